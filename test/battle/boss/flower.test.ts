@@ -11,7 +11,7 @@ import { addMonster } from '../../support/battle';
 import { round } from '../hero/stage';
 import { addRow, openArena } from './arena';
 
-/** Blooms and vines say where they can be hit. */
+/** Loads the skeletons: their bones determine where heads and vines can be hit. */
 const read = (path: string) => (path.includes('/skel') && existsSync(path) ? readFileSync(path) : null);
 
 function grow(attack: string, row: Partial<ConfigMapBossFlowerData> = {}) {
@@ -28,7 +28,7 @@ function grow(attack: string, row: Partial<ConfigMapBossFlowerData> = {}) {
   addMonster(900);
   const arena = openArena(BossType.Flower, { read });
   const boss = arena.enter<CEntityBossFlower>();
-  const shots = vi.spyOn(boss, 'shoot');
+  const shots = vi.spyOn(boss, 'shootLeaf');
   arena.seconds(3);
   const begin = () => {
     boss.setBossBegin();
@@ -39,7 +39,7 @@ function grow(attack: string, row: Partial<ConfigMapBossFlowerData> = {}) {
 }
 const heads = (boss: CEntityBossFlower) => boss.heads.map(({ part }) => part.blood);
 
-test('each head has its own blood; with the last one the flower dies, and harms and shields nobody any more', () => {
+test('each flower head has its own blood; the flower dies with the last one, and is harmless then', () => {
   const { boss, cut, world, step, seconds } = grow('4=1');
   cut(1, 1000);
   expect([heads(boss), boss.isDead]).toEqual([[1000, 0, 1000], false]);
@@ -55,7 +55,7 @@ test('each head has its own blood; with the last one the flower dies, and harms 
   expect(boss.isDead).toBe(true);
   step(2);
   expect(boss.node.getAllBelow(Collider).filter(({ enabled }) => enabled)).toEqual([]);
-  // the others can still be cut
+  // other enemies can still be cut
   const [knife] = world.addEntitySys.AddKnife(1, 1);
   world.addEntitySys.enemyNode.add(knife!.node);
   Object.assign(knife!.node, { x: enemy.node.x, y: enemy.node.y });
@@ -65,7 +65,7 @@ test('each head has its own blood; with the last one the flower dies, and harms 
   expect(liveBosses()).toEqual([]);
 });
 
-test('a fan of leaves flies at the place where the hero was; a dead head neither shoots nor delays the others', () => {
+test('a flower head shoots a fan of leaves at where the hero was; a dead head neither shoots nor delays others', () => {
   const one = { head: ['0*0*1'] };
   const { world, boss, begin, shots, seconds } = grow('2=0*400*20*3*0', one);
   const hero = world.player.node;
@@ -90,7 +90,7 @@ test('a fan of leaves flies at the place where the hero was; a dead head neither
   expect(two.shots).toHaveBeenCalledTimes(3);
 });
 
-test('a head that dies before its turn comes does not bloom again for it', () => {
+test('a flower head that dies before its attack does not play the animation of the attack', () => {
   const { boss, begin, cut, seconds } = grow('2=0*400*20*3*1&1*400*20*3*0', { head: ['0*-0.4*0.8', '1*0.4*0.8'] });
   begin();
   cut(1, 1000);
@@ -101,31 +101,34 @@ test('a head that dies before its turn comes does not bloom again for it', () =>
 test.each([
   ['three heads', ['0*-0.6*0.7', '1*0*0.8', '2*0.6*0.7'], 5],
   ['one head', ['0*0*1'], 3],
-])('%s: a seed becomes a flower that shoots, can be cut, and dies with the boss', (_what, head, first) => {
-  const { boss, begin, cut, shots, seconds, step, world } = grow('3=0*0.5*-0.25', { head });
-  world.player.curAttack = 0;
-  begin();
-  const grown = () => boss.node.getAllBelow(Collider).find(({ tag }) => tag === E_CTag.Boss_Flower + first);
-  for (let i = 0; !grown() && i < 600; i++) step();
-  expect(round(grown()!.node.toWorld())).toEqual(round({ x: 540, y: 480 }));
-  seconds(1.4);
-  expect(shots).toHaveBeenCalledTimes(3);
-  cut(first, 20);
-  expect(boss.isDead).toBe(false);
-  const flower = grown()!.node.parent!;
-  for (let i = 0; i < head.length; i++) cut(i, 1000);
-  seconds(0.25);
-  // the plant and its number fade, its burst does not
-  const number = flower.getAllBelow(PfNum)[0]!.node;
-  expect([flower.opacity, flower.child('plant')!.opacity, number.opacity]).toEqual([255, 0, 0]);
-  seconds(0.7);
-  expect([boss.isDead, grown()]).toEqual([true, undefined]);
-});
+])(
+  'flower boss with %s: a seed becomes a small flower that shoots, can be cut, and dies with the boss',
+  (_what, head, first) => {
+    const { boss, begin, cut, shots, seconds, step, world } = grow('3=0*0.5*-0.25', { head });
+    world.player.curAttack = 0;
+    begin();
+    const grown = () => boss.node.getAllBelow(Collider).find(({ tag }) => tag === E_CTag.Boss_Flower + first);
+    for (let i = 0; !grown() && i < 600; i++) step();
+    expect(round(grown()!.node.toWorld())).toEqual(round({ x: 540, y: 480 }));
+    seconds(1.4);
+    expect(shots).toHaveBeenCalledTimes(3);
+    cut(first, 20);
+    expect(boss.isDead).toBe(false);
+    const flower = grown()!.node.parent!;
+    for (let i = 0; i < head.length; i++) cut(i, 1000);
+    seconds(0.25);
+    // the plant and its number fade, but not the burst
+    const number = flower.getAllBelow(PfNum)[0]!.node;
+    expect([flower.opacity, flower.child('plant')!.opacity, number.opacity]).toEqual([255, 0, 0]);
+    seconds(0.7);
+    expect([boss.isDead, grown()]).toEqual([true, undefined]);
+  },
+);
 
-test('a vine whips inside its mark only, and hurts nobody while it grows', () => {
+test('a vine of the flower whips only inside its warning mark, and hurts nobody while it grows', () => {
   const { boss, begin, step } = grow('1=1*-35*0*1');
   begin();
-  /** Corners of what kills of the vine, in units of the view. */
+  /** Corners of all deadly parts of the vine, in view units. */
   const reach = () =>
     boss.under
       .getAllBelow(Collider)
@@ -139,12 +142,12 @@ test('a vine whips inside its mark only, and hurts nobody while it grows', () =>
   const seen: { x: number; y: number }[] = [];
   for (let i = 0; i < 150; i++) {
     step();
-    // it grows, coils up and whips after 1.1 seconds
+    // the vine grows and coils up for 1.1 seconds, then it whips
     if (i > 1 && i < 64) expect(reach()).toEqual([]);
     else if (i > 66) seen.push(...reach());
   }
   const [xs, ys] = [seen.map(({ x }) => x), seen.map(({ y }) => y)];
   expect(Math.max(...xs)).toBeGreaterThan(380);
-  // the root stands at (0, 800), the mark is 468 by 360
+  // the root is at (0, 800), the mark is 468 wide and 360 high
   expect([Math.max(...xs) < 455, Math.max(...ys) < 890, Math.min(...ys) > 505]).toEqual([true, true, true]);
 });

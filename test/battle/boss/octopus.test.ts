@@ -9,7 +9,7 @@ import { GAudio } from '../../../src/services/GAudio';
 import { addMonster, TICK } from '../../support/battle';
 import { addRow, openArena } from './arena';
 
-/** The tentacles tell the game when they hit the ground. */
+/** Loads the skeletons: their events tell when a tentacle hits the ground. */
 const read = (path: string) => (path.includes('/skel') && existsSync(path) ? readFileSync(path) : null);
 
 function fight(attack: string, row: Partial<ConfigMapBossOctopusData> = {}) {
@@ -34,7 +34,7 @@ function fight(attack: string, row: Partial<ConfigMapBossOctopusData> = {}) {
     seconds(time - now);
     now = time;
   };
-  /** Whether something deadly lies on a point of the view. */
+  /** Whether something deadly covers this point of the view. */
   const kills = (x: number, y: number) =>
     world.node.parent!.getAllBelow(Collider).some(({ node, shape, tag, enabled }) => {
       if (!enabled || node.group !== 'otherKnife' || tag === 0 || shape.kind !== 'box') return false;
@@ -44,10 +44,10 @@ function fight(attack: string, row: Partial<ConfigMapBossOctopusData> = {}) {
   return { ...arena, boss, until, kills };
 }
 
-test('claps slam in turn; the tentacle that turns is harmless, the strip that it marked is not', () => {
+test('octopus tentacles clap in turn; they are harmless while turning, but the ground that they hit kills', () => {
   const sound = vi.spyOn(GAudio, 'playSound');
   const { until, kills, step } = fight('1=1*110*0.5&7*0*9&2*250*0.5&3*70*0');
-  // below the first tentacle, half way to 110 degrees; on its strip, far out
+  // one point on the first tentacle's way to 110 degrees, and one far out on the strip that it marks
   const [way, strip] = [
     [150, 840],
     [374, 653],
@@ -68,7 +68,7 @@ test('claps slam in turn; the tentacle that turns is harmless, the strip that it
   expect(slams.map((time, i) => Math.abs(time - (0.93 + 0.5 * i)) < 0.05)).toEqual([true, true, true]);
 });
 
-test('a tentacle that has come back kills only 0.4 s later, unless it claps again; the mouth’s beam begins as late', () => {
+test('an octopus tentacle kills only 0.4 s after it is back at rest, and a beam 0.4 s after it appears', () => {
   const deadly = (attack: string, [x, y]: readonly [number, number], times: readonly number[], tentacle?: string) => {
     const { until, kills } = fight(attack, tentacle === undefined ? {} : { tentacle });
     return times.map((time) => {
@@ -76,14 +76,14 @@ test('a tentacle that has come back kills only 0.4 s later, unless it claps agai
       return kills(x, y);
     });
   };
-  // half way up the third one, which is back after 1.45 s
+  // a point on the third tentacle, which is back at rest after 1.45 s
   const rest = [55, 440] as const;
   expect(deadly('1=3*70*0', rest, [0.1, 1.5, 1.8, 1.9])).toEqual([false, false, false, true]);
   expect(deadly('1=3*70*1.6&3*70*0', rest, [1.5, 1.9, 2.2])).toEqual([false, false, false]);
   expect(deadly('4=1', [650, 870], [0.35, 0.45], '')).toEqual([false, true]);
 });
 
-test('each tentacle spits its small ones, at most until the octopus dies', () => {
+test('octopus tentacles spit small enemies one after another, and stop when the octopus dies', () => {
   const { world, until, boss } = fight('3=900*3*0.4');
   const counts = [0.75, 0.85, 1.15, 1.25, 1.55, 1.65].map((time) => {
     until(time);
@@ -100,9 +100,9 @@ test('each tentacle spits its small ones, at most until the octopus dies', () =>
   expect(other.world.Enemys.length).toBe(4);
 });
 
-test('the beam sweeps from right to left under the body, as far as its fan', () => {
+test('the beam from the octopus’s mouth sweeps from right to left, and reaches only as far as its warning', () => {
   const { until, kills } = fight('4=1', { tentacle: '' });
-  // the body hangs at (360, 1040)
+  // the body is at (360, 1040)
   const at = (degrees: number, reach: number) => {
     const turn = (degrees * Math.PI) / 180;
     return kills(360 + reach * Math.sin(turn), 1040 + reach * Math.cos(turn));
@@ -117,7 +117,7 @@ test('the beam sweeps from right to left under the body, as far as its fan', () 
   expect(at(238, 420)).toBe(false);
 });
 
-test('dying, it lets everything go at once, and leaves after its seven bursts', () => {
+test('a dying octopus is harmless at once, and is removed after its explosions', () => {
   const { boss, kills, until, step } = fight('2=3*40*0.5&4*335*0', { hp_die: 100 });
   until(1.5);
   expect([kills(60, 400), kills(600, 980)]).toEqual([true, true]);

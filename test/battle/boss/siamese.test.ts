@@ -33,19 +33,19 @@ function open(preBoss: string[], more: Partial<ConfigMapBossSiameseData> = {}) {
   return { ...arena, boss, card, others, fell };
 }
 
-test('waves come one after the other; each of their dead leaves an egg; the first one’s entry goes to the encounter', () => {
+test('a siamese boss sends bosses in waves; each leaves an egg when it dies; only the first reports its entry', () => {
   const { ready, seconds, others, fell, below, world } = open(['7,20*7,21', '7,99', '7,20']);
   expect([others().length, ready.mock.calls.length]).toEqual([2, 0]);
   seconds(1.2);
   expect(ready).toHaveBeenCalledTimes(1);
-  // the encounter lets the first wave begin
+  // the first wave has entered, but only the encounter can start its fight
   expect(others().every((one) => (one as unknown as { isInTarget: boolean }).isInTarget)).toBe(true);
   fell();
   seconds(38 * f + 1.2);
   expect([below('egg').length, others().length]).toEqual([2, 0]);
-  // a lifted finger slows time between the waves, too
+  // the player can still slow time between the waves
   expect(world.touchAvaliable).toBe(true);
-  // one that does not exist is no wave
+  // a wave is skipped if its only forerunner has no table row
   seconds(0.2);
   expect(others().length).toBe(1);
   seconds(1.2);
@@ -53,7 +53,7 @@ test('waves come one after the other; each of their dead leaves an egg; the firs
   expect(world._bossArr.length).toBeGreaterThan(0);
 });
 
-test('the head is there 3.8 s after the hatching began; 0.87 s later and after the tap it can be cut', () => {
+test('the large siamese head appears 3.8 s after hatching begins, and can be cut 0.87 s later if its card is closed', () => {
   const { boss, seconds, below, card, world } = open([]);
   seconds(0.05);
   expect(world.player.touchAble).toBe(false);
@@ -71,7 +71,7 @@ test('the head is there 3.8 s after the hatching began; 0.87 s later and after t
   expect(boss.isDead).toBe(true);
 });
 
-test('the eggs wait for a hero who is dead, and for ever when the stage has ended', () => {
+test('siamese eggs hatch neither while the hero is dead nor after the stage has ended', () => {
   const hatched = (change: (battle: ReturnType<typeof open>) => void) => {
     const battle = open([]);
     change(battle);
@@ -90,7 +90,7 @@ test('the eggs wait for a hero who is dead, and for ever when the stage has ende
   expect(over.below('merged').length).toBe(0);
 });
 
-test('without attacks it splits 2 s after it became active; a hero 109 from its middle dies, one at 111 lives', () => {
+test('a siamese head without attacks splits after 2 s; it kills a hero 109 units from its middle, but not 111', () => {
   const { boss, seconds, below, card, world } = open([]);
   seconds(4.8);
   card.mock.lastCall![1]!();
@@ -111,7 +111,7 @@ test('without attacks it splits 2 s after it became active; a hero 109 from its 
   expect([merged!.active, dies(50)]).toEqual([false, false]);
 });
 
-test('a beam ends in the middle of the merged head, and lets go as soon as that falls apart', () => {
+test('a laser reaches the middle of the large siamese head, but cannot aim at it from the split to the next merge', () => {
   const { boss, seconds, card } = open([]);
   seconds(4.8);
   card.mock.lastCall![1]!();
@@ -124,9 +124,9 @@ test('a beam ends in the middle of the merged head, and lets go as soon as that 
 });
 
 test.each([
-  ['all lines are short', 1e4, true],
-  ['a line is long', 1, false],
-])('the small heads become one again before their time when %s', (_name, minLength, merges) => {
+  ['merge early if all lines between them are short', 1e4, true],
+  ['do not merge early if a line between them is long', 1, false],
+])('the small siamese heads %s', (_name, minLength, merges) => {
   const { seconds, below, card, fell } = open(['7,20*7,21'], {
     minLength,
     maxLength: 2e4,
@@ -138,15 +138,15 @@ test.each([
   seconds(8);
   card.mock.lastCall![1]!();
   const [merged] = below('merged');
-  // the first time they meet as soon as they may
+  // the first merge comes as soon as merges are allowed
   for (const isThere of [false, true, false]) for (let i = 0; i < 50 && merged!.active !== isThere; i++) seconds(0.1);
   expect(merged!.active).toBe(false);
   seconds(3);
   expect(merged!.active).toBe(merges);
 });
 
-test('an attack of the claws takes the place of the one before, and is silent when the battle is left', () => {
-  // they whirl for 2.7 s, and are to snap for 2 from the second second on
+test('a new attack of the siamese claws ends the one before; their sound stops when the battle is left', () => {
+  // the whirl takes 2.7 s; the snap of 2 s begins during it
   const { boss, seconds, step, below, card } = open([], { attack: ['2*0.5*0.5=2*1*160', '1*3*1=2'] });
   seconds(4.8);
   card.mock.lastCall![1]!();
@@ -159,7 +159,7 @@ test('an attack of the claws takes the place of the one before, and is silent wh
   silent.mockRestore();
 });
 
-test('an egg, and a line between two heads, can be seen for a while before they kill', () => {
+test('a siamese egg, and a line between two small heads, can be seen for half a second before they kill', () => {
   const { seconds, fell, below, card, step } = open(['7,20*7,21'], {
     startLength: 900,
     maxLength: 900,
@@ -188,7 +188,7 @@ test('an egg, and a line between two heads, can be seen for a while before they 
   expect([line().getAllBelow(Collider)[0]!.enabled, line().opacity]).toEqual([true, 255]);
 });
 
-test('the small heads come out of the eggs, spit fans of enemies away from the hero, and merge again', () => {
+test('small siamese heads come out of the large one, spit fans of enemies away from the hero, and merge again', () => {
   const { seconds, fell, below, card, world } = open(['7,20*7,21'], { monster: '10101*3*0.5' });
   seconds(1.2);
   fell();
@@ -212,7 +212,7 @@ test('the small heads come out of the eggs, spit fans of enemies away from the h
   expect([below('merged')[0]!.active, below('smallHead')[0]!.active]).toEqual([true, false]);
 });
 
-test('its death leaves the enemies to be cut, and its place free once it has burst', () => {
+test('a dead siamese boss is removed only when it has burst', () => {
   const { boss, seconds, card } = open([]);
   seconds(4.8);
   card.mock.lastCall![1]!();

@@ -1,5 +1,5 @@
-/** The ring: enemies in a circle, with lanterns between them. It breathes, turns and bounces about, and is gone when its
- *  last member has died. */
+/** Circle, the last boss: a ring of enemies with lanterns between them. It grows and shrinks, turns and bounces around
+ *  the view, until its last member has died. */
 import { E_CTag } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -22,20 +22,21 @@ import { ShadowMode } from '../../world/ShadowOwnerComponent';
 import { near } from '../CEntityDWLaserTarget';
 import { type BossCallback, type BossComponent, type BossRow, callOnce, type Target } from '../kinds';
 import { enterBoss, leaveBoss } from '../live';
-import { Breath, Drive } from './cycles';
+import { RadiusCycle, SpeedCycle } from './cycles';
 
-/** Seconds until the weakest member blinks, and from the last one's death to the end. */
-const MARKED = 0.5;
-const GONE = 1;
-const SHADOW = { x: 20, y: -20 };
-/** The skin that blinks over it. */
-const LIGHT = 202;
+/** Seconds from the start of the entry until the weakest member blinks. */
+const MARK_DELAY = 0.5;
+/** Seconds from the last member's death until the boss is removed. */
+const REMOVE_DELAY = 1;
+const SHADOW_OFFSET = { x: 20, y: -20 };
+/** Skin of the image that blinks over the weakest member. */
+const MARK_SKIN = 202;
 
 interface Member {
   enemy: EntityEnemy;
   /** Degrees on the ring: 0 is its lowest point, 90 its left one. */
   angle: number;
-  /** Lanterns that go with it. */
+  /** Ids of the lanterns that disappear when this member dies. */
   lanterns: readonly number[];
 }
 interface Lantern {
@@ -49,20 +50,20 @@ export class CEntityBossCircle extends Component implements BossComponent {
 
   private row!: ConfigMapBossCircleData;
   private key = 0;
-  /** Carries all that turns; it never turns itself. */
+  /** Parent of members and lanterns. They turn by their `angle`; this node itself never rotates. */
   private ring!: Node;
   private collider!: Collider;
   private members: Member[] = [];
   private readonly lanterns = new Map<number, Lantern>();
   private roaming!: Roaming;
-  private way!: Drive;
-  private spin!: Drive;
-  private breath!: Breath;
-  /** It has entered, and turns and roams. */
-  private active = false;
+  private flightSpeed!: SpeedCycle;
+  private spinSpeed!: SpeedCycle;
+  private radiusCycle!: RadiusCycle;
+  /** Whether the fight has begun, so that the ring turns and roams. */
+  private hasBegun = false;
   private isStop = false;
   private onReady!: BossCallback;
-  /** On the weakest member. */
+  /** The image that blinks over the weakest member. */
   private mark: Node | null = null;
 
   // --- Entry
@@ -71,65 +72,74 @@ export class CEntityBossCircle extends Component implements BossComponent {
     this.row = row as BossRow & ConfigMapBossCircleData;
     const { move_speed, as_list_time, as_list_acc, rotate_speed, ar_list_time, ar_list_acc } = this.row;
     const { start_radius, list_time, list_radius, start_dir, rv, isIn, targetIn_time, targetIn_pos } = this.row;
-    this.way = new Drive(move_speed, as_list_time, as_list_acc);
-    this.spin = new Drive(rotate_speed, ar_list_time, ar_list_acc);
-    this.breath = new Breath(start_radius, list_time, list_radius);
+    this.flightSpeed = new SpeedCycle(move_speed, as_list_time, as_list_acc);
+    this.spinSpeed = new SpeedCycle(rotate_speed, ar_list_time, ar_list_acc);
+    this.radiusCycle = new RadiusCycle(start_radius, list_time, list_radius);
+
     this.build();
     if (this.members.length === 0) {
-      KVTools.error('a ring without a member', row.id);
+      KVTools.error('no Circle boss created: none of the members in its row could be created', row.id);
       this.node.destroy();
       onReady();
       return;
     }
+
     this.key = enterBoss(row.type, row.id, this);
     this.onReady = callOnce(onReady);
     this.roaming = new Roaming(this.node, this.ring, unitVector(start_dir), [-rv.y, -rv.x]);
-    this.place();
+    this.placeOnRing();
+
     const entered = () => {
       this.isStop = true;
       this.onReady(this);
       if (isIn === 0) this.setBossBegin(true);
     };
     this.node.run(act.moveBy(targetIn_time, targetIn_pos.x, targetIn_pos.y), entered);
-    this.after(MARKED, () => this.markWeakest());
+    this.after(MARK_DELAY, () => this.markWeakest());
     onCreated(this);
   }
 
   private build(): void {
     const { lineId, dic_line, list_enemy, list_angle, list_dline } = this.row;
-    // it feels walls, and neither kills nor takes cuts
-    this.collider = addBody(this.node, 'ring', 'enemy', circle(this.breath.radius));
+    // this collider only makes the ring bounce off walls: it doesn't kill, and can't be cut
+    this.collider = addBody(this.node, 'ring', 'enemy', circle(this.radiusCycle.radius));
     this.collider.tag = E_CTag.Boss_Circle;
     this.ring = this.collider.node;
+
     for (const [id, angle] of Object.entries<number>(dic_line)) {
       const shadow = addImage(this.ring, `se_line_${lineId}`, { name: 'shadow' }, GValue.Atlas_Shadow);
       const node = addEnemyPicture(this.ring, `e_line_${lineId}`, { name: 'line' });
       this.lanterns.set(Number(id), { node, shadow, angle });
     }
+
     list_enemy.forEach((id, i) => {
       const enemy = this.addMember(id);
       if (enemy) this.members.push({ enemy, angle: list_angle[i]!, lanterns: list_dline[i]! });
     });
   }
 
-  /** It is no enemy of the world's list: nobody moves it but the ring. */
+  /** The member is not in the world's list of enemies, so only the ring moves it. */
   private addMember(id: number): EntityEnemy | null {
     const monster = GConfig.getEnemyData(id);
     const { addEntitySys } = GValue.EntityWorld;
     const enemy = monster ? addEntitySys._addEntityEnemy(drawRecord(monster), undefined, ShadowMode.Member) : null;
     if (!enemy) {
-      KVTools.error('no member of a ring', id);
+      KVTools.error(
+        'a member of the Circle boss could not be created: unknown monster, or not allowed in this stage',
+        id,
+      );
       return null;
     }
+
     this.ring.add(enemy.node);
     enemy.node.rotation = 0;
     enemy.isItem = true;
-    enemy.callback_bossDie = () => this.lose(enemy);
+    enemy.callback_bossDie = () => this.removeMember(enemy);
     return enemy;
   }
 
   setBossBegin(on: boolean): void {
-    this.active = on;
+    this.hasBegun = on;
     if (on) this.isStop = false;
   }
 
@@ -137,39 +147,40 @@ export class CEntityBossCircle extends Component implements BossComponent {
 
   updateGameLogic(dt: number): void {
     if (this.isDead || this.isStop) return;
-    this.breath.run(dt);
-    this.measure();
-    this.place();
-    if (!this.active) return;
-    this.turn(this.spin.run(dt) * dt);
+    this.radiusCycle.advance(dt);
+    this.updateCollider();
+    this.placeOnRing();
+    if (!this.hasBegun) return;
+
+    this.rotateRing(this.spinSpeed.advance(dt) * dt);
     const slowed = GValue.PropMgr.hasProp(PropType.Slow) ? dt * GValue.SlowRatio : dt;
-    this.roaming.step(slowed, this.way.run(slowed));
+    this.roaming.step(slowed, this.flightSpeed.advance(slowed));
   }
 
-  private measure(): void {
-    this.collider.shape = circle(this.breath.radius);
+  private updateCollider(): void {
+    this.collider.shape = circle(this.radiusCycle.radius);
   }
 
-  private place(): void {
-    for (const { enemy, angle } of this.members) Object.assign(enemy.node, this.at(angle));
+  private placeOnRing(): void {
+    for (const { enemy, angle } of this.members) Object.assign(enemy.node, this.pointOnRing(angle));
     for (const { node, shadow, angle } of this.lanterns.values()) {
-      const { x, y } = this.at(angle);
+      const { x, y } = this.pointOnRing(angle);
       Object.assign(node, { x, y, rotation: angle });
-      Object.assign(shadow, { x: x + SHADOW.x, y: y + SHADOW.y, rotation: angle });
+      Object.assign(shadow, { x: x + SHADOW_OFFSET.x, y: y + SHADOW_OFFSET.y, rotation: angle });
     }
   }
 
-  /** Who is beyond a full turn waits in the middle until the ring turns. */
-  private at(angle: number): Vec2 {
+  /** Members whose angle in the table is more than a full turn wait in the middle until the ring turns. */
+  private pointOnRing(angle: number): Vec2 {
     if (angle < 0 || angle > 360) return { x: 0, y: 0 };
-    return GFunc.get_speedXY_by_rotate(angle, this.breath.radius);
+    return GFunc.get_speedXY_by_rotate(angle, this.radiusCycle.radius);
   }
 
-  private turn(degrees: number): void {
-    for (const one of [...this.members, ...this.lanterns.values()]) {
-      one.angle += degrees;
-      while (one.angle > 360) one.angle -= 360;
-      while (one.angle < 0) one.angle += 360;
+  private rotateRing(degrees: number): void {
+    for (const part of [...this.members, ...this.lanterns.values()]) {
+      part.angle += degrees;
+      while (part.angle > 360) part.angle -= 360;
+      while (part.angle < 0) part.angle += 360;
     }
   }
 
@@ -185,14 +196,15 @@ export class CEntityBossCircle extends Component implements BossComponent {
     return near(this.enemies, world, range);
   }
 
-  /** Its members take the cuts, like all enemies. */
+  /** Does nothing: the members take cuts themselves, like all enemies. */
   attack(): void {}
 
   // --- Losses
 
-  private lose(enemy: EntityEnemy): void {
+  private removeMember(enemy: EntityEnemy): void {
     const lost = this.members.find((member) => member.enemy === enemy);
     if (!lost) return;
+
     KVTools.arrRemove(this.members, lost);
     for (const id of lost.lanterns) {
       const lantern = this.lanterns.get(id);
@@ -200,21 +212,23 @@ export class CEntityBossCircle extends Component implements BossComponent {
       lantern?.shadow.destroy();
       this.lanterns.delete(id);
     }
+
     if (this.members.length === 0) this.die();
     else this.markWeakest();
   }
 
-  /** Whoever has the least blood blinks: there the ring opens first. */
+  /** The member with the least blood blinks, because the ring is easiest to break there. */
   private markWeakest(): void {
     const weakest = this.members.reduce<Member | null>(
-      (least, one) => (least && least.enemy.getHp() <= one.enemy.getHp() ? least : one),
+      (least, member) => (least && least.enemy.getHp() <= member.enemy.getHp() ? least : member),
       null,
     );
     const holder = weakest?.enemy.shine;
     if (!holder || this.mark?.parent === holder) return;
+
     this.mark?.destroy();
-    const scale = skinOf(weakest!.enemy.data.cData!.imageId).body / skinOf(LIGHT).body;
-    this.mark = addEnemyPicture(holder, `e_${LIGHT}`, { name: 'mark', opacity: 0, scale });
+    const scale = skinOf(weakest!.enemy.data.cData!.imageId).body / skinOf(MARK_SKIN).body;
+    this.mark = addEnemyPicture(holder, `e_${MARK_SKIN}`, { name: 'mark', opacity: 0, scale });
     this.mark.run(
       act.forever(
         act.fadeTo(2 * frameTime, 255),
@@ -233,7 +247,8 @@ export class CEntityBossCircle extends Component implements BossComponent {
     leaveBoss(type as BossType, this.key);
     world.endSlowMotion();
     if (gold > 0) world.playGoldFlyEffect(1, gold, this.ring.toWorld());
-    this.after(GONE, () => {
+
+    this.after(REMOVE_DELAY, () => {
       this.onReady(this);
       this.node.destroy();
     });

@@ -1,21 +1,22 @@
-/** What a ring does over and over: it speeds up and slows down, and it breathes. */
+/** What changes again and again in the boss Circle: its speeds, and the radius of its ring. */
 
-/** A speed that accelerates by steps, of its way or of its spin. */
-export class Drive {
+/** A speed that goes through a list of accelerations, over and over: how fast the ring flies, or how fast it turns. */
+export class SpeedCycle {
   private step = 0;
   private time = 0;
 
-  /** `seconds` that each acceleration lasts; without any the speed stays as it is. */
+  /** `seconds`: how long each acceleration lasts. If the list is empty, the speed never changes. */
   constructor(
     private speed: number,
     private readonly seconds: readonly number[],
     private readonly accelerations: readonly number[],
   ) {}
 
-  /** Answers the speed after so many more seconds. */
-  run(dt: number): number {
+  /** Returns the speed after `dt` more seconds. */
+  advance(dt: number): number {
     const { step, seconds } = this;
     if (seconds.length === 0) return this.speed;
+
     this.time += dt;
     if (this.time >= seconds[step]!) {
       this.time = 0;
@@ -26,28 +27,30 @@ export class Drive {
   }
 }
 
-/** A radius that goes from one size to the next. */
-export class Breath {
+/** A radius that goes through a list of values, over and over. */
+export class RadiusCycle {
   private step = 0;
   private time = 0;
-  private from: number;
+  private startRadius: number;
 
   constructor(
     public radius: number,
     private readonly seconds: readonly number[],
     private readonly radii: readonly number[],
   ) {
-    this.from = radius;
+    this.startRadius = radius;
   }
 
-  run(dt: number): void {
-    const { step, seconds, from } = this;
+  advance(dt: number): void {
+    const { step, seconds, startRadius } = this;
     if (seconds.length === 0) return;
+
     this.time += dt;
-    this.radius = from + ((this.radii[step]! - from) * this.time) / seconds[step]!;
+    this.radius = startRadius + ((this.radii[step]! - startRadius) * this.time) / seconds[step]!;
     if (this.time < seconds[step]!) return;
+
     this.step = (step + 1) % seconds.length;
     this.time = 0;
-    this.from = this.radius;
+    this.startRadius = this.radius;
   }
 }

@@ -1,5 +1,5 @@
-/** The fire giant: a head above the view's edge that spits small enemies and lines of fire, and two mittens that slam after
- *  each attack. Only the head can be cut. */
+/** The fire giant: a head at the upper edge of the view that spits small enemies and lines of fire, and two mittens
+ *  that slam after each attack. Only the head can be hurt. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -27,33 +27,34 @@ import { throwPieces } from './pieces';
 
 const State = { Enters: 0, Rests: 1, Charges: 2, Attacks: 3 } as const;
 
-const LEFT: Vec2 = { x: -350, y: -450 };
-const RIGHT: Vec2 = { x: 350, y: -480 };
-/** How far below its chin small enemies appear. */
-const JET = 200;
-/** Frames from the first sign to the attack. */
-const WARNING = 32;
-/** Seconds between two ticks of the flash, and from its last burst to the end. */
-const FLASH = 0.1;
-const GONE = 1;
-/** Seconds of the clay's cracking, also when its picture does not come, and until its flash hides the face. */
-const CRACKS = 1;
-const FLASHES = 0.66;
-const HEAD = 0;
+const LEFT_HAND: Vec2 = { x: -350, y: -450 };
+const RIGHT_HAND: Vec2 = { x: 350, y: -480 };
+/** Distance below the head's chin at which spat enemies appear. */
+const SPIT_DISTANCE = 200;
+/** Animation frames for which a line of fire warns before it shoots. */
+const WARNING_FRAMES = 32;
+const FLASH_INTERVAL = 0.1;
+/** Seconds for which the clay cracks. After `SHATTER_DELAY`, a flash hides the face while its image changes. */
+const CRACK_SECONDS = 1;
+const SHATTER_DELAY = 0.66;
+/** Seconds from the start of the last bursts until the boss is removed. */
+const REMOVE_DELAY = 1;
+/** Index for `flashes`: head, shoulders and hands flash together. */
+const HEAD_PART = 0;
 const MIDDLE: Vec2 = { x: 0, y: 0 };
 const WHITE: Color = { r: 255, g: 255, b: 255 };
 const CLAY: Color = { r: 150, g: 150, b: 150 };
-const splashes: Readonly<Record<number, Color>> = {
+const splashColors: Readonly<Record<number, Color>> = {
   1: { r: 230, g: 70, b: 50 },
   2: { r: 50, g: 50, b: 50 },
   3: { r: 70, g: 88, b: 113 },
   4: { r: 63, g: 157, b: 253 },
 };
-/** Place from the mouth, size and delay of the last three. */
-const bursts: readonly (readonly [x: number, y: number, scale: number, wait: number])[] = [
-  [-50, 50, 1, 0],
-  [50, -50, 0.5, 0.1],
-  [0, 0, 1.2, 0.4],
+/** The last three bursts; `x` and `y` are offsets from the mouth. */
+const lastBursts = [
+  { x: -50, y: 50, scale: 1, wait: 0 },
+  { x: 50, y: -50, scale: 0.5, wait: 0.1 },
+  { x: 0, y: 0, scale: 1.2, wait: 0.4 },
 ];
 
 export class CEntityBossFire extends EnemyBase implements BossComponent, Target {
@@ -73,9 +74,9 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
 
   private charges: readonly Charge[] = [];
   private slams: { left: readonly Slam[]; right: readonly Slam[] } = { left: [], right: [] };
-  private next = 0;
-  /** Seconds since the last charge; the first one comes at once. */
-  private time = Number.POSITIVE_INFINITY;
+  private nextCharge = 0;
+  /** Seconds since the last charge. Infinite at first, so that the first charge comes at once. */
+  private sinceCharge = Number.POSITIVE_INFINITY;
   private canAttack = false;
 
   // --- Entry
@@ -87,6 +88,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     this.blood = hp * GValue.EdgeKnifeEnemyBloodFactor;
     this.charges = readCharges(enemys);
     this.slams = { left: readSlams(lhands), right: readSlams(rhands) };
+
     this.build(image);
     this.left.enter(il);
     this.right.enter(ir);
@@ -94,7 +96,8 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
       onReady(this);
       this.rest();
     });
-    this.every(FLASH, () => this.canAttack && this.flashes.tick());
+
+    this.every(FLASH_INTERVAL, () => this.canAttack && this.flashes.tick());
     for (const node of [this.node, this.head.collider.node]) node.events<EnemyEvents>().on('hurt', this.hurt, this);
     onCreated(this);
   }
@@ -102,23 +105,25 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
   private build(skin: number): void {
     const name = String(this.key);
     const hands = addNode(this.node, 'hand_parent');
-    this.left = new Hand(hands, skin, 1, LEFT, name);
-    this.right = new Hand(hands, skin, -1, RIGHT, name);
+    this.left = new Hand(hands, skin, 1, LEFT_HAND, name);
+    this.right = new Hand(hands, skin, -1, RIGHT_HAND, name);
     this.head = new Head(this.node, skin, name);
+
     const { head, flashes } = this;
-    const mouth = { y: 140 - head.size.height };
-    // on the door, not behind it
+    const mouth = { y: 140 - head.imageSize.height };
+    // added after the mouth, which would hide the number otherwise
     this.number = addHitPoints(head.group, this.blood, { ...mouth, scale: 1.5 }, 0);
     this.effect = addEffect(head.follow, this);
     Object.assign(this.effect.node, mouth);
-    for (const node of [head.picture, head.body, head.open, head.closed, this.left.node, this.right.node])
-      flashes.addNode(HEAD, node);
-    flashes.addNumber(HEAD, this.number);
+
+    for (const node of [head.image, head.shoulders, head.openMouth, head.closedMouth, this.left.node, this.right.node])
+      flashes.addNode(HEAD_PART, node);
+    flashes.addNumber(HEAD_PART, this.number);
     flashes.seldom = true;
   }
 
-  private get splash(): Color {
-    return splashes[this.row.image] ?? WHITE;
+  private get splashColor(): Color {
+    return splashColors[this.row.image] ?? WHITE;
   }
 
   setBossBegin(on: boolean): void {
@@ -128,14 +133,16 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
   // --- The fight
 
   override updateGameLogic(dt: number): void {
-    this.head.adjust();
+    this.head.followShoulders();
     if (!this.canAttack || this.isDead || this.charges.length === 0) return;
-    this.time += dt;
-    const at = this.next % this.charges.length;
-    const charge = this.charges[at]!;
-    if (this.time < charge.time) return;
-    this.time = 0;
-    this.next = at + 1;
+
+    this.sinceCharge += dt;
+    const index = this.nextCharge % this.charges.length;
+    const charge = this.charges[index]!;
+    if (this.sinceCharge < charge.wait) return;
+
+    this.sinceCharge = 0;
+    this.nextCharge = index + 1;
     if (this.state !== State.Charges) this.charge(charge);
   }
 
@@ -147,15 +154,19 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
 
   private charge(charge: Charge): void {
     this.state = State.Charges;
-    this.head.charge(() => this.strike(charge));
+    this.head.charge(() => this.attackAfter(charge));
+
     const { addEntitySys } = GValue.EntityWorld;
+    const { fireLines } = this.head;
+    const warning = WARNING_FRAMES * frameTime;
     for (const [angle, burns] of charge.lines)
-      addEntitySys.addFireLine(this.head.fire, MIDDLE, angle, WARNING * frameTime, charge.last, burns, this.row.fireId);
+      addEntitySys.addFireLine(fireLines, MIDDLE, angle, warning, charge.last, burns, this.row.fireId);
   }
 
-  private strike(charge: Charge): void {
+  private attackAfter(charge: Charge): void {
     if (this.isDead) return;
     this.state = State.Attacks;
+
     const slam = () => {
       this.left.slam(this.slams.left, () => this.head.lean(1));
       this.right.slam(this.slams.right, () => this.head.lean(-1));
@@ -169,19 +180,19 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
   }
 
   private spit({ enemies }: Charge): void {
-    const at = this.head.below(JET, this.node.parent!);
+    const at = this.head.pointBelowChin(SPIT_DISTANCE, this.node.parent!);
     for (const [id, x, y, delay] of enemies)
       this.after(Math.max(0, delay), () => {
         if (!this.isDead) GValue.EntityWorld.addEntitySys.addBossFireEnemys(id, { x, y }, at);
       });
   }
 
-  // --- What the world asks
+  // --- Touch and aim
 
   isPlayerDie(hero: Node, _point: Vec2, radius: number): boolean {
-    const { collider, radius: own } = this.head;
+    const { collider, radius: headRadius } = this.head;
     const hands = [this.left, this.right].flatMap(({ colliders }) => colliders.map(({ node }) => node));
-    return !this.isDead && touchesFire(hero, radius, collider.node, own, hands);
+    return !this.isDead && touchesFire(hero, radius, collider.node, headRadius, hands);
   }
 
   get aimNode(): Node {
@@ -190,7 +201,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
   get radius(): number {
     return this.head.radius;
   }
-  /** A beam goes deep into the head. */
+  /** A beam ends 100 units inside the head's edge. */
   get reach(): number {
     return this.radius - 100;
   }
@@ -201,20 +212,20 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
 
   // --- Hits
 
-  /** A dead head still sounds. */
+  /** A dead head takes no more damage, but hits on it can still be seen and heard. */
   attack(_kind: number, damage: number): void {
     if (GValue.EntityWorld.player.isDead) return;
     const { effect } = this;
     GAudio.playEnemyHurtSound();
     this.bloodChange(-damage);
     effect.hit(contactPoint(effect.node), 0, 1);
-    effect.hurt(MIDDLE, this.splash);
-    this.flashes.hit(HEAD);
+    effect.hurt(MIDDLE, this.splashColor);
+    this.flashes.hit(HEAD_PART);
   }
   laserAttack(damage: number, angle: number): void {
     if (GValue.EntityWorld.player.isDead) return;
     this.bloodChange(-damage);
-    this.effect.laserHurt(MIDDLE, angle, this.splash);
+    this.effect.laserHurt(MIDDLE, angle, this.splashColor);
   }
   hurt(kind: number, [damage]: Hit): void {
     if (GValue.EntityWorld.player.isDead || this.isDead) return;
@@ -238,34 +249,34 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     world.bossDie(this.node);
     this.number.node.active = false;
     GAudio.playSound(Enum_Audio.bossFireDie);
-    flashes.startDying(HEAD);
-    if (this.row.gold > 0) world.playGoldFlyEffect(1, this.row.gold, head.picture.toWorld());
+    flashes.startDying(HEAD_PART);
+    if (this.row.gold > 0) world.playGoldFlyEffect(1, this.row.gold, head.image.toWorld());
     world.endSlowMotion();
+
     world.gameUI.showStoneDrop();
     this.after(0.5, () => world.gameUI.showStoneDrop());
     world.shakeTimes(30);
+
     this.left.drawBack();
     this.right.drawBack();
-    const harden = () => {
+    const goOut = () => flashes.stopDying(HEAD_PART);
+    const turnToClay = () => {
       flashes.usual = CLAY;
-      flashes.tint(HEAD, CLAY);
+      flashes.tint(HEAD_PART, CLAY);
     };
-    head.die(
-      () => flashes.stopDying(HEAD),
-      harden,
-      () => this.crack(),
-    );
+    head.die(goOut, turnToClay, () => this.crack());
   }
 
-  /** The stage waits for what comes after the cracks, and so they end by themselves. */
+  /** The stage can't end before the burst, so a timer starts it: the animation of the cracks may fail to load. */
   private crack(): void {
     const cracks = addSkeleton(this.head.group, 'skel_boss_fire_die', 'show', false, { y: -300 });
     GAudio.playSound(Enum_Audio.bossFireBomb);
-    this.after(FLASHES, () => {
+
+    this.after(SHATTER_DELAY, () => {
       this.head.shatter(this.row.image);
       throwPieces(this.node, this.row.image, this.node.toLocal(cracks.node.toWorld()), CLAY);
     });
-    this.after(CRACKS, () => {
+    this.after(CRACK_SECONDS, () => {
       cracks.node.destroy();
       this.burst();
     });
@@ -273,16 +284,19 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
 
   private burst(): void {
     const { head, effect } = this;
-    const { x, y } = effect.node;
+    const mouth = effect.node;
     GValue.EntityWorld.bossDropDW(head.eyes.toWorld());
-    for (const [i, [dx, dy, scale, wait]] of bursts.entries()) {
-      const one = addEffect(head.follow, this);
-      Object.assign(one.node, { x: x + dx, y: y + dy, scaleX: scale, scaleY: scale });
-      this.after(wait, () => one.die(0, this.splash, null, i === bursts.length - 1));
+
+    for (const [i, { x, y, scale, wait }] of lastBursts.entries()) {
+      const burst = addEffect(head.follow, this);
+      Object.assign(burst.node, { x: mouth.x + x, y: mouth.y + y, scaleX: scale, scaleY: scale });
+      const isLast = i === lastBursts.length - 1;
+      this.after(wait, () => burst.die(0, this.splashColor, null, isLast));
     }
-    for (const node of [head.group, head.body, this.left.node, this.right.node])
+
+    for (const node of [head.group, head.shoulders, this.left.node, this.right.node])
       node.run(act.fadeTo(20 * frameTime, 0));
-    this.after(GONE, () => {
+    this.after(REMOVE_DELAY, () => {
       leaveBoss(this.row.type as BossType, this.key);
       this.node.destroy();
     });

@@ -1,4 +1,4 @@
-/** One of the giant's mittens. It takes no damage, and its touch kills. */
+/** One of the fire giant's two mittens. It can't be hurt, and kills by touch. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -10,20 +10,19 @@ import { addCollider, circle } from '../../contact/addCollider';
 import { addSkeleton } from '../../world/addSkeleton';
 import type { Slam } from './attacks';
 
-/** From above the view. */
-export const DROP = 800;
+/** Hands and head start this many units higher, outside the view, and drop in. */
+export const DROP_HEIGHT = 800;
 const RADIUS = 100;
-/** Of its two circles. */
-const HEIGHTS = [100, 300];
-/** It swells as it reaches out. */
-const SWOLLEN = 1.28;
+const COLLIDER_HEIGHTS = [100, 300];
+/** Scale of a hand that reaches out. */
+const REACH_SCALE = 1.28;
 
 export class Hand {
   readonly node: Node;
   readonly colliders: Collider[];
   private readonly smoke: Skeleton;
 
-  /** `side`: 1 for the left one, -1 for the right. */
+  /** `side`: 1 for the left hand, -1 for the right one. */
   constructor(
     parent: Node,
     skin: number,
@@ -32,9 +31,9 @@ export class Hand {
     name: string,
   ) {
     this.smoke = addSkeleton(parent, 'skel_electr_smoke', 'hide', false, { scale: 2, z: -1 });
-    const look = { name: 'mitten', x: base.x, y: base.y + DROP, anchorY: 0, scaleX: side };
+    const look = { name: 'mitten', x: base.x, y: base.y + DROP_HEIGHT, anchorY: 0, scaleX: side };
     this.node = addImage(parent, `bf_hand_${skin}`, look, GValue.Atlas_Test);
-    this.colliders = HEIGHTS.map((y) => this.addCircle(y, name));
+    this.colliders = COLLIDER_HEIGHTS.map((y) => this.addCircle(y, name));
   }
 
   private addCircle(y: number, name: string): Collider {
@@ -59,32 +58,31 @@ export class Hand {
     );
   }
 
-  /** All slams at once, each from its own delay on. `begins` is told as each reaches out. */
-  slam(slams: readonly Slam[], begins: () => void): void {
+  /** Starts all slams together; each waits for its own delay. `onReach` runs whenever the hand reaches out. */
+  slam(slams: readonly Slam[], onReach: () => void): void {
     const { node, base, side } = this;
-    this.rest();
+    this.resetPose();
     for (const { delay, out, hold, back, x, y } of slams) {
-      const reach = () => {
+      const start = () => {
         GAudio.playSound(Enum_Audio.bossFireStep);
-        begins();
+        onReach();
       };
-      node.run(
-        act.wait(delay),
-        reach,
-        act.together(act.moveTo(out, base.x + x, base.y + y), act.scaleTo(out, SWOLLEN * side, SWOLLEN)),
-        act.wait(hold),
-        act.together(act.moveTo(back, base.x, base.y), act.scaleTo(back, side, 1)),
+      const reachOut = act.together(
+        act.moveTo(out, base.x + x, base.y + y),
+        act.scaleTo(out, REACH_SCALE * side, REACH_SCALE),
       );
+      const comeBack = act.together(act.moveTo(back, base.x, base.y), act.scaleTo(back, side, 1));
+      node.run(act.wait(delay), start, reachOut, act.wait(hold), comeBack);
     }
   }
 
-  private rest(): void {
+  private resetPose(): void {
     const { node, base, side } = this;
     node.stop();
     Object.assign(node, { x: base.x, y: base.y, scaleX: side, scaleY: 1 });
   }
 
-  /** It draws back while the head dies. */
+  /** Returns to the usual position. */
   drawBack(): void {
     const { node, base, side } = this;
     node.stop();

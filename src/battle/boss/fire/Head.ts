@@ -1,5 +1,5 @@
-/** The giant's head on its shoulders: it breathes, charges with its mouth open, and spits. The hit points stand on its
- *  mouth, the oven door. */
+/** The fire giant's head and shoulders: it breathes, charges with an open mouth, and spits. The blood number is on the
+ *  mouth, which is the door of an oven. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -9,109 +9,113 @@ import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, circle } from '../../contact/addCollider';
 import { addSkeleton } from '../../world/addSkeleton';
-import { DROP } from './Hand';
+import { DROP_HEIGHT } from './Hand';
 
-/** The breath in its mouth. */
-const BREATH = 'skel_boss_fire_effect';
-/** Of the open mouth at its narrowest. */
-const NARROW = 0.92;
-const WIDE = 1.04;
-/** From the top of the head to the mouth. */
-const MOUTH = -400;
-/** Of pictures that did not come: it can be cut all the same. */
-const HEAD = { width: 420, height: 540 };
-const SHOULDERS = { width: 560, height: 120 };
+/** Skeleton of the sparks and the jet of fire at the mouth. */
+const MOUTH_FIRE = 'skel_boss_fire_effect';
+/** Smallest and largest vertical scale of the open mouth. */
+const MOUTH_MIN = 0.92;
+const MOUTH_MAX = 1.04;
+/** Height of the mouth, from the top of the head. */
+const MOUTH_Y = -400;
+/** Sizes used if the images fail to load, so that the head can be hit all the same. */
+const HEAD_SIZE = { width: 420, height: 540 };
+const SHOULDERS_SIZE = { width: 560, height: 120 };
 
 export class Head {
-  readonly node = Object.assign(new Node('center_parent'), { y: DROP });
-  /** Of the head's picture. */
-  readonly size: { width: number; height: number };
+  readonly node = Object.assign(new Node('center_parent'), { y: DROP_HEIGHT });
+  readonly imageSize: { width: number; height: number };
   readonly radius: number;
   readonly collider: Collider;
-  /** Holds its lines of fire where the mouth is when it spits them: they burn where their marks were, though the head sways
-   *  meanwhile. */
-  readonly fire = new Node('fire');
-  readonly body: Node;
+  /** Parent of the lines of fire. It doesn't sway with the head, so the lines burn where their warnings were. */
+  readonly fireLines = new Node('fire');
+  readonly shoulders: Node;
+  /** The head is in three nodes: `follow` moves with the shoulders, `sway` leans, attacks and death move `group`. */
   readonly follow = new Node('head_follow');
   private readonly sway = new Node('head_p_parent');
-  /** What its motions move: all of the head. */
   readonly group = new Node('head_parent');
-  readonly picture: Node;
+  readonly image: Node;
   readonly eyes: Node;
-  readonly open: Node;
-  readonly closed: Node;
+  readonly openMouth: Node;
+  readonly closedMouth: Node;
   private readonly shadows: { open: Node; closed: Node };
-  private breath: Skeleton | null;
+  private mouthFire: Skeleton | null;
 
   constructor(parent: Node, skin: number, name: string) {
-    const show = (on: Node, frame: string, look: NodeLook = {}) =>
-      addImage(on, frame, { anchorY: 1, ...look }, GValue.Atlas_Test);
+    const add = (to: Node, frame: string, look: NodeLook = {}) =>
+      addImage(to, frame, { anchorY: 1, ...look }, GValue.Atlas_Test);
     const { node, follow, sway, group } = this;
     parent.add(node);
-    node.add(this.fire);
-    const shadow = (frame: string) => show(node, frame, { anchorY: 0, scale: 1.6 });
-    this.shadows = { closed: shadow('bf_shadow_close'), open: shadow('bf_shadow_open') };
-    this.body = show(node, `bf_body_${skin}`);
-    if (this.body.height === 0) Object.assign(this.body, SHOULDERS);
+    node.add(this.fireLines);
+    const addShadow = (frame: string) => add(node, frame, { anchorY: 0, scale: 1.6 });
+    this.shadows = { closed: addShadow('bf_shadow_close'), open: addShadow('bf_shadow_open') };
+    this.shoulders = add(node, `bf_body_${skin}`);
+    if (this.shoulders.height === 0) Object.assign(this.shoulders, SHOULDERS_SIZE);
     node.add(follow);
     follow.add(sway);
     sway.add(group);
 
-    this.picture = show(group, `bf_head_${skin}`);
-    if (this.picture.height === 0) Object.assign(this.picture, HEAD);
-    this.open = show(group, `bf_mouth_open_${skin}`);
-    this.breath = addSkeleton(group, BREATH, 'idle');
-    this.closed = show(group, `bf_mouth_close_${skin}`);
-    const { width, height } = this.picture;
-    this.size = { width, height };
-    this.open.y = this.closed.y = 170 - height;
-    this.breath.node.y = 50 - height;
+    this.image = add(group, `bf_head_${skin}`);
+    if (this.image.height === 0) Object.assign(this.image, HEAD_SIZE);
+    this.openMouth = add(group, `bf_mouth_open_${skin}`);
+    this.mouthFire = addSkeleton(group, MOUTH_FIRE, 'idle');
+    this.closedMouth = add(group, `bf_mouth_close_${skin}`);
+
+    const { width, height } = this.image;
+    this.imageSize = { width, height };
+    this.openMouth.y = this.closedMouth.y = 170 - height;
+    this.mouthFire.node.y = 50 - height;
 
     this.eyes = Object.assign(new Node('eyes'), { y: -315, opacity: 0 });
-    this.picture.add(this.eyes);
-    for (const side of [-1, 1]) show(this.eyes, 'bf_eye', { anchorY: 0.5, x: 65 * side, scale: -0.8 * side });
+    this.image.add(this.eyes);
+    for (const side of [-1, 1]) add(this.eyes, 'bf_eye', { anchorY: 0.5, x: 65 * side, scale: -0.8 * side });
+
     this.radius = width / 2;
-    this.collider = addCollider(this.picture, 'enemy', circle(this.radius), E_CTag.Boss_Fire, name);
+    this.collider = addCollider(this.image, 'enemy', circle(this.radius), E_CTag.Boss_Fire, name);
     this.collider.node.y = -height / 2;
+
     this.setMouth(false);
-    this.adjust();
-    this.fire.y = follow.y + MOUTH;
+    this.followShoulders();
+    this.fireLines.y = follow.y + MOUTH_Y;
   }
 
-  /** The head rides on the breathing shoulders. */
-  adjust(): void {
-    const { follow, sway, group, picture, shadows, size } = this;
-    follow.y = -(this.body.height - size.height / 2 + 20) * this.body.scaleY;
+  /** Keeps the head on the breathing shoulders, and the shadows at the head. */
+  followShoulders(): void {
+    const { follow, sway, group, image, shadows, imageSize } = this;
+    follow.y = -(this.shoulders.height - imageSize.height / 2 + 20) * this.shoulders.scaleY;
     if (!shadows.open.isValid) return;
-    const parts = [follow, sway, group, picture];
-    const x = parts.reduce((sum, part) => sum + part.x, 0);
-    const y = parts.reduce((sum, part) => sum + part.y, 0) - size.height;
+
+    const nodes = [follow, sway, group, image];
+    const x = nodes.reduce((sum, node) => sum + node.x, 0);
+    const y = nodes.reduce((sum, node) => sum + node.y, 0) - imageSize.height;
     Object.assign(shadows.closed, { x: x + 20, y: y - 80, rotation: sway.rotation });
     Object.assign(shadows.open, { x: x + 20, y: y - 140, rotation: sway.rotation });
   }
 
-  setMouth(open: boolean, scaleY = 1, stop = true): void {
-    const { open: door, closed, shadows } = this;
-    if (stop) {
-      door.stop();
-      closed.stop();
+  /** `scaleY`: of the open mouth. */
+  private setMouth(open: boolean, { scaleY = 1, stopsActions = true } = {}): void {
+    const { openMouth, closedMouth, shadows } = this;
+    if (stopsActions) {
+      openMouth.stop();
+      closedMouth.stop();
     }
-    door.opacity = open ? 255 : 0;
-    closed.opacity = open ? 0 : 255;
-    door.scaleY = scaleY;
+    openMouth.opacity = open ? 255 : 0;
+    closedMouth.opacity = open ? 0 : 255;
+    openMouth.scaleY = scaleY;
+
     if (!shadows.open.isValid) return;
-    shadows.open.opacity = door.opacity;
-    shadows.closed.opacity = closed.opacity;
+    shadows.open.opacity = openMouth.opacity;
+    shadows.closed.opacity = closedMouth.opacity;
   }
-  private breathe(animation: string, loop = false): void {
-    GFunc.play_skel(this.breath, animation, loop);
+  private playMouthFire(animation: string, loop = false): void {
+    GFunc.play_skel(this.mouthFire, animation, loop);
   }
   private closeMouth(): void {
-    this.setMouth(false, 1, false);
-    this.breathe('idle');
+    this.setMouth(false, { stopsActions: false });
+    this.playMouthFire('idle');
   }
 
-  // --- What it does
+  // --- Entry, rest and attacks
 
   enter(delay: number, landed: () => void): void {
     const { node } = this;
@@ -125,67 +129,71 @@ export class Head {
   }
 
   rest(): void {
-    const { eyes, body } = this;
+    const { eyes, shoulders } = this;
     eyes.stop();
     eyes.opacity = 0;
     this.setMouth(false);
-    body.stop();
-    body.run(act.forever(act.scaleTo(18 * frameTime, 1, 1.2), act.scaleTo(31 * frameTime, 1, 1)));
-    this.breathe('idle');
+    shoulders.stop();
+    shoulders.run(act.forever(act.scaleTo(18 * frameTime, 1, 1.2), act.scaleTo(31 * frameTime, 1, 1)));
+    this.playMouthFire('idle');
   }
 
-  /** It draws its head up between the shoulders while sparks fly into its mouth. */
+  /** The head rises while sparks fly into its open mouth; then `done` runs. */
   charge(done: () => void): void {
-    const { eyes, open, group, body } = this;
+    const { eyes, openMouth, group, shoulders } = this;
     GAudio.playSound(Enum_Audio.bossFireCharge);
     eyes.stop();
     eyes.run(act.forever(act.fadeTo(5 * frameTime, 80), act.fadeTo(11 * frameTime, 255)));
-    this.setMouth(true, NARROW);
-    open.run(act.scaleTo(3 * frameTime, 1, WIDE), act.wait(23 * frameTime), () => this.closeMouth());
+
+    this.setMouth(true, { scaleY: MOUTH_MIN });
+    openMouth.run(act.scaleTo(3 * frameTime, 1, MOUTH_MAX), act.wait(23 * frameTime), () => this.closeMouth());
+
     group.stop();
-    group.run(act.together(act.scaleTo(32 * frameTime, WIDE, 1), act.moveTo(32 * frameTime, 0, body.height)));
-    body.stop();
-    body.run(act.scaleTo(32 * frameTime, 1, 1), done);
-    this.breathe('play1', true);
+    group.run(act.together(act.scaleTo(32 * frameTime, MOUTH_MAX, 1), act.moveTo(32 * frameTime, 0, shoulders.height)));
+    shoulders.stop();
+    shoulders.run(act.scaleTo(32 * frameTime, 1, 1), done);
+    this.playMouthFire('play1', true);
   }
 
-  /** `spit` comes with the jet, `shut` when the mouth closes in time, `done` at the end. */
-  attack(last: number, spit: () => void, shut: () => void, done: () => void): void {
-    const { open, group, body } = this;
+  /** `onJet` runs when the jet of fire begins; `onClosed` when the mouth closes, unless the attack is over before. */
+  attack(jetSeconds: number, onJet: () => void, onClosed: () => void, done: () => void): void {
+    const { openMouth, group, shoulders } = this;
     this.setMouth(false);
-    body.stop();
-    body.run(act.scaleTo(11 * frameTime, 1, 1.2), act.scaleTo(52 * frameTime, 1, 1));
+    shoulders.stop();
+    shoulders.run(act.scaleTo(11 * frameTime, 1, 1.2), act.scaleTo(52 * frameTime, 1, 1));
+
     group.stop();
     group.run(
-      act.together(act.scaleTo(6 * frameTime, WIDE, 1), act.moveTo(6 * frameTime, 0, -4)),
+      act.together(act.scaleTo(6 * frameTime, MOUTH_MAX, 1), act.moveTo(6 * frameTime, 0, -4)),
       act.together(act.scaleTo(5 * frameTime, 1, 1), act.moveTo(5 * frameTime, -6, -25)),
       act.moveTo(24 * frameTime, -21, -17),
       act.moveTo(15 * frameTime, 0, 25),
       act.moveTo(13 * frameTime, 0, 0),
       done,
     );
-    const jet = () => {
-      this.setMouth(true, NARROW, false);
+
+    const startJet = () => {
+      this.setMouth(true, { scaleY: MOUTH_MIN, stopsActions: false });
       GAudio.playSound(Enum_Audio.bossFireAttack);
-      this.breathe('play2');
-      spit();
+      this.playMouthFire('play2');
+      onJet();
     };
     const close = () => {
       this.closeMouth();
-      shut();
+      onClosed();
     };
-    open.run(
+    openMouth.run(
       act.wait(6 * frameTime),
-      jet,
-      act.scaleTo(7 * frameTime, 1, WIDE),
+      startJet,
+      act.scaleTo(7 * frameTime, 1, MOUTH_MAX),
       act.scaleTo(10 * frameTime, 1, 1),
-      act.scaleTo(16 * frameTime, 1, WIDE),
-      act.wait(3 * frameTime + last),
+      act.scaleTo(16 * frameTime, 1, MOUTH_MAX),
+      act.wait(3 * frameTime + jetSeconds),
       close,
     );
   }
 
-  /** Towards the hand that slams. */
+  /** Swings the head away from the hand that slams, then a little towards it. `side`: 1 for the left hand. */
   lean(side: 1 | -1): void {
     const { sway } = this;
     const to = (frames: number, x: number, y: number, turn: number) =>
@@ -199,24 +207,25 @@ export class Head {
     );
   }
 
-  /** A point so far below its chin, in the space of a node. */
-  below(distance: number, space: Node): Vec2 {
-    return space.toLocal(this.picture.toWorld({ x: 0, y: -this.size.height - distance }));
+  /** The point `distance` below the head's chin, in the coordinates of `space`. */
+  pointBelowChin(distance: number, space: Node): Vec2 {
+    return space.toLocal(this.image.toWorld({ x: 0, y: -this.imageSize.height - distance }));
   }
 
-  /** It chokes, sways and turns to clay. What it has not yet burnt it never will. `out` comes when its fire goes out,
-   *  `grey` when it is clay, `done` before it bursts. */
-  die(out: () => void, grey: () => void, done: () => void): void {
-    const { open, group, body, eyes, shadows } = this;
-    this.fire.destroy();
+  /** The head sways and chokes, its fire goes out, and it turns to clay. `done` runs just before the clay cracks. */
+  die(onFireOut: () => void, onClay: () => void, done: () => void): void {
+    const { openMouth, group, shoulders, eyes, shadows } = this;
+    this.fireLines.destroy();
     for (const shadow of Object.values(shadows)) shadow.destroy();
-    this.breath?.node.destroy();
-    this.breath = null;
+    this.mouthFire?.node.destroy();
+    this.mouthFire = null;
+
     this.setMouth(true);
-    const cough = act.sequence(act.scaleTo(7 * frameTime, 1, WIDE), act.scaleTo(10 * frameTime, 1, 1));
-    open.run(cough, cough, cough, cough);
-    body.stop();
-    body.run(act.scaleTo(6 * frameTime, 1, 1.2));
+    const cough = act.sequence(act.scaleTo(7 * frameTime, 1, MOUTH_MAX), act.scaleTo(10 * frameTime, 1, 1));
+    openMouth.run(cough, cough, cough, cough);
+    shoulders.stop();
+    shoulders.run(act.scaleTo(6 * frameTime, 1, 1.2));
+
     const to = (frames: number, x: number, y: number, turn: number, scale = 1) =>
       act.together(
         act.moveTo(frames * frameTime, x, y),
@@ -224,15 +233,15 @@ export class Head {
         act.scaleTo(frames * frameTime, scale),
       );
     const choke = () => {
-      out();
+      onFireOut();
       eyes.stop();
       eyes.opacity = 255;
       this.paintEyes({ r: 0, g: 0, b: 0 });
       GValue.EntityWorld.shakeTimes(12);
     };
     const harden = () => {
-      grey();
-      this.setMouth(true, NARROW);
+      onClay();
+      this.setMouth(true, { scaleY: MOUTH_MIN });
     };
     group.stop();
     group.run(
@@ -248,11 +257,11 @@ export class Head {
       done,
     );
   }
-  /** What the blast leaves: a broken pot whose door hangs askew. */
+  /** Shows the head as a broken pot with a crooked door. */
   shatter(skin: number): void {
-    GFunc.changeAtlasSprite(GValue.Atlas_Test, this.picture.getOrAdd(Sprite), `bf_broken_${skin}`);
+    GFunc.changeAtlasSprite(GValue.Atlas_Test, this.image.getOrAdd(Sprite), `bf_broken_${skin}`);
     this.eyes.opacity = 0;
-    this.open.rotation = 14;
+    this.openMouth.rotation = 14;
   }
   private paintEyes(color: Color): void {
     for (const eye of this.eyes.children) eye.color = color;

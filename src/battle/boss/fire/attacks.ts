@@ -1,17 +1,19 @@
-/** What the giant's row says it does: charges with what follows each, and how its hands slam afterwards. */
+/** Reads the fire giant's attacks from its table row: charges of the head, and slams of the hands that follow them. */
 import { exactNumbers } from '../../../common/cells';
 
 const Enum_BFAttackType = { Enemy: 1, Fire: 2 } as const;
 
 export interface Charge {
-  /** Seconds since the charge before. */
-  readonly time: number;
-  /** Seconds that its mouth stays open. */
+  /** Seconds from the charge before to this one. */
+  readonly wait: number;
+  /** Seconds for which lines of fire shoot; the mouth stays open that much longer. */
   readonly last: number;
+  /** `x` and `y`: the direction in which an enemy is spat. */
   readonly enemies: readonly (readonly [id: number, x: number, y: number, delay: number])[];
-  /** `burns`: seconds after the mouth has closed. */
+  /** `burns`: seconds for which a line burns on the ground after it has shot. */
   readonly lines: readonly (readonly [angle: number, burns: number])[];
 }
+/** Seconds of each part of a slam, and how far the hand reaches. */
 export interface Slam {
   readonly delay: number;
   readonly out: number;
@@ -21,20 +23,21 @@ export interface Slam {
   readonly y: number;
 }
 
-/** "time=last=type=item&item"; what lacks a field is left out. */
+/** Entries are "wait=last=type=item&item…"; entries and items with a wrong number of fields are skipped. */
 export function readCharges(entries: readonly string[]): Charge[] {
   return entries.flatMap((entry) => {
     const parts = entry.split('=');
     if (parts.length !== 4) return [];
-    const [time, last, type] = parts.map(Number.parseFloat) as [number, number, number];
+    const [wait, last, type] = parts.map(Number.parseFloat) as [number, number, number];
+
     const items = parts[3]!.split('&');
-    const read = <Count extends number>(kind: number, count: Count) =>
-      type === kind ? items.map((item) => exactNumbers(item, count)).filter((item) => item !== null) : [];
-    return { time, last, enemies: read(Enum_BFAttackType.Enemy, 4), lines: read(Enum_BFAttackType.Fire, 2) };
+    const readItems = <Count extends number>(ofType: number, fields: Count) =>
+      type === ofType ? items.map((item) => exactNumbers(item, fields)).filter((item) => item !== null) : [];
+    return { wait, last, enemies: readItems(Enum_BFAttackType.Enemy, 4), lines: readItems(Enum_BFAttackType.Fire, 2) };
   });
 }
 
-/** "delay*out*hold*back*x*y". */
+/** Entries are "delay*out*hold*back*x*y". */
 export function readSlams(entries: readonly string[]): Slam[] {
   return entries.flatMap((entry) => {
     const numbers = exactNumbers(entry, 6);

@@ -1,32 +1,34 @@
-/** The clay that flies over the whole field when the giant's head bursts. It harms nobody. */
+/** Pieces of clay that fly across the view when the fire giant's head bursts. They harm nobody. */
 import { GValue } from '../../../common/GValue';
 import { addImage } from '../../../common/widgets/parts';
 import { act, type Color, type Node, type Vec2 } from '../../../engine';
 import { pointAlong, pointAtRotation } from '../../motion/headings';
 
 const COUNT = 18;
-/** Degrees from one to the next, so that no two fly side by side, and the part of the circle over the field. */
-const APART = 137.5;
-const FIELD = { from: 55, wide: 250 };
-/** From the rim of the head. */
-const RIM = 150;
-/** How far they fly, and in how many seconds. */
-const NEAR = 300;
-const FAR = 900;
-const FLIGHT = 0.75;
+/** Degrees from the direction of one piece to that of the next, so that no two fly side by side. */
+const ANGLE_STEP = 137.5;
+/** The directions that lead into the view, in degrees clockwise from up. */
+const DIRECTIONS = { first: 55, range: 250 };
+/** Distances from the centre of the burst: where all pieces start, and where the first and the last one end. */
+const START_DISTANCE = 150;
+const FIRST_END = 300;
+const LAST_END = 900;
+const FLIGHT_SECONDS = 0.75;
 
-export function throwPieces(parent: Node, skin: number, from: Vec2, color: Color): void {
+export function throwPieces(parent: Node, skin: number, centre: Vec2, color: Color): void {
   for (let i = 0; i < COUNT; i++) {
-    const way = pointAtRotation(FIELD.from + ((i * APART) % FIELD.wide), 1);
-    const end = pointAlong(from, way, NEAR + ((FAR - NEAR) * i) / (COUNT - 1));
+    const direction = pointAtRotation(DIRECTIONS.first + ((i * ANGLE_STEP) % DIRECTIONS.range), 1);
+    const start = pointAlong(centre, direction, START_DISTANCE);
+    const end = pointAlong(centre, direction, FIRST_END + ((LAST_END - FIRST_END) * i) / (COUNT - 1));
     const size = 0.9 + 0.7 * ((0.618 * i) % 1);
-    const look = { name: 'piece', z: 1, ...pointAlong(from, way, RIM), color, rotation: 20 * i, scale: 0.4 };
+
+    const look = { name: 'piece', z: 1, ...start, color, rotation: 20 * i, scale: 0.4 };
     const piece = addImage(parent, `bf_piece_${skin}`, look, GValue.Atlas_Test);
     piece.run(
       act.together(
-        act.easeOut(1.6, act.moveTo(FLIGHT, end.x, end.y)),
-        act.rotateBy(FLIGHT, 260),
-        act.sequence(act.scaleTo(0.5 * FLIGHT, 1.2 * size), act.scaleTo(0.5 * FLIGHT, 0.8 * size)),
+        act.easeOut(1.6, act.moveTo(FLIGHT_SECONDS, end.x, end.y)),
+        act.rotateBy(FLIGHT_SECONDS, 260),
+        act.sequence(act.scaleTo(0.5 * FLIGHT_SECONDS, 1.2 * size), act.scaleTo(0.5 * FLIGHT_SECONDS, 0.8 * size)),
       ),
       act.fadeTo(0.3, 0),
       act.destroySelf,

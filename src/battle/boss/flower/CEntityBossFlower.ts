@@ -1,5 +1,5 @@
-/** The flower: one to three heads over a bed of leaves at the upper edge. Each head has its own blood, and the flower dies
- *  with the last one. All else of it kills by touch: the bed, vines, leaves, seeds and small flowers. */
+/** The flower boss: one to three heads over a bed of leaves at the upper edge of the view. Each head has its own blood,
+ *  and the boss dies with the last one. The bed, vines, flying leaves, seeds and small flowers kill by touch. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { numbers } from '../../../common/cells';
 import { actionFrameTime as frameTime } from '../../../common/clock';
@@ -17,8 +17,8 @@ import { type Tints, tintsOf } from '../tints';
 import { type Flower, flowerAttacks } from './attacks';
 import { Flying } from './Flying';
 import { Head } from './Head';
-import { type Garden, type Habits, SmallFlower } from './SmallFlower';
-import { VINE, Vine } from './Vine';
+import { SmallFlower, type SmallFlowerOwner, type VolleyRules } from './SmallFlower';
+import { VINE_SKELETON, Vine } from './Vine';
 
 const LEAF = 'skel_boss_flower_leaf';
 const LIMB = 'skel_boss_flower_limb';
@@ -28,20 +28,20 @@ const tints: Readonly<Record<number, Tints>> = {
   2: { attack: { r: 215, g: 41, b: 255 }, effect: { r: 215, g: 41, b: 255 } },
   3: { attack: { r: 245, g: 155, b: 90 }, effect: { r: 230, g: 44, b: 60 } },
 };
-const withered: Color = { r: 170, g: 125, b: 95 };
+const witheredColor: Color = { r: 170, g: 125, b: 95 };
 
-const fields = numbers('*');
+const toNumbers = numbers('*');
 
-export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
+export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowerOwner {
   private data!: ConfigMapBossFlowerData;
   view_width = 0;
   view_height = 0;
-  /** Of the view, from the boss. */
-  private middle: Vec2 = { x: 0, y: 0 };
+  /** Middle of the view, in the boss's coordinates. */
+  private viewMiddle: Vec2 = { x: 0, y: 0 };
   scale = 1;
   seedSpeed = 0;
 
-  /** With `under` they lie round the middle of the view. */
+  /** These four layers and `under` have their origin in the middle of the view. */
   readonly node_warnP = addNode(this.node, 'node_warnP', { z: -1 });
   readonly node_flowerP = addNode(this.node, 'node_flowerP');
   private readonly node_vineP = addNode(this.node, 'node_vineP');
@@ -52,72 +52,75 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
   flying!: Flying;
   private schedule!: AttackSchedule;
   private readonly smallFlowers: SmallFlower[] = [];
-  /** Of the next small flower. */
+  /** Index that the next small flower gets among the parts of the boss. */
   private index_flower = 0;
-  private littleFlower!: Habits & { blood: number };
+  private littleFlower!: VolleyRules & { blood: number };
 
   protected build(): void {
     this.data = this.pdata as ConfigMapBossFlowerData;
     const { attack, head, image, littleFlower, target_pos } = this.data;
-    const { attack: hit, effect } = tintsOf(tints, image);
-    this.flashes.color = hit;
-    this.color_effect = effect;
+    const { attack: hitColor, effect: splashColor } = tintsOf(tints, image);
+    this.flashes.color = hitColor;
+    this.color_effect = splashColor;
+
     this.view_width = GValue.Size_View.width / 2 / GValue.MapScale;
     this.view_height = GValue.Size_View.height / 2 / GValue.MapScale;
-    this.middle = { x: -target_pos.x / GValue.MapScale, y: -target_pos.y / GValue.MapScale };
-
+    this.viewMiddle = { x: -target_pos.x / GValue.MapScale, y: -target_pos.y / GValue.MapScale };
     for (const layer of [this.node_warnP, this.under, this.node_flowerP, this.node_vineP, this.node_leafP])
-      Object.assign(layer, this.middle);
+      Object.assign(layer, this.viewMiddle);
 
-    // numbers up to there belong to heads
+    // the heads use smaller indexes
     this.index_flower = head.length + 2;
-    const [seedSpeed = 0, interval = 0, speed = 0, gap = 0, blood = 0] = fields(littleFlower);
+    const [seedSpeed = 0, interval = 0, speed = 0, gap = 0, blood = 0] = toNumbers(littleFlower);
     this.seedSpeed = seedSpeed;
     this.littleFlower = { interval, speed, gap, blood };
+
     this.flying = new Flying(this.node_flowerP, this.node_leafP, image, (at) => this.createSmallFlower(at));
     this.schedule = new AttackSchedule(readAttacks(attack), ({ type, params }) => flowerAttacks[type]?.(this, params));
     this.create_show();
     GAudio.playSound(Enum_Audio.bossFlowerIn);
   }
 
-  // --- It grows
+  // --- Growing
 
   private create_show(): void {
     const { head, vine } = this.data;
-    const blooms = head.map(fields).map(([, x = 0, scale = 1]) => ({ x: x * this.view_width, scale }));
+    const blooms = head.map(toNumbers).map(([, x = 0, scale = 1]) => ({ x: x * this.view_width, scale }));
     const parts = blooms.map((_, i) => this.addHeadPart(i));
-    for (const { x, scale } of blooms) this.fallSeed(x, scale);
+    for (const { x, scale } of blooms) this.dropSeed(x, scale);
+
     const steps: [frames: number, step: () => void][] = [
       [12, () => this.addBed(blooms, parts)],
-      [10, () => this.addCover(blooms)],
+      [10, () => this.addSideVines(blooms)],
       [15, () => this.addBackdrop()],
-      [10, () => vine.map(fields).forEach(this.addVine, this)],
+      [10, () => vine.map(toNumbers).forEach(this.addVine, this)],
     ];
     this.node.run(...steps.flatMap(([frames, step]) => [act.wait(frames * frameTime), step]));
   }
 
-  /** All heads light up together, as the body. */
+  /** All heads are the part `BODY`, so they flash together when one is hit. */
   private addHeadPart(i: number): BossPart {
     return this.addPart(BODY, this.data.hp, { diesAt: this.data.hp_die, dies: () => this.die_boss(this.heads[i]!) });
   }
 
-  /** A seed falls and cracks the ground. */
-  private fallSeed(x: number, scale: number): void {
+  /** A seed falls where a head will grow, and cracks the ground. */
+  private dropSeed(x: number, scale: number): void {
     const atlas = GValue.Atlas_Flower!;
     const crack = addImage(this.parent, 'crack', { x, scale: 1.6 * scale, opacity: 0 }, atlas);
-    const open = [
+    crack.run(
       act.wait(10 * frameTime),
       act.set({ opacity: 255 }),
       act.scaleTo(3 * frameTime, 2 * scale),
       act.wait(17 * frameTime),
-    ];
-    crack.run(...open, act.fadeTo(9 * frameTime, 0), act.destroySelf);
+      act.fadeTo(9 * frameTime, 0),
+      act.destroySelf,
+    );
 
     const seed = addImage(this.parent, `seed${this.data.image}`, { name: 'seed' }, atlas);
     const size = (250 * scale) / (seed.width || 250);
     Object.assign(seed, {
-      x: x + this.middle.x,
-      y: this.middle.y + this.view_height + 100,
+      x: x + this.viewMiddle.x,
+      y: this.viewMiddle.y + this.view_height + 100,
       scaleX: size,
       scaleY: size,
     });
@@ -133,18 +136,20 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
       middle.run(act.scaleTo(0.4, 1));
       this.addHazard(this.parent, box(320, 240)).node.y = 50;
     }
+
     for (const { x, scale } of blooms) {
       const bed = addNode(this.parent, 'leaf', { x, scale });
       const leaf = GFunc.create_skel(bed, LEAF, 'in', false, skin, () => leaf.queue('idle', true));
       this.addHazard(bed, box(400, 240));
     }
     this.addHazard(this.parent, box(2 * this.view_width + 40, 400, { x: 0, y: 150 }));
+
     blooms.forEach(({ x, scale }, i) => {
-      const grown = () => {
+      const onGrown = () => {
         if (i === 0) for (const head of this.heads) head.showUI();
       };
-      // each has a temper of its own
-      this.heads.push(new Head(this.parent, parts[i]!, i, x, scale, i ? `${skin}_${i}` : skin, grown));
+      const headSkin = i === 0 ? skin : `${skin}_${i}`;
+      this.heads.push(new Head(this.parent, parts[i]!, i, x, scale, headSkin, onGrown));
       this.scale = scale;
     });
   }
@@ -153,15 +158,16 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
     return addCollider(parent, 'otherKnife', shape, E_CTag.Enemy_FireLine, String(this.key));
   }
 
-  /** Two vines slide apart over the bed. */
-  private addCover(blooms: readonly { x: number }[]): void {
-    for (const [side, { x }] of [
-      [-1, blooms[0]!],
-      [1, blooms.at(-1)!],
-    ] as const) {
+  /** Two vines slide out from behind the heads, one to each side. */
+  private addSideVines(blooms: readonly { x: number }[]): void {
+    const starts = [
+      { side: -1, x: blooms[0]!.x },
+      { side: 1, x: blooms.at(-1)!.x },
+    ];
+    for (const { side, x } of starts) {
       const at = this.under.toLocal(this.parent.toWorld({ x, y: 0 }));
       const vine = addNode(this.under, 'vine', { ...at, scaleX: 0.5 * side, scaleY: 0.5 });
-      GFunc.create_skel(vine, VINE, 'idle2', true, String(this.data.image));
+      GFunc.create_skel(vine, VINE_SKELETON, 'idle2', true, String(this.data.image));
       this.addHazard(vine, box(350, 90, { x: 0, y: 20 }));
       vine.run(act.scaleTo(17 * frameTime, side, 1));
       vine.run(act.moveBy(21 * frameTime, 200 * side, 0));
@@ -169,26 +175,29 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
   }
 
   private addBackdrop(): void {
-    const { under, view_width: w, view_height: h } = this;
-    // its lower edge is where the bed begins to hurt
-    const look = { z: -1, y: 180 - this.middle.y, scale: 2, opacity: 0 };
+    const { under, view_width, view_height } = this;
+    // the lower edge of the green shows where the bed begins to kill
+    const look = { z: -1, y: 180 - this.viewMiddle.y, scale: 2, opacity: 0 };
     const green = addImage(under, 'bg_green', look, GValue.Atlas_Flower!);
     green.run(act.fadeTo(6 * frameTime, 130));
-    for (const [x, y, frames] of [
-      [0.75 * w, h + 30, 10],
-      [0, h + 80, 14],
-      [-0.95 * w, h + 110, 18],
-    ] as const) {
+
+    const limbs = [
+      { x: 0.75 * view_width, y: view_height + 30, fadeFrames: 10 },
+      { x: 0, y: view_height + 80, fadeFrames: 14 },
+      { x: -0.95 * view_width, y: view_height + 110, fadeFrames: 18 },
+    ];
+    for (const { x, y, fadeFrames } of limbs) {
       const limb = addNode(under, 'limb', { x, y, opacity: 0 });
       GFunc.create_skel(limb, LIMB, 'idle', true, String(this.data.image));
-      limb.run(act.fadeTo(frames * frameTime, 255));
+      limb.run(act.fadeTo(fadeFrames * frameTime, 255));
     }
   }
 
   private addVine([id = 0, angle = 0, x = 0, y = 0, scale = 1]: readonly number[], i: number): void {
-    const place = { x: x * this.view_width, y: y * this.view_height };
+    const position = { x: x * this.view_width, y: y * this.view_height };
+    const row = { id, angle, position, scale };
     const layer = Math.abs(scale) === 1 ? this.node_vineP : this.under;
-    this.vines.push(new Vine(layer, { id, angle, place, scale }, String(this.data.image), 0.1 * i, String(this.key)));
+    this.vines.push(new Vine(layer, row, String(this.data.image), 0.1 * i, String(this.key)));
   }
 
   // --- Entry and fight
@@ -199,26 +208,26 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
     this.flying.step(dt);
   }
 
-  /** Numbers stay on their blooms, before the fight, too. */
+  /** Keeps the blood numbers on heads and small flowers, even before the fight. */
   override update(): void {
     for (const head of this.heads) head.step();
     for (const flower of this.smallFlowers) flower.step();
   }
 
-  hero(): Vec2 {
+  heroPosition(): Vec2 {
     return this.node_leafP.toLocal(GValue.EntityWorld.player.node.toWorld());
   }
 
-  /** Heads and small flowers may still be about to shoot when the flower dies. */
-  shoot(from: Vec2, velocity: Vec2, rotation: number, scale: number): void {
+  /** Does nothing once the boss is dead: heads and small flowers may still have planned to shoot. */
+  shootLeaf(from: Vec2, velocity: Vec2, rotation: number, scale: number): void {
     if (!this.isDead) this.flying.addLeaf(from, velocity, rotation, scale);
   }
 
   private createSmallFlower(at: Vec2): void {
-    const { littleFlower: habits, data } = this;
+    const { littleFlower, data } = this;
     const makePart = (index: number) =>
-      this.addPart(index, habits.blood, { dies: () => flower.die(this.color_effect) });
-    const flower = new SmallFlower(this, at, this.index_flower++, habits, String(data.image), makePart);
+      this.addPart(index, littleFlower.blood, { dies: () => flower.die(this.color_effect) });
+    const flower = new SmallFlower(this, at, this.index_flower++, littleFlower, String(data.image), makePart);
     this.smallFlowers.push(flower);
   }
 
@@ -237,22 +246,26 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
     this.node.stop();
     GValue.EntityWorld.shakeTimes(20);
     this.flashes.startDying(BODY);
+
     for (const flower of this.smallFlowers) flower.die(this.color_effect);
     this.flying.clearLeaves();
-    // what is left of it harms nobody; all others fight on
+    // what is left of the flower harms nobody, while other enemies fight on
     for (const collider of this.node.getAllBelow(Collider)) collider.enabled = false;
-    for (const { node } of this.node.getAllBelow(Skeleton)) node.run(act.tintTo(2.4, withered));
+    for (const { node } of this.node.getAllBelow(Skeleton)) node.run(act.tintTo(2.4, witheredColor));
+
+    const burstVines = () => {
+      for (const vine of this.vines) vine.burst();
+    };
+    const releaseChildren = () => {
+      this.throwChildren();
+      this.leaveFamily();
+    };
     this.show.run(
       act.scaleTo(15 * frameTime, 1.2),
       act.wait(2.1),
-      () => {
-        for (const vine of this.vines) vine.burst();
-      },
+      burstVines,
       act.wait(0.3),
-      () => {
-        this.throwChildren();
-        this.leaveFamily();
-      },
+      releaseChildren,
       act.wait(0.1),
       () => this.node.run(act.fadeTo(0.3, 0)),
       act.wait(0.3),

@@ -1,4 +1,4 @@
-/** What flies from a flower: leaves, which go straight on until they are out of sight, and seeds, which land. */
+/** What a flower shoots: leaves, which fly straight on until they are out of view, and seeds, which land. */
 import { E_CTag } from '../../../common/CommonEnum';
 import { GValue } from '../../../common/GValue';
 import { addImage } from '../../../common/widgets/parts';
@@ -9,51 +9,51 @@ import { distance } from '../../motion/headings';
 interface Flight {
   node: Node;
   velocity: Vec2;
-  /** A seed's. */
+  /** Where a seed lands; a leaf has no goal. */
   goal?: Vec2;
 }
 
-const LEAF = 47;
-const SEED = 30;
+const LEAF_RADIUS = 47;
+const SEED_RADIUS = 30;
 
 export class Flying {
   private flights: Flight[] = [];
 
-  /** `look`: number of the pictures. `landed`: a seed has arrived there, in the layer's units. */
+  /** `imageNumber` ends the names of the images. `landed` runs when a seed lands, at a point of the `seeds` layer. */
   constructor(
     private readonly seeds: Node,
     private readonly leaves: Node,
-    private readonly look: number,
+    private readonly imageNumber: number,
     private readonly landed: (at: Vec2) => void,
   ) {}
 
-  /** `rotation`: clockwise from down, where leaves look. */
+  /** `rotation`: degrees clockwise from down, because the leaf in the image points down. */
   addLeaf(from: Vec2, velocity: Vec2, rotation: number, scale: number): void {
-    const leaf = this.add(this.leaves, 'leaf', from, LEAF);
+    const leaf = this.add(this.leaves, 'leaf', from, LEAF_RADIUS);
     Object.assign(leaf, { rotation, scaleX: scale, scaleY: scale });
     this.flights.push({ node: leaf, velocity });
   }
   addSeed(from: Vec2, velocity: Vec2, goal: Vec2): void {
-    const seed = this.add(this.seeds, 'seed', from, SEED);
+    const seed = this.add(this.seeds, 'seed', from, SEED_RADIUS);
     seed.run(act.forever(act.rotateBy(0.6, 360)));
     this.flights.push({ node: seed, velocity, goal });
   }
-  private add(layer: Node, picture: string, { x, y }: Vec2, radius: number): Node {
-    const node = addImage(layer, `${picture}${this.look}`, { name: picture, x, y }, GValue.Atlas_Flower!);
+  private add(layer: Node, name: string, { x, y }: Vec2, radius: number): Node {
+    const node = addImage(layer, `${name}${this.imageNumber}`, { name, x, y }, GValue.Atlas_Flower!);
     addCollider(node, 'otherKnife', circle(radius), E_CTag.Enemy_FireLine);
     return node;
   }
 
   step(dt: number): void {
-    const over = new Set(this.flights.filter((flight) => this.fly(flight, dt)));
-    this.flights = this.flights.filter((flight) => !over.has(flight));
-    for (const { node, goal } of over) {
+    const ended = new Set(this.flights.filter((flight) => this.fly(flight, dt)));
+    this.flights = this.flights.filter((flight) => !ended.has(flight));
+    for (const { node, goal } of ended) {
       node.destroy();
       if (goal) this.landed(goal);
     }
   }
 
-  /** Answers whether its flight is over. */
+  /** Moves a leaf or a seed, and returns whether its flight is over. */
   private fly({ node, velocity, goal }: Flight, dt: number): boolean {
     const next = { x: node.x + velocity.x * dt, y: node.y + velocity.y * dt };
     if (goal && distance(node, goal) <= distance(next, goal)) return true;
@@ -63,7 +63,7 @@ export class Flying {
   private isOutside(leaf: Node): boolean {
     const { x, y } = leaf.toWorld();
     const { width, height } = GValue.Size_View;
-    const size = 2 * LEAF * leaf.scaleX;
+    const size = 2 * LEAF_RADIUS * leaf.scaleX;
     return x < -size || y < -size || x > width + size || y > height + size;
   }
 
@@ -73,10 +73,9 @@ export class Flying {
   }
 }
 
-/** The way from one point to another, so many units long; straight down when they are one. */
-export function toward(from: Vec2, to: Vec2, length: number): Vec2 {
+/** The vector of this length that points from `from` to `to`; straight down if they are the same point. */
+export function vectorToward(from: Vec2, to: Vec2, length: number): Vec2 {
   const far = distance(from, to);
-  return far === 0
-    ? { x: 0, y: -length }
-    : { x: ((to.x - from.x) * length) / far, y: ((to.y - from.y) * length) / far };
+  if (far === 0) return { x: 0, y: -length };
+  return { x: ((to.x - from.x) * length) / far, y: ((to.y - from.y) * length) / far };
 }

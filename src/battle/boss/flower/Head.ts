@@ -1,4 +1,4 @@
-/** A head of the flower: a bloom with a mouth, on a leaf of its own. When it has died its bare stalk remains. */
+/** A head of the flower boss: a blossom with a mouth. When it dies, its bare stalk remains. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { addNode } from '../../../common/widgets/parts';
@@ -10,15 +10,15 @@ import type { BossPart } from '../BossPart';
 const SKELETON = 'skel_boss_flower';
 const BURST = 'skel_boss_flower_die';
 const RADIUS = 120;
-/** The circle that is hit hangs a little lower than the bloom. */
-const LOWER = 30;
+/** Units by which the circle that can be hit is lower than the blossom. */
+const BODY_LOWER = 30;
 
 export class Head {
   readonly node: Node;
   readonly skeleton: Skeleton;
   private readonly body: Node;
 
-  /** `x` and `scale`: its place and size. `grown`: it stands. */
+  /** `onGrown` runs when the head has finished growing. */
   constructor(
     parent: Node,
     readonly part: BossPart,
@@ -26,13 +26,13 @@ export class Head {
     x: number,
     scale: number,
     skin: string,
-    private readonly grown: () => void,
+    private readonly onGrown: () => void,
   ) {
     this.node = addNode(parent, 'head', { x, scale });
     this.skeleton = GFunc.create_skel(this.node, SKELETON, 'in', false, skin);
     this.skeleton.onComplete(this.onPlayed, this);
     this.body = part.addBody(parent, { radius: RADIUS * scale, tag: E_CTag.Boss_Flower + index, harmless: true });
-    Object.assign(this.body, { x, y: -LOWER });
+    Object.assign(this.body, { x, y: -BODY_LOWER });
   }
 
   get isDead(): boolean {
@@ -40,11 +40,11 @@ export class Head {
   }
 
   private onPlayed(animation: string): void {
-    if (animation === 'in') this.grown();
+    if (animation === 'in') this.onGrown();
     if (animation !== 'die' && animation !== 'idle' && !this.isDead) this.skeleton.play('idle', true);
   }
 
-  /** Number and splashes. */
+  /** Adds the blood number and the hit effects. */
   showUI(): void {
     if (this.isDead) return;
     const at = this.skeleton.bone('tou') ?? { x: 0, y: 0 };
@@ -52,27 +52,28 @@ export class Head {
     Object.assign(this.part.addEffect(this.node), at);
   }
 
-  /** Its number and the circle that is hit stay on the bloom. */
+  /** Keeps the blood number and the circle that can be hit on the blossom, which moves. */
   step(): void {
-    const bloom = this.isDead ? null : this.skeleton.bone('tou');
+    const blossom = this.isDead ? null : this.skeleton.bone('tou');
     const { number } = this.part;
-    if (!bloom || !number) return;
-    Object.assign(number.node, bloom);
-    Object.assign(this.body, { x: this.node.x + bloom.x, y: this.node.y + bloom.y - LOWER });
+    if (!blossom || !number) return;
+    Object.assign(number.node, blossom);
+    Object.assign(this.body, { x: this.node.x + blossom.x, y: this.node.y + blossom.y - BODY_LOWER });
   }
 
-  /** It plays something once; a dead one has played its last. */
+  /** Plays an animation once; does nothing if the head is dead. */
   play(animation: string): void {
     if (!this.isDead) GFunc.play_skel(this.skeleton, animation);
   }
 
-  /** It loses its petals, then it bursts. `addSplash` makes one more splash beside the heads. */
+  /** The head loses its petals, then bursts. `addSplash` adds one more splash beside the heads. */
   die(color: Color, skin: string, addSplash: () => void): void {
     const { part } = this;
     part.collider!.enabled = false;
     part.number?.node.destroy();
     GFunc.play_skel(this.skeleton, 'die');
-    const fall = () => {
+
+    const burst = () => {
       GFunc.create_skel(addNode(this.node, 'burst', { scale: 2.1 }), BURST, 'die', false, skin);
       GAudio.playSound(Enum_Audio.bossFlowerDie);
     };
@@ -83,6 +84,6 @@ export class Head {
       }
       addSplash();
     };
-    this.node.run(act.wait(78 * frameTime), fall, act.wait(2 * frameTime), splash);
+    this.node.run(act.wait(78 * frameTime), burst, act.wait(2 * frameTime), splash);
   }
 }

@@ -1,4 +1,4 @@
-/** A small flower that has grown from a seed: it can be cut, and shoots three leaves at the hero, again and again. */
+/** A small flower that has grown from a seed: it can be cut, and shoots volleys of three leaves at the hero. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -8,114 +8,117 @@ import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import type { BossPart } from '../BossPart';
 import { addFrames } from '../hazards/frames';
-import { toward } from './Flying';
+import { vectorToward } from './Flying';
 
 const SKELETON = 'skel_boss_flower_seed';
 const RADIUS = 50;
 const LEAVES = 3;
 
-export interface Habits {
-  /** Seconds between two volleys, and between two leaves of one. */
+export interface VolleyRules {
+  /** Seconds from one volley to the next. */
   interval: number;
+  /** Seconds from one leaf of a volley to the next. */
   gap: number;
   speed: number;
 }
 
-export interface Garden {
-  /** Layers whose middle is that of the view. */
+export interface SmallFlowerOwner {
+  /** Layers that have their origin in the middle of the view. */
   readonly node_warnP: Node;
   readonly node_flowerP: Node;
-  /** The hero, in their units. */
-  hero(): Vec2;
-  shoot(from: Vec2, velocity: Vec2, rotation: number, scale: number): void;
+  /** The hero's position, in units from the middle of the view. */
+  heroPosition(): Vec2;
+  shootLeaf(from: Vec2, velocity: Vec2, rotation: number, scale: number): void;
 }
 
 export class SmallFlower {
   private readonly node = new Node('small flower');
   private readonly plant = addNode(this.node, 'plant');
-  private readonly line: Node;
+  private readonly aimLine: Node;
   private readonly skeleton: Skeleton;
-  /** None while it grows. */
+  /** Null until the flower has grown. */
   private part: BossPart | null = null;
   private isDead = false;
 
-  /** `makePart` gives it blood once it has grown. */
+  /** `makePart` runs when the flower has grown; from then on it can be hurt. */
   constructor(
-    private readonly garden: Garden,
+    private readonly owner: SmallFlowerOwner,
     private readonly at: Vec2,
     private readonly index: number,
-    private readonly habits: Habits,
+    private readonly rules: VolleyRules,
     skin: string,
     private readonly makePart: (index: number) => BossPart,
   ) {
-    garden.node_flowerP.add(Object.assign(this.node, at));
-    this.line = addAimLine(garden.node_warnP, at, 35);
+    owner.node_flowerP.add(Object.assign(this.node, at));
+    this.aimLine = addAimLine(owner.node_warnP, at, 35);
     this.skeleton = GFunc.create_skel(this.plant, SKELETON, 'in', false, skin);
     this.skeleton.onComplete(this.onPlayed, this);
   }
 
   private onPlayed(animation: string): void {
     if (this.isDead) return;
-    if (animation === 'in') this.grown();
+    if (animation === 'in') this.becomeTarget();
     if (animation === 'in' || animation === 'attack') this.skeleton.play('idle', true);
   }
 
-  private grown(): void {
+  private becomeTarget(): void {
     const part = this.makePart(this.index);
     this.part = part;
     part.addBody(this.node, { radius: RADIUS });
     part.addNumber(this.node, { y: 30, scale: 0.4 });
     Object.assign(part.addEffect(this.node), { y: 30 });
-    this.node.run(act.forever(() => this.volley(), act.wait(this.habits.interval)));
+    this.node.run(act.forever(() => this.shootVolley(), act.wait(this.rules.interval)));
   }
 
-  /** Its number stays on its head. */
+  /** Keeps the blood number on the flower's head. */
   step(): void {
     const head = this.isDead ? null : this.skeleton.bone('tou');
     if (head && this.part?.number) Object.assign(this.part.number.node, head);
   }
 
-  private volley(): void {
-    const { garden, at, line, habits } = this;
-    const aim = toward(at, garden.hero(), habits.speed);
+  private shootVolley(): void {
+    const { owner, at, aimLine, rules } = this;
+    const aim = vectorToward(at, owner.heroPosition(), rules.speed);
     const rotation = GFunc.get_rotate_by_xy(aim.x, aim.y);
-    line.rotation = rotation;
-    line.run(act.fadeTo(0.3, AIMED), act.wait(0.9), act.fadeTo(0.4, 0));
-    const ring = addImage(line, 'cirWarn', { scale: 1.6 }, GValue.Atlas_Flower!);
+
+    aimLine.rotation = rotation;
+    aimLine.run(act.fadeTo(0.3, AIM_LINE_OPACITY), act.wait(0.9), act.fadeTo(0.4, 0));
+    const ring = addImage(aimLine, 'cirWarn', { scale: 1.6 }, GValue.Atlas_Flower!);
     ring.run(act.rotateBy(1, 90), act.destroySelf);
     this.skeleton.play('attack');
-    // its number outlives its death for a moment, and so do these
-    const leaf = () => garden.shoot(at, aim, rotation, 0.5);
-    const shots = Array.from({ length: LEAVES }, (_, i) => [act.wait(i ? habits.gap : 0.6), leaf]).flat();
+
+    // the number's node lives a little longer than the flower, so a dying flower still shoots for a moment
+    const leaf = () => owner.shootLeaf(at, aim, rotation, 0.5);
+    const shots = Array.from({ length: LEAVES }, (_, i) => [act.wait(i ? rules.gap : 0.6), leaf]).flat();
     this.part!.number!.node.run(...shots);
   }
 
-  /** `splash`: tint of its death. */
-  die(splash: Color): void {
+  die(splashColor: Color): void {
     if (this.isDead) return;
     this.isDead = true;
     const { node, plant, part } = this;
+
     node.stop();
-    this.line.destroy();
+    this.aimLine.destroy();
     if (part) {
       part.remove();
       part.collider!.enabled = false;
       const effect = part.effect!;
       Object.assign(effect.node, { scaleX: 0.7, scaleY: 0.7 });
-      effect.die(0, splash);
+      effect.die(0, splashColor);
     }
+
     addFrames(node, GValue.Atlas_Game, 'mlb_', 8, 1);
     GAudio.playSound(Enum_Audio.bossScorpionBomb);
-    // not the burst
-    for (const gone of [plant, part?.number?.node]) gone?.run(act.fadeTo(0.2, 0));
+    // only the plant and its number fade, not the burst
+    for (const fading of [plant, part?.number?.node]) fading?.run(act.fadeTo(0.2, 0));
     node.run(act.wait(20 * frameTime), act.destroySelf);
   }
 }
 
-/** How clearly aim lines are seen. */
-export const AIMED = 150;
+export const AIM_LINE_OPACITY = 150;
 
-/** Unseen at first; it runs from the point to beyond the edge of the view, downwards unless it is turned. */
+/** Adds an invisible line that is as long as the view is high. It points down until it is rotated. */
 export function addAimLine(layer: Node, { x, y }: Vec2, width: number): Node {
   const line = addImage(layer, 'e_5_line', {}, GValue.Atlas_Enemy);
   line.get(Sprite)!.sizeMode = 'fixed';

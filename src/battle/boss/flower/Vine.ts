@@ -1,5 +1,5 @@
-/** A vine of the flower: small and curled at the side of the field, until it grows, coils up and whips. Its touch kills
- *  while it rests and while it whips, but not on its way from one to the other, of which nothing warns, nor right after. */
+/** A vine of the flower boss: small and curled at the side of the field until it grows, coils up and whips. It kills by
+ *  touch while it rests and while it whips. In between it is harmless: it grows and shrinks without a warning. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -11,28 +11,29 @@ import { addCollider, box } from '../../contact/addCollider';
 import { rotateVector, rotationFromUp } from '../../motion/headings';
 import { addWarning, SEEN } from '../warning';
 
-export const VINE = 'skel_boss_flower_vine';
+export const VINE_SKELETON = 'skel_boss_flower_vine';
 const BURST = 'skel_boss_flower_die';
 
-/** Its bones from root to tip; between them lie its two segments, so wide and so much longer than the way. */
+/** Bones of the vine, from root to tip. */
 const bones = ['jiao1', '3j', 'chujiao'] as const;
+/** Colliders between the bones; `extraLength` is added to the distance of two bones. */
 const segments = [
-  { width: 70, more: 80 },
-  { width: 80, more: 70 },
+  { width: 70, extraLength: 80 },
+  { width: 80, extraLength: 70 },
 ] as const;
-/** Of its length, how wide it is drawn. */
-const FLAT = 0.8;
-/** Seconds in which it grows and turns, and comes back to rest. */
-const GROWS = 0.3;
-const COILED = 0.8;
+/** Vertical scale of a vine, as a share of its horizontal scale. */
+const FLATNESS = 0.8;
+const GROW_SECONDS = 0.3;
+/** Seconds for which a grown vine stays coiled up before it whips. */
+const COIL_SECONDS = 0.8;
 
 export interface VineRow {
   id: number;
-  /** Clockwise, from the right. */
+  /** Degrees clockwise from the right. */
   angle: number;
   /** In units from the middle of the view. */
-  place: Vec2;
-  /** Of a vine at rest; negative: it looks to the left. */
+  position: Vec2;
+  /** Scale of the vine at rest; a negative one makes it point to the left. */
   scale: number;
 }
 
@@ -42,7 +43,7 @@ export class Vine {
   private skeleton: Skeleton | null = null;
   private colliders: readonly Collider[] = [];
 
-  /** `wait`: seconds until it moves. */
+  /** `wait`: seconds until the vine appears. */
   constructor(
     layer: Node,
     private readonly row: VineRow,
@@ -50,61 +51,67 @@ export class Vine {
     wait: number,
     name: string,
   ) {
-    const { angle, place, scale } = row;
+    const { angle, position, scale } = row;
     this.id = row.id;
-    // it comes from outside
-    const off = rotateVector({ x: 200 * scale, y: 0 }, angle + 200);
-    const at = { x: place.x + off.x, y: place.y + off.y };
-    this.node = addNode(layer, 'vine', { ...at, rotation: angle, scaleX: scale, scaleY: FLAT * Math.abs(scale) });
-    this.node.run(act.moveTo(0.5, place.x, place.y));
-    const wake = () => {
-      this.skeleton = GFunc.create_skel(this.node, VINE, 'idle', true, this.skin);
+
+    // the vine starts further out and slides to its position
+    const offset = rotateVector({ x: 200 * scale, y: 0 }, angle + 200);
+    const start = { x: position.x + offset.x, y: position.y + offset.y };
+    const scaleY = FLATNESS * Math.abs(scale);
+    this.node = addNode(layer, 'vine', { ...start, rotation: angle, scaleX: scale, scaleY });
+    this.node.run(act.moveTo(0.5, position.x, position.y));
+
+    const appear = () => {
+      this.skeleton = GFunc.create_skel(this.node, VINE_SKELETON, 'idle', true, this.skin);
       this.skeleton.onComplete(this.onPlayed, this);
       this.colliders = segments.map(() => addCollider(this.node, 'otherKnife', box(0, 0), E_CTag.Enemy_FireLine, name));
     };
-    this.node.run(act.wait(wait), wake);
+    this.node.run(act.wait(wait), appear);
   }
 
-  /** Its touch follows its bends. */
+  /** Keeps the colliders on the vine as it bends. */
   step(): void {
-    const places = bones.map((name) => this.skeleton?.bone(name));
+    const joints = bones.map((name) => this.skeleton?.bone(name));
     this.colliders.forEach((collider, i) => {
-      const [from, to] = [places[i], places[i + 1]];
+      const [from, to] = [joints[i], joints[i + 1]];
       if (!from || !to) return;
-      const [x, y] = [to.x - from.x, to.y - from.y];
-      const far = Math.hypot(x, y);
-      if (far === 0) return;
-      const { width, more } = segments[i]!;
-      Object.assign(collider.node, { x: from.x + x / 2, y: from.y + y / 2, rotation: rotationFromUp({ x, y }) });
-      collider.shape = box(width, far + more);
+      const way = { x: to.x - from.x, y: to.y - from.y };
+      const distance = Math.hypot(way.x, way.y);
+      if (distance === 0) return;
+
+      const middle = { x: from.x + way.x / 2, y: from.y + way.y / 2 };
+      Object.assign(collider.node, middle, { rotation: rotationFromUp(way) });
+      const { width, extraLength } = segments[i]!;
+      collider.shape = box(width, distance + extraLength);
     });
   }
 
-  /** `wait`: seconds until it grows. `speed`: pace of the whip; a faster one is warned of for longer. */
+  /** `wait`: seconds until the vine grows. `speed`: how fast it whips; a faster whip has a longer warning. */
   wield(wait: number, turn: number, speed: number, ground: Node): void {
     const side = this.row.scale > 0 ? 1 : -1;
     const warn = () => {
       const { x, y, rotation } = this.node;
       const times = {
         fadeIn: 3 * speed * frameTime,
-        hold: COILED + 18 * speed * frameTime,
+        hold: COIL_SECONDS + 18 * speed * frameTime,
         fadeOut: 8 * speed * frameTime,
       };
       const mark = addWarning(ground, GValue.Atlas_Flower!, 'warn_wield', times, -1);
       Object.assign(mark, { x, y, rotation, anchorX: 0.055, anchorY: 0.79, scaleX: 1.8 * side, scaleY: 1.8 });
     };
     const whip = () => {
-      this.arm(true);
+      this.setArmed(true);
       if (this.skeleton) this.skeleton.speed = speed;
       GFunc.play_skel(this.skeleton, 'wield');
       GAudio.playSound(Enum_Audio.bossFlowerWield);
     };
-    const grow = act.together(act.scaleTo(GROWS, side, FLAT), act.rotateBy(GROWS, turn));
-    const steps = [() => this.arm(false), grow, warn, act.wait(COILED), whip];
-    this.node.run(act.wait(wait), ...steps);
+
+    const disarm = () => this.setArmed(false);
+    const grow = act.together(act.scaleTo(GROW_SECONDS, side, FLATNESS), act.rotateBy(GROW_SECONDS, turn));
+    this.node.run(act.wait(wait), disarm, grow, warn, act.wait(COIL_SECONDS), whip);
   }
 
-  private arm(on: boolean): void {
+  private setArmed(on: boolean): void {
     for (const collider of this.colliders) collider.tag = on ? E_CTag.Enemy_FireLine : 0;
   }
 
@@ -113,9 +120,10 @@ export class Vine {
     const { angle, scale } = this.row;
     this.skeleton!.speed = 1;
     this.skeleton!.play('idle', true);
-    this.arm(false);
-    this.node.run(act.rotateTo(GROWS, angle), act.wait(SEEN), () => this.arm(true));
-    if (Math.abs(scale) < 1) this.node.run(act.scaleTo(GROWS, scale, FLAT * Math.abs(scale)));
+
+    this.setArmed(false);
+    this.node.run(act.rotateTo(GROW_SECONDS, angle), act.wait(SEEN), () => this.setArmed(true));
+    if (Math.abs(scale) < 1) this.node.run(act.scaleTo(GROW_SECONDS, scale, FLATNESS * Math.abs(scale)));
   }
 
   burst(): void {

@@ -1,4 +1,4 @@
-/** What the flower does by turns. Each attack gets the text of its row and the flower; its steps run on by themselves. */
+/** The attacks of the flower boss. `params` is the text that the table row gives an attack. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { stringToNumber } from '../../../common/cells';
 import { actionFrameTime as frameTime } from '../../../common/clock';
@@ -8,12 +8,12 @@ import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { rotateVector } from '../../motion/headings';
 import { addWarning } from '../warning';
-import { type Flying, toward } from './Flying';
+import { type Flying, vectorToward } from './Flying';
 import type { Head } from './Head';
-import { AIMED, addAimLine, type Garden } from './SmallFlower';
+import { AIM_LINE_OPACITY, addAimLine, type SmallFlowerOwner } from './SmallFlower';
 import type { Vine } from './Vine';
 
-export interface Flower extends Garden {
+export interface Flower extends SmallFlowerOwner {
   readonly node: Node;
   readonly under: Node;
   readonly heads: readonly Head[];
@@ -23,52 +23,53 @@ export interface Flower extends Garden {
   /** Half the width and half the height of the view. */
   readonly view_width: number;
   readonly view_height: number;
-  /** Of the last head. */
+  /** Scale of the last head. */
   readonly scale: number;
 }
 export type FlowerAttack = (flower: Flower, params: string) => void;
 
-const items = (params: string) => params.split('&').map((item) => stringToNumber(item, '*'));
-const living = ({ heads }: Flower) => heads.filter(({ isDead }) => !isDead);
-const sound = (clip: string) => () => GAudio.playSound(clip);
+const readItems = (params: string) => params.split('&').map((item) => stringToNumber(item, '*'));
+const livingHeads = ({ heads }: Flower) => heads.filter(({ isDead }) => !isDead);
+const playing = (clip: string) => () => GAudio.playSound(clip);
 
-/** Vines grow, coil up and whip: "vine*turn*seconds until the next*speed&…". */
+/** Vines grow, coil up and whip. `params`: "vine*turn*seconds until the next vine*speed&…". */
 const wield: FlowerAttack = ({ vines, under }, params) => {
   let wait = 0;
-  for (const [id, turn = 0, delay = 0, speed = 1] of items(params)) {
+  for (const [id, turn = 0, delay = 0, speed = 1] of readItems(params)) {
     vines.find((vine) => vine.id === id)?.wield(wait, turn, speed, under);
     wait += delay;
   }
 };
 
-/** Fans of leaves at the place where the hero is now: "head*speed*degrees*count*seconds until the next&…". */
+/** Heads shoot fans of leaves at the hero: "head*speed*degrees between leaves*count*seconds to the next head&…". */
 const leaf: FlowerAttack = (flower, params) => {
   let wait = 0;
-  for (const [index = 0, speed = 0, spread = 0, count = 0, delay = 0] of items(params)) {
+  for (const [index = 0, speed = 0, spread = 0, count = 0, delay = 0] of readItems(params)) {
     const head = flower.heads[index];
     if (!head || head.isDead) continue;
-    const { node } = head;
-    const from = flower.node_warnP.toLocal(node.toWorld({ x: 0, y: -130 }));
-    const aim = toward(from, flower.hero(), speed);
-    const middle = GFunc.get_rotate_by_xy(aim.x, aim.y);
-    const turns = Array.from({ length: count }, (_, k) => (k - (count - 1) / 2) * spread);
+
+    const from = flower.node_warnP.toLocal(head.node.toWorld({ x: 0, y: -130 }));
+    const aim = vectorToward(from, flower.heroPosition(), speed);
+    const aimRotation = GFunc.get_rotate_by_xy(aim.x, aim.y);
+    const angles = Array.from({ length: count }, (_, i) => (i - (count - 1) / 2) * spread);
     const warn = () => {
-      for (const angle of turns) {
+      for (const angle of angles) {
         const line = addAimLine(flower.node_warnP, from, 56);
-        line.rotation = middle + angle;
-        line.run(act.fadeTo(0.3, AIMED), act.wait(1.2), act.fadeTo(0.5, 0), act.destroySelf);
+        line.rotation = aimRotation + angle;
+        line.run(act.fadeTo(0.3, AIM_LINE_OPACITY), act.wait(1.2), act.fadeTo(0.5, 0), act.destroySelf);
       }
     };
     const shoot = () => {
-      for (const angle of turns) flower.shoot(from, rotateVector(aim, angle), middle - angle, 0.8);
+      for (const angle of angles) flower.shootLeaf(from, rotateVector(aim, angle), aimRotation - angle, 0.8);
     };
-    node.run(
+
+    head.node.run(
       act.wait(wait),
       () => head.play('leaf'),
       act.wait(7 * frameTime),
       warn,
       act.wait(0.4),
-      sound(Enum_Audio.bossFlowerLeaf),
+      playing(Enum_Audio.bossFlowerLeaf),
       act.wait(0.3),
       shoot,
     );
@@ -76,23 +77,24 @@ const leaf: FlowerAttack = (flower, params) => {
   }
 };
 
-/** Seeds from which small flowers grow: "head*x*y&…", in fractions of half the view. */
+/** Heads spit seeds that grow into small flowers: "head*x*y&…", with positions in fractions of half the view. */
 const split: FlowerAttack = (flower, params) => {
   const { node, heads, view_width, view_height, node_flowerP, flying, seedSpeed } = flower;
-  for (const head of living(flower)) head.play('seed');
+  for (const head of livingHeads(flower)) head.play('seed');
+
   const spit = () => {
-    for (const [index = 0, x = 0, y = 0] of items(params)) {
+    for (const [index = 0, x = 0, y = 0] of readItems(params)) {
       const head = heads[index];
       if (!head || head.isDead) continue;
       const goal = { x: x * view_width, y: y * view_height };
       const from = node_flowerP.toLocal(head.node.toWorld({ x: 0, y: -250 }));
-      flying.addSeed(from, toward(from, goal, seedSpeed), goal);
+      flying.addSeed(from, vectorToward(from, goal, seedSpeed), goal);
     }
   };
-  node.run(act.wait(22 * frameTime), sound(Enum_Audio.bossFlowerSeed), act.wait(14 * frameTime), spit);
+  node.run(act.wait(22 * frameTime), playing(Enum_Audio.bossFlowerSeed), act.wait(14 * frameTime), spit);
 };
 
-/** It only shows its teeth. */
+/** Heads show their teeth, but do no damage. */
 const bite: FlowerAttack = (flower) => {
   for (const [i, head] of flower.heads.entries()) {
     if (head.isDead) continue;
@@ -103,27 +105,28 @@ const bite: FlowerAttack = (flower) => {
       Object.assign(mark, at, { scaleX: 2 * flower.scale, scaleY: 2 * flower.scale });
       head.play('bite');
     };
-    head.node.run(act.wait(0.4 * i), warn, act.wait(1), sound(Enum_Audio.bossFlowerBite));
+    head.node.run(act.wait(0.4 * i), warn, act.wait(1), playing(Enum_Audio.bossFlowerBite));
   }
 };
 
-/** It calls small enemies: "monster*count". */
+/** The flower brings in small enemies: "monster*count". */
 const createMonster: FlowerAttack = (flower, params) => {
   const [id = 0, count = 0] = stringToNumber(params, '*');
   const { node, view_width } = flower;
   const { addEntitySys } = GValue.EntityWorld;
-  for (const head of living(flower)) head.play('monster');
+  for (const head of livingHeads(flower)) head.play('monster');
+
   for (let i = 0; i < count; i++) {
-    const place: Vec2 = { x: 1.6 * (engine.random() - 0.5) * view_width, y: 200 * (engine.random() - 0.5) };
-    const at = addEntitySys.enemyNode.toLocal(node.toWorld(place));
-    const direction = toward({ x: 0, y: 0 }, { x: 1.4 * (engine.random() - 0.5), y: engine.random() - 1 }, 1);
-    const call = () => addEntitySys.addBossFireEnemys(id, direction, at);
-    node.run(act.wait(0.3), call);
+    const position: Vec2 = { x: 1.6 * (engine.random() - 0.5) * view_width, y: 200 * (engine.random() - 0.5) };
+    const at = addEntitySys.enemyNode.toLocal(node.toWorld(position));
+    const direction = vectorToward({ x: 0, y: 0 }, { x: 1.4 * (engine.random() - 0.5), y: engine.random() - 1 }, 1);
+    node.run(act.wait(0.3), () => addEntitySys.addBossFireEnemys(id, direction, at));
   }
-  node.run(act.wait(1), sound(Enum_Audio.bossFlowerMonster));
+
+  node.run(act.wait(1), playing(Enum_Audio.bossFlowerMonster));
 };
 
-/** By the number that a row gives each attack. */
+/** The attacks by their numbers in the table rows. */
 export const flowerAttacks: Readonly<Record<number, FlowerAttack>> = {
   1: wield,
   2: leaf,

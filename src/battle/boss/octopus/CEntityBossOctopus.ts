@@ -1,5 +1,5 @@
-/** The octopus: it leans over the upper edge, and only its body can be hurt. Its sleeves and the tentacles round the field
- *  kill by touch. */
+/** The octopus boss: it leans over the upper edge of the view, and only its body can be hurt. Its body, its sides and
+ *  the tentacles around the field kill by touch. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { numbers } from '../../../common/cells';
 import { actionFrameTime as frameTime } from '../../../common/clock';
@@ -15,12 +15,12 @@ import { BODY, CEntityBoss } from '../CEntityBoss';
 import { addExplosions, overAll } from '../explosions';
 import { type Tints, tintsOf } from '../tints';
 import { Strafe } from './Strafe';
-import { SLIDE, Tentacle } from './Tentacle';
+import { SLIDE_SECONDS, Tentacle } from './Tentacle';
 
 const SKELETON = 'skel_boss_octopus';
 const LIMB = 'skel_boss_octopus_body';
 const RADIUS = 100;
-/** Places in its rows are fractions of this field round the middle of the view, whatever its size. */
+/** Positions in the table are fractions of this field around the middle of the view, whatever size the view has. */
 const FIELD = { width: 720, height: 1280 };
 
 const E_BossOctopusAttack = { Clap: 1, Laster: 2, Missile: 3, Strafe: 4 } as const;
@@ -31,7 +31,7 @@ const tints: Readonly<Record<number, Tints>> = {
   3: { attack: { r: 245, g: 155, b: 90 }, effect: { r: 109, g: 44, b: 60 } },
 };
 
-const fields = numbers('*');
+const toNumbers = numbers('*');
 
 export class CEntityBossOctopus extends CEntityBoss {
   private row!: ConfigMapBossOctopusData;
@@ -45,10 +45,10 @@ export class CEntityBossOctopus extends CEntityBoss {
   protected build(): void {
     this.row = this.pdata as ConfigMapBossOctopusData;
     const { attack, image } = this.row;
-    const { attack: hit, effect } = tintsOf(tints, image);
-    this.flashes.color = hit;
-    this.color_effect = effect;
-    this.schedule = new AttackSchedule(readAttacks(attack), (entry) => this.strike(entry));
+    const { attack: hitColor, effect: splashColor } = tintsOf(tints, image);
+    this.flashes.color = hitColor;
+    this.color_effect = splashColor;
+    this.schedule = new AttackSchedule(readAttacks(attack), (entry) => this.startAttack(entry));
     this.addHead();
     this.addArms();
     GAudio.playSound(Enum_Audio.bossOctopusIn);
@@ -83,49 +83,43 @@ export class CEntityBossOctopus extends CEntityBoss {
     this.body.addEffect(this.parent);
   }
 
-  /** Number and splashes stay on its forehead. */
+  /** Keeps the blood number and the hit effects on the octopus's forehead, and moves tentacles and beam. */
   override update(): void {
     if (this.isDead) return;
     for (const tentacle of this.tentacles) tentacle.step();
     this.strafe?.step();
-    const head = this.skel_boss.bone('shuzi');
+
+    const forehead = this.skel_boss.bone('shuzi');
     const { number, effect } = this.body;
-    if (!head || !number || !effect) return;
-    Object.assign(number.node, head);
-    Object.assign(effect.node, { x: head.x, y: head.y + 20 });
+    if (!forehead || !number || !effect) return;
+    Object.assign(number.node, forehead);
+    Object.assign(effect.node, { x: forehead.x, y: forehead.y + 20 });
   }
 
-  // --- Tentacles and limbs, which arrive with the body
+  // --- Tentacles and limbs, which slide and fade in together with the body
 
   private addArms(): void {
     const { image, in_time, limb, tentacle } = this.row;
-    const wait = Math.max(0, in_time - SLIDE);
+    const wait = Math.max(0, in_time - SLIDE_SECONDS);
     const skin = String(image);
 
-    const behind = addNode(this.node, 'node_limb', { opacity: 0, z: -100 });
-    behind.run(act.wait(wait), act.fadeTo(SLIDE, 255));
-    for (const text of entries(limb)) {
-      const node = addNode(behind, 'limb', this.getWorldPos(fields(text)));
+    const limbsNode = addNode(this.node, 'node_limb', { opacity: 0, z: -100 });
+    limbsNode.run(act.wait(wait), act.fadeTo(SLIDE_SECONDS, 255));
+    for (const entry of splitEntries(limb)) {
+      const node = addNode(limbsNode, 'limb', this.getWorldPos(toNumbers(entry)));
       this.limbs.push(GFunc.create_skel(node, LIMB, 'in', true, skin));
     }
 
-    const field = addNode(this.node, 'node_tentacle');
-    this.tentacles = entries(tentacle).map((text, i) => {
-      // in front of its place stands a number for the reader
-      const [x, y, angle = 0] = fields(text.slice(2));
-      return new Tentacle(
-        field,
-        i + 1,
-        this.getWorldPos([x!, y!], GValue.MapScale),
-        angle,
-        skin,
-        wait,
-        String(this.key),
-      );
+    const tentaclesNode = addNode(this.node, 'node_tentacle');
+    this.tentacles = splitEntries(tentacle).map((entry, i) => {
+      // the first two characters, like "1*", only number the entry for people who edit the table
+      const [x, y, angle = 0] = toNumbers(entry.slice(2));
+      const position = this.getWorldPos([x!, y!], GValue.MapScale);
+      return new Tentacle(tentaclesNode, i + 1, position, angle, skin, wait, String(this.key));
     });
   }
 
-  /** `scale` 1: it hangs on the body; that of the map: it stands in the field, wherever the body is. */
+  /** Turns fractions of the field into boss coordinates. `scale`: 1 for limbs of the body, `MapScale` for tentacles. */
   private getWorldPos([x = 0, y = 0]: readonly number[], scale = 1): Vec2 {
     const { target_pos } = this.row;
     return { x: FIELD.width * (x - 0.5) - target_pos.x / scale, y: FIELD.height * (y - 0.5) - target_pos.y / scale };
@@ -137,20 +131,21 @@ export class CEntityBossOctopus extends CEntityBoss {
     this.schedule.step(dt);
   }
 
-  private strike({ type, params }: Attack): void {
-    if (type === E_BossOctopusAttack.Clap) this.inTurn(params, (tentacle, wait, angle) => tentacle.clap(wait, angle));
+  private startAttack({ type, params }: Attack): void {
+    if (type === E_BossOctopusAttack.Clap)
+      this.startInTurn(params, (tentacle, wait, angle) => tentacle.clap(wait, angle));
     else if (type === E_BossOctopusAttack.Laster)
-      this.inTurn(params, (tentacle, wait, angle) => tentacle.shoot(wait, angle));
+      this.startInTurn(params, (tentacle, wait, angle) => tentacle.shoot(wait, angle));
     else if (type === E_BossOctopusAttack.Missile) {
-      const [monster = 0, count = 0, gap = 0] = fields(params);
+      const [monster = 0, count = 0, gap = 0] = toNumbers(params);
       for (const tentacle of this.tentacles) tentacle.spit(monster, count, gap);
     } else if (type === E_BossOctopusAttack.Strafe) this.createBossLaser();
   }
 
-  /** Steps are "tentacle*angle*seconds until the next&…". */
-  private inTurn(steps: string, begin: (tentacle: Tentacle, wait: number, angle: number) => void): void {
+  /** Calls `begin` for each of the steps, "tentacle*angle*seconds until the next step&…", with the seconds to wait. */
+  private startInTurn(steps: string, begin: (tentacle: Tentacle, wait: number, angle: number) => void): void {
     let wait = 0;
-    for (const [number = 0, angle = 0, gap = 0] of steps.split('&').map(fields)) {
+    for (const [number = 0, angle = 0, gap = 0] of steps.split('&').map(toNumbers)) {
       const tentacle = this.tentacles[number - 1];
       if (!tentacle) continue;
       begin(tentacle, wait, angle);
@@ -171,15 +166,18 @@ export class CEntityBossOctopus extends CEntityBoss {
     for (const trunk of this.trunks) trunk.destroy();
     this.strafe?.remove();
     for (const tentacle of this.tentacles) tentacle.goLimp();
+
     GAudio.playSound(Enum_Audio.bossElectrDie);
     GFunc.play_skel(this.skel_boss, 'die');
     GValue.EntityWorld.shakeTimes(20);
     this.flashes.startDying(BODY);
+
+    const calmLimbs = () => {
+      for (const limb of this.limbs) GFunc.play_skel(limb, 'idle');
+    };
     this.show.run(
       act.wait(0.3),
-      () => {
-        for (const limb of this.limbs) GFunc.play_skel(limb, 'idle');
-      },
+      calmLimbs,
       act.wait(15 * frameTime - 0.3),
       () => addExplosions(this.parent, overAll),
       act.wait(35 * frameTime),
@@ -203,4 +201,4 @@ export class CEntityBossOctopus extends CEntityBoss {
   }
 }
 
-const entries = (text: string) => text.split('#').filter((entry) => entry !== '');
+const splitEntries = (text: string) => text.split('#').filter((entry) => entry !== '');

@@ -1,4 +1,4 @@
-/** The beam from the octopus' mouth: a fan glows, then the beam sweeps it from right to left and leaves an arc of soot. */
+/** The beam from the octopus's mouth. It sweeps a fan-shaped area from right to left and leaves an arc of soot. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -10,51 +10,51 @@ import { addFrames } from '../hazards/frames';
 import { addWarning, armLater } from '../warning';
 
 const LENGTH = 600;
-/** Degrees clockwise from up. */
-const FROM = 120;
-const TO = 240;
+/** Rotation of the beam at the start and at the end of the sweep, in degrees clockwise from up. */
+const START_ANGLE = 120;
+const END_ANGLE = 240;
 
 export class Strafe {
   private readonly node = new Node('laserNode');
-  private readonly line = new Node('laser_line');
+  private readonly beam = new Node('laser_line');
   private readonly soot: Sprite;
-  private sweeps = true;
+  private isSweeping = true;
 
-  /** `ended`: it has swept its fan; the beam fades. */
+  /** `ended` runs when the beam has swept the whole fan and begins to fade. */
   constructor(boss: Node, ended: () => void) {
-    const { node, line } = this;
+    const { node, beam } = this;
     const atlas = GValue.Atlas_Octopus!;
-    // it comes out from under the body, whose face and number stay in sight
+    // the beam is behind the body, so that face and blood number stay visible
     boss.add(node, -1);
     const fan = addWarning(node, atlas, 'laser_warn', { hold: 1, fadeOut: 0.2 });
     Object.assign(fan, { anchorY: 1, scaleX: 2, scaleY: 2 });
 
-    line.rotation = FROM;
-    node.add(line);
+    beam.rotation = START_ANGLE;
+    node.add(beam);
     const forever = Number.POSITIVE_INFINITY;
-    const beam = addFrames(line, atlas, 'laser_', 2, forever, { anchorY: 0, height: LENGTH }, 2 * frameTime);
-    armLater(addCollider(beam, 'otherKnife', box(60, LENGTH, { x: 0, y: LENGTH / 2 }), E_CTag.Enemy_FireLine));
-    addFrames(line, atlas, 'laser_start_', 2, forever, {}, 2 * frameTime);
-    addFrames(line, atlas, 'laser_end_', 3, forever, { y: LENGTH + 10 }, 2 * frameTime);
-    addFrames(line, atlas, 'smoke_', 5, forever, { x: 10, y: LENGTH }, 2 * frameTime);
+    const ray = addFrames(beam, atlas, 'laser_', 2, forever, { anchorY: 0, height: LENGTH }, 2 * frameTime);
+    armLater(addCollider(ray, 'otherKnife', box(60, LENGTH, { x: 0, y: LENGTH / 2 }), E_CTag.Enemy_FireLine));
+    addFrames(beam, atlas, 'laser_start_', 2, forever, {}, 2 * frameTime);
+    addFrames(beam, atlas, 'laser_end_', 3, forever, { y: LENGTH + 10 }, 2 * frameTime);
+    addFrames(beam, atlas, 'smoke_', 5, forever, { x: 10, y: LENGTH }, 2 * frameTime);
 
-    const vestige = addImage(node, 'black_vestige', { name: 'laser_vestige', y: -500, scale: 2.2 }, atlas);
-    this.soot = vestige.get(Sprite)!;
+    const sootNode = addImage(node, 'black_vestige', { name: 'laser_vestige', y: -500, scale: 2.2 }, atlas);
+    this.soot = sootNode.get(Sprite)!;
     this.soot.draw = 'filled';
     Object.assign(this.soot.fill, { kind: 'horizontal', start: 1, range: 0 });
 
     const end = () => {
       GAudio.playSound(Enum_Audio.bossOctopusLaser);
-      this.sweeps = false;
+      this.isSweeping = false;
       ended();
       node.run(act.fadeTo(0.5, 0), act.destroySelf);
     };
-    line.run(act.wait(1), act.rotateTo(1, TO), end);
+    beam.run(act.wait(1), act.rotateTo(1, END_ANGLE), end);
   }
 
-  /** The soot grows with the beam. */
+  /** Extends the arc of soot to where the beam is. */
   step(): void {
-    if (this.sweeps) this.soot.fill.range = (FROM - this.line.rotation) / (TO - FROM);
+    if (this.isSweeping) this.soot.fill.range = (START_ANGLE - this.beam.rotation) / (END_ANGLE - START_ANGLE);
   }
 
   remove(): void {

@@ -1,4 +1,4 @@
-/** A tentacle of the octopus: it stands at its place, turns to strike, and comes back. Its touch kills while it is armed. */
+/** A tentacle of the octopus: it turns to attack, then back to its angle of rest. While armed, it kills by touch. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { GValue } from '../../../common/GValue';
 import { addNode } from '../../../common/widgets/parts';
@@ -11,54 +11,59 @@ import { addWarning, armLater, armNow } from '../warning';
 
 const SKELETON = 'skel_boss_octopus_tentacle';
 
-/** How far out of its place it waits, and the seconds of its way in. */
-const AWAY = 220;
-export const SLIDE = 0.4;
-/** Seconds of the way back to rest. Each tentacle sets out a little later than the one before it. */
-const BACK = 0.3;
-const LATER = 0.05;
+/** A tentacle enters by sliding this far, in `SLIDE_SECONDS`. */
+const SLIDE_DISTANCE = 220;
+export const SLIDE_SECONDS = 0.4;
+/** Seconds in which a tentacle turns back to rest. */
+const RETURN_SECONDS = 0.3;
+/** Seconds by which each tentacle returns later than the one before it. */
+const RETURN_DELAY = 0.05;
 
-/** Height of its mouth, and how far the laser leans clockwise off its axis; the same for what it spits. */
-const MUZZLE = { x: 0, y: 430 };
+/** Where the laser starts on the tentacle, and by how many degrees it leans clockwise from the tentacle's axis. */
+const LASER_START = { x: 0, y: 430 };
 const LEAN = 9;
-const TIP = { x: 0, y: 440 };
+/** Where spat enemies start on the tentacle, and by how many degrees they fly clockwise from the tentacle's axis. */
+const SPIT_START = { x: 0, y: 440 };
 const SPIT_LEAN = 10;
-/** Seconds from the bulge at the root until the first one is out. */
-const CLIMBS = 0.8;
+/** Seconds from the start of the spitting animation until the first enemy comes out. */
+const SPIT_DELAY = 0.8;
 
 export class Tentacle {
   private readonly node: Node;
   private readonly skeleton: Skeleton;
-  private readonly harm: Collider;
+  private readonly collider: Collider;
 
-  /** `rest`: the angle at which it stands, clockwise from up. `wait`: seconds until it slides in. */
+  /** `restAngle`: clockwise from up. `wait`: seconds until the tentacle slides in. */
   constructor(
     parent: Node,
     private readonly number: number,
-    place: Vec2,
-    private readonly rest: number,
+    position: Vec2,
+    private readonly restAngle: number,
     skin: string,
     wait: number,
     name: string,
   ) {
-    const start = pointAlong(place, rotateVector({ x: 0, y: 1 }, rest), AWAY);
-    this.node = addNode(parent, String(number), { ...start, rotation: rest });
-    this.node.run(act.wait(wait), act.moveTo(SLIDE, place.x, place.y));
+    const start = pointAlong(position, rotateVector({ x: 0, y: 1 }, restAngle), SLIDE_DISTANCE);
+    this.node = addNode(parent, String(number), { ...start, rotation: restAngle });
+    this.node.run(act.wait(wait), act.moveTo(SLIDE_SECONDS, position.x, position.y));
+
     this.skeleton = GFunc.create_skel(this.node, SKELETON, 'idle', true, skin);
     this.skeleton.onEvent(this.onEvent, this);
     this.skeleton.onComplete(this.onPlayed, this);
-    this.harm = addCollider(this.node, 'otherKnife', box(92, 460, { x: 0, y: -130 }), E_CTag.Boss_OctopusTrunk, name);
+
+    const shape = box(92, 460, { x: 0, y: -130 });
+    this.collider = addCollider(this.node, 'otherKnife', shape, E_CTag.Boss_OctopusTrunk, name);
   }
 
-  /** Its touch follows the bend of its upper half. */
+  /** Keeps the collider on the upper half of the tentacle, which bends. */
   step(): void {
     const bend = this.skeleton.bone('ch');
-    if (bend) Object.assign(this.harm.node, bend);
+    if (bend) Object.assign(this.collider.node, bend);
   }
 
-  private arm(on: boolean): void {
-    armNow(this.harm);
-    this.harm.tag = on ? E_CTag.Boss_OctopusTrunk : 0;
+  private setArmed(on: boolean): void {
+    armNow(this.collider);
+    this.collider.tag = on ? E_CTag.Boss_OctopusTrunk : 0;
   }
 
   private onPlayed(animation: string): void {
@@ -68,81 +73,84 @@ export class Tentacle {
     GFunc.play_skel(this.skeleton, animation, loop);
   }
 
-  /** Back to rest, so many seconds after an attack began. */
-  private comeBack(after: number, rested: () => void, leaves = () => {}) {
-    const wait = act.wait(after + LATER * this.number);
-    return act.sequence(wait, leaves, act.rotateTo(BACK, this.rest), rested);
+  /** Turns the tentacle back to rest, about `wait` seconds from now. */
+  private turnBackLater(wait: number, onRest: () => void, onLeave = () => {}): void {
+    const waiting = act.wait(wait + RETURN_DELAY * this.number);
+    this.node.run(act.sequence(waiting, onLeave, act.rotateTo(RETURN_SECONDS, this.restAngle), onRest));
   }
 
-  // --- It slams the ground
+  // --- Clap: the tentacle slams the ground
 
-  /** `wait`: seconds until it swings. */
+  /** `wait`: seconds until the tentacle turns to `angle`. */
   clap(wait: number, angle: number): void {
-    const swing = () => {
-      this.arm(false);
-      this.mark('clap_warn', 2.4, { hold: 0.5, fadeOut: 0.1 }, -100).rotation = angle;
+    const warn = () => {
+      this.setArmed(false);
+      const strip = this.markGround('clap_warn', 2.4, { hold: 0.5, fadeOut: 0.1 }, -100);
+      strip.rotation = angle;
     };
+    this.node.run(act.wait(wait), warn, act.rotateTo(0.4, angle), () => this.play('clap'));
+
+    const disarm = () => this.setArmed(false);
     const rest = () => {
       this.play('idle', true);
-      this.arm(true);
-      // somebody may stand there
-      armLater(this.harm);
+      this.setArmed(true);
+      // harmless for a moment more: the hero may stand there
+      armLater(this.collider);
     };
-    this.node.run(act.wait(wait), swing, act.rotateTo(0.4, angle), () => this.play('clap'));
-    // whatever turns is harmless, on the way back, too
-    this.node.run(this.comeBack(wait + 1, rest, () => this.arm(false)));
+    this.turnBackLater(wait + 1, rest, disarm);
   }
 
   private onEvent(event: string): void {
     if (event === 'pai') this.slam();
-    else if (event === 'back') this.arm(false);
+    else if (event === 'back') this.setArmed(false);
   }
 
   private slam(): void {
     GAudio.playSound(Enum_Audio.bossOctopusClap);
-    this.arm(true);
-    const split = this.mark('landslide', 1.8, { hold: 0.8, fadeOut: 0.1 }, -99);
-    split.rotation = this.node.rotation;
-    addCollider(split, 'otherKnife', box(40, 340, { x: 0, y: 170 }), E_CTag.Boss_OctopusTrunk);
+    this.setArmed(true);
+    const crack = this.markGround('landslide', 1.8, { hold: 0.8, fadeOut: 0.1 }, -99);
+    crack.rotation = this.node.rotation;
+    addCollider(crack, 'otherKnife', box(40, 340, { x: 0, y: 170 }), E_CTag.Boss_OctopusTrunk);
   }
 
-  /** A strip of ground from its root outwards. */
-  private mark(frame: string, scale: number, times: { hold: number; fadeOut: number }, z: number): Node {
+  /** Shows an image on the ground that begins at the tentacle's root and points up until it is rotated. */
+  private markGround(frame: string, scale: number, times: { hold: number; fadeOut: number }, z: number): Node {
     const ground = GValue.EntityWorld.addEntitySys.enemyNode;
     const strip = addWarning(ground, GValue.Atlas_Octopus!, frame, times, z);
     return Object.assign(strip, ground.toLocal(this.node.toWorld()), { anchorY: 0, scaleX: scale, scaleY: scale });
   }
 
-  // --- It shoots a beam, armed all the while
+  // --- Laser: the tentacle stays armed all the time
 
   shoot(wait: number, angle: number): void {
     const begin = () => {
       this.play('laser');
-      GValue.EntityWorld.addEntitySys.addCommonLaster(this.node, MUZZLE, 1, 2, 0);
+      GValue.EntityWorld.addEntitySys.addCommonLaster(this.node, LASER_START, 1, 2, 0);
     };
     this.node.run(act.wait(wait), begin, act.rotateTo(0.1, angle - LEAN));
-    this.node.run(this.comeBack(wait + 3.4, () => this.play('idle', true)));
+    this.turnBackLater(wait + 3.4, () => this.play('idle', true));
   }
 
-  // --- It spits small enemies
+  // --- Spitting small enemies
 
   spit(monster: number, count: number, gap: number): void {
     this.play('spit');
     const { addEntitySys } = GValue.EntityWorld;
-    const at = addEntitySys.enemyNode.toLocal(this.node.toWorld(TIP));
+    const at = addEntitySys.enemyNode.toLocal(this.node.toWorld(SPIT_START));
     const direction = pointAtRotation(this.node.rotation + SPIT_LEAN, 1);
-    const out = () => addEntitySys.addBossFireEnemys(monster, direction, at);
-    for (let i = 0; i < count; i++) this.node.run(act.wait(CLIMBS + gap * i), out);
-    this.node.run(this.comeBack(2.6, () => this.play('spit2')));
+    const spitOne = () => addEntitySys.addBossFireEnemys(monster, direction, at);
+    for (let i = 0; i < count; i++) this.node.run(act.wait(SPIT_DELAY + gap * i), spitOne);
+
+    this.turnBackLater(2.6, () => this.play('spit2'));
   }
 
-  // --- The end
+  // --- Death
 
-  /** Whatever it was about to do, and all that hangs on it, is over. */
+  /** Cancels planned attacks and removes everything that is attached to the tentacle. */
   goLimp(): void {
     this.node.stop();
     for (const child of [...this.node.children]) child.destroy();
-    this.node.run(act.rotateTo(BACK, this.rest));
+    this.node.run(act.rotateTo(RETURN_SECONDS, this.restAngle));
     this.play('idle');
   }
 }

@@ -1,5 +1,5 @@
-/** The siamese boss: first it sends others; where they fall, eggs lie, out of which small heads hatch. They merge into one
- *  large head, which falls apart into the small ones again and again. Only the large one can be cut. */
+/** The siamese boss first sends other bosses, which leave eggs where they die. Small heads hatch and merge into one
+ *  large head, which splits into the small ones again and again. Only the large head can be hurt. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
@@ -19,42 +19,43 @@ import { Egg } from './Egg';
 import { Forerunners } from './Forerunners';
 import { MergedHead } from './MergedHead';
 import { SmallHead } from './SmallHead';
-import { FLIGHT, LOOK, SmallHeads } from './SmallHeads';
+import { FLIGHT_SECONDS, LOOK_SECONDS, SmallHeads } from './SmallHeads';
 
 const E_BossSiameseAttack = { Claw: 1, Rotate: 2, Split: 3 } as const;
-/** It always ends the schedule. */
-const SPLIT: Attack = { wait: 2, lasts: 1, type: E_BossSiameseAttack.Split, params: '1' };
-/** Seconds between two looks whether the hero lives, and from the hatching to the first merge. */
-const LOOKS = 0.05;
-const HATCHES = 2.5;
-/** View units that eggs keep from the edges. */
-const EDGE = { x: 70, y: 80 };
+/** Splitting is the last attack of every round, after the attacks of the table row. */
+const SPLIT_ATTACK: Attack = { wait: 2, lasts: 1, type: E_BossSiameseAttack.Split, params: '1' };
+/** Seconds between two checks whether the hero is alive. */
+const CHECK_INTERVAL = 0.05;
+/** Seconds from the start of hatching until the small heads set out for their first merge. */
+const HATCH_SECONDS = 2.5;
+/** Least distance of eggs from the edges of the view, in view units. */
+const EGG_MARGIN = { x: 70, y: 80 };
 
-const colors: Readonly<Record<number, Color>> = {
+const splashColors: Readonly<Record<number, Color>> = {
   1: { r: 255, g: 7, b: 142 },
   2: { r: 248, g: 255, b: 2 },
   3: { r: 162, g: 255, b: 8 },
 };
 
-/** Forerunners and hatching, the large head, its falling apart, the small ones, and their way together. */
+/** `waves`: the forerunners fight. `merged`: there is one large head. `roaming`: there are small heads. */
 type Phase = 'waves' | 'hatching' | 'merged' | 'splitting' | 'roaming' | 'merging';
 
-/** Its rows write "kind*lasts*wait=…", those of all others "wait*lasts*kind=…". */
-const asOthers = (entry: string) => entry.replace(/^([^*=]*)\*([^*=]*)\*([^*=]*)=/, '$3*$2*$1=');
+/** Turns "kind*lasts*wait=…", as this boss's rows have it, into "wait*lasts*kind=…", as all other bosses have it. */
+const reorderTimes = (entry: string) => entry.replace(/^([^*=]*)\*([^*=]*)\*([^*=]*)=/, '$3*$2*$1=');
 
 export class CEntityBossSiamese extends EnemyBase implements BossComponent, PartOwner {
   override type: EnemyType = EnemyType.Siamese;
   isDead = false;
   key = 0;
   readonly tag = E_CTag.Boss_Siamese;
-  color_effect: Color = colors[1]!;
+  color_effect: Color = splashColors[1]!;
   readonly flashes = new Flashes();
   readonly list_collider: Collider[] = [];
   readonly list_DWLaser: CEntityDWLaserTarget[] = [];
 
   private siameseData!: ConfigMapBossSiameseData;
   private phase: Phase = 'waves';
-  /** The fight runs: its own card has been closed. */
+  /** Whether the player has closed the boss card, so that the fight with the heads has begun. */
   private isMove = false;
   private forerunners!: Forerunners;
   private readonly eggs: Egg[] = [];
@@ -68,35 +69,37 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
   init(_moveIn: boolean, row: BossRow, onReady: BossCallback, onCreated: BossCallback): void {
     const data = row as BossRow & ConfigMapBossSiameseData;
     this.siameseData = data;
-    this.color_effect = colors[data.image] ?? this.color_effect;
+    this.color_effect = splashColors[data.image] ?? this.color_effect;
     this.key = enterBoss(row.type, row.id, this);
     this.part = new BossPart(this, 0, data.hp, { dies: () => this.die(), refuses: () => !this.isMerge });
-    const attacks = [...readAttacks(data.attack.map(asOthers)), SPLIT];
+
+    const attacks = [...readAttacks(data.attack.map(reorderTimes)), SPLIT_ATTACK];
     this.schedule = new AttackSchedule(attacks, (attack) => this.attackNow(attack));
+
     this.forerunners = new Forerunners(data.preBoss, {
       ready: onReady,
-      fell: (world) => this.createSiameseEgg(world),
+      died: (world) => this.createSiameseEgg(world),
       after: (seconds, then) => void this.after(seconds, then),
-      over: () => this.initSiameseBoss(),
+      noneLeft: () => this.initSiameseBoss(),
     });
-    this.forerunners.next();
+    this.forerunners.sendNextWave();
     onCreated(this);
   }
 
-  /** Its fight begins when its own card is closed, not with the first of its forerunners. */
+  /** Does nothing: this boss's fight begins when its own card is closed, not when its first forerunners begin. */
   setBossBegin(): void {}
 
   createSiameseEgg(world: Vec2): void {
     const { width, height } = GValue.Size_View;
-    const room = this.node.toLocal({ x: width - EDGE.x, y: height - EDGE.y });
+    const corner = this.node.toLocal({ x: width - EGG_MARGIN.x, y: height - EGG_MARGIN.y });
     const { x, y } = this.node.toLocal(world);
-    const at = { x: Math.max(-room.x, Math.min(room.x, x)), y: Math.max(-room.y, Math.min(room.y, y)) };
+    const at = { x: Math.max(-corner.x, Math.min(corner.x, x)), y: Math.max(-corner.y, Math.min(corner.y, y)) };
     this.eggs.push(new Egg(this.node, at, String(this.siameseData.image)));
   }
 
-  /** As soon as the hero lives; a stage that has ended hatches nothing. */
+  /** Waits until the hero is alive, then lets the eggs hatch. Nothing hatches if the stage has ended. */
   private initSiameseBoss(): void {
-    const timer = this.every(LOOKS, () => {
+    const timer = this.every(CHECK_INTERVAL, () => {
       const { m_gameOver, player } = GValue.EntityWorld;
       if (!m_gameOver && player.isDead) return;
       timer.stop();
@@ -108,6 +111,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     const { siameseData: row, node } = this;
     const world = GValue.EntityWorld;
     this.phase = 'hatching';
+
     const heads = this.eggs.map((egg) => {
       egg.hatch(this, this.color_effect);
       const head = new SmallHead(node, egg.at, String(row.image), this.part.blood);
@@ -115,23 +119,24 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
       return head;
     });
     this.heads = new SmallHeads(node, row, heads);
-    this.after(HATCHES, () => this.mergeToPos(row.target_pos));
+    this.after(HATCH_SECONDS, () => this.mergeToPos(row.target_pos));
+
     holdFight(world);
     if (world.encounter.row) walkToPlaces(world, world.encounter.row);
   }
 
-  // --- One and many
+  // --- One large head, many small heads
 
-  /** It can be cut, and aimed at: it has formed, and its card is closed. */
+  /** Whether the large head can be hit: it has formed, and the boss card is closed. */
   private get isMerge(): boolean {
     return this.isMove && this.phase === 'merged';
   }
 
-  /** `still`: the head that is there already. */
-  private mergeToPos(at: Vec2, still?: SmallHead): void {
+  /** The small heads fly to `at` and merge there. `waiting`: a small head that is there already. */
+  private mergeToPos(at: Vec2, waiting?: SmallHead): void {
     if (this.phase !== 'hatching') this.phase = 'merging';
-    this.heads.gather(at, still);
-    this.after(LOOK + FLIGHT, () => {
+    this.heads.flyTogether(at, waiting);
+    this.after(LOOK_SECONDS + FLIGHT_SECONDS, () => {
       this.heads.hide();
       this.initMergeBoss(at);
     });
@@ -160,22 +165,26 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
   override updateGameLogic(dt: number): void {
     if (this.isDead || !this.isMove) return;
     this.merged?.updateShadow();
+
     if (this.phase === 'merged') {
       this.schedule.step(dt);
+      // an attack may just have split the head
       if (this.isMerge) this.merged!.move(dt);
     } else if (this.phase === 'roaming') {
       const meeting = this.heads.step(dt);
-      if (meeting) this.mergeToPos(meeting.at, meeting.still);
+      if (meeting) this.mergeToPos(meeting.at, meeting.waiting);
     }
   }
 
   private attackNow({ type, params }: Attack): void {
     const merged = this.merged!;
     const numbers = KVTools.stringToNumber(params, '*');
-    if (type === E_BossSiameseAttack.Claw) merged.claws.snap(numbers[0] ?? 0);
-    else if (type === E_BossSiameseAttack.Rotate) {
-      const [turns = 0, seconds = 0, size = 0] = numbers;
-      merged.claws.whirl(turns, seconds, size);
+    if (type === E_BossSiameseAttack.Claw) {
+      const [seconds = 0] = numbers;
+      merged.claws.snap(seconds);
+    } else if (type === E_BossSiameseAttack.Rotate) {
+      const [turns = 0, secondsPerTurn = 0, size = 0] = numbers;
+      merged.claws.whirl(turns, secondsPerTurn, size);
     } else if (type === E_BossSiameseAttack.Split) this.split(merged);
   }
 
@@ -188,7 +197,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
   }
 
   isPlayerDie(hero: Node): boolean {
-    return !this.isDead && this.merged?.touches(hero) === true;
+    return !this.isDead && this.merged?.touchesHero(hero) === true;
   }
 
   getListDWLasterTarget(world: Vec2, range: number): CEntityDWLaserTarget[] {
@@ -210,18 +219,20 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     this.node.stop();
     world.bossDie(this.node);
     world.endSlowMotion();
+
     GAudio.playSound(Enum_Audio.bossSiameseDie);
     world.gameUI.showStoneDrop();
     this.after(0.5, () => world.gameUI.showStoneDrop());
     world.shakeTimes(23);
+
     this.merged!.die(this.siameseData.gold, () => {
       leaveBoss(this.siameseData.type as BossRow['type'], this.key);
       this.node.destroy();
     });
   }
 
-  /** The battle may be left while its claws can be heard. */
+  /** The player may leave the battle while a looping sound of the claws plays. */
   override onDestroy(): void {
-    this.merged?.claws.hush();
+    this.merged?.claws.stopSounds();
   }
 }

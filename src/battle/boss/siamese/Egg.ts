@@ -1,4 +1,4 @@
-/** What a forerunner leaves: an egg that rocks, and kills. In the end a small head comes out of it. */
+/** The egg that a forerunner leaves where it dies. It rocks and kills by touch, until a small head hatches from it. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { addNode } from '../../../common/widgets/parts';
@@ -10,36 +10,36 @@ import { addEffect } from '../CEnemyEffect';
 import { armLater, SEEN } from '../warning';
 
 const RADIUS = 60;
-/** Seconds until it is all there. */
-const FADES = 0.3;
-/** Seconds between two wobbles, and until it hatches. */
-const REST = 1.8;
-const WAITS = 0.8;
+const FADE_SECONDS = 0.3;
+const PAUSE_BETWEEN_WOBBLES = 1.8;
+const HATCH_DELAY = 0.8;
 
-/** Frames, way and turn of one wobble. */
+const wobbleMoves = [
+  { x: -19, y: 5, turn: -4 },
+  { x: 19, y: -5, turn: 4 },
+  { x: -19, y: 0, turn: -2 },
+  { x: 19, y: 0, turn: 2 },
+];
+/** `frames`: how many animation frames each of the four moves lasts. */
 const wobble = (frames: readonly [number, number, number, number]): Action[] =>
-  (
-    [
-      [-19, 5, -4],
-      [19, -5, 4],
-      [-19, 0, -2],
-      [19, 0, 2],
-    ] as const
-  ).map(([x, y, turn], i) =>
-    act.together(act.moveBy(frames[i]! * frameTime, x, y), act.rotateBy(frames[i]! * frameTime, turn)),
-  );
+  wobbleMoves.map(({ x, y, turn }, i) => {
+    const seconds = frames[i]! * frameTime;
+    return act.together(act.moveBy(seconds, x, y), act.rotateBy(seconds, turn));
+  });
 
 export class Egg {
   private readonly node: Node;
-  /** Where it was laid. */
+  /** Where the egg was laid. */
   readonly at: Vec2;
 
   constructor(parent: Node, at: Vec2, skin: string) {
     this.at = { ...at };
     this.node = addNode(parent, 'egg', { ...at, opacity: 0 });
     GFunc.create_skel(addNode(this.node, 'shell'), 'skel_siamese_egg', 'idle', true, skin);
-    armLater(addCollider(this.node, 'otherKnife', circle(RADIUS), E_CTag.Enemy_FireLine), SEEN + FADES / 3);
-    this.node.run(act.fadeTo(FADES, 255), act.forever(act.wait(REST), ...wobble([2, 2, 2, 3])));
+
+    const collider = addCollider(this.node, 'otherKnife', circle(RADIUS), E_CTag.Enemy_FireLine);
+    armLater(collider, SEEN + FADE_SECONDS / 3);
+    this.node.run(act.fadeTo(FADE_SECONDS, 255), act.forever(act.wait(PAUSE_BETWEEN_WOBBLES), ...wobble([2, 2, 2, 3])));
   }
 
   hatch(boss: Parameters<typeof addEffect>[1], color: Color): void {
@@ -52,6 +52,6 @@ export class Egg {
       node.destroy();
     };
     node.stop();
-    node.run(act.wait(WAITS), ...wobble([3, 3, 3, 4]), act.fadeTo(0.1, 0), burst);
+    node.run(act.wait(HATCH_DELAY), ...wobble([3, 3, 3, 4]), act.fadeTo(0.1, 0), burst);
   }
 }

@@ -1,5 +1,5 @@
-/** The bosses that a siamese boss sends before itself, wave after wave. The next wave comes when the last one's places are
- *  free. */
+/** The bosses that a siamese boss sends before itself, wave after wave. The last boss of a wave to die determines how
+ *  long the next wave, or the siamese boss, waits. */
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
 import type { BossType } from '../../../common/Types';
@@ -7,68 +7,76 @@ import { GConfig } from '../../../config/GConfig';
 import type { Vec2 } from '../../../engine';
 import type { BossCallback, BossRow } from '../kinds';
 
-interface Told {
-  /** Hears of the first one that is there, and then lets all of its wave begin. Later ones begin by themselves. */
+interface ForerunnerEvents {
+  /** Called when the first forerunner has entered. The first wave doesn't start by itself; later waves do. */
   ready: BossCallback;
-  /** One has fallen there. */
-  fell(world: Vec2): void;
-  /** Runs after so many seconds, if there is still a fight. */
+  /** A forerunner has died, at this world point. */
+  died(world: Vec2): void;
+  /** Runs `then` after so many seconds, unless the siamese boss has been removed by then. */
   after(seconds: number, then: () => void): void;
-  over(): void;
+  noneLeft(): void;
 }
 
 export class Forerunners {
   private readonly waves: string[];
   private alive = 0;
-  private came = false;
+  private anySent = false;
 
-  /** A wave is "kind,row*kind,row". */
+  /** Each wave is a text "kind,row*kind,row…": kinds of bosses, and their table rows. */
   constructor(
     waves: readonly string[],
-    private readonly told: Told,
+    private readonly events: ForerunnerEvents,
   ) {
     this.waves = waves.filter((wave) => wave !== '');
   }
 
-  next(): void {
+  sendNextWave(): void {
     const wave = this.waves.shift();
     if (wave === undefined) {
-      this.told.over();
+      this.events.noneLeft();
       return;
     }
-    const held = !this.came;
-    // who is there at once is told of when all of the wave are
-    const entries: (() => void)[] = [];
-    let sending = true;
-    const enter = (entered: () => void) => void (sending ? entries.push(entered) : entered());
+
+    // a boss may be ready as soon as it is created, but that is reported only once its whole wave has been created
+    const heldReports: (() => void)[] = [];
+    let isWaveCreated = false;
+    const report = (entered: () => void) => {
+      if (isWaveCreated) entered();
+      else heldReports.push(entered);
+    };
+
+    const isFirstWave = !this.anySent;
     for (const pair of wave.split('*')) {
       const [kind = 0, id = 0] = KVTools.stringToNumber(pair, ',');
-      this.send(kind as BossType, id, held, enter);
+      this.sendBoss(kind as BossType, id, isFirstWave, report);
     }
-    sending = false;
-    for (const entered of entries) entered();
-    if (this.alive === 0) this.next();
+    isWaveCreated = true;
+    for (const entered of heldReports) entered();
+
+    if (this.alive === 0) this.sendNextWave();
   }
 
-  private send(kind: BossType, id: number, held: boolean, enter: (entered: () => void) => void): void {
+  private sendBoss(kind: BossType, id: number, isFirstWave: boolean, report: (entered: () => void) => void): void {
     const { addEntitySys, _bossArr } = GValue.EntityWorld;
-    const isFirst = !this.came;
-    const ready: BossCallback = (boss) => {
+    const isFirst = !this.anySent;
+    const onReady: BossCallback = (boss) => {
       if (!boss) return;
-      enter(() => {
-        if (isFirst) this.told.ready(boss);
-        else if (!held) boss.setBossBegin(true);
+      report(() => {
+        if (isFirst) this.events.ready(boss);
+        else if (!isFirstWave) boss.setBossBegin(true);
       });
     };
-    const boss = addEntitySys.addBoss(kind, id, ready, (made) => {
-      if (made) _bossArr.push([made.node, GConfig.getConfigBossData(kind, id) as BossRow, made]);
+
+    const boss = addEntitySys.addBoss(kind, id, onReady, (created) => {
+      if (created) _bossArr.push([created.node, GConfig.getConfigBossData(kind, id) as BossRow, created]);
     });
     if (!boss) return;
-    this.came = true;
+
+    this.anySent = true;
     this.alive++;
     boss.setDieCall?.((world, delay) => {
-      this.told.fell(world);
-      if (--this.alive === 0) this.told.after(delay, () => this.next());
+      this.events.died(world);
+      if (--this.alive === 0) this.events.after(delay, () => this.sendNextWave());
     });
   }
 }

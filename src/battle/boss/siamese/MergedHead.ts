@@ -1,4 +1,4 @@
-/** The head into which the small ones merge. It follows the hero, and is all of the boss that can be cut. */
+/** The large head into which the small heads merge. It chases the hero, and only this head of the boss can be hurt. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -17,15 +17,16 @@ import { addEffect, type CEnemyEffect } from '../CEnemyEffect';
 import { Claws } from './Claws';
 
 const RADIUS = 100;
-/** What the hero adds to it. */
-const HERO = 10;
-/** Seconds of each step while it grows, and while it turns to the hero. */
-const GROWS = 4 * frameTime;
-const LOOKS = 0.3;
-/** Units to either side while it falls apart, and how pale it grows. */
-const TREMBLES = 8;
-const PALE = [230, 200, 170, 150, 130, 110] as const;
-const BEAT = 5 * frameTime;
+const HERO_RADIUS = 10;
+/** Seconds in which a new head swells, and in which it shrinks to its usual size. */
+const SWELL_SECONDS = 4 * frameTime;
+/** Seconds that a new head waits, and in which it then turns to the hero. */
+const TURN_SECONDS = 0.3;
+/** Opacity of a splitting head, step by step. */
+const SPLIT_OPACITIES = [230, 200, 170, 150, 130, 110] as const;
+const SPLIT_STEP = 5 * frameTime;
+/** Units by which a splitting head trembles to either side. */
+const TREMBLE = 8;
 
 export class MergedHead {
   readonly root = new Node('merged');
@@ -34,11 +35,12 @@ export class MergedHead {
   private readonly smoke: Node;
   private readonly shadow: Node;
   readonly claws: Claws;
-  private readonly keeper: EnemyMoveFix;
-  /** Turning to the hero, and where to. */
-  private turning = false;
-  private goal: number | null = null;
-  private chase = 0;
+  private readonly moveFix: EnemyMoveFix;
+  private isTurning = false;
+  /** Rotation at which the current turn ends. */
+  private turnGoal: number | null = null;
+  /** Seconds until the head turns to the hero again. */
+  private untilTurn = 0;
 
   constructor(
     private readonly boss: Node,
@@ -49,149 +51,174 @@ export class MergedHead {
     const skin = String(row.image);
     const atlas = GValue.Atlas_Siamese;
     boss.add(this.root);
+
     this.shadow = addImage(addNode(this.root, 'shade', { scale: 3 }), 'small_shadow_head', { name: 'shadow' }, atlas);
     this.smoke = addNode(this.root, 'smoke');
     GFunc.create_skel(this.smoke, 'skel_siamese_smoke', 'idle', true, skin);
-    const behind = addNode(this.root, 'claws');
+    const clawsNode = addNode(this.root, 'claws');
     this.face = addImage(this.root, `big_head_${skin}`, { name: 'big_head' }, atlas);
-    this.claws = new Claws(behind, this.face, skin);
+    this.claws = new Claws(clawsNode, this.face, skin);
     this.eyes = addImage(this.root, `big_face_${skin}`, { name: 'big_face', y: -47.3 }, atlas);
+
     const body = part.addBody(this.root, { radius: RADIUS, harmless: true });
     part.target!.reach = 0;
     part.addNumber(this.root, { scale: 0.6 });
     part.addEffect(this.root);
-    this.keeper = this.root.getOrAdd(EnemyMoveFix);
-    this.keeper.initByMoveType(EnemyMoveType.Elastic, body);
+
+    this.moveFix = this.root.getOrAdd(EnemyMoveFix);
+    this.moveFix.initByMoveType(EnemyMoveType.Elastic, body);
     body.getOrAdd(EnemyCollisionWallListener);
   }
 
-  /** `formed` runs when it looks at the hero. */
+  /** `formed` runs when the head has grown and turned to the hero. */
   form(at: Vec2, formed: () => void): void {
     const { root } = this;
     GAudio.playSound(Enum_Audio.bossSiameseMerge);
     root.stop();
     Object.assign(root, at, { opacity: 255, active: true, scaleX: 0.8, scaleY: 0.8 });
     this.claws.active = true;
+
     const light = addNode(root, 'merge');
     GFunc.create_skel(light, 'skel_siamese_merge', 'play', false, String(this.row.image));
     light.run(act.wait(1), act.destroySelf);
-    const look = act.rotateTo(LOOKS, this.toHero());
-    const forms = [act.scaleTo(GROWS, 1.18), act.scaleTo(GROWS, 1), act.wait(LOOKS), look];
-    this.claws.reset(forms.reduce((all, { seconds }) => all + seconds, 0));
+
+    const forming = [
+      act.scaleTo(SWELL_SECONDS, 1.18),
+      act.scaleTo(SWELL_SECONDS, 1),
+      act.wait(TURN_SECONDS),
+      act.rotateTo(TURN_SECONDS, this.rotationToHero()),
+    ];
+    const formingSeconds = forming.reduce((sum, { seconds }) => sum + seconds, 0);
+    this.claws.reset(formingSeconds);
     const done = () => {
-      this.chase = this.row.followTime;
-      this.turning = false;
-      this.goal = null;
+      this.untilTurn = this.row.followTime;
+      this.isTurning = false;
+      this.turnGoal = null;
       this.part.target!.isDead = false;
       formed();
     };
-    root.run(...forms, done);
+    root.run(...forming, done);
   }
 
-  /** The rotation that faces the hero. */
-  private toHero(): number {
+  private rotationToHero(): number {
     const { x, y } = subtract(this.boss.toLocal(GValue.EntityWorld.player.node.toWorld()), this.root);
     return GFunc.get_rotate_by_xy(x, x === 0 && y === 0 ? -1 : y);
   }
 
-  touches(hero: Node): boolean {
-    return touchesSiamese(hero, HERO, this.root, RADIUS);
+  touchesHero(hero: Node): boolean {
+    return touchesSiamese(hero, HERO_RADIUS, this.root, RADIUS);
   }
 
-  // --- Its way
+  // --- Movement
 
   move(dt: number): void {
-    const { keeper, row } = this;
-    if (!this.turning) {
-      this.chase -= dt;
-      keeper.resetRadius();
-      keeper.fixPositionByWallTest();
-      keeper.fixPositionByScreenTest();
-      const hits = keeper._dxDirty || keeper._dyDirty;
-      keeper._dxDirty = keeper._dyDirty = false;
-      if (hits || this.chase < 0) {
-        this.turning = true;
-        this.claws.sweep();
-      }
+    if (!this.isTurning) this.startTurnIfDue(dt);
+    if (this.isTurning) this.turnToHero(dt);
+    else this.goStraight(dt);
+  }
+
+  private startTurnIfDue(dt: number): void {
+    const { moveFix } = this;
+    this.untilTurn -= dt;
+    moveFix.resetRadius();
+    moveFix.fixPositionByWallTest();
+    moveFix.fixPositionByScreenTest();
+    const hitsEdge = moveFix._dxDirty || moveFix._dyDirty;
+    moveFix._dxDirty = moveFix._dyDirty = false;
+
+    if (!hitsEdge && this.untilTurn >= 0) return;
+    this.isTurning = true;
+    this.claws.disarmForTurn();
+  }
+
+  private goStraight(dt: number): void {
+    const step = GFunc.get_speedXY_by_rotate(this.root.rotation, this.row.bigSpeed * dt);
+    this.root.x += step.x;
+    this.root.y += step.y;
+  }
+
+  private turnToHero(dt: number): void {
+    const { root, row } = this;
+    if (this.turnGoal === null) {
+      this.untilTurn = row.followTime;
+      this.turnGoal = this.rotationToHero();
     }
-    if (!this.turning) {
-      const way = GFunc.get_speedXY_by_rotate(this.root.rotation, row.bigSpeed * dt);
-      this.root.x += way.x;
-      this.root.y += way.y;
-      return;
-    }
-    if (this.goal === null) {
-      this.chase = row.followTime;
-      this.goal = this.toHero();
-    }
-    const left = GFunc.getTarRotate(this.root.rotation, this.goal) - this.root.rotation;
+
+    const left = GFunc.getTarRotate(root.rotation, this.turnGoal) - root.rotation;
     const step = row.speed_rotate * dt;
-    if (Math.abs(left) > step && step > 0)
-      this.root.rotation = (this.root.rotation + Math.sign(left) * step + 360) % 360;
+    if (Math.abs(left) > step && step > 0) root.rotation = (root.rotation + Math.sign(left) * step + 360) % 360;
     else {
-      this.turning = false;
-      this.goal = null;
+      this.isTurning = false;
+      this.turnGoal = null;
     }
   }
 
-  /** Shadows fall to the lower right, however it is turned. */
+  /** Keeps the shadows to the lower right of head and claws, however the head is turned. */
   updateShadow(): void {
-    const drop = (shadow: Node, from: Node, x: number, y: number) => {
+    if (!this.root.active) return;
+
+    // the blood number stays upright
+    if (this.part.number) this.part.number.node.rotation = -this.root.rotation;
+
+    const dropShadow = (shadow: Node, from: Node, x: number, y: number) => {
       const at = from.toWorld();
       Object.assign(shadow, shadow.parent!.toLocal({ x: at.x + x, y: at.y + y }));
     };
-    if (!this.root.active) return;
-    // its number stays upright
-    if (this.part.number) this.part.number.node.rotation = -this.root.rotation;
-    drop(this.shadow, this.face, 20, -30);
-    for (const { shadow, claw } of this.claws.pair) drop(shadow, claw, 10, -15);
+    dropShadow(this.shadow, this.face, 20, -30);
+    for (const { shadow, claw } of this.claws.pair) dropShadow(shadow, claw, 10, -15);
   }
 
-  /** It trembles, grows pale and falls apart. */
-  split(apart: (at: Vec2, rotation: number) => void): void {
+  /** The head trembles and fades; then `onSplit` gets its last position and rotation. */
+  split(onSplit: (at: Vec2, rotation: number) => void): void {
     const { root } = this;
     this.claws.rest();
-    // nobody aims at it any longer, until it forms anew
+    // weapons can't aim at the head until it has formed again
     this.part.target!.isDead = true;
+
     const aside = rotateVector({ x: 1, y: 0 }, -root.rotation);
-    const beats = PALE.flatMap((opacity, i) => {
-      const place = { ...pointAlong(root, aside, i % 2 ? TREMBLES : -TREMBLES), opacity };
+    const trembling = SPLIT_OPACITIES.flatMap((opacity, i) => {
+      const look = { ...pointAlong(root, aside, i % 2 ? TREMBLE : -TREMBLE), opacity };
       const sound = () => GAudio.playSound(Enum_Audio.bossSiameseSplit);
-      return [act.set(place), ...(i === 3 ? [sound] : []), act.wait(BEAT)];
+      return [act.set(look), ...(i === 3 ? [sound] : []), act.wait(SPLIT_STEP)];
     });
+
     const at = { x: root.x, y: root.y };
     const end = () => {
       this.claws.stop();
       root.active = false;
-      apart(at, root.rotation);
+      onSplit(at, root.rotation);
     };
-    root.run(...beats, end);
+    root.run(...trembling, end);
   }
 
   // --- Death
 
-  die(gold: number, gone: () => void): void {
+  die(gold: number, onGone: () => void): void {
     const { root, claws } = this;
     root.stop();
     this.part.remove();
     this.part.collider!.enabled = false;
     this.part.number?.node.destroy();
     claws.die();
+
     GFunc.create_skel(addNode(root, 'die'), 'skel_siamese_die', 'idle', true, String(this.row.image));
     for (const node of [this.eyes, this.smoke]) node.run(act.wait(21 * frameTime), act.fadeTo(0.3, 0), act.destroySelf);
+
     const shake = (node: Node, x: number, y: number) =>
       node.run(
         ...Array.from({ length: 5 }, () => [act.moveBy(4 * frameTime, x, y), act.moveBy(4 * frameTime, -x, -y)]).flat(),
       );
-    for (const { claw, mirror } of claws.pair) shake(claw, -8 * mirror, 0);
+    for (const { claw, side } of claws.pair) shake(claw, -8 * side, 0);
     shake(this.face, 0, 8);
+
     const burst = () => {
-      for (const { claw, mirror } of claws.pair)
-        claw.run(act.together(act.moveBy(6 * frameTime, -20 * mirror, 0), act.fadeTo(6 * frameTime, 0)));
+      for (const { claw, side } of claws.pair)
+        claw.run(act.together(act.moveBy(6 * frameTime, -20 * side, 0), act.fadeTo(6 * frameTime, 0)));
       const effect: CEnemyEffect = addEffect(this.boss, this.owner);
       Object.assign(effect.node, { x: root.x, y: root.y, scaleX: 1.5, scaleY: 1.5 });
-      effect.die(gold, this.owner.color_effect, gone);
+      effect.die(gold, this.owner.color_effect, onGone);
     };
+
     root.run(act.wait(40 * frameTime), burst, act.wait(6 * frameTime), act.fadeTo(6 * frameTime, 0));
   }
 }

@@ -1,4 +1,4 @@
-/** One of the heads that roam, with the line that runs from it to the next one. Both kill by touch and take nothing. */
+/** A small head, with the line from it to the next small head. Both kill by touch and can't be hurt. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -12,21 +12,21 @@ import { addHitPoints, showHitPoints } from '../parts';
 import { armLater } from '../warning';
 
 const RADIUS = 80;
-/** Of the line's picture and of what kills. */
+/** Width of the line's image, and of the part of it that kills. */
 const LINE = { width: 76, deadly: 60 };
-/** The line that closes the ring is so much shorter than the distance. */
-const SHORTER = 70;
-/** Seconds between its two pictures. */
-const CRACKLE = 0.1;
-/** A new line is faint for so many seconds, and harmless. */
-const FAINT = { seconds: 0.5, opacity: 110 };
+/** Units by which the line from the last head back to the first one is shorter than their distance. */
+const LAST_LINE_GAP = 70;
+/** Seconds after which a line switches between its two images. */
+const FLICKER_SECONDS = 0.1;
+/** A new line is harmless for these `seconds`, and is shown with this `opacity`. */
+const NEW_LINE = { seconds: 0.5, opacity: 110 };
 
-const there = (x: number, y: number, out: number, back: number) =>
+const toAndFro = (x: number, y: number, framesOut: number, framesBack: number) =>
   act.forever(
-    act.moveBy(out * frameTime, x, y),
-    act.wait(out * frameTime),
-    act.moveBy(back * frameTime, -x, -y),
-    act.wait(back * frameTime),
+    act.moveBy(framesOut * frameTime, x, y),
+    act.wait(framesOut * frameTime),
+    act.moveBy(framesBack * frameTime, -x, -y),
+    act.wait(framesBack * frameTime),
   );
 
 export class SmallHead {
@@ -36,11 +36,11 @@ export class SmallHead {
   private readonly smoke: Node;
   private readonly face: Node;
   private readonly line: Node;
-  private readonly edge: Collider;
-  private crackled = 0;
-  private second = false;
-  /** Units a second. */
-  way: Vec2 = { x: 0, y: 0 };
+  private readonly lineCollider: Collider;
+  private flickerTime = 0;
+  private showsSecondImage = false;
+  /** In units per second. */
+  velocity: Vec2 = { x: 0, y: 0 };
 
   constructor(
     boss: Node,
@@ -51,55 +51,57 @@ export class SmallHead {
     const atlas = GValue.Atlas_Siamese;
     const add = (parent: Node, frame: string, look: NodeLook = {}) => addImage(parent, frame, look, atlas);
     this.root = addNode(boss, 'smallHead', { ...at, scale: 0 });
+
     this.line = add(this.root, `small_line_${skin}`, { anchorY: 0, active: false });
     this.line.get(Sprite)!.sizeMode = 'fixed';
-    this.edge = addCollider(this.line, 'otherKnife', box(LINE.deadly, 1), E_CTag.Enemy_FireLine);
+    this.lineCollider = addCollider(this.line, 'otherKnife', box(LINE.deadly, 1), E_CTag.Enemy_FireLine);
 
     this.body = addNode(this.root, 'body');
     addCollider(this.body, 'otherKnife', circle(RADIUS, { x: 0, y: -10 }), E_CTag.Enemy_FireLine);
+
     add(this.body, 'small_shadow_face', { x: 4, y: -8 });
     this.smoke = addNode(this.body, 'smoke', { scale: 0.7 });
     const head = add(this.body, `small_head_${skin}`);
-    head.run(there(0, 4, 7, 12));
+    head.run(toAndFro(0, 4, 7, 12));
     this.face = add(head, `small_face_${skin}`, { y: -41, opacity: 0 });
     this.number = addHitPoints(this.body, blood, { scale: 0.4, opacity: 150 }, 0);
-    for (const [x, turn, sway, at] of [
-      [-44, -66, -4, 0],
-      [70, 0, 4, -6],
-    ] as const) {
-      const shadow = add(this.body, 'small_shadow_claw', { x, y: -77, rotation: turn, scale: 2 });
-      shadow.run(there(sway, 0, 7, 12));
-      add(shadow, `small_claw_${skin}`, { x: at, y: 8, scale: 0.5 });
+
+    const claws = [
+      { x: -44, rotation: -66, sway: -4, imageX: 0 },
+      { x: 70, rotation: 0, sway: 4, imageX: -6 },
+    ];
+    for (const { x, rotation, sway, imageX } of claws) {
+      const shadow = add(this.body, 'small_shadow_claw', { x, y: -77, rotation, scale: 2 });
+      shadow.run(toAndFro(sway, 0, 7, 12));
+      add(shadow, `small_claw_${skin}`, { x: imageX, y: 8, scale: 0.5 });
     }
   }
 
-  /** Out of the egg. */
+  /** The head comes out of its egg. */
   hatch(): void {
-    const awake = () => {
+    const showFace = () => {
       GFunc.create_skel(this.smoke, 'skel_siamese_smoke', 'idle', true, this.skin);
       this.face.run(act.fadeTo(0.3, 255));
     };
-    const shakes = (
-      [
-        [-10, 0, 2],
-        [19, 0, 2],
-        [-19, 0, 3],
-        [16, 2, 2],
-        [-18, -3, 3],
-        [12, 1, 2],
-      ] as const
-    ).map(([x, y, frames]) => act.moveBy(frames * frameTime, x, y));
-    this.root.run(act.wait(1.5), act.scaleTo(5 * frameTime, 1), awake, act.wait(0.6), ...shakes);
+    const shaking = [
+      { x: -10, y: 0, frames: 2 },
+      { x: 19, y: 0, frames: 2 },
+      { x: -19, y: 0, frames: 3 },
+      { x: 16, y: 2, frames: 2 },
+      { x: -18, y: -3, frames: 3 },
+      { x: 12, y: 1, frames: 2 },
+    ].map(({ x, y, frames }) => act.moveBy(frames * frameTime, x, y));
+    this.root.run(act.wait(1.5), act.scaleTo(5 * frameTime, 1), showFace, act.wait(0.6), ...shaking);
   }
 
-  /** 0 is up, 90 right. */
+  /** `heading`: degrees clockwise from up. `speed`: units per second. */
   steer(heading: number, speed: number): void {
     this.body.rotation = heading - 180;
     this.number.node.rotation = -this.body.rotation;
-    this.way = pointAtRotation(heading, speed);
+    this.velocity = pointAtRotation(heading, speed);
   }
 
-  /** Its number stays upright. */
+  /** Turns the head slowly; its blood number stays upright. */
   turnTo(rotation: number): void {
     this.body.run(act.rotateTo(0.3, rotation));
     this.number.node.run(act.rotateTo(0.3, -rotation));
@@ -112,7 +114,7 @@ export class SmallHead {
     showHitPoints(this.number, blood);
   }
 
-  // --- Its line
+  // --- The line to the next head
 
   get hasLine(): boolean {
     return this.line.active;
@@ -123,26 +125,26 @@ export class SmallHead {
   showLine(): void {
     this.line.active = true;
     this.line.stop();
-    this.line.opacity = FAINT.opacity;
-    this.line.run(act.wait(FAINT.seconds), act.set({ opacity: 255 }));
-    armLater(this.edge, FAINT.seconds);
+    this.line.opacity = NEW_LINE.opacity;
+    this.line.run(act.wait(NEW_LINE.seconds), act.set({ opacity: 255 }));
+    armLater(this.lineCollider, NEW_LINE.seconds);
     GAudio.playSound(Enum_Audio.bossSiameseLine);
   }
 
-  crackle(dt: number): void {
-    this.crackled += dt;
-    if (this.crackled <= CRACKLE) return;
-    this.crackled = 0;
-    this.second = !this.second;
-    const frame = `${this.second ? 'small_liner' : 'small_line'}_${this.skin}`;
+  flickerLine(dt: number): void {
+    this.flickerTime += dt;
+    if (this.flickerTime <= FLICKER_SECONDS) return;
+    this.flickerTime = 0;
+    this.showsSecondImage = !this.showsSecondImage;
+    const frame = `${this.showsSecondImage ? 'small_liner' : 'small_line'}_${this.skin}`;
     GFunc.changeAtlasSprite(GValue.Atlas_Siamese, this.line.get(Sprite)!, frame);
   }
 
-  /** Answers its length. */
-  stretch(way: Vec2, closes: boolean): number {
-    const length = Math.max(0, Math.hypot(way.x, way.y) - (closes ? SHORTER : 0));
-    Object.assign(this.line, { rotation: rotationFromUp(way), width: LINE.width, height: length });
-    this.edge.shape = box(LINE.deadly, length, { x: 0, y: length / 2 });
+  /** Stretches the line to the next head and returns its length. `isLast`: the line leads back to the first head. */
+  stretchLine(toNext: Vec2, isLast: boolean): number {
+    const length = Math.max(0, Math.hypot(toNext.x, toNext.y) - (isLast ? LAST_LINE_GAP : 0));
+    Object.assign(this.line, { rotation: rotationFromUp(toNext), width: LINE.width, height: length });
+    this.lineCollider.shape = box(LINE.deadly, length, { x: 0, y: length / 2 });
     return length;
   }
 }

@@ -1,4 +1,4 @@
-/** The small heads together: they roam the view, spit enemies, stretch lines between neighbours, and want to be one. */
+/** All small heads together: they roam the view, spit enemies, form lines between neighbours, and merge again. */
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
 import type { ConfigMapBossSiameseData } from '../../../config/records/bosses';
@@ -8,161 +8,179 @@ import { rotateVector, subtract, unitVector } from '../../motion/headings';
 import { addWarning } from '../warning';
 import type { SmallHead } from './SmallHead';
 
-/** Seconds that they stand still after they have spat. */
-const BREATH = 0.5;
-/** Degrees to either side of the way from the hero. */
-const FAN = 60;
-/** View units that they keep from the edges. */
-const SIDE = 90;
-const HEIGHT = 80;
-const TOP = 100;
-/** Where they meet by chance, to either side of the middle. */
-const MEETING = { x: 200, y: 350 };
-/** Seconds from the sight of the way to the meeting, and of the flight. */
-export const LOOK = 0.8;
-export const FLIGHT = 0.5;
+/** Seconds that the small heads stand still after they have spat enemies. */
+const SPIT_PAUSE = 0.5;
+/** Spat enemies spread up to this many degrees to either side of the direction away from the hero. */
+const SPREAD = 60;
+/** Distances from the edges of the view at which small heads turn back. */
+const SIDE_MARGIN = 90;
+const LOWER_MARGIN = 80;
+/** Added to `LOWER_MARGIN` at the upper edge. */
+const UPPER_EXTRA = 100;
+/** Greatest distance of a random meeting point from the middle of the view, on each axis. */
+const MEETING_RANGE = { x: 200, y: 350 };
+/** Before a merge, the small heads first show their path, then they fly. */
+export const LOOK_SECONDS = 0.8;
+export const FLIGHT_SECONDS = 0.5;
 
-const between = (least: number, most: number) => least + (most - least) * engine.random();
+const randomBetween = (least: number, most: number) => least + (most - least) * engine.random();
 
 export class SmallHeads {
-  private readonly room: Vec2;
+  private readonly area: Vec2;
   private readonly spawn: { monster: number; count: number; every: number };
-  /** Seconds until they spit again, move on, merge wherever they are, and may merge and stretch lines at all. */
+  /** Seconds until the heads spit enemies, and until they move on after that. */
   private untilSpawn: number;
-  private breath = 0;
+  private untilMove = 0;
+  private untilMergeAllowed = 0;
+  private untilLinesAllowed = 0;
+  /** Seconds until the heads merge even without short lines; counted only while merges are allowed. */
   private untilMerge = 0;
-  private noMerge = 0;
-  private noLines = 0;
 
   constructor(
     boss: Node,
     private readonly row: ConfigMapBossSiameseData,
-    readonly all: readonly SmallHead[],
+    readonly heads: readonly SmallHead[],
   ) {
     const { width, height } = GValue.Size_View;
-    this.room = boss.toLocal({ x: width - SIDE, y: height - HEIGHT });
+    this.area = boss.toLocal({ x: width - SIDE_MARGIN, y: height - LOWER_MARGIN });
     const [monster = 0, count = 0, every = 0] = KVTools.stringToNumber(row.monster, '*');
     this.spawn = { monster, count, every };
     this.untilSpawn = every;
-    this.ban();
+    this.forbidMergeAndLines();
   }
 
-  private ban(): void {
-    this.noMerge = this.row.forbidMergeTime;
-    this.noLines = this.row.forbidLineTime;
+  private forbidMergeAndLines(): void {
+    this.untilMergeAllowed = this.row.forbidMergeTime;
+    this.untilLinesAllowed = this.row.forbidLineTime;
   }
 
-  /** The large head falls apart there. */
+  /** Shows the small heads at the point where the large head has split; they fly apart from there. */
   scatter(at: Vec2, rotation: number, blood: number): void {
     this.untilSpawn = this.spawn.every;
     const { speed_move } = this.row;
-    for (const [k, head] of this.all.entries())
-      head.appear(at, rotation + (360 * k) / this.all.length, speed_move, blood);
+    for (const [k, head] of this.heads.entries())
+      head.appear(at, rotation + (360 * k) / this.heads.length, speed_move, blood);
   }
   hide(): void {
-    for (const { root } of this.all) root.active = false;
+    for (const { root } of this.heads) root.active = false;
   }
 
-  /** Answers where they want to merge now, and who waits there for the others. */
-  step(dt: number): { at: Vec2; still?: SmallHead } | null {
+  /** Returns where the heads merge now, or null if they don't. `waiting`: the head that is already at that point. */
+  step(dt: number): { at: Vec2; waiting?: SmallHead } | null {
     this.roam(dt);
-    const short = this.noLines > 0 ? 0 : this.stretch(dt);
-    if (this.noLines > 0) this.noLines -= dt;
-    if (this.noMerge > 0) {
-      this.noMerge -= dt;
+
+    let shortLines = 0;
+    if (this.untilLinesAllowed > 0) this.untilLinesAllowed -= dt;
+    else shortLines = this.updateLines(dt);
+
+    if (this.untilMergeAllowed > 0) {
+      this.untilMergeAllowed -= dt;
       return null;
     }
     this.untilMerge -= dt;
-    const late = this.untilMerge <= 0;
-    if (!late && short !== this.all.length - 1) return null;
+    const isTimeOver = this.untilMerge <= 0;
+    if (!isTimeOver && shortLines !== this.heads.length - 1) return null;
+
     this.untilMerge = this.row.mergeTime;
-    this.ban();
-    for (const head of this.all) head.hideLine();
-    const [still] = this.all;
-    if (!late && still) return { at: { x: still.root.x, y: still.root.y }, still };
-    const { x, y } = MEETING;
-    return { at: { x: between(-x, x), y: between(-y, y) } };
+    this.forbidMergeAndLines();
+    for (const head of this.heads) head.hideLine();
+
+    const [first] = this.heads;
+    if (!isTimeOver && first) return { at: { x: first.root.x, y: first.root.y }, waiting: first };
+    const { x, y } = MEETING_RANGE;
+    return { at: { x: randomBetween(-x, x), y: randomBetween(-y, y) } };
   }
 
   private roam(dt: number): void {
     this.untilSpawn -= dt;
     if (this.untilSpawn < 0) {
       this.untilSpawn = this.spawn.every;
-      this.breath = BREATH;
+      this.untilMove = SPIT_PAUSE;
       this.spit();
-    } else if (this.breath > 0) this.breath -= dt;
-    else
-      for (const head of this.all) {
-        const heading = this.turnBack(head.root);
-        if (heading !== null) head.steer(heading, this.row.speed_move);
-        head.root.x += head.way.x * dt;
-        head.root.y += head.way.y * dt;
-      }
+      return;
+    }
+    if (this.untilMove > 0) {
+      this.untilMove -= dt;
+      return;
+    }
+
+    for (const head of this.heads) {
+      const heading = this.headingBack(head.root);
+      if (heading !== null) head.steer(heading, this.row.speed_move);
+      head.root.x += head.velocity.x * dt;
+      head.root.y += head.velocity.y * dt;
+    }
   }
 
-  /** A new heading for one that has left its room. */
-  private turnBack({ x, y }: Vec2): number | null {
-    const { room } = this;
-    if (y < -room.y) return between(-80, 80);
-    if (y > room.y - TOP) return between(100, 260);
-    if (x < -room.x) return between(10, 170);
-    return x > room.x ? between(190, 350) : null;
+  /** Returns a heading that leads back into the area, or null if the head has not left it. */
+  private headingBack({ x, y }: Vec2): number | null {
+    const { area } = this;
+    if (y < -area.y) return randomBetween(-80, 80);
+    if (y > area.y - UPPER_EXTRA) return randomBetween(100, 260);
+    if (x < -area.x) return randomBetween(10, 170);
+    return x > area.x ? randomBetween(190, 350) : null;
   }
 
-  /** Each head sends out a fan, away from the hero. */
+  /** Each head spits a fan of enemies, away from the hero. */
   private spit(): void {
     const { addEntitySys, player } = GValue.EntityWorld;
     const layer = addEntitySys.enemyNode;
     const hero = layer.toLocal(player.node.toWorld());
     const { monster, count } = this.spawn;
-    for (const { body } of this.all) {
+
+    for (const { body } of this.heads) {
       const at = layer.toLocal(body.toWorld());
-      const way = subtract(at, hero);
-      const away = way.x === 0 && way.y === 0 ? { x: 0, y: -1 } : unitVector(way);
-      for (let r = 0; r < count; r++) {
-        const angle = count > 1 ? -FAN + (2 * FAN * r) / (count - 1) : 0;
+      const fromHero = subtract(at, hero);
+      const isAtHero = fromHero.x === 0 && fromHero.y === 0;
+      const away = isAtHero ? { x: 0, y: -1 } : unitVector(fromHero);
+      for (let i = 0; i < count; i++) {
+        const angle = count > 1 ? -SPREAD + (2 * SPREAD * i) / (count - 1) : 0;
         addEntitySys.addBossFireEnemys(monster, rotateVector(away, angle), at);
       }
     }
   }
 
-  /** Answers how many lines are short enough to draw the heads together. */
-  private stretch(dt: number): number {
+  /** Updates the lines between neighbours; returns how many of them are short enough for a merge. */
+  private updateLines(dt: number): number {
     const { startLength, maxLength, minLength } = this.row;
-    const { all } = this;
-    let short = 0;
-    for (const [k, head] of all.entries()) {
-      const closes = k === all.length - 1;
-      const way = subtract(all[closes ? 0 : k + 1]!.root, head.root);
-      const far = Math.hypot(way.x, way.y);
+    const { heads } = this;
+    let shortLines = 0;
+    for (const [i, head] of heads.entries()) {
+      const isLast = i === heads.length - 1;
+      const next = heads[isLast ? 0 : i + 1]!;
+      const toNext = subtract(next.root, head.root);
+      const distance = Math.hypot(toNext.x, toNext.y);
+
       if (head.hasLine) {
-        head.crackle(dt);
-        if (far > maxLength) {
-          head.hideLine();
-          continue;
-        }
-      } else if (far < startLength && all.filter(({ hasLine }) => hasLine).length < all.length - 1) head.showLine();
-      else continue;
-      if (head.stretch(way, closes) < minLength) short++;
+        head.flickerLine(dt);
+        if (distance > maxLength) head.hideLine();
+      } else if (distance < startLength) {
+        const lines = heads.filter(({ hasLine }) => hasLine).length;
+        if (lines < heads.length - 1) head.showLine();
+      }
+
+      if (head.hasLine && head.stretchLine(toNext, isLast) < minLength) shortLines++;
     }
-    return short;
+    return shortLines;
   }
 
-  /** They look at the place, and fly there. */
-  gather(at: Vec2, still?: SmallHead): void {
-    for (const head of this.all) {
-      if (head === still) continue;
+  /** The heads turn to the meeting point, show their path to it, and fly there; `waiting` is there already. */
+  flyTogether(at: Vec2, waiting?: SmallHead): void {
+    for (const head of this.heads) {
+      if (head === waiting) continue;
       const { root } = head;
       const way = subtract(at, root);
-      const far = Math.hypot(way.x, way.y);
-      const rotation = GFunc.get_rotate_by_xy(way.x, far === 0 ? -1 : way.y);
+      const distance = Math.hypot(way.x, way.y);
+      const rotation = GFunc.get_rotate_by_xy(way.x, distance === 0 ? -1 : way.y);
+
       const times = { fadeIn: 0.3, hold: 0.5, opacity: 180 };
       const line = addWarning(root, GValue.Atlas_Enemy, 'e_5_line', times, 998);
       line.get(Sprite)!.sizeMode = 'fixed';
-      const length = still ? Math.max(0, far - 50) : far + 40;
+      const length = waiting ? Math.max(0, distance - 50) : distance + 40;
       Object.assign(line, { anchorY: 0, width: 20, height: length, rotation: rotation + 180 });
+
       head.turnTo(rotation);
-      root.run(act.wait(LOOK), act.moveBy(FLIGHT, way.x, way.y));
+      root.run(act.wait(LOOK_SECONDS), act.moveBy(FLIGHT_SECONDS, way.x, way.y));
     }
   }
 }

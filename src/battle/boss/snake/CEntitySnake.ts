@@ -1,4 +1,4 @@
-/** The snake: a chain that follows its head. Only the last piece can be cut; when it has burst, the next one is the tail. */
+/** The snake boss, a chain of segments. Only the tail can be hurt; when it bursts, the next segment is the new tail. */
 import { E_CTag } from '../../../common/CommonEnum';
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
@@ -18,19 +18,19 @@ import { enterBoss, leaveBoss } from '../live';
 import { bloodOf } from '../parts';
 import { Head } from './Head';
 import { Segment } from './Segment';
-import { type Box, chase, comeIn, roam, type Steering } from './steering';
-import { type Place, POINT, Trail, wrap } from './Trail';
+import { type Box, chaseSteering, entrySteering, roamSteering, type Steering } from './steering';
+import { POINT_SECONDS, type Pose, Trail, wrapDegrees } from './Trail';
 
-/** Seconds of one step, however long the tick is. */
-const STEP = 0.0167;
-/** `ai` of a row that roams about. */
-const ROAMS = 1;
-/** By how much each piece is drawn towards the one before it. */
+/** Seconds by which each tick moves the snake, however long the tick really is. */
+const TICK_SECONDS = 0.0167;
+/** Value of `ai` in the table rows of snakes that roam; all others chase the hero. */
+const AI_ROAMS = 1;
+/** Units by which the segments between head and tail are pulled closer to the one in front. */
 const OVERLAP = 5;
-/** The box in which it turns back, in units of the view around its place. */
+/** Snakes that enter or roam turn back at the edges of this box around the snake's node, in view units. */
 const BOX: Box = { min: { x: -100, y: -200 }, max: { x: 100, y: 200 } };
-/** Seconds until the place of a dead snake is free. */
-const FREE = 2;
+/** Seconds from `reportDeath()` until a siamese boss that sent this snake may send its next wave. */
+const SIAMESE_WAIT = 2;
 
 export class CEntitySnake extends EnemyBase implements BossComponent, Target {
   override type: EnemyType = EnemyType.Snake;
@@ -39,18 +39,18 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
 
   private row!: ConfigMapBossSnakeData;
   private key = 0;
-  /** Alive, head first. */
+  /** Living segments, head first. */
   private segments: Segment[] = [];
   private head!: Head;
-  /** The last piece alive; of a dead snake the head. */
+  /** The last living segment; of a dead snake, the head. */
   private tail!: Segment;
   private trail!: Trail;
   private steering!: Steering;
-  /** Degrees a second, clockwise. */
-  private turn = 0;
+  /** Turning speed in degrees per second, clockwise. */
+  private turnSpeed = 0;
   private entering = false;
   private isMove = true;
-  /** It does not wait at the end of its entry. */
+  /** Whether the fight has already begun, so the snake doesn't stop at the end of its entry. */
   private willMove = false;
   private dieCall: DieCall | null = null;
   private onReady!: BossCallback;
@@ -61,30 +61,34 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     this.row = row as BossRow & ConfigMapBossSnakeData;
     const { list_hp, isIn, rotate_in, distance_in, target_in } = this.row;
     if (list_hp.length === 0) {
-      KVTools.error('a snake without a segment', row.id);
+      KVTools.error('no snake created: its row has no segments in `hp`', row.id);
       this.node.destroy();
       onReady();
       return;
     }
+
     this.key = enterBoss(row.type, row.id, this);
     this.onReady = callOnce(onReady);
     this.buffCom = this.node.getOrAdd(EnemyBuffComponent);
-    const behind = GFunc.get_speedXY_by_rotate(rotate_in, distance_in);
-    this.build({ x: target_in.x - behind.x, y: target_in.y - behind.y, heading: rotate_in });
+    const wayIn = GFunc.get_speedXY_by_rotate(rotate_in, distance_in);
+    this.build({ x: target_in.x - wayIn.x, y: target_in.y - wayIn.y, heading: rotate_in });
     this.buffCom.init(this);
     this.node.events<EnemyEvents>().on('hurt', this.hurt, this);
+
     this.entering = isIn === 1;
-    this.steering = this.entering ? this.entrance() : this.habit();
+    this.steering = this.entering ? this.createEntrySteering() : this.createFightSteering();
     onCreated(this);
     if (this.entering) return;
+
     this.head.wake();
     this.onReady(this);
   }
 
-  private build(start: Place): void {
+  private build(start: Pose): void {
     const { list_hp, list_gold, image, disFactor } = this.row;
     const chain = addNode(this.node, 'node_snake');
     const name = String(this.key);
+
     this.segments = list_hp.map((blood, i) => {
       const gold = list_gold[i] ?? 0;
       if (i === 0) return new Head(chain, image, name, this, bloodOf(blood), gold);
@@ -92,63 +96,73 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
       return new Segment(chain, kind, i, image, name, this, bloodOf(blood), gold);
     });
     this.head = this.segments[0] as Head;
-    let way = 0;
+
+    let distanceToHead = 0;
     for (const [i, segment] of this.segments.entries()) {
-      const between = i > 0 && i < this.segments.length - 1;
-      way += (segment.height * disFactor) / 2 - (between ? OVERLAP : 0);
+      const isBetween = i > 0 && i < this.segments.length - 1;
+      distanceToHead += (segment.height * disFactor) / 2 - (isBetween ? OVERLAP : 0);
       if (i === 0) continue;
-      segment.lag = Math.floor(way / this.speed / POINT);
-      way += segment.height / 2;
+      segment.lag = Math.floor(distanceToHead / this.speed / POINT_SECONDS);
+      distanceToHead += segment.height / 2;
     }
     this.trail = new Trail(this.segments.at(-1)!.lag);
-    for (const segment of this.segments) segment.stand(segment === this.head ? start : { ...start, heading: 0 }, null);
+
+    for (const segment of this.segments) segment.moveTo(segment === this.head ? start : { ...start, heading: 0 }, null);
     this.setTail();
   }
 
   private get speed(): number {
     return this.row.speed_move > 0 ? this.row.speed_move : 1;
   }
-  private get speedIn(): number {
+  private get entrySpeed(): number {
     return this.row.speed_move_in > 0 ? this.row.speed_move_in : 1;
   }
 
-  private entrance(): Steering {
+  private createEntrySteering(): Steering {
     const { rotate_in, speed_rotate_in, yIn } = this.row;
-    return comeIn(rotate_in, speed_rotate_in, this.box(), yIn, () => {
-      this.entering = false;
-      this.steering = this.habit();
-      this.isMove = this.willMove;
-      hiss();
-      this.head.wake();
-      this.head.hiss();
-      for (const segment of this.segments.slice(1)) {
-        if (segment !== this.tail) segment.flash();
-        segment.cool();
-      }
-      this.onReady(this);
-    });
+    return entrySteering(rotate_in, speed_rotate_in, this.turnBackBox(), yIn, () => this.endEntry());
   }
 
-  /** What it does once it is there. */
-  private habit(): Steering {
-    if (this.row.ai === ROAMS) return roam(this.box(), this.drawTurn());
-    const spurt = () => ({ follow: this.drawTime('follow'), pause: this.drawTime('unfollow'), speed: this.drawTurn() });
+  private endEntry(): void {
+    this.entering = false;
+    this.steering = this.createFightSteering();
+    this.isMove = this.willMove;
+
+    playHiss();
+    this.head.wake();
+    this.head.showGlint();
+    for (const segment of this.segments.slice(1)) {
+      if (segment !== this.tail) segment.flash();
+      segment.fadeLinkGlow();
+    }
+    this.onReady(this);
+  }
+
+  private createFightSteering(): Steering {
+    if (this.row.ai === AI_ROAMS) return roamSteering(this.turnBackBox(), this.pickTurnSpeed());
+
     const { player } = GValue.EntityWorld;
-    return chase(() => this.node.toLocal(player.node.toWorld()), this.drawTurn(), spurt);
+    const heroPosition = () => this.node.toLocal(player.node.toWorld());
+    const pickPhases = () => ({
+      follow: this.pickSeconds('follow'),
+      pause: this.pickSeconds('unfollow'),
+      turnSpeed: this.pickTurnSpeed(),
+    });
+    return chaseSteering(heroPosition, this.pickTurnSpeed(), pickPhases);
   }
 
-  private box(): Box {
+  private turnBackBox(): Box {
     const { x, y } = this.node.toWorld();
     const local = (corner: Vec2) => this.node.toLocal({ x: x + corner.x, y: y + corner.y });
     return { min: local(BOX.min), max: local(BOX.max) };
   }
 
-  private drawTurn(): number {
+  private pickTurnSpeed(): number {
     const { speed_rotate_min: min, speed_rotate_max: max } = this.row;
     return min + (max - min) * engine.random();
   }
-  /** Each piece has ranges of its own: the snake changes its ways as it grows shorter. */
-  private drawTime(phase: 'follow' | 'unfollow'): number {
+  /** The table has a time range for each segment; that of the current tail counts. */
+  private pickSeconds(phase: 'follow' | 'unfollow'): number {
     const min = this.row[`list_${phase}_min`][this.tail.index] ?? 0;
     const max = this.row[`list_${phase}_max`][this.tail.index] ?? 0;
     return min + (max - min) * engine.random();
@@ -161,31 +175,34 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
 
   // --- Crawling
 
-  /** It stands still while the finger is up, and nothing slows it. */
+  /** The snake stops while the finger is lifted. Otherwise nothing slows it, so `dt` is not used. */
   override updateGameLogic(_dt: number): void {
     if (this.segments.length === 0 || !GValue.PlayerTouching || !this.isMove) return;
-    this.buffCom.updateGameLogic(STEP);
-    this.tail.effect.updateGameLogic(STEP);
+    this.buffCom.updateGameLogic(TICK_SECONDS);
+    this.tail.effect.updateGameLogic(TICK_SECONDS);
     if (this.segments.length > 0) this.crawl();
   }
 
   private crawl(): void {
-    const { head, trail, turn } = this;
-    const speed = this.entering ? this.speedIn : this.speed;
-    const from: Place = { x: head.node.x, y: head.node.y, heading: head.node.rotation };
-    const way = GFunc.get_speedXY_by_rotate(from.heading, speed * STEP);
-    const turned = turn * STEP;
-    const to: Place = { x: from.x + way.x, y: from.y + way.y, heading: wrap(from.heading + turned) };
-    trail.lay(from, to, turned, (STEP * speed) / this.speed / POINT);
-    head.stand(to, null);
+    const { head, trail, turnSpeed } = this;
+    const speed = this.entering ? this.entrySpeed : this.speed;
+    const from: Pose = { x: head.node.x, y: head.node.y, heading: head.node.rotation };
+    const step = GFunc.get_speedXY_by_rotate(from.heading, speed * TICK_SECONDS);
+    const turn = turnSpeed * TICK_SECONDS;
+    const to: Pose = { x: from.x + step.x, y: from.y + step.y, heading: wrapDegrees(from.heading + turn) };
+
+    const points = (TICK_SECONDS * speed) / this.speed / POINT_SECONDS;
+    trail.addStep(from, to, turn, points);
+    head.moveTo(to, null);
     for (const [i, segment] of this.segments.entries()) {
-      const place = i > 0 ? trail.behind(segment.lag) : null;
-      if (place) segment.stand(place, this.segments[i - 1]!.node);
+      const pose = i > 0 ? trail.pointBehindHead(segment.lag) : null;
+      if (pose) segment.moveTo(pose, this.segments[i - 1]!.node);
     }
-    this.turn = this.steering({ from, to, turn, seconds: STEP });
+
+    this.turnSpeed = this.steering({ from, to, turnSpeed, seconds: TICK_SECONDS });
   }
 
-  // --- What the world asks
+  // --- Touch and aim
 
   isPlayerDie(hero: Node, _point: Vec2, radius: number): boolean {
     return touchesSnake(
@@ -205,7 +222,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
   get reach(): number {
     return this.tail.radius;
   }
-  /** By its tail, in the plain square; also while it dies. */
+  /** The snake is a target if the middle of its tail is within `range` on both axes, even while it dies. */
   getListDWLasterTarget(world: Vec2, range: number): Target[] {
     return KVTools.isVec2DiffRange(this.aimNode.toWorld(), world, range) ? [this] : [];
   }
@@ -221,18 +238,20 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     else this.attackBody(tag, from);
   }
 
-  /** `kind`: a `CutKind`, or the effect of a saw. */
+  /** `kind`: a `CutKind`, or `HitKind.effect` for a hit by the saw. */
   private attackTail(kind: number, damage: number): void {
     if (GValue.EntityWorld.player.isDead) return;
     GAudio.playEnemyHurtSound();
-    const buff = buffOf(kind);
+
+    const buff = buffOfHit(kind);
     if (buff) this.buffCom.addBuff(buff);
     this.bloodChange(-damage);
+
     GAudio.playEnemyHurtSound();
     if (this.segments.length > 0) this.tail.effect.hurt({ x: 0, y: 0 }, this.row.color);
   }
 
-  /** Armour: a spark and a click. */
+  /** All segments but the tail are armoured: a cut shows a spark and makes a sound, but does no damage. */
   private attackBody(tag: number, from: Node | null): void {
     const segment = this.segments[tag - E_CTag.Boss_SnakeHead];
     if (segment && from) {
@@ -249,20 +268,20 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
   }
 
   laserAttack(damage: number, angle: number): void {
-    const struck = this.tail;
+    const hitTail = this.tail;
     this.bloodChange(-damage);
-    if (this.segments.includes(struck))
-      struck.effect.laserHurt({ x: 0, y: 0 }, 360 - struck.node.rotation + angle, this.row.color);
+    if (!this.segments.includes(hitTail)) return;
+    hitTail.effect.laserHurt({ x: 0, y: 0 }, 360 - hitTail.node.rotation + angle, this.row.color);
   }
 
   buffHurt(damage: number): void {
     this.bloodChange(-damage);
   }
 
-  /** What a blow has too much is lost. */
+  /** Damage beyond the blood of the tail is lost; the next segment does not take it. */
   private bloodChange(delta: number): void {
     if (this.segments.length === 0) return;
-    this.tail.lose(-delta);
+    this.tail.loseBlood(-delta);
     if (this.tail.blood <= 0) this.loseTail();
   }
 
@@ -273,13 +292,15 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
 
   private loseTail(): void {
     const lost = this.segments.pop()!;
-    hiss();
-    // while it counts as alive: then its flames go, too
+    playHiss();
+
+    // before `die()`: the effects of a dead snake no longer update, so its flames would stay
     this.buffCom.reset();
     lost.effect.updateGameLogic(0);
+
     if (this.segments.length === 0) this.die();
     else {
-      lost.fall();
+      lost.disable();
       lost.burst(this.row.color);
       this.setTail();
     }
@@ -294,24 +315,25 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
   private die(): void {
     this.isDead = true;
     GValue.EntityWorld.endSlowMotion();
-    this.head.die(this.row.color, () => this.leave());
+    this.head.die(this.row.color, () => this.reportDeath());
   }
 
-  /** Only now the stage can be won. */
-  private leave(): void {
+  /** Until this runs, the stage can't be won. */
+  private reportDeath(): void {
     const world = GValue.EntityWorld;
     const at = this.head.node.toWorld();
     world.bossDie(this.node);
     leaveBoss(this.row.type as BossType, this.key);
+
     if (this.row.gold > 0) world.playGoldFlyEffect(1, this.row.gold, at);
     world.bossDropDW(at);
-    this.dieCall?.(at, FREE);
+    this.dieCall?.(at, SIAMESE_WAIT);
     this.onReady(this);
   }
 }
 
-/** What a hit of that kind puts on the tail. */
-function buffOf(kind: number): EnemyBuff | null {
+/** Returns the buff that a hit of this kind puts on the tail, or null. */
+function buffOfHit(kind: number): EnemyBuff | null {
   if (kind === CutKind.knife) return EnemyBuff.SlowDown;
   if (kind !== CutKind.blade) return null;
   const weapon = TData.getCurSubFun();
@@ -319,4 +341,4 @@ function buffOf(kind: number): EnemyBuff | null {
   return weapon === DWType.Knife || weapon === DWType.Laser ? EnemyBuff.SlowDown : null;
 }
 
-const hiss = () => GAudio.playSound(`audio/snake_${KVTools.random_int(1, 2)}`);
+const playHiss = () => GAudio.playSound(`audio/snake_${KVTools.random_int(1, 2)}`);

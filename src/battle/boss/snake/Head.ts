@@ -1,15 +1,15 @@
-/** The first piece of a snake: it has eyes, and falls in a scene of its own. */
+/** The head of a snake: a segment with eyes and a longer death animation. */
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { type Action, act, type Color, type Node, type Skeleton } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import { addSkeleton } from '../../world/addSkeleton';
 import type { EffectOwner } from '../CEnemyEffect';
-import { addSnakePicture, Segment } from './Segment';
+import { addSnakeImage, Segment } from './Segment';
 
-const SHINE = 'skel_snake_head_shine';
-const EYES = -45;
-/** While it trembles the head grows by steps, and is pushed aside in some of them. */
-const swells: readonly (readonly [scale: number, aside?: number])[] = [
+const GLINT = 'skel_snake_head_shine';
+const EYES_Y = -45;
+/** Steps in which the dying head grows; `aside` also pushes it that many units sideways. */
+const swellSteps: readonly (readonly [scale: number, aside?: number])[] = [
   [1.03, -10],
   [1.06],
   [1.1, 10],
@@ -20,46 +20,55 @@ const swells: readonly (readonly [scale: number, aside?: number])[] = [
   [1.26],
   [1.32, -10],
 ];
-/** Frames between the end of the shaking and the burst. */
-const HELD = 17;
+/** Animation frames from the end of the head's shaking to its burst. */
+const FRAMES_TO_BURST = 17;
 
 export class Head extends Segment {
-  private readonly awake: Node;
-  private readonly dazed: Node;
+  private readonly awakeEyes: Node;
+  private readonly dazedEyes: Node;
   private readonly glint: Skeleton;
 
   constructor(parent: Node, skin: number, name: string, owner: EffectOwner, blood: number, gold: number) {
     super(parent, 'head', 0, skin, name, owner, blood, gold);
-    this.awake = addSnakePicture(this.node, 'eye1', 'snake_eye_y', { y: EYES, opacity: 0 });
-    this.dazed = addSnakePicture(this.node, 'eye2', 'snake_eye_b', { y: EYES, scaleY: 1.1, opacity: 0 });
-    this.glint = addSkeleton(this.node, SHINE, 'hide', false, { y: -50 });
+    this.awakeEyes = addSnakeImage(this.node, 'eye1', 'snake_eye_y', { y: EYES_Y, opacity: 0 });
+    this.dazedEyes = addSnakeImage(this.node, 'eye2', 'snake_eye_b', { y: EYES_Y, scaleY: 1.1, opacity: 0 });
+    this.glint = addSkeleton(this.node, GLINT, 'hide', false, { y: -50 });
   }
 
   wake(): void {
-    this.awake.opacity = 255;
-    this.awake.run(act.forever(act.fadeTo(5 * frameTime, 25), act.fadeTo(11 * frameTime, 255)));
+    this.awakeEyes.opacity = 255;
+    this.awakeEyes.run(act.forever(act.fadeTo(5 * frameTime, 25), act.fadeTo(11 * frameTime, 255)));
   }
-  /** It tells that it is there. */
-  hiss(): void {
+  showGlint(): void {
     GFunc.play_skel(this.glint, 'show1');
   }
 
-  /** `over` runs when it has trembled, swollen and shaken itself; then it bursts. */
-  die(color: Color, over: () => void): void {
-    this.fall();
+  /** `beforeBurst` runs when the head has swollen and shaken, `FRAMES_TO_BURST` before it bursts. */
+  die(color: Color, beforeBurst: () => void): void {
+    this.disable();
+
     GFunc.play_skel(this.glint, 'show2', true);
     this.shine.stop();
     this.shine.run(act.forever(act.fadeTo(2 * frameTime, 10), act.fadeTo(2 * frameTime, 255)));
-    this.dazed.run(act.wait(6 * frameTime), act.fadeTo(19 * frameTime, 255));
-    const swelling = swells.map(([scale, aside]): Action => {
+    this.dazedEyes.run(act.wait(6 * frameTime), act.fadeTo(19 * frameTime, 255));
+
+    const swelling = swellSteps.map(([scale, aside]): Action => {
       const grow = act.scaleTo(2 * frameTime, scale);
       return aside ? act.together(grow, act.moveBy(2 * frameTime, aside, -4)) : grow;
     });
     const shaking = act.repeat(7, act.moveBy(2 * frameTime, 10, 0), act.moveBy(2 * frameTime, -10, 0));
     const burst = () => {
-      for (const node of [this.awake, this.dazed, this.glint.node]) node.destroy();
+      for (const node of [this.awakeEyes, this.dazedEyes, this.glint.node]) node.destroy();
       this.burst(color);
     };
-    this.node.run(act.wait(6 * frameTime), ...swelling, shaking, over, act.wait(HELD * frameTime), burst);
+
+    this.node.run(
+      act.wait(6 * frameTime),
+      ...swelling,
+      shaking,
+      beforeBurst,
+      act.wait(FRAMES_TO_BURST * frameTime),
+      burst,
+    );
   }
 }

@@ -1,4 +1,4 @@
-/** One piece of a snake: what is seen of it, what it can lose, and how it ends. */
+/** One segment of a snake: its images, its blood and how it dies. */
 import { E_CTag } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -9,45 +9,45 @@ import { GFunc } from '../../../services/GFunc';
 import { circle } from '../../contact/addCollider';
 import { addEffect, type CEnemyEffect, type EffectOwner } from '../CEnemyEffect';
 import { addHitPoints, showHitPoints } from '../parts';
-import type { Place } from './Trail';
+import type { Pose } from './Trail';
 
 type SegmentKind = 'head' | 'body' | 'tail';
 
-/** Of the circle that kills and can be cut, and where flames stand. */
-const kinds: Readonly<Record<SegmentKind, { radius: number; fire: number }>> = {
-  head: { radius: 70, fire: -30 },
-  body: { radius: 50, fire: 10 },
-  tail: { radius: 30, fire: 20 },
+/** `radius`: of the circle that kills by touch and can be cut. `flamesY`: where flames burn on the segment. */
+const kinds: Readonly<Record<SegmentKind, { radius: number; flamesY: number }>> = {
+  head: { radius: 70, flamesY: -30 },
+  body: { radius: 50, flamesY: 10 },
+  tail: { radius: 30, flamesY: 20 },
 };
-const SHADOW = { x: 20, y: -20 };
-/** Below all pieces. */
+const SHADOW_OFFSET = { x: 20, y: -20 };
 const SHADOW_Z = -1000;
-/** Seconds after which the shadow fades in, and in which it does. */
-const DARKENS = 0.1;
+/** Seconds before a shadow fades in, and seconds that the fade takes. */
+const SHADOW_FADE = 0.1;
 const LINK_Y = -5;
-/** Of a number on a piece of radius 50, and once more when no other piece is left. */
-const NUMBER = 0.7;
+/** Scale of the blood number on a segment of radius 50. */
+const NUMBER_SCALE = 0.7;
+const LAST_NUMBER_FACTOR = 0.7;
 
-export const addSnakePicture = (parent: Node, name: string, frame: string, look: Partial<Look> = {}): Node =>
+export const addSnakeImage = (parent: Node, name: string, frame: string, look: Partial<Look> = {}): Node =>
   addImage(parent, frame, { name, ...look }, GValue.Atlas_Snake);
 
 export class Segment {
   readonly node = new Node('segment');
   readonly radius: number;
-  /** Points of the trail between the head and it. */
+  /** How many points of the trail this segment is behind the head. */
   lag = 0;
 
-  protected readonly picture: Node;
+  protected readonly image: Node;
   protected readonly shine: Node;
   private readonly link: Node | null;
   private readonly shadow: Node;
   private readonly collider: Collider;
-  /** Where its effect hangs: below eyes and number. */
-  private readonly effects = new Node('effects');
-  private made: CEnemyEffect | null = null;
+  /** Parent of the hit effects, below the eyes and the blood number. */
+  private readonly effectsNode = new Node('effects');
+  private createdEffect: CEnemyEffect | null = null;
   private number: PfNum | null = null;
 
-  /** `index`: its place from the head on, for life. `name`: under which hits find the snake. */
+  /** `index`: position in the chain, 0 for the head. `name`: of the collider, by which hits find the snake. */
   constructor(
     parent: Node,
     private readonly kind: SegmentKind,
@@ -61,51 +61,58 @@ export class Segment {
     const { node } = this;
     const { radius } = kinds[kind];
     this.radius = radius;
+
     node.group = 'enemy';
     this.collider = node.getOrAdd(Collider);
     Object.assign(this.collider, { shape: circle(radius), tag: E_CTag.Boss_SnakeHead + index, name });
-    this.picture = addSnakePicture(node, 'sp', `snake_${kind}_${skin}`);
-    this.shine = addSnakePicture(this.picture, 'shine', `snake_${kind}_shine_${skin}`, { opacity: 0 });
+
+    this.image = addSnakeImage(node, 'sp', `snake_${kind}_${skin}`);
+    this.shine = addSnakeImage(this.image, 'shine', `snake_${kind}_shine_${skin}`, { opacity: 0 });
     this.link = kind === 'head' ? null : addLink(node, skin);
-    // those in front lie above those behind, and all above the shadows
+
+    // segments nearer to the head are rendered above those behind them
     parent.add(node, -index);
-    node.add(this.effects);
-    this.shadow = addSnakePicture(parent, 'shadow', `snake_${kind}_shadow`, { opacity: 0, z: SHADOW_Z });
-    this.shadow.run(act.wait(DARKENS), act.fadeTo(DARKENS, 255));
+    node.add(this.effectsNode);
+
+    this.shadow = addSnakeImage(parent, 'shadow', `snake_${kind}_shadow`, { opacity: 0, z: SHADOW_Z });
+    this.shadow.run(act.wait(SHADOW_FADE), act.fadeTo(SHADOW_FADE, 255));
   }
 
-  /** Made when it is first asked for. */
+  /** Created on first use. */
   get effect(): CEnemyEffect {
-    if (!this.made) {
-      this.made = addEffect(this.effects, this.owner);
-      this.made.fireFrameAnim.node.y = kinds[this.kind].fire;
+    if (!this.createdEffect) {
+      this.createdEffect = addEffect(this.effectsNode, this.owner);
+      this.createdEffect.fireFrameAnim.node.y = kinds[this.kind].flamesY;
     }
-    return this.made;
+    return this.createdEffect;
   }
 
-  /** Of its picture: it sets how far apart two pieces follow each other. */
+  /** Height of the segment's image; the distance between segments depends on it. */
   get height(): number {
-    return this.picture.height;
+    return this.image.height;
   }
 
-  /** `ahead`: the piece to which its link leads. */
-  stand({ x, y, heading }: Place, ahead: Node | null): void {
+  /** `ahead`: the segment in front, to which the link points; null leaves the link as it is. */
+  moveTo({ x, y, heading }: Pose, ahead: Node | null): void {
     const { node, link, shadow } = this;
     Object.assign(node, { x, y, rotation: heading });
-    Object.assign(shadow, { x: x + SHADOW.x, y: y + SHADOW.y, rotation: heading });
+    Object.assign(shadow, { x: x + SHADOW_OFFSET.x, y: y + SHADOW_OFFSET.y, rotation: heading });
     if (this.number) this.number.node.rotation = -heading;
+
     if (!link || !ahead) return;
-    const to = node.toLocal(ahead.toWorld());
-    link.rotation = GFunc.get_rotate_by_xy(to.x - link.x, to.y - link.y);
+    const target = node.toLocal(ahead.toWorld());
+    link.rotation = GFunc.get_rotate_by_xy(target.x - link.x, target.y - link.y);
   }
 
   // --- As the tail
 
-  /** From now on it can be cut. `last`: nothing else is left. */
-  becomeTail(last: boolean): void {
+  /** From now on, cuts hurt this segment. `isLast`: it is the only one left. */
+  becomeTail(isLast: boolean): void {
     this.collider.tag = E_CTag.Boss_SnakeTail;
-    const scale = (this.radius / 50) * NUMBER * (last ? NUMBER : 1);
+
+    const scale = (this.radius / 50) * NUMBER_SCALE * (isLast ? LAST_NUMBER_FACTOR : 1);
     this.number = addHitPoints(this.node, this.blood, { scale, rotation: -this.node.rotation }, 0);
+
     this.shine.stop();
     this.shine.run(
       act.forever(
@@ -117,29 +124,28 @@ export class Segment {
     );
   }
 
-  lose(damage: number): void {
+  loseBlood(damage: number): void {
     this.blood -= damage;
     if (this.number && this.blood > 0) showHitPoints(this.number, this.blood);
   }
 
-  // --- What it shows
+  // --- Light
 
   flash(): void {
     this.shine.opacity = 255;
     this.shine.run(act.fadeTo(7 * frameTime, 0));
   }
 
-  /** The glow runs off its link. */
-  cool(): void {
+  fadeLinkGlow(): void {
     this.link?.child('b')?.destroy();
     const glow = this.link?.child('s');
     glow?.run(act.together(act.scaleTo(7 * frameTime, 2), act.fadeTo(7 * frameTime, 0)), act.destroySelf);
   }
 
-  // --- Its end
+  // --- Death
 
-  /** Nothing cuts it any more, and it has neither number nor shadow. */
-  fall(): void {
+  /** The segment can't be cut any more, and loses its blood number and its shadow. */
+  disable(): void {
     this.collider.tag = E_CTag.Boss_SnakeDie;
     this.collider.enabled = false;
     this.shadow.destroy();
@@ -148,16 +154,16 @@ export class Segment {
   }
 
   burst(color: Color): void {
-    this.picture.destroy();
+    this.image.destroy();
     this.link?.destroy();
     this.effect.die(this.gold, color, () => this.node.destroy());
   }
 }
 
-/** Hangs from the middle of a piece to below the one before it, and glows until the snake is there. */
+/** The link from a segment to the one in front. It glows until `fadeLinkGlow` is called. */
 function addLink(parent: Node, skin: number): Node {
-  const link = addSnakePicture(parent, 'line', `snake_line_${skin}`, { anchorY: 1, y: LINK_Y });
-  addSnakePicture(link, 's', `snake_line_${skin}`, { y: -link.height / 2 });
-  addSnakePicture(link, 'b', 'snake_line_b', { anchorY: 1 });
+  const link = addSnakeImage(parent, 'line', `snake_line_${skin}`, { anchorY: 1, y: LINK_Y });
+  addSnakeImage(link, 's', `snake_line_${skin}`, { y: -link.height / 2 });
+  addSnakeImage(link, 'b', 'snake_line_b', { anchorY: 1 });
   return link;
 }

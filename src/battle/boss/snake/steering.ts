@@ -1,86 +1,101 @@
-/** Where a snake's head turns: how it comes in, roams about, and chases the hero. Each rule sees one step of the head and
- *  answers the speed at which it turns from the next step on, in degrees a second, clockwise. */
+/** How a snake's head steers while it enters, roams or chases the hero. A `Steering` gets the last step of the head and
+ *  returns the turning speed for the next one, in degrees per second, clockwise. */
 import { KVTools } from '../../../common/KVTools';
 import type { Vec2 } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
-import type { Place } from './Trail';
+import type { Pose } from './Trail';
 
-/** A step of the head. */
 export interface Step {
   from: Vec2;
-  to: Place;
-  /** The speed at which it turned. */
-  turn: number;
+  to: Pose;
+  /** Turning speed during this step, in degrees per second. */
+  turnSpeed: number;
   seconds: number;
 }
 export type Steering = (step: Step) => number;
 
-/** In which a snake turns back, in its own space. */
+/** The area at whose edges a snake's head turns back, in the coordinates of the snake's node. */
 export interface Box {
   min: Vec2;
   max: Vec2;
 }
 
-/** How near a heading counts as reached, in degrees: on the way in, back into the box, and behind the hero. */
-const ENTERED = 10;
-const BACK = 20;
-const AIMED = 5;
+/** Degrees by which a heading may be off and still count as reached. */
+const ENTRY_TOLERANCE = 10;
+const RETURN_TOLERANCE = 20;
+const CHASE_TOLERANCE = 5;
 
-/** From side to side and down. `speed`: at which it turns. It has arrived once the head is as low as `floor`. */
-export function comeIn(
-  heading: number,
-  speed: number,
+/** The snake winds from side to side on its way down; `arrived` runs once its head is at `endY` or below. */
+export function entrySteering(
+  startHeading: number,
+  maxTurnSpeed: number,
   { min, max }: Box,
-  floor: number,
+  endY: number,
   arrived: () => void,
 ): Steering {
-  let wanted = heading;
-  return ({ from, to, turn }) => {
-    const left = from.x > min.x && to.x <= min.x;
-    if (left || (from.x < max.x && to.x >= max.x)) {
+  let wanted = startHeading;
+  return ({ from, to, turnSpeed }) => {
+    const leavesLeft = from.x > min.x && to.x <= min.x;
+    const leavesRight = from.x < max.x && to.x >= max.x;
+    if (leavesLeft || leavesRight) {
       wanted = 360 - wanted;
-      return left ? -speed : speed;
+      return leavesLeft ? -maxTurnSpeed : maxTurnSpeed;
     }
-    if (to.y > floor) return Math.abs(to.heading - wanted) < ENTERED ? 0 : turn;
+
+    if (to.y > endY) {
+      const isReached = Math.abs(to.heading - wanted) < ENTRY_TOLERANCE;
+      return isReached ? 0 : turnSpeed;
+    }
+
     arrived();
     return 0;
   };
 }
 
-/** Straight on until it leaves the box; then it turns towards the middle, to either side. */
-export function roam({ min, max }: Box, speed: number): Steering {
-  return ({ from, to, turn }) => {
+/** The head goes straight on until it leaves the box; then it turns, left or right, until it faces the middle. */
+export function roamSteering({ min, max }: Box, maxTurnSpeed: number): Steering {
+  return ({ from, to, turnSpeed }) => {
     const leaves =
       (from.y > min.y && to.y <= min.y) ||
       (from.y < max.y && to.y >= max.y) ||
       (from.x > min.x && to.x <= min.x) ||
       (from.x < max.x && to.x >= max.x);
-    if (leaves) return turn || (KVTools.random_int(0, 1) ? speed : -speed);
-    return Math.abs(GFunc.get_rotate_by_xy(-to.x, -to.y) - to.heading) < BACK ? 0 : turn;
+    if (leaves) {
+      if (turnSpeed !== 0) return turnSpeed;
+      return KVTools.random_int(0, 1) ? maxTurnSpeed : -maxTurnSpeed;
+    }
+
+    const headingToMiddle = GFunc.get_rotate_by_xy(-to.x, -to.y);
+    return Math.abs(headingToMiddle - to.heading) < RETURN_TOLERANCE ? 0 : turnSpeed;
   };
 }
 
-/** Seconds in which it turns after the hero, then seconds in which it goes straight on. */
-export interface Spurt {
+/** The head turns towards the hero for `follow` seconds, then goes straight on for `pause` seconds. */
+export interface ChasePhases {
   follow: number;
   pause: number;
-  /** Degrees a second. */
-  speed: number;
+  /** Turning speed in degrees per second. */
+  turnSpeed: number;
 }
 
-/** `hero` answers its place in the snake's space. `speed`: of the first glance, before the first spurt is drawn. */
-export function chase(hero: () => Vec2, speed: number, draw: () => Spurt): Steering {
-  let spurt: Spurt = { follow: 0, pause: 0, speed };
+/** `heroPosition` is in the snake's coordinates. `firstTurnSpeed` applies until `pickPhases` is called. */
+export function chaseSteering(
+  heroPosition: () => Vec2,
+  firstTurnSpeed: number,
+  pickPhases: () => ChasePhases,
+): Steering {
+  let phases: ChasePhases = { follow: 0, pause: 0, turnSpeed: firstTurnSpeed };
   return ({ to, seconds }) => {
-    if (spurt.follow >= 0) {
-      spurt.follow -= seconds;
-      const goal = hero();
-      const wanted = GFunc.getTarRotate(to.heading, GFunc.get_rotate_by_xy(goal.x - to.x, goal.y - to.y));
-      const off = wanted - to.heading;
-      return Math.abs(off) <= AIMED ? 0 : Math.sign(off) * spurt.speed;
+    if (phases.follow >= 0) {
+      phases.follow -= seconds;
+      const hero = heroPosition();
+      const headingToHero = GFunc.get_rotate_by_xy(hero.x - to.x, hero.y - to.y);
+      const turn = GFunc.getTarRotate(to.heading, headingToHero) - to.heading;
+      return Math.abs(turn) <= CHASE_TOLERANCE ? 0 : Math.sign(turn) * phases.turnSpeed;
     }
-    spurt.pause -= seconds;
-    if (spurt.pause <= 0) spurt = draw();
+
+    phases.pause -= seconds;
+    if (phases.pause <= 0) phases = pickPhases();
     return 0;
   };
 }

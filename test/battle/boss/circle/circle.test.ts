@@ -1,6 +1,6 @@
 import { describe, expect, it, vi } from 'vitest';
 import type { CEntityBossCircle } from '../../../../src/battle/boss/circle/CEntityBossCircle';
-import { Breath, Drive } from '../../../../src/battle/boss/circle/cycles';
+import { RadiusCycle, SpeedCycle } from '../../../../src/battle/boss/circle/cycles';
 import { liveBosses } from '../../../../src/battle/boss/live';
 import { EntityEnemy } from '../../../../src/battle/enemy/EntityEnemy';
 import { BossType } from '../../../../src/common/Types';
@@ -29,7 +29,7 @@ function openRing(changes: Partial<ConfigMapBossCircleData> = {}) {
 }
 const places = (members: readonly EntityEnemy[]) => members.map(({ node }) => [Math.round(node.x), Math.round(node.y)]);
 
-describe('a ring', () => {
+describe('the boss Circle', () => {
   it('has its members at their angles; one beyond a full turn waits in the middle until the ring turns', () => {
     const { boss, members, seconds } = openRing({ isIn: 1, rotate_speed: 90 });
     expect(places(members)).toEqual([
@@ -45,23 +45,23 @@ describe('a ring', () => {
     expect(Math.abs(places(members)[0]![1]! - 100)).toBeLessThan(3);
   });
 
-  it('breathes from its first moment on, and speeds up and slows down in turns', () => {
-    const breath = new Breath(100, [2], [200]);
-    breath.run(1);
+  it('changes its radius from the start on, and repeats its list of accelerations', () => {
+    const breath = new RadiusCycle(100, [2], [200]);
+    breath.advance(1);
     expect(breath.radius).toBe(150);
-    breath.run(1);
-    breath.run(1);
+    breath.advance(1);
+    breath.advance(1);
     expect(breath.radius).toBe(200);
-    const drive = new Drive(100, [1, 1], [10, -30]);
-    expect([drive.run(0.5), drive.run(0.5), drive.run(1), drive.run(1)]).toEqual([105, 110, 80, 90]);
-    expect(new Drive(50, [], []).run(1)).toBe(50);
+    const drive = new SpeedCycle(100, [1, 1], [10, -30]);
+    expect([drive.advance(0.5), drive.advance(0.5), drive.advance(1), drive.advance(1)]).toEqual([105, 110, 80, 90]);
+    expect(new SpeedCycle(50, [], []).advance(1)).toBe(50);
     const { boss, step } = openRing({ list_time: [1], list_radius: [130] });
     step(30);
     const { shape } = boss.node.getAllBelow(Collider)[0]!;
     expect(Math.round((shape as { radius: number }).radius)).toBe(115);
   });
 
-  it('marks its weakest member, and the next one when that has died', () => {
+  it('marks its weakest member, and the next weakest when that one has died', () => {
     const { members, seconds } = openRing();
     const marked = () => members.map(({ uiNode }) => uiNode.child('role_shine/mark') !== null);
     expect(marked()).toEqual([false, false, false]);
@@ -71,7 +71,7 @@ describe('a ring', () => {
     expect(marked()).toEqual([true, false, false]);
   });
 
-  it('loses its lanterns with its members; with the last one it is over, and the enemies after it are like all others', () => {
+  it('loses lanterns with its members and dies with the last one; later enemies don’t behave like members', () => {
     const { world, boss, hud, members, step, seconds } = openRing();
     const lanterns = () => boss.node.child('ring')!.children.filter(({ name }) => name === 'line').length;
     seconds(0.6);
@@ -89,7 +89,7 @@ describe('a ring', () => {
     expect(boss.node.isValid).toBe(false);
 
     const next = members.map(() => world.addEntitySys.addBossFireEnemys(900, { x: 0, y: -1 }, { x: 100, y: 900 })!);
-    // nor does one of them blink as the weakest of the ring
+    // nor does any of them blink as the weakest member
     expect(next.flatMap(({ shine }) => shine.children)).toEqual([]);
     const [{ x, y }] = next.map(({ node }) => ({ x: node.x, y: node.y })) as [{ x: number; y: number }];
     step(30);
@@ -103,7 +103,7 @@ describe('a ring', () => {
     expect([next[0]!.isDead, next[0]!.isItem, boss.isDead]).toEqual([true, false, true]);
   });
 
-  it('counts only the members that could be made; without any it answers that there is none', () => {
+  it('dies with the last member that could be created; if there is none, no boss is created', () => {
     const error = vi.spyOn(console, 'error').mockImplementation(() => {});
     const some = openRing({ list_enemy: [900, 12345, 12345] });
     some.members[0]!.die();
@@ -114,7 +114,7 @@ describe('a ring', () => {
   });
 });
 
-it('leaves what a member drops, and its coins, where the member was', () => {
+it('a member of the boss Circle drops its knives and coins where it dies', () => {
   const { world, hud, boss, members, step } = openRing({ start_pos: { x: 100, y: 0 } });
   step(2);
   const at = members[0]!.node.toWorld();
@@ -129,7 +129,7 @@ it('leaves what a member drops, and its coins, where the member was', () => {
   expect(boss.isDead).toBe(false);
 });
 
-it('kills by its members, not by what lies between them; weapons aim at each of them', () => {
+it('the boss Circle kills only where its members are, not between them; weapons can aim at each member', () => {
   const { world, boss, members, step } = openRing();
   step(5);
   const dies = (x: number, y: number) => {

@@ -4,7 +4,7 @@ import type { CEntitySnake } from '../../../../src/battle/boss/snake/CEntitySnak
 import { GValue } from '../../../../src/common/GValue';
 import { openPit } from './pit';
 
-it('keeps its place and size in the view above the card and back, on a phone that shows the battle smaller', () => {
+it('a snake keeps its position and size when it moves onto the boss card and back, in a scaled-down battle', () => {
   const { world, hud, step, seconds } = openPit({}, { x: 390, y: 844 });
   expect(GValue.MapScale).toBeLessThan(0.9);
   world.mapStop = false;
@@ -34,9 +34,9 @@ it('keeps its place and size in the view above the card and back, on a phone tha
 });
 
 it.each([
-  ['on its way in', false],
-  ['above its card', true],
-])('killed %s, it dies on the map, and its place becomes free', (_when, isShown) => {
+  ['during its entry', false],
+  ['on the boss card', true],
+])('a snake that is killed %s dies on the map and is removed, and the encounter ends', (_when, isShown) => {
   const { world, hud, step, seconds } = openPit();
   world.mapStop = false;
   hud.bossTipNode.active = false;

@@ -1,4 +1,4 @@
-/** A stage with nothing but snakes, of the rows and with the pictures of the game: heights set how far apart pieces are. */
+/** A stage with only snakes, of the game's own table rows and images: the images set the distance between segments. */
 import { existsSync, readFileSync } from 'node:fs';
 import type { CEntitySnake } from '../../../../src/battle/boss/snake/CEntitySnake';
 import { BossType } from '../../../../src/common/Types';
@@ -15,7 +15,7 @@ export function openPit(record = {}, css = { x: 720, y: 1280 }) {
   return { ...arena, snake: (id: number) => arena.enter<CEntitySnake>(id) };
 }
 
-/** Pieces that can touch, head first. */
+/** Nodes of the segments that have not burst yet, head first. */
 export const pieces = (snake: CEntitySnake): Node[] =>
   snake.node
     .getAllBelow(Collider)

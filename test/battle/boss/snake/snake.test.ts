@@ -1,4 +1,4 @@
-/** The snake of the tables, with its real pictures: their heights set how far apart its pieces are. */
+/** Tests snakes with the game's own table rows and images: the images set the distance between segments. */
 import { describe, expect, it, vi } from 'vitest';
 import { liveBosses } from '../../../../src/battle/boss/live';
 import type { CEntitySnake } from '../../../../src/battle/boss/snake/CEntitySnake';
@@ -18,7 +18,7 @@ const apart = (a: Node, b: Node) => Math.hypot(a.x - b.x, a.y - b.y);
 const cut = (snake: CEntitySnake, damage: number) => snake.attack(0, damage, E_CTag.Boss_SnakeTail);
 
 describe('a snake', () => {
-  it('is there five seconds after it was made, and waits for the fight', () => {
+  it('enters within five seconds, then waits until the fight begins', () => {
     const { snake, ready, seconds, step } = openPit();
     const boss = snake(1);
     seconds(4.9);
@@ -35,7 +35,7 @@ describe('a snake', () => {
     expect(head!.toWorld()).not.toEqual({ x, y });
   });
 
-  it('goes 220 a second while the finger is down, and stands still while it is up', () => {
+  it('moves 220 units per second while the finger is down, and stops while it is lifted', () => {
     const { world, snake, step } = openPit();
     const boss = snake(4);
     const [head] = pieces(boss);
@@ -54,7 +54,7 @@ describe('a snake', () => {
     world.setTouching(true);
   });
 
-  it('is a chain without a hole, and every piece stands where the head has been', () => {
+  it('is a chain without gaps, and every segment follows the path of the head', () => {
     const { snake, step } = openPit();
     const boss = snake(1);
     boss.setBossBegin(true);
@@ -82,7 +82,7 @@ describe('a snake', () => {
       expect(apart(chain[i]!, chain[i - 1]!)).toBeLessThan(radii[i]! + radii[i - 1]! + 20);
   });
 
-  it('loses its tail alone to a blow of any size, and nothing to cuts elsewhere', () => {
+  it('loses only its tail to a hit of any size, and no blood to cuts on other segments', () => {
     const { snake, step } = openPit();
     const boss = snake(1);
     const shown = vi.spyOn(PfNum.prototype, 'setString');
@@ -96,7 +96,7 @@ describe('a snake', () => {
     shown.mockRestore();
   });
 
-  it('dies with its head: 52 frames later the stage can end, and the new weapon comes from there; every piece pays', () => {
+  it('dies with its head; 52 frames later the stage can end and the new weapon appears there; all segments pay gold', () => {
     const { world, hud, snake, step } = openPit();
     const drop = vi.spyOn(world, 'bossDropDW').mockImplementation(() => {});
     const boss = snake(5);
@@ -121,7 +121,7 @@ describe('a snake', () => {
     expect(paid.sort()).toEqual([...GConfig.bossTables[BossType.Snake][5]!.list_gold].sort());
   });
 
-  it('burns under blades of fire, but not in slow motion, and the next tail does not inherit it', () => {
+  it('burns after a cut by a fire blade, but not while the finger is lifted; the next tail does not burn', () => {
     const { world, snake, step } = openPit({ cur_sub: DWType.Fire });
     const boss = snake(4);
     vi.spyOn(world.player, 'dwEffectAtk', 'get').mockReturnValue(1000);
@@ -138,7 +138,7 @@ describe('a snake', () => {
     expect(boss.hasBuff(EnemyBuff.Firing)).toBe(false);
   });
 
-  it('is let go by a column of ice together with the tail that it touched', () => {
+  it('no longer touches an ice column when the tail that touched it is gone', () => {
     const { world, snake, step } = openPit();
     const boss = snake(1);
     step(60);
@@ -150,7 +150,7 @@ describe('a snake', () => {
     const { itemNode } = world.addEntitySys;
     const column = IceGland.create(itemNode, owner);
     const { x, y } = itemNode.toLocal(boss.aimNode.toWorld());
-    // only its tip reaches the tail
+    // only the tip of the ice column reaches the tail
     Object.assign(column.node, { x, y: y - 370 });
     step(2);
     expect([...touched]).toEqual([boss.node]);
@@ -159,7 +159,7 @@ describe('a snake', () => {
     expect(touched.size).toBe(0);
   });
 
-  it('without an entrance answers at once; without blood it answers that there is none', () => {
+  it('is ready at once if its row has no entry; if its row has no segments, no snake is created', () => {
     const { snake, ready } = openPit();
     const boss = snake(4);
     expect(ready.mock.calls).toEqual([[boss]]);
@@ -170,7 +170,7 @@ describe('a snake', () => {
     expect([ready.mock.lastCall, liveBosses()]).toEqual([[], [boss]]);
   });
 
-  it('kills by every piece: 10 around a tail of 30 and a head of 70', () => {
+  it('kills a hero of radius 10 who touches its head of radius 70 or its tail of radius 30', () => {
     const { world, snake } = openPit();
     addRow(BossType.Snake, { id: 90, list_hp: [1, 1] });
     const boss = snake(90);
@@ -187,7 +187,7 @@ describe('a snake', () => {
   });
 });
 
-it('cries twice when its tail is cut, once when its armour is; a dead hero cuts nothing', () => {
+it('a cut on a snake’s tail plays the hurt sound twice, one on its armour once; a dead hero cuts nothing', () => {
   const { world, snake } = openPit();
   const boss = snake(1);
   const cry = vi.spyOn(GAudio, 'playEnemyHurtSound').mockImplementation(() => {});
@@ -201,7 +201,7 @@ it('cries twice when its tail is cut, once when its armour is; a dead hero cuts 
   cry.mockRestore();
 });
 
-it('come four within four seconds, begin by themselves, and leave the lifted finger its power until the last has died', () => {
+it('four snakes come within four seconds and start by themselves; slow motion works until the last one has died', () => {
   const { world, step, seconds } = openPit();
   const snakes = () => liveBosses() as unknown as CEntitySnake[];
   world.mapStop = false;
