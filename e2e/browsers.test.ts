@@ -179,6 +179,16 @@ test.each<[string, boolean, (response: ServerResponse, program: Buffer, page: Pa
   server.close();
 });
 
+test('from an address with a name and a password the game loads, too', async () => {
+  const { server } = await hostWith((response, program) => response.end(program));
+  const page = await site.open();
+  const { port } = server.address() as AddressInfo;
+  await page.goto(`http://name:secret@127.0.0.1:${port}/`, { waitUntil: 'commit' });
+  await reached(page, Enum_Loading.Main);
+  server.closeAllConnections();
+  server.close();
+});
+
 test('a part without which the game cannot begin is lost when its canvas is there: a new page asks for it', async () => {
   const page = await site.open();
   await page.locator('canvas').waitFor({ timeout: 60_000 });

@@ -126,6 +126,11 @@ test('the last stage stays', () => {
   expect([TData.getStage(), GValue.GameFinalStage, GValue.ChangeStage]).toEqual([449, true, false]);
 });
 
+test('winning an old stage again does not report the last stage as won, even if only that one is left', () => {
+  finish(true, { level: { level: 20 }, record: { stage: 449, passStage: 448 } });
+  expect(GValue.GameFinalStage).toBe(false);
+});
+
 test('a lost gold stage counts as won', () => {
   const battle = openStage({ level: { gold: 1, knifeGold: 3 } });
   GValue.Level_FailCount = 1;

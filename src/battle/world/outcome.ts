@@ -40,7 +40,7 @@ export function settleStage(win: boolean, power: Stamina): Outcome {
   // one that was earned while the stage ran is for the next
   if (GValue.ArmsSub_TryFinish === world.trial) GValue.ArmsSub_TryFinish = 0;
   if (outcome.won) {
-    GValue.GameFinalStage = outcome.stage === GConfig.MaxLevel;
+    GValue.GameFinalStage = world.levelData.level === GConfig.MaxLevel;
     const weapon = GFunc.getOverUnlockFun(world.levelData);
     if (weapon > 0) TData.addListSub(weapon);
     if (outcome.isNewStage) passStage(outcome.stage, power);

@@ -6,6 +6,9 @@ const REST = 8;
 /** Milliseconds after which one that has not moved there is no tap any more. */
 const TAP = 1000;
 
+/** Keys by which browsers scroll a page. */
+const SCROLL_KEYS = [' ', 'ArrowUp', 'ArrowDown', 'ArrowLeft', 'ArrowRight', 'PageUp', 'PageDown', 'Home', 'End'];
+
 interface Pointer {
   press: PointerEvent;
   /** Whether the game has heard of it. */
@@ -73,4 +76,10 @@ export function watchPointers(canvas: HTMLCanvasElement, engine: Engine): void {
   // Some phones answer a long touch with a menu or a magnifier, and two quick ones with a zoom.
   for (const name of ['contextmenu', 'touchstart'])
     addEventListener(name, (event) => ground.includes(event.target) && event.preventDefault(), { passive: false });
+  // In a portal's frame, Firefox would scroll the portal's page. A text field and shortcuts keep their keys.
+  addEventListener('keydown', (event) => {
+    const { key, target, altKey, ctrlKey, metaKey } = event;
+    const isShortcut = altKey || ctrlKey || metaKey;
+    if (SCROLL_KEYS.includes(key) && ground.includes(target) && !isShortcut) event.preventDefault();
+  });
 }

@@ -59,6 +59,16 @@ test('a bolt runs from the hero to its victim, however that is turned and scaled
   ]);
 });
 
+test('each bolt of a chain ends at its victim also while the hero is dragged', () => {
+  const battle = open();
+  const crowd = row(battle, 3);
+  while (flying(battle).length < 2) battle.step();
+  battle.world.player.node.x += 25;
+  battle.step();
+  const ends = flying(battle).map(({ node }) => round(node.toWorld()));
+  expect(ends).toEqual(crowd.slice(0, 2).map(({ enemy }) => round(enemy.node.toWorld())));
+});
+
 test('whose victim falls before it strikes jumps on, and with nobody near it waits ready', () => {
   const battle = open();
   battle.seconds(3);

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { LaserComponent } from '../../../src/battle/deputy/laser/LaserComponent';
+import { distance } from '../../../src/battle/motion/headings';
 import { holdFight, resumeFight } from '../../../src/battle/world/introduction';
 import { Enum_Audio, Enum_Gb } from '../../../src/common/CommonEnum';
 import { DWType, HeroState } from '../../../src/common/Types';
@@ -37,6 +38,16 @@ test('a beam runs from the circle round the hero to the edge of its victim', () 
     182,
     182,
   ]);
+});
+
+test('a beam ends at the edge of its victim also while the hero is dragged', () => {
+  const battle = open();
+  const { enemy } = battle.victim(300, 0, 50);
+  battle.step();
+  battle.world.player.node.x += 25;
+  battle.step();
+  const [{ node }] = beams(battle) as [LaserComponent];
+  expect(Math.round(distance(node.children[2]!.toWorld(), enemy.node.toWorld()))).toBe(50);
 });
 
 test('12 hits in 33 steps: the first at once, and again when it has let go after 1.5 s', () => {

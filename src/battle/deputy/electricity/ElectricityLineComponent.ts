@@ -39,7 +39,6 @@ export class ElectricityLineComponent extends Component {
   send(from: Aim | null, aim: Aim): void {
     Object.assign(this, { from, aim });
     this.anim.reset();
-    this.lay();
   }
   stop(): void {
     this.aim = null;
@@ -47,15 +46,15 @@ export class ElectricityLineComponent extends Component {
   }
 
   updateGameLogic(dt: number): void {
-    this.lay();
     this.anim.updateGameLogic(dt);
   }
 
-  /** It hangs from the victim down to where it comes from. */
-  private lay(): void {
+  /** Hangs the bolt from its victim down to where it comes from, once the weapon has followed the hero. */
+  override lateUpdate(): void {
+    if (!this.aim) return;
     const holder = this.node.parent!;
     const from = this.from?.place(holder) ?? { x: 0, y: 0 };
-    const to = this.aim!.place(holder);
+    const to = this.aim.place(holder);
     const way = { x: to.x - from.x, y: to.y - from.y };
     const scaleY = Math.hypot(way.x, way.y) / LENGTH;
     Object.assign(this.node, to, { rotation: rotationFromUp(way), scaleX: WIDTH, scaleY });

@@ -4,8 +4,8 @@ import { GValue } from '../../../common/GValue';
 import { addImage, type NodeLook } from '../../../common/widgets/parts';
 import { Component, type Node, Sprite } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
-import type { Target } from '../../boss/kinds';
 import { pointAtRotation, rotationFromUp } from '../../motion/headings';
+import type { Aim } from '../../world/Aim';
 
 /** Height of the beam's picture at scale 1. Its frames are a little higher, so that the spark covers its end. */
 const LENGTH = 50;
@@ -55,11 +55,11 @@ export class LaserComponent extends Component {
   }
 
   /** Lays the beam from the circle round its parent to the victim, and answers its rotation. */
-  setEnemy({ node, aimNode, reach }: Target, startRadius: number): number {
-    const to = this.node.parent!.toLocal((aimNode ?? node).toWorld());
+  setEnemy(aim: Aim, startRadius: number): number {
+    const to = aim.place(this.node.parent!);
     const from = pointAtRotation(rotationFromUp(to), startRadius);
     const way = { x: to.x - from.x, y: to.y - from.y };
-    const length = Math.hypot(way.x, way.y) - reach;
+    const length = Math.hypot(way.x, way.y) - aim.target.reach;
     const rotation = rotationFromUp(way);
     Object.assign(this.node, from, { rotation, opacity: 255 });
     this.laserNode.scaleY = length / LENGTH;

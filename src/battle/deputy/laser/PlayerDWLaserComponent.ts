@@ -108,6 +108,11 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
     this.hum();
   }
 
+  /** Lays the beams again: the weapon has followed the hero since, and has moved their far ends off the victims. */
+  override lateUpdate(): void {
+    for (const { aim, beam } of this.held) beam.setEnemy(aim, this.radius);
+  }
+
   private reaches({ node, aimNode, radius }: Target): boolean {
     const centre = this.followEntity.node.toWorld();
     return KVTools.isVec2DiffRange((aimNode ?? node).toWorld(), centre, this.atkRadius + radius);
@@ -129,7 +134,7 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
     const { target } = one.aim;
     one.sinceHit += dt;
     one.time += dt;
-    const angle = one.beam.setEnemy(target, this.radius);
+    const angle = one.beam.setEnemy(one.aim, this.radius);
     one.beam.updateGameLogic(dt);
     if (one.sinceHit < TICK) return;
     one.sinceHit = 0;
