@@ -1,5 +1,5 @@
-/** What all allies have in common: they come in, roam the view, grow strong with the hero, and leave with it or to become
- *  one with others. Nothing hurts them. Each ally adds its look, its entry and what it does besides. */
+/** Base class of allies: they fly in, roam the view, become strong together with the hero, can't be hurt, and leave
+ *  with the hero or merge into one. Each ally adds its look, its entry and its attacks. */
 import { E_CTag } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
@@ -14,33 +14,33 @@ import type { Ally, AllyRow } from './allies';
 import { arrival, wayIn } from './entry';
 import { KnifeRing, type KnifeRingRow } from './KnifeRing';
 
-/** Of the body that walls and the edges of the view hold back. */
+/** Radius of the body, which walls and the edges of the view stop. */
 const RADIUS = 30;
 const SHADOW: Vec2 = { x: 10, y: -10 };
-/** How far behind its place an ally appears. */
+/** How far an ally flies when it comes in. */
 const RUN_UP = 300;
-/** Units per second past the edge of the view. */
+/** Speed at which an ally leaves a won stage, in units per second. */
 const LEAVE = 3000;
-/** How far the glow of an ally without knives reaches. */
+/** Radius of the glow in the strong state, for allies without a knife ring. */
 const GLOW = 40;
 
 export interface AllyLook {
-  /** Frames of the game's atlas: the body, its shadow, and what it becomes when it merges. */
+  /** Images of the game's atlas: the body, its shadow, and a white body that appears when the ally merges. */
   body: string;
   shadow: string;
   white?: string;
-  /** Of its trail. */
+  /** Colour of the trail. */
   color?: Color;
-  /** The knives of its ring. */
+  /** Image of the knives, for allies with a knife ring. */
   knives?: string;
-  /** Shows that it is about to throw: "hide" and "show". */
+  /** Skeleton that announces a throw. Its animations are "hide" and "show". */
   charge?: string;
-  /** Where its shots fly. */
+  /** Layer of the ally's shots, and their order on that layer. */
   air?: { layer: 'mapWall' | 'playerNode'; z: number };
-  /** Frames until it follows the hero out of the stage, and until its trail shows then. */
+  /** Animation frames after a won stage until the ally flies off, and until its trail appears. */
   leaves: number;
   trails: number;
-  /** Range of the factor that bends its way when it bounces. */
+  /** Range of a random factor that bends the ally's path when it bounces: see `Roaming`. */
   stretch?: readonly [least: number, most: number];
 }
 
@@ -52,9 +52,9 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
   protected abstract readonly look: AllyLook;
 
   stateStrong = 0;
-  /** It neither roams nor attacks: it still comes in, or others move it. */
+  /** True while the ally neither roams nor attacks: it is still coming in, or other code moves it. */
   stopMove = true;
-  /** All that is seen of it. */
+  /** Parent of all visible parts of the ally, except its shots. */
   protected readonly node_parent = addNode(this.node, 'parent');
   protected readonly node_shadow = addNode(this.node_parent, 'shadow', SHADOW);
   protected node_tail!: Node;
@@ -63,7 +63,7 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
   protected ring: KnifeRing | null = null;
   protected charge!: Skeleton;
   protected roaming!: Roaming;
-  /** Holds what it has in the air, which goes with it. */
+  /** Parent of the ally's shots, so that they are removed together with the ally. */
   protected readonly air = new Node('air');
 
   init(row: AllyRow, merge: boolean, at: Vec2): void {
@@ -73,7 +73,7 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
   }
   protected abstract comeIn(merge: boolean, at: Vec2): void;
 
-  /** From back to front. */
+  /** Adds the ally's parts, from back to front. */
   private create(): void {
     const { body, shadow, color, knives, charge, air, stretch } = this.look;
     if (knives) {
@@ -91,12 +91,12 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
     if (charge) this.charge = GFunc.create_skel(addNode(this.node_parent, 'charge'), charge, 'hide');
     if (air) GValue.EntityWorld.addEntitySys[air.layer].add(this.air, air.z);
 
-    // among the enemies for the sake of walls and blocks; what cuts it there has no effect
+    // in the group `enemy`, which touches walls and blocks; hits on this collider have no effect
     const collider = addCollider(this.node, 'enemy', circle(RADIUS), E_CTag.Friend);
     this.roaming = new Roaming(this.node, collider.node, { x: 0, y: 1 }, stretch);
   }
 
-  /** Flies in over an edge of the view, see entry.ts, and begins to roam. `turns`: frames until it stands upright. */
+  /** Flies in over an edge of the view (see entry.ts), then roams. `turns`: animation frames for turning upright. */
   protected flyIn(side: number, depth: number, aside = 0, turns = 5): void {
     const { node, node_tail: tail, ring } = this;
     const heading = wayIn(side);
@@ -113,7 +113,7 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
     );
   }
 
-  /** The stage still runs, and the hero lives. */
+  /** Whether the stage is still running and the hero alive. */
   get fighting(): boolean {
     const { m_gameOver, player } = GValue.EntityWorld;
     return !m_gameOver && !player.isDead;
@@ -124,9 +124,9 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
     this.moveShots(dt);
     if (!this.stopMove && this.fighting) this.act(dt);
   }
-  /** What is in the air flies on, whatever becomes of the ally. */
+  /** Also called while the ally is stopped, the hero is dead or the stage is over. */
   protected moveShots(_dt: number): void {}
-  /** While nothing holds it. */
+  /** Called on each tick while the ally may roam and attack. */
   protected act(dt: number): void {
     this.roaming.step(dt, this.data.speedMove);
   }
@@ -140,11 +140,11 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
     this.node_strong.opacity = level ? 255 : 0;
   }
 
-  // --- The two ways out
+  // --- Leaving: to merge with other allies, or with the hero after a won stage
 
   moveToPos(at: Vec2): void {
     const { node, node_tail: tail, look } = this;
-    // what is left of its entry, too
+    // also ends the entry, if the ally is still coming in
     node.stop();
     this.setStopMove(true);
     this.ring?.close();

@@ -1,4 +1,4 @@
-/** On a shot of an ally: cuts whatever it begins to touch, and flies on. */
+/** Lets an ally's shot hurt every enemy and boss that it touches. The shot flies on. */
 import { Enum_Gb } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { EntityTag } from '../../common/Types';
@@ -9,7 +9,7 @@ import { circle } from '../contact/addCollider';
 import { strike } from '../contact/hits';
 import { CutKind, HitKind } from '../enemy/events';
 
-/** An ally whose shots cut. */
+/** The ally that a shot belongs to. */
 export interface Cutter {
   readonly data: { readonly id: number; readonly attackFactor: number };
   readonly stateStrong: number;
@@ -27,7 +27,7 @@ export class Cut extends Component {
   }
 }
 
-/** Gives a node of a shot its edge. */
+/** Gives a shot its collider, and lets it hurt what it touches. */
 export function addCut(node: Node, group: Group, radius: number, ally: Cutter): void {
   node.group = group;
   Object.assign(node.getOrAdd(Collider), { shape: circle(radius), tag: EntityTag.Friend, name: String(ally.data.id) });

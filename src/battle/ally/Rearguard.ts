@@ -1,4 +1,4 @@
-/** The second and the third ally keep behind: they roam the fifth of the view that the hero leaves first. */
+/** Base class of the second and third ally: they stay in the fifth of the view from which the map's path comes. */
 import { GValue } from '../../common/GValue';
 import type { Vec2 } from '../../engine';
 import { Direction, headings } from '../map/path';
@@ -8,11 +8,11 @@ import { Charge, type Period } from './Charge';
 
 const DEPTH = 0.2;
 
-/** `Aim`: at whom it throws. */
+/** `Aim`: the target, or several. */
 export abstract class Rearguard<Row extends AllyRow & Period & { speedMove: number }, Aim> extends CEntityAlly<Row> {
   private beat!: Charge<Aim>;
 
-  /** Null when there is nobody. */
+  /** Picks the target. Null if there is none. */
   protected abstract takeAim(): Aim | null;
   protected abstract launch(aim: Aim): void;
 
@@ -34,7 +34,7 @@ export abstract class Rearguard<Row extends AllyRow & Period & { speedMove: numb
   }
 }
 
-/** The heading at a place of the view, turned back where it leads out of the band. On diagonal ways there is none. */
+/** Reverses a heading that leads out of that fifth of the view. On diagonal paths allies may fly everywhere. */
 function keepBehind(heading: Vec2, place: Vec2): Vec2 {
   const side = GValue.EntityWorld.mapMgr.curDirTag;
   const ahead = headings[side];

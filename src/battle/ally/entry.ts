@@ -1,18 +1,18 @@
-/** How allies come into a stage, and which way they roam first. */
+/** Where allies enter the view, and where they fly first. */
 import { GValue } from '../../common/GValue';
 import { engine, type Node, type Vec2 } from '../../engine';
 import { Direction } from '../map/path';
 import { pointAlong } from '../motion/headings';
 
-/** The way in, over the edge of the view that lies behind the hero when the map runs to that side. */
+/** Heading of an ally that comes in: the direction `side` of the map's path, or to the right if that is diagonal. */
 export function wayIn(side: number): Vec2 {
   if (side === Direction.Up) return { x: 0, y: 1 };
   if (side === Direction.Down) return { x: 0, y: -1 };
   return { x: side === Direction.Left ? -1 : 1, y: 0 };
 }
 
-/** The place in its layer where an ally arrives: so deep behind the middle of that edge, and so far aside: to the right on
- *  ways that run up or down, downwards on all others. */
+/** Where on `layer` an ally arrives: `depth` in from the middle of the edge over which it comes, then `aside` to the
+ *  right on vertical paths, or down on all others. */
 export function arrival(layer: Node, side: number, depth: number, aside: number): Vec2 {
   const heading = wayIn(side);
   const { width, height } = GValue.Size_View;
@@ -21,7 +21,7 @@ export function arrival(layer: Node, side: number, depth: number, aside: number)
   return heading.x === 0 ? { x: x + aside, y } : { x, y: y - aside };
 }
 
-/** Back to that edge, aside by chance: until the first bounce it is up to 1.41 times too fast. */
+/** Heading back to that edge, with a random sideways part. Up to 1.41 long, so the ally is faster until it bounces. */
 export function backToEdge(side: number): Vec2 {
   const { x, y } = wayIn(side);
   const aside = 2 * engine.random() - 1;

@@ -1,7 +1,7 @@
-/** Tells the hero, or a flying knife, at once when it touches or leaves a wall or a block. */
+/** Tells the hero, or a flying knife, at once when they touch or leave a wall or a block. */
 import { type Collider, Component } from '../../engine';
 
-/** What a body that walls hold listens to: a wall or block begins or ends to touch it. */
+/** Events on a body that walls stop: it starts, or stops, touching a wall or a block. */
 export interface WallEvents {
   wallCollision: [wall: Collider];
   wallLeave: [wall: Collider];

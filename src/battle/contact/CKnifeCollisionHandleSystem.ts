@@ -1,4 +1,4 @@
-/** What the knives of hero and allies do when they touch something: cut it, or clash with it. */
+/** Handles contacts of the hero's and the allies' knives: they hurt enemies and cages, and clash with enemy knives. */
 import { E_CTag, E_FriendBuff, Enum_Gb } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { EntityTag } from '../../common/Types';
@@ -16,7 +16,7 @@ const ringHits: Readonly<Record<number, number>> = {
   [EntityTag.PlayerSide]: HitKind.side,
 };
 
-/** Damage, and for an ally's knife the ally itself and how far out it cuts. `fourth`: the merged ally counts, too. */
+/** The hit that a knife deals. `fourth`: whether to look for the knife's ally among the fourth allies, too. */
 function cut(own: Collider, fourth: boolean): Hit {
   const world = GValue.EntityWorld;
   const { curAttack } = world.player;
@@ -36,7 +36,7 @@ export class CKnifeCollisionHandleSystem extends CBaseCollisionHandleSystem {
 
   protected handelCollisionEvent([other, own]: ContactEvent): void {
     const { group } = other.node;
-    // a knife that flies to the ground cuts nobody
+    // knives that fly to the ground (tags below 0) don't hurt enemies
     if (group === 'enemy' && own.tag > 0)
       strike(other, CutKind.knife, ringHits[own.tag] ?? HitKind.main, cut(own, true), own.node);
     else if (group === 'cage') hurt(other, HitKind.main, cut(own, false));

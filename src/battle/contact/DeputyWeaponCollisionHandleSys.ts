@@ -1,4 +1,4 @@
-/** What the blades of the second weapon do when they touch an enemy, a boss or a cage. */
+/** Lets the second weapon's blades hurt the enemies, bosses and cages that they touch. */
 import { E_FriendBuff } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { DWType } from '../../common/Types';

@@ -1,11 +1,11 @@
-/** How what flies freely, a knife or a prop, bounces off walls, blocks and the edges of the view. */
+/** How flying knives, props and shots bounce off walls, blocks and the edges of the view. */
 import { GValue } from '../../common/GValue';
 import type { Node, Vec2 } from '../../engine';
 import { BLOCK_TAG, blockSize, holdAtWall, type Reach, sideOfBlock, type Turn, turnAtBlock } from './limits';
 import type { Touched } from './Touched';
 
-/** Holds the body at walls. A block turns it once for each contact and never moves it: the turn alone carries it away.
- *  `layer` is the place of the walls' layer in the space of the body. */
+/** Tells which parts of the heading must be reversed. Moves the body out of walls, but not out of blocks, each of which
+ *  counts once per contact. `layer`: position of the walls' layer, in the body's coordinates. */
 export function bounceOffTouched(
   body: Node,
   heading: Vec2,
@@ -33,7 +33,7 @@ export function bounceOffTouched(
   return turn;
 }
 
-/** Keeps the body's centre inside the view by a margin in units of the screen. */
+/** Keeps the body's centre inside the view, at least `margin` screen units from the edges. */
 export function bounceOffView(body: Node, margin = 0): Turn {
   const { width, height } = GValue.Size_View;
   const seen = body.toWorld();

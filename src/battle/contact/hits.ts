@@ -1,4 +1,4 @@
-/** Who is hurt when a weapon touches a collider: bosses by their part's tag, all others through their own collider. */
+/** Hurts what a weapon touches. Bosses are found by the tag of the touched part, all others get an event. */
 import { E_CTag } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import type { Collider, Node } from '../../engine';
@@ -8,15 +8,15 @@ import { findBoss } from '../boss/live';
 import type { CutKind, Hit } from '../enemy/events';
 import type { ColliderEvents } from './CNodeCollider';
 
-/** The boss whose part takes cuts there, if it is one. Boss parts carry the key of their boss as name. */
+/** The boss whose part the collider is, if knives can hit the part. Its collider has the boss's key as its name. */
 export function bossAt({ tag, name }: Collider): Boss | undefined {
   if (GValue.DicBossEnemy.size === 0) return undefined;
   const kind = bossKinds.find(({ tags }) => tags && tag >= tags[0] && tag < tags[1]);
   return kind && findBoss(kind.type, Number.parseInt(name, 10));
 }
 
-/** `cut` is what bosses feel, `hurtKind` all others: boss parts have no bridge, so nobody is hurt twice. `knife`: the
- *  cutting one. */
+/** Hurts a boss with `cut`, or an enemy with `hurtKind`. Parts of bosses have no `CNodeCollider`, so nothing is hurt
+ *  twice. `knife`: the node that hits. */
 export function strike(other: Collider, cut: CutKind, hurtKind: number, hit: Hit, knife: Node | null = null): void {
   bossAt(other)?.attack(cut, hit[0], other.tag, knife);
   hurt(other, hurtKind, hit);
@@ -26,11 +26,11 @@ export function hurt(other: Collider, kind: number, hit: Hit): void {
   other.node.events<ColliderEvents>().emit('emitEvent', ['hurt', kind, hit]);
 }
 
-/** Steps from a snake's piece up to the snake. */
+/** How many parents above the collider of a snake's piece the snake's node is. */
 const SNAKE = 2;
 
-/** What a gland or a saw goes on hurting while it touches a boss's collider of such a tag (first and last), as steps up
- *  from the collider's node; null for armour, which takes nothing. Parts made by `BossPart` need no line. */
+/** Glands and saws go on hurting what they touch. For boss colliders with tags from `first` to `last`, the node `up`
+ *  parents above the collider is hurt, or nothing if `up` is null. Parts made by `BossPart` need no row. */
 const lasting: readonly [first: number, last: number, up: number | null][] = [
   [E_CTag.Boss_SnakeDie, E_CTag.Boss_SnakeDie, null],
   [E_CTag.Boss_SnakeHead, E_CTag.Boss_SnakeTail - 1, null],
@@ -43,15 +43,15 @@ const lasting: readonly [first: number, last: number, up: number | null][] = [
   [E_CTag.Boss_FlowerVine, E_CTag.Boss_FlowerVine, null],
 ];
 
-/** The node that takes lasting damage while a collider is touched: a boss's part itself, of others the one that carries
- *  the collider. */
+/** The node that is hurt as long as the collider is touched: the collider's own for a `BossPart`, its parent for
+ *  enemies. */
 export function lastingTarget({ node, tag }: Collider): Node | null {
   if (node.get(CEntityDWLaserTarget)) return node;
   const [, , up = 1] = lasting.find(([first, last]) => tag >= first && tag <= last) ?? [];
   return up === null ? null : above(node, up);
 }
 
-/** The same when the touch ends. A piece of a snake that has broken off meanwhile was its tail. */
+/** Like `lastingTarget`, for the end of a contact. A snake's piece that has broken off since was the snake's tail. */
 export function lastingLeft(other: Collider): Node | null {
   return other.tag === E_CTag.Boss_SnakeDie ? above(other.node, SNAKE) : lastingTarget(other);
 }

@@ -1,4 +1,4 @@
-/** The mover of every enemy that chases the hero or flies straight and bounces. */
+/** Moves enemies that chase the hero, and enemies that fly straight and bounce. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { EnemyAction, EnemyAttr, EnemyMoveType, WorldEffect } from '../../common/Types';
@@ -8,14 +8,14 @@ import { EnemyMoveBaseComponent } from './EnemyMoveBaseComponent';
 import { viewPlace } from './places';
 import { findWay } from './way';
 
-/** The search for a way is the dearest thing an enemy does: seconds between two of them. */
+/** Searching a path around blocks is slow: an enemy does it at most once in this many seconds. */
 const SEARCH_PAUSE = 0.2;
-/** Enemies that aim this often turn at once, the others within a tenth of a second. */
+/** If an enemy aims at the hero more often than once in these seconds, it turns at once, else within 0.1 s. */
 const QUICK_AIM = 0.1;
-/** An enemy counts as seen this far inside the view. */
+/** An enemy has entered the view once its centre is this far inside, in view units. */
 const SEEN_MARGIN = 40;
-/** One that was never seen and is this far outside has missed the view: spat out behind it, for instance. Left alone, it
- *  would fly on for ever, and the stage would not end. */
+/** A bouncing enemy that misses the view and gets this far outside turns to the hero. Otherwise it would fly on
+ *  forever, and the stage would not end. */
 const MISSED_BY = 1280;
 
 export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
@@ -46,7 +46,7 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
       return;
     }
     const split = this.enemy.hasAttribution(EnemyAttr.SplitMin);
-    if (this.firstInScreen && !split) return; // it flies on and bounces
+    if (this.firstInScreen && !split) return; // keeps flying straight and bouncing
     if (!this.firstInScreen && (split || this.enemy.hasAttribution(EnemyAttr.RanDir) || this.hasMissed())) {
       this.aimAtHero();
       return;
@@ -66,7 +66,7 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
     this.setCurDir(unitVector(subtract(this.player!.getPositionForMap(), this.node)));
   }
 
-  /** Heads anew for the hero, or for what draws all enemies, around the blocks. */
+  /** Turns the enemy towards the hero, or towards the holy light if there is one, on a path around the blocks. */
   override adjustDir(): void {
     if (this.rotateTime < SEARCH_PAUSE || !this.player || !this.enemy.moveAble) return;
     this.rotateTime = 0;
@@ -76,7 +76,7 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
   }
 }
 
-/** 30 to 60 degrees off the axes, never down to the right. */
+/** A random heading, 30 to 60 degrees from the vertical, but never down to the right. */
 function randomHeading(): Vec2 {
   const radians = KVTools.random_int(52, 105) / 100;
   return rotateVector(DOWN, (radians * 180) / Math.PI + KVTools.random_int(1, 3) * 90);

@@ -1,4 +1,4 @@
-/** How an enemy breathes, flinches, burns and bursts. It only moves and tints what is inside the enemy. */
+/** Animations of an enemy: breathing, hits, buffs and death. They move and tint only nodes inside the enemy's node. */
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
@@ -11,13 +11,13 @@ import { FrameLook, type Frames } from './FrameLook';
 import { playLight, showLights } from './lights';
 import { addEnemyPicture, show } from './pictures';
 
-/** A pause between hits that is longer lets the next splash begin small, and the squashed body rise again. */
+/** Seconds after the last hit animation began until the squashed body rises and the next splash is small again. */
 const HURT_SECONDS = 0.2;
-/** The body sinks and rises by this much a tick. */
+/** Vertical scale of an enemy that is being hit: the least value, and the changes per tick. */
 const SQUASH = { least: 0.75, down: 0.02, up: 0.05 };
-/** Degrees by which the mark of a hit leans. */
+/** Degrees by which the image that marks a hit is tilted. */
 const MARK_LEAN = 15;
-/** Passes of the electric look. */
+/** After an electric hit, the electric animation plays this many times. */
 const SHOCKS = 6;
 
 const rows = {
@@ -38,7 +38,7 @@ type Looks = Record<keyof typeof rows, FrameLook>;
 type Hurt = typeof EnemyAnim.HurtNormal | typeof EnemyAnim.HurtSaw;
 interface Place {
   at: Vec2;
-  /** Degrees from the enemy's heading to where the hit came from. */
+  /** Degrees from the enemy's heading to the direction from which the hit came. */
   angle: number;
 }
 const middle: Vec2 = { x: 0, y: 0 };
@@ -50,7 +50,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
   private treatLight!: Node;
   private dieLight: Node | null = null;
 
-  /** What was asked for and has not ended. */
+  /** Animations that were requested and have not ended. */
   private acts: EnemyAnim[] = [];
   private current: EnemyAnim | null = null;
   private hit: Place = { at: middle, angle: 0 };
@@ -61,7 +61,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
   private shockCount = 0;
   private goldShown = false;
   private boosted = false;
-  /** Of the whole look, 1 at rest. */
+  /** Vertical scale of `uiNode`, 1 at rest. */
   private height = 1;
 
   override preLoad(enemy: EntityEnemy): void {
@@ -88,7 +88,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     showLights(enemy.burst, enemy.cross);
   }
 
-  /** A new life, once skin, number and starting state are set. */
+  /** Resets the animations for a new enemy on this node. Its skin, blood number and state must be set before. */
   init(): void {
     const { fireScale, eye, uiY, child } = this.skin;
     this.bloodRest = { x: 0, y: this.enemy.bloodNum.y };
@@ -109,7 +109,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     if (this.enemy.stateCom.state === EnemyAction.Action) this.addAnimAct(EnemyAnim.Idle);
   }
 
-  /** A life has ended: hides everything and puts the body back, for the next enemy on the node. */
+  /** Called when the enemy is gone: hides all effects and resets the body for the next enemy on this node. */
   rest(): void {
     const { hurtLightNode, deputyLight, cross, burst } = this.enemy;
     for (const look of Object.values(this.looks)) look.hide();
@@ -126,9 +126,10 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     return skinOf(this.enemy.data.cData!.imageId);
   }
 
-  // --- Requests
+  // --- Requesting and choosing animations
 
-  /** Of all that was asked for one shows: death before a knife's hit, a saw's, a laser's, and breathing. */
+  /** Requests an animation. The first requested one in this order plays: death, knife hit, saw hit, laser hit,
+   *  breathing. */
   addAnimAct(anim: EnemyAnim, at: Vec2 = middle, angle = 0, dieCall?: () => void): void {
     if (anim === EnemyAnim.HurtNormal || anim === EnemyAnim.HurtSaw) this.hit = { at, angle };
     else if (anim === EnemyAnim.HurtLaser) this.laserHit = { at, angle };
@@ -144,7 +145,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     this.refreshAnim();
   }
 
-  /** Breathing is never found, so that each request for it counts. */
+  /** Always false for `Idle`, so that `addAnimAct` never ignores a request to breathe. */
   hasAnimAct(anim: EnemyAnim): boolean {
     return anim !== EnemyAnim.Idle && this.acts.includes(anim);
   }
@@ -160,7 +161,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     }
   }
 
-  // --- Body and blood number
+  // --- Animations of the body and the blood number
 
   private stopBody(): void {
     for (const [node, { x, y }] of [
@@ -174,7 +175,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     }
   }
 
-  /** The number drifts a little against the body and is back after each of its rounds. */
+  /** The blood number bobs up and down a little. It is back in its position after each loop. */
   private breathe(): void {
     const t = 1.2 * frameTime;
     const { shown, body, bloodNum } = this.enemy;
@@ -225,7 +226,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     shown.run(bloodNum, shake(1.18));
   }
 
-  // --- Lights and splashes
+  // --- Flashes and splashes of hits
 
   private flash(saw: boolean): void {
     const { at, angle } = this.hit;
@@ -247,7 +248,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     );
   }
 
-  /** A running one goes on. */
+  /** Does nothing while this splash is still playing. */
   private splash(look: FrameLook, at: Vec2): void {
     if (look.playing) return;
     look.start(at, -this.hit.angle);
@@ -259,7 +260,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     this.looks.laserSplash.node.color = this.particleColor;
   }
 
-  /** Starts anew for as long as a laser holds the enemy. */
+  /** Restarts the laser splash as long as a laser hits the enemy and the hero lives. */
   private laserSplashEnded(): void {
     this.looks.laserSplash.hide();
     if (this.enemy.player?.isDead) {
@@ -273,7 +274,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     return this.enemy.data.cData!.imageId === KNIFE_BOSS ? { r: 0, g: 0, b: 0 } : this.enemy.skinColor;
   }
 
-  /** A second weapon's body has hit. */
+  /** Shows the flash, slashes and splash of a hit by a second weapon's blade or an ally's shot. */
   playDeputyHurtAnim(at: Vec2): void {
     const { deputyLight, cross } = this.enemy;
     this.shine(deputyLight, at, 1, 1.46);
@@ -287,7 +288,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     this.looks.electric.start();
   }
 
-  // --- Death
+  // --- Death animation
 
   private playDie(): void {
     const { mark, frozen, fire, heal, gold, poison, electric, death } = this.looks;
@@ -309,7 +310,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     );
   }
 
-  /** Runs once: whoever lets go of the dead enemy later must not make it die again. */
+  /** Forgets the death request and its callback: a laser that ends later would otherwise make the enemy die again. */
   private dieEnded(): void {
     const ended = this.dieCall;
     this.dieCall = null;
@@ -317,7 +318,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     ended?.();
   }
 
-  // --- Every tick
+  // --- Changes on each tick: squashed body, effects of buffs, gold prop
 
   updateGameLogic(dt: number): void {
     this.squash(dt);
@@ -350,7 +351,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     this.enemy.uiNode.scaleY = this.height;
   }
 
-  /** A look that began earlier goes on under a stronger one, until none of them is left. */
+  /** Starts the effect of the strongest buff. Effects that already play end together, with the last of these buffs. */
   private showBuffs(): void {
     const { frozen, fire, poison, heal } = this.looks;
     const strongest = (
@@ -373,7 +374,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     this.treatLight.opacity = treated ? 255 : 0;
   }
 
-  /** Flames and lightning of the boosted second weapon. */
+  /** Switches to the flames and lightning of a boosted second weapon, or back to the normal ones. */
   private showBoost(on: boolean): void {
     const { fireY, boostFireY, fireScale } = this.skin;
     this.boosted = on;
@@ -386,7 +387,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
 
 const hasProp = (kind: PropType) => GValue.PropMgr.hasProp(kind);
 
-/** Near a place, so that no two hits look the same. */
+/** A random point near the given one, so that no two hits look the same. */
 const scattered = ({ x, y }: Vec2): Vec2 => ({
   x: x + KVTools.random_int(-30, 30),
   y: y + KVTools.random_int(-10, 10),

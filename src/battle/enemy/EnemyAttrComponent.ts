@@ -1,4 +1,4 @@
-/** What the skill rows make of an enemy: how it starts, when it wakes, and its behaviours. */
+/** Applies an enemy's skill rows: whether the enemy starts asleep, when it wakes up, and its behaviours. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { EnemyAction, EnemyAttr } from '../../common/Types';
@@ -18,7 +18,7 @@ import type { EntityEnemy } from './EntityEnemy';
 import type { EnemyEvents } from './events';
 import { viewPlace } from './places';
 
-/** In the order in which they are set up. */
+/** The class of each behaviour, in the order in which they are initialised. */
 const behaviours: readonly (readonly [EnemyAttr, Class<EnemyAttrBaseCom>])[] = [
   [EnemyAttr.Thron, EnemyAttrThronCom],
   [EnemyAttr.Doctor, EnemyAttrDoctorCom],
@@ -31,11 +31,11 @@ const behaviours: readonly (readonly [EnemyAttr, Class<EnemyAttrBaseCom>])[] = [
 
 export class EnemyAttrComponent extends Component {
   private entity!: EntityEnemy;
-  /** The skill rows by kind; of two rows of a kind the later one. */
+  /** The enemy's skill rows by kind. If two rows have the same kind, the later one counts. */
   readonly attrData = new Map<EnemyAttr, ConfigAttrData>();
-  /** Part of the view that wakes a sleeper. */
+  /** Part of the view: a sleeping enemy wakes up when it reaches the front edge of this rectangle. */
   private awakeRect: Rect = { x: 0, y: 0, width: 0, height: 0 };
-  /** Behaviours that the node had before stay ahead of new ones. */
+  /** The enemy's behaviours: first those that the last enemy on this node also had, then the others. */
   private comArr: EnemyAttrBaseCom[] = [];
 
   init(entity: EntityEnemy): void {
@@ -80,11 +80,11 @@ export class EnemyAttrComponent extends Component {
     if (this.entity.stateCom.state === EnemyAction.Sleep && this.isInAwakeRect()) this.entity.awake();
     for (const behaviour of this.comArr) {
       behaviour.updateGameLogic(dt);
-      if (this.entity.isDead) return; // its way has ended, and its node is parked
+      if (this.entity.isDead) return; // the enemy has reached the end of its path and was removed
     }
   }
 
-  /** New things come from the side to which the view travels; on diagonal ways nobody wakes by itself. */
+  /** The front edge is the one towards which the map's path leads. On diagonal paths enemies don't wake up here. */
   private isInAwakeRect(): boolean {
     const { x, y } = viewPlace(this.node);
     const { x: left, y: bottom, width, height } = this.awakeRect;

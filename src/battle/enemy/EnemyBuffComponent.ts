@@ -1,5 +1,5 @@
-/** What hits leave on an enemy for a time: slowed, frozen, burning, poisoned. Being healed lasts as long as its healer
- *  wants. */
+/** Buffs that hits put on an enemy for some time: slowed, frozen, burning, poisoned. Another buff, being healed, lasts
+ *  until the healer ends it. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { DWType, EnemyBuff } from '../../common/Types';
@@ -7,26 +7,26 @@ import { GConfig } from '../../config/GConfig';
 import { Component } from '../../engine';
 import { TData } from '../../save/TData';
 
-/** Seconds; burning and poison hurt whenever more than this has passed. */
+/** Burning and poison do damage each time that more than these seconds have passed. */
 const HURT_PAUSE = 0.1;
 const SLOW_SECONDS = 0.2;
 
-/** Who carries buffs; burning and poison hurt it when it lets itself be hurt. */
+/** Something that can have buffs. Burning and poison only hurt it if it has `buffHurt`. */
 export interface BuffOwner {
   buffHurt?(damage: number): void;
 }
 
 interface Timed {
-  /** Seconds since it was put on, -1 while it is off. */
+  /** Seconds since the buff was last added, -1 while the buff is off. */
   time: number;
   duration: number;
-  /** Seconds since it last hurt. */
+  /** Seconds since the buff last did damage. */
   hurtTime: number;
 }
 const timed = (duration: number): Timed => ({ time: -1, duration, hurtTime: 0 });
 
 export class EnemyBuffComponent extends Component {
-  /** The set of buffs has changed since the look was last refreshed. */
+  /** Whether buffs were added or removed since their effects were last updated. */
   isDirty = false;
   private entity: BuffOwner | null = null;
   private readonly slow = timed(SLOW_SECONDS);
@@ -41,7 +41,7 @@ export class EnemyBuffComponent extends Component {
   ]);
   private healers = 0;
 
-  /** Reads how long buffs last from the equipped second weapon. */
+  /** Takes the durations of buffs from the row of the equipped second weapon. */
   init(entity: BuffOwner): void {
     this.entity = entity;
     this.reset();
@@ -107,7 +107,7 @@ export class EnemyBuffComponent extends Component {
     }
   }
 
-  /** Burning deals its full amount each time, poison an amount a second. */
+  /** Burning does its full damage each time; poison's damage is per second. */
   private burn(buff: Timed, dt: number): void {
     buff.hurtTime += dt;
     if (buff.hurtTime <= HURT_PAUSE) return;

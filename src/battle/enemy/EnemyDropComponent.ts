@@ -1,4 +1,4 @@
-/** What an enemy leaves behind when it is killed: knives that fly out and land, and props. */
+/** Lets a killed enemy drop knives, which fly off and land, and props. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { DropType, type PropType } from '../../common/Types';
@@ -17,7 +17,7 @@ export class EnemyDropComponent extends Component {
     this.player = player;
   }
 
-  /** Each group of the row rolls for itself: kind, which one, and its chance in percent. */
+  /** Each group in `dropKParam` has a kind, an id and a chance in percent, and is decided on its own. */
   die(): void {
     for (const group of this.data!.cData!.dropKParam.split('#')) {
       const [kind, id, percent = 0] = KVTools.stringToNumber(group, '*');
@@ -39,7 +39,7 @@ export class EnemyDropComponent extends Component {
     world.enemyDropNumber++;
   }
 
-  /** Props lie on a layer that does not scroll. */
+  /** Props are on a layer that does not scroll, so the map's offset is added. */
   private dropProp(kind: PropType): void {
     const world = GValue.EntityWorld;
     const { mapTop } = world.mapMgr;

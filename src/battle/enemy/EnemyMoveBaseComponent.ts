@@ -1,4 +1,4 @@
-/** What turns and moves an enemy: its speed, its heading, and the push of the last hit. */
+/** Base class of enemy movers: speed, heading, and the push of the last hit. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { EnemyOffset, EnemyOffsetDegree } from '../../common/rings';
@@ -10,9 +10,9 @@ import type { CEntityPlayer } from '../hero/CEntityPlayer';
 import { pointAlong, rotateVector, subtract, unitVector } from '../motion/headings';
 import type { EntityEnemy } from './EntityEnemy';
 
-/** Which way a hit pushes, in degrees from the line that leads away from the hero: the way the edge moves that hit. The
- *  main ring turns clockwise, the blades against it. Other hits do not push. */
 const SIDE = 90 + EnemyOffsetDegree;
+/** Direction in which a hit pushes the enemy, in degrees from straight away from the hero. Knives turn clockwise around
+ *  the hero and push that way, blades the other way. Hits not listed here don't push. */
 const pushes: Partial<Record<EnemyHurtState, number>> = {
   [EnemyHurtState.Normal]: -SIDE,
   [EnemyHurtState.Knife]: SIDE,
@@ -23,10 +23,10 @@ const pushes: Partial<Record<EnemyHurtState, number>> = {
   [EnemyHurtState.Tentacles]: SIDE,
   [EnemyHurtState.Wing]: SIDE,
 };
-/** A spread wing hits so often that each hit pushes a third of the way. */
+/** A spread wing hits so often that each of its hits pushes only a third as far. */
 const WING_SHARE = 1 / 3;
 
-/** What a hit leaves behind; every other one slows down. */
+/** Buff that a hit puts on the enemy. Hits not listed here slow it down. */
 const buffs: Partial<Record<EnemyHurtState, EnemyBuff>> = {
   [EnemyHurtState.Frozen]: EnemyBuff.Frozen,
   [EnemyHurtState.Fire]: EnemyBuff.Firing,
@@ -36,30 +36,30 @@ const buffs: Partial<Record<EnemyHurtState, EnemyBuff>> = {
 const NO_HIT = -1;
 
 export abstract class EnemyMoveBaseComponent extends Component {
-  /** Null before the enemy has started and once it has died: nobody to go for. */
+  /** The hero, or null before the enemy has started and after its death. */
   player: CEntityPlayer | null = null;
   enemy!: EntityEnemy;
   moveType: EnemyMoveType | 0 = 0;
-  // px/s
+  // Map units per second.
   initMoveSpeed = 100;
   curMoveSpeed = 100;
-  /** Factors on the speed while slowed down, and inside the hero's ring. */
+  /** Factors for the speed: while slowed down, and inside the hero's knife ring. */
   speedSlowParam = 0.8;
   playerInSpeed = 1;
-  /** Seconds since the heading was last set anew, and between two such times. */
+  /** Seconds since the enemy last aimed, and seconds between two aims. */
   rotateTime = 0;
   adjustDuration = 0;
   /** Heading: a unit vector, or zero. */
   curDir: Vec2 = { x: 0, y: 0 };
-  /** The hit that the next step answers. */
+  /** The last hit. It pushes the enemy on the next tick and is then cleared. */
   hurtType: EnemyHurtState | typeof NO_HIT = NO_HIT;
-  /** It has shown itself in the view. */
+  /** Whether the enemy has been in the view since it started. */
   firstInScreen = false;
-  /** False while it keeps its random first heading, for the seconds that are left. */
+  /** False while the enemy keeps its random first heading. `randomDirTime` is how many seconds of that are left. */
   canChangeDir = true;
   randomDirTime = 0;
 
-  /** A new life begins; until `init` it stands still and only remembers hits. */
+  /** Called for each new enemy on this node. The enemy stands still until `init`. */
   bind(enemy: EntityEnemy): void {
     this.enemy = enemy;
     this.player = null;
@@ -68,7 +68,7 @@ export abstract class EnemyMoveBaseComponent extends Component {
     this.hurtType = NO_HIT;
   }
 
-  /** The enemy starts, or wakes. The heading that a path gave it before still holds. */
+  /** Called when the enemy starts or wakes up. Keeps the heading that a path may have set before. */
   init(player: CEntityPlayer | null, enemy: EntityEnemy, data: EnemyData): void {
     this.player = player;
     this.enemy = enemy;
@@ -88,7 +88,7 @@ export abstract class EnemyMoveBaseComponent extends Component {
     enemy.alive.listen(this.node, 'changeDir', this.setCurDir, this);
   }
 
-  /** Some start towards a random point and keep to it for a while. */
+  /** Enemies with the skill `RanDir` start towards a random point and keep that heading for some seconds. */
   private checkInitDir(): void {
     const row = this.enemy.getAttrParam(EnemyAttr.RanDir);
     if (!row) return;
@@ -96,7 +96,7 @@ export abstract class EnemyMoveBaseComponent extends Component {
     this.canChangeDir = false;
     const [min, max] = KVTools.stringToNumber(row.param, '*');
     if (min === undefined) KVTools.error('1111');
-    // without both numbers it never turns towards the hero
+    // without both numbers the enemy never turns towards the hero
     this.randomDirTime =
       min === undefined || max === undefined
         ? Number.POSITIVE_INFINITY
@@ -111,7 +111,7 @@ export abstract class EnemyMoveBaseComponent extends Component {
     this.curMoveSpeed = this.initMoveSpeed * this.speedFactor();
   }
 
-  /** The first that holds counts; factors do not multiply. */
+  /** Only the first of these effects that applies counts: their factors are not multiplied. */
   private speedFactor(): number {
     if (this.enemy.hasBuff(EnemyBuff.Frozen)) return this.player?.dwParam[1] ?? 1;
     if (this.enemy.hasBuff(EnemyBuff.SlowDown)) return this.speedSlowParam;
@@ -126,7 +126,7 @@ export abstract class EnemyMoveBaseComponent extends Component {
     this.setRotate(dir, atOnce);
   }
 
-  /** Heads anew for the hero; for movers that steer by themselves. */
+  /** Aims at the hero again. Does nothing for enemies that don't chase the hero. */
   adjustDir(): void {}
 
   protected abstract setRotate(dir: Vec2, atOnce: boolean): void;
@@ -145,7 +145,7 @@ export abstract class EnemyMoveBaseComponent extends Component {
     this.hurtType = NO_HIT;
   }
 
-  /** The push of the last hit, whole and once. */
+  /** How far the last hit pushes the enemy on this tick. */
   private checkHurtDelta(): Vec2 {
     const degrees = this.hurtType === NO_HIT ? undefined : pushes[this.hurtType];
     if (degrees === undefined || !this.player || !GValue.PlayerTouching || this.enemy.isBoss || this.moveType === 0)

@@ -1,5 +1,5 @@
-/** Keeps a round body inside the view, off the walls and out of the blocks, and tells which part of its heading bounces.
- *  Enemies have one; bosses and allies bind it to themselves, call the fixes and answer its flags. */
+/** Keeps a round body inside the view and out of walls and blocks, and tells which parts of its heading must be
+ *  reversed. Turns enemies by itself; bosses and allies call the `fix…` methods and then turn on their own. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { EnemyAction, EnemyAttr, EnemyMoveType, WorldEffect } from '../../common/Types';
@@ -12,11 +12,11 @@ import type { EntityEnemy } from './EntityEnemy';
 import type { EnemyEvents } from './events';
 import { viewPlace } from './places';
 
-/** A chasing body may sink this far into a block. */
+/** An enemy that chases the hero may overlap a block by this much. */
 const BLOCK_OVERLAP = 6;
-/** This close to what draws it a body no longer turns at once. */
+/** Enemies that are farther than this from the holy light turn towards it at once. */
 const ARRIVED = 3;
-/** Seconds out of the view after which a bouncing enemy comes back through all walls. */
+/** After these seconds outside the view, a bouncing enemy flies back towards the hero, through all walls. */
 const LEFT_BEHIND = 2;
 
 export class EnemyMoveFix extends Component {
@@ -28,21 +28,21 @@ export class EnemyMoveFix extends Component {
   private readonly walls = new Touched();
   private readonly blocks = new Touched();
 
-  /** The heading that the rules look at. */
+  /** The body's heading, on which the two flags below depend. For bosses and allies, their own code sets it. */
   curDir: Vec2 = { x: 0, y: 0 };
-  /** The x or y part of the heading has to be mirrored. Who reads them clears them. */
+  /** Whether the x or y part of the heading must be reversed. The code that turns the body clears these flags. */
   _dxDirty = false;
   _dyDirty = false;
 
-  /** False while the body crosses a wall on its way into the view. */
+  /** False while the enemy may pass through walls, to get into the view. */
   private wallsCount = true;
   private hasBounced = false;
   private bounces = 0;
-  /** Bounces after which the body may leave the view. */
+  /** After this many bounces, an enemy with the skill `bulScreen` may leave the view. */
   private bouncesToLeave = 0;
-  /** The last step was drawn by the holy light. */
+  /** Whether the holy light attracted the enemy on the last tick. */
   private wasDrawn = false;
-  /** Seconds since the view has gone on without it. */
+  /** Seconds that the enemy has been outside the view. */
   private outside = 0;
 
   init(entity: EntityEnemy): void {
@@ -53,7 +53,7 @@ export class EnemyMoveFix extends Component {
     this.initProperty();
   }
 
-  /** For owners without an enemy entity. */
+  /** For bosses and allies, which have no `EntityEnemy`. */
   initByMoveType(moveType: EnemyMoveType, colliderNode: Node): void {
     this.moveType = moveType;
     this.collider = colliderNode.get(Collider);
@@ -92,13 +92,13 @@ export class EnemyMoveFix extends Component {
     this.blocks.leave(block);
   }
 
-  /** Owners whose size changes call it before the fixes. */
+  /** Must be called again when the node's scale or the collider's radius has changed. */
   resetRadius(): void {
     const shape = this.collider?.shape;
     this.radius = shape?.kind === 'circle' ? shape.radius * this.node.scaleX : 0;
   }
 
-  /** The step of an enemy. */
+  /** Only for enemies: bosses and allies call the `fix…` methods instead. */
   updateGameLogic(dt: number): void {
     if (!this.mover || !this.collider) return;
     this.curDir = this.mover.curDir;
@@ -137,8 +137,8 @@ export class EnemyMoveFix extends Component {
     if (this._dxDirty || this._dyDirty) this.bounce(mover);
   }
 
-  /** While it touches a wall the view does not take it along. Between two walls that may be for ever, and the stage would
-   *  not end. */
+  /** The edges of the view don't push an enemy that touches a wall. Between two walls it could stay outside the view
+   *  forever, and the stage would not end. */
   private isLeftBehind(dt: number): boolean {
     this.outside = KVTools.isInSreen(viewPlace(this.node), 0) ? 0 : this.outside + dt;
     return this.outside > LEFT_BEHIND;
@@ -164,7 +164,7 @@ export class EnemyMoveFix extends Component {
     this._dyDirty = false;
   }
 
-  /** 30 to 60 degrees off the vertical, away from what was hit. */
+  /** Picks a random heading, 30 to 60 degrees from the vertical, away from the wall, block or edge that was hit. */
   private firstBounce(): Vec2 {
     const { x, y } = rotateVector(DOWN, (KVTools.random_int(52, 105) / 100) * (180 / Math.PI));
     const sign = (old: number, mirrored: boolean) => (old < 0 === mirrored ? 1 : -1);
@@ -178,11 +178,11 @@ export class EnemyMoveFix extends Component {
     return this.bounces >= this.bouncesToLeave;
   }
 
-  /** Holds the body inside the view; only a heading that points out of it bounces. */
+  /** Moves the body back into the view. Sets a flag only if the heading points out of the view. */
   fixPositionByScreen(): void {
     this.holdInView(viewPlace(this.node));
   }
-  /** The same for a body on any layer. */
+  /** Like `fixPositionByScreen`, but the body may be on any layer. */
   fixPositionByScreenTest(): void {
     this.holdInView(this.node.toWorld());
   }
@@ -205,11 +205,11 @@ export class EnemyMoveFix extends Component {
     }
   }
 
-  /** Holds the body at the walls that it touches and lets it bounce off walls and blocks; false when it touches none. */
+  /** Moves the body out of walls and sets the flags for walls and blocks. False if the body touches none of them. */
   fixPositionByWall(): boolean {
     return this.holdAtWalls((wall) => wall);
   }
-  /** The same for a body on any layer. */
+  /** Like `fixPositionByWall`, but the body may be on any layer. */
   fixPositionByWallTest(): boolean {
     return this.holdAtWalls((wall) => placeFor(this.node, wall));
   }
@@ -235,7 +235,7 @@ export class EnemyMoveFix extends Component {
     return true;
   }
 
-  /** Pushes a chasing body out of the blocks that it touches; false when it touches none. */
+  /** Pushes the body out of the blocks that it touches. False if the body touches none. */
   fixPositionByBlock(): boolean {
     if (this.blocks.size === 0) return false;
     for (const block of this.blocks) {
@@ -249,17 +249,18 @@ export class EnemyMoveFix extends Component {
   }
 }
 
-/** A block's middle in map units. */
+/** The centre of a block, in map units. */
 function centreOf(block: Collider): Vec2 {
   const { x, y } = block.node.parent!;
   return { x: x + block.node.x, y: y + block.node.y };
 }
 
-/** Whether a part of the heading leads into a block, seen from the side on which the body is. */
+/** Whether one part (x or y) of a heading leads into a block. `side`: on which side of the block the body is, 1 or -1.
+ *  */
 const headsIn = (heading: number, side: number) => (heading > 0 ? side < 0 : side > 0);
 
-/** Where a body stands that must keep `reach` away from a block. The block counts as a capsule: straight along its long
- *  side, round at both ends; a square one is a disc. */
+/** Moves the centre of a body out until it is `reach` away from a block. The block counts as a capsule: straight along
+ *  its long side, round at both ends. A square block counts as a circle. */
 export function outOfBlock(
   { x, y }: Vec2,
   centre: Vec2,
@@ -269,7 +270,7 @@ export function outOfBlock(
   const dx = x - centre.x;
   const dy = y - centre.y;
   const flat = (width - height) / 2;
-  /** The nearer of the two faces across an axis, or where the body already is when it is far enough. */
+  /** Makes an offset from the block's centre at least `half + reach` long, in the same direction. */
   const besides = (offset: number, half: number) =>
     Math.abs(offset) >= half + reach ? offset : (offset < 0 ? -1 : 1) * (half + reach);
   if (Math.abs(dx) <= flat) {

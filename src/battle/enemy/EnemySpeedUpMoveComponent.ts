@@ -1,10 +1,10 @@
-/** The mover of enemies that speed up along a heading given to them and brake once the hero lies behind. */
+/** Moves enemies that speed up along a given heading, and brake once they have passed the hero. */
 import { act, type Vec2 } from '../../engine';
 import { rotationFromDown, subtract } from '../motion/headings';
 import { EnemyMoveBaseComponent } from './EnemyMoveBaseComponent';
 import type { EntityEnemy } from './EntityEnemy';
 
-/** px/s gained or lost a tick, and at most. */
+/** Map units per second: change of the speed on each tick, and the highest speed. */
 const ACCELERATION = 10;
 const MAX_SPEED = 200;
 const TURN_SECONDS = 0.1;
@@ -48,6 +48,6 @@ export class EnemySpeedUpMoveComponent extends EnemyMoveBaseComponent {
     });
   }
 
-  /** No hit pushes it or leaves a buff; what second weapons radiate still does the latter. */
+  /** Knives and blades neither push this enemy nor give it a buff. Other hits of second weapons still give it buffs. */
   override hurt(): void {}
 }

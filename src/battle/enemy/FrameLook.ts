@@ -1,4 +1,4 @@
-/** An effect on an enemy: a run of frames that costs nothing while it is hidden. */
+/** An effect on an enemy: a frame animation. Its node is inactive while hidden, so it takes no time then. */
 import { actionFrameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { PfFrameAnim } from '../../common/widgets/PfFrameAnim';
@@ -6,13 +6,13 @@ import { addNode } from '../../common/widgets/parts';
 import { act, type Node, type Vec2 } from '../../engine';
 
 export interface Frames {
-  /** Names in the enemy atlas without their number. */
+  /** Start of the image names in the enemy atlas: a number from 0 to `count - 1` follows. */
   frames: string;
   count: number;
-  /** Seconds a frame is shown at least. */
+  /** Seconds for which each image is shown, at least. */
   seconds: number;
   scale?: number;
-  /** Plays again and again; otherwise it hides after one pass. */
+  /** Whether the animation repeats. If not, it is hidden after playing once. */
   loops?: boolean;
 }
 
@@ -23,7 +23,7 @@ export class FrameLook {
   private readonly anim: PfFrameAnim;
   private fading = false;
 
-  /** `onPass` runs after every pass; a look that does not loop is hidden by then. */
+  /** `onPass` is called each time the animation has played to its end, after it was hidden if it does not repeat. */
   constructor(
     parent: Node,
     name: string,
@@ -43,7 +43,7 @@ export class FrameLook {
     return this.node.active && !this.fading;
   }
 
-  /** From the first frame. */
+  /** Starts from the first image, even if the animation is already playing. */
   start(at?: Vec2, rotation?: number): void {
     this.node.stop();
     this.fading = false;
@@ -68,7 +68,7 @@ export class FrameLook {
     this.node.run(act.fadeTo(FADE_SECONDS, 0), act.set({ active: false }));
   }
 
-  /** Other frames of the same number; they show from the next step on. */
+  /** Switches to other images, `count` as before. The current image stays until its time is over. */
   change(frames: string): void {
     this.anim.setFrameSrc(frames);
   }

@@ -1,5 +1,5 @@
-/** One stretch of a pooled enemy's time. Whatever it starts stops with it, and a callback of an ended one never runs:
- *  the node may already be somebody else. Whoever keeps an enemy for more than a tick keeps its `alive`, too. */
+/** A period in the life of a pooled enemy. Its actions, timers and listeners end with it: the next enemy may use the
+ *  node. Code that remembers an enemy for more than a tick must also remember its `alive`. */
 import type { Component, Node, Step, Timer } from '../../engine';
 import type { EnemyEvents } from './events';
 

@@ -1,5 +1,5 @@
-/** What an enemy pays for its hits. One coin flies at once; whatever is earned in the next tenth of a second flies
- *  together, so that a saw, which cuts in every tick, does not fill the air with coins. */
+/** Pays gold for hits on an enemy. The first coin flies at once, all gold of the next 0.1 s follows as one coin: a saw,
+ *  which hits on every tick, would otherwise fill the air with coins. */
 import { wholeGold } from '../hud/gold';
 import type { Life } from './Life';
 
@@ -10,7 +10,7 @@ export class Wages {
   private due = 0;
   private waits = false;
 
-  /** `whole`: only whole pieces are paid, and what is left over waits for more. */
+  /** `whole`: pays only whole numbers of gold, and keeps the rest for the next coin. */
   constructor(
     private readonly life: Life,
     private readonly whole: boolean,

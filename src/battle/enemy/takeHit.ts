@@ -1,4 +1,4 @@
-/** What each kind of hit does to an enemy before it costs blood: animation, sound, push and buffs. */
+/** What a hit does to an enemy besides the damage: animation, sound, push and buffs. */
 import { GValue } from '../../common/GValue';
 import { DWType, EnemyAnim, EnemyBuff, EnemyHurtState } from '../../common/Types';
 import type { Node, Vec2 } from '../../engine';
@@ -10,10 +10,10 @@ import type { EntityEnemy } from './EntityEnemy';
 import { type Hit, HitKind } from './events';
 import { layerPlace } from './places';
 
-/** A saw cuts this far from its middle. */
+/** Distance from a saw's centre at which its hits show. */
 const SAW_REACH = 40;
 
-/** What a blade's hit tells the mover, by the weapon worn now, whoever sent it. Others count as a plain hit. */
+/** How a blade's hit pushes, by the equipped second weapon, even if an ally hits. Not listed: like the main ring's. */
 const bladeStates: Readonly<Record<number, EnemyHurtState>> = {
   [DWType.Knife]: EnemyHurtState.Knife,
   [DWType.Laser]: EnemyHurtState.Laser,
@@ -22,10 +22,10 @@ const bladeStates: Readonly<Record<number, EnemyHurtState>> = {
   [DWType.Wing]: EnemyHurtState.Wing,
 };
 
-/** `source` is the hero when nobody is named. */
+/** `source`: the node that hits, or the hero's node. */
 type Effect = (enemy: EntityEnemy, source: Node) => void;
 
-/** What the weapon's effect does, besides slowing down. */
+/** What a hit with `HitKind.effect` does besides slowing down, by the equipped second weapon. */
 const effects: Readonly<Record<number, Effect | null>> = {
   [DWType.Knife]: null,
   [DWType.Laser]: (enemy, source) => {
@@ -61,7 +61,7 @@ export function takeHit(enemy: EntityEnemy, kind: number, [, source, sourceRadiu
   }
 }
 
-/** While a saw's hit shows, every ring counts as the main one. */
+/** While the animation of a saw's hit plays, a hit by any knife ring counts as one by the main ring. */
 function ringHit(enemy: EntityEnemy, kind: number, ally: Node | null, allyRadius: number): EnemyHurtState {
   if (enemy._animCom.hasAnimAct(EnemyAnim.HurtSaw)) return EnemyHurtState.Normal;
   const hero = enemy.player!;
@@ -72,16 +72,16 @@ function ringHit(enemy: EntityEnemy, kind: number, ally: Node | null, allyRadius
   return !ally && kind === HitKind.side ? EnemyHurtState.KnifeSide : EnemyHurtState.Normal;
 }
 
-/** Members of a ring boss stay on their ring. */
+/** Members of the boss Circle can't be pushed off their ring. */
 function push(enemy: EntityEnemy, state: EnemyHurtState): void {
   if (!enemy.isItem) enemy.moveCom.hurt(state);
 }
 
-/** Degrees from the enemy's heading to where the hit comes from. */
+/** Degrees from the enemy's heading to the direction of `source`. */
 const angleTo = (enemy: EntityEnemy, source: Node): number =>
   angleBetween(enemy.moveCom.curDir, subtract(placeFor(enemy.node, source), enemy.node));
 
-/** The point so far from the source towards the enemy, as the enemy itself sees it. */
+/** The point `reach` away from `source` towards the enemy, relative to the enemy and its rotation. */
 function hitPoint({ node }: EntityEnemy, source: Node, reach: number): Vec2 {
   const from = placeFor(node, source);
   return rotateVector(subtract(pointAlong(from, unitVector(subtract(node, from)), reach), node), node.rotation);

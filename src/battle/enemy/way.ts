@@ -1,19 +1,19 @@
-/** The way of a chasing enemy around the blocks of a stage. */
+/** Finds the path of an enemy that chases the hero around the blocks of a stage. */
 import { KVTools } from '../../common/KVTools';
 import type { Rect, Vec2 } from '../../engine';
 import { distance, subtract } from '../motion/headings';
 
-/** Corner searches of one way; later ones no longer look at what stands before the corner. */
+/** Most corner searches for one path. Further searches ignore blocks in front of the corner. */
 const MAX_SEARCHES = 10;
-/** Points of one way. */
+/** A path with more points is cut off, and an error is logged. */
 const MAX_POINTS = 20;
-/** With more blocks in the way only the first corner of each way is looked for. */
+/** With more blocks in the way, only the first corner of each path is searched. */
 const MAX_BLOCKS = 22;
-/** Half sides of the squares that are held against a block before its edges are: around the target in units, around
- *  the enemy in parts of its radius. */
+/** A block to one side of both enemy and target is not in the way. For this quick test both count as squares. These are
+ *  half their sides: the target's in map units, the enemy's as a fraction of its radius. */
 const TARGET_HALF = 14;
 const START_HALF = 0.75;
-/** Room left around a block when a corner is looked at from afar. */
+/** Distance that the straight line to a corner must keep from other blocks. */
 const LINE_MARGIN = 10;
 
 type Sense = 'clockwise' | 'counter';
@@ -28,7 +28,7 @@ const grown = ({ x, y, width, height }: Rect, by: number): Rect => ({
 const holds = ({ x, y, width, height }: Rect, point: Vec2) =>
   point.x > x && point.x < x + width && point.y > y && point.y < y + height;
 
-/** Whether the line from a to b meets one of the four edges; a line along an edge or wholly inside does not. */
+/** Whether the line from a to b crosses an edge of the rectangle. False for a line that is completely inside. */
 function crossesEdges({ x, y, width, height }: Rect, a: Vec2, b: Vec2): boolean {
   const meets = (
     edge: number,
@@ -53,7 +53,7 @@ function crossesEdges({ x, y, width, height }: Rect, a: Vec2, b: Vec2): boolean 
   );
 }
 
-/** The unit-free direction from an enemy towards its target, around blocks given as rectangles in stage order. */
+/** The direction in which an enemy must go to get around the blocks to `target`. Its length means nothing. */
 export function findWay(from: Vec2, target: Vec2, radius: number, blocks: readonly Rect[]): Vec2 {
   let searches = 0;
 
@@ -66,7 +66,7 @@ export function findWay(from: Vec2, target: Vec2, radius: number, blocks: readon
       if (start.y - half >= top && target.y - TARGET_HALF >= top) return false;
       if (start.x - half >= right && target.x - TARGET_HALF >= right) return false;
       if (start.x + half <= block.x && target.x + TARGET_HALF <= block.x) return false;
-      // Whoever leans on a block stands within its rim, and a holy sword may stand in one: they would never be reached.
+      // the target may lean on a block, within its `rim`, or be a holy sword in a block: it must still be reachable
       if (holds(block, target)) return false;
       const rim = grown(block, radius / 2);
       return crossesEdges(holds(rim, target) ? block : rim, start, target);
@@ -84,7 +84,7 @@ export function findWay(from: Vec2, target: Vec2, radius: number, blocks: readon
     });
   }
 
-  /** The corner to head for next: the nearest one of the given blocks, or of those that hide it. */
+  /** The corner to go to next: the nearest corner of the blocks in `list`, or of blocks in front of it. */
   function nextCorner(start: Vec2, list: readonly Rect[], sense: Sense): Vec2 {
     searches++;
     let best: Vec2 = { x: 0, y: 0 };
@@ -135,7 +135,7 @@ export function findWay(from: Vec2, target: Vec2, radius: number, blocks: readon
   return subtract(clockwise.length > 0 ? clockwise.first : target, from);
 }
 
-/** The corner of a block to pass it by, seen from a point; the body's radius keeps it off, less 5. */
+/** The corner at which to pass a block, seen from (`px`, `py`), with room for the body's radius less 5. */
 function cornerOf({ x, y, width, height }: Rect, { x: px, y: py }: Vec2, radius: number, sense: Sense): Vec2 {
   const room = radius - 5;
   const left = x - room;
@@ -152,12 +152,12 @@ function cornerOf({ x, y, width, height }: Rect, { x: px, y: py }: Vec2, radius:
   ] as const;
   const pick = (clockwise: 0 | 1 | 2 | 3, counter: 0 | 1 | 2 | 3) =>
     corners[sense === 'clockwise' ? clockwise : counter];
-  // beside the block; the sides reach 2 units in
+  // the point is to one side of the block, or up to 2 units further in
   if (px > right - 2 && py > bottom && py < top) return pick(3, 2);
   if (px < left + 2 && py > bottom && py < top) return pick(1, 0);
   if (py > top - 2 && px > left && px < right) return pick(2, 1);
   if (py < bottom + 2 && px > left && px < right) return pick(0, 3);
-  // off a corner, or inside
+  // the point is off a corner, or inside
   if (px <= centreX && py <= centreY) return pick(1, 3);
   if (px <= centreX && py >= centreY) return pick(2, 0);
   if (px >= centreX && py >= centreY) return pick(3, 1);

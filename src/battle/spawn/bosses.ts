@@ -1,4 +1,4 @@
-/** Bosses: any kind from its table, and the knife bearer, an enemy that carries a ring of knives. */
+/** Adds bosses. The knife bearer, an enemy that carries a knife ring, is made in its own way. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { BossType } from '../../common/Types';
@@ -10,7 +10,7 @@ import { type Boss, type BossCallback, type BossRow, bossKindOf } from '../boss/
 import { addKnifeBearer } from '../boss/knife/knifeBearer';
 import type { EntityAddSys } from './EntityAddSys';
 
-/** Answers `onReady` at once, without a boss, when there is no row. */
+/** If there is no row for the boss, calls `onReady` at once, without a boss. */
 export function addBoss(
   sys: EntityAddSys,
   type: BossType,

@@ -1,4 +1,4 @@
-/** Ordinary enemies: how strong one comes, where the groups of a stage appear, and the parked nodes that they live on. */
+/** Adds plain enemies: picks their strength at random, places their groups, and keeps a pool of nodes. */
 import { Enum_Gb } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
@@ -16,9 +16,9 @@ import { Direction } from '../map/path';
 import { ShadowMode, ShadowOwnerComponent } from '../world/ShadowOwnerComponent';
 import type { EntityAddSys } from './EntityAddSys';
 
-/** How far outside the view groups appear at least. */
+/** Distance from the view at which groups appear, before a random distance is added. */
 const OUTSIDE = 150;
-/** For enemies without an area of their own, which nobody asks for today: above the view, or beside its upper half. */
+/** Used if no area is given, which never happens at present: above the view, or beside its upper half. */
 const zones: readonly Rect[] = [
   { x: -80, y: 1480, width: 800, height: 470 },
   { x: -500, y: 640, width: 300, height: 640 },
@@ -29,7 +29,7 @@ const draw = (range: Vec2) => KVTools.random_int(range.x, range.y);
 const drawPoint = ({ x, y, width, height }: Rect): Vec2 =>
   KVTools.getRandomVec2({ x, y: x + width }, { x: y, y: y + height });
 
-/** What one enemy drew from its row. `factor`: on its blood. */
+/** Picks the values of one enemy at random from the ranges in its row. `factor`: multiplies its blood. */
 export function drawRecord(row: ConfigEnemyData, factor = GValue.EdgeKnifeEnemyBloodFactor): EnemyData {
   return Object.assign(new EnemyData(), {
     id: row.id,
@@ -47,8 +47,8 @@ function enemyType(row: ConfigEnemyData): EnemyType {
   return attributes.includes(EnemyAttr.TenTimes) ? EnemyType.TenTimes : EnemyType.Normal;
 }
 
-/** Nothing carries out `Connect`: whoever has it stays away. Ten-times enemies come only while the offer is on, and only
- *  beyond the stage whose result last showed it: stages played again would pay ten times each time. */
+/** No code implements `Connect`, so enemies with it never appear. Ten-times enemies appear only while the offer is on,
+ *  and never in stages up to the last one that ended with it: playing stages again would pay ten times again. */
 function mayAppear(row: ConfigEnemyData): boolean {
   const type = enemyType(row);
   if (type === EnemyType.Connect) return false;
@@ -56,7 +56,7 @@ function mayAppear(row: ConfigEnemyData): boolean {
   return GConfig.getWhole(Enum_Gb.TimesTen) === 1 && TData.getTenTimesStage() < GValue.EntityWorld.curLevel;
 }
 
-/** A place outside that edge of the view, in the enemy layer: `x` and `y` are drawn from ranges along and away from it. */
+/** A random position outside one edge of the view, on the enemy layer. `x`, `y`: ranges for the random part. */
 function beyondEdge(sys: EntityAddSys, side: number, x: Vec2, y: Vec2): Vec2 {
   const { ViewCenter: centre, Size_View: view } = GValue;
   const { x: dx, y: dy } = KVTools.getRandomVec2(x, y);
@@ -72,7 +72,7 @@ export class EnemySpawner {
 
   constructor(private readonly sys: EntityAddSys) {}
 
-  /** Makes nodes for coming enemies until so many are parked, no more than `most` at once. False when all are there. */
+  /** Creates at most `most` nodes, until `count` are parked. False if none were missing. */
   fill(count: number, most: number): boolean {
     const missing = Math.min(most, count - this.parked.length);
     for (let i = 0; i < missing; i++) this.park(this.make());
@@ -85,7 +85,7 @@ export class EnemySpawner {
     return node;
   }
 
-  /** Keeps a node for the next enemy. Members of a ring boss come back from a ring that is about to go. */
+  /** Keeps a node for the next enemy. A member of the boss Circle returns from its ring to the enemy layer. */
   park(node: Node): void {
     if (this.parked.includes(node)) return;
     if (node.parent !== this.sys.enemyNode) this.sys.enemyNode.add(node);
@@ -103,17 +103,17 @@ export class EnemySpawner {
       KVTools.error('缓存怪不足');
       node = this.make();
     }
-    // turned before it is set up: some skills face the way in
+    // set before `init`, since some skills turn the enemy towards its path
     Object.assign(node, { x: at.x, y: at.y, z: 0, rotation: KVTools.random_int(0, 360), active: true });
     if (node.parent !== this.sys.enemyNode) this.sys.enemyNode.add(node);
     const enemy = node.get(EntityEnemy)!;
-    // what the ring boss hung on its members
+    // removes the mark of the boss Circle's weakest member
     enemy.shine.destroyChildren();
     enemy.init(data, this.sys.player, this.shadowOf(enemy, row.imageId, mode));
     return enemy;
   }
 
-  /** A node keeps its shadow from life to life. */
+  /** Reuses the shadow that this node had for its last enemy, if there is one. */
   private shadowOf(enemy: EntityEnemy, imageId: number, mode: ShadowMode): Node {
     const { shadow } = enemy;
     if (!shadow) return this.createShadow(enemy.node, imageId, mode);
@@ -128,12 +128,12 @@ export class EnemySpawner {
     return addShadow(this.sys.shadowNode, owner, shadowFrame(imageId), mode);
   }
 
-  /** In the area, or in one of the three zones around the upper half of the view. */
+  /** Without `area`, the enemies appear in `zones`. */
   addInArea(row: ConfigEnemyData, count: number, area?: Rect): EntityEnemy[] {
     return this.add(row, count, () => drawPoint(area ?? zones[KVTools.random_int(0, zones.length - 1)]!));
   }
 
-  /** "monster,count*monster,count…", from beyond the edge to which the map travels. */
+  /** `group`: "monster,count*monster,count…". On straight paths the enemies come from the edge ahead. */
   addContinuous(group: string, area: Rect): EntityEnemy[] {
     const side = GValue.EntityWorld.mapMgr.curDirTag;
     const upright = side === Direction.Up || side === Direction.Down;
@@ -151,7 +151,7 @@ export class EnemySpawner {
     });
   }
 
-  /** From beyond one edge of the view: 1 top, 2 bottom, 3 left, 4 right. */
+  /** `side`: the edge of the view behind which the enemies appear (1 top, 2 bottom, 3 left, 4 right). */
   addPause(id: number, count: number, side: number, [x, y]: readonly Vec2[]): EntityEnemy[] {
     const row = this.row(id);
     if (!row || !x || !y) return [];
@@ -209,7 +209,7 @@ export class EnemySpawner {
 
 export const shadowFrame = (skin: number): string => `se_${skinOf(skin).shadow}`;
 
-/** A flat shadow that follows its owner. */
+/** Adds a flat shadow that follows `owner`. */
 export function addShadow(layer: Node, owner: Node, frame: string, mode: ShadowMode): Node {
   const shadow = addImage(layer, frame, { name: 'shadow' }, GValue.Atlas_Shadow);
   shadow.getOrAdd(ShadowOwnerComponent).init(owner, shadow, mode);

@@ -35,7 +35,7 @@ function makeRing(sys: EntityAddSys, hero: CEntityPlayer, type: RingType): CEnti
   return ring;
 }
 
-/** Knives for one of the hero's rings, registered with the world. */
+/** Adds the knives for one of the hero's rings, also to the world's list. */
 export function fillRing(sys: EntityAddSys, hero: CEntityPlayer, type: RingType): void {
   for (const knife of sys.AddKnife(TData.WeaponCount, type === RingType.main ? -1 : ringKind(type).tag, type)) {
     GValue.EntityWorld.addKnife(knife);
@@ -43,7 +43,7 @@ export function fillRing(sys: EntityAddSys, hero: CEntityPlayer, type: RingType)
   }
 }
 
-/** The edge ring or the side ring, with its knives. */
+/** Adds the edge ring or the side ring with its knives, unless the hero already has that ring. */
 export function addExtraRing(sys: EntityAddSys, hero: CEntityPlayer, type: Exclude<RingType, 1>): void {
   if (type === RingType.edge ? hero.followPlayerEdge : hero.followPlayerSide) return;
   const ring = makeRing(sys, hero, type);

@@ -1,4 +1,4 @@
-/** Knives and blades, fresh or from those that were parked before the stage. */
+/** Adds knives and blades. Knives come from a stock made before the stage, as long as it lasts. */
 import { KVTools } from '../../common/KVTools';
 import { OUT_OF_PLAY } from '../../config/collision';
 import type { Node, Vec2 } from '../../engine';
@@ -12,7 +12,7 @@ export class KnifeSpawner {
 
   constructor(private readonly sys: EntityAddSys) {}
 
-  /** Makes knives until so many are parked, no more than `most` at once. False when all are there. */
+  /** Creates at most `most` knives, until `count` are parked. False if none were missing. */
   fill(count: number, most: number): boolean {
     const missing = Math.min(most, count - this.parked.length);
     for (let i = 0; i < missing; i++) {
@@ -42,7 +42,7 @@ export class KnifeSpawner {
     });
   }
 
-  /** They fly off from a place of the enemy layer. */
+  /** Adds knives that fly off from `at`, a position on the enemy layer. */
   drop(count: number, at: Vec2, direction: Vec2): CEntityKnife[] {
     return Array.from({ length: count }, () => {
       const knife = this.take();

@@ -1,4 +1,4 @@
-/** What three allies become: a large ring of knives that roams the whole view and throws six petals at a time. */
+/** The fourth ally, which three others become: a large knife ring that roams the view and throws six petals at once. */
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import type { ConfigFriend4Data } from '../../../config/records/upgrades';
@@ -9,7 +9,7 @@ import { backToEdge } from '../entry';
 import { Petal } from './Petal';
 
 const PETALS = 6;
-/** Seconds until it throws for the first time. */
+/** Seconds until the ally first charges. */
 const FIRST = 2;
 
 export class CEntityFriend4 extends CEntityAlly<ConfigFriend4Data> {
@@ -25,7 +25,7 @@ export class CEntityFriend4 extends CEntityAlly<ConfigFriend4Data> {
   private beat!: Charge<true>;
   private readonly petals: Petal[] = [];
 
-  /** It bursts out where the others have met. */
+  /** The ally bursts out at the point where the three others have met. */
   protected override comeIn(_merge: boolean, at: Vec2): void {
     Object.assign(this.node, at);
     this.node_tail.opacity = 0;

@@ -1,11 +1,11 @@
-/** Moves a petal that flies out: at each bounce the other part of its heading is drawn anew, so it never reflects like a
- *  billiard ball. */
+/** Moves a petal on its way out. When it bounces, one part of its heading (x or y) is reversed, the other becomes
+ *  random: a petal never reflects like a billiard ball. */
 import { engine, type Vec2 } from '../../../engine';
 import { FreeFlight } from '../../contact/FreeFlight';
 import type { Turn } from '../../contact/limits';
 import { rotationFromUp, unitVector } from '../../motion/headings';
 
-/** The drawn part lies between minus and plus half of this. */
+/** The random part lies between minus and plus half of this. */
 const SPREAD = 1.6;
 
 export class FriendBulletMoveFix extends FreeFlight {
@@ -29,7 +29,7 @@ export class FriendBulletMoveFix extends FreeFlight {
   }
 }
 
-/** A heading that would come to nothing is only mirrored. */
+/** Reverses one part of the heading and picks the other at random, unless that would result in no direction at all. */
 function mirrored(heading: Vec2, axis: 'x' | 'y', other: 'x' | 'y'): Vec2 {
   const back = { ...heading, [axis]: -heading[axis] };
   const bent = unitVector({ ...back, [other]: SPREAD * (engine.random() - 0.5) });

@@ -1,4 +1,4 @@
-/** Flies out for some seconds, then home through everything, and waits there to be thrown again. */
+/** A shot of the fourth ally. It flies out for some seconds, returns through all obstacles, and is then used again. */
 import { GValue } from '../../../common/GValue';
 import { addImage, setLook } from '../../../common/widgets/parts';
 import { Node, type Vec2 } from '../../../engine';
@@ -9,10 +9,10 @@ import { FriendBulletMoveFix } from './FriendBulletMoveFix';
 
 const SIZE = 0.8;
 const RADIUS = 40;
-/** Where it leaves the ally, and where it counts as home. */
+/** Distance from the ally at which a petal starts, and at which it counts as returned. */
 const REACH = 100;
 
-/** Seconds on the way out, and units a second on both ways. */
+/** Seconds that a petal flies out, and its speeds out and back, in units per second. */
 interface PetalRow {
   readonly lastTime: number;
   readonly speedBullet: number;
@@ -42,7 +42,7 @@ export class Petal {
     return !this.node.active;
   }
 
-  /** From beside a point of the view, in a direction: 0 is up, 90 to the right. */
+  /** Throws the petal from near a point of the view. `angle`: direction in degrees, 0 is up, 90 is to the right. */
   launch({ x, y }: Vec2, angle: number): void {
     const way = pointAtRotation(angle, REACH);
     Object.assign(this.node, this.air.toLocal({ x: x + way.x, y: y + way.y }), { active: true });

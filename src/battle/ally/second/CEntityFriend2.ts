@@ -1,4 +1,4 @@
-/** The second ally keeps behind the hero and sends moons at those on the screen who have the most blood. */
+/** The second ally stays behind the hero and sends moons at the enemies with the most blood on the screen. */
 import { GValue } from '../../../common/GValue';
 import type { ConfigFriend2Data } from '../../../config/records/upgrades';
 import { GFunc } from '../../../services/GFunc';
@@ -6,7 +6,7 @@ import { Aim } from '../../world/Aim';
 import { Rearguard } from '../Rearguard';
 import { HIT, Moon } from './Moon';
 
-/** Where it comes in. */
+/** Where the ally arrives: see `flyIn`. */
 const DEPTH = 200;
 const ASIDE = -100;
 

@@ -1,4 +1,4 @@
-/** Leaves sleepily, then rushes at its target wherever that goes, and bursts there. */
+/** A shot of the second ally. It starts slowly, speeds up, follows its target and bursts there. */
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { addImage, addNode } from '../../../common/widgets/parts';
@@ -9,7 +9,7 @@ import { pointAlong, rotationFromUp, subtract, unitVector } from '../../motion/h
 import type { Aim } from '../../world/Aim';
 
 const SMALL = 0.65;
-/** Its burst. The file must be there before the first moon lands. */
+/** Skeleton of a moon's burst. If a moon lands before this file is loaded, no burst shows. */
 export const HIT = 'skel_friend2_hit';
 
 export class Moon {
@@ -30,7 +30,7 @@ export class Moon {
     });
   }
 
-  /** False when it is over. `speed`: that of a grown moon. */
+  /** Moves the moon for one tick. False if its flight is over. `speed`: of a moon at full size. */
   fly(dt: number, speed: number, factor: number): boolean {
     const { node, air, aim } = this;
     const goal = aim.place(air);
@@ -47,7 +47,7 @@ export class Moon {
     return false;
   }
 
-  /** Stays with the target as long as that lives. */
+  /** Shows the burst, which follows the target as long as the target lives. */
   private burst(at: Vec2): void {
     if (!engine.assets.loaded('skeleton', `skel/${HIT}/${HIT}`)) return;
     const { air, aim } = this;

@@ -1,4 +1,4 @@
-/** The third ally keeps behind the hero and throws a double blade at the farthest enemy, through all that stand between. */
+/** The third ally stays behind the hero and throws a double blade at the farthest enemy, through all others. */
 import { GValue } from '../../../common/GValue';
 import { addImage, addNode } from '../../../common/widgets/parts';
 import type { ConfigFriend3Data } from '../../../config/records/upgrades';
@@ -11,11 +11,11 @@ import { addCut } from '../Cut';
 import { backToEdge } from '../entry';
 import { Rearguard } from '../Rearguard';
 
-/** Where it comes in, and frames until it stands upright, when it has to turn. */
+/** Where the ally arrives, and in how many animation frames it turns upright, if it must turn: see `flyIn`. */
 const DEPTH = 200;
 const ASIDE = 100;
 const TURNS = 7;
-/** The blades begin behind the ally, one in front of the other. */
+/** How far behind the ally a shot starts. Its two blades fly one in front of the other. */
 const BEHIND = 50;
 const BLADES = [
   { y: 90, scale: 0.8 },
@@ -26,7 +26,7 @@ const BLADE_RADIUS = 46;
 interface Shot {
   node: Node;
   heading: Vec2;
-  /** Units that it has flown: it may begin outside the view. */
+  /** Units that the shot has flown. At first it may still be outside the view. */
   way: number;
 }
 
@@ -59,7 +59,7 @@ export class CEntityFriend3 extends Rearguard<ConfigFriend3Data, Aim> {
   protected override launch(aim: Aim): void {
     const from = this.air.toLocal(this.node.toWorld());
     const heading = unitVector(subtract(aim.place(this.air), from));
-    // somebody stands exactly where the ally is
+    // the target is exactly where the ally is, so there is no direction
     if (heading.x === 0 && heading.y === 0) return;
     const node = addNode(this.air, 'shot', {
       ...pointAlong(from, heading, -BEHIND),

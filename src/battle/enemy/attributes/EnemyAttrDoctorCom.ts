@@ -1,4 +1,4 @@
-/** Rests, looks for wounded enemies near it, and heals them for a while through beams that grow out of it. */
+/** The enemy heals wounded enemies near it through beams for some seconds, then rests. */
 import { actionFrameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
@@ -12,7 +12,7 @@ import type { Life } from '../Life';
 import { numbersOf } from './children';
 
 const frames = { frames: 'ael_9_', count: 2, seconds: 2 * actionFrameTime, loops: true };
-/** Height of the beam's picture; it grows by this share of it a tick. */
+/** Height of the beam's image. On each tick the beam grows by the share `GROWTH` of it. */
 const BEAM_HEIGHT = 100;
 const GROWTH = 0.4;
 const UP = { x: 0, y: 1 };
@@ -21,7 +21,7 @@ const State = { Free: 0, Heal: 1, Search: 2 } as const;
 
 interface Patient {
   enemy: EntityEnemy;
-  /** When it has ended, the node may already be somebody else. */
+  /** The patient's `alive`: if `ended`, the node may already belong to another enemy. */
   life: Life;
   beam: FrameLook;
   growing: boolean;
@@ -31,12 +31,12 @@ export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
   private state: (typeof State)[keyof typeof State] = State.Free;
   /** Seconds since the state began. */
   private time = 0;
-  /** Half side of the square in which it heals. */
+  /** Half the side length of the square in which enemies are healed. */
   private radius = 0;
   private count = 0;
   private bloodTime = 0;
   private freeTime = 0;
-  /** Share of a patient's full blood healed a second. */
+  /** Share of its full blood that a patient gets back per second. */
   private blood = 0;
   private patients: Patient[] = [];
   private beams: FrameLook[] = [];

@@ -1,4 +1,4 @@
-/** Glides in on a straight line and stops at its end. */
+/** The enemy comes in on a straight line and stops at the end of that line. */
 import { KVTools } from '../../../common/KVTools';
 import type { ConfigAttrData } from '../../../config/records/stages';
 import type { Vec2 } from '../../../engine';

@@ -1,4 +1,4 @@
-/** Bursts into smaller enemies when it is killed. */
+/** When the enemy is killed, small enemies fly out of it. */
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
 import { EnemyAction, EnemyMoveType } from '../../../common/Types';
@@ -12,7 +12,7 @@ import { childOf, numbersOf } from './children';
 
 const FLIGHT_SECONDS = 0.3;
 const CHILD_SKIN = 4;
-/** Skill row with which the child starts in a direction drawn at random. */
+/** Id of the skill row `SplitMin`: a bouncing enemy that has it gets a random heading. */
 const CHILD_SKILL = 0;
 
 export class EnemyAttrSplitCom extends EnemyAttrBaseCom {
@@ -44,7 +44,7 @@ export class EnemyAttrSplitCom extends EnemyAttrBaseCom {
   }
 }
 
-/** Until it lands no knife can touch it, and it does not move by itself. */
+/** Throws a child out of its parent. Until it lands, no knife can hit it, and it does not move by itself. */
 function throwOut(child: EntityEnemy, direction: { x: number; y: number }): void {
   const { node, alive } = child;
   const events = node.events<EnemyEvents>();

@@ -1,4 +1,4 @@
-/** Grows thorns and draws them in again, by turns. With thorns out its body is larger. */
+/** The enemy puts out thorns and draws them in again, by turns. With thorns out, its collider is larger. */
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { EnemyAction } from '../../../common/Types';
 import { addNode } from '../../../common/widgets/parts';
@@ -17,10 +17,10 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
   private time = 0;
   private normalDuration = 0;
   private thronDuration = 0;
-  /** Of the collider, before the enemy's scale. */
+  /** Radius of the collider, without and with thorns, while the enemy's scale is 1. */
   private normalRadius = 0;
   private thronRadius = 0;
-  /** Electric thorns; the circle and the eye show only while they are out. */
+  /** Nodes of electric thorns. `circle` and `eye` are visible only while the thorns are out. */
   private overlay: { root: Node; circle: Node; eye: Node } | null = null;
 
   override init(enemy: EntityEnemy, row: ConfigAttrData): void {
@@ -56,7 +56,7 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
     if (this.time > (this.thronShow ? this.thronDuration : this.normalDuration)) this.setThronShow(!this.thronShow);
   }
 
-  /** The phase counts from now on; look and radius follow within the animation. One that still runs goes on beside it. */
+  /** The new phase starts at once; look and radius change during the animation. Earlier animations are not stopped. */
   private setThronShow(on: boolean): void {
     this.thronShow = on;
     this.time = 0;
@@ -138,7 +138,7 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
   }
 }
 
-/** A hidden picture at twice its size, so that its scale stays free for the flicker. */
+/** Adds a hidden image that is twice as large at scale 1, since the flicker sets the scale to 1 and -1. */
 function doubled(parent: Node, name: string): Node {
   const node = addEnemyPicture(parent, name, { opacity: 0 });
   const { width, height } = node;

@@ -1,4 +1,4 @@
-/** Stops now and then, turns to the hero, charges and spits small enemies at it. */
+/** The enemy stops now and then, turns to the hero, charges, and spits out small enemies. */
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
@@ -13,10 +13,10 @@ import { show } from '../pictures';
 import { childOf, numbersOf } from './children';
 import { EnemyAttrTrackCom } from './EnemyAttrTrackCom';
 
-/** Seconds between two children, and from the shut mouth to the next move. */
+/** Seconds between two children, and seconds from closing the mouth until the enemy moves on. */
 const SPIT_PAUSE = 0.25;
 const REST_SECONDS = 0.2;
-/** Children come out this far in front of the enemy's middle. */
+/** Distance from the enemy's centre at which the children come out. */
 const REACH = 30;
 const CHILD_SKIN = 6;
 const PLAIN_SKILL = 100;
@@ -25,7 +25,7 @@ const State = { Waiting: 0, Charging: 1, Spitting: 2, Closing: 3 } as const;
 
 export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
   private state: (typeof State)[keyof typeof State] = State.Waiting;
-  /** Seconds waited, of `duration`; seconds since the last child; children of this time, of `count`. */
+  /** Seconds waited, up to `duration`; seconds since the last child; children of this round, up to `count`. */
   private time = 0;
   private duration = 0;
   private vomitTime = 0;
@@ -69,7 +69,7 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
     if (track) track.moveAble = on;
   }
 
-  /** Only skin 5 has a mouth; what is missing is left out, the times stay. */
+  /** A node of the mouth, or null: only skin 5 has a mouth. Other skins take just as long to charge and spit. */
   private part(path: string): Node | null {
     return this.enemyEntity.uiNode.child(path);
   }
@@ -84,7 +84,7 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
     this.state = State.Charging;
     this.time = 0;
     this.setMoveAble(false);
-    this.node.stop(); // a turn towards its way
+    this.node.stop(); // ends a turn that is still running
     this.node.rotation = rotationFromDown(subtract(GValue.EntityWorld.player.node.toWorld(), this.node.toWorld()));
 
     const skel = this.part('skel');

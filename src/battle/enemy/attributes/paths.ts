@@ -1,4 +1,4 @@
-/** Paths that skill rows give to enemies: points as fractions of the view. */
+/** Paths on which enemies move. In skill rows their points are fractions of the view. */
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
 import type { ConfigAttrData } from '../../../config/records/stages';
@@ -7,7 +7,7 @@ import { pointAlong, rotationFromDown, subtract, unitVector } from '../../motion
 import { EnemyAttrBaseCom } from '../EnemyAttrBaseCom';
 import type { EntityEnemy } from '../EntityEnemy';
 
-/** The points of a row on the map. They are taken once, at the start: from then on a path scrolls with the map. */
+/** The path's points on the map, as the view is now. They are computed only once, so the path scrolls with the map. */
 export function pathOf({ param }: ConfigAttrData, { node }: EntityEnemy): Vec2[] {
   const { width, height } = GValue.Size_View;
   // some rows write a minus with an apostrophe in front
@@ -18,7 +18,7 @@ export function pathOf({ param }: ConfigAttrData, { node }: EntityEnemy): Vec2[]
   });
 }
 
-/** An enemy that goes from point to point at its own speed, which nothing slows. */
+/** Base class of behaviours that move an enemy from point to point. Buffs don't slow it down. */
 export abstract class EnemyPathCom extends EnemyAttrBaseCom {
   protected trackArr: Vec2[] = [];
   protected startIndex = 0;
@@ -46,7 +46,7 @@ export abstract class EnemyPathCom extends EnemyAttrBaseCom {
     this.node.rotation = rotationFromDown(this.curDir);
   }
 
-  /** One step; true when it ends on the next point. */
+  /** Moves the enemy for one tick. True if it has reached the next point of the path. */
   protected walk(dt: number): boolean {
     const end = this.trackArr[this.endIndex]!;
     const { x: dx, y: dy } = this.curDir;
