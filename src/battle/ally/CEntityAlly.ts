@@ -11,18 +11,18 @@ import { pointAlong, rotationFromUp, subtract } from '../motion/headings';
 import { Roaming } from '../motion/Roaming';
 import { CEntityBase } from '../world/CEntityBase';
 import type { Ally, AllyRow } from './allies';
-import { arrival, wayIn } from './entry';
+import { entryHeading, entryPosition } from './entry';
 import { KnifeRing, type KnifeRingRow } from './KnifeRing';
 
 /** Radius of the body, which walls and the edges of the view stop. */
 const RADIUS = 30;
-const SHADOW: Vec2 = { x: 10, y: -10 };
+const SHADOW_OFFSET: Vec2 = { x: 10, y: -10 };
 /** How far an ally flies when it comes in. */
-const RUN_UP = 300;
+const ENTRY_DISTANCE = 300;
 /** Speed at which an ally leaves a won stage, in units per second. */
-const LEAVE = 3000;
+const LEAVE_SPEED = 3000;
 /** Radius of the glow in the strong state, for allies without a knife ring. */
-const GLOW = 40;
+const GLOW_RADIUS = 40;
 
 export interface AllyLook {
   /** Images of the game's atlas: the body, its shadow, and a white body that appears when the ally merges. */
@@ -56,7 +56,7 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
   stopMove = true;
   /** Parent of all visible parts of the ally, except its shots. */
   protected readonly node_parent = addNode(this.node, 'parent');
-  protected readonly node_shadow = addNode(this.node_parent, 'shadow', SHADOW);
+  protected readonly node_shadow = addNode(this.node_parent, 'shadow', SHADOW_OFFSET);
   protected node_tail!: Node;
   protected node_body!: Node;
   private node_strong!: Node;
@@ -68,23 +68,25 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
 
   init(row: AllyRow, merge: boolean, at: Vec2): void {
     this.data = row as Row;
-    this.create();
+    this.addParts();
     this.comeIn(merge, at);
   }
   protected abstract comeIn(merge: boolean, at: Vec2): void;
 
   /** Adds the ally's parts, from back to front. */
-  private create(): void {
+  private addParts(): void {
     const { body, shadow, color, knives, charge, air, stretch } = this.look;
     if (knives) {
       this.ring = new KnifeRing(this.data as AllyRow as KnifeRingRow, knives);
       this.node_shadow.add(this.ring.shadow);
       this.node_parent.add(this.ring.node);
     }
+
     addImage(this.node_shadow, shadow);
     this.node_strong = addImage(this.node_parent, 'strongDW', { name: 'strong', opacity: 0 });
-    const reach = this.data.knifeRadius ?? GLOW;
-    this.node_strong.scaleX = this.node_strong.scaleY = (2 * reach) / (0.7 * this.node_strong.width + 0.1);
+    const glowRadius = this.data.knifeRadius ?? GLOW_RADIUS;
+    this.node_strong.scaleX = this.node_strong.scaleY = (2 * glowRadius) / (0.7 * this.node_strong.width + 0.1);
+
     this.node_tail = addImage(this.node_parent, 'ft1', { anchorY: 1 });
     if (color) this.node_tail.color = color;
     this.node_body = addImage(this.node_parent, body);
@@ -99,22 +101,24 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
   /** Flies in over an edge of the view (see entry.ts), then roams. `turns`: animation frames for turning upright. */
   protected flyIn(side: number, depth: number, aside = 0, turns = 5): void {
     const { node, node_tail: tail, ring } = this;
-    const heading = wayIn(side);
-    const to = arrival(node.parent!, side, depth, aside);
+    const heading = entryHeading(side);
+    const goal = entryPosition(node.parent!, side, depth, aside);
+    const start = pointAlong(goal, heading, -ENTRY_DISTANCE);
     this.roaming.heading = heading;
-    Object.assign(node, pointAlong(to, heading, -RUN_UP), { rotation: rotationFromUp(heading) });
-    ring?.fold();
+    Object.assign(node, start, { rotation: rotationFromUp(heading) });
+    ring?.shrink();
+
     const arrive = () => {
       tail.run(act.scaleTo(5 * frameTime, 0), act.set({ opacity: 0 }));
       ring?.open();
     };
-    node.run(act.moveTo(20 * frameTime, to.x, to.y), arrive, act.rotateTo(turns * frameTime, 0), () =>
-      this.setStopMove(false),
-    );
+    const turnUpright = act.rotateTo(turns * frameTime, 0);
+    const roam = () => this.setStopMove(false);
+    node.run(act.moveTo(20 * frameTime, goal.x, goal.y), arrive, turnUpright, roam);
   }
 
   /** Whether the stage is still running and the hero alive. */
-  get fighting(): boolean {
+  get isFighting(): boolean {
     const { m_gameOver, player } = GValue.EntityWorld;
     return !m_gameOver && !player.isDead;
   }
@@ -122,12 +126,12 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
   override updateGameLogic(dt: number): void {
     this.ring?.spin(dt * (this.stateStrong ? GValue.StrongRT : 1));
     this.moveShots(dt);
-    if (!this.stopMove && this.fighting) this.act(dt);
+    if (!this.stopMove && this.isFighting) this.roamAndAttack(dt);
   }
-  /** Also called while the ally is stopped, the hero is dead or the stage is over. */
+  /** Moves the ally's shots. Also called while the ally is stopped, the hero is dead or the stage is over. */
   protected moveShots(_dt: number): void {}
   /** Called on each tick while the ally may roam and attack. */
-  protected act(dt: number): void {
+  protected roamAndAttack(dt: number): void {
     this.roaming.step(dt, this.data.speedMove);
   }
 
@@ -148,13 +152,16 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
     node.stop();
     this.setStopMove(true);
     this.ring?.close();
+
     if (look.white) {
       const white = addImage(this.node_parent, look.white, { opacity: 0 });
       white.run(act.fadeTo(8 * frameTime, 255));
     }
+
     tail.stop();
     tail.opacity = 255;
     tail.run(act.scaleTo(6 * frameTime, 1));
+
     node.run(
       act.rotateTo(3 * frameTime, rotationFromUp(subtract(at, node))),
       act.moveTo(5 * frameTime, at.x, at.y),
@@ -164,8 +171,8 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
   }
 
   private removeSelf(): void {
-    for (const kind of GValue.EntityWorld.allies)
-      for (const [id, ally] of kind) if ((ally as Ally) === this) kind.delete(id);
+    for (const alliesById of GValue.EntityWorld.allies)
+      for (const [id, ally] of alliesById) if ((ally as Ally) === this) alliesById.delete(id);
     this.node.destroy();
   }
 
@@ -176,12 +183,13 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
   moveOut(from: Vec2, to: Vec2, aside: Vec2, angle: number): void {
     const { leaves, trails } = this.look;
     const start = { x: from.x + aside.x, y: from.y + aside.y };
-    const way = Math.hypot(to.x - start.x, to.y - start.y);
+    const distance = Math.hypot(to.x - start.x, to.y - start.y);
+
     this.ring?.close();
     this.node.run(
       act.wait(leaves * frameTime),
       act.together(act.moveTo(5 * frameTime, start.x, start.y), act.rotateTo(5 * frameTime, angle)),
-      act.moveTo(way / LEAVE, to.x, to.y),
+      act.moveTo(distance / LEAVE_SPEED, to.x, to.y),
     );
     this.node_tail.run(
       act.wait(trails * frameTime),

@@ -5,7 +5,7 @@ import { GFunc } from '../../services/GFunc';
 import type { CEntityAlly } from './CEntityAlly';
 
 /** Seconds from the start of the charge animation to the throw. */
-const GATHERS = 11 * frameTime;
+const CHARGE_SECONDS = 11 * frameTime;
 
 /** Seconds between two throws, usually and in the strong state. */
 export interface Period {
@@ -24,19 +24,21 @@ export class Charge<Aim> {
     private readonly launch: (aim: Aim) => void,
     private time = 0,
   ) {
-    const rest = (shown: string) => shown === 'show' && GFunc.play_skel(skeleton, 'hide');
-    skeleton.onComplete(rest, this);
+    const hideAfterShow = (animation: string) => animation === 'show' && GFunc.play_skel(skeleton, 'hide');
+    skeleton.onComplete(hideAfterShow, this);
   }
 
   step(dt: number): void {
     const { ally, row } = this;
+    const period = ally.stateStrong ? row.attackTimeStrong : row.attackTime;
     this.time += dt;
-    if (this.time < (ally.stateStrong ? row.attackTimeStrong : row.attackTime)) return;
+    if (this.time < period) return;
     this.time = 0;
+
     const aim = this.aim();
     if (aim === null) return;
     GFunc.play_skel(this.skeleton, 'show');
     // by then the stage may be over, or the hero dead
-    ally.after(GATHERS, () => ally.fighting && this.launch(aim));
+    ally.after(CHARGE_SECONDS, () => ally.isFighting && this.launch(aim));
   }
 }

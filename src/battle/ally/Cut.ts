@@ -10,25 +10,25 @@ import { strike } from '../contact/hits';
 import { CutKind, HitKind } from '../enemy/events';
 
 /** The ally that a shot belongs to. */
-export interface Cutter {
+export interface ShotOwner {
   readonly data: { readonly id: number; readonly attackFactor: number };
   readonly stateStrong: number;
 }
 
 export class Cut extends Component {
-  ally!: Cutter;
+  ally!: ShotOwner;
 
   override onContactEnter(other: Collider): void {
     if (other.node.group !== 'enemy') return;
     const { data, stateStrong } = this.ally;
-    const strong = stateStrong ? Number.parseFloat(GConfig.getGbData(Enum_Gb.StrongAtk)) : 1;
-    const damage = GValue.EntityWorld.player.curAttack * data.attackFactor * strong;
+    const strongFactor = stateStrong ? Number.parseFloat(GConfig.getGbData(Enum_Gb.StrongAtk)) : 1;
+    const damage = GValue.EntityWorld.player.curAttack * data.attackFactor * strongFactor;
     strike(other, CutKind.knife, HitKind.blade, [damage, null, 0], this.node);
   }
 }
 
 /** Gives a shot its collider, and lets it hurt what it touches. */
-export function addCut(node: Node, group: Group, radius: number, ally: Cutter): void {
+export function addShotCollider(node: Node, group: Group, radius: number, ally: ShotOwner): void {
   node.group = group;
   Object.assign(node.getOrAdd(Collider), { shape: circle(radius), tag: EntityTag.Friend, name: String(ally.data.id) });
   node.getOrAdd(Cut).ally = ally;

@@ -26,12 +26,14 @@ export class KnifeRing {
     const { id, knifeCount, knifeRadius } = row;
     const { node, knives } = GFunc.createKnifeCircle(knifeCount, knifeRadius, skin);
     this.node = node;
+
     for (const [i, knife] of knives.entries()) {
       // the collider's name is the id of the ally whose damage the knife does
       knife.changeColliderName(String(id));
       const events = knife.node.events<KnifeEvents>();
       events.emit('changeKnifeAttackGroup', 'knife');
       events.emit('changeTag', EntityTag.Friend);
+
       const rotation = (360 / knifeCount) * i;
       addImage(this.shadow, 'fks1', { ...pointAtRotation(rotation, knifeRadius), rotation });
     }
@@ -43,7 +45,7 @@ export class KnifeRing {
   }
 
   /** Makes the ring tiny at once, until `open` is called. */
-  fold(): void {
+  shrink(): void {
     this.node.scaleX = this.node.scaleY = 0.1;
     this.shadow.scaleX = this.shadow.scaleY = 0;
   }

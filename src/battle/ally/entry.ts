@@ -5,7 +5,7 @@ import { Direction } from '../map/path';
 import { pointAlong } from '../motion/headings';
 
 /** Heading of an ally that comes in: the direction `side` of the map's path, or to the right if that is diagonal. */
-export function wayIn(side: number): Vec2 {
+export function entryHeading(side: number): Vec2 {
   if (side === Direction.Up) return { x: 0, y: 1 };
   if (side === Direction.Down) return { x: 0, y: -1 };
   return { x: side === Direction.Left ? -1 : 1, y: 0 };
@@ -13,17 +13,17 @@ export function wayIn(side: number): Vec2 {
 
 /** Where on `layer` an ally arrives: `depth` in from the middle of the edge over which it comes, then `aside` to the
  *  right on vertical paths, or down on all others. */
-export function arrival(layer: Node, side: number, depth: number, aside: number): Vec2 {
-  const heading = wayIn(side);
+export function entryPosition(layer: Node, side: number, depth: number, aside: number): Vec2 {
+  const heading = entryHeading(side);
   const { width, height } = GValue.Size_View;
   const edge = layer.toLocal({ x: (width / 2) * (1 - heading.x), y: (height / 2) * (1 - heading.y) });
   const { x, y } = pointAlong(edge, heading, depth);
   return heading.x === 0 ? { x: x + aside, y } : { x, y: y - aside };
 }
 
-/** Heading back to that edge, with a random sideways part. Up to 1.41 long, so the ally is faster until it bounces. */
-export function backToEdge(side: number): Vec2 {
-  const { x, y } = wayIn(side);
+/** Heading to the rear edge, with a random sideways part. Up to 1.41 long, so the ally is faster until it bounces. */
+export function headingToRear(side: number): Vec2 {
+  const { x, y } = entryHeading(side);
   const aside = 2 * engine.random() - 1;
   return x === 0 ? { x: aside, y: -y } : { x: -x, y: aside };
 }

@@ -7,14 +7,14 @@ export interface WallEvents {
   wallLeave: [wall: Collider];
 }
 
-const holds = (other: Collider) => other.node.group === 'wall' || other.node.group === 'block';
+const isObstacle = (other: Collider) => other.node.group === 'wall' || other.node.group === 'block';
 
 export class CHeroCollisionWallListener extends Component {
   override onContactEnter(other: Collider): void {
-    if (holds(other)) this.node.parent?.events<WallEvents>().emit('wallCollision', other);
+    if (isObstacle(other)) this.node.parent?.events<WallEvents>().emit('wallCollision', other);
   }
 
   override onContactExit(other: Collider): void {
-    if (holds(other)) this.node.parent?.events<WallEvents>().emit('wallLeave', other);
+    if (isObstacle(other)) this.node.parent?.events<WallEvents>().emit('wallLeave', other);
   }
 }

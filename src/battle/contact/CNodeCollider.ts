@@ -5,12 +5,12 @@ import type { HeroEvents } from '../hero/events';
 import { CollisionEventManager } from './CollisionEventManager';
 
 /** Events that a collider passes on to its entity. */
-type Passed = Pick<EnemyEvents, 'hurt'> & Pick<HeroEvents, 'dieByKnife'>;
+type EntityEvents = Pick<EnemyEvents, 'hurt'> & Pick<HeroEvents, 'dieByKnife'>;
 
 /** Events on the node of a collider that has a `CNodeCollider`. */
 export interface ColliderEvents {
   /** Name and arguments of an event for the entity. */
-  emitEvent: [event: { [N in keyof Passed]: readonly [name: N, ...Passed[N]] }[keyof Passed]];
+  emitEvent: [event: { [N in keyof EntityEvents]: readonly [name: N, ...EntityEvents[N]] }[keyof EntityEvents]];
   changeColliderTag: [tag: number];
   changeNodeGroup: [group: string];
 }

@@ -5,10 +5,10 @@ import { type Collider, engine } from '../../engine';
 export type ContactEvent = readonly [other: Collider, own: Collider];
 export type ContactQueue = 'hero' | 'knife' | 'deputyWeapon';
 
-const empty = (): Record<ContactQueue, ContactEvent[]> => ({ hero: [], knife: [], deputyWeapon: [] });
+const emptyQueues = (): Record<ContactQueue, ContactEvent[]> => ({ hero: [], knife: [], deputyWeapon: [] });
 
 class ContactEvents {
-  private queues = empty();
+  private queues = emptyQueues();
 
   /** Called when a stage starts: forgets earlier contacts and turns collisions on. */
   init(): void {
@@ -30,7 +30,7 @@ class ContactEvents {
   }
 
   clear(): void {
-    this.queues = empty();
+    this.queues = emptyQueues();
   }
 
   /** If false, there are no collisions in the whole game. */

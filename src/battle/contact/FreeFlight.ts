@@ -7,7 +7,7 @@ import type { Turn } from './limits';
 import { Touched } from './Touched';
 
 /** How far the body may overlap round walls. */
-const SINK = 6;
+const OVERLAP = 6;
 
 export abstract class FreeFlight extends Component {
   protected heading: Vec2 = { x: 0, y: 0 };
@@ -16,7 +16,7 @@ export abstract class FreeFlight extends Component {
   private radius = 0;
   protected readonly touched = new Touched();
 
-  /** Must be called again when the node's scale has changed. */
+  /** Reads the body's radius. Must be called again when the node's scale has changed. */
   protected measure(): void {
     const { shape } = this.node.get(Collider)!;
     this.radius = shape.kind === 'circle' ? shape.radius * this.node.scaleX : 0;
@@ -52,7 +52,7 @@ export abstract class FreeFlight extends Component {
 
   private holdAtWalls(): Turn {
     const { radius } = this;
-    const reach = { straight: radius, round: radius - SINK, box: radius - SINK };
+    const reach = { straight: radius, round: radius - OVERLAP, box: radius - OVERLAP };
     return bounceOffTouched(this.node, this.heading, this.touched, reach, GValue.EntityWorld.mapMgr.mapTop);
   }
 }

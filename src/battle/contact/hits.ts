@@ -8,7 +8,7 @@ import { findBoss } from '../boss/live';
 import type { CutKind, Hit } from '../enemy/events';
 import type { ColliderEvents } from './CNodeCollider';
 
-/** The boss whose part the collider is, if knives can hit the part. Its collider has the boss's key as its name. */
+/** The boss that a collider belongs to, if knives can hit this part. The collider's name is the boss's key. */
 export function bossAt({ tag, name }: Collider): Boss | undefined {
   if (GValue.DicBossEnemy.size === 0) return undefined;
   const kind = bossKinds.find(({ tags }) => tags && tag >= tags[0] && tag < tags[1]);
@@ -27,14 +27,14 @@ export function hurt(other: Collider, kind: number, hit: Hit): void {
 }
 
 /** How many parents above the collider of a snake's piece the snake's node is. */
-const SNAKE = 2;
+const STEPS_TO_SNAKE = 2;
 
 /** Glands and saws go on hurting what they touch. For boss colliders with tags from `first` to `last`, the node `up`
  *  parents above the collider is hurt, or nothing if `up` is null. Parts made by `BossPart` need no row. */
-const lasting: readonly [first: number, last: number, up: number | null][] = [
+const lastingDamage: readonly [first: number, last: number, up: number | null][] = [
   [E_CTag.Boss_SnakeDie, E_CTag.Boss_SnakeDie, null],
   [E_CTag.Boss_SnakeHead, E_CTag.Boss_SnakeTail - 1, null],
-  [E_CTag.Boss_SnakeTail, E_CTag.Boss_SnakeTail, SNAKE],
+  [E_CTag.Boss_SnakeTail, E_CTag.Boss_SnakeTail, STEPS_TO_SNAKE],
   [E_CTag.Boss_IceHand, E_CTag.Boss_IceStab, null],
   [E_CTag.Boss_Fire, E_CTag.Boss_Fire, 0],
   [E_CTag.Boss_FireHand, E_CTag.Boss_FireHand, null],
@@ -43,20 +43,21 @@ const lasting: readonly [first: number, last: number, up: number | null][] = [
   [E_CTag.Boss_FlowerVine, E_CTag.Boss_FlowerVine, null],
 ];
 
-/** The node that is hurt as long as the collider is touched: the collider's own for a `BossPart`, its parent for
- *  enemies. */
+/** The node to hurt while a weapon touches a collider: the collider's own for a `BossPart`, its parent for enemies. */
 export function lastingTarget({ node, tag }: Collider): Node | null {
   if (node.get(CEntityDWLaserTarget)) return node;
-  const [, , up = 1] = lasting.find(([first, last]) => tag >= first && tag <= last) ?? [];
-  return up === null ? null : above(node, up);
+  const row = lastingDamage.find(([first, last]) => tag >= first && tag <= last);
+  if (!row) return node.parent;
+  const [, , up] = row;
+  return up === null ? null : parentAbove(node, up);
 }
 
 /** Like `lastingTarget`, for the end of a contact. A snake's piece that has broken off since was the snake's tail. */
 export function lastingLeft(other: Collider): Node | null {
-  return other.tag === E_CTag.Boss_SnakeDie ? above(other.node, SNAKE) : lastingTarget(other);
+  return other.tag === E_CTag.Boss_SnakeDie ? parentAbove(other.node, STEPS_TO_SNAKE) : lastingTarget(other);
 }
 
-function above(node: Node, steps: number): Node | null {
+function parentAbove(node: Node, steps: number): Node | null {
   let target: Node | null = node;
   for (let i = 0; i < steps; i++) target = target?.parent ?? null;
   return target;

@@ -32,16 +32,19 @@ function boxOf(collider: Collider): { offset: Vec2; width: number; height: numbe
  *  of the wall, the collider's parent, in the body's coordinates. */
 export function holdAtWall(wall: Collider, body: Node, wallAt: Vec2, reach: Reach): Held | null {
   const box = boxOf(wall);
-  if (wall.tag >= WallTag.Above && wall.tag <= WallTag.Right) {
+
+  const isStraight = wall.tag >= WallTag.Above && wall.tag <= WallTag.Right;
+  if (isStraight) {
     const axis = wall.tag <= WallTag.Below ? 'y' : 'x';
-    const into = wall.tag === WallTag.Below || wall.tag === WallTag.Left ? 1 : -1;
+    const awayFromWall = wall.tag === WallTag.Below || wall.tag === WallTag.Left ? 1 : -1;
     // straight walls are rotated so that the height of their box points into the area between the walls
-    const limit = wallAt[axis] + into * (box.offset.y + box.height / 2 + reach.straight);
-    if ((limit - body[axis]) * into <= 0) return null;
-    return axis === 'x'
-      ? { at: { x: limit, y: body.y }, x: true, y: false }
-      : { at: { x: body.x, y: limit }, x: false, y: true };
+    const limit = wallAt[axis] + awayFromWall * (box.offset.y + box.height / 2 + reach.straight);
+    const isFarEnough = (limit - body[axis]) * awayFromWall <= 0;
+    if (isFarEnough) return null;
+    if (axis === 'x') return { at: { x: limit, y: body.y }, x: true, y: false };
+    return { at: { x: body.x, y: limit }, x: false, y: true };
   }
+
   let at: Vec2 | null = null;
   if (wall.tag === WallTag.Circle || wall.tag === WallTag.WideCircle)
     at = pushOut(body, { x: wallAt.x + wall.node.x, y: wallAt.y + wall.node.y }, box.width / 2 + reach.round);
@@ -67,9 +70,9 @@ export function pushOut(point: Vec2, centre: Vec2, radius: number): Vec2 | null 
 /** A block's size on the map: width and height are swapped if the block is turned by about 90 degrees. */
 export function blockSize(block: Collider): { width: number; height: number } {
   const { width, height } = boxOf(block);
-  const turned = Math.abs(block.node.parent?.rotation ?? 0);
-  const across = (turned > 80 && turned < 100) || (turned > 260 && turned < 280);
-  return across ? { width: height, height: width } : { width, height };
+  const degrees = Math.abs(block.node.parent?.rotation ?? 0);
+  const isSideways = (degrees > 80 && degrees < 100) || (degrees > 260 && degrees < 280);
+  return isSideways ? { width: height, height: width } : { width, height };
 }
 
 /** Where a point is, seen from a block: to the left or right ('x'), above or below ('y'), or off a corner. */
@@ -82,11 +85,13 @@ export interface BlockSide {
 export function sideOfBlock(point: Vec2, centre: Vec2, size: { width: number; height: number }): BlockSide {
   const x = point.x - centre.x;
   const y = point.y - centre.y;
-  const side = Math.abs(y) <= size.height / 2 ? 'x' : Math.abs(x) <= size.width / 2 ? 'y' : 'corner';
+  let side: BlockSide['side'] = 'corner';
+  if (Math.abs(y) <= size.height / 2) side = 'x';
+  else if (Math.abs(x) <= size.width / 2) side = 'y';
   return { side, x: Math.sign(x), y: Math.sign(y) };
 }
 
-/** Which parts of a heading a block reverses: at a side always one part, at a corner those that lead to the block. */
+/** Which parts of a heading a block reverses: the one that `side` names, or at a corner those towards the block. */
 export function turnAtBlock({ side, x, y }: BlockSide, heading: Vec2): Turn {
   if (side !== 'corner') return { x: side === 'x', y: side === 'y' };
   return { x: heading.x * x < 0, y: heading.y * y < 0 };

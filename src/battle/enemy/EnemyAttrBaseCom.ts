@@ -1,4 +1,4 @@
-/** Base class of behaviours that skill rows give to enemies. Stays on a pooled node if the next enemy has it, too. */
+/** Base class of behaviours that skill rows give to enemies. Reused if the next enemy on the node has the same one. */
 import type { ConfigAttrData } from '../../config/records/stages';
 import { Component } from '../../engine';
 import type { EntityEnemy } from './EntityEnemy';

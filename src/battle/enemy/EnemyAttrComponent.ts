@@ -16,10 +16,10 @@ import { EnemyAttrVomitCom } from './attributes/EnemyAttrVomitCom';
 import type { EnemyAttrBaseCom } from './EnemyAttrBaseCom';
 import type { EntityEnemy } from './EntityEnemy';
 import type { EnemyEvents } from './events';
-import { viewPlace } from './places';
+import { positionInView } from './places';
 
 /** The class of each behaviour, in the order in which they are initialised. */
-const behaviours: readonly (readonly [EnemyAttr, Class<EnemyAttrBaseCom>])[] = [
+const behaviourClasses: readonly (readonly [EnemyAttr, Class<EnemyAttrBaseCom>])[] = [
   [EnemyAttr.Thron, EnemyAttrThronCom],
   [EnemyAttr.Doctor, EnemyAttrDoctorCom],
   [EnemyAttr.Split, EnemyAttrSplitCom],
@@ -45,31 +45,41 @@ export class EnemyAttrComponent extends Component {
       const row = GConfig.getAttrData(id);
       if (row) this.attrData.set(row.attr as EnemyAttr, row);
     }
+
     const sleep = this.attrData.get(EnemyAttr.Sleep);
     if (sleep) {
       const { width, height } = GValue.Size_View;
-      const { x, y } = KVTools.stringToPoint(sleep.param, '*');
-      this.awakeRect = { x: width * x, y: height * y, width: width * (1 - 2 * x), height: height * (1 - 2 * y) };
+      const margin = KVTools.stringToPoint(sleep.param, '*');
+      this.awakeRect = {
+        x: width * margin.x,
+        y: height * margin.y,
+        width: width * (1 - 2 * margin.x),
+        height: height * (1 - 2 * margin.y),
+      };
     }
+
     this.node.events<EnemyEvents>().emit('updateState', sleep ? EnemyAction.Sleep : EnemyAction.Action);
-    this.attach();
+    this.updateBehaviours();
   }
 
-  private attach(): void {
-    const wanted = behaviours.flatMap(([kind, type]) => {
+  private updateBehaviours(): void {
+    const wanted = behaviourClasses.flatMap(([kind, type]) => {
       const row = this.attrData.get(kind);
       if (!row) return [];
       const behaviour = this.node.getOrAdd(type);
       behaviour.init(this.entity, row);
       return [behaviour];
     });
+
+    const unwanted = this.comArr.filter((behaviour) => !wanted.includes(behaviour));
+    for (const behaviour of unwanted) {
+      behaviour.release();
+      this.node.remove(behaviour);
+    }
+
     const kept = this.comArr.filter((behaviour) => wanted.includes(behaviour));
-    for (const behaviour of this.comArr)
-      if (!kept.includes(behaviour)) {
-        behaviour.release();
-        this.node.remove(behaviour);
-      }
-    this.comArr = [...kept, ...wanted.filter((behaviour) => !kept.includes(behaviour))];
+    const added = wanted.filter((behaviour) => !kept.includes(behaviour));
+    this.comArr = [...kept, ...added];
   }
 
   hasAttribution(kind: EnemyAttr): boolean {
@@ -84,9 +94,9 @@ export class EnemyAttrComponent extends Component {
     }
   }
 
-  /** The front edge is the one towards which the map's path leads. On diagonal paths enemies don't wake up here. */
+  /** Checks the edge towards which the map's path leads. Always false on diagonal paths. */
   private isInAwakeRect(): boolean {
-    const { x, y } = viewPlace(this.node);
+    const { x, y } = positionInView(this.node);
     const { x: left, y: bottom, width, height } = this.awakeRect;
     switch (GValue.EntityWorld.mapMgr.curDirTag) {
       case Direction.Up:

@@ -10,24 +10,24 @@ import type { CEntityPlayer } from '../hero/CEntityPlayer';
 import { pointAlong, rotateVector, subtract, unitVector } from '../motion/headings';
 import type { EntityEnemy } from './EntityEnemy';
 
-const SIDE = 90 + EnemyOffsetDegree;
+const PUSH_ANGLE = 90 + EnemyOffsetDegree;
 /** Direction in which a hit pushes the enemy, in degrees from straight away from the hero. Knives turn clockwise around
  *  the hero and push that way, blades the other way. Hits not listed here don't push. */
-const pushes: Partial<Record<EnemyHurtState, number>> = {
-  [EnemyHurtState.Normal]: -SIDE,
-  [EnemyHurtState.Knife]: SIDE,
-  [EnemyHurtState.Laser]: SIDE,
-  [EnemyHurtState.Frozen]: SIDE,
-  [EnemyHurtState.Fire]: SIDE,
-  [EnemyHurtState.Saw]: SIDE,
-  [EnemyHurtState.Tentacles]: SIDE,
-  [EnemyHurtState.Wing]: SIDE,
+const pushAngles: Partial<Record<EnemyHurtState, number>> = {
+  [EnemyHurtState.Normal]: -PUSH_ANGLE,
+  [EnemyHurtState.Knife]: PUSH_ANGLE,
+  [EnemyHurtState.Laser]: PUSH_ANGLE,
+  [EnemyHurtState.Frozen]: PUSH_ANGLE,
+  [EnemyHurtState.Fire]: PUSH_ANGLE,
+  [EnemyHurtState.Saw]: PUSH_ANGLE,
+  [EnemyHurtState.Tentacles]: PUSH_ANGLE,
+  [EnemyHurtState.Wing]: PUSH_ANGLE,
 };
 /** A spread wing hits so often that each of its hits pushes only a third as far. */
-const WING_SHARE = 1 / 3;
+const WING_PUSH_SHARE = 1 / 3;
 
 /** Buff that a hit puts on the enemy. Hits not listed here slow it down. */
-const buffs: Partial<Record<EnemyHurtState, EnemyBuff>> = {
+const buffsOfHits: Partial<Record<EnemyHurtState, EnemyBuff>> = {
   [EnemyHurtState.Frozen]: EnemyBuff.Frozen,
   [EnemyHurtState.Fire]: EnemyBuff.Firing,
   [EnemyHurtState.Tentacles]: EnemyBuff.Poison,
@@ -76,10 +76,12 @@ export abstract class EnemyMoveBaseComponent extends Component {
     this.curMoveSpeed = data.moveSpeed;
     this.adjustDuration = data.adjustDuration;
     this.rotateTime = 100_000;
+
     const row = data.cData!;
     this.moveType = row.moveType as EnemyMoveType | 0;
     this.speedSlowParam = row.hurtSpeed;
     this.playerInSpeed = row.playerInSpeed;
+
     this.hurtType = NO_HIT;
     this.firstInScreen = false;
     this.canChangeDir = true;
@@ -94,6 +96,7 @@ export abstract class EnemyMoveBaseComponent extends Component {
     if (!row) return;
     this.setCurDir(GFunc.getEnemyRandomDir(this.node));
     this.canChangeDir = false;
+
     const [min, max] = KVTools.stringToNumber(row.param, '*');
     if (min === undefined) KVTools.error('1111');
     // without both numbers the enemy never turns towards the hero
@@ -116,9 +119,11 @@ export abstract class EnemyMoveBaseComponent extends Component {
     if (this.enemy.hasBuff(EnemyBuff.Frozen)) return this.player?.dwParam[1] ?? 1;
     if (this.enemy.hasBuff(EnemyBuff.SlowDown)) return this.speedSlowParam;
     if (!this.player) return 1;
+
     const { x, y } = subtract(this.node, this.player.getPositionForMap());
     const { radius } = this.player;
-    return x * x + y * y < radius * radius ? this.playerInSpeed : 1;
+    const isInRing = x * x + y * y < radius * radius;
+    return isInRing ? this.playerInSpeed : 1;
   }
 
   setCurDir(dir: Vec2, atOnce = false): void {
@@ -133,13 +138,14 @@ export abstract class EnemyMoveBaseComponent extends Component {
 
   protected updatePosition(dt: number): void {
     const seconds = GValue.PropMgr.hasProp(PropType.Slow) ? dt * GValue.SlowRatio : dt;
-    const moves =
+    const isMoving =
       this.enemy.moveAble &&
       (this.moveType === EnemyMoveType.Follow ||
         this.moveType === EnemyMoveType.Elastic ||
         this.moveType === EnemyMoveType.SpeedUp);
+
     const push = this.checkHurtDelta();
-    const { x, y } = pointAlong(push, this.curDir, moves ? this.curMoveSpeed * seconds : 0);
+    const { x, y } = pointAlong(push, this.curDir, isMoving ? this.curMoveSpeed * seconds : 0);
     this.node.x += x;
     this.node.y += y;
     this.hurtType = NO_HIT;
@@ -147,16 +153,18 @@ export abstract class EnemyMoveBaseComponent extends Component {
 
   /** How far the last hit pushes the enemy on this tick. */
   private checkHurtDelta(): Vec2 {
-    const degrees = this.hurtType === NO_HIT ? undefined : pushes[this.hurtType];
+    const degrees = this.hurtType === NO_HIT ? undefined : pushAngles[this.hurtType];
     if (degrees === undefined || !this.player || !GValue.PlayerTouching || this.enemy.isBoss || this.moveType === 0)
       return { x: 0, y: 0 };
-    const away = unitVector(subtract(this.node, this.player.getPositionForMap()));
-    const spread = this.hurtType === EnemyHurtState.Wing && this.player.getDWState() > 1;
-    return pointAlong({ x: 0, y: 0 }, rotateVector(away, degrees), spread ? EnemyOffset * WING_SHARE : EnemyOffset);
+
+    const awayFromHero = unitVector(subtract(this.node, this.player.getPositionForMap()));
+    const isSpreadWing = this.hurtType === EnemyHurtState.Wing && this.player.getDWState() > 1;
+    const length = isSpreadWing ? EnemyOffset * WING_PUSH_SHARE : EnemyOffset;
+    return pointAlong({ x: 0, y: 0 }, rotateVector(awayFromHero, degrees), length);
   }
 
   hurt(state: EnemyHurtState): void {
     this.hurtType = state;
-    this.enemy.addBuff(buffs[state] ?? EnemyBuff.SlowDown);
+    this.enemy.addBuff(buffsOfHits[state] ?? EnemyBuff.SlowDown);
   }
 }

@@ -9,42 +9,44 @@ const ACCELERATION = 10;
 const MAX_SPEED = 200;
 const TURN_SECONDS = 0.1;
 
-const Run = { Start: 0, Turning: 1, Faster: 2, Cruising: 3, Braking: 4 } as const;
+const MoveState = { Start: 0, Turning: 1, SpeedingUp: 2, Cruising: 3, Braking: 4 } as const;
 
 export class EnemySpeedUpMoveComponent extends EnemyMoveBaseComponent {
-  moveState: (typeof Run)[keyof typeof Run] = Run.Start;
+  moveState: (typeof MoveState)[keyof typeof MoveState] = MoveState.Start;
 
   override bind(enemy: EntityEnemy): void {
     super.bind(enemy);
-    this.moveState = Run.Start;
+    this.moveState = MoveState.Start;
   }
 
   override updateGameLogic(dt: number): void {
     this.updateMoveState();
     this.updatePosition(dt);
-    if (!this.player || (this.moveState !== Run.Faster && this.moveState !== Run.Cruising)) return;
-    const { x, y } = subtract(this.player.getPositionForMap(), this.node);
-    if (x * this.curDir.x < 0 || y * this.curDir.y < 0) this.moveState = Run.Braking;
+    if (!this.player || (this.moveState !== MoveState.SpeedingUp && this.moveState !== MoveState.Cruising)) return;
+
+    const toHero = subtract(this.player.getPositionForMap(), this.node);
+    const hasPassedHero = toHero.x * this.curDir.x < 0 || toHero.y * this.curDir.y < 0;
+    if (hasPassedHero) this.moveState = MoveState.Braking;
   }
 
   private updateMoveState(): void {
-    if (this.moveState === Run.Start) this.moveState = Run.Turning;
-    else if (this.moveState === Run.Faster) {
+    if (this.moveState === MoveState.Start) this.moveState = MoveState.Turning;
+    else if (this.moveState === MoveState.SpeedingUp) {
       this.curMoveSpeed += ACCELERATION;
       if (this.curMoveSpeed < MAX_SPEED) return;
       this.curMoveSpeed = MAX_SPEED;
-      this.moveState = Run.Cruising;
-    } else if (this.moveState === Run.Braking) {
+      this.moveState = MoveState.Cruising;
+    } else if (this.moveState === MoveState.Braking) {
       this.curMoveSpeed -= ACCELERATION;
       if (this.curMoveSpeed > 0) return;
       this.curMoveSpeed = 0;
-      this.moveState = Run.Start;
+      this.moveState = MoveState.Start;
     }
   }
 
   protected override setRotate(dir: Vec2): void {
     this.enemy.alive.run(this.node, act.rotateTo(TURN_SECONDS, rotationFromDown(dir)), () => {
-      this.moveState = Run.Faster;
+      this.moveState = MoveState.SpeedingUp;
     });
   }
 

@@ -36,18 +36,22 @@ export class EnemyUIComponent extends EnemyBaseComponent {
   init(skinId: number): void {
     const { uiNode, bloodNum, roleSpr } = this.enemy;
     const { uiY, number, eye, extra } = skinOf(skinId);
+    const [numberY, numberScale] = number;
     this.die();
+
     this.refreshSkinSpr(`e_${skinId}`);
     this.face.frame = enemyFrame(`face_${skinId}`);
     roleSpr.node.color = { r: 255, g: 255, b: 255 };
     uiNode.y = uiY;
-    bloodNum.y = number[0];
+    bloodNum.y = numberY;
     bloodNum.opacity = this.enemy.hasAttribution(EnemyAttr.bulScreen) ? 0 : 255;
-    this.number.node.scaleX = this.number.node.scaleY = number[1];
+    this.number.node.scaleX = this.number.node.scaleY = numberScale;
+
     const [x, y, size] = eye;
-    this.goldEyes.forEach((node, i) => {
-      Object.assign(node, { x: i ? -x : x, y, active: !i || x !== 0, scaleX: size, scaleY: size });
-    });
+    const [firstEye, secondEye] = this.goldEyes;
+    Object.assign(firstEye!, { x, y, active: true, scaleX: size, scaleY: size });
+    Object.assign(secondEye!, { x: -x, y, active: x !== 0, scaleX: size, scaleY: size });
+
     if (extra === 'tail') this.extras = [addEnemyPicture(uiNode, 'tail_2', { name: 'tail', z: -1, x: 2, y: 102 })];
     if (extra === 'mouth') this.addMouth(uiNode);
   }
@@ -57,12 +61,15 @@ export class EnemyUIComponent extends EnemyBaseComponent {
     const mouth = addEnemyPicture(ui, 'e_5_0', { name: 'mouth', z: -2, y: -70, opacity: 0 });
     addEnemyPicture(mouth, 'e_5_light', { name: 'light', y: 20 });
     const mandible = addEnemyPicture(ui, 'e_5_1', { name: 'mandible', y: -12, anchorY: 1 });
+
     const eye = addNode(ui, 'eye', { z: 3, y: -32, opacity: 0 });
     addEnemyPicture(eye, 'eye_5', { x: -35, scale: 1.2 });
     addEnemyPicture(eye, 'eye_5', { x: 35, scaleX: -1.1, scaleY: 1.2 });
+
     const line = addEnemyPicture(ui, 'e_5_line', { name: 'line', z: -3, y: -30, anchorY: 1, scaleY: 30, opacity: 0 });
     const skel = addNode(ui, 'skel', { z: 5, y: -20, opacity: 0 });
     KVTools.loadSkel(SPIT_SKELETON, skel.getOrAdd(Skeleton));
+
     this.extras = [mouth, mandible, eye, line, skel];
     this.tinted = [mouth, mandible];
   }

@@ -29,7 +29,7 @@ import { EnemyUIComponent } from './EnemyUIComponent';
 import type { EnemyEvents, Hit } from './events';
 import { Life } from './Life';
 import { addBurst, addSlashes } from './lights';
-import { layerPlace, viewPlace } from './places';
+import { positionInView, positionOnEnemyLayer } from './places';
 import { takeHit } from './takeHit';
 import { Wages } from './Wages';
 import { goldWakeUp } from './wakeUp';
@@ -83,7 +83,7 @@ export class EntityEnemy extends EnemyBase {
   _dropCom!: EnemyDropComponent;
   buffCom!: EnemyBuffComponent;
 
-  /** Only the knife bearer has one. */
+  /** The knife ring, which only the knife bearer has. */
   followWeapon: CarriedRing | null = null;
 
   /** If false, the enemy's movement, behaviours and buffs pause. */
@@ -91,7 +91,7 @@ export class EntityEnemy extends EnemyBase {
   /** False while the enemy charges and spits: it stands still, and only hits push it. */
   moveAble = true;
   isBoss = false;
-  /** A boss has just thrown this enemy out: it can't kill the hero yet, who needs a moment to see it. */
+  /** True for a moment after a boss throws this enemy out: players must see it before it can kill the hero. */
   isFresh = false;
   callback_bossDie: (() => void) | null = null;
   /** Whether this enemy is a member of the boss Circle. */
@@ -102,8 +102,8 @@ export class EntityEnemy extends EnemyBase {
   /** Lasts from `init` until the node is back in the pool: for animations that don't affect the game. */
   shown = new Life(this);
   /** Gold for hits: on gold enemies, and on all enemies while the gold prop lasts. */
-  private wages!: Wages;
-  private propWages!: Wages;
+  private goldForHits!: Wages;
+  private goldOfProp!: Wages;
 
   // --- Setting up, waking up, ticks
 
@@ -113,11 +113,13 @@ export class EntityEnemy extends EnemyBase {
     this._animCom.preLoad(this);
     this.uiCom = this.node.getOrAdd(EnemyUIComponent);
     this.uiCom.preLoad(this);
+
     this.stateCom = this.node.getOrAdd(EnemyStateComponent);
     this.attrCom = this.node.getOrAdd(EnemyAttrComponent);
     this.moveFixCom = this.node.getOrAdd(EnemyMoveFix);
     this._dropCom = this.node.getOrAdd(EnemyDropComponent);
     this.buffCom = this.node.getOrAdd(EnemyBuffComponent);
+
     this.colliderNode.getOrAdd(CNodeCollider).init(this.node, true);
     this.colliderNode.getOrAdd(EnemyCollisionBlockListener);
     this.node.events<EnemyEvents>().on('hurt', this.hurt, this);
@@ -125,16 +127,18 @@ export class EntityEnemy extends EnemyBase {
 
   init(data: EnemyData, player: CEntityPlayer | null, shadow: Node): void {
     const { imageId, moveType } = data.cData!;
+
     this.alive.end();
     this.shown.end();
     this.alive = new Life(this);
     this.shown = new Life(this);
-    this.wages = new Wages(this.alive, false, (gold) =>
+    this.goldForHits = new Wages(this.alive, false, (gold) =>
       GValue.EntityWorld.playGoldEnemyGoldFlyAct(1, gold, this.node.toWorld()),
     );
-    this.propWages = new Wages(this.alive, true, (gold) =>
+    this.goldOfProp = new Wages(this.alive, true, (gold) =>
       GValue.EntityWorld.playGoldFlyEffect(1, gold, this.node.toWorld()),
     );
+
     this.data = data;
     this.resetAttr();
     this.player = player;
@@ -142,6 +146,7 @@ export class EntityEnemy extends EnemyBase {
     this._curBlood = data.blood;
     this.node.scaleX = this.node.scaleY = data.scale;
     this.setRadius(skinOf(imageId).body);
+
     this.moveCom =
       moveType === EnemyMoveType.SpeedUp
         ? this.node.getOrAdd(EnemySpeedUpMoveComponent)
@@ -152,10 +157,11 @@ export class EntityEnemy extends EnemyBase {
     this.attrCom.init(this);
     this.uiCom.init(imageId);
     this.moveFixCom.init(this);
-    this.listenToWalls(moveType === EnemyMoveType.Elastic);
+    this.setWallCollisions(moveType === EnemyMoveType.Elastic);
     this._animCom.init();
     this._dropCom.init(data, player);
     this.buffCom.init(this);
+
     this.uiCom.refreshBloodDisplay(this._curBlood);
     this.refreshSkinColor();
   }
@@ -179,7 +185,7 @@ export class EntityEnemy extends EnemyBase {
   }
 
   /** Only enemies that bounce collide with walls. */
-  private listenToWalls(on: boolean): void {
+  private setWallCollisions(on: boolean): void {
     const listener = this.colliderNode.get(EnemyCollisionWallListener);
     if (on) this.colliderNode.getOrAdd(EnemyCollisionWallListener);
     else if (listener) this.colliderNode.remove(listener);
@@ -205,6 +211,7 @@ export class EntityEnemy extends EnemyBase {
       return;
     }
     if (this.isDead) return;
+
     if (this.actionAble) {
       if (this.moveCom.moveType !== EnemyMoveType.Static) {
         this.moveCom.updateGameLogic(dt);
@@ -244,7 +251,7 @@ export class EntityEnemy extends EnemyBase {
   setCurDir(dir: Vec2): void {
     this.moveCom.setCurDir(unitVector(dir));
   }
-  /** `radius`: of the collider, while the enemy's scale is 1. */
+  /** `radius`: of the collider, without the enemy's scale. */
   setRadius(radius: number): void {
     this.radius = radius * this.node.scaleX;
     this.colliderNode.get(Collider)!.shape = circle(radius);
@@ -301,10 +308,10 @@ export class EntityEnemy extends EnemyBase {
   /** Gold enemies pay gold for all damage. While the gold prop lasts, every enemy does. */
   checkHurtAffect(damage: number): void {
     if (this.isDead) return;
-    const paid = Math.min(damage, this._curBlood);
-    const gold = this.getAttrParam(EnemyAttr.Gold);
-    if (gold) this.wages.earn(paid * Number(gold.param));
-    if (GValue.PropMgr.hasProp(PropType.Gold)) this.propWages.earn(paid * GValue.GoldCount);
+    const lostBlood = Math.min(damage, this._curBlood);
+    const goldSkill = this.getAttrParam(EnemyAttr.Gold);
+    if (goldSkill) this.goldForHits.earn(lostBlood * Number(goldSkill.param));
+    if (GValue.PropMgr.hasProp(PropType.Gold)) this.goldOfProp.earn(lostBlood * GValue.GoldCount);
   }
 
   bloodChange(delta: number): void {
@@ -313,6 +320,7 @@ export class EntityEnemy extends EnemyBase {
     this.refreshSkinColor();
     this.uiCom.refreshBloodDisplay(this._curBlood);
     this.followWeapon?.bloodChange(this._curBlood);
+
     if (this._curBlood > 0) return;
     this.die();
     this._curBlood = 0;
@@ -326,28 +334,31 @@ export class EntityEnemy extends EnemyBase {
     this.isDead = true;
     this.isDieOver = false;
     this.changeGroup('enemy');
-    this.endAlive();
+    this.endLife();
     world.addKillCount();
+
     // enemies that come out of this one must join the world before it leaves, or the stage could end in between
     this.attrCom.die();
     this.attrCom.release();
     world.removeEnemy(this, this.isBoss);
-    this.shown.run(this.uiNode, act.scaleTo(3 * frameTime, 0.4), () => this.payOut());
+
+    this.shown.run(this.uiNode, act.scaleTo(3 * frameTime, 0.4), () => this.payForDeath());
     this._animCom.addAnimAct(EnemyAnim.Die, undefined, undefined, () => {
       this.isDieOver = true;
-      this.park();
+      this.returnToPool();
     });
     world.shake();
     GAudio.playSound(Enum_Audio.enemyDie);
+
     if (drop) this._dropCom.die();
     this.dieAffect();
     GSDK.virbrate(false);
   }
 
-  private payOut(): void {
+  private payForDeath(): void {
     const { dropGold } = this.data.cData!;
     if (dropGold > 0 && !this.hasAttribution(EnemyAttr.Gold))
-      GValue.EntityWorld.playGoldFlyEffect(DEATH_COINS, dropGold, viewPlace(layerPlace(this.node)));
+      GValue.EntityWorld.playGoldFlyEffect(DEATH_COINS, dropGold, positionInView(positionOnEnemyLayer(this.node)));
     this.uiCom.die();
     this.uiNode.active = false;
   }
@@ -364,16 +375,17 @@ export class EntityEnemy extends EnemyBase {
     if (this.isDead) return;
     const world = GValue.EntityWorld;
     this.isDead = true;
-    this.endAlive();
+    this.endLife();
     world.addKillCount();
     this.attrCom.release();
     world.removeEnemy(this, this.isBoss);
+
     this.uiNode.active = false;
     this.uiCom.die();
-    this.park();
+    this.returnToPool();
   }
 
-  private endAlive(): void {
+  private endLife(): void {
     this.alive.end();
     this.node.stop();
     this.moveCom.player = null;
@@ -381,9 +393,9 @@ export class EntityEnemy extends EnemyBase {
   }
 
   /** Ends all animations and puts the node back into the pool. */
-  private park(): void {
+  private returnToPool(): void {
     this.shown.end();
-    this._animCom.rest();
+    this._animCom.stopAll();
     this.followWeapon?.node.detach();
     GValue.EntityWorld.addEntitySys.removeEnemy(this.node);
   }

@@ -8,15 +8,15 @@ let tags = 0;
 export class Life {
   ended = false;
   private readonly tag = ++tags;
-  private readonly moved = new Set<Node>();
+  private readonly nodes = new Set<Node>();
   private readonly timers: Timer[] = [];
-  private readonly debts: (() => void)[] = [];
+  private readonly endCallbacks: (() => void)[] = [];
 
   constructor(private readonly owner: Component) {}
 
   run(node: Node, ...steps: Step[]): void {
     if (this.ended) return;
-    this.moved.add(node);
+    this.nodes.add(node);
     node.runTagged(this.tag, ...steps);
   }
 
@@ -33,14 +33,14 @@ export class Life {
 
   whenEnded(fn: () => void): void {
     if (this.ended) fn();
-    else this.debts.push(fn);
+    else this.endCallbacks.push(fn);
   }
 
   end(): void {
     if (this.ended) return;
     this.ended = true;
-    for (const node of this.moved) node.stop(this.tag);
+    for (const node of this.nodes) node.stop(this.tag);
     for (const timer of this.timers) timer.stop();
-    for (const pay of this.debts) pay();
+    for (const callback of this.endCallbacks) callback();
   }
 }

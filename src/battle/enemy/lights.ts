@@ -10,10 +10,11 @@ function addLight(parent: Node, name: string, clip: string, paths: readonly stri
   engine.assets.load('clip', `animation/${clip}`, (_error, loaded) => {
     if (loaded && player.isValid) player.clips = [loaded];
   });
+
   for (const path of paths) {
-    let at = light;
-    for (const name of path.split('/')) at = addNode(at, name);
-    at.getOrAdd(Sprite);
+    let node = light;
+    for (const name of path.split('/')) node = addNode(node, name);
+    node.getOrAdd(Sprite);
   }
   return light;
 }

@@ -3,13 +3,13 @@ import { GValue } from '../../common/GValue';
 import type { Node, Vec2 } from '../../engine';
 
 /** Converts a position on the enemy layer to one in the view. */
-export function viewPlace({ x, y }: Vec2): Vec2 {
+export function positionInView({ x, y }: Vec2): Vec2 {
   const { mapTop } = GValue.EntityWorld.mapMgr;
   return { x: (x + mapTop.x) * GValue.MapScale, y: (y + mapTop.y) * GValue.MapScale };
 }
 
 /** Position of an enemy on the enemy layer, even if its node is on another layer, like members of the boss Circle. */
-export function layerPlace(enemy: Node): Vec2 {
+export function positionOnEnemyLayer(enemy: Node): Vec2 {
   const { enemyNode } = GValue.EntityWorld.addEntitySys;
   return !enemy.parent || enemy.parent === enemyNode ? enemy : enemyNode.toLocal(enemy.toWorld());
 }

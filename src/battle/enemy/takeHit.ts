@@ -8,13 +8,13 @@ import { placeFor } from '../contact/limits';
 import { angleBetween, pointAlong, rotateVector, subtract, unitVector } from '../motion/headings';
 import type { EntityEnemy } from './EntityEnemy';
 import { type Hit, HitKind } from './events';
-import { layerPlace } from './places';
+import { positionOnEnemyLayer } from './places';
 
 /** Distance from a saw's centre at which its hits show. */
 const SAW_REACH = 40;
 
-/** How a blade's hit pushes, by the equipped second weapon, even if an ally hits. Not listed: like the main ring's. */
-const bladeStates: Readonly<Record<number, EnemyHurtState>> = {
+/** How a blade's hit pushes, by the equipped second weapon, even if an ally hits. Others push like the main ring. */
+const bladeHurtStates: Readonly<Record<number, EnemyHurtState>> = {
   [DWType.Knife]: EnemyHurtState.Knife,
   [DWType.Laser]: EnemyHurtState.Laser,
   [DWType.Fire]: EnemyHurtState.Fire,
@@ -23,13 +23,13 @@ const bladeStates: Readonly<Record<number, EnemyHurtState>> = {
 };
 
 /** `source`: the node that hits, or the hero's node. */
-type Effect = (enemy: EntityEnemy, source: Node) => void;
+type HitEffect = (enemy: EntityEnemy, source: Node) => void;
 
 /** What a hit with `HitKind.effect` does besides slowing down, by the equipped second weapon. */
-const effects: Readonly<Record<number, Effect | null>> = {
+const weaponEffects: Readonly<Record<number, HitEffect | null>> = {
   [DWType.Knife]: null,
   [DWType.Laser]: (enemy, source) => {
-    const towardsHero = unitVector(subtract(enemy.player!.getPositionForMap(), layerPlace(enemy.node)));
+    const towardsHero = unitVector(subtract(enemy.player!.getPositionForMap(), positionOnEnemyLayer(enemy.node)));
     enemy._animCom.addAnimAct(EnemyAnim.HurtLaser, towardsHero, angleTo(enemy, source));
   },
   [DWType.Fire]: null,
@@ -37,39 +37,42 @@ const effects: Readonly<Record<number, Effect | null>> = {
   [DWType.Ice]: (enemy) => enemy.addBuff(EnemyBuff.Frozen),
   [DWType.Saw]: (enemy, source) => {
     if (enemy._animCom.hasAnimAct(EnemyAnim.HurtSaw)) return;
-    enemy._animCom.addAnimAct(EnemyAnim.HurtSaw, hitPoint(enemy, source, SAW_REACH), angleTo(enemy, source));
+    enemy._animCom.addAnimAct(EnemyAnim.HurtSaw, pointOfHit(enemy, source, SAW_REACH), angleTo(enemy, source));
     GAudio.playEnemyHurtSound();
   },
   [DWType.Wing]: null,
   [DWType.Tentacles]: (enemy) => enemy.addBuff(EnemyBuff.Poison),
   [DWType.Holy]: null,
   [DWType.Mecha]: null,
-} satisfies Record<DWType, Effect | null>;
+} satisfies Record<DWType, HitEffect | null>;
 
 export function takeHit(enemy: EntityEnemy, kind: number, [, source, sourceRadius = 0]: Hit): void {
   if (kind === HitKind.main || kind === HitKind.edge || kind === HitKind.side) {
-    const state = ringHit(enemy, kind, source ?? null, sourceRadius);
+    const state = showRingHit(enemy, kind, source ?? null, sourceRadius);
     GAudio.playEnemyHurtSound();
     push(enemy, state);
   } else if (kind === HitKind.blade) {
     GAudio.playEnemyHurtSound();
     enemy._animCom.playDeputyHurtAnim({ x: 0, y: 0 });
-    push(enemy, bladeStates[TData.getCurSubFun()] ?? EnemyHurtState.Normal);
+    push(enemy, bladeHurtStates[TData.getCurSubFun()] ?? EnemyHurtState.Normal);
   } else if (kind === HitKind.effect) {
-    effects[TData.getCurSubFun()]?.(enemy, source ?? enemy.player!.node);
+    weaponEffects[TData.getCurSubFun()]?.(enemy, source ?? enemy.player!.node);
     enemy.addBuff(EnemyBuff.SlowDown);
   }
 }
 
 /** While the animation of a saw's hit plays, a hit by any knife ring counts as one by the main ring. */
-function ringHit(enemy: EntityEnemy, kind: number, ally: Node | null, allyRadius: number): EnemyHurtState {
+function showRingHit(enemy: EntityEnemy, kind: number, ally: Node | null, allyRadius: number): EnemyHurtState {
   if (enemy._animCom.hasAnimAct(EnemyAnim.HurtSaw)) return EnemyHurtState.Normal;
+
   const hero = enemy.player!;
   const source = ally ?? hero.node;
   const reach = ally ? allyRadius : hero.radius + GValue.EdgeEnemyHurtRadius;
-  enemy._animCom.addAnimAct(EnemyAnim.HurtNormal, hitPoint(enemy, source, reach), angleTo(enemy, source));
+  enemy._animCom.addAnimAct(EnemyAnim.HurtNormal, pointOfHit(enemy, source, reach), angleTo(enemy, source));
+
   if (!ally && kind === HitKind.edge) return EnemyHurtState.Edge;
-  return !ally && kind === HitKind.side ? EnemyHurtState.KnifeSide : EnemyHurtState.Normal;
+  if (!ally && kind === HitKind.side) return EnemyHurtState.KnifeSide;
+  return EnemyHurtState.Normal;
 }
 
 /** Members of the boss Circle can't be pushed off their ring. */
@@ -82,7 +85,9 @@ const angleTo = (enemy: EntityEnemy, source: Node): number =>
   angleBetween(enemy.moveCom.curDir, subtract(placeFor(enemy.node, source), enemy.node));
 
 /** The point `reach` away from `source` towards the enemy, relative to the enemy and its rotation. */
-function hitPoint({ node }: EntityEnemy, source: Node, reach: number): Vec2 {
+function pointOfHit({ node }: EntityEnemy, source: Node, reach: number): Vec2 {
   const from = placeFor(node, source);
-  return rotateVector(subtract(pointAlong(from, unitVector(subtract(node, from)), reach), node), node.rotation);
+  const towardsEnemy = unitVector(subtract(node, from));
+  const point = pointAlong(from, towardsEnemy, reach);
+  return rotateVector(subtract(point, node), node.rotation);
 }

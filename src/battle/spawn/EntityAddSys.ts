@@ -25,10 +25,10 @@ import { addExtraRing, makeHero } from './hero';
 import { KnifeSpawner } from './knives';
 
 /** Most nodes created in a tick, so that no tick takes long: while a stage loads, and on the home screen. */
-const SLICE = 10;
-const FEW = 4;
+const MOST_PER_TICK_LOADING = 10;
+const MOST_PER_TICK_AT_HOME = 4;
 /** How many enemies and knives are created before a stage, by its type. */
-const stock: Readonly<Record<StageType, readonly [enemies: number, knives: number]>> = {
+const stocks: Readonly<Record<StageType, readonly [enemies: number, knives: number]>> = {
   [StageType.Normal]: [60, 30],
   [StageType.Boss]: [10, 0],
   [StageType.Gold]: [60, 0],
@@ -54,9 +54,9 @@ export class EntityAddSys extends Component {
 
   private readonly enemies = new EnemySpawner(this);
   private readonly knives = new KnifeSpawner(this);
-  private preload: { kind: StageType; done: () => void } | null = null;
+  private loading: { kind: StageType; done: () => void } | null = null;
   /** On the home screen: the type of the next stage. */
-  private coming: StageType | null = null;
+  private nextStageType: StageType | null = null;
 
   init(poolMgr: CPoolMgr): void {
     this.poolMgr = poolMgr;
@@ -64,27 +64,27 @@ export class EntityAddSys extends Component {
 
   /** Called on the home screen: begins to create what the next stage will need. */
   makeAhead(kind: StageType): void {
-    this.coming = kind;
+    this.nextStageType = kind;
   }
 
   /** Creates the enemies and knives that the stage still lacks, a few per tick, and then calls `done`. */
   preLoadStart(done: () => void): void {
-    this.preload = { kind: GValue.EntityWorld.levelType, done };
-    this.coming = null;
+    this.loading = { kind: GValue.EntityWorld.levelType, done };
+    this.nextStageType = null;
   }
 
   override update(): void {
-    const { coming, preload } = this;
-    if (coming !== null) this.make(coming, FEW);
-    if (!preload || this.make(preload.kind, SLICE)) return;
-    this.preload = null;
-    preload.done();
+    const { nextStageType, loading } = this;
+    if (nextStageType !== null) this.createMissing(nextStageType, MOST_PER_TICK_AT_HOME);
+    if (!loading || this.createMissing(loading.kind, MOST_PER_TICK_LOADING)) return;
+    this.loading = null;
+    loading.done();
   }
 
   /** Creates at most `most` enemies or knives. False if none were missing. */
-  private make(kind: StageType, most: number): boolean {
-    const [enemies, knives] = stock[kind];
-    return this.enemies.fill(enemies, most) || this.knives.fill(knives, most);
+  private createMissing(kind: StageType, most: number): boolean {
+    const [enemies, knives] = stocks[kind];
+    return this.enemies.fillStock(enemies, most) || this.knives.fillStock(knives, most);
   }
 
   // --- Adding the hero, allies and knives
@@ -162,17 +162,17 @@ export class EntityAddSys extends Component {
 
   /** Null if this enemy must not appear in this stage. */
   _addEntityEnemy(data: EnemyData, at: Vec2 = ORIGIN, mode: ShadowMode = ShadowMode.Enemy): EntityEnemy | null {
-    return this.enemies.place(data, at, mode);
+    return this.enemies.addEnemy(data, at, mode);
   }
-  /** Creates enemies. The caller must start them and add them to the world's list. */
+  /** Creates enemies. The caller starts them and adds them to the world's list. */
   AddEnemy(row: ConfigEnemyData, count: number, area?: Rect): EntityEnemy[] {
     return this.enemies.addInArea(row, count, area);
   }
-  /** Creates and starts a group of a continuous wave: "monster,count*monster,count…". The caller must list them. */
+  /** Starts a group of a continuous wave, "monster,count*monster,count…". The caller adds it to the world's list. */
   addContinueEnemys(group: string, area: Rect): EntityEnemy[] {
     return this.enemies.addContinuous(group, area);
   }
-  /** Creates and starts enemies outside one edge of the view: 1 top, 2 bottom, 3 left, 4 right. Doesn't list them. */
+  /** Starts enemies outside one edge of the view: 1 top, 2 bottom, 3 left, 4 right. The caller lists them. */
   addPauseEnemy(id: number, count: number, side: number, size: readonly Vec2[]): EntityEnemy[] {
     return this.enemies.addPause(id, count, side, size);
   }

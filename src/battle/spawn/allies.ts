@@ -13,6 +13,7 @@ export function addAlly(sys: EntityAddSys, number: 1 | 2 | 3 | 4, id: number, me
     KVTools.error('no such ally', number, id);
     return null;
   }
+
   const node = addNode(sys[kind.layer], 'ally', { z: 1 });
   const ally = node.getOrAdd(kind.component);
   ally.init(row, merge, at);

@@ -13,7 +13,7 @@ export class KnifeSpawner {
   constructor(private readonly sys: EntityAddSys) {}
 
   /** Creates at most `most` knives, until `count` are parked. False if none were missing. */
-  fill(count: number, most: number): boolean {
+  fillStock(count: number, most: number): boolean {
     const missing = Math.min(most, count - this.parked.length);
     for (let i = 0; i < missing; i++) {
       const node = this.sys.poolMgr.getKnife()!;
@@ -24,7 +24,7 @@ export class KnifeSpawner {
     return missing > 0;
   }
 
-  private take(): CEntityKnife {
+  private takeKnife(): CEntityKnife {
     let node = this.parked.pop();
     if (node) node.active = true;
     else {
@@ -36,7 +36,7 @@ export class KnifeSpawner {
 
   add(count: number, team: number, ring: RingType): CEntityKnife[] {
     return Array.from({ length: count }, () => {
-      const knife = this.take();
+      const knife = this.takeKnife();
       knife.init(team, this.sys.itemNode, ring);
       return knife;
     });
@@ -45,7 +45,7 @@ export class KnifeSpawner {
   /** Adds knives that fly off from `at`, a position on the enemy layer. */
   drop(count: number, at: Vec2, direction: Vec2): CEntityKnife[] {
     return Array.from({ length: count }, () => {
-      const knife = this.take();
+      const knife = this.takeKnife();
       knife.initDrop(direction);
       Object.assign(knife.node, { x: at.x, y: at.y, rotation: KVTools.random_int(0, 360) });
       return knife;

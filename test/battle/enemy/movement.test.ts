@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest';
 import { WallTag } from '../../../src/battle/contact/limits';
-import { EnemyMoveFix, outOfBlock } from '../../../src/battle/enemy/EnemyMoveFix';
+import { EnemyMoveFix, moveOutOfBlock } from '../../../src/battle/enemy/EnemyMoveFix';
 import type { EntityEnemy } from '../../../src/battle/enemy/EntityEnemy';
 import { HitKind } from '../../../src/battle/enemy/events';
-import { findWay } from '../../../src/battle/enemy/way';
+import { directionAroundBlocks } from '../../../src/battle/enemy/way';
 import { unitVector } from '../../../src/battle/motion/headings';
 import { GValue } from '../../../src/common/GValue';
 import { DWType, EnemyAttr, EnemyBuff, EnemyMoveType, WorldEffect } from '../../../src/common/Types';
@@ -46,7 +46,7 @@ const bouncer = (stage: Stage, place: Vec2, dir: Vec2, speed = 300): EntityEnemy
 
 test('the way around blocks', () => {
   const way = (target: Vec2, blocks: Rect[], radius = 33) =>
-    unitVector(findWay({ x: 0, y: 0 }, target, radius, blocks));
+    unitVector(directionAroundBlocks({ x: 0, y: 0 }, target, radius, blocks));
   expect(way({ x: 0, y: 400 }, [rect(50, 200, 386, 106)])).toEqual(near(-0.821, 0.571));
   expect(way({ x: 0, y: 400 }, [rect(500, 200, 386, 106)])).toEqual(near(0, 1));
   expect(way({ x: 0, y: 400 }, [rect(0, 200, 386, 106)])).toEqual(near(-0.88, 0.474)); // equally long: clockwise
@@ -120,7 +120,7 @@ test('what draws all enemies takes the place of the hero', () => {
 
 test('a chasing enemy may sink 6 into a block, which is round at its ends', () => {
   const size = { width: 386, height: 106 };
-  const out = (x: number, y: number, box = size) => outOfBlock({ x, y }, { x: 0, y: 0 }, box, 33 - 6);
+  const out = (x: number, y: number, box = size) => moveOutOfBlock({ x, y }, { x: 0, y: 0 }, box, 33 - 6);
   expect(out(0, 70)).toEqual({ x: 0, y: 80 });
   expect(out(0, -79)).toEqual({ x: 0, y: -80 });
   expect(out(200, 0)).toEqual(near(220, 0));

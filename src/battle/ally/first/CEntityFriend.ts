@@ -1,4 +1,4 @@
-/** The first ally: a knife ring that roams the view. Meanwhile the hero does more damage and earns more gold. */
+/** The first ally: a knife ring that roams the view, and increases the hero's damage and gold. */
 import { GValue } from '../../../common/GValue';
 import type { ConfigFriendData } from '../../../config/records/upgrades';
 import { CEntityAlly } from '../CEntityAlly';

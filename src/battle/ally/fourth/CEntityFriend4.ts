@@ -5,12 +5,12 @@ import type { ConfigFriend4Data } from '../../../config/records/upgrades';
 import { act, type Node, type Vec2 } from '../../../engine';
 import { CEntityAlly } from '../CEntityAlly';
 import { Charge } from '../Charge';
-import { backToEdge } from '../entry';
+import { headingToRear } from '../entry';
 import { Petal } from './Petal';
 
 const PETALS = 6;
 /** Seconds until the ally first charges. */
-const FIRST = 2;
+const FIRST_ATTACK = 2;
 
 export class CEntityFriend4 extends CEntityAlly<ConfigFriend4Data> {
   protected readonly look = {
@@ -22,28 +22,32 @@ export class CEntityFriend4 extends CEntityAlly<ConfigFriend4Data> {
     leaves: 4,
     trails: 8,
   } as const;
-  private beat!: Charge<true>;
+  private attackTimer!: Charge<true>;
   private readonly petals: Petal[] = [];
 
-  /** The ally bursts out at the point where the three others have met. */
+  /** The ally appears where the three others have met, and is large for a moment. */
   protected override comeIn(_merge: boolean, at: Vec2): void {
     Object.assign(this.node, at);
     this.node_tail.opacity = 0;
-    this.roaming.heading = backToEdge(GValue.EntityWorld.player.inDirTag);
+    this.roaming.heading = headingToRear(GValue.EntityWorld.player.inDirTag);
+
     const { data } = this;
-    const aim = () => true as const;
-    this.beat = new Charge(this, data, this.charge, aim, () => this.launch(), data.attackTime - FIRST);
-    const burst = (node: Node, frames: number) =>
+    const needsNoTarget = () => true as const;
+    const throwPetals = () => this.launch();
+    const timeOver = data.attackTime - FIRST_ATTACK;
+    this.attackTimer = new Charge(this, data, this.charge, needsNoTarget, throwPetals, timeOver);
+
+    const growAndShrink = (node: Node, frames: number) =>
       node.run(act.scaleTo(frames * frameTime, 2), act.scaleTo(4 * frameTime, 1));
-    burst(this.node_body, 4);
-    burst(this.node_shadow, 4);
-    burst(this.ring!.node, 6);
+    growAndShrink(this.node_body, 4);
+    growAndShrink(this.node_shadow, 4);
+    growAndShrink(this.ring!.node, 6);
     this.after(12 * frameTime, () => this.setStopMove(false));
   }
 
-  protected override act(dt: number): void {
-    super.act(dt);
-    this.beat.step(dt);
+  protected override roamAndAttack(dt: number): void {
+    super.roamAndAttack(dt);
+    this.attackTimer.step(dt);
   }
 
   private launch(): void {
@@ -52,7 +56,7 @@ export class CEntityFriend4 extends CEntityAlly<ConfigFriend4Data> {
   }
 
   private freePetal(): Petal {
-    const free = this.petals.find((petal) => petal.free);
+    const free = this.petals.find((petal) => petal.isFree);
     if (free) return free;
     const petal = new Petal(this, this.air, this.data);
     this.petals.push(petal);

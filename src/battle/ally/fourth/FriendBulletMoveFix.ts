@@ -24,14 +24,14 @@ export class FriendBulletMoveFix extends FreeFlight {
   }
 
   protected override bounce({ x, y }: Turn): void {
-    if (x) this.setDir(mirrored(this.heading, 'x', 'y'));
-    if (y) this.setDir(mirrored(this.heading, 'y', 'x'));
+    if (x) this.setDir(randomBounce(this.heading, 'x', 'y'));
+    if (y) this.setDir(randomBounce(this.heading, 'y', 'x'));
   }
 }
 
 /** Reverses one part of the heading and picks the other at random, unless that would result in no direction at all. */
-function mirrored(heading: Vec2, axis: 'x' | 'y', other: 'x' | 'y'): Vec2 {
-  const back = { ...heading, [axis]: -heading[axis] };
-  const bent = unitVector({ ...back, [other]: SPREAD * (engine.random() - 0.5) });
-  return bent.x === 0 && bent.y === 0 ? back : bent;
+function randomBounce(heading: Vec2, axis: 'x' | 'y', other: 'x' | 'y'): Vec2 {
+  const reversed = { ...heading, [axis]: -heading[axis] };
+  const randomized = unitVector({ ...reversed, [other]: SPREAD * (engine.random() - 0.5) });
+  return randomized.x === 0 && randomized.y === 0 ? reversed : randomized;
 }

@@ -4,7 +4,7 @@ import { addImage, setLook } from '../../../common/widgets/parts';
 import { Node, type Vec2 } from '../../../engine';
 import { pointAlong, pointAtRotation, rotationFromUp, subtract, unitVector } from '../../motion/headings';
 import type { CEntityAlly } from '../CEntityAlly';
-import { addCut, type Cutter } from '../Cut';
+import { addShotCollider, type ShotOwner } from '../Cut';
 import { FriendBulletMoveFix } from './FriendBulletMoveFix';
 
 const SIZE = 0.8;
@@ -22,47 +22,49 @@ interface PetalRow {
 export class Petal {
   private readonly node = setLook(new Node('petal'), { scale: SIZE });
   private readonly flight: FriendBulletMoveFix;
-  private out = false;
-  private time = 0;
+  private isFlyingOut = false;
+  private secondsOut = 0;
 
   constructor(
-    private readonly ally: CEntityAlly & Cutter,
+    private readonly ally: CEntityAlly & ShotOwner,
     private readonly air: Node,
     private readonly row: PetalRow,
   ) {
     const { node } = this;
     addImage(node, 'friend4_bullet', { name: 'petal' }, GValue.Atlas_Enemy);
-    addCut(node, 'iceGland', RADIUS, ally);
+    addShotCollider(node, 'iceGland', RADIUS, ally);
     this.flight = node.getOrAdd(FriendBulletMoveFix);
     this.flight.init(row.speedBullet);
     air.add(node);
   }
 
-  get free(): boolean {
+  get isFree(): boolean {
     return !this.node.active;
   }
 
   /** Throws the petal from near a point of the view. `angle`: direction in degrees, 0 is up, 90 is to the right. */
   launch({ x, y }: Vec2, angle: number): void {
-    const way = pointAtRotation(angle, REACH);
-    Object.assign(this.node, this.air.toLocal({ x: x + way.x, y: y + way.y }), { active: true });
-    this.flight.setDir(unitVector(way));
-    this.out = true;
-    this.time = 0;
+    const offset = pointAtRotation(angle, REACH);
+    Object.assign(this.node, this.air.toLocal({ x: x + offset.x, y: y + offset.y }), { active: true });
+    this.flight.setDir(unitVector(offset));
+    this.isFlyingOut = true;
+    this.secondsOut = 0;
   }
 
   fly(dt: number): void {
-    if (this.free) return;
+    if (this.isFree) return;
     const { node, air, ally, row } = this;
-    if (this.out) {
-      this.time += dt;
+    if (this.isFlyingOut) {
+      this.secondsOut += dt;
       this.flight.updateGameLogic(dt);
-      this.out = this.time < row.lastTime && ally.fighting;
+      this.isFlyingOut = this.secondsOut < row.lastTime && ally.isFighting;
       return;
     }
-    const way = subtract(air.toLocal(ally.node.toWorld()), node);
-    node.rotation = rotationFromUp(way);
-    Object.assign(node, pointAlong(node, unitVector(way), row.speedBulletBack * dt));
-    if (Math.hypot(way.x, way.y) < REACH || !ally.fighting) node.active = false;
+
+    const toAlly = subtract(air.toLocal(ally.node.toWorld()), node);
+    node.rotation = rotationFromUp(toAlly);
+    Object.assign(node, pointAlong(node, unitVector(toAlly), row.speedBulletBack * dt));
+    const hasReturned = Math.hypot(toAlly.x, toAlly.y) < REACH;
+    if (hasReturned || !ally.isFighting) node.active = false;
   }
 }

@@ -4,7 +4,7 @@ import type { ConfigFriend2Data } from '../../../config/records/upgrades';
 import { GFunc } from '../../../services/GFunc';
 import { Aim } from '../../world/Aim';
 import { Rearguard } from '../Rearguard';
-import { HIT, Moon } from './Moon';
+import { BURST_SKELETON, Moon } from './Moon';
 
 /** Where the ally arrives: see `flyIn`. */
 const DEPTH = 200;
@@ -24,7 +24,7 @@ export class CEntityFriend2 extends Rearguard<ConfigFriend2Data, Aim[]> {
 
   protected override comeIn(): void {
     super.comeIn();
-    GFunc.load_skel(`skel/${HIT}/${HIT}`);
+    GFunc.load_skel(`skel/${BURST_SKELETON}/${BURST_SKELETON}`);
     this.flyIn(GValue.EntityWorld.mapMgr.curDirTag, DEPTH, ASIDE);
   }
 

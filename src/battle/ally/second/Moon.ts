@@ -8,9 +8,9 @@ import { HitKind } from '../../enemy/events';
 import { pointAlong, rotationFromUp, subtract, unitVector } from '../../motion/headings';
 import type { Aim } from '../../world/Aim';
 
-const SMALL = 0.65;
+const START_SCALE = 0.65;
 /** Skeleton of a moon's burst. If a moon lands before this file is loaded, no burst shows. */
-export const HIT = 'skel_friend2_hit';
+export const BURST_SKELETON = 'skel_friend2_hit';
 
 export class Moon {
   private readonly node: Node;
@@ -20,7 +20,7 @@ export class Moon {
     from: Vec2,
     private readonly aim: Aim,
   ) {
-    const node = addNode(air, 'moon', { ...from, scale: SMALL });
+    const node = addNode(air, 'moon', { ...from, scale: START_SCALE });
     this.node = node;
     const look = { name: 'tail', anchorY: 1, opacity: 0 };
     const tail = addImage(node, 'friend2_bullet_tail', look, GValue.Atlas_Enemy);
@@ -34,25 +34,28 @@ export class Moon {
   fly(dt: number, speed: number, factor: number): boolean {
     const { node, air, aim } = this;
     const goal = aim.place(air);
-    const way = subtract(goal, node);
-    const distance = Math.hypot(way.x, way.y);
+    const toGoal = subtract(goal, node);
+    const distance = Math.hypot(toGoal.x, toGoal.y);
     const step = Math.min(speed * dt * node.scaleX ** 3, distance);
-    Object.assign(node, pointAlong(node, unitVector(way), step), { rotation: rotationFromUp(way) });
-    if (!aim.lost && distance - step > (aim.target.radius ?? 0)) return true;
+    Object.assign(node, pointAlong(node, unitVector(toGoal), step), { rotation: rotationFromUp(toGoal) });
+
+    const isOnItsWay = distance - step > (aim.target.radius ?? 0);
+    if (!aim.lost && isOnItsWay) return true;
     if (!aim.lost) {
       aim.target.hurt(HitKind.plain, [GValue.EntityWorld.player.curAttack * factor]);
-      this.burst(goal);
+      this.showBurst(goal);
     }
     node.destroy();
     return false;
   }
 
   /** Shows the burst, which follows the target as long as the target lives. */
-  private burst(at: Vec2): void {
-    if (!engine.assets.loaded('skeleton', `skel/${HIT}/${HIT}`)) return;
+  private showBurst(at: Vec2): void {
+    if (!engine.assets.loaded('skeleton', `skel/${BURST_SKELETON}/${BURST_SKELETON}`)) return;
     const { air, aim } = this;
+
     const node = addNode(air, 'hit', at);
-    GFunc.create_skel(node, HIT, 'show').onComplete(() => node.destroy(), node);
+    GFunc.create_skel(node, BURST_SKELETON, 'show').onComplete(() => node.destroy(), node);
     const follow = () => !aim.lost && Object.assign(node, aim.place(air));
     node.run(act.forever(act.wait(0), follow));
   }

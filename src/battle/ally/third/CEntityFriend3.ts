@@ -7,16 +7,16 @@ import { GFunc } from '../../../services/GFunc';
 import { Direction } from '../../map/path';
 import { pointAlong, rotationFromUp, subtract, unitVector } from '../../motion/headings';
 import { Aim } from '../../world/Aim';
-import { addCut } from '../Cut';
-import { backToEdge } from '../entry';
+import { addShotCollider } from '../Cut';
+import { headingToRear } from '../entry';
 import { Rearguard } from '../Rearguard';
 
 /** Where the ally arrives, and in how many animation frames it turns upright, if it must turn: see `flyIn`. */
 const DEPTH = 200;
 const ASIDE = 100;
-const TURNS = 7;
+const TURN_FRAMES = 7;
 /** How far behind the ally a shot starts. Its two blades fly one in front of the other. */
-const BEHIND = 50;
+const START_BEHIND = 50;
 const BLADES = [
   { y: 90, scale: 0.8 },
   { y: 163, scale: 1 },
@@ -27,7 +27,7 @@ interface Shot {
   node: Node;
   heading: Vec2;
   /** Units that the shot has flown. At first it may still be outside the view. */
-  way: number;
+  distance: number;
 }
 
 export class CEntityFriend3 extends Rearguard<ConfigFriend3Data, Aim> {
@@ -47,8 +47,8 @@ export class CEntityFriend3 extends Rearguard<ConfigFriend3Data, Aim> {
   protected override comeIn(): void {
     super.comeIn();
     const side = GValue.EntityWorld.mapMgr.curDirTag;
-    this.flyIn(side, DEPTH, ASIDE, side === Direction.Up ? 0 : TURNS);
-    this.roaming.heading = backToEdge(side);
+    this.flyIn(side, DEPTH, ASIDE, side === Direction.Up ? 0 : TURN_FRAMES);
+    this.roaming.heading = headingToRear(side);
   }
 
   protected override takeAim(): Aim | null {
@@ -61,23 +61,26 @@ export class CEntityFriend3 extends Rearguard<ConfigFriend3Data, Aim> {
     const heading = unitVector(subtract(aim.place(this.air), from));
     // the target is exactly where the ally is, so there is no direction
     if (heading.x === 0 && heading.y === 0) return;
+
     const node = addNode(this.air, 'shot', {
-      ...pointAlong(from, heading, -BEHIND),
+      ...pointAlong(from, heading, -START_BEHIND),
       rotation: rotationFromUp(heading),
     });
     for (const { y, scale } of BLADES) {
       const blade = addImage(node, 'friend3_bullet', { name: 'blade', y, scale }, GValue.Atlas_Enemy);
-      addCut(blade, 'knife', BLADE_RADIUS, this);
+      addShotCollider(blade, 'knife', BLADE_RADIUS, this);
     }
-    this.shots.push({ node, heading, way: 0 });
+    this.shots.push({ node, heading, distance: 0 });
   }
 
   protected override moveShots(dt: number): void {
     const step = this.data.speedBullet * dt;
     this.shots = this.shots.filter((shot) => {
       Object.assign(shot.node, pointAlong(shot.node, shot.heading, step));
-      shot.way += step;
-      if (this.fighting && (shot.way <= BEHIND || GFunc.isInScreen(shot.node.toWorld()))) return true;
+      shot.distance += step;
+
+      const isStarting = shot.distance <= START_BEHIND;
+      if (this.isFighting && (isStarting || GFunc.isInScreen(shot.node.toWorld()))) return true;
       shot.node.destroy();
       return false;
     });

@@ -9,7 +9,7 @@ import { EnemyAttrBaseCom } from '../EnemyAttrBaseCom';
 import type { EntityEnemy } from '../EntityEnemy';
 import { FrameLook } from '../FrameLook';
 import { addEnemyPicture } from '../pictures';
-import { numbersOf } from './children';
+import { parseNumbers } from './children';
 
 export class EnemyAttrThronCom extends EnemyAttrBaseCom {
   private thronShow = false;
@@ -25,14 +25,14 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
 
   override init(enemy: EntityEnemy, row: ConfigAttrData): void {
     super.init(enemy, row);
-    const [normalDuration, thronDuration, normalRadius, thronRadius] = numbersOf(row.param, 4);
+    const [normalDuration, thronDuration, normalRadius, thronRadius] = parseNumbers(row.param, 4);
     Object.assign(this, { normalDuration, thronDuration, normalRadius, thronRadius });
     this.release();
-    if (this.extra === 'lightning') this.addLightning();
+    if (this.skinExtra === 'lightning') this.addLightning();
     this.setThronShow(false);
   }
 
-  private get extra() {
+  private get skinExtra() {
     return skinOf(this.enemyEntity.data.cData!.imageId).extra;
   }
 
@@ -45,7 +45,7 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
       scale: 1.67,
       loops: true,
     }).start();
-    this.overlay = { root, circle: doubled(root, 'e_12_0'), eye: doubled(root, 'e_102_eye') };
+    this.overlay = { root, circle: addDoubledImage(root, 'e_12_0'), eye: addDoubledImage(root, 'e_102_eye') };
     this.overlay.eye.x = -1;
     this.overlay.eye.y = -44;
   }
@@ -53,7 +53,8 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
   override updateGameLogic(dt: number): void {
     if (this.enemyEntity.stateCom.state !== EnemyAction.Action) return;
     this.time += dt;
-    if (this.time > (this.thronShow ? this.thronDuration : this.normalDuration)) this.setThronShow(!this.thronShow);
+    const duration = this.thronShow ? this.thronDuration : this.normalDuration;
+    if (this.time > duration) this.setThronShow(!this.thronShow);
   }
 
   /** The new phase starts at once; look and radius change during the animation. Earlier animations are not stopped. */
@@ -102,8 +103,9 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
   }
 
   private setUIThron(): void {
-    if (this.extra === 'spikes') this.showSpikes(1);
+    if (this.skinExtra === 'spikes') this.showSpikes(1);
     if (!this.overlay) return;
+
     const { eye, circle } = this.overlay;
     eye.run(act.fadeTo(5 * frameTime, 255));
     Object.assign(circle, { opacity: 255, scaleX: 0.3, scaleY: 0.3 });
@@ -119,7 +121,7 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
   }
 
   private setUINormal(): void {
-    if (this.extra === 'spikes') this.showSpikes(0);
+    if (this.skinExtra === 'spikes') this.showSpikes(0);
     if (!this.overlay) return;
     for (const node of [this.overlay.eye, this.overlay.circle]) {
       node.stop();
@@ -139,7 +141,7 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
 }
 
 /** Adds a hidden image that is twice as large at scale 1, since the flicker sets the scale to 1 and -1. */
-function doubled(parent: Node, name: string): Node {
+function addDoubledImage(parent: Node, name: string): Node {
   const node = addEnemyPicture(parent, name, { opacity: 0 });
   const { width, height } = node;
   node.get(Sprite)!.sizeMode = 'fixed';

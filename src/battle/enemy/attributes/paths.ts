@@ -8,7 +8,7 @@ import { EnemyAttrBaseCom } from '../EnemyAttrBaseCom';
 import type { EntityEnemy } from '../EntityEnemy';
 
 /** The path's points on the map, as the view is now. They are computed only once, so the path scrolls with the map. */
-export function pathOf({ param }: ConfigAttrData, { node }: EntityEnemy): Vec2[] {
+export function pathOnMap({ param }: ConfigAttrData, { node }: EntityEnemy): Vec2[] {
   const { width, height } = GValue.Size_View;
   // some rows write a minus with an apostrophe in front
   const cells = param.replace(/['‘’]/g, '').split('#');
@@ -27,14 +27,14 @@ export abstract class EnemyPathCom extends EnemyAttrBaseCom {
 
   override init(enemy: EntityEnemy, row: ConfigAttrData): void {
     super.init(enemy, row);
-    this.trackArr = pathOf(row, enemy);
+    this.trackArr = pathOnMap(row, enemy);
     if (this.trackArr.length < 2) KVTools.error(`轨迹移动点缺少${JSON.stringify(this.trackArr)}`);
   }
 
-  protected toFirstPoint(): void {
+  protected startAtFirstPoint(): void {
     this.startIndex = 0;
     this.endIndex = 1;
-    this.stand(this.trackArr[0]!);
+    this.setPosition(this.trackArr[0]!);
     this.refreshDir();
   }
 
@@ -58,12 +58,13 @@ export abstract class EnemyPathCom extends EnemyAttrBaseCom {
       (dy > 0 && next.y >= end.y) ||
       (dy < 0 && next.y <= end.y);
     const arrived = passed || length === 0 || (dx === 0 && dy === 0);
+
     this.node.rotation = rotationFromDown(this.curDir);
-    this.stand(arrived ? end : next);
+    this.setPosition(arrived ? end : next);
     return arrived;
   }
 
-  private stand({ x, y }: Vec2): void {
+  private setPosition({ x, y }: Vec2): void {
     this.node.x = x;
     this.node.y = y;
   }
