@@ -36,7 +36,7 @@ export interface AllyLook {
   /** Skeleton that announces a throw. Its animations are "hide" and "show". */
   charge?: string;
   /** Layer of the ally's shots, and their order on that layer. */
-  air?: { layer: 'mapWall' | 'playerNode'; z: number };
+  shotLayer?: { layer: 'mapWall' | 'playerNode'; z: number };
   /** Animation frames after a won stage until the ally flies off, and until its trail appears. */
   leaves: number;
   trails: number;
@@ -64,7 +64,7 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
   protected charge!: Skeleton;
   protected roaming!: Roaming;
   /** Parent of the ally's shots, so that they are removed together with the ally. */
-  protected readonly air = new Node('air');
+  protected readonly shotsNode = new Node('air');
 
   init(row: AllyRow, merge: boolean, at: Vec2): void {
     this.data = row as Row;
@@ -75,7 +75,7 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
 
   /** Adds the ally's parts, from back to front. */
   private addParts(): void {
-    const { body, shadow, color, knives, charge, air, stretch } = this.look;
+    const { body, shadow, color, knives, charge, shotLayer, stretch } = this.look;
     if (knives) {
       this.ring = new KnifeRing(this.data as AllyRow as KnifeRingRow, knives);
       this.node_shadow.add(this.ring.shadow);
@@ -91,7 +91,7 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
     if (color) this.node_tail.color = color;
     this.node_body = addImage(this.node_parent, body);
     if (charge) this.charge = GFunc.create_skel(addNode(this.node_parent, 'charge'), charge, 'hide');
-    if (air) GValue.EntityWorld.addEntitySys[air.layer].add(this.air, air.z);
+    if (shotLayer) GValue.EntityWorld.addEntitySys[shotLayer.layer].add(this.shotsNode, shotLayer.z);
 
     // in the group `enemy`, which touches walls and blocks; hits on this collider have no effect
     const collider = addCollider(this.node, 'enemy', circle(RADIUS), E_CTag.Friend);
@@ -177,7 +177,7 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
   }
 
   override onDestroy(): void {
-    this.air.destroy();
+    this.shotsNode.destroy();
   }
 
   moveOut(from: Vec2, to: Vec2, aside: Vec2, angle: number): void {

@@ -10,7 +10,7 @@ export function addAlly(sys: EntityAddSys, number: 1 | 2 | 3 | 4, id: number, me
   const kind = allyKinds[number];
   const row = kind.row(id);
   if (!row) {
-    KVTools.error('no such ally', number, id);
+    KVTools.error(`ally ${number} has no row ${id} in its table`);
     return null;
   }
 

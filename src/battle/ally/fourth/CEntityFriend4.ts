@@ -18,7 +18,7 @@ export class CEntityFriend4 extends CEntityAlly<ConfigFriend4Data> {
     shadow: 'fs4',
     knives: 'fk4',
     charge: 'skel_friend4_charge',
-    air: { layer: 'playerNode', z: 0 },
+    shotLayer: { layer: 'playerNode', z: 0 },
     leaves: 4,
     trails: 8,
   } as const;
@@ -58,7 +58,7 @@ export class CEntityFriend4 extends CEntityAlly<ConfigFriend4Data> {
   private freePetal(): Petal {
     const free = this.petals.find((petal) => petal.isFree);
     if (free) return free;
-    const petal = new Petal(this, this.air, this.data);
+    const petal = new Petal(this, this.shotsNode, this.data);
     this.petals.push(petal);
     return petal;
   }

@@ -27,7 +27,7 @@ export class Petal {
 
   constructor(
     private readonly ally: CEntityAlly & ShotOwner,
-    private readonly air: Node,
+    private readonly layer: Node,
     private readonly row: PetalRow,
   ) {
     const { node } = this;
@@ -35,7 +35,7 @@ export class Petal {
     addShotCollider(node, 'iceGland', RADIUS, ally);
     this.flight = node.getOrAdd(FriendBulletMoveFix);
     this.flight.init(row.speedBullet);
-    air.add(node);
+    layer.add(node);
   }
 
   get isFree(): boolean {
@@ -45,7 +45,7 @@ export class Petal {
   /** Throws the petal from near a point of the view. `angle`: direction in degrees, 0 is up, 90 is to the right. */
   launch({ x, y }: Vec2, angle: number): void {
     const offset = pointAtRotation(angle, REACH);
-    Object.assign(this.node, this.air.toLocal({ x: x + offset.x, y: y + offset.y }), { active: true });
+    Object.assign(this.node, this.layer.toLocal({ x: x + offset.x, y: y + offset.y }), { active: true });
     this.flight.setDir(unitVector(offset));
     this.isFlyingOut = true;
     this.secondsOut = 0;
@@ -53,7 +53,7 @@ export class Petal {
 
   fly(dt: number): void {
     if (this.isFree) return;
-    const { node, air, ally, row } = this;
+    const { node, layer, ally, row } = this;
     if (this.isFlyingOut) {
       this.secondsOut += dt;
       this.flight.updateGameLogic(dt);
@@ -61,7 +61,7 @@ export class Petal {
       return;
     }
 
-    const toAlly = subtract(air.toLocal(ally.node.toWorld()), node);
+    const toAlly = subtract(layer.toLocal(ally.node.toWorld()), node);
     node.rotation = rotationFromUp(toAlly);
     Object.assign(node, pointAlong(node, unitVector(toAlly), row.speedBulletBack * dt));
     const hasReturned = Math.hypot(toAlly.x, toAlly.y) < REACH;

@@ -16,7 +16,7 @@ export class CEntityFriend2 extends Rearguard<ConfigFriend2Data, Aim[]> {
     shadow: 'friend2_role_s',
     white: 'friend2_white',
     charge: 'skel_friend2_charge',
-    air: { layer: 'mapWall', z: 999 },
+    shotLayer: { layer: 'mapWall', z: 999 },
     leaves: 4,
     trails: 8,
   } as const;
@@ -34,8 +34,8 @@ export class CEntityFriend2 extends Rearguard<ConfigFriend2Data, Aim[]> {
   }
 
   protected override launch(aims: readonly Aim[]): void {
-    const from = this.air.toLocal(this.node.toWorld());
-    for (const aim of aims) this.moons.push(new Moon(this.air, from, aim));
+    const from = this.shotsNode.toLocal(this.node.toWorld());
+    for (const aim of aims) this.moons.push(new Moon(this.shotsNode, from, aim));
   }
 
   protected override moveShots(dt: number): void {

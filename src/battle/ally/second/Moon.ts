@@ -16,11 +16,11 @@ export class Moon {
   private readonly node: Node;
 
   constructor(
-    private readonly air: Node,
+    private readonly layer: Node,
     from: Vec2,
     private readonly aim: Aim,
   ) {
-    const node = addNode(air, 'moon', { ...from, scale: START_SCALE });
+    const node = addNode(layer, 'moon', { ...from, scale: START_SCALE });
     this.node = node;
     const look = { name: 'tail', anchorY: 1, opacity: 0 };
     const tail = addImage(node, 'friend2_bullet_tail', look, GValue.Atlas_Enemy);
@@ -32,8 +32,8 @@ export class Moon {
 
   /** Moves the moon for one tick. False if its flight is over. `speed`: of a moon at full size. */
   fly(dt: number, speed: number, factor: number): boolean {
-    const { node, air, aim } = this;
-    const goal = aim.place(air);
+    const { node, layer, aim } = this;
+    const goal = aim.place(layer);
     const toGoal = subtract(goal, node);
     const distance = Math.hypot(toGoal.x, toGoal.y);
     const step = Math.min(speed * dt * node.scaleX ** 3, distance);
@@ -52,11 +52,11 @@ export class Moon {
   /** Shows the burst, which follows the target as long as the target lives. */
   private showBurst(at: Vec2): void {
     if (!engine.assets.loaded('skeleton', `skel/${BURST_SKELETON}/${BURST_SKELETON}`)) return;
-    const { air, aim } = this;
+    const { layer, aim } = this;
 
-    const node = addNode(air, 'hit', at);
+    const node = addNode(layer, 'hit', at);
     GFunc.create_skel(node, BURST_SKELETON, 'show').onComplete(() => node.destroy(), node);
-    const follow = () => !aim.lost && Object.assign(node, aim.place(air));
+    const follow = () => !aim.lost && Object.assign(node, aim.place(layer));
     node.run(act.forever(act.wait(0), follow));
   }
 }

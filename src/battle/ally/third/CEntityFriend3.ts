@@ -37,7 +37,7 @@ export class CEntityFriend3 extends Rearguard<ConfigFriend3Data, Aim> {
     white: 'friend3_white',
     color: { r: 76, g: 240, b: 28 },
     charge: 'skel_friend3_charge',
-    air: { layer: 'mapWall', z: 9999 },
+    shotLayer: { layer: 'mapWall', z: 9999 },
     leaves: 4,
     trails: 8,
     stretch: [1.5, 2.5],
@@ -57,12 +57,12 @@ export class CEntityFriend3 extends Rearguard<ConfigFriend3Data, Aim> {
   }
 
   protected override launch(aim: Aim): void {
-    const from = this.air.toLocal(this.node.toWorld());
-    const heading = unitVector(subtract(aim.place(this.air), from));
+    const from = this.shotsNode.toLocal(this.node.toWorld());
+    const heading = unitVector(subtract(aim.place(this.shotsNode), from));
     // the target is exactly where the ally is, so there is no direction
     if (heading.x === 0 && heading.y === 0) return;
 
-    const node = addNode(this.air, 'shot', {
+    const node = addNode(this.shotsNode, 'shot', {
       ...pointAlong(from, heading, -START_BEHIND),
       rotation: rotationFromUp(heading),
     });
