@@ -37,7 +37,7 @@ export interface AllyLook {
   charge?: string;
   /** Layer of the ally's shots, and their order on that layer. */
   shotLayer?: { layer: 'mapWall' | 'playerNode'; z: number };
-  /** Animation frames after a won stage until the ally flies off, and until its trail appears. */
+  /** Animation frames from `moveOut` until the ally flies off, and until its trail appears. */
   leaves: number;
   trails: number;
   /** Range of a random factor that bends the ally's path when it bounces: see `Roaming`. */

@@ -14,7 +14,7 @@ import { positionInView } from './places';
 
 /** An enemy that chases the hero may overlap a block by this much. */
 const BLOCK_OVERLAP = 6;
-/** Enemies that are farther than this from the holy light turn towards it at once. */
+/** Bouncing enemies that are farther than this from the holy light turn towards it at once. */
 const AT_LIGHT = 3;
 /** After these seconds outside the view, a bouncing enemy flies back towards the hero, through all walls. */
 const MOST_SECONDS_OUTSIDE = 2;
@@ -154,6 +154,7 @@ export class EnemyMoveFix extends Component {
 
   private bounce(mover: EnemyMoveBaseComponent): void {
     this.bounces++;
+
     if (!this.hasBounced) {
       this.hasBounced = true;
       this.curDir = this.firstBounceHeading();
@@ -168,6 +169,7 @@ export class EnemyMoveFix extends Component {
         mover.setCurDir(this.curDir);
       }
     }
+
     this._dxDirty = false;
     this._dyDirty = false;
   }

@@ -170,6 +170,7 @@ export class EntityEnemy extends EnemyBase {
   resetAttr(): void {
     const [r, g, b] = skinOf(this.data.cData!.imageId).color;
     this.skinColor = { r, g, b };
+
     this.isDead = false;
     this.isDieOver = true;
     this.actionAble = true;
@@ -179,6 +180,7 @@ export class EntityEnemy extends EnemyBase {
     this.isItem = false;
     this.callback_bossDie = null;
     this.followWeapon = null;
+
     this.node.opacity = 255;
     this.changeGroup('enemy');
     Object.assign(this.uiNode, { active: true, opacity: 255, x: 0, scaleX: 1, scaleY: 1 });

@@ -3,7 +3,7 @@ import { KVTools } from '../../common/KVTools';
 import type { Rect, Vec2 } from '../../engine';
 import { distance, subtract } from '../motion/headings';
 
-/** Most corner searches for one path. Further searches ignore blocks in front of the corner. */
+/** From this corner search of a path on, blocks in front of the corner are ignored. */
 const MAX_SEARCHES = 10;
 /** A path with more points is cut off, and an error is logged. */
 const MAX_POINTS = 20;

@@ -22,9 +22,11 @@ export class Moon {
   ) {
     const node = addNode(layer, 'moon', { ...from, scale: START_SCALE });
     this.node = node;
+
     const look = { name: 'tail', anchorY: 1, opacity: 0 };
     const tail = addImage(node, 'friend2_bullet_tail', look, GValue.Atlas_Enemy);
     addImage(node, 'friend2_bullet', { name: 'head' }, GValue.Atlas_Enemy);
+
     node.run(act.scaleTo(6 * frameTime, 1), () => {
       tail.opacity = 255;
     });

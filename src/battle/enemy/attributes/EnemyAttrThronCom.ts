@@ -45,6 +45,7 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
       scale: 1.67,
       loops: true,
     }).start();
+
     this.overlay = { root, circle: addDoubledImage(root, 'e_12_0'), eye: addDoubledImage(root, 'e_102_eye') };
     this.overlay.eye.x = -1;
     this.overlay.eye.y = -44;
@@ -74,6 +75,7 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
       act.wait(2 * frameTime),
       act.set({ x, y }),
     );
+
     alive.run(
       uiNode,
       act.repeat(8, jump),
