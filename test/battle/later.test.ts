@@ -46,14 +46,14 @@ class Cat extends CEntityAlly {
     body: 'a',
     shadow: 'b',
     white: 'd',
-    air: { layer: 'mapWall', z: 1 },
+    shotLayer: { layer: 'mapWall', z: 1 },
     leaves: 4,
     trails: 8,
   };
   readonly ball = new Node('ball');
   protected override comeIn(): void {
     this.flyIn(Direction.Right, 400);
-    this.air.add(this.ball);
+    this.shotsNode.add(this.ball);
   }
 }
 

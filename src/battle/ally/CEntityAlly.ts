@@ -1,5 +1,5 @@
-/** What all allies have in common: they come in, roam the view, grow strong with the hero, and leave with it or to become
- *  one with others. Nothing hurts them. Each ally adds its look, its entry and what it does besides. */
+/** Base class of allies: they fly in, roam the view, become strong together with the hero, can't be hurt, and leave
+ *  with the hero or merge into one. Each ally adds its look, its entry and its attacks. */
 import { E_CTag } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
@@ -11,36 +11,36 @@ import { pointAlong, rotationFromUp, subtract } from '../motion/headings';
 import { Roaming } from '../motion/Roaming';
 import { CEntityBase } from '../world/CEntityBase';
 import type { Ally, AllyRow } from './allies';
-import { arrival, wayIn } from './entry';
+import { entryHeading, entryPosition } from './entry';
 import { KnifeRing, type KnifeRingRow } from './KnifeRing';
 
-/** Of the body that walls and the edges of the view hold back. */
+/** Radius of the body, which walls and the edges of the view stop. */
 const RADIUS = 30;
-const SHADOW: Vec2 = { x: 10, y: -10 };
-/** How far behind its place an ally appears. */
-const RUN_UP = 300;
-/** Units per second past the edge of the view. */
-const LEAVE = 3000;
-/** How far the glow of an ally without knives reaches. */
-const GLOW = 40;
+const SHADOW_OFFSET: Vec2 = { x: 10, y: -10 };
+/** How far an ally flies when it comes in. */
+const ENTRY_DISTANCE = 300;
+/** Speed at which an ally leaves a won stage, in units per second. */
+const LEAVE_SPEED = 3000;
+/** Radius of the glow in the strong state, for allies without a knife ring. */
+const GLOW_RADIUS = 40;
 
 export interface AllyLook {
-  /** Frames of the game's atlas: the body, its shadow, and what it becomes when it merges. */
+  /** Images of the game's atlas: the body, its shadow, and a white body that appears when the ally merges. */
   body: string;
   shadow: string;
   white?: string;
-  /** Of its trail. */
+  /** Colour of the trail. */
   color?: Color;
-  /** The knives of its ring. */
+  /** Image of the knives, for allies with a knife ring. */
   knives?: string;
-  /** Shows that it is about to throw: "hide" and "show". */
+  /** Skeleton that announces a throw. Its animations are "hide" and "show". */
   charge?: string;
-  /** Where its shots fly. */
-  air?: { layer: 'mapWall' | 'playerNode'; z: number };
-  /** Frames until it follows the hero out of the stage, and until its trail shows then. */
+  /** Layer of the ally's shots, and their order on that layer. */
+  shotLayer?: { layer: 'mapWall' | 'playerNode'; z: number };
+  /** Animation frames from `moveOut` until the ally flies off, and until its trail appears. */
   leaves: number;
   trails: number;
-  /** Range of the factor that bends its way when it bounces. */
+  /** Range of a random factor that bends the ally's path when it bounces: see `Roaming`. */
   stretch?: readonly [least: number, most: number];
 }
 
@@ -52,69 +52,73 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
   protected abstract readonly look: AllyLook;
 
   stateStrong = 0;
-  /** It neither roams nor attacks: it still comes in, or others move it. */
+  /** True while the ally neither roams nor attacks: it is still coming in, or other code moves it. */
   stopMove = true;
-  /** All that is seen of it. */
+  /** Parent of all visible parts of the ally, except its shots. */
   protected readonly node_parent = addNode(this.node, 'parent');
-  protected readonly node_shadow = addNode(this.node_parent, 'shadow', SHADOW);
+  protected readonly node_shadow = addNode(this.node_parent, 'shadow', SHADOW_OFFSET);
   protected node_tail!: Node;
   protected node_body!: Node;
   private node_strong!: Node;
   protected ring: KnifeRing | null = null;
   protected charge!: Skeleton;
   protected roaming!: Roaming;
-  /** Holds what it has in the air, which goes with it. */
-  protected readonly air = new Node('air');
+  /** Parent of the ally's shots, so that they are removed together with the ally. */
+  protected readonly shotsNode = new Node('air');
 
   init(row: AllyRow, merge: boolean, at: Vec2): void {
     this.data = row as Row;
-    this.create();
+    this.addParts();
     this.comeIn(merge, at);
   }
   protected abstract comeIn(merge: boolean, at: Vec2): void;
 
-  /** From back to front. */
-  private create(): void {
-    const { body, shadow, color, knives, charge, air, stretch } = this.look;
+  /** Adds the ally's parts, from back to front. */
+  private addParts(): void {
+    const { body, shadow, color, knives, charge, shotLayer, stretch } = this.look;
     if (knives) {
       this.ring = new KnifeRing(this.data as AllyRow as KnifeRingRow, knives);
       this.node_shadow.add(this.ring.shadow);
       this.node_parent.add(this.ring.node);
     }
+
     addImage(this.node_shadow, shadow);
     this.node_strong = addImage(this.node_parent, 'strongDW', { name: 'strong', opacity: 0 });
-    const reach = this.data.knifeRadius ?? GLOW;
-    this.node_strong.scaleX = this.node_strong.scaleY = (2 * reach) / (0.7 * this.node_strong.width + 0.1);
+    const glowRadius = this.data.knifeRadius ?? GLOW_RADIUS;
+    this.node_strong.scaleX = this.node_strong.scaleY = (2 * glowRadius) / (0.7 * this.node_strong.width + 0.1);
+
     this.node_tail = addImage(this.node_parent, 'ft1', { anchorY: 1 });
     if (color) this.node_tail.color = color;
     this.node_body = addImage(this.node_parent, body);
     if (charge) this.charge = GFunc.create_skel(addNode(this.node_parent, 'charge'), charge, 'hide');
-    if (air) GValue.EntityWorld.addEntitySys[air.layer].add(this.air, air.z);
+    if (shotLayer) GValue.EntityWorld.addEntitySys[shotLayer.layer].add(this.shotsNode, shotLayer.z);
 
-    // among the enemies for the sake of walls and blocks; what cuts it there has no effect
+    // in the group `enemy`, which touches walls and blocks; hits on this collider have no effect
     const collider = addCollider(this.node, 'enemy', circle(RADIUS), E_CTag.Friend);
     this.roaming = new Roaming(this.node, collider.node, { x: 0, y: 1 }, stretch);
   }
 
-  /** Flies in over an edge of the view, see entry.ts, and begins to roam. `turns`: frames until it stands upright. */
+  /** Flies in over an edge of the view (see entry.ts), then roams. `turns`: animation frames for turning upright. */
   protected flyIn(side: number, depth: number, aside = 0, turns = 5): void {
     const { node, node_tail: tail, ring } = this;
-    const heading = wayIn(side);
-    const to = arrival(node.parent!, side, depth, aside);
+    const heading = entryHeading(side);
+    const goal = entryPosition(node.parent!, side, depth, aside);
+    const start = pointAlong(goal, heading, -ENTRY_DISTANCE);
     this.roaming.heading = heading;
-    Object.assign(node, pointAlong(to, heading, -RUN_UP), { rotation: rotationFromUp(heading) });
-    ring?.fold();
+    Object.assign(node, start, { rotation: rotationFromUp(heading) });
+    ring?.shrink();
+
     const arrive = () => {
       tail.run(act.scaleTo(5 * frameTime, 0), act.set({ opacity: 0 }));
       ring?.open();
     };
-    node.run(act.moveTo(20 * frameTime, to.x, to.y), arrive, act.rotateTo(turns * frameTime, 0), () =>
-      this.setStopMove(false),
-    );
+    const turnUpright = act.rotateTo(turns * frameTime, 0);
+    const roam = () => this.setStopMove(false);
+    node.run(act.moveTo(20 * frameTime, goal.x, goal.y), arrive, turnUpright, roam);
   }
 
-  /** The stage still runs, and the hero lives. */
-  get fighting(): boolean {
+  /** Whether the stage is still running and the hero alive. */
+  get isFighting(): boolean {
     const { m_gameOver, player } = GValue.EntityWorld;
     return !m_gameOver && !player.isDead;
   }
@@ -122,12 +126,12 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
   override updateGameLogic(dt: number): void {
     this.ring?.spin(dt * (this.stateStrong ? GValue.StrongRT : 1));
     this.moveShots(dt);
-    if (!this.stopMove && this.fighting) this.act(dt);
+    if (!this.stopMove && this.isFighting) this.roamAndAttack(dt);
   }
-  /** What is in the air flies on, whatever becomes of the ally. */
+  /** Moves the ally's shots. Also called while the ally is stopped, the hero is dead or the stage is over. */
   protected moveShots(_dt: number): void {}
-  /** While nothing holds it. */
-  protected act(dt: number): void {
+  /** Called on each tick while the ally may roam and attack. */
+  protected roamAndAttack(dt: number): void {
     this.roaming.step(dt, this.data.speedMove);
   }
 
@@ -140,21 +144,24 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
     this.node_strong.opacity = level ? 255 : 0;
   }
 
-  // --- The two ways out
+  // --- Leaving: to merge with other allies, or with the hero after a won stage
 
   moveToPos(at: Vec2): void {
     const { node, node_tail: tail, look } = this;
-    // what is left of its entry, too
+    // also ends the entry, if the ally is still coming in
     node.stop();
     this.setStopMove(true);
     this.ring?.close();
+
     if (look.white) {
       const white = addImage(this.node_parent, look.white, { opacity: 0 });
       white.run(act.fadeTo(8 * frameTime, 255));
     }
+
     tail.stop();
     tail.opacity = 255;
     tail.run(act.scaleTo(6 * frameTime, 1));
+
     node.run(
       act.rotateTo(3 * frameTime, rotationFromUp(subtract(at, node))),
       act.moveTo(5 * frameTime, at.x, at.y),
@@ -164,24 +171,25 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
   }
 
   private removeSelf(): void {
-    for (const kind of GValue.EntityWorld.allies)
-      for (const [id, ally] of kind) if ((ally as Ally) === this) kind.delete(id);
+    for (const alliesById of GValue.EntityWorld.allies)
+      for (const [id, ally] of alliesById) if ((ally as Ally) === this) alliesById.delete(id);
     this.node.destroy();
   }
 
   override onDestroy(): void {
-    this.air.destroy();
+    this.shotsNode.destroy();
   }
 
   moveOut(from: Vec2, to: Vec2, aside: Vec2, angle: number): void {
     const { leaves, trails } = this.look;
     const start = { x: from.x + aside.x, y: from.y + aside.y };
-    const way = Math.hypot(to.x - start.x, to.y - start.y);
+    const distance = Math.hypot(to.x - start.x, to.y - start.y);
+
     this.ring?.close();
     this.node.run(
       act.wait(leaves * frameTime),
       act.together(act.moveTo(5 * frameTime, start.x, start.y), act.rotateTo(5 * frameTime, angle)),
-      act.moveTo(way / LEAVE, to.x, to.y),
+      act.moveTo(distance / LEAVE_SPEED, to.x, to.y),
     );
     this.node_tail.run(
       act.wait(trails * frameTime),

@@ -1,21 +1,21 @@
-/** The beat of allies that throw something: at the end of each period they take aim and gather, then they let go. */
+/** Timer of allies that throw something: after each period they aim, charge for a moment, and throw. */
 import { actionFrameTime as frameTime } from '../../common/clock';
 import type { Skeleton } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import type { CEntityAlly } from './CEntityAlly';
 
-/** From the first sign to the throw. */
-const GATHERS = 11 * frameTime;
+/** Seconds from the start of the charge animation to the throw. */
+const CHARGE_SECONDS = 11 * frameTime;
 
-/** Seconds between two throws, and while it is strong. */
+/** Seconds between two throws, usually and in the strong state. */
 export interface Period {
   readonly attackTime: number;
   readonly attackTimeStrong: number;
 }
 
 export class Charge<Aim> {
-  /** `aim` answers null when there is nobody to aim at: the period begins anew all the same. `time`: seconds of the first
-   *  period that are over already. */
+  /** `aim` returns null if there is no target; then a new period begins without a throw. `time`: seconds by which the
+   *  first period is shorter. */
   constructor(
     private readonly ally: CEntityAlly,
     private readonly row: Period,
@@ -24,19 +24,21 @@ export class Charge<Aim> {
     private readonly launch: (aim: Aim) => void,
     private time = 0,
   ) {
-    const rest = (shown: string) => shown === 'show' && GFunc.play_skel(skeleton, 'hide');
-    skeleton.onComplete(rest, this);
+    const hideAfterShow = (animation: string) => animation === 'show' && GFunc.play_skel(skeleton, 'hide');
+    skeleton.onComplete(hideAfterShow, this);
   }
 
   step(dt: number): void {
     const { ally, row } = this;
+    const period = ally.stateStrong ? row.attackTimeStrong : row.attackTime;
     this.time += dt;
-    if (this.time < (ally.stateStrong ? row.attackTimeStrong : row.attackTime)) return;
+    if (this.time < period) return;
     this.time = 0;
+
     const aim = this.aim();
     if (aim === null) return;
     GFunc.play_skel(this.skeleton, 'show');
-    // the stage may be over by then, or the hero dead
-    ally.after(GATHERS, () => ally.fighting && this.launch(aim));
+    // by then the stage may be over, or the hero dead
+    ally.after(CHARGE_SECONDS, () => ally.isFighting && this.launch(aim));
   }
 }

@@ -1,4 +1,4 @@
-/** On a shot of an ally: cuts whatever it begins to touch, and flies on. */
+/** Lets an ally's shot hurt every enemy and boss that it touches. The shot flies on. */
 import { Enum_Gb } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { EntityTag } from '../../common/Types';
@@ -9,26 +9,26 @@ import { circle } from '../contact/addCollider';
 import { strike } from '../contact/hits';
 import { CutKind, HitKind } from '../enemy/events';
 
-/** An ally whose shots cut. */
-export interface Cutter {
+/** The ally that a shot belongs to. */
+export interface ShotOwner {
   readonly data: { readonly id: number; readonly attackFactor: number };
   readonly stateStrong: number;
 }
 
 export class Cut extends Component {
-  ally!: Cutter;
+  ally!: ShotOwner;
 
   override onContactEnter(other: Collider): void {
     if (other.node.group !== 'enemy') return;
     const { data, stateStrong } = this.ally;
-    const strong = stateStrong ? Number.parseFloat(GConfig.getGbData(Enum_Gb.StrongAtk)) : 1;
-    const damage = GValue.EntityWorld.player.curAttack * data.attackFactor * strong;
+    const strongFactor = stateStrong ? Number.parseFloat(GConfig.getGbData(Enum_Gb.StrongAtk)) : 1;
+    const damage = GValue.EntityWorld.player.curAttack * data.attackFactor * strongFactor;
     strike(other, CutKind.knife, HitKind.blade, [damage, null, 0], this.node);
   }
 }
 
-/** Gives a node of a shot its edge. */
-export function addCut(node: Node, group: Group, radius: number, ally: Cutter): void {
+/** Gives a shot its collider, and lets it hurt what it touches. */
+export function addShotCollider(node: Node, group: Group, radius: number, ally: ShotOwner): void {
   node.group = group;
   Object.assign(node.getOrAdd(Collider), { shape: circle(radius), tag: EntityTag.Friend, name: String(ally.data.id) });
   node.getOrAdd(Cut).ally = ally;

@@ -1,4 +1,4 @@
-/** The ring of knives that an ally carries. They are real knives, but only their ring moves them. */
+/** The knife ring of an ally. Its knives are of the same class as the hero's, but only the ring moves them. */
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { EntityTag } from '../../common/Types';
 import { addImage } from '../../common/widgets/parts';
@@ -26,12 +26,14 @@ export class KnifeRing {
     const { id, knifeCount, knifeRadius } = row;
     const { node, knives } = GFunc.createKnifeCircle(knifeCount, knifeRadius, skin);
     this.node = node;
+
     for (const [i, knife] of knives.entries()) {
-      // whose damage it deals
+      // the collider's name is the id of the ally whose damage the knife does
       knife.changeColliderName(String(id));
       const events = knife.node.events<KnifeEvents>();
       events.emit('changeKnifeAttackGroup', 'knife');
       events.emit('changeTag', EntityTag.Friend);
+
       const rotation = (360 / knifeCount) * i;
       addImage(this.shadow, 'fks1', { ...pointAtRotation(rotation, knifeRadius), rotation });
     }
@@ -42,8 +44,8 @@ export class KnifeRing {
     this.shadow.rotation = this.node.rotation;
   }
 
-  /** At once, before it first opens. */
-  fold(): void {
+  /** Makes the ring tiny at once, until `open` is called. */
+  shrink(): void {
     this.node.scaleX = this.node.scaleY = 0.1;
     this.shadow.scaleX = this.shadow.scaleY = 0;
   }

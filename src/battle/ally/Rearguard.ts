@@ -1,4 +1,4 @@
-/** The second and the third ally keep behind: they roam the fifth of the view that the hero leaves first. */
+/** Base class of the second and third ally: they stay in the fifth of the view from which the map's path comes. */
 import { GValue } from '../../common/GValue';
 import type { Vec2 } from '../../engine';
 import { Direction, headings } from '../map/path';
@@ -6,19 +6,19 @@ import type { AllyRow } from './allies';
 import { CEntityAlly } from './CEntityAlly';
 import { Charge, type Period } from './Charge';
 
-const DEPTH = 0.2;
+const REAR_SHARE = 0.2;
 
-/** `Aim`: at whom it throws. */
+/** `Aim`: the target, or several. */
 export abstract class Rearguard<Row extends AllyRow & Period & { speedMove: number }, Aim> extends CEntityAlly<Row> {
-  private beat!: Charge<Aim>;
+  private attackTimer!: Charge<Aim>;
 
-  /** Null when there is nobody. */
+  /** Picks the target. Null if there is none. */
   protected abstract takeAim(): Aim | null;
   protected abstract launch(aim: Aim): void;
 
   protected override comeIn(): void {
     const { data, charge } = this;
-    this.beat = new Charge(
+    this.attackTimer = new Charge(
       this,
       data,
       charge,
@@ -27,21 +27,22 @@ export abstract class Rearguard<Row extends AllyRow & Period & { speedMove: numb
     );
   }
 
-  protected override act(dt: number): void {
-    this.beat.step(dt);
-    super.act(dt);
-    this.roaming.heading = keepBehind(this.roaming.heading, this.node.toWorld());
+  protected override roamAndAttack(dt: number): void {
+    this.attackTimer.step(dt);
+    super.roamAndAttack(dt);
+    this.roaming.heading = keepInRear(this.roaming.heading, this.node.toWorld());
   }
 }
 
-/** The heading at a place of the view, turned back where it leads out of the band. On diagonal ways there is none. */
-function keepBehind(heading: Vec2, place: Vec2): Vec2 {
+/** Reverses a heading that leads out of the rear fifth of the view. On diagonal paths allies may fly everywhere. */
+function keepInRear(heading: Vec2, position: Vec2): Vec2 {
   const side = GValue.EntityWorld.mapMgr.curDirTag;
   const ahead = headings[side];
   if (!ahead || side > Direction.Right) return heading;
-  const [axis, size] = ahead.x === 0 ? (['y', 'height'] as const) : (['x', 'width'] as const);
-  const whole = GValue.Size_View[size];
-  const depth = ahead[axis] > 0 ? place[axis] : whole - place[axis];
-  const leaves = heading[axis] * ahead[axis] > 0 && depth > DEPTH * whole;
-  return leaves ? { ...heading, [axis]: -heading[axis] } : heading;
+
+  const axis = ahead.x === 0 ? 'y' : 'x';
+  const viewLength = axis === 'y' ? GValue.Size_View.height : GValue.Size_View.width;
+  const fromRear = ahead[axis] > 0 ? position[axis] : viewLength - position[axis];
+  const isLeaving = heading[axis] * ahead[axis] > 0 && fromRear > REAR_SHARE * viewLength;
+  return isLeaving ? { ...heading, [axis]: -heading[axis] } : heading;
 }

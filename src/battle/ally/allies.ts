@@ -1,4 +1,4 @@
-/** The allies that fight beside the hero: one line each. The offer of help, the spawner and the merge ask here. */
+/** The allies that fight beside the hero, a row for each. */
 import { GConfig } from '../../config/GConfig';
 import type { Class, Component, Node, Vec2 } from '../../engine';
 import { CEntityFriend } from './first/CEntityFriend';
@@ -10,22 +10,22 @@ import { CEntityFriend3 } from './third/CEntityFriend3';
 export interface Ally extends Component {
   readonly node: Node;
   readonly data: AllyRow;
-  /** Other than 0 while it is in its strong state. */
+  /** 0 unless the ally is in the strong state. */
   readonly stateStrong: number;
-  /** Sets it up. `merge`: it comes only to become one with others. `at`: where the merged ally appears. */
+  /** `merge`: the ally comes only to merge with the others. `at`: where the fourth ally appears. */
   init(row: AllyRow, merge: boolean, at: Vec2): void;
   updateGameLogic(dt: number): void;
   enterStrong(level: number): void;
-  /** Stops or resumes its own way. */
+  /** Stops the ally's roaming and attacks, or lets them go on. */
   setStopMove(stop: boolean): void;
-  /** Leaves a won stage with the hero: from a place, after a step aside, past the edge of the view. All in its own layer. */
+  /** Leaves a won stage with the hero: flies to `from` plus `aside`, then to `to`. All points are on its own layer. */
   moveOut(from: Vec2, to: Vec2, aside: Vec2, angle: number): void;
-  /** Flies to a place of the enemy layer and leaves the battle there. */
+  /** Flies to a position on the enemy layer to merge there with others, and is then removed. */
   moveToPos(at: Vec2): void;
 }
 export interface AllyRow {
   readonly id: number;
-  /** How far out its knives cut. */
+  /** Radius of the ally's knife ring. */
   readonly knifeRadius?: number;
 }
 
@@ -33,7 +33,7 @@ export interface AllyKind {
   row(id: number): AllyRow | undefined;
   component: Class<Ally>;
   layer: 'enemyNode' | 'mapWall';
-  /** The world's list of them. */
+  /** The field of the world that lists these allies. */
   list: 'Friends' | 'Friend2s' | 'Friend3s' | 'Friend4s';
 }
 

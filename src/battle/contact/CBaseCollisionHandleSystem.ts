@@ -1,4 +1,4 @@
-/** Takes the contacts of one queue, once in each tick of the battle. */
+/** Base class for handling the contacts of one queue, on each tick of the battle. */
 import { Component } from '../../engine';
 import { CollisionEventManager, type ContactEvent, type ContactQueue } from './CollisionEventManager';
 

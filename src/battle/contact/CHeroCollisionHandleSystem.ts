@@ -1,4 +1,4 @@
-/** Kills the hero when an enemy knife or a hazard touches it. Enemies and walls reach it in other ways. */
+/** Kills the hero when an enemy's knife or a hazard touches the hero. Other code checks for enemies and walls. */
 import { CBaseCollisionHandleSystem } from './CBaseCollisionHandleSystem';
 import type { ColliderEvents } from './CNodeCollider';
 import type { ContactEvent } from './CollisionEventManager';
@@ -8,7 +8,7 @@ export class CHeroCollisionHandleSystem extends CBaseCollisionHandleSystem {
 
   protected handelCollisionEvent([other, own]: ContactEvent): void {
     if (other.node.group !== 'otherKnife') return;
-    // a hazard with tag 0 is disarmed
+    // a hazard with tag 0 is harmless for now
     if (other.tag === 0 || other.tag === own.tag) return;
     own.node.events<ColliderEvents>().emit('emitEvent', ['dieByKnife', other]);
   }

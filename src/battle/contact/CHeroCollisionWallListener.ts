@@ -1,20 +1,20 @@
-/** Tells the hero, or a flying knife, at once when it touches or leaves a wall or a block. */
+/** Tells the hero, or a flying knife, at once when they touch or leave a wall or a block. */
 import { type Collider, Component } from '../../engine';
 
-/** What a body that walls hold listens to: a wall or block begins or ends to touch it. */
+/** Events on a body that walls stop: it starts, or stops, touching a wall or a block. */
 export interface WallEvents {
   wallCollision: [wall: Collider];
   wallLeave: [wall: Collider];
 }
 
-const holds = (other: Collider) => other.node.group === 'wall' || other.node.group === 'block';
+const isObstacle = (other: Collider) => other.node.group === 'wall' || other.node.group === 'block';
 
 export class CHeroCollisionWallListener extends Component {
   override onContactEnter(other: Collider): void {
-    if (holds(other)) this.node.parent?.events<WallEvents>().emit('wallCollision', other);
+    if (isObstacle(other)) this.node.parent?.events<WallEvents>().emit('wallCollision', other);
   }
 
   override onContactExit(other: Collider): void {
-    if (holds(other)) this.node.parent?.events<WallEvents>().emit('wallLeave', other);
+    if (isObstacle(other)) this.node.parent?.events<WallEvents>().emit('wallLeave', other);
   }
 }

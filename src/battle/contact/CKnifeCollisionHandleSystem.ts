@@ -1,9 +1,9 @@
-/** What the knives of hero and allies do when they touch something: cut it, or clash with it. */
+/** Handles contacts of the hero's and the allies' knives: they hurt enemies and cages, and clash with enemy knives. */
 import { E_CTag, E_FriendBuff, Enum_Gb } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { EntityTag } from '../../common/Types';
 import { GConfig } from '../../config/GConfig';
-import type { Collider } from '../../engine';
+import type { Collider, Node } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { CutKind, type Hit, HitKind } from '../enemy/events';
 import type { WorldEvents } from '../world/CEntityWorld';
@@ -11,24 +11,30 @@ import { CBaseCollisionHandleSystem } from './CBaseCollisionHandleSystem';
 import type { ContactEvent } from './CollisionEventManager';
 import { hurt, strike } from './hits';
 
-const ringHits: Readonly<Record<number, number>> = {
+const hitKindOfRing: Readonly<Record<number, number>> = {
   [EntityTag.PlayerEdge]: HitKind.edge,
   [EntityTag.PlayerSide]: HitKind.side,
 };
 
-/** Damage, and for an ally's knife the ally itself and how far out it cuts. `fourth`: the merged ally counts, too. */
-function cut(own: Collider, fourth: boolean): Hit {
+/** The hit that a knife deals. `fourth`: whether to look for the knife's ally among the fourth allies, too. */
+function hitOfKnife(own: Collider, fourth: boolean): Hit {
   const world = GValue.EntityWorld;
   const { curAttack } = world.player;
-  if (own.tag !== EntityTag.Friend) return [GFunc.getFriendBuffValue(E_FriendBuff.Attack_Main, curAttack), null, 0];
+  const isHeroKnife = own.tag !== EntityTag.Friend;
+  if (isHeroKnife) return [GFunc.getFriendBuffValue(E_FriendBuff.Attack_Main, curAttack), null, 0];
+
   const id = Number.parseInt(own.name, 10);
-  let hit: Hit = [curAttack * (GConfig.getFriendData(id)?.attackFactor ?? 1), null, 0];
-  for (const ally of [world.Friends.get(id), fourth ? world.Friend4s.get(id) : undefined]) {
+  const allies = [world.Friends.get(id), fourth ? world.Friend4s.get(id) : undefined];
+  let damage = curAttack * (GConfig.getFriendData(id)?.attackFactor ?? 1);
+  let source: Node | null = null;
+  let radius = 0;
+  for (const ally of allies) {
     if (!ally) continue;
-    const strong = ally.stateStrong ? Number.parseFloat(GConfig.getGbData(Enum_Gb.StrongAtk)) : 1;
-    hit = [hit[0] * strong, ally.node, ally.data.knifeRadius ?? 0];
+    if (ally.stateStrong) damage *= Number.parseFloat(GConfig.getGbData(Enum_Gb.StrongAtk));
+    source = ally.node;
+    radius = ally.data.knifeRadius ?? 0;
   }
-  return hit;
+  return [damage, source, radius];
 }
 
 export class CKnifeCollisionHandleSystem extends CBaseCollisionHandleSystem {
@@ -36,15 +42,17 @@ export class CKnifeCollisionHandleSystem extends CBaseCollisionHandleSystem {
 
   protected handelCollisionEvent([other, own]: ContactEvent): void {
     const { group } = other.node;
-    // a knife that flies to the ground cuts nobody
+    // knives that fly to the ground (tags below 0) don't hurt enemies
     if (group === 'enemy' && own.tag > 0)
-      strike(other, CutKind.knife, ringHits[own.tag] ?? HitKind.main, cut(own, true), own.node);
-    else if (group === 'cage') hurt(other, HitKind.main, cut(own, false));
+      strike(other, CutKind.knife, hitKindOfRing[own.tag] ?? HitKind.main, hitOfKnife(own, true), own.node);
+    else if (group === 'cage') hurt(other, HitKind.main, hitOfKnife(own, false));
     else if (group === 'otherKnife') this.clash(other, own);
   }
 
   private clash(other: Collider, own: Collider): void {
-    const passes = own.tag < 0 || other.tag < 0 || own.tag === other.tag || other.tag === E_CTag.Enemy_FireLine;
-    if (!passes) this.node.events<WorldEvents>().emit('knifeCol', [own.node, other.node]);
+    const isFlyingToGround = own.tag < 0 || other.tag < 0;
+    const isSameSide = own.tag === other.tag;
+    if (isFlyingToGround || isSameSide || other.tag === E_CTag.Enemy_FireLine) return;
+    this.node.events<WorldEvents>().emit('knifeCol', [own.node, other.node]);
   }
 }

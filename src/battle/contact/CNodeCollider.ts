@@ -1,16 +1,16 @@
-/** Bridge between a collider and the entity it belongs to: reports contacts upwards, hands events down. */
+/** Connects a collider with the entity that it belongs to: queues its contacts, and passes events on to the entity. */
 import { Collider, Component, type Node } from '../../engine';
 import type { EnemyEvents } from '../enemy/events';
 import type { HeroEvents } from '../hero/events';
 import { CollisionEventManager } from './CollisionEventManager';
 
-/** What entities hear through their collider. */
-type Passed = Pick<EnemyEvents, 'hurt'> & Pick<HeroEvents, 'dieByKnife'>;
+/** Events that a collider passes on to its entity. */
+type EntityEvents = Pick<EnemyEvents, 'hurt'> & Pick<HeroEvents, 'dieByKnife'>;
 
-/** What a collider node with a bridge listens to. */
+/** Events on the node of a collider that has a `CNodeCollider`. */
 export interface ColliderEvents {
   /** Name and arguments of an event for the entity. */
-  emitEvent: [event: { [N in keyof Passed]: readonly [name: N, ...Passed[N]] }[keyof Passed]];
+  emitEvent: [event: { [N in keyof EntityEvents]: readonly [name: N, ...EntityEvents[N]] }[keyof EntityEvents]];
   changeColliderTag: [tag: number];
   changeNodeGroup: [group: string];
 }
@@ -26,7 +26,7 @@ export class CNodeCollider extends Component {
     events.on('changeNodeGroup', this.changeNodeGroup, this);
   }
 
-  /** `reports`: the beginning of each contact is queued for the handlers. */
+  /** `reports`: whether new contacts of the collider are queued in `CollisionEventManager`. */
   init(entity: Node, reports: boolean): void {
     this.parent = entity;
     this.reports = reports;

@@ -1,28 +1,28 @@
-/** Keeps the contacts that began since the last tick until the handlers of hero, knives and deputy weapons take them. */
+/** Queues new contacts of the hero, of knives and of second weapons' blades, until the next tick handles them. */
 import { type Collider, engine } from '../../engine';
 
 /** The touched collider, then the one that reported the contact. */
 export type ContactEvent = readonly [other: Collider, own: Collider];
 export type ContactQueue = 'hero' | 'knife' | 'deputyWeapon';
 
-const empty = (): Record<ContactQueue, ContactEvent[]> => ({ hero: [], knife: [], deputyWeapon: [] });
+const emptyQueues = (): Record<ContactQueue, ContactEvent[]> => ({ hero: [], knife: [], deputyWeapon: [] });
 
 class ContactEvents {
-  private queues = empty();
+  private queues = emptyQueues();
 
-  /** At stage start: nothing of the time before counts, and contacts are reported again. */
+  /** Called when a stage starts: forgets earlier contacts and turns collisions on. */
   init(): void {
     this.clear();
     this.setCollisionAble(true);
   }
 
-  /** Both sides of a contact report it; only the group of the reporting side decides, so each counts once. */
+  /** Both colliders of a contact report it. Only reports by the hero, knives and blades are queued. */
   addCollisionEvent(other: Collider, own: Collider): void {
     const { group } = own.node;
     if (group === 'hero' || group === 'knife' || group === 'deputyWeapon') this.queues[group].push([other, own]);
   }
 
-  /** What came since the last call, in the order of the contacts. */
+  /** The contacts since the last call, oldest first. */
   take(queue: ContactQueue): readonly ContactEvent[] {
     const taken = this.queues[queue];
     this.queues[queue] = [];
@@ -30,10 +30,10 @@ class ContactEvents {
   }
 
   clear(): void {
-    this.queues = empty();
+    this.queues = emptyQueues();
   }
 
-  /** Off: nothing in the whole game touches anything. */
+  /** If false, there are no collisions in the whole game. */
   setCollisionAble(able: boolean): void {
     engine.contacts.enabled = able;
   }

@@ -1,4 +1,4 @@
-/** What the blades of the second weapon do when they touch an enemy, a boss or a cage. */
+/** Lets the second weapon's blades hurt the enemies, bosses and cages that they touch. */
 import { E_FriendBuff } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { DWType } from '../../common/Types';
@@ -9,10 +9,11 @@ import { CBaseCollisionHandleSystem } from './CBaseCollisionHandleSystem';
 import type { ContactEvent } from './CollisionEventManager';
 import { hurt, strike } from './hits';
 
-function cut(): Hit {
+function hitOfBlade(): Hit {
   const { player } = GValue.EntityWorld;
   const damage = GFunc.getFriendBuffValue(E_FriendBuff.Attack_Sub, player.dWAtk);
-  return [TData.getCurSubFun() === DWType.Wing ? damage * player.getDWAtkRatio() : damage, null, 0];
+  const weaponFactor = TData.getCurSubFun() === DWType.Wing ? player.getDWAtkRatio() : 1;
+  return [damage * weaponFactor, null, 0];
 }
 
 export class DeputyWeaponCollisionHandleSys extends CBaseCollisionHandleSystem {
@@ -20,7 +21,7 @@ export class DeputyWeaponCollisionHandleSys extends CBaseCollisionHandleSystem {
 
   protected handelCollisionEvent([other]: ContactEvent): void {
     const { group } = other.node;
-    if (group === 'enemy') strike(other, CutKind.blade, HitKind.blade, cut());
-    else if (group === 'cage') hurt(other, HitKind.blade, cut());
+    if (group === 'enemy') strike(other, CutKind.blade, HitKind.blade, hitOfBlade());
+    else if (group === 'cage') hurt(other, HitKind.blade, hitOfBlade());
   }
 }

@@ -1,22 +1,22 @@
-/** Flies straight and bounces off walls, blocks and the view's edges: props, shots and saw wheels. It sits on the node
- *  with the round collider, in a layer that does not scroll. */
+/** Moves props, petals and saw wheels: they fly straight and bounce off walls, blocks and the edges of the view.
+ *  Belongs on the node with the round collider, on a layer that does not scroll. */
 import { GValue } from '../../common/GValue';
 import { Collider, Component, type Vec2 } from '../../engine';
 import { bounceOffTouched, bounceOffView } from './bounce';
 import type { Turn } from './limits';
 import { Touched } from './Touched';
 
-/** How far it may sink into round obstacles. */
-const SINK = 6;
+/** How far the body may overlap round walls. */
+const OVERLAP = 6;
 
 export abstract class FreeFlight extends Component {
   protected heading: Vec2 = { x: 0, y: 0 };
-  /** Units a second. */
+  /** Units per second. */
   protected speed = 0;
   private radius = 0;
   protected readonly touched = new Touched();
 
-  /** The body as it is scaled now. */
+  /** Reads the body's radius. Must be called again when the node's scale has changed. */
   protected measure(): void {
     const { shape } = this.node.get(Collider)!;
     this.radius = shape.kind === 'circle' ? shape.radius * this.node.scaleX : 0;
@@ -30,7 +30,7 @@ export abstract class FreeFlight extends Component {
     this.touched.leave(other);
   }
 
-  /** On its way, through everything. */
+  /** Moves the body along its heading, through all obstacles. */
   protected advance(dt: number): void {
     const { node, heading, speed } = this;
     node.x += heading.x * speed * dt;
@@ -39,13 +39,12 @@ export abstract class FreeFlight extends Component {
 
   protected fly(dt: number): void {
     this.advance(dt);
-    // the margin is the body's radius in units of the screen, whatever the map's scale
+    // the margin is in screen units, so the body's radius is not scaled with the map
     const turn = this.touched.size > 0 ? this.holdAtWalls() : bounceOffView(this.node, this.radius);
     if (turn.x || turn.y) this.bounce(turn);
   }
 
-  /** Turns the heading after a bounce off a side (x), off something above or below (y), or off a corner (both): it comes
-   *  back as a ball would. */
+  /** Reverses the heading after a bounce off a side (x), off something above or below (y), or off a corner (both). */
   protected bounce({ x, y }: Turn): void {
     if (x) this.heading.x *= -1;
     if (y) this.heading.y *= -1;
@@ -53,7 +52,7 @@ export abstract class FreeFlight extends Component {
 
   private holdAtWalls(): Turn {
     const { radius } = this;
-    const reach = { straight: radius, round: radius - SINK, box: radius - SINK };
+    const reach = { straight: radius, round: radius - OVERLAP, box: radius - OVERLAP };
     return bounceOffTouched(this.node, this.heading, this.touched, reach, GValue.EntityWorld.mapMgr.mapTop);
   }
 }

@@ -1,4 +1,4 @@
-/** The walls and blocks that a body touches now, in the order in which the contacts began. */
+/** The walls and blocks that a body touches now, oldest contact first. */
 import type { Collider, Node } from '../../engine';
 import type { WallEvents } from './CHeroCollisionWallListener';
 
@@ -10,7 +10,7 @@ export class Touched {
     return this.list.length;
   }
 
-  /** The listener on the body's collider tells its node what touches it. */
+  /** The body's collider needs a `CHeroCollisionWallListener`, which sends these events. */
   listen(body: Node): void {
     const events = body.events<WallEvents>();
     events.on('wallCollision', this.enter, this);
@@ -27,14 +27,14 @@ export class Touched {
     this.handled.delete(other);
   }
 
-  /** True once for each contact: the first caller handles it. */
+  /** True only for the first call during a contact, so that callers handle each contact once. */
   handle(other: Collider): boolean {
     if (this.handled.has(other)) return false;
     this.handled.add(other);
     return true;
   }
 
-  /** Lasting contacts count as new ones. */
+  /** Lets contacts that still last be handled once more. */
   forgetHandled(): void {
     this.handled.clear();
   }

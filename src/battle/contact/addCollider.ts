@@ -1,4 +1,4 @@
-/** Colliders on nodes of their own. */
+/** Adds colliders, each on a new child node. */
 import { addNode, type NodeLook } from '../../common/widgets/parts';
 import type { Group } from '../../config/collision';
 import { Collider, type Node, type Vec2 } from '../../engine';
@@ -13,7 +13,6 @@ export const box = (width: number, height: number, offset: Vec2 = { x: 0, y: 0 }
   height,
 });
 
-/** The part of a body that others touch. */
 export function addBody(parent: Node, name: string, kind: Group, shape: Shape, look: NodeLook = {}): Collider {
   const collider = addNode(parent, name, look).getOrAdd(Collider);
   collider.node.group = kind;
@@ -21,6 +20,6 @@ export function addBody(parent: Node, name: string, kind: Group, shape: Shape, l
   return collider;
 }
 
-/** Harmful parts of bosses, what they throw, what weapons leave behind. */
+/** For parts of bosses, what bosses throw, and what weapons leave behind: `tag` and `name` say whose collider it is. */
 export const addCollider = (parent: Node, kind: Group, shape: Shape, tag: number, name = ''): Collider =>
   Object.assign(addBody(parent, 'collider', kind, shape), { tag, name });

@@ -1,11 +1,11 @@
-/** How what flies freely, a knife or a prop, bounces off walls, blocks and the edges of the view. */
+/** How flying knives, props and shots bounce off walls, blocks and the edges of the view. */
 import { GValue } from '../../common/GValue';
 import type { Node, Vec2 } from '../../engine';
 import { BLOCK_TAG, blockSize, holdAtWall, type Reach, sideOfBlock, type Turn, turnAtBlock } from './limits';
 import type { Touched } from './Touched';
 
-/** Holds the body at walls. A block turns it once for each contact and never moves it: the turn alone carries it away.
- *  `layer` is the place of the walls' layer in the space of the body. */
+/** Tells which parts of the heading must be reversed. Walls also push the body out; blocks only reverse its heading,
+ *  once per contact. `layer`: position of the walls' layer, in the body's coordinates. */
 export function bounceOffTouched(
   body: Node,
   heading: Vec2,
@@ -17,31 +17,34 @@ export function bounceOffTouched(
   for (const other of touched) {
     const owner = other.node.parent;
     if (!owner) continue;
-    const at = { x: owner.x + layer.x, y: owner.y + layer.y };
+
+    const position = { x: owner.x + layer.x, y: owner.y + layer.y };
     let bounce: Turn | null = null;
     if (other.tag === BLOCK_TAG) {
-      const centre = { x: at.x + other.node.x, y: at.y + other.node.y };
+      const centre = { x: position.x + other.node.x, y: position.y + other.node.y };
       if (touched.handle(other)) bounce = turnAtBlock(sideOfBlock(body, centre, blockSize(other)), heading);
     } else {
-      const held = holdAtWall(other, body, at, reach);
+      const held = holdAtWall(other, body, position, reach);
       if (held) Object.assign(body, held.at);
       bounce = held;
     }
+
     turn.x ||= bounce?.x ?? false;
     turn.y ||= bounce?.y ?? false;
   }
   return turn;
 }
 
-/** Keeps the body's centre inside the view by a margin in units of the screen. */
+/** Keeps the body's centre inside the view, at least `margin` screen units from the edges. */
 export function bounceOffView(body: Node, margin = 0): Turn {
   const { width, height } = GValue.Size_View;
-  const seen = body.toWorld();
-  const x = Math.min(Math.max(seen.x, margin), width - margin);
-  const y = Math.min(Math.max(seen.y, margin), height - margin);
-  const turn = { x: x !== seen.x, y: y !== seen.y };
-  const held = body.parent?.toLocal({ x, y }) ?? body;
-  if (turn.x) body.x = held.x;
-  if (turn.y) body.y = held.y;
+  const inView = body.toWorld();
+  const x = Math.min(Math.max(inView.x, margin), width - margin);
+  const y = Math.min(Math.max(inView.y, margin), height - margin);
+
+  const turn = { x: x !== inView.x, y: y !== inView.y };
+  const position = body.parent?.toLocal({ x, y }) ?? body;
+  if (turn.x) body.x = position.x;
+  if (turn.y) body.y = position.y;
   return turn;
 }

@@ -1,4 +1,4 @@
-/** Who is hurt when a weapon touches a collider: bosses by their part's tag, all others through their own collider. */
+/** Hurts what a weapon touches. Bosses are found by the tag of the touched part, all others get an event. */
 import { E_CTag } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import type { Collider, Node } from '../../engine';
@@ -8,15 +8,15 @@ import { findBoss } from '../boss/live';
 import type { CutKind, Hit } from '../enemy/events';
 import type { ColliderEvents } from './CNodeCollider';
 
-/** The boss whose part takes cuts there, if it is one. Boss parts carry the key of their boss as name. */
+/** The boss that a collider belongs to, if knives can hit this part. The collider's name is the boss's key. */
 export function bossAt({ tag, name }: Collider): Boss | undefined {
   if (GValue.DicBossEnemy.size === 0) return undefined;
   const kind = bossKinds.find(({ tags }) => tags && tag >= tags[0] && tag < tags[1]);
   return kind && findBoss(kind.type, Number.parseInt(name, 10));
 }
 
-/** `cut` is what bosses feel, `hurtKind` all others: boss parts have no bridge, so nobody is hurt twice. `knife`: the
- *  cutting one. */
+/** Hurts a boss with `cut`, or an enemy with `hurtKind`. Parts of bosses have no `CNodeCollider`, so nothing is hurt
+ *  twice. `knife`: the node that hits. */
 export function strike(other: Collider, cut: CutKind, hurtKind: number, hit: Hit, knife: Node | null = null): void {
   bossAt(other)?.attack(cut, hit[0], other.tag, knife);
   hurt(other, hurtKind, hit);
@@ -26,15 +26,15 @@ export function hurt(other: Collider, kind: number, hit: Hit): void {
   other.node.events<ColliderEvents>().emit('emitEvent', ['hurt', kind, hit]);
 }
 
-/** Steps from a snake's piece up to the snake. */
-const SNAKE = 2;
+/** How many parents above the collider of a snake's piece the snake's node is. */
+const STEPS_TO_SNAKE = 2;
 
-/** What a gland or a saw goes on hurting while it touches a boss's collider of such a tag (first and last), as steps up
- *  from the collider's node; null for armour, which takes nothing. Parts made by `BossPart` need no line. */
-const lasting: readonly [first: number, last: number, up: number | null][] = [
+/** Glands and saws go on hurting what they touch. For boss colliders with tags from `first` to `last`, the node `up`
+ *  parents above the collider is hurt, or nothing if `up` is null. Parts made by `BossPart` need no row. */
+const lastingDamage: readonly [first: number, last: number, up: number | null][] = [
   [E_CTag.Boss_SnakeDie, E_CTag.Boss_SnakeDie, null],
   [E_CTag.Boss_SnakeHead, E_CTag.Boss_SnakeTail - 1, null],
-  [E_CTag.Boss_SnakeTail, E_CTag.Boss_SnakeTail, SNAKE],
+  [E_CTag.Boss_SnakeTail, E_CTag.Boss_SnakeTail, STEPS_TO_SNAKE],
   [E_CTag.Boss_IceHand, E_CTag.Boss_IceStab, null],
   [E_CTag.Boss_Fire, E_CTag.Boss_Fire, 0],
   [E_CTag.Boss_FireHand, E_CTag.Boss_FireHand, null],
@@ -43,20 +43,21 @@ const lasting: readonly [first: number, last: number, up: number | null][] = [
   [E_CTag.Boss_FlowerVine, E_CTag.Boss_FlowerVine, null],
 ];
 
-/** The node that takes lasting damage while a collider is touched: a boss's part itself, of others the one that carries
- *  the collider. */
+/** The node to hurt while a weapon touches a collider: the collider's own for a `BossPart`, its parent for enemies. */
 export function lastingTarget({ node, tag }: Collider): Node | null {
   if (node.get(CEntityDWLaserTarget)) return node;
-  const [, , up = 1] = lasting.find(([first, last]) => tag >= first && tag <= last) ?? [];
-  return up === null ? null : above(node, up);
+  const row = lastingDamage.find(([first, last]) => tag >= first && tag <= last);
+  if (!row) return node.parent;
+  const [, , up] = row;
+  return up === null ? null : parentAbove(node, up);
 }
 
-/** The same when the touch ends. A piece of a snake that has broken off meanwhile was its tail. */
+/** Like `lastingTarget`, for the end of a contact. A snake's piece that has broken off since was the snake's tail. */
 export function lastingLeft(other: Collider): Node | null {
-  return other.tag === E_CTag.Boss_SnakeDie ? above(other.node, SNAKE) : lastingTarget(other);
+  return other.tag === E_CTag.Boss_SnakeDie ? parentAbove(other.node, STEPS_TO_SNAKE) : lastingTarget(other);
 }
 
-function above(node: Node, steps: number): Node | null {
+function parentAbove(node: Node, steps: number): Node | null {
   let target: Node | null = node;
   for (let i = 0; i < steps; i++) target = target?.parent ?? null;
   return target;

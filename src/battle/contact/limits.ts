@@ -1,11 +1,11 @@
-/** What holds a moving body at the walls and blocks of a stage. Everybody brings numbers of their own; nothing is moved here. */
+/** Computes where walls and blocks stop a moving body. Nothing is moved here: the callers do that. */
 import type { Collider, Node, Vec2 } from '../../engine';
 
 /** Tags of wall colliders: the four straight walls, named by where they stand, and the round ones. */
 export const WallTag = { Above: 0, Below: 1, Left: 2, Right: 3, Circle: 4, WideCircle: 5, RoundBox: 6 } as const;
 export const BLOCK_TAG = 101;
 
-/** How far from a wall's face the body's centre stays; negative = it may sink in. */
+/** How far the body's centre must stay from a wall. Negative: the centre may enter the wall. */
 export interface Reach {
   straight: number;
   /** Added to the radius of a round wall. */
@@ -13,7 +13,7 @@ export interface Reach {
   /** Added to half the width of a box that counts as a circle. */
   box: number;
 }
-/** Parts of a heading that a wall or block mirrors. */
+/** Which parts of a heading must be reversed after a bounce. */
 export interface Turn {
   x: boolean;
   y: boolean;
@@ -22,28 +22,29 @@ export interface Held extends Turn {
   at: Vec2;
 }
 
-/** The collider's own box; a circle counts as one of its diameter. */
+/** The collider's box, or the square around a round collider. */
 function boxOf(collider: Collider): { offset: Vec2; width: number; height: number } {
   const { shape } = collider;
   return shape.kind === 'box' ? shape : { offset: shape.offset, width: shape.radius * 2, height: shape.radius * 2 };
 }
 
-/**
- * Where a wall (tags 0 to 6) puts a body that is too close to it, or null when it does not hold it.
- * `wallAt` is the place of the wall itself, the collider's parent, in the space of the body.
- */
+/** Where a wall (tags 0 to 6) moves a body that is too close; null if the body can stay where it is. `wallAt`: position
+ *  of the wall, the collider's parent, in the body's coordinates. */
 export function holdAtWall(wall: Collider, body: Node, wallAt: Vec2, reach: Reach): Held | null {
   const box = boxOf(wall);
-  if (wall.tag >= WallTag.Above && wall.tag <= WallTag.Right) {
+
+  const isStraight = wall.tag >= WallTag.Above && wall.tag <= WallTag.Right;
+  if (isStraight) {
     const axis = wall.tag <= WallTag.Below ? 'y' : 'x';
-    const into = wall.tag === WallTag.Below || wall.tag === WallTag.Left ? 1 : -1;
-    // straight walls are turned so that the height of their box points into the field
-    const limit = wallAt[axis] + into * (box.offset.y + box.height / 2 + reach.straight);
-    if ((limit - body[axis]) * into <= 0) return null;
-    return axis === 'x'
-      ? { at: { x: limit, y: body.y }, x: true, y: false }
-      : { at: { x: body.x, y: limit }, x: false, y: true };
+    const awayFromWall = wall.tag === WallTag.Below || wall.tag === WallTag.Left ? 1 : -1;
+    // straight walls are rotated so that the height of their box points into the area between the walls
+    const limit = wallAt[axis] + awayFromWall * (box.offset.y + box.height / 2 + reach.straight);
+    const isFarEnough = (limit - body[axis]) * awayFromWall <= 0;
+    if (isFarEnough) return null;
+    if (axis === 'x') return { at: { x: limit, y: body.y }, x: true, y: false };
+    return { at: { x: body.x, y: limit }, x: false, y: true };
   }
+
   let at: Vec2 | null = null;
   if (wall.tag === WallTag.Circle || wall.tag === WallTag.WideCircle)
     at = pushOut(body, { x: wallAt.x + wall.node.x, y: wallAt.y + wall.node.y }, box.width / 2 + reach.round);
@@ -51,13 +52,13 @@ export function holdAtWall(wall: Collider, body: Node, wallAt: Vec2, reach: Reac
   return at && { at, x: true, y: true };
 }
 
-/** The place of a node in the space in which the body moves. */
+/** The position of `node` in the coordinates in which `body` moves. */
 export function placeFor(body: Node, node: Node): Vec2 {
   const world = node.toWorld();
   return body.parent ? body.parent.toLocal(world) : world;
 }
 
-/** The point straight out on the circle, for a point inside it; its very centre has no way out. */
+/** Moves a point inside a circle straight out onto it. Null if the point is outside, or exactly at the centre. */
 export function pushOut(point: Vec2, centre: Vec2, radius: number): Vec2 | null {
   const x = point.x - centre.x;
   const y = point.y - centre.y;
@@ -66,29 +67,31 @@ export function pushOut(point: Vec2, centre: Vec2, radius: number): Vec2 | null 
   return { x: centre.x + (x * radius) / distance, y: centre.y + (y * radius) / distance };
 }
 
-/** A block's size as it stands: width and height change places when it is turned by about a right angle. */
+/** A block's size on the map: width and height are swapped if the block is turned by about 90 degrees. */
 export function blockSize(block: Collider): { width: number; height: number } {
   const { width, height } = boxOf(block);
-  const turned = Math.abs(block.node.parent?.rotation ?? 0);
-  const across = (turned > 80 && turned < 100) || (turned > 260 && turned < 280);
-  return across ? { width: height, height: width } : { width, height };
+  const degrees = Math.abs(block.node.parent?.rotation ?? 0);
+  const isSideways = (degrees > 80 && degrees < 100) || (degrees > 260 && degrees < 280);
+  return isSideways ? { width: height, height: width } : { width, height };
 }
 
-/** Where a point stands around a block: at a left or right side ('x'), above or below it ('y'), or off a corner. */
+/** Where a point is, seen from a block: to the left or right ('x'), above or below ('y'), or off a corner. */
 export interface BlockSide {
   side: 'x' | 'y' | 'corner';
-  /** Which way the point lies from the block's centre: -1, 0 or 1. */
+  /** Signs of the point's offset from the block's centre: -1, 0 or 1. */
   x: number;
   y: number;
 }
 export function sideOfBlock(point: Vec2, centre: Vec2, size: { width: number; height: number }): BlockSide {
   const x = point.x - centre.x;
   const y = point.y - centre.y;
-  const side = Math.abs(y) <= size.height / 2 ? 'x' : Math.abs(x) <= size.width / 2 ? 'y' : 'corner';
+  let side: BlockSide['side'] = 'corner';
+  if (Math.abs(y) <= size.height / 2) side = 'x';
+  else if (Math.abs(x) <= size.width / 2) side = 'y';
   return { side, x: Math.sign(x), y: Math.sign(y) };
 }
 
-/** What a block mirrors of a heading: on a side that part whatever the heading, off a corner only what heads for it. */
+/** Which parts of a heading a block reverses: the one that `side` names, or at a corner those towards the block. */
 export function turnAtBlock({ side, x, y }: BlockSide, heading: Vec2): Turn {
   if (side !== 'corner') return { x: side === 'x', y: side === 'y' };
   return { x: heading.x * x < 0, y: heading.y * y < 0 };

@@ -1,4 +1,4 @@
-/** A behaviour that a skill row gives to an enemy. It stays on the node while one life after the other has it. */
+/** Base class of behaviours that skill rows give to enemies. Reused if the next enemy on the node has the same one. */
 import type { ConfigAttrData } from '../../config/records/stages';
 import { Component } from '../../engine';
 import type { EntityEnemy } from './EntityEnemy';
@@ -7,7 +7,7 @@ export abstract class EnemyAttrBaseCom extends Component {
   enemyEntity!: EntityEnemy;
   attrData!: ConfigAttrData;
 
-  /** A life begins. The enemy stands in its layer; its mover starts later. */
+  /** Called for each new enemy. Its node is already in the enemy layer, but the enemy does not move yet. */
   init(enemy: EntityEnemy, row: ConfigAttrData): void {
     this.enemyEntity = enemy;
     this.attrData = row;
@@ -15,9 +15,9 @@ export abstract class EnemyAttrBaseCom extends Component {
 
   updateGameLogic(_dt: number): void {}
 
-  /** The enemy was killed. */
+  /** Called when the enemy is killed, just before `release`. */
   die(): void {}
 
-  /** A life ends in whatever way: takes back what it has put on others or hung on the enemy. */
+  /** Called when the enemy dies or is removed: must undo effects on other enemies, and destroy added nodes. */
   release(): void {}
 }

@@ -1,4 +1,4 @@
-/** What the skill rows make of an enemy: how it starts, when it wakes, and its behaviours. */
+/** Applies an enemy's skill rows: whether the enemy starts asleep, when it wakes up, and its behaviours. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { EnemyAction, EnemyAttr } from '../../common/Types';
@@ -16,10 +16,10 @@ import { EnemyAttrVomitCom } from './attributes/EnemyAttrVomitCom';
 import type { EnemyAttrBaseCom } from './EnemyAttrBaseCom';
 import type { EntityEnemy } from './EntityEnemy';
 import type { EnemyEvents } from './events';
-import { viewPlace } from './places';
+import { positionInView } from './places';
 
-/** In the order in which they are set up. */
-const behaviours: readonly (readonly [EnemyAttr, Class<EnemyAttrBaseCom>])[] = [
+/** The class of each behaviour, in the order in which they are initialised. */
+const behaviourClasses: readonly (readonly [EnemyAttr, Class<EnemyAttrBaseCom>])[] = [
   [EnemyAttr.Thron, EnemyAttrThronCom],
   [EnemyAttr.Doctor, EnemyAttrDoctorCom],
   [EnemyAttr.Split, EnemyAttrSplitCom],
@@ -31,11 +31,11 @@ const behaviours: readonly (readonly [EnemyAttr, Class<EnemyAttrBaseCom>])[] = [
 
 export class EnemyAttrComponent extends Component {
   private entity!: EntityEnemy;
-  /** The skill rows by kind; of two rows of a kind the later one. */
+  /** The enemy's skill rows by kind. If two rows have the same kind, the later one counts. */
   readonly attrData = new Map<EnemyAttr, ConfigAttrData>();
-  /** Part of the view that wakes a sleeper. */
+  /** Part of the view: a sleeping enemy wakes up when it reaches the front edge of this rectangle. */
   private awakeRect: Rect = { x: 0, y: 0, width: 0, height: 0 };
-  /** Behaviours that the node had before stay ahead of new ones. */
+  /** The enemy's behaviours: first those that the last enemy on this node also had, then the others. */
   private comArr: EnemyAttrBaseCom[] = [];
 
   init(entity: EntityEnemy): void {
@@ -45,31 +45,41 @@ export class EnemyAttrComponent extends Component {
       const row = GConfig.getAttrData(id);
       if (row) this.attrData.set(row.attr as EnemyAttr, row);
     }
+
     const sleep = this.attrData.get(EnemyAttr.Sleep);
     if (sleep) {
       const { width, height } = GValue.Size_View;
-      const { x, y } = KVTools.stringToPoint(sleep.param, '*');
-      this.awakeRect = { x: width * x, y: height * y, width: width * (1 - 2 * x), height: height * (1 - 2 * y) };
+      const margin = KVTools.stringToPoint(sleep.param, '*');
+      this.awakeRect = {
+        x: width * margin.x,
+        y: height * margin.y,
+        width: width * (1 - 2 * margin.x),
+        height: height * (1 - 2 * margin.y),
+      };
     }
+
     this.node.events<EnemyEvents>().emit('updateState', sleep ? EnemyAction.Sleep : EnemyAction.Action);
-    this.attach();
+    this.updateBehaviours();
   }
 
-  private attach(): void {
-    const wanted = behaviours.flatMap(([kind, type]) => {
+  private updateBehaviours(): void {
+    const wanted = behaviourClasses.flatMap(([kind, type]) => {
       const row = this.attrData.get(kind);
       if (!row) return [];
       const behaviour = this.node.getOrAdd(type);
       behaviour.init(this.entity, row);
       return [behaviour];
     });
+
+    const unwanted = this.comArr.filter((behaviour) => !wanted.includes(behaviour));
+    for (const behaviour of unwanted) {
+      behaviour.release();
+      this.node.remove(behaviour);
+    }
+
     const kept = this.comArr.filter((behaviour) => wanted.includes(behaviour));
-    for (const behaviour of this.comArr)
-      if (!kept.includes(behaviour)) {
-        behaviour.release();
-        this.node.remove(behaviour);
-      }
-    this.comArr = [...kept, ...wanted.filter((behaviour) => !kept.includes(behaviour))];
+    const added = wanted.filter((behaviour) => !kept.includes(behaviour));
+    this.comArr = [...kept, ...added];
   }
 
   hasAttribution(kind: EnemyAttr): boolean {
@@ -80,13 +90,13 @@ export class EnemyAttrComponent extends Component {
     if (this.entity.stateCom.state === EnemyAction.Sleep && this.isInAwakeRect()) this.entity.awake();
     for (const behaviour of this.comArr) {
       behaviour.updateGameLogic(dt);
-      if (this.entity.isDead) return; // its way has ended, and its node is parked
+      if (this.entity.isDead) return; // the enemy has reached the end of its path and was removed
     }
   }
 
-  /** New things come from the side to which the view travels; on diagonal ways nobody wakes by itself. */
+  /** Checks the edge towards which the map's path leads. Always false on diagonal paths. */
   private isInAwakeRect(): boolean {
-    const { x, y } = viewPlace(this.node);
+    const { x, y } = positionInView(this.node);
     const { x: left, y: bottom, width, height } = this.awakeRect;
     switch (GValue.EntityWorld.mapMgr.curDirTag) {
       case Direction.Up:

@@ -1,8 +1,7 @@
 import { EnemyType } from '../../common/Types';
 import { CEntityBase } from '../world/CEntityBase';
 
-/** Everything that is hunted as an enemy: the pooled ones, bosses that are built like them, and parts of other bosses
- *  that can be aimed at. */
+/** Base class of whatever weapons and allies aim at: plain enemies, some bosses, and the parts of all others. */
 export class EnemyBase extends CEntityBase {
   type: EnemyType = EnemyType.Normal;
 

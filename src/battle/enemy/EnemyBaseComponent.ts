@@ -2,6 +2,6 @@ import { Component } from '../../engine';
 import type { EntityEnemy } from './EntityEnemy';
 
 export class EnemyBaseComponent extends Component {
-  /** Once per node, before anybody sees it: its components have not loaded yet. */
+  /** Called once for each pooled node, before `onLoad` of its components. */
   preLoad(_enemy: EntityEnemy): void {}
 }

@@ -1,5 +1,5 @@
-/** What hits leave on an enemy for a time: slowed, frozen, burning, poisoned. Being healed lasts as long as its healer
- *  wants. */
+/** Buffs that hits put on an enemy for some time: slowed, frozen, burning, poisoned. Another buff, being healed, lasts
+ *  until the healer ends it. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { DWType, EnemyBuff } from '../../common/Types';
@@ -7,33 +7,33 @@ import { GConfig } from '../../config/GConfig';
 import { Component } from '../../engine';
 import { TData } from '../../save/TData';
 
-/** Seconds; burning and poison hurt whenever more than this has passed. */
-const HURT_PAUSE = 0.1;
+/** Burning and poison do damage each time that more than these seconds have passed. */
+const DAMAGE_PAUSE = 0.1;
 const SLOW_SECONDS = 0.2;
 
-/** Who carries buffs; burning and poison hurt it when it lets itself be hurt. */
+/** Something that can have buffs. Burning and poison only hurt it if it has `buffHurt`. */
 export interface BuffOwner {
   buffHurt?(damage: number): void;
 }
 
-interface Timed {
-  /** Seconds since it was put on, -1 while it is off. */
+interface TimedBuff {
+  /** Seconds since the buff was last added, -1 while the buff is off. */
   time: number;
   duration: number;
-  /** Seconds since it last hurt. */
+  /** Seconds since the buff last did damage. */
   hurtTime: number;
 }
-const timed = (duration: number): Timed => ({ time: -1, duration, hurtTime: 0 });
+const makeBuff = (duration: number): TimedBuff => ({ time: -1, duration, hurtTime: 0 });
 
 export class EnemyBuffComponent extends Component {
-  /** The set of buffs has changed since the look was last refreshed. */
+  /** Whether buffs were added or removed since their effects were last updated. */
   isDirty = false;
   private entity: BuffOwner | null = null;
-  private readonly slow = timed(SLOW_SECONDS);
-  private readonly frozen = timed(0);
-  private readonly firing = timed(2);
-  private readonly poison = timed(3);
-  private readonly byKind = new Map<EnemyBuff, Timed>([
+  private readonly slow = makeBuff(SLOW_SECONDS);
+  private readonly frozen = makeBuff(0);
+  private readonly firing = makeBuff(2);
+  private readonly poison = makeBuff(3);
+  private readonly byKind = new Map<EnemyBuff, TimedBuff>([
     [EnemyBuff.SlowDown, this.slow],
     [EnemyBuff.Frozen, this.frozen],
     [EnemyBuff.Firing, this.firing],
@@ -41,13 +41,14 @@ export class EnemyBuffComponent extends Component {
   ]);
   private healers = 0;
 
-  /** Reads how long buffs last from the equipped second weapon. */
+  /** Takes the durations of buffs from the row of the equipped second weapon. */
   init(entity: BuffOwner): void {
     this.entity = entity;
     this.reset();
     const weapon = TData.getCurSubFun();
     const row = GConfig.getPropertyData_Sub(weapon);
     if (!row) return;
+
     const numbers = KVTools.stringToNumber(row.var, '*');
     if (numbers.some(Number.isNaN)) {
       KVTools.error('副武器参数错误', row.var);
@@ -55,10 +56,11 @@ export class EnemyBuffComponent extends Component {
       this.firing.duration = 2;
       return;
     }
-    const [first, , , fourth] = numbers;
-    if (weapon === DWType.Fire) this.firing.duration = first ?? this.firing.duration;
-    if (weapon === DWType.Tentacles) this.poison.duration = fourth ?? this.poison.duration;
-    this.frozen.duration = first ?? this.frozen.duration;
+
+    const [seconds, , , poisonSeconds] = numbers;
+    if (weapon === DWType.Fire) this.firing.duration = seconds ?? this.firing.duration;
+    if (weapon === DWType.Tentacles) this.poison.duration = poisonSeconds ?? this.poison.duration;
+    this.frozen.duration = seconds ?? this.frozen.duration;
   }
 
   reset(): void {
@@ -73,6 +75,7 @@ export class EnemyBuffComponent extends Component {
       this.isDirty = true;
       return;
     }
+
     const buff = this.byKind.get(kind);
     if (!buff) return;
     if (buff.time < 0) {
@@ -88,6 +91,7 @@ export class EnemyBuffComponent extends Component {
       this.isDirty = true;
       return;
     }
+
     const buff = this.byKind.get(kind);
     if (!buff || buff.time < 0) return;
     buff.time = -1;
@@ -102,15 +106,15 @@ export class EnemyBuffComponent extends Component {
     for (const [kind, buff] of this.byKind) {
       if (buff.time < 0) continue;
       buff.time += dt;
-      if (buff === this.firing || buff === this.poison) this.burn(buff, dt);
+      if (buff === this.firing || buff === this.poison) this.dealDamage(buff, dt);
       if (buff.time >= buff.duration) this.removeBuff(kind);
     }
   }
 
-  /** Burning deals its full amount each time, poison an amount a second. */
-  private burn(buff: Timed, dt: number): void {
+  /** Burning does its full damage each time; poison's damage is per second. */
+  private dealDamage(buff: TimedBuff, dt: number): void {
     buff.hurtTime += dt;
-    if (buff.hurtTime <= HURT_PAUSE) return;
+    if (buff.hurtTime <= DAMAGE_PAUSE) return;
     const attack = GValue.EntityWorld.player.dwEffectAtk;
     const damage = buff === this.firing ? attack : attack * buff.hurtTime;
     buff.hurtTime = 0;

@@ -1,7 +1,7 @@
 import { type Collider, Component } from '../../engine';
 import type { EnemyEvents } from './events';
 
-/** Sits on a body's collider and tells the owner above it which blocks the body touches. */
+/** Belongs on a collider's node: tells the parent node when the collider starts or stops touching a block. */
 export class EnemyCollisionBlockListener extends Component {
   override onContactEnter(other: Collider): void {
     if (other.node.group === 'block') this.node.parent?.events<EnemyEvents>().emit('blockCollision', other);

@@ -1,4 +1,4 @@
-/** What an enemy leaves behind when it is killed: knives that fly out and land, and props. */
+/** Lets a killed enemy drop props, and knives, which fly off and land. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { DropType, type PropType } from '../../common/Types';
@@ -6,7 +6,7 @@ import type { EnemyData } from '../../config/records/stages';
 import { Component } from '../../engine';
 import type { CEntityPlayer } from '../hero/CEntityPlayer';
 import { subtract } from '../motion/headings';
-import { layerPlace } from './places';
+import { positionOnEnemyLayer } from './places';
 
 export class EnemyDropComponent extends Component {
   private data: EnemyData | null = null;
@@ -17,7 +17,7 @@ export class EnemyDropComponent extends Component {
     this.player = player;
   }
 
-  /** Each group of the row rolls for itself: kind, which one, and its chance in percent. */
+  /** Each group in `dropKParam` has a kind, an id and a chance in percent, and is decided on its own. */
   die(): void {
     for (const group of this.data!.cData!.dropKParam.split('#')) {
       const [kind, id, percent = 0] = KVTools.stringToNumber(group, '*');
@@ -30,21 +30,21 @@ export class EnemyDropComponent extends Component {
   private dropKnife(): void {
     if (!this.player) return;
     const world = GValue.EntityWorld;
-    const { x, y } = layerPlace(this.node);
-    const away = subtract({ x, y }, this.player.getPositionForMap());
-    for (const knife of world.addEntitySys.addDropKnife(1, { x, y }, away)) {
+    const { x, y } = positionOnEnemyLayer(this.node);
+    const awayFromHero = subtract({ x, y }, this.player.getPositionForMap());
+    for (const knife of world.addEntitySys.addDropKnife(1, { x, y }, awayFromHero)) {
       knife.changeSkin(this.player.knifeImage);
       world.addKnife(knife);
     }
     world.enemyDropNumber++;
   }
 
-  /** Props lie on a layer that does not scroll. */
+  /** Props are on a layer that does not scroll, so the map's offset is added. */
   private dropProp(kind: PropType): void {
     const world = GValue.EntityWorld;
     const { mapTop } = world.mapMgr;
     const { node } = world.addProp(kind);
-    const { x, y } = layerPlace(this.node);
+    const { x, y } = positionOnEnemyLayer(this.node);
     node.x = x + mapTop.x;
     node.y = y + mapTop.y;
     node.opacity = 255;

@@ -1,4 +1,4 @@
-/** What turns and moves an enemy: its speed, its heading, and the push of the last hit. */
+/** Base class of enemy movers: speed, heading, and the push of the last hit. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { EnemyOffset, EnemyOffsetDegree } from '../../common/rings';
@@ -10,24 +10,24 @@ import type { CEntityPlayer } from '../hero/CEntityPlayer';
 import { pointAlong, rotateVector, subtract, unitVector } from '../motion/headings';
 import type { EntityEnemy } from './EntityEnemy';
 
-/** Which way a hit pushes, in degrees from the line that leads away from the hero: the way the edge moves that hit. The
- *  main ring turns clockwise, the blades against it. Other hits do not push. */
-const SIDE = 90 + EnemyOffsetDegree;
-const pushes: Partial<Record<EnemyHurtState, number>> = {
-  [EnemyHurtState.Normal]: -SIDE,
-  [EnemyHurtState.Knife]: SIDE,
-  [EnemyHurtState.Laser]: SIDE,
-  [EnemyHurtState.Frozen]: SIDE,
-  [EnemyHurtState.Fire]: SIDE,
-  [EnemyHurtState.Saw]: SIDE,
-  [EnemyHurtState.Tentacles]: SIDE,
-  [EnemyHurtState.Wing]: SIDE,
+const PUSH_ANGLE = 90 + EnemyOffsetDegree;
+/** Direction in which a hit pushes the enemy, in degrees from straight away from the hero. Knives turn clockwise around
+ *  the hero and push that way, blades the other way. Hits not listed here don't push. */
+const pushAngles: Partial<Record<EnemyHurtState, number>> = {
+  [EnemyHurtState.Normal]: -PUSH_ANGLE,
+  [EnemyHurtState.Knife]: PUSH_ANGLE,
+  [EnemyHurtState.Laser]: PUSH_ANGLE,
+  [EnemyHurtState.Frozen]: PUSH_ANGLE,
+  [EnemyHurtState.Fire]: PUSH_ANGLE,
+  [EnemyHurtState.Saw]: PUSH_ANGLE,
+  [EnemyHurtState.Tentacles]: PUSH_ANGLE,
+  [EnemyHurtState.Wing]: PUSH_ANGLE,
 };
-/** A spread wing hits so often that each hit pushes a third of the way. */
-const WING_SHARE = 1 / 3;
+/** A spread wing hits so often that each of its hits pushes only a third as far. */
+const WING_PUSH_SHARE = 1 / 3;
 
-/** What a hit leaves behind; every other one slows down. */
-const buffs: Partial<Record<EnemyHurtState, EnemyBuff>> = {
+/** Buff that a hit puts on the enemy. Hits not listed here slow it down. */
+const buffsOfHits: Partial<Record<EnemyHurtState, EnemyBuff>> = {
   [EnemyHurtState.Frozen]: EnemyBuff.Frozen,
   [EnemyHurtState.Fire]: EnemyBuff.Firing,
   [EnemyHurtState.Tentacles]: EnemyBuff.Poison,
@@ -36,30 +36,30 @@ const buffs: Partial<Record<EnemyHurtState, EnemyBuff>> = {
 const NO_HIT = -1;
 
 export abstract class EnemyMoveBaseComponent extends Component {
-  /** Null before the enemy has started and once it has died: nobody to go for. */
+  /** The hero, or null before the enemy has started and after its death. */
   player: CEntityPlayer | null = null;
   enemy!: EntityEnemy;
   moveType: EnemyMoveType | 0 = 0;
-  // px/s
+  // Map units per second.
   initMoveSpeed = 100;
   curMoveSpeed = 100;
-  /** Factors on the speed while slowed down, and inside the hero's ring. */
+  /** Factors for the speed: while slowed down, and inside the hero's knife ring. */
   speedSlowParam = 0.8;
   playerInSpeed = 1;
-  /** Seconds since the heading was last set anew, and between two such times. */
+  /** Seconds since the enemy last aimed, and seconds between two aims. */
   rotateTime = 0;
   adjustDuration = 0;
   /** Heading: a unit vector, or zero. */
   curDir: Vec2 = { x: 0, y: 0 };
-  /** The hit that the next step answers. */
+  /** The last hit. It pushes the enemy on the next tick and is then cleared. */
   hurtType: EnemyHurtState | typeof NO_HIT = NO_HIT;
-  /** It has shown itself in the view. */
+  /** Whether the enemy has been in the view since it started. */
   firstInScreen = false;
-  /** False while it keeps its random first heading, for the seconds that are left. */
+  /** False while the enemy keeps its random first heading. `randomDirTime` is how many seconds of that are left. */
   canChangeDir = true;
   randomDirTime = 0;
 
-  /** A new life begins; until `init` it stands still and only remembers hits. */
+  /** Called for each new enemy on this node. The enemy stands still until `init`. */
   bind(enemy: EntityEnemy): void {
     this.enemy = enemy;
     this.player = null;
@@ -68,7 +68,7 @@ export abstract class EnemyMoveBaseComponent extends Component {
     this.hurtType = NO_HIT;
   }
 
-  /** The enemy starts, or wakes. The heading that a path gave it before still holds. */
+  /** Called when the enemy starts or wakes up. Keeps the heading that a path may have set before. */
   init(player: CEntityPlayer | null, enemy: EntityEnemy, data: EnemyData): void {
     this.player = player;
     this.enemy = enemy;
@@ -76,10 +76,12 @@ export abstract class EnemyMoveBaseComponent extends Component {
     this.curMoveSpeed = data.moveSpeed;
     this.adjustDuration = data.adjustDuration;
     this.rotateTime = 100_000;
+
     const row = data.cData!;
     this.moveType = row.moveType as EnemyMoveType | 0;
     this.speedSlowParam = row.hurtSpeed;
     this.playerInSpeed = row.playerInSpeed;
+
     this.hurtType = NO_HIT;
     this.firstInScreen = false;
     this.canChangeDir = true;
@@ -88,15 +90,16 @@ export abstract class EnemyMoveBaseComponent extends Component {
     enemy.alive.listen(this.node, 'changeDir', this.setCurDir, this);
   }
 
-  /** Some start towards a random point and keep to it for a while. */
+  /** Enemies with the skill `RanDir` start towards a random point and keep that heading for some seconds. */
   private checkInitDir(): void {
     const row = this.enemy.getAttrParam(EnemyAttr.RanDir);
     if (!row) return;
     this.setCurDir(GFunc.getEnemyRandomDir(this.node));
     this.canChangeDir = false;
+
     const [min, max] = KVTools.stringToNumber(row.param, '*');
     if (min === undefined) KVTools.error('1111');
-    // without both numbers it never turns towards the hero
+    // without both numbers the enemy never turns towards the hero
     this.randomDirTime =
       min === undefined || max === undefined
         ? Number.POSITIVE_INFINITY
@@ -111,14 +114,16 @@ export abstract class EnemyMoveBaseComponent extends Component {
     this.curMoveSpeed = this.initMoveSpeed * this.speedFactor();
   }
 
-  /** The first that holds counts; factors do not multiply. */
+  /** Only the first of these effects that applies counts: their factors are not multiplied. */
   private speedFactor(): number {
     if (this.enemy.hasBuff(EnemyBuff.Frozen)) return this.player?.dwParam[1] ?? 1;
     if (this.enemy.hasBuff(EnemyBuff.SlowDown)) return this.speedSlowParam;
     if (!this.player) return 1;
+
     const { x, y } = subtract(this.node, this.player.getPositionForMap());
     const { radius } = this.player;
-    return x * x + y * y < radius * radius ? this.playerInSpeed : 1;
+    const isInRing = x * x + y * y < radius * radius;
+    return isInRing ? this.playerInSpeed : 1;
   }
 
   setCurDir(dir: Vec2, atOnce = false): void {
@@ -126,37 +131,40 @@ export abstract class EnemyMoveBaseComponent extends Component {
     this.setRotate(dir, atOnce);
   }
 
-  /** Heads anew for the hero; for movers that steer by themselves. */
+  /** Aims at the hero again. Does nothing for enemies that don't chase the hero. */
   adjustDir(): void {}
 
   protected abstract setRotate(dir: Vec2, atOnce: boolean): void;
 
   protected updatePosition(dt: number): void {
     const seconds = GValue.PropMgr.hasProp(PropType.Slow) ? dt * GValue.SlowRatio : dt;
-    const moves =
+    const isMoving =
       this.enemy.moveAble &&
       (this.moveType === EnemyMoveType.Follow ||
         this.moveType === EnemyMoveType.Elastic ||
         this.moveType === EnemyMoveType.SpeedUp);
+
     const push = this.checkHurtDelta();
-    const { x, y } = pointAlong(push, this.curDir, moves ? this.curMoveSpeed * seconds : 0);
+    const { x, y } = pointAlong(push, this.curDir, isMoving ? this.curMoveSpeed * seconds : 0);
     this.node.x += x;
     this.node.y += y;
     this.hurtType = NO_HIT;
   }
 
-  /** The push of the last hit, whole and once. */
+  /** How far the last hit pushes the enemy on this tick. */
   private checkHurtDelta(): Vec2 {
-    const degrees = this.hurtType === NO_HIT ? undefined : pushes[this.hurtType];
+    const degrees = this.hurtType === NO_HIT ? undefined : pushAngles[this.hurtType];
     if (degrees === undefined || !this.player || !GValue.PlayerTouching || this.enemy.isBoss || this.moveType === 0)
       return { x: 0, y: 0 };
-    const away = unitVector(subtract(this.node, this.player.getPositionForMap()));
-    const spread = this.hurtType === EnemyHurtState.Wing && this.player.getDWState() > 1;
-    return pointAlong({ x: 0, y: 0 }, rotateVector(away, degrees), spread ? EnemyOffset * WING_SHARE : EnemyOffset);
+
+    const awayFromHero = unitVector(subtract(this.node, this.player.getPositionForMap()));
+    const isSpreadWing = this.hurtType === EnemyHurtState.Wing && this.player.getDWState() > 1;
+    const length = isSpreadWing ? EnemyOffset * WING_PUSH_SHARE : EnemyOffset;
+    return pointAlong({ x: 0, y: 0 }, rotateVector(awayFromHero, degrees), length);
   }
 
   hurt(state: EnemyHurtState): void {
     this.hurtType = state;
-    this.enemy.addBuff(buffs[state] ?? EnemyBuff.SlowDown);
+    this.enemy.addBuff(buffsOfHits[state] ?? EnemyBuff.SlowDown);
   }
 }

@@ -1,5 +1,5 @@
-/** Keeps a round body inside the view, off the walls and out of the blocks, and tells which part of its heading bounces.
- *  Enemies have one; bosses and allies bind it to themselves, call the fixes and answer its flags. */
+/** Keeps a round body inside the view and out of walls and blocks, and tells which parts of its heading must be
+ *  reversed. Also turns enemies; bosses and allies call the `fix…` methods and turn by themselves. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { EnemyAction, EnemyAttr, EnemyMoveType, WorldEffect } from '../../common/Types';
@@ -10,14 +10,14 @@ import { DOWN, rotateVector, subtract, unitVector } from '../motion/headings';
 import type { EnemyMoveBaseComponent } from './EnemyMoveBaseComponent';
 import type { EntityEnemy } from './EntityEnemy';
 import type { EnemyEvents } from './events';
-import { viewPlace } from './places';
+import { positionInView } from './places';
 
-/** A chasing body may sink this far into a block. */
+/** An enemy that chases the hero may overlap a block by this much. */
 const BLOCK_OVERLAP = 6;
-/** This close to what draws it a body no longer turns at once. */
-const ARRIVED = 3;
-/** Seconds out of the view after which a bouncing enemy comes back through all walls. */
-const LEFT_BEHIND = 2;
+/** Bouncing enemies that are farther than this from the holy light turn towards it at once. */
+const AT_LIGHT = 3;
+/** After these seconds outside the view, a bouncing enemy flies back towards the hero, through all walls. */
+const MOST_SECONDS_OUTSIDE = 2;
 
 export class EnemyMoveFix extends Component {
   private entity: EntityEnemy | null = null;
@@ -28,22 +28,22 @@ export class EnemyMoveFix extends Component {
   private readonly walls = new Touched();
   private readonly blocks = new Touched();
 
-  /** The heading that the rules look at. */
+  /** The body's heading, on which the two flags below depend. For bosses and allies, their own code sets it. */
   curDir: Vec2 = { x: 0, y: 0 };
-  /** The x or y part of the heading has to be mirrored. Who reads them clears them. */
+  /** Whether the x or y part of the heading must be reversed. The code that turns the body clears these flags. */
   _dxDirty = false;
   _dyDirty = false;
 
-  /** False while the body crosses a wall on its way into the view. */
-  private wallsCount = true;
+  /** False while the enemy may pass through walls, to get into the view. */
+  private wallsStopIt = true;
   private hasBounced = false;
   private bounces = 0;
-  /** Bounces after which the body may leave the view. */
+  /** After this many bounces, an enemy with the skill `bulScreen` may leave the view. */
   private bouncesToLeave = 0;
-  /** The last step was drawn by the holy light. */
-  private wasDrawn = false;
-  /** Seconds since the view has gone on without it. */
-  private outside = 0;
+  /** Whether the holy light attracted the enemy on the last tick. */
+  private wasAttracted = false;
+  /** Seconds that the enemy has been outside the view. */
+  private secondsOutside = 0;
 
   init(entity: EntityEnemy): void {
     this.entity = entity;
@@ -53,7 +53,7 @@ export class EnemyMoveFix extends Component {
     this.initProperty();
   }
 
-  /** For owners without an enemy entity. */
+  /** For bosses and allies, which have no `EntityEnemy`. */
   initByMoveType(moveType: EnemyMoveType, colliderNode: Node): void {
     this.moveType = moveType;
     this.collider = colliderNode.get(Collider);
@@ -63,15 +63,17 @@ export class EnemyMoveFix extends Component {
   initProperty(): void {
     this._dxDirty = false;
     this._dyDirty = false;
-    this.wallsCount = true;
+    this.wallsStopIt = true;
     this.hasBounced = false;
     this.bounces = 0;
-    this.outside = 0;
+    this.secondsOutside = 0;
     this.walls.clear();
     this.blocks.clear();
     this.resetRadius();
-    const leaves = this.entity?.getAttrParam(EnemyAttr.bulScreen);
-    if (leaves) this.bouncesToLeave = Number.parseInt(leaves.param, 10);
+
+    const leavingSkill = this.entity?.getAttrParam(EnemyAttr.bulScreen);
+    if (leavingSkill) this.bouncesToLeave = Number.parseInt(leavingSkill.param, 10);
+
     const events = this.node.events<EnemyEvents>();
     events.on('wallCollision', this.collisionWall, this);
     events.on('wallLeave', this.leaveWall, this);
@@ -92,13 +94,13 @@ export class EnemyMoveFix extends Component {
     this.blocks.leave(block);
   }
 
-  /** Owners whose size changes call it before the fixes. */
+  /** Must be called again when the node's scale or the collider's radius has changed. */
   resetRadius(): void {
     const shape = this.collider?.shape;
     this.radius = shape?.kind === 'circle' ? shape.radius * this.node.scaleX : 0;
   }
 
-  /** The step of an enemy. */
+  /** Only for enemies: bosses and allies call the `fix…` methods instead. */
   updateGameLogic(dt: number): void {
     if (!this.mover || !this.collider) return;
     this.curDir = this.mover.curDir;
@@ -108,47 +110,54 @@ export class EnemyMoveFix extends Component {
 
   private updateElastic(mover: EnemyMoveBaseComponent, enemy: EntityEnemy, dt: number): void {
     if (!mover.firstInScreen) {
-      if (this.walls.size > 0) this.wallsCount = false;
+      if (this.walls.size > 0) this.wallsStopIt = false;
       return;
     }
-    if (this.walls.size === 0) this.wallsCount = true;
+    if (this.walls.size === 0) this.wallsStopIt = true;
     if (enemy.stateCom.state !== EnemyAction.Action) return;
+
     if (enemy.hasAttribution(EnemyAttr.bulScreen) && this.isCollideWallTimesEnd()) {
-      if (!KVTools.isInSreen(viewPlace(this.node), -this.radius)) enemy.removeSelf();
+      if (!KVTools.isInSreen(positionInView(this.node), -this.radius)) enemy.removeSelf();
       return;
     }
+
     const light = GValue.EntityWorld.effectSys.getEffectParam(WorldEffect.Attract);
     if (light) {
-      this.wasDrawn = true;
-      mover.setCurDir(unitVector(subtract(light, this.node)), !KVTools.isVec2DiffRange(light, this.node, ARRIVED));
+      const turnsAtOnce = !KVTools.isVec2DiffRange(light, this.node, AT_LIGHT);
+      this.wasAttracted = true;
+      mover.setCurDir(unitVector(subtract(light, this.node)), turnsAtOnce);
       this.fixPositionByBlock();
       return;
     }
-    if (this.wasDrawn) this.blocks.forgetHandled();
-    this.wasDrawn = false;
-    if (this.isLeftBehind(dt)) {
+    if (this.wasAttracted) this.blocks.forgetHandled();
+    this.wasAttracted = false;
+
+    if (this.isOutsideTooLong(dt)) {
       if (enemy.player) mover.setCurDir(unitVector(subtract(enemy.player.getPositionForMap(), this.node)));
-      this.wallsCount = false;
+      this.wallsStopIt = false;
       return;
     }
+
     this._dxDirty = false;
     this._dyDirty = false;
-    if (!this.wallsCount || !this.fixPositionByWall()) this.fixPositionByScreen();
+    const isTouchingWall = this.wallsStopIt && this.fixPositionByWall();
+    if (!isTouchingWall) this.fixPositionByScreen();
     if (this._dxDirty || this._dyDirty) this.bounce(mover);
   }
 
-  /** While it touches a wall the view does not take it along. Between two walls that may be for ever, and the stage would
-   *  not end. */
-  private isLeftBehind(dt: number): boolean {
-    this.outside = KVTools.isInSreen(viewPlace(this.node), 0) ? 0 : this.outside + dt;
-    return this.outside > LEFT_BEHIND;
+  /** The edges of the view don't push an enemy that touches a wall. Between two walls it could stay outside the view
+   *  forever, and the stage would not end. */
+  private isOutsideTooLong(dt: number): boolean {
+    this.secondsOutside = KVTools.isInSreen(positionInView(this.node), 0) ? 0 : this.secondsOutside + dt;
+    return this.secondsOutside > MOST_SECONDS_OUTSIDE;
   }
 
   private bounce(mover: EnemyMoveBaseComponent): void {
     this.bounces++;
+
     if (!this.hasBounced) {
       this.hasBounced = true;
-      this.curDir = this.firstBounce();
+      this.curDir = this.firstBounceHeading();
       this.node.events<EnemyEvents>().emit('changeDir', this.curDir);
     } else {
       if (this._dxDirty) {
@@ -160,17 +169,19 @@ export class EnemyMoveFix extends Component {
         mover.setCurDir(this.curDir);
       }
     }
+
     this._dxDirty = false;
     this._dyDirty = false;
   }
 
-  /** 30 to 60 degrees off the vertical, away from what was hit. */
-  private firstBounce(): Vec2 {
-    const { x, y } = rotateVector(DOWN, (KVTools.random_int(52, 105) / 100) * (180 / Math.PI));
-    const sign = (old: number, mirrored: boolean) => (old < 0 === mirrored ? 1 : -1);
+  /** Picks a random heading, 30 to 60 degrees from the vertical, away from the wall, block or edge that was hit. */
+  private firstBounceHeading(): Vec2 {
+    const radians = KVTools.random_int(52, 105) / 100;
+    const { x, y } = rotateVector(DOWN, radians * (180 / Math.PI));
+    const signAfterBounce = (before: number, isReversed: boolean) => (before < 0 === isReversed ? 1 : -1);
     return {
-      x: Math.abs(x) * sign(this.curDir.x, this._dxDirty),
-      y: Math.abs(y) * sign(this.curDir.y, this._dyDirty),
+      x: Math.abs(x) * signAfterBounce(this.curDir.x, this._dxDirty),
+      y: Math.abs(y) * signAfterBounce(this.curDir.y, this._dyDirty),
     };
   }
 
@@ -178,89 +189,94 @@ export class EnemyMoveFix extends Component {
     return this.bounces >= this.bouncesToLeave;
   }
 
-  /** Holds the body inside the view; only a heading that points out of it bounces. */
+  /** Moves the body back into the view. Sets a flag only if the heading points out of the view. */
   fixPositionByScreen(): void {
-    this.holdInView(viewPlace(this.node));
+    this.moveIntoView(positionInView(this.node));
   }
-  /** The same for a body on any layer. */
+  /** Like `fixPositionByScreen`, but the body may be on any layer. */
   fixPositionByScreenTest(): void {
-    this.holdInView(this.node.toWorld());
+    this.moveIntoView(this.node.toWorld());
   }
 
-  private holdInView({ x, y }: Vec2): void {
+  private moveIntoView({ x, y }: Vec2): void {
     const { width, height } = GValue.Size_View;
-    const held = {
+    const inside = {
       x: Math.max(this.radius, Math.min(width - this.radius, x)),
       y: Math.max(this.radius, Math.min(height - this.radius, y)),
     };
-    if (held.x === x && held.y === y) return;
-    const at = this.node.parent!.toLocal(held);
-    if (held.x !== x) {
-      this.node.x = at.x;
-      if (this.curDir.x * (x - held.x) > 0) this._dxDirty = true;
+    if (inside.x === x && inside.y === y) return;
+
+    const position = this.node.parent!.toLocal(inside);
+    if (inside.x !== x) {
+      this.node.x = position.x;
+      if (this.curDir.x * (x - inside.x) > 0) this._dxDirty = true;
     }
-    if (held.y !== y) {
-      this.node.y = at.y;
-      if (this.curDir.y * (y - held.y) > 0) this._dyDirty = true;
+    if (inside.y !== y) {
+      this.node.y = position.y;
+      if (this.curDir.y * (y - inside.y) > 0) this._dyDirty = true;
     }
   }
 
-  /** Holds the body at the walls that it touches and lets it bounce off walls and blocks; false when it touches none. */
+  /** Moves the body out of walls and sets the flags for walls and blocks. False if the body touches none of them. */
   fixPositionByWall(): boolean {
-    return this.holdAtWalls((wall) => wall);
+    return this.moveOutOfWalls((wall) => wall);
   }
-  /** The same for a body on any layer. */
+  /** Like `fixPositionByWall`, but the body may be on any layer. */
   fixPositionByWallTest(): boolean {
-    return this.holdAtWalls((wall) => placeFor(this.node, wall));
+    return this.moveOutOfWalls((wall) => placeFor(this.node, wall));
   }
 
-  private holdAtWalls(placeOf: (wall: Node) => Vec2): boolean {
+  private moveOutOfWalls(positionOf: (wall: Node) => Vec2): boolean {
     if (this.walls.size + this.blocks.size === 0) return false;
+
     const reach = { straight: this.radius, round: this.radius, box: this.radius };
     for (const wall of this.walls) {
-      const held = holdAtWall(wall, this.node, placeOf(wall.node.parent!), reach);
+      const held = holdAtWall(wall, this.node, positionOf(wall.node.parent!), reach);
       if (!held) continue;
       this.node.x = held.at.x;
       this.node.y = held.at.y;
       this._dxDirty ||= held.x;
       this._dyDirty ||= held.y;
     }
+
     for (const block of this.blocks) {
       if (block.tag !== BLOCK_TAG || !this.blocks.handle(block)) continue;
-      const off = sideOfBlock(this.node, centreOf(block), blockSize(block));
-      const corner = turnAtBlock(off, this.curDir);
-      this._dxDirty ||= off.side === 'x' ? headsIn(this.curDir.x, off.x) : corner.x;
-      this._dyDirty ||= off.side === 'y' ? headsIn(this.curDir.y, off.y) : corner.y;
+      const { side, x, y } = sideOfBlock(this.node, centreOfBlock(block), blockSize(block));
+      const turn = turnAtBlock({ side, x, y }, this.curDir);
+      if (side === 'x') turn.x = leadsIntoBlock(this.curDir.x, x);
+      if (side === 'y') turn.y = leadsIntoBlock(this.curDir.y, y);
+      this._dxDirty ||= turn.x;
+      this._dyDirty ||= turn.y;
     }
     return true;
   }
 
-  /** Pushes a chasing body out of the blocks that it touches; false when it touches none. */
+  /** Pushes the body out of the blocks that it touches. False if the body touches none. */
   fixPositionByBlock(): boolean {
     if (this.blocks.size === 0) return false;
     for (const block of this.blocks) {
       if (block.tag !== BLOCK_TAG) continue;
       if (!this.blocks.handle(block)) this.mover?.adjustDir();
-      const at = outOfBlock(this.node, centreOf(block), blockSize(block), this.radius - BLOCK_OVERLAP);
-      this.node.x = at.x;
-      this.node.y = at.y;
+      const outside = moveOutOfBlock(this.node, centreOfBlock(block), blockSize(block), this.radius - BLOCK_OVERLAP);
+      this.node.x = outside.x;
+      this.node.y = outside.y;
     }
     return true;
   }
 }
 
-/** A block's middle in map units. */
-function centreOf(block: Collider): Vec2 {
+/** The centre of a block, in map units. */
+function centreOfBlock(block: Collider): Vec2 {
   const { x, y } = block.node.parent!;
   return { x: x + block.node.x, y: y + block.node.y };
 }
 
-/** Whether a part of the heading leads into a block, seen from the side on which the body is. */
-const headsIn = (heading: number, side: number) => (heading > 0 ? side < 0 : side > 0);
+/** Whether one part (x or y) of a heading leads into a block. `side`: on which side the body is, 1 or -1. */
+const leadsIntoBlock = (heading: number, side: number) => (heading > 0 ? side < 0 : side > 0);
 
-/** Where a body stands that must keep `reach` away from a block. The block counts as a capsule: straight along its long
- *  side, round at both ends; a square one is a disc. */
-export function outOfBlock(
+/** Moves the centre of a body out until it is `reach` away from a block. The block counts as a capsule: straight along
+ *  its long side, round at both ends. A square block counts as a circle. */
+export function moveOutOfBlock(
   { x, y }: Vec2,
   centre: Vec2,
   { width, height }: { width: number; height: number },
@@ -268,21 +284,26 @@ export function outOfBlock(
 ): Vec2 {
   const dx = x - centre.x;
   const dy = y - centre.y;
-  const flat = (width - height) / 2;
-  /** The nearer of the two faces across an axis, or where the body already is when it is far enough. */
-  const besides = (offset: number, half: number) =>
+  const straightHalf = (width - height) / 2; // negative for an upright block
+  /** Makes an offset from the block's centre at least `half + reach` long, in the same direction. */
+  const moveOut = (offset: number, half: number) =>
     Math.abs(offset) >= half + reach ? offset : (offset < 0 ? -1 : 1) * (half + reach);
-  if (Math.abs(dx) <= flat) {
-    if (Math.abs(dy) > height / 2) return { x, y: centre.y + besides(dy, height / 2) };
-    return { x: centre.x + besides(dx, width / 2), y };
+
+  const isBesideLevelBlock = Math.abs(dx) <= straightHalf;
+  if (isBesideLevelBlock) {
+    if (Math.abs(dy) > height / 2) return { x, y: centre.y + moveOut(dy, height / 2) };
+    return { x: centre.x + moveOut(dx, width / 2), y };
   }
-  if (flat <= 0 && Math.abs(dy) <= -flat) {
-    if (Math.abs(dx) > width / 2) return { x: centre.x + besides(dx, width / 2), y };
-    return { x, y: centre.y + besides(dy, height / 2) };
+
+  const isBesideUprightBlock = straightHalf <= 0 && Math.abs(dy) <= -straightHalf;
+  if (isBesideUprightBlock) {
+    if (Math.abs(dx) > width / 2) return { x: centre.x + moveOut(dx, width / 2), y };
+    return { x, y: centre.y + moveOut(dy, height / 2) };
   }
-  const end = {
-    x: centre.x + (flat > 0 ? Math.sign(dx) * flat : 0),
-    y: centre.y + (flat < 0 ? Math.sign(dy) * -flat : 0),
+
+  const centreOfEnd = {
+    x: centre.x + (straightHalf > 0 ? Math.sign(dx) * straightHalf : 0),
+    y: centre.y + (straightHalf < 0 ? Math.sign(dy) * -straightHalf : 0),
   };
-  return pushOut({ x, y }, end, Math.min(width, height) / 2 + reach) ?? { x, y };
+  return pushOut({ x, y }, centreOfEnd, Math.min(width, height) / 2 + reach) ?? { x, y };
 }

@@ -1,53 +1,55 @@
-/** The mover of enemies that speed up along a heading given to them and brake once the hero lies behind. */
+/** Moves enemies that speed up along a given heading, and brake once they have passed the hero. */
 import { act, type Vec2 } from '../../engine';
 import { rotationFromDown, subtract } from '../motion/headings';
 import { EnemyMoveBaseComponent } from './EnemyMoveBaseComponent';
 import type { EntityEnemy } from './EntityEnemy';
 
-/** px/s gained or lost a tick, and at most. */
+/** Map units per second: change of the speed on each tick, and the highest speed. */
 const ACCELERATION = 10;
 const MAX_SPEED = 200;
 const TURN_SECONDS = 0.1;
 
-const Run = { Start: 0, Turning: 1, Faster: 2, Cruising: 3, Braking: 4 } as const;
+const MoveState = { Start: 0, Turning: 1, SpeedingUp: 2, Cruising: 3, Braking: 4 } as const;
 
 export class EnemySpeedUpMoveComponent extends EnemyMoveBaseComponent {
-  moveState: (typeof Run)[keyof typeof Run] = Run.Start;
+  moveState: (typeof MoveState)[keyof typeof MoveState] = MoveState.Start;
 
   override bind(enemy: EntityEnemy): void {
     super.bind(enemy);
-    this.moveState = Run.Start;
+    this.moveState = MoveState.Start;
   }
 
   override updateGameLogic(dt: number): void {
     this.updateMoveState();
     this.updatePosition(dt);
-    if (!this.player || (this.moveState !== Run.Faster && this.moveState !== Run.Cruising)) return;
-    const { x, y } = subtract(this.player.getPositionForMap(), this.node);
-    if (x * this.curDir.x < 0 || y * this.curDir.y < 0) this.moveState = Run.Braking;
+    if (!this.player || (this.moveState !== MoveState.SpeedingUp && this.moveState !== MoveState.Cruising)) return;
+
+    const toHero = subtract(this.player.getPositionForMap(), this.node);
+    const hasPassedHero = toHero.x * this.curDir.x < 0 || toHero.y * this.curDir.y < 0;
+    if (hasPassedHero) this.moveState = MoveState.Braking;
   }
 
   private updateMoveState(): void {
-    if (this.moveState === Run.Start) this.moveState = Run.Turning;
-    else if (this.moveState === Run.Faster) {
+    if (this.moveState === MoveState.Start) this.moveState = MoveState.Turning;
+    else if (this.moveState === MoveState.SpeedingUp) {
       this.curMoveSpeed += ACCELERATION;
       if (this.curMoveSpeed < MAX_SPEED) return;
       this.curMoveSpeed = MAX_SPEED;
-      this.moveState = Run.Cruising;
-    } else if (this.moveState === Run.Braking) {
+      this.moveState = MoveState.Cruising;
+    } else if (this.moveState === MoveState.Braking) {
       this.curMoveSpeed -= ACCELERATION;
       if (this.curMoveSpeed > 0) return;
       this.curMoveSpeed = 0;
-      this.moveState = Run.Start;
+      this.moveState = MoveState.Start;
     }
   }
 
   protected override setRotate(dir: Vec2): void {
     this.enemy.alive.run(this.node, act.rotateTo(TURN_SECONDS, rotationFromDown(dir)), () => {
-      this.moveState = Run.Faster;
+      this.moveState = MoveState.SpeedingUp;
     });
   }
 
-  /** No hit pushes it or leaves a buff; what second weapons radiate still does the latter. */
+  /** Knives and blades neither push this enemy nor give it a buff. Other hits of second weapons still give it buffs. */
   override hurt(): void {}
 }

@@ -6,12 +6,12 @@ import type { EnemyEvents } from './events';
 const WAKE_SECONDS = 0.5;
 const SLEEP_OPACITY = 100;
 
-/** Whether an enemy sleeps, wakes or acts. Only who acts can be hit. */
+/** Whether an enemy sleeps, is waking up or is active. Only active enemies can be hit. */
 export class EnemyStateComponent extends Component {
   enemyEntity: EntityEnemy | null = null;
   state: EnemyAction = EnemyAction.None;
 
-  /** Without an entity it only keeps the state. */
+  /** With `entity` null, the component only stores the state and shows nothing. */
   init(entity: EntityEnemy | null): void {
     this.enemyEntity = entity;
     this.node.events<EnemyEvents>().on('updateState', this.updateState, this);
@@ -22,7 +22,7 @@ export class EnemyStateComponent extends Component {
     const enemy = this.enemyEntity;
     if (!enemy) return;
     if (state === EnemyAction.Sleep) enemy.uiNode.opacity = SLEEP_OPACITY;
-    // a gold enemy has a wake-up of its own, which also ends it
+    // gold enemies play `goldWakeUp` instead, which sets `Action` at its end
     if (state !== EnemyAction.Awaking || enemy.hasAttribution(EnemyAttr.Gold)) return;
     enemy.alive.run(enemy.uiNode, act.fadeTo(WAKE_SECONDS, 255), () => this.updateState(EnemyAction.Action));
   }

@@ -1,4 +1,4 @@
-/** What an enemy wears in one life: skin and face, golden eyes, blood number, and a tail or a mouth. */
+/** The look of an enemy: skin and face, golden eyes, blood number, and for some skins a tail or a mouth. */
 import { Enum_Num } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
@@ -16,10 +16,10 @@ const SPIT_SKELETON = 'skel/skel_boss_fire_effect/skel_boss_fire_effect';
 export class EnemyUIComponent extends EnemyBaseComponent {
   private enemy!: EntityEnemy;
   private goldEyes: Node[] = [];
-  /** The face of skins that are tinted by their blood keeps its colours. */
+  /** Some skins are tinted by the enemy's blood. Their face is an image of its own, which is not tinted. */
   private face!: Sprite;
   private number!: PfNum;
-  /** Tail or parts of the mouth, made for one life. */
+  /** The tail, or the parts of the mouth. They are destroyed when the enemy is gone. */
   private extras: Node[] = [];
   /** The parts of the mouth that are tinted like the skin. */
   private tinted: Node[] = [];
@@ -36,38 +36,45 @@ export class EnemyUIComponent extends EnemyBaseComponent {
   init(skinId: number): void {
     const { uiNode, bloodNum, roleSpr } = this.enemy;
     const { uiY, number, eye, extra } = skinOf(skinId);
+    const [numberY, numberScale] = number;
     this.die();
+
     this.refreshSkinSpr(`e_${skinId}`);
     this.face.frame = enemyFrame(`face_${skinId}`);
     roleSpr.node.color = { r: 255, g: 255, b: 255 };
     uiNode.y = uiY;
-    bloodNum.y = number[0];
+    bloodNum.y = numberY;
     bloodNum.opacity = this.enemy.hasAttribution(EnemyAttr.bulScreen) ? 0 : 255;
-    this.number.node.scaleX = this.number.node.scaleY = number[1];
+    this.number.node.scaleX = this.number.node.scaleY = numberScale;
+
     const [x, y, size] = eye;
-    this.goldEyes.forEach((node, i) => {
-      Object.assign(node, { x: i ? -x : x, y, active: !i || x !== 0, scaleX: size, scaleY: size });
-    });
+    const [firstEye, secondEye] = this.goldEyes;
+    Object.assign(firstEye!, { x, y, active: true, scaleX: size, scaleY: size });
+    Object.assign(secondEye!, { x: -x, y, active: x !== 0, scaleX: size, scaleY: size });
+
     if (extra === 'tail') this.extras = [addEnemyPicture(uiNode, 'tail_2', { name: 'tail', z: -1, x: 2, y: 102 })];
     if (extra === 'mouth') this.addMouth(uiNode);
   }
 
-  /** The charge of a spitting enemy finds the parts by their names. */
+  /** `EnemyAttrVomitCom` finds these nodes by their names and animates them. */
   private addMouth(ui: Node): void {
     const mouth = addEnemyPicture(ui, 'e_5_0', { name: 'mouth', z: -2, y: -70, opacity: 0 });
     addEnemyPicture(mouth, 'e_5_light', { name: 'light', y: 20 });
     const mandible = addEnemyPicture(ui, 'e_5_1', { name: 'mandible', y: -12, anchorY: 1 });
+
     const eye = addNode(ui, 'eye', { z: 3, y: -32, opacity: 0 });
     addEnemyPicture(eye, 'eye_5', { x: -35, scale: 1.2 });
     addEnemyPicture(eye, 'eye_5', { x: 35, scaleX: -1.1, scaleY: 1.2 });
+
     const line = addEnemyPicture(ui, 'e_5_line', { name: 'line', z: -3, y: -30, anchorY: 1, scaleY: 30, opacity: 0 });
     const skel = addNode(ui, 'skel', { z: 5, y: -20, opacity: 0 });
     KVTools.loadSkel(SPIT_SKELETON, skel.getOrAdd(Skeleton));
+
     this.extras = [mouth, mandible, eye, line, skel];
     this.tinted = [mouth, mandible];
   }
 
-  /** The next life starts without tail and mouth. */
+  /** Removes tail and mouth, which the next enemy on this node may not have. */
   die(): void {
     for (const node of this.extras) node.destroy();
     this.extras = [];
@@ -90,7 +97,7 @@ export class EnemyUIComponent extends EnemyBaseComponent {
     for (const eye of this.goldEyes) eye.opacity = on ? 255 : 0;
   }
 
-  /** The body turns to where it heads; its number stays upright. */
+  /** Keeps the blood number upright, however the enemy is turned. */
   override lateUpdate(): void {
     let turned = 0;
     for (let node: Node | null = this.node; node; node = node.parent) turned += node.rotation;

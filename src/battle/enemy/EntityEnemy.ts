@@ -1,4 +1,4 @@
-/** Every pooled enemy of a stage: it comes, chases or bounces, is cut down and pays, and its node serves the next one. */
+/** A plain enemy, or the knife bearer. Its node comes from a pool: after its death another enemy uses the same node. */
 import { Enum_Audio } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
@@ -29,28 +29,28 @@ import { EnemyUIComponent } from './EnemyUIComponent';
 import type { EnemyEvents, Hit } from './events';
 import { Life } from './Life';
 import { addBurst, addSlashes } from './lights';
-import { layerPlace, viewPlace } from './places';
+import { positionInView, positionOnEnemyLayer } from './places';
 import { takeHit } from './takeHit';
 import { Wages } from './Wages';
 import { goldWakeUp } from './wakeUp';
 
 const DEATH_COINS = 3;
 
-/** The ring of knives that the knife bearer carries. */
+/** The knife ring of the knife bearer, which is a boss. */
 export interface CarriedRing {
   readonly node: Node;
   updateGameLogic(dt: number): void;
-  /** It sheds knives as the blood falls. */
+  /** Called when the boss's blood changes. The ring loses knives as the blood falls. */
   bloodChange(blood: number): void;
 }
 
 export class EntityEnemy extends EnemyBase {
-  // from back to front
+  // Child nodes, from back to front.
   readonly colliderNode = addBody(this.node, 'nCollider', 'enemy', circle(66)).node;
   readonly uiNode = addNode(this.node, 'ui');
   readonly body = addNode(this.uiNode, 'role');
   readonly roleSpr = addNode(this.body, 'role').getOrAdd(Sprite);
-  /** Where the ring boss marks its weakest member. */
+  /** The boss Circle puts the mark of its weakest member here. */
   readonly shine = addNode(this.uiNode, 'role_shine');
   readonly bloodNum = addNode(this.uiNode, 'blood');
   readonly animNode = addNode(this.node, 'anim');
@@ -58,19 +58,19 @@ export class EntityEnemy extends EnemyBase {
   readonly burst = addBurst(this.animNode);
   readonly hurtLightNode = addNode(this.animNode, 'hurt', { opacity: 0 });
   readonly cross = addSlashes(this.animNode, 'cross1');
-  /** Of a second weapon's hit. */
+  /** The flash of a hit by a second weapon's blade. */
   readonly deputyLight = addNode(this.animNode, 'hurt1', { opacity: 0 });
 
   player: CEntityPlayer | null = null;
-  /** The node keeps it from life to life. */
+  /** The shadow belongs to the node: the next enemy on this node uses it again. */
   shadow!: Node;
   /** Hit radius in map units. */
   radius = 0;
   data!: EnemyData;
   isDead = false;
-  /** False from death until its show has ended. */
+  /** False from the enemy's death until the death animation has ended. */
   isDieOver = true;
-  /** Of splashes and death; plain skins wear it, too. */
+  /** Colour of the splashes and the death animation. Skins without a colour of their own are tinted with it, too. */
   skinColor: Color = { r: 255, g: 255, b: 255 };
   _curBlood = 0;
 
@@ -83,41 +83,43 @@ export class EntityEnemy extends EnemyBase {
   _dropCom!: EnemyDropComponent;
   buffCom!: EnemyBuffComponent;
 
-  /** Of the knife bearer only. */
+  /** The knife ring, which only the knife bearer has. */
   followWeapon: CarriedRing | null = null;
 
-  /** False: neither moves nor animates nor runs buffs. */
+  /** If false, the enemy's movement, behaviours and buffs pause. */
   actionAble = true;
-  /** False while it charges and spits: it stands still, and only hits push it. */
+  /** False while the enemy charges and spits: it stands still, and only hits push it. */
   moveAble = true;
   isBoss = false;
-  /** It has just come out of a boss, and nobody could step aside: the hero does not feel it yet. */
+  /** True for a moment after a boss throws this enemy out: players must see it before it can kill the hero. */
   isFresh = false;
   callback_bossDie: (() => void) | null = null;
-  /** A member of the ring boss. */
+  /** Whether this enemy is a member of the boss Circle. */
   isItem = false;
 
-  /** From `init` to death or removal: whatever changes a rule. */
+  /** Lasts from `init` until the enemy dies or is removed: for timers and actions that affect the game. */
   alive = new Life(this);
-  /** From `init` until the node is parked: whatever is only seen. */
+  /** Lasts from `init` until the node is back in the pool: for animations that don't affect the game. */
   shown = new Life(this);
-  /** For the hits on a gold enemy, and for those on anybody while the gold prop lasts. */
-  private wages!: Wages;
-  private propWages!: Wages;
+  /** Gold for hits: on gold enemies, and on all enemies while the gold prop lasts. */
+  private goldForHits!: Wages;
+  private goldOfProp!: Wages;
 
-  // --- Life
+  // --- Setting up, waking up, ticks
 
-  /** Once per node. */
+  /** Called once for each pooled node. */
   preLoad(): void {
     this._animCom = this.node.getOrAdd(EnemyAnimComponent);
     this._animCom.preLoad(this);
     this.uiCom = this.node.getOrAdd(EnemyUIComponent);
     this.uiCom.preLoad(this);
+
     this.stateCom = this.node.getOrAdd(EnemyStateComponent);
     this.attrCom = this.node.getOrAdd(EnemyAttrComponent);
     this.moveFixCom = this.node.getOrAdd(EnemyMoveFix);
     this._dropCom = this.node.getOrAdd(EnemyDropComponent);
     this.buffCom = this.node.getOrAdd(EnemyBuffComponent);
+
     this.colliderNode.getOrAdd(CNodeCollider).init(this.node, true);
     this.colliderNode.getOrAdd(EnemyCollisionBlockListener);
     this.node.events<EnemyEvents>().on('hurt', this.hurt, this);
@@ -125,16 +127,18 @@ export class EntityEnemy extends EnemyBase {
 
   init(data: EnemyData, player: CEntityPlayer | null, shadow: Node): void {
     const { imageId, moveType } = data.cData!;
+
     this.alive.end();
     this.shown.end();
     this.alive = new Life(this);
     this.shown = new Life(this);
-    this.wages = new Wages(this.alive, false, (gold) =>
+    this.goldForHits = new Wages(this.alive, false, (gold) =>
       GValue.EntityWorld.playGoldEnemyGoldFlyAct(1, gold, this.node.toWorld()),
     );
-    this.propWages = new Wages(this.alive, true, (gold) =>
+    this.goldOfProp = new Wages(this.alive, true, (gold) =>
       GValue.EntityWorld.playGoldFlyEffect(1, gold, this.node.toWorld()),
     );
+
     this.data = data;
     this.resetAttr();
     this.player = player;
@@ -142,28 +146,31 @@ export class EntityEnemy extends EnemyBase {
     this._curBlood = data.blood;
     this.node.scaleX = this.node.scaleY = data.scale;
     this.setRadius(skinOf(imageId).body);
+
     this.moveCom =
       moveType === EnemyMoveType.SpeedUp
         ? this.node.getOrAdd(EnemySpeedUpMoveComponent)
         : this.node.getOrAdd(EnemyActionMoveComponent);
     this.moveCom.bind(this);
-    // the state must listen before the attributes tell how the enemy starts
+    // `stateCom` must be listening when `attrCom` sends the first state
     this.stateCom.init(this);
     this.attrCom.init(this);
     this.uiCom.init(imageId);
     this.moveFixCom.init(this);
-    this.listenToWalls(moveType === EnemyMoveType.Elastic);
+    this.setWallCollisions(moveType === EnemyMoveType.Elastic);
     this._animCom.init();
     this._dropCom.init(data, player);
     this.buffCom.init(this);
+
     this.uiCom.refreshBloodDisplay(this._curBlood);
     this.refreshSkinColor();
   }
 
-  /** Flags and roles that an earlier life may have left. */
+  /** Resets what the last enemy on this node may have left. */
   resetAttr(): void {
     const [r, g, b] = skinOf(this.data.cData!.imageId).color;
     this.skinColor = { r, g, b };
+
     this.isDead = false;
     this.isDieOver = true;
     this.actionAble = true;
@@ -173,13 +180,14 @@ export class EntityEnemy extends EnemyBase {
     this.isItem = false;
     this.callback_bossDie = null;
     this.followWeapon = null;
+
     this.node.opacity = 255;
     this.changeGroup('enemy');
     Object.assign(this.uiNode, { active: true, opacity: 255, x: 0, scaleX: 1, scaleY: 1 });
   }
 
-  /** Only who bounces feels walls. */
-  private listenToWalls(on: boolean): void {
+  /** Only enemies that bounce collide with walls. */
+  private setWallCollisions(on: boolean): void {
     const listener = this.colliderNode.get(EnemyCollisionWallListener);
     if (on) this.colliderNode.getOrAdd(EnemyCollisionWallListener);
     else if (listener) this.colliderNode.remove(listener);
@@ -189,7 +197,7 @@ export class EntityEnemy extends EnemyBase {
     this.moveCom.init(this.player, this, this.data);
   }
 
-  /** Wakes a sleeper; one that has died meanwhile stays dead. */
+  /** Wakes the enemy up, unless it has died in the meantime. */
   awake(player: CEntityPlayer | null = null): void {
     if (this.isDead) return;
     if (player) this.player = player;
@@ -205,12 +213,13 @@ export class EntityEnemy extends EnemyBase {
       return;
     }
     if (this.isDead) return;
+
     if (this.actionAble) {
       if (this.moveCom.moveType !== EnemyMoveType.Static) {
         this.moveCom.updateGameLogic(dt);
         this.attrCom.updateGameLogic(dt);
         if (!this.isDead) this.moveFixCom.updateGameLogic(dt);
-        if (this.isDead) return; // it has left the view
+        if (this.isDead) return; // the enemy has left the view and was removed
       }
       this._animCom.updateGameLogic(dt);
       this.buffCom.updateGameLogic(dt);
@@ -218,9 +227,9 @@ export class EntityEnemy extends EnemyBase {
     this.followWeapon?.updateGameLogic(dt);
   }
 
-  // --- Questions and small commands
+  // --- Blood, skills, heading, look, buffs
 
-  /** Of a beam that is aimed at it. */
+  /** Distance from the enemy's centre at which a beam aimed at the enemy ends. */
   get reach(): number {
     return this.radius;
   }
@@ -237,14 +246,14 @@ export class EntityEnemy extends EnemyBase {
   getAttrParam(kind: EnemyAttr): ConfigAttrData | undefined {
     return this.attrCom.attrData.get(kind);
   }
-  /** 0 until it has started. */
+  /** 0 until the enemy has started. */
   getMoveType(): EnemyMoveType | 0 {
     return this.moveCom.moveType;
   }
   setCurDir(dir: Vec2): void {
     this.moveCom.setCurDir(unitVector(dir));
   }
-  /** Of the collider, before the enemy's scale. */
+  /** `radius`: of the collider, without the enemy's scale. */
   setRadius(radius: number): void {
     this.radius = radius * this.node.scaleX;
     this.colliderNode.get(Collider)!.shape = circle(radius);
@@ -274,7 +283,7 @@ export class EntityEnemy extends EnemyBase {
     this._animCom.removeAnimAct(anim);
   }
 
-  // --- Hits
+  // --- Damage
 
   hurt(kind: number, hit: Hit): void {
     const [damage] = hit;
@@ -283,7 +292,7 @@ export class EntityEnemy extends EnemyBase {
     this.buffHurt(damage);
   }
 
-  /** The hero's return hurts while the hero is still dead. */
+  /** Damage when the hero revives: unlike `hurt`, this works while the hero still counts as dead. */
   hurtByPlayerRevive(damage: number): void {
     if (this.canBeHurt()) this.buffHurt(damage);
   }
@@ -292,19 +301,19 @@ export class EntityEnemy extends EnemyBase {
     return !this.isDead && this.stateCom.state === EnemyAction.Action && !this.hasAttribution(EnemyAttr.bulScreen);
   }
 
-  /** Burning and poison ask for nothing. */
+  /** Takes damage without the checks of `hurt`: also used for burning and poison. */
   buffHurt(damage: number): void {
     this.checkHurtAffect(damage);
     this.bloodChange(-damage);
   }
 
-  /** Gold enemies pay for every hit, and so do all while the gold prop lasts. */
+  /** Gold enemies pay gold for all damage. While the gold prop lasts, every enemy does. */
   checkHurtAffect(damage: number): void {
     if (this.isDead) return;
-    const paid = Math.min(damage, this._curBlood);
-    const gold = this.getAttrParam(EnemyAttr.Gold);
-    if (gold) this.wages.earn(paid * Number(gold.param));
-    if (GValue.PropMgr.hasProp(PropType.Gold)) this.propWages.earn(paid * GValue.GoldCount);
+    const lostBlood = Math.min(damage, this._curBlood);
+    const goldSkill = this.getAttrParam(EnemyAttr.Gold);
+    if (goldSkill) this.goldForHits.earn(lostBlood * Number(goldSkill.param));
+    if (GValue.PropMgr.hasProp(PropType.Gold)) this.goldOfProp.earn(lostBlood * GValue.GoldCount);
   }
 
   bloodChange(delta: number): void {
@@ -313,12 +322,13 @@ export class EntityEnemy extends EnemyBase {
     this.refreshSkinColor();
     this.uiCom.refreshBloodDisplay(this._curBlood);
     this.followWeapon?.bloodChange(this._curBlood);
+
     if (this._curBlood > 0) return;
     this.die();
     this._curBlood = 0;
   }
 
-  // --- Ends
+  // --- Death and removal
 
   die(drop = true): void {
     if (this.isDead) return;
@@ -326,64 +336,68 @@ export class EntityEnemy extends EnemyBase {
     this.isDead = true;
     this.isDieOver = false;
     this.changeGroup('enemy');
-    this.endAlive();
+    this.endLife();
     world.addKillCount();
-    // children join the world before their parent leaves it, or the stage could end between the two
+
+    // enemies that come out of this one must join the world before it leaves, or the stage could end in between
     this.attrCom.die();
     this.attrCom.release();
     world.removeEnemy(this, this.isBoss);
-    this.shown.run(this.uiNode, act.scaleTo(3 * frameTime, 0.4), () => this.payOut());
+
+    this.shown.run(this.uiNode, act.scaleTo(3 * frameTime, 0.4), () => this.payForDeath());
     this._animCom.addAnimAct(EnemyAnim.Die, undefined, undefined, () => {
       this.isDieOver = true;
-      this.park();
+      this.returnToPool();
     });
     world.shake();
     GAudio.playSound(Enum_Audio.enemyDie);
+
     if (drop) this._dropCom.die();
     this.dieAffect();
     GSDK.virbrate(false);
   }
 
-  private payOut(): void {
+  private payForDeath(): void {
     const { dropGold } = this.data.cData!;
     if (dropGold > 0 && !this.hasAttribution(EnemyAttr.Gold))
-      GValue.EntityWorld.playGoldFlyEffect(DEATH_COINS, dropGold, viewPlace(layerPlace(this.node)));
+      GValue.EntityWorld.playGoldFlyEffect(DEATH_COINS, dropGold, positionInView(positionOnEnemyLayer(this.node)));
     this.uiCom.die();
     this.uiNode.active = false;
   }
 
-  /** What others wait for. */
+  /** What the death causes elsewhere: the boss's callback, a new second weapon, the ten-times offer. */
   dieAffect(): void {
     this.callback_bossDie?.();
     if (this.isBoss && this.data.cData!.imageId === KNIFE_BOSS) GValue.EntityWorld.bossDropDW(this.node.toWorld());
     if (this.hasAttribution(EnemyAttr.TenTimes)) GValue.EntityWorld.gameUI.playTenTimesAct(this.node.toWorld());
   }
 
-  /** Takes it off the stage without a death: no show, no coins, no drops, but a kill. */
+  /** Removes the enemy without animation, coins or drops. It still counts as a kill. */
   removeSelf(): void {
     if (this.isDead) return;
     const world = GValue.EntityWorld;
     this.isDead = true;
-    this.endAlive();
+    this.endLife();
     world.addKillCount();
     this.attrCom.release();
     world.removeEnemy(this, this.isBoss);
+
     this.uiNode.active = false;
     this.uiCom.die();
-    this.park();
+    this.returnToPool();
   }
 
-  private endAlive(): void {
+  private endLife(): void {
     this.alive.end();
     this.node.stop();
     this.moveCom.player = null;
     this.shadow.active = false;
   }
 
-  /** Nothing of this life shows or acts any more; the node waits for the next one. */
-  private park(): void {
+  /** Ends all animations and puts the node back into the pool. */
+  private returnToPool(): void {
     this.shown.end();
-    this._animCom.rest();
+    this._animCom.stopAll();
     this.followWeapon?.node.detach();
     GValue.EntityWorld.addEntitySys.removeEnemy(this.node);
   }

@@ -1,4 +1,4 @@
-/** An effect on an enemy: a run of frames that costs nothing while it is hidden. */
+/** An effect on an enemy: a frame animation. Its node is inactive while hidden, so it takes no time then. */
 import { actionFrameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { PfFrameAnim } from '../../common/widgets/PfFrameAnim';
@@ -6,13 +6,13 @@ import { addNode } from '../../common/widgets/parts';
 import { act, type Node, type Vec2 } from '../../engine';
 
 export interface Frames {
-  /** Names in the enemy atlas without their number. */
+  /** Start of the image names in the enemy atlas: a number from 0 to `count - 1` follows. */
   frames: string;
   count: number;
-  /** Seconds a frame is shown at least. */
+  /** Seconds for which each image is shown, at least. */
   seconds: number;
   scale?: number;
-  /** Plays again and again; otherwise it hides after one pass. */
+  /** Whether the animation repeats. If not, it is hidden after playing once. */
   loops?: boolean;
 }
 
@@ -21,32 +21,32 @@ const FADE_SECONDS = 4 * actionFrameTime;
 export class FrameLook {
   readonly node: Node;
   private readonly anim: PfFrameAnim;
-  private fading = false;
+  private isFading = false;
 
-  /** `onPass` runs after every pass; a look that does not loop is hidden by then. */
+  /** `onEnd` is called each time the animation has played to its end, after it was hidden if it does not repeat. */
   constructor(
     parent: Node,
     name: string,
     { frames, count, seconds, scale = 1, loops = false }: Frames,
-    onPass?: () => void,
+    onEnd?: () => void,
   ) {
     this.node = addNode(parent, name, { scale });
     this.anim = this.node.getOrAdd(PfFrameAnim);
     this.anim.init(GValue.Atlas_Enemy ?? null, frames, count, seconds, () => {
       if (!loops) this.hide();
-      onPass?.();
+      onEnd?.();
     });
     this.node.active = false;
   }
 
   get playing(): boolean {
-    return this.node.active && !this.fading;
+    return this.node.active && !this.isFading;
   }
 
-  /** From the first frame. */
+  /** Starts from the first image, even if the animation is already playing. */
   start(at?: Vec2, rotation?: number): void {
     this.node.stop();
-    this.fading = false;
+    this.isFading = false;
     if (at) {
       this.node.x = at.x;
       this.node.y = at.y;
@@ -58,22 +58,22 @@ export class FrameLook {
 
   hide(): void {
     this.node.stop();
-    this.fading = false;
+    this.isFading = false;
     this.anim.stop();
     this.node.active = false;
   }
 
   fade(): void {
-    this.fading = true;
+    this.isFading = true;
     this.node.run(act.fadeTo(FADE_SECONDS, 0), act.set({ active: false }));
   }
 
-  /** Other frames of the same number; they show from the next step on. */
-  change(frames: string): void {
+  /** Switches to as many other images. The current image stays until its time is over. */
+  setImages(frames: string): void {
     this.anim.setFrameSrc(frames);
   }
 
-  resize(scale: number): void {
+  setScale(scale: number): void {
     this.node.scaleX = scale;
     this.node.scaleY = scale;
   }

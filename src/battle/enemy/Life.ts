@@ -1,5 +1,5 @@
-/** One stretch of a pooled enemy's time. Whatever it starts stops with it, and a callback of an ended one never runs:
- *  the node may already be somebody else. Whoever keeps an enemy for more than a tick keeps its `alive`, too. */
+/** A period in the life of a pooled enemy. Its actions, timers and listeners end with it: the next enemy may use the
+ *  node. Code that remembers an enemy for more than a tick must also remember its `alive`. */
 import type { Component, Node, Step, Timer } from '../../engine';
 import type { EnemyEvents } from './events';
 
@@ -8,15 +8,15 @@ let tags = 0;
 export class Life {
   ended = false;
   private readonly tag = ++tags;
-  private readonly moved = new Set<Node>();
+  private readonly nodes = new Set<Node>();
   private readonly timers: Timer[] = [];
-  private readonly debts: (() => void)[] = [];
+  private readonly endCallbacks: (() => void)[] = [];
 
   constructor(private readonly owner: Component) {}
 
   run(node: Node, ...steps: Step[]): void {
     if (this.ended) return;
-    this.moved.add(node);
+    this.nodes.add(node);
     node.runTagged(this.tag, ...steps);
   }
 
@@ -33,14 +33,14 @@ export class Life {
 
   whenEnded(fn: () => void): void {
     if (this.ended) fn();
-    else this.debts.push(fn);
+    else this.endCallbacks.push(fn);
   }
 
   end(): void {
     if (this.ended) return;
     this.ended = true;
-    for (const node of this.moved) node.stop(this.tag);
+    for (const node of this.nodes) node.stop(this.tag);
     for (const timer of this.timers) timer.stop();
-    for (const pay of this.debts) pay();
+    for (const callback of this.endCallbacks) callback();
   }
 }

@@ -1,35 +1,35 @@
-/** What an enemy pays for its hits. One coin flies at once; whatever is earned in the next tenth of a second flies
- *  together, so that a saw, which cuts in every tick, does not fill the air with coins. */
+/** Pays gold for hits on an enemy. The first coin flies at once, all gold of the next 0.1 s follows as one coin: a saw,
+ *  which hits on every tick, would otherwise fill the air with coins. */
 import { wholeGold } from '../hud/gold';
 import type { Life } from './Life';
 
 /** Seconds between two coins. */
-const PAUSE = 0.1;
+const COIN_PAUSE = 0.1;
 
 export class Wages {
-  private due = 0;
-  private waits = false;
+  private unpaid = 0;
+  private isWaiting = false;
 
-  /** `whole`: only whole pieces are paid, and what is left over waits for more. */
+  /** `onlyWhole`: pays only whole numbers of gold, and keeps the rest for the next coin. */
   constructor(
     private readonly life: Life,
-    private readonly whole: boolean,
-    private readonly pay: (gold: number) => void,
+    private readonly onlyWhole: boolean,
+    private readonly sendCoin: (gold: number) => void,
   ) {
-    life.whenEnded(() => this.send());
+    life.whenEnded(() => this.payUnpaid());
   }
 
   earn(gold: number): void {
-    this.due += gold;
-    if (!this.waits) this.send();
+    this.unpaid += gold;
+    if (!this.isWaiting) this.payUnpaid();
   }
 
-  private send(): void {
-    const gold = this.whole ? wholeGold(this.due) : this.due;
-    this.waits = gold > 0;
-    if (!this.waits) return;
-    this.due -= gold;
-    this.pay(gold);
-    this.life.after(PAUSE, () => this.send());
+  private payUnpaid(): void {
+    const gold = this.onlyWhole ? wholeGold(this.unpaid) : this.unpaid;
+    this.isWaiting = gold > 0;
+    if (!this.isWaiting) return;
+    this.unpaid -= gold;
+    this.sendCoin(gold);
+    this.life.after(COIN_PAUSE, () => this.payUnpaid());
   }
 }

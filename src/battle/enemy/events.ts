@@ -1,17 +1,17 @@
 import type { EnemyAction, Values } from '../../common/Types';
 import type { Collider, Node, Vec2 } from '../../engine';
 
-/** Damage, who dealt it (none: the hero's own ring) and how far out an ally's ring cuts. */
+/** `source`: the node that hits, if it is not the hero. `sourceRadius`: radius of an ally's knife ring. */
 export type Hit = readonly [damage: number, source?: Node | null, sourceRadius?: number];
 
-/** Who hits: `main`, `edge` and `side` are knife rings, `blade` a second weapon's body, `effect` what it radiates. */
+/** Knife rings: `main`, `edge`, `side`. Blades, and allies' shots: `blade`. Beams, ice and wheels: `effect`. */
 export const HitKind = { plain: -1, main: 0, blade: 1, effect: 2, edge: 4, side: 5 } as const;
 
-/** What cuts a boss. An ally's petals and double blades count as knives there, and as blades for all others. */
+/** What hits a boss. An ally's petals and double blades count as knives for bosses, but as blades for enemies. */
 export const CutKind = { knife: 0, blade: 1 } as const;
 export type CutKind = Values<typeof CutKind>;
 
-/** What an enemy's node listens to. */
+/** Events on an enemy's node. */
 export interface EnemyEvents {
   hurt: [kind: number, hit: Hit];
   updateState: [state: EnemyAction];

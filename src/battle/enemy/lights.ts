@@ -1,19 +1,20 @@
-/** Short lights that a clip moves: the white burst of a death and the slashes of a cut. Enemies and bosses have them. */
+/** Short light effects on enemies and bosses, animated by clips: a white burst at death, and slashes of a hit. */
 import { addNode } from '../../common/widgets/parts';
 import { ClipPlayer, engine, type Node, Sprite } from '../../engine';
 import { show } from './pictures';
 
-/** A hidden node with a child for each path that the clip moves. */
+/** Adds a hidden node, with a child for each node path that the clip animates. */
 function addLight(parent: Node, name: string, clip: string, paths: readonly string[]): Node {
   const light = addNode(parent, name, { opacity: 0 });
   const player = light.getOrAdd(ClipPlayer);
   engine.assets.load('clip', `animation/${clip}`, (_error, loaded) => {
     if (loaded && player.isValid) player.clips = [loaded];
   });
+
   for (const path of paths) {
-    let at = light;
-    for (const name of path.split('/')) at = addNode(at, name);
-    at.getOrAdd(Sprite);
+    let node = light;
+    for (const name of path.split('/')) node = addNode(node, name);
+    node.getOrAdd(Sprite);
   }
   return light;
 }
@@ -22,7 +23,7 @@ export const addBurst = (parent: Node): Node =>
   addLight(parent, 'die', 'die', ['1', 's1', 's2', 's3', 's4', 's5', 's6', 's7']);
 export const addSlashes = (parent: Node, name: string): Node => addLight(parent, name, 'cross', ['n1/s1', 'n2/s2']);
 
-/** Once their atlas is there. */
+/** Sets the images. The enemy atlas must be loaded before. */
 export function showLights(burst: Node, slashes: Node): void {
   for (const spark of burst.children) show(spark, spark.name === '1' ? 'die1' : 'die3');
   for (const { children } of slashes.children) for (const slash of children) show(slash, 'cross');

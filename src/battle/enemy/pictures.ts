@@ -1,4 +1,4 @@
-/** Pictures of the enemy atlas. A missing one shows nothing; no rule may depend on it. */
+/** Images of the enemy atlas. A missing image just shows nothing, so the game's rules must not depend on images. */
 import { GValue } from '../../common/GValue';
 import { addImage, type NodeLook } from '../../common/widgets/parts';
 import { type Frame, type Node, Sprite } from '../../engine';

@@ -1,4 +1,4 @@
-/** What each kind of hit does to an enemy before it costs blood: animation, sound, push and buffs. */
+/** What a hit does to an enemy besides the damage: animation, sound, push and buffs. */
 import { GValue } from '../../common/GValue';
 import { DWType, EnemyAnim, EnemyBuff, EnemyHurtState } from '../../common/Types';
 import type { Node, Vec2 } from '../../engine';
@@ -8,13 +8,13 @@ import { placeFor } from '../contact/limits';
 import { angleBetween, pointAlong, rotateVector, subtract, unitVector } from '../motion/headings';
 import type { EntityEnemy } from './EntityEnemy';
 import { type Hit, HitKind } from './events';
-import { layerPlace } from './places';
+import { positionOnEnemyLayer } from './places';
 
-/** A saw cuts this far from its middle. */
+/** Distance from a saw's centre at which its hits show. */
 const SAW_REACH = 40;
 
-/** What a blade's hit tells the mover, by the weapon worn now, whoever sent it. Others count as a plain hit. */
-const bladeStates: Readonly<Record<number, EnemyHurtState>> = {
+/** How a blade's hit pushes, by the equipped second weapon, even if an ally hits. Others push like the main ring. */
+const bladeHurtStates: Readonly<Record<number, EnemyHurtState>> = {
   [DWType.Knife]: EnemyHurtState.Knife,
   [DWType.Laser]: EnemyHurtState.Laser,
   [DWType.Fire]: EnemyHurtState.Fire,
@@ -22,14 +22,14 @@ const bladeStates: Readonly<Record<number, EnemyHurtState>> = {
   [DWType.Wing]: EnemyHurtState.Wing,
 };
 
-/** `source` is the hero when nobody is named. */
-type Effect = (enemy: EntityEnemy, source: Node) => void;
+/** `source`: the node that hits, or the hero's node. */
+type HitEffect = (enemy: EntityEnemy, source: Node) => void;
 
-/** What the weapon's effect does, besides slowing down. */
-const effects: Readonly<Record<number, Effect | null>> = {
+/** What a hit with `HitKind.effect` does besides slowing down, by the equipped second weapon. */
+const weaponEffects: Readonly<Record<number, HitEffect | null>> = {
   [DWType.Knife]: null,
   [DWType.Laser]: (enemy, source) => {
-    const towardsHero = unitVector(subtract(enemy.player!.getPositionForMap(), layerPlace(enemy.node)));
+    const towardsHero = unitVector(subtract(enemy.player!.getPositionForMap(), positionOnEnemyLayer(enemy.node)));
     enemy._animCom.addAnimAct(EnemyAnim.HurtLaser, towardsHero, angleTo(enemy, source));
   },
   [DWType.Fire]: null,
@@ -37,52 +37,57 @@ const effects: Readonly<Record<number, Effect | null>> = {
   [DWType.Ice]: (enemy) => enemy.addBuff(EnemyBuff.Frozen),
   [DWType.Saw]: (enemy, source) => {
     if (enemy._animCom.hasAnimAct(EnemyAnim.HurtSaw)) return;
-    enemy._animCom.addAnimAct(EnemyAnim.HurtSaw, hitPoint(enemy, source, SAW_REACH), angleTo(enemy, source));
+    enemy._animCom.addAnimAct(EnemyAnim.HurtSaw, pointOfHit(enemy, source, SAW_REACH), angleTo(enemy, source));
     GAudio.playEnemyHurtSound();
   },
   [DWType.Wing]: null,
   [DWType.Tentacles]: (enemy) => enemy.addBuff(EnemyBuff.Poison),
   [DWType.Holy]: null,
   [DWType.Mecha]: null,
-} satisfies Record<DWType, Effect | null>;
+} satisfies Record<DWType, HitEffect | null>;
 
 export function takeHit(enemy: EntityEnemy, kind: number, [, source, sourceRadius = 0]: Hit): void {
   if (kind === HitKind.main || kind === HitKind.edge || kind === HitKind.side) {
-    const state = ringHit(enemy, kind, source ?? null, sourceRadius);
+    const state = showRingHit(enemy, kind, source ?? null, sourceRadius);
     GAudio.playEnemyHurtSound();
     push(enemy, state);
   } else if (kind === HitKind.blade) {
     GAudio.playEnemyHurtSound();
     enemy._animCom.playDeputyHurtAnim({ x: 0, y: 0 });
-    push(enemy, bladeStates[TData.getCurSubFun()] ?? EnemyHurtState.Normal);
+    push(enemy, bladeHurtStates[TData.getCurSubFun()] ?? EnemyHurtState.Normal);
   } else if (kind === HitKind.effect) {
-    effects[TData.getCurSubFun()]?.(enemy, source ?? enemy.player!.node);
+    weaponEffects[TData.getCurSubFun()]?.(enemy, source ?? enemy.player!.node);
     enemy.addBuff(EnemyBuff.SlowDown);
   }
 }
 
-/** While a saw's hit shows, every ring counts as the main one. */
-function ringHit(enemy: EntityEnemy, kind: number, ally: Node | null, allyRadius: number): EnemyHurtState {
+/** While the animation of a saw's hit plays, a hit by any knife ring counts as one by the main ring. */
+function showRingHit(enemy: EntityEnemy, kind: number, ally: Node | null, allyRadius: number): EnemyHurtState {
   if (enemy._animCom.hasAnimAct(EnemyAnim.HurtSaw)) return EnemyHurtState.Normal;
+
   const hero = enemy.player!;
   const source = ally ?? hero.node;
   const reach = ally ? allyRadius : hero.radius + GValue.EdgeEnemyHurtRadius;
-  enemy._animCom.addAnimAct(EnemyAnim.HurtNormal, hitPoint(enemy, source, reach), angleTo(enemy, source));
+  enemy._animCom.addAnimAct(EnemyAnim.HurtNormal, pointOfHit(enemy, source, reach), angleTo(enemy, source));
+
   if (!ally && kind === HitKind.edge) return EnemyHurtState.Edge;
-  return !ally && kind === HitKind.side ? EnemyHurtState.KnifeSide : EnemyHurtState.Normal;
+  if (!ally && kind === HitKind.side) return EnemyHurtState.KnifeSide;
+  return EnemyHurtState.Normal;
 }
 
-/** Members of a ring boss stay on their ring. */
+/** Members of the boss Circle can't be pushed off their ring. */
 function push(enemy: EntityEnemy, state: EnemyHurtState): void {
   if (!enemy.isItem) enemy.moveCom.hurt(state);
 }
 
-/** Degrees from the enemy's heading to where the hit comes from. */
+/** Degrees from the enemy's heading to the direction of `source`. */
 const angleTo = (enemy: EntityEnemy, source: Node): number =>
   angleBetween(enemy.moveCom.curDir, subtract(placeFor(enemy.node, source), enemy.node));
 
-/** The point so far from the source towards the enemy, as the enemy itself sees it. */
-function hitPoint({ node }: EntityEnemy, source: Node, reach: number): Vec2 {
+/** The point `reach` away from `source` towards the enemy, relative to the enemy and its rotation. */
+function pointOfHit({ node }: EntityEnemy, source: Node, reach: number): Vec2 {
   const from = placeFor(node, source);
-  return rotateVector(subtract(pointAlong(from, unitVector(subtract(node, from)), reach), node), node.rotation);
+  const towardsEnemy = unitVector(subtract(node, from));
+  const point = pointAlong(from, towardsEnemy, reach);
+  return rotateVector(subtract(point, node), node.rotation);
 }

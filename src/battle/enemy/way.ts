@@ -1,81 +1,77 @@
-/** The way of a chasing enemy around the blocks of a stage. */
+/** Finds a path around the blocks of a stage, for enemies that chase the hero. */
 import { KVTools } from '../../common/KVTools';
 import type { Rect, Vec2 } from '../../engine';
 import { distance, subtract } from '../motion/headings';
 
-/** Corner searches of one way; later ones no longer look at what stands before the corner. */
+/** From this corner search of a path on, blocks in front of the corner are ignored. */
 const MAX_SEARCHES = 10;
-/** Points of one way. */
+/** A path with more points is cut off, and an error is logged. */
 const MAX_POINTS = 20;
-/** With more blocks in the way only the first corner of each way is looked for. */
+/** With more blocks in the way, only the first corner of each path is searched. */
 const MAX_BLOCKS = 22;
-/** Half sides of the squares that are held against a block before its edges are: around the target in units, around
- *  the enemy in parts of its radius. */
-const TARGET_HALF = 14;
-const START_HALF = 0.75;
-/** Room left around a block when a corner is looked at from afar. */
-const LINE_MARGIN = 10;
+/** A block to one side of both enemy and target is not in the way. For this quick test both count as squares. These are
+ *  half their sides: the target's in map units, the enemy's as a fraction of its radius. */
+const TARGET_HALF_SIDE = 14;
+const ENEMY_HALF_SIDE = 0.75;
+/** Distance that the straight line to a corner must keep from other blocks. */
+const FREE_LINE_MARGIN = 10;
 
-type Sense = 'clockwise' | 'counter';
+type Rotation = 'clockwise' | 'counter';
 
-const grown = ({ x, y, width, height }: Rect, by: number): Rect => ({
+const enlarged = ({ x, y, width, height }: Rect, by: number): Rect => ({
   x: x - by,
   y: y - by,
   width: width + 2 * by,
   height: height + 2 * by,
 });
 
-const holds = ({ x, y, width, height }: Rect, point: Vec2) =>
+const contains = ({ x, y, width, height }: Rect, point: Vec2) =>
   point.x > x && point.x < x + width && point.y > y && point.y < y + height;
 
-/** Whether the line from a to b meets one of the four edges; a line along an edge or wholly inside does not. */
+/** Whether the line from a to b crosses an edge of the rectangle. False for a line that is completely inside. */
 function crossesEdges({ x, y, width, height }: Rect, a: Vec2, b: Vec2): boolean {
-  const meets = (
-    edge: number,
-    from: number,
-    to: number,
-    sideFrom: number,
-    sideTo: number,
-    low: number,
-    high: number,
-  ) => {
-    if (from === to) return false;
-    const part = (edge - from) / (to - from);
-    if (part < 0 || part > 1) return false;
-    const at = sideFrom + part * (sideTo - sideFrom);
-    return at >= low && at <= high;
+  const right = x + width;
+  const top = y + height;
+
+  const crossesUprightEdge = (edgeX: number) => {
+    if (a.x === b.x) return false;
+    const part = (edgeX - a.x) / (b.x - a.x);
+    const crossingY = a.y + part * (b.y - a.y);
+    return part >= 0 && part <= 1 && crossingY >= y && crossingY <= top;
   };
-  return (
-    meets(x, a.x, b.x, a.y, b.y, y, y + height) ||
-    meets(x + width, a.x, b.x, a.y, b.y, y, y + height) ||
-    meets(y, a.y, b.y, a.x, b.x, x, x + width) ||
-    meets(y + height, a.y, b.y, a.x, b.x, x, x + width)
-  );
+  const crossesLevelEdge = (edgeY: number) => {
+    if (a.y === b.y) return false;
+    const part = (edgeY - a.y) / (b.y - a.y);
+    const crossingX = a.x + part * (b.x - a.x);
+    return part >= 0 && part <= 1 && crossingX >= x && crossingX <= right;
+  };
+  return crossesUprightEdge(x) || crossesUprightEdge(right) || crossesLevelEdge(y) || crossesLevelEdge(top);
 }
 
-/** The unit-free direction from an enemy towards its target, around blocks given as rectangles in stage order. */
-export function findWay(from: Vec2, target: Vec2, radius: number, blocks: readonly Rect[]): Vec2 {
+/** The direction in which an enemy must go to get around the blocks to `target`. Its length means nothing. */
+export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, blocks: readonly Rect[]): Vec2 {
   let searches = 0;
 
-  function inTheWay(start: Vec2): Rect[] {
-    const half = START_HALF * radius;
+  function blocksInTheWay(start: Vec2): Rect[] {
+    const half = ENEMY_HALF_SIDE * radius;
     return blocks.filter((block) => {
       const right = block.x + block.width;
       const top = block.y + block.height;
-      if (start.y + half <= block.y && target.y + TARGET_HALF <= block.y) return false;
-      if (start.y - half >= top && target.y - TARGET_HALF >= top) return false;
-      if (start.x - half >= right && target.x - TARGET_HALF >= right) return false;
-      if (start.x + half <= block.x && target.x + TARGET_HALF <= block.x) return false;
-      // Whoever leans on a block stands within its rim, and a holy sword may stand in one: they would never be reached.
-      if (holds(block, target)) return false;
-      const rim = grown(block, radius / 2);
-      return crossesEdges(holds(rim, target) ? block : rim, start, target);
+      if (start.y + half <= block.y && target.y + TARGET_HALF_SIDE <= block.y) return false;
+      if (start.y - half >= top && target.y - TARGET_HALF_SIDE >= top) return false;
+      if (start.x - half >= right && target.x - TARGET_HALF_SIDE >= right) return false;
+      if (start.x + half <= block.x && target.x + TARGET_HALF_SIDE <= block.x) return false;
+
+      // the target may lean on a block, within its `rim`, or be a holy sword in a block: it must still be reachable
+      if (contains(block, target)) return false;
+      const rim = enlarged(block, radius / 2);
+      return crossesEdges(contains(rim, target) ? block : rim, start, target);
     });
   }
 
-  function onTheLine(start: Vec2, end: Vec2): Rect[] {
+  function blocksOnLine(start: Vec2, end: Vec2): Rect[] {
     return blocks.filter((block) => {
-      const { x, y, width, height } = grown(block, LINE_MARGIN);
+      const { x, y, width, height } = enlarged(block, FREE_LINE_MARGIN);
       if (start.y < y && end.y < y) return false;
       if (start.y > y + height && end.y > y + height) return false;
       if (start.x < x && end.x < x) return false;
@@ -84,17 +80,19 @@ export function findWay(from: Vec2, target: Vec2, radius: number, blocks: readon
     });
   }
 
-  /** The corner to head for next: the nearest one of the given blocks, or of those that hide it. */
-  function nextCorner(start: Vec2, list: readonly Rect[], sense: Sense): Vec2 {
+  /** The corner to go to next: the nearest corner of the blocks in `list`, or of blocks in front of it. */
+  function nextCorner(start: Vec2, list: readonly Rect[], rotation: Rotation): Vec2 {
     searches++;
     let best: Vec2 = { x: 0, y: 0 };
     let shortest = Number.POSITIVE_INFINITY;
+
     for (const block of list) {
-      let corner = cornerOf(block, start, radius, sense);
+      let corner = cornerToPass(block, start, radius, rotation);
       if (searches < MAX_SEARCHES) {
-        const hiding = onTheLine(start, corner).filter((other) => other !== block);
-        if (hiding.length > 0) corner = nextCorner(start, hiding, sense);
+        const hiding = blocksOnLine(start, corner).filter((other) => other !== block);
+        if (hiding.length > 0) corner = nextCorner(start, hiding, rotation);
       }
+
       const length = distance(start, corner);
       if (length >= shortest) continue;
       shortest = length;
@@ -103,40 +101,49 @@ export function findWay(from: Vec2, target: Vec2, radius: number, blocks: readon
     return best;
   }
 
-  function wholeWay(sense: Sense, name: string): { first: Vec2; length: number } {
+  function findPath(rotation: Rotation, name: string): { firstPoint: Vec2; length: number } {
     const points: Vec2[] = [];
     let at = from;
     let length = 0;
+    let blocksAhead = firstBlocks;
     searches = 0;
-    for (let before = first; before.length > 0; before = inTheWay(at)) {
-      const next = nextCorner(at, before, sense);
+
+    while (blocksAhead.length > 0) {
+      const next = nextCorner(at, blocksAhead, rotation);
       length += distance(at, next);
-      if (points.some(({ x, y }) => x === next.x && y === next.y)) break;
+      const isLoop = points.some(({ x, y }) => x === next.x && y === next.y);
+      if (isLoop) break;
+
       points.push(next);
       at = next;
-      if (points.length <= MAX_POINTS) continue;
-      KVTools.error(`${name}:error`);
-      break;
+      if (points.length > MAX_POINTS) {
+        KVTools.error(`${name}:error`);
+        break;
+      }
+      blocksAhead = blocksInTheWay(at);
     }
-    return { first: points[0] ?? target, length };
+    return { firstPoint: points[0] ?? target, length };
   }
 
-  const first = inTheWay(from);
-  if (first.length === 0) return subtract(target, from);
-  if (first.length > MAX_BLOCKS) {
-    const clockwise = nextCorner(from, first, 'clockwise');
+  const firstBlocks = blocksInTheWay(from);
+  if (firstBlocks.length === 0) return subtract(target, from);
+
+  if (firstBlocks.length > MAX_BLOCKS) {
+    const clockwise = nextCorner(from, firstBlocks, 'clockwise');
     searches = 0;
-    const counter = nextCorner(from, first, 'counter');
-    return subtract(distance(clockwise, target) < distance(counter, target) ? clockwise : counter, from);
+    const counter = nextCorner(from, firstBlocks, 'counter');
+    const nearer = distance(clockwise, target) < distance(counter, target) ? clockwise : counter;
+    return subtract(nearer, from);
   }
-  const clockwise = wholeWay('clockwise', 'way0');
-  const counter = wholeWay('counter', 'way1');
-  if (clockwise.length > counter.length && counter.length > 0) return subtract(counter.first, from);
-  return subtract(clockwise.length > 0 ? clockwise.first : target, from);
+
+  const clockwise = findPath('clockwise', 'way0');
+  const counter = findPath('counter', 'way1');
+  if (clockwise.length > counter.length && counter.length > 0) return subtract(counter.firstPoint, from);
+  return subtract(clockwise.length > 0 ? clockwise.firstPoint : target, from);
 }
 
-/** The corner of a block to pass it by, seen from a point; the body's radius keeps it off, less 5. */
-function cornerOf({ x, y, width, height }: Rect, { x: px, y: py }: Vec2, radius: number, sense: Sense): Vec2 {
+/** The corner at which to pass a block, seen from (`px`, `py`), with room for the body's radius less 5. */
+function cornerToPass({ x, y, width, height }: Rect, { x: px, y: py }: Vec2, radius: number, rotation: Rotation): Vec2 {
   const room = radius - 5;
   const left = x - room;
   const right = x + width + room;
@@ -144,24 +151,24 @@ function cornerOf({ x, y, width, height }: Rect, { x: px, y: py }: Vec2, radius:
   const top = y + height + room;
   const centreX = x + width / 2;
   const centreY = y + height / 2;
-  const corners = [
-    { x: left, y: bottom },
-    { x: left, y: top },
-    { x: right, y: top },
-    { x: right, y: bottom },
-  ] as const;
-  const pick = (clockwise: 0 | 1 | 2 | 3, counter: 0 | 1 | 2 | 3) =>
-    corners[sense === 'clockwise' ? clockwise : counter];
-  // beside the block; the sides reach 2 units in
-  if (px > right - 2 && py > bottom && py < top) return pick(3, 2);
-  if (px < left + 2 && py > bottom && py < top) return pick(1, 0);
-  if (py > top - 2 && px > left && px < right) return pick(2, 1);
-  if (py < bottom + 2 && px > left && px < right) return pick(0, 3);
-  // off a corner, or inside
-  if (px <= centreX && py <= centreY) return pick(1, 3);
-  if (px <= centreX && py >= centreY) return pick(2, 0);
-  if (px >= centreX && py >= centreY) return pick(3, 1);
-  if (px >= centreX && py <= centreY) return pick(0, 2);
+  const bottomLeft = { x: left, y: bottom };
+  const topLeft = { x: left, y: top };
+  const topRight = { x: right, y: top };
+  const bottomRight = { x: right, y: bottom };
+  const pick = (clockwise: Vec2, counter: Vec2) => (rotation === 'clockwise' ? clockwise : counter);
+
+  // the point is to one side of the block, or up to 2 units further in
+  if (px > right - 2 && py > bottom && py < top) return pick(bottomRight, topRight);
+  if (px < left + 2 && py > bottom && py < top) return pick(topLeft, bottomLeft);
+  if (py > top - 2 && px > left && px < right) return pick(topRight, topLeft);
+  if (py < bottom + 2 && px > left && px < right) return pick(bottomLeft, bottomRight);
+
+  // the point is off a corner, or inside
+  if (px <= centreX && py <= centreY) return pick(topLeft, bottomRight);
+  if (px <= centreX && py >= centreY) return pick(topRight, bottomLeft);
+  if (px >= centreX && py >= centreY) return pick(bottomRight, topLeft);
+  if (px >= centreX && py <= centreY) return pick(bottomLeft, topRight);
+
   KVTools.error('没有方向');
-  return corners[0];
+  return bottomLeft;
 }

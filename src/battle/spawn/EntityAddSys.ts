@@ -1,4 +1,4 @@
-/** Makes everything that appears on the stage and puts it on its layer. When something appears is decided elsewhere. */
+/** Creates everything that appears in a stage, and puts it on its layer. Other code decides when. */
 import { GValue } from '../../common/GValue';
 import { type BossType, type PropType, StageType } from '../../common/Types';
 import type { ConfigCageData, ConfigEnemyData, EnemyData } from '../../config/records/stages';
@@ -24,11 +24,11 @@ import { addShadow, EnemySpawner } from './enemies';
 import { addExtraRing, makeHero } from './hero';
 import { KnifeSpawner } from './knives';
 
-/** Nodes made in one tick, so that no tick is long: behind the cover, and at home. */
-const SLICE = 10;
-const FEW = 4;
-/** Enemies and knives made before a stage of that kind. */
-const stock: Readonly<Record<StageType, readonly [enemies: number, knives: number]>> = {
+/** Most nodes created in a tick, so that no tick takes long: while a stage loads, and on the home screen. */
+const MOST_PER_TICK_LOADING = 10;
+const MOST_PER_TICK_AT_HOME = 4;
+/** How many enemies and knives are created before a stage, by its type. */
+const stocks: Readonly<Record<StageType, readonly [enemies: number, knives: number]>> = {
   [StageType.Normal]: [60, 30],
   [StageType.Boss]: [10, 0],
   [StageType.Gold]: [60, 0],
@@ -54,40 +54,40 @@ export class EntityAddSys extends Component {
 
   private readonly enemies = new EnemySpawner(this);
   private readonly knives = new KnifeSpawner(this);
-  private preload: { kind: StageType; done: () => void } | null = null;
-  /** At home, the kind of the stage that comes next. */
-  private coming: StageType | null = null;
+  private loading: { kind: StageType; done: () => void } | null = null;
+  /** On the home screen: the type of the next stage. */
+  private nextStageType: StageType | null = null;
 
   init(poolMgr: CPoolMgr): void {
     this.poolMgr = poolMgr;
   }
 
-  /** At home it begins with what that kind of stage will need. */
+  /** Called on the home screen: begins to create what the next stage will need. */
   makeAhead(kind: StageType): void {
-    this.coming = kind;
+    this.nextStageType = kind;
   }
 
-  /** Makes the enemies and knives that the stage still lacks, a few in each tick. */
+  /** Creates the enemies and knives that the stage still lacks, a few per tick, and then calls `done`. */
   preLoadStart(done: () => void): void {
-    this.preload = { kind: GValue.EntityWorld.levelType, done };
-    this.coming = null;
+    this.loading = { kind: GValue.EntityWorld.levelType, done };
+    this.nextStageType = null;
   }
 
   override update(): void {
-    const { coming, preload } = this;
-    if (coming !== null) this.make(coming, FEW);
-    if (!preload || this.make(preload.kind, SLICE)) return;
-    this.preload = null;
-    preload.done();
+    const { nextStageType, loading } = this;
+    if (nextStageType !== null) this.createMissing(nextStageType, MOST_PER_TICK_AT_HOME);
+    if (!loading || this.createMissing(loading.kind, MOST_PER_TICK_LOADING)) return;
+    this.loading = null;
+    loading.done();
   }
 
-  /** False when all are there. */
-  private make(kind: StageType, most: number): boolean {
-    const [enemies, knives] = stock[kind];
-    return this.enemies.fill(enemies, most) || this.knives.fill(knives, most);
+  /** Creates at most `most` enemies or knives. False if none were missing. */
+  private createMissing(kind: StageType, most: number): boolean {
+    const [enemies, knives] = stocks[kind];
+    return this.enemies.fillStock(enemies, most) || this.knives.fillStock(knives, most);
   }
 
-  // --- Hero, allies, knives
+  // --- Adding the hero, allies and knives
 
   addPlayer(): CEntityPlayer {
     const { width, height } = GValue.Size_View;
@@ -101,7 +101,7 @@ export class EntityAddSys extends Component {
     if (this.player) addExtraRing(this, this.player, RingType.side);
   }
 
-  /** `merge`: it comes only to become one with two others. */
+  /** `merge`: the ally comes only to merge with the two others. */
   addFriend(id: number, merge: boolean): Ally | null {
     return addAlly(this, 1, id, merge, ORIGIN);
   }
@@ -124,7 +124,7 @@ export class EntityAddSys extends Component {
   createMainKnifeShadow(knife: Node, skin: number): Node {
     return addShadow(this.shadowNode, knife, `sw_${skin}`, ShadowMode.Knife);
   }
-  /** Blades of a second weapon with their shadows; the weapon places them. */
+  /** Adds blades of a second weapon with their shadows. The weapon must set their positions. */
   addDWKnife(count: number, weapon: number): EntityDWKnife[] {
     return this.knives.addBlades(count, weapon);
   }
@@ -132,7 +132,7 @@ export class EntityAddSys extends Component {
     return addShadow(this.shadowNode, blade, `sdw_${weapon}`, ShadowMode.Blade);
   }
 
-  // --- Cages, props, sparks
+  // --- Adding cages, props and sparks
 
   addEntityCage(cage: ConfigCageData, { x, y }: Vec2): Node {
     const node = this.poolMgr.getCage()!;
@@ -150,7 +150,7 @@ export class EntityAddSys extends Component {
   removeProp(node: Node): void {
     this.poolMgr.putProp(node);
   }
-  /** The spark of two clashing knives. It goes back to its pool by itself. */
+  /** Adds the spark of two clashing knives. The spark returns to its pool by itself. */
   addCollisionEffect(world: Vec2): void {
     const node = this.poolMgr.getCollEffect();
     if (!node) return;
@@ -158,32 +158,32 @@ export class EntityAddSys extends Component {
     Object.assign(node, this.effectNode.toLocal(world));
   }
 
-  // --- Enemies; places are those of the enemy layer
+  // --- Adding enemies. Positions are on the enemy layer
 
-  /** Null for one that must not appear in this stage. */
+  /** Null if this enemy must not appear in this stage. */
   _addEntityEnemy(data: EnemyData, at: Vec2 = ORIGIN, mode: ShadowMode = ShadowMode.Enemy): EntityEnemy | null {
-    return this.enemies.place(data, at, mode);
+    return this.enemies.addEnemy(data, at, mode);
   }
-  /** Neither started nor registered. */
+  /** Creates enemies. The caller starts them and adds them to the world's list. */
   AddEnemy(row: ConfigEnemyData, count: number, area?: Rect): EntityEnemy[] {
     return this.enemies.addInArea(row, count, area);
   }
-  /** A group of a continuous wave, "monster,count*monster,count…". Started, not registered. */
+  /** Starts a group of a continuous wave, "monster,count*monster,count…". The caller adds it to the world's list. */
   addContinueEnemys(group: string, area: Rect): EntityEnemy[] {
     return this.enemies.addContinuous(group, area);
   }
-  /** From beyond one side of the view: 1 top, 2 bottom, 3 left, 4 right. Started, not registered. */
+  /** Starts enemies outside one edge of the view: 1 top, 2 bottom, 3 left, 4 right. The caller lists them. */
   addPauseEnemy(id: number, count: number, side: number, size: readonly Vec2[]): EntityEnemy[] {
     return this.enemies.addPause(id, count, side, size);
   }
   addSleepEnemys(id: number, at: Vec2, rotation = 0): EntityEnemy | null {
     return this.enemies.addSleeping(id, at, rotation);
   }
-  /** An enemy that a boss throws out: started, heading and registered. */
+  /** Creates and starts an enemy that a boss throws out, and adds it to the world's list. */
   addBossFireEnemys(id: number, direction: Vec2, at: Vec2): EntityEnemy | null {
     return this.enemies.addThrown(id, direction, at);
   }
-  /** Parks an enemy's node for the next one. */
+  /** Keeps the enemy's node for the next enemy. */
   removeEnemy(node: Node): void {
     this.enemies.park(node);
   }
@@ -191,9 +191,9 @@ export class EntityAddSys extends Component {
     return this.enemies.createShadow(enemy, imageId, mode);
   }
 
-  // --- Bosses and what they attack with; world points are those of the view, times are seconds
+  // --- Adding bosses and their attacks. `world`: a point in the view. All times are in seconds
 
-  /** `rotation` and `at` count only without `moveIn`, for a boss that another one throws out. */
+  /** `rotation` and `at` are used only if `moveIn` is false, for a boss that comes out of another one. */
   addBoss(
     type: BossType,
     id: number,

@@ -5,14 +5,15 @@ import type { Vec2 } from '../../engine';
 import { type Ally, allyKinds } from '../ally/allies';
 import type { EntityAddSys } from './EntityAddSys';
 
-/** Null without a row. */
+/** Adds an ally to the battle. Null if the table has no row `id`. */
 export function addAlly(sys: EntityAddSys, number: 1 | 2 | 3 | 4, id: number, merge: boolean, at: Vec2): Ally | null {
   const kind = allyKinds[number];
   const row = kind.row(id);
   if (!row) {
-    KVTools.error('no such ally', number, id);
+    KVTools.error(`ally ${number} has no row ${id} in its table`);
     return null;
   }
+
   const node = addNode(sys[kind.layer], 'ally', { z: 1 });
   const ally = node.getOrAdd(kind.component);
   ally.init(row, merge, at);

@@ -1,4 +1,4 @@
-/** Bosses: any kind from its table, and the knife bearer, an enemy that carries a ring of knives. */
+/** Adds bosses. The knife bearer, an enemy that carries a knife ring, is made in its own way. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { BossType } from '../../common/Types';
@@ -10,7 +10,7 @@ import { type Boss, type BossCallback, type BossRow, bossKindOf } from '../boss/
 import { addKnifeBearer } from '../boss/knife/knifeBearer';
 import type { EntityAddSys } from './EntityAddSys';
 
-/** Answers `onReady` at once, without a boss, when there is no row. */
+/** If there is no row for the boss, calls `onReady` at once, without a boss. */
 export function addBoss(
   sys: EntityAddSys,
   type: BossType,
@@ -19,28 +19,29 @@ export function addBoss(
   onCreated: BossCallback,
   thrown: { rotation: number; at: Vec2 } | null,
 ): Boss | null {
-  const none = () => {
+  const reportNoBoss = () => {
     onReady();
     return null;
   };
-  if (type === BossType.Knife) return addKnifeBearer(sys, id, onReady, onCreated) ? null : none();
+  if (type === BossType.Knife) return addKnifeBearer(sys, id, onReady, onCreated) ? null : reportNoBoss();
   const row = GConfig.getConfigBossData(type, id) as BossRow | null | undefined;
   if (!row) {
     KVTools.error(`boss type ${type} has no row ${id} in data/bosses/`);
-    return none();
+    return reportNoBoss();
   }
 
   const kind = bossKindOf(type)!;
   const layer = sys[kind.layer];
   const node = addNode(layer, kind.name ?? '', { z: kind.z });
-  const stand = ({ x, y }: Vec2) => {
+  const moveTo = (fromViewCentre: Vec2) => {
     const { ViewCenter: centre } = GValue;
-    Object.assign(node, layer.toLocal({ x: centre.x + x, y: centre.y + y }));
+    Object.assign(node, layer.toLocal({ x: centre.x + fromViewCentre.x, y: centre.y + fromViewCentre.y }));
   };
-  if (kind.centred) stand({ x: 0, y: 0 });
+  if (kind.centred) moveTo({ x: 0, y: 0 });
+
   const boss = node.getOrAdd(bosses[type]);
   boss.init(!thrown, row, onReady, onCreated);
   if (thrown) Object.assign(node, thrown.at, { rotation: thrown.rotation });
-  else if (kind.place) stand(row[kind.place]!);
+  else if (kind.place) moveTo(row[kind.place]!);
   return boss;
 }

@@ -1,4 +1,4 @@
-/** Ordinary enemies: how strong one comes, where the groups of a stage appear, and the parked nodes that they live on. */
+/** Adds plain enemies: picks their strength at random, places their groups, and keeps a pool of nodes. */
 import { Enum_Gb } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
@@ -16,54 +16,55 @@ import { Direction } from '../map/path';
 import { ShadowMode, ShadowOwnerComponent } from '../world/ShadowOwnerComponent';
 import type { EntityAddSys } from './EntityAddSys';
 
-/** How far outside the view groups appear at least. */
-const OUTSIDE = 150;
-/** For enemies without an area of their own, which nobody asks for today: above the view, or beside its upper half. */
+/** Distance from the view at which groups appear, before a random distance is added. */
+const DISTANCE_OUTSIDE = 150;
+/** Used if no area is given, which never happens at present: above the view, or beside its upper half. */
 const zones: readonly Rect[] = [
   { x: -80, y: 1480, width: 800, height: 470 },
   { x: -500, y: 640, width: 300, height: 640 },
   { x: 840, y: 640, width: 300, height: 640 },
 ];
 
-const draw = (range: Vec2) => KVTools.random_int(range.x, range.y);
-const drawPoint = ({ x, y, width, height }: Rect): Vec2 =>
+const pickInRange = (range: Vec2) => KVTools.random_int(range.x, range.y);
+const pickPoint = ({ x, y, width, height }: Rect): Vec2 =>
   KVTools.getRandomVec2({ x, y: x + width }, { x: y, y: y + height });
 
-/** What one enemy drew from its row. `factor`: on its blood. */
+/** Picks the values of one enemy at random from the ranges in its row. `factor`: multiplies its blood. */
 export function drawRecord(row: ConfigEnemyData, factor = GValue.EdgeKnifeEnemyBloodFactor): EnemyData {
   return Object.assign(new EnemyData(), {
     id: row.id,
-    blood: draw(row.blood) * factor,
-    moveSpeed: draw(row.speed),
-    scale: draw(row.size) / 100,
-    adjustDuration: draw(row.adjustDuration) / 10,
+    blood: pickInRange(row.blood) * factor,
+    moveSpeed: pickInRange(row.speed),
+    scale: pickInRange(row.size) / 100,
+    adjustDuration: pickInRange(row.adjustDuration) / 10,
     cData: row,
   });
 }
 
-function enemyType(row: ConfigEnemyData): EnemyType {
+function specialTypeOf(row: ConfigEnemyData): EnemyType {
   const attributes = row.attr.map((id) => GConfig.getAttrData(id)?.attr);
   if (attributes.includes(EnemyAttr.Connect)) return EnemyType.Connect;
   return attributes.includes(EnemyAttr.TenTimes) ? EnemyType.TenTimes : EnemyType.Normal;
 }
 
-/** Nothing carries out `Connect`: whoever has it stays away. Ten-times enemies come only while the offer is on, and only
- *  beyond the stage whose result last showed it: stages played again would pay ten times each time. */
+/** No code implements `Connect`, so enemies with it never appear. Ten-times enemies appear only while the offer is on,
+ *  and never in stages up to the last one that ended with it: playing stages again would pay ten times again. */
 function mayAppear(row: ConfigEnemyData): boolean {
-  const type = enemyType(row);
+  const type = specialTypeOf(row);
   if (type === EnemyType.Connect) return false;
   if (type !== EnemyType.TenTimes) return true;
   return GConfig.getWhole(Enum_Gb.TimesTen) === 1 && TData.getTenTimesStage() < GValue.EntityWorld.curLevel;
 }
 
-/** A place outside that edge of the view, in the enemy layer: `x` and `y` are drawn from ranges along and away from it. */
-function beyondEdge(sys: EntityAddSys, side: number, x: Vec2, y: Vec2): Vec2 {
+/** A random position outside one edge of the view, on the enemy layer. `x`, `y`: ranges for the random part. */
+function pickPointOutside(sys: EntityAddSys, side: number, x: Vec2, y: Vec2): Vec2 {
   const { ViewCenter: centre, Size_View: view } = GValue;
   const { x: dx, y: dy } = KVTools.getRandomVec2(x, y);
-  if (side === Direction.Up) return sys.enemyNode.toLocal({ x: centre.x + dx, y: view.height + OUTSIDE + dy });
-  if (side === Direction.Down) return sys.enemyNode.toLocal({ x: centre.x + dx, y: -OUTSIDE - dy });
-  if (side === Direction.Left) return sys.enemyNode.toLocal({ x: -OUTSIDE - dx, y: centre.y + dy });
-  if (side === Direction.Right) return sys.enemyNode.toLocal({ x: view.width + OUTSIDE + dx, y: centre.y + dy });
+  if (side === Direction.Up) return sys.enemyNode.toLocal({ x: centre.x + dx, y: view.height + DISTANCE_OUTSIDE + dy });
+  if (side === Direction.Down) return sys.enemyNode.toLocal({ x: centre.x + dx, y: -DISTANCE_OUTSIDE - dy });
+  if (side === Direction.Left) return sys.enemyNode.toLocal({ x: -DISTANCE_OUTSIDE - dx, y: centre.y + dy });
+  if (side === Direction.Right)
+    return sys.enemyNode.toLocal({ x: view.width + DISTANCE_OUTSIDE + dx, y: centre.y + dy });
   return { x: 0, y: 0 };
 }
 
@@ -72,20 +73,20 @@ export class EnemySpawner {
 
   constructor(private readonly sys: EntityAddSys) {}
 
-  /** Makes nodes for coming enemies until so many are parked, no more than `most` at once. False when all are there. */
-  fill(count: number, most: number): boolean {
+  /** Creates at most `most` nodes, until `count` are parked. False if none were missing. */
+  fillStock(count: number, most: number): boolean {
     const missing = Math.min(most, count - this.parked.length);
-    for (let i = 0; i < missing; i++) this.park(this.make());
+    for (let i = 0; i < missing; i++) this.park(this.createNode());
     return missing > 0;
   }
 
-  private make(): Node {
+  private createNode(): Node {
     const node = this.sys.poolMgr.getEnemy()!;
     node.get(EntityEnemy)!.preLoad();
     return node;
   }
 
-  /** Keeps a node for the next enemy. Members of a ring boss come back from a ring that is about to go. */
+  /** Keeps a node for the next enemy. A member of the boss Circle returns from its ring to the enemy layer. */
   park(node: Node): void {
     if (this.parked.includes(node)) return;
     if (node.parent !== this.sys.enemyNode) this.sys.enemyNode.add(node);
@@ -93,30 +94,34 @@ export class EnemySpawner {
     this.parked.push(node);
   }
 
-  /** Null for one that must not appear in this stage. */
-  place(data: EnemyData, at: Vec2, mode: ShadowMode): EntityEnemy | null {
+  /** Null if this enemy must not appear in this stage. */
+  addEnemy(data: EnemyData, at: Vec2, mode: ShadowMode): EntityEnemy | null {
     const row = data.cData!;
     if (GValue.StageFailFinish) data.blood *= GValue.FailRatio;
     if (!mayAppear(row)) return null;
+
     let node = this.parked.pop();
     if (!node) {
       KVTools.error('缓存怪不足');
-      node = this.make();
+      node = this.createNode();
     }
-    // turned before it is set up: some skills face the way in
+
+    // set before `init`, since some skills turn the enemy towards its path
     Object.assign(node, { x: at.x, y: at.y, z: 0, rotation: KVTools.random_int(0, 360), active: true });
     if (node.parent !== this.sys.enemyNode) this.sys.enemyNode.add(node);
+
     const enemy = node.get(EntityEnemy)!;
-    // what the ring boss hung on its members
+    // removes the mark of the boss Circle's weakest member
     enemy.shine.destroyChildren();
-    enemy.init(data, this.sys.player, this.shadowOf(enemy, row.imageId, mode));
+    enemy.init(data, this.sys.player, this.prepareShadow(enemy, row.imageId, mode));
     return enemy;
   }
 
-  /** A node keeps its shadow from life to life. */
-  private shadowOf(enemy: EntityEnemy, imageId: number, mode: ShadowMode): Node {
+  /** Reuses the shadow that this node had for its last enemy, if there is one. */
+  private prepareShadow(enemy: EntityEnemy, imageId: number, mode: ShadowMode): Node {
     const { shadow } = enemy;
     if (!shadow) return this.createShadow(enemy.node, imageId, mode);
+
     if (!shadow.parent) this.sys.shadowNode.add(shadow);
     shadow.get(ShadowOwnerComponent)?.init(enemy.node, shadow, mode);
     Object.assign(shadow, { active: true, x: -1000, y: -1000 });
@@ -128,52 +133,56 @@ export class EnemySpawner {
     return addShadow(this.sys.shadowNode, owner, shadowFrame(imageId), mode);
   }
 
-  /** In the area, or in one of the three zones around the upper half of the view. */
+  /** Without `area`, the enemies appear in `zones`. */
   addInArea(row: ConfigEnemyData, count: number, area?: Rect): EntityEnemy[] {
-    return this.add(row, count, () => drawPoint(area ?? zones[KVTools.random_int(0, zones.length - 1)]!));
+    return this.addGroup(row, count, () => pickPoint(area ?? zones[KVTools.random_int(0, zones.length - 1)]!));
   }
 
-  /** "monster,count*monster,count…", from beyond the edge to which the map travels. */
+  /** `group`: "monster,count*monster,count…". On straight paths the enemies come from the edge ahead. */
   addContinuous(group: string, area: Rect): EntityEnemy[] {
     const side = GValue.EntityWorld.mapMgr.curDirTag;
-    const upright = side === Direction.Up || side === Direction.Down;
-    const along = { x: area.x, y: area.x + area.width };
-    const across = { x: area.y, y: area.y + area.height };
-    const out = { x: 5, y: 30 };
-    const place = () =>
-      side > Direction.Right
-        ? drawPoint(area)
-        : beyondEdge(this.sys, side, upright ? along : out, upright ? out : across);
+    const isVertical = side === Direction.Up || side === Direction.Down;
+    const isDiagonal = side > Direction.Right;
+    const xRange = { x: area.x, y: area.x + area.width };
+    const yRange = { x: area.y, y: area.y + area.height };
+    const distanceRange = { x: 5, y: 30 };
+    const pickPosition = () => {
+      if (isDiagonal) return pickPoint(area);
+      if (isVertical) return pickPointOutside(this.sys, side, xRange, distanceRange);
+      return pickPointOutside(this.sys, side, distanceRange, yRange);
+    };
+
     return group.split('*').flatMap((entry) => {
       const { x: id, y: count } = KVTools.stringToPoint(entry, ',');
       const row = GConfig.getEnemyData(id);
-      return row ? this.add(row, count, place, (enemy) => enemy.startGame()) : [];
+      return row ? this.addGroup(row, count, pickPosition, (enemy) => enemy.startGame()) : [];
     });
   }
 
-  /** From beyond one edge of the view: 1 top, 2 bottom, 3 left, 4 right. */
+  /** `side`: the edge of the view behind which the enemies appear (1 top, 2 bottom, 3 left, 4 right). */
   addPause(id: number, count: number, side: number, [x, y]: readonly Vec2[]): EntityEnemy[] {
-    const row = this.row(id);
+    const row = this.findRow(id);
     if (!row || !x || !y) return [];
-    return this.add(
+    return this.addGroup(
       row,
       count,
-      () => beyondEdge(this.sys, side, x, y),
+      () => pickPointOutside(this.sys, side, x, y),
       (enemy) => enemy.startGame(),
     );
   }
 
   addSleeping(id: number, at: Vec2, rotation: number): EntityEnemy | null {
-    const row = this.row(id);
-    const enemy = row ? this.place(drawRecord(row), at, ShadowMode.Enemy) : null;
+    const row = this.findRow(id);
+    const enemy = row ? this.addEnemy(drawRecord(row), at, ShadowMode.Enemy) : null;
     if (enemy) enemy.node.rotation = rotation;
     return enemy;
   }
 
   addThrown(id: number, heading: Vec2, at: Vec2): EntityEnemy | null {
-    const row = this.row(id);
-    const enemy = row ? this.place(drawRecord(row), at, ShadowMode.Enemy) : null;
+    const row = this.findRow(id);
+    const enemy = row ? this.addEnemy(drawRecord(row), at, ShadowMode.Enemy) : null;
     if (!enemy) return null;
+
     enemy.startGame();
     enemy.setCurDir(heading);
     enemy.isFresh = true;
@@ -184,23 +193,23 @@ export class EnemySpawner {
     return enemy;
   }
 
-  private row(id: number): ConfigEnemyData | undefined {
+  private findRow(id: number): ConfigEnemyData | undefined {
     const row = GConfig.getEnemyData(id);
     if (!row) KVTools.error('no monster row', id);
     return row;
   }
 
-  private add(
+  private addGroup(
     row: ConfigEnemyData,
     count: number,
-    place: () => Vec2,
-    finish?: (enemy: EntityEnemy) => void,
+    pickPosition: () => Vec2,
+    onAdded?: (enemy: EntityEnemy) => void,
   ): EntityEnemy[] {
     const enemies: EntityEnemy[] = [];
     for (let i = 0; i < count; i++) {
-      const enemy = this.place(drawRecord(row), place(), ShadowMode.Enemy);
+      const enemy = this.addEnemy(drawRecord(row), pickPosition(), ShadowMode.Enemy);
       if (!enemy) continue;
-      finish?.(enemy);
+      onAdded?.(enemy);
       enemies.push(enemy);
     }
     return enemies;
@@ -209,7 +218,7 @@ export class EnemySpawner {
 
 export const shadowFrame = (skin: number): string => `se_${skinOf(skin).shadow}`;
 
-/** A flat shadow that follows its owner. */
+/** Adds a flat shadow that follows `owner`. */
 export function addShadow(layer: Node, owner: Node, frame: string, mode: ShadowMode): Node {
   const shadow = addImage(layer, frame, { name: 'shadow' }, GValue.Atlas_Shadow);
   shadow.getOrAdd(ShadowOwnerComponent).init(owner, shadow, mode);

@@ -16,18 +16,21 @@ export function makeHero(sys: EntityAddSys, at: Vec2): CEntityPlayer {
   const node = sys.poolMgr.getPlayer()!;
   Object.assign(node, at);
   sys.playerNode.add(node);
+
   const hero = node.get(CEntityPlayer)!;
   const shadow = addShadow(sys.shadowNode, node, `sh_${weapon}`, ShadowMode.Hero);
-  const main = makeRing(sys, hero, RingType.main);
-  const holder = sys.poolMgr.getPlayerDWFollow();
-  if (holder) sys.weaponNode.add(holder);
-  const deputy = (holder?.get('EntityPlayerDeputyFollow') ?? null) as EntityPlayerDeputyFollow | null;
-  hero.init(main, deputy, weapon, shadow);
+  const mainRing = addRing(sys, hero, RingType.main);
+
+  const deputyNode = sys.poolMgr.getPlayerDWFollow();
+  if (deputyNode) sys.weaponNode.add(deputyNode);
+  const deputy = (deputyNode?.get('EntityPlayerDeputyFollow') ?? null) as EntityPlayerDeputyFollow | null;
+
+  hero.init(mainRing, deputy, weapon, shadow);
   deputy?.init(hero);
   return hero;
 }
 
-function makeRing(sys: EntityAddSys, hero: CEntityPlayer, type: RingType): CEntityFollowPlayer {
+function addRing(sys: EntityAddSys, hero: CEntityPlayer, type: RingType): CEntityFollowPlayer {
   const node = sys.poolMgr.getPlayerMainFollow()!;
   sys.weaponNode.add(node, 1);
   const ring = node.get(CEntityFollowPlayer)!;
@@ -35,22 +38,27 @@ function makeRing(sys: EntityAddSys, hero: CEntityPlayer, type: RingType): CEnti
   return ring;
 }
 
-/** Knives for one of the hero's rings, registered with the world. */
+/** Adds the knives for one of the hero's rings, also to the world's list. */
 export function fillRing(sys: EntityAddSys, hero: CEntityPlayer, type: RingType): void {
-  for (const knife of sys.AddKnife(TData.WeaponCount, type === RingType.main ? -1 : ringKind(type).tag, type)) {
+  const team = type === RingType.main ? -1 : ringKind(type).tag;
+  for (const knife of sys.AddKnife(TData.WeaponCount, team, type)) {
     GValue.EntityWorld.addKnife(knife);
     knife.node.getOrAdd(CKnifeInit).init(hero, type);
   }
 }
 
-/** The edge ring or the side ring, with its knives. */
+/** Adds the edge ring or the side ring with its knives, unless the hero already has that ring. */
 export function addExtraRing(sys: EntityAddSys, hero: CEntityPlayer, type: Exclude<RingType, 1>): void {
-  if (type === RingType.edge ? hero.followPlayerEdge : hero.followPlayerSide) return;
-  const ring = makeRing(sys, hero, type);
-  if (type === RingType.edge) hero.addEdgeKnives(ring);
+  const isEdge = type === RingType.edge;
+  const existing = isEdge ? hero.followPlayerEdge : hero.followPlayerSide;
+  if (existing) return;
+
+  const ring = addRing(sys, hero, type);
+  if (isEdge) hero.addEdgeKnives(ring);
   else hero.addSideKnives(ring);
   fillRing(sys, hero, type);
+
   const count = ring.knivesCmp.knives.length;
-  if (type === RingType.edge) hero.edgeRadiusChange(KVTools.getEdgeRadiusByKnifeCount(count));
+  if (isEdge) hero.edgeRadiusChange(KVTools.getEdgeRadiusByKnifeCount(count));
   else hero.sideRadiusChange(KVTools.getSideRadiusByKnifeCount(count));
 }

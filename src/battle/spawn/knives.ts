@@ -1,4 +1,4 @@
-/** Knives and blades, fresh or from those that were parked before the stage. */
+/** Adds knives and blades. Knives come from a stock made before the stage, as long as it lasts. */
 import { KVTools } from '../../common/KVTools';
 import { OUT_OF_PLAY } from '../../config/collision';
 import type { Node, Vec2 } from '../../engine';
@@ -12,8 +12,8 @@ export class KnifeSpawner {
 
   constructor(private readonly sys: EntityAddSys) {}
 
-  /** Makes knives until so many are parked, no more than `most` at once. False when all are there. */
-  fill(count: number, most: number): boolean {
+  /** Creates at most `most` knives, until `count` are parked. False if none were missing. */
+  fillStock(count: number, most: number): boolean {
     const missing = Math.min(most, count - this.parked.length);
     for (let i = 0; i < missing; i++) {
       const node = this.sys.poolMgr.getKnife()!;
@@ -24,7 +24,7 @@ export class KnifeSpawner {
     return missing > 0;
   }
 
-  private take(): CEntityKnife {
+  private takeKnife(): CEntityKnife {
     let node = this.parked.pop();
     if (node) node.active = true;
     else {
@@ -36,16 +36,16 @@ export class KnifeSpawner {
 
   add(count: number, team: number, ring: RingType): CEntityKnife[] {
     return Array.from({ length: count }, () => {
-      const knife = this.take();
+      const knife = this.takeKnife();
       knife.init(team, this.sys.itemNode, ring);
       return knife;
     });
   }
 
-  /** They fly off from a place of the enemy layer. */
+  /** Adds knives that fly off from `at`, a position on the enemy layer. */
   drop(count: number, at: Vec2, direction: Vec2): CEntityKnife[] {
     return Array.from({ length: count }, () => {
-      const knife = this.take();
+      const knife = this.takeKnife();
       knife.initDrop(direction);
       Object.assign(knife.node, { x: at.x, y: at.y, rotation: KVTools.random_int(0, 360) });
       return knife;

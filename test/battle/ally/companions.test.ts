@@ -1,4 +1,4 @@
-/** The allies that stay, and the one that three of them become. */
+/** The second, third and fourth ally. */
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { CEntityAlly } from '../../../src/battle/ally/CEntityAlly';
 import { FriendBulletMoveFix } from '../../../src/battle/ally/fourth/FriendBulletMoveFix';
@@ -21,7 +21,7 @@ import { Collider, Node, type Vec2 } from '../../../src/engine';
 import { ADShareMgr } from '../../../src/platform/ADShareMgr';
 import { addLevel, addMonster, type Battle, f, openWorld } from '../../support/battle';
 
-/** What the tables say. */
+/** The rows of the allies, with the same values as in the game's tables. */
 const rows = {
   1: { speedMove: 300, speedRotate: 800, attackFactor: 0.3, knifeCount: 6, knifeRadius: 50 },
   2: { speedMove: 200, attackFactor: 3, bulletCount: 3, attackTime: 1, attackTimeStrong: 0.5, speedBullet: 600 },
@@ -47,7 +47,7 @@ beforeEach(() => {
 });
 
 interface Field extends Battle {
-  /** An enemy that never moves, at a place of the view. */
+  /** Adds an enemy that never moves. `at`: position in the view. */
   enemy(at: Vec2, blood?: number): EntityEnemy;
 }
 function open(record = {}): Field {
@@ -81,10 +81,11 @@ function petal(layer: Node, at: Vec2, heading: Vec2) {
   return { node, flight };
 }
 const frames = (count: number) => Math.ceil(count * f * 60);
-const inAir = (ally: CEntityAlly) => (ally as unknown as { air: Node }).air.children.filter(({ active }) => active);
+const inAir = (ally: CEntityAlly) =>
+  (ally as unknown as { shotsNode: Node }).shotsNode.children.filter(({ active }) => active);
 const lost = (enemy: EntityEnemy) => Math.round(90_000 - enemy.getHp());
 
-test('the second ally sends a moon at each of the three with the most blood; it keeps behind the hero', () => {
+test('the second ally sends moons at the three enemies with the most blood, and stays at the rear of the view', () => {
   const { world, step, seconds, enemy } = open();
   const ally = world.addEntitySys.addFriend2(1) as CEntityAlly;
   const hurt = vi.fn();
@@ -119,7 +120,7 @@ test('the second ally sends a moon at each of the three with the most blood; it 
   expect([Math.min(...heights) >= 28, Math.max(...heights) < 262]).toEqual([true, true]);
 });
 
-test('a moon whose target fell goes out, also when the node has become somebody else', () => {
+test('a moon is removed when its target dies, and does not hurt the next enemy on the node', () => {
   const { world, step, enemy } = open();
   const ally = world.addEntitySys.addFriend2(1) as CEntityAlly;
   const target = enemy({ x: 360, y: 1200 });
@@ -131,7 +132,7 @@ test('a moon whose target fell goes out, also when the node has become somebody 
   expect([inAir(ally), lost(target)]).toEqual([[], 0]);
 });
 
-test('the blades of the third ally cut everybody on their line twice, more when all are strong', () => {
+test('the double blade of the third ally hits every enemy in its path twice, and harder in the strong state', () => {
   const { world, step, seconds, enemy } = open();
   const ally = world.addEntitySys.addFriend3(1) as CEntityAlly;
   step(frames(32));
@@ -153,7 +154,7 @@ test('the blades of the third ally cut everybody on their line twice, more when 
   expect(throwOnce()).toEqual([990, 990, 990]);
 });
 
-test('near the edge and in slow time a blade still comes into the view', () => {
+test('a double blade that starts outside the view is not removed, even in slow motion', () => {
   const { world, step, enemy } = open();
   const ally = world.addEntitySys.addFriend3(1) as CEntityAlly;
   step(frames(32));
@@ -166,11 +167,11 @@ test('near the edge and in slow time a blade still comes into the view', () => {
   expect(inAir(ally).length).toBe(1);
 });
 
-test('six petals fly out and come home, and are thrown again', () => {
+test('the fourth ally throws six petals, which return and are thrown again', () => {
   const { world, step, seconds, enemy } = open();
   const centre = world.addEntitySys.mapWall.toLocal({ x: 360, y: 640 });
   const ally = world.addEntitySys.addFriend4(1, centre) as CEntityAlly;
-  const all = () => (ally as unknown as { air: Node }).air.children.length;
+  const all = () => (ally as unknown as { shotsNode: Node }).shotsNode.children.length;
   while (inAir(ally).length === 0) step();
   const [up] = inAir(ally);
   const { x, y } = ally.node.toWorld();
@@ -190,7 +191,7 @@ test('six petals fly out and come home, and are thrown again', () => {
   expect(inAir(ally)).toEqual([]);
 });
 
-test('a petal leaves the right edge to the left, up or down by chance', () => {
+test('a petal bounces off the right edge to the left, at random up or down', () => {
   const { world, step } = open();
   const sides = new Set<boolean>();
   for (let i = 0; i < 12; i++) {
@@ -211,7 +212,7 @@ test('a petal leaves the right edge to the left, up or down by chance', () => {
 test.each([
   { turned: 0, mirrors: 'y' },
   { turned: 90, mirrors: 'x' },
-] as const)('a block turned by $turned degrees mirrors the $mirrors of its heading, once for each contact', (row) => {
+] as const)('a block turned by $turned degrees reverses the $mirrors part of a petal’s heading, once', (row) => {
   const { world } = open();
   const layer = world.addEntitySys.playerNode;
   const owner = Object.assign(new Node('block'), { x: 300, y: 600, rotation: row.turned });
@@ -230,7 +231,7 @@ test.each([
   expect([turned(), node.rotation]).toEqual([after, (Math.atan2(after.x, after.y) * 180) / Math.PI]);
 });
 
-test('all three fly together and become one, with what they had in the air', () => {
+test('three allies merge into the fourth, and their shots are removed', () => {
   vi.spyOn(ADShareMgr, 'getActualAdShare').mockReturnValue(Enum_AdShareType.Ad);
   const { world, popups, step, enemy } = open({ friend: 1, friend3: 1 });
   enemy({ x: 360, y: 1000 });
@@ -253,7 +254,7 @@ test('all three fly together and become one, with what they had in the air', () 
   expect(Math.abs(ticks / 60 - 4.4)).toBeLessThan(0.1);
 });
 
-test('before a boss the allies stand whole in the view of a narrow phone, too', () => {
+test('before a boss fight the allies are completely in the view, even on a narrow phone', () => {
   const { world, step } = open({ friend: 1, friend3: 1 });
   GValue.Size_View = { ...GValue.Size_View, width: 549 };
   walkToPlaces(world, new ConfigMapBossData());

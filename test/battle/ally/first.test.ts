@@ -42,7 +42,7 @@ const seen = ({ node }: CEntityFriend) => {
 };
 const frames = (count: number) => Math.ceil(count * f * 60);
 
-test('it comes in behind the hero and roams from frame 25 on, never near the edge', () => {
+test('the first ally comes in behind the hero, roams from frame 25 on, and stays 30 units inside the view', () => {
   const { step, join } = open();
   const ally = join();
   expect(seen(ally)).toEqual({ x: 360, y: -100 });
@@ -55,7 +55,7 @@ test('it comes in behind the hero and roams from frame 25 on, never near the edg
   const range = (values: number[]) => [Math.min(...values), Math.max(...values)].map(Math.round);
   expect(range(way.map(({ x }) => x))).toEqual([30, 690]);
   expect(range(way.map(({ y }) => y))).toEqual([30, 1250]);
-  // degrees from the horizontal, just after a bounce off a side and away from the corners
+  // the angle to the horizontal, after each bounce off the left or right edge, if not near a corner
   const bounces = way.flatMap(({ x, y }, i) => {
     const next = way[i + 1];
     if (!next || Math.min(x - 30, 690 - x) > 1e-6 || Math.abs(y - 640) > 600) return [];
@@ -65,7 +65,7 @@ test('it comes in behind the hero and roams from frame 25 on, never near the edg
   expect(bounces.filter((angle) => angle < 26.5 || angle > 45.1)).toEqual([]);
 });
 
-test('coming straight from below, its first bounce leads down and to the left', () => {
+test('the first ally, which comes in straight up, first bounces down to the left', () => {
   const { step, join } = open();
   const ally = join();
   const from = () => ally.node.toWorld();
@@ -76,7 +76,7 @@ test('coming straight from below, its first bounce leads down and to the left', 
   expect([x < top.x, y < top.y]).toEqual([true, true]);
 });
 
-test('its knives cut with a share of the hero’s attack, more when both are strong, and its body cannot be hurt', () => {
+test('the first ally can’t be hurt; its knives do a share of the hero’s damage, more in the strong state', () => {
   addMonster(900, { moveType: 4, blood: { x: 10_000, y: 10_000 } });
   const { world, step, join } = open();
   const ally = join();
@@ -103,7 +103,7 @@ test('its knives cut with a share of the hero’s attack, more when both are str
   expect(hit(HeroState.StrongIII)).toEqual([0, 67.5, true, 50]);
   expect(ally.node.getAllBelow(CEntityKnife).some((knife) => world.knifes.includes(knife))).toBe(false);
 
-  // the hero's own knife goes through it
+  // the hero's own knife does no damage to the ally
   const gold = vi.spyOn(world, 'playGoldFlyEffect');
   const [knife] = world.addEntitySys.AddKnife(1, 1);
   world.addEntitySys.enemyNode.add(knife!.node);
@@ -113,7 +113,7 @@ test('its knives cut with a share of the hero’s attack, more when both are str
   expect(world.getRangeEnemys(ally.node.toWorld(), 50)).toEqual([]);
 });
 
-test('what its knives touch while the hero is dead costs nothing after the revival', () => {
+test('enemies that the knives of an ally touch while the hero is dead lose no blood, not even later', () => {
   addMonster(900, { moveType: 4, blood: { x: 10_000, y: 10_000 } });
   const { world, step, seconds, join } = open();
   const { player } = world;
@@ -129,7 +129,7 @@ test('what its knives touch while the hero is dead costs nothing after the reviv
   expect(enemy.getHp()).toBe(10_000);
 });
 
-test('the ring spins at 800 degrees a second, twice as fast while strong; slow motion holds all of it', () => {
+test('the first ally turns its ring twice as fast in the strong state, and is slow in slow motion', () => {
   const { world, seconds, join } = open();
   world.setTouching(false);
   const ally = join();
@@ -147,7 +147,7 @@ test('the ring spins at 800 degrees a second, twice as fast while strong; slow m
   expect(turned()).toBe(800);
 });
 
-test('merging in the frame in which its entry ends: it never roams, and is gone 11 frames later with its bonus', () => {
+test('an ally that merges right after its entry never roams, and is gone 11 frames later with its bonus', () => {
   const { world, step, join } = open();
   const ally = join(true);
   const [knife] = ally.node.getAllBelow(CEntityKnife);
@@ -165,7 +165,7 @@ test('merging in the frame in which its entry ends: it never roams, and is gone 
   expect([ally.node.isValid, knife!.isValid, world.Friends.size, attack()]).toEqual([false, false, 0, 100]);
 });
 
-test('it leaves a won stage with the hero', () => {
+test('the first ally leaves a won stage with the hero', () => {
   const { world, step, seconds, join } = open();
   const ally = join();
   step(frames(25));

@@ -19,7 +19,7 @@ afterEach(() => void vi.restoreAllMocks());
 
 const circle = { kind: 'circle', radius: 20, offset: { x: 0, y: 0 } } as const;
 
-/** A body with a collider and a bridge, somewhere out of the way. */
+/** Adds a node with a collider and a `CNodeCollider`, far away from everything. */
 function body(world: CEntityWorld, group: Group, tag = 0, name = ''): { collider: Collider; node: Node } {
   const node = new Node(group);
   node.x = -5000;
@@ -37,7 +37,7 @@ function openStage() {
   return battle;
 }
 
-/** What the touched thing of a group hears when a knife of that side touches it. */
+/** The "hurt" events of a target in `group` when a knife (or a collider of the group `by`) touches it. */
 function cut(world: CEntityWorld, group: Group, tag: number, name = '', by: Group = 'knife') {
   const hits: [number, Hit][] = [];
   const target = body(world, group);
@@ -55,11 +55,14 @@ test.each([
   ['edge ring', 4, 'cage', [[0, [100, null, 0]]]],
   ['flying knife', -1, 'enemy', []],
   ['flying knife', -1, 'cage', [[0, [100, null, 0]]]],
-] as const)('%s (tag %i) against an %s', (_ring, tag, group, hits) => {
-  expect(cut(openStage().world, group, tag)).toEqual(hits);
-});
+] as const)(
+  'a knife (%s, tag %i) that touches the group "%s" does the right hit, or none',
+  (_ring, tag, group, hits) => {
+    expect(cut(openStage().world, group, tag)).toEqual(hits);
+  },
+);
 
-test('allies strengthen the knives, and cut with a strength of their own', () => {
+test('an ally increases the damage of the hero’s knives, and its own knives do their own damage', () => {
   const { world } = openStage();
   const data = Object.assign(new ConfigFriendData(), { id: 1, attackFactor: 0.3, buffOut: 0.08, knifeRadius: 70 });
   GConfig.addFriendData(1, data);
@@ -70,7 +73,7 @@ test('allies strengthen the knives, and cut with a strength of their own', () =>
   expect([kind, Math.round(damage), source, radius]).toEqual([0, 45, ally.node, 70]);
 });
 
-test('blades take the strength of the second weapon; the wing adds its own', () => {
+test('blades do the damage of the second weapon, and those of the wing are multiplied by its own factor', () => {
   const { world } = openStage();
   vi.spyOn(world.player, 'dWAtk', 'get').mockReturnValue(40);
   vi.spyOn(world.player, 'getDWAtkRatio').mockReturnValue(2);
@@ -79,7 +82,7 @@ test('blades take the strength of the second weapon; the wing adds its own', () 
   expect(cut(world, 'cage', 1, '', 'deputyWeapon')).toEqual([[1, [80, null, 0]]]);
 });
 
-test('a boss is cut through its part, found by the name of the collider', () => {
+test('a knife hurts the boss whose key is the name of the touched collider', () => {
   addEncounter(40, []);
   const { world } = openStage();
   for (let i = 0; i < 2; i++) world.addEntitySys.addBoss(6, 1);
@@ -102,7 +105,7 @@ test.each([
   [1, 9999, false],
   [1, 1, false],
   [-1, 2, false],
-])('knives with the tags %i and %i clash: %s', (own, other, clashes) => {
+])('whether knives with the tags %i and %i clash: %s', (own, other, clashes) => {
   const { world } = openStage();
   let count = 0;
   world.node.events<WorldEvents>().on('knifeCol', () => void count++, {});
@@ -120,7 +123,7 @@ test.each([
   [2, true],
   [1402, true],
   [9999, true],
-])('what kills the hero: tag %i %s', (tag, dies) => {
+])('whether a hazard with the tag %i kills the hero: %s', (tag, dies) => {
   const { world, step } = openStage();
   const die = vi.spyOn(world.player, 'die').mockImplementation(() => {});
   const hazard = body(world, 'otherKnife', tag);
@@ -129,7 +132,7 @@ test.each([
   expect(die.mock.calls.length).toBe(dies ? 1 : 0);
 });
 
-test('a contact counts once, until both have parted; those of a held battle wait', () => {
+test('a contact causes one hit until it ends, and contacts during a pause are handled after the pause', () => {
   const { world, step } = openStage();
   const hits: number[] = [];
   const enemy = body(world, 'enemy');
@@ -149,7 +152,7 @@ test('a contact counts once, until both have parted; those of a held battle wait
   expect(hits.length).toBe(2);
 });
 
-test('the hero hears of a wall at once', () => {
+test('the hero gets an event as soon as a wall is touched or left', () => {
   const { world, step } = openStage();
   const heard: string[] = [];
   const events = world.player.node.events<{ wallCollision: [Collider]; wallLeave: [Collider] }>();
@@ -173,7 +176,7 @@ test.each([
   ['a snake’s middle', 1050, undefined],
   ['a piece that the snake has lost', -1100, undefined, 'whole'],
   ['a vine', 32999, undefined],
-])('lasting damage to %s (tag %i) goes to its %s', (_name, tag, target, left = target) => {
+])('a saw or gland that touches %s (tag %i) hurts this node: %s', (_name, tag, target, left = target) => {
   const [whole, carrier] = [new Node('whole'), new Node('carrier')];
   whole.add(carrier);
   const touched = addCollider(carrier, 'enemy', { kind: 'circle', offset: { x: 0, y: 0 }, radius: 1 }, tag);
@@ -186,7 +189,7 @@ test.each([
   ['the spider', 1500],
   ['a flower’s head', 32500],
   ['a new boss', 54_321],
-])('lasting damage to a part of %s (tag %i) goes to the part', (_name, tag) => {
+])('a saw or gland that touches a part of %s (tag %i) hurts this part', (_name, tag) => {
   const { world } = openStage();
   const boss = {
     isDead: false,

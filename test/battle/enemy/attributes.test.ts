@@ -11,7 +11,7 @@ const far = { x: 600, y: 1000 };
 const at = ({ node }: EntityEnemy): Vec2 => ({ x: node.x, y: node.y });
 const near = (x: number, y: number) => ({ x: expect.closeTo(x, 3), y: expect.closeTo(y, 3) });
 
-/** Ticks until the condition holds. */
+/** Runs ticks until the condition holds, and returns their number. */
 function until({ step }: Stage, holds: () => boolean, most = 3000): number {
   for (let ticks = 0; ticks <= most; ticks++) {
     if (holds()) return ticks;
@@ -20,7 +20,7 @@ function until({ step }: Stage, holds: () => boolean, most = 3000): number {
   return Number.POSITIVE_INFINITY;
 }
 
-test('behaviours of one life do not reach the next', () => {
+test('a behaviour ends with its enemy, and the next enemy on the node does not have it', () => {
   const stage = openStage();
   const first = stage.add(
     {
@@ -32,7 +32,7 @@ test('behaviours of one life do not reach the next', () => {
     far,
   );
   const track = first.node.get(EnemyAttrTrackCom);
-  stage.step(61 + 35); // thorns are on their way out
+  stage.step(61 + 35); // the thorns are coming out
   first.removeSelf();
   const second = stage.add({ skills: [[EnemyAttr.Track, '0.5*0.5#0.6*0.6']] }, far);
   expect(second.node).toBe(first.node);
@@ -42,7 +42,7 @@ test('behaviours of one life do not reach the next', () => {
   expect(second.radius).toBe(66);
 });
 
-test('a sleeper wakes when it comes into view on the side to which the map travels', () => {
+test('a sleeping enemy wakes up when it comes into view on the side towards which the path leads', () => {
   const cases: [tag: number, start: Vec2, step: Vec2, wakesAt: Vec2][] = [
     [1, { x: 360, y: 1300 }, { x: 0, y: -10 }, { x: 360, y: 1152 }],
     [2, { x: 360, y: 0 }, { x: 0, y: 10 }, { x: 360, y: 128 }],
@@ -52,7 +52,7 @@ test('a sleeper wakes when it comes into view on the side to which the map trave
   for (const [tag, start, move, wakesAt] of cases) {
     const stage = openStage();
     stage.world.mapMgr.curDirTag = tag;
-    const enemy = stage.add({ skills: [[EnemyAttr.Sleep, '0*0.1']] }, start); // a fresh node
+    const enemy = stage.add({ skills: [[EnemyAttr.Sleep, '0*0.1']] }, start); // a new node each time
     expect(enemy.stateCom.state).toBe(EnemyAction.Sleep);
     expect(enemy.uiNode.opacity).toBe(100);
     until(stage, () => {
@@ -65,7 +65,7 @@ test('a sleeper wakes when it comes into view on the side to which the map trave
   }
 });
 
-test('an entry ends exactly on its point, also with odd minus signs', () => {
+test('an enemy that enters stops exactly at the end of its line, also if the row has odd minus signs', () => {
   const stage = openStage();
   const cases: [param: string, from: Vec2, to: Vec2, rotation: number][] = [
     ['0.2*1.2#0.2*0.8', near(144, 1536), near(144, 1024), 0],
@@ -80,7 +80,7 @@ test('an entry ends exactly on its point, also with odd minus signs', () => {
   }
 });
 
-test('a path scrolls with the map', () => {
+test('the path of an enemy scrolls with the map', () => {
   const stage = openStage();
   const enemy = stage.add({ speed: { x: 300, y: 300 }, skills: [[EnemyAttr.Enter, '0.5*1#0.5*0.5']] }, far);
   stage.world.mapMgr.mapTop.y = -200;
@@ -88,7 +88,7 @@ test('a path scrolls with the map', () => {
   expect(enemy.node.toWorld()).toEqual(near(360, 440));
 });
 
-test('a track is a closed loop that begins at rest or on its first point', () => {
+test('a patrolling enemy starts when it rests or reaches the first point, and then follows a closed path', () => {
   const stage = openStage();
   const track: [number, string] = [EnemyAttr.Track, '0.5*0.5#0.75*0.5#0.75*0.75'];
   GValue.PlayerTouching = false;
@@ -111,7 +111,7 @@ test('a track is a closed loop that begins at rest or on its first point', () =>
   }
 });
 
-test('a one-pass track ends in a silent removal', () => {
+test('an enemy that flies along its path only once is removed at the end, as a kill without gold', () => {
   const stage = openStage();
   const enemy = stage.add(
     { speed: { x: 300, y: 300 }, dropGold: 5, skills: [[EnemyAttr.TrackOnce, '0.5*1.05#0.5*0']] },
@@ -124,7 +124,7 @@ test('a one-pass track ends in a silent removal', () => {
   expect(stage.world.Enemys).toEqual([]);
 });
 
-test('a split throws its children away from the hero before it leaves the list', () => {
+test('a splitting enemy throws its children away from the hero, and adds them to the world before it leaves', () => {
   const stage = openStage();
   const parent = stage.add({ blood: { x: 100, y: 120 }, dropGold: 10, skills: [[EnemyAttr.Split, '3*0.5*1.3']] }, far);
   const listed = vi.fn();
@@ -153,7 +153,7 @@ test('a split throws its children away from the hero before it leaves the list',
   }
 });
 
-test('a child killed in flight leaves its node at rest', () => {
+test('if a child of a splitting enemy is killed in flight, the next enemy on its node does not move', () => {
   const stage = openStage();
   stage.add({ skills: [[EnemyAttr.Split, '1*0.5*1']] }, far).die();
   const [child] = stage.world.Enemys;
@@ -166,7 +166,7 @@ test('a child killed in flight leaves its node at rest', () => {
   expect(next.getMoveType()).toBe(0);
 });
 
-test('a spitter charges, spits and closes its mouth in time, again and again', () => {
+test('a spitting enemy charges, spits and closes its mouth at the right times, again and again', () => {
   const stage = openStage();
   const { world } = stage;
   const spitter = stage.add(
@@ -187,11 +187,11 @@ test('a spitter charges, spits and closes its mouth in time, again and again', (
   expect(child.moveCom.curDir).toEqual(near(0, -1)); // towards the hero below
   expect(born(3) / 60).toBeCloseTo(0.25, 1);
   expect(born(4) / 60).toBeCloseTo(0.25, 1);
-  expect(spitter.node.y).toBeCloseTo(950, 0); // it has walked for 5 s and stands since then
+  expect(spitter.node.y).toBeCloseTo(950, 0); // the spitting enemy walked for 5 s and then stood still
   expect(until(stage, () => spitter.moveAble) / 60).toBeCloseTo(3 * frameTime + 0.2, 1);
   expect(born(5) / 60).toBeCloseTo(charge, 1);
 
-  // killed in the middle, its node begins anew
+  // after a removal while it spits, the next spitting enemy on the node starts from the beginning
   spitter.removeSelf();
   const before = world.Enemys.length;
   const next = stage.add({ imageId: 5, skills: [[EnemyAttr.Vomit, '3*5*0.15*1.2*200']] }, { x: 360, y: 1000 });
@@ -199,18 +199,18 @@ test('a spitter charges, spits and closes its mouth in time, again and again', (
   expect(born(before + 2) / 60).toBeCloseTo(charge, 1);
 });
 
-test('a healer links the nearest wounded, never itself, and lets go of all at its end', () => {
+test('a healer heals the nearest wounded enemy, never itself, and stops when it is removed', () => {
   const stage = openStage();
   const healer = stage.add({ skills: [[EnemyAttr.Doctor, '300*1*2*2*1']] }, { x: 300, y: 900 });
   const patient = stage.add({ blood: { x: 200, y: 200 } }, { x: 300, y: 700 });
-  stage.add({}, { x: 300, y: 590 }).bloodChange(-50); // too far
+  stage.add({}, { x: 300, y: 590 }).bloodChange(-50); // too far from the healer
   healer.bloodChange(-50);
   patient.bloodChange(-100);
   const treated = () => patient.hasBuff(EnemyBuff.Treat);
-  expect(until(stage, treated)).toBe(122); // the first tick after 2 s ends the rest, the next one searches
+  expect(until(stage, treated)).toBe(122); // the first tick after 2 s ends the healer's rest, the next one starts the search
   const beam = stage.world.addEntitySys.shadowNode.child('treat')!;
   stage.step(3);
-  expect(beam.scaleY).toBeCloseTo(1.2); // 0.4 a tick, of 2 to its patient
+  expect(beam.scaleY).toBeCloseTo(1.2); // 3 ticks with 0.4 each; the patient is at scale 2
   expect(patient.getHp()).toBe(100);
   stage.step(3);
   expect(beam.scaleY).toBe(2);
@@ -224,7 +224,7 @@ test('a healer links the nearest wounded, never itself, and lets go of all at it
   expect(beam.isValid).toBe(false);
 });
 
-test('two healers: the patient keeps its look until both have let go; a stranger on its node gets nothing', () => {
+test('a patient of two healers shows it until both have stopped; the next enemy on its node is not healed', () => {
   const stage = openStage();
   const doctor: [number, string] = [EnemyAttr.Doctor, '500*1*60*0*1'];
   const patient = stage.add({}, { x: 300, y: 700 });
@@ -241,10 +241,10 @@ test('two healers: the patient keeps its look until both have let go; a stranger
   healers[1]!.removeSelf();
   expect(stranger.hasBuff(EnemyBuff.Treat)).toBe(false);
   stranger.addBuff(EnemyBuff.Treat);
-  expect(stranger.hasBuff(EnemyBuff.Treat)).toBe(true); // nobody took back more than it gave
+  expect(stranger.hasBuff(EnemyBuff.Treat)).toBe(true); // no healer has removed a buff that it did not add
 });
 
-test('thorns come out and go in with the animation, not with the phase', () => {
+test('thorns appear, disappear and change the radius during the animation, not when the phase begins', () => {
   const stage = openStage();
   const pictures: string[] = [];
   const enemy = stage.add({ imageId: 10, skills: [[EnemyAttr.Thron, '2*2*66*100']] }, far);

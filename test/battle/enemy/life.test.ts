@@ -20,14 +20,14 @@ const far = { x: 600, y: 1000 };
 const hit = (enemy: EntityEnemy, damage: number, kind: number = HitKind.main) =>
   enemy.node.events<EnemyEvents>().emit('hurt', kind, [damage]);
 
-/** Ticks until the death has played out. */
+/** Runs ticks until the death animation has ended, and returns their number. */
 function dieOut(enemy: EntityEnemy, step: () => void): number {
   let ticks = 0;
   for (; !enemy.isDieOver && ticks < 300; ticks++) step();
   return ticks;
 }
 
-test('a node starts every life without the roles of the one before', () => {
+test('a new enemy on a pooled node has none of the roles of the enemy before', () => {
   const { add, step } = openStage();
   const first = add({ moveType: EnemyMoveType.Elastic }, far);
   const { node } = first;
@@ -49,7 +49,7 @@ test('a node starts every life without the roles of the one before', () => {
   }
 });
 
-test('the order of a tick', () => {
+test('the parts of an enemy are updated in a fixed order, and only those that may run', () => {
   const { add } = openStage();
   const enemy = add({ moveType: EnemyMoveType.Follow }, far);
   const calls: string[] = [];
@@ -73,7 +73,7 @@ test('the order of a tick', () => {
   expect(tick()).toBe('ring');
 });
 
-test('a deadly hit pays for the blood that was left, once, and the death pays again', () => {
+test('a deadly hit pays gold for the blood that was left, and the death pays its own gold, each only once', () => {
   const { add, step, world, props } = openStage();
   GValue.GoldCount = 2;
   props.add(PropType.Gold);
@@ -92,7 +92,7 @@ test('a deadly hit pays for the blood that was left, once, and the death pays ag
   expect(world.shake).toHaveBeenCalledTimes(1);
 });
 
-test('a gold enemy pays for hits and not for its death', () => {
+test('a gold enemy pays gold for hits, but not for its death', () => {
   const { add, step, world } = openStage();
   const enemy = add({ blood: { x: 30, y: 30 }, dropGold: 5, skills: [[EnemyAttr.Gold, '1.4']] }, far);
   hit(enemy, 10);
@@ -102,7 +102,7 @@ test('a gold enemy pays for hits and not for its death', () => {
   expect(world.playGoldFlyEffect).not.toHaveBeenCalled();
 });
 
-test('what cuts in every tick sends a coin every tenth of a second, and nothing of it is lost', () => {
+test('hits on every tick send only one coin every 0.1 s, and no gold is lost', () => {
   const { add, step, world, props } = openStage();
   GValue.GoldCount = 0.5;
   props.add(PropType.Gold);
@@ -120,7 +120,7 @@ test('what cuts in every tick sends a coin every tenth of a second, and nothing 
   expect([sum(own), sum(prop)]).toEqual([200, 50]);
 });
 
-test('what each hit tells the mover and which buffs it leaves', () => {
+test('each kind of hit gives the enemy the right push and the right buffs', () => {
   const cases: [weapon: number, kind: number, state: EnemyHurtState | null, buffs: EnemyBuff[]][] = [
     [0, HitKind.main, EnemyHurtState.Normal, [EnemyBuff.SlowDown]],
     [0, HitKind.edge, EnemyHurtState.Edge, [EnemyBuff.SlowDown]],
@@ -145,7 +145,7 @@ test('what each hit tells the mover and which buffs it leaves', () => {
   }
 });
 
-test('while a saw hit shows, the edge ring counts as the main one', () => {
+test('while the hit of a saw shows, a hit by the edge ring counts as one by the main ring', () => {
   const { add } = openStage({ weapon: DWType.Saw, weaponRow: '1' });
   const enemy = add({}, far);
   const told = vi.spyOn(enemy.moveCom, 'hurt');
@@ -154,7 +154,7 @@ test('while a saw hit shows, the edge ring counts as the main one', () => {
   expect(told.mock.calls).toEqual([[EnemyHurtState.Normal]]);
 });
 
-test('who cannot be hurt', () => {
+test('bullets and sleeping enemies can’t be hurt, and while the hero is dead only a revive hurts', () => {
   const { add, world, step } = openStage();
   const bullet = add({ skills: [[EnemyAttr.bulScreen, '5']] }, far);
   hit(bullet, 10);
@@ -168,7 +168,7 @@ test('who cannot be hurt', () => {
   sleeper.awake();
   hit(sleeper, 10);
   expect(sleeper.getHp()).toBe(100);
-  step(32); // 0.5 s until it is awake
+  step(32); // waking up takes 0.5 s
   hit(sleeper, 10);
   expect(sleeper.getHp()).toBe(90);
 
@@ -179,7 +179,7 @@ test('who cannot be hurt', () => {
   expect(sleeper.getHp()).toBe(80);
 });
 
-test('an enemy that has not started takes hits, and one that died asleep is not woken', () => {
+test('an enemy that has not started can be hit, and a dead one does not wake up', () => {
   const { add, world, step } = openStage();
   const enemy = add({ moveType: EnemyMoveType.Follow }, far, false);
   hit(enemy, 10);
@@ -191,7 +191,7 @@ test('an enemy that has not started takes hits, and one that died asleep is not 
   expect(enemy.getMoveType()).toBe(0);
 });
 
-test('a laser that lets go of a dying or dead enemy does not bring its node back twice', () => {
+test('if a laser ends on a dying or dead enemy, the node returns to the pool only once', () => {
   const { add, world, step } = openStage();
   const park = vi.spyOn(world.addEntitySys, 'removeEnemy');
   const enemy = add({}, far);
@@ -199,14 +199,14 @@ test('a laser that lets go of a dying or dead enemy does not bring its node back
   hit(enemy, 100);
   step(20);
   enemy.removeAnim(EnemyAnim.HurtLaser); // the death plays again from its start
-  expect(dieOut(enemy, step)).toBe(46); // 23 pictures, one every second tick
+  expect(dieOut(enemy, step)).toBe(46); // 23 images, one every second tick
   enemy.removeAnim(EnemyAnim.HurtLaser);
   step(120);
   expect(park).toHaveBeenCalledTimes(1);
   expect(enemy.node.active).toBe(false);
 });
 
-test('slow motion stretches a death', () => {
+test('in slow motion the death animation takes longer', () => {
   const { add, step } = openStage();
   const enemy = add({}, far);
   enemy.die(false);
@@ -214,7 +214,7 @@ test('slow motion stretches a death', () => {
   expect(dieOut(enemy, step)).toBe(23 * 3);
 });
 
-test('a silent removal is a kill without coins', () => {
+test('an enemy that is removed without dying counts as one kill and pays no gold', () => {
   const { add, world } = openStage();
   const enemy = add({ dropGold: 9 }, far);
   enemy.removeSelf();

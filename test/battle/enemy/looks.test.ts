@@ -18,7 +18,7 @@ const shown = (enemy: EntityEnemy) =>
   );
 const pictureOf = (node: Node) => node.get(Sprite)?.frame?.name;
 
-/** A stage whose atlas knows every name but faces of skins above 100. */
+/** A stage with an enemy atlas that has all images except faces of skins above 100. */
 function openWithPictures(options = {}) {
   const stage = openStage(options);
   const { frame } = atlasOf(20, 30);
@@ -26,7 +26,7 @@ function openWithPictures(options = {}) {
   return stage;
 }
 
-test('the number shows blood rounded up and short, and stands upright', () => {
+test('the blood number is rounded up, short and always upright', () => {
   const { add, step } = openWithPictures();
   const enemy = add({}, far);
   const number = () =>
@@ -47,7 +47,7 @@ test('the number shows blood rounded up and short, and stands upright', () => {
   expect(bullet.bloodNum.opacity).toBe(0);
 });
 
-test('plain skins wear the colour of their blood, under a face that keeps its own', () => {
+test('skins without a colour of their own are tinted by the blood of the enemy, but the face is not', () => {
   const { add } = openWithPictures();
   const plain = add({ imageId: 1 }, far);
   const skin = plain.roleSpr.node;
@@ -62,7 +62,7 @@ test('plain skins wear the colour of their blood, under a face that keeps its ow
   ]);
 });
 
-test('tail and mouth belong to one life', () => {
+test('a new enemy on a pooled node has only the tail or mouth of its own skin', () => {
   const { add } = openWithPictures();
   const extras = (enemy: EntityEnemy) =>
     enemy.uiNode.children
@@ -84,7 +84,7 @@ test('tail and mouth belong to one life', () => {
   }
 });
 
-test('the golden eyes follow the prop and lie on the drawn ones; one-eyed skins have one', () => {
+test('while the gold prop lasts, golden eyes cover the eyes of an enemy, one or two', () => {
   const { add, step, props } = openStage();
   props.add(PropType.Gold);
   const eyes = (enemy: EntityEnemy) =>
@@ -104,13 +104,13 @@ test('the golden eyes follow the prop and lie on the drawn ones; one-eyed skins 
   props.add(PropType.Gold);
   step();
   expect([eyes(enemy), look(enemy, 'gold').active]).toEqual([pair, true]);
-  // the flash of the prop is as high
+  // the effect of the gold prop is at the same height as the eyes
   expect(look(cyclops, 'gold').y).toBe(cyclops.uiNode.y + eyes(cyclops)[0]![1]!);
   step(40);
   expect(look(enemy, 'gold').active).toBe(false);
 });
 
-test('a second hit while the first shows only moves it, and a third in time splashes more', () => {
+test('a hit starts no animation while that of another hit plays; soon afterwards its splash is larger', () => {
   const { add, step } = openStage();
   const enemy = add({}, far);
   const flinches = vi.spyOn(enemy.roleSpr.node.parent!, 'stop');
@@ -120,7 +120,7 @@ test('a second hit while the first shows only moves it, and a third in time spla
   enemy.hurt(HitKind.main, [1]);
   expect(flinches).toHaveBeenCalledTimes(count);
   expect(shown(enemy)).toEqual(['smallSplash']);
-  step(6); // the flinch of 4 frames is over, the pause of 0.2 s is not
+  step(6); // the hit animation of 4 frames is over, but not yet 0.2 s
   enemy.hurt(HitKind.main, [1]);
   expect(shown(enemy)).toContain('bigSplash');
   step(60);
@@ -128,7 +128,7 @@ test('a second hit while the first shows only moves it, and a third in time spla
   expect(enemy.uiNode.scaleY).toBe(1);
 });
 
-test('a laser splashes for as long as it holds, and nothing of it reaches the next life', () => {
+test('the splash of a laser repeats while the laser hits, and the next enemy on the node does not have it', () => {
   const { add, step } = openStage({ weapon: DWType.Laser, weaponRow: '1' });
   const enemy = add({}, far);
   enemy.hurt(HitKind.effect, [1]);
@@ -143,7 +143,7 @@ test('a laser splashes for as long as it holds, and nothing of it reaches the ne
   expect(enemy._animCom.hasAnimAct(EnemyAnim.HurtLaser)).toBe(false);
 });
 
-test('looks of buffs: a stronger one beside a running one, and all go with the last', () => {
+test('the effect of a stronger buff appears beside a weaker one, and both end with the last buff', () => {
   const { add, step } = openStage();
   const enemy = add({ blood: { x: 9999, y: 9999 } }, far);
   enemy.addBuff(EnemyBuff.Firing);
@@ -158,10 +158,10 @@ test('looks of buffs: a stronger one beside a running one, and all go with the l
   expect(shown(enemy)).toEqual([]);
 });
 
-test('an electric shock lasts six passes from the last hit', () => {
+test('the electric animation plays six times after the last electric hit', () => {
   const { add, step } = openStage({ weapon: DWType.Electricity, weaponRow: '1' });
   const enemy = add({}, far);
-  const pass = 2 * 4; // two pictures of 0.06 s, each four ticks
+  const pass = 2 * 4; // two images of 0.06 s, so four ticks each
   enemy.hurt(HitKind.effect, [1]);
   step(3 * pass);
   enemy.hurt(HitKind.effect, [1]);
@@ -171,7 +171,7 @@ test('an electric shock lasts six passes from the last hit', () => {
   expect(shown(enemy)).toEqual([]);
 });
 
-test('burning hurts on every seventh tick; another hit prolongs it and keeps the beat', () => {
+test('burning does damage on every seventh tick; another hit prolongs it without changing these ticks', () => {
   const { add, world } = openStage({ weapon: DWType.Fire, weaponRow: '3.5*100' });
   world.player.dwEffectAtk = 4;
   const enemy = add({ blood: { x: 9999, y: 9999 } }, far);
@@ -187,7 +187,7 @@ test('burning hurts on every seventh tick; another hit prolongs it and keeps the
   expect(Math.abs(tick - 1 - (10 + 3.5 * 60))).toBeLessThanOrEqual(1);
 });
 
-test('poison hurts by the second; a row without a duration leaves the old one', () => {
+test('poison does its damage per second, and lasts 3 s if the row has no duration', () => {
   const { add, world } = openStage({ weapon: DWType.Tentacles, weaponRow: '1*2*3' });
   world.player.dwEffectAtk = 60;
   const enemy = add({ blood: { x: 9999, y: 9999 } }, far);
@@ -197,10 +197,10 @@ test('poison hurts by the second; a row without a duration leaves the old one', 
   for (let i = 0; i < 85; i++) enemy.buffCom.updateGameLogic(frameTime);
   expect(enemy.hasBuff(EnemyBuff.Poison)).toBe(true);
   for (let i = 0; i < 3; i++) enemy.buffCom.updateGameLogic(frameTime);
-  expect(enemy.hasBuff(EnemyBuff.Poison)).toBe(false); // 3 s
+  expect(enemy.hasBuff(EnemyBuff.Poison)).toBe(false); // after 3 s
 });
 
-test('an owner that cannot be hurt still burns', () => {
+test('something that can’t be hurt can still burn', () => {
   const { world } = openStage();
   const buffs = world.node.getOrAdd(EnemyBuffComponent);
   buffs.init({});
@@ -209,7 +209,7 @@ test('an owner that cannot be hurt still burns', () => {
   expect(buffs.hasBuff(EnemyBuff.Firing)).toBe(true);
 });
 
-test('drops: each group rolls for itself, and knives end at the limit of the stage', () => {
+test('each drop of a killed enemy has its own chance, and the stage limits the number of knives', () => {
   const cases: [dropKParam: string, roll: number, limit: number, knives: number, props: number][] = [
     ['1*1*15', 14, 5, 1, 0],
     ['1*1*15', 15, 5, 0, 0],

@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest';
 import { WallTag } from '../../../src/battle/contact/limits';
-import { EnemyMoveFix, outOfBlock } from '../../../src/battle/enemy/EnemyMoveFix';
+import { EnemyMoveFix, moveOutOfBlock } from '../../../src/battle/enemy/EnemyMoveFix';
 import type { EntityEnemy } from '../../../src/battle/enemy/EntityEnemy';
 import { HitKind } from '../../../src/battle/enemy/events';
-import { findWay } from '../../../src/battle/enemy/way';
+import { directionAroundBlocks } from '../../../src/battle/enemy/way';
 import { unitVector } from '../../../src/battle/motion/headings';
 import { GValue } from '../../../src/common/GValue';
 import { DWType, EnemyAttr, EnemyBuff, EnemyMoveType, WorldEffect } from '../../../src/common/Types';
@@ -19,7 +19,7 @@ const rect = (x: number, y: number, width: number, height: number): Rect => ({
   height,
 });
 
-/** A wall or block with its collider on a child node. */
+/** Adds a wall or a block, with its collider on a child node. */
 function obstacle(
   { world }: Stage,
   group: string,
@@ -44,25 +44,25 @@ const bouncer = (stage: Stage, place: Vec2, dir: Vec2, speed = 300): EntityEnemy
   return enemy;
 };
 
-test('the way around blocks', () => {
-  const way = (target: Vec2, blocks: Rect[], radius = 33) =>
-    unitVector(findWay({ x: 0, y: 0 }, target, radius, blocks));
-  expect(way({ x: 0, y: 400 }, [rect(50, 200, 386, 106)])).toEqual(near(-0.821, 0.571));
-  expect(way({ x: 0, y: 400 }, [rect(500, 200, 386, 106)])).toEqual(near(0, 1));
-  expect(way({ x: 0, y: 400 }, [rect(0, 200, 386, 106)])).toEqual(near(-0.88, 0.474)); // equally long: clockwise
-  // past its corner there is room for half the body
-  expect(way({ x: 0, y: 400 }, [rect(203, 200, 386, 106)])).toEqual(near(-0.15, 0.989));
-  // a second block closes the shorter way
-  const first = way({ x: 0, y: 400 }, [rect(50, 200, 386, 106), rect(-300, 200, 256, 106)]);
+test('an enemy takes the shortest path around blocks', () => {
+  const direction = (target: Vec2, blocks: Rect[], radius = 33) =>
+    unitVector(directionAroundBlocks({ x: 0, y: 0 }, target, radius, blocks));
+  expect(direction({ x: 0, y: 400 }, [rect(50, 200, 386, 106)])).toEqual(near(-0.821, 0.571));
+  expect(direction({ x: 0, y: 400 }, [rect(500, 200, 386, 106)])).toEqual(near(0, 1));
+  expect(direction({ x: 0, y: 400 }, [rect(0, 200, 386, 106)])).toEqual(near(-0.88, 0.474)); // clockwise if both are equally long
+  // the straight line passes the corner of a block too closely for half the body
+  expect(direction({ x: 0, y: 400 }, [rect(203, 200, 386, 106)])).toEqual(near(-0.15, 0.989));
+  // a second block makes the way to the left longer
+  const first = direction({ x: 0, y: 400 }, [rect(50, 200, 386, 106), rect(-300, 200, 256, 106)]);
   expect(first.x).toBeGreaterThan(0);
-  // who leans on a block is met on this side of it, and gone round to on the other
-  expect(way({ x: 0, y: 140 }, [rect(0, 200, 386, 106)])).toEqual(near(0, 1));
-  expect(way({ x: 0, y: 260 }, [rect(0, 200, 386, 106)])).toEqual(near(-0.88, 0.474));
-  // what stands in a block is gone for straight
-  expect(way({ x: 0, y: 200 }, [rect(0, 200, 386, 106)])).toEqual(near(0, 1));
+  // a target that leans on a block: on the near side, then on the far side
+  expect(direction({ x: 0, y: 140 }, [rect(0, 200, 386, 106)])).toEqual(near(0, 1));
+  expect(direction({ x: 0, y: 260 }, [rect(0, 200, 386, 106)])).toEqual(near(-0.88, 0.474));
+  // a target inside a block
+  expect(direction({ x: 0, y: 200 }, [rect(0, 200, 386, 106)])).toEqual(near(0, 1));
 });
 
-test('a hit pushes aside once, and only while the finger is down', () => {
+test('a hit pushes the enemy sideways once, and only while the finger is down', () => {
   const cases: [weapon: number, kind: number, touching: boolean, push: Vec2][] = [
     [0, HitKind.main, true, near(-0.87, -9.96)],
     [DWType.Knife, HitKind.blade, true, near(-0.87, 9.96)],
@@ -80,10 +80,10 @@ test('a hit pushes aside once, and only while the finger is down', () => {
   }
 });
 
-test('speed: frozen before slowed before the ring, never together', () => {
+test('only one factor slows an enemy: frozen, else slowed down, else inside the knife ring', () => {
   const stage = openStage();
   const row = { moveType: EnemyMoveType.Follow, hurtSpeed: 0.5, playerInSpeed: 0.8, speed: { x: 100, y: 100 } };
-  const enemy = stage.add(row, { x: 500, y: 400 }); // 140 from the hero: exactly on its ring
+  const enemy = stage.add(row, { x: 500, y: 400 }); // exactly on the hero's ring, which has a radius of 140
   stage.world.player.dwParam = [2, 0.1];
   const speed = () => {
     enemy.moveCom.updateGameLogic(0);
@@ -98,7 +98,7 @@ test('speed: frozen before slowed before the ring, never together', () => {
   expect(speed()).toBe(10);
 });
 
-test('a chasing enemy searches its way at most every 0.2 s', () => {
+test('an enemy that chases the hero searches for a path at most every 0.2 s', () => {
   const stage = openStage();
   const enemy = stage.add({ moveType: EnemyMoveType.Follow }, { x: 100, y: 1000 });
   const turned = vi.spyOn(enemy.moveCom, 'setCurDir');
@@ -107,7 +107,7 @@ test('a chasing enemy searches its way at most every 0.2 s', () => {
   expect(turned.mock.calls.length).toBeGreaterThanOrEqual(9);
 });
 
-test('what draws all enemies takes the place of the hero', () => {
+test('enemies go to the holy light instead of the hero', () => {
   const stage = openStage();
   const light = Object.assign(new Node('light'), { x: 100, y: 1200 });
   stage.world.effectSys.addEffect(WorldEffect.Attract, light);
@@ -118,9 +118,9 @@ test('what draws all enemies takes the place of the hero', () => {
   }
 });
 
-test('a chasing enemy may sink 6 into a block, which is round at its ends', () => {
+test('an enemy that chases the hero may overlap a block by 6 units, and the ends of a block are round', () => {
   const size = { width: 386, height: 106 };
-  const out = (x: number, y: number, box = size) => outOfBlock({ x, y }, { x: 0, y: 0 }, box, 33 - 6);
+  const out = (x: number, y: number, box = size) => moveOutOfBlock({ x, y }, { x: 0, y: 0 }, box, 33 - 6);
   expect(out(0, 70)).toEqual({ x: 0, y: 80 });
   expect(out(0, -79)).toEqual({ x: 0, y: -80 });
   expect(out(200, 0)).toEqual(near(220, 0));
@@ -132,7 +132,7 @@ test.each([
   ['one block', 350, [800]],
   ['two blocks', 600, [600, 1000]],
   ['two blocks on the left', 120, [600, 1000]],
-])('a chasing enemy slides along %s to the hero', (_what, x, blocks) => {
+])('an enemy that chases the hero gets around %s without entering a block', (_what, x, blocks) => {
   const stage = openStage();
   for (const y of blocks) {
     obstacle(stage, 'block', 101, { x: 360, y }, 386, 106);
@@ -151,7 +151,7 @@ test.each([
   expect(enemy.node.y).toBeLessThan(500);
 });
 
-test('the first bounce is random, 30 to 60 degrees off the upright, the next ones mirror', () => {
+test('the first bounce of an enemy has a random angle from 30 to 60 degrees, later ones reflect', () => {
   const stage = openStage();
   const enemy = bouncer(stage, { x: 640, y: 640 }, { x: 1, y: 0.2 });
   const bounces: [from: Vec2, to: Vec2][] = [];
@@ -171,9 +171,9 @@ test('the first bounce is random, 30 to 60 degrees off the upright, the next one
   for (const [from, to] of rest) expect([Math.abs(to.x), Math.abs(to.y)]).toEqual([Math.abs(from.x), Math.abs(from.y)]);
 });
 
-test('a bouncing enemy passes a wall on its way in, and is held once it has touched none', () => {
+test('a bouncing enemy passes through walls on its way into the view, and later bounces off them', () => {
   const stage = openStage();
-  // below the upper edge, its inner face at y 1100
+  // a wall below the upper edge of the view; its lower side is at y 1100
   obstacle(stage, 'wall', 0, { x: 360, y: 1150, rotation: 180 }, 720, 100);
   const enemy = stage.add({ moveType: EnemyMoveType.Elastic, speed: { x: 300, y: 300 } }, { x: 360, y: 1400 });
   stage.step(120);
@@ -189,20 +189,20 @@ test('a bouncing enemy passes a wall on its way in, and is held once it has touc
   expect(enemy.moveCom.curDir.y).toBeLessThan(0);
 });
 
-test('a bouncing enemy that has missed the view comes back', () => {
+test('a bouncing enemy that misses the view turns back to it', () => {
   const stage = openStage();
   stage.world.mapMgr.mapTop.x = -1000;
   const [speed, adjustDuration] = [600, 99_999].map((n) => ({ x: n, y: n })) as [Vec2, Vec2];
   const enemy = stage.add({ moveType: EnemyMoveType.Elastic, speed, adjustDuration }, { x: 1360, y: -100 });
-  stage.step(); // it aims once
+  stage.step(); // the enemy aims once
   enemy.setCurDir({ x: 0.9, y: -0.1 });
   stage.step(120);
-  expect(enemy.node.x).toBeGreaterThan(2400); // it may still fly on for a while
+  expect(enemy.node.x).toBeGreaterThan(2400); // the enemy may still fly on for a while
   stage.step(360);
   expect(enemy.moveCom.firstInScreen).toBe(true);
 });
 
-test('a bouncing enemy that walls keep from following the view comes back through them', () => {
+test('a bouncing enemy that walls keep outside the view comes back through them', () => {
   const stage = openStage();
   const enemy = bouncer(stage, { x: 300, y: 700 }, { x: 0.6, y: -0.8 });
   stage.step(10);
@@ -216,7 +216,7 @@ test('a bouncing enemy that walls keep from following the view comes back throug
   expect(enemy.node.y).toBeGreaterThan(1000);
 });
 
-test('after its bounces a bullet leaves the view and is gone', () => {
+test('a bullet leaves the view after five bounces and is removed', () => {
   const stage = openStage();
   const enemy = stage.add(
     { moveType: EnemyMoveType.Elastic, speed: { x: 900, y: 900 }, skills: [[EnemyAttr.bulScreen, '5']] },
@@ -233,7 +233,7 @@ test('after its bounces a bullet leaves the view and is gone', () => {
   expect(stage.world.addKillCount).toHaveBeenCalledTimes(1);
 });
 
-test('a random start keeps its heading for the drawn time', () => {
+test('an enemy with a random first heading keeps it for the seconds in its row', () => {
   const stage = openStage();
   const enemy = stage.add({ moveType: EnemyMoveType.Follow, skills: [[EnemyAttr.RanDir, '1*1']] }, { x: 100, y: 1000 });
   const { curDir } = enemy.moveCom;
@@ -244,7 +244,7 @@ test('a random start keeps its heading for the drawn time', () => {
   expect(enemy.moveCom.curDir).not.toBe(curDir);
 });
 
-test('split children never head down to the right', () => {
+test('the random heading of a splitting enemy’s children never leads down to the right', () => {
   const stage = openStage();
   const enemy = stage.add({ moveType: EnemyMoveType.Elastic, skills: [[EnemyAttr.SplitMin, '']] }, { x: 360, y: 640 });
   for (let i = 0; i < 200; i++) {
@@ -254,7 +254,7 @@ test('split children never head down to the right', () => {
   }
 });
 
-test('a charging enemy speeds up to 200 and brakes behind the hero', () => {
+test('an enemy that speeds up reaches 200 units per second and brakes once it has passed the hero', () => {
   const stage = openStage();
   const enemy = stage.add({ moveType: EnemyMoveType.SpeedUp, speed: { x: 0, y: 0 } }, { x: 360, y: 1000 });
   stage.step(10);
@@ -269,7 +269,7 @@ test('a charging enemy speeds up to 200 and brakes behind the hero', () => {
   expect(enemy.moveCom.curMoveSpeed).toBe(0);
 });
 
-test('it does so on a path as well, from the first segment on', () => {
+test('an enemy that speeds up also does so on a path, from its first part on', () => {
   const stage = openStage();
   const comet = stage.add(
     {
@@ -279,18 +279,18 @@ test('it does so on a path as well, from the first segment on', () => {
     },
     { x: 360, y: 1000 },
   );
-  const way = () => {
+  const distanceOf30Ticks = () => {
     const { y } = comet.node;
     stage.step(30);
     return y - comet.node.y;
   };
   stage.step(30);
-  expect(way()).toBeCloseTo(150); // 100 and 200 a second
+  expect(distanceOf30Ticks()).toBeCloseTo(150); // 100 units per second along the path, and 200 from speeding up
   while (comet.node.y > 300) stage.step();
-  expect(way()).toBeCloseTo(50); // the hero stands at 400
+  expect(distanceOf30Ticks()).toBeCloseTo(50); // it has braked, after passing the hero at y 400
 });
 
-test('a body without an enemy is clamped and told to turn', () => {
+test('an ally or boss at the edge of the view is moved back inside and told to turn', () => {
   const { world } = openStage();
   const body = new Node('ally');
   const collider = new Node('col');
@@ -305,5 +305,5 @@ test('a body without an enemy is clamped and told to turn', () => {
   expect(keeper.fixPositionByWall()).toBe(false);
   keeper.fixPositionByScreen();
   expect(at(body)).toEqual({ x: 670, y: 150 });
-  expect([keeper._dxDirty, keeper._dyDirty]).toEqual([true, false]); // it already heads up
+  expect([keeper._dxDirty, keeper._dyDirty]).toEqual([true, false]); // the body already moves up
 });

@@ -26,7 +26,7 @@ const skills: [kind: number, param: string][] = [
 const actions = (node: Node): number =>
   node.actions.length + node.children.reduce((sum, child) => sum + actions(child), 0);
 
-/** Without the hidden parts and what is below them. */
+/** Removes hidden nodes and everything below them. */
 function visible(dump: string): string {
   let hiddenAt = Number.POSITIVE_INFINITY;
   return dump
@@ -39,7 +39,7 @@ function visible(dump: string): string {
     .join('\n');
 }
 
-test('after hundreds of lives of every kind a node is like new', () => {
+test('a pooled node looks like a new one, even after many enemies of all kinds have used it', () => {
   const { add, step, world, props } = openStage();
   GValue.Atlas_Enemy = GValue.Atlas_Shadow = atlasOf(20, 30);
   const random = (below: number) => Math.floor(engine.random() * below);
@@ -78,7 +78,7 @@ test('after hundreds of lives of every kind a node is like new', () => {
   expect(live.length / used.length).toBeGreaterThan(5);
   for (const node of used) expect([node.active, actions(node)]).toEqual([false, 0]);
 
-  // one more life on each, beside one on a fresh node
+  // compares one more enemy on each used node with one on a new node
   const look = () => {
     const { node, uiCom } = add({ imageId: 1, moveType: 1 }, { x: 300, y: 900 });
     node.rotation = 0;

@@ -1,4 +1,4 @@
-/** A small battle for enemies: the real spawner and layers, a hero that is a circle, and a world that only steps enemies. */
+/** A small battle with the real spawner and layers, a simple hero, and a world that only updates enemies. */
 import { vi } from 'vitest';
 import { EntityEnemy } from '../../../src/battle/enemy/EntityEnemy';
 import { EntityAddSys } from '../../../src/battle/spawn/EntityAddSys';
@@ -71,11 +71,11 @@ class World extends Component {
 
 export interface Stage {
   world: World;
-  /** Props in effect. */
+  /** The props whose effects are on. */
   props: Set<PropType>;
-  /** Steps ticks of a sixtieth. */
+  /** Runs ticks of 1/60 s. */
   step(ticks?: number): void;
-  /** An enemy of a made-up row, standing at a place of the map; started and registered unless told otherwise. */
+  /** Adds an enemy with the given values at a position on the map, and starts it unless `start` is false. */
   add(
     row: Partial<ConfigEnemyData> & { skills?: [kind: number, param: string][] },
     at: Vec2,

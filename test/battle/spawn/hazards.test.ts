@@ -7,7 +7,7 @@ import { type Battle, f, openWorld, TICK } from '../../support/battle';
 const low: Vec2 = { x: -300, y: 0 };
 const high: Vec2 = { x: 300, y: 1280 };
 
-/** From which tick to which the only harmful collider is on, in seconds after the call. */
+/** The first and last second in which a deadly collider is enabled, or null if none is. */
 function deadly({ world, step }: Battle, seconds: number): [from: number, to: number] | null {
   const times: number[] = [];
   for (let tick = 1; tick * TICK <= seconds; tick++) {
@@ -26,18 +26,18 @@ test.each([
   [{ x: 0, y: 1 }, { x: 0, y: 1280 }, false],
   [{ x: 0, y: -1 }, { x: 0, y: 0 }, false],
   [{ x: 1, y: 0 }, { x: 300, y: 0 }, false],
-])('a laser towards %o ends at %o', (direction, end, bounces) => {
+])('a laser in the direction %o ends at %o', (direction, end, bounces) => {
   expect(rayEnd({ x: 0, y: 0 }, direction, low, high)).toEqual({ end, bounces });
 });
 
-test('a bouncing laser: all its beams fire together and are gone together', () => {
+test('all beams of a bouncing laser start and end at the same time', () => {
   const { world, seconds } = openWorld();
   const { addEntitySys: sys } = world;
   const { mapWall } = sys;
   const live: Node[] = [];
   sys.addBounceLaster(live, { x: 0, y: 0 }, 1, 0.5, { x: -1, y: 1 }, low, high);
   const beams = live.filter(({ name }) => name === 'laser');
-  // a warning line goes with each
+  // each beam has a warning line
   expect(live.length).toBe(6);
   expect(beams.map(({ x, y }) => [Math.round(x), Math.round(y)])).toEqual([[0, 0], [-300, 300], [300, 900]]); // biome-ignore format: one line
   seconds(0.9);
@@ -50,7 +50,7 @@ test('a bouncing laser: all its beams fire together and are gone together', () =
   expect([live, mapWall.children.length]).toEqual([[], 0]);
 });
 
-test('a laser that should run level does not bounce for ever', () => {
+test('a horizontal laser does not bounce forever', () => {
   const { world } = openWorld();
   const live: Node[] = [];
   const direction = { x: Math.sin(Math.PI / 2), y: Math.cos(Math.PI / 2) };
@@ -58,7 +58,7 @@ test('a laser that should run level does not bounce for ever', () => {
   expect(live.length).toBe(2);
 });
 
-test('a straight laser harms along its whole length', () => {
+test('a straight laser is deadly along its whole length', () => {
   const battle = openWorld();
   const { world, seconds } = battle;
   const arm = new Node('arm');
@@ -83,7 +83,7 @@ test('a straight laser harms along its whole length', () => {
 test.each([
   [0.5, [1.33, 1.5]],
   [0.2, null],
-])('a missile with %d s of harm', (active, times) => {
+])('a missile that is active for %d s is deadly between these seconds: %j', (active, times) => {
   const battle = openWorld();
   battle.world.addEntitySys.addScorpionMissile('', { x: 360, y: 640 }, 1, 1, active);
   const found = deadly(battle, 5);
@@ -92,7 +92,7 @@ test.each([
   expect(battle.world.addEntitySys.enemyNode.children.length).toBe(0);
 });
 
-test('an ice stab is deadly after its warning and leaves nothing behind', () => {
+test('an ice stab is deadly only after its warning, and is then removed', () => {
   const battle = openWorld();
   const { enemyNode } = battle.world.addEntitySys;
   battle.world.addEntitySys.addIceStab('1', { x: 360, y: 640 }, 0.5, 1, 1);
@@ -101,7 +101,7 @@ test('an ice stab is deadly after its warning and leaves nothing behind', () => 
   expect([Math.abs(from - 1) < 0.03, Math.abs(to - 2) < 0.03, enemyNode.children.length]).toEqual([true, true, 0]);
 });
 
-test('a fire line grows, breaks off its boss where it lies, and burns out', () => {
+test('a fire line grows after its warning, stays where it is when the boss moves, and burns out', () => {
   const { world, seconds } = openWorld();
   const { addEntitySys: sys } = world;
   const head = new Node('head');

@@ -18,25 +18,28 @@ test.each([
   ['boss', StageType.Boss, 2, 10, 0],
   ['gold', StageType.Gold, 7, 60, 0],
   ['normal', StageType.Normal, 10, 60, 30],
-])('before a %s stage', (_kind, type, ticks, enemies, knives) => {
-  const { world, step } = openWorld();
-  const { enemyNode, itemNode } = world.addEntitySys;
-  const before = itemNode.children.length;
-  world.levelType = type;
-  const done = vi.fn();
-  world.addEntitySys.preLoadStart(done);
-  step(ticks - 1);
-  expect(done).not.toHaveBeenCalled();
-  step();
-  expect([done.mock.calls.length, enemyNode.children.length, itemNode.children.length - before]).toEqual([
-    1,
-    enemies,
-    knives,
-  ]);
-  expect(enemyNode.children.every(({ active, x }) => !active && x === -10000)).toBe(true);
-});
+])(
+  'before a %s stage, its stock of enemies and knives is created in several ticks',
+  (_kind, type, ticks, enemies, knives) => {
+    const { world, step } = openWorld();
+    const { enemyNode, itemNode } = world.addEntitySys;
+    const before = itemNode.children.length;
+    world.levelType = type;
+    const done = vi.fn();
+    world.addEntitySys.preLoadStart(done);
+    step(ticks - 1);
+    expect(done).not.toHaveBeenCalled();
+    step();
+    expect([done.mock.calls.length, enemyNode.children.length, itemNode.children.length - before]).toEqual([
+      1,
+      enemies,
+      knives,
+    ]);
+    expect(enemyNode.children.every(({ active, x }) => !active && x === -10000)).toBe(true);
+  },
+);
 
-test('what was made at home is not made again behind the cover', () => {
+test('enemies created on the home screen are not created again while the stage loads', () => {
   const { world, step } = openWorld();
   const { enemyNode } = world.addEntitySys;
   world.addEntitySys.makeAhead(StageType.Gold);
@@ -49,7 +52,7 @@ test('what was made at home is not made again behind the cover', () => {
   expect([done.mock.calls.length, enemyNode.children.length]).toEqual([1, 60]);
 });
 
-test('the edge ring: once, six knives, its base radius; five more for each further knife', () => {
+test('the edge ring is added only once, with six knives; each further knife makes it larger', () => {
   const { world, step } = openWorld();
   const { player, addEntitySys: sys } = world;
   const ring = vi.spyOn(player, 'edgeRadiusChange');
@@ -61,7 +64,7 @@ test('the edge ring: once, six knives, its base radius; five more for each furth
   expect(KVTools.getEdgeRadiusByKnifeCount(13)).toBe(195);
 });
 
-test('blood: the ring factor when the record is drawn, the easing when the enemy is placed, once each', () => {
+test('the factors for knife rings and for lost stages change the blood of a new enemy only once', () => {
   const { world } = openWorld();
   Object.assign(GValue, { EdgeKnifeEnemyBloodFactor: 1.3, StageFailFinish: true, FailRatio: 0.8 });
   const enemies = world.addEntitySys.AddEnemy(addMonster(1), 3, at(10, 20));
@@ -69,7 +72,7 @@ test('blood: the ring factor when the record is drawn, the easing when the enemy
   Object.assign(GValue, { EdgeKnifeEnemyBloodFactor: 1, StageFailFinish: false });
 });
 
-test('whoever must not appear', () => {
+test('enemies that must not appear in a stage, or have no row, are not created', () => {
   const { world } = openWorld();
   const { addEntitySys: sys } = world;
   const skill = (id: number, attr: number) => {
@@ -89,11 +92,11 @@ test('whoever must not appear', () => {
   expect(sys.addPauseEnemy(404, 3, 1, [])).toEqual([]);
 });
 
-test('a node serves many enemies and keeps its shadow; parked twice it comes out once', () => {
+test('a pooled node keeps its shadow, and serves only one enemy even if it was parked twice', () => {
   const { world, step } = openWorld();
   const { addEntitySys: sys } = world;
   const frames = vi.spyOn(GValue.Atlas_Shadow, 'frame');
-  // a member of a ring boss: its shadow is placed in another way
+  // a member of the boss Circle, whose shadow follows it in another way
   const first = sys._addEntityEnemy(drawRecord(addMonster(1, { imageId: 114 })), { x: 0, y: 0 }, ShadowMode.Member);
   expect(frames).toHaveBeenLastCalledWith('se_113');
   const { node, shadow } = first!;
@@ -112,7 +115,7 @@ test('a node serves many enemies and keeps its shadow; parked twice it comes out
   expect(other!.node).not.toBe(node);
 });
 
-test('groups come from beyond the edge ahead, waves from the side that they name', () => {
+test('groups appear beyond the edge to which the path leads, waves beyond the edge they name', () => {
   const { world } = openWorld();
   const { addEntitySys: sys, mapMgr } = world;
   addMonster(1);
@@ -137,7 +140,7 @@ test('groups come from beyond the edge ahead, waves from the side that they name
   expect([right.left >= 870, right.right <= 920, right.low >= 540, right.high <= 740]).toEqual(Array(4).fill(true));
 });
 
-test('whom a boss throws can be seen for 0.4 s before the hero feels it; the next one on its node is felt at once', () => {
+test('an enemy that a boss throws out is harmless for 0.4 s, but not the next enemy on its node', () => {
   const { world, step } = openWorld();
   const { addEntitySys: sys } = world;
   const row = addMonster(1);
@@ -153,14 +156,14 @@ test('whom a boss throws can be seen for 0.4 s before the hero feels it; the nex
   expect([next, next!.isFresh]).toEqual([other, false]);
 });
 
-test('dropped knives start at one place, each turned its own way', () => {
+test('dropped knives start at the same position, each with a different rotation', () => {
   const { world } = openWorld();
   const knives = world.addEntitySys.addDropKnife(3, { x: 100, y: 200 }, { x: 0, y: 1 });
   expect(knives.map(({ node }) => [node.x, node.y])).toEqual(Array(3).fill([100, 200]));
   expect(new Set(knives.map(({ node }) => node.rotation)).size).toBe(3);
 });
 
-test('no ally without a row', () => {
+test('no ally is added if the table has no row for it', () => {
   const { world } = openWorld();
   expect(world.addEntitySys.addFriend(99, false)).toBeNull();
   expect(world.Friends.size).toBe(0);

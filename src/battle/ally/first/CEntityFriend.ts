@@ -1,9 +1,9 @@
-/** The first ally: a ring of knives that roams the view. While it is there, the hero cuts deeper and earns more. */
+/** The first ally: a knife ring that roams the view, and increases the hero's damage and gold. */
 import { GValue } from '../../../common/GValue';
 import type { ConfigFriendData } from '../../../config/records/upgrades';
 import { CEntityAlly } from '../CEntityAlly';
 
-/** How far into the view it comes to fight, and to merge. */
+/** How far the ally flies into the view: to fight, or to merge. */
 const DEPTH = { fight: 200, merge: 500 };
 
 export class CEntityFriend extends CEntityAlly<ConfigFriendData> {

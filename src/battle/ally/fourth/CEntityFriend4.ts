@@ -1,16 +1,16 @@
-/** What three allies become: a large ring of knives that roams the whole view and throws six petals at a time. */
+/** The fourth ally, which three others become: a large knife ring that roams the view and throws six petals at once. */
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import type { ConfigFriend4Data } from '../../../config/records/upgrades';
 import { act, type Node, type Vec2 } from '../../../engine';
 import { CEntityAlly } from '../CEntityAlly';
 import { Charge } from '../Charge';
-import { backToEdge } from '../entry';
+import { headingToRear } from '../entry';
 import { Petal } from './Petal';
 
 const PETALS = 6;
-/** Seconds until it throws for the first time. */
-const FIRST = 2;
+/** Seconds until the ally first charges. */
+const FIRST_ATTACK = 2;
 
 export class CEntityFriend4 extends CEntityAlly<ConfigFriend4Data> {
   protected readonly look = {
@@ -18,32 +18,36 @@ export class CEntityFriend4 extends CEntityAlly<ConfigFriend4Data> {
     shadow: 'fs4',
     knives: 'fk4',
     charge: 'skel_friend4_charge',
-    air: { layer: 'playerNode', z: 0 },
+    shotLayer: { layer: 'playerNode', z: 0 },
     leaves: 4,
     trails: 8,
   } as const;
-  private beat!: Charge<true>;
+  private attackTimer!: Charge<true>;
   private readonly petals: Petal[] = [];
 
-  /** It bursts out where the others have met. */
+  /** The ally appears where the three others have met, and is large for a moment. */
   protected override comeIn(_merge: boolean, at: Vec2): void {
     Object.assign(this.node, at);
     this.node_tail.opacity = 0;
-    this.roaming.heading = backToEdge(GValue.EntityWorld.player.inDirTag);
+    this.roaming.heading = headingToRear(GValue.EntityWorld.player.inDirTag);
+
     const { data } = this;
-    const aim = () => true as const;
-    this.beat = new Charge(this, data, this.charge, aim, () => this.launch(), data.attackTime - FIRST);
-    const burst = (node: Node, frames: number) =>
+    const needsNoTarget = () => true as const;
+    const throwPetals = () => this.launch();
+    const timeOver = data.attackTime - FIRST_ATTACK;
+    this.attackTimer = new Charge(this, data, this.charge, needsNoTarget, throwPetals, timeOver);
+
+    const growAndShrink = (node: Node, frames: number) =>
       node.run(act.scaleTo(frames * frameTime, 2), act.scaleTo(4 * frameTime, 1));
-    burst(this.node_body, 4);
-    burst(this.node_shadow, 4);
-    burst(this.ring!.node, 6);
+    growAndShrink(this.node_body, 4);
+    growAndShrink(this.node_shadow, 4);
+    growAndShrink(this.ring!.node, 6);
     this.after(12 * frameTime, () => this.setStopMove(false));
   }
 
-  protected override act(dt: number): void {
-    super.act(dt);
-    this.beat.step(dt);
+  protected override roamAndAttack(dt: number): void {
+    super.roamAndAttack(dt);
+    this.attackTimer.step(dt);
   }
 
   private launch(): void {
@@ -52,9 +56,9 @@ export class CEntityFriend4 extends CEntityAlly<ConfigFriend4Data> {
   }
 
   private freePetal(): Petal {
-    const free = this.petals.find((petal) => petal.free);
+    const free = this.petals.find((petal) => petal.isFree);
     if (free) return free;
-    const petal = new Petal(this, this.air, this.data);
+    const petal = new Petal(this, this.shotsNode, this.data);
     this.petals.push(petal);
     return petal;
   }

@@ -1,11 +1,11 @@
-/** Moves a petal that flies out: at each bounce the other part of its heading is drawn anew, so it never reflects like a
- *  billiard ball. */
+/** Moves a petal on its way out. When it bounces, one part of its heading (x or y) is reversed, the other becomes
+ *  random: a petal never reflects like a billiard ball. */
 import { engine, type Vec2 } from '../../../engine';
 import { FreeFlight } from '../../contact/FreeFlight';
 import type { Turn } from '../../contact/limits';
 import { rotationFromUp, unitVector } from '../../motion/headings';
 
-/** The drawn part lies between minus and plus half of this. */
+/** The random part lies between minus and plus half of this. */
 const SPREAD = 1.6;
 
 export class FriendBulletMoveFix extends FreeFlight {
@@ -24,14 +24,14 @@ export class FriendBulletMoveFix extends FreeFlight {
   }
 
   protected override bounce({ x, y }: Turn): void {
-    if (x) this.setDir(mirrored(this.heading, 'x', 'y'));
-    if (y) this.setDir(mirrored(this.heading, 'y', 'x'));
+    if (x) this.setDir(randomBounce(this.heading, 'x', 'y'));
+    if (y) this.setDir(randomBounce(this.heading, 'y', 'x'));
   }
 }
 
-/** A heading that would come to nothing is only mirrored. */
-function mirrored(heading: Vec2, axis: 'x' | 'y', other: 'x' | 'y'): Vec2 {
-  const back = { ...heading, [axis]: -heading[axis] };
-  const bent = unitVector({ ...back, [other]: SPREAD * (engine.random() - 0.5) });
-  return bent.x === 0 && bent.y === 0 ? back : bent;
+/** Reverses one part of the heading and picks the other at random, unless that would result in no direction at all. */
+function randomBounce(heading: Vec2, axis: 'x' | 'y', other: 'x' | 'y'): Vec2 {
+  const reversed = { ...heading, [axis]: -heading[axis] };
+  const randomized = unitVector({ ...reversed, [other]: SPREAD * (engine.random() - 0.5) });
+  return randomized.x === 0 && randomized.y === 0 ? reversed : randomized;
 }

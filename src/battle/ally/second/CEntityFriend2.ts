@@ -1,12 +1,12 @@
-/** The second ally keeps behind the hero and sends moons at those on the screen who have the most blood. */
+/** The second ally stays behind the hero and sends moons at the enemies with the most blood on the screen. */
 import { GValue } from '../../../common/GValue';
 import type { ConfigFriend2Data } from '../../../config/records/upgrades';
 import { GFunc } from '../../../services/GFunc';
 import { Aim } from '../../world/Aim';
 import { Rearguard } from '../Rearguard';
-import { HIT, Moon } from './Moon';
+import { BURST_SKELETON, Moon } from './Moon';
 
-/** Where it comes in. */
+/** Where the ally arrives: see `flyIn`. */
 const DEPTH = 200;
 const ASIDE = -100;
 
@@ -16,7 +16,7 @@ export class CEntityFriend2 extends Rearguard<ConfigFriend2Data, Aim[]> {
     shadow: 'friend2_role_s',
     white: 'friend2_white',
     charge: 'skel_friend2_charge',
-    air: { layer: 'mapWall', z: 999 },
+    shotLayer: { layer: 'mapWall', z: 999 },
     leaves: 4,
     trails: 8,
   } as const;
@@ -24,7 +24,7 @@ export class CEntityFriend2 extends Rearguard<ConfigFriend2Data, Aim[]> {
 
   protected override comeIn(): void {
     super.comeIn();
-    GFunc.load_skel(`skel/${HIT}/${HIT}`);
+    GFunc.load_skel(`skel/${BURST_SKELETON}/${BURST_SKELETON}`);
     this.flyIn(GValue.EntityWorld.mapMgr.curDirTag, DEPTH, ASIDE);
   }
 
@@ -34,8 +34,8 @@ export class CEntityFriend2 extends Rearguard<ConfigFriend2Data, Aim[]> {
   }
 
   protected override launch(aims: readonly Aim[]): void {
-    const from = this.air.toLocal(this.node.toWorld());
-    for (const aim of aims) this.moons.push(new Moon(this.air, from, aim));
+    const from = this.shotsNode.toLocal(this.node.toWorld());
+    for (const aim of aims) this.moons.push(new Moon(this.shotsNode, from, aim));
   }
 
   protected override moveShots(dt: number): void {

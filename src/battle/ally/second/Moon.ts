@@ -1,4 +1,4 @@
-/** Leaves sleepily, then rushes at its target wherever that goes, and bursts there. */
+/** A shot of the second ally. It starts slowly, speeds up, follows its target and bursts there. */
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { addImage, addNode } from '../../../common/widgets/parts';
@@ -8,52 +8,57 @@ import { HitKind } from '../../enemy/events';
 import { pointAlong, rotationFromUp, subtract, unitVector } from '../../motion/headings';
 import type { Aim } from '../../world/Aim';
 
-const SMALL = 0.65;
-/** Its burst. The file must be there before the first moon lands. */
-export const HIT = 'skel_friend2_hit';
+const START_SCALE = 0.65;
+/** Skeleton of a moon's burst. If a moon lands before this file is loaded, no burst shows. */
+export const BURST_SKELETON = 'skel_friend2_hit';
 
 export class Moon {
   private readonly node: Node;
 
   constructor(
-    private readonly air: Node,
+    private readonly layer: Node,
     from: Vec2,
     private readonly aim: Aim,
   ) {
-    const node = addNode(air, 'moon', { ...from, scale: SMALL });
+    const node = addNode(layer, 'moon', { ...from, scale: START_SCALE });
     this.node = node;
+
     const look = { name: 'tail', anchorY: 1, opacity: 0 };
     const tail = addImage(node, 'friend2_bullet_tail', look, GValue.Atlas_Enemy);
     addImage(node, 'friend2_bullet', { name: 'head' }, GValue.Atlas_Enemy);
+
     node.run(act.scaleTo(6 * frameTime, 1), () => {
       tail.opacity = 255;
     });
   }
 
-  /** False when it is over. `speed`: that of a grown moon. */
+  /** Moves the moon for one tick. False if its flight is over. `speed`: of a moon at full size. */
   fly(dt: number, speed: number, factor: number): boolean {
-    const { node, air, aim } = this;
-    const goal = aim.place(air);
-    const way = subtract(goal, node);
-    const distance = Math.hypot(way.x, way.y);
+    const { node, layer, aim } = this;
+    const goal = aim.place(layer);
+    const toGoal = subtract(goal, node);
+    const distance = Math.hypot(toGoal.x, toGoal.y);
     const step = Math.min(speed * dt * node.scaleX ** 3, distance);
-    Object.assign(node, pointAlong(node, unitVector(way), step), { rotation: rotationFromUp(way) });
-    if (!aim.lost && distance - step > (aim.target.radius ?? 0)) return true;
+    Object.assign(node, pointAlong(node, unitVector(toGoal), step), { rotation: rotationFromUp(toGoal) });
+
+    const isOnItsWay = distance - step > (aim.target.radius ?? 0);
+    if (!aim.lost && isOnItsWay) return true;
     if (!aim.lost) {
       aim.target.hurt(HitKind.plain, [GValue.EntityWorld.player.curAttack * factor]);
-      this.burst(goal);
+      this.showBurst(goal);
     }
     node.destroy();
     return false;
   }
 
-  /** Stays with the target as long as that lives. */
-  private burst(at: Vec2): void {
-    if (!engine.assets.loaded('skeleton', `skel/${HIT}/${HIT}`)) return;
-    const { air, aim } = this;
-    const node = addNode(air, 'hit', at);
-    GFunc.create_skel(node, HIT, 'show').onComplete(() => node.destroy(), node);
-    const follow = () => !aim.lost && Object.assign(node, aim.place(air));
+  /** Shows the burst, which follows the target as long as the target lives. */
+  private showBurst(at: Vec2): void {
+    if (!engine.assets.loaded('skeleton', `skel/${BURST_SKELETON}/${BURST_SKELETON}`)) return;
+    const { layer, aim } = this;
+
+    const node = addNode(layer, 'hit', at);
+    GFunc.create_skel(node, BURST_SKELETON, 'show').onComplete(() => node.destroy(), node);
+    const follow = () => !aim.lost && Object.assign(node, aim.place(layer));
     node.run(act.forever(act.wait(0), follow));
   }
 }

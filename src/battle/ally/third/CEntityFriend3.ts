@@ -1,4 +1,4 @@
-/** The third ally keeps behind the hero and throws a double blade at the farthest enemy, through all that stand between. */
+/** The third ally stays behind the hero and throws a double blade at the farthest enemy, through all others. */
 import { GValue } from '../../../common/GValue';
 import { addImage, addNode } from '../../../common/widgets/parts';
 import type { ConfigFriend3Data } from '../../../config/records/upgrades';
@@ -7,16 +7,16 @@ import { GFunc } from '../../../services/GFunc';
 import { Direction } from '../../map/path';
 import { pointAlong, rotationFromUp, subtract, unitVector } from '../../motion/headings';
 import { Aim } from '../../world/Aim';
-import { addCut } from '../Cut';
-import { backToEdge } from '../entry';
+import { addShotCollider } from '../Cut';
+import { headingToRear } from '../entry';
 import { Rearguard } from '../Rearguard';
 
-/** Where it comes in, and frames until it stands upright, when it has to turn. */
+/** Where the ally arrives, and in how many animation frames it turns upright, if it must turn: see `flyIn`. */
 const DEPTH = 200;
 const ASIDE = 100;
-const TURNS = 7;
-/** The blades begin behind the ally, one in front of the other. */
-const BEHIND = 50;
+const TURN_FRAMES = 7;
+/** How far behind the ally a shot starts. Its two blades fly one in front of the other. */
+const START_BEHIND = 50;
 const BLADES = [
   { y: 90, scale: 0.8 },
   { y: 163, scale: 1 },
@@ -26,8 +26,8 @@ const BLADE_RADIUS = 46;
 interface Shot {
   node: Node;
   heading: Vec2;
-  /** Units that it has flown: it may begin outside the view. */
-  way: number;
+  /** Units that the shot has flown. At first it may still be outside the view. */
+  distance: number;
 }
 
 export class CEntityFriend3 extends Rearguard<ConfigFriend3Data, Aim> {
@@ -37,7 +37,7 @@ export class CEntityFriend3 extends Rearguard<ConfigFriend3Data, Aim> {
     white: 'friend3_white',
     color: { r: 76, g: 240, b: 28 },
     charge: 'skel_friend3_charge',
-    air: { layer: 'mapWall', z: 9999 },
+    shotLayer: { layer: 'mapWall', z: 9999 },
     leaves: 4,
     trails: 8,
     stretch: [1.5, 2.5],
@@ -47,8 +47,8 @@ export class CEntityFriend3 extends Rearguard<ConfigFriend3Data, Aim> {
   protected override comeIn(): void {
     super.comeIn();
     const side = GValue.EntityWorld.mapMgr.curDirTag;
-    this.flyIn(side, DEPTH, ASIDE, side === Direction.Up ? 0 : TURNS);
-    this.roaming.heading = backToEdge(side);
+    this.flyIn(side, DEPTH, ASIDE, side === Direction.Up ? 0 : TURN_FRAMES);
+    this.roaming.heading = headingToRear(side);
   }
 
   protected override takeAim(): Aim | null {
@@ -57,27 +57,30 @@ export class CEntityFriend3 extends Rearguard<ConfigFriend3Data, Aim> {
   }
 
   protected override launch(aim: Aim): void {
-    const from = this.air.toLocal(this.node.toWorld());
-    const heading = unitVector(subtract(aim.place(this.air), from));
-    // somebody stands exactly where the ally is
+    const from = this.shotsNode.toLocal(this.node.toWorld());
+    const heading = unitVector(subtract(aim.place(this.shotsNode), from));
+    // the target is exactly where the ally is, so there is no direction
     if (heading.x === 0 && heading.y === 0) return;
-    const node = addNode(this.air, 'shot', {
-      ...pointAlong(from, heading, -BEHIND),
+
+    const node = addNode(this.shotsNode, 'shot', {
+      ...pointAlong(from, heading, -START_BEHIND),
       rotation: rotationFromUp(heading),
     });
     for (const { y, scale } of BLADES) {
       const blade = addImage(node, 'friend3_bullet', { name: 'blade', y, scale }, GValue.Atlas_Enemy);
-      addCut(blade, 'knife', BLADE_RADIUS, this);
+      addShotCollider(blade, 'knife', BLADE_RADIUS, this);
     }
-    this.shots.push({ node, heading, way: 0 });
+    this.shots.push({ node, heading, distance: 0 });
   }
 
   protected override moveShots(dt: number): void {
     const step = this.data.speedBullet * dt;
     this.shots = this.shots.filter((shot) => {
       Object.assign(shot.node, pointAlong(shot.node, shot.heading, step));
-      shot.way += step;
-      if (this.fighting && (shot.way <= BEHIND || GFunc.isInScreen(shot.node.toWorld()))) return true;
+      shot.distance += step;
+
+      const isStarting = shot.distance <= START_BEHIND;
+      if (this.isFighting && (isStarting || GFunc.isInScreen(shot.node.toWorld()))) return true;
       shot.node.destroy();
       return false;
     });

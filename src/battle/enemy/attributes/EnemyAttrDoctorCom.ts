@@ -1,4 +1,4 @@
-/** Rests, looks for wounded enemies near it, and heals them for a while through beams that grow out of it. */
+/** The enemy heals wounded enemies near it through beams for some seconds, then rests. */
 import { actionFrameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
@@ -9,10 +9,10 @@ import { EnemyAttrBaseCom } from '../EnemyAttrBaseCom';
 import type { EntityEnemy } from '../EntityEnemy';
 import { FrameLook } from '../FrameLook';
 import type { Life } from '../Life';
-import { numbersOf } from './children';
+import { parseNumbers } from './children';
 
-const frames = { frames: 'ael_9_', count: 2, seconds: 2 * actionFrameTime, loops: true };
-/** Height of the beam's picture; it grows by this share of it a tick. */
+const beamAnimation = { frames: 'ael_9_', count: 2, seconds: 2 * actionFrameTime, loops: true };
+/** Height of the beam's image, and the fraction of it by which a beam grows on each tick. */
 const BEAM_HEIGHT = 100;
 const GROWTH = 0.4;
 const UP = { x: 0, y: 1 };
@@ -21,7 +21,7 @@ const State = { Free: 0, Heal: 1, Search: 2 } as const;
 
 interface Patient {
   enemy: EntityEnemy;
-  /** When it has ended, the node may already be somebody else. */
+  /** The patient's `alive`: if `ended`, the node may already belong to another enemy. */
   life: Life;
   beam: FrameLook;
   growing: boolean;
@@ -31,24 +31,26 @@ export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
   private state: (typeof State)[keyof typeof State] = State.Free;
   /** Seconds since the state began. */
   private time = 0;
-  /** Half side of the square in which it heals. */
+  /** Half the side length of the square in which enemies are healed. */
   private radius = 0;
   private count = 0;
   private bloodTime = 0;
   private freeTime = 0;
-  /** Share of a patient's full blood healed a second. */
-  private blood = 0;
+  /** Share of its full blood that a patient gets back per second. */
+  private healedShare = 0;
   private patients: Patient[] = [];
   private beams: FrameLook[] = [];
 
   override init(enemy: EntityEnemy, row: ConfigAttrData): void {
     super.init(enemy, row);
-    const [radius = 0, count = 0, bloodTime = 0, freeTime = 0, percent = 0] = numbersOf(row.param, 5);
-    Object.assign(this, { radius, count, bloodTime, freeTime, blood: percent / 100 });
+    const [radius = 0, count = 0, bloodTime = 0, freeTime = 0, percent = 0] = parseNumbers(row.param, 5);
+    Object.assign(this, { radius, count, bloodTime, freeTime, healedShare: percent / 100 });
+
     this.release();
     this.setState(State.Free);
+
     const { shadowNode } = GValue.EntityWorld.addEntitySys;
-    this.beams = Array.from({ length: count }, () => new FrameLook(shadowNode, 'treat', frames));
+    this.beams = Array.from({ length: count }, () => new FrameLook(shadowNode, 'treat', beamAnimation));
     for (const { node } of this.beams) node.anchorY = 0;
   }
 
@@ -65,11 +67,12 @@ export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
       this.checkEnemy();
       if (this.patients.length > 0) this.setState(State.Heal);
     } else {
-      for (const patient of this.patients) if (!this.canHeal(patient)) this.letGo(patient);
+      for (const patient of this.patients) if (!this.canHeal(patient)) this.endTreatment(patient);
       this.checkEnemy();
       for (const patient of this.patients) this.heal(patient, dt);
+
       if (this.time <= this.bloodTime) return;
-      for (const patient of this.patients) this.letGo(patient);
+      for (const patient of this.patients) this.endTreatment(patient);
       this.setState(State.Free);
     }
   }
@@ -78,7 +81,7 @@ export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
     return !life.ended && !enemy.isFullBlood() && KVTools.isVec2DiffRange(enemy.node, this.node, this.radius);
   }
 
-  private letGo(patient: Patient): void {
+  private endTreatment(patient: Patient): void {
     this.patients = this.patients.filter((other) => other !== patient);
     patient.beam.hide();
     if (!patient.life.ended) patient.enemy.removeBuff(EnemyBuff.Treat);
@@ -88,36 +91,40 @@ export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
     if (this.patients.length >= this.count) return;
     const world = GValue.EntityWorld;
     const near = world.getRangeEnemysForMap(this.node, this.radius);
-    for (const enemy of world.getNeareastEnemysForMap(near, this.node, this.count + 2)) {
-      const beam = this.beams.find((free) => !free.playing);
-      if (!beam) return;
-      if (enemy === this.enemyEntity || this.patients.some((patient) => patient.enemy === enemy)) continue;
+    const wounded = world.getNeareastEnemysForMap(near, this.node, this.count + 2);
+    for (const enemy of wounded) {
+      const freeBeam = this.beams.find((beam) => !beam.playing);
+      if (!freeBeam) return;
+      const isPatient = this.patients.some((patient) => patient.enemy === enemy);
+      if (enemy === this.enemyEntity || isPatient) continue;
+
       enemy.addBuff(EnemyBuff.Treat);
-      beam.start();
-      beam.node.opacity = 0;
-      beam.node.scaleY = 0;
-      this.patients.push({ enemy, life: enemy.alive, beam, growing: true });
+      freeBeam.start();
+      freeBeam.node.opacity = 0;
+      freeBeam.node.scaleY = 0;
+      this.patients.push({ enemy, life: enemy.alive, beam: freeBeam, growing: true });
     }
   }
 
   private heal(patient: Patient, dt: number): void {
     const { enemy, beam } = patient;
     const offset = subtract(enemy.node, this.node);
-    const full = Math.hypot(offset.x, offset.y) / BEAM_HEIGHT;
-    const scaleY = patient.growing ? beam.node.scaleY + GROWTH : full;
+    const fullScale = Math.hypot(offset.x, offset.y) / BEAM_HEIGHT;
+    const scaleY = patient.growing ? beam.node.scaleY + GROWTH : fullScale;
     Object.assign(beam.node, {
       opacity: 255,
       x: this.node.x,
       y: this.node.y,
       rotation: angleBetween(offset, UP),
-      scaleY: Math.min(scaleY, full),
+      scaleY: Math.min(scaleY, fullScale),
     });
-    if (!patient.growing) enemy.bloodChange(dt * this.blood * enemy.data.blood);
-    else if (scaleY > full) patient.growing = false;
+
+    if (!patient.growing) enemy.bloodChange(dt * this.healedShare * enemy.data.blood);
+    else if (scaleY > fullScale) patient.growing = false;
   }
 
   override release(): void {
-    for (const patient of this.patients) this.letGo(patient);
+    for (const patient of this.patients) this.endTreatment(patient);
     for (const { node } of this.beams) node.destroy();
     this.beams = [];
   }

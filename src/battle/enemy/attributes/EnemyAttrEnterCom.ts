@@ -1,11 +1,11 @@
-/** Glides in on a straight line and stops at its end. */
+/** The enemy comes in on a straight line and stops at the end of that line. */
 import { KVTools } from '../../../common/KVTools';
 import type { ConfigAttrData } from '../../../config/records/stages';
 import type { Vec2 } from '../../../engine';
 import { pointAlong, rotationFromDown, subtract, unitVector } from '../../motion/headings';
 import { EnemyAttrBaseCom } from '../EnemyAttrBaseCom';
 import type { EntityEnemy } from '../EntityEnemy';
-import { pathOf } from './paths';
+import { pathOnMap } from './paths';
 
 export class EnemyAttrEnterCom extends EnemyAttrBaseCom {
   private endPos: Vec2 = { x: 0, y: 0 };
@@ -14,12 +14,13 @@ export class EnemyAttrEnterCom extends EnemyAttrBaseCom {
 
   override init(enemy: EntityEnemy, row: ConfigAttrData): void {
     super.init(enemy, row);
-    const [start, end] = pathOf(row, enemy);
+    const [start, end] = pathOnMap(row, enemy);
     this.moveAble = !!start && !!end;
     if (!start || !end) {
       KVTools.error('入场属性错误', row.param);
       return;
     }
+
     this.endPos = end;
     this.curDir = unitVector(subtract(end, start));
     this.node.x = start.x;
@@ -31,8 +32,9 @@ export class EnemyAttrEnterCom extends EnemyAttrBaseCom {
   override updateGameLogic(dt: number): void {
     if (!this.moveAble || !this.enemyEntity.moveAble) return;
     const step = this.enemyEntity.data.moveSpeed * dt;
-    const left = subtract(this.endPos, this.node);
-    this.moveAble = step < Math.hypot(left.x, left.y);
+    const toEnd = subtract(this.endPos, this.node);
+    this.moveAble = step < Math.hypot(toEnd.x, toEnd.y);
+
     const { x, y } = this.moveAble ? pointAlong(this.node, this.curDir, step) : this.endPos;
     this.node.x = x;
     this.node.y = y;

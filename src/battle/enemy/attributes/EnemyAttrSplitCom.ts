@@ -1,4 +1,4 @@
-/** Bursts into smaller enemies when it is killed. */
+/** When the enemy is killed, small enemies fly out of it. */
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
 import { EnemyAction, EnemyMoveType } from '../../../common/Types';
@@ -8,23 +8,24 @@ import { pointAlong, rotateVector, subtract, unitVector } from '../../motion/hea
 import { EnemyAttrBaseCom } from '../EnemyAttrBaseCom';
 import type { EntityEnemy } from '../EntityEnemy';
 import type { EnemyEvents } from '../events';
-import { childOf, numbersOf } from './children';
+import { makeChildRow, parseNumbers } from './children';
 
 const FLIGHT_SECONDS = 0.3;
 const CHILD_SKIN = 4;
-/** Skill row with which the child starts in a direction drawn at random. */
+/** Id of the skill row `SplitMin`: a bouncing enemy that has it gets a random heading. */
 const CHILD_SKILL = 0;
 
 export class EnemyAttrSplitCom extends EnemyAttrBaseCom {
   private count = 0;
-  private child!: ConfigEnemyData;
+  private childRow!: ConfigEnemyData;
 
   override init(enemy: EntityEnemy, row: ConfigAttrData): void {
     super.init(enemy, row);
-    const [count = 0, ratio = 0, size = 0] = numbersOf(row.param, 3);
+    const [count = 0, ratio = 0, size = 0] = parseNumbers(row.param, 3);
+
     const parent = enemy.data.cData!;
     this.count = count;
-    this.child = Object.assign(childOf(parent, size, ratio), {
+    this.childRow = Object.assign(makeChildRow(parent, size, ratio), {
       speed: parent.speed,
       dropGold: Math.floor(parent.dropGold * ratio),
       attr: [CHILD_SKILL],
@@ -36,31 +37,33 @@ export class EnemyAttrSplitCom extends EnemyAttrBaseCom {
 
   override die(): void {
     const world = GValue.EntityWorld;
-    const away = unitVector(subtract(this.node.toWorld(), world.player.node.toWorld()));
+    const awayFromHero = unitVector(subtract(this.node.toWorld(), world.player.node.toWorld()));
     const { x, y } = this.node;
-    const children = world.addEntitySys.AddEnemy(this.child, this.count, { x, y, width: 0, height: 0 });
+    const children = world.addEntitySys.AddEnemy(this.childRow, this.count, { x, y, width: 0, height: 0 });
     world.addEnemys(children);
-    for (const child of children) throwOut(child, rotateVector(away, KVTools.random_int(-100, 100)));
+    for (const child of children) throwOut(child, rotateVector(awayFromHero, KVTools.random_int(-100, 100)));
   }
 }
 
-/** Until it lands no knife can touch it, and it does not move by itself. */
+/** Throws a child out of its parent. Until it lands, no knife can hit it, and it does not move by itself. */
 function throwOut(child: EntityEnemy, direction: { x: number; y: number }): void {
   const { node, alive } = child;
   const events = node.events<EnemyEvents>();
-  const to = pointAlong(node, direction, KVTools.random_int(100, 200));
-  const size = node.scaleX;
+  const target = pointAlong(node, direction, KVTools.random_int(100, 200));
+  const fullScale = node.scaleX;
+
   child.changeGroup('default');
   child.actionAble = false;
   events.emit('updateState', EnemyAction.None);
   node.scaleX = 0.82;
   node.scaleY = 0.58;
+
   const land = () => {
     child.startGame();
     child.actionAble = true;
     events.emit('updateState', EnemyAction.Action);
     child.changeGroup('enemy');
   };
-  const flight = act.together(act.moveTo(FLIGHT_SECONDS, to.x, to.y), act.scaleTo(FLIGHT_SECONDS, size));
+  const flight = act.together(act.moveTo(FLIGHT_SECONDS, target.x, target.y), act.scaleTo(FLIGHT_SECONDS, fullScale));
   alive.run(node, flight, land);
 }

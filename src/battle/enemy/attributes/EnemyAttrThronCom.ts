@@ -1,4 +1,4 @@
-/** Grows thorns and draws them in again, by turns. With thorns out its body is larger. */
+/** The enemy puts out thorns and draws them in again, by turns. With thorns out, its collider is larger. */
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { EnemyAction } from '../../../common/Types';
 import { addNode } from '../../../common/widgets/parts';
@@ -9,7 +9,7 @@ import { EnemyAttrBaseCom } from '../EnemyAttrBaseCom';
 import type { EntityEnemy } from '../EntityEnemy';
 import { FrameLook } from '../FrameLook';
 import { addEnemyPicture } from '../pictures';
-import { numbersOf } from './children';
+import { parseNumbers } from './children';
 
 export class EnemyAttrThronCom extends EnemyAttrBaseCom {
   private thronShow = false;
@@ -17,22 +17,22 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
   private time = 0;
   private normalDuration = 0;
   private thronDuration = 0;
-  /** Of the collider, before the enemy's scale. */
+  /** Radius of the collider, without and with thorns, while the enemy's scale is 1. */
   private normalRadius = 0;
   private thronRadius = 0;
-  /** Electric thorns; the circle and the eye show only while they are out. */
+  /** Nodes of electric thorns. `circle` and `eye` are visible only while the thorns are out. */
   private overlay: { root: Node; circle: Node; eye: Node } | null = null;
 
   override init(enemy: EntityEnemy, row: ConfigAttrData): void {
     super.init(enemy, row);
-    const [normalDuration, thronDuration, normalRadius, thronRadius] = numbersOf(row.param, 4);
+    const [normalDuration, thronDuration, normalRadius, thronRadius] = parseNumbers(row.param, 4);
     Object.assign(this, { normalDuration, thronDuration, normalRadius, thronRadius });
     this.release();
-    if (this.extra === 'lightning') this.addLightning();
+    if (this.skinExtra === 'lightning') this.addLightning();
     this.setThronShow(false);
   }
 
-  private get extra() {
+  private get skinExtra() {
     return skinOf(this.enemyEntity.data.cData!.imageId).extra;
   }
 
@@ -45,7 +45,8 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
       scale: 1.67,
       loops: true,
     }).start();
-    this.overlay = { root, circle: doubled(root, 'e_12_0'), eye: doubled(root, 'e_102_eye') };
+
+    this.overlay = { root, circle: addDoubledImage(root, 'e_12_0'), eye: addDoubledImage(root, 'e_102_eye') };
     this.overlay.eye.x = -1;
     this.overlay.eye.y = -44;
   }
@@ -53,10 +54,11 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
   override updateGameLogic(dt: number): void {
     if (this.enemyEntity.stateCom.state !== EnemyAction.Action) return;
     this.time += dt;
-    if (this.time > (this.thronShow ? this.thronDuration : this.normalDuration)) this.setThronShow(!this.thronShow);
+    const duration = this.thronShow ? this.thronDuration : this.normalDuration;
+    if (this.time > duration) this.setThronShow(!this.thronShow);
   }
 
-  /** The phase counts from now on; look and radius follow within the animation. One that still runs goes on beside it. */
+  /** The new phase starts at once; look and radius change during the animation. Earlier animations are not stopped. */
   private setThronShow(on: boolean): void {
     this.thronShow = on;
     this.time = 0;
@@ -73,6 +75,7 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
       act.wait(2 * frameTime),
       act.set({ x, y }),
     );
+
     alive.run(
       uiNode,
       act.repeat(8, jump),
@@ -102,8 +105,9 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
   }
 
   private setUIThron(): void {
-    if (this.extra === 'spikes') this.showSpikes(1);
+    if (this.skinExtra === 'spikes') this.showSpikes(1);
     if (!this.overlay) return;
+
     const { eye, circle } = this.overlay;
     eye.run(act.fadeTo(5 * frameTime, 255));
     Object.assign(circle, { opacity: 255, scaleX: 0.3, scaleY: 0.3 });
@@ -119,7 +123,7 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
   }
 
   private setUINormal(): void {
-    if (this.extra === 'spikes') this.showSpikes(0);
+    if (this.skinExtra === 'spikes') this.showSpikes(0);
     if (!this.overlay) return;
     for (const node of [this.overlay.eye, this.overlay.circle]) {
       node.stop();
@@ -138,8 +142,8 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
   }
 }
 
-/** A hidden picture at twice its size, so that its scale stays free for the flicker. */
-function doubled(parent: Node, name: string): Node {
+/** Adds a hidden image that is twice as large at scale 1, since the flicker sets the scale to 1 and -1. */
+function addDoubledImage(parent: Node, name: string): Node {
   const node = addEnemyPicture(parent, name, { opacity: 0 });
   const { width, height } = node;
   node.get(Sprite)!.sizeMode = 'fixed';

@@ -1,4 +1,4 @@
-/** Patrols a closed path. */
+/** The enemy patrols a closed path. */
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
 import type { ConfigAttrData } from '../../../config/records/stages';
@@ -6,12 +6,12 @@ import type { Vec2 } from '../../../engine';
 import type { EntityEnemy } from '../EntityEnemy';
 import { EnemyPathCom } from './paths';
 
-/** It begins this close to the first point, or once it has come to rest; px on each axis. */
+/** The patrol starts when the enemy is this near to the path's first point, or moves this little in a tick. */
 const NEAR = 5;
 const RESTING = 1;
 
 export class EnemyAttrTrackCom extends EnemyPathCom {
-  /** Cleared while the enemy charges and spits. */
+  /** Set to false while the enemy charges and spits. */
   moveAble = false;
   private moveStart = false;
   private lastPosition: Vec2 | null = null;
@@ -36,11 +36,13 @@ export class EnemyAttrTrackCom extends EnemyPathCom {
   private checkStart(): void {
     const { x, y } = this.node;
     const last = this.lastPosition;
-    const rests = GValue.PlayerTouching && last !== null && KVTools.isVec2DiffRange(last, { x, y }, RESTING);
+    const isResting = GValue.PlayerTouching && last !== null && KVTools.isVec2DiffRange(last, { x, y }, RESTING);
+    const isAtFirstPoint = KVTools.isVec2DiffRange(this.trackArr[0]!, { x, y }, NEAR);
     this.lastPosition = { x, y };
-    if (!rests && !KVTools.isVec2DiffRange(this.trackArr[0]!, { x, y }, NEAR)) return;
+    if (!isResting && !isAtFirstPoint) return;
+
     this.moveStart = true;
     this.moveAble = true;
-    this.toFirstPoint();
+    this.startAtFirstPoint();
   }
 }

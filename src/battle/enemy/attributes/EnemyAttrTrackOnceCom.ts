@@ -1,4 +1,4 @@
-/** Crosses the view along a path and vanishes at its end. Gold stages live on it. */
+/** The enemy flies along a path once and is removed at its end. Purses, the enemies of gold stages, do so. */
 import type { ConfigAttrData } from '../../../config/records/stages';
 import type { EntityEnemy } from '../EntityEnemy';
 import { EnemyPathCom } from './paths';
@@ -6,7 +6,7 @@ import { EnemyPathCom } from './paths';
 export class EnemyAttrTrackOnceCom extends EnemyPathCom {
   override init(enemy: EntityEnemy, row: ConfigAttrData): void {
     super.init(enemy, row);
-    this.toFirstPoint();
+    this.startAtFirstPoint();
   }
 
   override updateGameLogic(dt: number): void {

@@ -1,4 +1,4 @@
-/** Stops now and then, turns to the hero, charges and spits small enemies at it. */
+/** The enemy stops now and then, turns to the hero, charges, and spits out small enemies. */
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
@@ -10,13 +10,13 @@ import { EnemyAttrBaseCom } from '../EnemyAttrBaseCom';
 import type { EntityEnemy } from '../EntityEnemy';
 import type { EnemyEvents } from '../events';
 import { show } from '../pictures';
-import { childOf, numbersOf } from './children';
+import { makeChildRow, parseNumbers } from './children';
 import { EnemyAttrTrackCom } from './EnemyAttrTrackCom';
 
-/** Seconds between two children, and from the shut mouth to the next move. */
+/** Seconds between two small enemies, and from closing the mouth until the enemy moves on. */
 const SPIT_PAUSE = 0.25;
 const REST_SECONDS = 0.2;
-/** Children come out this far in front of the enemy's middle. */
+/** Distance from the enemy's centre at which the small enemies come out. */
 const REACH = 30;
 const CHILD_SKIN = 6;
 const PLAIN_SKILL = 100;
@@ -25,22 +25,23 @@ const State = { Waiting: 0, Charging: 1, Spitting: 2, Closing: 3 } as const;
 
 export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
   private state: (typeof State)[keyof typeof State] = State.Waiting;
-  /** Seconds waited, of `duration`; seconds since the last child; children of this time, of `count`. */
+  /** Seconds waited, up to `duration`; seconds since the last child; children of this round, up to `count`. */
   private time = 0;
   private duration = 0;
   private vomitTime = 0;
   private vomitCount = 0;
   private count = 0;
-  private child!: ConfigEnemyData;
+  private childRow!: ConfigEnemyData;
 
   override init(enemy: EntityEnemy, row: ConfigAttrData): void {
     super.init(enemy, row);
     this.state = State.Waiting;
     this.time = 0;
-    const [count = 0, duration = 0, blood = 0, size = 0, speed = 0] = numbersOf(row.param, 5);
+
+    const [count = 0, duration = 0, blood = 0, size = 0, speed = 0] = parseNumbers(row.param, 5);
     this.count = count;
     this.duration = duration;
-    this.child = Object.assign(childOf(enemy.data.cData!, size, blood), {
+    this.childRow = Object.assign(makeChildRow(enemy.data.cData!, size, blood), {
       speed: { x: speed, y: speed },
       attr: [PLAIN_SKILL],
       moveType: EnemyMoveType.Elastic,
@@ -59,7 +60,7 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
       if (this.vomitTime < SPIT_PAUSE) return;
       this.vomitTime = 0;
       this.spit();
-      if (++this.vomitCount >= this.count) this.close();
+      if (++this.vomitCount >= this.count) this.closeMouth();
     }
   }
 
@@ -69,51 +70,54 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
     if (track) track.moveAble = on;
   }
 
-  /** Only skin 5 has a mouth; what is missing is left out, the times stay. */
-  private part(path: string): Node | null {
+  /** A node of the mouth, or null: only skin 5 has a mouth. Other skins take just as long to charge and spit. */
+  private mouthPart(path: string): Node | null {
     return this.enemyEntity.uiNode.child(path);
   }
-  private play(path: string, ...steps: Action[]): void {
-    const node = this.part(path);
+  private animatePart(path: string, ...steps: Action[]): void {
+    const node = this.mouthPart(path);
     node?.stop();
     if (node) this.enemyEntity.alive.run(node, ...steps);
   }
 
   private charge(): void {
     const { uiNode, alive } = this.enemyEntity;
+    const hero = GValue.EntityWorld.player.node;
     this.state = State.Charging;
     this.time = 0;
     this.setMoveAble(false);
-    this.node.stop(); // a turn towards its way
-    this.node.rotation = rotationFromDown(subtract(GValue.EntityWorld.player.node.toWorld(), this.node.toWorld()));
+    this.node.stop(); // ends a turn that is still running
+    this.node.rotation = rotationFromDown(subtract(hero.toWorld(), this.node.toWorld()));
 
-    const skel = this.part('skel');
+    const skel = this.mouthPart('skel');
     if (skel) skel.opacity = 255;
     skel?.get(Skeleton)?.play('vomit');
-    this.play(
+    this.animatePart(
       'eye',
       act.set({ opacity: 255 }),
       act.forever(act.fadeTo(6 * frameTime, 128), act.fadeTo(6 * frameTime, 255)),
     );
-    this.play('line', act.fadeTo(4 * frameTime, 255));
+    this.animatePart('line', act.fadeTo(4 * frameTime, 255));
+
     alive.run(
       uiNode,
       act.repeat(4, act.moveBy(2 * frameTime, -8, -8), act.moveBy(2 * frameTime, 8, 8)),
       act.scaleTo(4 * frameTime, 1.25, 0.8),
       act.scaleTo(2 * frameTime, 1, 1.5),
-      () => this.open(),
+      () => this.openMouth(),
       act.scaleTo(7 * frameTime, 1),
     );
   }
 
-  private open(): void {
+  private openMouth(): void {
     this.state = State.Spitting;
     this.vomitCount = 0;
     this.vomitTime = 0;
-    this.showJaw('e_5_2', 'se_5_2');
-    this.play('mouth', act.set({ opacity: 255, scaleX: 1, scaleY: 1 }));
-    this.play('line', act.fadeTo(12 * frameTime, 0));
-    this.play(
+
+    this.setJawImages('e_5_2', 'se_5_2');
+    this.animatePart('mouth', act.set({ opacity: 255, scaleX: 1, scaleY: 1 }));
+    this.animatePart('line', act.fadeTo(12 * frameTime, 0));
+    this.animatePart(
       'mandible',
       act.forever(
         act.scaleTo(2 * frameTime, 1, 1.15),
@@ -122,7 +126,7 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
         act.scaleTo(7 * frameTime, 1),
       ),
     );
-    this.play(
+    this.animatePart(
       'mouth/light',
       act.set({ scaleX: 1.1, scaleY: 1.1 }),
       act.forever(
@@ -132,8 +136,8 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
     );
   }
 
-  private showJaw(jaw: string, shadow: string): void {
-    const mandible = this.part('mandible');
+  private setJawImages(jaw: string, shadow: string): void {
+    const mandible = this.mouthPart('mandible');
     if (mandible) show(mandible, jaw);
     this.enemyEntity.showShadow(shadow);
   }
@@ -143,7 +147,8 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
     const { x, y } = this.node;
     const ahead = rotateVector(DOWN, -this.node.rotation);
     const mouth = pointAlong(this.node, ahead, REACH);
-    const children = world.addEntitySys.AddEnemy(this.child, 1, { x, y, width: 0, height: 0 });
+
+    const children = world.addEntitySys.AddEnemy(this.childRow, 1, { x, y, width: 0, height: 0 });
     world.addEnemys(children);
     for (const child of children) {
       child.node.x = mouth.x + KVTools.random_int(-10, 10);
@@ -153,6 +158,7 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
       child.shown.after(0, () => {
         child.node.opacity = 255;
       });
+
       child.startGame();
       child.setCurDir(ahead);
       child.actionAble = true;
@@ -161,17 +167,19 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
     }
   }
 
-  private close(): void {
+  private closeMouth(): void {
     const { alive } = this.enemyEntity;
     const shut = act.scaleTo(3 * frameTime, 1, 0.4);
     this.state = State.Closing;
-    this.play('mandible', shut, act.set({ scaleX: 1, scaleY: 1 }));
-    this.play('mouth', shut, act.set({ opacity: 0 }));
-    this.play('eye', act.set({ opacity: 0 }));
-    alive.after(3 * frameTime, () => this.showJaw('e_5_1', 'se_5_1'));
+
+    this.animatePart('mandible', shut, act.set({ scaleX: 1, scaleY: 1 }));
+    this.animatePart('mouth', shut, act.set({ opacity: 0 }));
+    this.animatePart('eye', act.set({ opacity: 0 }));
+
+    alive.after(3 * frameTime, () => this.setJawImages('e_5_1', 'se_5_1'));
     alive.after(3 * frameTime + REST_SECONDS, () => {
       this.state = State.Waiting;
-      this.part('mouth/light')?.stop();
+      this.mouthPart('mouth/light')?.stop();
       this.setMoveAble(true);
     });
   }

@@ -1,22 +1,22 @@
-/** Small enemies that others throw out: records made from the parent's row. */
+/** Rows for small enemies that come out of other enemies, made from the row of their parent. */
 import { KVTools } from '../../../common/KVTools';
 import { ConfigEnemyData } from '../../../config/records/stages';
 import type { Vec2 } from '../../../engine';
 
-export const scaled = ({ x, y }: Vec2, by: number): Vec2 => ({ x: x * by, y: y * by });
+export const scaledRange = ({ x, y }: Vec2, by: number): Vec2 => ({ x: x * by, y: y * by });
 
-/** What every child has from its parent. */
-export function childOf(parent: ConfigEnemyData, size: number, blood: number): ConfigEnemyData {
+/** Makes a row with the values that all children take from their parent. `size` and `blood` are factors. */
+export function makeChildRow(parent: ConfigEnemyData, size: number, blood: number): ConfigEnemyData {
   const child = new ConfigEnemyData();
-  child.size = scaled(parent.size, size);
-  child.blood = scaled(parent.blood, blood);
+  child.size = scaledRange(parent.size, size);
+  child.blood = scaledRange(parent.blood, blood);
   child.hurtSpeed = parent.hurtSpeed;
   child.playerInSpeed = parent.playerInSpeed;
   return child;
 }
 
-/** The numbers of a skill row, of which none may be missing. */
-export function numbersOf(param: string, count: number): number[] {
+/** The first `count` numbers of a skill row. A missing number is logged as an error and counts as 0. */
+export function parseNumbers(param: string, count: number): number[] {
   const numbers = KVTools.stringToNumber(param, '*');
   if (numbers.length < count || numbers.some(Number.isNaN)) KVTools.error('属性错误', param);
   return Array.from({ length: count }, (_, i) => numbers[i] || 0);

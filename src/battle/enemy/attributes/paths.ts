@@ -1,4 +1,4 @@
-/** Paths that skill rows give to enemies: points as fractions of the view. */
+/** Paths on which enemies move. In skill rows their points are fractions of the view. */
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
 import type { ConfigAttrData } from '../../../config/records/stages';
@@ -7,8 +7,8 @@ import { pointAlong, rotationFromDown, subtract, unitVector } from '../../motion
 import { EnemyAttrBaseCom } from '../EnemyAttrBaseCom';
 import type { EntityEnemy } from '../EntityEnemy';
 
-/** The points of a row on the map. They are taken once, at the start: from then on a path scrolls with the map. */
-export function pathOf({ param }: ConfigAttrData, { node }: EntityEnemy): Vec2[] {
+/** The path's points on the map, as the view is now. They are computed only once, so the path scrolls with the map. */
+export function pathOnMap({ param }: ConfigAttrData, { node }: EntityEnemy): Vec2[] {
   const { width, height } = GValue.Size_View;
   // some rows write a minus with an apostrophe in front
   const cells = param.replace(/['‘’]/g, '').split('#');
@@ -18,7 +18,7 @@ export function pathOf({ param }: ConfigAttrData, { node }: EntityEnemy): Vec2[]
   });
 }
 
-/** An enemy that goes from point to point at its own speed, which nothing slows. */
+/** Base class of behaviours that move an enemy from point to point. Buffs don't slow it down. */
 export abstract class EnemyPathCom extends EnemyAttrBaseCom {
   protected trackArr: Vec2[] = [];
   protected startIndex = 0;
@@ -27,14 +27,14 @@ export abstract class EnemyPathCom extends EnemyAttrBaseCom {
 
   override init(enemy: EntityEnemy, row: ConfigAttrData): void {
     super.init(enemy, row);
-    this.trackArr = pathOf(row, enemy);
+    this.trackArr = pathOnMap(row, enemy);
     if (this.trackArr.length < 2) KVTools.error(`轨迹移动点缺少${JSON.stringify(this.trackArr)}`);
   }
 
-  protected toFirstPoint(): void {
+  protected startAtFirstPoint(): void {
     this.startIndex = 0;
     this.endIndex = 1;
-    this.stand(this.trackArr[0]!);
+    this.setPosition(this.trackArr[0]!);
     this.refreshDir();
   }
 
@@ -46,7 +46,7 @@ export abstract class EnemyPathCom extends EnemyAttrBaseCom {
     this.node.rotation = rotationFromDown(this.curDir);
   }
 
-  /** One step; true when it ends on the next point. */
+  /** Moves the enemy for one tick. True if it has reached the next point of the path. */
   protected walk(dt: number): boolean {
     const end = this.trackArr[this.endIndex]!;
     const { x: dx, y: dy } = this.curDir;
@@ -58,12 +58,13 @@ export abstract class EnemyPathCom extends EnemyAttrBaseCom {
       (dy > 0 && next.y >= end.y) ||
       (dy < 0 && next.y <= end.y);
     const arrived = passed || length === 0 || (dx === 0 && dy === 0);
+
     this.node.rotation = rotationFromDown(this.curDir);
-    this.stand(arrived ? end : next);
+    this.setPosition(arrived ? end : next);
     return arrived;
   }
 
-  private stand({ x, y }: Vec2): void {
+  private setPosition({ x, y }: Vec2): void {
     this.node.x = x;
     this.node.y = y;
   }
