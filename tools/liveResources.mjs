@@ -85,6 +85,11 @@ export function liveResources() {
   let pages;
   const reload = () => pages.send({ type: 'full-reload', path: '*' });
 
+  // When `resources` is deleted just as Vite opens a file there, Vite doesn't catch the error, which would end the server.
+  process.on('uncaughtException', (error) => {
+    if (error.code !== 'ENOENT' || !pathFromRoot(error.path ?? '').startsWith('resources/')) throw error;
+  });
+
   return {
     name: 'live-resources',
     // folders of running steps: Windows removes none that is watched
