@@ -101,6 +101,10 @@ test('only a second step back in a row leaves the game', async () => {
     return page.evaluate(() => 'isSame' in globalThis);
   };
   const tap = () => page.touchscreen.tap(195, 300);
+  /** Waits until the browser knows the new place: a reload or a step back before that would miss the place. */
+  const tapForPlace = async () => {
+    await Promise.all([page.waitForEvent('framenavigated', PATIENCE), tap()]);
+  };
   await page.locator('canvas').waitFor(PATIENCE);
   const places = () => page.evaluate(() => history.length);
   const before = await places();
@@ -111,13 +115,13 @@ test('only a second step back in a row leaves the game', async () => {
   await tap();
   expect(await places()).toBe(before);
   await page.evaluate(() => Reflect.deleteProperty(navigator, 'userActivation'));
-  await tap();
+  await tapForPlace();
   await tap();
   expect(await goBack()).toBe(true);
-  await tap();
+  await tapForPlace();
   await page.reload();
   expect(await goBack()).toBe(true);
-  await tap();
+  await tapForPlace();
   expect(await goBack()).toBe(true);
   expect(await goBack()).toBe(false);
 });

@@ -29,7 +29,12 @@ export async function openSite(folder = 'dist'): Promise<Site> {
   return {
     async open(path = '', watch) {
       for (const context of browser.contexts()) await context.close();
-      const context = await browser.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true });
+      const context = await browser.newContext({
+        viewport: { width: 390, height: 844 },
+        // a quarter of the pixels: without a GPU most of a frame's time is spent on them
+        deviceScaleFactor: 0.5,
+        hasTouch: true,
+      });
       const page = await context.newPage();
       await watch?.(page);
       await page.goto(url + path);

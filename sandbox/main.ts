@@ -11,8 +11,9 @@ if (page) {
   try {
     await (await page()).default(options);
   } catch (error) {
-    // like a name that there is not
-    Object.assign(document.body, { textContent: error, style: 'color: #fff6e4; font: 16px sans-serif; padding: 16px' });
+    // such as a name that does not exist; Vite's own message names the line of a fault in the code, so it stays above
+    document.body.replaceChildren(`${error}`, ...document.querySelectorAll('vite-error-overlay'));
+    document.body.style = 'color: #fff6e4; font: 16px sans-serif; padding: 16px';
     throw error;
   }
 } else await (await import('./shared/list')).listPages();

@@ -9,7 +9,7 @@ import { Finger } from '../tools/autoplay/Finger';
 import { Menus } from '../tools/autoplay/menus';
 import { Thumb } from '../tools/autoplay/Thumb';
 
-/** Ticks for one picture, at most, and milliseconds that they may take. */
+/** Extra ticks in one frame, at most, and milliseconds that they may take. */
 const MOST = 20;
 const BUDGET = 25;
 const TICK = 1 / 60;
@@ -97,7 +97,9 @@ export default function open(options: URLSearchParams): void {
     act(Math.min((now - last) / 1000, LONGEST));
     last = now;
     overlay.still = true;
-    for (let i = 0; driver.hurries && i < MOST && performance.now() - now < BUDGET; i++) {
+    // not from the start of the frame: on a slow machine the time would be over before the first extra tick
+    const start = performance.now();
+    for (let i = 0; driver.hurries && i < MOST && performance.now() - start < BUDGET; i++) {
       engine.step(TICK);
       act(TICK);
     }

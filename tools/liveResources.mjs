@@ -8,6 +8,9 @@ import { root } from './install.mjs';
 /** Milliseconds in which changes count as one. */
 const TOGETHER = 50;
 
+/** The path of a file from the project's folder, with `/` on every system. */
+const pathFromRoot = (file) => relative(root, file).replaceAll('\\', '/');
+
 /** Steps that are built one run after the other. */
 class Lane {
   fault = '';
@@ -38,6 +41,11 @@ class Lane {
       if (this.#made + this.fault !== before) changed();
     }
     this.#running = false;
+  }
+
+  /** After its files were deleted, the next run counts as one with something new to see. */
+  forget() {
+    this.#made = '';
   }
 
   /** In a process of its own, which reads every module anew: new imports and new pictures count at once. */
@@ -72,12 +80,31 @@ class Lane {
 export function liveResources() {
   // What is done in a moment does not wait for pictures and tunes.
   const lanes = [new Lane('--quick'), new Lane('--slow')];
+  /** The connection to the pages. When Vite's settings change, Vite starts a new server with a new connection, perhaps
+   *  while a lane is running. */
+  let pages;
+  const reload = () => pages.send({ type: 'full-reload', path: '*' });
+
+  // When `resources` is deleted just as Vite opens a file there, Vite doesn't catch the error, which would end the server.
+  process.on('uncaughtException', (error) => {
+    if (error.code !== 'ENOENT' || !pathFromRoot(error.path ?? '').startsWith('resources/')) throw error;
+  });
 
   return {
     name: 'live-resources',
     // folders of running steps: Windows removes none that is watched
     config: () => ({ server: { watch: { ignored: ['**/resources/.*-*'] } } }),
+    /** Vite reloads no page for a file that it could never parse, such as a new one that was saved half-written. If Vite
+     *  reloads the page, too, the page takes both messages as one. */
+    hotUpdate: {
+      order: 'post',
+      handler({ file, modules }) {
+        const isHot = modules.some(({ isSelfAccepting }) => isSelfAccepting);
+        if (this.environment.name === 'client' && /^(src|sandbox)\//.test(pathFromRoot(file)) && !isHot) reload();
+      },
+    },
     async configureServer({ watcher, ws }) {
+      pages = ws;
       const tellFaults = () => {
         const message = lanes.map(({ fault }) => fault).join('\n');
         if (message.trim())
@@ -85,13 +112,14 @@ export function liveResources() {
       };
       // the page that comes back asks for the faults that are left
       ws.on('connection', tellFaults);
-      const reload = () => ws.send({ type: 'full-reload', path: '*' });
 
       const waiting = new Map();
-      watcher.on('all', (_event, path) => {
-        const file = relative(root, path).replaceAll('\\', '/');
+      watcher.on('all', (event, path) => {
+        const file = pathFromRoot(path);
+        const areAllDeleted = event === 'unlinkDir' && file === 'resources';
         for (const lane of lanes) {
-          if (!lane.reads(file) || file.startsWith('resources/')) continue;
+          if (areAllDeleted) lane.forget();
+          else if (!lane.reads(file) || file.startsWith('resources/')) continue;
           clearTimeout(waiting.get(lane));
           waiting.set(
             lane,
@@ -100,7 +128,7 @@ export function liveResources() {
         }
       });
 
-      await Promise.all(lanes.map((lane) => lane.build(() => {})));
+      await Promise.all(lanes.map((lane) => lane.build(reload)));
     },
   };
 }

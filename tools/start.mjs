@@ -2,7 +2,7 @@
 import { install, root } from './install.mjs';
 import { liveResources } from './liveResources.mjs';
 
-install();
+await install();
 const { createServer } = await import('vite');
 const server = await createServer({
   root,

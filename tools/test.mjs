@@ -3,7 +3,7 @@
 import { existsSync, readFileSync, rmSync } from 'node:fs';
 import { install, root, run } from './install.mjs';
 
-install();
+await install();
 const node = process.execPath;
 const bin = `${root}/node_modules`;
 let passed = 0;

@@ -1,7 +1,8 @@
 /** The home screen in the stepped world, with the game's own tables and cards that only remember what they were told. */
 import { vi } from 'vitest';
-import { Enum_AdShareType } from '../../src/common/CommonEnum';
+import { Enum_AdShareType, Enum_Gb } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
+import { GConfig } from '../../src/config/GConfig';
 import { Component, classOf, definePrefab, engine, type Node, register, Sprite } from '../../src/engine';
 import type { HomeUI } from '../../src/home/HomeUI';
 import { registerHome } from '../../src/home/register';
@@ -90,6 +91,7 @@ export function openHome({ record = {}, result = {}, offer = Enum_AdShareType.Ad
     IsInGame: false,
     ArmsSub_TryWill: 0,
     ArmsSub_TryFinish: 0,
+    PowerTime: GConfig.getWhole(Enum_Gb.PowerRecoverTime),
     ...result,
   });
   const battle = openWorld({

@@ -72,7 +72,7 @@ test('a card that was asked for in the tick before the calendar does not lie on 
 test('the first day: gold, stamina and the mark are stored at once, and the next card follows, whoever taps the button', () => {
   const { claim, tap, step, seconds, home } = openCalendar(
     { ...player, stage: 11, passStage: 10 },
-    { GameOverGold: 0, popupPassStage: true },
+    { GameOverGold: 0, popupPassStage: true, PowerTime: 1 },
   );
   popup_loginReward(home);
   seconds(REST);

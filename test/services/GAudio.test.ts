@@ -3,7 +3,7 @@ import { Audio_Load, Enum_Audio } from '../../src/common/CommonEnum';
 import { type Engine, engine, type Sound } from '../../src/engine';
 import { TData } from '../../src/save/TData';
 import { GAudio } from '../../src/services/GAudio';
-import { startRun } from '../support/run';
+import { resetAudio, startRun } from '../support/run';
 
 type Answer = (error: { message: string } | null, clip: Sound | null) => void;
 
@@ -27,6 +27,7 @@ const end = (id: number) => {
 beforeEach(() => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   startRun();
+  resetAudio();
   waiting = [];
   music = [];
   effects = new Map();

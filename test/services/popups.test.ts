@@ -22,6 +22,9 @@ class PanelTest extends Component {
 class PanelLost extends PanelTest {
   static override prefabPath = 'prefab/ui/PanelLost';
 }
+class PanelBare extends PanelTest {
+  static override prefabPath = 'prefab/ui/PanelBare';
+}
 class PanelNoPath extends Component {}
 
 let run: Engine;
@@ -35,6 +38,7 @@ beforeEach(() => {
   run = startRun();
   register('PanelTest', PanelTest);
   register('PanelLost', PanelLost);
+  register('PanelBare', PanelBare);
   register('PanelNoPath', PanelNoPath);
   definePrefab(PanelTest.prefabPath, [], (node) => {
     node.getOrAdd(PanelTest);
@@ -85,9 +89,9 @@ test('a prefab that never loads answers none after six requests and one log line
 });
 
 test('a prefab without its component, or a parent that has gone, answers none and leaves no node', () => {
-  definePrefab(PanelLost.prefabPath, [], () => {});
+  definePrefab(PanelBare.prefabPath, [], () => {});
   const created = vi.fn();
-  open('PanelLost', parent, created);
+  open('PanelBare', parent, created);
   steps(run, 0.1);
   expect(parent.children).toEqual([]);
   open('PanelTest', parent, created);

@@ -3,6 +3,7 @@ import { GValue } from '../../src/common/GValue';
 import type { Engine, Node } from '../../src/engine';
 import { LastData, SettingData } from '../../src/save/record';
 import { TData } from '../../src/save/TData';
+import { GAudio } from '../../src/services/GAudio';
 import { headless } from './engine';
 
 interface Run extends NonNullable<Parameters<typeof headless>[0]> {
@@ -21,6 +22,12 @@ export function startRun({ stored = {}, ...setup }: Run = {}): Engine {
   GValue.Size_View = { ...engine.view };
   GValue.ViewCenter = { x: engine.view.width / 2, y: engine.view.height / 2 };
   return engine;
+}
+
+/** Puts `GAudio` back to how a page begins: no clip is loaded or requested. Otherwise it keeps those of earlier tests. */
+export function resetAudio(): void {
+  const NewAudio = GAudio.constructor as new () => typeof GAudio;
+  Object.assign(GAudio, new NewAudio());
 }
 
 /** Runs the given seconds in ticks of a sixtieth. */

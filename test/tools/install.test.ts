@@ -1,33 +1,95 @@
-import { spawnSync } from 'node:child_process';
-import { cpSync, existsSync, mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { spawn, spawnSync } from 'node:child_process';
+import { cpSync, existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { expect, test } from 'vitest';
+import { setTimeout } from 'node:timers/promises';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+
+let root: string;
+const write = (file: string, content: object) => writeFileSync(join(root, file), JSON.stringify(content));
+const writeProject = (toolVersion: string) => {
+  write('tool/package.json', { name: 'tool', version: toolVersion });
+  write('package-lock.json', {
+    lockfileVersion: 3,
+    packages: {
+      '': { devDependencies: { tool: 'file:tool' } },
+      tool: { version: toolVersion, dev: true },
+      'node_modules/tool': { resolved: 'tool', link: true },
+    },
+  });
+};
+beforeEach(() => {
+  root = mkdtempSync(join(tmpdir(), 'install-'));
+  mkdirSync(join(root, 'tool'));
+  write('package.json', { devDependencies: { tool: 'file:tool' } });
+  writeProject('1.0.0');
+  cpSync('tools/install.mjs', join(root, 'tools/install.mjs'));
+});
+afterEach(() => rmSync(root, { recursive: true }));
+
+const code = "import('./tools/install.mjs').then(({ install }) => install())";
+const env = { ...process.env, NODE_ENV: 'production' };
+/** Whether the start installed packages. */
+const start = () => spawnSync(process.execPath, ['-e', code], { cwd: root, env, encoding: 'utf8' }).stdout !== '';
+const npm = (command: string) => spawnSync(`npm ${command}`, { cwd: root, shell: true });
 
 test('the first start installs all packages, whatever NODE_ENV says, and the second none', () => {
-  const root = mkdtempSync(join(tmpdir(), 'install-'));
-  const files = {
-    'package.json': { devDependencies: { tool: 'file:tool' } },
-    'tool/package.json': { name: 'tool', version: '1.0.0' },
-    'package-lock.json': {
-      lockfileVersion: 3,
-      packages: {
-        '': { devDependencies: { tool: 'file:tool' } },
-        tool: { version: '1.0.0', dev: true },
-        'node_modules/tool': { resolved: 'tool', link: true },
-      },
-    },
-  };
-  mkdirSync(join(root, 'tool'));
-  for (const [name, content] of Object.entries(files)) writeFileSync(join(root, name), JSON.stringify(content));
-  cpSync('tools/install.mjs', join(root, 'tools/install.mjs'));
-  const start = () => {
-    const code = "import('./tools/install.mjs').then(({ install }) => install())";
-    const env = { ...process.env, NODE_ENV: 'production' };
-    return spawnSync(process.execPath, ['-e', code], { cwd: root, env, encoding: 'utf8' }).stdout !== '';
-  };
   const told = [start(), start()];
   const isThere = existsSync(join(root, 'node_modules/tool'));
-  rmSync(root, { recursive: true });
   expect([told, isThere]).toEqual([[true, false], true]);
+});
+
+const npmList = 'node_modules/.package-lock.json';
+test.each([
+  ['installs nothing after a plain npm ci', false, () => npm('ci')],
+  [
+    'installs the old packages after a reverted update',
+    true,
+    () => {
+      writeProject('2.0.0');
+      npm('install');
+      writeProject('1.0.0');
+    },
+  ],
+  ['installs a package that is missing', true, () => rmSync(join(root, 'node_modules/tool'))],
+  ['installs all packages after an install that did not finish', true, () => rmSync(join(root, npmList))],
+  [
+    'installs packages again that were built for another system',
+    true,
+    () => {
+      const { packages } = JSON.parse(readFileSync(join(root, npmList), 'utf8'));
+      write(npmList, { packages: { ...packages, tool: { ...packages.tool, os: ['another'] } } });
+    },
+  ],
+  [
+    'installs nothing when only an optional package is missing',
+    false,
+    () => {
+      const lock = JSON.parse(readFileSync(join(root, 'package-lock.json'), 'utf8'));
+      write('package-lock.json', {
+        packages: { ...lock.packages, 'node_modules/other': { version: '1.0.0', optional: true } },
+      });
+    },
+  ],
+])('a start %s', (_title, installs, change) => {
+  start();
+  change();
+  expect([start(), start()]).toEqual([installs, false]);
+});
+
+// Windows has no signal for a group of processes
+test.skipIf(process.platform === 'win32')('after Ctrl+C the start ends only when npm has ended', async () => {
+  write('package.json', { devDependencies: { tool: 'file:tool' }, scripts: { install: 'node slow.cjs' } });
+  writeFileSync(
+    join(root, 'slow.cjs'),
+    `const { writeFileSync } = require('node:fs');
+    process.on('SIGINT', () => setTimeout(() => { writeFileSync('ended', ''); process.exit(1); }, 1000));
+    setTimeout(() => {}, 60_000);
+    writeFileSync('running', '');`,
+  );
+  const child = spawn(process.execPath, ['-e', code], { cwd: root, env, detached: true, stdio: 'ignore' });
+  const end = new Promise((resolve) => child.on('exit', resolve));
+  while (!existsSync(join(root, 'running'))) await setTimeout(20);
+  process.kill(-child.pid!, 'SIGINT');
+  expect([await end, existsSync(join(root, 'ended'))]).toEqual([expect.any(Number), true]);
 });

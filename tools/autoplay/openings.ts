@@ -1,10 +1,17 @@
 /** Runs players: a process for each opening of the game, and an eye on whether it still lives. */
-import { fork } from 'node:child_process';
+import { type ChildProcess, fork } from 'node:child_process';
 import { dirname } from 'node:path';
 import type { Message, Task } from './player';
 
 /** Real seconds without a word after which a player hangs. */
 const SILENCE = 300;
+
+/** One listener ends all players: with a listener for each of them Node would warn of a memory leak. */
+const running = new Set<ChildProcess>();
+// before the player's folder goes: Windows removes none in which a process runs
+process.prependListener('exit', () => {
+  for (const child of running) child.kill('SIGKILL');
+});
 
 /** Plays a task to its end, through all openings. `file`: the player, built, beside its resources. */
 export async function play(file: string, task: Task, hear: (message: Message) => void): Promise<void> {
@@ -23,12 +30,10 @@ function open(file: string, task: Task, hear: (message: Message) => void): Promi
       if (!isOver) hear({ kind: 'thrown', stage, text });
       isOver = true;
     };
-    const stop = () => child.kill('SIGKILL');
-    // before the player's folder goes: Windows removes none in which a process runs
-    process.prependListener('exit', stop);
+    running.add(child);
     const hangs = () => {
       fail(`nothing is heard for ${SILENCE} s`);
-      stop();
+      child.kill('SIGKILL');
     };
     let timer = setTimeout(hangs, SILENCE * 1000);
     child.on('message', (message: Message) => {
@@ -45,7 +50,7 @@ function open(file: string, task: Task, hear: (message: Message) => void): Promi
     child.on('error', (error) => fail(`cannot be started: ${error.message}`));
     child.on('close', (code, signal) => {
       clearTimeout(timer);
-      process.off('exit', stop);
+      running.delete(child);
       fail(`the player's process ended: ${signal ?? `exit code ${code}`}`);
       resolve(next);
     });

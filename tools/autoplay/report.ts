@@ -13,7 +13,7 @@ const CROWD = '缓存怪不足';
 
 const columns = [
   ['stage', 5],
-  ['seed', 5],
+  ['seed', 7],
   ['  end', -24],
   ['seconds', 8],
   ['boss', 5],
@@ -88,7 +88,7 @@ export class Report {
       errors.length > 0 ? `  ${errors.length} errors` : '',
     ];
     console.log(line(cells).trimEnd());
-    for (const death of played.deaths) console.log(`${' '.repeat(12)}killed by ${describe(death)}`);
+    for (const death of played.deaths) console.log(`${' '.repeat(14)}killed by ${describe(death)}`);
   }
 
   private blame(stage: number, text: string): void {

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import type { CEntityBossFire } from '../../../src/battle/boss/fire/CEntityBossFire';
 import { liveBosses } from '../../../src/battle/boss/live';
 import { strike } from '../../../src/battle/contact/hits';
@@ -9,6 +9,8 @@ import { Collider } from '../../../src/engine';
 import { GAudio } from '../../../src/services/GAudio';
 import { addMonster, f } from '../../support/battle';
 import { addRow, openArena } from './arena';
+
+afterEach(() => void vi.restoreAllMocks());
 
 const SLAM = '0*0.5*0.4*0.5*90*-100';
 const pictures = {

@@ -7,6 +7,7 @@ import { DWType, HeroState } from '../../../src/common/Types';
 import { GConfig } from '../../../src/config/GConfig';
 import { Node } from '../../../src/engine';
 import { GAudio } from '../../../src/services/GAudio';
+import { resetAudio } from '../../support/run';
 import { round } from '../hero/stage';
 import { addWeapon, addWeapons, type Duel, duel } from './weapons';
 
@@ -14,12 +15,16 @@ const open = (): Duel => {
   const battle = duel(DWType.Laser);
   // its blades cut, too
   for (const blade of battle.world.player.followPlayerIn!.getKnives()) blade.active = false;
+  // the hum starts in the same tick as a beam only if its clip is loaded
+  GAudio.preLoad(Enum_Audio.laserAtk);
+  battle.step();
   return battle;
 };
 const beams = ({ world }: Duel) => world.player.followPlayerIn!.node.getAllBelow(LaserComponent);
 const hums = () => GAudio.isPlaying(Enum_Audio.laserAtk);
 
 beforeEach(() => {
+  resetAudio();
   addWeapons();
   addWeapon(DWType.Laser, { atk: 1, var: '360*2*1.5*71' });
   GConfig.addGbData(Enum_Gb.PropDWParam + DWType.Laser - 1, '2*4*2');

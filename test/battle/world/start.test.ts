@@ -13,8 +13,10 @@ import { GSDK } from '../../../src/platform/GSDK';
 import { TData } from '../../../src/save/TData';
 import { GAudio } from '../../../src/services/GAudio';
 import { addLevel, f, openWorld, TICK } from '../../support/battle';
+import { resetAudio } from '../../support/run';
 
 test('each step of the start is reported, in order', () => {
+  resetAudio();
   const { start } = openWorld();
   addLevel({ level: 2 });
   const steps: number[] = [];
