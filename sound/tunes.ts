@@ -1,5 +1,5 @@
-/** The music, written as text: one word a sixteenth, one bar a line. Each tune is one loop of a few parts that differ: a
- *  calm one without drums, one that lifts the key, and the way back to the start. */
+/** The music, written as text: one word for each sixteenth, one line for each bar. Each tune is a loop with a calm part
+ *  and a part in a higher key. */
 import type { Tune } from './kit/score';
 import { raised } from './kit/synth';
 
@@ -8,9 +8,9 @@ const times = (count: number, line: string) => Array(count).fill(line).join(' ')
 const silent = (count: number) => times(count, '. . . . . . . . . . . . . . . .');
 const up = (steps: number, notes: string) => notes.replace(/[A-G]#?\d/g, (note) => raised(note, steps));
 
-/** What an instrument plays of each chord. */
+/** For each chord: the notes that an instrument may play. */
 type Voicing = Readonly<Record<string, string>>;
-/** One bar for each chord; the pattern names its notes by their places, from 1 on. */
+/** One bar for each chord in `names`. The digits in `pattern` stand for the notes of the chord: 1 is the first. */
 const play = (voicing: Voicing, names: string, pattern: string) =>
   names
     .split(' ')
@@ -57,8 +57,8 @@ const whole: Voicing = {
   'F#': 'F#3,A#3,C#4',
 };
 
-/** Battle: A minor, light on its feet, always moving forward. The groove, the song, a look round without drums, and the
- *  song again, a tone higher. */
+/** The battle tune is in A minor: an introduction, the melody, a calm part without drums, and the melody again, a whole
+ *  tone higher. These are the chords of the loud parts. */
 const road = 'Am F C G';
 const song = bars(
   'E5 . . D5 . . C5 . D5 . . . A4 . . .',
@@ -69,7 +69,7 @@ const song = bars(
   'F5 . . E5 . . C5 . A4 . . . . . C5 .',
   'E5 . . G5 . . A5 . G5 . E5 . D5 . C5 .',
 );
-/** The calm part turns to the higher key, the last bar back to the first. */
+/** Chords of the calm part; the last one leads to the higher key. */
 const view = 'F G Em Am F G Em F#';
 const RUN = '1 . 1 . 2 . 1 1 . 1 2 . 1 . 2 .';
 const DANCE = '1 . 3 2 . 3 1 . 2 . 3 1 . 3 2 .';
@@ -167,8 +167,8 @@ const bgm: Tune = {
   ],
 };
 
-/** Bosses: the battle theme in haste, its chords darker. Two bars announce who comes; then the chase, a while in which
- *  only toms and heartbeat are left, and the chase again, higher. */
+/** The boss tune is faster, with darker chords: two bars announce the boss, then come the chase, a calm part with toms
+ *  and a heartbeat, and the chase again, higher. These are the chords of the chase. */
 const chase = 'Am F Dm E';
 const hunt = bars(
   'E5 . D5 . C5 . D5 . A4 . . . A4 . C5 .',
@@ -281,8 +281,8 @@ const bgm_boss: Tune = {
   ],
 };
 
-/** Home: C major, a slow swing, room to think. A walk, a look out of the window without drums, and the walk a tone
- *  higher on the way back. */
+/** The tune of the home screen is in C major and swings slowly: a melody, a calm part without drums, and the melody
+ *  again, a whole tone higher. These are the chords of the melody. */
 const walk = 'C Am F G';
 const swing = 0.22;
 const SWAY = '1 . . . . . 2 . . . 1 . . . 2 .';

@@ -1,14 +1,14 @@
-/** Allies that gather to throw, where a moon hits, and how three become one. The signs show on the ally: they peak when the
- *  shot leaves. */
+/** Effects of allies: the sign on an ally before it throws, the hit of the bat's moon, and three allies that merge into
+ *  one. */
 import { allyColor } from '../battle/allies';
 import { palette } from '../kit/palette';
 import { flash, flung, glows, light, pale, ray, spread } from './effects';
 import { type Figure, hidden, many, type Part, type Poses } from './figure';
 import { arch, at, into, out, shown, smooth, wave, way, within } from './motion';
 
-/** Seconds: an ally may throw again after half a second. */
+/** Seconds that a sign lasts: an ally may throw again after half a second. */
 const SHOWN = 0.5;
-/** Where in that time the shot leaves. */
+/** When the shot leaves the ally, as a share of the sign's time. */
 const PEAK = 0.37 / SHOWN;
 
 const sign = (parts: Record<string, Part>, poses: (t: number) => Poses): Figure => ({
@@ -16,7 +16,7 @@ const sign = (parts: Record<string, Part>, poses: (t: number) => Poses): Figure 
   parts,
   animations: { hide: hidden, show: { seconds: SHOWN, poses } },
 });
-/** Up to the moment of the shot, and after it. */
+/** Progress from 0 to 1: until the shot leaves, and after it has left. */
 const gathers = (t: number) => within(t, 0, PEAK);
 const leaves = (t: number) => within(t, PEAK, 1);
 
@@ -24,7 +24,7 @@ const { gold, sky } = palette;
 const violet = allyColor(2);
 const lime = allyColor(3);
 
-/** Its eyes open and flash; three little moons rise over its head. */
+/** The bat's eyes open and flash; three little moons rise over its head. */
 const bat = sign(
   {
     left: glows('ball', gold),
@@ -51,7 +51,7 @@ const bat = sign(
   },
 );
 
-/** Its wing cases snap open, and light gathers between them. */
+/** The beetle's wing cases snap open, and light gathers between them. */
 const beetle = sign(
   {
     light: glows('glow', lime),
@@ -77,8 +77,8 @@ const beetle = sign(
   },
 );
 
-/** Its petals are drawn in and thrown out. */
 const PETALS = 6;
+/** The sunflower's petals are pulled in, then thrown out. */
 const sunflower = sign(
   { light: glows('ring', gold), ...many(PETALS, 'petal', () => ({ frame: 'drop', color: gold })) },
   (t) => ({
@@ -92,7 +92,7 @@ const sunflower = sign(
   }),
 );
 
-/** A ring and five stars, empty in the middle: the number of whom it hits stays readable. */
+/** The hit of a moon: a ring and five stars. Its middle is empty, so the number on the enemy stays readable. */
 const hit: Figure = {
   atlas: light,
   parts: { ring: glows('line', '#cfc2ff'), ...many(5, 'star', () => ({ frame: 'spark', color: '#e9e1ff' })) },
@@ -107,7 +107,7 @@ const hit: Figure = {
   },
 };
 
-/** From each of the three to where they meet: a spark that draws a line of light 280 long, to the left. */
+/** A spark flies left from a merging ally and draws a line of light, 280 long. The game turns it to the meeting point. */
 const mergeLine: Figure = {
   atlas: light,
   parts: {

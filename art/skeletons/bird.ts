@@ -1,4 +1,4 @@
-/** How the bird moves: a clockwork that flaps, winks, kicks and drops, and what it blows and raises. */
+/** Animations of the bird boss, a clockwork toy that flaps, blinks, shoots and dives, and its fire, light and dust. */
 import { palette } from '../kit/palette';
 import { glows, light } from './effects';
 import * as ending from './ending';
@@ -6,15 +6,15 @@ import { type Figure, many, type Part, type Pose, type Poses } from './figure';
 import { arch, at, into, out, smooth, spring, wave, way, within } from './motion';
 
 interface Stance {
-  /** How far the wings are lifted, in degrees; folded: 0 to 1. */
+  /** Degrees by which the wings are raised, and how far they are folded: 0 to 1. */
   wings: number;
   folded: number;
-  /** Of the cannons: kicked up, 0 to 1. */
+  /** Recoil of the cannons, from 0 to 1. */
   kick: number;
-  /** Of the eyes, 1 to 0. */
+  /** How far the eyes are open, from 0 to 1. */
   open: number;
   alarm: boolean;
-  /** Turns of the key. */
+  /** Turns of the key that winds the bird up. */
   key: number;
   beak: number;
   bob: number;
@@ -54,7 +54,7 @@ function poses(stance: Partial<Stance>, whole: Pose = {}): Poses {
 
 const on = (frame: string, bone = 'bird'): Part => ({ frame, on: bone });
 const colored = new Set(['back', 'wing', 'head', 'drum', 'lid']);
-/** The game knows the cannons by these names. */
+/** Gives the cannons the names by which the game finds them. */
 const renamed = (all: Poses): Poses =>
   Object.fromEntries(
     Object.entries(all).map(([name, pose]) => [{ paokou: 'paokou3', paokou2: 'paokou4' }[name] ?? name, pose]),
@@ -110,18 +110,18 @@ export const bird: Figure = {
         open: 1 - arch(within(t, 0.8, 0.92)),
       },
     ]),
-    // The wings fold, the key spins; it stays so until it hits the ground.
+    // The wings fold and the key spins; the bird stays in this pose until it hits the ground.
     rush: clip(0.3, (t) => [
       { folded: out(t), alarm: true, open: 0.6, key: 2 * t, wings: -10 * t },
       { scale: [1 - 0.05 * out(t), 1 + 0.07 * out(t)] },
     ]),
-    // Dizzy.
+    // The bird staggers after its rush.
     back: clip(1.1, (t) => {
       const flat = 1 - smooth(within(t, 0, 0.25));
       const turn = 7 * wave(2 * t) * (1 - t);
       return [
         { folded: 1 - smooth(within(t, 0.1, 0.4)), open: 0.35 + 0.4 * t, wings: 16 * wave(3 * t) * (1 - t), key: -t },
-        // so high that no cannon, which kills, sinks below where the bird landed
+        // `y` lifts the bird, so that the deadly cannons never sink below the marked area where it landed.
         { turn, y: 3.2 * Math.abs(turn), scale: [1 + 0.12 * flat, 1 - 0.16 * flat] },
       ];
     }),
@@ -135,7 +135,7 @@ export const bird: Figure = {
     ]),
     bullet2: clip(0.2, (t) => [{ kick: out(t), beak: arch(t), open: 0.8 }]),
     bulletb: clip(0.35, (t) => [{ kick: 1 - spring(t), open: 0.8 + 0.2 * t }]),
-    // As long as the game waits until it bursts; nothing is left then.
+    // As long as the game waits until the bird bursts; by then nothing of the figure is visible.
     die: clip(1.7, (t) => [
       {
         wings: -46 * smooth(within(t, 0, 0.3)),
@@ -173,12 +173,12 @@ bird.animations.die = {
   },
 };
 
-// --- What it blows and raises
+// --- The bird's effects: fire of its jets, light on its cannons, dust where it lands
 
 const loop = (seconds: number, frames: (t: number) => Poses) => ({ show: { seconds, poses: frames } });
 
 export const birdEffects: Readonly<Record<string, Figure>> = {
-  /** The fire of its jets, upwards. */
+  /** The fire of the bird's jets, which points up. */
   skel_effect_spray: {
     atlas: light,
     parts: many(6, 'puff', (i) => glows('puff', i % 2 ? palette.lemon : palette.orange)),

@@ -1,4 +1,4 @@
-/** What bosses breathe, strike with and leave behind: fire, ice, dust and stars. */
+/** Effects of several bosses: fire, ice, dust and stars. */
 import { palette } from '../kit/palette';
 import { flash, flung, glows, light, mixed, pale, spread, twinkle } from './effects';
 import { type Figure, hidden, many, type Pose } from './figure';
@@ -23,7 +23,7 @@ const hitShine: Figure = {
   },
 };
 
-/** At the eyes of the snake: a glint when it has come, stars round its head when it is dazed. */
+/** On the snake's head: a glint in the eyes when the snake appears, and stars that circle the head while it is dazed. */
 const headShine: Figure = {
   atlas: light,
   parts: {
@@ -44,7 +44,7 @@ const headShine: Figure = {
           turn: (i ? 1 : -1) * 120 * t,
           scale: 1.3 * arch(within(t, 0, 0.7)),
         })),
-        // a hiss: six lines that fan out in front of the mouth
+        // The snake hisses: six lines fan out in front of its mouth.
         ...many(6, 'streak', (i) => {
           const own = within(t, 0.12, 0.95);
           const angle = 130 + 20 * i;
@@ -78,7 +78,7 @@ const breath: Figure = {
     ...many(6, 'spark', () => ({ frame: 'spark', color: lemon })),
   },
   animations: {
-    // Out of a mouth that looks down.
+    // Fire comes out of a mouth that points down.
     vomit: {
       seconds: 0.7,
       poses: (t) => ({
@@ -104,7 +104,7 @@ const breath: Figure = {
         })),
       }),
     },
-    // a few embers between two bursts
+    // A few embers glow between two attacks.
     idle: {
       seconds: 1.2,
       poses: (t) => many(6, 'spark', (i) => twinkle(t, i, 50 * mixed(i) - 25, 40 * mixed(i, 2), 0.5)),
@@ -130,7 +130,7 @@ const breath: Figure = {
         }),
       }),
     },
-    // A jet out of the mouth, 250 long, downwards.
+    // A jet of fire shoots down out of the mouth, 250 long.
     play2: {
       seconds: 0.8,
       poses: (t) => ({
@@ -177,7 +177,7 @@ const breath: Figure = {
         ...many(6, 'spark', (i) => flung(t, i, 6, 190, { from: 30, size: 1.2 })),
       }),
     },
-    // The same for what is made of ice: frost that glitters, and a puff of cold.
+    // The ice boss uses this figure, too: with glittering frost, and a puff of cold air.
     idle_cold: {
       seconds: 1.2,
       poses: (t) =>
@@ -201,12 +201,12 @@ const breath: Figure = {
   },
 };
 
-// --- A line of fire that hangs 1100 down and is 80 wide
+// --- A line of fire that hangs down from (0, 0): 1100 long, 80 wide
 
-/** The game stretches a line that burns, but not its mark. */
+/** Length of the red mark that warns of the line. The game stretches the burning line by 1.1, but not the mark. */
 const MARK = 1.1 * 1100;
 
-/** Broad tongues along the whole line, and hot ones in front of them. */
+/** Number of broad flames along the line, and of all flames: narrower, hotter ones lie in front of the broad ones. */
 const BROAD = 14;
 const TONGUES = BROAD + 10;
 const fireLine = (hot: string, outer: string): Figure => {
@@ -242,7 +242,7 @@ const fireLine = (hot: string, outer: string): Figure => {
       warn: {
         seconds: 0.4,
         poses: (t) => ({
-          // as wide as the fire will be
+          // The band is as wide as the fire will be.
           band: band(100, 0.5 + 0.08 * wave(t), MARK),
           rim: { y: -MARK / 2, turn: 90, scale: [MARK / 64, 1.6], opacity: 0.65 + 0.35 * wave(t) },
           mark: { y: -MARK / 2, turn: 90, scale: [MARK / 64, 0.8], opacity: 0.65 + 0.35 * wave(t) },
@@ -273,7 +273,7 @@ const fireLine = (hot: string, outer: string): Figure => {
   };
 };
 
-// --- Ice that bursts out of the ground, 80 in radius
+// --- Ice that bursts out of the ground, with a radius of 80
 
 const iceStab: Figure = {
   atlas: light,
@@ -285,7 +285,7 @@ const iceStab: Figure = {
     ...many(4, 'spark', () => ({ frame: 'spark', color: '#ffffff' })),
   },
   animations: (() => {
-    /** Crystals lean outward from the middle; the whole reaches 80. */
+    /** Crystals that lean outwards from the middle, up to a distance of 80. */
     const crystals = (grown: (i: number) => number, opacity = 1) => ({
       ...many(9, 'outer', (i) => {
         const size = grown(i) * (0.72 + 0.1 * mixed(i));
@@ -337,7 +337,7 @@ export const bossEffects: Record<string, Figure> = {
   skel_snake_hit_shine: hitShine,
   skel_snake_head_shine: headShine,
   skel_boss_fire_effect: breath,
-  // Clay cracks: light breaks out between the shards before they fly.
+  // The fire boss is made of clay, which cracks: light breaks out between the pieces before they fly off.
   skel_boss_fire_die: {
     atlas: light,
     parts: {

@@ -1,26 +1,26 @@
-/** Arms, tentacles and vines: links of one picture, each a little smaller than the one before it, as a row of bones that
- *  bends. The outline of the whole lies behind all its links. */
+/** Arms, tentacles and vines: a bending row of links that show the same image, each a little smaller than the last.
+ *  Behind all links lies a wider, dark copy of each: together these copies are the outline of the chain. */
 import { many, type Part, type Pose, type Poses } from './figure';
 
-/** From its joint to the next, and how much smaller that one is. */
+/** The distance between two joints, and the next link's size as a factor of this one's. */
 export interface Link {
   long: number;
   next: number;
 }
 
 export interface Bend {
-  /** Of each link, degrees clockwise from up. */
+  /** Direction of a link in degrees clockwise from up. */
   turn(link: number): number;
-  /** Factors: on its width at a distance from the root, on its length, and on all of it. */
+  /** Factors of the chain's width at a distance from the root, of its length, and of its whole size. */
   wide?(distance: number): number;
   long?: number;
   size?: number;
 }
 
 export interface Chain {
-  /** Of the parts `ink0`, `link0` and so on. */
+  /** Poses of the parts `ink0`, `link0`, `ink1`, `link1` … */
   poses: Poses;
-  /** Place at a distance from the root, as if it were straight. */
+  /** The point at a distance from the root, measured along the links before they are scaled. */
   at(distance: number): Pose;
   end: Pose;
 }
@@ -49,7 +49,7 @@ export function chain(link: Link, count: number, { turn, wide = () => 1, long = 
   return { poses, at, end: { x, y, turn: turn(count - 1) } };
 }
 
-/** Its pictures are drawn upwards from the joint, which lies half a link below their middle. */
+/** The parts of a chain, from back to front. A link's joint lies half a link below the middle of its image. */
 export const links = ({ long }: Link, count: number, between: Record<string, Part> = {}): Record<string, Part> => ({
   ...many(count, 'ink', () => ({ frame: 'linkInk', y: long / 2 })),
   ...between,

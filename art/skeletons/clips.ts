@@ -1,12 +1,12 @@
-/** Short movements of the sprites in a prefab: burst of a death, slashes of a cut, flash of two knives.
- *  Times are in samples, 30 a second. */
+/** Animations of sprites in a prefab: the burst of a dying enemy, the slashes of a hit, the flash of two knives that
+ *  collide. Times are in samples, 30 per second. */
 import type { ClipFile, NodeKeys } from '../../src/engine/view/clip';
 
 type Steps = readonly (readonly [at: number, to: number])[];
 const keys = (steps: Steps) => steps.map(([at, to]) => ({ at, to }));
 const still = (value: number) => [{ at: 0, to: value }];
 
-/** A light that flies away from the middle, shrinks and goes out. */
+/** A streak of light that flies away from the middle, shrinks and fades. */
 function streak(angle: number, from: number, reach: number, size: number): NodeKeys {
   const turn = (-angle * Math.PI) / 180;
   const [x, y] = [Math.cos(turn), Math.sin(turn)];
@@ -39,7 +39,7 @@ function streak(angle: number, from: number, reach: number, size: number): NodeK
   };
 }
 
-/** It crosses the place of the cut along its own tilt, longest in the middle; `long` and `wide` are its size at first. */
+/** A slash that flies across the point of the hit. `long`, `wide`: its scale at first; `middle`: how much longer it gets. */
 const slash = (path: Steps, middle: number, long = 1, wide = 1): NodeKeys => ({
   x: keys(path),
   scaleX: keys([
@@ -111,7 +111,7 @@ export const clips: Readonly<Record<string, ClipFile>> = {
         ]),
       },
       n2: { rotation: still(30) },
-      // The same picture, a quarter as long.
+      // The same image as `s1`, at first a quarter as long.
       'n2/s2': {
         ...slash(
           [

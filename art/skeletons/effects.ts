@@ -1,25 +1,25 @@
-/** Light that several figures share: its parts, and how it flies off, flashes, spreads or twinkles. t runs from 0 to 1. */
+/** Lights and sparks for many figures: poses that fly off, flash, spread, twinkle or rise. t runs from 0 to 1. */
 import type { Part, Pose } from './figure';
 import { arch, at, into, out, way, within } from './motion';
 
-/** The atlas that holds the pictures of all light. */
+/** The atlas with the images of lights, smoke and splinters (`light.ts`). */
 export const light = 'skel/package_light';
-/** The heart of whatever shines. */
+/** Colour of the brightest part of a light. */
 export const pale = '#fffbe2';
-/** A part that adds its light to what lies behind. */
+/** A part that brightens what lies behind it. */
 export const glows = (frame: string, color: string): Part => ({ frame, color, additive: true });
 
-/** A number from 0 to 1, without order but always the same for an i and a seed. */
+/** A number from 0 to 1 that looks random, but is always the same for the same `i` and `seed`. */
 export function mixed(i: number, seed = 0): number {
   const bits = Math.imul(i + 1, 374_761_393) + Math.imul(seed + 1, 668_265_263);
   const more = Math.imul(bits ^ (bits >>> 13), 1_274_126_177);
   return ((more ^ (more >>> 16)) >>> 0) / 2 ** 32;
 }
 
-/** Nothing shows before its time has come. */
+/** Opacity: a part is hidden until its own time begins. */
 const begun = (t: number) => (t > 0 ? 1 : 0);
 
-/** Flies off from the middle, the i-th of `count`, turns as it goes, shrinks and fades. */
+/** The i-th of `count` parts that fly off in all directions, while they turn, shrink and fade. */
 export function flung(
   t: number,
   i: number,
@@ -36,7 +36,7 @@ export function flung(
     opacity: begun(own) * (1 - within(own, 0.6, 1)),
   };
 }
-/** A streak of light that points away from the middle. */
+/** The i-th of `count` streaks of light that fly off in all directions and point outwards. */
 export function ray(t: number, i: number, count: number, from: number, reach: number, size = 1): Pose {
   const angle = (360 * (i + 0.5 * mixed(i))) / count;
   const way01 = out(t);
@@ -47,22 +47,22 @@ export function ray(t: number, i: number, count: number, from: number, reach: nu
     opacity: begun(t) * (1 - within(t, 0.5, 1)),
   };
 }
-/** Bright at once, then gone. */
+/** A light that grows quickly, then fades. */
 export const flash = (t: number, size: number): Pose => ({
   scale: size * (0.4 + 0.6 * out(t * 2.5)),
   opacity: begun(t) * (1 - within(t, 0.25, 1)),
 });
-/** A ring that runs outward. */
+/** A ring that grows from one scale to another and fades. */
 export const spread = (t: number, from: number, to: number): Pose => ({
   scale: way(out(t), from, to),
   opacity: begun(t) * (1 - within(t, 0.35, 1)),
 });
-/** A small star that lights up and goes out again, `times` in a loop. */
+/** A small star that lights up and goes out once per loop, at another time for each `i`. */
 export const twinkle = (t: number, i: number, x: number, y: number, size = 1): Pose => {
   const own = (t + mixed(i)) % 1;
   return { x, y, turn: 60 * own, scale: size * arch(own * 1.6), opacity: own < 0.63 ? 1 : 0 };
 };
-/** Rises and fades, again and again. */
+/** A part that rises and fades once per loop, at another time for each `i`. */
 export const rising = (t: number, i: number, x: number, from: number, height: number, size = 1): Pose => {
   const own = (t + mixed(i, 4)) % 1;
   return {

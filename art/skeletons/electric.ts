@@ -1,4 +1,4 @@
-/** What crackles, shoots and bursts on the electric boss. All of it is light, violet and pale yellow. */
+/** Effects of the electric boss: its lightning, its line and its death, in violet and pale yellow light. */
 import { flash, flung, glows, light, mixed, ray, rising, spread } from './effects';
 import { type Figure, hidden, many, type Pose } from './figure';
 import { FAN } from './light';
@@ -7,10 +7,10 @@ import { arch, at, into, out, shown, wave, way, within } from './motion';
 const violet = '#c56bff';
 const pale = '#fff3c9';
 
-/** Every tenth of a second other pictures of lightning. */
+/** Name of a lightning image for part `i`; it changes at random, `times` times during the animation. */
 const crackle = (t: number, i: number, times: number) => `bolt${Math.floor(3 * mixed(Math.floor(t * times), i))}`;
 
-/** It leaves the nozzle downward, so far: there the line will be. */
+/** How far sparks fly down from the ball, to show where the line will be. */
 const REACH = 400;
 const SPARKS = 9;
 const ball = (t: number, size: number, times: number) => ({
@@ -22,9 +22,9 @@ const ball = (t: number, size: number, times: number) => ({
   }),
 });
 
-/** From the ball to the middle of the disc, round which the line will turn, clockwise. The game mirrors the others. */
+/** Distance from the ball to the middle of the disc, around which the line will turn. */
 const PIVOT = 135;
-/** How far out its arrows fly. */
+/** Distances of the three arrows from the middle of the disc. */
 const ARROWS = [240, 345, 460] as const;
 const turning = (t: number, opacity: number) => ({
   fan: { y: PIVOT, opacity: 0.85 * opacity },
@@ -39,7 +39,7 @@ const LINE = 220;
 const PIECES = 4;
 
 export const electric: Record<string, Figure> = {
-  // Round the number, not over it.
+  // Light around the number that shows the boss's blood, not over it.
   skel_electr_shine: {
     atlas: light,
     parts: { star: glows('star', pale), ...many(4, 'spark', () => glows('spark', violet)) },
@@ -67,7 +67,7 @@ export const electric: Record<string, Figure> = {
     },
     animations: {
       hide: hidden,
-      // a greeting at the end of the entry
+      // Shown once, at the end of the boss's entry.
       shine: {
         seconds: 0.45,
         poses: (t) => ({ ...ball(t, 0.7 * arch(t), 4) }),
@@ -96,7 +96,7 @@ export const electric: Record<string, Figure> = {
       },
     },
   },
-  // The game stretches it to ten times its length: what looks like a zigzag there is squeezed here.
+  // The game stretches the line to ten times its length, so the zigzags of its lightning are squeezed here.
   skel_electr_line: {
     atlas: light,
     parts: {
@@ -138,7 +138,7 @@ export const electric: Record<string, Figure> = {
       },
     },
   },
-  // Light breaks out of the swelling disc, then a ring of sparks.
+  // Light breaks out of the swelling disc, which then bursts into a ring of sparks.
   skel_electr_die: {
     atlas: light,
     parts: {
@@ -152,7 +152,7 @@ export const electric: Record<string, Figure> = {
     },
     animations: {
       hide: hidden,
-      // it bursts 45 frames after it began
+      // The disc bursts after 1.5 seconds (45 animation frames).
       show: {
         seconds: 2.2,
         poses: (t) => {
@@ -185,7 +185,7 @@ export const electric: Record<string, Figure> = {
       },
     },
   },
-  // It drifts outward, where the head does not hide it.
+  // The smoke drifts outwards, where the boss's head does not hide it.
   skel_electr_die_smoke: {
     atlas: light,
     parts: many(5, 'puff', (i) => ({ frame: 'puff', color: i % 2 ? '#4b3a63' : '#6b5786' })),

@@ -1,10 +1,9 @@
 /**
- * How bosses end, for all of them alike. In 1.27 seconds the limbs draw in one after the other, the body trembles and
- * swells, light breaks through cracks, then what it wears and its limbs fly off and it is gone in a flash; the game's own
- * splash follows.
+ * What the deaths of the spider, the bird and the scorpion have in common: limbs draw in one after the other, the body
+ * trembles and swells, light breaks through its cracks, then the limbs fly off and the body vanishes in a flash.
  *
- * A figure takes `...ending.under` and `...ending.over` into its parts, below and above the body, `endingFrames` into its
- * atlas, and asks the functions below for a clip of `ENDING` seconds whose time runs from 0 to 1.
+ * A figure adds `...ending.under` and `...ending.over` to its parts, behind and in front of the body, and `endingFrames`
+ * to its atlas. Its death animation calls the functions below with the animation's time, from 0 to 1.
  */
 import { type Art, faint, halo, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
@@ -13,37 +12,37 @@ import { glows, pale } from './effects';
 import { many, type Part, type Pose, type Poses } from './figure';
 import { into, out, smooth, wave, within } from './motion';
 
-/** A little more than the 38 frames that the game waits, so that the clip does not begin again. */
+/** Seconds of the spider's death animation: more than the 38 animation frames until it bursts, so it never starts again. */
 export const ENDING = 1.3;
 
 const RAYS = 7;
 const CRACKS = 7;
 const light = (frame: string, on: string, color: string): Part => ({ ...glows(frame, color), on });
 
-/** Parts on the bone `on`, whose middle is that of the body. */
+/** Rays of light behind the body, on a bone in the middle of the body. */
 export const under = (on: string): Record<string, Part> =>
   many(RAYS, 'endRay', () => light('endRay', on, palette.lemon));
 export const over = (on: string): Record<string, Part> => ({
-  // Their inner ends lie on the bone.
+  // The inner end of each crack lies on the bone.
   ...many(CRACKS, 'endCrack', () => ({ frame: 'endCrack', on, y: 54 })),
   endHeart: light('endGlow', on, palette.lemon),
   endFlash: light('endGlow', on, pale),
 });
 
-/** Of the limb `i` of `count`: 0 stretched, 1 drawn in. */
+/** How far limb `i` of `count` is drawn in, from 0 to 1. */
 export const drawnIn = (t: number, i: number, count: number): number =>
   smooth(within(t, 0.04 + (0.4 * i) / count, 0.2 + (0.4 * i) / count));
-/** Of the body. */
+/** Scale of the body while it swells. */
 export const swollen = (t: number): number =>
   1 - 0.08 * smooth(within(t, 0, 0.08)) + 0.36 * into(within(t, 0.1, 0.92)) + 0.02 * wave(9 * t) * within(t, 0.3, 0.6);
-/** Of the whole boss. */
+/** Pose of the whole boss while it trembles. */
 export const trembling = (t: number): Pose => {
   const force = 2 + 7 * within(t, 0.1, 0.9);
   return { x: force * wave(11 * t), y: 0.6 * force * wave(8 * t, 0.2), turn: 0.5 * force * wave(7 * t, 0.4) };
 };
-/** How far what flies off has come, 0 to 1. */
+/** How far the i-th loose part has flown off, from 0 to 1. */
 export const flown = (t: number, i = 0): number => out(within(t, 0.7 + 0.015 * (i % 5), 1));
-/** Light and cracks, of a body so large. */
+/** Poses of the light and the cracks; `radius` is that of the body. */
 export function lights(t: number, radius: number): Poses {
   const size = radius / 100;
   const open = within(t, 0.34, 0.9);
@@ -79,17 +78,17 @@ export function lights(t: number, radius: number): Poses {
   };
 }
 
-/** Light in a crack that runs to the edge of a body of radius 100, and forks. */
+/** A forked crack full of light, which reaches from the middle to the edge of a body of radius 100. */
 function crack(): Art {
   const arm = 'M0 44L8 17L-5 -4L5 -42M-5 -4L-21 -27';
   return stroke(arm, '#ff9a2e', 20, 'opacity=".7"') + stroke(arm, palette.lemon, 13) + stroke(arm, '#ffffff', 6);
 }
 
-// Soft enough for half the pixels.
+// These images are so soft that half the resolution is enough.
 const soft = { detail: 0.5 };
 export const endingFrames = (): Frames => ({
   endCrack: frame(60, 108, crack(), soft),
-  // Widens away from the body.
+  // A ray of light that gets wider away from the body.
   endRay: frame(
     60,
     160,

@@ -1,29 +1,29 @@
 /**
- * A jointed figure as functions of time, and how it becomes the file that the game plays.
+ * Jointed figures: written as functions of time, and turned into the skeleton files that the game plays.
  *
- * A figure is a list of parts from back to front, each a picture on a bone of its own, and animations that say where
- * every part is at a time from 0 to 1. A part that an animation leaves out is not to be seen. Places are the game's:
- * units, y up, degrees clockwise.
+ * A figure has parts, listed from back to front, each an image on a bone of its own. For each animation, a function
+ * returns the poses of the parts at a time from 0 to 1; a part without a pose is hidden. Lengths are in units (the screen
+ * is 720 wide), y points up, and angles are degrees clockwise.
  *
- *     star: figure({
+ *     const star: Figure = {
  *       atlas: light,
  *       parts: { star: { frame: 'star', color: palette.gold, additive: true } },
- *       animations: { play: still(0.4, (t) => ({ star: { turn: 90 * t, scale: out(t), opacity: 1 - t } })) },
- *     })
+ *       animations: { play: { seconds: 0.4, poses: (t) => ({ star: { turn: 90 * t, opacity: 1 - t } }) } },
+ *     };
  */
 import type { AnimationFile, SkeletonFile, SkinFile } from '../../src/engine/view/skeleton/format';
 import { type Key, keysFrom } from './keys';
 
 export interface Part {
-  /** What it shows unless the pose names another frame; without, it only carries others. */
+  /** Image in the atlas, unless a pose names another one. A part without a frame only carries other parts. */
   frame?: string;
-  /** The part whose bone carries it. */
+  /** Name of the part that this part moves with. */
   on?: string;
-  /** Multiplies the picture. */
+  /** Multiplies the colours of the image. */
   color?: string;
-  /** Adds its light to what lies behind. */
+  /** Whether the image brightens what lies behind it (additive blending). */
   additive?: boolean;
-  /** Place of the picture's middle on the bone: a limb is drawn round its joint. */
+  /** Where the image's middle lies on the bone, so that a limb can turn around its joint. */
   x?: number;
   y?: number;
   turn?: number;
@@ -33,12 +33,12 @@ export interface Pose {
   x?: number;
   y?: number;
   turn?: number;
-  /** Of the picture and of all that the part carries; two numbers stretch it. */
+  /** Scale of the part and of all parts on it; two numbers: width and height. */
   scale?: number | readonly [x: number, y: number];
   /** 0 to 1. */
   opacity?: number;
   frame?: string;
-  /** In place of the part's own, for the whole animation. */
+  /** Replaces the part's colour in the whole animation. Only the part's first pose can set it. */
   color?: string;
 }
 export type Poses = Record<string, Pose>;
@@ -46,7 +46,7 @@ export type Poses = Record<string, Pose>;
 export interface Movement {
   seconds: number;
   poses(t: number): Poses;
-  /** Seconds at which the game is told a word. */
+  /** Events that the game receives: their names, and the seconds at which they happen. */
   events?: Record<string, number>;
 }
 
@@ -54,11 +54,11 @@ export interface Figure {
   atlas: string;
   parts: Record<string, Part>;
   animations: Record<string, Movement>;
-  /** Other frames for the same figure, by the name of the skin. */
+  /** By skin: the function returns the frame that this skin shows instead of the given one. */
   skins?: Record<string, (frame: string) => string>;
 }
 
-/** Poses are taken so many times a second. */
+/** Number of poses that are computed for each second of an animation. */
 const RATE = 30;
 
 const round = (value: number, digits = 2) => Number(value.toFixed(digits));
@@ -120,7 +120,7 @@ function animation({ seconds, poses, events = {} }: Movement, parts: Record<stri
   return told.length > 0 ? { ...file, events: told } : file;
 }
 
-/** Every frame that a part ever shows. */
+/** For each part with an image: all frames that it shows in any animation. */
 function framesOf({ parts, animations }: Figure): Map<string, Set<string>> {
   const frames = new Map(pictured(parts).map(([name, { frame }]) => [name, new Set([frame!])]));
   for (const { seconds, poses } of Object.values(animations))
@@ -153,7 +153,7 @@ export function skeletonFile(figure: Figure): SkeletonFile {
   const first = Object.values(skins)[0] ?? ((frame: string) => frame);
   return {
     atlas,
-    // Parents first, wherever their pictures lie.
+    // The game needs parents before their children, while `parts` runs from back to front.
     bones: Object.entries(parts)
       .map(([name, { on }]) => ({ name, ...(on && { parent: on }) }))
       .sort((a, b) => depth(parts, a.name) - depth(parts, b.name)),
@@ -173,10 +173,10 @@ export function skeletonFile(figure: Figure): SkeletonFile {
   };
 }
 
-/** An animation in which nothing is to be seen. */
+/** An animation that shows nothing. */
 export const hidden: Movement = { seconds: 0.1, poses: () => ({}) };
 
-/** Several parts or poses of one kind: `many(8, 'spark', (i) => …)` names them spark0 to spark7. */
+/** Parts or poses with numbered names: `many(8, 'spark', (i) => …)` makes spark0 to spark7; null leaves one out. */
 export function many<T>(count: number, name: string, make: (i: number) => T | null): Record<string, T> {
   const all: Record<string, T> = {};
   for (let i = 0; i < count; i++) {

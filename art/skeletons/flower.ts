@@ -1,4 +1,4 @@
-/** How the flower moves: blooms that chew, spit and cry, vines that coil up and whip, and the bed that they grow from. */
+/** Animations of the flower boss: heads that chew, spit and cry, vines that coil up and whip, and a bed of leaves. */
 import { type Bend, chain, links } from './chain';
 import { mixed } from './effects';
 import { type Figure, many, type Part, type Pose, type Poses } from './figure';
@@ -11,23 +11,23 @@ const colored = new Set(['petal', 'face', 'lid', 'lidSly', 'lidLow']);
 const skin = (look: number) => (frame: string) => (colored.has(frame) ? `${frame}_${look}` : frame);
 const skins = Object.fromEntries(LOOKS.map((look) => [look, skin(look)]));
 
-// --- Heads. The root lies at the top, the bloom hangs below it
+// --- The three large heads: the root is at the top, and the bloom hangs below it
 
 const PETALS = 11;
 const BLOOM = -130;
 
 interface Mood {
-  /** 0 to 1: how far it has grown. */
+  /** How far the head has grown, from 0 to 1. */
   grown?: number;
   size?: number | readonly [number, number];
   turn?: number;
   x?: number;
   y?: number;
   lids?: number;
-  /** The mouth: its size, and whether it is open. */
+  /** Scale of the mouth, and whether it is open. */
   mouth?: number | readonly [number, number];
   open?: boolean;
-  /** 0 to 1: how far the petals shut, and how many of them have fallen. */
+  /** From 0 to 1: how far the petals are closed, and the share of them that has fallen. */
   shut?: number;
   fallen?: number;
   shake?: number;
@@ -60,7 +60,7 @@ function mood(
     calyx: { scale: 1.5 },
     ...many(PETALS, 'petal', (i): Pose | null => {
       const angle = (360 / PETALS) * i + shake * 6 * wave(5 * t, i / 3);
-      // they fall one after another, in no order
+      // Petals fall one after another, in a mixed order.
       const turnOf = ((i * 4) % PETALS) / PETALS;
       const falls = within(fallen, 0.8 * turnOf, 0.8 * turnOf + 0.2);
       if (falls >= 1) return null;
@@ -94,7 +94,7 @@ const faceParts = {
   tou: { on: 'bloom' },
 };
 
-/** Left sly, in the middle hungry, right sleepy: the eyes differ. "2_1" is the second head in the second colour. */
+/** Heads have different eyes: left sly, middle hungry, right sleepy. Skin "2_1" is the middle head in colour 2. */
 const tempers = [0, 1, 2];
 const lids = ['lidSly', 'lid', 'lidLow'];
 const temper = (look: number, head: number) => (frame: string) =>
@@ -132,7 +132,7 @@ const head: Figure = {
           mouth: [1 + 0.05 * wave(2 * t), 1 - 0.08 * wave(2 * t)],
         }),
     },
-    // Its cheeks swell until the leaves fly at 0.93 seconds.
+    // The cheeks swell until the head blows leaves out, after 0.93 seconds.
     leaf: {
       seconds: 1.2,
       poses: (t) => {
@@ -149,7 +149,7 @@ const head: Figure = {
         });
       },
     },
-    // It chews, and spits at 1.2 seconds.
+    // The head chews, and spits a seed after 1.2 seconds.
     seed: {
       seconds: 1.5,
       poses: (t) => {
@@ -164,7 +164,7 @@ const head: Figure = {
         });
       },
     },
-    // It snaps at 1 second.
+    // The mouth snaps shut after 1 second.
     bite: {
       seconds: 1.35,
       poses: (t) => {
@@ -213,7 +213,7 @@ const head: Figure = {
   },
 };
 
-// --- A small flower: five petals and the same face
+// --- A small flower: six petals, and the face of a large head
 
 const SMALL = 6;
 function small(t: number, size: number | readonly [number, number], shut: number, open: boolean, turn = 0): Poses {
@@ -244,7 +244,7 @@ const seedling: Figure = {
       poses: (t) => small(t, Math.max(0.05, spring(t)), 1 - out(within(t, 0.4, 1)), false, 180 * (1 - out(t))),
     },
     idle: { seconds: 1.6, poses: (t) => small(t, [1 + 0.03 * wave(t), 1 - 0.03 * wave(t)], 0, false, 4 * wave(t)) },
-    // The first leaf leaves at 0.6 seconds.
+    // The first leaf flies after 0.6 seconds.
     attack: {
       seconds: 1.3,
       poses: (t) => {
@@ -256,10 +256,10 @@ const seedling: Figure = {
   },
 };
 
-// --- Vines, along +x
+// --- Vines, which grow from the root to the right
 
 const LINKS = 9;
-/** The bones between which its touch lies. */
+/** Bones between which the game places the vine's colliders, and their distances from the root. */
 const joints = { jiao1: 30, '3j': 190, chujiao: 390 };
 function vine(bend: Bend): Poses {
   const { poses, at: along, end } = chain(STEM, LINKS, bend);
@@ -281,7 +281,7 @@ function vine(bend: Bend): Poses {
     ...Object.fromEntries(Object.entries(joints).map(([name, far]) => [name, along(far)])),
   };
 }
-/** Rolled up: it turns further from link to link. */
+/** Directions of the links of a rolled-up vine: each link turns further than the one before. */
 const coiled = (t: number, tight: number) => (i: number) => 70 + i * i * tight + 5 * wave(t, -i / 8);
 const vines: Figure = {
   atlas,
@@ -292,7 +292,7 @@ const vines: Figure = {
   },
   animations: {
     idle: { seconds: 2, poses: (t) => vine({ turn: coiled(t, 5.2), size: 0.8 }) },
-    // Across the root, over the bed.
+    // The vine lies across its root, over the leaves.
     idle2: {
       seconds: 2.4,
       poses: (t) => {
@@ -300,7 +300,7 @@ const vines: Figure = {
         return Object.fromEntries(Object.entries(poses).map(([name, pose]) => [name, { ...pose, x: pose.x! - 175 }]));
       },
     },
-    // It uncoils from above, cracks downwards, and rolls up again.
+    // The vine uncoils, cracks down like a whip, and rolls up again.
     wield: {
       seconds: 1,
       poses: (t) => {
@@ -318,7 +318,7 @@ const vines: Figure = {
   },
 };
 
-// --- The bed
+// --- Leaves: the bed below the heads, a frond, and the burst of a dying head or vine
 
 const bed = (t: number, grown: number): Poses =>
   many(7, 'blade', (i) => {
@@ -362,7 +362,7 @@ const frond: Figure = {
   },
 };
 
-/** Petals and leaves in all directions. */
+/** Petals and leaves fly in all directions when a head or a vine dies. */
 const burst: Figure = {
   atlas,
   parts: { ...many(8, 'blade', () => ({ frame: 'young' })), ...many(10, 'petal', () => ({ frame: 'petal' })) },

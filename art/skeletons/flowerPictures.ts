@@ -1,5 +1,4 @@
-/** The flower in three colours: blooms with a mouth full of petal-teeth, each with its own temper, and the green that
- *  they grow from. */
+/** Images of the flower boss: its blooms and faces in three colours, its vines and leaves. */
 import { type Art, faint, flat, inked, place, repeat, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { dome } from '../kit/light';
@@ -8,7 +7,7 @@ import { dusk, glow, ink, mix, palette } from '../kit/palette';
 
 export const density = 1.5;
 
-/** By look: for the ember yard, the frost terrace and the moss pond. A cream rim keeps them apart from the ground. */
+/** Colours of the flower's three looks: for the ember yard, the frost terrace and the moss pond. */
 export const bloom: Readonly<Record<number, { petal: string; face: string }>> = {
   1: { petal: '#f53b31', face: '#ffd04f' },
   2: { petal: '#d948ef', face: '#ffe07a' },
@@ -17,7 +16,7 @@ export const bloom: Readonly<Record<number, { petal: string; face: string }>> = 
 const green = '#4fae62';
 const dark = dusk(green, 0.75);
 
-/** Of a vine. */
+/** The links of a vine: the distance between two joints, and the next link's size as a factor. */
 export const STEM = { long: 66, next: 0.92 };
 const HALF = 34;
 
@@ -34,7 +33,7 @@ function coloured({ petal, face }: { petal: string; face: string }): Record<stri
   const lid = (outline: string) => inked(curve(outline), mix(face, shade, 0.55), 4.6);
   const shape = mirrored('0,-62 -25,-50 -36,-18 -24,26 0,44');
   return {
-    // Its foot lies 44 below the middle.
+    // The petal's foot lies 44 below the middle. A cream rim sets the petal off from the ground.
     petal: [
       84,
       120,
@@ -66,13 +65,13 @@ function coloured({ petal, face }: { petal: string; face: string }): Record<stri
       }),
     ],
     lid: [52, 34, lid('-24,10! -22,-8 0,-14 22,-8 24,10! 0,4')],
-    // The sly one's sinks towards the nose, the sleepy one's hangs low.
+    // The lids of the sly head sink towards the nose, those of the sleepy head hang low.
     lidSly: [52, 40, lid('-24,15! -23,-6 0,-13 22,-10 24,2! 0,6')],
     lidLow: [52, 44, lid('-24,16! -23,-8 0,-14 23,-8 24,16! 0,17')],
   };
 }
 
-/** The mouth of petal-teeth, shut so far that only they are seen, and wide open. */
+/** The mouth, wide open, or closed so far that little more than the teeth shows. */
 const grin = (open: boolean): Art => {
   const path = open
     ? curve('-38,-14 0,-24 38,-14 42,6 24,26 0,32 -24,26 -42,6')

@@ -1,15 +1,15 @@
-/** What teaches: the finger over the battle, and the card of stage 1. */
+/** The tutorial: the finger that slides over the battle, and the popup "How to play" of stage 1. */
 import { type Figure, many, type Part, type Pose } from './figure';
 import { arch, at, shown, smooth, wave, way, within } from './motion';
 
-/** The picture of the hand hangs from the tip of its finger. */
+/** A hand whose fingertip lies on the bone. */
 const hand = (frame: string): Part => ({ frame, x: 63, y: -65.5 });
 
 const sliding: Figure = {
   atlas: 'images/guideUI/package_guideui',
   parts: { ring: { frame: 'guide_circle' }, hand: hand('guide_hand') },
   animations: {
-    // An eight that lies on its side.
+    // The finger slides along an eight that lies on its side.
     play: {
       seconds: 2.4,
       poses: (t) => {
@@ -25,9 +25,9 @@ const sliding: Figure = {
 
 const KNIVES = 5;
 const RADIUS = 66;
-/** The middle of the card's window. */
+/** How far the middle of the window with the battle lies above that of the popup. */
 const WINDOW = 24;
-/** Share of the round in which the finger is lifted: it comes first, since whoever sees the card has just dragged. */
+/** Share of the loop in which the finger is lifted. This comes first, because the player has just been dragging. */
 const LIFTED = 0.5;
 const card: Figure = {
   atlas: 'skel/package_guide',
@@ -49,12 +49,12 @@ const card: Figure = {
     play: {
       seconds: 2,
       poses: (t) => {
-        // Everything in the window fades over when a round is over.
+        // The battle in the window fades in and out with every loop.
         const opacity = shown(t, 0.05);
         const moved = smooth(within(t, 0.55, 0.85));
         const middle = { x: way(moved, -95, 50), y: WINDOW + way(moved, 10, -5) + 26 * arch(moved) };
         const slow = shown(within(t, 0.05, LIFTED), 0.15);
-        // The knives crawl until the finger is back, then they fly; a round ends where it began.
+        // Knives turn slowly until the finger is back. A loop turns them by 432 degrees, so each ends where another began.
         const spun = t < LIFTED ? (36 * t) / LIFTED : 36 + 396 * within(t, LIFTED, 1);
         const struck = within(t, 0.8, 0.94);
         const lifted = smooth(within(t, 0.05, 0.12)) * (1 - smooth(within(t, LIFTED - 0.07, LIFTED)));

@@ -1,4 +1,4 @@
-/** Pictures of the card that opens stage 1. */
+/** Images of the popup "How to play", which opens stage 1. */
 import { body, face } from '../battle/creatures';
 import { splash } from '../battle/effects';
 import { ground } from '../battle/ground';
@@ -16,7 +16,7 @@ import { card } from '../screens/parts';
 
 export const density = 1.5;
 
-/** The window in the card, through which one looks at a battle; its middle lies 24 above that of the card. */
+/** Size of the window in the popup that shows a battle; its middle lies 24 above that of the popup. */
 const [WIDE, HIGH] = [420, 420];
 const view = box(-WIDE / 2, -HIGH / 2, WIDE, HIGH, 30);
 const creature = (red: number, green: number, blue: number) =>

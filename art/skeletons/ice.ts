@@ -1,34 +1,33 @@
-/** How the ice giant moves: it was asleep and would like to sleep on. Its fists float beside it. And the cold that it
- *  breathes. */
+/** Animations of the ice boss, a sleepy giant whose fists float beside it, and of the cold air around it. */
 import { glows, light, mixed, rising } from './effects';
 import { type Figure, many, type Part, type Pose, type Poses } from './figure';
 import { arch, at, into, out, smooth, wave, way, within } from './motion';
 
 type Place = readonly [x: number, y: number];
 interface Stance {
-  /** Of the whole giant over its place. */
+  /** How far the whole giant is moved up, and to the right. */
   height?: number;
   aside?: number;
-  /** Of the body, across and up. */
+  /** Scale of the body: width and height. */
   size?: readonly [number, number];
   left?: Place;
   right?: Place;
-  /** How far the fists are turned inward. */
+  /** Degrees by which the fists are turned inwards. */
   twist?: number;
   eyes?: 'eye' | 'shut' | 'open';
-  /** 0: closed. */
+  /** How far the mouth is open; 0: closed. */
   mouth?: number;
-  /** 0: not to be seen. */
+  /** Size of the puffed-up cheeks; 0: hidden. */
   cheeks?: number;
   /** How far the brows are raised. */
   brows?: number;
-  /** How clearly marks show where the fists will land. */
+  /** Opacity of the marks that show where the fists will land. */
   threat?: number;
 }
 
-/** Where its left fist rests; the right one lies opposite. */
+/** Where the left fist rests; the right fist is its mirror image. */
 const REST: Place = [-150, -60];
-/** And where it strikes the ground. */
+/** Where the left fist strikes the ground. */
 const STRIKE: Place = [-154, -56];
 const ICICLES = 9;
 const between = (t: number, from: Place, to: Place): Place => [way(t, from[0], to[0]), way(t, from[1], to[1])];
@@ -91,7 +90,7 @@ export const ice: Figure = {
   },
   skins: { 1: skin(1), 2: skin(2), 3: skin(3), 4: skin(4) },
   animations: {
-    // It lands fists first, looks about and yawns.
+    // The giant lands fists first, looks around and yawns.
     in_1: {
       seconds: 2.4,
       events: { baolie: 0.4 },
@@ -106,7 +105,7 @@ export const ice: Figure = {
           height: way(fall, 950, 0),
           size: [1 + 0.16 * hit - 0.04 * yawn, 1 - 0.2 * hit + 0.07 * yawn],
           left: between(yawn, left, [-178, 20]),
-          // it pats its mouth
+          // The right fist pats the yawning mouth.
           right: between(yawn, opposite(left), [72, -58 + 6 * wave(3 * t)]),
           eyes: seconds < 0.36 || yawn > 0.15 ? 'shut' : seconds < 0.95 ? 'open' : 'eye',
           mouth: 0.95 * yawn,
@@ -125,7 +124,7 @@ export const ice: Figure = {
           eyes: t > 0.78 && t < 0.9 ? 'shut' : 'eye',
         }),
     },
-    // Both fists go up, slowly enough to get out of their way, hang there for a moment, and slam.
+    // Both fists rise, so slowly that the player can get away, stay up for a moment, and slam down.
     shake_1: {
       seconds: 1.6,
       events: { liewen: 1 },
@@ -149,7 +148,7 @@ export const ice: Figure = {
         });
       },
     },
-    // It breathes in, its cheeks grow round; then it roars.
+    // The giant breathes in until its cheeks are round, then roars.
     bellow_1: {
       seconds: 1.7,
       events: { hanqi: 0.7 },
@@ -169,7 +168,7 @@ export const ice: Figure = {
         });
       },
     },
-    // Stiff and pale; one fist breaks off, then the other; then it falls to pieces from the crown down.
+    // The giant turns stiff and pale, its fists drop one after the other, then it falls to pieces, from the crown down.
     die_1: {
       seconds: 1.8,
       events: { suikuai: 0.5 },
@@ -224,7 +223,7 @@ export const ice: Figure = {
   },
 };
 
-/** Lies round the giant; "show" rolls over the whole field. */
+/** Cold air around the giant; in the animation `show` it rolls over the whole field. */
 export const iceAir: Figure = {
   atlas: light,
   parts: {

@@ -1,4 +1,4 @@
-/** From many samples of a movement to the few keys that say the same. */
+/** Reduces a movement from many samples to a few keyframes. */
 import type { Curve } from '../../src/engine/view/keys';
 
 export interface Sample {
@@ -6,12 +6,12 @@ export interface Sample {
   at: number;
   values: readonly number[];
 }
-/** The curve runs to the next key; without one the way is straight. */
+/** The curve describes the change until the next key; without a curve, the values change evenly. */
 export interface Key extends Sample {
   curve?: Curve;
 }
 
-/** `least`: how far the way may pass beside a sample. Wide movements may pass further, nobody sees it. */
+/** Finds keys that miss no sample by more than `least`, or 1.5 % of the movement's range if that is more. */
 export function keysFrom(samples: readonly Sample[], least: number): Key[] {
   const first = samples[0]!;
   const ranges = first.values.map((_, i) => {
@@ -24,7 +24,7 @@ export function keysFrom(samples: readonly Sample[], least: number): Key[] {
   const keys: Key[] = [];
   let from = 0;
   while (from < samples.length - 1) {
-    // The longest way that fits; the next sample always does.
+    // Find the longest stretch that one curve fits. A stretch to the very next sample always fits.
     let to = samples.length - 1;
     let way = wayBetween(samples.slice(from, to + 1), slack);
     while (!way) way = wayBetween(samples.slice(from, --to + 1), slack);
@@ -34,7 +34,7 @@ export function keysFrom(samples: readonly Sample[], least: number): Key[] {
   return [...keys, samples.at(-1)!];
 }
 
-/** A straight way or one cubic curve from the first sample to the last, if all others lie on it. */
+/** Returns a line or cubic curve from the first sample to the last that all others lie near; null if none is found. */
 function wayBetween(samples: readonly Sample[], slack: number): 'straight' | Exclude<Curve, string> | null {
   const [a, b] = [samples[0]!, samples.at(-1)!];
   const between = samples.slice(1, -1).map(({ at, values }) => ({ time: (at - a.at) / (b.at - a.at), values }));
@@ -44,7 +44,7 @@ function wayBetween(samples: readonly Sample[], slack: number): 'straight' | Exc
     );
   if (fits((time) => time)) return 'straight';
 
-  // Least squares for the two free heights of the curve, by the value that changes most.
+  // Least squares give the two control points' heights, computed for the value that changes most.
   const widths = b.values.map((value, i) => Math.abs(value - a.values[i]!));
   const main = widths.indexOf(Math.max(...widths));
   if (widths[main]! <= slack) return null;

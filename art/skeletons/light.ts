@@ -1,25 +1,25 @@
-/** Light, sparks, smoke, flames and splinters: once, in white. Every figure that shines or bursts tints them. */
+/** Images of lights, sparks, smoke, flames and splinters. They are drawn in white, and each figure tints them. */
 import { type Art, around, clipped, dice, faint, flat, halo, inked, place, repeat, stroke } from '../kit/draw';
 import { type Frames, film, frame } from '../kit/frames';
 import { box, curve, ellipse, mirrored, type Point, polar, round, star } from '../kit/outline';
 import { ink } from '../kit/palette';
 
 export const density = 1;
-/** What shines round the stone that ends a stage. */
+/** Images for the light around the stone at a stage's exit, which the first stage needs. */
 export const second = /^(ball|slab|spark)$/;
 
 const white = '#ffffff';
-/** Where a tinted picture is in shadow. */
+/** Colour of the shadows in these images. */
 const shadow = '#cfa0bc';
 
-/** Brightest at `edge` of the radius, soft on both sides. */
+/** A soft ring of light. It begins at `inner` and is brightest at `edge`, both as shares of the radius. */
 const ring = (radius: number, edge: number, inner: number) =>
   halo(radius, [
     [inner, white, 0],
     [edge, white, 1],
     [1, white, 0],
   ]);
-/** Zigzag from left to right. */
+/** A zigzag of lightning from left to right. */
 function lightning(seed: number): Art {
   const chance = dice(seed * 53 + 7);
   const path = Array.from({ length: 8 }, (_, i) => {
@@ -28,7 +28,7 @@ function lightning(seed: number): Art {
   }).join('');
   return stroke(path, white, 15, 'opacity=".35"') + stroke(path, white, 7);
 }
-/** A tongue of fire that stands on its lower edge; t runs in a circle. */
+/** A flame that stands on the lower edge of its image; at t = 1 it looks as at t = 0. */
 function flame(t: number): Art {
   const lean = (h: number) => Math.sin(2 * Math.PI * (t - h * 0.8)) * 13 * h;
   const tongue = (wide: number, high: number, opacity: number) => {
@@ -51,7 +51,7 @@ const puff = (): Art => {
     repeat(blobs.length, (i) => flat(ellipse(blobs[i]![0] * scale, blobs[i]![1] * scale + dy, 25 * scale), fill));
   return cloud(1, 0, '#d9c9e6') + cloud(0.86, -5, white);
 };
-/** Broken stone; its corners by turns near and far. */
+/** A piece of broken stone, in three shapes. */
 const chunk = (i: number): Art => {
   const corners = [
     '-42,-30! -6,-43! 40,-34! 44,12! 16,40! -30,36! -46,4!',
@@ -62,7 +62,7 @@ const chunk = (i: number): Art => {
   return inked(path, shadow, 7) + place(-2, -5, flat(path, white), { scale: 0.78 });
 };
 
-/** What a line will sweep that hangs from the upper right corner: a slice of a disc, brightest where the line begins. */
+/** The area that a turning line will sweep: a slice of a disc around the upper right corner, brightest where it starts. */
 export const FAN = { reach: 800, width: 613, degrees: 50 } as const;
 const fan = (): Art => {
   const { reach, width, degrees } = FAN;
@@ -117,7 +117,7 @@ export const frames = (): Frames => ({
     ),
   ),
   fan: frame(FAN.width, FAN.reach, fan(), { detail: 0.2 }),
-  // Stands on its lower edge and widens upward.
+  // A ray of light that gets wider towards the top.
   ray: frame(
     110,
     220,
@@ -162,7 +162,6 @@ export const frames = (): Frames => ({
       stroke('M1 68Q5 0 0 -56', shadow, 4) +
       repeat(4, (i) => stroke(`M3 ${-30 + i * 24}L15 ${-44 + i * 24}`, shadow, 3)),
   ),
-  // Twelve teeth, as a saw blade has them.
   saw: frame(
     180,
     180,
@@ -182,7 +181,7 @@ export const frames = (): Frames => ({
     ),
   ),
   drop: frame(40, 60, flat(mirrored('0,-28! -11,2 -14,14 0,28'), white)),
-  // Round the stone that ends a stage.
+  // The light around the stone at a stage's exit.
   slab: frame(
     460,
     350,
@@ -190,7 +189,7 @@ export const frames = (): Frames => ({
       stroke(box(-199 + 4, -130, 390, 260, 58), white, 10 + i * 9, `opacity="${round(0.34 - i * 0.045)}"`),
     ),
   ),
-  // A quarter of a round edge, open to the lower right, and light that comes from the left.
+  // Parts of a frame around the screen: a round corner, a straight edge, and light that fades from left to right.
   corner: frame(64, 64, stroke('M-26 32V20A46 46 0 0 1 20 -26H32', white, 9)),
   edge: frame(64, 64, flat(box(-32, -4.5, 64, 9), white)),
   fade: frame(
@@ -219,7 +218,7 @@ export const frames = (): Frames => ({
     stroke('M-15 22V-2A15 15 0 0 1 15 -2V22', ink, 18) + stroke('M-15 22V-2A15 15 0 0 1 15 -2V22', white, 7),
   ),
   chevron: frame(54, 44, inked('M-22 16V4L0 -16L22 4V16L0 -3Z', white, 5)),
-  // Runs across a button.
+  // Two slanted stripes of light that run across a button.
   glare: frame(
     90,
     130,

@@ -1,5 +1,4 @@
-/** How the octopus moves: its head, which says with its eyes what comes next, and its arms, chains that wave, rear, slam
- *  and spit. */
+/** Animations of the octopus boss: a head whose eyes show which attack comes next, and arms that wave, slam and spit. */
 import { type Bend, chain, links } from './chain';
 import { type Figure, many, type Part, type Pose, type Poses } from './figure';
 import { arch, out, smooth, wave, way, within } from './motion';
@@ -12,20 +11,20 @@ const skins = { 1: skin(1), 2: skin(2), 3: skin(3) };
 
 // --- Arms
 
-/** So many links are 440 long, with the tip. */
+/** Number of links in an arm; with its tip, the arm is 440 long. */
 const LINKS = 8;
 const lengths = Array.from({ length: LINKS }, (_, i) => LINK.long * LINK.next ** i);
-/** How far along the arm lies the bone that its touch follows. */
+/** Distance from the root of the bone that the arm's collider follows. */
 const BEND = 345;
-/** How far a bulge climbs. */
+/** Distance from the root at which a climbing bulge vanishes. */
 const TOP = 420;
 
 interface Stance extends Bend {
-  /** It shows its suckers. */
+  /** Whether the arm shows its suckers. */
   under?: boolean;
-  /** 0 to 1: the tip opens like a flower. */
+  /** How far the tip is open, like a flower, from 0 to 1. */
   open?: number;
-  /** How far from the root something climbs through it. */
+  /** Distances from the root of the bulges that climb through the arm. */
   bulges?: readonly number[];
 }
 
@@ -35,7 +34,7 @@ function arm({ under = false, open = 0, bulges = [], ...bend }: Stance, count = 
   if (under) for (let i = 0; i < count; i++) poses[`link${i}`] = { ...poses[`link${i}`], frame: 'pad' };
   const swollen = Object.fromEntries(
     bulges.flatMap((far, i) => {
-      // it hides in the root before, and in the tip after its way
+      // A bulge grows near the root, and shrinks near the tip.
       const swells = Math.min(1, far / 50, (TOP - far) / 50);
       const scale = (0.85 + 0.55 * swells) * (1 - far / 800);
       const pose = { ...at(far), turn: bend.turn(Math.floor((far / 440) * LINKS)), scale };
@@ -69,7 +68,7 @@ const parts = (count: number): Record<string, Part> => ({
 });
 
 const sway = (t: number, size: number) => (i: number) => size * (i / LINKS) * wave(t, -i / 9);
-/** Its mouth lies over the root and looks 9 degrees to the right. */
+/** Directions of the links while an arm shoots: its tip is straight above the root and points 9 degrees to the right. */
 const aim = (() => {
   const sum = (of: (i: number) => number) => lengths.reduce((all, length, i) => all + length * of(i), 0);
   const back = sum((i) => i / (LINKS - 1)) / sum((i) => 1 - i / (LINKS - 1));
@@ -82,7 +81,7 @@ const tentacle: Figure = {
   skins,
   animations: {
     idle: { seconds: 2.4, poses: (t) => arm({ turn: sway(t, 13) }) },
-    // It rears until it is short and near, and slams flat.
+    // The arm rears up towards the viewer, which makes it shorter and larger, and slams down flat.
     clap: {
       seconds: 0.95,
       events: { pai: 0.5333, back: 0.7333 },
@@ -114,7 +113,7 @@ const tentacle: Figure = {
         });
       },
     },
-    // A bulge for each that it spits; they leave 0.8 and 1.4 seconds after its start.
+    // Two bulges climb the arm: small enemies, which are spat out after 0.8 and 1.4 seconds.
     spit: {
       seconds: 2.4,
       poses: (t) => {
@@ -132,7 +131,7 @@ const tentacle: Figure = {
   },
 };
 
-/** Short arms that hang out from under the sleeves. */
+/** Number of links in the short arms that hang out from under the sleeves. */
 const FRINGE = 5;
 const hang = (t: number, size: number) =>
   arm({ turn: (i) => 180 + size * (i / 2) * wave(t, -i / 7), size: 0.45 }, FRINGE);
@@ -149,7 +148,7 @@ const limb: Figure = {
 // --- Head and sleeves
 
 interface Mood {
-  /** Of the head; two numbers squeeze it. */
+  /** Scale of the head; two numbers: width and height. */
   size?: number | readonly [number, number];
   x?: number;
   y?: number;
@@ -157,9 +156,9 @@ interface Mood {
   /** Share of the eyes that the lids cover. */
   lids?: number;
   mouth?: number;
-  /** By how much the sleeves sink. */
+  /** Distance by which the sleeves sink. */
   droop?: number;
-  /** Degrees that its eyes have spun, once they do. */
+  /** Degrees by which the dizzy eyes have turned; if left out, the eyes are not dizzy. */
   spin?: number;
 }
 
@@ -221,7 +220,7 @@ const octopusBody: Figure = {
           mouth: 0.5 + 0.06 * wave(2 * t),
         }),
     },
-    // It breathes in with its eyes shut, and blows.
+    // The octopus breathes in with its eyes shut, then blows.
     laser: {
       seconds: 2,
       poses: (t) => {
@@ -236,7 +235,7 @@ const octopusBody: Figure = {
         });
       },
     },
-    // Its eyes spin, the sleeves go limp, and it empties like a balloon.
+    // The eyes spin, the sleeves go limp, and the head shrinks like an emptying balloon.
     die: {
       seconds: 2.8,
       poses: (t) => {

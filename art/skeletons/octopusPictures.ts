@@ -1,5 +1,5 @@
-/** The octopus in three colours: the head of a jelly captain, the sleeves that hang to both sides of it like a roof, and
- *  one link of an arm, of which all its arms are chains. */
+/** Images of the octopus boss in three colours: the head with a captain's cap, the sleeves beside it, and the links of
+ *  which its arms are made. */
 import { type Art, clipped, faint, flat, inked, pair, place, repeat, stroke } from '../kit/draw';
 import { type Frames, frame, skinned } from '../kit/frames';
 import { dome, form } from '../kit/light';
@@ -8,13 +8,13 @@ import { dusk, glow, ink, mix, palette } from '../kit/palette';
 
 export const density = 1.5;
 
-/** By skin: for the moss, the frost and the dusk. */
+/** The octopus's colour in each skin: for the moss pond, the frost terrace and the dusk garden. */
 const colors: Readonly<Record<string, string>> = { 1: '#f2669f', 2: '#f5b02e', 3: '#ff7a55' };
 
-/** Of a link of an arm: from its joint to the next, half its width there, and how much smaller the next one is. */
+/** A link of an arm: distance between two joints, half the width at the joint, and the next link's size as a factor. */
 export const LINK = { long: 76, half: 41, next: 0.9 };
 
-/** A slice of the cone, a little longer than the link at both ends. Drawn upwards from (0, 0). */
+/** Outline of a link, upwards from its joint at (0, 0). It is longer at both ends, so that neighbours overlap. */
 function link(more: number): string {
   const { long, half, next } = LINK;
   const wide = (y: number) => half * (1 + ((next - 1) * y) / long);
@@ -23,10 +23,9 @@ function link(more: number): string {
   return `M${-x(low)} ${-low}L${-x(high)} ${-high}Q0 ${-high - 12} ${x(high)} ${-high}L${x(low)} ${-low}Q0 ${-low + 12} ${-x(low)} ${-low}Z`;
 }
 
-/** The round end of an arm. */
+/** The round end of an arm at its root. */
 const ROOT = ellipse(0, 0, 44);
 
-/** Out of the ground comes an arm with a splash: foam round a hole full of water, and before the arm's end more of it. */
 const HOLE = 60;
 const water = '#3f6fc4';
 const foam = '#e4f7ff';
@@ -35,6 +34,7 @@ const bubbles = (fill: string, more: number) =>
     const [x, y] = polar(48 + 4 * (i % 3), 45 * i);
     return flat(ellipse(x, y, 27 + more), fill);
   });
+/** The splash where an arm comes out of the ground: foam around a hole full of water, and water in front of the arm. */
 const splash: Frames = {
   hole: frame(
     180,
@@ -50,10 +50,10 @@ const splash: Frames = {
   ),
 };
 
-/** Links are drawn from their joint upwards; their pictures have it so far below the middle. */
+/** Moves a link's drawing down, so that the middle of the link, not its joint, is the middle of the image. */
 const middle = (art: Art): Art => place(0, LINK.long / 2, art);
 
-/** The sleeve on the right, half size: its lower edge is the roof under which one is safe. */
+/** Outline of the right sleeve at half size. Below its lower edge the hero is safe from it. */
 const SLEEVE = curve('-30,-240! -30,-20! 26,10! 70,36! 116,62! 162,89! 196,110! 212,106 226,80 262,14! 262,-240!', 0.3);
 
 function coloured(color: string): Record<string, readonly [number, number, Art]> {
@@ -103,7 +103,7 @@ function coloured(color: string): Record<string, readonly [number, number, Art]>
     sleeve: [
       274,
       360,
-      // Both meet in the middle without an edge.
+      // The inner side has no outline, so that both sleeves meet without a visible edge.
       place(
         -129,
         50,

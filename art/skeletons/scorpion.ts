@@ -1,9 +1,9 @@
-/** How the scorpion moves: plates that roll, legs that trip, two claws, and a tail with a lantern over its back. */
+/** Animations of the scorpion boss: rolling plates, six legs, two claws, and a tail with a lantern over its back. */
 import * as ending from './ending';
 import { type Figure, many, type Part, type Pose, type Poses } from './figure';
 import { arch, at, into, out, smooth, spring, wave, way, within } from './motion';
 
-/** From tail to head: height, width. */
+/** Position and width factor of the plates on the scorpion's back, from tail to head. */
 const plates: readonly (readonly [y: number, size: number])[] = [
   [70, 0.66],
   [50, 0.84],
@@ -17,18 +17,18 @@ const LINKS = 8;
 const RING = 42;
 
 interface Stance {
-  /** How far the claws have gone: outwards, ahead, open in degrees. */
+  /** How far the claws are moved outwards and ahead, and the degrees by which they are open. */
   wide: number;
   ahead: number;
   open: number;
-  /** Of the body; below 1 it ducks. */
+  /** Scale of the body; below 1, the scorpion ducks. */
   size: number;
   /** How far the tail has whipped towards the head. */
   whip: number;
-  /** Where the legs are in their step, and how far they are folded. */
+  /** Time of the legs' swing (1 is one period), and how far the legs are folded, from 0 to 1. */
   step: number;
   folded: number;
-  /** The plates, one after the other. */
+  /** Time of the wave that runs through the plates; 1 is one period. */
   roll: number;
   alarm: boolean;
   blink: number;
@@ -58,7 +58,7 @@ function poses(stance: Partial<Stance>, whole: Pose = {}): Poses {
       const turn = 24 * row + swing + folded * (70 - 24 * row);
       return { x: -mirror * way(folded, 92, 74), y: 4 - 42 * row, turn: -mirror * turn, scale: [-mirror, 1] };
     }),
-    // what kills is 50 below these
+    // The deadly circle of each claw lies 50 below this bone.
     ...sides('dabi', (mirror) => ({
       x: -mirror * (76 + wide),
       y: -38 - ahead,
@@ -97,7 +97,7 @@ export const scorpion: Figure = {
     scorpion: {},
     ...ending.under('scorpion'),
     ...many(6, 'leg', () => limb('leg')),
-    // the thumb below the palm
+    // The thumbs lie behind the palms.
     thumb: { frame: 'thumb', on: 'dabi', y: -22 },
     thumb2: { frame: 'thumb', on: 'dabi2', y: -22 },
     dabi: { frame: 'claw', on: 'scorpion', y: -50 },
@@ -115,7 +115,7 @@ export const scorpion: Figure = {
   },
   skins,
   animations: {
-    // It comes like a toy car: everything drawn in, a little shaken.
+    // The scorpion drives in like a toy car: everything is drawn in and shakes a little.
     in: {
       seconds: 0.6,
       poses: (t) =>
@@ -147,7 +147,7 @@ export const scorpion: Figure = {
           blink: 1 - 0.9 * arch(within(t, 0.8, 0.97)),
         }),
     },
-    // The tail throws; then it leans back and scrapes, and runs as soon as this is over.
+    // The tail throws missiles; then the scorpion leans back and scrapes the ground. When this is over, it runs.
     missile: {
       seconds: 1.46,
       poses: (t) => {
@@ -170,7 +170,7 @@ export const scorpion: Figure = {
         );
       },
     },
-    // It ducks and spreads its claws, and waits so.
+    // The scorpion ducks, spreads its claws and stays in this pose.
     charge: {
       seconds: 0.4,
       poses: (t) => {
@@ -178,7 +178,7 @@ export const scorpion: Figure = {
         return poses({ wide: 26 * far, ahead: -14 * far, open: way(far, 12, 44), size: 1 - 0.08 * far, alarm: true });
       },
     },
-    // The claws close to a wedge.
+    // The claws close and form a wedge.
     spurt: {
       seconds: 0.2,
       poses: (t) => {
@@ -193,7 +193,7 @@ export const scorpion: Figure = {
         });
       },
     },
-    // As long as the game waits, and a little more.
+    // A little longer than the game waits until the scorpion bursts.
     die: {
       seconds: 2.2,
       poses: (t) => {
@@ -218,7 +218,7 @@ export const scorpion: Figure = {
   },
 };
 
-/** Legs, claws and tail leave the body on all sides. */
+/** Returns the poses with legs, claws and tail flying off the body. */
 function fallingApart(shape: Poses, t: number): Poses {
   const leave = ([name, pose]: [string, Pose], i: number): [string, Pose] => {
     if (!/^(leg|dabi|tail)/.test(name)) return [name, pose];
@@ -230,7 +230,7 @@ function fallingApart(shape: Poses, t: number): Poses {
   return Object.fromEntries(Object.entries(shape).map(leave));
 }
 
-/** The light that breathes on the ground below it. */
+/** The pulsing light on the ground below the scorpion. */
 export const scorpionShine: Figure = {
   atlas: 'skel/package_scorpion',
   parts: { light: { frame: 'glow', additive: true } },

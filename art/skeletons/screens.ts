@@ -1,4 +1,4 @@
-/** What moves on buttons, cards and the home screen. */
+/** Animations on buttons, popups and the home screen. */
 import { palette } from '../kit/palette';
 import { flung, glows, light, mixed, pale, rising, spread, twinkle } from './effects';
 import { type Figure, hidden, many, type Pose } from './figure';
@@ -7,9 +7,9 @@ import { arch, at, into, out, shown, smooth, spring, wave, way, within } from '.
 const figures = 'skel/package_figures';
 const { gold, lemon, leaf } = palette;
 
-// --- Loading
+// --- While something loads: the hopping hero, and a ring of dots
 
-/** 0 on the ground, 1 at the top; the body gives way before and after. */
+/** Height of a hop from 0 to 1, and scale of the body, which is squashed before and after the hop. */
 const hop = (t: number) => {
   const up = arch(within(t, 0.18, 0.82));
   const squash = arch(within(t, 0, 0.18) * 0.5 + within(t, 0.82, 1) * 0.5 + (t > 0.82 ? 0.5 : 0));
@@ -47,9 +47,9 @@ const waiting: Figure = {
   },
 };
 
-// --- Buttons
+// --- On buttons: light, sparks and the word NEW
 
-/** For a button 282 x 132: light runs across its face. */
+/** Light that runs across a button of 282 x 132. */
 const buttonShine: Figure = {
   atlas: light,
   parts: { glare: glows('glare', '#ffffff'), star: glows('star', pale) },
@@ -58,7 +58,7 @@ const buttonShine: Figure = {
       seconds: 0.6,
       poses: (t) => ({
         glare: {
-          // its slanted ends stay within the button's round corners
+          // The slanted ends of the light stay within the button's round corners.
           x: way(smooth(within(t, 0, 0.75)), -88, 74),
           y: 5,
           scale: [1, 0.82],
@@ -69,7 +69,7 @@ const buttonShine: Figure = {
     },
   },
 };
-/** Round the calendar button, 96 wide. */
+/** A ring and sparks around the calendar button, which is 96 wide. */
 const calendarButton: Figure = {
   atlas: light,
   parts: { ring: glows('ring', lemon), ...many(4, 'spark', () => ({ frame: 'spark', color: pale })) },
@@ -97,11 +97,11 @@ const isNew: Figure = {
   },
 };
 
-// --- Results
+// --- Confetti on the result screen
 
 const paper = [palette.coral, gold, leaf, palette.sky, palette.violet, palette.pink];
 const SCRAPS = 44;
-/** Coloured paper bursts up on both sides and sails down. */
+/** Scraps of coloured paper fly up on both sides and float down. */
 const confetti: Figure = {
   atlas: light,
   parts: {
@@ -130,9 +130,9 @@ const confetti: Figure = {
   },
 };
 
-// --- Upgrades
+// --- After an upgrade: light around the hero, on each knife, and around the second weapon
 
-/** Under the hero. */
+/** A circle of light under the hero. */
 const levelCircle: Figure = {
   atlas: light,
   parts: {
@@ -160,7 +160,7 @@ const levelCircle: Figure = {
     },
   },
 };
-/** On a knife, 65 x 31. */
+/** A glint that runs along a knife of 65 x 31. */
 const knifeShine: Figure = {
   atlas: light,
   parts: { glow: glows('glow', lemon), star: glows('star', pale) },
@@ -203,9 +203,9 @@ const weaponLevel: Figure = {
   },
 };
 
-// --- The unlock tree, over a head of 97 x 97
+// --- The lock in the tree of second weapons, over an icon of 97 x 97
 
-/** Small, and low: the head behind it stays to be seen. */
+/** Poses of the lock. It is small and low, so the icon behind it stays visible. */
 const lock = (t: number, open = 0, more: Pose = {}) => ({
   hook: { y: -26, scale: 0.62 },
   shackle: {
@@ -236,7 +236,7 @@ const treeLock: Figure = {
         ...many(8, 'spark', (i) => flung(within(t, 0.3, 1), i, 8, 90, { from: 35 })),
       }),
     },
-    // It rattles, springs open and falls.
+    // The lock rattles, springs open and falls.
     unlock: {
       seconds: 0.8,
       poses: (t) => {
@@ -264,10 +264,10 @@ const treeLock: Figure = {
   },
 };
 
-// --- Gifts
+// --- Coins, allies on the home screen, and presents of the calendar
 
 const COINS = 14;
-/** Coins spring out and rain down; shown at half size. */
+/** Coins spring out and rain down. */
 const gift: Figure = {
   atlas: figures,
   parts: many(COINS, 'coin', () => ({ frame: 'coin' })),
@@ -289,9 +289,9 @@ const gift: Figure = {
   },
 };
 
-/** One beat is a quick way down and a slower one up. */
+/** Wing beats: a wave from -1 to 1 that rises faster than it falls. */
 const beat = (t: number) => Math.sin(2 * Math.PI * t + 0.6 * Math.sin(2 * Math.PI * t));
-/** An ally that flies; `idle` is its way straight up. */
+/** An ally that flies on the home screen; `idle` shows it flying straight up. */
 const companion = (frame: string): Figure => ({
   atlas: figures,
   parts: { ally: {}, wings: { frame: `${frame}Wings`, on: 'ally' }, body: { frame, on: 'ally' } },
@@ -315,14 +315,14 @@ const companion = (frame: string): Figure => ({
   },
 });
 
-/** Presents of the calendar, about 220 wide: they play until they are taken, then rest. */
 interface Ring {
   frame: string;
   radius: number;
   count: number;
-  /** Turns in a round; the sign is the direction. */
+  /** Turns per loop; below 0 counter-clockwise. */
   turns: number;
 }
+/** A present of the calendar, about 220 wide. It moves (`play`) until the player takes it, then rests (`idle`). */
 const present = (frame: string, size: number, rings: readonly Ring[] = []): Figure => {
   const flies = frame.startsWith('ally');
   const knives = (t: number) =>

@@ -1,11 +1,11 @@
-/** What belongs to the siamese boss and moves by itself: eggs, the smoke on which its heads ride, its merging, its claws'
- *  strokes, its end. */
+/** Effects of the siamese boss: its eggs, the smoke under its heads, the merging of its heads, the strokes of its claws
+ *  and its death. */
 import { palette } from '../kit/palette';
 import { glows, light } from './effects';
 import { type Figure, many, type Pose } from './figure';
 import { arch, at, into, out, wave, way } from './motion';
 
-/** White for all three colours: each has the skins by which the game asks. */
+/** The game asks for one of three skins, but these effects look the same in all of them. */
 const same = Object.fromEntries([1, 2, 3].map((skin) => [skin, (frame: string) => frame]));
 const idle = (seconds: number, poses: (t: number) => Record<string, Pose>) => ({ idle: { seconds, poses } });
 

@@ -1,18 +1,18 @@
-/** How the spider moves: it hangs, lands, walks and dies by the angles of its legs alone. */
+/** Animations of the spider boss: it hangs on its thread, lands, walks and dies. */
 import * as ending from './ending';
 import { type Figure, many, type Part, type Pose, type Poses } from './figure';
 import { arch, out, smooth, wave, way, within } from './motion';
 
-/** Where a leg starts round the body, and where thigh and shin point; 0 is the front, 90 the right. */
+/** Angles of a leg: where it starts on the body, and where thigh and shin point. 0 is the front, 90 the right. */
 type Leg = readonly [hip: number, thigh: number, shin: number];
 interface Stance {
-  /** Right, then left; each from front to back. */
+  /** The legs on the right, then those on the left, each from front to back. */
   legs: readonly [readonly Leg[], readonly Leg[]];
   /** How far from the middle the legs start. */
   hips: number;
-  /** Of the body. */
+  /** Scale of the body. */
   size: number;
-  /** How far the fangs stand open, and the eyes look down. */
+  /** How far the fangs are open, and how far the eyes look down. */
   jaw: number;
   look: number;
 }
@@ -24,7 +24,7 @@ const standing: readonly Leg[] = [
   [102, 100, 140],
   [134, 124, 172],
 ];
-/** On its thread, everything drawn in. */
+/** The spider hangs on its thread with its legs drawn in. */
 const hanging: Stance = {
   legs: both([
     [24, 10, -30],
@@ -37,7 +37,7 @@ const hanging: Stance = {
   jaw: 0,
   look: -3,
 };
-/** At the moment when it touches the ground. */
+/** The spider at the moment when it touches the ground. */
 const landed: Stance = {
   legs: both([
     [38, 44, 36],
@@ -50,7 +50,7 @@ const landed: Stance = {
   jaw: 10,
   look: 3,
 };
-/** Neighbouring legs step in turn, the two sides against each other. */
+/** A walking spider: neighbouring legs step alternately, and so do opposite legs. */
 function walking(t: number): Stance {
   const side = (start: number) =>
     standing.map(([hip, thigh, shin], i): Leg => {
@@ -60,7 +60,7 @@ function walking(t: number): Stance {
     });
   return { legs: [side(0), side(0.5)], hips: 64, size: 1, jaw: 3 * wave(2 * t), look: 2 * wave(t) };
 }
-/** Between two stances. */
+/** The stance between `a` (at t = 0) and `b` (at t = 1). */
 function between(a: Stance, b: Stance, t: number): Stance {
   const side = (k: 0 | 1) =>
     a.legs[k].map((leg, i): Leg => {
@@ -81,7 +81,7 @@ const toward = (distance: number, degrees: number) => {
   return { x: distance * Math.sin(angle), y: -distance * Math.cos(angle) };
 };
 const THIGH = 41;
-/** The middle of the body lies above the origin. */
+/** Height of the body's middle above (0, 0). */
 const HEIGHT = 24;
 
 function poses({ legs, hips, size, jaw, look }: Stance, whole: Pose = {}, blink = 1): Poses {
@@ -129,7 +129,7 @@ export const spider: Figure = {
   parts: {
     spider: {},
     ...ending.under('spider'),
-    // The front legs lie over those behind them.
+    // The front legs cover the legs behind them.
     ...Object.fromEntries(
       ['right', 'left'].flatMap((side) =>
         [3, 2, 1, 0].flatMap((i) => [
@@ -167,7 +167,7 @@ export const spider: Figure = {
         return poses({ ...hanging, legs, look: hanging.look + 2 * wave(t) }, { turn: 3 * wave(t) });
       },
     },
-    // It lands flat, bounces and stands up into its first step.
+    // The spider lands flat, bounces, and stands up into its first step.
     change: {
       seconds: 0.7,
       poses: (t) => {
@@ -208,7 +208,7 @@ export const spider: Figure = {
   },
 };
 
-/** Legs and crown leave the body on all sides. */
+/** Returns the poses with legs and crown flying off the body. */
 function fallingApart(whole: Poses, t: number): Poses {
   const leave = ([name, pose]: [string, Pose], i: number): [string, Pose] => {
     const own = ending.flown(t, i);

@@ -1,4 +1,4 @@
-/** What a stage shows beside its bosses: the hero's end and return, the stone on the way out, frames round the view. */
+/** Effects of a stage: the hero's death and revival, the stone at the exit, and light around the edge of the screen. */
 import { places } from '../battle/places';
 import { palette } from '../kit/palette';
 import { flash, flung, glows, light, mixed, pale, ray, rising, spread, twinkle } from './effects';
@@ -7,7 +7,7 @@ import { arch, at, into, out, shown, smooth, wave, way, within } from './motion'
 
 const { cream, danger, gold, lemon, orange } = palette;
 
-// --- The hero
+// --- The hero's death and revival
 
 const death: Figure = {
   atlas: light,
@@ -16,7 +16,7 @@ const death: Figure = {
     ...many(9, 'streak', () => ({ frame: 'streak', color: danger })),
     star: { frame: 'burst', color: danger },
     ...many(5, 'puff', (i) => ({ frame: 'puff', color: i % 2 ? cream : '#ffc9c4' })),
-    // The hood falls apart, and the scarf flies off.
+    // The hero's hood falls apart, and the scarf flies off.
     ...many(4, 'hood', (i) => ({ frame: `chunk${i % 3}`, color: cream })),
     ...many(2, 'scarf', () => ({ frame: 'feather', color: orange })),
     flash: { frame: 'ball', color: pale },
@@ -73,12 +73,12 @@ const revival: Figure = {
   },
 };
 
-// --- The stone that ends a stage. Its middle lies 20 below the origin
+// --- The stone that blocks the exit of a stage; its middle lies 20 below (0, 0)
 
 const CHUNKS = 12;
-/** Four in a row, as they lie in the stone. */
+/** Where the i-th chunk lies in the stone, in rows of four. */
 const chunkAt = (i: number) => ({ x: -144 + 96 * (i % 4), y: 62 - 84 * Math.floor(i / 4) });
-/** Light comes out of the way that the stone has shut. */
+/** The light that comes out of the open exit when the stone is gone. */
 const freeWay = (t: number, strength: number): Record<string, Pose> => ({
   flash: { y: -30, scale: [4.6, 2.6], opacity: strength * (0.22 + 0.06 * wave(t)) },
   ...many(6, 'spark', (i) => {
@@ -103,7 +103,7 @@ const burst = (place: number): Movement => {
       }),
       ...many(CHUNKS, 'chunk', (i): Pose => {
         const { x, y } = chunkAt(i);
-        // It breaks from the middle.
+        // Chunks near the middle of the stone fly first.
         const own = within(t, 0.05 + 0.0006 * Math.hypot(x, y), 1);
         const far = out(own) * (1.5 + 0.8 * mixed(i));
         return {
@@ -119,7 +119,7 @@ const burst = (place: number): Movement => {
         turn: 72 * i - 70,
         scale: 1.8 * (1 - within(t, 0.1, 0.6)),
       })),
-      // What is left is the light of the free way.
+      // In the end only the light of the open exit remains.
       ...freeWay(0, within(t, 0.6, 1)),
       ...(t < 0.5 && { flash: flash(within(t, 0, 0.4), 4.5) }),
     }),
@@ -148,10 +148,10 @@ const endStone: Figure = {
   },
 };
 
-// --- Frames round the whole view
+// --- Light around the edge of the screen: in gold stages, and while time is slow
 
 const [WIDE, HIGH] = [720, 1280];
-/** Along the inner line, t from 0 to 1, clockwise from the upper left; `free` is how far the next corner is. */
+/** Point on the frame: t runs from 0 to 1, clockwise from the upper left. `free`: distance to the nearest corner. */
 const along = (t: number) => {
   const [w, h] = [WIDE - 36, HIGH - 36];
   let left = (((t % 1) + 1) % 1) * 2 * (w + h);
@@ -202,7 +202,7 @@ const goldRim: Figure = {
           turn: 90 * i,
         })),
         ...many(4, 'glint', (i) => {
-          // Each is where the next one was when a round is over.
+          // At the end of a loop, each glint is where the next one began.
           const { x, y, turn, free } = along((t + i) / 4);
           return { x, y, turn, scale: [1.3, 0.34], opacity: Math.min(1, free / 100) };
         }),
@@ -215,7 +215,7 @@ const goldRim: Figure = {
   },
 };
 
-/** Cold light from all sides; the middle stays clear. Views are up to 960 wide and 1700 high. */
+/** Cold light from all edges of the screen, which is up to 960 wide and 1700 high. The middle stays clear. */
 const veil = (t: number, strength: number): Record<string, Pose> => ({
   ...many(4, 'cold', (i) => {
     const flat = i % 2 === 1;

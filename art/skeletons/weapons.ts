@@ -1,4 +1,4 @@
-/** Second weapons: their charges round the hero, and the light in which the hero takes one up. */
+/** Effects of the second weapons: around the hero before a weapon strikes, and when the hero picks one up. */
 import { DWType } from '../../src/common/Types';
 import { mint } from '../battle/blades';
 import { accents } from '../battle/hero';
@@ -6,13 +6,13 @@ import { flash, flung, glows, light, mixed, pale, rising, spread } from './effec
 import { type Figure, hidden, many, type Pose } from './figure';
 import { arch, at, into, out, shown, smooth, wave, way, within } from './motion';
 
-// --- Charges
+// --- Charging: shown around the hero before a weapon strikes
 
 const bolt = (t: number, i: number) => `bolt${Math.floor(t * 12 + i) % 3}`;
-/** Lightning that lies along a circle. */
+/** Arcs of lightning that lie on a circle. */
 const arcs = (t: number, count: number, radius: number, size: number, opacity = 1) =>
   many(count, 'bolt', (i) => {
-    // A round ends where the next arc lay.
+    // At the end of a loop, each arc lies where the next one began.
     const angle = (360 * (i + t)) / count;
     return {
       ...at(radius, angle),
@@ -59,7 +59,7 @@ const freezing: Figure = {
     play: {
       seconds: 0.7,
       events: { xuli: 0.45 },
-      // Crystals gather, then fly off: at that moment the weapon answers.
+      // Crystals gather, and fly off when the event `xuli` tells the weapon to strike.
       poses: (t) => {
         const [gather, leave] = [smooth(within(t, 0, 0.6)), out(within(t, 0.64, 1))];
         return {
@@ -104,7 +104,7 @@ const sawing: Figure = {
   },
 };
 
-/** Feathers fan out on both sides; `open` from 0 to 1. */
+/** Feathers that fan out on both sides as `open` grows from 0 to 1. */
 const fan = (open: number, size: number, opacity = 1, lift = 0) =>
   many(10, 'feather', (i): Pose => {
     const [side, k] = [i % 2 ? 1 : -1, Math.floor(i / 2)];
@@ -174,7 +174,6 @@ const holyLight: Figure = {
   },
 };
 
-/** Six plates close round the hero, who then stands in the suit; in the end they fly off. */
 const teal = accents[10]!;
 const plates = (closed: number, opacity: number) =>
   many(6, 'plate', (i) => {
@@ -186,6 +185,7 @@ const suit = (t: number): Record<string, Pose> => ({
   ring: { y: -52, scale: [0.5 + 0.03 * wave(t), 0.17] },
   suit: { y: 2 * wave(t), scale: [1.32, 1.32 + 0.02 * wave(t, 0.3)] },
 });
+/** Six plates close around the hero, who then stands in the mecha suit; at the end they fly off. */
 const mecha: Figure = {
   atlas: 'skel/package_figures',
   parts: {
@@ -233,7 +233,7 @@ const smoke: Figure = {
   },
 };
 
-/** The dart bursts: a rim of the hero's own light, 260 from the middle, round ink so thin that one sees who is in it. */
+/** The dart of the Tentacles bursts: a bright ring of radius 260 around ink so thin that enemies in it stay visible. */
 const inkBurst: Figure = {
   atlas: light,
   parts: {
@@ -248,7 +248,7 @@ const inkBurst: Figure = {
       seconds: 0.6,
       events: { buff: 0.1 },
       poses: (t) => {
-        // As wide as it reaches when it strikes.
+        // The burst has its full size when the event `buff` tells the game to poison the enemies.
         const open = out(t * 5);
         const fades = 1 - within(t, 0.45, 1);
         return {
@@ -273,13 +273,13 @@ const inkBurst: Figure = {
   },
 };
 
-// --- Taken up: each ring opens in its own light, 85 in radius
+// --- Picking up a weapon: a ring with a radius of 85 opens around the hero in the weapon's colour
 
 interface Entrance {
   frame: string;
   color: string;
   count: number;
-  /** Of the pictures, and how they stand to the ring: 0 points outward. */
+  /** Scale of the images on the ring, and their turn: 0 points outwards. */
   size: number;
   turn: number;
 }
@@ -336,7 +336,7 @@ const entrance = (weapon: string): Figure => {
     },
   };
 };
-/** Before the hero: the holy light falls on it. */
+/** The Holy weapon also has light that falls on the hero, in front of the hero's image. */
 const blessing: Figure = {
   atlas: light,
   parts: {
@@ -362,7 +362,7 @@ const blessing: Figure = {
   },
 };
 
-/** A cut opens at the origin, and a blade comes out of it to its place at (0, -95). */
+/** A slit of light opens at (0, 0), and a saw blade comes out of it and moves to (0, -95). */
 const sawCut: Figure = {
   atlas: light,
   parts: {
@@ -395,7 +395,7 @@ const sawCut: Figure = {
   },
 };
 
-/** The suit has opened: a shock throws the crowd back. */
+/** The shock wave that throws the crowd back when the mecha suit opens. */
 const mechaShock: Figure = {
   atlas: light,
   parts: {
@@ -417,8 +417,8 @@ const mechaShock: Figure = {
   },
 };
 
-/** The ground breaks where the holy sword has struck; light comes out of the cracks. */
 const FLAT = 0.56;
+/** Cracks in the ground where the holy sword has struck, with light in them. */
 const cracks = (grown: number, shine: number) => ({
   glow: { scale: [2.4 * grown, 2.4 * FLAT * grown] as const, opacity: 0.5 + 0.2 * shine },
   ...many(9, 'crack', (i): Pose => {
@@ -453,7 +453,7 @@ const holyCrack: Figure = {
     idle: { seconds: 1, poses: (t) => cracks(1, wave(t)) },
   },
 };
-/** Stones that it has thrown up lie round its foot. */
+/** Stones that the holy sword throws up when it strikes the ground. */
 const holyStone: Figure = {
   atlas: light,
   parts: many(7, 'stone', (i) => ({ frame: `chunk${i % 3}`, color: i % 2 ? '#d8b98a' : '#b98f74' })),

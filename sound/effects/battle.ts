@@ -1,8 +1,8 @@
-/** Hero, knives and enemies. What is heard many times a second is short, quiet and never twice the same note. */
+/** Sounds of the hero, knives and enemies. Those that are heard many times a second are short and quiet. */
 import { bell, boom, type Effects, hiss, horn, steel, struck, tone, tune } from '../kit/strokes';
 import { filter, glide, mix, noise, pluck, room, type Samples, voice } from '../kit/synth';
 
-/** Two blades meet: eight bodies of steel, tuned apart, each with its own scrape. */
+/** Pitch factors of eight different sounds for two blades that hit each other. */
 const clashes = [1, 1.19, 0.89, 1.33, 1.06, 0.8, 1.26, 0.94];
 const clash = (tuning: number, i: number): Samples => {
   const fall = 0.075 + 0.014 * ((i * 3) % 5);
@@ -19,8 +19,8 @@ const clash = (tuning: number, i: number): Samples => {
 };
 
 export const battle: Effects = {
-  // A small speaker gives little of the blow, so the cut itself sounds where the music leaves room. Above 4 kHz a crowd of
-  // them would hiss.
+  // Phone speakers play little of a deep blow, so this hit also sounds between 1 and 4 kHz, where the music leaves room.
+  // Many hits at once would hiss if they were higher.
   hurt: {
     level: 0.12,
     make: () => mix(tone(520, 140, 0.07, 0.022), [tone(1900, 950, 0.05, 0.018), 0, 0.6], hiss(2500, 1600, 0.06, 0.018)),
@@ -47,7 +47,7 @@ export const battle: Effects = {
         0.08,
       ),
   },
-  // Rises with the ring of knives and hangs in the air; the game cuts it when the rage ends.
+  // Rises while the hero gets strong, then lasts; the game stops the sound when the hero's strength ends.
   strong: {
     level: 0.17,
     make: () =>
@@ -125,7 +125,7 @@ export const battle: Effects = {
         1.5,
       ),
   },
-  // Half a second in which four lights run together, then they are one.
+  // Three allies merge: a rising tone of half a second, then a quick row of bells.
   friend_merge: {
     level: 0.21,
     make: () =>

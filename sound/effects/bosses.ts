@@ -1,15 +1,15 @@
-/** Bosses: what they are made of, times what they do. */
+/** Sounds of the bosses: each combines what the boss is made of with what the boss does. */
 import { boom, drone, type Effect, type Effects, glass, hiss, steel, struck, tone, wood } from '../kit/strokes';
 import { filter, glide, mix, room, type Samples, type Wave } from '../kit/synth';
 
 interface Material {
-  /** Pitch of its cry in Hz, how it sounds, and how often a second it flutters. */
+  /** The boss's cry: its pitch in Hz, its waveform, and how often a second it flutters. */
   cry: number;
   wave: Wave;
   flutter: number;
-  /** What its body rings like when struck: pitch, partials, seconds. */
+  /** The sound of a blow on the body: pitch in Hz, partials, and seconds of decay. */
   body: readonly [pitch: number, partials: readonly number[], fall: number];
-  /** Middle of its noise in Hz. */
+  /** Middle frequency of the noise in the boss's sounds, in Hz. */
   grain: number;
 }
 
@@ -25,7 +25,7 @@ const plant: Material = { cry: 112, wave: 'saw', flutter: 15, body: [380, wood, 
 const scales: Material = { cry: 190, wave: 'saw', flutter: 44, body: [520, wood, 0.03], grain: 5600 };
 
 const ring = ({ body: [pitch, partials, fall] }: Material, tuning = 1) => struck(pitch * tuning, partials, fall);
-/** Its voice, from one share of its pitch to another. */
+/** The boss's cry; its pitch glides between the factors `from` and `to`. */
 const cry = ({ cry: pitch, wave, flutter, grain }: Material, from: number, to: number, seconds: number): Samples => {
   const call = (detune: number) =>
     drone(seconds, glide(pitch * from * detune, pitch * to, seconds), wave, {
@@ -49,14 +49,14 @@ const blast = (m: Material, size: number) =>
   );
 
 const moments = {
-  /** It lands, and cries out. */
+  /** The boss lands and cries out. */
   enters: (m: Material) => room(mix(blast(m, 0.8), [cry(m, 0.8, 1.25, 0.6), 0.16, 0.8]), 0.15, 0.15, 1.3),
   charges: (m: Material) =>
     mix(
       [cry(m, 0.7, 2.2, 0.6), 0, 0.8],
       [hiss(m.grain * 0.5, m.grain * 1.8, 0.55, 0.03, { rise: 0.5, hold: 0.54 }), 0, 0.7],
     ),
-  /** It swings for so many seconds, then comes the blow. */
+  /** The boss swings for `swing` seconds, then comes the blow. */
   strikes: (m: Material, swing = 0.14) =>
     mix(
       [hiss(m.grain * 0.5, m.grain * 1.5, swing, 0.03, { rise: 0.1, hold: swing - 0.04 }), 0, 0.9],
@@ -81,7 +81,7 @@ const moments = {
     ),
   bursts: (m: Material) => room(blast(m, 1), 0.18, 0.18, 1.4),
   cries: (m: Material) => room(cry(m, 1, 0.75, 0.7), 0.15, 0.12, 1.2),
-  /** A deep voice that comes out of a wide mouth, and its body rings with it. */
+  /** A cry out of a wide mouth, while the body rings. */
   bellows: (m: Material) =>
     room(
       mix(
@@ -102,7 +102,7 @@ const moments = {
       0.12,
       1.2,
     ),
-  /** The blow, and then the gravel that jumps under it. */
+  /** A foot hits the ground, and gravel jumps up. */
   steps: (m: Material, tuning = 0.9) =>
     mix(
       tone(150, 60, 0.06, 0.035),
@@ -118,7 +118,7 @@ const moments = {
       0,
       0.8,
     ]),
-  /** It trembles for `wait` seconds, then bursts. */
+  /** The boss trembles for `wait` seconds, then bursts. */
   dies: (m: Material, wait = 0.5) =>
     room(
       mix(

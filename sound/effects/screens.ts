@@ -1,9 +1,9 @@
-/** Coins, counters, upgrades and results. */
+/** Sounds of coins, counters, upgrades and results. */
 import { bell, type Effects, hiss, horn, steel, struck, tone, tune } from '../kit/strokes';
 import { glide, mix, pitchOf, pluck, room, voice } from '../kit/synth';
 
 const coin = (note: string) => bell(note, 0.07);
-/** A row of quick ticks, as a counter turns; `notes` step up. */
+/** Quick ticks of a turning counter; each tick is higher than the last by the factor `step`. */
 const ticks = (count: number, seconds: number, from: number, step: number) =>
   mix(
     ...Array.from(
@@ -14,7 +14,7 @@ const ticks = (count: number, seconds: number, from: number, step: number) =>
 
 export const screens: Effects = {
   fly_gold: { level: 0.12, make: () => room(tune('B5 E6', 0.055, coin), 0.1, 0.08) },
-  // Blades slide together and become coins.
+  // Knives slide together and become coins.
   overWGold: {
     level: 0.17,
     make: () =>
@@ -47,7 +47,7 @@ export const screens: Effects = {
       ),
   },
   goldLess: { level: 0.14, make: () => tune('D#4 C4', 0.11, (note) => horn(note, 0.07, 0.03)) },
-  // A held button plays it five times a second.
+  // Heard five times a second while the player holds the upgrade button.
   lvup_arms: {
     level: 0.15,
     make: () =>

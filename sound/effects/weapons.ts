@@ -1,4 +1,4 @@
-/** Second weapons: what they do, and how each answers when the hero takes it up. */
+/** Sounds of the second weapons: their attacks, and one for each weapon that the hero picks up. */
 import { DWType } from '../../src/common/Types';
 import { bell, drone, type Effects, glass, hiss, rolled, steel, struck, tone, tune, wood } from '../kit/strokes';
 import { filter, glide, mix, noise, pluck, rate, room, type Samples, voice } from '../kit/synth';
@@ -11,7 +11,7 @@ const sparks = (seconds: number, count: number, seed: number): Samples =>
       return [hiss(2400 + 900 * ((i * 5 + seed) % 4), 6800, 0.02, 0.008, { seed: seed + i }), at] as const;
     }),
   );
-/** Something that turns or flaps: noise and tone, cut into beats. */
+/** Something that turns or flaps: noise and a tone whose volume swells `perSecond` times a second. */
 const beats = (seconds: number, perSecond: number, corner: number, pitch: number): Samples =>
   mix(
     [
@@ -46,7 +46,7 @@ const servo = (from: number, to: number, seconds: number) =>
   filter(drone(seconds, glide(from, to, seconds), 'pulse', { shake: 45, depth: 0.3, fall: 0.05 }), 'low', 2600);
 const clank = (pitch: number) => mix(struck(pitch, steel, 0.06), [tone(200, 80, 0.05, 0.03), 0, 0.7]);
 
-/** By weapon; 0.6 s each, ending on the same two notes. */
+/** The sound of each weapon when the hero picks it up; the same two notes follow all of them. */
 const voices: Readonly<Record<DWType, () => Samples>> = {
   [DWType.Knife]: () =>
     mix([hiss(2600, 7400, 0.16, 0.03, { rise: 0.1, hold: 0.12 }), 0, 0.6], [struck(1900, steel, 0.11), 0.14]),
@@ -65,7 +65,7 @@ const voices: Readonly<Record<DWType, () => Samples>> = {
 };
 const answer = () => tune('G5 C6', 0.06, (note) => bell(note, 0.05));
 
-/** Runs round: every part comes back to its start after 0.5 s. */
+/** A hum that loops without a seam: all its frequencies fit a whole number of times into 0.5 s. */
 function beam(): Samples {
   const seconds = 0.5;
   const count = Math.round(seconds * rate);
@@ -74,7 +74,7 @@ function beam(): Samples {
     voice(seconds, 182, 'saw', () => 0.5),
     [voice(seconds, 724, 'pulse', (t) => 0.6 + 0.4 * Math.sin(2 * Math.PI * 24 * t)), 0, 0.35],
   );
-  // Filtered over two rounds, of which the second is kept: its start knows its end.
+  // The filter runs over the loop twice, and only the second time is kept: so the loop's start fits its end.
   const twice = Float32Array.from({ length: count * 2 }, (_, i) => hum[i % count]!);
   return filter(twice, 'low', 3800).slice(count);
 }

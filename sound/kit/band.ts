@@ -1,4 +1,4 @@
-/** The instruments of the music. Each answers one note; drums don't ask for its name. */
+/** The instruments of the music: each function returns the sound of one note. Drums ignore the name of the note. */
 import { tone } from './strokes';
 import { filter, mix, noise, pitchOf, pluck, type Samples, voice } from './synth';
 
@@ -46,7 +46,7 @@ export const band = {
         'sine',
         (t) => pluck(t, 0.085, 0.001, 0.03),
       ),
-      // all that the speaker of a phone gives of it
+      // The speaker of a phone plays only this part of the kick.
       [tone(1100, 420, 0.024, 0.01, 'sine'), 0, 0.5],
       [noise(0.02, (t) => pluck(t, 0.003, 0.0005), 2), 0, 0.25],
     ),

@@ -1,8 +1,8 @@
-/** How loud things are. Nobody hears a build: sounds are set and judged by these numbers. */
+/** Measures and sets how loud sounds are. Nobody listens to every build, so tests use these numbers, too. */
 import { filter, rate, type Samples } from './synth';
 
 const WINDOW = Math.round(0.06 * rate);
-/** Level of the loudest 60 ms: what the ear takes for the loudness of a short sound. */
+/** Level (RMS) of the loudest 60 ms, which decides how loud a short sound seems. */
 export function loudest(samples: Samples): number {
   let sum = 0;
   let top = 0;
@@ -17,12 +17,12 @@ export const power = (samples: Samples): number => samples.reduce((sum, value) =
 export const peak = (samples: Samples): number => samples.reduce((top, value) => Math.max(top, Math.abs(value)), 0);
 export const decibels = (level: number): number => 20 * Math.log10(Math.max(level, 1e-6));
 
-/** No sample passes 0.9, softly. */
+/** Soft clipping: the result stays between -0.9 and 0.9. */
 export const soft = (value: number): number => 0.9 * Math.tanh(value / 0.9);
 
-/** Brings an effect to its level, cuts the silence behind it, and fades its end so that nothing clicks. */
+/** Brings an effect to its level, cuts off the silence at its end, and fades the end out so that it does not click. */
 export function finish(raw: Samples, level: number): Samples {
-  // What no phone plays would only take room from the rest.
+  // Phones can't play the lowest frequencies, but they would count for the level and make the rest quieter.
   const samples = filter(raw, 'high', 130, 0.7);
   const gain = level / loudest(samples);
   let length = samples.length;
@@ -31,7 +31,7 @@ export function finish(raw: Samples, level: number): Samples {
   return samples.slice(0, length).map((value, i) => soft(value * gain) * Math.min(1, (length - 1 - i) / fade));
 }
 
-/** Share of the power in each octave round 63 Hz, 125 Hz … 8 kHz, in decibels against the whole. */
+/** Power of the octaves around 63 Hz, 125 Hz … 8 kHz, in decibels relative to the whole sound. */
 export const octaves = (samples: Samples): number[] => {
   const whole = power(samples);
   return [63, 125, 250, 500, 1000, 2000, 4000, 8000].map(
@@ -39,10 +39,10 @@ export const octaves = (samples: Samples): number[] => {
   );
 };
 
-/** Loudness of a longer piece on two speakers as broadcasters measure it, in LUFS, without their gates. */
+/** Loudness of a long sound in LUFS, as broadcasters measure it, but without gating. The sound plays on two speakers. */
 export const loudness = (samples: Samples): number => -0.691 + 10 * Math.log10(2 * power(weighted(samples)));
 
-/** Hearing: a shelf above 1.7 kHz, nothing below 40 Hz. */
+/** The filter that loudness in LUFS demands (K-weighting): a high shelf from 1.7 kHz, and a high-pass at 38 Hz. */
 function weighted(samples: Samples): Samples {
   const shelf = biquad(samples, 1681.97, 0.7071752, (k, q, vh = 10 ** (3.999843853973347 / 20)) => {
     const vb = vh ** 0.4996667741545416;

@@ -1,24 +1,24 @@
-/** Samples as an MP3 file that starts and ends where they do. */
+/** Turns samples into an MP3 file that starts and ends exactly where the samples do. */
 import { createMp3Encoder } from 'wasm-media-encoders';
 import { rate, type Samples } from './synth';
 
 const KBITS = [0, 32, 40, 48, 56, 64, 80, 96, 112, 128, 160, 192, 224, 256, 320];
-/** Samples in a frame, and those that the encoder puts before the first. */
+/** Samples in an MP3 frame, and samples of silence that the encoder adds at the start. */
 const FRAME = 1152;
 const DELAY = 576;
 const encoder = await createMp3Encoder();
 
-/** LAME's, from 0 (large) to 9 (small): for the speaker of a phone. */
+/** Quality setting of the encoder, from 0 (best) to 9 (smallest file): 7 is enough for phone speakers. */
 const QUALITY = 7;
 
-/** One channel: phones hardly have a second, and music takes half the memory. */
+/** Encodes one channel only: few phones have stereo speakers, and the music needs half the memory. */
 export function encodeMp3(samples: Samples): Buffer {
   encoder.configure({ sampleRate: rate, channels: 1, vbrQuality: QUALITY, outputSampleRate: rate });
   const body = Buffer.concat([Buffer.from(encoder.encode([samples])), Buffer.from(encoder.finalize())]);
   return Buffer.concat([delayTag(body, samples.length), body]);
 }
 
-/** The encoder leaves out the frame by which players know how much to cut off: without, every clip starts 25 ms late. */
+/** A frame that tells players how much silence to cut off. Without it, every sound would start 25 ms late. */
 function delayTag(body: Buffer, samples: number): Buffer {
   let frames = 0;
   for (let at = 0; at + 4 <= body.length; frames++) {

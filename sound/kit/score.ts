@@ -1,19 +1,19 @@
-/** Plays a tune into a ring: notes, echo and the room that the kick makes wrap round the end, so that there is no seam. */
+/** Turns a tune into a loop without a seam: notes and echoes that last beyond its end continue at its start. */
 import { band, drums, type Instrument } from './band';
 import { power, soft } from './level';
 import { rate, type Samples } from './synth';
 
 export interface Part {
   instrument: Instrument;
-  /** One word a sixteenth, in whole bars: a note, notes joined by commas, "x" for drums, "." for a rest. A part that is
-   *  shorter than the tune is played again. */
+  /** One word for each sixteenth, in whole bars: a note, notes joined by commas, "x" for drums, or "." for a rest. A part
+   *  that is shorter than the tune is repeated. */
   notes: string;
   gain: number;
-  /** How late every second sixteenth comes, as a share of one. */
+  /** Delay of every second sixteenth, as a share of a sixteenth. */
   swing?: number;
 }
 export interface Tune {
-  /** Beats a minute, four in a bar. */
+  /** Beats per minute; a bar has four beats. */
   tempo: number;
   bars: number;
   parts: readonly Part[];
@@ -21,9 +21,9 @@ export interface Tune {
 
 export const loopSeconds = ({ tempo, bars }: Tune): number => Math.round(((bars * 240) / tempo) * rate) / rate;
 
-/** Level of the whole: about -17 LUFS, so that effects stay in front. */
+/** Level (RMS) of a whole tune: about -17 LUFS, so that effects are heard over the music. */
 const LEVEL = 0.125;
-/** Seconds in which everything melodic rises again after a kick. */
+/** A kick makes all melodic instruments quieter (ducking): seconds until they are back at full level. */
 const DUCK = 0.16;
 
 export function play(tune: Tune): Samples {
@@ -39,7 +39,7 @@ export function play(tune: Tune): Samples {
     return sound;
   };
 
-  // Kicks first: the others give way to them.
+  // Kicks come first, because they set how loud the other instruments are.
   for (const { instrument, notes, gain, swing = 0 } of [...tune.parts].sort(
     (a, b) => Number(b.instrument === 'kick') - Number(a.instrument === 'kick'),
   )) {
@@ -67,7 +67,7 @@ export function play(tune: Tune): Samples {
   return echo(all, step * 3);
 }
 
-/** Run round the ring twice, so that the tail of the end already sounds at the beginning. */
+/** Adds an echo and sets the level. The echo runs through the loop twice, so the end of the tune echoes at its start. */
 function echo(dry: Samples, delay: number): Samples {
   const count = dry.length;
   const tail = new Float32Array(Math.round(delay * rate));

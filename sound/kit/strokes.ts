@@ -1,21 +1,20 @@
-/** What effects are layered from: falling tones, bursts of noise, struck bodies, bells and horns. */
+/** Layers that are mixed into effects: gliding tones, bursts of noise, blows on objects, bells and horns. */
 import { type Course, filter, glide, mix, noise, pitchOf, pluck, rate, type Samples, voice, type Wave } from './synth';
 
-/** What an effect of the game is. */
 export interface Effect {
-  /** Of its loudest 60 ms: about 0.1 for what is heard all the time, 0.2 as a rule, up to 0.3 for what is rare. */
+  /** Level of the loudest 60 ms: about 0.1 for sounds heard all the time, usually 0.2, up to 0.3 for rare ones. */
   level: number;
   make(): Samples;
-  /** Seconds that the file holds before and behind the stretch that runs round. */
+  /** Only for an effect that loops: seconds in its file before the loop starts, and after it ends. */
   loop?: number;
 }
 export type Effects = Readonly<Record<string, Effect>>;
 
-/** Falls or rises from one frequency to another while it dies away: the body of every hit. */
+/** A tone that glides from one frequency to another and fades: the main part of every hit. */
 export const tone = (from: number, to: number, seconds: number, fall: number, wave: Wave = 'triangle'): Samples =>
   voice(seconds + fall * 4, glide(from, to, seconds), wave, (t) => pluck(t, fall, 0.003, seconds * 0.3));
 
-/** A deep blow. Phones swallow what lies below 200 Hz, so it has overtones that they play. */
+/** A deep blow. Phones can't play what lies below 200 Hz, so the blow also has overtones that they can play. */
 export const boom = (size: number): Samples =>
   mix(tone(200, 50, 0.2 * size, 0.08 * size), [
     filter(tone(310, 75, 0.22 * size, 0.07 * size, 'saw'), 'low', glide(2600, 500, 0.3 * size)),
@@ -25,20 +24,20 @@ export const boom = (size: number): Samples =>
 
 interface Hiss {
   kind?: 'low' | 'high' | 'band';
-  /** Seconds in which it swells up. */
+  /** Seconds until the noise has its full level. */
   rise?: number;
   hold?: number;
   sharp?: number;
   seed?: number;
 }
-/** Noise whose colour moves from one frequency to another. */
+/** Noise through a filter whose frequency glides from one value to another. */
 export function hiss(from: number, to: number, seconds: number, fall: number, more: Hiss = {}): Samples {
   const { kind = 'band', rise = 0.002, hold = 0, sharp = 1.3, seed = 1 } = more;
   const burst = noise(Math.max(seconds, rise + hold) + fall * 4, (t) => pluck(t, fall, rise, hold), seed);
   return filter(burst, kind, glide(from, to, seconds), sharp);
 }
 
-/** A struck body: its partials, as factors of the lowest, the higher the shorter. */
+/** A blow on an object. `body` lists the object's partials as factors of the pitch; later ones fade sooner. */
 export const struck = (pitch: number, body: readonly number[], fall: number): Samples =>
   mix(
     ...body.map((factor, i) => {
@@ -61,11 +60,11 @@ export function horn(note: string, seconds: number, fall = 0.2): Samples {
   ]);
   return filter(pair, 'low', (t) => 900 + 2600 * Math.exp(-t * 5));
 }
-/** Notes one after the other, "E5 B5". */
+/** Plays notes one after the other, such as "E5 B5"; `step` is the time between them in seconds. */
 export const tune = (notes: string, step: number, make: (note: string) => Samples = bell): Samples =>
   mix(...notes.split(' ').map((note, i) => [make(note), i * step] as const));
 
-/** A tone that lasts and moves: `shake` is how often a second its loudness flutters, `depth` how much. */
+/** A long tone. Its level can flutter (tremolo): `shake` times a second, by the share `depth`. */
 export function drone(
   seconds: number,
   pitch: Course,
@@ -78,7 +77,7 @@ export function drone(
   });
 }
 
-/** The same sounds a little more than once round, so that a player may run round anywhere inside. */
+/** Repeats a loop's sound for `spare` seconds beyond both ends, so that a player need not jump at the exact sample. */
 export const rolled = (samples: Samples, spare: number): Samples => {
   const extra = Math.round(spare * rate);
   const count = samples.length;

@@ -1,11 +1,11 @@
-/** A small synthesiser: sound is a list of samples, made from functions of the time in seconds. Nothing is recorded. */
+/** A small synthesiser. A sound is a list of samples, which are computed by functions of the time in seconds. */
 
 export const rate = 44_100;
 export type Samples = Float32Array;
 /** A value that may change over time. */
 export type Course = number | ((t: number) => number);
 
-/** Seeded noise from -1 to 1: every build sounds the same. */
+/** Returns a generator of random numbers from -1 to 1. Equal seeds give equal numbers, so every build sounds the same. */
 export function dice(seed: number): () => number {
   let state = seed * 7919 + 17;
   return () => {
@@ -22,13 +22,13 @@ export function pitchOf(name: string): number {
   if (step < 0) throw new Error(`"${name}" is no note`);
   return 440 * 2 ** ((step - 9) / 12 + Number(octave) - 4);
 }
-/** The note so many semitones higher. */
+/** Name of the note that is `steps` semitones higher. */
 export function raised(name: string, steps: number): string {
   const step = Math.round(12 * Math.log2(pitchOf(name) / 440)) + 57 + steps;
   return `${notes[step % 12]}${Math.floor(step / 12)}`;
 }
 
-/** Strength of each partial. */
+/** For each waveform: the strength of its k-th partial. */
 const partials = {
   sine: (k: number) => (k === 1 ? 1 : 0),
   triangle: (k: number) => (k % 2 ? (k % 4 === 1 ? 0.81 : -0.81) / k ** 2 : 0),
@@ -39,7 +39,7 @@ export type Wave = keyof typeof partials;
 
 const TABLE = 2048;
 const tables = new Map<string, Samples>();
-/** One turn of a wave, with no partial that would fold back into the audible range. */
+/** One period of a waveform, without the high partials that would cause aliasing at the frequency `highest`. */
 function turnOf(wave: Wave, highest: number): Samples {
   const top = Math.max(1, Math.min(24, Math.floor(14_000 / highest)));
   const key = wave + top;
@@ -55,7 +55,7 @@ function turnOf(wave: Wave, highest: number): Samples {
   return table;
 }
 
-/** A tone whose pitch may glide. */
+/** An oscillator: a tone whose pitch and level may change over time. */
 export function voice(seconds: number, pitch: Course, wave: Wave, level: (t: number) => number): Samples {
   const out = new Float32Array(Math.round(seconds * rate));
   const at = typeof pitch === 'function' ? pitch : () => pitch;
@@ -75,16 +75,16 @@ export function noise(seconds: number, level: (t: number) => number, seed = 1): 
   return Float32Array.from({ length: Math.round(seconds * rate) }, (_, i) => roll() * level(i / rate));
 }
 
-/** Quick rise, curved fall; `hold` keeps the top for a while. */
+/** An envelope: a short attack (`rise`), then full level until `hold`, then an exponential decay (`fall`), in seconds. */
 export const pluck = (t: number, fall: number, rise = 0.004, hold = 0): number =>
   Math.min(1, t / rise) * (t < hold ? 1 : Math.exp(-(t - hold) / fall));
-/** From one frequency to another, evenly for the ear. */
+/** A frequency that glides from one value to another, at a steady pace for the ear. */
 export const glide =
   (from: number, to: number, seconds: number) =>
   (t: number): number =>
     from * (to / from) ** Math.min(1, t / seconds);
 
-/** Two poles with a moving corner; `sharp` lifts the frequencies round it. */
+/** A low-pass, high-pass or band-pass filter. `corner` is the cutoff frequency, `sharp` the resonance. */
 export function filter(samples: Samples, kind: 'low' | 'high' | 'band', corner: Course, sharp = 0.8): Samples {
   const out = new Float32Array(samples.length);
   const at = typeof corner === 'function' ? corner : () => corner;
@@ -93,7 +93,7 @@ export function filter(samples: Samples, kind: 'low' | 'high' | 'band', corner: 
   for (let i = 0; i < samples.length; i++) {
     const f = 2 * Math.sin((Math.PI * Math.min(9000, at(i / rate))) / (rate * 2));
     let high = 0;
-    // Twice a sample, or high corners would whistle.
+    // The filter runs twice for each sample: once would make it whistle at high cutoff frequencies.
     for (let twice = 0; twice < 2; twice++) {
       low += f * band;
       high = samples[i]! - low - band / sharp;
@@ -104,7 +104,7 @@ export function filter(samples: Samples, kind: 'low' | 'high' | 'band', corner: 
   return out;
 }
 
-/** Samples, when they start in seconds, and how loud. */
+/** A sound, and optionally the second at which it starts, and its gain. */
 export type Layer = Samples | readonly [samples: Samples, at?: number, gain?: number];
 export function mix(...layers: Layer[]): Samples {
   const parts = layers.map((layer) => {
@@ -117,7 +117,7 @@ export function mix(...layers: Layer[]): Samples {
   return out;
 }
 
-/** A small hall: four echoes that feed themselves, darker each time. */
+/** Reverb of a small room: four echoes that repeat, each time quieter and darker. */
 export function room(samples: Samples, amount = 0.2, tail = 0.3, size = 1): Samples {
   const out = new Float32Array(samples.length + Math.round(tail * rate));
   out.set(samples);

@@ -1,4 +1,4 @@
-/** Jointed figures: all their pictures are there, and they say and last what the game waits for. */
+/** Jointed figures: their images exist, and their animations have the events and lengths that the game expects. */
 import { existsSync, readFileSync } from 'node:fs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { figures } from '../../art/skeletons';
@@ -30,7 +30,7 @@ test('each finds all its pictures', () => {
   expect(warned.mock.calls.flat()).toEqual([]);
 });
 
-/** Animations by skeleton; numbers are the seconds from and to which one may last, because something waits for its end. */
+/** Animations that the game plays, by skeleton. If code waits for an animation's end: the seconds that it may last. */
 const awaited: Record<string, Record<string, readonly [from: number, to: number] | null>> = {
   'images/skel/skel_player_die': { idle: [0.3, 0.8] },
   'images/skel/skel_player_revive': { play: [0.6, 0.6] },
@@ -75,7 +75,7 @@ const awaited: Record<string, Record<string, readonly [from: number, to: number]
     in: null,
     change: [0.3, 0.99],
     idle: null,
-    // it announces that the scorpion runs again, 1.5 seconds after the attack began
+    // The end of this animation warns that the scorpion runs again, 1.5 seconds after the attack began.
     missile: [1.4, 1.5],
     charge: null,
     spurt: null,
@@ -89,7 +89,7 @@ const awaited: Record<string, Record<string, readonly [from: number, to: number]
   skel_electr_die_smoke: { show: null },
   skel_electr_eye_shine: { show: null },
   skel_boss_spider: { in: null, change: [0.3, 0.99], idle: null, die: [1.27, 1.4] },
-  // A leaf flies at 0.93 seconds, a seed at 1.2, and a head has lost its petals when it bursts.
+  // Leaves fly after 0.93 seconds and a seed after 1.2; a dying head must have lost its petals when it bursts.
   skel_boss_flower: {
     in: [0.8, 1],
     idle: null,

@@ -1,4 +1,4 @@
-/** The sounds as they were built: lengths, loops and size. */
+/** The built sounds: their lengths, loops, file sizes and levels. */
 import { readdirSync, readFileSync, statSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import { effects, renderEffect, renderTune, tuneLength, tunes } from '../../sound';
@@ -34,7 +34,7 @@ test('what loads at the start is small', () => {
   expect(size(['bgm_main.mp3', 'bgm.mp3'])).toBeLessThan(800);
 });
 
-/** How much the sound on both sides of the seam differs, against its own strength. */
+/** How much the sound around the end of a loop differs from that around its start, as a share of its power. */
 function seam(samples: Samples, [from, to]: readonly [number, number]): number {
   const near = Math.round(0.04 * rate);
   const cut = (at: number) => samples.slice(Math.round(at * rate) - near, Math.round(at * rate) + near);
@@ -63,7 +63,7 @@ test('the music does not cover cuts and giants where the speaker of a phone play
 test.each([
   ['bossOctopusClap', 0],
   ['bossFireFoot', 0],
-  // the bird falls so long, and so long the vine uncoils
+  // The bird falls, and the flower's vine uncoils, for 0.45 seconds before the blow.
   ['bossBirdSpurt', 0.45],
   ['bossFlowerWield', 0.45],
 ])('the blow of %s is heard after %d s', (name, seconds) => {
