@@ -15,7 +15,7 @@ const colors: Readonly<Record<string, string>> = { 1: '#4f8ef5', 2: '#f0668e', 3
 const gold = { base: palette.gold, shade: '#c98420', light: '#fff0b0' };
 
 /** Width, height and drawing of the parts that have the skin's colour. */
-function parts(color: string): Record<string, readonly [number, number, Art]> {
+function coloredParts(color: string): Record<string, readonly [number, number, Art]> {
   const deep = mix(dusk(color, 0.8), '#2b2a6b', 0.3);
   const rivets = (radius: number, count: number) => around(count, flat(ellipse(0, -radius, 5), gold.light), 0);
   const enamel = (path: string, inside = '', line = 9) => form(path, { base: color, line, depth: 16, rim: 6, inside });
@@ -103,5 +103,5 @@ const shared: Frames = {
 export const frames = (): Frames => ({
   ...shared,
   ...endingFrames(),
-  ...skinned(colors, parts),
+  ...skinned(colors, coloredParts),
 });

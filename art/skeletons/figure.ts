@@ -18,7 +18,7 @@ export interface Part {
   /** Image in the atlas, unless a pose names another one. A part without a frame only carries other parts. */
   frame?: string;
   /** Name of the part that this part moves with. */
-  on?: string;
+  parent?: string;
   /** Multiplies the colours of the image. */
   color?: string;
   /** Whether the image brightens what lies behind it (additive blending). */
@@ -58,89 +58,88 @@ export interface Figure {
   skins?: Record<string, (frame: string) => string>;
 }
 
-/** Number of poses that are computed for each second of an animation. */
-const RATE = 30;
+const POSES_PER_SECOND = 30;
 
 const round = (value: number, digits = 2) => Number(value.toFixed(digits));
-const tint = (color: string) => {
+const toRgb = (color: string) => {
   const [r, g, b] = [1, 3, 5].map((i) => Number.parseInt(color.slice(i, i + 2), 16)) as [number, number, number];
   return { r, g, b };
 };
 
-function animation({ seconds, poses, events = {} }: Movement, parts: Record<string, Part>): AnimationFile {
-  const steps = Math.max(1, Math.round(seconds * RATE));
-  const taken = Array.from({ length: steps + 1 }, (_, i) => ({
+function animationFile({ seconds, poses, events = {} }: Movement, parts: Record<string, Part>): AnimationFile {
+  const steps = Math.max(1, Math.round(seconds * POSES_PER_SECOND));
+  const samples = Array.from({ length: steps + 1 }, (_, i) => ({
     at: i === steps ? seconds : round((seconds * i) / steps, 3),
     poses: poses(i / steps),
   }));
   const file: AnimationFile = { seconds, bones: {}, slots: {} };
-  for (const name of Object.keys(taken[0]!.poses))
+  for (const name of Object.keys(samples[0]!.poses))
     if (!parts[name]) throw new Error(`a pose moves "${name}", which is no part`);
   for (const [name, { frame }] of Object.entries(parts)) {
-    const shown = taken.filter(({ poses }) => poses[name]).map(({ at, poses }) => ({ at, pose: poses[name]! }));
-    if (shown.length === 0) continue;
-    const keys = (least: number, values: (pose: Pose) => number[]) =>
+    const visible = samples.filter(({ poses }) => poses[name]).map(({ at, poses }) => ({ at, pose: poses[name]! }));
+    if (visible.length === 0) continue;
+    const keys = (tolerance: number, values: (pose: Pose) => number[]) =>
       keysFrom(
-        shown.map(({ at, pose }) => ({ at, values: values(pose) })),
-        least,
+        visible.map(({ at, pose }) => ({ at, values: values(pose) })),
+        tolerance,
       );
     const moves = keys(0.8, ({ x = 0, y = 0 }) => [x, y]);
     const turns = keys(1.2, ({ turn = 0 }) => [turn]);
     const scales = keys(0.015, ({ scale = 1 }) => (typeof scale === 'number' ? [scale, scale] : [...scale]));
     const fades = keys(5, ({ opacity = 1 }) => [255 * Math.min(1, Math.max(0, opacity))]);
-    const changes = (list: Key[], rest: number) => list.length > 1 || list[0]!.values.some((value) => value !== rest);
+    const hasEffect = (list: Key[], rest: number) => list.length > 1 || list[0]!.values.some((value) => value !== rest);
     const bone = {
-      ...(changes(moves, 0) && {
+      ...(hasEffect(moves, 0) && {
         move: moves.map(({ values: [x, y], ...key }) => ({ ...key, x: round(x!, 1), y: round(y!, 1) })),
       }),
-      ...(changes(turns, 0) && { rotate: turns.map(({ values: [by], ...key }) => ({ ...key, by: round(by!, 1) })) }),
-      ...(changes(scales, 1) && {
+      ...(hasEffect(turns, 0) && { rotate: turns.map(({ values: [by], ...key }) => ({ ...key, by: round(by!, 1) })) }),
+      ...(hasEffect(scales, 1) && {
         scale: scales.map(({ values: [x, y], ...key }) => ({ ...key, x: round(x!, 3), y: round(y!, 3) })),
       }),
     };
     if (Object.keys(bone).length > 0) file.bones![name] = bone;
-    const pictures: { at: number; name: string | null }[] = [];
-    for (const { at, poses } of taken) {
+    const frameKeys: { at: number; name: string | null }[] = [];
+    for (const { at, poses } of samples) {
       const pose = poses[name];
-      const picture = (pose && (pose.frame ?? frame)) ?? null;
-      if (pictures.length === 0 ? picture !== null : pictures.at(-1)!.name !== picture)
-        pictures.push({ at, name: picture });
+      const shownFrame = (pose && (pose.frame ?? frame)) ?? null;
+      if (frameKeys.length === 0 ? shownFrame !== null : frameKeys.at(-1)!.name !== shownFrame)
+        frameKeys.push({ at, name: shownFrame });
     }
     if (!frame) continue;
-    const { color } = shown[0]!.pose;
+    const { color } = visible[0]!.pose;
     file.slots![name] = {
-      picture: pictures,
-      ...(color && { color: [{ at: 0, color: tint(color) }] }),
-      ...(changes(fades, 255) && {
+      picture: frameKeys,
+      ...(color && { color: [{ at: 0, color: toRgb(color) }] }),
+      ...(hasEffect(fades, 255) && {
         opacity: fades.map(({ values: [opacity], ...key }) => ({ ...key, opacity: Math.round(opacity!) })),
       }),
     };
   }
-  const told = Object.entries(events).map(([name, at]) => ({ at, name }));
-  return told.length > 0 ? { ...file, events: told } : file;
+  const eventKeys = Object.entries(events).map(([name, at]) => ({ at, name }));
+  return eventKeys.length > 0 ? { ...file, events: eventKeys } : file;
 }
 
 /** For each part with an image: all frames that it shows in any animation. */
-function framesOf({ parts, animations }: Figure): Map<string, Set<string>> {
-  const frames = new Map(pictured(parts).map(([name, { frame }]) => [name, new Set([frame!])]));
+function framesByPart({ parts, animations }: Figure): Map<string, Set<string>> {
+  const frames = new Map(partsWithFrame(parts).map(([name, { frame }]) => [name, new Set([frame!])]));
   for (const { seconds, poses } of Object.values(animations))
-    for (let i = 0, steps = Math.round(seconds * RATE); i <= steps; i++)
+    for (let i = 0, steps = Math.round(seconds * POSES_PER_SECOND); i <= steps; i++)
       for (const [name, { frame }] of Object.entries(poses(i / steps))) if (frame) frames.get(name)?.add(frame);
   return frames;
 }
 
-const pictured = (parts: Record<string, Part>) => Object.entries(parts).filter(([, { frame }]) => frame);
+const partsWithFrame = (parts: Record<string, Part>) => Object.entries(parts).filter(([, { frame }]) => frame);
 const depth = (parts: Record<string, Part>, name: string): number => {
-  const { on } = parts[name]!;
-  return on ? 1 + depth(parts, on) : 0;
+  const { parent } = parts[name]!;
+  return parent ? 1 + depth(parts, parent) : 0;
 };
 
 export function skeletonFile(figure: Figure): SkeletonFile {
   const { atlas, parts, animations, skins = {} } = figure;
-  const frames = framesOf(figure);
+  const frames = framesByPart(figure);
   const skin = (rename: (frame: string) => string): SkinFile =>
     Object.fromEntries(
-      pictured(parts).map(([name, { x, y, turn }]) => [
+      partsWithFrame(parts).map(([name, { x, y, turn }]) => [
         name,
         Object.fromEntries(
           [...frames.get(name)!].map((frame) => [
@@ -150,25 +149,25 @@ export function skeletonFile(figure: Figure): SkeletonFile {
         ),
       ]),
     );
-  const first = Object.values(skins)[0] ?? ((frame: string) => frame);
+  const firstSkin = Object.values(skins)[0] ?? ((frame: string) => frame);
   return {
     atlas,
     // The game needs parents before their children, while `parts` runs from back to front.
     bones: Object.entries(parts)
-      .map(([name, { on }]) => ({ name, ...(on && { parent: on }) }))
+      .map(([name, { parent }]) => ({ name, ...(parent && { parent: parent }) }))
       .sort((a, b) => depth(parts, a.name) - depth(parts, b.name)),
-    slots: pictured(parts).map(([name, { color, additive }]) => ({
+    slots: partsWithFrame(parts).map(([name, { color, additive }]) => ({
       name,
       bone: name,
-      ...(color && { color: tint(color) }),
+      ...(color && { color: toRgb(color) }),
       ...(additive && { additive }),
     })),
     skins: {
-      default: skin(first),
+      default: skin(firstSkin),
       ...Object.fromEntries(Object.entries(skins).map(([name, rename]) => [name, skin(rename)])),
     },
     animations: Object.fromEntries(
-      Object.entries(animations).map(([name, movement]) => [name, animation(movement, parts)]),
+      Object.entries(animations).map(([name, movement]) => [name, animationFile(movement, parts)]),
     ),
   };
 }
@@ -176,8 +175,8 @@ export function skeletonFile(figure: Figure): SkeletonFile {
 /** An animation that shows nothing. */
 export const hidden: Movement = { seconds: 0.1, poses: () => ({}) };
 
-/** Parts or poses with numbered names: `many(8, 'spark', (i) => …)` makes spark0 to spark7; null leaves one out. */
-export function many<T>(count: number, name: string, make: (i: number) => T | null): Record<string, T> {
+/** Parts or poses with numbered names: `numbered(8, 'spark', (i) => …)` makes spark0 to spark7; null leaves one out. */
+export function numbered<T>(count: number, name: string, make: (i: number) => T | null): Record<string, T> {
   const all: Record<string, T> = {};
   for (let i = 0; i < count; i++) {
     const one = make(i);

@@ -17,18 +17,24 @@ const green = '#4fae62';
 const dark = dusk(green, 0.75);
 
 /** The links of a vine: the distance between two joints, and the next link's size as a factor. */
-export const STEM = { long: 66, next: 0.92 };
-const HALF = 34;
+export const STEM = { length: 66, nextScale: 0.92 };
+const HALF_WIDTH = 34;
 
-function stem(more: number): string {
-  const { long, next } = STEM;
-  const x = (y: number) => round(HALF * (1 + ((next - 1) * y) / long) + more);
-  const [low, high] = [-10, long + 10];
+function linkOutline(extraWidth: number): string {
+  const { length, nextScale } = STEM;
+  const x = (y: number) => round(HALF_WIDTH * (1 + ((nextScale - 1) * y) / length) + extraWidth);
+  const [low, high] = [-10, length + 10];
   return `M${-x(low)} ${-low}L${-x(high)} ${-high}Q0 ${-high - 9} ${x(high)} ${-high}L${x(low)} ${-low}Q0 ${-low + 9} ${-x(low)} ${-low}Z`;
 }
-const middle = (art: Art): Art => place(0, STEM.long / 2, art);
+const centredLink = (art: Art): Art => place(0, STEM.length / 2, art);
 
-function coloured({ petal, face }: { petal: string; face: string }): Record<string, readonly [number, number, Art]> {
+function coloredParts({
+  petal,
+  face,
+}: {
+  petal: string;
+  face: string;
+}): Record<string, readonly [number, number, Art]> {
   const shade = dusk(petal, 0.55);
   const lid = (outline: string) => inked(curve(outline), mix(face, shade, 0.55), 4.6);
   const shape = mirrored('0,-62 -25,-50 -36,-18 -24,26 0,44');
@@ -110,13 +116,13 @@ const blade = (color: string): Art =>
   });
 
 const shared: Frames = {
-  linkInk: frame(90, 130, middle(flat(stem(5), ink))),
+  linkInk: frame(90, 130, centredLink(flat(linkOutline(5), ink))),
   link: frame(
     76,
     120,
-    middle(
+    centredLink(
       faint(
-        stem(0),
+        linkOutline(0),
         [
           [0, dark, 1],
           [0.35, green, 1],
@@ -153,7 +159,7 @@ export const frames = (): Frames => ({
   ...shared,
   ...Object.fromEntries(
     Object.entries(bloom).flatMap(([look, colors]) =>
-      Object.entries(coloured(colors)).map(([name, [width, height, art]]) => [
+      Object.entries(coloredParts(colors)).map(([name, [width, height, art]]) => [
         `${name}_${look}`,
         frame(width, height, art),
       ]),

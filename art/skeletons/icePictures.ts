@@ -22,7 +22,7 @@ const flipped = (outline: string) =>
   outline.replace(/(^| )(-?[\d.]+),/g, (_all, space: string, x: string) => `${space}${-Number(x)},`);
 
 /** Width, height and drawing of the parts that have the skin's colour. */
-function parts(color: string): Record<string, readonly [number, number, Art]> {
+function coloredParts(color: string): Record<string, readonly [number, number, Art]> {
   const deep = dusk(color, 0.7);
   const pale = mix(color, '#ffffff', 0.45);
   const crack = (path: string, width = 5) => stroke(path, deep, width, 'opacity=".55"');
@@ -130,5 +130,5 @@ const shared: Frames = {
 
 export const frames = (): Frames => ({
   ...shared,
-  ...skinned(colors, parts),
+  ...skinned(colors, coloredParts),
 });

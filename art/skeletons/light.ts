@@ -23,17 +23,17 @@ const ring = (radius: number, edge: number, inner: number) =>
 function lightning(seed: number): Art {
   const chance = dice(seed * 53 + 7);
   const path = Array.from({ length: 8 }, (_, i) => {
-    const off = i === 0 || i === 7 ? 0 : (chance() - 0.5) * 46;
-    return `${i ? 'L' : 'M'}${round(-76 + i * 21.7)} ${round(off)}`;
+    const offset = i === 0 || i === 7 ? 0 : (chance() - 0.5) * 46;
+    return `${i ? 'L' : 'M'}${round(-76 + i * 21.7)} ${round(offset)}`;
   }).join('');
   return stroke(path, white, 15, 'opacity=".35"') + stroke(path, white, 7);
 }
 /** A flame that stands on the lower edge of its image; at t = 1 it looks as at t = 0. */
 function flame(t: number): Art {
   const lean = (h: number) => Math.sin(2 * Math.PI * (t - h * 0.8)) * 13 * h;
-  const tongue = (wide: number, high: number, opacity: number) => {
-    const x = (side: number, h: number) => round(side * wide * (1 - h) ** 0.7 * (1 + 0.5 * h) + lean(h));
-    const y = (h: number) => round(62 - 12 - h * high);
+  const tongue = (width: number, height: number, opacity: number) => {
+    const x = (side: number, h: number) => round(side * width * (1 - h) ** 0.7 * (1 + 0.5 * h) + lean(h));
+    const y = (h: number) => round(62 - 12 - h * height);
     const path = `${x(-1, 0)},${y(0)} ${x(-1, 0.35)},${y(0.35)} ${x(-0.7, 0.7)},${y(0.7)} ${lean(1)},${y(1)}! ${x(0.7, 0.7)},${y(0.7)} ${x(1, 0.35)},${y(0.35)} ${x(1, 0)},${y(0)} 0,60`;
     return flat(curve(path), white, `opacity="${opacity}"`);
   };

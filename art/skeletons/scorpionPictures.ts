@@ -14,7 +14,7 @@ export const quality = 75;
 const colors: Readonly<Record<string, string>> = { 1: '#dd9c2f', 2: '#e2703c', 3: '#a98a4a', 4: '#f4e02c' };
 
 /** Width, height and drawing of the parts that have the skin's colour. */
-function parts(color: string): Record<string, readonly [number, number, Art]> {
+function coloredParts(color: string): Record<string, readonly [number, number, Art]> {
   const deep = mix(dusk(color, 0.8), '#4a2340', 0.25);
   const coat = { base: color, shade: dusk(color, 0.7), light: glow(color, 0.5) };
   const plate = (width: number, height: number, bow: number) => {
@@ -93,7 +93,7 @@ export const frames = (): Frames => ({
   ...shared,
   ...endingFrames(),
   ...skinned(colors, (color) => ({
-    ...parts(color),
+    ...coloredParts(color),
     glow: [
       120,
       120,

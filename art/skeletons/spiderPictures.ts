@@ -15,7 +15,7 @@ export const trims = true;
 const colors: Readonly<Record<string, string>> = { 1: '#ee3f2e', 2: '#3f9dfd', 3: '#f2d21c' };
 
 /** Width, height and drawing of the parts that have the skin's colour. */
-function parts(color: string): Record<string, readonly [number, number, Art]> {
+function coloredParts(color: string): Record<string, readonly [number, number, Art]> {
   const dark = mix(dusk(color, 0.8), '#35195a', 0.45);
   const limb = { base: dark, shade: dusk(dark, 0.7), light: mix(dark, '#ffffff', 0.28), line: 7, band: 1.5, reach: 60 };
   const band = (x: number, width: number) => stroke(`M${x} -20V20`, color, width);
@@ -97,5 +97,5 @@ const shared: Frames = {
 export const frames = (): Frames => ({
   ...shared,
   ...endingFrames(),
-  ...skinned(colors, parts),
+  ...skinned(colors, coloredParts),
 });
