@@ -15,9 +15,9 @@ import { battle } from './effects/battle';
 import { bosses } from './effects/bosses';
 import { screens } from './effects/screens';
 import { weapons } from './effects/weapons';
-import { finish } from './kit/level';
-import { loopSeconds, play } from './kit/score';
-import { type Effects, rolled } from './kit/strokes';
+import { finishEffect } from './kit/level';
+import { loopSeconds, renderLoop } from './kit/score';
+import { type Effects, withSpareEnds } from './kit/strokes';
 import { rate, type Samples } from './kit/synth';
 import { tunes } from './tunes';
 
@@ -25,11 +25,11 @@ export const effects: Effects = { ...battle, ...bosses, ...screens, ...weapons }
 export { tunes };
 export type TuneName = keyof typeof tunes;
 
-export const renderEffect = (name: string): Samples => finish(effects[name]!.make(), effects[name]!.level);
+export const renderEffect = (name: string): Samples => finishEffect(effects[name]!.make(), effects[name]!.level);
 
 /** Seconds in a tune's file before the loop starts, and after it ends. */
-const SPARE = 0.25;
-export const renderTune = (name: TuneName): Samples => rolled(play(tunes[name]), SPARE);
+const SPARE_SECONDS = 0.25;
+export const renderTune = (name: TuneName): Samples => withSpareEnds(renderLoop(tunes[name]), SPARE_SECONDS);
 
 export type Length = SoundLengths[string];
 const round = (seconds: number) => Math.round(seconds * 1e5) / 1e5;
@@ -40,5 +40,5 @@ export function effectLength(name: string, samples: Samples): Length {
 }
 export function tuneLength(name: TuneName): Length {
   const seconds = loopSeconds(tunes[name]);
-  return { seconds: round(seconds + 2 * SPARE), loop: [SPARE, round(SPARE + seconds)] };
+  return { seconds: round(seconds + 2 * SPARE_SECONDS), loop: [SPARE_SECONDS, round(SPARE_SECONDS + seconds)] };
 }

@@ -20,7 +20,7 @@ beforeEach(() => {
 });
 afterEach(() => vi.restoreAllMocks());
 
-test('each finds all its pictures', () => {
+test('every jointed figure loads and finds all its images', () => {
   const warned = vi.spyOn(console, 'warn').mockImplementation(() => {});
   const loaded = new Map<string, Rig | null>();
   for (const path of paths) engine.assets.load('skeleton', path, (_error, data) => loaded.set(path, data));
@@ -31,7 +31,7 @@ test('each finds all its pictures', () => {
 });
 
 /** Animations that the game plays, by skeleton. If code waits for an animation's end: the seconds that it may last. */
-const awaited: Record<string, Record<string, readonly [from: number, to: number] | null>> = {
+const expected: Record<string, Record<string, readonly [from: number, to: number] | null>> = {
   'images/skel/skel_player_die': { idle: [0.3, 0.8] },
   'images/skel/skel_player_revive': { play: [0.6, 0.6] },
   'images/skel/skel_pass_bomb': {
@@ -162,16 +162,19 @@ const awaited: Record<string, Record<string, readonly [from: number, to: number]
   skel_gold_lvup: { play: null },
 };
 
-test.each(Object.entries(awaited))('%s', (path, asked) => {
-  const { animations } = read(path);
-  expect(Object.keys(animations)).toEqual(expect.arrayContaining(Object.keys(asked)));
-  for (const [name, lasts] of Object.entries(asked)) {
-    const { seconds } = animations[name]!;
-    if (lasts) expect([name, seconds >= lasts[0] && seconds <= lasts[1]]).toEqual([name, true]);
-  }
-});
+test.each(Object.entries(expected))(
+  '%s has all animations that the game plays, and they last as long as the game expects',
+  (path, needed) => {
+    const { animations } = read(path);
+    expect(Object.keys(animations)).toEqual(expect.arrayContaining(Object.keys(needed)));
+    for (const [name, range] of Object.entries(needed)) {
+      const { seconds } = animations[name]!;
+      if (range) expect([name, seconds >= range[0] && seconds <= range[1]]).toEqual([name, true]);
+    }
+  },
+);
 
-test('the charges of the second weapons call back', () => {
+test('the charge animations of all second weapons exist and send the events that the weapons wait for', () => {
   for (const { skeletons, animation, idle, calls } of Object.values(CHARGES).filter((charge) => charge !== undefined)) {
     const { animations } = read(skeletons[0]!.path);
     expect(Object.keys(animations)).toEqual(expect.arrayContaining([animation, ...(idle ? [idle] : [])]));
@@ -181,7 +184,7 @@ test('the charges of the second weapons call back', () => {
   expect(read('skel_dw_saw').animations.play!.events).toEqual([{ at: 0.3333, name: 'chuxian' }]);
 });
 
-test('a movement written as a function is played as written', () => {
+test('the few keyframes of a movement stay close to the function that the movement was written as', () => {
   const swings = (t: number) => ({ x: 200 * Math.sin(7 * t), y: 150 * t ** 3, scale: 1 + t, turn: 90 * Math.sqrt(t) });
   const { animations } = skeletonFile({
     atlas: '',
@@ -200,11 +203,11 @@ test('a movement written as a function is played as written', () => {
   }
 });
 
-test('the octopus slams when its tentacle hits the ground', () =>
+test('the slam of an octopus tentacle sends an event when it hits the ground, and one when it is harmless again', () =>
   expect(read('skel_boss_octopus_tentacle').animations.clap!.events).toEqual([
     { at: 0.5333, name: 'pai' },
     { at: 0.7333, name: 'back' },
   ]));
 
-test('the spider wears three colours', () =>
+test('the spider boss has skins in three colours', () =>
   expect(Object.keys(read('skel_boss_spider').skins)).toEqual(expect.arrayContaining(['1', '2', '3'])));
