@@ -68,6 +68,7 @@ const beetle = signFigure(
       scale: 0.3 + 0.5 * open,
       opacity: open,
     });
+
     return {
       light: { y: 26, scale: 0.15 + 0.5 * untilShot(t), opacity: untilShot(t) * (1 - afterShot(t)) },
       core: { y: 26, turn: 140 * t, scale: 0.1 + 0.35 * easeIn(untilShot(t)), opacity: 1 - afterShot(t) },

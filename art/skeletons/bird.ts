@@ -24,6 +24,7 @@ const rest: Stance = { wings: 0, folded: 0, kick: 0, open: 1, alarm: false, key:
 function birdPoses(stance: Partial<Stance>, whole: Pose = {}): Poses {
   const { wings, folded, kick, open, alarm, key, beak, bob } = { ...rest, ...stance };
   const sides = (name: string, pose: (mirror: 1 | -1) => Pose): Poses => ({ [name]: pose(1), [`${name}2`]: pose(-1) });
+
   return {
     bird: whole,
     key: { y: 292 + bob, scale: [Math.cos(2 * Math.PI * key), 1] },
@@ -122,6 +123,7 @@ export const bird: Figure = {
     back: movement(1.1, (t) => {
       const flattened = 1 - easeInOut(progress(t, 0, 0.25));
       const turn = 7 * wave(2 * t) * (1 - t);
+
       return [
         {
           folded: 1 - easeInOut(progress(t, 0.1, 0.4)),
@@ -164,6 +166,7 @@ bird.animations.die = {
       if (!/^(key|wing|paokou)/.test(name)) return [name, pose];
       const ownTime = ending.flownOff(t, i);
       const { x = 0, y = 0, turn = 0 } = pose;
+
       return [
         name,
         {
@@ -182,13 +185,14 @@ bird.animations.die = {
     };
     const vanish = 1 - easeIn(progress(t, 0.9, 1));
     const faded = Object.entries({ ...shape, ...springs }).map(([name, pose]) => [name, { ...pose, opacity: vanish }]);
+
     return { ...Object.fromEntries(faded), ...ending.lightPoses(t, 150) };
   },
 };
 
 // --- The bird's effects: fire of its jets, light on its cannons, dust where it lands
 
-const showMovement = (seconds: number, poses: (t: number) => Poses) => ({ show: { seconds, poses: poses } });
+const showMovement = (seconds: number, poses: (t: number) => Poses) => ({ show: { seconds, poses } });
 
 export const birdEffects: Readonly<Record<string, Figure>> = {
   /** The fire of the bird's jets, which points up. */

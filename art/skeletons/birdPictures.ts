@@ -27,6 +27,7 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
       'opacity=".45"',
     ),
   );
+
   return {
     back: [
       312,

@@ -90,6 +90,7 @@ const fireEffects: Figure = {
         ...numbered(10, 'fire', (i) => {
           const ownTime = progress(t, 0.05 * i, 0.05 * i + 0.5);
           const aside = (fixedRandom(i) - 0.5) * 60;
+
           return {
             x: aside * ownTime,
             y: -30 - 130 * easeOut(ownTime),
@@ -151,6 +152,7 @@ const fireEffects: Figure = {
         ...numbered(10, 'fire', (i) => {
           const ownTime = progress(t, 0.035 * i, 0.035 * i + 0.45);
           const aside = (fixedRandom(i) - 0.5) * 80;
+
           return {
             x: aside * ownTime,
             y: -20 - 230 * easeOut(ownTime),
@@ -227,6 +229,7 @@ const fireLine = (hotColor: string, outerColor: string): Figure => {
     numbered(FLAMES, 'fire', (i) => {
       const [row, gap, width] = i < BROAD_FLAMES ? [i, 79, 1] : [i - BROAD_FLAMES + 0.6, 107, 0.62];
       const side = i % 2 ? 1 : -1;
+
       return {
         x: side * 10 * width + 4 * wave(t, fixedRandom(i)),
         y: -38 - gap * row,
@@ -241,6 +244,7 @@ const fireLine = (hotColor: string, outerColor: string): Figure => {
     scale: [width / 120, length / 120],
     opacity,
   });
+
   return {
     atlas: lightAtlas,
     parts: {
@@ -321,6 +325,7 @@ const iceStab: Figure = {
     });
     const sparks = (t: number) =>
       numbered(4, 'spark', (i) => twinkle(t, i, [-34, 30, 8, -12][i]!, [20, 36, -38, -4][i]!, 1));
+
     return {
       show_1: {
         seconds: 0.35,

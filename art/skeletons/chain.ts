@@ -34,28 +34,28 @@ export function bendChain(
   const joints: { distance: number; x: number; y: number; turn: number }[] = [];
   let [x, y, distance] = [0, 0, 0];
   for (let i = 0; i < count; i++) {
-    joints.push({ distance: distance, x, y, turn: turn(i) });
+    joints.push({ distance, x, y, turn: turn(i) });
+
     const share = link.nextScale ** i;
-    const pose: Pose = {
-      x,
-      y,
-      turn: turn(i),
-      scale: [size * share * widthFactor(distance), size * share * lengthFactor],
-    };
+    const scale = [size * share * widthFactor(distance), size * share * lengthFactor] as const;
+    const pose: Pose = { x, y, turn: turn(i), scale };
     poses[`ink${i}`] = pose;
     poses[`link${i}`] = pose;
+
     const angle = (turn(i) * Math.PI) / 180;
     x += link.length * share * lengthFactor * size * Math.sin(angle);
     y += link.length * share * lengthFactor * size * Math.cos(angle);
     distance += link.length * share;
   }
-  const at = (distance: number): Pose => {
+
+  const pointAt = (distance: number): Pose => {
     const joint = joints.findLast((joint) => joint.distance <= distance)!;
     const angle = (joint.turn * Math.PI) / 180;
     const step = (distance - joint.distance) * lengthFactor * size;
     return { x: joint.x + step * Math.sin(angle), y: joint.y + step * Math.cos(angle) };
   };
-  return { poses, pointAt: at, end: { x, y, turn: turn(count - 1) } };
+
+  return { poses, pointAt, end: { x, y, turn: turn(count - 1) } };
 }
 
 /** The parts of a chain, from back to front. A link's joint lies half a link below the middle of its image. */

@@ -16,6 +16,7 @@ function streakKeys(angle: number, from: number, reach: number, size: number): N
     [10, 1],
   ];
   const along = (direction: number) => keys(path.map(([at, share]) => [at, Math.round(share * reach * direction)]));
+
   return {
     rotation: constant(angle),
     x: along(x),
@@ -39,7 +40,7 @@ function streakKeys(angle: number, from: number, reach: number, size: number): N
   };
 }
 
-/** A slash that flies across the point of the hit. It starts with the scale `length`, `width`, and gets `stretch` times as long. */
+/** A slash that flies across the point of the hit, while it gets `stretch` times as long as at first. */
 const slashKeys = (path: Steps, stretch: number, length = 1, width = 1): NodeKeys => ({
   x: keys(path),
   scaleX: keys([

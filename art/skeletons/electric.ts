@@ -166,6 +166,7 @@ export const electric: Record<string, Figure> = {
           const grows = progress(t, 0, 0.68);
           const bursts = progress(t, 0.68, 1);
           const beforeBurst = bursts > 0 ? 0 : 1;
+
           return {
             glow: { scale: lerp(easeIn(grows), 0.8, 3.4), opacity: beforeBurst * 0.8 },
             ...numbered(9, 'ray', (i): Pose => {

@@ -49,12 +49,14 @@ export const flownOff = (t: number, i = 0): number => easeOut(progress(t, 0.7 + 
 export function lightPoses(t: number, radius: number): Poses {
   const size = radius / 100;
   const open = progress(t, 0.34, 0.9);
+
   return {
     ...(open > 0 && {
       ...numbered(RAYS, 'endRay', (i): Pose => {
         const angle = (360 / RAYS) * i + 50 * t;
         const length = size * (0.5 + 0.9 * progress(open, 0.09 * ((i * 3) % RAYS), 1));
         const [x, y] = [Math.sin((angle * Math.PI) / 180), Math.cos((angle * Math.PI) / 180)];
+
         return {
           x: 110 * length * x,
           y: 110 * length * y,

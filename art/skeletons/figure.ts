@@ -11,7 +11,7 @@
  *       animations: { play: { seconds: 0.4, poses: (t) => ({ star: { turn: 90 * t, opacity: 1 - t } }) } },
  *     };
  */
-import type { AnimationFile, SkeletonFile, SkinFile } from '../../src/engine/view/skeleton/format';
+import type { AnimationFile, BoneKeys, SkeletonFile, SkinFile, SlotKeys } from '../../src/engine/view/skeleton/format';
 import { type Key, keysFrom } from './keys';
 
 export interface Part {
@@ -66,65 +66,89 @@ const toRgb = (color: string) => {
   return { r, g, b };
 };
 
+interface Sample {
+  at: number;
+  pose: Pose;
+}
+const keysOf = (samples: readonly Sample[], tolerance: number, values: (pose: Pose) => number[]): Key[] =>
+  keysFrom(
+    samples.map(({ at, pose }) => ({ at, values: values(pose) })),
+    tolerance,
+  );
+/** Whether the keys change anything; `rest` is the value without keys. */
+const hasEffect = (keys: readonly Key[], rest: number) =>
+  keys.length > 1 || keys[0]!.values.some((value) => value !== rest);
+
+function boneKeys(samples: readonly Sample[]): BoneKeys {
+  const moves = keysOf(samples, 0.8, ({ x = 0, y = 0 }) => [x, y]);
+  const turns = keysOf(samples, 1.2, ({ turn = 0 }) => [turn]);
+  const scales = keysOf(samples, 0.015, ({ scale = 1 }) => (typeof scale === 'number' ? [scale, scale] : [...scale]));
+
+  return {
+    ...(hasEffect(moves, 0) && {
+      move: moves.map(({ values: [x, y], ...key }) => ({ ...key, x: round(x!, 1), y: round(y!, 1) })),
+    }),
+    ...(hasEffect(turns, 0) && { rotate: turns.map(({ values: [by], ...key }) => ({ ...key, by: round(by!, 1) })) }),
+    ...(hasEffect(scales, 1) && {
+      scale: scales.map(({ values: [x, y], ...key }) => ({ ...key, x: round(x!, 3), y: round(y!, 3) })),
+    }),
+  };
+}
+
+function slotKeys(samples: readonly Sample[], frames: NonNullable<SlotKeys['picture']>): SlotKeys {
+  const { color } = samples[0]!.pose;
+  const fades = keysOf(samples, 5, ({ opacity = 1 }) => [255 * Math.min(1, Math.max(0, opacity))]);
+
+  return {
+    picture: frames,
+    ...(color && { color: [{ at: 0, color: toRgb(color) }] }),
+    ...(hasEffect(fades, 255) && {
+      opacity: fades.map(({ values: [opacity], ...key }) => ({ ...key, opacity: Math.round(opacity!) })),
+    }),
+  };
+}
+
 function animationFile({ seconds, poses, events = {} }: Movement, parts: Record<string, Part>): AnimationFile {
   const steps = Math.max(1, Math.round(seconds * POSES_PER_SECOND));
   const samples = Array.from({ length: steps + 1 }, (_, i) => ({
     at: i === steps ? seconds : round((seconds * i) / steps, 3),
     poses: poses(i / steps),
   }));
-  const file: AnimationFile = { seconds, bones: {}, slots: {} };
   for (const name of Object.keys(samples[0]!.poses))
-    if (!parts[name]) throw new Error(`a pose moves "${name}", which is no part`);
+    if (!parts[name]) throw new Error(`an animation has a pose for "${name}", but the figure has no such part`);
+
+  const file: AnimationFile = { seconds, bones: {}, slots: {} };
   for (const [name, { frame }] of Object.entries(parts)) {
     const visible = samples.filter(({ poses }) => poses[name]).map(({ at, poses }) => ({ at, pose: poses[name]! }));
     if (visible.length === 0) continue;
-    const keys = (tolerance: number, values: (pose: Pose) => number[]) =>
-      keysFrom(
-        visible.map(({ at, pose }) => ({ at, values: values(pose) })),
-        tolerance,
-      );
-    const moves = keys(0.8, ({ x = 0, y = 0 }) => [x, y]);
-    const turns = keys(1.2, ({ turn = 0 }) => [turn]);
-    const scales = keys(0.015, ({ scale = 1 }) => (typeof scale === 'number' ? [scale, scale] : [...scale]));
-    const fades = keys(5, ({ opacity = 1 }) => [255 * Math.min(1, Math.max(0, opacity))]);
-    const hasEffect = (list: Key[], rest: number) => list.length > 1 || list[0]!.values.some((value) => value !== rest);
-    const bone = {
-      ...(hasEffect(moves, 0) && {
-        move: moves.map(({ values: [x, y], ...key }) => ({ ...key, x: round(x!, 1), y: round(y!, 1) })),
-      }),
-      ...(hasEffect(turns, 0) && { rotate: turns.map(({ values: [by], ...key }) => ({ ...key, by: round(by!, 1) })) }),
-      ...(hasEffect(scales, 1) && {
-        scale: scales.map(({ values: [x, y], ...key }) => ({ ...key, x: round(x!, 3), y: round(y!, 3) })),
-      }),
-    };
+
+    const bone = boneKeys(visible);
     if (Object.keys(bone).length > 0) file.bones![name] = bone;
+
+    if (!frame) continue;
     const frameKeys: { at: number; name: string | null }[] = [];
     for (const { at, poses } of samples) {
       const pose = poses[name];
-      const shownFrame = (pose && (pose.frame ?? frame)) ?? null;
-      if (frameKeys.length === 0 ? shownFrame !== null : frameKeys.at(-1)!.name !== shownFrame)
-        frameKeys.push({ at, name: shownFrame });
+      const shownFrame = pose ? (pose.frame ?? frame) : null;
+      const lastFrame = frameKeys.at(-1)?.name ?? null;
+      if (shownFrame !== lastFrame) frameKeys.push({ at, name: shownFrame });
     }
-    if (!frame) continue;
-    const { color } = visible[0]!.pose;
-    file.slots![name] = {
-      picture: frameKeys,
-      ...(color && { color: [{ at: 0, color: toRgb(color) }] }),
-      ...(hasEffect(fades, 255) && {
-        opacity: fades.map(({ values: [opacity], ...key }) => ({ ...key, opacity: Math.round(opacity!) })),
-      }),
-    };
+    file.slots![name] = slotKeys(visible, frameKeys);
   }
+
   const eventKeys = Object.entries(events).map(([name, at]) => ({ at, name }));
+
   return eventKeys.length > 0 ? { ...file, events: eventKeys } : file;
 }
 
 /** For each part with an image: all frames that it shows in any animation. */
 function framesByPart({ parts, animations }: Figure): Map<string, Set<string>> {
   const frames = new Map(partsWithFrame(parts).map(([name, { frame }]) => [name, new Set([frame!])]));
-  for (const { seconds, poses } of Object.values(animations))
-    for (let i = 0, steps = Math.round(seconds * POSES_PER_SECOND); i <= steps; i++)
+  for (const { seconds, poses } of Object.values(animations)) {
+    const steps = Math.round(seconds * POSES_PER_SECOND);
+    for (let i = 0; i <= steps; i++)
       for (const [name, { frame }] of Object.entries(poses(i / steps))) if (frame) frames.get(name)?.add(frame);
+  }
   return frames;
 }
 
@@ -137,24 +161,21 @@ const depth = (parts: Record<string, Part>, name: string): number => {
 export function skeletonFile(figure: Figure): SkeletonFile {
   const { atlas, parts, animations, skins = {} } = figure;
   const frames = framesByPart(figure);
-  const skin = (rename: (frame: string) => string): SkinFile =>
+  const skinFile = (frameInSkin: (frame: string) => string): SkinFile =>
     Object.fromEntries(
-      partsWithFrame(parts).map(([name, { x, y, turn }]) => [
-        name,
-        Object.fromEntries(
-          [...frames.get(name)!].map((frame) => [
-            frame,
-            { frame: rename(frame), ...(x && { x }), ...(y && { y }), ...(turn && { rotation: turn }) },
-          ]),
-        ),
-      ]),
+      partsWithFrame(parts).map(([name, { x, y, turn }]) => {
+        const position = { ...(x && { x }), ...(y && { y }), ...(turn && { rotation: turn }) };
+        const images = [...frames.get(name)!].map((frame) => [frame, { frame: frameInSkin(frame), ...position }]);
+        return [name, Object.fromEntries(images)];
+      }),
     );
-  const firstSkin = Object.values(skins)[0] ?? ((frame: string) => frame);
+  const defaultSkin = Object.values(skins)[0] ?? ((frame: string) => frame);
+
   return {
     atlas,
     // The game needs parents before their children, while `parts` runs from back to front.
     bones: Object.entries(parts)
-      .map(([name, { parent }]) => ({ name, ...(parent && { parent: parent }) }))
+      .map(([name, { parent }]) => ({ name, ...(parent && { parent }) }))
       .sort((a, b) => depth(parts, a.name) - depth(parts, b.name)),
     slots: partsWithFrame(parts).map(([name, { color, additive }]) => ({
       name,
@@ -163,8 +184,8 @@ export function skeletonFile(figure: Figure): SkeletonFile {
       ...(additive && { additive }),
     })),
     skins: {
-      default: skin(firstSkin),
-      ...Object.fromEntries(Object.entries(skins).map(([name, rename]) => [name, skin(rename)])),
+      default: skinFile(defaultSkin),
+      ...Object.fromEntries(Object.entries(skins).map(([name, frameInSkin]) => [name, skinFile(frameInSkin)])),
     },
     animations: Object.fromEntries(
       Object.entries(animations).map(([name, movement]) => [name, animationFile(movement, parts)]),

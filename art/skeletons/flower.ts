@@ -54,6 +54,7 @@ function headPoses(
     [`right${name}`]: pose(1),
   });
   const bare = fallen >= 1;
+
   return {
     stalk: { y: (BLOOM_Y * grown) / 2, scale: [0.55, Math.max(0.05, 1.5 * grown)], turn: turn / 2 },
     bloom: { x, y: BLOOM_Y * grown + y, turn, scale: typeof size === 'number' ? size * Math.max(0.02, grown) : size },
@@ -65,6 +66,7 @@ function headPoses(
       const falls = progress(fallen, 0.8 * order, 0.8 * order + 0.2);
       if (falls >= 1) return null;
       const from = polarPoint(lerp(shut, 70, 52), angle);
+
       return {
         x: from.x + 50 * falls * wave(falls, i / 5),
         y: from.y - 260 * easeIn(falls) - 30 * falls,
@@ -138,6 +140,7 @@ const largeHead: Figure = {
       poses: (t) => {
         const puffs = easeInOut(progress(t, 0, 0.65)) * (1 - easeOut(progress(t, 0.77, 0.84)));
         const blows = upAndDown(progress(t, 0.77, 1));
+
         return headPoses(t, {
           size: [1 + 0.2 * puffs - 0.05 * blows, 1 + 0.1 * puffs + 0.08 * blows],
           y: 8 * puffs - 14 * blows,
@@ -171,6 +174,7 @@ const largeHead: Figure = {
         const time = 1.35 * t;
         const opens = easeInOut(progress(time, 0.2, 0.8)) * (1 - easeIn(progress(time, 0.92, 1)));
         const snaps = upAndDown(progress(time, 0.95, 1.35));
+
         return headPoses(t, {
           y: 18 * opens - 26 * snaps,
           size: 1 + 0.1 * opens + 0.06 * snaps,
@@ -291,6 +295,7 @@ function vinePoses(bend: Bend): Poses {
       const turn = bend.turn(Math.min(LINKS - 1, Math.floor((60 + 90 * i) / 50)));
       const side = i % 2 ? 1 : -1;
       const offset = polarPoint(32 * (1 - 0.12 * i) * (bend.size ?? 1), turn + 90 * side);
+
       return {
         x: point.x! + offset.x,
         y: point.y! + offset.y,
@@ -369,6 +374,7 @@ const frond: Figure = {
       poses: (t) => {
         const bend: Bend = { turn: (i) => 180 + 7 * i * wave(t, -i / 8), widthFactor: () => 0.6, size: 0.8 };
         const { poses, pointAt: along } = bendChain(STEM, 4, bend);
+
         return {
           ...poses,
           ...numbered(6, 'blade', (i) => ({

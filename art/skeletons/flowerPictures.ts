@@ -38,6 +38,7 @@ function coloredParts({
   const shade = dusk(petal, 0.55);
   const lid = (outline: string) => inked(curve(outline), mix(face, shade, 0.55), 4.6);
   const shape = mirrored('0,-62 -25,-50 -36,-18 -24,26 0,44');
+
   return {
     // The petal's foot lies 44 below the middle. A cream rim sets the petal off from the ground.
     petal: [
@@ -86,6 +87,7 @@ const grin = (open: boolean): Art => {
     place(x, y, inked(mirrored('0,-7! -6,-5 -4,4 0,10!'), palette.cream, 3), { turn: down ? 0 : 180, scale: size });
   const upper = (x: number) => (open ? -15 + (x / 40) ** 2 * 4 : -1 - (x / 34) ** 2 * 4);
   const lower = (x: number) => (open ? 26 - (x / 34) ** 2 * 14 : 13 - (x / 30) ** 2 * 8);
+
   return (
     inked(path, '#6d1536', 6) +
     (open ? flat(ellipse(0, 18, 16, 8), '#ff6f8f') : '') +

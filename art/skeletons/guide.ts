@@ -61,6 +61,7 @@ const howToPlay: Figure = {
           easeInOut(progress(t, 0.05, 0.12)) * (1 - easeInOut(progress(t, LIFTED_SHARE - 0.07, LIFTED_SHARE)));
         const tip = { x: middle.x + 34, y: middle.y - 56 };
         const fade = (pose: Pose): Pose => ({ ...pose, opacity: opacity * (pose.opacity ?? 1) });
+
         return {
           card: {},
           green: fade({

@@ -46,6 +46,7 @@ function giantPoses(stance: Stance): Poses {
     [`left${name}`]: { x: -x, y, ...pose, ...(flip && { scale: [-1, 1] as const }) },
     [`right${name}`]: { x, y, ...pose },
   });
+
   return {
     giant: { x: aside, y: height },
     body: { scale: size },
@@ -101,6 +102,7 @@ export const ice: Figure = {
         const down = easeInOut(progress(seconds, 0.55, 0.95));
         const yawn = upAndDown(progress(seconds, 1.05, 2.05));
         const left = lerpPoint(down, lerpPoint(fall, [-95, -40], [-140, -105]), FIST_REST);
+
         return giantPoses({
           height: lerp(fall, 950, 0),
           size: [1 + 0.16 * hit - 0.04 * yawn, 1 - 0.2 * hit + 0.07 * yawn],
@@ -136,6 +138,7 @@ export const ice: Figure = {
         const hit = upAndDown(progress(seconds, 1, 1.3));
         const tremble = seconds > 0.7 && seconds < 0.86 ? 3 * wave(seconds * 11) : 0;
         const raised = lerpPoint(up, FIST_REST, [-104 + tremble, 70]);
+
         return giantPoses({
           height: 8 * up * (1 - slam),
           size: [1 + 0.1 * hit - 0.03 * up * (1 - slam), 1 - 0.12 * hit + 0.05 * up * (1 - slam)],
@@ -156,6 +159,7 @@ export const ice: Figure = {
         const seconds = 1.7 * t;
         const breath = easeInOut(progress(seconds, 0, 0.55)) * (1 - easeOut(progress(seconds, 0.66, 0.78)));
         const roar = progress(seconds, 0.66, 0.76) * (1 - easeInOut(progress(seconds, 1.3, 1.6)));
+
         return giantPoses({
           aside: 3 * roar * wave(seconds * 9),
           height: 6 * breath,
@@ -206,6 +210,7 @@ export const ice: Figure = {
         const face = Object.fromEntries(
           Object.entries(standing).filter(([name]) => whole || name === 'giant' || name === 'tou'),
         );
+
         return {
           ...face,
           ...(whole && { body: {}, pale: { opacity: 0.55 * stiff } }),

@@ -37,6 +37,7 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
   };
   const lid =
     flat(curve('-21,1 -17,-16 0,-23 17,-16 21,1 0,4'), mix(color, deep, 0.2)) + stroke('M-19 1Q0 5 19 1', ink, 5.5);
+
   return {
     body: [
       244,

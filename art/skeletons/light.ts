@@ -49,6 +49,7 @@ const puff = (): Art => {
   ];
   const cloud = (scale: number, dy: number, fill: string) =>
     repeat(blobs.length, (i) => flat(ellipse(blobs[i]![0] * scale, blobs[i]![1] * scale + dy, 25 * scale), fill));
+
   return cloud(1, 0, '#d9c9e6') + cloud(0.86, -5, white);
 };
 /** A piece of broken stone, in three shapes. */
@@ -77,6 +78,7 @@ const fan = (): Art => {
     ]);
     return clipped(`M0 0V${reach * 1.1}L${round(x)} ${round(y)}Z`, light);
   };
+
   return place(width / 2, -reach / 2, repeat(layers, layer));
 };
 

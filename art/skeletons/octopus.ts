@@ -44,6 +44,7 @@ function armPoses({ under = false, open = 0, bulges = [], ...bend }: ArmStance, 
       ];
     }),
   );
+
   return {
     ...poses,
     ...swollen,
@@ -91,6 +92,7 @@ const tentacle: Figure = {
         const falls = progress(time, 0.44, 0.5333) ** 2;
         const up = rears * (1 - falls);
         const flattened = upAndDown(progress(time, 0.5, 0.8));
+
         return armPoses({
           turn: (i) => 5 * up * wave(3 * t) * (i / LINKS),
           lengthFactor: 1 - 0.42 * up + 0.03 * flattened,
@@ -242,6 +244,7 @@ const headAndSleeves: Figure = {
         const time = 2.8 * t;
         const empties = easeInOut(progress(time, 0.5, 2));
         const shakes = 1 - progress(time, 0, 0.7);
+
         return headPoses({
           size: [1 - 0.3 * empties + 0.08 * shakes * wave(12 * t), 1 - 0.48 * empties - 0.08 * shakes * wave(12 * t)],
           x: 12 * empties * wave(5 * t),

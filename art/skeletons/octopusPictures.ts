@@ -88,6 +88,7 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
         scale: size,
       },
     );
+
   return {
     head: [
       204,

@@ -49,6 +49,7 @@ const rest: Stance = {
 function scorpionPoses(stance: Partial<Stance>, whole: Pose = {}): Poses {
   const { outwards, ahead, open, size, whip, step, folded, roll, alarm, blink } = { ...rest, ...stance };
   const sides = (name: string, pose: (mirror: 1 | -1) => Pose): Poses => ({ [name]: pose(1), [`${name}2`]: pose(-1) });
+
   return {
     scorpion: whole,
     ...numbered(6, 'leg', (i): Pose => {
@@ -129,6 +130,7 @@ export const scorpion: Figure = {
       poses: (t) => {
         const up = easeWithOvershoot(progress(t, 0.1, 0.5));
         const snap = upAndDown(progress(t, 0.5, 0.68)) + upAndDown(progress(t, 0.72, 0.9));
+
         return scorpionPoses({
           ahead: lerp(up, -10, 0),
           outwards: 10 * upAndDown(progress(t, 0.1, 0.9)),
@@ -159,6 +161,7 @@ export const scorpion: Figure = {
         const whip = back + easeOut(progress(time, 0.2, 0.34)) - easeInOut(progress(time, 0.5, 0.9));
         const leans = easeInOut(progress(time, 0.85, 1.05));
         const scrapes = progress(time, 0.95, 1.46);
+
         return scorpionPoses(
           {
             whip,
@@ -221,6 +224,7 @@ export const scorpion: Figure = {
           },
           ending.trembling(t),
         );
+
         return { ...fallingApart(shape, t), ...ending.lightPoses(t, 100) };
       },
     },

@@ -27,6 +27,7 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
     return dome(shape, { ...coat, line: 8, band: 7, at: [0, -h * 0.2], reach: w * 1.05, inside: rim + rivets });
   };
   const jaw = { ...coat, line: 8, band: 5 };
+
   return {
     plate: [214, 108, plate(202, 96, 1.2)],
     smallPlate: [158, 92, plate(146, 80, 1.2)],

@@ -137,6 +137,7 @@ const confetti: Figure = {
           const side = i % 2 ? 1 : -1;
           const [up, aside] = [420 + 560 * fixedRandom(i), 560 * fixedRandom(i, 1) - 60];
           const flown = easeOut(progress(t, 0, 0.4));
+
           return {
             x: side * (300 - aside * flown) + 18 * wave(2 * t, fixedRandom(i, 2)),
             y: up * flown - 1000 * easeIn(progress(t, 0.12, 1.1)) - 20,
@@ -262,6 +263,7 @@ const treeLock: Figure = {
       poses: (t) => {
         const fall = easeIn(progress(t, 0.5, 1));
         const rattle = t < 0.3 ? 9 * wave(10 * t) : 0;
+
         return {
           ...lockPoses(t, easeWithOvershoot(progress(t, 0.3, 0.5)), {
             x: 0,
@@ -370,6 +372,7 @@ const present = (frame: string, size: number, rings: readonly KnifeRing[] = []):
       scale: [size * (1 + 0.02 * strength * wave(2 * t)), size * (1 - 0.02 * strength * wave(2 * t))] as const,
     },
   });
+
   return {
     atlas: figuresAtlas,
     parts: {

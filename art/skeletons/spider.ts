@@ -97,6 +97,7 @@ function spiderPoses({ legs, hips, size, jaw, look }: Stance, whole: Pose = {}, 
       const [from, along] = [pointToward(hips, hip), pointToward(THIGH_LENGTH, thigh)];
       return { x: from.x + along.x, y: from.y + along.y };
     });
+
     return {
       ...numbered(4, side ? 'leftThigh' : 'rightThigh', (i) =>
         limbPose(pointToward(hips, legs[side][i]![0]), legs[side][i]![1]),
@@ -108,6 +109,7 @@ function spiderPoses({ legs, hips, size, jaw, look }: Stance, whole: Pose = {}, 
     [`left${name}`]: { x: -x, y, scale: [flip ? -1 : 1, name === 'Eye' ? blink : 1] },
     [`right${name}`]: { x, y, scale: [1, name === 'Eye' ? blink : 1] },
   });
+
   return {
     spider: { ...whole, x: whole.x ?? 0, y: BODY_HEIGHT + (whole.y ?? 0) },
     ...limbs(0),
@@ -166,6 +168,7 @@ export const spider: Figure = {
             ],
           );
         const legs = [twitch(hanging.legs[0], 0), twitch(hanging.legs[1], 0.4)] as const;
+
         return spiderPoses({ ...hanging, legs, look: hanging.look + 2 * wave(t) }, { turn: 3 * wave(t) });
       },
     },
@@ -204,6 +207,7 @@ export const spider: Figure = {
           look: 2,
         };
         const whole = spiderPoses(stance, ending.trembling(t), lerp(progress(t, 0.05, 0.15), 1.15, 0.35));
+
         return { ...fallingApart(whole, t), ...ending.lightPoses(t, 100) };
       },
     },

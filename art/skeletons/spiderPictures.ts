@@ -20,6 +20,7 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
   const limb = { base: dark, shade: dusk(dark, 0.7), light: mix(dark, '#ffffff', 0.28), line: 7, band: 1.5, reach: 60 };
   const band = (x: number, width: number) => stroke(`M${x} -20V20`, color, width);
   const spot = (x: number, y: number, rx: number, ry = rx) => flat(ellipse(x, y, rx, ry), dark, 'opacity=".38"');
+
   return {
     // The joint of a leg's part lies in the middle of the image.
     thigh: [

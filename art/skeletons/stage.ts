@@ -124,6 +124,7 @@ const stoneBurst = (scenery: number): Movement => {
         // Chunks near the middle of the stone fly first.
         const ownTime = progress(t, 0.05 + 0.0006 * Math.hypot(x, y), 1);
         const flight = easeOut(ownTime) * (1.5 + 0.8 * fixedRandom(i));
+
         return {
           x: x * (1 + flight) + 50 * (fixedRandom(i, 1) - 0.5) * flight,
           y: y * (1 + flight) + 60 * fixedRandom(i, 2) * flight,
@@ -186,6 +187,7 @@ const pointOnFrame = (t: number) => {
     }
     rest -= length;
   }
+
   return { x: -w / 2, y: h / 2, turn: 0, free: 0 };
 };
 const goldRim: Figure = {
@@ -240,6 +242,7 @@ const coldLight = (t: number, strength: number): Record<string, Pose> => ({
     const depth = (isHorizontal ? 6.4 : 4.2) + 0.25 * wave(t, i / 4);
     const offset = (isHorizontal ? 850 : 480) - 32 * depth;
     const sides = [{ x: -offset }, { y: offset }, { x: offset }, { y: -offset }];
+
     return {
       ...sides[i],
       turn: 90 * i,

@@ -267,6 +267,7 @@ const inkBurst: Figure = {
         // The burst has its full size when the event `buff` tells the game to poison the enemies.
         const open = easeOut(t * 5);
         const fades = 1 - progress(t, 0.45, 1);
+
         return {
           ...numbered(9, 'ink', (i) => ({
             ...polarPoint(i ? lerp(open, 20, 165) : 0, 45 * i),
@@ -316,6 +317,7 @@ const pickUpEffect = (weapon: string): Figure => {
   const frameCount = frameCounts[frame];
   const frameAt = (t: number, i: number) => (frameCount ? `${frame}${Math.floor(t * 10 + i) % frameCount}` : frame);
   const accent = accents[Number(weapon)]!;
+
   return {
     atlas: lightAtlas,
     parts: {
