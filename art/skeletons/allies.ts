@@ -1,5 +1,4 @@
-/** Effects of allies: the sign on an ally before it throws, the hit of the bat's moon, and three allies that merge into
- *  one. */
+/** Effects of allies: a sign before each shot, the hit of the bat's moon, and the merging of three allies. */
 import { allyColor } from '../battle/allies';
 import { palette } from '../kit/palette';
 import { flash, flyingOff, flyingStreak, glowingPart, growingRing, lightAtlas, warmWhite } from './effects';

@@ -19,6 +19,8 @@ interface Stance {
   beak: number;
   bob: number;
 }
+/** Name by which the game finds the bone of the eyes. */
+const EYES_BONE = 'yanguang';
 const rest: Stance = { wings: 0, folded: 0, kick: 0, open: 1, alarm: false, key: 0, beak: 0, bob: 0 };
 
 function birdPoses(stance: Partial<Stance>, whole: Pose = {}): Poses {
@@ -41,7 +43,7 @@ function birdPoses(stance: Partial<Stance>, whole: Pose = {}): Poses {
       scale: [mirror * (1 + 0.06 * kick), 1 - 0.14 * kick],
     })),
     head: { y: 0.5 * bob },
-    yanguang: { y: -20 + 0.5 * bob },
+    [EYES_BONE]: { y: -20 + 0.5 * bob },
     ...sides('lamp', (mirror) => ({ x: -mirror * 42, y: 8, ...(alarm && { frame: 'alarm' }) })),
     ...sides('lid', (mirror) => ({
       x: -mirror * 42,
@@ -77,9 +79,9 @@ export const bird: Figure = {
     paokou3: { ...partOn('drum') },
     paokou4: { ...partOn('drum') },
     head: partOn('head'),
-    yanguang: { parent: 'bird' },
+    [EYES_BONE]: { parent: 'bird' },
     ...Object.fromEntries(
-      ['lamp', 'lamp2', 'lid', 'lid2', 'beak'].map((name) => [name, partOn(name.replace('2', ''), 'yanguang')]),
+      ['lamp', 'lamp2', 'lid', 'lid2', 'beak'].map((name) => [name, partOn(name.replace('2', ''), EYES_BONE)]),
     ),
     spring: partOn('spring'),
     spring2: partOn('spring'),

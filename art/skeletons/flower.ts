@@ -7,6 +7,8 @@ import { easeIn, easeInOut, easeOut, easeWithOvershoot, lerp, polarPoint, progre
 
 const atlas = 'skel/package_flowerHeads';
 const LOOKS = [1, 2, 3];
+/** Name by which the game finds the bone in the middle of a head. */
+const HEAD_BONE = 'tou';
 const coloredFrames = new Set(['petal', 'face', 'lid', 'lidSly', 'lidLow']);
 const skinFrames = (look: number) => (frame: string) => (coloredFrames.has(frame) ? `${frame}_${look}` : frame);
 const skins = Object.fromEntries(LOOKS.map((look) => [look, skinFrames(look)]));
@@ -81,7 +83,7 @@ function headPoses(
       ...eyes('Lid', (side) => ({ x: side * 25, y: lerp(lids, 14, -3), scale: [side, 0.6 + 0.75 * lids] })),
       mouth: { y: -40, scale: mouth, ...(open && { frame: 'maw' }) },
     }),
-    tou: { y: 30 },
+    [HEAD_BONE]: { y: 30 },
   };
 }
 
@@ -93,7 +95,7 @@ const faceParts = {
   leftLid: onBloom('lid'),
   rightLid: onBloom('lid'),
   mouth: onBloom('grin'),
-  tou: { parent: 'bloom' },
+  [HEAD_BONE]: { parent: 'bloom' },
 };
 
 /** Heads have different eyes: left sly, middle hungry, right sleepy. Skin "2_1" is the middle head in colour 2. */
@@ -241,7 +243,7 @@ function smallHeadPoses(
       ]),
     ),
     mouth: { y: -19, scale: open ? 0.5 : 0.4, ...(open && { frame: 'maw' }) },
-    tou: { y: 14 },
+    [HEAD_BONE]: { y: 14 },
   };
 }
 const smallFlower: Figure = {
@@ -287,11 +289,11 @@ const LINKS = 9;
 /** Bones between which the game places the vine's colliders, and their distances from the root. */
 const colliderBones = { jiao1: 30, '3j': 190, chujiao: 390 };
 function vinePoses(bend: Bend): Poses {
-  const { poses, pointAt: along, end } = bendChain(STEM, LINKS, bend);
+  const { poses, pointAt, end } = bendChain(STEM, LINKS, bend);
   return {
     ...poses,
     ...numbered(4, 'thorn', (i) => {
-      const point = along(60 + 90 * i);
+      const point = pointAt(60 + 90 * i);
       const turn = bend.turn(Math.min(LINKS - 1, Math.floor((60 + 90 * i) / 50)));
       const side = i % 2 ? 1 : -1;
       const offset = polarPoint(32 * (1 - 0.12 * i) * (bend.size ?? 1), turn + 90 * side);
@@ -304,7 +306,7 @@ function vinePoses(bend: Bend): Poses {
       };
     }),
     tip: { ...end, scale: [0.5, 0.5] },
-    ...Object.fromEntries(Object.entries(colliderBones).map(([name, distance]) => [name, along(distance)])),
+    ...Object.fromEntries(Object.entries(colliderBones).map(([name, distance]) => [name, pointAt(distance)])),
   };
 }
 /** Directions of the links of a rolled-up vine: each link turns further than the one before. */
@@ -373,12 +375,12 @@ const frond: Figure = {
       seconds: 3,
       poses: (t) => {
         const bend: Bend = { turn: (i) => 180 + 7 * i * wave(t, -i / 8), widthFactor: () => 0.6, size: 0.8 };
-        const { poses, pointAt: along } = bendChain(STEM, 4, bend);
+        const { poses, pointAt } = bendChain(STEM, 4, bend);
 
         return {
           ...poses,
           ...numbered(6, 'blade', (i) => ({
-            ...along(40 + 30 * i),
+            ...pointAt(40 + 30 * i),
             turn: 90 + (i % 2 ? 46 : 134) + 4 * wave(t, i / 6),
             scale: 0.8 - 0.06 * i,
             frame: i % 3 ? 'blade' : 'young',

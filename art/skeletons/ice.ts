@@ -30,6 +30,11 @@ const FIST_REST: Point = [-150, -60];
 /** Where the left fist strikes the ground. */
 const FIST_STRIKE: Point = [-154, -56];
 const ICICLES = 9;
+/** Names by which the game finds these bones. */
+const HEAD_BONE = 'tou';
+const LEFT_FIST = 'zuoquan2';
+const RIGHT_FIST = 'zuoquan';
+
 const lerpPoint = (t: number, from: Point, to: Point): Point => [lerp(t, from[0], to[0]), lerp(t, from[1], to[1])];
 const mirrored = ([x, y]: Point): Point => [-x, y];
 
@@ -57,9 +62,9 @@ function giantPoses(stance: Stance): Poses {
     ...sides('Eye', 40, -17, { frame: eyes }),
     ...sides('Brow', 42, 9 + 7 * brows, {}, true),
     ...(threat > 0 && sides('Target', -FIST_STRIKE[0], FIST_STRIKE[1], { opacity: threat })),
-    tou: { y: 60 },
-    zuoquan2: { x: left[0], y: left[1], turn: twist },
-    zuoquan: { x: right[0], y: right[1], turn: -twist },
+    [HEAD_BONE]: { y: 60 },
+    [LEFT_FIST]: { x: left[0], y: left[1], turn: twist },
+    [RIGHT_FIST]: { x: right[0], y: right[1], turn: -twist },
   };
 }
 
@@ -85,9 +90,9 @@ export const ice: Figure = {
     leftBrow: onBody('brow'),
     rightBrow: onBody('brow'),
     ...numbered(7, 'lump', () => ({ frame: 'lump', parent: 'giant' })),
-    tou: { parent: 'body' },
-    zuoquan2: { frame: 'leftFist', parent: 'giant' },
-    zuoquan: { frame: 'rightFist', parent: 'giant' },
+    [HEAD_BONE]: { parent: 'body' },
+    [LEFT_FIST]: { frame: 'leftFist', parent: 'giant' },
+    [RIGHT_FIST]: { frame: 'rightFist', parent: 'giant' },
   },
   skins: { 1: skinFrames(1), 2: skinFrames(2), 3: skinFrames(3), 4: skinFrames(4) },
   animations: {
@@ -181,12 +186,13 @@ export const ice: Figure = {
         const stiff = progress(seconds, 0, 0.15);
         const whole = seconds < 1.35;
         const shiver = whole ? 2.5 * wave(seconds * 12) : 0;
-        const drop = (from: number): Pose => {
+
+        const droppingFist = (from: number): Pose => {
           const ownTime = progress(seconds, from, from + 0.5);
           return { y: FIST_REST[1] - 120 * easeIn(ownTime), opacity: 1 - progress(ownTime, 0.6, 1) };
         };
-        const standing = giantPoses({ aside: shiver, eyes: 'open', mouth: 0.3, brows: 1 });
-        const falls = (i: number): Pose => {
+
+        const fallingIcicle = (i: number): Pose => {
           const ownTime = progress(seconds, 0.85 + 0.05 * ((i * 4) % ICICLES), 1.4 + 0.05 * ((i * 4) % ICICLES));
           const { x = 0, y = 0, turn = 0, scale = 1 } = iciclePose(i);
           return {
@@ -197,7 +203,8 @@ export const ice: Figure = {
             opacity: 1 - progress(ownTime, 0.7, 1),
           };
         };
-        const lump = (i: number): Pose => {
+
+        const flyingLump = (i: number): Pose => {
           const ownTime = progress(seconds, 1.35, 1.8);
           const { x, y } = polarPoint(i === 6 ? 0 : 62, 60 * i + 20);
           return {
@@ -207,24 +214,26 @@ export const ice: Figure = {
             scale: (1.2 + 0.5 * fixedRandom(i, 5)) * (1 - 0.5 * ownTime),
           };
         };
-        const face = Object.fromEntries(
-          Object.entries(standing).filter(([name]) => whole || name === 'giant' || name === 'tou'),
+
+        const standing = giantPoses({ aside: shiver, eyes: 'open', mouth: 0.3, brows: 1 });
+        const remaining = Object.fromEntries(
+          Object.entries(standing).filter(([name]) => whole || name === 'giant' || name === HEAD_BONE),
         );
 
         return {
-          ...face,
+          ...remaining,
           ...(whole && { body: {}, pale: { opacity: 0.55 * stiff } }),
-          ...numbered(ICICLES, 'icicle', (i) => (whole ? falls(i) : null)),
-          ...numbered(7, 'lump', (i) => (whole ? null : lump(i))),
-          zuoquan2: {
+          ...numbered(ICICLES, 'icicle', (i) => (whole ? fallingIcicle(i) : null)),
+          ...numbered(7, 'lump', (i) => (whole ? null : flyingLump(i))),
+          [LEFT_FIST]: {
             x: FIST_REST[0] - 10 * progress(seconds, 0.5, 1),
             turn: -50 * progress(seconds, 0.5, 1),
-            ...drop(0.5),
+            ...droppingFist(0.5),
           },
-          zuoquan: {
+          [RIGHT_FIST]: {
             x: -FIST_REST[0] + 10 * progress(seconds, 0.62, 1.1),
             turn: 50 * progress(seconds, 0.62, 1.1),
-            ...drop(0.62),
+            ...droppingFist(0.62),
           },
         };
       },

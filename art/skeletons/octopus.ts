@@ -14,7 +14,8 @@ const skins = { 1: skinFrames(1), 2: skinFrames(2), 3: skinFrames(3) };
 /** Number of links in an arm; with its tip, the arm is 440 long. */
 const LINKS = 8;
 const linkLengths = Array.from({ length: LINKS }, (_, i) => LINK.length * LINK.nextScale ** i);
-/** Distance from the root of the bone that the arm's collider follows. */
+/** The bone that the arm's collider follows: the name by which the game finds it, and its distance from the root. */
+const COLLIDER_BONE = 'ch';
 const COLLIDER_DISTANCE = 345;
 /** Distance from the root at which a climbing bulge vanishes. */
 const BULGE_END = 420;
@@ -31,8 +32,10 @@ interface ArmStance extends Bend {
 function armPoses({ under = false, open = 0, bulges = [], ...bend }: ArmStance, count = LINKS): Poses {
   const { size = 1 } = bend;
   const { poses, pointAt, end } = bendChain(LINK, count, bend);
+
   if (under) for (let i = 0; i < count; i++) poses[`link${i}`] = { ...poses[`link${i}`], frame: 'pad' };
-  const swollen = Object.fromEntries(
+
+  const bulgePoses = Object.fromEntries(
     bulges.flatMap((distance, i) => {
       // A bulge grows near the root, and shrinks near the tip.
       const swells = Math.min(1, distance / 50, (BULGE_END - distance) / 50);
@@ -47,11 +50,11 @@ function armPoses({ under = false, open = 0, bulges = [], ...bend }: ArmStance, 
 
   return {
     ...poses,
-    ...swollen,
+    ...bulgePoses,
     rootInk: { scale: size },
     root: { turn: bend.turn(0), scale: size },
     tip: { ...end, scale: size * (1 + 0.25 * open) * (count / LINKS) ** -0.9 },
-    ...(count === LINKS && { ch: pointAt(COLLIDER_DISTANCE), hole: {}, surf: {} }),
+    ...(count === LINKS && { [COLLIDER_BONE]: pointAt(COLLIDER_DISTANCE), hole: {}, surf: {} }),
     ...(open > 0 && {
       ...numbered(5, 'petal', (i) => ({ ...end, turn: end.turn! + (i - 2) * 44 * open, scale: 0.5 + 0.6 * open })),
       glow: { ...end, scale: 0.2 + 0.8 * open, opacity: open },
@@ -65,7 +68,7 @@ const armParts = (count: number): Record<string, Part> => ({
   ...chainParts(LINK, count, { rootInk: { frame: 'rootInk' }, root: { frame: 'root' }, tip: { frame: 'tip' } }),
   ...numbered(2, 'bulge', () => ({ frame: 'root' })),
   glow: { frame: 'glow' },
-  ch: {},
+  [COLLIDER_BONE]: {},
 });
 
 const sway = (t: number, size: number) => (i: number) => size * (i / LINKS) * wave(t, -i / 9);
@@ -149,6 +152,9 @@ const fringeArm: Figure = {
 
 // --- Head and sleeves
 
+/** Name by which the game finds the bone in the middle of the head. */
+const HEAD_BONE = 'shuzi';
+
 interface HeadStance {
   /** Scale of the head; two numbers: width and height. */
   size?: number | readonly [number, number];
@@ -183,7 +189,7 @@ function headPoses({ size = 1, x = 0, y = 0, turn = 0, lids = 0.45, mouth = 0.5,
     }),
     mouth: { y: -78, scale: mouth },
     cap: { y: 78, x: 8, turn: 6 },
-    shuzi: { y: 7 },
+    [HEAD_BONE]: { y: 7 },
   };
 }
 
@@ -200,7 +206,7 @@ const headAndSleeves: Figure = {
     rightLid: { frame: 'lid', parent: 'octopus' },
     mouth: { frame: 'mouth', parent: 'octopus' },
     cap: { frame: 'cap', parent: 'octopus' },
-    shuzi: { parent: 'octopus' },
+    [HEAD_BONE]: { parent: 'octopus' },
   },
   skins,
   animations: {

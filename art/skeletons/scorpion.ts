@@ -59,7 +59,7 @@ function scorpionPoses(stance: Partial<Stance>, whole: Pose = {}): Poses {
       const turn = 24 * row + swing + folded * (70 - 24 * row);
       return { x: -mirror * lerp(folded, 92, 74), y: 4 - 42 * row, turn: -mirror * turn, scale: [-mirror, 1] };
     }),
-    // The deadly circle of each claw lies 50 below this bone.
+    // The game finds the claws by the names `dabi` and `dabi2`; the deadly circle of each lies 50 below its bone.
     ...sides('dabi', (mirror) => ({
       x: -mirror * (76 + outwards),
       y: -38 - ahead,

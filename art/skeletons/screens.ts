@@ -227,15 +227,20 @@ const weaponLevel: Figure = {
 // --- The lock in the tree of second weapons, over an icon of 97 x 97
 
 /** Poses of the lock. It is small and low, so the icon behind it stays visible. */
-const lockPoses = (t: number, open = 0, more: Pose = {}) => ({
+const lockPoses = (t: number, open = 0, offset: Pose = {}) => ({
   hook: { y: -26, scale: 0.62 },
   shackle: {
-    x: 13 * open + (more.x ?? 0),
-    y: 17 + 9 * open + (more.y ?? 0),
-    turn: 28 * open + (more.turn ?? 0),
-    opacity: more.opacity ?? 1,
+    x: 13 * open + (offset.x ?? 0),
+    y: 17 + 9 * open + (offset.y ?? 0),
+    turn: 28 * open + (offset.turn ?? 0),
+    opacity: offset.opacity ?? 1,
   },
-  lock: { y: -8, ...more, turn: (more.turn ?? 0) + 3 * wave(t) * open, ...(more.y !== undefined && { y: more.y - 8 }) },
+  lock: {
+    y: -8,
+    ...offset,
+    turn: (offset.turn ?? 0) + 3 * wave(t) * open,
+    ...(offset.y !== undefined && { y: offset.y - 8 }),
+  },
 });
 const treeLock: Figure = {
   atlas: lightAtlas,
@@ -357,19 +362,19 @@ const present = (frame: string, size: number, rings: readonly KnifeRing[] = []):
         }),
       ),
     );
-  const presentPoses = (t: number, strength: number) => ({
-    shadow: { x: 8, y: -44 * size, scale: size * (1 - 0.1 * strength * upAndDown(t)), opacity: 0.9 },
-    ...knives(strength ? t : 0),
+  const presentPoses = (t: number, motion: number) => ({
+    shadow: { x: 8, y: -44 * size, scale: size * (1 - 0.1 * motion * upAndDown(t)), opacity: 0.9 },
+    ...knives(motion ? t : 0),
     ...(flies && {
       wings: {
-        y: 8 * strength * upAndDown((2 * t) % 1),
-        scale: [size * (1 + 0.1 * strength * wingBeat(6 * t)), size] as const,
+        y: 8 * motion * upAndDown((2 * t) % 1),
+        scale: [size * (1 + 0.1 * motion * wingBeat(6 * t)), size] as const,
       },
     }),
     body: {
-      y: 8 * strength * upAndDown((2 * t) % 1),
-      turn: 2 * strength * wave(t),
-      scale: [size * (1 + 0.02 * strength * wave(2 * t)), size * (1 - 0.02 * strength * wave(2 * t))] as const,
+      y: 8 * motion * upAndDown((2 * t) % 1),
+      turn: 2 * motion * wave(t),
+      scale: [size * (1 + 0.02 * motion * wave(2 * t)), size * (1 - 0.02 * motion * wave(2 * t))] as const,
     },
   });
 

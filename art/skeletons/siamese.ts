@@ -1,5 +1,4 @@
-/** Effects of the siamese boss: its eggs, the smoke under its heads, the merging of its heads, the strokes of its claws
- *  and its death. */
+/** Effects of the siamese boss: eggs, smoke under its heads, the merging of its heads, strokes of its claws, death. */
 import { palette } from '../kit/palette';
 import { glowingPart, lightAtlas } from './effects';
 import { type Figure, numbered, type Pose } from './figure';
