@@ -1,10 +1,10 @@
 /**
  * All sounds of the game. They are computed by code: nothing is recorded.
  *
- * An effect is a mix of a few layers (`kit/strokes.ts`); the more often the game plays it, the quieter it is. For the
- * effects of bosses, see `effects/bosses.ts`. Tunes are written as text (`tunes.ts`) for the instruments of
- * `kit/band.ts`. `npm run resources` builds all sounds. `npx tsx tools/levels.ts` measures how loud they are, because music, hits and
- * coins must all be heard on the speaker of a phone.
+ * An effect is a mix of a few layers (`kit/strokes.ts`); the more often the game plays it, the quieter it is. Tunes are
+ * written as text (`tunes.ts`) for the instruments of `kit/band.ts`. `npm run resources` builds all sounds.
+ * `npx tsx tools/levels.ts` measures how loud they are, because music, hits and coins must all be heard on the speaker of
+ * a phone.
  *
  * To add a sound, write an effect next to similar ones in `effects/`, or a tune in `tunes.ts`. Then add its name, with
  * "audio/" before it, at the end of `Enum_Audio` (`src/common/CommonEnum.ts`). The game plays an effect by

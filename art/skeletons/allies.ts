@@ -1,19 +1,19 @@
-/** Effects of allies: a sign before each shot, the hit of the bat's moon, and the merging of three allies. */
+/** Effects of allies: the charge before each shot, the hit of the bat's moon, and the merging of three allies. */
 import { allyColor } from '../battle/allies';
 import { palette } from '../kit/palette';
 import { flash, flyingOff, flyingStreak, glowingPart, growingRing, lightAtlas, warmWhite } from './effects';
 import { type Figure, hidden, numbered, type Part, type Poses } from './figure';
 import { easeIn, easeInOut, easeOut, fadeInOut, lerp, polarPoint, progress, upAndDown, wave } from './motion';
 
-/** Seconds that a sign lasts: an ally may throw again after half a second. */
-const SIGN_SECONDS = 0.5;
-/** When the shot leaves the ally, as a share of the sign's time. */
-const SHOT_TIME = 0.37 / SIGN_SECONDS;
+/** Seconds of the animation with which an ally charges: it may throw again after half a second. */
+const CHARGE_SECONDS = 0.5;
+/** When the shot leaves the ally, as a share of that animation. */
+const SHOT_TIME = 0.37 / CHARGE_SECONDS;
 
-const signFigure = (parts: Record<string, Part>, poses: (t: number) => Poses): Figure => ({
+const chargeFigure = (parts: Record<string, Part>, poses: (t: number) => Poses): Figure => ({
   atlas: lightAtlas,
   parts,
-  animations: { hide: hidden, show: { seconds: SIGN_SECONDS, poses } },
+  animations: { hide: hidden, show: { seconds: CHARGE_SECONDS, poses } },
 });
 /** Progress from 0 to 1: until the shot leaves, and after it has left. */
 const untilShot = (t: number) => progress(t, 0, SHOT_TIME);
@@ -24,7 +24,7 @@ const violet = allyColor(2);
 const lime = allyColor(3);
 
 /** The bat's eyes open and flash; three little moons rise over its head. */
-const bat = signFigure(
+const bat = chargeFigure(
   {
     left: glowingPart('ball', gold),
     right: glowingPart('ball', gold),
@@ -51,7 +51,7 @@ const bat = signFigure(
 );
 
 /** The beetle's wing cases snap open, and light gathers between them. */
-const beetle = signFigure(
+const beetle = chargeFigure(
   {
     light: glowingPart('glow', lime),
     core: glowingPart('star', '#eaffd0'),
@@ -79,7 +79,7 @@ const beetle = signFigure(
 
 const PETALS = 6;
 /** The sunflower's petals are pulled in, then thrown out. */
-const sunflower = signFigure(
+const sunflower = chargeFigure(
   { light: glowingPart('ring', gold), ...numbered(PETALS, 'petal', () => ({ frame: 'drop', color: gold })) },
   (t) => ({
     light: {

@@ -6,7 +6,7 @@ import { type Figure, numbered, type Part, type Pose, type Poses } from './figur
 import { easeIn, easeInOut, easeOut, easeWithOvershoot, lerp, polarPoint, progress, upAndDown, wave } from './motion';
 
 interface Stance {
-  /** Degrees by which the wings are raised, and how far they are folded: 0 to 1. */
+  /** Degrees by which the wings are raised, and how far they are folded, from 0 to 1. */
   wings: number;
   folded: number;
   /** Recoil of the cannons, from 0 to 1. */
@@ -147,7 +147,7 @@ export const bird: Figure = {
     ]),
     bullet2: movement(0.2, (t) => [{ kick: easeOut(t), beak: upAndDown(t), open: 0.8 }]),
     bulletb: movement(0.35, (t) => [{ kick: 1 - easeWithOvershoot(t), open: 0.8 + 0.2 * t }]),
-    // As long as the game waits until the bird bursts; by then nothing of the figure is visible.
+    // This lasts until the game makes the bird burst; by then nothing of the bird is visible.
     die: movement(1.7, (t) => [
       {
         wings: -46 * easeInOut(progress(t, 0, 0.3)),

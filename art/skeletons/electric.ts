@@ -7,19 +7,19 @@ import { easeIn, easeOut, fadeInOut, lerp, polarPoint, progress, upAndDown, wave
 const violet = '#c56bff';
 const paleYellow = '#fff3c9';
 
-/** Name of a lightning image for part `i`; it changes at random, `times` times during the animation. */
-const lightningFrame = (t: number, i: number, times: number) =>
-  `bolt${Math.floor(3 * fixedRandom(Math.floor(t * times), i))}`;
+/** The lightning image of part `i`. In an animation it is replaced at random, as often as `changes` says. */
+const lightningFrame = (t: number, i: number, changes: number) =>
+  `bolt${Math.floor(3 * fixedRandom(Math.floor(t * changes), i))}`;
 
 /** How far sparks fly down from the ball, to show where the line will be. */
 const SPARK_REACH = 400;
 const SPARKS = 9;
-const ballPoses = (t: number, size: number, times: number) => ({
+const ballPoses = (t: number, size: number, changes: number) => ({
   glow: { scale: size * (1 + 0.12 * wave(3 * t)), opacity: 0.8 },
   core: { scale: size * (0.5 + 0.05 * wave(5 * t, 0.3)) },
   ...numbered(4, 'arc', (i): Pose => {
-    const turn = 90 * i + 360 * fixedRandom(Math.floor(t * times), i + 7);
-    return { turn, frame: lightningFrame(t, i, times), scale: [0.55 * size, 0.7 * size], opacity: 0.95 };
+    const turn = 90 * i + 360 * fixedRandom(Math.floor(t * changes), i + 7);
+    return { turn, frame: lightningFrame(t, i, changes), scale: [0.55 * size, 0.7 * size], opacity: 0.95 };
   }),
 });
 

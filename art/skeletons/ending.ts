@@ -12,7 +12,7 @@ import { glowingPart, warmWhite } from './effects';
 import { numbered, type Part, type Pose, type Poses } from './figure';
 import { easeIn, easeInOut, easeOut, progress, wave } from './motion';
 
-/** Seconds of the spider's death animation: more than the 38 animation frames until it bursts, so it never starts again. */
+/** Seconds of the spider's death animation: more than the 38 animation frames until it bursts, or it would restart. */
 export const DYING_SECONDS = 1.3;
 
 const RAYS = 7;

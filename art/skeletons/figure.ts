@@ -6,7 +6,7 @@
  * is 720 wide), y points up, and angles are degrees clockwise.
  *
  *     const star: Figure = {
- *       atlas: light,
+ *       atlas: lightAtlas,
  *       parts: { star: { frame: 'star', color: palette.gold, additive: true } },
  *       animations: { play: { seconds: 0.4, poses: (t) => ({ star: { turn: 90 * t, opacity: 1 - t } }) } },
  *     };

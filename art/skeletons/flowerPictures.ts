@@ -22,9 +22,14 @@ const HALF_WIDTH = 34;
 
 function linkOutline(extraWidth: number): string {
   const { length, nextScale } = STEM;
-  const x = (y: number) => round(HALF_WIDTH * (1 + ((nextScale - 1) * y) / length) + extraWidth);
-  const [low, high] = [-10, length + 10];
-  return `M${-x(low)} ${-low}L${-x(high)} ${-high}Q0 ${-high - 9} ${x(high)} ${-high}L${x(low)} ${-low}Q0 ${-low + 9} ${-x(low)} ${-low}Z`;
+  const halfWidthAt = (y: number) => HALF_WIDTH * (1 + ((nextScale - 1) * y) / length);
+  const [bottom, top] = [-10, length + 10];
+  const [bottomX, topX] = [round(halfWidthAt(bottom) + extraWidth), round(halfWidthAt(top) + extraWidth)];
+
+  const leftSide = `M${-bottomX} ${-bottom}L${-topX} ${-top}`;
+  const topEdge = `Q0 ${-top - 9} ${topX} ${-top}`;
+  const bottomEdge = `Q0 ${-bottom + 9} ${-bottomX} ${-bottom}`;
+  return `${leftSide}${topEdge}L${bottomX} ${-bottom}${bottomEdge}Z`;
 }
 const centredLink = (art: Art): Art => place(0, STEM.length / 2, art);
 
@@ -79,20 +84,20 @@ function coloredParts({
 }
 
 /** The mouth, wide open, or closed so far that little more than the teeth shows. */
-const grin = (open: boolean): Art => {
+const mouth = (open: boolean): Art => {
   const path = open
     ? curve('-38,-14 0,-24 38,-14 42,6 24,26 0,32 -24,26 -42,6')
     : curve('-40,-8 0,-2 40,-8 34,8 16,16 0,18 -16,16 -34,8');
   const tooth = (x: number, y: number, size: number, down: boolean) =>
     place(x, y, inked(mirrored('0,-7! -6,-5 -4,4 0,10!'), palette.cream, 3), { turn: down ? 0 : 180, scale: size });
-  const upper = (x: number) => (open ? -15 + (x / 40) ** 2 * 4 : -1 - (x / 34) ** 2 * 4);
-  const lower = (x: number) => (open ? 26 - (x / 34) ** 2 * 14 : 13 - (x / 30) ** 2 * 8);
+  const upperTeethY = (x: number) => (open ? -15 + (x / 40) ** 2 * 4 : -1 - (x / 34) ** 2 * 4);
+  const lowerTeethY = (x: number) => (open ? 26 - (x / 34) ** 2 * 14 : 13 - (x / 30) ** 2 * 8);
 
   return (
     inked(path, '#6d1536', 6) +
     (open ? flat(ellipse(0, 18, 16, 8), '#ff6f8f') : '') +
-    repeat(5, (i) => tooth(-26 + 13 * i, upper(-26 + 13 * i), open ? 1.1 : 0.8, true)) +
-    repeat(4, (i) => tooth(-19 + 13 * i, lower(-19 + 13 * i), open ? 0.95 : 0.65, false))
+    repeat(5, (i) => tooth(-26 + 13 * i, upperTeethY(-26 + 13 * i), open ? 1.1 : 0.8, true)) +
+    repeat(4, (i) => tooth(-19 + 13 * i, lowerTeethY(-19 + 13 * i), open ? 0.95 : 0.65, false))
   );
 };
 
@@ -142,8 +147,8 @@ const shared: Frames = {
   eye_0: frame(48, 50, eye(5, 4)),
   eye_1: frame(48, 50, eye(0, 2)),
   eye_2: frame(48, 50, eye(-1, 7)),
-  grin: frame(100, 56, grin(false)),
-  maw: frame(100, 72, grin(true)),
+  grin: frame(100, 56, mouth(false)),
+  maw: frame(100, 72, mouth(true)),
   calyx: frame(
     76,
     60,

@@ -91,7 +91,6 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
 
 /** Parts that look the same in every skin. */
 const shared: Frames = {
-  // The mouth lies on the beard.
   beard: frame(
     176,
     104,
@@ -123,9 +122,9 @@ const shared: Frames = {
       flat(ellipse(0, 19, 22, 11), '#c9558c') +
       flat('M-20 -29L-12 -13L-4 -31Z', frost),
   ),
-  // Marks where a raised fist will land. It is larger than the fist, because the giant floats on meanwhile.
+  // Marks where a raised fist will land. It is larger than the fist, because the giant keeps floating.
   target: frame(200, 200, danger()),
-  // Covers the body, which turns pale when the giant dies.
+  // A pale layer over the body, shown while the giant dies.
   pale: frame(244, 228, flat(body, '#e6f6ff', 'transform="scale(.97)"')),
 };
 

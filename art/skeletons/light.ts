@@ -5,11 +5,11 @@ import { box, curve, ellipse, mirrored, type Point, polar, round, star } from '.
 import { ink } from '../kit/palette';
 
 export const density = 1;
-/** Images for the light around the stone at a stage's exit, which the first stage needs. */
+/** Images that the first stage needs: the light around the stone at its exit. */
 export const second = /^(ball|slab|spark)$/;
 
 const white = '#ffffff';
-/** Colour of the shadows in these images. */
+/** Colour of the shadows in the white images. */
 const shadow = '#cfa0bc';
 
 /** A soft ring of light. It begins at `inner` and is brightest at `edge`, both as shares of the radius. */
@@ -34,8 +34,11 @@ function flame(t: number): Art {
   const tongue = (width: number, height: number, opacity: number) => {
     const x = (side: number, h: number) => round(side * width * (1 - h) ** 0.7 * (1 + 0.5 * h) + lean(h));
     const y = (h: number) => round(62 - 12 - h * height);
-    const path = `${x(-1, 0)},${y(0)} ${x(-1, 0.35)},${y(0.35)} ${x(-0.7, 0.7)},${y(0.7)} ${lean(1)},${y(1)}! ${x(0.7, 0.7)},${y(0.7)} ${x(1, 0.35)},${y(0.35)} ${x(1, 0)},${y(0)} 0,60`;
-    return flat(curve(path), white, `opacity="${opacity}"`);
+    const point = (side: number, h: number) => `${x(side, h)},${y(h)}`;
+    const left = [point(-1, 0), point(-1, 0.35), point(-0.7, 0.7)];
+    const tip = `${lean(1)},${y(1)}!`;
+    const right = [point(0.7, 0.7), point(1, 0.35), point(1, 0)];
+    return flat(curve([...left, tip, ...right, '0,60'].join(' ')), white, `opacity="${opacity}"`);
   };
   return tongue(33, 108, 0.5) + tongue(24, 82, 0.75) + tongue(14, 54, 1);
 }
@@ -52,7 +55,7 @@ const puff = (): Art => {
 
   return cloud(1, 0, '#d9c9e6') + cloud(0.86, -5, white);
 };
-/** A piece of broken stone, in three shapes. */
+/** A piece of broken stone; `i` selects one of three shapes. */
 const chunk = (i: number): Art => {
   const corners = [
     '-42,-30! -6,-43! 40,-34! 44,12! 16,40! -30,36! -46,4!',
@@ -63,7 +66,7 @@ const chunk = (i: number): Art => {
   return inked(path, shadow, 7) + place(-2, -5, flat(path, white), { scale: 0.78 });
 };
 
-/** The area that a turning line will sweep: a slice of a disc around the upper right corner, brightest where it starts. */
+/** The area that a turning line will sweep: a slice of a disc around the upper right corner of the image. */
 export const FAN = { reach: 800, width: 613, degrees: 50 } as const;
 const fan = (): Art => {
   const { reach, width, degrees } = FAN;

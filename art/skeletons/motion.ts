@@ -3,7 +3,6 @@
 const clamp = (t: number) => Math.min(1, Math.max(0, t));
 /** 0 until the time `from`, then rises evenly to 1 at the time `to`. */
 export const progress = (t: number, from: number, to: number): number => clamp((t - from) / (to - from));
-/** Easing from 0 to 1: fast at first; slow at first; slow at both ends. */
 export const easeOut = (t: number): number => 1 - (1 - clamp(t)) ** 3;
 export const easeIn = (t: number): number => clamp(t) ** 3;
 export const easeInOut = (t: number): number => clamp(t) ** 2 * (3 - 2 * clamp(t));

@@ -21,19 +21,18 @@ const COLLIDER_DISTANCE = 345;
 const BULGE_END = 420;
 
 interface ArmStance extends Bend {
-  /** Whether the arm shows its suckers. */
-  under?: boolean;
+  showsSuckers?: boolean;
   /** How far the tip is open, like a flower, from 0 to 1. */
   open?: number;
   /** Distances from the root of the bulges that climb through the arm. */
   bulges?: readonly number[];
 }
 
-function armPoses({ under = false, open = 0, bulges = [], ...bend }: ArmStance, count = LINKS): Poses {
+function armPoses({ showsSuckers = false, open = 0, bulges = [], ...bend }: ArmStance, count = LINKS): Poses {
   const { size = 1 } = bend;
   const { poses, pointAt, end } = bendChain(LINK, count, bend);
 
-  if (under) for (let i = 0; i < count; i++) poses[`link${i}`] = { ...poses[`link${i}`], frame: 'pad' };
+  if (showsSuckers) for (let i = 0; i < count; i++) poses[`link${i}`] = { ...poses[`link${i}`], frame: 'pad' };
 
   const bulgePoses = Object.fromEntries(
     bulges.flatMap((distance, i) => {
@@ -101,7 +100,7 @@ const tentacle: Figure = {
           lengthFactor: 1 - 0.42 * up + 0.03 * flattened,
           size: 1 + 0.2 * up,
           widthFactor: () => 1 + 0.22 * flattened,
-          under: up > 0.3,
+          showsSuckers: up > 0.3,
         });
       },
     },

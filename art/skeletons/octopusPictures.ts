@@ -17,10 +17,14 @@ export const LINK = { length: 76, halfWidth: 41, nextScale: 0.9 };
 /** Outline of a link, upwards from its joint at (0, 0). It is longer at both ends, so that neighbours overlap. */
 function linkOutline(extraWidth: number): string {
   const { length, halfWidth, nextScale } = LINK;
-  const wide = (y: number) => halfWidth * (1 + ((nextScale - 1) * y) / length);
-  const [low, high] = [-12, length + 12];
-  const x = (y: number) => round(wide(y) + extraWidth);
-  return `M${-x(low)} ${-low}L${-x(high)} ${-high}Q0 ${-high - 12} ${x(high)} ${-high}L${x(low)} ${-low}Q0 ${-low + 12} ${-x(low)} ${-low}Z`;
+  const halfWidthAt = (y: number) => halfWidth * (1 + ((nextScale - 1) * y) / length);
+  const [bottom, top] = [-12, length + 12];
+  const [bottomX, topX] = [round(halfWidthAt(bottom) + extraWidth), round(halfWidthAt(top) + extraWidth)];
+
+  const leftSide = `M${-bottomX} ${-bottom}L${-topX} ${-top}`;
+  const topEdge = `Q0 ${-top - 12} ${topX} ${-top}`;
+  const bottomEdge = `Q0 ${-bottom + 12} ${-bottomX} ${-bottom}`;
+  return `${leftSide}${topEdge}L${bottomX} ${-bottom}${bottomEdge}Z`;
 }
 
 /** The round end of an arm at its root. */

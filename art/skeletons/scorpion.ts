@@ -98,7 +98,7 @@ export const scorpion: Figure = {
     scorpion: {},
     ...ending.partsBehind('scorpion'),
     ...numbered(6, 'leg', () => onScorpion('leg')),
-    // The thumbs lie behind the palms.
+    // The thumbs come first, because they lie behind the palms.
     thumb: { frame: 'thumb', parent: 'dabi', y: -22 },
     thumb2: { frame: 'thumb', parent: 'dabi2', y: -22 },
     dabi: { frame: 'claw', parent: 'scorpion', y: -50 },
@@ -152,7 +152,7 @@ export const scorpion: Figure = {
           blink: 1 - 0.9 * upAndDown(progress(t, 0.8, 0.97)),
         }),
     },
-    // The tail throws missiles; then the scorpion leans back and scrapes the ground. When this is over, it runs.
+    // The tail throws missiles; then the scorpion leans back and scrapes the ground. When the animation ends, it runs.
     missile: {
       seconds: 1.46,
       poses: (t) => {

@@ -133,7 +133,7 @@ export const spider: Figure = {
   parts: {
     spider: {},
     ...ending.partsBehind('spider'),
-    // The front legs cover the legs behind them.
+    // The front legs come last, because they cover the other legs.
     ...Object.fromEntries(
       ['right', 'left'].flatMap((side) =>
         [3, 2, 1, 0].flatMap((i) => [

@@ -354,7 +354,7 @@ const pickUpEffect = (weapon: string): Figure => {
     },
   };
 };
-/** The Holy weapon also has light that falls on the hero, in front of the hero's image. */
+/** Also shown for the Holy weapon: light that falls on the hero, in front of the hero's image. */
 const blessing: Figure = {
   atlas: lightAtlas,
   parts: {

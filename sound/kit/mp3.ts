@@ -19,7 +19,7 @@ export function encodeMp3(samples: Samples): Buffer {
   return Buffer.concat([delayTag(body, samples.length), body]);
 }
 
-/** A frame that tells players how much silence to cut off. Without it, every sound would start 25 ms late. */
+/** A frame that tells audio players how much silence to cut off. Without it, every sound would start 25 ms late. */
 function delayTag(body: Buffer, samples: number): Buffer {
   let frames = 0;
   for (let at = 0; at + 4 <= body.length; frames++) {

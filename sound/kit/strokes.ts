@@ -95,7 +95,7 @@ export function drone(
   });
 }
 
-/** Repeats a loop's sound for `spare` seconds beyond both ends, so that a player need not jump at the exact sample. */
+/** Repeats a loop's sound for `spare` seconds beyond both ends, so that playback need not jump back at the exact sample. */
 export const withSpareEnds = (samples: Samples, spare: number): Samples => {
   const extra = Math.round(spare * rate);
   const count = samples.length;

@@ -19,10 +19,10 @@ const notes = 'C C# D D# E F F# G G# A A# B'.split(' ');
 export function pitchOf(name: string): number {
   const [, note, octave] = /^([A-G]#?)(\d)$/.exec(name) ?? [];
   const semitone = notes.indexOf(note ?? '');
-  if (semitone < 0) throw new Error(`"${name}" is no note`);
+  if (semitone < 0) throw new Error(`"${name}" is not the name of a note, such as "A4" or "F#3"`);
   return 440 * 2 ** ((semitone - 9) / 12 + Number(octave) - 4);
 }
-/** Name of the note that is so many semitones higher. */
+/** Name of the note that is higher by this number of semitones. */
 export function transposed(name: string, semitones: number): string {
   const semitone = Math.round(12 * Math.log2(pitchOf(name) / 440)) + 57 + semitones;
   return `${notes[semitone % 12]}${Math.floor(semitone / 12)}`;

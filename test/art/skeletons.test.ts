@@ -30,7 +30,7 @@ test('every jointed figure loads and finds all its images', () => {
   expect(warned.mock.calls.flat()).toEqual([]);
 });
 
-/** Animations that the game plays, by skeleton. If code waits for an animation's end: the seconds that it may last. */
+/** Animations that the game plays, by skeleton, and the seconds that each may last (null: any length). */
 const expected: Record<string, Record<string, readonly [from: number, to: number] | null>> = {
   'images/skel/skel_player_die': { idle: [0.3, 0.8] },
   'images/skel/skel_player_revive': { play: [0.6, 0.6] },
