@@ -58,8 +58,8 @@ const fullChords: Voicing = {
   'F#': 'F#3,A#3,C#4',
 };
 
-/** The battle tune is in A minor: an introduction, the melody, a calm part without drums, and the melody again, a whole
- *  tone higher. These are the chords of the loud parts. */
+/** The battle tune is in A minor: an introduction, the melody, a calm part with hardly any drums, and the melody again, a
+ *  whole tone higher. These are the chords of the loud parts. */
 const battleChords = 'Am F C G';
 const battleMelody = inOrder(
   'E5 . . D5 . . C5 . D5 . . . A4 . . .',

@@ -1,6 +1,6 @@
 /**
- * What the deaths of the spider, the bird and the scorpion have in common: limbs draw in one after the other, the body
- * trembles and swells, light breaks through its cracks, then the limbs fly off and the body vanishes in a flash.
+ * Building blocks for the deaths of the spider, the bird and the scorpion: limbs that draw in, a body that trembles and
+ * swells, light that breaks through cracks, parts that fly off, and a flash in which the boss vanishes.
  *
  * A figure adds `partsBehind` and `partsInFront` to its parts, before and after the body, and `endingFrames` to its atlas.
  * Its death animation calls the functions below with the animation's time, from 0 to 1.

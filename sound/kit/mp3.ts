@@ -12,7 +12,7 @@ const encoder = await createMp3Encoder();
 /** Quality setting of the encoder, from 0 (best) to 9 (smallest file): 7 is enough for phone speakers. */
 const QUALITY = 7;
 
-/** Encodes one channel only: few phones have stereo speakers, and the music needs half the memory. */
+/** Encodes one channel only: stereo is hardly heard on a phone, and would take twice the memory. */
 export function encodeMp3(samples: Samples): Buffer {
   encoder.configure({ sampleRate: rate, channels: 1, vbrQuality: QUALITY, outputSampleRate: rate });
   const body = Buffer.concat([Buffer.from(encoder.encode([samples])), Buffer.from(encoder.finalize())]);
