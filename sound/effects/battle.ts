@@ -14,8 +14,7 @@ const clash = (tuning: number, i: number): Samples => {
       [strike(2900 * tuning, partials, decay * 0.5), 0.012 + 0.006 * (i % 4), 0.5],
       [noiseSweep(3600 + 500 * i, 7600, 0.03 + 0.012 * (i % 3), 0.012, { seed: i + 20 }), 0, 0.8],
     ),
-    0.12,
-    0.1,
+    { amount: 0.12, tail: 0.1 },
   );
 };
 
@@ -52,8 +51,7 @@ export const battle: Effects = {
           playNotes('E5 B5', 0.05, (note) => bell(note, 0.09)),
           [noiseSweep(4800, 6400, 0.08, 0.02, { attack: 0.02 }), 0, 0.4],
         ),
-        0.1,
-        0.08,
+        { amount: 0.1, tail: 0.08 },
       ),
   },
   // Rises while the hero gets strong, then lasts; the game stops the sound when the hero's strength ends.
@@ -75,8 +73,7 @@ export const battle: Effects = {
           [oscillator(0.7, glide(180, 900, 0.4), 'triangle', (t) => envelope(t, 0.1, 0.12, 0.24)), 0, 0.6],
           [noiseSweep(500, 5000, 0.45, 0.1, { attack: 0.2, hold: 0.28, seed: 9 }), 0, 0.9],
         ),
-        0.12,
-        0.12,
+        { amount: 0.12, tail: 0.12 },
       ),
   },
   playerFly_1: {
@@ -87,11 +84,13 @@ export const battle: Effects = {
           [oscillator(0.8, glide(1000, 260, 0.5), 'triangle', (t) => envelope(t, 0.1, 0.05, 0.3)), 0, 0.5],
           [noiseSweep(5200, 700, 0.55, 0.12, { attack: 0.08, hold: 0.3, seed: 10 }), 0, 0.9],
         ),
-        0.12,
-        0.12,
+        { amount: 0.12, tail: 0.12 },
       ),
   },
-  revive: { level: 0.2, make: () => reverb(playNotes('G4 B4 D5 G5 B5 D6', 0.07), 0.25, 0.35, 1.4) },
+  revive: {
+    level: 0.2,
+    make: () => reverb(playNotes('G4 B4 D5 G5 B5 D6', 0.07), { amount: 0.25, tail: 0.35, size: 1.4 }),
+  },
   warning: {
     level: 0.18,
     make: () =>
@@ -113,9 +112,7 @@ export const battle: Effects = {
             (at, i) => [strike(620 - 70 * i, [1, 1.7, 2.9], 0.022), at, 0.4 - 0.05 * i] as const,
           ),
         ),
-        0.2,
-        0.25,
-        1.5,
+        { amount: 0.2, tail: 0.25, size: 1.5 },
       ),
   },
   // Three allies merge: a rising tone of half a second, then a quick row of bells.
@@ -129,9 +126,7 @@ export const battle: Effects = {
           [playNotes('C5 E5 G5 C6', 0.035), 0.5],
           [tone(260, 90, 0.1, 0.05), 0.5, 0.6],
         ),
-        0.22,
-        0.3,
-        1.3,
+        { amount: 0.22, tail: 0.3, size: 1.3 },
       ),
   },
   BossDropKnife: {

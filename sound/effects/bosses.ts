@@ -54,7 +54,8 @@ const blast = (m: Material, size: number) =>
 
 const events = {
   /** The boss lands and cries out. */
-  enters: (m: Material) => reverb(mix(blast(m, 0.8), [cryOut(m, 0.8, 1.25, 0.6), 0.16, 0.8]), 0.15, 0.15, 1.3),
+  enters: (m: Material) =>
+    reverb(mix(blast(m, 0.8), [cryOut(m, 0.8, 1.25, 0.6), 0.16, 0.8]), { amount: 0.15, tail: 0.15, size: 1.3 }),
   charges: (m: Material) =>
     mix(
       [cryOut(m, 0.7, 2.2, 0.6), 0, 0.8],
@@ -82,8 +83,8 @@ const events = {
       'low',
       5200,
     ),
-  bursts: (m: Material) => reverb(blast(m, 1), 0.18, 0.18, 1.4),
-  cries: (m: Material) => reverb(cryOut(m, 1, 0.75, 0.7), 0.15, 0.12, 1.2),
+  bursts: (m: Material) => reverb(blast(m, 1), { amount: 0.18, tail: 0.18, size: 1.4 }),
+  cries: (m: Material) => reverb(cryOut(m, 1, 0.75, 0.7), { amount: 0.15, tail: 0.12, size: 1.2 }),
   /** A cry out of a wide mouth, while the body rings. */
   bellows: (m: Material) =>
     reverb(
@@ -105,9 +106,7 @@ const events = {
         ],
         ...[0, 0.16, 0.3].map((at, i) => [ringBody(m, 1 + 0.19 * i), at, 0.35] as const),
       ),
-      0.15,
-      0.12,
-      1.2,
+      { amount: 0.15, tail: 0.12, size: 1.2 },
     ),
   /** A foot hits the ground, and gravel jumps up. */
   steps: (m: Material, tuning = 0.9) =>
@@ -136,9 +135,7 @@ const events = {
         ),
         [blast(m, 1.2), wait, 1.3],
       ),
-      0.16,
-      0.2,
-      1.4,
+      { amount: 0.16, tail: 0.2, size: 1.4 },
     ),
 };
 const eventLevels: Partial<Record<keyof typeof events, number>> = {

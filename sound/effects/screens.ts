@@ -13,7 +13,7 @@ const ticks = (count: number, seconds: number, from: number, step: number) =>
   );
 
 export const screens: Effects = {
-  fly_gold: { level: 0.12, make: () => reverb(playNotes('B5 E6', 0.055, coinBell), 0.1, 0.08) },
+  fly_gold: { level: 0.12, make: () => reverb(playNotes('B5 E6', 0.055, coinBell), { amount: 0.1, tail: 0.08 }) },
   // Knives slide together and become coins.
   overWGold: {
     level: 0.17,
@@ -24,8 +24,7 @@ export const screens: Effects = {
           [strike(1700, steel, 0.07), 0.02, 0.5],
           [playNotes('E5 G5 B5 E6', 0.05, coinBell), 0.18],
         ),
-        0.15,
-        0.15,
+        { amount: 0.15, tail: 0.15 },
       ),
   },
   overGoldChange: { level: 0.12, make: () => ticks(7, 0.2, 1500, 1.06) },
@@ -46,8 +45,7 @@ export const screens: Effects = {
           [noiseSweep(3200, 900, 0.08, 0.03), 0, 0.6],
           [playNotes('C5 G5 C6 E6', 0.055), 0.05],
         ),
-        0.2,
-        0.25,
+        { amount: 0.2, tail: 0.25 },
       ),
   },
   goldLess: { level: 0.14, make: () => playNotes('D#4 C4', 0.11, (note) => horn(note, 0.07, 0.03)) },
@@ -83,9 +81,7 @@ export const screens: Effects = {
           [horn('E5', 0.35, 0.14), 0.24, 0.7],
           [playNotes('G5 C6 E6 G6', 0.05), 0.26, 0.45],
         ),
-        0.2,
-        0.25,
-        1.2,
+        { amount: 0.2, tail: 0.25, size: 1.2 },
       ),
   },
   overSuccess: {
@@ -99,9 +95,7 @@ export const screens: Effects = {
           [horn('C4', 0.5, 0.22), 0.33, 0.8],
           [playNotes('C6 E6 G6 C7', 0.06), 0.36, 0.35],
         ),
-        0.22,
-        0.3,
-        1.3,
+        { amount: 0.22, tail: 0.3, size: 1.3 },
       ),
   },
   overFailed: {
@@ -121,8 +115,7 @@ export const screens: Effects = {
             0.35,
           ],
         ),
-        0.18,
-        0.2,
+        { amount: 0.18, tail: 0.2 },
       ),
   },
   bgm_gold: { level: 0.12, make: () => playNotes('C5 E5 G5 C6 G5 E5', 0.09, coinBell) },

@@ -85,7 +85,10 @@ export const weapons: Effects = {
   ...Object.fromEntries(
     Object.entries(pickUpSounds).map(([weapon, make]) => [
       `change_sub_${weapon}`,
-      { level: 0.19, make: () => reverb(mix(make(), [pickUpNotes(), 0.3, 0.5]), 0.12, 0.12).slice(0, 0.6 * rate) },
+      {
+        level: 0.19,
+        make: () => reverb(mix(make(), [pickUpNotes(), 0.3, 0.5]), { amount: 0.12, tail: 0.12 }).slice(0, 0.6 * rate),
+      },
     ]),
   ),
   laserAtk: { level: 0.07, loop: 0.06, make: () => withSpareEnds(laserHum(), 0.06) },
@@ -125,9 +128,7 @@ export const weapons: Effects = {
           playNotes('C5 E5 G5 C6', 0.03, (note) => bell(note, 0.26)),
           [drone(0.7, 262, 'triangle', { attack: 0.2, release: 0.3 }), 0, 0.4],
         ),
-        0.25,
-        0.3,
-        1.4,
+        { amount: 0.25, tail: 0.3, size: 1.4 },
       ),
   },
   dwMechaOn: {
