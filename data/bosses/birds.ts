@@ -1,15 +1,15 @@
-/** Birds: they rush down a marked strip, lay eggs that hatch, and shoot lasers that bounce off the sides. */
+/** Bird bosses: they rush down a marked strip, fire eggs that hatch, and shoot lasers that bounce off the sides. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
 import { attack, blood, common, gold, item, list, servant } from './parts';
 
 const [left, right] = [0, 1];
 
-/** Seconds of the red strip; then down and back again. */
+/** The bird rushes down and flies back. `warn`: seconds that a red strip shows before. */
 const rush = (wait: number, warn: number) => attack(wait, warn + 2.4, 1, item(warn, warn, 580, 0.45, 0.9));
-/** Seconds for which the muzzles glow before they fire, always both at once. */
+/** Seconds that both muzzles glow before they fire together. */
 const GLOW = 0.7;
-/** So far below the muzzles two eggs land; their blood, and who hatches from each. */
+/** Two eggs land `far` below the muzzles, each with `hp` blood. `count` enemies hatch from each egg. */
 const eggs = (wait: number, far: number, hp: number, monster: number, count: number) =>
   attack(
     wait,
@@ -17,11 +17,11 @@ const eggs = (wait: number, far: number, hp: number, monster: number, count: num
     2,
     ...[left, right].map((gun) => `${item(gun, GLOW, 0, -far, hp, 4)}:${item(monster, count)}`),
   );
-/** Beams by eye and direction; warned for so many seconds. The next attack may begin while they burn. */
+/** Laser beams out of the eyes, after `warn` seconds of warning. The next attack may begin while they still shine. */
 const beams = (wait: number, warn: number, ...all: readonly (readonly [eye: number, x: number, y: number])[]) =>
   attack(wait, warn + 1.2, 3, ...all.map(([eye, x, y]) => item(eye, warn, 1.4, x, y)));
 
-/** Into the upper corners, where nothing else would strike. */
+/** Beams into the upper corners, where the hero would otherwise be safe. */
 const corners = [
   [left, -1, 0.15],
   [right, 1, 0.15],
@@ -36,7 +36,7 @@ const [first, second, third] = [
 ] as const;
 
 export const boss_bird = [
-  // First two beams, then four.
+  // Its first lasers are two beams, the next ones six.
   row({
     id: 1,
     ...bird,
@@ -56,7 +56,7 @@ export const boss_bird = [
       beams(0.3, 0.8, [left, -0.7, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.7, -1], ...corners),
     ),
   }),
-  // Beams cross, and it rushes while eggs lie there; then they leave lanes.
+  // It rushes down while eggs lie on the ground. Its first beams cross, the next ones leave free lanes.
   row({
     id: 2,
     ...bird,
@@ -74,7 +74,7 @@ export const boss_bird = [
       beams(0.3, 0.7, [left, -0.5, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.5, -1]),
     ),
   }),
-  // Four beams leave lanes; then it drops twice while eggs lie there.
+  // Its beams leave free lanes. Then it rushes down twice while eggs lie on the ground.
   row({
     id: 3,
     ...bird,

@@ -1,21 +1,20 @@
-/** Electric: a disc with arms that shoot turning lines or spit small enemies. Each arm can be destroyed. A line turns by
- *  less than the room between two arms: who stands behind one is safe. */
+/** Electric bosses: discs with arms, which shoot lines or fire small enemies. The lines turn with the arms, but never
+ *  as far as the next arm: behind a line that has just passed, the hero is safe. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
 import { blood, common, gold, item, list, servant } from './parts';
 
-/** Lines that turn with the arms for so many seconds. */
+/** Every arm shoots a line, which turns with the arm for `busy` seconds. */
 const lines = (wait: number, busy: number) => item(wait, busy);
-/** Every arm sends each of these. */
+/** Every arm fires all of these enemies. */
 const gun = (wait: number, busy: number, ...enemies: string[]) => `${item(wait, busy)}=${enemies.join('&')}`;
-/** Arms evenly round the disc. */
+/** Arms at equal distances around the disc; `first` is the angle of the first one. */
 const arms = (count: number, hp: number, first = 0) =>
   list(...Array.from({ length: count }, (_arm, i) => item(first + Math.round((360 / count) * i), hp)));
 
 const electric = { tpe: BossType.Electr, ...common, tp: '0*200', ip: '0*900', it: 1.6 };
 
 export const boss_electr = [
-  // Lines first, then enemies.
   row({
     id: 1,
     ...electric,
@@ -34,7 +33,7 @@ export const boss_electr = [
       lines(0.9, 0.8),
     ),
   }),
-  // It moves faster, and turns the other way.
+  // This boss moves faster than the first one, and turns the other way.
   row({
     id: 2,
     ...electric,
@@ -54,7 +53,6 @@ export const boss_electr = [
       gun(0.7, 0.4, item(servant(70, 'sprinter'), 0)),
     ),
   }),
-  // Six arms, on a faster disc.
   row({
     id: 3,
     ...electric,
@@ -91,7 +89,7 @@ export const boss_electr = [
       lines(0.4, 0.8),
     ),
   }),
-  // Before siamese bosses.
+  // It comes before the siamese boss of stage 340.
   row({
     id: 10,
     ...electric,

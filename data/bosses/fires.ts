@@ -1,30 +1,30 @@
-/** Fire: a giant head that spits small enemies and lines of fire, and slams its hands after each attack. */
+/** Fire giants: heads that spit small enemies or lines of fire, and slam their hands after each attack. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
 import { blood, gold, item, list, servant } from './parts';
 
-/** An attack so many seconds after the one before. The mouth stays open a little; only then the hands slam. */
+/** The head spits enemies, `time` seconds after its last attack began. The hands slam when its mouth has closed. */
 const spit = (time: number, ...enemies: string[]) => [time, 0.4, 1, enemies.join('&')].join('=');
-/** Lines of fire by angle: 0 runs straight down, 90 to the left. They burn on for a while. Two always run into the upper
- *  corners: there it could be cut and nothing else would strike. */
+/** Lines of fire (angle 0: straight down, 90: to the left), which then burn on the ground for `burn` seconds. Two more
+ *  always run into the upper corners, where the hero could otherwise hit the head in safety. */
 const blaze = (time: number, burn: number, ...angles: number[]) =>
   [time, 0.6, 2, [...angles, -134, 134].map((angle) => item(angle, burn)).join('&')].join('=');
-/** Small enemies that fly out in a fan, one after the other. They appear where one stands to cut the head: first the jet
- *  that ends there is seen. */
+/** Small enemies that fly out in a fan, one by one. They appear where the hero stands to hit the head, so the first one
+ *  comes 0.6 seconds after the jet of fire that warns of them. */
 const fan = (id: number, count: number, width = 1.6) =>
   Array.from({ length: count }, (_enemy, i) => {
     const x = count === 1 ? 0 : -width / 2 + (width * i) / (count - 1);
     return item(id, Math.round(100 * x) / 100, -1, Math.round(10 * (0.6 + i * 0.2)) / 10);
   });
-/** One hand after the other: delay, out, hold, back, and how far. Each draws back first, and then comes so slowly that
- *  one can get out of its way. */
+/** Strikes of one hand, `delay` seconds after the mouth has closed: it draws back as a warning, and then reaches out so
+ *  slowly that the hero can get away. */
 const slams = (delay: number, x: number, y: number) =>
   list(item(delay, 0.35, 0.1, 0.15, -0.3 * x, 50), item(delay + 0.6, 0.9, 0.4, 0.5, x, y));
 
 const fire = { tpe: BossType.Fire, il: 0, ir: 0.4, ih: 1, ep: '0*430', kil: 1 };
 
 export const boss_fire = [
-  // Each attack alone: enemies, and lines that burn out before the next ones come.
+  // Its attacks don't overlap: lines of fire burn out before the next attack begins.
   row({
     id: 1,
     ...fire,
@@ -41,7 +41,7 @@ export const boss_fire = [
     sh: 1,
     fid: 1,
   }),
-  // Fire at the sides, then a comb, then one moved by half a tooth: walk between the lines.
+  // The last lines of fire run through the gaps that the lines before them left, so the hero has to move.
   row({
     id: 2,
     ...fire,
@@ -59,7 +59,7 @@ export const boss_fire = [
     sh: 2,
     fid: 1,
   }),
-  // The lines burn on while the next enemies come.
+  // Its lines of fire burn for longer.
   row({
     id: 3,
     ...fire,
@@ -77,7 +77,6 @@ export const boss_fire = [
     sh: 3,
     fid: 2,
   }),
-  // The same without a pause for breath.
   row({
     id: 4,
     ...fire,

@@ -1,4 +1,4 @@
-/** Flowers: heads in a row that shoot leaves, sow small flowers and call enemies, with vines that sweep the field. */
+/** Flower bosses: heads in a row, which shoot leaves, spit seeds or bring enemies, and vines that whip the ground. */
 import { BossType } from '../../src/common/Types';
 import type { BossStage } from '../balance';
 import { row } from '../rows';
@@ -6,32 +6,32 @@ import { attack, blood, common, gold, item, list, servant } from './parts';
 
 const [left, right] = [1, 2];
 
-/** A vine, the degrees that it turns, seconds until the next one, speed. */
+/** Vines whip one after the other. `turn`: degrees; `gap`: seconds until the next vine begins. */
 const sweep = (
   wait: number,
   ...vines: readonly (readonly [vine: number, turn: number, gap: number, speed: number])[]
 ) => attack(wait, 3, 1, ...vines.map((vine) => item(...vine)));
-/** A head, speed of the leaves, degrees between them, how many, seconds until the next head. */
+/** Heads shoot leaves one after the other. `spread`: degrees between two leaves; `gap`: seconds until the next head. */
 const leaves = (
   wait: number,
   ...heads: readonly (readonly [head: number, speed: number, spread: number, count: number, gap: number])[]
 ) => attack(wait, 2.4, 2, ...heads.map((head) => item(...head)));
-/** A head and where its seed lands, in fractions of half the view from its middle. */
+/** Heads spit seeds. `x`, `y`: where a seed lands, from the view's middle (0) to its edges (-1 and 1). */
 const sow = (wait: number, ...seeds: readonly (readonly [head: number, x: number, y: number])[]) =>
   attack(wait, 2.4, 3, ...seeds.map((seed) => item(...seed)));
 const bite = (wait: number) => attack(wait, 1.6, 4, '1');
 const call = (wait: number, monster: number, count: number) => attack(wait, 1.6, 5, item(monster, count));
 
-/** Vines at both sides, which whip the place under the heads; the right one is mirrored. */
+/** A vine on each side, which whips the ground under the heads; the right one is mirrored. */
 const vines = list(item(left, 35, -1, 0.25, 0.6), item(right, -35, 1, 0.25, -0.6));
 const whip = { left: [left, -35], right: [right, 35] } as const;
-/** Speed of seeds; then of the small flowers: seconds between volleys, speed of leaves, seconds between leaves, blood. */
+/** Small flowers: speed of their seeds, seconds between volleys, speed of leaves, seconds between leaves, blood. */
 const small = (level: BossStage, rest: number, share: number) => item(500, rest, 380, 0.3, blood(level, share));
 
 const flower = { tpe: BossType.Flower, ...common, tp: '0*420', ip: '0*0', it: 1.6, vine: vines };
 
 export const boss_flower = [
-  // The bite is the roar before its leaves.
+  // bite() does no damage: here it warns of the leaves that follow.
   row({
     id: 1,
     ...flower,
@@ -53,7 +53,7 @@ export const boss_flower = [
       call(1.6, servant(350, 'ricochet'), 5),
     ),
   }),
-  // Two heads shoot in turns; seeds fall on both sides.
+  // Two heads shoot one after the other; seeds land on both sides.
   row({
     id: 2,
     ...flower,
@@ -73,7 +73,7 @@ export const boss_flower = [
       call(1, servant(370, 'thorn'), 2),
     ),
   }),
-  // Three heads: a curtain of leaves with gaps.
+  // The leaves of three heads form a curtain with gaps.
   row({
     id: 3,
     ...flower,

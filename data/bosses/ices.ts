@@ -1,4 +1,4 @@
-/** Ice: a giant that stamps ice out of the ground and breathes cold, which slows the hero. */
+/** Ice giants: they stamp stabs of ice out of the ground, and breathe cold air, which slows the hero. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
 import { attack, blood, common, gold, item, list, servant } from './parts';
@@ -8,10 +8,10 @@ interface Stabs {
   warn?: number;
   stay?: number;
   scale?: number;
-  /** A monster that each of them leaves behind. */
+  /** Id of a monster that comes out of each stab. */
   leaves?: number;
 }
-/** Stabs at fractions of the view, all of them at once or each a little after the one before. */
+/** Stabs of ice at `places`, in fractions of the view. `each`: seconds from one stab to the next; 0: all at once. */
 const stabs = (places: readonly Place[], { warn = 1, stay = 1, scale = 1, leaves }: Stabs = {}, each = 0) =>
   places.map(([x, y], i) => {
     const numbers = [x, y, scale, Math.round(100 * (warn + each * i)) / 100, stay];
@@ -20,17 +20,18 @@ const stabs = (places: readonly Place[], { warn = 1, stay = 1, scale = 1, leaves
 const stamp = (wait: number, ...items: string[]) => attack(wait, 1.6, 1, ...items);
 const breathe = (wait: number, seconds: number, factor: number) => attack(wait, 2, 2, item(seconds, factor));
 
-/** Players stand in the middle of the view, below the giant or, when it has come down, above it: shares of the view's
- *  height. */
+/** Heights where players stand, as fractions of the view: far below the giant, just below it, and above it when it has
+ *  come down. */
 const [low, below, above] = [0.2, 0.38, 0.73];
 const across = (y: number, ...xs: number[]): Place[] => xs.map((x) => [x, y]);
-/** Ice over the whole width where one stands, but for one lane out of five. */
+/** Ice over the whole width of the view, except for the lane `free` (0 to 4). */
 const wall = (free: number): Place[] =>
   [0.27, below, above].flatMap((y) => across(y, ...[0.1, 0.3, 0.5, 0.7, 0.9].filter((_x, lane) => lane !== free)));
-/** Nobody waits behind it, at the upper edge: one of these, and later the other. */
+/** Two rows of ice at the upper edge, so that the hero can't hide behind the giant. The second one, in another attack,
+ *  covers the gaps of the first. */
 const behind = stabs(across(0.93, 0.06, 0.5, 0.94), { scale: 1.2 });
 const between = stabs(across(0.92, 0.28, 0.72), { scale: 1.2 });
-/** Round the middle, and in it; the ways out lead to the sides. */
+/** A ring of ice with one stab in its middle; the hero can escape to the sides. */
 const ring: readonly Place[] = [
   [0.5, low],
   [0.27, 0.29],
@@ -42,11 +43,11 @@ const ring: readonly Place[] = [
 ];
 
 const ice = { tpe: BossType.Ice, ...common, tp: '0*260', ip: '0*0', it: 1 };
-/** It comes to whoever stays away. */
+/** The giant bounces about the view, so players can't simply stay away from it. */
 const roam = (speed: number) => ({ mt: 2, sm: speed, md: '0.7*-1' });
 
 export const boss_ice = [
-  // Rows below and above it, and a wall for a slow hero.
+  // Rows of ice below and above the giant, and a wall of ice while the hero is slow.
   row({
     id: 1,
     ...ice,
@@ -62,7 +63,7 @@ export const boss_ice = [
       stamp(0.3, ...stabs(across(below, 0.35, 0.65), { scale: 1.2, leaves: servant(90, 'runner') })),
     ),
   }),
-  // Ice runs over the field in a line, and back.
+  // Stab after stab, ice runs over the view from left to right, and then back.
   row({
     id: 2,
     ...ice,
@@ -87,7 +88,7 @@ export const boss_ice = [
       ),
     ),
   }),
-  // A ring that stays a while.
+  // A ring of ice stays for two seconds.
   row({
     id: 3,
     ...ice,
@@ -103,7 +104,6 @@ export const boss_ice = [
       stamp(0.2, ...stabs(across(below, 0.25, 0.5, 0.75), { leaves: servant(110, 'bouncer') }, 0.3)),
     ),
   }),
-  // Cold first, then ice.
   row({
     id: 4,
     ...ice,
@@ -124,7 +124,7 @@ export const boss_ice = [
       ),
     ),
   }),
-  // A companion of the snakes around it. Its cold would leave nobody a way out between them.
+  // It fights beside snakes. It never breathes cold air: a slow hero could not escape from between the snakes.
   row({
     id: 5,
     ...ice,
@@ -137,7 +137,7 @@ export const boss_ice = [
       stamp(5, ...stabs(across(below, 0.5), { leaves: servant(410, 'runner') })),
     ),
   }),
-  // With three scorpions.
+  // It fights beside three scorpions.
   row({
     id: 6,
     ...ice,

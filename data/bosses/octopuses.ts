@@ -1,36 +1,37 @@
-/** Octopuses: tentacles round the field clap, shoot and spit, while the body above can be hurt. */
+/** Octopus bosses: tentacles at the sides of the view slap the ground, shoot and spit. Only the body can be hurt. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
 import { attack, blood, common, gold, item, list, servant } from './parts';
 
-/** A tentacle, where it turns to (degrees clockwise from up), seconds until the next one. */
+/** One tentacle's part in an attack. `angle`: degrees clockwise from up; `gap`: seconds until the next one begins. */
 type Step = readonly [tentacle: number, angle: number, gap: number];
 const clap = (wait: number, ...steps: readonly Step[]) => attack(wait, 2.6, 1, ...steps.map((step) => item(...step)));
-/** `busy`: seconds until the next attack may wait its turn; the beams are gone after 4. */
+/** `busy`: seconds until the wait for the next attack begins, even if the beams still shine. They do for 4 seconds. */
 const shoot = (wait: number, busy: number, ...steps: readonly Step[]) =>
   attack(wait, busy, 2, ...steps.map((step) => item(...step)));
-/** Every tentacle spits so many. */
+/** Every tentacle spits `count` enemies. */
 const spit = (wait: number, monster: number, count: number, busy = 3.2) =>
   attack(wait, busy, 3, item(monster, count, 0.6));
-/** The body burns the fan below it. */
+/** A beam from the body sweeps the ground below it. */
 const strafe = (wait: number, busy = 2.6) => attack(wait, busy, 4, '1');
 
-/** Places on the screen as fractions, and the angle at rest. The number in front is only for the reader. */
+/** Position in fractions of the view, and angle at rest. The game skips the number, which only helps readers. */
 const tentacle = (number: number, x: number, y: number, angle: number) => `${number}*${item(x, y, angle)}`;
 const [upperLeft, upperRight, lowerLeft, lowerRight] = [1, 2, 3, 4];
-/** They stand like posts at the sides, so that the place under the body is free, and fall inwards. */
+/** The tentacles stand at the sides, so that the hero can get to the body, and slap inwards. */
 const four = list(
   tentacle(upperLeft, -0.02, 0.62, 30),
   tentacle(upperRight, 1.02, 0.62, 330),
   tentacle(lowerLeft, -0.02, 0.16, 15),
   tentacle(lowerRight, 1.02, 0.16, 345),
 );
-/** They hang out from under the sleeves. */
+/** Positions of the short limbs beside the body, in fractions of the view. */
 const limbs = list(item(0.25, 0.795), item(0.75, 0.795), item(0.1, 0.745), item(0.9, 0.745));
 
 const octopus = { tpe: BossType.Octopus, ...common, tp: '0*388', ip: '0*700', it: 1.6, lb: limbs, te: four };
 
-/** Only the lower pair shoots, where it stands: the left one at 26 to 30 degrees, the right one at 346. */
+/** Only the lower tentacles shoot, and only at angles close to their rest (left: 26 to 30, right: 346), because a
+ *  tentacle that turns to shoot kills by touch. */
 export const boss_octopus = [
   row({
     id: 1,
@@ -47,7 +48,7 @@ export const boss_octopus = [
       clap(1.2, [lowerRight, 280, 0.6], [lowerLeft, 80, 0]),
     ),
   }),
-  // They clap in turns, round the field.
+  // Tentacles slap the ground one after the other, clockwise around the view.
   row({
     id: 2,
     ...octopus,
@@ -62,7 +63,7 @@ export const boss_octopus = [
       strafe(1.4),
     ),
   }),
-  // Shots hold one half, claps the other.
+  // A beam closes one half of the view, while tentacles slap the other half.
   row({
     id: 3,
     ...octopus,

@@ -1,25 +1,25 @@
-/** What the rows of all bosses are put together from. */
+/** Helpers for the rows of bosses: cells, blood, gold, and the small enemies that bosses send out (servants). */
 import { type BossStage, bossHits, expected } from '../balance';
 import type { Cells } from '../rows';
 import { type EnemyName, monster } from '../stages/enemies';
 
-/** Numbers of one thing. */
+/** Joins numbers that belong together: "1*2*3". */
 export const item = (...numbers: (number | string)[]) => numbers.join('*');
-/** Entries of a schedule or parts of a body. */
+/** Joins the entries of a cell: "entry#entry". */
 export const list = (...entries: string[]) => entries.join('#');
-/** An attack: its times and kind, then what it does. */
+/** An entry "wait*lasts*kind=item&item": seconds before the attack, its length in seconds, and its number. */
 export const attack = (wait: number, busy: number, kind: number, ...items: string[]) =>
   `${item(wait, busy, kind)}=${items.join('&')}`;
 
-/** A share of the blood that the boss of a level has in all: those of all that must fall add up to 1. */
+/** Blood for one part of a boss. The shares of all parts and bosses that must die in a stage add up to 1. */
 export const blood = (level: BossStage, share = 1) =>
   Number((bossHits[level] * expected(level).attack * share).toPrecision(3));
 export const gold = (level: number, share = 0.7) => Math.round(expected(level).gold * share);
 
-/** Cells of the kinds that share a base. */
+/** Default cells; `ConfigMapBossBaseData` explains them. */
 export const common = { hpd: 0, scale: 1, mt: 0, sm: 0, sr: 0, kil: 1 };
 
-/** Small enemies that bosses send out, by level. */
+/** The servants of the bosses in each stage. */
 const servants = {
   30: ['runner', 'bouncer'],
   40: ['runner', 'bouncer'],
@@ -52,12 +52,12 @@ const servants = {
 } as const satisfies Record<number, readonly EnemyName[]>;
 type Served = keyof typeof servants;
 
-/** The monster row of a servant. */
+/** Returns the id of a servant's row in the monster table. */
 export function servant<L extends Served>(level: L, name: (typeof servants)[L][number]): number {
   const names: readonly EnemyName[] = servants[level];
   return 10_051 + 100 * level + names.indexOf(name);
 }
-/** Of the hits that one of the crowd takes before the boss: many come at once, and the hero is busy. */
+/** Servants die after fewer hits than the plain enemies of their stage, because the hero also fights the boss. */
 const LIGHTER = 0.75;
 export const servantRows: readonly Cells[] = Object.entries(servants).flatMap(([key, names]) => {
   const level = Number(key);

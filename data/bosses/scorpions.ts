@@ -1,20 +1,20 @@
-/** Scorpions: they dash at the hero along a red line, and drop missiles where it stands. They run only after missiles: then
- *  they have scraped the ground for it. */
+/** Scorpion bosses: they dash at the hero along a red line, or drop missiles. After missiles they chase the hero, after
+ *  a dash never: only the missile attack ends with scraping the ground, which warns of the chase. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
 import { attack, blood, common, gold, item, list } from './parts';
 
-/** Seconds in which it turns to the hero. */
+/** Seconds that a scorpion takes to turn to the hero before a dash. */
 const TURN = 0.4;
 const dash = (wait: number, warn: number, speed: number, distance: number) =>
   attack(wait, Number((TURN + warn + distance / speed).toFixed(2)), 1, item(warn, TURN, speed, distance));
-/** One missile after the other on the same place: scale and seconds until it falls. */
+/** Missiles that fall on the same point. `after`: seconds from the start of the attack until a missile falls. */
 const missiles = (wait: number, ...all: readonly (readonly [scale: number, after: number])[]) =>
   attack(wait, 1.5, 2, ...all.map((missile) => item(...missile)));
 
 const scorpion = { tpe: BossType.Scorpion, ...common, tp: '0*240', ip: '0*900', it: 1.6 };
 const chase = (speed: number, turn: number) => ({ mt: 1, sm: speed, sr: turn, fl: '1*3#0*0.4' });
-/** One in a fight with others. */
+/** Cells of a scorpion that fights beside other bosses: smaller, and other enemies live on when it dies. */
 const small = { scale: 0.8, kil: 0 };
 
 export const boss_scorpion = [
@@ -43,7 +43,7 @@ export const boss_scorpion = [
     ...chase(150, 130),
     attack: list(dash(0.9, 1, 1200, 900), dash(0, 0.95, 1200, 900), missiles(0, [1.2, 0.8], [1.5, 1.4])),
   }),
-  // A carpet of missiles that grow.
+  // Three missiles in a row, each larger than the one before.
   row({
     id: 7,
     ...scorpion,
@@ -58,7 +58,7 @@ export const boss_scorpion = [
       missiles(0, [1.4, 0.9]),
     ),
   }),
-  // Three dashes, ever shorter warned.
+  // Three dashes in a row, each with a shorter warning.
   row({
     id: 8,
     ...scorpion,
@@ -73,7 +73,7 @@ export const boss_scorpion = [
       missiles(0, [1, 0.9], [1, 1.3], [1.4, 1.9]),
     ),
   }),
-  // They join the ice of level 430, one every four seconds, and dash in turns: their round takes three times as long.
+  // Three scorpions, which fight beside the ice giant of stage 430. Each waits long enough for them to dash in turn.
   ...[10, 11, 12].map((id, i) =>
     row({
       id,
@@ -87,7 +87,7 @@ export const boss_scorpion = [
       attack: list(dash(8.3, 1, 1000, 800), missiles(0, [1, 1], [1.3, 1.5])),
     }),
   ),
-  // Before siamese bosses.
+  // It comes before the siamese boss of stage 320.
   row({
     id: 20,
     ...scorpion,

@@ -1,4 +1,4 @@
-/** Siamese: first other bosses, whose eggs hatch and merge into one head that falls apart again and again. */
+/** Siamese bosses: other bosses come first and leave eggs. Small heads hatch, merge into one, and split again. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
 import { blood, common, gold, item, list, servant } from './parts';
@@ -7,7 +7,7 @@ const { Spider, Snake, Electr, Scorpion } = BossType;
 const wave = (...bosses: readonly (readonly [kind: number, id: number])[]) =>
   bosses.map((boss) => boss.join()).join('*');
 
-/** Here the kind stands in front, then how long it takes and the wait before it. */
+/** Attacks of this boss have another order than those of other bosses: "kind*lasts*wait=…". */
 const claw = (wait: number, seconds: number) => `${item(1, seconds + 0.6, wait)}=${seconds}`;
 const spin = (wait: number, turns: number, each: number, length: number) =>
   `${item(2, Math.round(10 * (turns * each + 1.4)) / 10, wait)}=${item(turns, each, length)}`;

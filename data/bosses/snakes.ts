@@ -1,9 +1,9 @@
-/** Snakes: chains of segments, head first, that can lose only their tail. */
+/** Snake bosses: chains of segments, of which only the last one can be hurt. Lists begin with the head. */
 import type { BossStage } from '../balance';
 import { row } from '../rows';
 import { blood } from './parts';
 
-/** Whole numbers that run evenly from the head to the tail. */
+/** Returns a number for each segment, in even steps from the head to the tail. */
 const evenly = (count: number, head: number, tail: number) =>
   Array.from({ length: count }, (_segment, i) => Math.round(head + ((tail - head) * i) / (count - 1)));
 
@@ -11,15 +11,15 @@ const falling = (level: BossStage, head: number, tail: number) => evenly(7, bloo
 const segments = (level: BossStage, shares: readonly number[], whole = 1) =>
   shares.map((share) => blood(level, whole * share));
 const alone = [0.239, 0.137, 0.156, 0.137, 0.117, 0.083, 0.083, 0.0488];
-/** Of one long snake and three short ones. */
+/** Shares of blood for the segments of one long and three short snakes, which fight together. */
 const long = [0.0815, 0.057, 0.0625, 0.057, 0.0652, 0.0584, 0.0584, 0.0625];
 const short = [0.0625, 0.0543, 0.0489];
-/** Beside the ice of its stage. */
+/** Share of all boss blood in stage 410 that belongs to the snakes; the ice giant has the rest. */
 const most = 0.985;
 const [late, strong] = [evenly(7, 75_000, 15_000), evenly(7, 130_000, 70_000)];
 
-/** Blood and gold of each segment; speed and turning speed; whether it comes from the right (90) or the left (270),
- *  and with an entrance (1) or not; colour of a hit; skin. */
+/** Blood of each segment; gold of each segment; speed; turning speed; first heading in degrees; 1 if the snake has an
+ *  entrance; colour of splashes when it is hit; skin. */
 const snakes = [
   [segments(10, alone), evenly(8, 100, 30), 220, '180*270', 90, 1, '255*76*48', 1],
   [falling(20, 0.086, 0.051), evenly(7, 150, 60), 220, '250*360', 90, 1, '255*24*116', 2],
@@ -41,7 +41,7 @@ const snakes = [
 ] as const;
 
 export const boss_snake = snakes.map(([hp, gd, sp, rp, er, isIn, col, sh], i) => {
-  // A long snake chases in short spurts; the others do longer ones in turns.
+  // How long a snake turns after the hero depends on the last segment that lives. Long snakes do it for a shorter time.
   const ranges = (steady: string, turns: readonly [string, string]) =>
     hp.map((_blood, segment) => (hp.length === 8 ? steady : turns[segment % 2])).join('#');
   return row({

@@ -1,9 +1,9 @@
-/** Spiders: one body that moves about, and what it sets free when it dies. */
+/** Spider bosses: they only move about, but smaller spiders or enemies may come out when a spider dies. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
 import { blood, common, gold, item, list, servant } from './parts';
 
-/** They bounce about, or chase the hero, which is the more dangerous. */
+/** A spider bounces about or chases the hero. The chase is more dangerous. */
 const bounce = (speed: number, direction: string) => ({ mt: 2, sm: speed, md: direction });
 const chase = (speed: number, turn: number, steps: string) => ({ mt: 1, sm: speed, sr: turn, fl: steps });
 
@@ -22,7 +22,7 @@ export const boss_spider = [
     denemys: '10503*8',
   }),
 
-  // It falls in two, and each half sets small ones free.
+  // One spider splits into two, and small enemies come out of both.
   ...[
     {
       id: 2,
@@ -50,7 +50,7 @@ export const boss_spider = [
     },
   ].map((cells) => row({ ...spider, gold: gold(120, 0.2), ...cells })),
 
-  // Three generations: one, two, four.
+  // One spider splits into two, and these into four.
   ...[
     { id: 9, hp: blood(210, 0.323), sh: 1, ...chase(230, 165, '1*2#0*1'), dboss: list(child(10), child(11)) },
     {
@@ -79,7 +79,7 @@ export const boss_spider = [
     })),
   ].map((cells) => row({ ...spider, gold: gold(210, 0.1), ...cells })),
 
-  // They come before the siamese bosses, and leave only an egg.
+  // They come before the siamese bosses. When they die, no enemies come out, only an egg.
   ...[
     { hp: blood(300, 0.194), gold: gold(300, 0.08), id: 20, tp: '-140*260', sh: 1, ...chase(300, 170, '1*2.5#0*0.6') },
     { hp: blood(300, 0.194), gold: gold(300, 0.08), id: 21, tp: '140*260', sh: 2, ...chase(310, 180, '1*2#0*0.5') },

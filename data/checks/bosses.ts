@@ -1,4 +1,4 @@
-/** Boss rows say what their boss can read, from the first attack to the last. */
+/** Checks that the game can read the rows of bosses, and that players can see attacks coming and escape them. */
 import { stringToNumber } from '../../src/common/cells';
 import { BossType, EnemyAttr } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
@@ -12,7 +12,7 @@ const holds = (text: string, ...counts: readonly number[]) => {
   return counts.includes(fields.length) && fields.every((field) => field !== '' && !Number.isNaN(Number(field)));
 };
 
-/** Checks the parameters of one attack; the answer is what is wrong with them. */
+/** Returns what is wrong with the parameters of an attack, or false. */
 type Reader = (parameters: string) => string | false;
 const each = (parameters: string, ...counts: number[]) =>
   !parameters.split('&').every((item) => holds(item, ...counts)) && `"${parameters}" lacks numbers`;
@@ -36,41 +36,41 @@ const eggs: Reader = (parameters) => {
 };
 const nothing: Reader = () => false;
 
-/** Seconds for which an egg waits in its cannon. */
+/** Returns the seconds that an egg waits in its cannon. */
 const launch = (egg: string) => stars(egg.split(':')[0]!)[1]!;
 
-/** Warnings that the row sets, in seconds, by attack. */
+/** For attacks whose parameters set the time of the warning: functions that return it in seconds. */
 const warnings: Readonly<Record<string, (parameters: string) => readonly number[]>> = {
   'boss_ice 1': (parameters) => parameters.split('&').map((stab) => stars(stab)[3]!),
   'boss_scorpion 1': (parameters) => [stars(parameters)[0]!],
   'boss_scorpion 2': (parameters) => parameters.split('&').map((missile) => stars(missile)[1]!),
   'boss_bird 1': (parameters) => [stars(parameters)[0]!],
-  // the muzzles glow until the first egg leaves
+  // the cannons glow as a warning until the first egg leaves
   'boss_bird 2': (parameters) => [Math.min(...parameters.split('&').map(launch))],
   'boss_bird 3': (parameters) => parameters.split('&').map((beam) => stars(beam)[1]!),
 };
 const shortest = 0.6;
-/** Of the move patterns: it runs after the hero. */
+/** The `move_type` of a boss that follows the hero. */
 const FOLLOWS = 1;
-/** Seconds from the beginning of the ice giant's breath until the hero is slow. */
+/** Seconds from the start of the ice giant's breath until the hero is slow. */
 const CHILL = 0.8;
-/** Radius within which ice of scale 1 kills, the hero's own, and how far it may have to flee. */
+/** Radius within which a stab of ice kills if its scale is 1, radius of the hero, and longest way to safety. */
 const ICE = 80;
 const HERO = 24;
 const FLIGHT = 180;
-/** Seconds that an electric boss moves about after each attack, beside as many as the attack lasted. */
+/** After an attack an electric boss moves for as long as the attack lasted, and for this many seconds more. */
 const ELECTRIC_PAUSE = 1;
-/** Of the bird: seconds that it lies where it landed; from the middle to a cannon and to the edge of the view; half an egg. */
+/** The bird: seconds on the ground, distance from its middle to a cannon, half the view's width, radius of an egg. */
 const LANDED = 0.27;
 const CANNON = 160;
 const FIELD = 360;
 const EGG = 50;
-/** Of the fire giant, in seconds: from a charge to the end of its attack, from its jet to what it spits, and a hand's way. */
+/** The fire giant, in seconds: longest attack, least time from its jet to the first enemy, least time of a strike. */
 const LONGEST_FIRE = 3.2;
 const JET = 0.6;
 const REACH = 0.8;
 
-/** Attacks by section and kind. */
+/** Table -> number of the attack -> check of its parameters. */
 const readers: Readonly<Record<string, Readonly<Record<number, Reader>>>> = {
   boss_ice: { 1: many(5, 8), 2: one(2) },
   boss_scorpion: { 1: dash, 2: many(2) },
@@ -80,10 +80,10 @@ const readers: Readonly<Record<string, Readonly<Record<number, Reader>>>> = {
   boss_siamese: { 1: one(1), 2: one(3) },
 };
 
-/** Rows on the common base. */
+/** Returns all rows with the columns of `ConfigMapBossBaseData`. */
 const based = () => bossRows().flatMap(([, row]) => ('die_boss' in row ? [row] : []));
 
-/** Blood of all that must fall of a boss: who comes before it, itself, and its young. */
+/** Returns the blood of a boss, of the bosses that come before it, and of those that come out of it. */
 function bloodOf([kind, id]: readonly number[]): number {
   const row = GConfig.getConfigBossData(kind as BossType, id!);
   if (!row) return 0;
@@ -95,16 +95,16 @@ function bloodOf([kind, id]: readonly number[]): number {
   return row.hp * ('head' in row ? row.head.length : 1) + sum(others.map(bloodOf));
 }
 
-/** Kinds that come before a siamese boss. */
+/** Kinds of bosses that a siamese boss can send before itself. */
 const forerunners: readonly number[] = [BossType.Spider, BossType.Snake, BossType.Electr, BossType.Scorpion];
-/** Levels whose boss gives a second weapon. */
+/** Stages whose boss drops a second weapon. */
 const givers = [10, 30, 200, 250];
 
-/** Whether the hero may stand there in spite of the ice, in a view of 720 by 1280. */
+/** Whether no ice touches a hero who stands at this point of the view (720 by 1280). */
 const isFree = (stabs: readonly (readonly number[])[], x: number, y: number) =>
   Math.min(x, 720 - x, y, 1280 - y) >= HERO &&
   stabs.every(([sx = 0, sy = 0, scale = 0]) => Math.hypot(720 * sx - x, 1280 * sy - y) > ICE * scale + HERO);
-/** Whether it can stay there, or flee from there in time. */
+/** Whether the hero is safe at this point, or at one that can be reached before the ice comes. */
 const hasWayOut = (stabs: readonly (readonly number[])[], x: number, y: number) =>
   [0, FLIGHT / 3, FLIGHT / 1.5, FLIGHT].some((far) =>
     Array.from({ length: 16 }, (_, i) => (Math.PI * i) / 8).some((angle) =>
@@ -112,25 +112,25 @@ const hasWayOut = (stabs: readonly (readonly number[])[], x: number, y: number) 
     ),
   );
 
-/** Length of a tentacle, and what hero and tentacle need beside the middle. */
+/** Length of a tentacle, and half the width of the passage to the octopus that must stay free. */
 const tentacleReach = 440;
 const room = 130;
-/** Degrees that an armed tentacle may turn at once: it sways as far while it rests. */
+/** Most degrees that a tentacle may turn to shoot: its touch kills, but it also sways this far at rest. */
 const STIRS = 8;
-/** Seconds from the beginning of a clap, a shot and a spit until the tentacle is back; each one a little later. */
+/** Seconds until a tentacle is back at rest after it slapped (attack 1), shot (2) or spat (3). */
 const comesBack: Readonly<Record<number, number>> = { 1: 1.3, 2: 3.7, 3: 2.9 };
 
 export const bossRules: Rules = {
   *'a boss can read its schedule from end to end'(): Generator<Fault> {
     for (const [section, row] of bossRows()) {
-      // electric ones are read below
+      // the attacks of electric bosses have another form, and are checked below
       if (!('attack' in row) || row.type === BossType.Electr) continue;
       const known = readers[section];
       if (!known) yield `${section} ${row.id}, attack: tell \`readers\` in data/checks/bosses.ts what it holds`;
       else
         for (const [i, entry] of row.attack.entries()) {
           const [times = '', parameters, ...more] = entry.split('=');
-          // Siamese bosses have the kind in front, the others at the end.
+          // siamese bosses have the number of the attack in front, others at the end
           const kind = stars(times)[section === 'boss_siamese' ? 0 : 2]!;
           const reader = known[kind];
           const at = `${section} ${row.id}, attack ${i + 1}`;
@@ -200,7 +200,7 @@ export const bossRules: Rules = {
 
   *'a scorpion takes its time for a whole dash, and never starts to run or turns round without a sign'(): Generator<Fault> {
     for (const { id, attack, move_type } of Object.values(GConfig.MapBossScorpionDict)) {
-      // one that bounces turns at once to where it was going before its dash
+      // a scorpion that bounces about would suddenly turn back after a dash
       if (move_type !== FOLLOWS) yield `boss_scorpion ${id}, mt: ${move_type}`;
       for (const [i, entry] of attack.entries()) {
         const [wait = 0] = stars(attack[(i + 1) % attack.length]!.split('=')[0]!);
@@ -209,7 +209,7 @@ export const bossRules: Rules = {
         const [ready = 0, turn = 0, speed = 0, distance = 0] = stars(parameters);
         if (kind === 1 && lasts < ready + turn + distance / speed - 0.01)
           yield `boss_scorpion ${id}, attack ${i + 1}: over before the dash is`;
-        // after missiles it leans back and scrapes
+        // only missiles end with a sign that the scorpion will run
         if (kind === 1 && wait > 0) yield `boss_scorpion ${id}, attack ${i + 1}: runs after a dash`;
       }
     }
@@ -296,7 +296,7 @@ export const bossRules: Rules = {
         yield `boss_snake ${row.id}: not one value a segment`;
     }
     for (const { id, type, bId, pause } of Object.values(GConfig.MapBossDict)) {
-      // One that comes in waits for the card; one that is there at once does not.
+      // a snake with an entrance waits for the boss card, a snake without one can't
       const comesIn = !!GConfig.MapBossSnakeDict[bId[0]!]?.isIn;
       if (type[0] === BossType.Snake && comesIn !== pause)
         yield `boss ${id}, bId: its first snake ${comesIn ? 'waits for a card that never comes' : 'has no entrance'}`;
@@ -306,7 +306,7 @@ export const bossRules: Rules = {
   *'an octopus leaves the way to its body free, and shoots without sweeping the field'(): Generator<Fault> {
     for (const { id, tentacle, attack, target_pos } of Object.values(GConfig.MapBossOctopusDict)) {
       const rests = tentacle.split('#').map((text) => stars(text.slice(2)) as [number, number, number]);
-      // straight up from the hero's place until the knives reach the body
+      // the hero must be able to walk straight up until the knives reach the body
       for (const [i, [x, y, angle]] of rests.entries()) {
         const turn = (angle * Math.PI) / 180;
         for (let far = 0; far <= tentacleReach; far += 10) {
@@ -330,7 +330,7 @@ export const bossRules: Rules = {
     for (const { id, tentacle, attack } of Object.values(GConfig.MapBossOctopusDict)) {
       const backAt = tentacle.split('#').map(() => 0);
       let now = 0;
-      // the last attack of a round may run into the first one of the next
+      // two rounds, because the last attack of a round may overlap with the first one of the next
       for (const entry of [...attack, ...attack]) {
         const [times = '', params = ''] = entry.split('=');
         const [wait = 0, lasts = 0, kind = 0] = stars(times);
@@ -355,7 +355,7 @@ export const bossRules: Rules = {
       if (kinds.length < 2 || kinds.some((kind) => !forerunners.includes(kind)))
         yield `boss_siamese ${id}, pb: ${kinds}`;
       if ((stars(monster)[1] ?? 0) < 2) yield `boss_siamese ${id}, ms: fewer than two`;
-      // their touch would kill the hero while it stands still at the hatching
+      // the hero can't move while the eggs hatch, so enemies that came out of these bosses would kill it
       for (const [kind, row] of first) {
         const { die_boss = '', die_enemys = '' } = based().find((one) => one.type === kind && one.id === row) ?? {};
         if (die_boss || die_enemys) yield `boss_siamese ${id}, pb: ${kind},${row} throws out others`;
@@ -399,7 +399,7 @@ export const bossRules: Rules = {
       const { type = [], bId = [] } = GConfig.getMapBossData(boss?.oId ?? 0) ?? {};
       const hits = type.reduce((sum, kind, i) => sum + bloodOf([kind, bId[i]!]), 0) / expected(level).attack;
       const said = (bossHits as Readonly<Record<number, number>>)[level] ?? 0;
-      // shares are rounded, and blood, too
+      // the blood in the rows is rounded
       if (!(Math.abs(hits - said) <= 0.01 * said))
         yield `map_${level} boss: ${Math.round(hits)} hits instead of ${said}`;
     }

@@ -1,4 +1,4 @@
-/** Who comes in a stage, and when: the way of the view, and a fight on paper. */
+/** Estimates when each enemy of a stage comes and dies, from the path of the view and the hits that the enemy takes. */
 import { stringToNumber, stringToPoint } from '../../src/common/cells';
 import { EnemyAttr } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
@@ -14,18 +14,18 @@ export const skill = ({ attr }: ConfigEnemyData, kind: number) =>
 export const path = (param: string) => param.split('#').map((point) => stringToPoint(point, '*'));
 export const apart = (a: Vec2, b: Vec2) => Math.abs(a.x - b.x) + Math.abs(a.y - b.y);
 
-/** Monsters of a wave row, with their counts, step by step. */
+/** Reads the groups of a stream, "id,count*id,count#…". */
 export const stepsOf = (row: string) =>
   row
     .split('#')
     .map((step) => step.split('*').map((entry) => stringToNumber(entry, ',') as [id: number, count: number]));
 
 interface Leg {
-  /** How far along the way it begins. */
+  /** Length of the path before this leg. */
   before: number;
   length: number;
   ahead: Vec2;
-  /** Where a point lies to its beginning: along the leg, and beside it. */
+  /** How far a point is along the leg, counted from its start, and how far beside it. */
   place(point: Vec2): { along: number; beside: number };
 }
 function legsOf({ vL }: MapData): Leg[] {
@@ -44,7 +44,7 @@ function legsOf({ vL }: MapData): Leg[] {
   });
 }
 
-/** How far along the way a point lies, or null when it is not on it: 15 beside a part and 4 after its end are allowed. */
+/** Returns how far along the path a point lies; null if it is more than 15 beside the path or 4 behind its end. */
 export function alongWay(map: MapData, point: Vec2): number | null {
   for (const { before, length, place } of legsOf(map)) {
     const { along, beside } = place(point);
@@ -53,7 +53,8 @@ export function alongWay(map: MapData, point: Vec2): number | null {
   return null;
 }
 
-/** How far the middle of a view has gone when the point comes into it, or null when it never does. `half`: of its size. */
+/** Returns how far the view's middle has moved when the point comes into view; null if it never does. `half`: half the
+ *  size of the view. */
 export function seenAt(map: MapData, point: Vec2, half: Vec2): number | null {
   for (const { before, length, ahead, place } of legsOf(map)) {
     const { along, beside } = place(point);
@@ -63,24 +64,24 @@ export function seenAt(map: MapData, point: Vec2, half: Vec2): number | null {
   return null;
 }
 
-/** Seconds that a purse flies, null for what stays until it is killed. */
+/** Returns how many seconds an enemy needs for its path out of the view (a purse does that); null for other enemies. */
 function flightOf(monster: ConfigEnemyData): number | null {
   const flight = skill(monster, EnemyAttr.TrackOnce);
   return flight ? trackLength(flight.param) / monster.speed.x : null;
 }
 
-/** Hits a second against the whole crowd, and seconds until an enemy is within reach. */
+/** Assumed for every fight: hits per second on all enemies together, and seconds until a new enemy is within reach. */
 const paper = { hits: 9, reach: 4 };
 
 type Span = readonly [from: number, to: number];
 
-/** From when to when each enemy is there, if they fall in the order in which they come; and when all is over, or the
- *  boss is there. */
+/** Returns the seconds at which each enemy comes and dies, if they die in the order in which they come, and the second
+ *  at which the stage is won, or the view reaches the boss. */
 function fight(level: number, map: MapData, half: Vec2): { spans: Span[]; end: number } {
   const { attack } = expected(level);
   const { mapSpeedV = 100, mapSpeedH = 100 } = GConfig.getLevelData(level) ?? {};
   const legs = legsOf(map);
-  /** Seconds for so much of the way. */
+  /** Seconds that the view needs for this distance from the start of the path. */
   const travel = (distance: number) =>
     legs.reduce((sum, { before, length, ahead }) => {
       const part = Math.min(Math.max(0, distance - before), length);
@@ -92,7 +93,7 @@ function fight(level: number, map: MapData, half: Vec2): { spans: Span[]; end: n
   const call = (time: number, id: number, count: number) => {
     for (let i = 0; i < count; i++) calls.push([time, id]);
   };
-  /** Lets all who were called so far fight, and tells when the last of them has fallen. */
+  /** Calculates the fight against all enemies that have come, and returns the second at which the last one is dead. */
   const fall = (): number => {
     let done = 0;
     for (const [time, id] of calls.splice(0).sort(([a], [b]) => a - b)) {
@@ -103,7 +104,7 @@ function fight(level: number, map: MapData, half: Vec2): { spans: Span[]; end: n
       const end = flight === null ? Math.max(time + paper.reach, done + hits / paper.hits) : time + flight;
       spans.push([time, end]);
       done = Math.max(done, end);
-      // the young of who splits scatter first
+      // smaller enemies come out of it, and scatter first
       const [young = 0, share = 0] = stringToNumber(skill(monster, EnemyAttr.Split)?.param ?? '', '*');
       if (young === 0) continue;
       done += (young * share * hits) / paper.hits;
@@ -112,7 +113,7 @@ function fight(level: number, map: MapData, half: Vec2): { spans: Span[]; end: n
     return done;
   };
 
-  /** Seconds, and how far the view has gone by then. */
+  /** Seconds since the start, and the distance that the view has moved until then. */
   let [now, gone] = [0, legs[0]!.ahead.x === 0 ? half.y : half.x];
   const streams = map.cL.map((area) => ({
     at: seenAt(map, area, half) ?? 0,
@@ -121,7 +122,7 @@ function fight(level: number, map: MapData, half: Vec2): { spans: Span[]; end: n
   const stops = map.pL.map((stop) => ({ at: alongWay(map, stop) ?? 0, rows: stop.oId }));
   if (map.boss) {
     const at = alongWay(map, map.boss) ?? 0;
-    // it waits until nobody is left
+    // two stops at the same point: first the boss waits until all enemies are dead, then its own waves come
     stops.push({ at, rows: [] }, { at, rows: map.bP?.oId ?? [] });
   }
   for (const { at, rows } of stops) {
@@ -148,10 +149,10 @@ export function mostAtOnce(level: number, map: MapData): number {
   return Math.max(...spans.map(([at]) => spans.filter(([from, to]) => from <= at && to > at).length));
 }
 
-/** Seconds from the call of an enemy until it is in sight. */
+/** Seconds until an enemy that has been added outside the view is visible. */
 const entry = 1.5;
 
-/** The longest time with nobody in sight, on any screen. */
+/** Returns the most seconds without any enemy in view, on screens of any shape. */
 export function longestAlone(level: number, map: MapData): number {
   const times = Object.values(views).map((half) => {
     const { spans, end } = fight(level, map, half);

@@ -1,4 +1,4 @@
-/** Every stage comes to its end: each enemy can come, be reached and go, and the view reaches every trigger. */
+/** Checks that every stage can be finished: enemies come, can be reached and leave, and the view gets to every stop. */
 import { stringToNumber } from '../../src/common/cells';
 import { EnemyAttr, EnemyMoveType, StageType } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
@@ -15,7 +15,7 @@ const kindsOf = ({ attr }: ConfigEnemyData) => attr.map((id) => GConfig.getAttrD
 const { Enter, Track, TrackOnce, Connect, TenTimes, bulScreen, Split, Doctor, RanDir } = EnemyAttr;
 const paths: readonly number[] = [Enter, Track, TrackOnce];
 
-/** From the first way point to the first middle of the view, and a little more. */
+/** The second point of the path and the first stop must be this far from the first point: there the first view ends. */
 const begin = { up: 870, side: 500 };
 
 const pausesOf = (map: MapData) => [...map.pL.flatMap(({ oId }) => oId), ...(map.bP?.oId ?? [])];
@@ -41,7 +41,7 @@ export const endings: Rules = {
       const kinds = kindsOf(monster);
       const onPath = kinds.some((kind) => paths.includes(kind));
       if (speed.x <= 0) yield `moster ${id}, spd: it stands`;
-      // Who speeds up never turns by itself: only a path takes it out of the view.
+      // an enemy that speeds up never turns by itself, so it leaves the view only along a path
       const needsPath = moveType === 0 || moveType === EnemyMoveType.SpeedUp;
       const leaves = kinds.includes(TrackOnce) || (moveType === 0 && kinds.includes(Enter));
       if (needsPath ? !leaves : onPath) yield `moster ${id}, mov: ${moveType} with kinds ${kinds.join()}`;

@@ -1,4 +1,4 @@
-/** Where a hero can stand on a map, found by walking it with the moving view. */
+/** Finds out where the hero can stand on a map while the view moves along its path. */
 
 import { blocks } from '../../src/config/blocks';
 import type { MapData, MapWallData } from '../../src/config/mapRecords';
@@ -8,14 +8,14 @@ import { views } from '../stages/course';
 import type { Fault } from './index';
 
 const view = views.most;
-/** Half the width of the way that must stay open, and the hero's body. */
+/** Half the width of the passage that must stay free from start to end, and radius of the hero's body. */
 const passage = 80;
 const body = 10;
-/** Least room between side walls. */
+/** Least distance between the walls on both sides of the path. */
 const between = 400;
 /** Side of a cell, in map units. */
 const cell = 20;
-/** A wall may be touched so far behind its face, round a corner. */
+/** At a corner the hero may touch a wall up to this far behind its front. */
 const corner = 30;
 
 interface Box {
@@ -26,11 +26,11 @@ interface Box {
 }
 interface Solid {
   box: Box;
-  /** Shortest way to a point, 0 inside. */
+  /** Distance from its edge to a point; 0 if the point is inside. */
   distance(x: number, y: number): number;
-  /** How far a point lies behind the face of a straight wall. */
+  /** Only for straight walls: how far a point lies behind the wall's front. */
   behind?(x: number, y: number): number;
-  /** It stands by itself, and is no wall. */
+  /** Set for blocks and round rocks, which are no walls. */
   block?: true;
 }
 
@@ -43,7 +43,7 @@ const roundSolid = (x: number, y: number, radius: number): Solid => ({
   distance: (px, py) => Math.max(0, Math.hypot(px - x, py - y) - radius),
 });
 
-/** The box of a straight wall by the side on which it stands; its face lies a little behind that of its skin. */
+/** A straight wall: `dr` says on which side of the free space it stands. */
 function wallSolid({ dr, x, y, wt, ax, ty }: MapWallData): Solid {
   const { width, height, up } = wallForms[straightWalls[ty]!].box;
   const inset = height / 2 + up;
@@ -81,7 +81,7 @@ function solids({ wL, bL }: MapData): Solid[] {
   return [...walls, ...standing];
 }
 
-/** The middles of the view from its first to its last place. */
+/** Yields the middle of the view every `step` units along the path, with the direction in which the view moves. */
 function* middles({ vL }: MapData, step: number): Generator<{ at: Vec2; ahead: Vec2 }> {
   let skip = vL[0]!.x === vL[1]!.x ? view.y : view.x;
   for (const [i, to] of vL.entries()) {
@@ -95,7 +95,7 @@ function* middles({ vL }: MapData, step: number): Generator<{ at: Vec2; ahead: V
   }
 }
 
-/** The cells of a map, each with its distance to what stands there. */
+/** A map, divided into cells. For each cell, `room` is the distance to the nearest wall or block. */
 export class Ground {
   private readonly columns: number;
   private readonly rows: number;
@@ -114,7 +114,7 @@ export class Ground {
       });
   }
 
-  /** The first cell in a box, or that far beside it, for which the question is answered with yes; -1 for none. */
+  /** Returns the first cell in a box, widened by `beside`, for which `asked` returns true; -1 if there is none. */
   private find(box: Box, beside: number, asked: (i: number, x: number, y: number) => boolean): number {
     const at = (value: number, count: number) => Math.max(0, Math.min(count, Math.round(value / cell)));
     const [left, right] = [at(box.left - beside, this.columns), at(box.right + beside, this.columns)];
@@ -131,8 +131,8 @@ export class Ground {
     return { x: ((i % this.columns) + 0.5) * cell, y: (Math.floor(i / this.columns) + 0.5) * cell };
   }
 
-  /** All cells with so much room that can be reached from around a point without leaving the window. An old answer may
-   *  be written over. */
+  /** Marks all cells that a body of radius `clearance` can reach from a point without leaving the window. `seen` is an
+   *  old result that may be overwritten. */
   private reached(from: Vec2, clearance: number, window: Box, seen = new Uint8Array(this.room.length)) {
     seen.fill(0);
     const low = { x: Math.max(0, Math.ceil(window.left / cell)), y: Math.max(0, Math.ceil(window.bottom / cell)) };
@@ -147,7 +147,7 @@ export class Ground {
       seen[i] = 1;
       next.push(i);
     };
-    // The way itself may lead through a block.
+    // if the point itself is blocked, start from the nearest free cells
     for (let off = 0; next.length === 0 && off < 20; off++)
       for (const [x, y] of [
         [off, 0],
@@ -167,7 +167,7 @@ export class Ground {
     return seen;
   }
 
-  /** Whether someone can stand within so many map units of a point. */
+  /** Whether the hero can stand at most `reach` away from a point. */
   near({ x, y }: Vec2, reach: number): boolean {
     const open = (i: number, px: number, py: number) => this.room[i]! >= body && Math.hypot(px - x, py - y) <= reach;
     return this.find({ left: x, right: x, bottom: y, top: y }, reach, open) >= 0;
@@ -204,7 +204,7 @@ export class Ground {
       }
     }
 
-    // The view takes the hero along: wherever it could stand a moment ago, it must still be able to get away from.
+    // A cell that is still in view, and that the hero could reach a moment ago but can't now, is a trap.
     let before: Uint8Array<ArrayBuffer> | undefined;
     let spare: Uint8Array<ArrayBuffer> | undefined;
     const stood = new Uint8Array(this.room.length);
@@ -237,7 +237,7 @@ export class Ground {
   }
 }
 
-/** What the widest view shows on its way, beyond the ground. */
+/** Whether the largest view shows anything beyond the ground on its path. */
 export function uncovered(map: MapData): boolean {
   return [...middles(map, 40)].some(
     ({ at: { x, y } }) => x < view.x || y < view.y || x > map.bgW - view.x || y > map.bgH - view.y,

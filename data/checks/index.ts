@@ -1,4 +1,4 @@
-/** Reads all tables and maps as the game does, and tells what would break or spoil a stage. */
+/** Checks all tables and maps: `check` reads them like the game, and returns what would break or spoil a stage. */
 import { GValue } from '../../src/common/GValue';
 import { GConfig } from '../../src/config/GConfig';
 import { type MapData, readMap } from '../../src/config/mapRecords';
@@ -10,29 +10,29 @@ import { mapRules } from './maps';
 import { references } from './references';
 import { varietyRules } from './variety';
 
-/** What is wrong, as "table row, cell: what". */
+/** A message like "level 7, bld: what is wrong": table, row, cell. */
 export type Fault = string;
 
-/** The tables stand in `GConfig`, the maps by level here. */
+/** What a rule checks: the files, and the maps by stage. The tables are in `GConfig`. */
 export interface Data {
   files: Files;
   maps: ReadonlyMap<number, MapData>;
 }
 
-/** A rule is a sentence that holds, with a function that names every place where it does not. */
+/** Each key is a rule, written as a true sentence. Its function returns a message for each violation. */
 export type Rules = Readonly<Record<string, (data: Data) => Iterable<Fault>>>;
 
 const allRules: readonly Rules[] = [references, { ...endings, ...bossRules, ...mapRules, ...varietyRules }];
 
-/** The registry forgets nothing by itself. */
+/** Removes the rows of the last check from `GConfig`: loading new files only adds rows. */
 function emptyTables(): void {
   const named = Object.entries(GConfig).filter(([name]) => /(Dict?|GbData|MaxSubLevel)$/.test(name));
   for (const table of [...named.map(([, table]) => table), ...Object.values(GConfig.bossTables)])
     if (typeof table === 'object') for (const key of Object.keys(table)) delete table[key];
 }
 
-/** Every fault of the given files with the rule that it breaks; an empty list is what we want. A group of rules may rely
- *  on those before it, and waits as long as there is a fault. */
+/** Returns a message for each fault in the files, and an empty list if all is well. Each group of rules relies on the
+ *  groups before it, so the check ends after the first group that finds a fault. */
 export function check(files: Files, ...groups: readonly Rules[]): Fault[] {
   const faults: Fault[] = [];
   const attempt = (path: string, read: () => void) => {

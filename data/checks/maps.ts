@@ -1,4 +1,4 @@
-/** Maps can be walked, show no bare ground, and look like their level. */
+/** Checks that the hero can walk through each map, that the ground covers the view, and that images fit the stage. */
 import { stringToNumber, stringToPoint } from '../../src/common/cells';
 import { EnemyAttr, EnemyMoveType } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
@@ -10,7 +10,7 @@ import { catches } from '../stages/rules';
 import { Ground, uncovered } from './ground';
 import type { Fault, Rules } from './index';
 
-/** Layouts stand in many maps; each is walked once. */
+/** Many maps have the same layout, so its slow check is made only once. */
 const grounds = new Map<string, { ground: Ground; faults: readonly Fault[] }>();
 function groundOf(map: MapData) {
   const key = JSON.stringify([map.bgW, map.bgH, map.vL, map.wL, map.bL]);
@@ -23,7 +23,7 @@ function groundOf(map: MapData) {
   return known;
 }
 
-/** Skins that only certain monsters wear. */
+/** Kinds of enemies that must look special, and the skins that they may have. */
 const wearers: readonly (readonly [kind: number, skins: readonly number[]])[] = [
   [EnemyAttr.Vomit, [5]],
   [EnemyAttr.Thron, [10, 12, 102, 110, 111, 112]],
@@ -31,7 +31,7 @@ const wearers: readonly (readonly [kind: number, skins: readonly number[]])[] = 
   [EnemyAttr.TenTimes, [103]],
 ];
 
-/** Monsters by the level in their number. */
+/** Yields all monsters with their stage, which is part of the id: 10701 and 10751 belong to stage 7. */
 function* monsters(): Generator<[level: number, monster: ConfigEnemyData]> {
   for (const monster of Object.values(GConfig.EnemyDict)) {
     const { id } = monster;

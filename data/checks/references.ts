@@ -1,4 +1,4 @@
-/** Whatever a table or map names is there, once, and whatever is there has a use. */
+/** Checks that each row that a table or map names exists exactly once, and that no row is unused. */
 import { Enum_Gb } from '../../src/common/CommonEnum';
 import { stringToNumber } from '../../src/common/cells';
 import { BossType, DWType, EnemyAttr } from '../../src/common/Types';
@@ -9,7 +9,7 @@ import type { Data, Fault, Rules } from './index';
 
 const stars = (cell: string) => stringToNumber(cell, '*');
 
-/** Boss sections by kind. */
+/** Kind of boss -> name of its table. */
 const kinds: Readonly<Record<number, string>> = Object.fromEntries(
   Object.entries(bossSections).map(([kind, [section]]) => [kind, section]),
 );
@@ -23,14 +23,14 @@ const tables = (): Readonly<Record<string, Dictionary<unknown>>> => ({
   ...Object.fromEntries(Object.entries(GConfig.bossTables).map(([kind, table]) => [kinds[Number(kind)], table])),
 });
 
-/** One place that names a row. */
+/** A cell (`by`) that names a row of another table. */
 interface Use {
   by: string;
   table: string;
   id: number;
 }
 
-/** Parameters of the attacks of one kind, from "wait*busy*kind=parameters". */
+/** Returns the parameters of all attacks of one kind; an attack is "wait*lasts*kind=parameters". */
 const attacks = (schedule: readonly string[], kind: number) =>
   schedule
     .map((entry) => entry.split('='))
@@ -38,7 +38,7 @@ const attacks = (schedule: readonly string[], kind: number) =>
     .map(([, parameters = '']) => parameters);
 const firsts = (cell: string) => cell.split('&').map((item) => stars(item)[0] ?? 0);
 
-/** Monsters that a boss sends out: cell -> ids. */
+/** Yields the ids of all monsters that bosses send out, each with the cell that names them. */
 function* monstersOfBosses(): Generator<[by: string, ids: readonly number[]]> {
   for (const row of Object.values(GConfig.BossKnifeDict)) yield [`boss_knife ${row.id}, mid`, [row.enemyId]];
   for (const row of Object.values(GConfig.MapBossCircleDict)) yield [`boss_circle ${row.id}, en`, row.list_enemy];
@@ -66,19 +66,19 @@ function* monstersOfBosses(): Generator<[by: string, ids: readonly number[]]> {
     if (row.monster) yield [`boss_siamese ${row.id}, ms`, firsts(row.monster)];
 }
 
-/** Kind and row of bosses in "kind*row#…"; a row 0 stands for none. */
+/** Returns the bosses that come out of a dying boss, from "kind*row#…"; row 0 means none. */
 export const splitOff = (row: ConfigMapBossBaseData): [kind: number, id: number][] =>
   row.die_boss
     .split('#')
     .map(stars)
     .filter(([, id = 0]) => id > 0) as [number, number][];
-/** Waves of bosses before a siamese boss. */
+/** Returns the waves of bosses that come before a siamese boss, from "kind,row*kind,row". */
 export const before = (waves: readonly string[]): [kind: number, id: number][][] =>
   waves
     .filter((wave) => wave !== '')
     .map((wave) => wave.split('*').map((pair) => stringToNumber(pair, ',') as [number, number]));
 
-/** All rows of all kinds of boss, with their section. */
+/** Returns the rows of all bosses, each with the name of its table. */
 export const bossRows = () =>
   Object.entries(GConfig.bossTables).flatMap(([kind, table]) =>
     Object.values<BossRowOf<BossType>>(table).map((row) => [kinds[Number(kind)]!, row] as const),
@@ -119,7 +119,7 @@ function* uses({ maps }: Data): Generator<Use> {
     for (const pair of before(row.preBoss).flat()) yield boss(`boss_siamese ${row.id}, pb`, pair);
 }
 
-/** Rows that nothing names, and why they are there. */
+/** Rows that may exist although no cell names them, and the reason. */
 const kept: Readonly<Record<string, string>> = {
   'skill 0': 'children of an enemy that splits carry it',
   'skill 100': 'what a vomiting enemy spits out carries it',
@@ -127,13 +127,13 @@ const kept: Readonly<Record<string, string>> = {
   'boss_knife 2': 'a given row',
 };
 
-/** What may be missing where nothing names a row. */
+/** Added to the message about a row that no cell names: how that usually happens, by table. */
 const hints: Readonly<Record<string, string>> = {
   boss: '; the line of its stage in data/stages/score.ts should end with it',
   moster: '; if a boss sends it out, add that to `monstersOfBosses` in data/checks/references.ts',
 };
 
-/** All bosses that one boss can turn into, itself first. */
+/** Returns the names of a boss and of all bosses that come out of it, directly or later. */
 function family(kind: number, id: number, above: readonly string[] = []): string[] {
   const name = `${kinds[kind]} ${id}`;
   if (above.includes(name)) return [name];
@@ -145,7 +145,7 @@ const twice = (names: readonly string[]) => [...new Set(names.filter((name, i) =
 
 const keys: Readonly<Record<string, readonly string[]>> = { sub: ['fun', 'lv'], sign: ['sid'] };
 
-/** The lists of rows in all files: the whole file or its sections. */
+/** Yields all tables with their names. A file is one table, or contains several. */
 function* lists({ files }: Data): Generator<[name: string, rows: readonly Row[]]> {
   for (const [path, content] of Object.entries(files)) {
     if (!path.startsWith('config/')) continue;
@@ -235,7 +235,7 @@ export const references: Rules = {
       const row = boss && GConfig.getMapBossData(boss.oId);
       if (!row) continue;
       const loaded = new Set<number>(GConfig.getLevelData(level)?.bossList);
-      // The siamese boss brings these along.
+      // the game loads these together with the siamese boss
       if (loaded.has(BossType.Siamese))
         for (const kind of [BossType.Spider, BossType.Scorpion, BossType.Electr, BossType.Snake]) loaded.add(kind);
       const names = row.type.flatMap((kind, i) => {
@@ -270,7 +270,7 @@ export const references: Rules = {
       if (!tier) yield `unlockSub, star: ${name} ${weapon} has no place`;
       else if ((dic_show_star[weapon] ?? 0) < tier)
         yield `unlockSub, show_star: ${name} ${weapon} stays unseen, its tier is ${tier}`;
-      // of two with the same stage only the last one is given
+      // if one stage unlocks two weapons, the player gets only the last one
       if (dic_level_fun[dic_fun_level[weapon]!] !== weapon && !dic_funsSpecial[weapon])
         yield `unlockSub, level: no stage of its own gives ${name} ${weapon}`;
       if (dic_fun_level[weapon]! < 0 && !dic_funsLv[weapon])

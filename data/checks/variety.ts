@@ -1,4 +1,4 @@
-/** Stages look and play differently, and something new comes every few of them. */
+/** Checks that stages differ in looks and enemies, and that players often meet something new. */
 import { GConfig } from '../../src/config/GConfig';
 import type { MapData } from '../../src/config/mapRecords';
 import { type EnemyName, enemies } from '../stages/enemies';
@@ -15,14 +15,14 @@ const lines = (): [level: number, line: Line][] =>
 
 const leastWays = 12;
 const leastPatterns = 20;
-/** Stages so near to each other may share the way or a pattern, but not both. */
+/** Two stages at most this far apart may have the same layout or a common pattern, but not both. */
 const near = 3;
 const waysInTen = 5;
 
-/** These bring into play what nothing else does, and would spoil it if there were many. */
+/** Enemies that drop slow motion, gold or boost. These props should stay rare. */
 const presents: readonly EnemyName[] = ['slowness', 'fortune', 'boost'];
 
-/** How often each way and pattern stands in the score. */
+/** Counts how many stages use each layout, and how many waves use each pattern. */
 function variety() {
   const count = (words: readonly string[]) =>
     words.reduce<Record<string, number>>((sum, word) => Object.assign(sum, { [word]: (sum[word] ?? 0) + 1 }), {});
@@ -33,15 +33,15 @@ function variety() {
   };
 }
 
-/** Stages in which something new has to come, and up to which one. */
+/** Most stages from one new thing to the next. The rule ends at stage `lastNews`. */
 const patience = 15;
 const lastNews = 440;
-/** Stages before the same walls may come again. */
+/** Fewest stages from one map to the next one that looks the same. */
 const memory = 40;
-/** Map units by which walls must differ to look different. */
+/** Positions are rounded to this many map units: a smaller difference is hardly seen. */
 const glance = 60;
 
-/** What one remembers of a map: its pictures, where the way turns, and what stands along it. */
+/** Describes what a player remembers of a map: images, turns of the path, walls and blocks. */
 function sight(level: number, { vL, wL, bL }: MapData): string {
   const place = (...numbers: number[]) => numbers.map((number) => Math.round(number / glance)).join();
   const things = [

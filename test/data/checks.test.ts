@@ -5,7 +5,7 @@ import { files } from '../../data/files';
 
 type Rows = Record<string, string>[];
 
-/** Three small stages that name each other's rows as they should; a spider with young ends the second. */
+/** Returns the files of three small stages without faults. Stage 2 has a boss: a spider out of which others come. */
 function small() {
   const { 'config/sub': sub, 'config/global_advershare_share_guide_merge': merged } = structuredClone(files());
   const { global, unlockSub } = merged as { global: Rows; unlockSub: Record<string, string> };

@@ -70,7 +70,7 @@ test('all tables together stay below 2 MB (250 KB compressed), and each map belo
   expect(Math.max(...maps)).toBeLessThan(4 << 10);
 });
 
-/** Purses pay 20 % more than their blood says, and enemies that can't be hurt pay nothing. */
+/** Returns the gold for killing an enemy. Purses pay 20 % more than their hits are worth. */
 function goldOfEnemy(id: number): number {
   const monster = GConfig.getEnemyData(id)!;
   const skills = monster.attr.map((skill) => GConfig.getAttrData(skill)!);
@@ -157,7 +157,7 @@ interface SomeStages {
   map: Record<number, any>;
 }
 
-/** Stages of which tests get copies, with all their rows, to break something in them. */
+/** Each test gets copies of these stages, with all their rows, and changes something in them. */
 const levels = [7, 10, 16, 25, 36, 56];
 const parts = Object.fromEntries(
   ['level', 'moster', 'skill', 'suc', 'pause'].map((name) => [

@@ -27,7 +27,7 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-/** The two nodes of a battle world. */
+/** Starts the promotion like a battle world does, and returns the world's two nodes for widgets. */
 function startWorld(): [Node, Node] {
   const nodes = [new Node('quilloNode'), new Node('quilloBanner')] as const;
   for (const node of nodes) promotion.run.scenes.root.add(node);
@@ -86,7 +86,7 @@ test('four stages in a row: one banner of the platform lives, and the strip stan
     for (const node of world) node.destroy();
     world = startWorld();
   }
-  // a world that has gone before its turn gets nothing
+  // a world that is destroyed before the widgets are ready gets none
   const gone = startWorld();
   gone[1].destroy();
   await vi.waitUntil(() => world[0].children.length > 0, 20_000);
@@ -142,7 +142,7 @@ test.each([
   await pass(promotion);
   await pass(promotion);
   expect(made.mock.calls.map(([parent]) => parent)).toEqual(Array(count).fill(column));
-  // once hidden, when the world begins
+  // twice: the first page is made hidden when the world begins
   expect(opened).toHaveBeenCalledTimes(2 * count);
   expect(host.child('fullScreen')!.active).toBe(true);
 });

@@ -41,7 +41,7 @@ test('a new banner takes over when it has loaded, and goes by the last wish', as
   banner.showBanner();
   await pass(promotion, 19.9);
   expect(looks()).toBe('shown');
-  // Made, and not yet loaded: both are hidden.
+  // the new banner has not loaded yet, so both are hidden
   banner.switchBannerNow();
   banner.hideBanner();
   expect(looks()).toBe('hidden hidden');

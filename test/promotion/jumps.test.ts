@@ -50,7 +50,7 @@ test('no mark takes the place of what the game itself has stored', async () => {
 });
 
 const code = { codeJump: 1, hopencode: 'code.png' };
-/** Throws at everything that it is asked. */
+/** Makes a host on which these functions throw errors. */
 const rude = (...names: string[]) => {
   const thrown = () => {
     throw new Error('not here');

@@ -31,7 +31,7 @@ test('a sister game sends its player: the old id is asked with, the new one is l
   expect(logs[1]!.dt).toMatch(/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/);
   expect(run.storage.get('QUILLO_UID')).toBe('abc');
 
-  // Back from a box, without word of the app that opened it.
+  // the player comes back through a box, which doesn't tell its app id in `referrerInfo`
   wx.comeBack({ referrerInfo: { extraData: { boxAppid: 'b', orgAppid: 'y', locationIndex: 5 } } });
   expect(logs[2]).toMatchObject({ logType: 'jump2open', boxAppid: 'b', orgAppid: 'y', locationIndex: 5, sourceId: 2 });
 });

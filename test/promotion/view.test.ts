@@ -15,7 +15,7 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-/** A list 300 units high over cells of 100, in the middle of the screen. */
+/** Opens a list in the middle of the screen. It is 300 high, and its cells are 100 high. */
 function openList(count: number, scale = 1): ScrollView {
   const node = new Node('list');
   Object.assign(node, { x: 360, y: 640, width: 200, height: 300, scaleX: scale, scaleY: scale });
@@ -88,7 +88,7 @@ test.each([1, 1.2, 0.7, 1 / 3])('at scale %f the cells in the window count as se
   const cells = view.content.children;
   const games = cells.slice(1).map(({ name }) => item(name));
   const window = [x, x + width, y, y + height] as const;
-  // the first is no game of this list; the fourth begins where the window ends
+  // the first cell has no game in the list; the fourth one begins exactly where the window ends
   expect(QuilloData._checkExposureInview1(cells, true, games, 3, ...window)).toBe(3);
   expect(QuilloData.logObj).toEqual({ 3: 'g1,g2,g3,' });
   expect(warn).toHaveBeenCalledExactlyOnceWith('数据丢失 appid:', 'g0');

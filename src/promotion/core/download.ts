@@ -1,4 +1,4 @@
-/** The one download of a run: settings of the widgets, and all lists of games. */
+/** Downloads the settings of the widgets and all lists of promoted games from the gateway, once after each start. */
 import { error } from '../../common/log';
 import { settings } from '../../common/settings';
 import { engine } from '../../engine';
@@ -11,7 +11,7 @@ import { BANNER_TYPE, PLAT_TYPE_CHANNELID } from './records';
 import { type State, state } from './state';
 import { numberOf, type Values, valuesOf } from './values';
 
-/** Lists by the type under which the gateway sends them. */
+/** The gateway's number of a list -> the field of `State` that holds the list. */
 const lists: Readonly<Record<number, keyof State>> = {
   1: 'bannnerDatas',
   2: 'itemListDatas',
@@ -26,7 +26,7 @@ const lists: Readonly<Record<number, keyof State>> = {
 };
 const MORE = 8;
 
-/** "" where the build names no gateway. */
+/** Returns the address for the download; "" if the build has no gateway. */
 export function _url(test: boolean): string {
   const { gateway, gatewayTest } = settings.promotion;
   const server = test ? gatewayTest : gateway;
@@ -47,7 +47,7 @@ export function _loadData(done: () => void): void {
     });
 }
 
-/** Nobody waits for it: the lists go by what is known of the player when they come. */
+/** Asks for the player's gender. If the lists arrive earlier, they show only games for everybody. */
 function _getWxUserInfo(): void {
   host('wx')?.getUserInfo?.({
     success({ userInfo }) {
@@ -72,10 +72,10 @@ function take(reply: unknown, done: () => void): void {
   engine.clock.every(state._banerShowSwitchInterval * 1000, refreshBannerSwitch);
 }
 
-/** A missing or unreadable number leaves its setting as it was. */
+/** Settings that are missing or unreadable keep their values. */
 function takeSettings(info: Values): void {
   const number = (key: string, usual: number) => numberOf(info[key]) ?? usual;
-  /** A pause of nothing would never end. */
+  /** Ignores intervals that are not above 0. */
   const seconds = (key: string, usual: number) => (number(key, 0) > 0 ? number(key, usual) : usual);
   const flag = (key: string, usual: boolean) => (key in info ? Boolean(numberOf(info[key]) ?? info[key]) : usual);
   state._pageOpen = number('status', state._pageOpen);

@@ -1,5 +1,5 @@
-/** The way from a tapped game into that game, as each host opens it. Every end of a jump, also one that leads nowhere,
- *  closes the landing page: it lies over everything and has no button of its own. */
+/** Jumps: the host opens a promoted game that the player has tapped. Each jump must close the landing page, even if it
+ *  fails: the page covers the whole screen, and has no button to close it. */
 import { error, log } from '../../common/log';
 import { engine } from '../../engine';
 import { host } from '../../platform/host/host';
@@ -8,32 +8,32 @@ import { BI_PAGE_TYPE, PLAT_TYPE_CHANNELID, type RecommendItem } from './records
 import { state } from './state';
 import { jsonOf, numberOf, type Values, valuesOf } from './values';
 
-/** Milliseconds for which the landing page is seen before the jump. */
+/** Milliseconds that the landing page shows before the jump. */
 const LANDING_MS = 1500;
-/** Written under a game's id after a jump, by its test period. */
+/** Test period of a game -> text that a jump stores under the game's id. */
 export const MARKS: Readonly<Record<number, string>> = { 1: 'navigated', 2: 'CPACPS' };
 
 export interface JumpOptions {
   /** The widget that was tapped, a `QUILLO_UI_ID`. */
   readonly QuilloUiId?: number;
 }
-/** Hears `false` where the host tells that it did not jump. */
+/** Called after a jump. OPPO and Toutiao also call it after a failed one, with `false`. */
 export type Jumped = (done?: boolean) => void;
 
 export interface Jump {
   readonly item: RecommendItem;
   readonly jumped?: Jumped | null | undefined;
-  /** Chooses what opens when the host refuses. */
+  /** Index in `_cancelCallback` of the function that runs if the host refuses the jump. */
   readonly cancelType?: number | undefined;
   readonly options?: JumpOptions | undefined;
 }
 
-// --- From the tap to the host
+// --- Starting a jump
 
-/** Waits for the landing page before it. A further tap meanwhile takes its place: the host is asked once. */
+/** The jump that begins when its landing page has shown long enough. Another tap replaces it. */
 let waiting: Jump | null = null;
 
-/** Nobody calls `_canceled`. */
+/** `_canceled` is ignored. */
 export function startOtherGame(
   item: RecommendItem,
   jumped?: Jumped | null,
@@ -97,7 +97,7 @@ function wxPreviewImage({ item, jumped }: Jump) {
   });
 }
 
-/** Without a landing page or a code picture before it. */
+/** Opens a game through WeChat at once, without a landing page before it. */
 export function navigateToOtherGame({ item, jumped, cancelType, options }: Jump) {
   const wx = host('wx');
   if (!wx) {
@@ -117,7 +117,7 @@ export function navigateToOtherGame({ item, jumped, cancelType, options }: Jump)
   };
   const path = jumpPath(item);
   if (path === null) return fail('an id that no address can hold');
-  // The page may be hidden already when the answer comes, and then no tick runs: all is done right here.
+  // when the host calls back, the game may be hidden already, and no tick runs: so nothing here may wait for one
   wx.navigateToMiniProgram({
     appId: item.boxAppId || item.appid,
     ...(path && { path }),
@@ -146,7 +146,7 @@ export function notifyNavigateFailUIId({ QuilloUiId }: JumpOptions = {}): void {
   state.jumpCancleCallback?.(QuilloUiId ?? null);
 }
 
-/** The game's bare id is the key, in the storage that the game itself uses: only a mark may be replaced. */
+/** Stores a mark under the opened game's id. Our saved record is in the same storage, so only marks may be replaced. */
 function mark({ appid, testPeriod }: RecommendItem): void {
   const text = MARKS[numberOf(testPeriod) ?? 0];
   const stands = engine.storage.get(appid);
@@ -184,7 +184,7 @@ function navigateToOppoMiniGame({ item, jumped }: Jump) {
   });
 }
 
-/** The host shows its own box with the whole more list, whichever game was tapped. */
+/** Toutiao shows a popup with all games of the list `moreDatas`, whichever game was tapped. */
 function navigateToTouTiaoMiniGame({ item, jumped }: Jump) {
   const end = (done: boolean) => {
     closeGamePage();
@@ -206,7 +206,7 @@ export function _genTouTiaoData(item: RecommendItem): (typeof state._touTiaoGame
   return more && { appId: item.appid, extraData: { ...extraData(item), locationIndex, ...more } };
 }
 
-// --- What the other game gets to know
+// --- Data for the opened game
 
 export const extraData = (item: RecommendItem) => ({
   togame: item.appid,
@@ -219,8 +219,8 @@ export const extraData = (item: RecommendItem) => ({
   ioChannelId: item.ioChannelId,
 });
 
-/** First entry of the game's own arguments, empty when it has none; null when they can't be read or would replace one
- *  of the keys by which a player is recognised. */
+/** Returns the first entry of the game's `miniGameArgs`, {} if there is none. Returns null if they can't be read, or if
+ *  the entry would replace one of the app ids in `extraData`. */
 export function extraEntry({ miniGameArgs }: RecommendItem): Values | null {
   if (!miniGameArgs) return {};
   const args = jsonOf(miniGameArgs);
@@ -237,7 +237,7 @@ export function extraEntry({ miniGameArgs }: RecommendItem): Values | null {
   return first ? Object.fromEntries([first]) : {};
 }
 
-/** Page and query inside the other game, with the channels behind them; null when half a character stands in one. */
+/** Returns page and query for the opened game, with its channel ids; null if an id can't be part of an address. */
 export function jumpPath(item: RecommendItem): string | null {
   const path = item.miniProgramArgs ?? '';
   const names = (['anChannelId', 'ioChannelId'] as const).filter((key) => item[key]);
@@ -250,7 +250,7 @@ export function jumpPath(item: RecommendItem): string | null {
   }
 }
 
-// --- Full screens that jump by themselves
+// --- Full-screen widgets that jump without a tap
 
 export function openFullNavigate(on: boolean): void {
   state.openFullScreenNavigate = on;

@@ -1,4 +1,4 @@
-/** Who the player is, and what brought the player into the game. */
+/** Finds out the player's id, and how the player came into the game: through an ad, another game, a link … */
 import { error, log } from '../../common/log';
 import { engine } from '../../engine';
 import { host, type LaunchOptions } from '../../platform/host/host';
@@ -8,14 +8,14 @@ import { PLATFORM, state, USER_TYPE } from './state';
 import { isFilled, type Values, valuesOf } from './values';
 
 const UID_KEY = 'QUILLO_UID';
-/** Of everybody whose device keeps nothing. */
+/** Common id of all players whose devices can't store one. */
 const NO_UID = '10001';
-/** Older Toutiao hosts can't open other games. */
+/** Toutiao hosts with a lower version can't open other games. */
 const OLDEST_TOUTIAO = '1.33.0';
 
 // --- The player's id
 
-/** It is stored beside the record, which needs the room. */
+/** Longer ids are not accepted, because they would take storage from the player's saved record. */
 const LONGEST_ID = 64;
 const isId = (value: unknown): value is string => isFilled(value) && value.length <= LONGEST_ID;
 
@@ -38,7 +38,7 @@ function keep(uid: string): boolean {
   }
 }
 
-/** A random UUID. `randomUUID` is missing on pages without https. */
+/** Makes a random UUID. `crypto.randomUUID` is missing on pages without https. */
 function newUid(): string {
   const digits = crypto.getRandomValues(new Uint8Array(32)).map((byte) => byte & 15);
   let next = 0;
@@ -60,7 +60,7 @@ function isGoodToutiao(): boolean {
   return state._platform === PLATFORM.Android && compareToutiaoVersion(version, OLDEST_TOUTIAO) >= 0;
 }
 
-/** 1, -1 or 0. A missing part counts as 0: 1.33 is 1.33.0. */
+/** Returns 1 if `a` is the newer version, -1 if it is the older one, otherwise 0. 1.33 counts as 1.33.0. */
 export function compareToutiaoVersion(a: string, b: string): number {
   const [left, right] = [a, b].map((version) => version.split('.').map((part) => Number.parseInt(part, 10) || 0));
   for (let i = 0; i < Math.max(left!.length, right!.length); i++) {
@@ -116,12 +116,12 @@ export function _wxUserCloudStorage(): void {
 }
 
 const isGiven = (value: unknown) => value !== undefined && value !== null && value !== '';
-/** What the sending game passed on. */
+/** Data that the player's last game passed on when it opened this one. */
 const extraOf = ({ referrerInfo }: LaunchOptions): Values => valuesOf(valuesOf(referrerInfo).extraData);
 const logArrival = ({ orgAppid, boxAppid, locationIndex }: Values) =>
   sendJumpToOpen(orgAppid, boxAppid, isGiven(locationIndex) ? locationIndex : undefined);
 
-/** Sets the kind of player, and takes over the id under which the sending game knows the player. */
+/** Notes whether an ad or a shared link brought the player. If another game did, adopts the player id from there. */
 export function checkUserIsImported(options: LaunchOptions): void {
   const places = [valuesOf(options.referrerInfo), valuesOf(options.query)];
   if (places.some((place) => isGiven(place.adChannelId) && isGiven(place.adSubChannelId)))
@@ -134,9 +134,9 @@ export function checkUserIsImported(options: LaunchOptions): void {
   if (!keep(uid)) error('set uid to localstorage fail!');
 }
 
-// --- The source
+// --- How the player came, as a number for the logs (`fromId`)
 
-/** Kinds of doors of the host, by the number of the scene through which the player came. */
+/** "Scene" (the host's number for the place where the player opened the game) -> number for the logs. */
 const scenes = new Map(
   Object.entries({
     7: [1047, 1048, 1049],
@@ -154,7 +154,7 @@ export function checkFromId(options: LaunchOptions): void {
   const door = scenes.get(Number(options.scene)) ?? 0;
   const game = isGiven(extra.QuilloFixUID) || isGiven(extra.QuilloUID) ? 2 : 0;
   let channel = 0;
-  // The query's channel has the last word.
+  // the query comes last, because its channel replaces that of the other game
   for (const { anChannelId, ioChannelId } of [extra, valuesOf(options.query)]) {
     const id = [anChannelId, ioChannelId].find(isGiven);
     if (id === undefined) continue;
@@ -166,6 +166,6 @@ export function checkFromId(options: LaunchOptions): void {
   log('scene', options.scene, 'source', state.fromId, 'channel', state.sourceChannelId);
 }
 
-/** The strongest of the four reasons; 8 when there is none. */
+/** Returns the most important one of four numbers that may be 0; 8 if all are. */
 export const chooseOnlyFromId = ([door, game, channel, ad]: readonly [number, number, number, number]): number =>
   ad || game || channel || door || 8;

@@ -1,4 +1,4 @@
-/** What the promotion tells its log server: who came, what was seen, who left for another game. */
+/** Sends logs to the promotion's server: who came, which games were seen, who left for another game. */
 import { log, warn } from '../../common/log';
 import { settings } from '../../common/settings';
 import { engine } from '../../engine';
@@ -7,13 +7,13 @@ import { requestNetWorkJson } from '../QuilloNetWorkUtil';
 import { BI_PAGE_TYPE, type RecommendItem } from './records';
 import { state } from './state';
 
-/** So many seen games are sent at once; fewer wait for the next round. */
+/** As soon as this many games have been seen, they are logged. Fewer games wait for the next round. */
 const BATCH = 15;
 const ROUND_MS = 10_000;
-/** What a game without a box writes in place of one. */
+/** Stands for the box's app id if a game was opened directly. A box is an app that offers many games. */
 export const NO_BOX = 'tarnelNull';
 
-/** Fields of each type, in the order in which they are written. */
+/** The fields of each type of record, in the order in which they are sent. */
 const game = 'jumpAppid locationIndex recommendType screenId sourceId sourceChannel dt sdkVersion';
 const arrival = `userType channelId orgAppid boxAppid uid languageType ${game}`;
 const leaving = `userType channelId orgAppid uid languageType ${game}`;
@@ -26,7 +26,7 @@ const fields = {
   app2app: leaving,
   showcode: leaving,
   jump2box: `userType channelId orgAppid uid languageType boxAppid ${game}`,
-  // of the box page
+  // logs of the box: an app that offers many games
   box2open: `channelId orgAppid uid languageType ${boxed}`,
   jump2app: `userType channelId orgAppid uid languageType ${boxed}`,
   box2app: `userType channelId orgAppid uid languageType ${boxed}`,
@@ -34,7 +34,7 @@ const fields = {
 export type LogType = keyof typeof fields;
 export type RecommendLog = Record<string, unknown> & { readonly logType: LogType };
 
-/** Posts a record of that type; `own` are the values that only the caller knows. */
+/** Sends a record of this type. `own`: values that differ from the usual ones. */
 export function sendLog(type: LogType, own: Record<string, unknown> = {}): void {
   const values: Record<string, unknown> = {
     userType: state._userinfo.type,
@@ -53,7 +53,7 @@ export function sendLog(type: LogType, own: Record<string, unknown> = {}): void 
   logNavigate({ logType: type, ...Object.fromEntries(filled) }, (reply) => log(type, reply));
 }
 
-/** A record that does not get through is lost. */
+/** Sends a record. If the request fails, the record is lost. */
 export function logNavigate(record: RecommendLog, done: (reply: unknown) => void): void {
   log('send log', record.logType);
   if (state.debug || !settings.promotion.log) return;
@@ -72,7 +72,7 @@ export function _request(
 
 export const openGameInitLog = () => sendLog('login');
 
-/** The player came from another game, with or without a box between them. */
+/** Logs that the player came from another game, directly or through a box. */
 export function sendJumpToOpen(
   orgAppid: unknown,
   boxAppid: unknown,
@@ -104,7 +104,7 @@ export function sendExposureLog(item: RecommendItem | null | undefined, location
   if (state.logCount >= BATCH) exposureLogMerge();
 }
 
-/** Sends what waits, one record for each location, the lowest first. */
+/** Logs the games that were seen since the last time, with one record for each location. */
 export function exposureLogMerge(): void {
   const dt = now();
   const seen = state.logObj;
@@ -124,7 +124,7 @@ export function startExposureRounds(): void {
 
 export const now = (): string => QuilloDateFtt('yyyy-MM-dd hh:mm:ss', new Date(engine.clock.now()));
 
-/** Runs of y, M, d, h, m, s, q (quarter) and S (milliseconds) become numbers, each where it first stands. */
+/** Formats a date: "yyyy-MM-dd hh:mm" becomes "2021-03-05 08:07". Other letters: s, S (milliseconds), q (quarter). */
 export function QuilloDateFtt(pattern: string, date: Date): string {
   const year = `${date.getFullYear()}`;
   const parts = {
@@ -142,7 +142,7 @@ export function QuilloDateFtt(pattern: string, date: Date): string {
   return text;
 }
 
-// --- The maker's statistics
+// --- Statistics of the game's maker
 
 export const BI_AppOnce = (record: object) => statistics()?.appOnce?.(record);
 export const BI_Action = (record: object) => statistics()?.action?.(record);
