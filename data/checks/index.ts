@@ -10,7 +10,7 @@ import { mapRules } from './maps';
 import { references } from './references';
 import { varietyRules } from './variety';
 
-/** A message like "level 7, bld: what is wrong": table, row, cell. */
+/** A message like "level 7, bld: what is wrong, and what would be right": table, row, cell. */
 export type Fault = string;
 
 /** What a rule checks: the files, and the maps by stage. The tables are in `GConfig`. */
@@ -26,8 +26,10 @@ const allRules: readonly Rules[] = [references, { ...endings, ...bossRules, ...m
 
 /** Removes the rows of the last check from `GConfig`: loading new files only adds rows. */
 function emptyTables(): void {
-  const named = Object.entries(GConfig).filter(([name]) => /(Dict?|GbData|MaxSubLevel)$/.test(name));
-  for (const table of [...named.map(([, table]) => table), ...Object.values(GConfig.bossTables)])
+  const tablesOfGConfig = Object.entries(GConfig)
+    .filter(([name]) => /(Dict?|GbData|MaxSubLevel)$/.test(name))
+    .map(([, table]) => table);
+  for (const table of [...tablesOfGConfig, ...Object.values(GConfig.bossTables)])
     if (typeof table === 'object') for (const key of Object.keys(table)) delete table[key];
 }
 
@@ -35,27 +37,28 @@ function emptyTables(): void {
  *  groups before it, so the check ends after the first group that finds a fault. */
 export function check(files: Files, ...groups: readonly Rules[]): Fault[] {
   const faults: Fault[] = [];
-  const attempt = (path: string, read: () => void) => {
+  const tryToRead = (path: string, read: () => void) => {
     try {
       read();
     } catch (error) {
-      faults.push(`${path}: ${(error as Error).message} [the game can read it]`);
+      faults.push(`${path}: ${(error as Error).message} [rule: the game can read every file]`);
     }
   };
 
   GValue.Size_View = { width: 720, height: 1280 };
   emptyTables();
-  for (const { path, fill } of tables) attempt(path, () => fill(files[path]));
+  for (const { path, fill } of tables) tryToRead(path, () => fill(files[path]));
+
   const maps = new Map<number, MapData>();
   for (const [path, content] of Object.entries(files)) {
     const level = Number(/^map\/map_(\d+)$/.exec(path)?.[1]);
-    if (level) attempt(path, () => maps.set(level, readMap(content)));
+    if (level) tryToRead(path, () => maps.set(level, readMap(content)));
   }
 
   for (const [i, rules] of (groups.length > 0 ? groups : allRules).entries()) {
     if (i > 0 && faults.length > 0) break;
-    for (const [rule, broken] of Object.entries(rules))
-      for (const fault of broken({ files, maps })) faults.push(`${fault} [${rule}]`);
+    for (const [rule, findFaults] of Object.entries(rules))
+      for (const fault of findFaults({ files, maps })) faults.push(`${fault} [rule: ${rule}]`);
   }
   return faults;
 }
