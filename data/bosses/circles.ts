@@ -4,7 +4,7 @@ import { skinOf } from '../../src/config/skins';
 import type { Cells } from '../rows';
 import { row } from '../rows';
 import { type EnemyName, monster } from '../stages/enemies';
-import { blood, gold, item, list } from './parts';
+import { bloodFor, goldFor, item, list } from './parts';
 
 const LEVEL = 449;
 /** The enemies in their order on the ring, with skin, radius and share of the boss's blood. Every second one is weak
@@ -20,12 +20,12 @@ const members: readonly (readonly [name: EnemyName, skin: number, radius: number
   ['fortune', 124, 52, 0.03],
 ];
 const idOf = (i: number) => 10_041 + 100 * LEVEL + i;
-const apart = 360 / members.length;
+const degreesApart = 360 / members.length;
 
 export const ringRows: readonly Cells[] = members.map(([name, img, radius, share], i) => {
   const size = Math.round((100 * radius) / skinOf(img).body);
   const stage = { level: LEVEL, attack: 1, hits: 3, speed: 1, courage: 0, knives: 25, gold: 0 };
-  const own = { img, sz: item(size, size), bld: item(blood(LEVEL, share), blood(LEVEL, share)), fun: 100 };
+  const own = { img, sz: item(size, size), bld: item(bloodFor(LEVEL, share), bloodFor(LEVEL, share)), fun: 100 };
   return monster(idOf(i), name, stage, own);
 });
 
@@ -42,8 +42,8 @@ export const boss_circle = [
     tp: '0*-560',
     tr: list(item(2, 155), item(3, 255), item(1, 255), item(3, 155)),
     // each enemy stands between two lanterns, which disappear when it dies
-    en: list(...members.map((_member, i) => item(idOf(i), apart * i, `${i + 1}-${((i + 7) % 8) + 1}`))),
-    dl: list(...members.map((_member, i) => item(i + 1, apart * (i + 0.5)))),
+    en: list(...members.map((_member, i) => item(idOf(i), degreesApart * i, `${i + 1}-${((i + 7) % 8) + 1}`))),
+    dl: list(...members.map((_member, i) => item(i + 1, degreesApart * (i + 0.5)))),
     li: 1,
     isIn: 1,
     // after a bounce the boss flies nearly along the wall, and so into the corners, where the hero would be safe
@@ -51,7 +51,7 @@ export const boss_circle = [
     as: list(item(5, 10), item(5, -10)),
     // the ring turns one way for seven seconds, then the other way for three
     ar: list(item(7, 0), item(2, -65), item(3, 0), item(2, 65)),
-    gold: gold(LEVEL),
+    gold: goldFor(LEVEL),
     kil: 1,
   }),
 ];
