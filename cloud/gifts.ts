@@ -6,19 +6,21 @@ interface Gifts {
   receiveRecords: { fromOpenid: string; time: number }[];
   sendCount: number;
 }
-interface Entry {
+interface StoredEntry {
   readonly key: string;
   readonly value: string;
 }
 export interface Cloud {
   /** Id of the player whose game calls the program. */
   readonly openid: string;
-  getFriendUserStorage(keys: readonly string[]): Promise<readonly { openid: string; kv_list: readonly Entry[] }[]>;
-  setFriendUserStorage(openid: string, entries: readonly Entry[]): Promise<{ errcode: number }>;
+  getFriendUserStorage(
+    keys: readonly string[],
+  ): Promise<readonly { openid: string; kv_list: readonly StoredEntry[] }[]>;
+  setFriendUserStorage(openid: string, entries: readonly StoredEntry[]): Promise<{ errcode: number }>;
 }
 
 /** A player whose `sendCount` is above this can't send any more gifts today. */
-const MOST = 20;
+const MOST_GIFTS = 20;
 
 /** The key of the day's record, like "Sat Dec 19 2026". */
 const today = (now: Date) => now.toDateString();
@@ -34,25 +36,30 @@ export const getUserInteractiveStorage = (
 /** Sends a gift of stamina to a friend. Resolves with `{"ret":true}` if that worked, with undefined after an error. */
 export async function checkInteractiveData(input: string, cloud: Cloud, now = new Date()): Promise<string | undefined> {
   try {
-    return JSON.stringify({ ret: await give(parsed<{ toUser: string }>(input, 'the request').toUser, cloud, now) });
+    const { toUser } = parseJson<{ toUser: string }>(input, 'the request');
+    return JSON.stringify({ ret: await sendGift(toUser, cloud, now) });
   } catch (error) {
     console.error(error instanceof Error ? error.message : error);
     return undefined;
   }
 }
 
-async function give(friendId: string, cloud: Cloud, now: Date): Promise<boolean> {
+async function sendGift(friendId: string, cloud: Cloud, now: Date): Promise<boolean> {
   // giver and friend would have the same record, and the second write would undo the first
   if (friendId === cloud.openid) return false;
+
   const key = today(now);
   const players = await cloud.getFriendUserStorage([key]);
   const entriesOf = (openid: string) => players.find((player) => player.openid === openid)?.kv_list;
-  const [friendEntries, giverEntries] = [entriesOf(friendId), entriesOf(cloud.openid)];
+  const friendEntries = entriesOf(friendId);
+  const giverEntries = entriesOf(cloud.openid);
   if (!friendEntries) return false;
   if (!giverEntries) throw new Error('the list lacks the giver');
-  const [friend, giver] = [read(friendEntries), read(giverEntries)];
+
+  const friend = readGifts(friendEntries);
+  const giver = readGifts(giverEntries);
   const hasGiven = friend.receiveRecords.some(({ fromOpenid }) => fromOpenid === cloud.openid);
-  if (hasGiven || giver.sendCount > MOST) return false;
+  if (hasGiven || giver.sendCount > MOST_GIFTS) return false;
 
   friend.receiveRecords.push({ fromOpenid: cloud.openid, time: now.getTime() });
   giver.sendCount++;
@@ -65,13 +72,13 @@ async function give(friendId: string, cloud: Cloud, now: Date): Promise<boolean>
   return isWritten;
 }
 
-function read(entries: readonly Entry[]): Gifts {
+function readGifts(entries: readonly StoredEntry[]): Gifts {
   const text = entries.at(-1)?.value;
-  return text ? parsed(text, 'the record of the day') : { receiveRecords: [], sendCount: 0 };
+  return text ? parseJson(text, 'the record of the day') : { receiveRecords: [], sendCount: 0 };
 }
 
 /** The error doesn't quote the text, or players' ids would get into the log. */
-function parsed<T>(text: string, name: string): T {
+function parseJson<T>(text: string, name: string): T {
   try {
     return JSON.parse(text);
   } catch {

@@ -21,26 +21,27 @@ export function addBanner(banner: Banner): void {
 
 /** Destroys the platform's old banner if the new one is the platform's, too: there can be only one. */
 export function _destroyUnuseWxBanner({ bannerType }: Banner): void {
-  const last = bannerType === BANNER_TYPE.WX && state._bannerSwitchs.find((other) => other.bannerType === bannerType);
-  if (!last) return;
-  last.destroySelf();
-  state._bannerSwitchs = state._bannerSwitchs.filter((other) => other !== last);
+  if (bannerType !== BANNER_TYPE.WX) return;
+  const old = state._bannerSwitchs.find((other) => other.bannerType === bannerType);
+  if (!old) return;
+  old.destroySelf();
+  state._bannerSwitchs = state._bannerSwitchs.filter((other) => other !== old);
 }
 
 export function _initBannerShow(): void {
   const { _bannerType: kind } = state;
-  if (kind === BANNER_TYPE.SWITCH) showOnly(BANNER_TYPE.MATRIX);
-  else if (kind === BANNER_TYPE.MATRIX || kind === BANNER_TYPE.GAME || kind === BANNER_TYPE.WX) showOnly(kind);
+  if (kind === BANNER_TYPE.SWITCH) showOnlyKind(BANNER_TYPE.MATRIX);
+  else if (kind === BANNER_TYPE.MATRIX || kind === BANNER_TYPE.GAME || kind === BANNER_TYPE.WX) showOnlyKind(kind);
 }
 
 /** Shows the other one of two kinds of banners. The first call shows the strip of games (`MATRIX`). */
 export function refreshBannerSwitch(): void {
-  state.curBannerType =
-    (state.curBannerType ?? BANNER_TYPE.WX) === BANNER_TYPE.WX ? BANNER_TYPE.MATRIX : BANNER_TYPE.WX;
-  showOnly(state.curBannerType);
+  const lastKind = state.curBannerType ?? BANNER_TYPE.WX;
+  state.curBannerType = lastKind === BANNER_TYPE.WX ? BANNER_TYPE.MATRIX : BANNER_TYPE.WX;
+  showOnlyKind(state.curBannerType);
 }
 
-function showOnly(kind: number): void {
+function showOnlyKind(kind: number): void {
   // forget banners that were destroyed with their scene
   state._bannerSwitchs = state._bannerSwitchs.filter(({ node }) => !node || node.isValid);
   for (const banner of state._bannerSwitchs)

@@ -11,7 +11,7 @@ import { jsonOf, numberOf, type Values, valuesOf } from './values';
 /** Milliseconds that the landing page shows before the jump. */
 const LANDING_MS = 1500;
 /** Test period of a game -> text that a jump stores under the game's id. */
-export const MARKS: Readonly<Record<number, string>> = { 1: 'navigated', 2: 'CPACPS' };
+export const jumpMarks: Readonly<Record<number, string>> = { 1: 'navigated', 2: 'CPACPS' };
 
 export interface JumpOptions {
   /** The widget that was tapped, a `QUILLO_UI_ID`. */
@@ -31,7 +31,7 @@ export interface Jump {
 // --- Starting a jump
 
 /** The jump that begins when its landing page has shown long enough. Another tap replaces it. */
-let waiting: Jump | null = null;
+let waitingJump: Jump | null = null;
 
 /** `_canceled` is ignored. */
 export function startOtherGame(
@@ -42,22 +42,24 @@ export function startOtherGame(
   options?: JumpOptions,
 ): void {
   const jump: Jump = { item, jumped, cancelType, options };
-  waiting = null;
+  waitingJump = null;
   if (item.jumpShowPage === 1) gamePageStartOtherGame(jump);
   else switchStartOtherGame(jump);
 }
 
 function gamePageStartOtherGame(jump: Jump): void {
   const { locationIndex, newPush } = jump.item;
-  if (state.channelId === PLAT_TYPE_CHANNELID.TouTiao || !state.createGamePageCall || !locationIndex || !newPush) {
+  const openLandingPage = state.createGamePageCall;
+  if (state.channelId === PLAT_TYPE_CHANNELID.TouTiao || !openLandingPage || !locationIndex || !newPush) {
     switchStartOtherGame(jump);
     return;
   }
-  waiting = jump;
-  state.createGamePageCall(locationIndex, jump.item, () => {
+
+  waitingJump = jump;
+  openLandingPage(locationIndex, jump.item, () => {
     engine.clock.after(LANDING_MS, () => {
-      if (waiting !== jump) return;
-      waiting = null;
+      if (waitingJump !== jump) return;
+      waitingJump = null;
       log('落地页展示1.5秒开始跳转');
       switchStartOtherGame(jump);
     });
@@ -82,12 +84,12 @@ export function closeGamePage(): void {
 // --- WeChat
 
 function wxPreviewImage({ item, jumped }: Jump) {
-  const picture = item.chopencode || item.vopencode || item.hopencode || '';
+  const imageUrl = item.chopencode || item.vopencode || item.hopencode || '';
   const wx = host('wx');
   if (!wx?.previewImage) return closeGamePage();
   wx.previewImage({
-    current: picture,
-    urls: [picture],
+    current: imageUrl,
+    urls: [imageUrl],
     success() {
       closeGamePage();
       jumped?.();
@@ -102,38 +104,41 @@ export function navigateToOtherGame({ item, jumped, cancelType, options }: Jump)
   const wx = host('wx');
   if (!wx) {
     closeGamePage();
-    return refused(cancelType, options);
+    return onRefused(cancelType, options);
   }
-  const more = extraEntry(item);
-  if (!wx.navigateToMiniProgram || !more) return closeGamePage();
+
+  const gameArgument = extraEntry(item);
+  if (!wx.navigateToMiniProgram || !gameArgument) return closeGamePage();
+
   const fail = (fault: unknown) => {
     log('navigateToMiniProgram', fault);
     closeGamePage();
     try {
-      refused(cancelType, options);
+      onRefused(cancelType, options);
     } catch (fault) {
       error('open cancel ui failed', fault);
     }
   };
   const path = jumpPath(item);
-  if (path === null) return fail('an id that no address can hold');
+  if (path === null) return fail('an id that no address can contain');
+
   // when the host calls back, the game may be hidden already, and no tick runs: so nothing here may wait for one
   wx.navigateToMiniProgram({
     appId: item.boxAppId || item.appid,
     ...(path && { path }),
-    extraData: { ...extraData(item), ...more },
+    extraData: { ...extraData(item), ...gameArgument },
     success() {
       closeGamePage();
       if (item.boxAppId) sendGameToBox(item);
       else sendGameToGame(item);
       jumped?.();
-      mark(item);
+      storeMark(item);
     },
     fail,
   });
 }
 
-function refused(cancelType?: number, options?: JumpOptions): void {
+function onRefused(cancelType?: number, options?: JumpOptions): void {
   if (cancelType === undefined || cancelType < 0 || state._cancelCallback.length === 0) {
     notifyNavigateFailUIId(options);
     return;
@@ -147,12 +152,13 @@ export function notifyNavigateFailUIId({ QuilloUiId }: JumpOptions = {}): void {
 }
 
 /** Stores a mark under the opened game's id. Our saved record is in the same storage, so only marks may be replaced. */
-function mark({ appid, testPeriod }: RecommendItem): void {
-  const text = MARKS[numberOf(testPeriod) ?? 0];
-  const stands = engine.storage.get(appid);
-  if (!text || (stands && !Object.values(MARKS).includes(stands))) return;
+function storeMark({ appid, testPeriod }: RecommendItem): void {
+  const mark = jumpMarks[numberOf(testPeriod) ?? 0];
+  const stored = engine.storage.get(appid);
+  const isOtherData = stored && !Object.values(jumpMarks).includes(stored);
+  if (!mark || isOtherData) return;
   try {
-    engine.storage.set(appid, text);
+    engine.storage.set(appid, mark);
   } catch (fault) {
     error('no mark for', appid, fault);
   }
@@ -165,11 +171,13 @@ function navigateToOppoMiniGame({ item, jumped }: Jump) {
     log('oppo小游戏跳转成功');
     return closeGamePage();
   }
+
   const fail = (fault: unknown) => {
     closeGamePage();
     jumped?.(false);
     log('oppo小游戏跳转失败：', JSON.stringify(fault));
   };
+
   const qg = host('qg');
   if (!qg?.navigateToMiniGame) return fail('no host');
   qg.navigateToMiniGame({
@@ -186,11 +194,12 @@ function navigateToOppoMiniGame({ item, jumped }: Jump) {
 
 /** Toutiao shows a popup with all games of the list `moreDatas`, whichever game was tapped. */
 function navigateToTouTiaoMiniGame({ item, jumped }: Jump) {
-  const end = (done: boolean) => {
+  const end = (success: boolean) => {
     closeGamePage();
-    if (done) sendGameToGame(item);
-    jumped?.(done);
+    if (success) sendGameToGame(item);
+    jumped?.(success);
   };
+
   const tt = host('tt');
   if (!tt?.showMoreGamesModal) return end(false);
   tt.showMoreGamesModal({
@@ -201,9 +210,10 @@ function navigateToTouTiaoMiniGame({ item, jumped }: Jump) {
 }
 
 export function _genTouTiaoData(item: RecommendItem): (typeof state._touTiaoGames)[number] | null {
-  const more = extraEntry(item);
+  const gameArgument = extraEntry(item);
+  if (!gameArgument) return null;
   const locationIndex = item.locationIndex ?? BI_PAGE_TYPE.CUSTOM_COMPONENT;
-  return more && { appId: item.appid, extraData: { ...extraData(item), locationIndex, ...more } };
+  return { appId: item.appid, extraData: { ...extraData(item), locationIndex, ...gameArgument } };
 }
 
 // --- Data for the opened game
@@ -225,26 +235,31 @@ export function extraEntry({ miniGameArgs }: RecommendItem): Values | null {
   if (!miniGameArgs) return {};
   const args = jsonOf(miniGameArgs);
   const entries = valuesOf(args);
-  if (entries !== args) {
+  const isObject = entries === args;
+  if (!isObject) {
     error('no JSON object in miniGameArgs:', miniGameArgs);
     return null;
   }
+
   const [first] = Object.entries(entries);
-  if (first && ['togame', 'boxAppid', 'orgAppid'].includes(first[0])) {
-    error('联运附加key值冲突', first[0]);
+  if (!first) return {};
+  const [key, value] = first;
+  if (['togame', 'boxAppid', 'orgAppid'].includes(key)) {
+    error('联运附加key值冲突', key);
     return null;
   }
-  return first ? Object.fromEntries([first]) : {};
+  return Object.fromEntries([[key, value]]);
 }
 
 /** Returns page and query for the opened game, with its channel ids; null if an id can't be part of an address. */
 export function jumpPath(item: RecommendItem): string | null {
   const path = item.miniProgramArgs ?? '';
-  const names = (['anChannelId', 'ioChannelId'] as const).filter((key) => item[key]);
-  if (names.length === 0) return path;
+  const keys = (['anChannelId', 'ioChannelId'] as const).filter((key) => item[key]);
+  if (keys.length === 0) return path;
   try {
-    const channels = names.map((key) => `${key}=${encodeURIComponent(item[key]!)}`);
-    return `${path}${path.includes('?') ? '&' : '?'}${channels.join('&')}`;
+    const parameters = keys.map((key) => `${key}=${encodeURIComponent(item[key]!)}`);
+    const separator = path.includes('?') ? '&' : '?';
+    return `${path}${separator}${parameters.join('&')}`;
   } catch {
     return null;
   }

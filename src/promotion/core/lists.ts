@@ -1,7 +1,7 @@
 /** Prepares the lists of promoted games: which games this player may see, and in what order. */
 import { error } from '../../common/log';
 import { engine } from '../../engine';
-import { MARKS } from './jumps';
+import { jumpMarks } from './jumps';
 import { BI_PAGE_TYPE, type RecommendItem } from './records';
 import { PLATFORM, type State, state } from './state';
 import { isFilled, listOf, numberOf, valuesOf } from './values';
@@ -9,7 +9,7 @@ import { isFilled, listOf, numberOf, valuesOf } from './values';
 // --- Preparing downloaded lists
 
 /** Fields that the widgets use as texts. */
-const texts: ReadonlySet<string> = new Set<keyof RecommendItem>([
+const textFields: ReadonlySet<string> = new Set<keyof RecommendItem>([
   ...(['title', 'slogan', 'iconImg', 'dynamicIcon', 'bannerImg', 'newPush', 'newIcon'] as const),
   ...(['chopencode', 'vopencode', 'hopencode', 'boxAppId', 'miniProgramArgs', 'pkgName'] as const),
 ]);
@@ -18,22 +18,22 @@ const texts: ReadonlySet<string> = new Set<keyof RecommendItem>([
 export const itemsOf = (list: unknown): RecommendItem[] =>
   listOf(list)
     .filter((item): item is RecommendItem => isFilled(valuesOf(item).appid))
-    .map(withTexts);
+    .map(fixTextFields);
 
 /** Turns numbers in text fields into texts, since a game may be called 2048. Removes text fields with other values. */
-const withTexts = (item: RecommendItem): RecommendItem => {
+const fixTextFields = (item: RecommendItem): RecommendItem => {
   const fields = Object.entries(item).map(([key, value]) => [
     key,
-    texts.has(key) && typeof value === 'number' ? `${value}` : value,
+    textFields.has(key) && typeof value === 'number' ? `${value}` : value,
   ]);
-  return Object.fromEntries(fields.filter(([key, value]) => !texts.has(key) || typeof value === 'string'));
+  return Object.fromEntries(fields.filter(([key, value]) => !textFields.has(key) || typeof value === 'string'));
 };
 
 /** Returns the games that this player may see, sorted by weight. */
 export const prepared = (items: readonly RecommendItem[]): RecommendItem[] =>
-  _removeItemByTestPeriod(_clearArrIndex([...items].sort((a, b) => weight(b) - weight(a))));
+  _removeItemByTestPeriod(_clearArrIndex([...items].sort((a, b) => weightOf(b) - weightOf(a))));
 
-const weight = (item: RecommendItem) => numberOf(item.weight) ?? 0;
+const weightOf = (item: RecommendItem) => numberOf(item.weight) ?? 0;
 
 export const _clearArrIndex = (items: readonly RecommendItem[]): RecommendItem[] =>
   items.filter((item) => _pushData(item.hide) && _pushDataBySexual(item.gender));
@@ -48,19 +48,20 @@ export const _pushDataBySexual = (gender: unknown): boolean =>
 /** Removes games under test that this player may not see. In test period 2 only players who have not opened a game yet
  *  see it; in periods 1 and 3, if `showLimit` is 0, only those who have. */
 export function _removeItemByTestPeriod(items: RecommendItem[]): RecommendItem[] {
-  const stays = ({ appid, testPeriod, showLimit }: RecommendItem) => {
+  const mayShow = ({ appid, testPeriod, showLimit }: RecommendItem) => {
     const period = numberOf(testPeriod);
     const mark = engine.storage.get(appid);
-    if (period === 2) return mark !== MARKS[2];
-    return (period !== 1 && period !== 3) || numberOf(showLimit) !== 0 || mark === MARKS[1];
+    if (period === 2) return mark !== jumpMarks[2];
+    if (period !== 1 && period !== 3) return true;
+    return numberOf(showLimit) !== 0 || mark === jumpMarks[1];
   };
-  items.splice(0, items.length, ...items.filter(stays));
+  items.splice(0, items.length, ...items.filter(mayShow));
   return items;
 }
 
 // --- Getting games for the widgets
 
-const places: Readonly<Record<number, keyof State>> = {
+const listByLocation: Readonly<Record<number, keyof State>> = {
   [BI_PAGE_TYPE.MAIN]: 'mainRecDatas',
   [BI_PAGE_TYPE.FLOAT]: 'hotListDatas',
   [BI_PAGE_TYPE.MATRIX]: 'matrixBannerDatas',
@@ -75,7 +76,7 @@ const places: Readonly<Record<number, keyof State>> = {
 };
 
 export function getDatasByBIType(location: number): RecommendItem[] {
-  const list = places[location];
+  const list = listByLocation[location];
   if (list) return state[list] as RecommendItem[];
   error('未找到中心化数据 locationIndex', location);
   return [];

@@ -9,7 +9,7 @@ import { type RecommendItem, ScrollTween_Type } from './records';
 /** Tolerance for rounding errors, because the first cell lies exactly on the window's edge. */
 const EDGE = 0.01;
 /** With fewer cells than this the whole list is visible. */
-const MANY = 5;
+const LEAST_CELLS_TO_HIDE = 5;
 /** Seconds that a list rests before it scrolls to its other end. */
 const PAUSE = 1;
 
@@ -18,7 +18,8 @@ type Window = readonly [minX: number, maxX: number, minY: number, maxY: number];
 /** Whether the cell's upper left corner is inside the window, on the axis on which the list scrolls. */
 function isInside(cell: Node, vertical: boolean, [minX, maxX, minY, maxY]: Window): boolean {
   const { x, y } = cell.toWorld({ x: -cell.width / 2, y: cell.height / 2 });
-  return vertical ? y >= minY - EDGE && y <= maxY + EDGE : x >= minX - EDGE && x <= maxX + EDGE;
+  if (vertical) return y >= minY - EDGE && y <= maxY + EDGE;
+  return x >= minX - EDGE && x <= maxX + EDGE;
 }
 
 /** Logs every game inside the window as seen, again at each call, and returns their number. */
@@ -53,11 +54,12 @@ export function _hideShowChild(
   maxY: number,
   hideOutside = true,
 ): void {
-  if (cells.length < MANY) return;
-  for (const [child] of cells.map((cell) => cell.children)) {
-    if (!child) continue;
-    if (isInside(child, vertical, [minX, maxX, minY, maxY])) child.active = true;
-    else if (hideOutside) child.active = false;
+  if (cells.length < LEAST_CELLS_TO_HIDE) return;
+  for (const cell of cells) {
+    const [content] = cell.children;
+    if (!content) continue;
+    if (isInside(content, vertical, [minX, maxX, minY, maxY])) content.active = true;
+    else if (hideOutside) content.active = false;
   }
 }
 
@@ -80,7 +82,7 @@ export function scrollviewAction(
 
 /** Scrolls back and forth, each time to the end that is farther away. */
 export const scrollToAndBottom = (view: ScrollView, vertical: boolean, seconds: number): void =>
-  sweep(view, seconds, () => {
+  repeatScrolling(view, seconds, () => {
     const axis = vertical ? 'y' : 'x';
     const end = view.maxOffset[axis];
     scrollAlong(view, axis, view.offset[axis] > end / 2 ? 0 : end, seconds);
@@ -88,7 +90,7 @@ export const scrollToAndBottom = (view: ScrollView, vertical: boolean, seconds: 
 
 /** Scrolls to the end again and again. If the list is past its middle, it first jumps back to the start. */
 export const scrollToEndForever = (view: ScrollView, vertical: boolean, seconds: number): void =>
-  sweep(view, seconds, () => {
+  repeatScrolling(view, seconds, () => {
     const axis = vertical ? 'y' : 'x';
     const end = view.maxOffset[axis];
     if (view.offset[axis] > end / 2) scrollAlong(view, axis, 0);
@@ -99,12 +101,12 @@ const scrollAlong = (view: ScrollView, axis: 'x' | 'y', to: number, seconds = 0)
   view.scrollTo({ x: 0, y: 0, [axis]: to }, seconds);
 
 /** Calls `start` again and again, except while a finger holds the list. Ends all earlier actions of the view. */
-function sweep(view: ScrollView, seconds: number, start: () => void): void {
-  const begin = () => {
+function repeatScrolling(view: ScrollView, seconds: number, start: () => void): void {
+  const startUnlessHeld = () => {
     if (view.isValid && view.content.isValid && !view.held) start();
   };
   view.node.stop();
-  view.node.run(act.forever(act.wait(PAUSE), begin, act.wait(Math.max(0, seconds - PAUSE))));
+  view.node.run(act.forever(act.wait(PAUSE), startUnlessHeld, act.wait(Math.max(0, seconds - PAUSE))));
 }
 
 /** Cuts a number off after so many decimal places, without rounding. */
