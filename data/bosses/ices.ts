@@ -25,8 +25,8 @@ const stabs = (
 
 const [STAMP, BREATHE] = [1, 2];
 const stampIce = (wait: number, ...items: string[]) => attack(wait, 1.6, STAMP, ...items);
-/** `factor`: on the hero's speed. */
-const breatheCold = (wait: number, seconds: number, factor: number) => attack(wait, 2, BREATHE, item(seconds, factor));
+const breatheCold = (wait: number, seconds: number, speedFactor: number) =>
+  attack(wait, 2, BREATHE, item(seconds, speedFactor));
 
 /** Heights where players stand, as fractions of the view: far below the giant, just below it, and above it when it has
  *  come down. */

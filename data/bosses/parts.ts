@@ -52,7 +52,6 @@ const servantsByStage = {
 } as const satisfies Record<number, readonly EnemyName[]>;
 type StageWithServants = keyof typeof servantsByStage;
 
-/** Returns the id of a servant's row in the monster table. */
 export function servantId<L extends StageWithServants>(level: L, name: (typeof servantsByStage)[L][number]): number {
   const names: readonly EnemyName[] = servantsByStage[level];
   return 10_051 + 100 * level + names.indexOf(name);

@@ -5,11 +5,10 @@ import { row } from '../rows';
 import { attack, bloodFor, defaultCells, goldFor, item, list } from './parts';
 
 const [DASH, MISSILES] = [1, 2];
-/** Seconds that a scorpion takes to turn to the hero before a dash. */
-const TURN_SECONDS = 0.4;
+const SECONDS_TO_TURN = 0.4;
 const dash = (wait: number, warn: number, speed: number, distance: number) => {
-  const lasts = Number((TURN_SECONDS + warn + distance / speed).toFixed(2));
-  return attack(wait, lasts, DASH, item(warn, TURN_SECONDS, speed, distance));
+  const lasts = Number((SECONDS_TO_TURN + warn + distance / speed).toFixed(2));
+  return attack(wait, lasts, DASH, item(warn, SECONDS_TO_TURN, speed, distance));
 };
 /** Missiles that fall on the same point. `after`: seconds from the start of the attack until a missile falls. */
 const dropMissiles = (wait: number, ...missiles: readonly (readonly [scale: number, after: number])[]) =>
@@ -36,7 +35,6 @@ export const boss_scorpion = [
       dropMissiles(0, [1.2, 0.9]),
     ),
   }),
-  // Two dashes in a row.
   row({
     id: 2,
     ...scorpion,

@@ -18,8 +18,6 @@ function readAttack(entry: string) {
   return { wait, lasts, kind, parameters, items: parameters.split('&') };
 }
 
-// --- What attacks look like
-
 /** Returns what is wrong with the parameters of an attack, or null. */
 type ParameterCheck = (parameters: string) => string | null;
 
@@ -65,7 +63,6 @@ const parameterChecks: Readonly<Record<string, Readonly<Record<number, Parameter
   boss_siamese: { 1: oneItem(1), 2: oneItem(3) },
 };
 
-/** Returns the seconds that an egg waits in its cannon. */
 const secondsInCannon = (egg: string) => readNumbers(egg.split(':')[0]!)[1]!;
 
 /** For attacks whose parameters set the time of the warning: functions that return it in seconds. */
@@ -99,13 +96,10 @@ function faultOfAttack(table: string, entry: string): string | null {
   return isTooShort ? `players must be warned for at least ${LEAST_WARNING} seconds` : null;
 }
 
-// --- Ice giants
-
 const [STAMP, BREATHE] = [1, 2];
 /** Seconds from the start of the ice giant's breath until the hero is slow. */
 const CHILL_SECONDS = 0.8;
-/** Radius within which a stab of ice kills if its scale is 1. */
-const ICE_RADIUS = 80;
+const ICE_RADIUS_AT_SCALE_1 = 80;
 const HERO_RADIUS = 24;
 /** How far the hero can flee before the ice comes. */
 const LONGEST_FLIGHT = 180;
@@ -115,7 +109,7 @@ const isFree = (stabs: readonly (readonly number[])[], x: number, y: number) =>
   Math.min(x, 720 - x, y, 1280 - y) >= HERO_RADIUS &&
   stabs.every(
     ([stabX = 0, stabY = 0, scale = 0]) =>
-      Math.hypot(720 * stabX - x, 1280 * stabY - y) > ICE_RADIUS * scale + HERO_RADIUS,
+      Math.hypot(720 * stabX - x, 1280 * stabY - y) > ICE_RADIUS_AT_SCALE_1 * scale + HERO_RADIUS,
   );
 
 /** Whether the hero is safe at this point, or at one that can be reached before the ice comes. */
@@ -136,14 +130,11 @@ function* faultsOfStabs(stabs: readonly (readonly number[])[]): Generator<string
       if (!canEscape(stabs, x, y)) yield `the hero can't escape from ${x}, ${y}; use fewer or smaller stabs`;
 }
 
-// --- Other bosses
-
 /** After an attack an electric boss moves for as long as the attack lasted, and for this many seconds more. */
 const ELECTRIC_PAUSE = 1;
 const LONGEST_ELECTRIC_PAUSE = 5;
 
-/** The `move_type` of a boss that follows the hero. */
-const FOLLOWS = 1;
+const FOLLOW_HERO = 1;
 
 const [RUSH, LAY_EGGS] = [1, 2];
 /** The bird: seconds on the ground, distance from its middle to a cannon, half the view's width, radius of an egg. */
@@ -165,14 +156,13 @@ const HALF_PASSAGE = 130;
 const MOST_TURN = 8;
 /** A tentacle's beam leans by this many degrees, so the tentacle itself turns less far. */
 const BEAM_LEAN = 9;
-/** Seconds until the first tentacle is back at rest after it slapped, shot or spat. The others need a little longer. */
+/** Seconds until a tentacle is back at rest after an attack. Tentacle 1 needs one delay more, tentacle 2 two, and so on. */
 const secondsUntilRest: Readonly<Record<number, number>> = { [SLAP]: 1.3, [SHOOT]: 3.7, [SPIT]: 2.9 };
 const DELAY_PER_TENTACLE = 0.05;
 
 /** Kinds of bosses that a siamese boss can send before itself. */
 const forerunnerKinds: readonly number[] = [BossType.Spider, BossType.Snake, BossType.Electr, BossType.Scorpion];
-/** Stages whose boss drops a second weapon. */
-const weaponStages = [10, 30, 200, 250];
+const stagesThatGiveWeapon = [10, 30, 200, 250];
 
 /** Returns all rows with the columns of `ConfigMapBossBaseData`. */
 const rowsWithBase = () => bossRows().flatMap(([, row]) => ('die_boss' in row ? [row] : []));
@@ -271,8 +261,8 @@ export const bossRules: Rules = {
   *'a scorpion has time for each dash, and never turns or starts to run without a sign'(): Generator<Fault> {
     for (const { id, attack, move_type } of Object.values(GConfig.MapBossScorpionDict)) {
       // a scorpion that bounces about would suddenly turn back after a dash
-      if (move_type !== FOLLOWS)
-        yield `boss_scorpion ${id}, mt: must be ${FOLLOWS} (follow the hero), not ${move_type}`;
+      if (move_type !== FOLLOW_HERO)
+        yield `boss_scorpion ${id}, mt: must be ${FOLLOW_HERO} (follow the hero), not ${move_type}`;
 
       const attacks = attack.map(readAttack);
       for (const [i, { kind, lasts, parameters }] of attacks.entries()) {
@@ -510,7 +500,7 @@ export const bossRules: Rules = {
   },
 
   *'if a stage gives a second weapon, its boss is of a kind that drops one'({ maps }): Generator<Fault> {
-    for (const level of weaponStages) {
+    for (const level of stagesThatGiveWeapon) {
       const kinds = GConfig.getMapBossData(maps.get(level)?.boss?.oId ?? 0)?.type ?? [];
       if (kinds.some((kind) => kind === BossType.Circle || kind === BossType.Siamese))
         yield `map_${level} boss, oId: this kind of boss drops no second weapon`;

@@ -16,7 +16,6 @@ export const skillOfKind = ({ attr }: ConfigEnemyData, kind: number) =>
 /** Reads "x*y#x*y". */
 export const readPoints = (text: string) => text.split('#').map((point) => stringToPoint(point, '*'));
 
-/** Returns the distance between two points if one moves only horizontally and vertically. */
 export const walkingDistance = (a: Vec2, b: Vec2) => Math.abs(a.x - b.x) + Math.abs(a.y - b.y);
 
 /** Reads the groups of a stream, "id,count*id,count#…". */
@@ -176,17 +175,15 @@ export function mostEnemiesAtOnce(level: number, map: MapData): number {
   return Math.max(...lives.map(([from]) => countAt(from)));
 }
 
-/** Seconds until an enemy that was added outside the view is visible. */
-const SECONDS_UNTIL_SEEN = 1.5;
+const SECONDS_UNTIL_IN_VIEW = 1.5;
 
-/** Returns the most seconds without any enemy in view, on screens of any shape. */
 export function longestTimeWithoutEnemies(level: number, map: MapData): number {
   const times = Object.values(views).map((halfView) => {
     const { lives, end } = simulateStage(level, map, halfView);
     let longest = 0;
     let lastDeath = 0;
     for (const [from, to] of lives.sort(([a], [b]) => a - b)) {
-      longest = Math.max(longest, Math.min(from + SECONDS_UNTIL_SEEN, end) - lastDeath);
+      longest = Math.max(longest, Math.min(from + SECONDS_UNTIL_IN_VIEW, end) - lastDeath);
       lastDeath = Math.max(lastDeath, to);
     }
     return Math.max(longest, end - lastDeath);

@@ -22,7 +22,6 @@ import type { Data, Fault, Rules } from './index';
 const skillKindsOf = ({ attr }: ConfigEnemyData) => attr.map((id) => GConfig.getAttrData(id)?.attr ?? 0);
 
 const { Enter, Track, TrackOnce, Connect, TenTimes, bulScreen, Split, Doctor, RanDir } = EnemyAttr;
-/** Kinds of skills that lead an enemy along a path. */
 const pathSkills: readonly number[] = [Enter, Track, TrackOnce];
 
 /** The second point of the path and the first stop must be this far from the first point: there the first view ends. */
@@ -31,8 +30,7 @@ const firstViewEnd = { up: 870, side: 500 };
 /** The game makes this many enemies before a stage begins. */
 const ENEMIES_READY = 60;
 const ENEMIES_READY_WITH_BOSS = 10;
-/** Knives for which the damage of the player is calculated. */
-const USUAL_KNIVES = 9;
+const USUAL_KNIFE_COUNT = 9;
 const LONGEST_EMPTY_VIEW = 8;
 
 const pauseIdsOf = (map: MapData) => [...map.pL.flatMap(({ oId }) => oId), ...(map.bP?.oId ?? [])];
@@ -134,7 +132,7 @@ export const endings: Rules = {
 
   *'a healer heals less than half of the damage that the player does'({ maps }): Generator<Fault> {
     for (const [level, map] of maps) {
-      const mostHealed = (expected(level).attack * hitsPerSecond(USUAL_KNIVES)) / 2;
+      const mostHealed = (expected(level).attack * hitsPerSecond(USUAL_KNIFE_COUNT)) / 2;
       const monsters = monstersOf(map);
       for (const healer of monsters) {
         const skill = healer && skillOfKind(healer, Doctor);

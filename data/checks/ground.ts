@@ -13,8 +13,7 @@ const HALF_PASSAGE = 80;
 const HERO_RADIUS = 10;
 /** Least distance between the walls on both sides of the path. */
 const LEAST_WIDTH = 400;
-/** Side of a cell, in map units. */
-const CELL = 20;
+const CELL_SIZE = 20;
 /** At a corner the hero may touch a wall up to this far behind its front. */
 const CORNER = 30;
 
@@ -119,9 +118,9 @@ export class Ground {
 
   constructor(private readonly map: MapData) {
     this.obstacles = obstaclesOn(map);
-    this.columns = Math.ceil(map.bgW / CELL);
-    this.rows = Math.ceil(map.bgH / CELL);
-    this.room = new Float32Array(this.columns * this.rows).fill(HALF_PASSAGE + CELL);
+    this.columns = Math.ceil(map.bgW / CELL_SIZE);
+    this.rows = Math.ceil(map.bgH / CELL_SIZE);
+    this.room = new Float32Array(this.columns * this.rows).fill(HALF_PASSAGE + CELL_SIZE);
     for (const obstacle of this.obstacles)
       this.findCell(obstacle.box, HALF_PASSAGE, (cell, x, y) => {
         this.room[cell] = Math.min(this.room[cell]!, obstacle.distanceTo(x, y));
@@ -131,7 +130,7 @@ export class Ground {
 
   /** Returns the first cell in a box, widened by `margin`, that is wanted; -1 if there is none. */
   private findCell(box: Box, margin: number, isWanted: (cell: number, x: number, y: number) => boolean): number {
-    const toCells = (position: number, count: number) => Math.max(0, Math.min(count, Math.round(position / CELL)));
+    const toCells = (position: number, count: number) => Math.max(0, Math.min(count, Math.round(position / CELL_SIZE)));
     const left = toCells(box.left - margin, this.columns);
     const right = toCells(box.right + margin, this.columns);
     const bottom = toCells(box.bottom - margin, this.rows);
@@ -140,38 +139,37 @@ export class Ground {
     for (let row = bottom; row < top; row++)
       for (let column = left; column < right; column++) {
         const cell = row * this.columns + column;
-        if (isWanted(cell, (column + 0.5) * CELL, (row + 0.5) * CELL)) return cell;
+        if (isWanted(cell, (column + 0.5) * CELL_SIZE, (row + 0.5) * CELL_SIZE)) return cell;
       }
     return -1;
   }
 
   private positionOf(cell: number): string {
-    const x = ((cell % this.columns) + 0.5) * CELL;
-    const y = (Math.floor(cell / this.columns) + 0.5) * CELL;
+    const x = ((cell % this.columns) + 0.5) * CELL_SIZE;
+    const y = (Math.floor(cell / this.columns) + 0.5) * CELL_SIZE;
     return `${x}, ${y}`;
   }
 
-  /** Marks all cells that a body of this radius can reach from a point without leaving the window. `marks` is an old
-   *  result that may be overwritten. */
-  private reachableCells(from: Vec2, radius: number, window: Box, marks = new Uint8Array(this.room.length)) {
-    marks.fill(0);
-    const left = Math.max(0, Math.ceil(window.left / CELL));
-    const bottom = Math.max(0, Math.ceil(window.bottom / CELL));
-    const right = Math.min(this.columns, Math.floor(window.right / CELL));
-    const top = Math.min(this.rows, Math.floor(window.top / CELL));
+  /** Marks all cells that a body of this radius can reach from a point without leaving the window. */
+  private reachableCells(from: Vec2, radius: number, window: Box, reusedMarks = new Uint8Array(this.room.length)) {
+    reusedMarks.fill(0);
+    const left = Math.max(0, Math.ceil(window.left / CELL_SIZE));
+    const bottom = Math.max(0, Math.ceil(window.bottom / CELL_SIZE));
+    const right = Math.min(this.columns, Math.floor(window.right / CELL_SIZE));
+    const top = Math.min(this.rows, Math.floor(window.top / CELL_SIZE));
 
     const cellsToLeave: number[] = [];
     const visit = (column: number, row: number) => {
       const cell = row * this.columns + column;
       const isInWindow = column >= left && column < right && row >= bottom && row < top;
-      if (!isInWindow || marks[cell] || this.room[cell]! < radius) return;
-      marks[cell] = 1;
+      if (!isInWindow || reusedMarks[cell] || this.room[cell]! < radius) return;
+      reusedMarks[cell] = 1;
       cellsToLeave.push(cell);
     };
 
     // if the point itself is blocked, start from the nearest free cells
-    const column = Math.floor(from.x / CELL);
-    const row = Math.floor(from.y / CELL);
+    const column = Math.floor(from.x / CELL_SIZE);
+    const row = Math.floor(from.y / CELL_SIZE);
     for (let distance = 0; cellsToLeave.length === 0 && distance < 20; distance++) {
       visit(column + distance, row);
       visit(column - distance, row);
@@ -187,10 +185,9 @@ export class Ground {
       visit(x, y + 1);
       visit(x, y - 1);
     }
-    return marks;
+    return reusedMarks;
   }
 
-  /** Whether the hero can stand at most `reach` away from a point. */
   canStandNear(point: Vec2, reach: number): boolean {
     const isFree = (cell: number, x: number, y: number) =>
       this.room[cell]! >= HERO_RADIUS && Math.hypot(x - point.x, y - point.y) <= reach;
@@ -247,7 +244,7 @@ export class Ground {
         top: at.y + halfView.y,
       };
       const now = this.reachableCells(at, HERO_RADIUS, window, unused);
-      const trap = this.findCell(window, -CELL, (cell) => {
+      const trap = this.findCell(window, -CELL_SIZE, (cell) => {
         if (now[cell]) visited[cell] = 1;
         return before?.[cell] === 1 && !now[cell];
       });
@@ -261,7 +258,7 @@ export class Ground {
   }
 
   private *checkWallEnds(visited: Uint8Array): Generator<Fault> {
-    const touchDistance = HERO_RADIUS + CELL;
+    const touchDistance = HERO_RADIUS + CELL_SIZE;
     for (const { box, distanceTo, depthOf } of this.obstacles) {
       if (!depthOf) continue;
       const isBehindWall = (cell: number, x: number, y: number) =>
@@ -272,7 +269,6 @@ export class Ground {
   }
 }
 
-/** Whether the largest view shows anything beyond the ground on its path. */
 export function showsBareGround(map: MapData): boolean {
   return [...viewMiddles(map, 40)].some(
     ({ at: { x, y } }) => x < halfView.x || y < halfView.y || x > map.bgW - halfView.x || y > map.bgH - halfView.y,

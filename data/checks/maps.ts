@@ -41,7 +41,6 @@ function* monstersByStage(): Generator<[level: number, monster: ConfigEnemyData]
   }
 }
 
-/** Upper limits of blood for the tints of plain enemies. */
 const tintLimits = (level: number) => stringToNumber(GConfig.getLevelData(level)?.enemyColor ?? '', '*');
 
 /** The kinds of walls that `MapWallData` calls `ty` and `dr`. */

@@ -10,7 +10,6 @@ import type { Data, Fault, Rules } from './index';
 /** Reads "1*2*3". */
 export const readNumbers = (text: string) => stringToNumber(text, '*');
 
-/** Kind of boss -> name of its table. */
 export const bossTableNames: Readonly<Record<number, string>> = Object.fromEntries(
   Object.entries(bossSections).map(([kind, [table]]) => [kind, table]),
 );
@@ -93,7 +92,6 @@ export const bossesInside = (row: ConfigMapBossBaseData): BossId[] =>
 export const forerunnerWaves = (waves: readonly string[]): BossId[][] =>
   waves.filter((wave) => wave !== '').map((wave) => wave.split('*').map((boss) => stringToNumber(boss, ',') as BossId));
 
-/** Returns the rows of all bosses, each with the name of its table. */
 export const bossRows = () =>
   Object.entries(GConfig.bossTables).flatMap(([kind, table]) =>
     Object.values<BossRowOf<BossType>>(table).map((row) => [bossTableNames[Number(kind)]!, row] as const),

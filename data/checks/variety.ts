@@ -21,7 +21,6 @@ const NEIGHBOURS = 3;
 /** Most stages from one new thing to the next, until `LAST_NEWS`. */
 const LONGEST_WITHOUT_NEWS = 15;
 const LAST_NEWS = 440;
-/** Fewest stages from one map to the next one that looks the same. */
 const LEAST_BETWEEN_SAME_MAPS = 40;
 
 /** Enemies that drop slow motion, gold or boost. These props should stay rare. */

@@ -122,7 +122,7 @@ export function navigateToOtherGame({ item, jumped, cancelType, options }: Jump)
   const path = jumpPath(item);
   if (path === null) return fail('an id that no address can contain');
 
-  // when the host calls back, the game may be hidden already, and no tick runs: so nothing here may wait for one
+  // when the host responds, the game may be hidden already, and no tick runs: all must be done in the callback
   wx.navigateToMiniProgram({
     appId: item.boxAppId || item.appid,
     ...(path && { path }),

@@ -7,7 +7,7 @@ export const ScrollTween_Type = { Type_Zero: 0, Type_One: 1 } as const;
 
 export const PLAT_TYPE_CHANNELID = { Test: 1002, WeChat: 1002, Oppo: 8001, TouTiao: 11001 } as const;
 
-/** The places where a game can be offered. Lists and logs call this number "location". */
+/** The widgets in which a game can be offered. Lists and logs call this number "location". */
 export const BI_PAGE_TYPE = {
   MAIN: 1,
   FLOAT: 2,
