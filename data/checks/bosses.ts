@@ -156,7 +156,7 @@ const HALF_PASSAGE = 130;
 const MOST_TURN = 8;
 /** A tentacle's beam leans by this many degrees, so the tentacle itself turns less far. */
 const BEAM_LEAN = 9;
-/** Seconds until a tentacle is back at rest after an attack. Tentacle 1 needs one delay more, tentacle 2 two, and so on. */
+/** Seconds until a tentacle is back at rest after an attack. Tentacle 1 needs one delay more, tentacle 2 two … */
 const secondsUntilRest: Readonly<Record<number, number>> = { [SLAP]: 1.3, [SHOOT]: 3.7, [SPIT]: 2.9 };
 const DELAY_PER_TENTACLE = 0.05;
 

@@ -6,7 +6,7 @@ export const PLATFORM = { Android: 2, Other: 3 } as const;
 /** What brought the player into the game: nothing special, an ad, or a link that somebody shared. */
 export const USER_TYPE = { Plain: 1, Ad: 2, Share: 3 } as const;
 
-/** Opens the landing page of a tapped game. Must call `done` when the page shows or can't open; then the jump follows. */
+/** Opens the landing page of a tapped game. Calls `done` when the page shows or can't open; the jump follows. */
 export type OpenGamePage = (location: number, item: RecommendItem, done: () => void) => void;
 
 export class State {
@@ -93,7 +93,7 @@ export class State {
   logCount = 0;
   /** Called if the host refuses a jump. The jump's `cancelType` is the index of the function. */
   _cancelCallback: (() => void)[] = [];
-  /** Called with the widget's id if the host refuses a jump that has no `cancelType`, or if `_cancelCallback` is empty. */
+  /** Called with the widget's id if the host refuses a jump without a `cancelType`, or if `_cancelCallback` is empty. */
   jumpCancleCallback: ((widget: number | null) => void) | null = null;
   /** Whether a full-screen widget jumps to a random game as soon as it opens. */
   openFullScreenNavigate = false;
