@@ -120,7 +120,7 @@ export function navigateToOtherGame({ item, jumped, cancelType, options }: Jump)
     }
   };
   const path = jumpPath(item);
-  if (path === null) return fail('an id that no address can contain');
+  if (path === null) return fail('an id that no address can hold');
 
   // when the host responds, the game may be hidden already, and no tick runs: all must be done in the callback
   wx.navigateToMiniProgram({
