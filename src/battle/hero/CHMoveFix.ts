@@ -1,10 +1,10 @@
-/** Holds the hero: out of walls and blocks, and inside the view. */
+/** Keeps the hero out of walls and blocks, and inside the view. */
 import { GValue } from '../../common/GValue';
 import { type Collider, Component } from '../../engine';
 import { BLOCK_TAG, blockSize, holdAtWall, placeFor, sideOfBlock } from '../contact/limits';
 import { Touched } from '../contact/Touched';
 
-/** The hero may sink that far into walls and blocks; the contact then lasts while the finger keeps pushing. */
+/** The hero may overlap walls and blocks by this much, so that contact lasts while the finger pushes on. */
 const SINK = 4;
 
 export class CHMoveFix extends Component {
@@ -16,7 +16,7 @@ export class CHMoveFix extends Component {
     this.touched.listen(this.node);
   }
 
-  /** At stage start, with the hero's circle. */
+  /** Called at the start of a stage with the hero's round collider. */
   init(collider: Collider | null): void {
     this.collider = collider;
     if (collider?.shape.kind === 'circle') this.radius = collider.shape.radius * this.node.scaleX;
@@ -57,7 +57,8 @@ export class CHMoveFix extends Component {
       const limit = centre[axis] + towards * (half[axis] - SINK);
       if ((limit - node[axis]) * towards > 0) node[axis] = limit;
     };
-    // off a corner the shorter way out counts, about equal ones both; so it does when the map carries a block over the hero
+    // Off a corner, or with its centre inside the block, the hero leaves on the axis with the smaller overlap; if both
+    // overlaps are about equal, on both.
     const x = half.x - Math.abs(node.x - centre.x);
     const y = half.y - Math.abs(node.y - centre.y);
     const even = Math.abs(x - y) <= SINK;

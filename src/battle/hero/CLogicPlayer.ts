@@ -1,4 +1,4 @@
-/** Lays out every ring whose knives have changed, and lets it grow with their number. */
+/** When knives have joined or left a ring, tells all its knives their slots, and sets the ring's new radius. */
 import { Component } from '../../engine';
 import type { RingEvents } from '../knife/events';
 import type { CEntityPlayer } from './CEntityPlayer';

@@ -1,4 +1,4 @@
-/** Drags the hero by the way of one finger, wherever on the screen it moves, and starts slow motion when it has lifted. */
+/** Moves the hero as one finger moves, wherever that finger is, and starts slow motion after it is lifted. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { Component, engine, type Node, type Rect, type Touch, type TouchEvents, type Vec2 } from '../../engine';
@@ -8,31 +8,31 @@ import { distance } from '../motion/headings';
 import type { CEntityPlayer } from './CEntityPlayer';
 import type { HeroEvents } from './events';
 
-/** Steps longer than this are swept against enemies. */
+/** If the hero moves farther than this in one tick, enemies along the path count as touched, too. */
 const SWEEP_FROM = 25;
-/** Real seconds between the lift of the finger and slow motion. */
+/** Real seconds from lifting the finger to slow motion. */
 const SLOW_AFTER = 0.5;
-/** Below this scale of the battle layer the finger's way is turned into units of the layer. */
+/** If the battle layer's scale is below this, the finger's distance is converted into units of the layer. */
 const RESCALE_BELOW = 0.95;
-/** Nobody drives until a finger goes down anew. */
+/** No finger drags the hero; the next one that goes down will. */
 const NO_FINGER = -1;
-/** The first that moves will drive, also one that has been down all the while. */
+/** The first finger that moves will drag the hero, even if it went down earlier. */
 const ANY_FINGER = -2;
 
 export class CMoveByTouch extends Component {
-  /** Before the world's tick. */
+  /** Runs before the world's tick. */
   static override order = -1001;
 
-  /** The driving finger is down, as far as slow motion is concerned. */
+  /** False after the finger that dragged the hero was lifted: then slow motion begins after `SLOW_AFTER`. */
   touching = true;
-  /** Seconds since it was lifted. */
+  /** Seconds since `touching` became false. */
   touchFalseTime = 0;
 
   private player!: CEntityPlayer;
   private target!: Node;
   private firstTouchId = NO_FINGER;
   private able = false;
-  /** The finger's way in this tick, in units of the layer: phones tell it in one piece or in several. */
+  /** How far the finger has moved since the last tick, in units of the battle layer; a tick may bring several moves. */
   private way: Vec2 = { x: 0, y: 0 };
   private touchCall: (() => void) | null = null;
 
@@ -54,7 +54,7 @@ export class CMoveByTouch extends Component {
     shellAds()?.hideBanner();
   }
 
-  /** `onFirstTouch` runs once, at the next touch. */
+  /** `onFirstTouch` is called once, at the next touch; until then the hero can't be dragged. */
   init(player: CEntityPlayer, onFirstTouch: (() => void) | null = null): void {
     this.player = player;
     this.target = player.node;
@@ -72,12 +72,12 @@ export class CMoveByTouch extends Component {
     this.resume();
   }
 
-  /** Nobody drives in place of the first touch. */
+  /** Whether a finger may drag the hero: touches are enabled, and `onFirstTouch` is not waiting for one. */
   private get isFree(): boolean {
     return this.able && !this.touchCall;
   }
 
-  /** A finger that is down already may drive. */
+  /** Lets a finger that is already down drag the hero, unless another finger does. */
   resume(): void {
     if (this.isFree && this.firstTouchId === NO_FINGER) this.firstTouchId = ANY_FINGER;
   }
@@ -120,13 +120,13 @@ export class CMoveByTouch extends Component {
     target.y = end.y;
   }
 
-  /** Without a touch the drag is ended from outside. */
+  /** `touch` is missing if the game ends the drag, not the player. */
   touchEndEvent(touch?: Touch): void {
     if (!touch) {
       this.firstTouchId = NO_FINGER;
       GValue.EntityWorld.setTouching(false);
     } else if (touch.id === this.firstTouchId || this.firstTouchId === ANY_FINGER) {
-      // another one that rests may still move
+      // with ANY_FINGER another finger may still be down: it will drag the hero as soon as it moves
       if (this.firstTouchId !== ANY_FINGER) this.firstTouchId = NO_FINGER;
       this.target.events<HeroEvents>().emit('onStopMoving');
       this.touching = false;
@@ -134,7 +134,7 @@ export class CMoveByTouch extends Component {
     }
   }
 
-  /** Whoever comes back finds the battle slow until a finger is down. Until one may drive, or begin, there is none yet. */
+  /** The app is being hidden: on return the battle is slow until a finger touches the screen. */
   private rest(): void {
     if (!this.isFree) return;
     this.touching = false;
@@ -148,7 +148,7 @@ export class CMoveByTouch extends Component {
     if (this.touchFalseTime > SLOW_AFTER) GValue.EntityWorld.setTouching(false);
   }
 
-  /** A fast swipe through an enemy is a touch. The first one in the way counts, even if it is harmless. */
+  /** A fast swipe through an enemy counts as a touch. Only the first one in the list counts, even if it is harmless. */
   private sweepEnemies(from: Vec2, to: Vec2): void {
     const { Enemys, mapMgr } = GValue.EntityWorld;
     const { x, y } = mapMgr.mapTop;
@@ -159,14 +159,14 @@ export class CMoveByTouch extends Component {
     if (hit) this.player.dieByEnemy(hit);
   }
 
-  /** Where the step ends before the blocks in its way. */
+  /** Returns `to`, or the last point before a block that is in the way. */
   private stopAtBlocks(from: Vec2, to: Vec2): Vec2 {
     let end = to;
     for (const { width, height, colCollider } of GValue.EntityWorld.mapMgr.blockArr) {
       if (!KVTools.isInSreen(colCollider.node.toWorld(), -width)) continue;
       const centre = placeFor(this.target, colCollider.node);
       const block = { x: centre.x - width / 2, y: centre.y - height / 2, width, height };
-      // the map may have carried it over the hero since the last step
+      // the scrolling map may have moved the block over the hero since the last tick
       const start = inside(from, block) ? nearestOutside(block, from) : from;
       if (crossesOutline(start, end, block)) end = lastPointBefore(block, start, end);
     }
@@ -194,10 +194,10 @@ function nearestOutside({ x, y, width, height }: Rect, point: Vec2): Vec2 {
   return ways.reduce((best, way) => (distance(way, point) < distance(best, point) ? way : best));
 }
 
-/** Whether a straight way touches a side of the box; one that stays inside does not. */
+/** Whether the path from `from` to `to` crosses an edge of the box; a path that stays inside does not. */
 function crossesOutline(from: Vec2, to: Vec2, box: Rect): boolean {
   if (inside(from, box) && inside(to, box)) return false;
-  // the part of the way that lies inside the box, as shares of the way
+  // the path enters the box at `enter` and leaves it at `leave`: 0 is the start of the path, 1 its end
   let enter = 0;
   let leave = 1;
   for (const [start, end, low, high] of [
@@ -217,7 +217,7 @@ function crossesOutline(from: Vec2, to: Vec2, box: Rect): boolean {
   return enter <= leave;
 }
 
-/** Goes along the way in whole units and stops before the box. */
+/** Moves from `from` towards `to` in steps of one unit, and returns the last point outside the box. */
 function lastPointBefore(box: Rect, from: Vec2, to: Vec2): Vec2 {
   const length = distance(from, to);
   let last = from;

@@ -1,4 +1,4 @@
-/** Plays the charge of the equipped second weapon around the hero. */
+/** Plays the charge-up animation of the equipped second weapon around the hero. */
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { KVTools } from '../../common/KVTools';
 import { DWType } from '../../common/Types';
@@ -12,17 +12,17 @@ const SAW_LIGHTS = 5;
 type Callback = () => void;
 
 export class PlayerAnimComponent extends Component {
-  /** All that the equipped weapon plays is loaded. */
+  /** Whether the charge-up animation of the equipped second weapon is loaded. */
   isReady = false;
 
-  /** By weapon, in the order of its charge; a later one may be there before the first, and `forEach` skips the gap. */
+  /** By weapon, in the order of `Charge.skeletons`. While files load the arrays may have gaps; `forEach` skips them. */
   private readonly skeletons = new Map<number, Skeleton[]>();
   private readonly calls = new Map<number, Callback | undefined>();
   private mechaOverCall: Callback | undefined;
   private readonly sawLights: Node[] = [];
   private pulse: Node | null = null;
 
-  /** Loads the charge of the equipped weapon; the stage waits for it. */
+  /** Loads the charge-up animation of the equipped second weapon; the stage waits until `isReady`. */
   gameWillStart(): void {
     const weapon = TData.getCurSubFun();
     if (weapon === DWType.Saw)
@@ -34,9 +34,9 @@ export class PlayerAnimComponent extends Component {
     });
   }
 
-  /** The home screen shows the mecha without a stage. */
+  /** Loads the second weapon Mecha for the home screen, which shows it without a stage. */
   loadMechaRes(): void {
-    // a second load would hide a mecha that is being shown
+    // loading again would hide a mecha that is being shown
     if (!this.mechaUINode) this.load(DWType.Mecha, () => {});
   }
 
@@ -58,13 +58,13 @@ export class PlayerAnimComponent extends Component {
     charge.skeletons.forEach(({ path, elsewhere }, index) => {
       const request = () =>
         engine.assets.load('skeleton', path, (error, data) => {
-          // the scene may have been left meanwhile
+          // the scene may have been destroyed while the file was loading
           if (!this.isValid) return;
           if (!data) {
             KVTools.error(`load_skel error${error?.message}`, path);
             if (!error?.final) return request();
           }
-          // one whose file is missing shows nothing, but comes to its end
+          // without its file a skeleton shows nothing, but still reports the end of its animation
           if (!elsewhere) this.dress(weapon, charge, index, data);
           missing--;
           if (missing === 0) done();
@@ -107,8 +107,8 @@ export class PlayerAnimComponent extends Component {
     if (charge.calls === 'end') this.calls.get(weapon)?.();
   }
 
-  /** Starts the charge, at home also that of a weapon which is only looked at. Knife, laser and fire have none; they and
-   *  the wing never call back. */
+  /** Plays the charge-up animation of a second weapon; the home screen also shows weapons that are not equipped.
+   *  `callback` is never called for Knife, Laser and Fire, which have no such animation, nor for Wing. */
   playXuliAnim(callback?: Callback, weapon = TData.getCurSubFun()): void {
     if (weapon === DWType.Tentacles) this.playPulse(callback);
     const charge = CHARGES[weapon];
@@ -143,7 +143,7 @@ export class PlayerAnimComponent extends Component {
     if (CHARGES[weapon]?.forgets) this.calls.delete(weapon);
   }
 
-  /** Only the mecha leaves with a show of its own. */
+  /** Plays the animation with which the mecha disappears; with other weapons `callback` is never called. */
   playOverAnim(callback?: Callback): void {
     if (TData.getCurSubFun() !== DWType.Mecha) return;
     this.mechaOverCall = callback;
@@ -154,7 +154,7 @@ export class PlayerAnimComponent extends Component {
     this.show(DWType.Wing, 'play2');
   }
 
-  /** A saw wheel comes home. With all lights busy nothing shows. */
+  /** Flashes a light when a saw wheel returns to the hero, unless all lights are in use. */
   showSawBackLight(): void {
     const light = this.sawLights.shift();
     if (!light) return;

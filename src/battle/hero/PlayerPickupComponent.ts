@@ -1,4 +1,4 @@
-/** Takes the knives on the ground along when the hero walks past. */
+/** Picks up knives on the ground when the hero comes near them. */
 import { GValue } from '../../common/GValue';
 import { KnifeState } from '../../common/Types';
 import { Component } from '../../engine';
@@ -8,7 +8,7 @@ import { type RingKind, ringKinds } from '../knife/rings';
 import type { CEntityPlayer } from './CEntityPlayer';
 import type { HeroEvents } from './events';
 
-/** Beyond the ring. */
+/** Knives are picked up this far outside the ring. */
 const REACH = 40;
 
 export class PlayerPickupComponent extends Component {
@@ -20,7 +20,7 @@ export class PlayerPickupComponent extends Component {
 
   updateGameLoginc(): void {
     const { landKnifes, mapMgr } = GValue.EntityWorld;
-    // the side ring counts before the edge ring, though it is the smallest
+    // the last ring in the list that the hero owns sets the reach, although the side ring is the smallest
     const ring = ringKinds.findLast((kind) => kind.owned()) ?? ringKinds[0]!;
     const reach = REACH + this.entity.ring(ring.type).radius;
     const { x, y } = this.node;
@@ -32,13 +32,13 @@ export class PlayerPickupComponent extends Component {
     }
   }
 
-  /** After a won stage: every knife, wherever it lies. Those in the air land first. */
+  /** Called after a won stage: picks up all knives. Those that still fly land first. */
   pickupAllKnives(): void {
     for (const knife of fallingKnives()) knife.dropOver();
     for (let index = GValue.EntityWorld.landKnifes.length - 1; index >= 0; index--) this.capture(index);
   }
 
-  /** A knife and its hidden twins stand at the same index of their lists. */
+  /** Takes a knife for each ring: the knife and its hidden twins have the same index in the lists of their rings. */
   private capture(index: number): void {
     for (const ring of ringKinds) {
       const [knife] = GValue.EntityWorld[ring.land].splice(index, 1);

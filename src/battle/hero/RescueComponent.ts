@@ -1,15 +1,15 @@
-/** The freed captives of a rescue stage, who trail behind the hero in a column. */
+/** The freed captives of a rescue stage, who follow the hero in a column. */
 import { addNode } from '../../common/widgets/parts';
 import { act, Component, type Node, type Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 
 const GAP = 80;
-/** Each place repeats the hero's way that many seconds after the one before it. */
+/** Each captive repeats the movements of the one ahead after this many seconds. */
 const DELAY = 0.05;
 const JOIN_SECONDS = 0.5;
 
 export class RescueComponent extends Component {
-  /** Places of the column, the hero's neighbour first. */
+  /** The column's slots, beginning next to the hero; captives become children of these nodes. */
   readonly nodeArr: Node[] = [];
   readonly rescueArr: Node[] = [];
   private player!: Node;
@@ -32,7 +32,7 @@ export class RescueComponent extends Component {
     this.gameing = true;
   }
 
-  /** Whoever finds the column full shares its last place. */
+  /** If the column is full, the captive shares the last slot. */
   addRescue(captive: Node): void {
     const place = this.nodeArr[Math.min(this.rescueArr.length, this.nodeArr.length - 1)];
     if (!place) return;

@@ -1,17 +1,17 @@
-/** The charges that the second weapons play around the hero: skeletons, what starts, and what calls the weapon back. */
+/** The animations that second weapons play around the hero while they charge up for an attack. */
 import { DWType } from '../../common/Types';
 
 export interface Charge {
-  /** All must be there before a stage starts; those marked `elsewhere` are played by the weapon itself. */
+  /** All are loaded before a stage starts. The weapon's own code plays those marked `elsewhere`. */
   skeletons: readonly { path: string; z?: number; elsewhere?: true }[];
-  /** Played once on each of them. */
+  /** Name of the animation that the skeletons play once. */
   animation: string;
-  /** Loops when that has ended. */
+  /** Name of the animation that the first skeleton repeats afterwards. */
   idle?: string;
   hidesAtEnd?: true;
-  /** The weapon is called back at this event of the first skeleton, each time it comes, or when the animation has ended. */
+  /** When the weapon is called back: at each such event of the first skeleton, or at the end of `animation`. */
   calls?: { event: string } | 'end';
-  /** Hiding the charge also drops the callback. */
+  /** Whether the weapon is no longer called back once the animation has been hidden. */
   forgets?: true;
 }
 

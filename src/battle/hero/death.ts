@@ -1,4 +1,4 @@
-/** How the hero dies, and how it comes back. */
+/** How the hero dies and is revived. */
 import { Enum_Audio, Enum_Gb } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
@@ -11,7 +11,7 @@ import { distance } from '../motion/headings';
 import type { CEntityPlayer } from './CEntityPlayer';
 import { isDeadly } from './touch';
 
-/** The body swells before it bursts. Times in frames, places relative to the hero. */
+/** Before it bursts, the hero's body swells in these steps; `at` is its position relative to the hero. */
 const SWELL: readonly {
   frames: number;
   scale: readonly [number, number];
@@ -28,12 +28,12 @@ const SWELL: readonly {
 ];
 
 const INVINCIBLE_SECONDS = 5;
-/** Tag of the blinking, so that it can be stopped alone. */
+/** Tag of the blinking action, by which it is stopped without stopping other actions. */
 const BLINK = 1001;
-/** The shock of a revive reaches that far beyond the main ring. */
+/** The shock wave of a revive reaches this far outside the main ring. */
 const SHOCK_REACH = 250;
 const PUSH_SECONDS = 0.37;
-/** Strong state after a revive, without a parameter. */
+/** Seconds of the strong state after a revive, if the table has no number for it. */
 const STRONG_SECONDS = 2;
 
 export function die(hero: CEntityPlayer): void {
@@ -62,16 +62,15 @@ function burst(hero: CEntityPlayer): void {
   if (hero.shadow) hero.shadow.active = false;
 }
 
-/** No enemy does harm in a gold stage. */
 export function dieByEnemy(hero: CEntityPlayer, enemy: EntityEnemy): void {
   if (!GValue.EntityWorld.isGoldLevel && isDeadly(enemy)) die(hero);
 }
 
-/** The death has been shown. */
+/** Called when the death animation has ended. */
 export function afterDeath(hero: CEntityPlayer): void {
   const world = GValue.EntityWorld;
   hero.node.active = false;
-  // it may have died while a boss came in: the cards that follow lie under that shield
+  // if a boss was being introduced, its touch blocker is still there, and would block the popups that follow
   world.shieldNode.active = false;
   const lose = () => world.addPanelOver(false);
   if (world.isReviveAble()) world.addPanelRevive(lose, () => revive(hero));
@@ -82,7 +81,7 @@ export function revive(hero: CEntityPlayer): void {
   const world = GValue.EntityWorld;
   world.reviveCount++;
   hero.moveTouch?.init(hero);
-  // the boss's card still lies over the battle
+  // the boss card is still open
   if (world.introduces) hero.touchAble = false;
   showBody(hero, 0.7);
   hero.invincible = true;
@@ -105,7 +104,7 @@ function showBody(hero: CEntityPlayer, scale: number): void {
   Object.assign(hero.uiNode, { active: true, x: 0, y: 0, opacity: 255, scaleX: scale, scaleY: scale });
 }
 
-/** A lost gold stage counts as won: its result shows the dead hero once more, whole, with its knives still closed in. */
+/** Shows a dead hero alive again, with closed rings: a lost gold stage counts as won, and its result shows the hero. */
 export function standUp(hero: CEntityPlayer): void {
   showBody(hero, 1);
   for (const { holder } of hero.rings) {
@@ -115,7 +114,7 @@ export function standUp(hero: CEntityPlayer): void {
   }
 }
 
-/** The enemies around are hurt and thrown back, and then the battle goes on with a strong hero. */
+/** Hurts the enemies around the hero and pushes them away; then the battle goes on, with the hero in strong state. */
 function shock(hero: CEntityPlayer): void {
   const damage = Number(GConfig.getGbData(Enum_Gb.ReviveAtk)) * hero.initAttack;
   const struck = fickEnemys(hero);
@@ -127,7 +126,7 @@ function shock(hero: CEntityPlayer): void {
   });
 }
 
-/** Throws the enemies around out to the edge of the reach; gives all that stood in it. */
+/** Pushes the enemies in reach to the edge of the reach; returns all of them, also those that can't be pushed. */
 export function fickEnemys(hero: CEntityPlayer): EntityEnemy[] {
   const reach = hero.radius + SHOCK_REACH;
   const centre = hero.getPositionForMap();
@@ -146,7 +145,7 @@ const canBePushed = (enemy: EntityEnemy) =>
   !enemy.hasAttribution(EnemyAttr.TrackOnce) &&
   enemy.getMoveType() !== EnemyMoveType.Static;
 
-/** Invincibility after a revive, in the hero's own time. */
+/** Counts the seconds until the hero can die again after a revive. */
 export function countDown(hero: CEntityPlayer, dt: number): void {
   hero.invincibleTime -= dt;
   if (hero.invincibleTime >= 0) return;

@@ -1,4 +1,4 @@
-/** The hero's flights: off the home screen, into the stage, out of a won one, and onto the result screen. */
+/** The hero's flights: off the home screen, into a stage, out of a won stage, and onto the result screen. */
 import { Enum_Audio } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
@@ -8,19 +8,19 @@ import { GAudio } from '../../services/GAudio';
 import { Direction } from '../map/path';
 import type { CEntityPlayer } from './CEntityPlayer';
 
-/** px per second */
+/** Pixels per second. */
 const LEAVE_SPEED = 3000;
-/** The hero starts and ends that far outside the view. */
+/** The hero enters and leaves the view from this far outside it. */
 const OUTSIDE = 100;
 const WIND_UP = 35;
 
-/** The view's size where the hero lives. */
+/** Size of the view in units of the battle layer. */
 const field = () => ({
   width: GValue.Size_View.width / GValue.MapScale,
   height: GValue.Size_View.height / GValue.MapScale,
 });
 
-/** Opens or closes everything that turns around the hero. */
+/** Scales everything that turns around the hero; a scale of 0 closes the rings. Calls `done` once. */
 function scaleRings(hero: CEntityPlayer, scale: number, frames: number, done?: () => void): void {
   for (const { node } of hero.holders()) {
     const scaling = act.scaleTo(frames * frameTime, scale);
@@ -30,12 +30,11 @@ function scaleRings(hero: CEntityPlayer, scale: number, frames: number, done?: (
   }
 }
 
-/** Hangs from the hero's body, behind it. */
 function addTrail(hero: CEntityPlayer): Node {
   return addImage(hero.uiNode, 'pTail', { name: 'tail', z: -10, y: -30, anchorY: 1 });
 }
 
-/** A flight that begins: the trail shoots out and fades. Times in frames. */
+/** Start of a flight: the trail grows, shrinks and fades. `grow` and `shrink` are numbers of animation frames. */
 function trailOut(hero: CEntityPlayer, grow: number, shrink: number, done?: () => void): void {
   addTrail(hero).run(
     act.scaleTo(grow * frameTime, 1, 4.2),
@@ -45,7 +44,7 @@ function trailOut(hero: CEntityPlayer, grow: number, shrink: number, done?: () =
   );
 }
 
-/** A flight that ends: the trail is drawn in. */
+/** End of a flight: a long trail stays for `hold` animation frames, then shrinks for `shrink` frames and fades. */
 function trailIn(hero: CEntityPlayer, hold: number, shrink: number): void {
   const trail = hero.uiNode.child('tail') ?? addTrail(hero);
   trail.scaleY = 3.1;
@@ -78,7 +77,7 @@ export function enter(hero: CEntityPlayer, arrived?: () => void, ringsShown?: ()
     scaleRings(hero, GValue.playerScale, 4, ringsShown);
   };
   const flyTo = ({ x, y }: Vec2) => act.easeOut(4, act.moveTo(18 * frameTime, x, y));
-  // maps that run down are entered from below as well, diagonal ones from the left
+  // the hero comes from below even if the map leads down, and from the left if it leads diagonally
   if (direction === Direction.Up || direction === Direction.Down) {
     node.y = -OUTSIDE;
     node.run(flyTo(GValue.PlayerPosV), arrive);
@@ -101,7 +100,7 @@ export function leave(hero: CEntityPlayer, done?: () => void): void {
   hero.after(10 * frameTime, () => trailOut(hero, 5, 3, done));
 }
 
-/** Where the map leads out, seen from the hero: a short step back first, then past the edge of the view. */
+/** The path out of the stage: first to a point a short step `back` from `start`, then to `end` outside the view. */
 function wayOut({ x, y }: Vec2): { start: Vec2; end: Vec2; back: Vec2; angle: number } {
   const { width, height } = field();
   const direction = GValue.EntityWorld.mapMgr.curDirTag;
@@ -136,7 +135,7 @@ function flyOut(hero: CEntityPlayer): void {
 export function moveTo(hero: CEntityPlayer, from: Vec2, to: Vec2, done?: () => void): void {
   const { node } = hero;
   Object.assign(node, { x: from.x, y: from.y, rotation: 0 });
-  // the hero now stands in front of the screen's buttons
+  // the hero is now in front of the screen's buttons, and must not take their touches
   Object.assign(hero.touchNode, { width: 0, height: 0 });
   const openRings = () => scaleRings(hero, GValue.playerScale, 4, done);
   node.run(act.easeOut(4, act.moveTo(10 * frameTime, to.x, to.y)), act.rotateTo(6 * frameTime, 0), openRings);

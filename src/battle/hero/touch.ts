@@ -1,4 +1,4 @@
-/** Whose touch kills the hero. Bosses that are not built on `CEntityBoss` ask here in their `isPlayerDie`. */
+/** Whether a touch kills the hero. Bosses that don't extend `CEntityBoss` use these functions in `isPlayerDie`. */
 import { EnemyAction } from '../../common/Types';
 import { Collider, type Node } from '../../engine';
 import type { EntityEnemy } from '../enemy/EntityEnemy';
@@ -8,18 +8,18 @@ export function isDeadly({ isDead, stateCom }: EntityEnemy): boolean {
   return !isDead && stateCom.state !== EnemyAction.Sleep && stateCom.state !== EnemyAction.Awaking;
 }
 
-/** From one node to another, in the first one's units. */
+/** Distance of two nodes in the units of `from`. */
 const away = (from: Node, to: Node) => {
   const { x, y } = from.toLocal(to.toWorld());
   return Math.hypot(x, y);
 };
 
-/** `radii` of the segments, head first. */
+/** `radii`: one for each segment, in the same order. */
 export function touchesSnake(hero: Node, radius: number, segments: readonly Node[], radii: readonly number[]): boolean {
   return segments.some((segment, i) => away(hero, segment) <= (radii[i] ?? 0) + radius);
 }
 
-/** The first member in touch counts, even if it is harmless. */
+/** Only the first member that touches the hero counts: if it is harmless, the others don't kill. */
 export function touchesCircle(hero: Node, radius: number, members: readonly EntityEnemy[]): boolean {
   const touching = members.find((member) => away(hero, member.node) <= member.radius + radius);
   return touching !== undefined && isDeadly(touching);
@@ -39,8 +39,7 @@ export function touchesFire(
   });
 }
 
-/** Unlike the others it measures as its body is scaled, and does no harm at exactly that distance, nor while the body is
- *  hidden. */
+/** Measures in units of the scaled body, unlike the functions above. At exactly the reach the hero survives. */
 export function touchesSiamese(hero: Node, radius: number, body: Node, bodyRadius: number): boolean {
   return body.active && away(body, hero) < bodyRadius + radius;
 }

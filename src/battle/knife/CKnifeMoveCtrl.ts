@@ -1,4 +1,4 @@
-/** Keeps a knife in its slot: it glides there when the ring changes or takes it up, and turns along the ring. */
+/** Moves a knife to its slot on the ring, and turns it to match the slot. */
 import { Enum_Audio } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
@@ -12,20 +12,20 @@ import { CKnifeStateComponent } from './CKnifeStateComponent';
 import type { KnifeEvents } from './events';
 import { RingType, ringKind } from './rings';
 
-// px per second
+// speeds at which a knife moves to its slot, in pixels per second
 const SPEED = { change: 500, grown: 500, shrunk: 700, capture: 300, captureAll: 800 };
 const ACCELERATION = 50;
 const TURN_SECONDS = 0.05;
 
 export class CKnifeMoveCtrl extends Component {
-  /** The ring asks for the slot first, then the knife moves. */
+  /** Runs after `KnifeList.update`, which tells the knife to take its slot. */
   static override order = 1;
 
   type: RingType = RingType.main;
-  /** Angle of the slot on the holder, degrees counterclockwise. */
+  /** Angle of the slot on the ring, in degrees counterclockwise. */
   rollRotation = 0;
   raduis = 0;
-  /** The slot, in the holder's space. */
+  /** Position of the slot, relative to the centre of the ring. */
   finalPosition: Vec2 | null = null;
   isCapture = false;
   isRelease = false;
@@ -33,7 +33,7 @@ export class CKnifeMoveCtrl extends Component {
   private knifeEntity!: CEntityKnife;
   private count!: CKnifeCountComponent;
   private state!: CKnifeStateComponent;
-  /** px added to each step. */
+  /** Pixels added to each step. */
   private acceleration = 0;
   private lastRotation: number | null = null;
   private isRotating = false;
@@ -51,18 +51,18 @@ export class CKnifeMoveCtrl extends Component {
     this.state = this.node.getOrAdd(CKnifeStateComponent);
   }
 
-  /** The ring's request of every frame. */
+  /** Called by the ring in each update. */
   startChangeToAttack(): void {
     this.takeSlot();
     this.node.events<KnifeEvents>().emit('updateState', KnifeState.Attack);
     this.rotateKnife();
   }
 
-  /** What the knife's tick asks for: first a new state, then a new slot. */
+  /** Reacts first to a new state of the knife, then to a new slot. */
   updateLogic(): void {
     const slot = this.state.reaction?.slot;
     if (slot === 'ended') this.isRelease = true;
-    // a ring that was laid out just before the throw must not pull the knife back
+    // a thrown knife ignores the slot that the ring may have given it just before
     if (this.isRelease) return;
     if (slot) {
       if (slot === 'fly') this.isCapture = true;
@@ -113,7 +113,7 @@ export class CKnifeMoveCtrl extends Component {
     );
   }
 
-  /** Before a ring has given the knife a slot, nothing is taken. */
+  /** Aims for the slot that the ring has given the knife; does nothing until there is one. */
   private takeSlot(): void {
     const { index, maxCount } = this.count;
     if (maxCount === 0) return;
@@ -124,7 +124,7 @@ export class CKnifeMoveCtrl extends Component {
     if (first && !this.isCapture) this.put(this.finalPosition);
   }
 
-  /** At the slot's angle, on the ring's present radius. */
+  /** The point at the slot's angle, on the ring's current radius. */
   private pointOnRing(): Vec2 {
     this.raduis = ringKind(this.type).radius(this.count.maxCount);
     const angle = (this.rollRotation * Math.PI) / 180;
@@ -133,7 +133,7 @@ export class CKnifeMoveCtrl extends Component {
 
   private rotateKnife(): void {
     if (this.count.maxCount === 0) return;
-    // the knife boss's blades point out of the ring, the hero's lie along it
+    // the knives of the knife boss point away from the ring, those of the hero along the ring
     const rotation = (this.knifeEntity.teamID === EntityTag.Enemy ? 0 : 90) - this.rollRotation;
     if (rotation !== this.lastRotation) {
       this.isRotating = true;

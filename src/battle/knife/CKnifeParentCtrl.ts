@@ -1,4 +1,4 @@
-/** Moves a knife under its ring, or throws it out onto the map. */
+/** Makes a knife a child of its ring, or throws it out of the ring onto the map. */
 import { Component, engine, type Node } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { rotateVector, subtract } from '../motion/headings';
@@ -8,7 +8,7 @@ import { CKnifeStateComponent } from './CKnifeStateComponent';
 import type { KnifeEvents } from './events';
 
 const THROW_SPEED = 1200;
-/** Degrees to either side of the tangent. */
+/** A knife is thrown along the tangent of the ring, but up to this many degrees to either side. */
 const JITTER = 5;
 
 export class CKnifeParentCtrl extends Component {
@@ -30,7 +30,7 @@ export class CKnifeParentCtrl extends Component {
     else if (parent === 'throw') this.throwOut();
   }
 
-  /** The knife keeps its place in the world, not its rotation. */
+  /** The knife keeps its position on the screen, but not its rotation. */
   changeParent(parent: Node): void {
     GFunc.changeParent(this.node, parent);
   }

@@ -1,4 +1,4 @@
-/** The state of a knife, and whether the knife has yet to act on it. */
+/** The state of a knife, and whether the knife still has to react to a change of state (`isDirty`). */
 import { KnifeState } from '../../common/Types';
 import { Component } from '../../engine';
 import type { KnifeEvents } from './events';
@@ -24,7 +24,7 @@ export class CKnifeStateComponent extends Component {
     this.isDirty = false;
   }
 
-  /** What is to be done in this tick. */
+  /** What the knife has to do in this tick because its state has changed. */
   get reaction(): Reaction | undefined {
     return this.isDirty ? REACTIONS[this.state] : undefined;
   }

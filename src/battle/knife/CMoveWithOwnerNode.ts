@@ -1,4 +1,4 @@
-/** Keeps a node that lives on another layer on its owner's place: knife rings, deputy holder, the knife boss's ring. */
+/** Keeps the node of a ring at the position of the hero or the knife boss, who may be on another layer. */
 import { Component, type Node, type Vec2 } from '../../engine';
 
 export class CMoveWithOwnerNode extends Component {
@@ -7,7 +7,7 @@ export class CMoveWithOwnerNode extends Component {
   private followed: Component | null = null;
   offset: Vec2 = { x: 0, y: 0 };
 
-  /** The entity follows `followed`, or without one the owner node. */
+  /** `entity` follows `followed`, or `owner` if `followed` is null. */
   init(owner: Node, entity: Component, followed: Component | null = null, offset: Vec2 = { x: 0, y: 0 }): void {
     this.owner = owner;
     this.entity = entity;

@@ -1,12 +1,12 @@
-/** What a knife does when its state changes, and which change it accepts. */
+/** What a knife does when its state changes, and which changes of state it accepts. */
 import { KnifeState } from '../../common/Types';
 
 export interface Reaction {
-  /** Under its ring, or out of it into a flight. */
+  /** 'ring': the knife becomes a child of its ring; 'throw': the knife is thrown out of its ring. */
   parent?: 'ring' | 'throw';
-  /** Into its slot at once, flying there, or no more. */
+  /** How the knife moves to its slot: 'jump' = at once, 'fly' = gliding, 'ended' = no more, as it has left the ring. */
   slot?: 'jump' | 'fly' | 'ended';
-  /** The small collider at the blade's tip that cuts. */
+  /** Whether the small collider at the blade's tip is on, and so hits enemies. */
   tip: 'on' | 'off';
 }
 
@@ -17,7 +17,7 @@ export const REACTIONS: Partial<Record<KnifeState, Reaction>> = {
   [KnifeState.Normal]: { tip: 'off' },
 };
 
-/** Rings ask for Attack every frame: a capture or release holds until the knife has acted on it (`pending`). */
+/** Rings ask for Attack in each update; that must not replace a Capture or Release that is still `pending`. */
 export function accepts(current: KnifeState, pending: boolean, asked: KnifeState): boolean {
   if (asked === current) return false;
   const routine = asked === KnifeState.Attack || asked === KnifeState.Defence;

@@ -1,4 +1,4 @@
-/** One wall of the map: its skin from the stage's pictures, and a collider whose tag says what it holds back. */
+/** One wall of the map: its image, and a collider whose tag (see `WallTag`) says on which side the wall stands. */
 import { GValue } from '../../common/GValue';
 import { addNode } from '../../common/widgets/parts';
 import type { MapWallData } from '../../config/mapRecords';
@@ -8,11 +8,11 @@ import { addBody, box, circle } from '../contact/addCollider';
 import { CNodeCollider } from '../contact/CNodeCollider';
 
 interface WallSkin {
-  /** In map units. */
+  /** Width and height in map units. */
   size: readonly [width: number, height: number];
   anchor: readonly [x: number, y: number];
   tiled?: true;
-  /** The round rock has two. */
+  /** Number of images, 1 if missing; only the round rock has two. */
   count?: number;
 }
 const skins: Readonly<Record<keyof typeof wallForms, WallSkin>> = {
@@ -27,7 +27,7 @@ const kinds = Object.keys(skins) as (keyof typeof skins)[];
 const path = (name: string) => `prefab/battle/wall/${name}`;
 export const wallPrefabs = kinds.map(path);
 
-/** The prefab of a wall, null for a kind that there is not. */
+/** Path of the wall's prefab, or null if there is no such kind of wall. */
 export function wallPrefab({ dr, ty }: MapWallData): string | null {
   const name = dr >= 0 && dr <= 3 ? straightWalls[ty] : { 4: 'Wall1', 5: 'WallC', 6: 'Wall2' }[dr];
   return name ? path(name) : null;
@@ -73,7 +73,7 @@ export class CEntityWall extends Component {
 
     if (isStraight) {
       Object.assign(skins[0]!, { anchorX: data.ax, anchorY: data.ay, width: data.wt, height: data.ht });
-      // the end stone keeps its own box
+      // the end stone (`ty` 2) keeps the collider of its prefab
       if (data.ty !== 2 && collider.shape.kind === 'box') {
         collider.shape = { ...collider.shape, width: data.wt };
         collider.node.x += (0.5 - data.ax) * data.wt;

@@ -1,4 +1,4 @@
-/** A cage with a captive: weapons wear it down, and whoever sat in it follows the hero. */
+/** A cage with a captive, who follows the hero when hits have broken the cage. */
 import { Enum_Num } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
@@ -14,7 +14,7 @@ import { CEntityBase } from '../world/CEntityBase';
 const COINS = 3;
 
 export class EntityCage extends CEntityBase {
-  // from back to front
+  // child nodes, from back to front
   readonly collider = addBody(this.node, 'collider', 'cage', box(104, 124), { x: -4.2, y: 33.2 }).node;
   readonly bgNode = this.addFrame('bg', { width: 105, height: 70 });
   readonly npc = this.addFrame('npc', { x: -3.2, y: 27.3, width: 53, height: 66 });

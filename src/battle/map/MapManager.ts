@@ -1,4 +1,4 @@
-/** The stage's map: built from its record, scrolled along its way points, and asked each tick what has come into view. */
+/** The map of a stage: builds it, scrolls it along its path, and tells which points the view has reached. */
 import { Enum_Audio } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
@@ -28,10 +28,10 @@ import { RescueWave } from './rescueWave';
 import { Scroll } from './Scroll';
 import { Sleepers } from './Sleepers';
 
-/** A trigger fires this near the view's centre, in view units. */
+/** The view has reached a pause point or boss point when its centre is this close, in view units. */
 const REACH = 15;
 
-/** Where the end stone's glow stands from the stone, and how it is turned. */
+/** Offset of the glow from the end stone, and rotation of the glow, by the direction of the path's last part. */
 const glow: Readonly<Record<number, { x: number; y: number; rotation: number }>> = {
   [Direction.Up]: { x: 0, y: 20, rotation: 0 },
   [Direction.Down]: { x: 0, y: -20, rotation: 180 },
@@ -42,30 +42,30 @@ const glow: Readonly<Record<number, { x: number; y: number; rotation: number }>>
 export class MapManager extends Component {
   // nodes of the scene
   mapBottom!: Node;
-  /** Its position turns a place on the map into one of the battle layer. */
+  /** Layer that scrolls. Its position plus a point on the map is that point's position in the battle layer. */
   mapTop!: Node;
   bgShield!: Node;
-  /** Does not scroll. */
+  /** Layer for effects that don't scroll with the map. */
   effectNode!: Node;
   skel_stone!: Skeleton;
 
-  /** Everything that the map needs has been loaded. */
+  /** Whether everything that the map needs is loaded. */
   loadOver = false;
   curDirTag = Direction.None;
-  /** The scroll is stopping or stands, for a wave or a boss. */
+  /** Whether the map has stopped, or is slowing down to stop, for a wave or a boss. */
   mapStop = false;
-  /** No further trigger stops the map. */
+  /** True from the boss point on, or without a boss from the last pause point on; at the latest at the path's end. */
   mapOver = false;
   totalDistance = 0;
-  /** Marks on the progress bar: x the distance along the way, y 0 for a wave, 1 for the boss. */
+  /** Marks on the progress bar: `x` is the distance along the path, `y` is 0 for a wave and 1 for the boss. */
   pauseDis: Vec2[] = [];
-  /** Pause points still to come. */
+  /** Points ahead at which the map stops for a wave. */
   pauseArr: MapPauseData[] = [];
-  /** Unset when the encounter has ended. */
+  /** Null if the map has no boss, and after the boss fight. */
   bossData: MapBossData | null = null;
   bossPause: MapPauseData | null = null;
   blockArr: EntityBlock[] = [];
-  /** The blocks' rectangles in map units, in the same order. */
+  /** Rectangles of the blocks in map units, in the order of `blockArr`. */
   blockRectArr: Rect[] = [];
 
   private level!: ConfigLevelData;
@@ -90,7 +90,7 @@ export class MapManager extends Component {
     this.skel_stone.onComplete(this.stonePlayed, this);
   }
 
-  /** Loads what the stage needs, one after another. `onFailed`: something can never be had. */
+  /** Loads the map's files one after another. `onFailed` is called if the map can never be loaded or played. */
   init(level: ConfigLevelData, addSys: EntityAddSys, onMapReady: () => void, onFailed: () => void): void {
     this.level = level;
     this.addSys = addSys;
@@ -132,7 +132,7 @@ export class MapManager extends Component {
     run(0);
   }
 
-  /** The shining frame around a gold stage. */
+  /** Adds the shining rim around the view of a gold stage. */
   addGoldRim(): void {
     const [width, height] = [
       GValue.Size_View.width / GValue.MapScale + 4,
@@ -142,7 +142,7 @@ export class MapManager extends Component {
     GFunc.create_skel(addNode(this.effectNode, 'goldRim', look), 'skel_goldlv_rim', 'play', true);
   }
 
-  /** False for a map that cannot be played. */
+  /** Stores the map's record; returns false if the map can't be played. */
   private take(map: MapData): boolean {
     const stands = map.vL.some(({ x, y }, i) => i > 0 && x === map.vL[i - 1]!.x && y === map.vL[i - 1]!.y);
     if (map.vL.length < 2 || stands) {
@@ -158,7 +158,7 @@ export class MapManager extends Component {
     return true;
   }
 
-  /** Builds the stage and stands the view at its start. */
+  /** Builds the map and moves its start into the view. */
   createMap(): void {
     const { data, level } = this;
     const ground = this.addSys.mapBg.getOrAdd(Sprite);
@@ -226,19 +226,19 @@ export class MapManager extends Component {
     this.skel_stone.play('light', true);
   }
 
-  /** The scroll begins, from rest. */
+  /** Starts to scroll the map. */
   startGame(): void {
     this.bgShield.scaleX = this.bgShield.scaleY = 1 / GValue.MapScale;
     this.scroll.setSpeed();
     this.scrolls = true;
   }
 
-  /** The map fades in under the hero. */
+  /** Fades the map in. */
   playEnterAct(): void {
     this.mapTop.run(act.fadeTo(5 * frameTime, 255));
   }
 
-  /** One scroll step of `dt` battle seconds. */
+  /** Scrolls the map. `dt` is battle time, which is slow while no finger is down. */
   updateMap(dt: number): void {
     const { scroll } = this;
     if (!this.scrolls || scroll.isOver) return;
@@ -251,12 +251,12 @@ export class MapManager extends Component {
     if (scroll.distance > before) GValue.EntityWorld.gameUI.refreshDisPro(scroll.distance / this.totalDistance);
   }
 
-  /** The scroll glides to a stop, or takes up speed again. */
+  /** Lets the map slow down and stop, or speed up again. */
   setMapStop(stop: boolean): void {
     this.mapStop = stop;
   }
 
-  /** The next pause point, once the view has reached it. */
+  /** If the view has reached the next pause point, removes the point from the list and returns it. */
   checkMapPause(): MapPauseData | null {
     const point = this.pauseArr[0];
     if (!point || !this.reached(point, this.route.pauseLegs[0]!)) return null;
@@ -266,14 +266,14 @@ export class MapManager extends Component {
     return point;
   }
 
-  /** The boss point, once the view has reached it, until the encounter has ended. */
+  /** Returns the boss point from the moment when the view reaches it until the boss fight is over. */
   checkBoss(): MapBossData | null {
     if (!this.bossData || !this.reached(this.bossData, this.route.bossLeg)) return null;
     this.mapOver = true;
     return this.bossData;
   }
 
-  /** A long tick may carry the view past a point: then it counts as reached, too. */
+  /** A point also counts as reached if a long tick has carried the view past it. */
   private reached(point: Vec2, leg: number): boolean {
     const at = this.mapTop.toWorld(point);
     const { ViewCenter: centre } = GValue;
@@ -283,12 +283,12 @@ export class MapManager extends Component {
     return leg === now && (at.x - centre.x) * heading.x + (at.y - centre.y) * heading.y < 0;
   }
 
-  /** The next area that spawns at once, when its point has come into view. */
+  /** If the next trigger for enemies that come at once is in view, removes the trigger from the list and returns it. */
   checkEnemyOut(): MapEnemyOutData | null {
     return this.takeSeen(this.enemyOut);
   }
 
-  /** The next spawner of a continuous wave, when its point has come into view. */
+  /** If the next trigger for a stream of enemies is in view, removes the trigger from the list and returns it. */
   checkContinuumEnemy(): MapEnemyOutData | null {
     return this.takeSeen(this.spawners);
   }
@@ -298,7 +298,7 @@ export class MapManager extends Component {
     return point && KVTools.isInSreen(this.mapTop.toWorld(point)) ? points.shift()! : null;
   }
 
-  /** Takes away the enemies of a rescue wave that the view has left behind. */
+  /** Removes the enemies of a rescue wave that the view has left behind. */
   checkWaveEnemys(): void {
     this.rescueWave?.check(this.mapTop.y);
   }
@@ -307,7 +307,7 @@ export class MapManager extends Component {
     this.sleepers.check(this.mapTop);
   }
 
-  /** The end stone bursts and frees the way. */
+  /** Lets the end stone burst, which opens the way out of the stage. */
   playMapEndStoneAct(done: () => void): void {
     this.onBurst = done;
     this.skel_stone.play(`play${this.level.bgId}`);

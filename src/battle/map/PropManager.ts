@@ -1,9 +1,9 @@
-/** The props in effect and the time that each has left. */
+/** The props that work at the moment, and the time that each has left. */
 import { GValue } from '../../common/GValue';
 import { PropType } from '../../common/Types';
 import { Component } from '../../engine';
 
-/** Seconds before its end at which the overlay of the slow prop fades. */
+/** The overlay of the slow prop fades out this many seconds before the prop ends. */
 const FADE = 0.2;
 
 interface Running {
@@ -29,7 +29,7 @@ export class PropManager extends Component {
     return this.running.find((prop) => prop.kind === kind);
   }
 
-  /** `duration` in seconds; without one the kind's own. A given duration never shortens what runs already. */
+  /** `duration` in seconds, or -1 for the usual one. A given duration never shortens a prop that already works. */
   addProp(kind: PropType, duration = -1): void {
     if (kind === PropType.Slow) GValue.EffectUI.showPropSlowAnim(true);
     const running = this.find(kind);
@@ -48,7 +48,7 @@ export class PropManager extends Component {
     return this.find(kind) !== undefined;
   }
 
-  /** Share of the time that is left, 0 when the prop is not in effect. */
+  /** Share of the prop's time that is left; 0 if the prop does not work now. */
   getProgress(kind: PropType): number {
     const running = this.find(kind);
     return running ? 1 - running.elapsed / running.duration : 0;
@@ -63,7 +63,7 @@ export class PropManager extends Component {
     }
   }
 
-  /** Leaves the overlay and the HUD's rings as they are. */
+  /** Ends all props, but leaves their overlay and their timers on the screen as they are. */
   clear(): void {
     this.running = [];
   }

@@ -1,10 +1,10 @@
-/** Moves a prop: it drifts across the screen, bounces off whatever is in its way, blinks, and ends. */
+/** Moves a prop: it bounces off walls, blocks and the edges of the view, blinks near its end, and disappears. */
 import { GValue } from '../../common/GValue';
 import { act, type Vec2 } from '../../engine';
 import { FreeFlight } from '../contact/FreeFlight';
 import type { EntityProp } from './EntityProp';
 
-/** Seconds before its end at which a prop begins to blink. */
+/** A prop begins to blink this many seconds before it disappears. */
 const BLINK = 4;
 
 export class PropMoveFix extends FreeFlight {

@@ -1,29 +1,29 @@
-/** Carries the map along its way points under the view, which stands still. */
+/** Scrolls the map so that the view follows the map's path. A leg is the part of the path between two points. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import type { Node, Vec2 } from '../../engine';
 import { Direction, directionOf, headings } from './path';
 
-/** By how much the speed changes in a tick, in map units a second. */
+/** The speed changes by this much in each tick, in map units per second. */
 const ACCELERATION = 5;
 
 export class Scroll {
-  /** Number of the leg on which the view travels; behind the last one the way is over. */
+  /** Index of the leg on which the view travels; after the last leg, the number of legs. */
   leg = 0;
   direction = Direction.None;
-  /** Unit vector of the view's travel; zero at the end of the way. */
+  /** Direction in which the view travels, as a unit vector; zero at the end of the path. */
   heading: Vec2 = { x: 0, y: 0 };
   /** Map units scrolled so far. */
   distance = 0;
 
-  /** Map units a second: now, and the aim on this leg. */
+  /** Map units per second: the current speed, and the highest speed on this leg. */
   private speed = 0;
   private legSpeed = 0;
-  /** Way points still to reach, and the one ahead in view units. */
+  /** Points of the path still ahead, in map units, and the next of them in view units. */
   private readonly way: Vec2[];
   private goal: Vec2;
 
-  /** `speeds`: upright and level. The first way point comes to the middle of the view's edge behind the direction of travel. */
+  /** A path that leads up starts in the middle of the view's lower edge, one to the left in that of the right edge. */
   constructor(
     private readonly layers: readonly Node[],
     way: readonly Vec2[],
@@ -40,7 +40,7 @@ export class Scroll {
     this.put(edge.x - start.x, edge.y - start.y);
   }
 
-  /** The way leads to its last point. */
+  /** Whether the view travels to the last point of the path. */
   get isLastLeg(): boolean {
     return this.way.length === 1;
   }
@@ -68,7 +68,7 @@ export class Scroll {
     if (this.direction > Direction.Right) KVTools.error('地图方向错误', this.heading);
   }
 
-  /** One tick of `dt` battle seconds; true when a new leg began. The speed changes by the tick, whatever `dt` is. */
+  /** Scrolls for one tick; returns true if a leg has ended. The speed changes by a fixed step, however long `dt` is. */
   update(dt: number, stop: boolean): boolean {
     if (this.isOver) return false;
     this.speed = stop ? Math.max(0, this.speed - ACCELERATION) : Math.min(this.legSpeed, this.speed + ACCELERATION);
@@ -78,7 +78,7 @@ export class Scroll {
       this.move(-this.heading.x * this.speed * dt, -this.heading.y * this.speed * dt);
       return false;
     }
-    // the layers carry on by as much as they went too far, in view units
+    // the layers move on by as much as they are past the point already, in view units
     this.move(over.x, over.y);
     this.way.shift();
     this.leg++;
@@ -96,7 +96,7 @@ export class Scroll {
     for (const layer of this.layers) Object.assign(layer, { x, y });
   }
 
-  /** From the view's centre to the way point ahead once the view has reached it, else null. */
+  /** The next point of the path, relative to the view's centre, if the view has reached that point; otherwise null. */
   private overshoot(): Vec2 | null {
     const origin = this.layers[0]!.toWorld();
     const { ViewCenter: centre } = GValue;

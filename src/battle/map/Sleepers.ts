@@ -10,7 +10,7 @@ import type { EntityAddSys } from '../spawn/EntityAddSys';
 
 interface Sleeper {
   enemy: EntityEnemy;
-  /** One that was killed in its sleep no longer lives it. */
+  /** Ended if the enemy was killed in its sleep: the node may then belong to another enemy. */
   life: Life;
   wakeAt: Vec2;
 }
@@ -33,7 +33,7 @@ export class Sleepers {
     this.groups.push(sleepers);
   }
 
-  /** Only the first group is looked at. */
+  /** Wakes enemies whose wake points are in view. Only the first group is checked, until none of its enemies sleeps. */
   check(map: Node): void {
     const group = this.groups[0];
     if (!group) return;
@@ -41,7 +41,7 @@ export class Sleepers {
     const origin = map.toWorld();
     const asleep = group.filter(({ enemy, life, wakeAt }) => {
       if (life.ended) return false;
-      // these points alone are not scaled with the map
+      // unlike all other points, wake points are not scaled with the map
       if (!KVTools.isInSreen({ x: origin.x + wakeAt.x, y: origin.y + wakeAt.y })) return true;
       enemy.awake(world.player);
       world.addEnemy(enemy);

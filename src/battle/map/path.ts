@@ -1,7 +1,7 @@
-/** The way of the view over the map: which way each leg leads, how long it is, and what waits on it. */
+/** The view's path over the map: directions, length, and what lies on it. A leg is the part between two points. */
 import type { Vec2 } from '../../engine';
 
-/** Where the view travels, and so the side from which new things come. 5 to 8 are the diagonals. */
+/** Direction in which the view travels, or side of the view from which something comes. */
 export const Direction = {
   None: 0,
   Up: 1,
@@ -14,7 +14,7 @@ export const Direction = {
   RightUp: 8,
 };
 
-/** Direction of a way in view units; upright before level, level before diagonal. */
+/** A vector that is less than half a unit off the vertical or horizontal counts as straight, not as diagonal. */
 export function directionOf({ x, y }: Vec2): number {
   if (Math.abs(x) < 0.5) return y > 0 ? Direction.Up : Direction.Down;
   if (Math.abs(y) < 0.5) return x > 0 ? Direction.Right : Direction.Left;
@@ -22,7 +22,7 @@ export function directionOf({ x, y }: Vec2): number {
   return y > 0 ? Direction.RightUp : Direction.RightDown;
 }
 
-/** Which side of the view lies ahead, as signs: (0, 1) going up, (-1, 1) going left and up. */
+/** Signs of `x` and `y` for each direction: (0, 1) for up, (-1, 1) for up and left. */
 export const headings: Readonly<Record<number, Vec2>> = {
   [Direction.Up]: { x: 0, y: 1 },
   [Direction.Down]: { x: 0, y: -1 },
@@ -34,17 +34,17 @@ export const headings: Readonly<Record<number, Vec2>> = {
   [Direction.RightUp]: { x: 1, y: 1 },
 };
 
-/** What is known of the way before the map moves. Distances count along the way, in map units. */
+/** What is computed about the path before the map moves. Distances are in map units along the path. */
 export interface Route {
   length: number;
-  /** Marks on the progress bar: x the distance, y 0 for a wave, 1 for the boss. */
+  /** Marks on the progress bar: `x` is the distance along the path, `y` is 0 for a wave and 1 for the boss. */
   marks: Vec2[];
-  /** For each pause point the number of its leg, counted from 0; a point beside the way has none. */
+  /** For each pause point the index of its leg; infinite if no leg was found for the point. */
   pauseLegs: number[];
   bossLeg: number;
 }
 
-/** A leg's corridor: 50 to both sides of it, and 4 past its upper or right end. */
+/** Whether a point lies on a leg: at most 50 units beside it, and at most 4 past its upper or right end. */
 function holds(from: Vec2, to: Vec2, { x, y }: Vec2): boolean {
   const left = Math.min(from.x, to.x);
   const bottom = Math.min(from.y, to.y);
@@ -54,7 +54,7 @@ function holds(from: Vec2, to: Vec2, { x, y }: Vec2): boolean {
     : x >= left && x <= left + width + 4 && y >= bottom - 50 && y <= bottom + 50;
 }
 
-/** `half`: half the view in map units; the first way point stands at its edge, so that much of the first leg is never scrolled. */
+/** `half`: half the size of the view. The path begins at the view's edge, so the first leg is shorter by `half`. */
 export function measureRoute(way: readonly Vec2[], pauses: readonly Vec2[], boss: Vec2 | null, half: Vec2): Route {
   const route: Route = { length: 0, marks: [], pauseLegs: [], bossLeg: Number.POSITIVE_INFINITY };
   const shorten = (part: number, by: number) => (part > 5 ? part - by : part < -5 ? part + by : part);
@@ -65,7 +65,7 @@ export function measureRoute(way: readonly Vec2[], pauses: readonly Vec2[], boss
       return leg === 0 ? Math.hypot(shorten(x, half.x), shorten(y, half.y)) : Math.hypot(x, y);
     };
     const before = route.pauseLegs.length;
-    // in file order: a point beside this leg waits for the next one, and all later points with it
+    // points are taken in the order of the list: one that is not on this leg holds back all that follow it
     while (route.pauseLegs.length < pauses.length && holds(from, to, pauses[route.pauseLegs.length]!)) {
       route.marks.push({ x: route.length + along(pauses[route.pauseLegs.length]!), y: 0 });
       route.pauseLegs.push(leg);

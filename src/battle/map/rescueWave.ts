@@ -1,4 +1,4 @@
-/** Rows of enemies with cages between them, standing in front of the hero from the start. */
+/** The enemies of a rescue stage: rows with cages between them, which stand on the map from the start. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { GConfig } from '../../config/GConfig';
@@ -8,9 +8,9 @@ import type { Life } from '../enemy/Life';
 import type { EntityAddSys } from '../spawn/EntityAddSys';
 import { drawRecord } from '../spawn/enemies';
 
-/** Width of a row, in map units, around the first way point. */
+/** Width of a row in map units; the first point of the path is in the middle. */
 const WIDTH = 540;
-/** A row that far below the view is behind the hero for good. */
+/** A row is removed when it is this far below the view. */
 const PASSED = 50;
 
 export class RescueWave {
@@ -41,7 +41,7 @@ export class RescueWave {
       addSys.addEntityCage(cage, { x: left + cage.x, y: row.startY + row.waveY * (cage.wave - 1) + cage.y });
   }
 
-  /** Takes away, without loot, the oldest row once the view has left it behind. */
+  /** Removes the first row, without loot, when the view has left it behind. */
   check(mapY: number): void {
     const row = this.rows[0];
     if (!row || (mapY + row.y) * GValue.MapScale >= -PASSED / GValue.MapScale) return;

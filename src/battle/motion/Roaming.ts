@@ -1,5 +1,5 @@
-/** Lets a round body roam the view: it flies straight and bounces off walls, blocks and edges, each time at another
- *  angle. Bosses and allies move like this. */
+/** Moves a boss or an ally across the view: the body flies straight, and bounces off walls, blocks and the view's edges
+ *  at random angles. */
 import { EnemyMoveType } from '../../common/Types';
 import { engine, type Node, type Vec2 } from '../../engine';
 import { EnemyCollisionBlockListener } from '../enemy/EnemyCollisionBlockListener';
@@ -7,14 +7,14 @@ import { EnemyCollisionWallListener } from '../enemy/EnemyCollisionWallListener'
 import { EnemyMoveFix } from '../enemy/EnemyMoveFix';
 import { pointAlong, unitVector } from './headings';
 
-/** A part of the heading that is exactly 0 counts as negative. */
+/** Like `Math.sign`, but 0 counts as negative. */
 const sign = (part: number) => (part > 0 ? 1 : -1);
 
 export class Roaming {
   private readonly keeper: EnemyMoveFix;
 
-  /** `collider`: the body's round collider, on a child of its node. `stretch`: range of the factor by which the part of
-   *  the heading that a bounce mirrors becomes longer than the other. */
+  /** `collider`: node of the body's round collider, a child of `body`. `stretch`: after a bounce, the mirrored part of
+   *  the heading is longer than the other part by a random factor in this range. */
   constructor(
     private readonly body: Node,
     collider: Node,

@@ -2,7 +2,7 @@ import { describe, expect, it, vi } from 'vitest';
 import { DWType } from '../../../src/common/Types';
 import { f, openStage } from './stage';
 
-/** Skeletons without pictures: only how long they play and what they tell. */
+/** Skeletons without images: only the length and the events of their animations. */
 const animations: Record<string, object> = {
   skel_dw_ele: { play: { seconds: 0.3 }, idle: { seconds: 0.2 } },
   skel_ice_xuli: { play: { seconds: 0.5, events: [{ at: 0.2, name: 'xuli' }] } },
@@ -16,7 +16,7 @@ const animations: Record<string, object> = {
 
 const ATLAS = 'images/none';
 
-/** `failures`: how often the file of a skeleton cannot be fetched before it comes; without an entry it always does. */
+/** `failures`: by skeleton, how many requests for its file fail before one succeeds. */
 function files(failures: Record<string, number> = {}) {
   return vi.fn((path: string) => {
     const name = path.match(/skel\/(\w+)\//)?.[1] ?? '';
@@ -91,7 +91,7 @@ describe('loading', () => {
 
 describe('charge', () => {
   it.each([
-    // weapon, seconds until the callback, what shows at the end
+    // weapon, seconds until the callback, opacity of the skeleton or image at the end
     [DWType.Electricity, 0.3, 255],
     [DWType.Ice, 0.2, 0],
     [DWType.Saw, 0.3333, 255],
@@ -162,7 +162,7 @@ describe('charge', () => {
     seconds(0.1);
     expect(hero.animCom.mechaUINode?.opacity).toBe(0);
     hero.playDwXuliAnim();
-    // a second request leaves it on show
+    // loading again must not hide the mecha
     hero.animCom.loadMechaRes();
     seconds(1);
     const gone = vi.fn();

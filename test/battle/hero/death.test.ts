@@ -45,7 +45,7 @@ describe('death', () => {
 });
 
 describe('revive', () => {
-  /** Dies, takes the offer and stands at the moment of the revive. */
+  /** Lets the hero die and accepts the offered revive. */
   const revived = (prepare: (stage: Stage) => void = () => {}) => {
     const stage = started();
     const { hero, isReviveAble, addPanelRevive, seconds } = stage;

@@ -18,7 +18,7 @@ it('leaves the home screen and calls back after 16 frames', () => {
 
 describe('into the stage', () => {
   it.each([
-    // direction of the map, start, rotation on the way, target
+    // direction of the map, start, rotation during the flight, target
     [1, { x: 360, y: -100 }, 0, { x: 360, y: 384 }],
     [2, { x: 360, y: -100 }, 0, { x: 360, y: 384 }],
     [3, { x: 820, y: 640 }, -90, { x: 432, y: 640 }],

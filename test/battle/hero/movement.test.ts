@@ -32,7 +32,7 @@ describe('drag', () => {
   it.each([
     [30, 150, 229, 100, true],
     [30, 150, 231, 100, false],
-    // steps up to 25 are not swept
+    // only steps longer than 25 also count enemies along the path
     [2, 112.5, 201, 25, false],
     [2, 112.5, 201, 25.01, true],
   ])('enemy of radius %d at %d, %d and a swipe of %d: deadly %s', (radius, x, y, way, deadly) => {
@@ -231,7 +231,7 @@ describe('drag', () => {
     const stage = openStage();
     const { hero, step } = stage;
     let touches = 0;
-    // on what has gone since, and on the hero
+    // finger 3 goes down before the hero takes touches, finger 2 while the hero flies in
     engine.touch('start', 3, 300, 640);
     step();
     hero.playerEnterGameAct();
@@ -292,15 +292,15 @@ describe('clamp', () => {
   });
 
   it.each([
-    // beside, above, off a corner with about equal ways out, off a corner nearer to its top
+    // beside the block, above it, off a corner with about equal overlaps, off a corner with less overlap at the top
     [415, 640, 0, 416, 640],
     [360, 665, 0, 360, 666],
     [415, 665, 0, 416, 666],
     [411, 669, 0, 411, 669],
-    // under a block that the map has carried on: the shorter way out, not to its side
+    // inside a block that the map has moved over the hero: out on the side with less overlap
     [365, 621, 0, 365, 614],
     [365, 660, 0, 365, 666],
-    // turned by a right angle, width and height change places
+    // a block turned by a right angle: width and height change places
     [383, 640, 90, 386, 640],
   ])('from %d, %d a block turned by %d leaves the hero at %d, %d', (x, y, rotation, atX, atY) => {
     const stage = started();

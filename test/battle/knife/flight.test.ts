@@ -14,7 +14,7 @@ function drop({ world }: Stage, direction: Vec2, at: Vec2 = centre, speed?: numb
   world.addKnife(knife!);
   return knife!;
 }
-/** Ticks until it lands, with the way it has made. */
+/** Lets the knife fly until it lands; returns the number of ticks and the distance. */
 function flyOut(stage: Stage, knife: CEntityKnife) {
   const way = { x: 0, y: 0 };
   let ticks = 0;
@@ -74,7 +74,7 @@ describe('flight', () => {
     const stage = openStage();
     const block = addBox(stage, 101, 'block', { x: 460, y: 640 }, 100, 100);
     const knife = drop(stage, { x: 1, y: 0 });
-    // touches with its body in the fourth tick, turns in the fifth
+    // the knife touches the block in the fourth tick, and turns in the fifth
     const xs = Array.from({ length: 9 }, () => {
       stage.step();
       return knife.node.x;
@@ -87,7 +87,7 @@ describe('flight', () => {
 
   it('while it touches a wall the edge of the view does not hold it', () => {
     const stage = openStage();
-    // a wall above: the knife's side touches it, its centre does not
+    // a wall above the knife, which touches the wall with its side but not with its centre
     addBox(stage, 0, 'wall', { x: 0, y: 900 }, 400, 700);
     const knife = drop(stage, { x: -1, y: 0 }, { x: 30, y: 540 });
     stage.step(6);
@@ -117,7 +117,7 @@ describe('a knife thrown out of a ring', () => {
     const { knives } = stage.hero.followPlayerOut.knivesCmp;
     const node = knives[0]!;
     const knife = node.get(CEntityKnife)!;
-    // the ring was laid out anew just before
+    // the ring has given the knife a new slot just before the throw
     node.events<KnifeEvents>().emit('updateCount', [3, 5]);
     node.events<KnifeEvents>().emit('throwKnife', -1);
     expect(knives).toHaveLength(5);
@@ -155,7 +155,7 @@ it('on the ring of the knife boss a knife takes its first slot when the ring ask
   });
   step();
   expect(knives.every(({ parent }) => parent === ring)).toBe(true);
-  // the boss lays its ring out after the knives' tick
+  // the boss assigns the slots after the tick of the knives
   tell((knife, i) => {
     knife.emit('updateCount', [i, 6]);
     knife.emit('startChangeToAttack');

@@ -5,7 +5,7 @@ import { KnifeState } from '../../../src/common/Types';
 const { Attack, Capture, Defence, Init, Release } = KnifeState;
 
 it.each([
-  // current, not yet acted on, asked, accepted
+  // current state, whether the knife still has to react to it, new state, whether the knife accepts the new state
   [Attack, false, Attack, false],
   [Capture, true, Attack, false],
   [Capture, true, Defence, false],

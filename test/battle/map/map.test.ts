@@ -22,7 +22,7 @@ test('the way: its length and what is marked on it', () => {
   const narrow = 590.8 / 720;
   const seen = { x: 590.8 / 2 / narrow, y: 640 / narrow };
   expect(Math.round(measureRoute(corner, [], null, seen).length)).toBe(3220);
-  // listed in the wrong order, the later point holds back the earlier one
+  // the second point lies on the first leg, but is held back by the point before it in the list
   const pauses = [{ x: 2000, y: 2000 }, { x: 640, y: 1500 }]; // biome-ignore format: one line
   expect(measureRoute(corner, pauses, null, half).pauseLegs).toEqual([1, Number.POSITIVE_INFINITY]);
 });
@@ -65,7 +65,7 @@ test.each([
   [0.8215, { x: 390, y: 844 }],
 ])('at map scale %d the view follows the way around a corner to its end', (scale, css) => {
   const { world, start, step, hud } = openWorld({ css });
-  // the fit is taken once in a run
+  // the game fits its scale to the screen only once, so the test sets the scale
   Object.assign(world.gameNode, { scaleX: scale, scaleY: scale });
   GValue.MapScale = scale;
   addLevel({ level: 2, mapSpeedV: 200, mapSpeedH: 150 }, { vL: [{ x: 640, y: 0 }, { x: 640, y: 1500 }, { x: 1640, y: 1500 }] }); // biome-ignore format: one line
@@ -87,7 +87,7 @@ test('a long tick may carry the view past a pause point; it counts all the same'
   const { world, start, step } = openWorld();
   addLevel({ level: 2, mapSpeedV: 200 }, { pL: [{ id: 1, x: 600, y: 1200, dir: [1], oId: [11] }] });
   start();
-  // half a view from the start, plus what is needed to jump over it
+  // scroll until the pause point is just ahead of the view's centre; the next tick is long enough to jump over it
   while (world.mapMgr.mapTop.toWorld({ x: 600, y: 1200 }).y > 640 + 20) step();
   step(1, 0.2);
   expect(world.mapMgr.mapTop.toWorld({ x: 600, y: 1200 }).y).toBeLessThan(640 - 15);

@@ -7,7 +7,7 @@ import { addLevel, type Battle, openWorld } from '../../support/battle';
 
 const { Strong, Slow, Gold } = PropType;
 
-/** A running stage with a prop somewhere; the map stands. */
+/** Starts a stage with a prop at `at`; the map does not scroll. */
 function withProp(at: Vec2, map: object = {}): Battle & { prop: EntityProp } {
   const battle = openWorld();
   addLevel({ level: 2 }, map);
@@ -15,7 +15,7 @@ function withProp(at: Vec2, map: object = {}): Battle & { prop: EntityProp } {
   battle.world.mapStop = true;
   const prop = battle.world.addProp(Strong);
   Object.assign(prop.node, at);
-  // nobody takes it
+  // the hero must not take the prop
   vi.spyOn(battle.world.player, 'updateGameLogic').mockImplementation(() => {});
   battle.world.player.node.x = -3000;
   return { ...battle, prop };
@@ -69,7 +69,7 @@ test('it lasts ten seconds of the battle, blinks for the last four, and its node
   expect(world.Props.length).toBe(1);
 });
 
-/** The farthest that it comes in each direction. */
+/** Lets the prop fly, and returns how far it gets in each direction. */
 function reach({ prop, step }: ReturnType<typeof withProp>, ticks = 240) {
   const seen = { left: Infinity, right: -Infinity, low: Infinity, high: -Infinity };
   for (let i = 0; i < ticks; i++) {
@@ -90,7 +90,7 @@ test('it bounces off the edges of the view', () => {
 });
 
 test('straight walls hold it', () => {
-  // the scrolled map starts at (-240, 0)
+  // the map's layer begins at (-240, 0)
   const left = { dr: 2, rt: 90, x: 340, y: 1280, wt: 1280, ht: 500, ax: 0 };
   const top = { dr: 0, rt: 180, x: 1200, y: 900, wt: 1200, ht: 500, ax: 0 };
   const battle = withProp({ x: 500, y: 500 }, { wL: [left, top] });
@@ -100,7 +100,7 @@ test('straight walls hold it', () => {
     xs.add(battle.prop.node.x);
     ys.add(battle.prop.node.y);
   }
-  // it is set back onto the face in the tick after it touched
+  // one tick after it has touched a wall, the prop is put back onto the wall's face
   expect([xs.has(356), ys.has(644), Math.min(...xs) > 348, Math.max(...ys) < 652]).toEqual(Array(4).fill(true));
 });
 
