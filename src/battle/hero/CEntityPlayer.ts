@@ -34,7 +34,7 @@ import { RescueComponent } from './RescueComponent';
 
 /** In a gold stage all rings turn faster by this factor. */
 const GOLD_SPIN = 1.5;
-const RESCUE_PLACES = 10;
+const RESCUE_SLOTS = 10;
 /** So large that the hero's touch node covers nearly all of the screen, wherever the hero is. */
 const TOUCH_AREA = { width: 2000, height: 4000 };
 
@@ -125,7 +125,7 @@ export class CEntityPlayer extends CEntityBase {
     this.logicPlayer.init(this);
     this.stateCom = node.getOrAdd(PlayerStateComponent);
     this.CMoveFix = node.getOrAdd(CHMoveFix);
-    this.breathe();
+    this.startBreathing();
     this.resetAttr();
 
     const events = node.events<HeroEvents>();
@@ -140,7 +140,7 @@ export class CEntityPlayer extends CEntityBase {
     events.on('updateState', this.updateState, this);
   }
 
-  private breathe(): void {
+  private startBreathing(): void {
     this.skinSpr.node.run(act.forever(act.scaleTo(7 * frameTime, 1.02, 0.96), act.scaleTo(8 * frameTime, 1, 1)));
   }
 
@@ -197,7 +197,7 @@ export class CEntityPlayer extends CEntityBase {
     this.followPlayerSide?.updateGameLogic(dt);
     if (!world.isGoldLevel) this.colEnemyCom.updateGameLogic();
     this.stateCom.updateGameLogic();
-    if (this.invincible) death.countDown(this, dt);
+    if (this.invincible) death.countInvincibleTime(this, dt);
     if (world.m_gameOver) GValue.PropMgr.clear();
   }
 
@@ -238,15 +238,15 @@ export class CEntityPlayer extends CEntityBase {
   }
 
   addKnife(knife: Node): void {
-    this.takeKnife(RingType.main, knife);
+    this.addKnifeToRing(RingType.main, knife);
   }
   addKnifeEdge(knife: Node): void {
-    this.takeKnife(RingType.edge, knife);
+    this.addKnifeToRing(RingType.edge, knife);
   }
   addKnifeSide(knife: Node): void {
-    this.takeKnife(RingType.side, knife);
+    this.addKnifeToRing(RingType.side, knife);
   }
-  private takeKnife(type: RingType, knife: Node): void {
+  private addKnifeToRing(type: RingType, knife: Node): void {
     const { holder } = this.ring(type);
     if (!holder) return;
     holder.knivesCmp.addKnife(knife);
@@ -399,7 +399,7 @@ export class CEntityPlayer extends CEntityBase {
 
   initRescue(): void {
     this.rescueCom = this.node.getOrAdd(RescueComponent);
-    this.rescueCom.init(this.node, RESCUE_PLACES);
+    this.rescueCom.init(this.node, RESCUE_SLOTS);
   }
   addRescue(captive: Node): void {
     this.rescueCom?.addRescue(captive);
@@ -449,18 +449,18 @@ export class CEntityPlayer extends CEntityBase {
   // --- Flights: off the home screen, into and out of a stage, onto the result screen
 
   playerOutUI(done?: () => void): void {
-    flights.takeOff(this, done);
+    flights.leaveHomeScreen(this, done);
   }
   playerEnterGameAct(arrived?: () => void, ringsShown?: () => void): void {
     // a finger that goes down during the flight can then drag the hero afterwards
     this.touchNode.getOrAdd(CMoveByTouch);
-    flights.enter(this, arrived, ringsShown);
+    flights.enterStage(this, arrived, ringsShown);
   }
   playOutMapAct(done?: () => void): void {
-    flights.leave(this, done);
+    flights.leaveStage(this, done);
   }
   playMoveAct(from: Vec2, to: Vec2, done?: () => void): void {
-    if (this.isDead) death.standUp(this);
-    flights.moveTo(this, from, to, done);
+    if (this.isDead) death.showAlive(this);
+    flights.flyFromTo(this, from, to, done);
   }
 }

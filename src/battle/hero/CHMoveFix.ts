@@ -33,7 +33,7 @@ export class CHMoveFix extends Component {
     const reach = this.radius - SINK;
     for (const other of this.touched) {
       if (other.tag === BLOCK_TAG) {
-        this.leaveBlock(other);
+        this.moveOutOfBlock(other);
         continue;
       }
       const wall = other.node.parent;
@@ -47,7 +47,7 @@ export class CHMoveFix extends Component {
     }
   }
 
-  private leaveBlock(block: Collider): void {
+  private moveOutOfBlock(block: Collider): void {
     const { node, radius } = this;
     const centre = placeFor(node, block.node);
     const size = blockSize(block);

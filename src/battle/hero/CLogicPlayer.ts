@@ -16,7 +16,7 @@ export class CLogicPlayer extends Component {
       if (!holder?.knivesCmp.isDirty) continue;
       const radius = kind.radius(holder.knivesCmp.emitAllKnivesCountChange());
       holder.node.events<RingEvents>().emit('radiusChange', radius);
-      this.node.events<HeroEvents>().emit(kind.radiusChange, radius);
+      this.node.events<HeroEvents>().emit(kind.radiusEvent, radius);
       holder.knivesCmp.resetDirty();
     }
   }

@@ -31,19 +31,19 @@ export class CMoveByTouch extends Component {
   private player!: CEntityPlayer;
   private target!: Node;
   private firstTouchId = NO_FINGER;
-  private able = false;
+  private isEnabled = false;
   /** How far the finger has moved since the last tick, in units of the battle layer; a tick may bring several moves. */
-  private way: Vec2 = { x: 0, y: 0 };
+  private pendingMove: Vec2 = { x: 0, y: 0 };
   private touchCall: (() => void) | null = null;
 
   override onLoad(): void {
     const events = this.node.events<TouchEvents>();
     events.on('touchStart', this.touchStartEvent, this);
-    events.on('touchEnter', this.drive, this);
+    events.on('touchEnter', this.beginDrag, this);
     events.on('touchMove', this.touchMoveEvent, this);
     events.on('touchEnd', this.touchEndEvent, this);
     events.on('touchCancel', this.touchEndEvent, this);
-    engine.app.onHide(this.rest, this);
+    engine.app.onHide(this.onAppHidden, this);
   }
 
   override onEnable(): void {
@@ -65,33 +65,33 @@ export class CMoveByTouch extends Component {
   }
 
   get touchAble(): boolean {
-    return this.able;
+    return this.isEnabled;
   }
   set touchAble(able: boolean) {
-    this.able = able;
+    this.isEnabled = able;
     this.resume();
   }
 
   /** Whether a finger may drag the hero: touches are enabled, and `onFirstTouch` is not waiting for one. */
-  private get isFree(): boolean {
-    return this.able && !this.touchCall;
+  private get canDrag(): boolean {
+    return this.isEnabled && !this.touchCall;
   }
 
   /** Lets a finger that is already down drag the hero, unless another finger does. */
   resume(): void {
-    if (this.isFree && this.firstTouchId === NO_FINGER) this.firstTouchId = ANY_FINGER;
+    if (this.canDrag && this.firstTouchId === NO_FINGER) this.firstTouchId = ANY_FINGER;
   }
 
   private touchStartEvent(touch: Touch): void {
-    if (!this.able) return;
+    if (!this.isEnabled) return;
     const call = this.touchCall;
     this.touchCall = null;
-    this.drive(touch);
+    this.beginDrag(touch);
     call?.();
   }
 
-  private drive({ id }: Touch): void {
-    if (!this.isFree || ![NO_FINGER, ANY_FINGER].includes(this.firstTouchId)) return;
+  private beginDrag({ id }: Touch): void {
+    if (!this.canDrag || ![NO_FINGER, ANY_FINGER].includes(this.firstTouchId)) return;
     this.firstTouchId = id;
     this.target.events<HeroEvents>().emit('heroMoveStart');
     GValue.EntityWorld.setTouching(true);
@@ -99,21 +99,21 @@ export class CMoveByTouch extends Component {
   }
 
   private touchMoveEvent(touch: Touch): void {
-    if (this.firstTouchId === ANY_FINGER) this.drive(touch);
+    if (this.firstTouchId === ANY_FINGER) this.beginDrag(touch);
     const { id, moved } = touch;
-    if (id !== this.firstTouchId || !this.able) return;
+    if (id !== this.firstTouchId || !this.isEnabled) return;
     const world = GValue.EntityWorld;
     world.setTouching(true);
     const factor = (GValue.MapScale < RESCALE_BELOW ? 1 / GValue.MapScale : 1) * world.playerSpeedFactor;
-    this.way = { x: this.way.x + moved.x * factor, y: this.way.y + moved.y * factor };
+    this.pendingMove = { x: this.pendingMove.x + moved.x * factor, y: this.pendingMove.y + moved.y * factor };
   }
 
-  private move(): void {
-    const { target, way } = this;
-    if (way.x === 0 && way.y === 0) return;
-    this.way = { x: 0, y: 0 };
+  private applyPendingMove(): void {
+    const { target, pendingMove } = this;
+    if (pendingMove.x === 0 && pendingMove.y === 0) return;
+    this.pendingMove = { x: 0, y: 0 };
     const from = { x: target.x, y: target.y };
-    const to = { x: from.x + way.x, y: from.y + way.y };
+    const to = { x: from.x + pendingMove.x, y: from.y + pendingMove.y };
     if (distance(from, to) > SWEEP_FROM) this.sweepEnemies(from, to);
     const end = this.stopAtBlocks(from, to);
     target.x = end.x;
@@ -135,14 +135,14 @@ export class CMoveByTouch extends Component {
   }
 
   /** The app is being hidden: on return the battle is slow until a finger touches the screen. */
-  private rest(): void {
-    if (!this.isFree) return;
+  private onAppHidden(): void {
+    if (!this.canDrag) return;
     this.touching = false;
     this.touchFalseTime = SLOW_AFTER;
   }
 
   override update(dt: number): void {
-    this.move();
+    this.applyPendingMove();
     if (this.touching || this.player.isDead) return;
     this.touchFalseTime += dt;
     if (this.touchFalseTime > SLOW_AFTER) GValue.EntityWorld.setTouching(false);
@@ -154,7 +154,7 @@ export class CMoveByTouch extends Component {
     const { x, y } = mapMgr.mapTop;
     const hit = Enemys.find(({ isFresh, node, radius }) => {
       const centre = { x: node.x + x, y: node.y + y };
-      return !isFresh && radius > 0 && distance(centre, nearestOnWay(centre, from, to)) <= radius;
+      return !isFresh && radius > 0 && distance(centre, nearestOnPath(centre, from, to)) <= radius;
     });
     if (hit) this.player.dieByEnemy(hit);
   }
@@ -167,21 +167,21 @@ export class CMoveByTouch extends Component {
       const centre = placeFor(this.target, colCollider.node);
       const block = { x: centre.x - width / 2, y: centre.y - height / 2, width, height };
       // the scrolling map may have moved the block over the hero since the last tick
-      const start = inside(from, block) ? nearestOutside(block, from) : from;
+      const start = isInside(from, block) ? nearestOutside(block, from) : from;
       if (crossesOutline(start, end, block)) end = lastPointBefore(block, start, end);
     }
     return end;
   }
 }
 
-function nearestOnWay(point: Vec2, from: Vec2, to: Vec2): Vec2 {
+function nearestOnPath(point: Vec2, from: Vec2, to: Vec2): Vec2 {
   const way = { x: to.x - from.x, y: to.y - from.y };
   const along = ((point.x - from.x) * way.x + (point.y - from.y) * way.y) / (way.x * way.x + way.y * way.y);
   const share = Math.min(Math.max(along, 0), 1);
   return { x: from.x + way.x * share, y: from.y + way.y * share };
 }
 
-const inside = ({ x, y }: Vec2, box: Rect) =>
+const isInside = ({ x, y }: Vec2, box: Rect) =>
   x >= box.x && x <= box.x + box.width && y >= box.y && y <= box.y + box.height;
 
 function nearestOutside({ x, y, width, height }: Rect, point: Vec2): Vec2 {
@@ -196,7 +196,7 @@ function nearestOutside({ x, y, width, height }: Rect, point: Vec2): Vec2 {
 
 /** Whether the path from `from` to `to` crosses an edge of the box; a path that stays inside does not. */
 function crossesOutline(from: Vec2, to: Vec2, box: Rect): boolean {
-  if (inside(from, box) && inside(to, box)) return false;
+  if (isInside(from, box) && isInside(to, box)) return false;
   // the path enters the box at `enter` and leaves it at `leave`: 0 is the start of the path, 1 its end
   let enter = 0;
   let leave = 1;
@@ -223,7 +223,7 @@ function lastPointBefore(box: Rect, from: Vec2, to: Vec2): Vec2 {
   let last = from;
   for (let k = 1; k < length; k++) {
     const next = { x: from.x + ((to.x - from.x) * k) / length, y: from.y + ((to.y - from.y) * k) / length };
-    if (inside(next, box)) break;
+    if (isInside(next, box)) break;
     last = next;
   }
   return last;

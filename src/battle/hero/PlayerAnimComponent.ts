@@ -17,17 +17,17 @@ export class PlayerAnimComponent extends Component {
 
   /** By weapon, in the order of `Charge.skeletons`. While files load the arrays may have gaps; `forEach` skips them. */
   private readonly skeletons = new Map<number, Skeleton[]>();
-  private readonly calls = new Map<number, Callback | undefined>();
+  private readonly callbacks = new Map<number, Callback | undefined>();
   private mechaOverCall: Callback | undefined;
   private readonly sawLights: Node[] = [];
-  private pulse: Node | null = null;
+  private tentaclesPulse: Node | null = null;
 
   /** Loads the charge-up animation of the equipped second weapon; the stage waits until `isReady`. */
   gameWillStart(): void {
     const weapon = TData.getCurSubFun();
     if (weapon === DWType.Saw)
       while (this.sawLights.length < SAW_LIGHTS) this.sawLights.push(this.addHidden('dw6_light'));
-    if (weapon === DWType.Tentacles) this.pulse ??= this.addHidden('dw8_0', 101);
+    if (weapon === DWType.Tentacles) this.tentaclesPulse ??= this.addHidden('dw8_0', 101);
     this.isReady = false;
     this.load(weapon, () => {
       this.isReady = true;
@@ -55,7 +55,7 @@ export class PlayerAnimComponent extends Component {
       return;
     }
     let missing = charge.skeletons.length;
-    charge.skeletons.forEach(({ path, elsewhere }, index) => {
+    charge.skeletons.forEach(({ path, playedByWeapon }, index) => {
       const request = () =>
         engine.assets.load('skeleton', path, (error, data) => {
           // the scene may have been destroyed while the file was loading
@@ -65,7 +65,7 @@ export class PlayerAnimComponent extends Component {
             if (!error?.final) return request();
           }
           // without its file a skeleton shows nothing, but still reports the end of its animation
-          if (!elsewhere) this.dress(weapon, charge, index, data);
+          if (!playedByWeapon) this.setSkeletonData(weapon, charge, index, data);
           missing--;
           if (missing === 0) done();
         });
@@ -73,7 +73,7 @@ export class PlayerAnimComponent extends Component {
     });
   }
 
-  private dress(weapon: number, charge: Charge, index: number, data: Rig | null): void {
+  private setSkeletonData(weapon: number, charge: Charge, index: number, data: Rig | null): void {
     const skeletons = this.skeletons.get(weapon) ?? [];
     this.skeletons.set(weapon, skeletons);
     skeletons[index] ??= this.addSkeleton(weapon, charge, index);
@@ -86,15 +86,15 @@ export class PlayerAnimComponent extends Component {
     const node = addNode(this.node, path.slice(path.lastIndexOf('/') + 1), { z });
     const skeleton = node.getOrAdd(Skeleton);
     if (index === 0) {
-      skeleton.onComplete((animation) => this.onEnd(weapon, charge, animation), this);
+      skeleton.onComplete((animation) => this.onAnimationEnd(weapon, charge, animation), this);
       skeleton.onEvent((event) => {
-        if (typeof charge.calls === 'object' && charge.calls.event === event) this.calls.get(weapon)?.();
+        if (typeof charge.calls === 'object' && charge.calls.event === event) this.callbacks.get(weapon)?.();
       }, this);
     }
     return skeleton;
   }
 
-  private onEnd(weapon: number, charge: Charge, animation: string): void {
+  private onAnimationEnd(weapon: number, charge: Charge, animation: string): void {
     const skeleton = this.skeletons.get(weapon)?.[0];
     if (!skeleton) return;
     if (animation === 'over1') {
@@ -104,31 +104,31 @@ export class PlayerAnimComponent extends Component {
     if (animation !== charge.animation) return;
     if (charge.idle) skeleton.play(charge.idle, true);
     if (charge.hidesAtEnd) skeleton.node.opacity = 0;
-    if (charge.calls === 'end') this.calls.get(weapon)?.();
+    if (charge.calls === 'end') this.callbacks.get(weapon)?.();
   }
 
   /** Plays the charge-up animation of a second weapon; the home screen also shows weapons that are not equipped.
    *  `callback` is never called for Knife, Laser and Fire, which have no such animation, nor for Wing. */
   playXuliAnim(callback?: Callback, weapon = TData.getCurSubFun()): void {
-    if (weapon === DWType.Tentacles) this.playPulse(callback);
+    if (weapon === DWType.Tentacles) this.playTentaclesPulse(callback);
     const charge = CHARGES[weapon];
     if (!charge) return;
-    this.calls.set(weapon, callback);
-    this.show(weapon, charge.animation);
+    this.callbacks.set(weapon, callback);
+    this.playOnSkeletons(weapon, charge.animation);
   }
 
-  private show(weapon: number, animation: string): void {
+  private playOnSkeletons(weapon: number, animation: string): void {
     this.skeletons.get(weapon)?.forEach((skeleton) => {
       skeleton.node.opacity = 255;
       skeleton.play(animation);
     });
   }
 
-  private playPulse(callback?: Callback): void {
-    const { pulse } = this;
-    if (!pulse) return;
-    Object.assign(pulse, { opacity: 242, scaleX: 1.2, scaleY: 1.2 });
-    pulse.run(
+  private playTentaclesPulse(callback?: Callback): void {
+    const { tentaclesPulse } = this;
+    if (!tentaclesPulse) return;
+    Object.assign(tentaclesPulse, { opacity: 242, scaleX: 1.2, scaleY: 1.2 });
+    tentaclesPulse.run(
       act.together(act.scaleTo(3 * frameTime, 0.4), act.fadeTo(3 * frameTime, 90)),
       act.fadeTo(frameTime, 0),
       () => callback?.(),
@@ -140,7 +140,7 @@ export class PlayerAnimComponent extends Component {
     this.skeletons.get(weapon)?.forEach(({ node }) => {
       node.opacity = 0;
     });
-    if (CHARGES[weapon]?.forgets) this.calls.delete(weapon);
+    if (CHARGES[weapon]?.dropsCallbackWhenHidden) this.callbacks.delete(weapon);
   }
 
   /** Plays the animation with which the mecha disappears; with other weapons `callback` is never called. */
@@ -151,7 +151,7 @@ export class PlayerAnimComponent extends Component {
   }
 
   playWingShow(): void {
-    this.show(DWType.Wing, 'play2');
+    this.playOnSkeletons(DWType.Wing, 'play2');
   }
 
   /** Flashes a light when a saw wheel returns to the hero, unless all lights are in use. */

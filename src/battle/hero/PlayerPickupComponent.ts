@@ -21,13 +21,13 @@ export class PlayerPickupComponent extends Component {
   updateGameLoginc(): void {
     const { landKnifes, mapMgr } = GValue.EntityWorld;
     // the last ring in the list that the hero owns sets the reach, although the side ring is the smallest
-    const ring = ringKinds.findLast((kind) => kind.owned()) ?? ringKinds[0]!;
+    const ring = ringKinds.findLast((kind) => kind.isOwned()) ?? ringKinds[0]!;
     const reach = REACH + this.entity.ring(ring.type).radius;
     const { x, y } = this.node;
     for (let index = 0; index < landKnifes.length; ) {
       const { node } = landKnifes[index]!;
       const away = Math.hypot(node.x + mapMgr.mapTop.x - x, node.y + mapMgr.mapTop.y - y);
-      if (away < reach) this.capture(index);
+      if (away < reach) this.takeWithTwins(index);
       else index++;
     }
   }
@@ -35,18 +35,18 @@ export class PlayerPickupComponent extends Component {
   /** Called after a won stage: picks up all knives. Those that still fly land first. */
   pickupAllKnives(): void {
     for (const knife of fallingKnives()) knife.dropOver();
-    for (let index = GValue.EntityWorld.landKnifes.length - 1; index >= 0; index--) this.capture(index);
+    for (let index = GValue.EntityWorld.landKnifes.length - 1; index >= 0; index--) this.takeWithTwins(index);
   }
 
   /** Takes a knife for each ring: the knife and its hidden twins have the same index in the lists of their rings. */
-  private capture(index: number): void {
+  private takeWithTwins(index: number): void {
     for (const ring of ringKinds) {
-      const [knife] = GValue.EntityWorld[ring.land].splice(index, 1);
-      if (knife && ring.owned()) this.take(knife, ring);
+      const [knife] = GValue.EntityWorld[ring.groundList].splice(index, 1);
+      if (knife && ring.isOwned()) this.putOnRing(knife, ring);
     }
   }
 
-  private take(knife: CEntityKnife, ring: RingKind): void {
+  private putOnRing(knife: CEntityKnife, ring: RingKind): void {
     knife.node.opacity = 255;
     knife.removeDropUI();
     const events = knife.node.events<KnifeEvents>();
@@ -54,7 +54,7 @@ export class PlayerPickupComponent extends Component {
     events.emit('updateState', KnifeState.Capture);
     events.emit('stopResetPos');
     events.emit('changeKnifeAttackGroup', 'knife');
-    this.node.events<HeroEvents>().emit(ring.add, knife.node);
+    this.node.events<HeroEvents>().emit(ring.addEvent, knife.node);
     GValue.EntityWorld.addKnife(knife);
   }
 }

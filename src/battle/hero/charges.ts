@@ -2,8 +2,8 @@
 import { DWType } from '../../common/Types';
 
 export interface Charge {
-  /** All are loaded before a stage starts. The weapon's own code plays those marked `elsewhere`. */
-  skeletons: readonly { path: string; z?: number; elsewhere?: true }[];
+  /** All are loaded before a stage starts. The weapon's own code plays those marked `playedByWeapon`. */
+  skeletons: readonly { path: string; z?: number; playedByWeapon?: true }[];
   /** Name of the animation that the skeletons play once. */
   animation: string;
   /** Name of the animation that the first skeleton repeats afterwards. */
@@ -12,7 +12,7 @@ export interface Charge {
   /** When the weapon is called back: at each such event of the first skeleton, or at the end of `animation`. */
   calls?: { event: string } | 'end';
   /** Whether the weapon is no longer called back once the animation has been hidden. */
-  forgets?: true;
+  dropsCallbackWhenHidden?: true;
 }
 
 const path = (name: string) => `skel/${name}/${name}`;
@@ -29,13 +29,13 @@ export const CHARGES: Partial<Record<number, Charge>> = {
     animation: 'play',
     hidesAtEnd: true,
     calls: { event: 'xuli' },
-    forgets: true,
+    dropsCallbackWhenHidden: true,
   },
   [DWType.Saw]: {
     skeletons: [{ path: path('skel_dw_saw') }],
     animation: 'play',
     calls: { event: 'chuxian' },
-    forgets: true,
+    dropsCallbackWhenHidden: true,
   },
   [DWType.Wing]: { skeletons: [{ path: path('skel_dw_wing') }], animation: 'play' },
   [DWType.Holy]: {
@@ -44,7 +44,7 @@ export const CHARGES: Partial<Record<number, Charge>> = {
     calls: { event: 'sword' },
   },
   [DWType.Mecha]: {
-    skeletons: [{ path: path('skel_dw_mecha') }, { path: path('skel_dw_mecha_smoke'), elsewhere: true }],
+    skeletons: [{ path: path('skel_dw_mecha') }, { path: path('skel_dw_mecha_smoke'), playedByWeapon: true }],
     animation: 'play1',
     idle: 'idle1',
     calls: 'end',

@@ -52,10 +52,10 @@ export function die(hero: CEntityPlayer): void {
     const seconds = frames * frameTime;
     return act.together(act.moveTo(seconds, ...at), act.scaleTo(seconds, ...scale), act.fadeTo(seconds, opacity));
   });
-  hero.uiNode.run(...swell, () => burst(hero));
+  hero.uiNode.run(...swell, () => playDeathAnimation(hero));
 }
 
-function burst(hero: CEntityPlayer): void {
+function playDeathAnimation(hero: CEntityPlayer): void {
   hero.skel_die.node.active = true;
   hero.skel_die.play('idle');
   hero.uiNode.active = false;
@@ -94,7 +94,7 @@ export function revive(hero: CEntityPlayer): void {
   });
   GAudio.playSound(Enum_Audio.revive);
   hero.after(0, () => hero.playReviveAnim());
-  hero.after(8 * frameTime, () => shock(hero));
+  hero.after(8 * frameTime, () => shockEnemies(hero));
 }
 
 function showBody(hero: CEntityPlayer, scale: number): void {
@@ -105,7 +105,7 @@ function showBody(hero: CEntityPlayer, scale: number): void {
 }
 
 /** Shows a dead hero alive again, with closed rings: a lost gold stage counts as won, and its result shows the hero. */
-export function standUp(hero: CEntityPlayer): void {
+export function showAlive(hero: CEntityPlayer): void {
   showBody(hero, 1);
   for (const { holder } of hero.rings) {
     holder?.revive();
@@ -115,7 +115,7 @@ export function standUp(hero: CEntityPlayer): void {
 }
 
 /** Hurts the enemies around the hero and pushes them away; then the battle goes on, with the hero in strong state. */
-function shock(hero: CEntityPlayer): void {
+function shockEnemies(hero: CEntityPlayer): void {
   const damage = Number(GConfig.getGbData(Enum_Gb.ReviveAtk)) * hero.initAttack;
   const struck = fickEnemys(hero);
   for (const enemy of struck) enemy.hurtByPlayerRevive(damage);
@@ -146,7 +146,7 @@ const canBePushed = (enemy: EntityEnemy) =>
   enemy.getMoveType() !== EnemyMoveType.Static;
 
 /** Counts the seconds until the hero can die again after a revive. */
-export function countDown(hero: CEntityPlayer, dt: number): void {
+export function countInvincibleTime(hero: CEntityPlayer, dt: number): void {
   hero.invincibleTime -= dt;
   if (hero.invincibleTime >= 0) return;
   hero.invincible = false;

@@ -15,7 +15,7 @@ const OUTSIDE = 100;
 const WIND_UP = 35;
 
 /** Size of the view in units of the battle layer. */
-const field = () => ({
+const viewSize = () => ({
   width: GValue.Size_View.width / GValue.MapScale,
   height: GValue.Size_View.height / GValue.MapScale,
 });
@@ -35,7 +35,7 @@ function addTrail(hero: CEntityPlayer): Node {
 }
 
 /** Start of a flight: the trail grows, shrinks and fades. `grow` and `shrink` are numbers of animation frames. */
-function trailOut(hero: CEntityPlayer, grow: number, shrink: number, done?: () => void): void {
+function playTrailAtStart(hero: CEntityPlayer, grow: number, shrink: number, done?: () => void): void {
   addTrail(hero).run(
     act.scaleTo(grow * frameTime, 1, 4.2),
     act.scaleTo(shrink * frameTime, 1, 0.7),
@@ -45,7 +45,7 @@ function trailOut(hero: CEntityPlayer, grow: number, shrink: number, done?: () =
 }
 
 /** End of a flight: a long trail stays for `hold` animation frames, then shrinks for `shrink` frames and fades. */
-function trailIn(hero: CEntityPlayer, hold: number, shrink: number): void {
+function playTrailAtEnd(hero: CEntityPlayer, hold: number, shrink: number): void {
   const trail = hero.uiNode.child('tail') ?? addTrail(hero);
   trail.scaleY = 3.1;
   trail.opacity = 255;
@@ -57,19 +57,19 @@ function trailIn(hero: CEntityPlayer, hold: number, shrink: number): void {
   );
 }
 
-export function takeOff(hero: CEntityPlayer, done?: () => void): void {
+export function leaveHomeScreen(hero: CEntityPlayer, done?: () => void): void {
   const { node } = hero;
   scaleRings(hero, 0, 4);
   GAudio.playSound(Enum_Audio.playerFly_1);
   hero.after(4 * frameTime, () =>
-    node.run(act.moveBy(4 * frameTime, 0, -WIND_UP), act.moveTo(7 * frameTime, node.x, field().height + OUTSIDE)),
+    node.run(act.moveBy(4 * frameTime, 0, -WIND_UP), act.moveTo(7 * frameTime, node.x, viewSize().height + OUTSIDE)),
   );
-  hero.after(9 * frameTime, () => trailOut(hero, 4, 2, done));
+  hero.after(9 * frameTime, () => playTrailAtStart(hero, 4, 2, done));
 }
 
-export function enter(hero: CEntityPlayer, arrived?: () => void, ringsShown?: () => void): void {
+export function enterStage(hero: CEntityPlayer, arrived?: () => void, ringsShown?: () => void): void {
   const { node } = hero;
-  const { width, height } = field();
+  const { width, height } = viewSize();
   const direction = GValue.EntityWorld.mapMgr.curDirTag;
   hero.inDirTag = direction;
   const arrive = () => {
@@ -89,20 +89,20 @@ export function enter(hero: CEntityPlayer, arrived?: () => void, ringsShown?: ()
     node.y = height / 2;
     node.run(flyTo({ x: fromRight ? width - x : x, y }), act.rotateTo(6 * frameTime, 0), arrive);
   }
-  trailIn(hero, 5, 6);
+  playTrailAtEnd(hero, 5, 6);
   GAudio.playSound(Enum_Audio.playerFly);
 }
 
-export function leave(hero: CEntityPlayer, done?: () => void): void {
+export function leaveStage(hero: CEntityPlayer, done?: () => void): void {
   scaleRings(hero, 0, 5);
   GAudio.playSound(Enum_Audio.playerFly_1);
   hero.after(5 * frameTime, () => flyOut(hero));
-  hero.after(10 * frameTime, () => trailOut(hero, 5, 3, done));
+  hero.after(10 * frameTime, () => playTrailAtStart(hero, 5, 3, done));
 }
 
 /** The path out of the stage: first to a point a short step `back` from `start`, then to `end` outside the view. */
-function wayOut({ x, y }: Vec2): { start: Vec2; end: Vec2; back: Vec2; angle: number } {
-  const { width, height } = field();
+function pathOut({ x, y }: Vec2): { start: Vec2; end: Vec2; back: Vec2; angle: number } {
+  const { width, height } = viewSize();
   const direction = GValue.EntityWorld.mapMgr.curDirTag;
   if (direction === Direction.Up || direction === Direction.Down) {
     const end = { x: width / 2, y: height + OUTSIDE };
@@ -118,7 +118,7 @@ function wayOut({ x, y }: Vec2): { start: Vec2; end: Vec2; back: Vec2; angle: nu
 
 function flyOut(hero: CEntityPlayer): void {
   const { node } = hero;
-  const { start, end, back, angle } = wayOut(node);
+  const { start, end, back, angle } = pathOut(node);
   const from = { x: start.x + back.x, y: start.y + back.y };
   node.run(
     act.together(act.moveTo(5 * frameTime, from.x, from.y), act.rotateTo(5 * frameTime, angle)),
@@ -132,13 +132,13 @@ function flyOut(hero: CEntityPlayer): void {
     }
 }
 
-export function moveTo(hero: CEntityPlayer, from: Vec2, to: Vec2, done?: () => void): void {
+export function flyFromTo(hero: CEntityPlayer, from: Vec2, to: Vec2, done?: () => void): void {
   const { node } = hero;
   Object.assign(node, { x: from.x, y: from.y, rotation: 0 });
   // the hero is now in front of the screen's buttons, and must not take their touches
   Object.assign(hero.touchNode, { width: 0, height: 0 });
   const openRings = () => scaleRings(hero, GValue.playerScale, 4, done);
   node.run(act.easeOut(4, act.moveTo(10 * frameTime, to.x, to.y)), act.rotateTo(6 * frameTime, 0), openRings);
-  trailIn(hero, 3, 5);
+  playTrailAtEnd(hero, 3, 5);
   GAudio.playSound(Enum_Audio.playerFly);
 }

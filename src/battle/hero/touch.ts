@@ -9,19 +9,19 @@ export function isDeadly({ isDead, stateCom }: EntityEnemy): boolean {
 }
 
 /** Distance of two nodes in the units of `from`. */
-const away = (from: Node, to: Node) => {
+const distanceBetween = (from: Node, to: Node) => {
   const { x, y } = from.toLocal(to.toWorld());
   return Math.hypot(x, y);
 };
 
 /** `radii`: one for each segment, in the same order. */
 export function touchesSnake(hero: Node, radius: number, segments: readonly Node[], radii: readonly number[]): boolean {
-  return segments.some((segment, i) => away(hero, segment) <= (radii[i] ?? 0) + radius);
+  return segments.some((segment, i) => distanceBetween(hero, segment) <= (radii[i] ?? 0) + radius);
 }
 
 /** Only the first member that touches the hero counts: if it is harmless, the others don't kill. */
 export function touchesCircle(hero: Node, radius: number, members: readonly EntityEnemy[]): boolean {
-  const touching = members.find((member) => away(hero, member.node) <= member.radius + radius);
+  const touching = members.find((member) => distanceBetween(hero, member.node) <= member.radius + radius);
   return touching !== undefined && isDeadly(touching);
 }
 
@@ -32,14 +32,14 @@ export function touchesFire(
   headRadius: number,
   hands: readonly Node[],
 ): boolean {
-  if (away(hero, head) <= headRadius + radius) return true;
+  if (distanceBetween(hero, head) <= headRadius + radius) return true;
   return hands.some((hand) => {
     const shape = hand.get(Collider)?.shape;
-    return shape?.kind === 'circle' && away(hero, hand) <= shape.radius + radius;
+    return shape?.kind === 'circle' && distanceBetween(hero, hand) <= shape.radius + radius;
   });
 }
 
 /** Measures in units of the scaled body, unlike the functions above. At exactly the reach the hero survives. */
 export function touchesSiamese(hero: Node, radius: number, body: Node, bodyRadius: number): boolean {
-  return body.active && away(body, hero) < bodyRadius + radius;
+  return body.active && distanceBetween(body, hero) < bodyRadius + radius;
 }

@@ -30,12 +30,12 @@ export class CEntityFollowPlayer extends CEntityBase {
 
   /** Hides the ring and the shadows of its knives. */
   die(): void {
-    this.show(false);
+    this.setVisible(false);
   }
 
   /** Shows the ring and the shadows of its knives again; the ring grows to its full size. */
   revive(): void {
-    this.show(true);
+    this.setVisible(true);
     this.node.scaleX = 0.6;
     this.node.scaleY = 0.6;
     this.node.run(act.scaleTo(4 * frameTime, 1.2), act.scaleTo(9 * frameTime, 1));
@@ -46,7 +46,7 @@ export class CEntityFollowPlayer extends CEntityBase {
     for (const shadow of this.shadows()) shadow.opacity = opacity;
   }
 
-  private show(on: boolean): void {
+  private setVisible(on: boolean): void {
     this.node.active = on;
     for (const shadow of this.shadows()) shadow.active = on;
   }

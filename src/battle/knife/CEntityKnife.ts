@@ -23,11 +23,11 @@ import { KnifeThrowCtrl } from './KnifeThrowCtrl';
 import { glowFrame, type RingKind, RingType, ringKind, ringKinds } from './rings';
 
 /** Position of the blade's tip: on the plain knife, and on the knife that the hero has with the edge ring. */
-const TIP = { plain: { x: 32, y: 10 }, edge: { x: 35, y: 0 } };
+const TIP_POSITION = { plain: { x: 32, y: 10 }, edge: { x: 35, y: 0 } };
 
 export class CEntityKnife extends CEntityBase {
   /** Node of the small collider at the blade's tip, which hits enemies. */
-  readonly attackNode = addBody(this.node, 'colliderNode', 'knife', box(4, 10), TIP.plain).node;
+  readonly attackNode = addBody(this.node, 'colliderNode', 'knife', box(4, 10), TIP_POSITION.plain).node;
   readonly colNode = this.attackNode;
   /** Node of the large collider, which touches walls and blocks. */
   readonly landNode = addBody(this.node, 'landNode', 'landKnife', box(90, 30)).node;
@@ -110,7 +110,7 @@ export class CEntityKnife extends CEntityBase {
   }
 
   resetColPosition(): void {
-    const tip = ringKind(RingType.edge).owned() ? TIP.edge : TIP.plain;
+    const tip = ringKind(RingType.edge).isOwned() ? TIP_POSITION.edge : TIP_POSITION.plain;
     this.colNode.x = tip.x;
     this.colNode.y = tip.y;
   }
@@ -184,7 +184,7 @@ export class CEntityKnife extends CEntityBase {
 
   /** Puts a knife on the ground, and for each extra ring a hidden twin at the same index of that ring's list. */
   addNewKnife(): void {
-    for (const ring of ringKinds) if (ring.owned()) this.addLandKnife(ring);
+    for (const ring of ringKinds) if (ring.isOwned()) this.addLandKnife(ring);
   }
 
   private addLandKnife(ring: RingKind): void {
@@ -192,7 +192,7 @@ export class CEntityKnife extends CEntityBase {
     for (const knife of world.addEntitySys.AddKnife(1, EntityTag.None, ring.type)) {
       knife.initDropUI();
       world.addKnife(knife);
-      world[ring.land].push(knife);
+      world[ring.groundList].push(knife);
       knife.node.events<KnifeEvents>().emit('changeKnifeAttackGroup', 'landKnife');
       knife.node.x = this.node.x;
       knife.node.y = this.node.y;

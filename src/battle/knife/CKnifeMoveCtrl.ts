@@ -13,7 +13,7 @@ import type { KnifeEvents } from './events';
 import { RingType, ringKind } from './rings';
 
 // speeds at which a knife moves to its slot, in pixels per second
-const SPEED = { change: 500, grown: 500, shrunk: 700, capture: 300, captureAll: 800 };
+const SPEED = { usual: 500, moreKnives: 500, fewerKnives: 700, pickedUp: 300, pickedUpAfterStage: 800 };
 const ACCELERATION = 50;
 const TURN_SECONDS = 0.05;
 
@@ -67,13 +67,13 @@ export class CKnifeMoveCtrl extends Component {
     if (slot) {
       if (slot === 'fly') this.isCapture = true;
       this.takeSlot();
-      if (slot === 'jump' && this.finalPosition) this.put(this.finalPosition);
+      if (slot === 'jump' && this.finalPosition) this.setPosition(this.finalPosition);
       this.logicTargetInfo();
     }
     if (!this.count.isDirty) return;
     this.isAdjust = true;
     this.isMore = this.count.isMore;
-    if (!this.isCapture && !this.isMore) this.put(this.pointOnRing());
+    if (!this.isCapture && !this.isMore) this.setPosition(this.pointOnRing());
     this.takeSlot();
     this.rotateKnife();
     this.logicTargetInfo();
@@ -89,18 +89,19 @@ export class CKnifeMoveCtrl extends Component {
     const time = dt * GValue.PauseSlowRatio;
     this.acceleration += ACCELERATION * time;
     const step = this.speed * time + this.acceleration;
-    if (step < distance) this.put({ x: node.x + (way.x * step) / distance, y: node.y + (way.y * step) / distance });
+    if (step < distance)
+      this.setPosition({ x: node.x + (way.x * step) / distance, y: node.y + (way.y * step) / distance });
     else this.arrive(target);
   }
 
   private get speed(): number {
-    if (this.isCapture) return GValue.EntityWorld.m_gameOver ? SPEED.captureAll : SPEED.capture;
-    if (!this.isAdjust) return SPEED.change;
-    return this.isMore ? SPEED.grown : SPEED.shrunk;
+    if (this.isCapture) return GValue.EntityWorld.m_gameOver ? SPEED.pickedUpAfterStage : SPEED.pickedUp;
+    if (!this.isAdjust) return SPEED.usual;
+    return this.isMore ? SPEED.moreKnives : SPEED.fewerKnives;
   }
 
   private arrive(target: Vec2): void {
-    this.put(target);
+    this.setPosition(target);
     this.isAdjust = false;
     if (!this.isCapture) return;
     this.isCapture = false;
@@ -121,7 +122,7 @@ export class CKnifeMoveCtrl extends Component {
     this.rollRotation = (360 / maxCount) * index;
     const first = this.finalPosition === null;
     this.finalPosition = this.pointOnRing();
-    if (first && !this.isCapture) this.put(this.finalPosition);
+    if (first && !this.isCapture) this.setPosition(this.finalPosition);
   }
 
   /** The point at the slot's angle, on the ring's current radius. */
@@ -150,7 +151,7 @@ export class CKnifeMoveCtrl extends Component {
       this.node.events<KnifeEvents>().emit('logicTargetPos', [this.finalPosition, this.rollRotation, this.raduis]);
   }
 
-  private put({ x, y }: Vec2): void {
+  private setPosition({ x, y }: Vec2): void {
     this.node.x = x;
     this.node.y = y;
   }

@@ -2,7 +2,7 @@
 import { KnifeState } from '../../common/Types';
 import { Component } from '../../engine';
 import type { KnifeEvents } from './events';
-import { accepts, REACTIONS, type Reaction } from './states';
+import { acceptsState, REACTIONS, type Reaction } from './states';
 
 export class CKnifeStateComponent extends Component {
   state: KnifeState = KnifeState.Attack;
@@ -15,7 +15,7 @@ export class CKnifeStateComponent extends Component {
   }
 
   updateState(state: KnifeState): void {
-    if (!accepts(this.state, this.isDirty, state)) return;
+    if (!acceptsState(this.state, this.isDirty, state)) return;
     this.state = state;
     this.isDirty = true;
   }

@@ -13,14 +13,14 @@ export class CMoveWithOwnerNode extends Component {
     this.entity = entity;
     this.followed = followed;
     this.offset = offset;
-    this.place(true);
+    this.updatePosition(true);
   }
 
   override lateUpdate(): void {
-    this.place(false);
+    this.updatePosition(false);
   }
 
-  private place(force: boolean): void {
+  private updatePosition(force: boolean): void {
     if (!this.owner || !this.entity) return;
     const { node } = this.entity;
     let at: Vec2 = this.owner;

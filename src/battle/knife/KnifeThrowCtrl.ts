@@ -9,7 +9,7 @@ import type { KnifeEvents } from './events';
 /** Degrees that the knife turns for each unit that it flies. */
 const SPIN = 3;
 /** Speed that the knife loses in each tick: if it bounces off walls, and if it flies through them. */
-const LOSS = { bouncing: 15, free: 10 };
+const SPEED_LOSS = { bouncing: 15, free: 10 };
 const REACH: Reach = { straight: 0, round: -6, box: 35 - 6 };
 
 export class KnifeThrowCtrl extends Component {
@@ -44,7 +44,7 @@ export class KnifeThrowCtrl extends Component {
       const turn = touched.size > 0 ? bounceOffTouched(node, dir, touched, REACH) : bounceOffView(node);
       this.dir = { x: turn.x ? -dir.x : dir.x, y: turn.y ? -dir.y : dir.y };
     }
-    this.speed -= this.checkWalls ? LOSS.bouncing : LOSS.free;
+    this.speed -= this.checkWalls ? SPEED_LOSS.bouncing : SPEED_LOSS.free;
     const scale = this.scale;
     node.scaleX = scale;
     node.scaleY = scale;

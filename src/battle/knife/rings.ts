@@ -27,11 +27,11 @@ export interface RingKind {
   /** Whether the ring's knives are mirrored left to right. */
   mirrored: boolean;
   /** Name of the world's list of knives on the ground that are meant for this ring. */
-  land: 'landKnifes' | 'landEdgeKnives' | 'landSideKnives';
+  groundList: 'landKnifes' | 'landEdgeKnives' | 'landSideKnives';
   /** Names of the events that tell the hero about a new knife and a new radius. */
-  add: 'addKnife' | 'addKnifeEdge' | 'addKnifeSide';
-  radiusChange: 'radiusChange' | 'edgeRadiusChange' | 'sideRadiusChange';
-  owned(): boolean;
+  addEvent: 'addKnife' | 'addKnifeEdge' | 'addKnifeSide';
+  radiusEvent: 'radiusChange' | 'edgeRadiusChange' | 'sideRadiusChange';
+  isOwned(): boolean;
 }
 
 const main: RingKind = {
@@ -41,10 +41,10 @@ const main: RingKind = {
   radius: KVTools.getRadiusByKnifeCount,
   tag: EntityTag.Player,
   mirrored: false,
-  land: 'landKnifes',
-  add: 'addKnife',
-  radiusChange: 'radiusChange',
-  owned: () => true,
+  groundList: 'landKnifes',
+  addEvent: 'addKnife',
+  radiusEvent: 'radiusChange',
+  isOwned: () => true,
 };
 const edge: RingKind = {
   type: RingType.edge,
@@ -53,10 +53,10 @@ const edge: RingKind = {
   radius: KVTools.getEdgeRadiusByKnifeCount,
   tag: EntityTag.PlayerEdge,
   mirrored: true,
-  land: 'landEdgeKnives',
-  add: 'addKnifeEdge',
-  radiusChange: 'edgeRadiusChange',
-  owned: () => TData.hasEdgeKnife(),
+  groundList: 'landEdgeKnives',
+  addEvent: 'addKnifeEdge',
+  radiusEvent: 'edgeRadiusChange',
+  isOwned: () => TData.hasEdgeKnife(),
 };
 const side: RingKind = {
   type: RingType.side,
@@ -65,10 +65,10 @@ const side: RingKind = {
   radius: KVTools.getSideRadiusByKnifeCount,
   tag: EntityTag.PlayerSide,
   mirrored: false,
-  land: 'landSideKnives',
-  add: 'addKnifeSide',
-  radiusChange: 'sideRadiusChange',
-  owned: () => TData.hasSideKnife(),
+  groundList: 'landSideKnives',
+  addEvent: 'addKnifeSide',
+  radiusEvent: 'sideRadiusChange',
+  isOwned: () => TData.hasSideKnife(),
 };
 
 /** The order matters: the last ring that the hero owns sets the reach for picking up knives. */
@@ -77,5 +77,5 @@ export const ringKind = (type: RingType): RingKind =>
   type === RingType.main ? main : type === RingType.edge ? edge : side;
 
 /** Names of the hero's knife images. With the edge ring, the knives on all rings get another blade. */
-export const knifeFrame = (skin: number) => (edge.owned() ? 'kd' : 'k') + skin;
-export const glowFrame = (skin: number) => (edge.owned() ? 'kld' : 'kl') + skin;
+export const knifeFrame = (skin: number) => (edge.isOwned() ? 'kd' : 'k') + skin;
+export const glowFrame = (skin: number) => (edge.isOwned() ? 'kld' : 'kl') + skin;

@@ -18,9 +18,9 @@ export const REACTIONS: Partial<Record<KnifeState, Reaction>> = {
 };
 
 /** Rings ask for Attack in each update; that must not replace a Capture or Release that is still `pending`. */
-export function accepts(current: KnifeState, pending: boolean, asked: KnifeState): boolean {
-  if (asked === current) return false;
-  const routine = asked === KnifeState.Attack || asked === KnifeState.Defence;
+export function acceptsState(current: KnifeState, pending: boolean, wanted: KnifeState): boolean {
+  if (wanted === current) return false;
+  const routine = wanted === KnifeState.Attack || wanted === KnifeState.Defence;
   const held = current === KnifeState.Capture || current === KnifeState.Release;
   return !(routine && held && pending);
 }

@@ -13,36 +13,36 @@ interface WallSkin {
   anchor: readonly [x: number, y: number];
   tiled?: true;
   /** Number of images, 1 if missing; only the round rock has two. */
-  count?: number;
+  imageCount?: number;
 }
 const skins: Readonly<Record<keyof typeof wallForms, WallSkin>> = {
   Wall: { size: [119, 500], anchor: [0, 0.5], tiled: true },
   WallD: { size: [709, 323], anchor: [0, 0.5] },
   WallS: { size: [398, 289], anchor: [0.5, 0.5] },
   Wall1: { size: [275, 272], anchor: [1, 0] },
-  WallC: { size: [369, 444], anchor: [0.5, 0.5], count: 2 },
+  WallC: { size: [369, 444], anchor: [0.5, 0.5], imageCount: 2 },
   Wall2: { size: [500, 500], anchor: [0.5, 0.5] },
 };
 const kinds = Object.keys(skins) as (keyof typeof skins)[];
-const path = (name: string) => `prefab/battle/wall/${name}`;
-export const wallPrefabs = kinds.map(path);
+const prefabPath = (name: string) => `prefab/battle/wall/${name}`;
+export const wallPrefabs = kinds.map(prefabPath);
 
 /** Path of the wall's prefab, or null if there is no such kind of wall. */
 export function wallPrefab({ dr, ty }: MapWallData): string | null {
   const name = dr >= 0 && dr <= 3 ? straightWalls[ty] : { 4: 'Wall1', 5: 'WallC', 6: 'Wall2' }[dr];
-  return name ? path(name) : null;
+  return name ? prefabPath(name) : null;
 }
 
 export function defineWalls(): void {
-  for (const kind of kinds) definePrefab(path(kind), [], (root) => build(root, kind));
+  for (const kind of kinds) definePrefab(prefabPath(kind), [], (root) => buildWall(root, kind));
 }
 
-function build(root: Node, kind: keyof typeof wallForms): void {
+function buildWall(root: Node, kind: keyof typeof wallForms): void {
   const wall = root.getOrAdd(CEntityWall);
-  const { size, anchor, tiled, count = 1 } = skins[kind];
-  for (let i = 0; i < count; i++) {
+  const { size, anchor, tiled, imageCount = 1 } = skins[kind];
+  for (let i = 0; i < imageCount; i++) {
     const [[width, height], [anchorX, anchorY]] = [size, anchor];
-    const skin = addNode(root, 'skin', { width, height, anchorX, anchorY, active: count === 1 });
+    const skin = addNode(root, 'skin', { width, height, anchorX, anchorY, active: imageCount === 1 });
     Object.assign(skin.getOrAdd(Sprite), { sizeMode: 'fixed', draw: tiled ? 'tiled' : 'simple' });
     wall.skins.push(skin);
   }

@@ -32,7 +32,7 @@ import { Sleepers } from './Sleepers';
 const REACH = 15;
 
 /** Offset of the glow from the end stone, and rotation of the glow, by the direction of the path's last part. */
-const glow: Readonly<Record<number, { x: number; y: number; rotation: number }>> = {
+const glowOffsets: Readonly<Record<number, { x: number; y: number; rotation: number }>> = {
   [Direction.Up]: { x: 0, y: 20, rotation: 0 },
   [Direction.Down]: { x: 0, y: -20, rotation: 180 },
   [Direction.Left]: { x: -20, y: 0, rotation: -90 },
@@ -74,12 +74,12 @@ export class MapManager extends Component {
   private onMapReady: () => void = () => {};
   private readonly prefabs = new Map<string, Prefab>();
 
-  private scrolls = false;
+  private isScrolling = false;
   private scroll!: Scroll;
   private route!: Route;
 
-  private enemyOut: MapEnemyOutData[] = [];
-  private spawners: MapEnemyOutData[] = [];
+  private areaTriggers: MapEnemyOutData[] = [];
+  private streamTriggers: MapEnemyOutData[] = [];
   private readonly sleepers = new Sleepers();
   private rescueWave: RescueWave | null = null;
   private endStone: Node | null = null;
@@ -87,7 +87,7 @@ export class MapManager extends Component {
 
   override onLoad(): void {
     KVTools.loadSkel('images/skel/skel_pass_bomb', this.skel_stone);
-    this.skel_stone.onComplete(this.stonePlayed, this);
+    this.skel_stone.onComplete(this.onStoneAnimationEnd, this);
   }
 
   /** Loads the map's files one after another. `onFailed` is called if the map can never be loaded or played. */
@@ -118,7 +118,7 @@ export class MapManager extends Component {
         ),
       ...[...wallPrefabs, BLOCK_PREFAB].map(prefab),
       (next) => {
-        const take = (map: MapData) => (this.take(map) ? next() : onFailed());
+        const take = (map: MapData) => (this.useMap(map) ? next() : onFailed());
         const known = GConfig.MapDict[level.level];
         if (known) take(known);
         else preLoadMap(level.level, take, onFailed);
@@ -143,15 +143,15 @@ export class MapManager extends Component {
   }
 
   /** Stores the map's record; returns false if the map can't be played. */
-  private take(map: MapData): boolean {
+  private useMap(map: MapData): boolean {
     const stands = map.vL.some(({ x, y }, i) => i > 0 && x === map.vL[i - 1]!.x && y === map.vL[i - 1]!.y);
     if (map.vL.length < 2 || stands) {
       KVTools.error(`map ${this.level.level}: the way needs two or more points that differ`);
       return false;
     }
     this.data = map;
-    this.enemyOut = [...map.eL];
-    this.spawners = [...map.cL];
+    this.areaTriggers = [...map.eL];
+    this.streamTriggers = [...map.cL];
     this.pauseArr = [...map.pL];
     this.bossData = map.boss;
     this.bossPause = map.bP;
@@ -180,7 +180,7 @@ export class MapManager extends Component {
     this.route = measureRoute(data.vL, this.pauseArr, this.bossData, half);
     this.totalDistance = this.route.length;
     this.pauseDis = this.route.marks;
-    const speeds = { upright: level.mapSpeedV, level: level.mapSpeedH };
+    const speeds = { vertical: level.mapSpeedV, horizontal: level.mapSpeedH };
     this.scroll = new Scroll([this.mapBottom, this.mapTop], data.vL, half, speeds);
     this.curDirTag = this.scroll.direction;
     this.mapTop.opacity = 0;
@@ -221,7 +221,7 @@ export class MapManager extends Component {
       KVTools.error(`map ${this.level.level} has no end stone`);
       return;
     }
-    const { x, y, rotation } = glow[this.curDirTag] ?? { x: 0, y: 0, rotation: 0 };
+    const { x, y, rotation } = glowOffsets[this.curDirTag] ?? { x: 0, y: 0, rotation: 0 };
     Object.assign(this.skel_stone.node, { x: stone.x + x, y: stone.y + y, rotation });
     this.skel_stone.play('light', true);
   }
@@ -229,8 +229,8 @@ export class MapManager extends Component {
   /** Starts to scroll the map. */
   startGame(): void {
     this.bgShield.scaleX = this.bgShield.scaleY = 1 / GValue.MapScale;
-    this.scroll.setSpeed();
-    this.scrolls = true;
+    this.scroll.updateLegSpeed();
+    this.isScrolling = true;
   }
 
   /** Fades the map in. */
@@ -241,7 +241,7 @@ export class MapManager extends Component {
   /** Scrolls the map. `dt` is battle time, which is slow while no finger is down. */
   updateMap(dt: number): void {
     const { scroll } = this;
-    if (!this.scrolls || scroll.isOver) return;
+    if (!this.isScrolling || scroll.isOver) return;
     const before = scroll.distance;
     if (scroll.update(dt, this.mapStop)) {
       this.curDirTag = scroll.direction;
@@ -259,7 +259,7 @@ export class MapManager extends Component {
   /** If the view has reached the next pause point, removes the point from the list and returns it. */
   checkMapPause(): MapPauseData | null {
     const point = this.pauseArr[0];
-    if (!point || !this.reached(point, this.route.pauseLegs[0]!)) return null;
+    if (!point || !this.hasReached(point, this.route.pauseLegs[0]!)) return null;
     this.pauseArr.shift();
     this.route.pauseLegs.shift();
     if (this.pauseArr.length === 0 && !this.bossData) this.mapOver = true;
@@ -268,13 +268,13 @@ export class MapManager extends Component {
 
   /** Returns the boss point from the moment when the view reaches it until the boss fight is over. */
   checkBoss(): MapBossData | null {
-    if (!this.bossData || !this.reached(this.bossData, this.route.bossLeg)) return null;
+    if (!this.bossData || !this.hasReached(this.bossData, this.route.bossLeg)) return null;
     this.mapOver = true;
     return this.bossData;
   }
 
   /** A point also counts as reached if a long tick has carried the view past it. */
-  private reached(point: Vec2, leg: number): boolean {
+  private hasReached(point: Vec2, leg: number): boolean {
     const at = this.mapTop.toWorld(point);
     const { ViewCenter: centre } = GValue;
     const near = Math.abs(at.x - centre.x) <= REACH && Math.abs(at.y - centre.y) <= REACH;
@@ -285,26 +285,26 @@ export class MapManager extends Component {
 
   /** If the next trigger for enemies that come at once is in view, removes the trigger from the list and returns it. */
   checkEnemyOut(): MapEnemyOutData | null {
-    return this.takeSeen(this.enemyOut);
+    return this.takeIfInView(this.areaTriggers);
   }
 
   /** If the next trigger for a stream of enemies is in view, removes the trigger from the list and returns it. */
   checkContinuumEnemy(): MapEnemyOutData | null {
-    return this.takeSeen(this.spawners);
+    return this.takeIfInView(this.streamTriggers);
   }
 
-  private takeSeen<T extends Vec2>(points: T[]): T | null {
+  private takeIfInView<T extends Vec2>(points: T[]): T | null {
     const point = points[0];
     return point && KVTools.isInSreen(this.mapTop.toWorld(point)) ? points.shift()! : null;
   }
 
   /** Removes the enemies of a rescue wave that the view has left behind. */
   checkWaveEnemys(): void {
-    this.rescueWave?.check(this.mapTop.y);
+    this.rescueWave?.removePassedRow(this.mapTop.y);
   }
 
   checkAreaEnemy(): void {
-    this.sleepers.check(this.mapTop);
+    this.sleepers.wakeInView(this.mapTop);
   }
 
   /** Lets the end stone burst, which opens the way out of the stage. */
@@ -315,7 +315,7 @@ export class MapManager extends Component {
     GAudio.playSound(Enum_Audio.stoneBomb);
   }
 
-  private stonePlayed(animation: string): void {
+  private onStoneAnimationEnd(animation: string): void {
     if (animation === 'idle' || animation === 'light') return;
     this.skel_stone.play('idle', true);
     const done = this.onBurst;

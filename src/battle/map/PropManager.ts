@@ -6,14 +6,14 @@ import { Component } from '../../engine';
 /** The overlay of the slow prop fades out this many seconds before the prop ends. */
 const FADE = 0.2;
 
-interface Running {
+interface ActiveProp {
   kind: PropType;
   elapsed: number;
   duration: number;
 }
 
 export class PropManager extends Component {
-  private running: Running[] = [];
+  private activeProps: ActiveProp[] = [];
   private durations: Record<PropType, number> = { 1: 0, 2: 0, 3: 0, 4: 0 };
 
   init(): void {
@@ -25,8 +25,8 @@ export class PropManager extends Component {
     };
   }
 
-  private find(kind: PropType): Running | undefined {
-    return this.running.find((prop) => prop.kind === kind);
+  private find(kind: PropType): ActiveProp | undefined {
+    return this.activeProps.find((prop) => prop.kind === kind);
   }
 
   /** `duration` in seconds, or -1 for the usual one. A given duration never shortens a prop that already works. */
@@ -34,13 +34,13 @@ export class PropManager extends Component {
     if (kind === PropType.Slow) GValue.EffectUI.showPropSlowAnim(true);
     const running = this.find(kind);
     const wanted = duration > 0 ? duration : this.durations[kind];
-    if (!running) this.running.push({ kind, elapsed: 0, duration: wanted });
+    if (!running) this.activeProps.push({ kind, elapsed: 0, duration: wanted });
     else if (duration <= 0 || running.duration - running.elapsed < duration)
       Object.assign(running, { elapsed: 0, duration: wanted });
   }
 
   removeProp(kind: PropType): void {
-    this.running = this.running.filter((prop) => prop.kind !== kind);
+    this.activeProps = this.activeProps.filter((prop) => prop.kind !== kind);
     if (kind === PropType.Slow) GValue.EffectUI.showPropSlowAnim(false);
   }
 
@@ -55,7 +55,7 @@ export class PropManager extends Component {
   }
 
   updateGameLogic(dt: number): void {
-    for (const prop of [...this.running]) {
+    for (const prop of [...this.activeProps]) {
       prop.elapsed += dt;
       if (prop.kind === PropType.Slow && prop.duration - prop.elapsed < FADE) GValue.EffectUI.showPropSlowAnim(false);
       GValue.EntityWorld.gameUI.refreshPropProgress(prop.kind, this.getProgress(prop.kind));
@@ -65,6 +65,6 @@ export class PropManager extends Component {
 
   /** Ends all props, but leaves their overlay and their timers on the screen as they are. */
   clear(): void {
-    this.running = [];
+    this.activeProps = [];
   }
 }

@@ -20,51 +20,51 @@ export class Scroll {
   private speed = 0;
   private legSpeed = 0;
   /** Points of the path still ahead, in map units, and the next of them in view units. */
-  private readonly way: Vec2[];
-  private goal: Vec2;
+  private readonly pointsAhead: Vec2[];
+  private nextPoint: Vec2;
 
   /** A path that leads up starts in the middle of the view's lower edge, one to the left in that of the right edge. */
   constructor(
     private readonly layers: readonly Node[],
     way: readonly Vec2[],
     half: Vec2,
-    private readonly speeds: { upright: number; level: number },
+    private readonly speeds: { vertical: number; horizontal: number },
   ) {
     const [start, ...rest] = way as [Vec2, ...Vec2[]];
-    this.way = rest;
-    this.goal = scaled(start);
+    this.pointsAhead = rest;
+    this.nextPoint = scaled(start);
     this.beginLeg();
     const ahead = headings[this.direction]!;
     const straight = this.direction <= Direction.Right;
     const edge = straight ? { x: half.x * (1 - ahead.x), y: half.y * (1 - ahead.y) } : { x: 0, y: 0 };
-    this.put(edge.x - start.x, edge.y - start.y);
+    this.setLayerPositions(edge.x - start.x, edge.y - start.y);
   }
 
   /** Whether the view travels to the last point of the path. */
   get isLastLeg(): boolean {
-    return this.way.length === 1;
+    return this.pointsAhead.length === 1;
   }
   get isOver(): boolean {
-    return this.way.length === 0;
+    return this.pointsAhead.length === 0;
   }
 
   private beginLeg(): void {
-    const next = this.way[0];
+    const next = this.pointsAhead[0];
     if (!next) {
       this.heading = { x: 0, y: 0 };
       return;
     }
     const goal = scaled(next);
-    const way = { x: goal.x - this.goal.x, y: goal.y - this.goal.y };
+    const way = { x: goal.x - this.nextPoint.x, y: goal.y - this.nextPoint.y };
     const length = Math.hypot(way.x, way.y);
-    this.goal = goal;
+    this.nextPoint = goal;
     this.heading = { x: way.x / length, y: way.y / length };
     this.direction = directionOf(way);
   }
 
-  setSpeed(): void {
+  updateLegSpeed(): void {
     const level = this.direction === Direction.Left || this.direction === Direction.Right;
-    this.legSpeed = level ? this.speeds.level : this.speeds.upright;
+    this.legSpeed = level ? this.speeds.horizontal : this.speeds.vertical;
     if (this.direction > Direction.Right) KVTools.error('地图方向错误', this.heading);
   }
 
@@ -75,24 +75,24 @@ export class Scroll {
     if (this.speed === 0) return false;
     const over = this.overshoot();
     if (!over) {
-      this.move(-this.heading.x * this.speed * dt, -this.heading.y * this.speed * dt);
+      this.moveLayers(-this.heading.x * this.speed * dt, -this.heading.y * this.speed * dt);
       return false;
     }
     // the layers move on by as much as they are past the point already, in view units
-    this.move(over.x, over.y);
-    this.way.shift();
+    this.moveLayers(over.x, over.y);
+    this.pointsAhead.shift();
     this.leg++;
     this.beginLeg();
-    this.setSpeed();
+    this.updateLegSpeed();
     return true;
   }
 
-  private move(x: number, y: number): void {
+  private moveLayers(x: number, y: number): void {
     const { x: fromX, y: fromY } = this.layers[0]!;
-    this.put(fromX + x, fromY + y);
+    this.setLayerPositions(fromX + x, fromY + y);
     this.distance += Math.hypot(x, y);
   }
-  private put(x: number, y: number): void {
+  private setLayerPositions(x: number, y: number): void {
     for (const layer of this.layers) Object.assign(layer, { x, y });
   }
 
@@ -100,7 +100,7 @@ export class Scroll {
   private overshoot(): Vec2 | null {
     const origin = this.layers[0]!.toWorld();
     const { ViewCenter: centre } = GValue;
-    const o = { x: origin.x + this.goal.x - centre.x, y: origin.y + this.goal.y - centre.y };
+    const o = { x: origin.x + this.nextPoint.x - centre.x, y: origin.y + this.nextPoint.y - centre.y };
     const ahead = headings[this.direction]!;
     return o.x * ahead.x <= 0 && o.y * ahead.y <= 0 ? o : null;
   }

@@ -34,7 +34,7 @@ export class Sleepers {
   }
 
   /** Wakes enemies whose wake points are in view. Only the first group is checked, until none of its enemies sleeps. */
-  check(map: Node): void {
+  wakeInView(map: Node): void {
     const group = this.groups[0];
     if (!group) return;
     const world = GValue.EntityWorld;

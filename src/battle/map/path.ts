@@ -45,7 +45,7 @@ export interface Route {
 }
 
 /** Whether a point lies on a leg: at most 50 units beside it, and at most 4 past its upper or right end. */
-function holds(from: Vec2, to: Vec2, { x, y }: Vec2): boolean {
+function isOnLeg(from: Vec2, to: Vec2, { x, y }: Vec2): boolean {
   const left = Math.min(from.x, to.x);
   const bottom = Math.min(from.y, to.y);
   const [width, height] = [Math.abs(from.x - to.x), Math.abs(from.y - to.y)];
@@ -55,22 +55,22 @@ function holds(from: Vec2, to: Vec2, { x, y }: Vec2): boolean {
 }
 
 /** `half`: half the size of the view. The path begins at the view's edge, so the first leg is shorter by `half`. */
-export function measureRoute(way: readonly Vec2[], pauses: readonly Vec2[], boss: Vec2 | null, half: Vec2): Route {
+export function measureRoute(path: readonly Vec2[], pauses: readonly Vec2[], boss: Vec2 | null, half: Vec2): Route {
   const route: Route = { length: 0, marks: [], pauseLegs: [], bossLeg: Number.POSITIVE_INFINITY };
   const shorten = (part: number, by: number) => (part > 5 ? part - by : part < -5 ? part + by : part);
-  for (let leg = 0; leg + 1 < way.length; leg++) {
-    const [from, to] = [way[leg]!, way[leg + 1]!];
+  for (let leg = 0; leg + 1 < path.length; leg++) {
+    const [from, to] = [path[leg]!, path[leg + 1]!];
     const along = (point: Vec2) => {
       const [x, y] = [point.x - from.x, point.y - from.y];
       return leg === 0 ? Math.hypot(shorten(x, half.x), shorten(y, half.y)) : Math.hypot(x, y);
     };
     const before = route.pauseLegs.length;
     // points are taken in the order of the list: one that is not on this leg holds back all that follow it
-    while (route.pauseLegs.length < pauses.length && holds(from, to, pauses[route.pauseLegs.length]!)) {
+    while (route.pauseLegs.length < pauses.length && isOnLeg(from, to, pauses[route.pauseLegs.length]!)) {
       route.marks.push({ x: route.length + along(pauses[route.pauseLegs.length]!), y: 0 });
       route.pauseLegs.push(leg);
     }
-    if (boss && holds(from, to, boss)) {
+    if (boss && isOnLeg(from, to, boss)) {
       route.bossLeg = leg;
       if (route.pauseLegs.length === before) route.marks.push({ x: route.length + along(boss), y: 1 });
     }

@@ -42,7 +42,7 @@ export class RescueWave {
   }
 
   /** Removes the first row, without loot, when the view has left it behind. */
-  check(mapY: number): void {
+  removePassedRow(mapY: number): void {
     const row = this.rows[0];
     if (!row || (mapY + row.y) * GValue.MapScale >= -PASSED / GValue.MapScale) return;
     this.rows.shift();

@@ -17,7 +17,7 @@ const animations: Record<string, object> = {
 const ATLAS = 'images/none';
 
 /** `failures`: by skeleton, how many requests for its file fail before one succeeds. */
-function files(failures: Record<string, number> = {}) {
+function fakeFiles(failures: Record<string, number> = {}) {
   return vi.fn((path: string) => {
     const name = path.match(/skel\/(\w+)\//)?.[1] ?? '';
     if ((failures[name] ?? 0) > 0) {
@@ -32,7 +32,7 @@ function files(failures: Record<string, number> = {}) {
   });
 }
 
-const ready = (weapon: number, read = files()) => {
+const openReadyStage = (weapon: number, read = fakeFiles()) => {
   const stage = openStage({ weapon, read });
   stage.hero.gameWillStart();
   for (let i = 0; i < 60 && !stage.hero.getIsReady(); i++) stage.step();
@@ -45,7 +45,7 @@ describe('loading', () => {
     [DWType.Tentacles, true],
     [DWType.Holy, false],
   ])('weapon %i is ready at once: %s', (weapon, atOnce) => {
-    const { hero, step } = openStage({ weapon, read: files() });
+    const { hero, step } = openStage({ weapon, read: fakeFiles() });
     hero.gameWillStart();
     expect(hero.getIsReady()).toBe(atOnce);
     step(5);
@@ -54,7 +54,7 @@ describe('loading', () => {
 
   it.each(['skel_holy_wing', 'skel_holy_light'])('waits for %s, asks again and calls back once', (late) => {
     vi.spyOn(console, 'error').mockImplementation(() => {});
-    const { hero, step, seconds } = openStage({ weapon: DWType.Holy, read: files({ [late]: 3 }) });
+    const { hero, step, seconds } = openStage({ weapon: DWType.Holy, read: fakeFiles({ [late]: 3 }) });
     hero.gameWillStart();
     step(5);
     expect(hero.getIsReady()).toBe(false);
@@ -81,7 +81,7 @@ describe('loading', () => {
   });
 
   it('nothing happens to a hero whose scene was left meanwhile', () => {
-    const { hero, step } = openStage({ weapon: DWType.Ice, read: files() });
+    const { hero, step } = openStage({ weapon: DWType.Ice, read: fakeFiles() });
     hero.gameWillStart();
     hero.node.destroy();
     expect(() => step(5)).not.toThrow();
@@ -99,7 +99,7 @@ describe('charge', () => {
     [DWType.Mecha, 0.4, 255],
     [DWType.Tentacles, 4 * f, 0],
   ])('weapon %i calls back after %d s', (weapon, delay, opacity) => {
-    const { hero, seconds } = ready(weapon);
+    const { hero, seconds } = openReadyStage(weapon);
     const call = vi.fn();
     const shown = () => hero.node.children.find(({ name }) => /^(skel_|dw8)/.test(name))?.opacity;
     expect(shown()).toBe(0);
@@ -113,7 +113,7 @@ describe('charge', () => {
   });
 
   it.each([DWType.Knife, DWType.Laser, DWType.Fire, DWType.Wing])('weapon %i never calls back', (weapon) => {
-    const { hero, seconds } = ready(weapon);
+    const { hero, seconds } = openReadyStage(weapon);
     const call = vi.fn();
     hero.playDwXuliAnim(call);
     hero.playDWOverAnim(call);
@@ -126,7 +126,7 @@ describe('charge', () => {
       [DWType.Saw, 0],
       [DWType.Holy, 1],
     ] as const) {
-      const { hero, seconds } = ready(weapon);
+      const { hero, seconds } = openReadyStage(weapon);
       const call = vi.fn();
       hero.playDwXuliAnim(call);
       hero.playerEleAttack();
@@ -136,7 +136,7 @@ describe('charge', () => {
   });
 
   it('a sixth saw wheel that comes home within 5 frames finds no light', () => {
-    const { hero, seconds } = ready(DWType.Saw);
+    const { hero, seconds } = openReadyStage(DWType.Saw);
     const lit = () => hero.node.children.filter(({ name, opacity }) => name === 'dw6_light' && opacity > 0).length;
     for (let i = 0; i < 6; i++) hero.showSawBackLight();
     expect(lit()).toBe(5);
@@ -147,7 +147,7 @@ describe('charge', () => {
   });
 
   it.each([DWType.Mecha, DWType.Knife])('while weapon %i is worn, the preview of the mecha has its suit', (worn) => {
-    const { hero, seconds } = openStage({ weapon: worn, read: files() });
+    const { hero, seconds } = openStage({ weapon: worn, read: fakeFiles() });
     const holder = hero.followPlayerIn!;
     holder.setWeapon(DWType.Mecha);
     seconds(0.2);
@@ -157,7 +157,7 @@ describe('charge', () => {
   });
 
   it('the mecha shows at home, and leaves with a show of its own', () => {
-    const { hero, seconds } = openStage({ weapon: DWType.Mecha, read: files() });
+    const { hero, seconds } = openStage({ weapon: DWType.Mecha, read: fakeFiles() });
     hero.animCom.loadMechaRes();
     seconds(0.1);
     expect(hero.animCom.mechaUINode?.opacity).toBe(0);

@@ -3,7 +3,7 @@ import type { HeroEvents } from '../../../src/battle/hero/events';
 import { EnemyAttr, HeroState, PropType } from '../../../src/common/Types';
 import { addEnemy, f, openStage, type Stage } from './stage';
 
-const started = () => {
+const openStartedStage = () => {
   const stage = openStage();
   stage.hero.startGame();
   stage.step(3);
@@ -12,7 +12,7 @@ const started = () => {
 
 describe('death', () => {
   it('counts once, ends the drag and leaves slow motion at once', () => {
-    const { hero, world, step, setTouching } = started();
+    const { hero, world, step, setTouching } = openStartedStage();
     const events = hero.node.events<HeroEvents>();
     events.emit('dieByKnife', null as never);
     events.emit('dieByKnife', null as never);
@@ -23,7 +23,7 @@ describe('death', () => {
   });
 
   it('without a revive the lost result opens once, after the death has been shown', () => {
-    const { hero, addPanelOver, seconds } = started();
+    const { hero, addPanelOver, seconds } = openStartedStage();
     hero.die();
     seconds(11 * f);
     expect([hero.uiNode.active, hero.skel_die.node.active, hero.shadow?.active]).toEqual([false, true, false]);
@@ -34,7 +34,7 @@ describe('death', () => {
   });
 
   it.each(['invincible', 'mechaInvicible'] as const)('nobody dies while %s', (shield) => {
-    const { hero, world } = started();
+    const { hero, world } = openStartedStage();
     hero[shield] = true;
     hero.die();
     hero[shield] = false;
@@ -46,8 +46,8 @@ describe('death', () => {
 
 describe('revive', () => {
   /** Lets the hero die and accepts the offered revive. */
-  const revived = (prepare: (stage: Stage) => void = () => {}) => {
-    const stage = started();
+  const openRevivedStage = (prepare: (stage: Stage) => void = () => {}) => {
+    const stage = openStartedStage();
     const { hero, isReviveAble, addPanelRevive, seconds } = stage;
     prepare(stage);
     isReviveAble.mockReturnValue(true);
@@ -63,7 +63,7 @@ describe('revive', () => {
     let entering!: ReturnType<typeof addEnemy>;
     let boss!: ReturnType<typeof addEnemy>;
     let far!: ReturnType<typeof addEnemy>;
-    const { hero, world, seconds } = revived(({ world }) => {
+    const { hero, world, seconds } = openRevivedStage(({ world }) => {
       pushed = addEnemy(world, { x: 560, y: 640 }, 20);
       entering = addEnemy(world, { x: 360, y: 940 }, 20, {
         hasAttribution: (attr: EnemyAttr) => attr === EnemyAttr.Enter,
@@ -90,7 +90,7 @@ describe('revive', () => {
   });
 
   it('goes on at once with nobody in reach; the rings come later, and the blinking ends with the invincibility', () => {
-    const { hero, seconds, step } = revived();
+    const { hero, seconds, step } = openRevivedStage();
     seconds(8 * f);
     step();
     expect([hero.isDead, hero.followPlayerOut.node.active]).toEqual([false, false]);
@@ -112,7 +112,7 @@ describe('revive', () => {
   });
 
   it('a refused offer opens the lost result', () => {
-    const { hero, isReviveAble, addPanelRevive, addPanelOver, seconds } = started();
+    const { hero, isReviveAble, addPanelRevive, addPanelOver, seconds } = openStartedStage();
     isReviveAble.mockReturnValue(true);
     hero.die();
     seconds(2);

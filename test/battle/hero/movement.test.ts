@@ -6,12 +6,12 @@ import { EnemyAction } from '../../../src/common/Types';
 import { Collider, engine, Node } from '../../../src/engine';
 import { addEnemy, openStage, round, type Stage } from './stage';
 
-const drag = ({ step }: Stage, x: number, y: number) => {
+const dragBy = ({ step }: Stage, x: number, y: number) => {
   engine.touch('start', 1, 360, 640);
   engine.touch('move', 1, 360 + x, 640 + y);
   step();
 };
-const started = (options?: Parameters<typeof openStage>[0]) => {
+const openStartedStage = (options?: Parameters<typeof openStage>[0]) => {
   const stage = openStage(options);
   stage.hero.startGame();
   stage.step();
@@ -23,9 +23,9 @@ describe('drag', () => {
     [0.94, 9.4, 10],
     [0.96, 9.6, 9.6],
   ])('at map scale %d a way of %d moves the hero by %d', (scale, way, moved) => {
-    const stage = started({ scale });
+    const stage = openStartedStage({ scale });
     const { x } = stage.hero.node;
-    drag(stage, way, 0);
+    dragBy(stage, way, 0);
     expect(stage.hero.node.x - x).toBeCloseTo(moved);
   });
 
@@ -36,18 +36,18 @@ describe('drag', () => {
     [2, 112.5, 201, 25, false],
     [2, 112.5, 201, 25.01, true],
   ])('enemy of radius %d at %d, %d and a swipe of %d: deadly %s', (radius, x, y, way, deadly) => {
-    const stage = started();
+    const stage = openStartedStage();
     const { hero, world } = stage;
     Object.assign(hero.node, { x: 100, y: 200 });
     Object.assign(world.mapMgr.mapTop, { x: -200, y: -300 });
     addEnemy(world, { x: x + 200, y: y + 300 }, radius);
-    drag(stage, way, 0);
+    dragBy(stage, way, 0);
     expect(hero.isDead).toBe(deadly);
     expect(hero.node.x).toBeCloseTo(100 + way);
   });
 
   it('takes the finger at the upper edge while the hero stands at the lower one, on the narrowest phone', () => {
-    const stage = started({ scale: 0.75 });
+    const stage = openStartedStage({ scale: 0.75 });
     const { node } = stage.hero;
     Object.assign(node, { x: 360, y: 60 });
     engine.touch('start', 1, 270, 1278);
@@ -61,7 +61,7 @@ describe('drag', () => {
     [6, false],
     [1, true],
   ])('a swipe of 120 told in %i pieces kills, but not in a gold stage (%s)', (pieces, isGold) => {
-    const stage = started();
+    const stage = openStartedStage();
     stage.world.isGoldLevel = isGold;
     Object.assign(stage.hero.node, { x: 100, y: 200 });
     addEnemy(stage.world, { x: 160, y: 200 }, 5);
@@ -72,36 +72,36 @@ describe('drag', () => {
   });
 
   it('a sleeping enemy shields from those after it in the list', () => {
-    const stage = started();
+    const stage = openStartedStage();
     addEnemy(stage.world, { x: 460, y: 640 }, 10, { stateCom: { state: EnemyAction.Sleep } });
     addEnemy(stage.world, { x: 480, y: 640 }, 10);
-    drag(stage, 300, 0);
+    dragBy(stage, 300, 0);
     expect(stage.hero.isDead).toBe(false);
   });
 
   it('stops before a block, and drops the step that would begin inside it', () => {
-    const stage = started();
+    const stage = openStartedStage();
     const { hero, world } = stage;
     addBlock(stage, 460, 640, 100, 100);
-    drag(stage, 300, 0);
+    dragBy(stage, 300, 0);
     expect(hero.node.x).toBe(409);
     world.mapMgr.blockArr.length = 0;
   });
 
   it('a swipe that begins under a block, since the map carried it there, does not pass through it', () => {
-    const stage = started();
+    const stage = openStartedStage();
     const { node } = stage.hero;
     addBlock(stage, 460, 640, 200, 100);
     Object.assign(node, { x: 440, y: 593 });
-    drag(stage, 10, 40);
+    dragBy(stage, 10, 40);
     expect(node.y).toBeLessThanOrEqual(590);
-    drag(stage, 150, -20);
+    dragBy(stage, 150, -20);
     expect(node.x).toBeGreaterThan(560);
     stage.world.mapMgr.blockArr.length = 0;
   });
 
   it('only the first finger drives, and slow motion waits half a second for the next', () => {
-    const stage = started();
+    const stage = openStartedStage();
     const { hero, setTouching, step, seconds } = stage;
     engine.touch('start', 1, 300, 640);
     engine.touch('start', 2, 400, 640);
@@ -215,7 +215,7 @@ describe('drag', () => {
       },
     ],
   ])('a second finger does not take the hero from the first, %s', (_what, first, meanwhile) => {
-    const stage = started();
+    const stage = openStartedStage();
     const { hero, step } = stage;
     const { x } = hero.node;
     for (const id of [first, 2]) engine.touch('start', id, 300, 640);
@@ -245,9 +245,9 @@ describe('drag', () => {
     stage.seconds(1);
     expect([touches, hero.node.x]).toEqual([0, x]);
     expect(stage.setTouching).not.toHaveBeenCalledWith(false);
-    drag(stage, 1, 0);
+    dragBy(stage, 1, 0);
     engine.touch('end', 1, 0, 0);
-    drag(stage, 1, 0);
+    dragBy(stage, 1, 0);
     expect(touches).toBe(1);
   });
 });
@@ -272,7 +272,7 @@ describe('clamp', () => {
   const straight = { kind: 'box', offset: { x: 0, y: -36 }, width: 2000, height: 500 } as const;
 
   it.each([0, 300])('a bottom wall holds the hero 4 units inside its face, scrolled by %d', (scrolled) => {
-    const stage = started();
+    const stage = openStartedStage();
     stage.world.mapMgr.mapTop.y = -scrolled;
     addWall(stage, 1, 360, scrolled, straight);
     for (let i = 0; i < 5; i++) {
@@ -283,7 +283,7 @@ describe('clamp', () => {
   });
 
   it('a round wall pushes out along the line from its centre, on a scrolled map, too', () => {
-    const stage = started();
+    const stage = openStartedStage();
     Object.assign(stage.world.mapMgr.mapTop, { x: -100, y: -200 });
     addWall(stage, 4, 460, 840, { kind: 'circle', offset: { x: 0, y: 0 }, radius: 94 });
     Object.assign(stage.hero.node, { x: 390, y: 680 });
@@ -303,7 +303,7 @@ describe('clamp', () => {
     // a block turned by a right angle: width and height change places
     [383, 640, 90, 386, 640],
   ])('from %d, %d a block turned by %d leaves the hero at %d, %d', (x, y, rotation, atX, atY) => {
-    const stage = started();
+    const stage = openStartedStage();
     addBlock(stage, 360, 640, 100, 40, rotation);
     Object.assign(stage.hero.node, { x, y });
     stage.step(2);
@@ -311,7 +311,7 @@ describe('clamp', () => {
   });
 
   it('the view holds the hero until the stage is over', () => {
-    const { hero, world, step } = started({ scale: 0.8 });
+    const { hero, world, step } = openStartedStage({ scale: 0.8 });
     hero.node.x = -500;
     step();
     expect(hero.node.x).toBeCloseTo(12.5);

@@ -15,8 +15,8 @@ const addKnives = ({ world, hero }: Stage, count: number, type: RingType = 1) =>
     knife.node.getOrAdd(CKnifeInit).init(hero, type);
   }
 };
-const spin = (hero: CEntityPlayer) => hero.followPlayerOut.heroRotate.rotateSpeed;
-const slots = (hero: CEntityPlayer) => hero.followPlayerOut.knivesCmp.knives;
+const mainSpin = (hero: CEntityPlayer) => hero.followPlayerOut.heroRotate.rotateSpeed;
+const mainKnives = (hero: CEntityPlayer) => hero.followPlayerOut.knivesCmp.knives;
 
 describe('size and spin', () => {
   it.each([
@@ -39,18 +39,18 @@ describe('size and spin', () => {
     addKnives(stage, 7);
     stage.step(2);
     const { hero } = stage;
-    expect([spin(hero), hero.curAttack]).toEqual([256, 10]);
+    expect([mainSpin(hero), hero.curAttack]).toEqual([256, 10]);
     hero.updateState(HeroState.StrongIII);
-    expect([spin(hero), hero.curAttack]).toEqual([512, 15]);
+    expect([mainSpin(hero), hero.curAttack]).toEqual([512, 15]);
     hero.updateState(HeroState.Normal);
-    expect([spin(hero), hero.curAttack]).toEqual([256, 10]);
+    expect([mainSpin(hero), hero.curAttack]).toEqual([256, 10]);
   });
 
   it('in a gold stage all rings turn faster, the edge ring the other way', () => {
     const { world, hero } = openStage({ edge: true });
     world.isGoldLevel = true;
     hero.gameWillStart();
-    expect([spin(hero), hero.followPlayerEdge?.heroRotate.rotateSpeed, hero.initDWSpeed]).toEqual([480, -480, 480]);
+    expect([mainSpin(hero), hero.followPlayerEdge?.heroRotate.rotateSpeed, hero.initDWSpeed]).toEqual([480, -480, 480]);
   });
 });
 
@@ -58,8 +58,8 @@ describe('slots', () => {
   it('six knives stand at equal angles and lie along the ring', () => {
     const { hero, step } = openStage({ edge: true });
     step(6);
-    expect(slots(hero).map(round)[1]).toEqual({ x: 70, y: 121.24 });
-    expect(slots(hero).map(({ rotation }) => Math.round(rotation))).toEqual([90, 30, -30, -90, -150, -210]);
+    expect(mainKnives(hero).map(round)[1]).toEqual({ x: 70, y: 121.24 });
+    expect(mainKnives(hero).map(({ rotation }) => Math.round(rotation))).toEqual([90, 30, -30, -90, -150, -210]);
     const [first] = hero.followPlayerEdge!.knivesCmp.knives;
     expect([round(first!), first!.rotation, first!.scaleX]).toEqual([{ x: 160, y: 0 }, 90, -1]);
   });
@@ -70,7 +70,7 @@ describe('slots', () => {
     step(6);
     addKnives(stage, 1);
     step();
-    const second = slots(hero)[1]!;
+    const second = mainKnives(hero)[1]!;
     const target = { x: 145 * Math.cos((2 * Math.PI) / 7), y: 145 * Math.sin((2 * Math.PI) / 7) };
     const left = () => Math.hypot(second.x - target.x, second.y - target.y);
     expect(left()).toBeCloseTo(21.9 - 550 / 60, 0);
@@ -79,7 +79,7 @@ describe('slots', () => {
     step();
     expect(left()).toBeCloseTo(0, 6);
 
-    hero.followPlayerOut.knivesCmp.reduceKnife(slots(hero)[6]!);
+    hero.followPlayerOut.knivesCmp.reduceKnife(mainKnives(hero)[6]!);
     step();
     expect(Math.hypot(second.x, second.y)).toBeLessThan(141);
   });
@@ -88,7 +88,7 @@ describe('slots', () => {
     const stage = openStage();
     stage.step(2);
     const told: (readonly [number, number])[] = [];
-    for (const knife of slots(stage.hero))
+    for (const knife of mainKnives(stage.hero))
       knife.events<KnifeEvents>().on('updateCount', (slot) => told.push(slot), told);
     addKnives(stage, 3);
     expect(told).toEqual([]);
@@ -102,7 +102,7 @@ describe('slots', () => {
     GValue.PauseSlowRatio = 0.02;
     addKnives(stage, 1);
     stage.step(60);
-    const second = slots(stage.hero)[1]!;
+    const second = mainKnives(stage.hero)[1]!;
     expect(Math.hypot(second.x - 70, second.y - 121.24)).toBeCloseTo(550 * 0.02, 0);
   });
 });

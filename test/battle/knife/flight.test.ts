@@ -8,14 +8,14 @@ import { openStage, round, type Stage } from '../hero/stage';
 
 const centre = { x: 360, y: 640 };
 
-function drop({ world }: Stage, direction: Vec2, at: Vec2 = centre, speed?: number, checkWalls?: boolean) {
+function dropKnife({ world }: Stage, direction: Vec2, at: Vec2 = centre, speed?: number, checkWalls?: boolean) {
   const [knife] = world.addEntitySys.addDropKnife(1, at, direction);
   if (speed) knife!.initDrop(direction, 0, speed, checkWalls);
   world.addKnife(knife!);
   return knife!;
 }
 /** Lets the knife fly until it lands; returns the number of ticks and the distance. */
-function flyOut(stage: Stage, knife: CEntityKnife) {
+function flyUntilLanded(stage: Stage, knife: CEntityKnife) {
   const way = { x: 0, y: 0 };
   let ticks = 0;
   while (knife.isValid && ticks < 200) {
@@ -46,12 +46,15 @@ describe('flight', () => {
     [1200, false, 121, 1210],
   ])('at %i, walls %s: lands on tick %i after %d', (speed, walls, ticks, way) => {
     const stage = openStage();
-    expect(flyOut(stage, drop(stage, { x: 0, y: 1 }, { x: 360, y: 0 }, speed, walls))).toEqual({ ticks, way });
+    expect(flyUntilLanded(stage, dropKnife(stage, { x: 0, y: 1 }, { x: 360, y: 0 }, speed, walls))).toEqual({
+      ticks,
+      way,
+    });
   });
 
   it('swells to nearly double, drops to 1.49 at once, and spins 3 degrees for each unit', () => {
     const stage = openStage();
-    const knife = drop(stage, { x: 1, y: 0 });
+    const knife = dropKnife(stage, { x: 1, y: 0 });
     knife.node.rotation = 0;
     stage.step();
     expect([knife.node.scaleX, knife.node.rotation]).toEqual([2 - 0.28125, 40]);
@@ -63,7 +66,7 @@ describe('flight', () => {
 
   it('turns back at the edge of the view', () => {
     const stage = openStage({ scale: 0.8 });
-    const knife = drop(stage, { x: -1, y: 0 }, { x: 5, y: 700 });
+    const knife = dropKnife(stage, { x: -1, y: 0 }, { x: 5, y: 700 });
     stage.step();
     expect(round(knife.node)).toEqual({ x: 0, y: 700 });
     stage.step();
@@ -73,7 +76,7 @@ describe('flight', () => {
   it('a block turns it once for each contact and never moves it', () => {
     const stage = openStage();
     const block = addBox(stage, 101, 'block', { x: 460, y: 640 }, 100, 100);
-    const knife = drop(stage, { x: 1, y: 0 });
+    const knife = dropKnife(stage, { x: 1, y: 0 });
     // the knife touches the block in the fourth tick, and turns in the fifth
     const xs = Array.from({ length: 9 }, () => {
       stage.step();
@@ -89,7 +92,7 @@ describe('flight', () => {
     const stage = openStage();
     // a wall above the knife, which touches the wall with its side but not with its centre
     addBox(stage, 0, 'wall', { x: 0, y: 900 }, 400, 700);
-    const knife = drop(stage, { x: -1, y: 0 }, { x: 30, y: 540 });
+    const knife = dropKnife(stage, { x: -1, y: 0 }, { x: 30, y: 540 });
     stage.step(6);
     expect(knife.node.x).toBeLessThan(-10);
   });

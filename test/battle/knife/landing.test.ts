@@ -8,7 +8,7 @@ import { GAudio } from '../../../src/services/GAudio';
 import { openStage, type Stage } from '../hero/stage';
 
 /** Puts a knife on the ground, `x`, `y` away from the hero. */
-function lay({ world, hero }: Stage, x: number, y = 0): CEntityKnife {
+function layKnife({ world, hero }: Stage, x: number, y = 0): CEntityKnife {
   const [knife] = world.addEntitySys.addDropKnife(1, { x: hero.node.x + x, y: hero.node.y + y }, { x: 0, y: 0 });
   knife!.dropOver();
   return world.landKnifes.at(-1)!;
@@ -71,7 +71,7 @@ describe('pick-up', () => {
     const stage = openStage();
     stage.step(2);
     Object.assign(stage.world.mapMgr.mapTop, { x: -200, y: -300 });
-    lay(stage, x + 200, y + 300);
+    layKnife(stage, x + 200, y + 300);
     stage.step();
     expect(stage.hero.getKnivesCount()).toBe(taken ? 7 : 6);
   });
@@ -84,8 +84,8 @@ describe('pick-up', () => {
       { x: 100, y: 0 },
       { x: 0, y: 100 },
     ];
-    for (const { x, y } of near) lay(stage, x, y);
-    const far = lay(stage, 500);
+    for (const { x, y } of near) layKnife(stage, x, y);
+    const far = layKnife(stage, 500);
     const twins = [...world.landEdgeKnives];
     stage.step();
     expect(hero.rings.map(({ holder }) => holder!.knivesCmp.knives.length)).toEqual([8, 8, 8]);
@@ -102,7 +102,7 @@ describe('pick-up', () => {
   it('a knife flies to its slot and arrives with one sound and one shine', () => {
     const stage = openStage();
     stage.step(6);
-    const { node } = lay(stage, 100);
+    const { node } = layKnife(stage, 100);
     stage.step(2);
     const at = { x: node.x, y: node.y };
     stage.step();
@@ -117,7 +117,7 @@ describe('pick-up', () => {
   it('after a won stage every knife comes, the last first, and faster', () => {
     const stage = openStage();
     const { world, hero } = stage;
-    const knives = [300, 400, 500].map((x) => lay(stage, -x, 300).node);
+    const knives = [300, 400, 500].map((x) => layKnife(stage, -x, 300).node);
     world.m_gameOver = true;
     hero.pickupAllKnives();
     expect(hero.followPlayerOut.knivesCmp.knives.slice(6)).toEqual([...knives].reverse());
@@ -131,7 +131,7 @@ describe('pick-up', () => {
     const stage = openStage();
     stage.step(2);
     stage.hero.die();
-    const knife = lay(stage, 50);
+    const knife = layKnife(stage, 50);
     stage.step(3);
     expect([knife.node.get(CEntityKnife)?.shadow?.active, stage.hero.getKnivesCount()]).toEqual([false, 7]);
     stage.hero.followPlayerOut.revive();

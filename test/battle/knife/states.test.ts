@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { accepts } from '../../../src/battle/knife/states';
+import { acceptsState } from '../../../src/battle/knife/states';
 import { KnifeState } from '../../../src/common/Types';
 
 const { Attack, Capture, Defence, Init, Release } = KnifeState;
@@ -15,5 +15,5 @@ it.each([
   [Init, true, Attack, true],
   [Attack, true, Release, true],
 ])('state %i (pending: %s) asked for %i: %s', (current, pending, asked, accepted) => {
-  expect(accepts(current, pending, asked)).toBe(accepted);
+  expect(acceptsState(current, pending, asked)).toBe(accepted);
 });

@@ -70,7 +70,7 @@ test('it lasts ten seconds of the battle, blinks for the last four, and its node
 });
 
 /** Lets the prop fly, and returns how far it gets in each direction. */
-function reach({ prop, step }: ReturnType<typeof withProp>, ticks = 240) {
+function measureReach({ prop, step }: ReturnType<typeof withProp>, ticks = 240) {
   const seen = { left: Infinity, right: -Infinity, low: Infinity, high: -Infinity };
   for (let i = 0; i < ticks; i++) {
     step();
@@ -85,7 +85,7 @@ function reach({ prop, step }: ReturnType<typeof withProp>, ticks = 240) {
 
 test('it bounces off the edges of the view', () => {
   const battle = withProp({ x: 360, y: 640 });
-  const { left, right, low, high } = reach(battle, 560);
+  const { left, right, low, high } = measureReach(battle, 560);
   expect([left, right, low, high]).toEqual([42, 678, 42, 1238]);
 });
 
