@@ -115,6 +115,7 @@ export class CEntityPlayer extends CEntityBase {
     this.teamID = EntityTag.Player;
     this.shadow = shadow;
     GFunc.changeAtlasSprite(GValue.Atlas_Game, this.skinSpr, `h${weapon}`);
+
     this.pickupCom = node.getOrAdd(PlayerPickupComponent);
     this.pickupCom.init(this);
     this.colEnemyCom = node.getOrAdd(PlayerCollisionEnemyComponent);
@@ -125,6 +126,7 @@ export class CEntityPlayer extends CEntityBase {
     this.logicPlayer.init(this);
     this.stateCom = node.getOrAdd(PlayerStateComponent);
     this.CMoveFix = node.getOrAdd(CHMoveFix);
+
     this.startBreathing();
     this.resetAttr();
 
@@ -146,18 +148,21 @@ export class CEntityPlayer extends CEntityBase {
 
   resetAttr(): void {
     this.stateCom.init(this);
+
     const weapon = GConfig.getPropertyData_Main()!;
-    const factor = GValue.EntityWorld.isGoldLevel ? GOLD_SPIN : 1;
     this.initAttack = weapon.atk;
     this.curAttack = this.initAttack;
-    this.initDWSpeed = HRotateSpeedIn * factor;
     this.mainWeaponSkinId = weapon.imageId;
     this.knifeImage = knifeFrame(weapon.imageId);
+
+    const spinFactor = GValue.EntityWorld.isGoldLevel ? GOLD_SPIN : 1;
+    this.initDWSpeed = HRotateSpeedIn * spinFactor;
     for (const ring of this.rings) {
-      ring.initSpeed = ring.kind.baseSpin * factor;
+      ring.initSpeed = ring.kind.baseSpin * spinFactor;
       ring.speed = ring.initSpeed;
       if (ring.holder) this.setRadius(ring, ring.kind.radius(ring.holder.knivesCmp.knives.length));
     }
+
     for (const collider of this.node.getAllBelow(Collider)) collider.tag = this.teamID;
     this.updateState(HeroState.Normal);
   }
@@ -250,6 +255,7 @@ export class CEntityPlayer extends CEntityBase {
     const { holder } = this.ring(type);
     if (!holder) return;
     holder.knivesCmp.addKnife(knife);
+
     const shadow = GValue.EntityWorld.addEntitySys.createMainKnifeShadow(knife, this.mainWeaponSkinId);
     // the rings of a dead hero are hidden; the revive shows them with their shadows
     shadow.active = holder.node.active;
@@ -299,30 +305,36 @@ export class CEntityPlayer extends CEntityBase {
     if (!force && imageId === this.mainWeaponSkinId) return;
     this.mainWeaponSkinId = imageId;
     this.knifeImage = knifeFrame(imageId);
-    for (const { holder } of this.rings)
+
+    for (const { holder } of this.rings) {
       for (const node of holder?.knivesCmp.knives ?? []) {
         const knife = node.get(CEntityKnife);
         knife?.skinNode.events<SkinEvents>().emit('changeSkin', this.knifeImage);
         knife?.changeShadowImage(`sw_${imageId}`);
       }
+    }
   }
 
   // --- Normal and strong state of the hero, boost of the second weapon
 
   updateState(state: HeroState): void {
-    const strong = state === HeroState.StrongIII;
-    if (!strong && state !== HeroState.Normal && state !== HeroState.Dead) return;
-    const level = strong ? 1 : 0;
+    const isStrong = state === HeroState.StrongIII;
+    if (!isStrong && state !== HeroState.Normal && state !== HeroState.Dead) return;
+
     if (state !== HeroState.Dead) {
-      const factor = strong ? GValue.StrongRT : 1;
-      for (const ring of this.rings) ring.speed = ring.initSpeed * factor;
-      this.curAttack = this.initAttack * (strong ? Number(GConfig.getGbData(Enum_Gb.StrongAtk)) : 1);
+      const speedFactor = isStrong ? GValue.StrongRT : 1;
+      const attackFactor = isStrong ? Number(GConfig.getGbData(Enum_Gb.StrongAtk)) : 1;
+      for (const ring of this.rings) ring.speed = ring.initSpeed * speedFactor;
+      this.curAttack = this.initAttack * attackFactor;
     }
-    for (const { node } of this.holders()) node.events<RingEvents>().emit('enterStrong', level);
-    GFunc.enterStrongFriend(level);
-    GFunc.enterStrongFriend2(level);
-    GFunc.enterStrongFriend3(level);
-    GFunc.enterStrongFriend4(level);
+
+    const strongOn = isStrong ? 1 : 0;
+    for (const { node } of this.holders()) node.events<RingEvents>().emit('enterStrong', strongOn);
+    GFunc.enterStrongFriend(strongOn);
+    GFunc.enterStrongFriend2(strongOn);
+    GFunc.enterStrongFriend3(strongOn);
+    GFunc.enterStrongFriend4(strongOn);
+
     if (state === HeroState.Dead) return;
     for (const ring of this.rings) {
       ring.holder?.knivesCmp.emitAllKnivesChangeSkin();
@@ -371,7 +383,8 @@ export class CEntityPlayer extends CEntityBase {
   }
   /** Factor on the attack of the second weapon: only the Wing has one, while it swoops (states above 1). */
   getDWAtkRatio(): number {
-    return TData.getCurSubFun() === DWType.Wing && this.getDWState() > 1 ? (this.dwParam[2] ?? 1) : 1;
+    const isSwooping = TData.getCurSubFun() === DWType.Wing && this.getDWState() > 1;
+    return isSwooping ? (this.dwParam[2] ?? 1) : 1;
   }
   getDWState(): number {
     return TData.getCurSubFun() === DWType.Wing ? (this.followPlayerIn?.getCurState() ?? -1) : 1;

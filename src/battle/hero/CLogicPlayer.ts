@@ -14,7 +14,8 @@ export class CLogicPlayer extends Component {
   updateLogic(): void {
     for (const { kind, holder } of this.entityPlayer.rings) {
       if (!holder?.knivesCmp.isDirty) continue;
-      const radius = kind.radius(holder.knivesCmp.emitAllKnivesCountChange());
+      const knifeCount = holder.knivesCmp.emitAllKnivesCountChange();
+      const radius = kind.radius(knifeCount);
       holder.node.events<RingEvents>().emit('radiusChange', radius);
       this.node.events<HeroEvents>().emit(kind.radiusEvent, radius);
       holder.knivesCmp.resetDirty();

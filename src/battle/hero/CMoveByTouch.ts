@@ -91,7 +91,9 @@ export class CMoveByTouch extends Component {
   }
 
   private beginDrag({ id }: Touch): void {
-    if (!this.canDrag || ![NO_FINGER, ANY_FINGER].includes(this.firstTouchId)) return;
+    const isTaken = this.firstTouchId !== NO_FINGER && this.firstTouchId !== ANY_FINGER;
+    if (!this.canDrag || isTaken) return;
+
     this.firstTouchId = id;
     this.target.events<HeroEvents>().emit('heroMoveStart');
     GValue.EntityWorld.setTouching(true);
@@ -102,9 +104,11 @@ export class CMoveByTouch extends Component {
     if (this.firstTouchId === ANY_FINGER) this.beginDrag(touch);
     const { id, moved } = touch;
     if (id !== this.firstTouchId || !this.isEnabled) return;
+
     const world = GValue.EntityWorld;
     world.setTouching(true);
-    const factor = (GValue.MapScale < RESCALE_BELOW ? 1 / GValue.MapScale : 1) * world.playerSpeedFactor;
+    const unitsPerPixel = GValue.MapScale < RESCALE_BELOW ? 1 / GValue.MapScale : 1;
+    const factor = unitsPerPixel * world.playerSpeedFactor;
     this.pendingMove = { x: this.pendingMove.x + moved.x * factor, y: this.pendingMove.y + moved.y * factor };
   }
 
@@ -112,6 +116,7 @@ export class CMoveByTouch extends Component {
     const { target, pendingMove } = this;
     if (pendingMove.x === 0 && pendingMove.y === 0) return;
     this.pendingMove = { x: 0, y: 0 };
+
     const from = { x: target.x, y: target.y };
     const to = { x: from.x + pendingMove.x, y: from.y + pendingMove.y };
     if (distance(from, to) > SWEEP_FROM) this.sweepEnemies(from, to);
@@ -163,7 +168,9 @@ export class CMoveByTouch extends Component {
   private stopAtBlocks(from: Vec2, to: Vec2): Vec2 {
     let end = to;
     for (const { width, height, colCollider } of GValue.EntityWorld.mapMgr.blockArr) {
-      if (!KVTools.isInSreen(colCollider.node.toWorld(), -width)) continue;
+      const isNearView = KVTools.isInSreen(colCollider.node.toWorld(), -width);
+      if (!isNearView) continue;
+
       const centre = placeFor(this.target, colCollider.node);
       const block = { x: centre.x - width / 2, y: centre.y - height / 2, width, height };
       // the scrolling map may have moved the block over the hero since the last tick
@@ -175,28 +182,30 @@ export class CMoveByTouch extends Component {
 }
 
 function nearestOnPath(point: Vec2, from: Vec2, to: Vec2): Vec2 {
-  const way = { x: to.x - from.x, y: to.y - from.y };
-  const along = ((point.x - from.x) * way.x + (point.y - from.y) * way.y) / (way.x * way.x + way.y * way.y);
-  const share = Math.min(Math.max(along, 0), 1);
-  return { x: from.x + way.x * share, y: from.y + way.y * share };
+  const path = { x: to.x - from.x, y: to.y - from.y };
+  const dot = (point.x - from.x) * path.x + (point.y - from.y) * path.y;
+  const share = dot / (path.x * path.x + path.y * path.y);
+  const clampedShare = Math.min(Math.max(share, 0), 1);
+  return { x: from.x + path.x * clampedShare, y: from.y + path.y * clampedShare };
 }
 
 const isInside = ({ x, y }: Vec2, box: Rect) =>
   x >= box.x && x <= box.x + box.width && y >= box.y && y <= box.y + box.height;
 
 function nearestOutside({ x, y, width, height }: Rect, point: Vec2): Vec2 {
-  const ways = [
+  const exits = [
     { x: x - 1, y: point.y },
     { x: x + width + 1, y: point.y },
     { x: point.x, y: y - 1 },
     { x: point.x, y: y + height + 1 },
   ];
-  return ways.reduce((best, way) => (distance(way, point) < distance(best, point) ? way : best));
+  return exits.reduce((best, exit) => (distance(exit, point) < distance(best, point) ? exit : best));
 }
 
 /** Whether the path from `from` to `to` crosses an edge of the box; a path that stays inside does not. */
 function crossesOutline(from: Vec2, to: Vec2, box: Rect): boolean {
   if (isInside(from, box) && isInside(to, box)) return false;
+
   // the path enters the box at `enter` and leaves it at `leave`: 0 is the start of the path, 1 its end
   let enter = 0;
   let leave = 1;
@@ -204,15 +213,15 @@ function crossesOutline(from: Vec2, to: Vec2, box: Rect): boolean {
     [from.x, to.x, box.x, box.x + box.width],
     [from.y, to.y, box.y, box.y + box.height],
   ] as const) {
-    const way = end - start;
-    if (way === 0) {
+    const length = end - start;
+    if (length === 0) {
       if (start < low || start > high) return false;
       continue;
     }
-    const a = (low - start) / way;
-    const b = (high - start) / way;
-    enter = Math.max(enter, Math.min(a, b));
-    leave = Math.min(leave, Math.max(a, b));
+    const atLow = (low - start) / length;
+    const atHigh = (high - start) / length;
+    enter = Math.max(enter, Math.min(atLow, atHigh));
+    leave = Math.min(leave, Math.max(atLow, atHigh));
   }
   return enter <= leave;
 }
@@ -221,8 +230,8 @@ function crossesOutline(from: Vec2, to: Vec2, box: Rect): boolean {
 function lastPointBefore(box: Rect, from: Vec2, to: Vec2): Vec2 {
   const length = distance(from, to);
   let last = from;
-  for (let k = 1; k < length; k++) {
-    const next = { x: from.x + ((to.x - from.x) * k) / length, y: from.y + ((to.y - from.y) * k) / length };
+  for (let step = 1; step < length; step++) {
+    const next = { x: from.x + ((to.x - from.x) * step) / length, y: from.y + ((to.y - from.y) * step) / length };
     if (isInside(next, box)) break;
     last = next;
   }

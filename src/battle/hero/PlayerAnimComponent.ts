@@ -8,6 +8,7 @@ import { TData } from '../../save/TData';
 import { CHARGES, type Charge } from './charges';
 
 const SAW_LIGHTS = 5;
+const MECHA_LEAVES = 'over1';
 
 type Callback = () => void;
 
@@ -25,9 +26,11 @@ export class PlayerAnimComponent extends Component {
   /** Loads the charge-up animation of the equipped second weapon; the stage waits until `isReady`. */
   gameWillStart(): void {
     const weapon = TData.getCurSubFun();
-    if (weapon === DWType.Saw)
+    if (weapon === DWType.Saw) {
       while (this.sawLights.length < SAW_LIGHTS) this.sawLights.push(this.addHidden('dw6_light'));
+    }
     if (weapon === DWType.Tentacles) this.tentaclesPulse ??= this.addHidden('dw8_0', 101);
+
     this.isReady = false;
     this.load(weapon, () => {
       this.isReady = true;
@@ -54,6 +57,7 @@ export class PlayerAnimComponent extends Component {
       done();
       return;
     }
+
     let missing = charge.skeletons.length;
     charge.skeletons.forEach(({ path, playedByWeapon }, index) => {
       const request = () =>
@@ -64,6 +68,7 @@ export class PlayerAnimComponent extends Component {
             KVTools.error(`load_skel error${error?.message}`, path);
             if (!error?.final) return request();
           }
+
           // without its file a skeleton shows nothing, but still reports the end of its animation
           if (!playedByWeapon) this.setSkeletonData(weapon, charge, index, data);
           missing--;
@@ -76,31 +81,35 @@ export class PlayerAnimComponent extends Component {
   private setSkeletonData(weapon: number, charge: Charge, index: number, data: Rig | null): void {
     const skeletons = this.skeletons.get(weapon) ?? [];
     this.skeletons.set(weapon, skeletons);
-    skeletons[index] ??= this.addSkeleton(weapon, charge, index);
-    skeletons[index].data = data;
-    skeletons[index].node.opacity = 0;
+
+    const skeleton = skeletons[index] ?? this.addSkeleton(weapon, charge, index);
+    skeletons[index] = skeleton;
+    skeleton.data = data;
+    skeleton.node.opacity = 0;
   }
 
   private addSkeleton(weapon: number, charge: Charge, index: number): Skeleton {
     const { path, z = 0 } = charge.skeletons[index]!;
     const node = addNode(this.node, path.slice(path.lastIndexOf('/') + 1), { z });
     const skeleton = node.getOrAdd(Skeleton);
-    if (index === 0) {
-      skeleton.onComplete((animation) => this.onAnimationEnd(weapon, charge, animation), this);
-      skeleton.onEvent((event) => {
-        if (typeof charge.calls === 'object' && charge.calls.event === event) this.callbacks.get(weapon)?.();
-      }, this);
-    }
+    const isFirst = index === 0;
+    if (!isFirst) return skeleton;
+
+    skeleton.onComplete((animation) => this.onAnimationEnd(weapon, charge, animation), this);
+    skeleton.onEvent((event) => {
+      if (typeof charge.calls === 'object' && charge.calls.event === event) this.callbacks.get(weapon)?.();
+    }, this);
     return skeleton;
   }
 
   private onAnimationEnd(weapon: number, charge: Charge, animation: string): void {
     const skeleton = this.skeletons.get(weapon)?.[0];
     if (!skeleton) return;
-    if (animation === 'over1') {
+    if (animation === MECHA_LEAVES) {
       skeleton.node.opacity = 0;
       this.mechaOverCall?.();
     }
+
     if (animation !== charge.animation) return;
     if (charge.idle) skeleton.play(charge.idle, true);
     if (charge.hidesAtEnd) skeleton.node.opacity = 0;
@@ -147,7 +156,7 @@ export class PlayerAnimComponent extends Component {
   playOverAnim(callback?: Callback): void {
     if (TData.getCurSubFun() !== DWType.Mecha) return;
     this.mechaOverCall = callback;
-    this.skeletons.get(DWType.Mecha)?.[0]?.play('over1');
+    this.skeletons.get(DWType.Mecha)?.[0]?.play(MECHA_LEAVES);
   }
 
   playWingShow(): void {

@@ -22,12 +22,19 @@ export class PlayerCollisionEnemyComponent extends Component {
   updateGameLogic(): void {
     const { player, radius } = this;
     if (player.isDead || player.invincible) return;
+
     const { x, y } = player.getPositionForMap();
     // only the first enemy in reach counts: if it is asleep, and so harmless, no other enemy or boss kills in this tick
     const enemy = this.enemys.find(
-      ({ isFresh, node, radius: own }) => !isFresh && Math.hypot(node.x - x, node.y - y) <= own + radius,
+      ({ isFresh, node, radius: enemyRadius }) =>
+        !isFresh && Math.hypot(node.x - x, node.y - y) <= enemyRadius + radius,
     );
-    if (enemy) this.node.events<HeroEvents>().emit('die', enemy);
-    else if (liveBosses().some((boss) => boss.isPlayerDie(this.node, { x: 0, y: 0 }, radius))) player.dieBySnake();
+    if (enemy) {
+      this.node.events<HeroEvents>().emit('die', enemy);
+      return;
+    }
+
+    const isKilledByBoss = liveBosses().some((boss) => boss.isPlayerDie(this.node, { x: 0, y: 0 }, radius));
+    if (isKilledByBoss) player.dieBySnake();
   }
 }

@@ -23,11 +23,13 @@ export class PlayerPickupComponent extends Component {
     // the last ring in the list that the hero owns sets the reach, although the side ring is the smallest
     const ring = ringKinds.findLast((kind) => kind.isOwned()) ?? ringKinds[0]!;
     const reach = REACH + this.entity.ring(ring.type).radius;
+
     const { x, y } = this.node;
     for (let index = 0; index < landKnifes.length; ) {
       const { node } = landKnifes[index]!;
-      const away = Math.hypot(node.x + mapMgr.mapTop.x - x, node.y + mapMgr.mapTop.y - y);
-      if (away < reach) this.takeWithTwins(index);
+      const distance = Math.hypot(node.x + mapMgr.mapTop.x - x, node.y + mapMgr.mapTop.y - y);
+      // taking a knife removes it from the list, so the next knife then has the same index
+      if (distance < reach) this.takeWithTwins(index);
       else index++;
     }
   }
@@ -49,11 +51,13 @@ export class PlayerPickupComponent extends Component {
   private putOnRing(knife: CEntityKnife, ring: RingKind): void {
     knife.node.opacity = 255;
     knife.removeDropUI();
+
     const events = knife.node.events<KnifeEvents>();
     events.emit('changeTag', ring.tag);
     events.emit('updateState', KnifeState.Capture);
     events.emit('stopResetPos');
     events.emit('changeKnifeAttackGroup', 'knife');
+
     this.node.events<HeroEvents>().emit(ring.addEvent, knife.node);
     GValue.EntityWorld.addKnife(knife);
   }

@@ -64,10 +64,11 @@ export class PlayerStateComponent extends Component {
 
   /** Shows a caption that jumps up and then disappears by the action `leave`, and a flash that spreads over it. */
   private showCaption(frame: string, leave: Action): void {
-    const place = this.node.child('blast') ?? addNode(this.node, 'blast', { y: CAPTION_HEIGHT });
-    const caption = addImage(place, frame, { scale: 0.94 });
+    const captionLayer = this.node.child('blast') ?? addNode(this.node, 'blast', { y: CAPTION_HEIGHT });
+    const caption = addImage(captionLayer, frame, { scale: 0.94 });
     caption.run(rise(4, 3, 1.2), leave, act.destroySelf);
-    const flash = addImage(place, 'pa1_3');
+
+    const flash = addImage(captionLayer, 'pa1_3');
     flash.run(act.together(act.scaleTo(10 * frameTime, 2.5, 0.36), act.fadeTo(10 * frameTime, 0)), act.destroySelf);
   }
 }

@@ -11,7 +11,6 @@ export interface Charge {
   hidesAtEnd?: true;
   /** When the weapon is called back: at each such event of the first skeleton, or at the end of `animation`. */
   calls?: { event: string } | 'end';
-  /** Whether the weapon is no longer called back once the animation has been hidden. */
   dropsCallbackWhenHidden?: true;
 }
 

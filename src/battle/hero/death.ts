@@ -39,15 +39,18 @@ const STRONG_SECONDS = 2;
 export function die(hero: CEntityPlayer): void {
   const world = GValue.EntityWorld;
   if (hero.invincible || hero.mechaInvicible || world.m_gameOver || hero.isDead) return;
+
   hero.isDead = true;
   world.dieCount++;
   hero.stopMove();
   hero.touchAble = false;
   world.setTouching(true);
+
   GAudio.stopSoundByName(Enum_Audio.laserAtk);
   GAudio.stopSoundByName(Enum_Audio.hurt);
   hero.animCom.hideXuliAnim();
   for (const holder of hero.holders()) holder.die();
+
   const swell = SWELL.map(({ frames, scale, at, opacity }) => {
     const seconds = frames * frameTime;
     return act.together(act.moveTo(seconds, ...at), act.scaleTo(seconds, ...scale), act.fadeTo(seconds, opacity));
@@ -83,6 +86,7 @@ export function revive(hero: CEntityPlayer): void {
   hero.moveTouch?.init(hero);
   // the boss card is still open
   if (world.introduces) hero.touchAble = false;
+
   showBody(hero, 0.7);
   hero.invincible = true;
   hero.invincibleTime = INVINCIBLE_SECONDS;
@@ -92,6 +96,7 @@ export function revive(hero: CEntityPlayer): void {
     hero.updateState(hero.stateCom.state);
     hero.skinSpr.node.runTagged(BLINK, act.forever(act.fadeTo(0.08, 10), act.fadeTo(0.08, 255)));
   });
+
   GAudio.playSound(Enum_Audio.revive);
   hero.after(0, () => hero.playReviveAnim());
   hero.after(8 * frameTime, () => shockEnemies(hero));
@@ -108,9 +113,10 @@ function showBody(hero: CEntityPlayer, scale: number): void {
 export function showAlive(hero: CEntityPlayer): void {
   showBody(hero, 1);
   for (const { holder } of hero.rings) {
-    holder?.revive();
-    holder?.node.stop();
-    if (holder) Object.assign(holder.node, { scaleX: 0, scaleY: 0 });
+    if (!holder) continue;
+    holder.revive();
+    holder.node.stop();
+    Object.assign(holder.node, { scaleX: 0, scaleY: 0 });
   }
 }
 
@@ -119,7 +125,9 @@ function shockEnemies(hero: CEntityPlayer): void {
   const damage = Number(GConfig.getGbData(Enum_Gb.ReviveAtk)) * hero.initAttack;
   const struck = fickEnemys(hero);
   for (const enemy of struck) enemy.hurtByPlayerRevive(damage);
-  hero.after(struck.length > 0 ? 0.4 : 0, () => {
+
+  const secondsToWait = struck.length > 0 ? 0.4 : 0;
+  hero.after(secondsToWait, () => {
     hero.isDead = false;
     const seconds = Number.parseInt(GConfig.getGbData(Enum_Gb.ReviveStrongTime), 10);
     hero.stateCom.onProp(PropType.Strong, Number.isNaN(seconds) ? STRONG_SECONDS : seconds);
@@ -130,14 +138,16 @@ function shockEnemies(hero: CEntityPlayer): void {
 export function fickEnemys(hero: CEntityPlayer): EntityEnemy[] {
   const reach = hero.radius + SHOCK_REACH;
   const centre = hero.getPositionForMap();
-  const near = GValue.EntityWorld.Enemys.filter(({ isBoss, node }) => !isBoss && distance(centre, node) <= reach);
-  for (const enemy of near) {
-    const away = distance(centre, enemy.node);
-    if (away === 0 || !canBePushed(enemy)) continue;
-    const share = reach / away - 1;
-    enemy.node.run(act.moveBy(PUSH_SECONDS, (enemy.node.x - centre.x) * share, (enemy.node.y - centre.y) * share));
+  const inReach = GValue.EntityWorld.Enemys.filter(({ isBoss, node }) => !isBoss && distance(centre, node) <= reach);
+
+  for (const enemy of inReach) {
+    const { node } = enemy;
+    const distanceNow = distance(centre, node);
+    if (distanceNow === 0 || !canBePushed(enemy)) continue;
+    const growth = reach / distanceNow - 1;
+    node.run(act.moveBy(PUSH_SECONDS, (node.x - centre.x) * growth, (node.y - centre.y) * growth));
   }
-  return near;
+  return inReach;
 }
 
 const canBePushed = (enemy: EntityEnemy) =>
@@ -149,6 +159,7 @@ const canBePushed = (enemy: EntityEnemy) =>
 export function countInvincibleTime(hero: CEntityPlayer, dt: number): void {
   hero.invincibleTime -= dt;
   if (hero.invincibleTime >= 0) return;
+
   hero.invincible = false;
   hero.skinSpr.node.stop(BLINK);
   hero.skinSpr.node.opacity = 255;

@@ -24,9 +24,9 @@ const viewSize = () => ({
 function scaleRings(hero: CEntityPlayer, scale: number, frames: number, done?: () => void): void {
   for (const { node } of hero.holders()) {
     const scaling = act.scaleTo(frames * frameTime, scale);
-    const told = node === hero.followPlayerOut.node && done;
+    const isMainRing = node === hero.followPlayerOut.node;
     node.stop();
-    node.run(told ? act.sequence(scaling, told) : scaling);
+    node.run(isMainRing && done ? act.sequence(scaling, done) : scaling);
   }
 }
 
@@ -49,6 +49,7 @@ function playTrailAtEnd(hero: CEntityPlayer, hold: number, shrink: number): void
   const trail = hero.uiNode.child('tail') ?? addTrail(hero);
   trail.scaleY = 3.1;
   trail.opacity = 255;
+
   trail.run(
     act.wait(hold * frameTime),
     act.scaleTo(shrink * frameTime, 1, 0.5),
@@ -72,11 +73,13 @@ export function enterStage(hero: CEntityPlayer, arrived?: () => void, ringsShown
   const { width, height } = viewSize();
   const direction = GValue.EntityWorld.mapMgr.curDirTag;
   hero.inDirTag = direction;
+
   const arrive = () => {
     arrived?.();
     scaleRings(hero, GValue.playerScale, 4, ringsShown);
   };
   const flyTo = ({ x, y }: Vec2) => act.easeOut(4, act.moveTo(18 * frameTime, x, y));
+
   // the hero comes from below even if the map leads down, and from the left if it leads diagonally
   if (direction === Direction.Up || direction === Direction.Down) {
     node.y = -OUTSIDE;
@@ -89,6 +92,7 @@ export function enterStage(hero: CEntityPlayer, arrived?: () => void, ringsShown
     node.y = height / 2;
     node.run(flyTo({ x: fromRight ? width - x : x, y }), act.rotateTo(6 * frameTime, 0), arrive);
   }
+
   playTrailAtEnd(hero, 5, 6);
   GAudio.playSound(Enum_Audio.playerFly);
 }
@@ -104,6 +108,7 @@ export function leaveStage(hero: CEntityPlayer, done?: () => void): void {
 function pathOut({ x, y }: Vec2): { start: Vec2; end: Vec2; back: Vec2; angle: number } {
   const { width, height } = viewSize();
   const direction = GValue.EntityWorld.mapMgr.curDirTag;
+
   if (direction === Direction.Up || direction === Direction.Down) {
     const end = { x: width / 2, y: height + OUTSIDE };
     return { start: { x: end.x, y: Math.min(y, 0.75 * height) }, end, back: { x: 0, y: -WIND_UP }, angle: 0 };
@@ -112,6 +117,7 @@ function pathOut({ x, y }: Vec2): { start: Vec2; end: Vec2; back: Vec2; angle: n
     const end = { x: -OUTSIDE, y: height / 2 };
     return { start: { x: Math.max(x, 0.25 * width), y: end.y }, end, back: { x: WIND_UP, y: 0 }, angle: -90 };
   }
+
   const end = { x: width + OUTSIDE, y: height / 2 };
   return { start: { x: Math.min(x, 0.75 * width), y: end.y }, end, back: { x: -WIND_UP, y: 0 }, angle: 90 };
 }
@@ -120,16 +126,21 @@ function flyOut(hero: CEntityPlayer): void {
   const { node } = hero;
   const { start, end, back, angle } = pathOut(node);
   const from = { x: start.x + back.x, y: start.y + back.y };
+  const seconds = Math.hypot(end.x - from.x, end.y - from.y) / LEAVE_SPEED;
   node.run(
     act.together(act.moveTo(5 * frameTime, from.x, from.y), act.rotateTo(5 * frameTime, angle)),
-    act.moveTo(Math.hypot(end.x - from.x, end.y - from.y) / LEAVE_SPEED, end.x, end.y),
+    act.moveTo(seconds, end.x, end.y),
   );
-  const layer = node.parent;
-  for (const kind of GValue.EntityWorld.allies)
-    for (const ally of kind.values()) {
-      const own = ally.node.parent;
-      if (layer && own) ally.moveOut(own.toLocal(layer.toWorld(start)), own.toLocal(layer.toWorld(end)), back, angle);
+
+  const heroLayer = node.parent;
+  for (const allies of GValue.EntityWorld.allies) {
+    for (const ally of allies.values()) {
+      const allyLayer = ally.node.parent;
+      if (!heroLayer || !allyLayer) continue;
+      const toAllyLayer = (point: Vec2) => allyLayer.toLocal(heroLayer.toWorld(point));
+      ally.moveOut(toAllyLayer(start), toAllyLayer(end), back, angle);
     }
+  }
 }
 
 export function flyFromTo(hero: CEntityPlayer, from: Vec2, to: Vec2, done?: () => void): void {
@@ -137,6 +148,7 @@ export function flyFromTo(hero: CEntityPlayer, from: Vec2, to: Vec2, done?: () =
   Object.assign(node, { x: from.x, y: from.y, rotation: 0 });
   // the hero is now in front of the screen's buttons, and must not take their touches
   Object.assign(hero.touchNode, { width: 0, height: 0 });
+
   const openRings = () => scaleRings(hero, GValue.playerScale, 4, done);
   node.run(act.easeOut(4, act.moveTo(10 * frameTime, to.x, to.y)), act.rotateTo(6 * frameTime, 0), openRings);
   playTrailAtEnd(hero, 3, 5);

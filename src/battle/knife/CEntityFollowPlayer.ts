@@ -46,9 +46,9 @@ export class CEntityFollowPlayer extends CEntityBase {
     for (const shadow of this.shadows()) shadow.opacity = opacity;
   }
 
-  private setVisible(on: boolean): void {
-    this.node.active = on;
-    for (const shadow of this.shadows()) shadow.active = on;
+  private setVisible(isVisible: boolean): void {
+    this.node.active = isVisible;
+    for (const shadow of this.shadows()) shadow.active = isVisible;
   }
 
   private shadows(): Node[] {

@@ -21,6 +21,7 @@ import type { KnifeEvents, SkinEvents } from './events';
 import { KnifeDropCollisionWallListener } from './KnifeDropCollisionWallListener';
 import { KnifeThrowCtrl } from './KnifeThrowCtrl';
 import { glowFrame, type RingKind, RingType, ringKind, ringKinds } from './rings';
+import { DropType } from './states';
 
 /** Position of the blade's tip: on the plain knife, and on the knife that the hero has with the edge ring. */
 const TIP_POSITION = { plain: { x: 32, y: 10 }, edge: { x: 35, y: 0 } };
@@ -46,7 +47,7 @@ export class CEntityKnife extends CEntityBase {
   bossDiscarded = false;
 
   private flight: KnifeThrowCtrl | null = null;
-  private dropType: 0 | 1 = 0;
+  private dropType: DropType = DropType.DroppedByEnemy;
 
   /** Called once for a knife that has been added to the item layer, but never for knives that enemies drop. */
   init(team: number, itemNode: Node, type: RingType = RingType.main): void {
@@ -123,12 +124,13 @@ export class CEntityKnife extends CEntityBase {
     if (this.shadow) GFunc.changeAtlasSprite(GValue.Atlas_Shadow, this.shadow.get(Sprite), frame);
   }
 
-  /** Starts a flight. `dropType`: 0 = dropped by an enemy, 1 = thrown out of a ring. */
-  initDrop(direction: Vec2, dropType: 0 | 1 = 0, speed = 800, checkWalls = true): void {
+  /** Starts a flight; `speed` in units per second. */
+  initDrop(direction: Vec2, dropType: DropType = DropType.DroppedByEnemy, speed = 800, checkWalls = true): void {
     this.dropType = dropType;
     if (checkWalls) this.landNode.getOrAdd(KnifeDropCollisionWallListener);
     this.flight = this.node.getOrAdd(KnifeThrowCtrl);
     this.flight.init(this, speed, direction, checkWalls);
+
     this.initDropUI();
     this.node.events<KnifeEvents>().on('dropOver', this.dropOver, this);
   }
@@ -155,7 +157,7 @@ export class CEntityKnife extends CEntityBase {
   }
 
   private get thrownByBoss(): boolean {
-    return this.teamID === -EntityTag.Enemy && this.dropType === 1;
+    return this.teamID === -EntityTag.Enemy && this.dropType === DropType.ThrownFromRing;
   }
   /** Whether the knife is flying and will leave a knife that the hero can pick up. */
   get isFalling(): boolean {
@@ -194,6 +196,7 @@ export class CEntityKnife extends CEntityBase {
       world.addKnife(knife);
       world[ring.groundList].push(knife);
       knife.node.events<KnifeEvents>().emit('changeKnifeAttackGroup', 'landKnife');
+
       knife.node.x = this.node.x;
       knife.node.y = this.node.y;
       knife.node.rotation = this.node.rotation;

@@ -64,12 +64,14 @@ export class CKnifeMoveCtrl extends Component {
     if (slot === 'ended') this.isRelease = true;
     // a thrown knife ignores the slot that the ring may have given it just before
     if (this.isRelease) return;
+
     if (slot) {
       if (slot === 'fly') this.isCapture = true;
       this.takeSlot();
       if (slot === 'jump' && this.finalPosition) this.setPosition(this.finalPosition);
       this.logicTargetInfo();
     }
+
     if (!this.count.isDirty) return;
     this.isAdjust = true;
     this.isMore = this.count.isMore;
@@ -83,15 +85,18 @@ export class CKnifeMoveCtrl extends Component {
     const target = this.finalPosition;
     if (this.isRelease || !target) return;
     const { node } = this;
-    const way = { x: target.x - node.x, y: target.y - node.y };
-    const distance = Math.hypot(way.x, way.y);
+    const toTarget = { x: target.x - node.x, y: target.y - node.y };
+    const distance = Math.hypot(toTarget.x, toTarget.y);
     if (distance === 0) return;
+
     const time = dt * GValue.PauseSlowRatio;
     this.acceleration += ACCELERATION * time;
     const step = this.speed * time + this.acceleration;
-    if (step < distance)
-      this.setPosition({ x: node.x + (way.x * step) / distance, y: node.y + (way.y * step) / distance });
-    else this.arrive(target);
+    if (step >= distance) {
+      this.arrive(target);
+      return;
+    }
+    this.setPosition({ x: node.x + (toTarget.x * step) / distance, y: node.y + (toTarget.y * step) / distance });
   }
 
   private get speed(): number {
@@ -104,6 +109,7 @@ export class CKnifeMoveCtrl extends Component {
     this.setPosition(target);
     this.isAdjust = false;
     if (!this.isCapture) return;
+
     this.isCapture = false;
     GAudio.playSound(Enum_Audio.pick_knife);
     const shine = addImage(this.node, 'k_p_shine');
@@ -118,11 +124,12 @@ export class CKnifeMoveCtrl extends Component {
   private takeSlot(): void {
     const { index, maxCount } = this.count;
     if (maxCount === 0) return;
+
+    const isFirstSlot = this.finalPosition === null;
     this.acceleration = 0;
     this.rollRotation = (360 / maxCount) * index;
-    const first = this.finalPosition === null;
     this.finalPosition = this.pointOnRing();
-    if (first && !this.isCapture) this.setPosition(this.finalPosition);
+    if (isFirstSlot && !this.isCapture) this.setPosition(this.finalPosition);
   }
 
   /** The point at the slot's angle, on the ring's current radius. */
@@ -135,15 +142,19 @@ export class CKnifeMoveCtrl extends Component {
   private rotateKnife(): void {
     if (this.count.maxCount === 0) return;
     // the knives of the knife boss point away from the ring, those of the hero along the ring
-    const rotation = (this.knifeEntity.teamID === EntityTag.Enemy ? 0 : 90) - this.rollRotation;
-    if (rotation !== this.lastRotation) {
-      this.isRotating = true;
-      this.lastRotation = rotation;
-      this.node.stop();
-      this.node.run(act.rotateTo(TURN_SECONDS, rotation), () => {
-        this.isRotating = false;
-      });
-    } else if (!this.isRotating && this.node.rotation !== rotation) this.node.rotation = rotation;
+    const ownRotation = this.knifeEntity.teamID === EntityTag.Enemy ? 0 : 90;
+    const rotation = ownRotation - this.rollRotation;
+    if (rotation === this.lastRotation) {
+      if (!this.isRotating && this.node.rotation !== rotation) this.node.rotation = rotation;
+      return;
+    }
+
+    this.isRotating = true;
+    this.lastRotation = rotation;
+    this.node.stop();
+    this.node.run(act.rotateTo(TURN_SECONDS, rotation), () => {
+      this.isRotating = false;
+    });
   }
 
   private logicTargetInfo(): void {

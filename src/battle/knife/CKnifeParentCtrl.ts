@@ -6,6 +6,7 @@ import type { CEntityKnife } from './CEntityKnife';
 import { CKnifeOwnerComponent } from './CKnifeOwnerComponent';
 import { CKnifeStateComponent } from './CKnifeStateComponent';
 import type { KnifeEvents } from './events';
+import { DropType } from './states';
 
 const THROW_SPEED = 1200;
 /** A knife is thrown along the tangent of the ring, but up to this many degrees to either side. */
@@ -36,12 +37,15 @@ export class CKnifeParentCtrl extends Component {
   }
 
   private throwOut(): void {
-    const place = this.itemNode.toLocal(this.node.toWorld());
-    const centre = this.itemNode.toLocal((this.node.parent ?? this.node).toWorld());
-    const side = engine.random() < 0.5 ? 90 : -90;
-    const direction = rotateVector(subtract(place, centre), side + JITTER - 2 * JITTER * engine.random());
+    const position = this.itemNode.toLocal(this.node.toWorld());
+    const ringCentre = this.itemNode.toLocal((this.node.parent ?? this.node).toWorld());
+    const tangent = engine.random() < 0.5 ? 90 : -90;
+    const degrees = tangent + JITTER - 2 * JITTER * engine.random();
+    const direction = rotateVector(subtract(position, ringCentre), degrees);
+
     this.changeParent(this.itemNode);
     this.node.events<KnifeEvents>().emit('changeKnifeAttackGroup', 'landKnife');
-    this.entity.initDrop(direction, 1, THROW_SPEED, !this.entity.bossDiscarded);
+    const checkWalls = !this.entity.bossDiscarded;
+    this.entity.initDrop(direction, DropType.ThrownFromRing, THROW_SPEED, checkWalls);
   }
 }

@@ -23,13 +23,14 @@ export class CMoveWithOwnerNode extends Component {
   private updatePosition(force: boolean): void {
     if (!this.owner || !this.entity) return;
     const { node } = this.entity;
-    let at: Vec2 = this.owner;
+    let target: Vec2 = this.owner;
     if (this.followed) {
       const world = this.followed.node.toWorld();
-      at = (node.parent ?? node).toLocal(world);
+      target = (node.parent ?? node).toLocal(world);
     }
-    if (!force && at.x === node.x && at.y === node.y) return;
-    node.x = at.x + this.offset.x;
-    node.y = at.y + this.offset.y;
+    if (!force && target.x === node.x && target.y === node.y) return;
+
+    node.x = target.x + this.offset.x;
+    node.y = target.y + this.offset.y;
   }
 }

@@ -59,6 +59,7 @@ export class CPlayerKnivesComponent extends KnifeList {
       this.strongNode = null;
       return;
     }
+
     if (!this.strongNode) {
       this.strongNode = addImage(this.node, 'strong', { z: 1 });
       this.fitAura();

@@ -19,7 +19,7 @@ export interface KnifeEvents extends WallEvents {
   noticeOwnerLeave: [];
   resetDirty: [];
   startChangeToAttack: [];
-  logicTargetPos: [slot: readonly [place: Vec2, angle: number, radius: number]];
+  logicTargetPos: [slot: readonly [position: Vec2, angle: number, radius: number]];
   stopResetPos: [];
   changeTag: [team: number];
   changeKnifeAttackGroup: [group: string];

@@ -21,7 +21,7 @@ export interface RingKind {
   baseRadius: number;
   /** Degrees per second at `baseRadius`, clockwise. */
   baseSpin: number;
-  radius(knives: number): number;
+  radius(knifeCount: number): number;
   /** Team of the ring's knives. */
   tag: EntityTag;
   /** Whether the ring's knives are mirrored left to right. */

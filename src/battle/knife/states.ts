@@ -1,5 +1,8 @@
 /** What a knife does when its state changes, and which changes of state it accepts. */
-import { KnifeState } from '../../common/Types';
+import { KnifeState, type Values } from '../../common/Types';
+
+export const DropType = { DroppedByEnemy: 0, ThrownFromRing: 1 } as const;
+export type DropType = Values<typeof DropType>;
 
 export interface Reaction {
   /** 'ring': the knife becomes a child of its ring; 'throw': the knife is thrown out of its ring. */
@@ -20,7 +23,7 @@ export const REACTIONS: Partial<Record<KnifeState, Reaction>> = {
 /** Rings ask for Attack in each update; that must not replace a Capture or Release that is still `pending`. */
 export function acceptsState(current: KnifeState, pending: boolean, wanted: KnifeState): boolean {
   if (wanted === current) return false;
-  const routine = wanted === KnifeState.Attack || wanted === KnifeState.Defence;
-  const held = current === KnifeState.Capture || current === KnifeState.Release;
-  return !(routine && held && pending);
+  const isRoutine = wanted === KnifeState.Attack || wanted === KnifeState.Defence;
+  const mustNotBeReplaced = pending && (current === KnifeState.Capture || current === KnifeState.Release);
+  return !(isRoutine && mustNotBeReplaced);
 }

@@ -16,17 +16,31 @@ import type {
   MapWallData,
 } from '../../config/mapRecords';
 import type { ConfigLevelData } from '../../config/records/stages';
-import { act, Component, type Node, type Prefab, type Rect, type Skeleton, Sprite, type Vec2 } from '../../engine';
+import {
+  type Atlas,
+  act,
+  Component,
+  type Node,
+  type Prefab,
+  type Rect,
+  type Skeleton,
+  Sprite,
+  type Vec2,
+} from '../../engine';
 import { GAudio } from '../../services/GAudio';
 import { GFunc } from '../../services/GFunc';
+import { WallTag } from '../contact/limits';
 import type { EntityAddSys } from '../spawn/EntityAddSys';
 import { loadWithRetries } from '../world/insist';
-import { CEntityWall, wallPrefab, wallPrefabs } from './CEntityWall';
+import { CEntityWall, END_STONE, wallPrefab, wallPrefabs } from './CEntityWall';
 import { BLOCK_PREFAB, EntityBlock } from './EntityBlock';
 import { Direction, measureRoute, type Route } from './path';
 import { RescueWave } from './rescueWave';
 import { Scroll } from './Scroll';
 import { Sleepers } from './Sleepers';
+
+/** Starts to load something and calls `next` when that is loaded. */
+type LoadStep = (next: () => void) => void;
 
 /** The view has reached a pause point or boss point when its centre is this close, in view units. */
 const REACH = 15;
@@ -95,60 +109,56 @@ export class MapManager extends Component {
     this.level = level;
     this.addSys = addSys;
     this.onMapReady = onMapReady;
-    const prefab = (path: string) => (next: () => void) =>
-      loadWithRetries(
-        'prefab',
-        path,
-        (loaded) => {
-          this.prefabs.set(path, loaded);
-          next();
-        },
-        onFailed,
-      );
-    const steps: ((next: () => void) => void)[] = [
-      (next) =>
-        loadWithRetries(
-          'atlas',
-          level.wallAtlas,
-          (atlas) => {
-            GValue.Atlas_Wall = atlas;
-            next();
-          },
-          onFailed,
-        ),
-      ...[...wallPrefabs, BLOCK_PREFAB].map(prefab),
+
+    const loadWallAtlas: LoadStep = (next) => {
+      const onLoaded = (atlas: Atlas) => {
+        GValue.Atlas_Wall = atlas;
+        next();
+      };
+      loadWithRetries('atlas', level.wallAtlas, onLoaded, onFailed);
+    };
+    const prefabStep =
+      (path: string): LoadStep =>
       (next) => {
-        const take = (map: MapData) => (this.useMap(map) ? next() : onFailed());
-        const known = GConfig.MapDict[level.level];
-        if (known) take(known);
-        else preLoadMap(level.level, take, onFailed);
-      },
-    ];
-    const run = (step: number) => {
+        const onLoaded = (prefab: Prefab) => {
+          this.prefabs.set(path, prefab);
+          next();
+        };
+        loadWithRetries('prefab', path, onLoaded, onFailed);
+      };
+    const loadMap: LoadStep = (next) => {
+      const onLoaded = (map: MapData) => (this.useMap(map) ? next() : onFailed());
+      const loadedMap = GConfig.MapDict[level.level];
+      if (loadedMap) onLoaded(loadedMap);
+      else preLoadMap(level.level, onLoaded, onFailed);
+    };
+
+    const steps = [loadWallAtlas, ...[...wallPrefabs, BLOCK_PREFAB].map(prefabStep), loadMap];
+    const runFrom = (index: number) => {
       if (!this.isValid) return;
-      if (step < steps.length) steps[step]!(() => run(step + 1));
+      if (index < steps.length) steps[index]!(() => runFrom(index + 1));
       else this.loadOver = true;
     };
-    run(0);
+    runFrom(0);
   }
 
   /** Adds the shining rim around the view of a gold stage. */
   addGoldRim(): void {
-    const [width, height] = [
-      GValue.Size_View.width / GValue.MapScale + 4,
-      GValue.Size_View.height / GValue.MapScale + 4,
-    ];
+    const width = GValue.Size_View.width / GValue.MapScale + 4;
+    const height = GValue.Size_View.height / GValue.MapScale + 4;
     const look = { x: width / 2, y: height / 2, scaleX: width / 720, scaleY: height / 1280, z: 1 };
     GFunc.create_skel(addNode(this.effectNode, 'goldRim', look), 'skel_goldlv_rim', 'play', true);
   }
 
   /** Stores the map's record; returns false if the map can't be played. */
   private useMap(map: MapData): boolean {
-    const stands = map.vL.some(({ x, y }, i) => i > 0 && x === map.vL[i - 1]!.x && y === map.vL[i - 1]!.y);
-    if (map.vL.length < 2 || stands) {
-      KVTools.error(`map ${this.level.level}: the way needs two or more points that differ`);
+    const path = map.vL;
+    const hasEqualNeighbours = path.some(({ x, y }, i) => i > 0 && x === path[i - 1]!.x && y === path[i - 1]!.y);
+    if (path.length < 2 || hasEqualNeighbours) {
+      KVTools.error(`map ${this.level.level}: its path "vL" must have at least 2 points, each unlike the one before`);
       return false;
     }
+
     this.data = map;
     this.areaTriggers = [...map.eL];
     this.streamTriggers = [...map.cL];
@@ -176,13 +186,15 @@ export class MapManager extends Component {
     Object.assign(this.skel_stone.node, { active: true, ...OUT_OF_PLAY, z: 999 });
 
     const { ViewCenter: centre, MapScale: scale } = GValue;
-    const half = { x: centre.x / scale, y: centre.y / scale };
-    this.route = measureRoute(data.vL, this.pauseArr, this.bossData, half);
+    const halfView = { x: centre.x / scale, y: centre.y / scale };
+    this.route = measureRoute(data.vL, this.pauseArr, this.bossData, halfView);
     this.totalDistance = this.route.length;
     this.pauseDis = this.route.marks;
+
     const speeds = { vertical: level.mapSpeedV, horizontal: level.mapSpeedH };
-    this.scroll = new Scroll([this.mapBottom, this.mapTop], data.vL, half, speeds);
+    this.scroll = new Scroll([this.mapBottom, this.mapTop], data.vL, halfView, speeds);
     this.curDirTag = this.scroll.direction;
+
     this.mapTop.opacity = 0;
     if (this.scroll.isLastLeg) this.lightEndStone();
     this.onMapReady();
@@ -194,6 +206,7 @@ export class MapManager extends Component {
     const block = node.get(EntityBlock)!;
     block.init(record, this.level.bgId);
     this.addSys.mapWall.add(node);
+
     this.blockArr.push(block);
     this.blockRectArr.push({
       x: record.x + block.colNode.x - block.width / 2,
@@ -209,18 +222,23 @@ export class MapManager extends Component {
       KVTools.error('墙壁tag错误', record);
       return;
     }
+
     const node = this.prefabs.get(path)!.instantiate();
     node.get(CEntityWall)!.init(record, this.level.bgId);
-    this.addSys.mapWall.add(node, record.dr === 4 || record.dr === 5 ? 1 : 0);
-    if (record.dr < 4 && record.ty === 2) this.endStone = node;
+    const isRound = record.dr === WallTag.Circle || record.dr === WallTag.WideCircle;
+    this.addSys.mapWall.add(node, isRound ? 1 : 0);
+
+    const isStraight = record.dr <= WallTag.Right;
+    if (isStraight && record.ty === END_STONE) this.endStone = node;
   }
 
   private lightEndStone(): void {
     const stone = this.endStone;
     if (!stone) {
-      KVTools.error(`map ${this.level.level} has no end stone`);
+      KVTools.error(`map ${this.level.level} has no end stone: one of its straight walls must have "ty" ${END_STONE}`);
       return;
     }
+
     const { x, y, rotation } = glowOffsets[this.curDirTag] ?? { x: 0, y: 0, rotation: 0 };
     Object.assign(this.skel_stone.node, { x: stone.x + x, y: stone.y + y, rotation });
     this.skel_stone.play('light', true);
@@ -242,13 +260,16 @@ export class MapManager extends Component {
   updateMap(dt: number): void {
     const { scroll } = this;
     if (!this.isScrolling || scroll.isOver) return;
-    const before = scroll.distance;
-    if (scroll.update(dt, this.mapStop)) {
+
+    const distanceBefore = scroll.distance;
+    const hasEndedLeg = scroll.update(dt, this.mapStop);
+    if (hasEndedLeg) {
       this.curDirTag = scroll.direction;
       if (scroll.isLastLeg) this.lightEndStone();
       if (scroll.isOver) this.mapOver = true;
     }
-    if (scroll.distance > before) GValue.EntityWorld.gameUI.refreshDisPro(scroll.distance / this.totalDistance);
+
+    if (scroll.distance > distanceBefore) GValue.EntityWorld.gameUI.refreshDisPro(scroll.distance / this.totalDistance);
   }
 
   /** Lets the map slow down and stop, or speed up again. */
@@ -275,12 +296,14 @@ export class MapManager extends Component {
 
   /** A point also counts as reached if a long tick has carried the view past it. */
   private hasReached(point: Vec2, leg: number): boolean {
-    const at = this.mapTop.toWorld(point);
-    const { ViewCenter: centre } = GValue;
-    const near = Math.abs(at.x - centre.x) <= REACH && Math.abs(at.y - centre.y) <= REACH;
-    const { heading, leg: now } = this.scroll;
-    if (near || leg < now) return true;
-    return leg === now && (at.x - centre.x) * heading.x + (at.y - centre.y) * heading.y < 0;
+    const inView = this.mapTop.toWorld(point);
+    const fromCentre = { x: inView.x - GValue.ViewCenter.x, y: inView.y - GValue.ViewCenter.y };
+    const isNear = Math.abs(fromCentre.x) <= REACH && Math.abs(fromCentre.y) <= REACH;
+    const { heading, leg: currentLeg } = this.scroll;
+    if (isNear || leg < currentLeg) return true;
+
+    const isBehindCentre = fromCentre.x * heading.x + fromCentre.y * heading.y < 0;
+    return leg === currentLeg && isBehindCentre;
   }
 
   /** If the next trigger for enemies that come at once is in view, removes the trigger from the list and returns it. */

@@ -32,11 +32,16 @@ export class PropManager extends Component {
   /** `duration` in seconds, or -1 for the usual one. A given duration never shortens a prop that already works. */
   addProp(kind: PropType, duration = -1): void {
     if (kind === PropType.Slow) GValue.EffectUI.showPropSlowAnim(true);
-    const running = this.find(kind);
-    const wanted = duration > 0 ? duration : this.durations[kind];
-    if (!running) this.activeProps.push({ kind, elapsed: 0, duration: wanted });
-    else if (duration <= 0 || running.duration - running.elapsed < duration)
-      Object.assign(running, { elapsed: 0, duration: wanted });
+
+    const activeProp = this.find(kind);
+    const newDuration = duration > 0 ? duration : this.durations[kind];
+    if (!activeProp) {
+      this.activeProps.push({ kind, elapsed: 0, duration: newDuration });
+      return;
+    }
+
+    const secondsLeft = activeProp.duration - activeProp.elapsed;
+    if (duration <= 0 || secondsLeft < duration) Object.assign(activeProp, { elapsed: 0, duration: newDuration });
   }
 
   removeProp(kind: PropType): void {
@@ -50,8 +55,8 @@ export class PropManager extends Component {
 
   /** Share of the prop's time that is left; 0 if the prop does not work now. */
   getProgress(kind: PropType): number {
-    const running = this.find(kind);
-    return running ? 1 - running.elapsed / running.duration : 0;
+    const activeProp = this.find(kind);
+    return activeProp ? 1 - activeProp.elapsed / activeProp.duration : 0;
   }
 
   updateGameLogic(dt: number): void {

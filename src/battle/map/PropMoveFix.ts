@@ -29,6 +29,7 @@ export class PropMoveFix extends FreeFlight {
       GValue.EntityWorld.removeProp(this.prop);
       return;
     }
+
     if (this.secondsLeft < BLINK && !this.blinking) {
       this.blinking = true;
       this.node.run(act.forever(act.fadeTo(0.1, 50), act.fadeTo(0.1, 255)));

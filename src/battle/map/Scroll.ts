@@ -34,10 +34,11 @@ export class Scroll {
     this.pointsAhead = rest;
     this.nextPoint = scaled(start);
     this.beginLeg();
+
     const ahead = headings[this.direction]!;
-    const straight = this.direction <= Direction.Right;
-    const edge = straight ? { x: half.x * (1 - ahead.x), y: half.y * (1 - ahead.y) } : { x: 0, y: 0 };
-    this.setLayerPositions(edge.x - start.x, edge.y - start.y);
+    const isDiagonal = this.direction > Direction.Right;
+    const startInView = isDiagonal ? { x: 0, y: 0 } : { x: half.x * (1 - ahead.x), y: half.y * (1 - ahead.y) };
+    this.setLayerPositions(startInView.x - start.x, startInView.y - start.y);
   }
 
   /** Whether the view travels to the last point of the path. */
@@ -49,22 +50,24 @@ export class Scroll {
   }
 
   private beginLeg(): void {
-    const next = this.pointsAhead[0];
-    if (!next) {
+    const pointAhead = this.pointsAhead[0];
+    if (!pointAhead) {
       this.heading = { x: 0, y: 0 };
       return;
     }
-    const goal = scaled(next);
-    const way = { x: goal.x - this.nextPoint.x, y: goal.y - this.nextPoint.y };
-    const length = Math.hypot(way.x, way.y);
-    this.nextPoint = goal;
-    this.heading = { x: way.x / length, y: way.y / length };
-    this.direction = directionOf(way);
+
+    const from = this.nextPoint;
+    const to = scaled(pointAhead);
+    const leg = { x: to.x - from.x, y: to.y - from.y };
+    const length = Math.hypot(leg.x, leg.y);
+    this.nextPoint = to;
+    this.heading = { x: leg.x / length, y: leg.y / length };
+    this.direction = directionOf(leg);
   }
 
   updateLegSpeed(): void {
-    const level = this.direction === Direction.Left || this.direction === Direction.Right;
-    this.legSpeed = level ? this.speeds.horizontal : this.speeds.vertical;
+    const isHorizontal = this.direction === Direction.Left || this.direction === Direction.Right;
+    this.legSpeed = isHorizontal ? this.speeds.horizontal : this.speeds.vertical;
     if (this.direction > Direction.Right) KVTools.error('地图方向错误', this.heading);
   }
 
@@ -73,13 +76,15 @@ export class Scroll {
     if (this.isOver) return false;
     this.speed = stop ? Math.max(0, this.speed - ACCELERATION) : Math.min(this.legSpeed, this.speed + ACCELERATION);
     if (this.speed === 0) return false;
-    const over = this.overshoot();
-    if (!over) {
+
+    const overshoot = this.overshoot();
+    if (!overshoot) {
       this.moveLayers(-this.heading.x * this.speed * dt, -this.heading.y * this.speed * dt);
       return false;
     }
+
     // the layers move on by as much as they are past the point already, in view units
-    this.moveLayers(over.x, over.y);
+    this.moveLayers(overshoot.x, overshoot.y);
     this.pointsAhead.shift();
     this.leg++;
     this.beginLeg();
@@ -100,9 +105,10 @@ export class Scroll {
   private overshoot(): Vec2 | null {
     const origin = this.layers[0]!.toWorld();
     const { ViewCenter: centre } = GValue;
-    const o = { x: origin.x + this.nextPoint.x - centre.x, y: origin.y + this.nextPoint.y - centre.y };
+    const fromCentre = { x: origin.x + this.nextPoint.x - centre.x, y: origin.y + this.nextPoint.y - centre.y };
     const ahead = headings[this.direction]!;
-    return o.x * ahead.x <= 0 && o.y * ahead.y <= 0 ? o : null;
+    const hasReached = fromCentre.x * ahead.x <= 0 && fromCentre.y * ahead.y <= 0;
+    return hasReached ? fromCentre : null;
   }
 }
 

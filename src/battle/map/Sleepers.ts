@@ -24,6 +24,7 @@ export class Sleepers {
       KVTools.error(`地图区域怪无该配置:${group.id}`, group.oId);
       return;
     }
+
     const sleepers: Sleeper[] = [];
     for (const { id, pos, rotate, awakePos } of row.enemys) {
       const enemy = addSys.addSleepEnemys(id, { x: group.x + pos.x, y: group.y + pos.y }, rotate);
@@ -37,9 +38,10 @@ export class Sleepers {
   wakeInView(map: Node): void {
     const group = this.groups[0];
     if (!group) return;
+
     const world = GValue.EntityWorld;
     const origin = map.toWorld();
-    const asleep = group.filter(({ enemy, life, wakeAt }) => {
+    const stillAsleep = group.filter(({ enemy, life, wakeAt }) => {
       if (life.ended) return false;
       // unlike all other points, wake points are not scaled with the map
       if (!KVTools.isInSreen({ x: origin.x + wakeAt.x, y: origin.y + wakeAt.y })) return true;
@@ -47,7 +49,8 @@ export class Sleepers {
       world.addEnemy(enemy);
       return false;
     });
-    if (asleep.length > 0) this.groups[0] = asleep;
+
+    if (stillAsleep.length > 0) this.groups[0] = stillAsleep;
     else this.groups.shift();
   }
 }

@@ -44,38 +44,57 @@ export interface Route {
   bossLeg: number;
 }
 
+const WAVE_MARK = 0;
+const BOSS_MARK = 1;
+
 /** Whether a point lies on a leg: at most 50 units beside it, and at most 4 past its upper or right end. */
 function isOnLeg(from: Vec2, to: Vec2, { x, y }: Vec2): boolean {
   const left = Math.min(from.x, to.x);
   const bottom = Math.min(from.y, to.y);
-  const [width, height] = [Math.abs(from.x - to.x), Math.abs(from.y - to.y)];
-  return width <= 10
-    ? x >= left - 50 && x <= left + 50 && y >= bottom && y <= bottom + height + 4
-    : x >= left && x <= left + width + 4 && y >= bottom - 50 && y <= bottom + 50;
+  const width = Math.abs(from.x - to.x);
+  const height = Math.abs(from.y - to.y);
+  const isVertical = width <= 10;
+  if (isVertical) return x >= left - 50 && x <= left + 50 && y >= bottom && y <= bottom + height + 4;
+  return x >= left && x <= left + width + 4 && y >= bottom - 50 && y <= bottom + 50;
+}
+
+/** Shortens the x or y part of a vector, unless the part is nearly 0. */
+function shortenPart(part: number, by: number): number {
+  if (part > 5) return part - by;
+  if (part < -5) return part + by;
+  return part;
 }
 
 /** `half`: half the size of the view. The path begins at the view's edge, so the first leg is shorter by `half`. */
 export function measureRoute(path: readonly Vec2[], pauses: readonly Vec2[], boss: Vec2 | null, half: Vec2): Route {
   const route: Route = { length: 0, marks: [], pauseLegs: [], bossLeg: Number.POSITIVE_INFINITY };
-  const shorten = (part: number, by: number) => (part > 5 ? part - by : part < -5 ? part + by : part);
+  const nextPause = () => pauses[route.pauseLegs.length];
+
   for (let leg = 0; leg + 1 < path.length; leg++) {
-    const [from, to] = [path[leg]!, path[leg + 1]!];
-    const along = (point: Vec2) => {
-      const [x, y] = [point.x - from.x, point.y - from.y];
-      return leg === 0 ? Math.hypot(shorten(x, half.x), shorten(y, half.y)) : Math.hypot(x, y);
+    const from = path[leg]!;
+    const to = path[leg + 1]!;
+    const distanceOnLeg = (point: Vec2) => {
+      const x = point.x - from.x;
+      const y = point.y - from.y;
+      return leg === 0 ? Math.hypot(shortenPart(x, half.x), shortenPart(y, half.y)) : Math.hypot(x, y);
     };
-    const before = route.pauseLegs.length;
+
     // points are taken in the order of the list: one that is not on this leg holds back all that follow it
-    while (route.pauseLegs.length < pauses.length && isOnLeg(from, to, pauses[route.pauseLegs.length]!)) {
-      route.marks.push({ x: route.length + along(pauses[route.pauseLegs.length]!), y: 0 });
+    let hasPause = false;
+    for (let pause = nextPause(); pause && isOnLeg(from, to, pause); pause = nextPause()) {
+      route.marks.push({ x: route.length + distanceOnLeg(pause), y: WAVE_MARK });
       route.pauseLegs.push(leg);
+      hasPause = true;
     }
+
     if (boss && isOnLeg(from, to, boss)) {
       route.bossLeg = leg;
-      if (route.pauseLegs.length === before) route.marks.push({ x: route.length + along(boss), y: 1 });
+      if (!hasPause) route.marks.push({ x: route.length + distanceOnLeg(boss), y: BOSS_MARK });
     }
-    route.length += along(to);
+
+    route.length += distanceOnLeg(to);
   }
+
   while (route.pauseLegs.length < pauses.length) route.pauseLegs.push(Number.POSITIVE_INFINITY);
   return route;
 }

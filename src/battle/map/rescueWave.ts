@@ -22,29 +22,36 @@ export class RescueWave {
       KVTools.error('没有对应的波怪', id);
       return;
     }
+
     const left = start.x - WIDTH / 2;
-    const step = WIDTH / Math.max(1, row.enemyCount - 1);
-    const [first, second] = row.enemyId.map(GConfig.getEnemyData);
-    row.place.forEach((places, line) => {
-      const y = row.startY + row.waveY * line;
+    const columnWidth = WIDTH / Math.max(1, row.enemyCount - 1);
+    const [firstKind, secondKind] = row.enemyId.map(GConfig.getEnemyData);
+    row.place.forEach((columnsOfFirstKind, rowIndex) => {
+      const y = row.startY + row.waveY * rowIndex;
       const enemies: { enemy: EntityEnemy; life: Life }[] = [];
       for (let column = 0; column < row.enemyCount; column++) {
-        const monster = places.includes(column + 1) ? first : second;
-        const enemy = monster && addSys._addEntityEnemy(drawRecord(monster, 1), { x: left + step * column, y });
+        const kind = columnsOfFirstKind.includes(column + 1) ? firstKind : secondKind;
+        if (!kind) continue;
+        const bloodFactor = 1;
+        const enemy = addSys._addEntityEnemy(drawRecord(kind, bloodFactor), { x: left + columnWidth * column, y });
         if (!enemy) continue;
         GValue.EntityWorld.addEnemy(enemy);
         enemies.push({ enemy, life: enemy.alive });
       }
       this.rows.push({ y, enemies });
     });
-    for (const cage of row.cage)
-      addSys.addEntityCage(cage, { x: left + cage.x, y: row.startY + row.waveY * (cage.wave - 1) + cage.y });
+
+    for (const cage of row.cage) {
+      const rowY = row.startY + row.waveY * (cage.wave - 1);
+      addSys.addEntityCage(cage, { x: left + cage.x, y: rowY + cage.y });
+    }
   }
 
   /** Removes the first row, without loot, when the view has left it behind. */
   removePassedRow(mapY: number): void {
     const row = this.rows[0];
     if (!row || (mapY + row.y) * GValue.MapScale >= -PASSED / GValue.MapScale) return;
+
     this.rows.shift();
     for (const { enemy, life } of row.enemies) if (!life.ended) enemy.removeSelf();
   }

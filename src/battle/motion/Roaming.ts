@@ -32,9 +32,11 @@ export class Roaming {
     const { body, moveFix } = this;
     moveFix.curDir = this.heading;
     Object.assign(body, pointAlong(body, this.heading, speed * dt));
+
     moveFix.resetRadius();
     moveFix.fixPositionByWall();
     moveFix.fixPositionByScreen();
+
     if (moveFix._dxDirty) this.bounce(-this.randomStretch(), 1);
     if (moveFix._dyDirty) this.bounce(1, -this.randomStretch());
     moveFix._dxDirty = false;
