@@ -39,12 +39,12 @@ const openReadyStage = (weapon: number, read = fakeFiles()) => {
   return stage;
 };
 
-describe('loading', () => {
+describe('loading the charge-up animation', () => {
   it.each([
     [DWType.Knife, true],
     [DWType.Tentacles, true],
     [DWType.Holy, false],
-  ])('weapon %i is ready at once: %s', (weapon, atOnce) => {
+  ])('the animation of second weapon %i is ready without loading: %s', (weapon, atOnce) => {
     const { hero, step } = openStage({ weapon, read: fakeFiles() });
     hero.gameWillStart();
     expect(hero.getIsReady()).toBe(atOnce);
@@ -52,21 +52,24 @@ describe('loading', () => {
     expect(hero.getIsReady()).toBe(true);
   });
 
-  it.each(['skel_holy_wing', 'skel_holy_light'])('waits for %s, asks again and calls back once', (late) => {
-    vi.spyOn(console, 'error').mockImplementation(() => {});
-    const { hero, step, seconds } = openStage({ weapon: DWType.Holy, read: fakeFiles({ [late]: 3 }) });
-    hero.gameWillStart();
-    step(5);
-    expect(hero.getIsReady()).toBe(false);
-    seconds(1);
-    expect(hero.getIsReady()).toBe(true);
-    const call = vi.fn();
-    hero.playDwXuliAnim(call);
-    seconds(1);
-    expect(call).toHaveBeenCalledTimes(1);
-  });
+  it.each(['skel_holy_wing', 'skel_holy_light'])(
+    'the stage waits for %s, which is requested until it comes, and the weapon is called back once',
+    (late) => {
+      vi.spyOn(console, 'error').mockImplementation(() => {});
+      const { hero, step, seconds } = openStage({ weapon: DWType.Holy, read: fakeFiles({ [late]: 3 }) });
+      hero.gameWillStart();
+      step(5);
+      expect(hero.getIsReady()).toBe(false);
+      seconds(1);
+      expect(hero.getIsReady()).toBe(true);
+      const call = vi.fn();
+      hero.playDwXuliAnim(call);
+      seconds(1);
+      expect(call).toHaveBeenCalledTimes(1);
+    },
+  );
 
-  it('a skeleton that does not exist holds up neither the stage nor the discharge', () => {
+  it('a missing skeleton file prevents neither the start of the stage nor the callback of the weapon', () => {
     const logged = vi.spyOn(console, 'error').mockImplementation(() => {});
     logged.mockClear();
     const { hero, seconds } = openStage({ weapon: DWType.Electricity });
@@ -80,7 +83,7 @@ describe('loading', () => {
     expect(call).toHaveBeenCalledTimes(1);
   });
 
-  it('nothing happens to a hero whose scene was left meanwhile', () => {
+  it('a hero that is destroyed while files load causes no error', () => {
     const { hero, step } = openStage({ weapon: DWType.Ice, read: fakeFiles() });
     hero.gameWillStart();
     hero.node.destroy();
@@ -89,7 +92,7 @@ describe('loading', () => {
   });
 });
 
-describe('charge', () => {
+describe('charge-up animation', () => {
   it.each([
     // weapon, seconds until the callback, opacity of the skeleton or image at the end
     [DWType.Electricity, 0.3, 255],
@@ -98,7 +101,7 @@ describe('charge', () => {
     [DWType.Holy, 0.3, 255],
     [DWType.Mecha, 0.4, 255],
     [DWType.Tentacles, 4 * f, 0],
-  ])('weapon %i calls back after %d s', (weapon, delay, opacity) => {
+  ])('second weapon %i is called back after %d s', (weapon, delay, opacity) => {
     const { hero, seconds } = openReadyStage(weapon);
     const call = vi.fn();
     const shown = () => hero.node.children.find(({ name }) => /^(skel_|dw8)/.test(name))?.opacity;
@@ -112,7 +115,7 @@ describe('charge', () => {
     expect([call.mock.calls.length, shown()]).toEqual([1, opacity]);
   });
 
-  it.each([DWType.Knife, DWType.Laser, DWType.Fire, DWType.Wing])('weapon %i never calls back', (weapon) => {
+  it.each([DWType.Knife, DWType.Laser, DWType.Fire, DWType.Wing])('second weapon %i is never called back', (weapon) => {
     const { hero, seconds } = openReadyStage(weapon);
     const call = vi.fn();
     hero.playDwXuliAnim(call);
@@ -121,7 +124,7 @@ describe('charge', () => {
     expect(call).not.toHaveBeenCalled();
   });
 
-  it('hiding drops the callback of the saw, not that of the holy light', () => {
+  it('hiding the animation cancels the callback of the Saw, but not that of the Holy light', () => {
     for (const [weapon, calls] of [
       [DWType.Saw, 0],
       [DWType.Holy, 1],
@@ -135,7 +138,7 @@ describe('charge', () => {
     }
   });
 
-  it('a sixth saw wheel that comes home within 5 frames finds no light', () => {
+  it('of six saw wheels that return within 5 animation frames only five flash a light', () => {
     const { hero, seconds } = openReadyStage(DWType.Saw);
     const lit = () => hero.node.children.filter(({ name, opacity }) => name === 'dw6_light' && opacity > 0).length;
     for (let i = 0; i < 6; i++) hero.showSawBackLight();
@@ -146,17 +149,20 @@ describe('charge', () => {
     expect(lit()).toBe(1);
   });
 
-  it.each([DWType.Mecha, DWType.Knife])('while weapon %i is worn, the preview of the mecha has its suit', (worn) => {
-    const { hero, seconds } = openStage({ weapon: worn, read: fakeFiles() });
-    const holder = hero.followPlayerIn!;
-    holder.setWeapon(DWType.Mecha);
-    seconds(0.2);
-    holder.excuteFunction('playUIAnim', true);
-    seconds(4 * f + 0.1);
-    expect(hero.animCom.mechaUINode?.opacity).toBe(255);
-  });
+  it.each([DWType.Mecha, DWType.Knife])(
+    'the preview of the Mecha shows its suit while second weapon %i is equipped',
+    (worn) => {
+      const { hero, seconds } = openStage({ weapon: worn, read: fakeFiles() });
+      const holder = hero.followPlayerIn!;
+      holder.setWeapon(DWType.Mecha);
+      seconds(0.2);
+      holder.excuteFunction('playUIAnim', true);
+      seconds(4 * f + 0.1);
+      expect(hero.animCom.mechaUINode?.opacity).toBe(255);
+    },
+  );
 
-  it('the mecha shows at home, and leaves with a show of its own', () => {
+  it('on the home screen the mecha stays visible until its last animation has ended', () => {
     const { hero, seconds } = openStage({ weapon: DWType.Mecha, read: fakeFiles() });
     hero.animCom.loadMechaRes();
     seconds(0.1);

@@ -11,7 +11,7 @@ const openStartedStage = () => {
 };
 
 describe('death', () => {
-  it('counts once, ends the drag and leaves slow motion at once', () => {
+  it('a death counts once, and ends the drag and slow motion at once', () => {
     const { hero, world, step, setTouching } = openStartedStage();
     const events = hero.node.events<HeroEvents>();
     events.emit('dieByKnife', null as never);
@@ -22,7 +22,7 @@ describe('death', () => {
     expect(setTouching).toHaveBeenLastCalledWith(true);
   });
 
-  it('without a revive the lost result opens once, after the death has been shown', () => {
+  it('without a revive the result of the lost stage opens once, after the death animation', () => {
     const { hero, addPanelOver, seconds } = openStartedStage();
     hero.die();
     seconds(11 * f);
@@ -33,15 +33,18 @@ describe('death', () => {
     expect(hero.node.active).toBe(false);
   });
 
-  it.each(['invincible', 'mechaInvicible'] as const)('nobody dies while %s', (shield) => {
-    const { hero, world } = openStartedStage();
-    hero[shield] = true;
-    hero.die();
-    hero[shield] = false;
-    world.m_gameOver = true;
-    hero.die();
-    expect(world.dieCount).toBe(0);
-  });
+  it.each(['invincible', 'mechaInvicible'] as const)(
+    'the hero does not die while %s is true, or after the end of the stage',
+    (shield) => {
+      const { hero, world } = openStartedStage();
+      hero[shield] = true;
+      hero.die();
+      hero[shield] = false;
+      world.m_gameOver = true;
+      hero.die();
+      expect(world.dieCount).toBe(0);
+    },
+  );
 });
 
 describe('revive', () => {
@@ -58,7 +61,7 @@ describe('revive', () => {
     return stage;
   };
 
-  it('throws the enemies back, hurts them, and then the battle goes on with a strong hero', () => {
+  it('a revive hurts and pushes away the enemies around, then the battle goes on with a strong hero', () => {
     let pushed!: ReturnType<typeof addEnemy>;
     let entering!: ReturnType<typeof addEnemy>;
     let boss!: ReturnType<typeof addEnemy>;
@@ -89,7 +92,7 @@ describe('revive', () => {
     expect(world.propMgr.hasProp(PropType.Strong)).toBe(true);
   });
 
-  it('goes on at once with nobody in reach; the rings come later, and the blinking ends with the invincibility', () => {
+  it('after a revive without enemies in reach the battle goes on at once, and the hero blinks while invincible', () => {
     const { hero, seconds, step } = openRevivedStage();
     seconds(8 * f);
     step();
@@ -111,7 +114,7 @@ describe('revive', () => {
     expect(body.opacity).toBe(255);
   });
 
-  it('a refused offer opens the lost result', () => {
+  it('refusing the revive opens the result of the lost stage', () => {
     const { hero, isReviveAble, addPanelRevive, addPanelOver, seconds } = openStartedStage();
     isReviveAble.mockReturnValue(true);
     hero.die();

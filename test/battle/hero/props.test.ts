@@ -6,7 +6,7 @@ import { f, openStage, type Stage } from './stage';
 const takeProp = ({ world, hero }: Stage, kind: PropType) =>
   hero.node.events<HeroEvents>().emit('prop', world.addProp(kind));
 
-it('a strong prop works at once, and ends on the first tick after its timer is gone', () => {
+it('a strong prop makes the hero strong at once, until the first tick after its timer has ended', () => {
   const stage = openStage();
   const { hero, world, step } = stage;
   takeProp(stage, PropType.Strong);
@@ -19,7 +19,7 @@ it('a strong prop works at once, and ends on the first tick after its timer is g
   expect([hero.stateCom.state, hero.curAttack]).toEqual([HeroState.Normal, 10]);
 });
 
-it('the slow prop only starts its timer and shows its caption for 12 frames', () => {
+it('the slow prop only starts its timer and shows its caption for 12 animation frames', () => {
   const stage = openStage();
   const { hero, world, seconds } = stage;
   takeProp(stage, PropType.Slow);
@@ -30,7 +30,7 @@ it('the slow prop only starts its timer and shows its caption for 12 frames', ()
   expect(captions.children).toHaveLength(0);
 });
 
-it('the boost of the second weapon ends by itself', () => {
+it('the boost of the second weapon ends with its prop, while the hero stays strong', () => {
   const stage = openStage();
   const { hero, world, step } = stage;
   takeProp(stage, PropType.DWStrong);

@@ -44,7 +44,7 @@ describe('flight', () => {
     [800, true, 54, 362.25],
     [1200, true, 81, 810],
     [1200, false, 121, 1210],
-  ])('at %i, walls %s: lands on tick %i after %d', (speed, walls, ticks, way) => {
+  ])('a knife with speed %i (bounces off walls: %s) lands in tick %i after %d units', (speed, walls, ticks, way) => {
     const stage = openStage();
     expect(flyUntilLanded(stage, dropKnife(stage, { x: 0, y: 1 }, { x: 360, y: 0 }, speed, walls))).toEqual({
       ticks,
@@ -52,7 +52,7 @@ describe('flight', () => {
     });
   });
 
-  it('swells to nearly double, drops to 1.49 at once, and spins 3 degrees for each unit', () => {
+  it('a flying knife grows to nearly double, jumps to 1.49, and turns 3 degrees for each unit', () => {
     const stage = openStage();
     const knife = dropKnife(stage, { x: 1, y: 0 });
     knife.node.rotation = 0;
@@ -64,7 +64,7 @@ describe('flight', () => {
     expect(knife.node.scaleX).toBeCloseTo(1.49);
   });
 
-  it('turns back at the edge of the view', () => {
+  it('a flying knife bounces off the edge of the view', () => {
     const stage = openStage({ scale: 0.8 });
     const knife = dropKnife(stage, { x: -1, y: 0 }, { x: 5, y: 700 });
     stage.step();
@@ -73,7 +73,7 @@ describe('flight', () => {
     expect(knife.node.x).toBeCloseTo(785 / 60);
   });
 
-  it('a block turns it once for each contact and never moves it', () => {
+  it('a flying knife bounces off a block once for each contact, and the block does not move it', () => {
     const stage = openStage();
     const block = addBox(stage, 101, 'block', { x: 460, y: 640 }, 100, 100);
     const knife = dropKnife(stage, { x: 1, y: 0 });
@@ -88,7 +88,7 @@ describe('flight', () => {
     block.destroy();
   });
 
-  it('while it touches a wall the edge of the view does not hold it', () => {
+  it('a flying knife that touches a wall can leave the view', () => {
     const stage = openStage();
     // a wall above the knife, which touches the wall with its side but not with its centre
     addBox(stage, 0, 'wall', { x: 0, y: 900 }, 400, 700);
@@ -99,7 +99,7 @@ describe('flight', () => {
 });
 
 describe('a knife thrown out of a ring', () => {
-  it('is turned by a block that it touched there already', () => {
+  it('bounces off a block that it touched on the ring already', () => {
     const stage = openStage();
     stage.step(6);
     const node = stage.hero.followPlayerOut.knivesCmp.knives[0]!;
@@ -114,7 +114,7 @@ describe('a knife thrown out of a ring', () => {
     expect(Math.sign(end - to)).toBe(-Math.sign(to - from));
   });
 
-  it('leaves along the tangent, and the new layout of the ring does not pull it back', () => {
+  it('flies along the tangent, and ignores the slot that the ring has just given it', () => {
     const stage = openStage();
     stage.step(6);
     const { knives } = stage.hero.followPlayerOut.knivesCmp;
@@ -140,7 +140,7 @@ describe('a knife thrown out of a ring', () => {
   });
 });
 
-it('on the ring of the knife boss a knife takes its first slot when the ring asks, and points out of it', () => {
+it('a new knife on the ring of the knife boss takes its slot when the ring assigns it, and points outwards', () => {
   const { world, step } = openStage();
   const ring = Object.assign(new Node('ring'), { x: 200, y: 900 });
   world.addEntitySys.enemyNode.add(ring);

@@ -15,7 +15,7 @@ function layKnife({ world, hero }: Stage, x: number, y = 0): CEntityKnife {
 }
 
 describe('landing', () => {
-  it('leaves a blinking knife and a hidden twin for each extra ring', () => {
+  it('a knife that lands leaves a blinking knife, and a hidden twin for each extra ring', () => {
     const stage = openStage({ edge: true, side: true });
     const { world } = stage;
     const [flying] = world.addEntitySys.addDropKnife(1, { x: 100, y: 200 }, { x: 1, y: 0 });
@@ -32,7 +32,7 @@ describe('landing', () => {
     expect(world.landKnifes[0]!.node.child('light')).not.toBeNull();
   });
 
-  it('what the knife boss loses becomes a blade for the hero, unless it was thrown away for good', () => {
+  it('a knife that the knife boss loses becomes a blade for the hero, unless it was thrown away for good', () => {
     const { world, hero } = openStage();
     const given = vi.spyOn(hero, 'addKnifeIn').mockImplementation(() => {});
     for (const discarded of [true, false]) {
@@ -49,7 +49,7 @@ describe('landing', () => {
   });
 });
 
-it('a new team reaches all colliders, a new group only the tip', () => {
+it('a new team applies to all colliders of a knife, a new group only to the collider at the tip', () => {
   const { world } = openStage();
   const [knife] = world.addEntitySys.AddKnife(1, 0);
   const events = knife!.node.events<KnifeEvents>();
@@ -67,7 +67,7 @@ describe('pick-up', () => {
     [179.9, 0, true],
     [180, 0, false],
     [150, 150, false],
-  ])('a knife %d, %d away from a ring of six is taken: %s', (x, y, taken) => {
+  ])('a hero with six knives picks up a knife that is (%d, %d) away: %s', (x, y, taken) => {
     const stage = openStage();
     stage.step(2);
     Object.assign(stage.world.mapMgr.mapTop, { x: -200, y: -300 });
@@ -76,7 +76,7 @@ describe('pick-up', () => {
     expect(stage.hero.getKnivesCount()).toBe(taken ? 7 : 6);
   });
 
-  it('takes every knife in reach at once, each with its own twins', () => {
+  it('the hero picks up all knives in reach at once, each with its own twins', () => {
     const stage = openStage({ edge: true, side: true });
     const { world, hero } = stage;
     stage.step(2);
@@ -99,7 +99,7 @@ describe('pick-up', () => {
     ]);
   });
 
-  it('a knife flies to its slot and arrives with one sound and one shine', () => {
+  it('a knife that is picked up flies to its slot and arrives with one sound and one shine', () => {
     const stage = openStage();
     stage.step(6);
     const { node } = layKnife(stage, 100);
@@ -114,7 +114,7 @@ describe('pick-up', () => {
     expect(node.child('light')).toBeNull();
   });
 
-  it('after a won stage every knife comes, the last first, and faster', () => {
+  it('after a won stage the hero picks up all knives, the last one first, and they fly faster', () => {
     const stage = openStage();
     const { world, hero } = stage;
     const knives = [300, 400, 500].map((x) => layKnife(stage, -x, 300).node);
@@ -127,7 +127,7 @@ describe('pick-up', () => {
     expect(Math.hypot(knives[0]!.x - x, knives[0]!.y - y)).toBeCloseTo(850 / 60);
   });
 
-  it('a dead hero picks up, but shows no shadow before its rings return', () => {
+  it('a knife that a dead hero picks up has no visible shadow until the rings return', () => {
     const stage = openStage();
     stage.step(2);
     stage.hero.die();

@@ -14,6 +14,6 @@ it.each([
   [Release, true, Capture, true],
   [Init, true, Attack, true],
   [Attack, true, Release, true],
-])('state %i (pending: %s) asked for %i: %s', (current, pending, asked, accepted) => {
+])('a knife in state %i (pending: %s) accepts state %i: %s', (current, pending, asked, accepted) => {
   expect(acceptsState(current, pending, asked)).toBe(accepted);
 });
