@@ -23,9 +23,9 @@ export class CMoveByTouch extends Component {
   /** Runs before the world's tick. */
   static override order = -1001;
 
-  /** False after the finger that dragged the hero was lifted: then slow motion begins after `SLOW_AFTER`. */
+  /** False after the dragging finger was lifted or the app was hidden: then slow motion begins after `SLOW_AFTER`. */
   touching = true;
-  /** Seconds since `touching` became false. */
+  /** Seconds counted since `touching` became false; after the app was hidden they begin at `SLOW_AFTER`. */
   touchFalseTime = 0;
 
   private player!: CEntityPlayer;

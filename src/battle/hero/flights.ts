@@ -10,7 +10,7 @@ import type { CEntityPlayer } from './CEntityPlayer';
 
 /** Pixels per second. */
 const LEAVE_SPEED = 3000;
-/** The hero enters and leaves the view from this far outside it. */
+/** The hero's flights into and out of the view begin and end this far outside it. */
 const OUTSIDE = 100;
 const WIND_UP = 35;
 

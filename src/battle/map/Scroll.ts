@@ -26,18 +26,18 @@ export class Scroll {
   /** A path that leads up starts in the middle of the view's lower edge, one to the left in that of the right edge. */
   constructor(
     private readonly layers: readonly Node[],
-    way: readonly Vec2[],
-    half: Vec2,
+    path: readonly Vec2[],
+    halfView: Vec2,
     private readonly speeds: { vertical: number; horizontal: number },
   ) {
-    const [start, ...rest] = way as [Vec2, ...Vec2[]];
+    const [start, ...rest] = path as [Vec2, ...Vec2[]];
     this.pointsAhead = rest;
     this.nextPoint = scaled(start);
     this.beginLeg();
 
     const ahead = headings[this.direction]!;
     const isDiagonal = this.direction > Direction.Right;
-    const startInView = isDiagonal ? { x: 0, y: 0 } : { x: half.x * (1 - ahead.x), y: half.y * (1 - ahead.y) };
+    const startInView = isDiagonal ? { x: 0, y: 0 } : { x: halfView.x * (1 - ahead.x), y: halfView.y * (1 - ahead.y) };
     this.setLayerPositions(startInView.x - start.x, startInView.y - start.y);
   }
 

@@ -65,8 +65,8 @@ function shortenPart(part: number, by: number): number {
   return part;
 }
 
-/** `half`: half the size of the view. The path begins at the view's edge, so the first leg is shorter by `half`. */
-export function measureRoute(path: readonly Vec2[], pauses: readonly Vec2[], boss: Vec2 | null, half: Vec2): Route {
+/** The path begins at the view's edge, so the part scrolled on the first leg is shorter by half the view. */
+export function measureRoute(path: readonly Vec2[], pauses: readonly Vec2[], boss: Vec2 | null, halfView: Vec2): Route {
   const route: Route = { length: 0, marks: [], pauseLegs: [], bossLeg: Number.POSITIVE_INFINITY };
   const nextPause = () => pauses[route.pauseLegs.length];
 
@@ -76,7 +76,7 @@ export function measureRoute(path: readonly Vec2[], pauses: readonly Vec2[], bos
     const distanceOnLeg = (point: Vec2) => {
       const x = point.x - from.x;
       const y = point.y - from.y;
-      return leg === 0 ? Math.hypot(shortenPart(x, half.x), shortenPart(y, half.y)) : Math.hypot(x, y);
+      return leg === 0 ? Math.hypot(shortenPart(x, halfView.x), shortenPart(y, halfView.y)) : Math.hypot(x, y);
     };
 
     // points are taken in the order of the list: one that is not on this leg holds back all that follow it
