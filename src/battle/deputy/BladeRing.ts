@@ -1,4 +1,4 @@
-/** The blades around the hero, inside the knives and turning the other way. Every second weapon carries such a ring. */
+/** The ring of blades of a second weapon. It lies inside the hero's main knife ring and turns the other way. */
 import { GValue } from '../../common/GValue';
 import { HeroRaduisIn, HWeaponCountIn } from '../../common/rings';
 import { addImage } from '../../common/widgets/parts';
@@ -8,13 +8,13 @@ import { CHRotate } from '../world/CHRotate';
 import { EntityDWKnife } from './EntityDWKnife';
 
 export class BladeRing {
-  /** In the order of their slots. */
+  /** Nodes of the blades, in the order of their slots. */
   readonly knives: Node[] = [];
   private readonly heroRotate: CHRotate;
-  /** Shines while the hero is strong. */
+  /** Halo image that exists only while the hero is in the strong state. */
   private strongNode: Node | null = null;
 
-  /** `node` carries the blades and turns with them; `haloZ` is the draw order of the strong hero's halo on it. */
+  /** `node` becomes the parent of the blades and is what turns; `haloZ` is the z of `strongNode`. */
   constructor(
     private readonly node: Node,
     private readonly radius = HeroRaduisIn,
@@ -27,7 +27,7 @@ export class BladeRing {
     return this.knives.map((node) => node.get(EntityDWKnife)!);
   }
 
-  /** Puts a new blade of that weapon on every slot. */
+  /** Adds six new blades of a second weapon and spreads all blades evenly around the ring. */
   fill(weapon: number): void {
     for (const { node } of GValue.EntityWorld.addEntitySys.addDWKnife(HWeaponCountIn, weapon)) {
       this.node.add(node);
@@ -36,12 +36,12 @@ export class BladeRing {
     this.place(this.knives);
   }
 
-  /** Puts the first blades of the ring on their slots. */
+  /** Moves blades to their slots. `first` must be the first elements of `knives`. */
   place(first: readonly Node[]): void {
     for (const [slot, node] of first.entries()) Object.assign(node, this.slot(slot));
   }
 
-  /** Where the blade of a slot stands: the first above the centre, the others clockwise. */
+  /** Position and rotation of a blade in a slot. Slot 0 is above the centre, the others follow clockwise. */
   slot(slot: number): { x: number; y: number; rotation: number } {
     const rotation = (360 / this.knives.length) * slot;
     return { ...pointAtRotation(rotation, this.radius), rotation };
@@ -66,7 +66,7 @@ export class BladeRing {
       this.strongNode = addImage(this.node, 'strongDW', { z: this.haloZ, scale: 1.1 });
     }
   }
-  /** The boosted look of the blades. */
+  /** Turns the boosted look of the blades on or off. */
   enterDWStrong(on: boolean): void {
     for (const blade of this.blades) blade.enterDWStrong(on);
   }

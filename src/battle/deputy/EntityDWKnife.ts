@@ -1,4 +1,4 @@
-/** One blade of a second weapon. It turns with its ring and cuts what it touches; its weapon places and removes it. */
+/** One blade of a second weapon. It turns with its ring and cuts enemies that it touches. */
 import { GValue } from '../../common/GValue';
 import { DWType } from '../../common/Types';
 import { addImage, addNode } from '../../common/widgets/parts';
@@ -11,7 +11,7 @@ import { type BladeLook, bladeSize, lookOf, prefabLook } from './blade/looks';
 import { addSuit, closeSuit, openSuit } from './blade/suit';
 import { EntityDWBase } from './EntityDWBase';
 
-/** Seconds in which a blade that no ring takes disappears. */
+/** Seconds in which a blade fades out if no ring has room for it. */
 const FADE = 0.3;
 
 export class EntityDWKnife extends EntityDWBase {
@@ -40,7 +40,7 @@ export class EntityDWKnife extends EntityDWBase {
     this.resize(bladeSize.width, collider.offset);
   }
 
-  /** The box lies along the blade. */
+  /** Sets the collider's length along the blade, and how far its middle lies from the blade's. */
   resize(width: number, offset = 0): void {
     this.collision.shape = box(width, bladeSize.height, { x: offset, y: 0 });
   }
@@ -49,7 +49,7 @@ export class EntityDWKnife extends EntityDWBase {
     GFunc.changeAtlasSprite(GValue.Atlas_Game, this.spr_knife, frame);
   }
 
-  /** The boosted look. */
+  /** Turns the boosted look of the blade on or off. */
   enterDWStrong(on: boolean): void {
     const { boosted, boostedY = 0 } = lookOf(this.weapon);
     const picture = this.spr_knife.node;
@@ -62,7 +62,7 @@ export class EntityDWKnife extends EntityDWBase {
     }
   }
 
-  /** Puts the parts of the mecha's suit around the blade, or takes them off; `packed` runs while the flash hides it. */
+  /** Mecha only: unfolds the blade's suit parts, or packs them under a white flash and then calls `packed`. */
   playSkillAnim(open: boolean, packed?: () => void): void {
     if (this.weapon !== DWType.Mecha) return;
     this.node.scaleX = this.node.scaleY = 1;
@@ -74,14 +74,14 @@ export class EntityDWKnife extends EntityDWBase {
     this.node_collision.group = group;
   }
 
-  /** For a blade that comes to nobody. */
+  /** Removes a blade that no ring has room for. */
   fadeOut(): void {
     this.setGroup('default');
     this.shadow?.run(act.fadeTo(FADE, 0));
     this.node.run(act.fadeTo(FADE, 0), () => this.removeSelf());
   }
 
-  /** Its pool does not get it back. */
+  /** Destroys the blade instead of returning it to its pool. */
   removeSelf(): void {
     GValue.EntityWorld.removeKnife(this);
     this.shadow?.destroy();

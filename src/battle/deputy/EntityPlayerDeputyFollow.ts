@@ -1,4 +1,4 @@
-/** Holder of the hero's second weapon: it follows the hero, wears the weapon and keeps the attack of its blades. */
+/** The holder of the second weapon: it follows the hero, carries the weapon and computes the attack of the blades. */
 import { Enum_Gb } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { KVTools } from '../../common/KVTools';
@@ -17,22 +17,22 @@ import type { PlayerDeputyWeaponBase } from './PlayerDeputyWeaponBase';
 import { weaponRow } from './weaponRow';
 import { weapons } from './weapons';
 
-/** Seconds between two weapons. The home screen's change of weapons counts on it. */
+/** Seconds between two weapons. The delay of the Mecha's preview in home/DeputySwitch.ts must be longer. */
 const CHANGE = 0.1;
 
 export class EntityPlayerDeputyFollow extends CEntityBase {
   override teamID: number = EntityTag.Player;
-  /** Null for the picture of a hero that popups show. */
+  /** The hero, or null in the preview of the hero that popups show. */
   player: CEntityPlayer | null = null;
   dwCom: PlayerDeputyWeaponBase | null = null;
-  /** `DWType` that was last asked for, 0 for none. */
+  /** `DWType` of the weapon that was requested last, 0 for none. */
   dwId = 0;
-  /** What the booster does for the worn weapon; the first number is the factor on its blades. */
+  /** Numbers of the booster for this weapon, from the tables. The first is the factor for the attack of its blades. */
   dwStrongParam: number[] = [];
-  /** False: the ring stands still. */
+  /** If false, the weapon is not updated, so its ring stands still. */
   rotateAble = true;
 
-  /** Attack of a blade in its upgrade row, and the factors of the hero's strong state and of the booster. */
+  /** A blade's attack in the upgrade row, and the factors for the hero's strong state and for the booster. */
   knifeInitAtk = 0;
   knifeStrongRatio = 1;
   knifeDWStrongRatio = 1;
@@ -42,7 +42,7 @@ export class EntityPlayerDeputyFollow extends CEntityBase {
   get knifeCurAtk(): number {
     return this.knifeInitAtk * this.knifeDWStrongRatio * this.knifeStrongRatio;
   }
-  /** Degrees per second: against the turn of the knives. */
+  /** Normal speed of the blade ring in degrees per second. It is negative: the main knife ring turns the other way. */
   get spin(): number {
     return -(this.player?.initDWSpeed ?? HRotateSpeedIn);
   }
@@ -59,7 +59,7 @@ export class EntityPlayerDeputyFollow extends CEntityBase {
   setWeapon(weapon: number): void {
     if (weapon === this.dwId) return;
     this.dwId = weapon;
-    // what is asked for while they change comes at the end of the change
+    // the running change will end with this weapon
     if (this.changes) return;
     if (!this.dwCom) {
       this.wear();
@@ -87,7 +87,7 @@ export class EntityPlayerDeputyFollow extends CEntityBase {
     this.setRotateSpeed(this.spin);
   }
 
-  /** A blade has landed and looks for a ring. */
+  /** Takes a blade that the knife boss has lost. If the hero has no second weapon, the blade starts a new ring. */
   addKnife(blade: Node): void {
     if (!this.dwCom) {
       const ring = this.node.getOrAdd(PlayerDWKnifeComponent);
@@ -98,7 +98,7 @@ export class EntityPlayerDeputyFollow extends CEntityBase {
     this.dwCom.addKnife(blade.get(EntityDWKnife)!);
   }
 
-  // --- The way of a stage
+  // --- From the start of a stage to its end
 
   resetData(): void {
     this.dwCom?.resetData();
@@ -117,7 +117,7 @@ export class EntityPlayerDeputyFollow extends CEntityBase {
     if (this.rotateAble) this.dwCom?.updateGameLogic(dt);
   }
 
-  /** The hero's strong state: 1 on, 0 off. */
+  /** Called when the hero's strong state begins (`level` 1) or ends (0). */
   enterStrong(level: number): void {
     this.knifeStrongRatio = level === 1 ? Number(GConfig.getGbData(Enum_Gb.StrongAtk)) : 1;
     this.dwCom?.enterStrong(level);
@@ -143,7 +143,7 @@ export class EntityPlayerDeputyFollow extends CEntityBase {
     this.dwCom?.gameOver();
   }
 
-  // --- Handed on
+  // --- Calls that are passed on to the weapon
 
   setRotateSpeed(speed: number): void {
     this.dwCom?.setRotateSpeed(speed);
@@ -160,7 +160,7 @@ export class EntityPlayerDeputyFollow extends CEntityBase {
   getEffectAtk(): number {
     return this.dwCom?.getEffectAtk() ?? 0;
   }
-  /** What only one weapon can do, by name. */
+  /** Calls a method by its name, if the weapon has it. For methods that only one kind of weapon has. */
   excuteFunction(name: string, argument?: unknown): void {
     const weapon = this.dwCom as unknown as Record<string, unknown> | null;
     const operation = weapon?.[name];

@@ -1,4 +1,4 @@
-/** On what hurts for as long as it touches, glands and saw wheels: hears who begins and who ends to touch it. */
+/** Tells the owner of an ice column or saw wheel when it begins and when it ends to touch an enemy. */
 import { type Collider, Component, type Node } from '../../engine';
 import { lastingLeft, lastingTarget } from '../contact/hits';
 
@@ -15,7 +15,7 @@ export class IceGlandColEnemyListener extends Component {
     if (node) this.owner.enemyCollision(node);
   }
 
-  /** By now it may be of another group. */
+  /** Does not check the group: it may have changed since the touch began. */
   override onContactExit(other: Collider): void {
     const node = lastingLeft(other);
     if (node) this.owner.enemyLeave(node);

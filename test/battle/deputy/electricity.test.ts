@@ -14,7 +14,7 @@ beforeEach(() => {
 });
 afterEach(() => void vi.restoreAllMocks());
 
-/** The charge takes no time. */
+/** Starts a stage in which only the lightning hurts enemies, and its charge takes no time. */
 function open(): Duel {
   const battle = duel(DWType.Electricity);
   const { player } = battle.world;

@@ -7,7 +7,7 @@ import { GConfig } from '../../../src/config/GConfig';
 import { f, round } from '../hero/stage';
 import { addWeapon, addWeapons, type Duel, duel } from './weapons';
 
-/** Frozen for 2 s at 0.4 of its pace; 0.5 s hidden, 2 s shown, 100 a second. The first column points at 30 degrees. */
+/** Seconds of slowness, speed of slowed enemies, seconds hidden, seconds shown, damage per second. */
 const row = '2*0.4*0.5*2*100';
 let answer: (() => void) | undefined;
 
@@ -31,7 +31,7 @@ function open(): Duel {
   });
   return battle;
 }
-/** The columns have just come out. */
+/** Starts a stage up to the moment when the ice columns come out. */
 function planted(): Duel {
   const battle = open();
   battle.seconds(0.52);

@@ -9,7 +9,7 @@ beforeEach(() => {
 });
 afterEach(() => void vi.restoreAllMocks());
 
-/** At the start of the cast. */
+/** Starts a stage up to the moment when the suit begins to form: the ring stops turning. */
 function cast(): Duel {
   const battle = duel(DWType.Mecha);
   const { node } = battle.world.player.followPlayerIn!;

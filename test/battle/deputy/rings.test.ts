@@ -7,7 +7,7 @@ import { addWeapon, addWeapons, duel } from './weapons';
 
 beforeEach(addWeapons);
 
-/** An enemy stands on the ring of blades. */
+/** Starts a stage with an enemy that stands on the ring of blades. */
 function fight(weapon: DWType) {
   const battle = duel(weapon);
   return { ...battle, ...battle.victim(85, 0, 10) };
@@ -92,7 +92,7 @@ test('an upgrade bought at home burns in the next stage', () => {
   expect(hero.dwEffectAtk).toBe(20);
 });
 
-/** A blade that the knife boss has lost lies there. */
+/** Lets a blade that the knife boss has lost land at `x` and `y` from the hero. */
 function lay({ world, hero }: Stage, x: number, y: number) {
   const [blade] = world.addEntitySys.addDWKnife(1, DWType.Knife);
   world.addKnife(blade!);

@@ -1,4 +1,4 @@
-/** The tables hold all the numbers that a second weapon reads. Where one is missing it would fight on with old ones. */
+/** The tables have all numbers that second weapons read. If one were missing, the weapon would keep its old numbers. */
 import { expect, test, vi } from 'vitest';
 import { DWType } from '../../../src/common/Types';
 import { openWorld } from '../../support/battle';

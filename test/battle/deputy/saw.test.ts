@@ -8,7 +8,7 @@ import { GConfig } from '../../../src/config/GConfig';
 import { addWeapon, addWeapons, type Duel, duel } from './weapons';
 
 const hide = 0.5;
-/** `row`: how many wheels, seconds at home and out, speeds out there and on the way home, damage a second. */
+/** `row`: number of wheels, seconds of rest, seconds until their return, speed, return speed, damage per second. */
 function open(row: string): Duel {
   addWeapon(DWType.Saw, { atk: 1, var: row });
   const battle = duel(DWType.Saw);

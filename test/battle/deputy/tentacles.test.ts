@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { DWType, EnemyBuff } from '../../../src/common/Types';
 import { addWeapon, addWeapons, type Duel, duel } from './weapons';
 
-/** The dart costs 400, the poison 50 a second for 3 s. */
+/** Damage of the dart, seconds to the next search, damage of the poison per second, seconds of poison. */
 const row = '400*1.5*50*3';
 
 beforeEach(() => {

@@ -4,7 +4,7 @@ import { DWType } from '../../../src/common/Types';
 import { f } from '../../support/battle';
 import { addWeapon, addWeapons, type Duel, duel } from './weapons';
 
-/** Rests for 1 s, then opens and sweeps until 2 s are over. */
+/** The wings rest for 1 s, and close 2 s after they began to open. Open, they do three times the damage. */
 beforeEach(() => {
   addWeapons();
   addWeapon(DWType.Wing, { atk: 10, var: '1*2*3' });

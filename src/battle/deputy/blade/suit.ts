@@ -1,4 +1,4 @@
-/** The parts of a suit that the mecha's blades carry: packed small on the ring, opened for its attack. */
+/** Suit parts that each blade of the second weapon Mecha carries. They unfold when the blades form a suit. */
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { addImage, addNode } from '../../../common/widgets/parts';
 import { act, type Look, type Node } from '../../../engine';
@@ -11,12 +11,12 @@ interface Part extends Partial<Look> {
 }
 
 const PACKED = 0.84;
-/** Length of the collider while the blade belongs to the suit. */
+/** Length of a blade's collider while the blade is part of the hero's suit. */
 const SUITED = 100;
 const packed = { scaleX: PACKED, scaleY: PACKED };
 const mirrored = { scaleX: -1 };
 
-/** Beside the picture, which lies between them. */
+/** Images that show all the time, behind the blade's own image. */
 const body: readonly Part[] = [
   { name: 'bg', frame: 'dw10_0', y: 5, ...packed },
   { name: 'hand', frame: 'dw10_1', y: -40, ...packed },
@@ -39,7 +39,7 @@ export function addSuit({ node }: EntityDWKnife): void {
   add(node, flash);
 }
 
-/** Seconds after which a part moves to its place, and where it starts from. */
+/** How each part unfolds: it starts with the look `from`, `aside` units off, and moves after `wait` seconds. */
 const openings: Readonly<Record<string, { wait: number; from: Partial<Look>; aside?: number }>> = {
   n1: { wait: 3 * frameTime, from: { scaleX: 0, scaleY: 0, rotation: -90 } },
   n2: { wait: 3 * frameTime, from: { scaleX: 0, scaleY: 0, rotation: 90 } },
@@ -80,7 +80,7 @@ export function closeSuit(blade: EntityDWKnife, onPacked?: () => void): void {
   white.run(act.fadeTo(4 * frameTime, 255), pack, act.fadeTo(frameTime, 0));
 }
 
-/** As on the ring. */
+/** Hides the suit parts and resets the blade to its size on the ring. */
 function packParts(blade: EntityDWKnife): void {
   const { node, spr_knife } = blade;
   Object.assign(node.child('skill') ?? {}, { opacity: 0 });
@@ -89,7 +89,7 @@ function packParts(blade: EntityDWKnife): void {
   Object.assign(spr_knife.node, { x: 0, y: 0 }, packed);
   for (const { name, frame: _, ...look } of body) Object.assign(node.child(name) ?? {}, look);
 }
-/** The same at once, without the flash. */
+/** Packs the suit at once, without the white flash. */
 export function packSuit(blade: EntityDWKnife): void {
   const white = blade.node.child('white');
   white?.stop();
@@ -97,7 +97,7 @@ export function packSuit(blade: EntityDWKnife): void {
   packParts(blade);
 }
 
-/** Grown, as the blade comes out of the hero. */
+/** Enlarges the blade's images and collider to the size that they have in the suit. */
 export function fitSuit(blade: EntityDWKnife): void {
   const { node, spr_knife } = blade;
   const grown = { scaleX: 1, scaleY: 1 };

@@ -1,4 +1,4 @@
-/** The Electricity: it charges, then a bolt cracks from the hero to the next enemy, and on from each to another one. */
+/** The second weapon Electricity: after a charge, lightning jumps from the hero to an enemy, and on to others. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -13,9 +13,9 @@ import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
 import { PlayerDeputyWeaponBase } from '../PlayerDeputyWeaponBase';
 import { ElectricityLineComponent } from './ElectricityLineComponent';
 
-/** Enough for several chains: of each no more than three are seen at once. */
+/** Number of bolts, which are reused. A chain shows no more than three at once. */
 const BOLTS = 10;
-/** Seconds until it searches again when nobody is near. */
+/** Seconds until the next search if no enemy is in reach. */
 const AGAIN = 0.1;
 
 const State = { Idle: 0, Charging: 1, Ready: 2 } as const;
@@ -24,10 +24,10 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
   private circle!: Node;
   private bolts: ElectricityLineComponent[] = [];
 
-  // --- Its upgrade row
-  /** Seconds of rest between two discharges. */
+  // --- Numbers of the upgrade row
+  /** Seconds from a discharge to the next charge. */
   private duration = 0;
-  /** Half side of the square that is searched round the end of the last bolt. */
+  /** The next victim is searched in a square around the last one, or the hero. This is half the square's side. */
   private atkRadius = 0;
   private atkCount = 0;
   private atkHurt = 0;
@@ -38,10 +38,10 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
   private electricState: number = State.Idle;
   private time = 0;
   private readyTime = 0;
-  /** A charge plays. It goes on after the hero's death and still makes the weapon ready. */
+  /** True while a charge plays. If the hero dies meanwhile, the charge still makes the weapon ready. */
   private charges = false;
 
-  /** Whom the running chain has struck. */
+  /** Victims of the running chain, with the one that its last bolt is about to hit. */
   private struck: Aim[] = [];
 
   override init(holder: EntityPlayerDeputyFollow, weapon: number): void {
@@ -77,7 +77,7 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
     const { player } = this.followEntity;
     if (!GValue.EntityWorld.m_gameStart || !player || player.isDead) return;
     if (this.mayAct) this.discharge(dt, player);
-    // a chain that has begun goes on to its end
+    // a chain that has begun goes on even when no new one may begin
     for (const bolt of this.bolts) {
       if (bolt.aim?.lost) this.stop(bolt);
       else if (bolt.aim) bolt.updateGameLogic(dt);
@@ -108,7 +108,7 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
     });
   }
 
-  /** Sends the next bolt of the chain: from somebody who was struck, or from the hero. False when there is none. */
+  /** Sends a bolt from the last victim, or from the hero if `from` is null. Returns false if the chain can't go on. */
   private checkEleTarget(from: Aim | null): boolean {
     const { struck, curAtkCount } = this;
     const world = GValue.EntityWorld;
@@ -117,7 +117,7 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
     const target = near.find((one) => struck.every((aim) => aim.target !== one));
     const bolt = this.bolts.find(({ aim }) => !aim);
     if (struck.length >= curAtkCount || !target || !bolt) {
-      // after a chain that ended there, the next discharge begins anew at once
+      // not even a first victim was found: search again a little later
       if (struck.length === 0) this.readyTime = AGAIN;
       this.electricityOver();
       return false;
@@ -133,7 +133,7 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
     if (last) this.checkEleTarget(last);
   }
 
-  /** After its first pass the bolt strikes, and the chain goes on; after the second it is gone. */
+  /** A bolt hits when its animation has played once; then the chain goes on. After the second time the bolt is hidden. */
   private onPass(bolt: ElectricityLineComponent, passes: number): void {
     if (passes > 1) {
       this.stop(bolt);
@@ -143,7 +143,7 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
     this.jumpOn();
   }
 
-  /** One whose victim has fallen before it could strike jumps on. */
+  /** Hides a bolt. If its victim died before the hit, the chain goes on from there. */
   private stop(bolt: ElectricityLineComponent): void {
     const { hasHit } = bolt;
     bolt.stop();

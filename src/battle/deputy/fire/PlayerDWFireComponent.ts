@@ -1,11 +1,11 @@
-/** The Fire: a ring whose blades set on fire what they touch. The enemies burn by themselves; it says how much. */
+/** The second weapon Fire: its blades set enemies on fire. EnemyBuffComponent.ts reads the burn damage from here. */
 import { DWType } from '../../../common/Types';
 import { GConfig } from '../../../config/GConfig';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 
-/** Seconds between two burns. */
+/** Seconds between two burns of an enemy. */
 const TICK = 0.1;
-/** Burn damage per second when the weapon has no row. */
+/** Burn damage per second if the upgrade row has no valid number. */
 const FALLBACK = 20;
 
 export class PlayerDWFireComponent extends PlayerDWNormalBase {
@@ -14,7 +14,7 @@ export class PlayerDWFireComponent extends PlayerDWNormalBase {
   private _curEffectAtk = 0;
 
   override resetData(): void {
-    // a trial burns like the saved level
+    // a weapon on trial burns as much as its saved level does
     const saved = GConfig.getPropertyData_Sub(DWType.Fire);
     const [, perSecond] = this.rowNumbers(2, '火武器参数错误', saved) ?? [0, FALLBACK];
     this._effectAtk = perSecond * TICK;

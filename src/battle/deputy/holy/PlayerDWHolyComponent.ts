@@ -1,4 +1,4 @@
-/** The Holy: a giant sword drops ahead of the hero. While it stands, the enemies run to it and burn in its light. */
+/** The second weapon Holy: a giant sword drops ahead of the hero. Enemies run to it and are hurt by its light. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -12,27 +12,27 @@ import { headings } from '../../map/path';
 import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 
-/** In front of everything else in its layer. */
+/** A z above all others in the layer. */
 const TOP = 9999;
-/** Half the side of the square that burns. */
+/** Half the side of the square around the sword in which enemies are hurt. */
 const REACH = 240;
-/** How far above the view the sword begins to fall, and how large it is there. */
+/** The sword begins to fall so far above the view, at this scale. */
 const ABOVE = 50;
 const HUGE = 4.3;
-/** Seen from above, the ground is flat. */
+/** Vertical scale of the light on the ground, which is seen at an angle. */
 const FLAT = 0.56;
 const AREA = 2;
 
 const State = { Waiting: 0, Charging: 1, Falling: 2, Standing: 3, Fading: 4 } as const;
 
 export class PlayerDWHolyComponent extends PlayerDWNormalBase {
-  // --- Its upgrade row
-  /** From the edge of the view that lies ahead; half as far on ways to the side. */
+  // --- Numbers of the upgrade row
+  /** Distance from the view's edge ahead to the middle of the landing area; half as much from a left or right edge. */
   private _dis = 200;
-  /** Of the area in which it falls at random. */
+  /** Size of the landing area: the sword comes down at a random point in it. */
   private width = 400;
   private height = 100;
-  /** Damage a second. */
+  /** Damage per second. */
   private _attack = 0;
   private _hideDuration = 5;
   private _showDuration = 10;
@@ -40,7 +40,7 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
   private _time = 0;
   private _state: number = State.Waiting;
 
-  // --- All on the ground: it stays there when the map moves on
+  // --- Nodes in layers that scroll with the map
   private _holyNode!: Node;
   private _areaNode!: Node;
   private _crackSkel!: Skeleton;
@@ -85,7 +85,7 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
     } else if (this._state === State.Fading) this.checkAttack(dt);
   }
 
-  /** The hero's death does not call the sword off. */
+  /** Lets the hero charge, then drops the sword, even if the hero has died meanwhile. */
   private charge(): void {
     this._time = 0;
     this._state = State.Charging;
@@ -94,7 +94,7 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
     });
   }
 
-  /** Where it strikes, in its layer. */
+  /** Picks a random position for the sword, in coordinates of its layer. */
   private spot(): Vec2 {
     const { mapMgr, addEntitySys } = GValue.EntityWorld;
     const { x, y } = GValue.ViewCenter;
@@ -152,7 +152,7 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
       if (!target.isDead) this.hurt(target.node, this._attack * dt);
   }
 
-  /** The light shrinks away, and burns until it is gone. */
+  /** Removes the sword. Its light shrinks, and hurts enemies until it is gone. */
   private holyOver(): void {
     this._state = State.Fading;
     this._time = 0;
@@ -166,7 +166,7 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
     this._areaNode.run(act.scaleTo(8 * frameTime, 0.34), act.wait(frameTime), gone);
   }
 
-  /** The stage is won: no sword falls any more. One that stands remains. */
+  /** The stage is won: a sword that is being charged will not fall. A sword that stands remains. */
   override gameOver(): void {
     if (this._state === State.Charging) this._state = State.Waiting;
   }

@@ -1,5 +1,5 @@
-/** One of the Ice's four columns of crystals: it shoots out from its base and shatters again. It stays where it was
- *  planted, and touches also while it is hidden. */
+/** A gland: one of the four ice columns of the second weapon Ice. Its crystals grow from the base on and shatter later.
+ *  Its collider also works while the column is hidden. */
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { PfFrameAnim } from '../../../common/widgets/PfFrameAnim';
@@ -8,9 +8,9 @@ import { act, Component, type Node } from '../../../engine';
 import { addBody, box } from '../../contact/addCollider';
 import { IceGlandColEnemyListener, type LastingHurter } from '../IceGlandColEnemyListener';
 
-/** From 20 behind its origin to 380 ahead. */
+/** The collider: from 20 units behind the column's origin to 380 ahead. */
 const SHAPE = box(70, 400, { x: 0, y: 180 });
-/** From the tip to the base, which is drawn over the others. */
+/** Crystals from the tip to the base. Each is rendered over the one before. */
 const crystals = [
   { y: 345, size: 1 },
   { y: 280, size: 1 },
@@ -22,7 +22,7 @@ const crystals = [
 ];
 const BREAKING = { pictures: 8, seconds: 2 * frameTime, x: 9, y: -7 };
 
-/** A crystal and how it breaks. */
+/** A crystal of full `size`, and the animation in which it shatters. */
 interface Crystal {
   readonly node: Node;
   readonly size: number;
@@ -30,10 +30,10 @@ interface Crystal {
 }
 
 export class IceGland extends Component {
-  /** From the base to the tip. */
+  /** Crystals from the base to the tip. */
   private readonly crystals = this.build();
 
-  /** Hidden until it is shown. */
+  /** Adds a hidden column to a layer. */
   static create(layer: Node, owner: LastingHurter): IceGland {
     const { node } = addBody(layer, 'iceGland', 'iceGland', SHAPE, { opacity: 0 });
     node.getOrAdd(IceGlandColEnemyListener).owner = owner;
@@ -59,7 +59,7 @@ export class IceGland extends Component {
     return anim;
   }
 
-  /** Two more crystals in each frame, each at half its size first. */
+  /** The crystals grow to their size from the base to the tip: in each animation frame two more begin. */
   show(): void {
     this.node.opacity = 255;
     for (const [i, { node, size }] of this.crystals.entries()) {

@@ -1,4 +1,4 @@
-/** The Ice: from time to time four columns of ice burst out in a cross round the hero. Whoever touches them freezes. */
+/** The second weapon Ice: every few seconds four ice columns ("glands") burst out around the hero and hurt enemies. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
@@ -11,32 +11,32 @@ import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 import { IceGland } from './IceGland';
 
 const GLANDS = 4;
-/** Distance of their bases from the hero. */
+/** Distance from the hero to the base of each column. */
 const START = 60;
-/** Seconds between two hits. The first one comes at once and costs as much as a whole tick. */
+/** Seconds between two hits. The first hit comes at once, with the damage for this time. */
 const TICK = 0.2;
 const NOT_YET = Number.POSITIVE_INFINITY;
 
 const State = { Hidden: 0, Charging: 1, Shown: 2 } as const;
 
 export class PlayerDWIceComponent extends PlayerDWNormalBase implements LastingHurter {
-  /** On the ground: they stay where they were planted. */
+  /** The columns. Their layer scrolls with the map, so they stay where they came out. */
   private glandArr: IceGland[] = [];
 
-  // --- Its upgrade row; the enemies read the first two numbers, how long and how much they freeze
+  // --- Numbers of the upgrade row. Enemies read the first two: how long and how much ice slows them
   private hideDuration = 0;
   private showDuration = 0;
-  /** Damage for each second that somebody touches a gland. */
+  /** Damage per second to an enemy that touches a gland. */
   private atkHurt = 0;
 
   private curShowDuration = 0;
   private curAtkHurt = 0;
 
   private glandState: number = State.Hidden;
-  /** Seconds in which the glands have been shown, and hidden. */
+  /** Seconds since the glands were shown, and since they were hidden. */
   private glandTime = 0;
   private freeTime = 0;
-  /** Who touches a gland, and the seconds since its last hit. Of two glands that it touches the first to end counts. */
+  /** Enemies that touch a gland, with the seconds since their last hit. Leaving one of two glands removes them, too. */
   private readonly touched = new Map<Node, number>();
 
   override init(holder: EntityPlayerDeputyFollow, weapon: number): void {
@@ -119,7 +119,7 @@ export class PlayerDWIceComponent extends PlayerDWNormalBase implements LastingH
     }
   }
 
-  /** Glands that are shown wait for the hero's return. */
+  /** Only a charge is stopped. Glands that are shown remain, and go on when the hero is revived. */
   override die(): void {
     super.die();
     this.stopCharge();

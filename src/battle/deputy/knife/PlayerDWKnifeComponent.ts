@@ -1,18 +1,18 @@
-/** The Knife: the plain ring. Blades that the knife boss loses fly into it. */
+/** The second weapon Knife: a ring of blades. It grows by the blades that the knife boss loses. */
 import { GValue } from '../../../common/GValue';
 import type { Vec2 } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import type { EntityDWKnife } from '../EntityDWKnife';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 
-/** Units per second, and what each second adds to every further step. */
+/** Speed of a blade that flies to its slot, in units per second, and by how many units its steps grow per second. */
 const SPEED = 500;
 const GROWTH = 30;
 
-/** A blade on its way to its slot. */
+/** A blade that flies to its slot in the ring. */
 interface Landing {
   blade: EntityDWKnife;
-  /** Units added to its step so far. */
+  /** Units that are added to the blade's next step; they grow during the flight. */
   extra: number;
   slot: Vec2;
 }
@@ -31,13 +31,13 @@ export class PlayerDWKnifeComponent extends PlayerDWNormalBase {
       GFunc.changeParent(node, this.followEntity.node);
       node.rotation = rotation;
     }
-    // as many as have arrived, whichever blades they are
+    // moves as many blades as have arrived: the first ones, even if one of them still flies
     ring.place(ring.knives.slice(0, ring.knives.length - this.landing.length));
   }
 
   override updateGameLogic(dt: number): void {
     super.updateGameLogic(dt);
-    // slow motion counts twice
+    // `dt` is slowed already, so slow motion counts twice here
     if (this.landing.length > 0) this.fly(dt * GValue.PauseSlowRatio);
   }
 

@@ -1,4 +1,4 @@
-/** One beam of the Laser: from the hero's ring to the edge of its victim, with a spark at both ends. */
+/** One beam of the Laser, from a circle around the hero to the edge of the beam's victim, with a spark at each end. */
 import { actionFrameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { addImage, type NodeLook } from '../../../common/widgets/parts';
@@ -7,7 +7,7 @@ import { GFunc } from '../../../services/GFunc';
 import { pointAtRotation, rotationFromUp } from '../../motion/headings';
 import type { Aim } from '../../world/Aim';
 
-/** Height of the beam's picture at scale 1. Its frames are a little higher, so that the spark covers its end. */
+/** Length of the beam at scale 1. Its image is a little longer, so that it ends under the spark. */
 const LENGTH = 50;
 
 /** A spark that flickers while the beam is in use. */
@@ -54,7 +54,7 @@ export class LaserComponent extends Component {
     GFunc.changeAtlasSprite(GValue.Atlas_Game, this.laserNode.getOrAdd(Sprite), frame);
   }
 
-  /** Lays the beam from the circle round its parent to the victim, and answers its rotation. */
+  /** Stretches the beam from the circle around the hero to the victim. Returns the beam's rotation in degrees. */
   setEnemy(aim: Aim, startRadius: number): number {
     const to = aim.place(this.node.parent!);
     const from = pointAtRotation(rotationFromUp(to), startRadius);

@@ -1,4 +1,4 @@
-/** The Laser: six emitters close round the hero, and beams that each hold on to one of the nearest enemies for a while. */
+/** The second weapon Laser: beams from the hero to the nearest enemies. Each beam stays on its victim for a while. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
@@ -14,35 +14,35 @@ import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
 import { PlayerDeputyWeaponBase } from '../PlayerDeputyWeaponBase';
 import { LaserComponent } from './LaserComponent';
 
-/** Of the emitters, and of the circle on which the beams start. */
+/** Radius of the blade ring, and of the circle on which the beams start (normally and while boosted). */
 const RING = 37;
 const START = 68;
 const BOOSTED_START = 90;
 /** Seconds between two hits of a beam. */
 const TICK = 0.1;
 
-/** A beam on its victim. */
+/** A beam that is on a victim. */
 interface Held {
   aim: Aim;
   beam: LaserComponent;
-  /** Seconds since its last hit; the first one comes at once. */
+  /** Seconds since the beam's last hit. Infinite at first, so that the first hit comes at once. */
   sinceHit: number;
   time: number;
 }
 
 export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
   private circle!: Node;
-  /** Carries the beams and does not turn. */
+  /** Parent of the beams. It does not turn with the blade ring. */
   private atkNode!: Node;
   private radius = START;
 
-  // --- Its upgrade row
-  /** Half side of the square that is searched. */
+  // --- Numbers of the upgrade row
+  /** Half the side of the square around the hero in which victims are searched. */
   private atkRadius = 0;
   private atkCount = 0;
-  /** Seconds that a beam stays on one victim at most. */
+  /** Most seconds that a beam stays on the same victim. */
   private atkTime = 0;
-  /** Of one hit. */
+  /** Damage of one hit. */
   private atkHurt = 0;
 
   private curAtkCount = 0;
@@ -67,7 +67,7 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
     const row = this.rowNumbers(4);
     if (row) {
       [this.atkRadius, this.atkCount, this.atkTime, this.atkHurt] = row;
-      // the row tells what a second costs
+      // the row has the damage per second
       this.atkHurt *= TICK;
     }
     this.curAtkCount = this.atkCount;
@@ -108,7 +108,7 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
     this.hum();
   }
 
-  /** Lays the beams again: the weapon has followed the hero since, and has moved their far ends off the victims. */
+  /** Places the beams again: the holder has followed the hero since, so they would miss their victims. */
   override lateUpdate(): void {
     for (const { aim, beam } of this.held) beam.setEnemy(aim, this.radius);
   }
@@ -118,7 +118,7 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
     return KVTools.isVec2DiffRange((aimNode ?? node).toWorld(), centre, this.atkRadius + radius);
   }
 
-  /** More than the beams at once may be held until the oldest let go. */
+  /** Puts a beam on an enemy that has none. This can make more than `curAtkCount` beams, until the oldest end. */
   private hold(target: Target): void {
     if (this.held.some(({ aim }) => aim.target === target)) return;
     if (this.idle.length === 0) {

@@ -1,4 +1,4 @@
-/** The Mecha: its blades are the parts of a suit. They close round the hero, and nothing can kill it until they open. */
+/** The second weapon Mecha: every few seconds its blades form a suit around the hero, who can't be killed in it. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { HeroRaduisIn } from '../../../common/rings';
@@ -10,22 +10,22 @@ import type { EntityDWKnife } from '../EntityDWKnife';
 import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 
-/** Distances from the hero at which the parts fly out, and at which they close. */
+/** Blades fly out of the hero to the first distance, and close the suit at the second. */
 const OUT = HeroRaduisIn + 24;
 const CLOSED = HeroRaduisIn + 12;
-/** Seconds after which the hero can be killed again, whatever the shock shows. */
+/** The hero can be killed again when the shock's animation ends, at the latest after this many seconds. */
 const LONGEST_SHOCK = 1;
 
 const State = { Resting: 0, Casting: 1, Suited: 2, Ending: 3 } as const;
 
 export class PlayerDWMechaComponent extends PlayerDWNormalBase {
-  // --- Its upgrade row
+  // --- Numbers of the upgrade row: seconds without and with the suit
   private _cdDuration = 0;
   private _skillDuration = 0;
 
   private _time = 0;
   private _state: number = State.Resting;
-  /** The first plays when the suit has formed, the second when it has opened. */
+  /** Smoke when the suit has formed, and the shock after it is taken off. */
   private _skel_mechaSmoke: Skeleton | null = null;
   private _skel_fick: Skeleton | null = null;
 
@@ -34,7 +34,7 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
     if (holder.player) this.initUI();
   }
 
-  /** Every stage begins with the rest, whatever the home screen was showing. */
+  /** Also ends a preview on the home screen, so that every stage begins without the suit. */
   override resetData(): void {
     const row = this.rowNumbers(2, '机甲 数据错误');
     if (row) [this._cdDuration, this._skillDuration] = row;
@@ -52,13 +52,13 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
   private setInvincible(on: boolean): void {
     this.followEntity.player?.setInviceAble(on);
   }
-  /** A switch of its own: the blinking after a revival changes the opacity. */
+  /** Uses `enabled` to hide the hero's body, since the blinking after a revival changes the opacity. */
   private showBody(on: boolean): void {
     const { player } = this.followEntity;
     if (player) player.skinSpr.enabled = on;
   }
 
-  /** Ends at once whatever goes on. */
+  /** Puts hero and blades back to normal at once, without an animation. */
   private takeOff(): void {
     this.halt();
     this._state = State.Resting;
@@ -72,7 +72,7 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
       Object.assign(blade.node, this.ring.slot(slot), { scaleX: 1, scaleY: 1 });
     }
   }
-  /** Drops the steps that are still to come. */
+  /** Cancels the steps of a running animation, and lets the ring turn again. */
   private halt(): void {
     this.stopTimers();
     this.ring.setRotateAble(true);
@@ -92,7 +92,7 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
     }
   }
 
-  /** The home screen shows what the weapon does. */
+  /** Preview on the home screen: puts the suit on the hero (`open` is true) or takes it off. */
   playUIAnim(open: boolean): void {
     if (open) this.cast(true);
     else this.openUp(true);
@@ -118,7 +118,7 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
     this.after(45 * frameTime, () => this.ring.setRotateAble(true));
   }
 
-  /** Takes 27 frames. */
+  /** Moves a blade out of the hero and into the suit, in 27 animation frames. */
   private assemble(blade: EntityDWKnife, slot: number): void {
     const { rotation } = this.ring.slot(slot);
     const [out, closed] = [pointAtRotation(rotation, OUT), pointAtRotation(rotation, CLOSED)];
@@ -167,12 +167,12 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
     this.after(LONGEST_SHOCK, () => this.setInvincible(false));
   }
 
-  /** In its suit the hero can't die. */
+  /** If the hero dies while the suit forms, the blades return to the ring. */
   override die(): void {
     super.die();
     this.stopCast();
   }
-  /** The stage is won: in its suit the hero leaves as it is. */
+  /** The stage is won: a suit that is still forming disappears, but a finished one stays on. */
   override gameOver(): void {
     this.stopCast();
   }

@@ -1,4 +1,4 @@
-/** The Saw: every few seconds it throws wheels that race about in the view, and calls them home again. */
+/** The second weapon Saw: every few seconds it throws saw wheels, which bounce around the view and then return. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
@@ -8,7 +8,7 @@ import { pointAlong, rotateVector, subtract, unitVector } from '../../motion/hea
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 import { SawWheel } from './SawWheel';
 
-/** Distance from the hero at which a wheel is thrown, and at which it has come home. */
+/** Distance from the hero at which a thrown wheel starts, and at which a returning wheel has arrived. */
 const START = 30;
 const HOME = 20;
 const RIGHT: Vec2 = { x: 1, y: 0 };
@@ -16,18 +16,18 @@ const RIGHT: Vec2 = { x: 1, y: 0 };
 const State = { Hidden: 0, Charging: 1, Out: 2 } as const;
 
 export class PlayerDWSawComponent extends PlayerDWNormalBase {
-  /** In the hero's layer, which does not scroll. */
+  /** The saw wheels. Their layer does not scroll with the map. */
   private sawArr: SawWheel[] = [];
 
-  // --- Its upgrade row
+  // --- Numbers of the upgrade row
   private sawCount = 0;
-  /** Seconds at home, and seconds until they are called back. */
+  /** Seconds for which the wheels rest, and seconds after a throw at which they turn back. */
   private hideDuration = 0;
   private showDuration = 0;
-  /** Units a second, out there and on the way home. */
+  /** Speed of the wheels in units per second, and their speed on the way back to the hero. */
   private speed = 0;
   private backSpeed = 0;
-  /** Damage for each second that a wheel touches somebody. */
+  /** Damage per second to an enemy that a wheel touches. */
   private atkHurt = 0;
 
   private curAtkHurt = 0;
@@ -41,7 +41,7 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
     this.refreshAttack();
   }
 
-  /** As many wheels as the row says. The picture of a hero has none. */
+  /** Creates new wheels, but none for the preview of the hero in popups. */
   private initUI(): void {
     this.clearSawWheel();
     if (!this.followEntity.player) return;
@@ -98,7 +98,7 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
     return this.sawArr.filter((wheel) => wheel.getShow());
   }
 
-  /** They follow the hero until all are back. */
+  /** Steers the wheels to the hero. Called in each tick until all are back. */
   private callHome(dt: number): void {
     const { home, out, backSpeed } = this;
     if (out.length === 0) {
@@ -108,7 +108,7 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
     for (const wheel of out) {
       wheel.setWillHide();
       const way = subtract(home, wheel.node);
-      // a long tick must not carry it past the hero
+      // a long tick must not carry the wheel past the hero
       if (Math.hypot(way.x, way.y) < Math.max(HOME, backSpeed * dt)) this.arrive(wheel);
       else {
         wheel.setSpeed(backSpeed);
@@ -121,7 +121,7 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
     this.followEntity.player!.showSawBackLight();
   }
 
-  /** The stage is won: nobody steers them any more. */
+  /** The stage is won: `callHome` is no longer called, so actions bring the wheels back. */
   override gameOver(): void {
     if (this.state === State.Charging) this.state = State.Hidden;
     const { x, y } = this.home;
@@ -133,7 +133,7 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
     }
   }
 
-  /** Wheels that are out wait for the hero's return. */
+  /** Only a charge is stopped. Wheels that are out remain, and move on when the hero is revived. */
   override die(): void {
     super.die();
     if (this.state === State.Charging) this.state = State.Hidden;

@@ -1,5 +1,5 @@
-/** A wheel of the Saw: thrown, it brakes until it hangs still, then moves on. It cuts in every tick whatever it
- *  touches. */
+/** A wheel of the second weapon Saw. After the throw it slows down until it stands still, then speeds up again.
+ *  It hurts enemies in every tick in which it touches them. */
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { addImage } from '../../../common/widgets/parts';
@@ -11,11 +11,11 @@ import { IceGlandColEnemyListener, type LastingHurter } from '../IceGlandColEnem
 import { SawWheelMoveFix } from './SawWheelMoveFix';
 
 const RADIUS = 40;
-/** Units a second at the throw, and what it loses and gains every second. */
+/** Speed at the throw in units per second, and how much speed the wheel loses, and later gains, per second. */
 const THROWN = 500;
 const BRAKING = 700;
 const GATHERING = 400;
-/** Seconds of a full turn, usually and while the hero is strong. */
+/** Seconds of a full turn, normally and while the hero is in the strong state. */
 const TURN = 0.5;
 const STRONG_TURN = 0.25;
 
@@ -25,7 +25,7 @@ export class SawWheel extends Component implements LastingHurter {
   private readonly iconNode = addImage(this.node, 'dw6_0');
   private readonly whiteNode = addImage(this.node, 'dw6_light');
   private readonly moveCom = this.node.getOrAdd(SawWheelMoveFix);
-  /** Damage a second. */
+  /** Damage per second. */
   private attack = 0;
   private readonly touched = new Set<Node>();
   private isShow = false;
@@ -33,7 +33,7 @@ export class SawWheel extends Component implements LastingHurter {
   private speed = 0;
   private cruise = 0;
 
-  /** Hidden until it is thrown. */
+  /** Adds a hidden wheel to a layer. */
   static create(layer: Node): SawWheel {
     const { node } = addBody(layer, 'sawWheel', 'default', circle(RADIUS), { opacity: 0 });
     const wheel = node.getOrAdd(SawWheel);
@@ -45,7 +45,7 @@ export class SawWheel extends Component implements LastingHurter {
     return this.isShow;
   }
 
-  /** Throws it, to cruise at that speed later, or hides it. */
+  /** Throws the wheel or hides it. `cruise` is the speed that it keeps in the end, in units per second. */
   setShow(show: boolean, cruise = 0, heading: Vec2 = { x: 0, y: 0 }): void {
     this.isShow = show;
     if (show) this.throwOut(cruise, heading);
@@ -68,7 +68,7 @@ export class SawWheel extends Component implements LastingHurter {
     node.run(act.scaleTo(6 * frameTime, 1.2), act.scaleTo(20 * frameTime, 1));
   }
 
-  /** It flies home now, through everything. */
+  /** From now on the wheel flies through walls and edges, to return to the hero. */
   setWillHide(): void {
     this.moveCom.setCheckCol(false);
   }

@@ -1,4 +1,4 @@
-/** The Tentacles: a dart flies to the strongest enemy on the screen, wherever it is, and poisons it in a burst of ink. */
+/** The second weapon Tentacles: a dart flies to the enemy with the most blood, bursts into ink there and poisons it. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -11,35 +11,35 @@ import { Aim } from '../../world/Aim';
 import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 
-/** In front of everything else in its layer. */
+/** A z above all others in the layer. */
 const TOP = 9999;
-/** How far the burst reaches. */
+/** Radius of the ink. */
 const RADIUS = 260;
-/** Units a second. */
+/** Speed of the dart in units per second. */
 const SPEED = 1500;
-/** So near to its goal, across and up, the dart bursts. */
+/** The dart bursts when both its x and its y are nearer than this to the goal. */
 const NEAR = 10;
-/** Seconds between two searches. */
+/** Seconds between two searches for a victim. */
 const AGAIN = 0.1;
 
 export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
-  // --- Its upgrade row; the enemies read how long the poison lasts
+  // --- Numbers of the upgrade row. Enemies read the fourth: how long the poison lasts
   private _bombAttack = 100;
-  /** Seconds of rest after a launch. */
+  /** Seconds from finding a victim to the next search. */
   private _cdDuration = 5;
-  /** Of the poison, a second. */
+  /** Damage of the poison per second. */
   private _effectAttack = 100;
 
   private searches = false;
   private time = 0;
-  /** The hero charges for a dart. */
+  /** True while the hero charges, before the dart is launched. */
   private charges = false;
 
-  /** Dart and burst, in one layer that does not scroll. */
+  /** The dart and its burst of ink. Their layer does not scroll with the map. */
   private _bombNode!: Node;
   private _bombSkel!: Skeleton;
   private aim: Aim | null = null;
-  /** Where the dart flies, in its layer. */
+  /** Where the dart flies to, in coordinates of its layer. */
   private goal: Vec2 = { x: 0, y: 0 };
 
   override init(holder: EntityPlayerDeputyFollow, weapon: number): void {
@@ -72,7 +72,7 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
     this.time += dt;
     if (!this.searches) {
       if (this.time <= this._cdDuration) return;
-      // the first search comes in the next tick
+      // so that the first search comes in the next tick
       this.time = AGAIN;
       this.searches = true;
     } else if (this.time > AGAIN) {
@@ -104,11 +104,11 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
   private bombGuidance(dt: number): void {
     const { _bombNode: dart, aim } = this;
     if (dart.opacity === 0) return;
-    // whose victim has fallen flies on to where that was
+    // for a victim that is gone, `aim` knows the last position
     if (aim) this.goal = aim.place(dart.parent!);
     const way = subtract(this.goal, dart);
     dart.rotation = rotationFromUp(way);
-    // a long tick must not carry it past its goal
+    // a long tick must not carry the dart past its goal
     Object.assign(dart, pointAlong(dart, unitVector(way), Math.min(SPEED * dt, Math.hypot(way.x, way.y))));
     const left = subtract(this.goal, dart);
     if (Math.abs(left.x) < NEAR && Math.abs(left.y) < NEAR) this.bombExplode();
@@ -127,7 +127,7 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
     if (!this._bombSkel.data) this.attackEnemys();
   }
 
-  /** Of all in the ink only the victim is hurt and poisoned. */
+  /** Hits all enemies in the ink, but all except the dart's victim with 0 damage, which neither hurts nor poisons. */
   private attackEnemys(): void {
     const { aim, goal } = this;
     const layer = this._bombNode.parent!;
@@ -144,7 +144,7 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
     super.die();
     this.charges = false;
   }
-  /** The stage is won: nobody steers the dart any more. */
+  /** The stage is won: a flying dart would stand still from now on, so it is hidden. */
   override gameOver(): void {
     this.charges = false;
     this.hideBomb();

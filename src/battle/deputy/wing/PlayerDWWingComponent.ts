@@ -1,4 +1,4 @@
-/** The Wing: from time to time the small blades swell, unfold a feather on each side and sweep through the crowd. */
+/** The second weapon Wing: every few seconds its blades grow, and unfold another blade (a "feather") on each side. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -10,7 +10,7 @@ import { rotateVector } from '../../motion/headings';
 import type { EntityDWKnife } from '../EntityDWKnife';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 
-/** How a side blade stands to the main one: `overshoot` and `open` in degrees, `aside` in units. */
+/** Feathers on one side of the blades. They unfold by `overshoot` degrees, then turn back to `open`. */
 interface Side {
   z: number;
   aside: number;
@@ -24,20 +24,20 @@ const right: Side = { z: -1, aside: -2, scale: 2.8, overshoot: 21, open: 19 };
 interface Feather {
   blade: EntityDWKnife;
   side: Side;
-  /** Degrees at which it lies on the main blade. */
+  /** Rotation in degrees while the feather lies hidden on its main blade. */
   folded: number;
 }
 
-/** Hero and enemies ask for it: from `Open` on, wings hit harder and push less. */
+/** Hero and enemies read this state by `getCurState`: in `Open` and `Closing`, blades hit harder and push less. */
 const State = { Resting: 0, Opening: 1, Open: 2, Closing: 3 } as const;
 
 export class PlayerDWWingComponent extends PlayerDWNormalBase {
   protected override readonly radius = HeroRaduisIn / 2;
   private feathers: Feather[] = [];
 
-  // --- Its upgrade row; the hero reads the third number, the factor on the blades while they are open
+  // --- Numbers of the upgrade row. The hero reads the third: the factor for damage by open wings
   private _cdDuration = 0;
-  /** Seconds from the start of the opening on. */
+  /** Seconds from the start of opening to the start of closing. */
   private _atkDuration = 0;
 
   private _time = 0;
@@ -111,7 +111,7 @@ export class PlayerDWWingComponent extends PlayerDWNormalBase {
     });
   }
 
-  /** The stage is won. Wings that were just opening rest again. */
+  /** The stage is won: the wings fold, even if they were still opening. */
   override gameOver(): void {
     if (this._state === State.Opening) {
       this.stopTimers();
@@ -150,7 +150,7 @@ export class PlayerDWWingComponent extends PlayerDWNormalBase {
   }
 }
 
-// --- How the blades move
+// --- Movements of single blades
 
 function swell(node: Node): void {
   node.stop();
@@ -162,7 +162,7 @@ function shrink(node: Node): void {
   node.run(act.scaleTo(3 * frameTime, 1));
 }
 
-/** Only a feather that is seen cuts, and throws a shadow. */
+/** Shows a feather. Only now it cuts enemies and has a shadow. */
 function unfold({ blade, side, folded }: Feather): void {
   const { node, shadow } = blade;
   node.stop();
