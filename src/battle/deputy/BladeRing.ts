@@ -12,9 +12,9 @@ export class BladeRing {
   readonly knives: Node[] = [];
   private readonly heroRotate: CHRotate;
   /** Halo image that exists only while the hero is in the strong state. */
-  private strongNode: Node | null = null;
+  private halo: Node | null = null;
 
-  /** `node` becomes the parent of the blades and is what turns; `haloZ` is the z of `strongNode`. */
+  /** `node` becomes the parent of the blades and is what turns; `haloZ` is the z of `halo`. */
   constructor(
     private readonly node: Node,
     private readonly radius = HeroRaduisIn,
@@ -28,21 +28,21 @@ export class BladeRing {
   }
 
   /** Adds six new blades of a second weapon and spreads all blades evenly around the ring. */
-  fill(weapon: number): void {
+  addBlades(weapon: number): void {
     for (const { node } of GValue.EntityWorld.addEntitySys.addDWKnife(HWeaponCountIn, weapon)) {
       this.node.add(node);
       this.knives.push(node);
     }
-    this.place(this.knives);
+    this.putInSlots(this.knives);
   }
 
   /** Moves blades to their slots. `first` must be the first elements of `knives`. */
-  place(first: readonly Node[]): void {
-    for (const [slot, node] of first.entries()) Object.assign(node, this.slot(slot));
+  putInSlots(first: readonly Node[]): void {
+    for (const [slot, node] of first.entries()) Object.assign(node, this.slotTransform(slot));
   }
 
   /** Position and rotation of a blade in a slot. Slot 0 is above the centre, the others follow clockwise. */
-  slot(slot: number): { x: number; y: number; rotation: number } {
+  slotTransform(slot: number): { x: number; y: number; rotation: number } {
     const rotation = (360 / this.knives.length) * slot;
     return { ...pointAtRotation(rotation, this.radius), rotation };
   }
@@ -60,10 +60,10 @@ export class BladeRing {
 
   enterStrong(on: boolean): void {
     if (!on) {
-      this.strongNode?.destroy();
-      this.strongNode = null;
-    } else if (!this.strongNode) {
-      this.strongNode = addImage(this.node, 'strongDW', { z: this.haloZ, scale: 1.1 });
+      this.halo?.destroy();
+      this.halo = null;
+    } else if (!this.halo) {
+      this.halo = addImage(this.node, 'strongDW', { z: this.haloZ, scale: 1.1 });
     }
   }
   /** Turns the boosted look of the blades on or off. */
@@ -78,7 +78,7 @@ export class BladeRing {
   removeSelf(): void {
     this.node.remove(this.heroRotate);
     this.node.rotation = 0;
-    this.strongNode?.destroy();
+    this.halo?.destroy();
     for (const blade of this.blades) blade.removeSelf();
     this.knives.length = 0;
   }

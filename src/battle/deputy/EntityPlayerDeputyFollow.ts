@@ -17,8 +17,8 @@ import type { PlayerDeputyWeaponBase } from './PlayerDeputyWeaponBase';
 import { weaponRow } from './weaponRow';
 import { weapons } from './weapons';
 
-/** Seconds between two weapons. The delay of the Mecha's preview in home/DeputySwitch.ts must be longer. */
-const CHANGE = 0.1;
+/** Seconds from removing a weapon to creating the next. `spinDelay` of the Mecha in DeputySwitch.ts must be longer. */
+const CHANGE_SECONDS = 0.1;
 
 export class EntityPlayerDeputyFollow extends CEntityBase {
   override teamID: number = EntityTag.Player;
@@ -37,13 +37,13 @@ export class EntityPlayerDeputyFollow extends CEntityBase {
   knifeStrongRatio = 1;
   knifeDWStrongRatio = 1;
 
-  private changes = false;
+  private isChanging = false;
 
   get knifeCurAtk(): number {
     return this.knifeInitAtk * this.knifeDWStrongRatio * this.knifeStrongRatio;
   }
   /** Normal speed of the blade ring in degrees per second. It is negative: the main knife ring turns the other way. */
-  get spin(): number {
+  get normalSpeed(): number {
     return -(this.player?.initDWSpeed ?? HRotateSpeedIn);
   }
 
@@ -60,31 +60,33 @@ export class EntityPlayerDeputyFollow extends CEntityBase {
     if (weapon === this.dwId) return;
     this.dwId = weapon;
     // the running change will end with this weapon
-    if (this.changes) return;
+    if (this.isChanging) return;
+
     if (!this.dwCom) {
-      this.wear();
+      this.createWeapon();
       return;
     }
-    this.takeOff();
-    this.changes = true;
-    this.after(CHANGE, () => {
-      this.changes = false;
-      this.wear();
+
+    this.removeWeapon();
+    this.isChanging = true;
+    this.after(CHANGE_SECONDS, () => {
+      this.isChanging = false;
+      this.createWeapon();
     });
   }
 
-  private takeOff(): void {
+  private removeWeapon(): void {
     this.dwCom?.removeSelf();
     this.dwCom = null;
   }
 
-  private wear(): void {
-    this.takeOff();
-    const weapon = weapons[this.dwId];
-    if (weapon) this.dwCom = this.node.getOrAdd(weapon);
+  private createWeapon(): void {
+    this.removeWeapon();
+    const weaponClass = weapons[this.dwId];
+    if (weaponClass) this.dwCom = this.node.getOrAdd(weaponClass);
     else if (this.dwId > 0) KVTools.error('no such second weapon:', this.dwId);
     this.dwCom?.init(this, this.dwId);
-    this.setRotateSpeed(this.spin);
+    this.setRotateSpeed(this.normalSpeed);
   }
 
   /** Takes a blade that the knife boss has lost. If the hero has no second weapon, the blade starts a new ring. */
@@ -93,12 +95,12 @@ export class EntityPlayerDeputyFollow extends CEntityBase {
       const ring = this.node.getOrAdd(PlayerDWKnifeComponent);
       ring.init(this, DWType.Knife, true);
       this.dwCom = ring;
-      this.setRotateSpeed(this.spin);
+      this.setRotateSpeed(this.normalSpeed);
     }
     this.dwCom.addKnife(blade.get(EntityDWKnife)!);
   }
 
-  // --- From the start of a stage to its end
+  // --- Called from the start of a stage to its end
 
   resetData(): void {
     this.dwCom?.resetData();
@@ -109,15 +111,16 @@ export class EntityPlayerDeputyFollow extends CEntityBase {
     const row = weaponRow(dwId);
     if (row) this.knifeInitAtk = row.atk;
     else KVTools.error('no dw data:', dwId);
-    const boost = GConfig.getGbData(Enum_Gb.PropDWParam + dwId - 1);
-    if (boost !== '') this.dwStrongParam = KVTools.stringToNumber(boost, GConfig.SeparatorII);
+
+    const boosterRow = GConfig.getGbData(Enum_Gb.PropDWParam + dwId - 1);
+    if (boosterRow !== '') this.dwStrongParam = KVTools.stringToNumber(boosterRow, GConfig.SeparatorII);
   }
 
   override updateGameLogic(dt: number): void {
     if (this.rotateAble) this.dwCom?.updateGameLogic(dt);
   }
 
-  /** Called when the hero's strong state begins (`level` 1) or ends (0). */
+  /** `level` is 1 if the hero is in the strong state now, otherwise 0. */
   enterStrong(level: number): void {
     this.knifeStrongRatio = level === 1 ? Number(GConfig.getGbData(Enum_Gb.StrongAtk)) : 1;
     this.dwCom?.enterStrong(level);
@@ -163,7 +166,7 @@ export class EntityPlayerDeputyFollow extends CEntityBase {
   /** Calls a method by its name, if the weapon has it. For methods that only one kind of weapon has. */
   excuteFunction(name: string, argument?: unknown): void {
     const weapon = this.dwCom as unknown as Record<string, unknown> | null;
-    const operation = weapon?.[name];
-    if (typeof operation === 'function') operation.call(weapon, argument);
+    const method = weapon?.[name];
+    if (typeof method === 'function') method.call(weapon, argument);
   }
 }

@@ -2,13 +2,13 @@
 import { type Collider, Component, type Node } from '../../engine';
 import { lastingLeft, lastingTarget } from '../contact/hits';
 
-export interface LastingHurter {
+export interface TouchListener {
   enemyCollision(node: Node): void;
   enemyLeave(node: Node): void;
 }
 
 export class IceGlandColEnemyListener extends Component {
-  owner!: LastingHurter;
+  owner!: TouchListener;
 
   override onContactEnter(other: Collider): void {
     const node = other.node.group === 'enemy' ? lastingTarget(other) : null;

@@ -16,6 +16,6 @@ export class PlayerDWNormalBase extends PlayerDeputyWeaponBase {
   }
 
   initKnives(): void {
-    this.ring.fill(this.dwId);
+    this.ring.addBlades(this.dwId);
   }
 }

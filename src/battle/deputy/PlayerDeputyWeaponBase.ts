@@ -14,12 +14,12 @@ import type { EntityPlayerDeputyFollow } from './EntityPlayerDeputyFollow';
 import { weaponRow } from './weaponRow';
 
 /** A tuple of exactly `N` numbers. */
-type Numbers<N extends number, List extends number[] = []> = List['length'] extends N
+type NumberTuple<N extends number, List extends number[] = []> = List['length'] extends N
   ? List
-  : Numbers<N, [...List, number]>;
+  : NumberTuple<N, [...List, number]>;
 
 /** Name of the node with the image that shows the boost. */
-const BOOST = 'dwStrong';
+const BOOST_IMAGE = 'dwStrong';
 
 export abstract class PlayerDeputyWeaponBase extends Component {
   followEntity!: EntityPlayerDeputyFollow;
@@ -32,7 +32,7 @@ export abstract class PlayerDeputyWeaponBase extends Component {
   protected _strongAtkRatio = 1;
   /** Subclasses create the ring in `init`. */
   protected ring!: BladeRing;
-  private readonly made: Node[] = [];
+  private readonly ownedNodes: Node[] = [];
 
   /** Subclasses also create the ring here, and all that the weapon shows from the start. */
   init(holder: EntityPlayerDeputyFollow, weapon: number): void {
@@ -56,10 +56,11 @@ export abstract class PlayerDeputyWeaponBase extends Component {
   }
 
   enterStrong(level: number): void {
-    const { spin } = this.followEntity;
-    this.setRotateSpeed(level === 0 ? spin : spin * GValue.StrongRT);
-    this.setHurtRatio(level === 0 ? 1 : Number(GConfig.getGbData(Enum_Gb.StrongAtk)));
-    this.ring.enterStrong(level !== 0);
+    const isStrong = level !== 0;
+    const { normalSpeed } = this.followEntity;
+    this.setRotateSpeed(isStrong ? normalSpeed * GValue.StrongRT : normalSpeed);
+    this.setHurtRatio(isStrong ? Number(GConfig.getGbData(Enum_Gb.StrongAtk)) : 1);
+    this.ring.enterStrong(isStrong);
   }
   /** Called when the booster for second weapons is picked up, and when it has run out. */
   enterDWStrong(on: boolean): void {
@@ -89,7 +90,7 @@ export abstract class PlayerDeputyWeaponBase extends Component {
   /** Removes the weapon and all nodes that belong to it. */
   removeSelf(): void {
     this.ring.removeSelf();
-    for (const node of this.made) node.destroy();
+    for (const node of this.ownedNodes) node.destroy();
     this.node.remove(this);
   }
   setShadowOpacity(opacity: number): void {
@@ -107,22 +108,22 @@ export abstract class PlayerDeputyWeaponBase extends Component {
 
   /** Whether weapons may charge and attack: a stage runs, and no boss is being introduced. Otherwise players could
    *  leave the boss card open and win without a fight. */
-  protected get mayAct(): boolean {
+  protected get mayAttack(): boolean {
     const { m_gameStart, m_gameOver, bossTimeAble } = GValue.EntityWorld;
     return m_gameStart && !m_gameOver && bossTimeAble;
   }
 
-  /** The first `count` numbers of the weapon's upgrade row. If the row has fewer, logs `trouble` and returns null. */
+  /** The first `count` numbers of the weapon's upgrade row. If the row has fewer, logs `errorText` and returns null. */
   protected rowNumbers<N extends number>(
     count: N,
-    trouble = 'no dw data:',
+    errorText = 'no dw data:',
     row = weaponRow(this.dwId),
-  ): Numbers<N> | null {
-    return enough(KVTools.stringToNumber(row?.var ?? '', GConfig.SeparatorII), count, trouble, this.dwId);
+  ): NumberTuple<N> | null {
+    return firstNumbers(KVTools.stringToNumber(row?.var ?? '', GConfig.SeparatorII), count, errorText, this.dwId);
   }
 
   /** Damage of the weapon's effect, raised by the bonus that allies give to second weapons. */
-  protected withAllies(damage: number): number {
+  protected withAllyBonus(damage: number): number {
     return GFunc.getFriendBuffValue(E_FriendBuff.Attack_Sub, damage);
   }
   /** Hits an enemy or a boss part with the weapon's effect. */
@@ -130,12 +131,14 @@ export abstract class PlayerDeputyWeaponBase extends Component {
     node.events<EnemyEvents>().emit('hurt', HitKind.effect, [damage, null, 0]);
   }
 
-  /** Returns the booster's numbers, or `plain` without it. Also sets the blades' attack factor: the first number. */
-  protected boost<T extends [number, ...number[]]>(on: boolean, plain: [...T]): T {
-    const { followEntity: holder, dwId } = this;
-    const now = (on && enough<T>(holder.dwStrongParam, plain.length, 'dw strong error:', dwId)) || plain;
-    holder.setKnifeDWStrongRatio(now[0]);
-    return now;
+  /** Returns the booster's numbers if `on`, otherwise `plain`. The first number becomes the blades' attack factor. */
+  protected applyBooster<T extends [number, ...number[]]>(on: boolean, plain: [...T]): T {
+    const holder = this.followEntity;
+    const boosted = on ? firstNumbers<T>(holder.dwStrongParam, plain.length, 'dw strong error:', this.dwId) : null;
+    const numbers = boosted ?? plain;
+    const [bladeFactor] = numbers;
+    holder.setKnifeDWStrongRatio(bladeFactor);
+    return numbers;
   }
 
   /** Logs the effect's numbers after the booster has begun or ended. */
@@ -144,42 +147,45 @@ export abstract class PlayerDeputyWeaponBase extends Component {
   }
 
   /** Shows or hides the image of the boost, which is created when first needed. Behind the ring, the image turns. */
-  protected showBoost(on: boolean, frame: string, place: 'above' | 'behind'): void {
+  protected showBoostImage(on: boolean, frame: string, position: 'above' | 'behind'): void {
     const holder = this.followEntity.node;
-    const z = place === 'above' ? 1 : -1;
-    const picture = holder.child(BOOST) ?? (on ? this.keep(addImage(holder, frame, { name: BOOST, z })) : null);
-    if (!picture) return;
-    picture.opacity = on ? 255 : 0;
-    picture.stop();
-    if (on && place === 'behind') picture.run(act.forever(act.rotateBy(0.5, -180)));
+    const z = position === 'above' ? 1 : -1;
+    let image = holder.child(BOOST_IMAGE);
+    if (!image && on) image = this.takeOwnership(addImage(holder, frame, { name: BOOST_IMAGE, z }));
+    if (!image) return;
+
+    image.opacity = on ? 255 : 0;
+    image.stop();
+    if (on && position === 'behind') image.run(act.forever(act.rotateBy(0.5, -180)));
   }
 
   /** Makes the weapon the owner of a node in any layer: `removeSelf` destroys the node. */
-  protected keep(node: Node): Node {
-    this.made.push(node);
+  protected takeOwnership(node: Node): Node {
+    this.ownedNodes.push(node);
     return node;
   }
   /** Adds a hidden skeleton. Stages don't wait for its file, so it shows nothing until the file is loaded. */
-  protected keepSkeleton(layer: Node, file: string, z: number, name = file): Skeleton {
-    const node = this.keep(addNode(layer, name, { z, opacity: 0 }));
+  protected addSkeleton(layer: Node, file: string, z: number, name = file): Skeleton {
+    const node = this.takeOwnership(addNode(layer, name, { z, opacity: 0 }));
     const skeleton = node.getOrAdd(Skeleton);
-    const dress = (data: Skeleton['data']) => {
+    const show = (data: Skeleton['data']) => {
       if (node.isValid) skeleton.data = data;
     };
-    loadWithRetries('skeleton', `skel/${file}/${file}`, dress, () => {});
+    const ignoreFailure = () => {};
+    loadWithRetries('skeleton', `skel/${file}/${file}`, show, ignoreFailure);
     return skeleton;
   }
 }
 
-/** The first `count` numbers. If there are fewer, or one is not a number, logs `trouble` and returns null. */
-function enough<T extends number[]>(
+/** The first `count` numbers. If there are fewer, or one is not a number, logs `errorText` and returns null. */
+function firstNumbers<T extends number[]>(
   numbers: readonly number[],
   count: number,
-  trouble: string,
+  errorText: string,
   weapon: number,
 ): T | null {
   const first = numbers.slice(0, count);
   if (first.length === count && !first.some(Number.isNaN)) return first as T;
-  KVTools.error(trouble, weapon);
+  KVTools.error(errorText, weapon);
   return null;
 }

@@ -1,4 +1,4 @@
-/** The classes of all second weapons. If a weapon is missing here, the hero has none when it is worn. */
+/** The classes of all second weapons by `DWType`. A weapon that is missing here can't be worn. */
 import { DWType } from '../../common/Types';
 import type { Class } from '../../engine';
 import { PlayerDWElectricityComponent } from './electricity/PlayerDWElectricityComponent';

@@ -3,31 +3,31 @@ import { DWType } from '../../../common/Types';
 import type { Look } from '../../../engine';
 
 /** Size of a blade's collider: `width` along the blade, `height` across. */
-export const bladeSize = { width: 74, height: 28 };
+export const colliderSize = { width: 74, height: 28 };
 
 export interface BladeLook {
-  picture: Partial<Look>;
+  image: Partial<Look>;
   /** `offset` moves the collider along the blade. */
   collider: { rotation: number; y?: number; offset?: number };
   /** Change while the weapon is boosted: the atlas frame "dws…" replaces "dw…", or a glow is added to the image. */
-  boosted?: 'frame' | { frame: string; place: Partial<Look> };
+  boosted?: 'frame' | { frame: string; look: Partial<Look> };
   /** `y` of the image while it shows the boosted atlas frame. */
   boostedY?: number;
 }
 
 /** A blade that points away from the centre of the ring. */
-const outward: BladeLook = { picture: { rotation: -90 }, collider: { rotation: -90 } };
+const outward: BladeLook = { image: { rotation: -90 }, collider: { rotation: -90 } };
 
 /** Look of a new blade, before it belongs to a weapon. */
-export const prefabLook: BladeLook = { picture: { rotation: -70 }, collider: { rotation: -70 } };
+export const prefabLook: BladeLook = { image: { rotation: -70 }, collider: { rotation: -70 } };
 
-const own: Partial<Record<DWType, BladeLook>> = {
+const looks: Partial<Record<DWType, BladeLook>> = {
   [DWType.Knife]: {
     ...prefabLook,
-    boosted: { frame: 'dws1_0', place: { x: 2, y: 25, rotation: 88, anchorX: 0 } },
+    boosted: { frame: 'dws1_0', look: { x: 2, y: 25, rotation: 88, anchorX: 0 } },
   },
   [DWType.Laser]: {
-    picture: { rotation: 90, anchorX: 1 },
+    image: { rotation: 90, anchorX: 1 },
     collider: { rotation: 90, y: 50 },
     boosted: 'frame',
     boostedY: -20,
@@ -38,13 +38,13 @@ const own: Partial<Record<DWType, BladeLook>> = {
   [DWType.Saw]: { ...outward, boosted: 'frame' },
   // anchored at its inner end, so the blade grows outwards
   [DWType.Wing]: {
-    picture: { rotation: -90, anchorX: 0, scaleX: 0.33, scaleY: 0.33 },
-    collider: { rotation: -90, offset: bladeSize.width / 2 + 1 },
+    image: { rotation: -90, anchorX: 0, scaleX: 0.33, scaleY: 0.33 },
+    collider: { rotation: -90, offset: colliderSize.width / 2 + 1 },
     boosted: 'frame',
   },
   [DWType.Mecha]: {
-    picture: { rotation: 0, scaleX: 0.84, scaleY: 0.84, z: 1 },
+    image: { rotation: 0, scaleX: 0.84, scaleY: 0.84, z: 1 },
     collider: { rotation: -90 },
   },
 };
-export const lookOf = (weapon: DWType): BladeLook => own[weapon] ?? outward;
+export const lookOf = (weapon: DWType): BladeLook => looks[weapon] ?? outward;

@@ -8,8 +8,8 @@ import { rotationFromUp } from '../../motion/headings';
 import type { Aim } from '../../world/Aim';
 
 /** Length of the bolt's image at scale 1, and the scale of its width. */
-const LENGTH = 232;
-const WIDTH = 2;
+const IMAGE_LENGTH = 232;
+const WIDTH_SCALE = 2;
 
 export class ElectricityLineComponent extends Component {
   /** The bolt's victim, or null while the bolt is not in use. */
@@ -18,12 +18,12 @@ export class ElectricityLineComponent extends Component {
   private from: Aim | null = null;
   private readonly anim = this.node.getOrAdd(PfFrameAnim);
 
-  /** Adds a hidden bolt to the holder. Each time its animation has played, `onPass` gets the number of times so far. */
-  static create(holder: Node, onPass: (bolt: ElectricityLineComponent, passes: number) => void) {
+  /** Adds a hidden bolt to the holder. Each time its animation has played, `onLoop` gets the number of times so far. */
+  static create(holder: Node, onLoop: (bolt: ElectricityLineComponent, loops: number) => void) {
     const bolt = addNode(holder, 'bolt', { anchorY: 1 }).getOrAdd(ElectricityLineComponent);
     // the weapon updates the animation, so it pauses with the battle
     bolt.anim.selfUpdate = false;
-    bolt.anim.init(GValue.Atlas_Enemy, 'aec_', 2, 2 * frameTime, () => onPass(bolt, bolt.anim.playTimes));
+    bolt.anim.init(GValue.Atlas_Enemy, 'aec_', 2, 2 * frameTime, () => onLoop(bolt, bolt.anim.playTimes));
     return bolt;
   }
 
@@ -49,14 +49,14 @@ export class ElectricityLineComponent extends Component {
     this.anim.updateGameLogic(dt);
   }
 
-  /** Stretches the bolt between its two ends. Only now, in `lateUpdate`, the holder has followed the hero. */
+  /** Stretches the bolt between its two ends, after the holder has followed the hero. */
   override lateUpdate(): void {
     if (!this.aim) return;
     const holder = this.node.parent!;
-    const from = this.from?.place(holder) ?? { x: 0, y: 0 };
-    const to = this.aim.place(holder);
-    const way = { x: to.x - from.x, y: to.y - from.y };
-    const scaleY = Math.hypot(way.x, way.y) / LENGTH;
-    Object.assign(this.node, to, { rotation: rotationFromUp(way), scaleX: WIDTH, scaleY });
+    const start = this.from?.place(holder) ?? { x: 0, y: 0 };
+    const end = this.aim.place(holder);
+    const fromStart = { x: end.x - start.x, y: end.y - start.y };
+    const scaleY = Math.hypot(fromStart.x, fromStart.y) / IMAGE_LENGTH;
+    Object.assign(this.node, end, { rotation: rotationFromUp(fromStart), scaleX: WIDTH_SCALE, scaleY });
   }
 }

@@ -2,6 +2,7 @@
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
+import { HeroRaduisIn } from '../../../common/rings';
 import { addImage, addNode } from '../../../common/widgets/parts';
 import { act, type Node, Sprite } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
@@ -14,9 +15,10 @@ import { PlayerDeputyWeaponBase } from '../PlayerDeputyWeaponBase';
 import { ElectricityLineComponent } from './ElectricityLineComponent';
 
 /** Number of bolts, which are reused. A chain shows no more than three at once. */
-const BOLTS = 10;
+const BOLT_COUNT = 10;
+const HALO_Z = -1;
 /** Seconds until the next search if no enemy is in reach. */
-const AGAIN = 0.1;
+const SEARCH_PAUSE = 0.1;
 
 const State = { Idle: 0, Charging: 1, Ready: 2 } as const;
 
@@ -27,7 +29,7 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
   // --- Numbers of the upgrade row
   /** Seconds from a discharge to the next charge. */
   private duration = 0;
-  /** The next victim is searched in a square around the last one, or the hero. This is half the square's side. */
+  /** Half the side of the square around the last victim, or around the hero, in which the next victim is searched. */
   private atkRadius = 0;
   private atkCount = 0;
   private atkHurt = 0;
@@ -39,26 +41,29 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
   private time = 0;
   private readyTime = 0;
   /** True while a charge plays. If the hero dies meanwhile, the charge still makes the weapon ready. */
-  private charges = false;
+  private isCharging = false;
 
   /** Victims of the running chain, with the one that its last bolt is about to hit. */
-  private struck: Aim[] = [];
+  private victims: Aim[] = [];
 
   override init(holder: EntityPlayerDeputyFollow, weapon: number): void {
     super.init(holder, weapon);
     this.resetData();
-    const ui = this.keep(addNode(holder.node, 'uiNode'));
-    const around = this.keep(addNode(holder.node, 'circleNode', { z: -1 }));
-    around.run(act.forever(act.rotateBy(1, -180)));
-    this.circle = addImage(around, 'dw4_0', { name: 'circle' });
+    const ringNode = this.takeOwnership(addNode(holder.node, 'uiNode'));
+
+    const turningNode = this.takeOwnership(addNode(holder.node, 'circleNode', { z: -1 }));
+    turningNode.run(act.forever(act.rotateBy(1, -180)));
+    this.circle = addImage(turningNode, 'dw4_0', { name: 'circle' });
     const flicker = [act.set({ scaleY: 1 }), act.wait(2 * frameTime), act.set({ scaleY: -1 }), act.wait(frameTime)];
     this.circle.run(act.forever(...flicker));
-    this.ring = new BladeRing(ui, undefined, -1);
-    this.ring.fill(weapon);
-    this.bolts = Array.from({ length: BOLTS }, () =>
-      ElectricityLineComponent.create(holder.node, (bolt, passes) => this.onPass(bolt, passes)),
+
+    this.ring = new BladeRing(ringNode, HeroRaduisIn, HALO_Z);
+    this.ring.addBlades(weapon);
+
+    this.bolts = Array.from({ length: BOLT_COUNT }, () =>
+      ElectricityLineComponent.create(holder.node, (bolt, loops) => this.onBoltLoop(bolt, loops)),
     );
-    for (const { node } of this.bolts) this.keep(node);
+    for (const { node } of this.bolts) this.takeOwnership(node);
   }
 
   override resetData(): void {
@@ -76,21 +81,24 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
     super.updateGameLogic(dt);
     const { player } = this.followEntity;
     if (!GValue.EntityWorld.m_gameStart || !player || player.isDead) return;
-    if (this.mayAct) this.discharge(dt, player);
+    if (this.mayAttack) this.chargeOrDischarge(dt, player);
+
     // a chain that has begun goes on even when no new one may begin
     for (const bolt of this.bolts) {
-      if (bolt.aim?.lost) this.stop(bolt);
+      if (bolt.aim?.lost) this.endBolt(bolt);
       else if (bolt.aim) bolt.updateGameLogic(dt);
     }
   }
 
-  private discharge(dt: number, player: CEntityPlayer): void {
+  private chargeOrDischarge(dt: number, player: CEntityPlayer): void {
     if (this.electricState === State.Idle) {
       this.time += dt;
       if (this.time > this.duration) this.charge();
     } else if (this.electricState === State.Ready) {
       this.readyTime -= dt;
-      if (this.readyTime > 0 || !this.checkEleTarget(null)) return;
+      if (this.readyTime > 0) return;
+      const hasChainBegun = this.checkEleTarget(null);
+      if (!hasChainBegun) return;
       this.electricState = State.Idle;
       player.playerEleAttack();
     }
@@ -99,10 +107,10 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
   private charge(): void {
     this.time = 0;
     this.electricState = State.Charging;
-    this.charges = true;
+    this.isCharging = true;
     this.followEntity.player!.playDwXuliAnim(() => {
-      if (!this.charges) return;
-      this.charges = false;
+      if (!this.isCharging) return;
+      this.isCharging = false;
       this.electricState = State.Ready;
       this.readyTime = 0;
     });
@@ -110,48 +118,52 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
 
   /** Sends a bolt from the last victim, or from the hero if `from` is null. Returns false if the chain can't go on. */
   private checkEleTarget(from: Aim | null): boolean {
-    const { struck, curAtkCount } = this;
+    const { victims, curAtkCount } = this;
+    const isFirstBolt = victims.length === 0;
     const world = GValue.EntityWorld;
-    const origin = from?.world ?? this.followEntity.node.toWorld();
-    const near = world.getNeareastEnemys(world.getRangeEnemys(origin, this.atkRadius), origin, curAtkCount);
-    const target = near.find((one) => struck.every((aim) => aim.target !== one));
+    const start = from?.world ?? this.followEntity.node.toWorld();
+    const inReach = world.getRangeEnemys(start, this.atkRadius);
+    const nearest = world.getNeareastEnemys(inReach, start, curAtkCount);
+    const target = nearest.find((enemy) => victims.every((victim) => victim.target !== enemy));
     const bolt = this.bolts.find(({ aim }) => !aim);
-    if (struck.length >= curAtkCount || !target || !bolt) {
+
+    if (victims.length >= curAtkCount || !target || !bolt) {
       // not even a first victim was found: search again a little later
-      if (struck.length === 0) this.readyTime = AGAIN;
+      if (isFirstBolt) this.readyTime = SEARCH_PAUSE;
       this.electricityOver();
       return false;
     }
-    if (struck.length === 0) GAudio.playSound(Enum_Audio.dwEle);
-    const aim = new Aim(target);
-    struck.push(aim);
-    bolt.send(from, aim);
+
+    if (isFirstBolt) GAudio.playSound(Enum_Audio.dwEle);
+    const victim = new Aim(target);
+    victims.push(victim);
+    bolt.send(from, victim);
     return true;
   }
-  private jumpOn(): void {
-    const last = this.struck.at(-1);
+  private continueChain(): void {
+    const last = this.victims.at(-1);
     if (last) this.checkEleTarget(last);
   }
 
-  /** A bolt hits when its animation has played once; then the chain goes on. After the second time the bolt is hidden. */
-  private onPass(bolt: ElectricityLineComponent, passes: number): void {
-    if (passes > 1) {
-      this.stop(bolt);
+  /** A bolt hits when its animation has played once, and the chain goes on. After the second time it is hidden. */
+  private onBoltLoop(bolt: ElectricityLineComponent, loops: number): void {
+    if (loops > 1) {
+      this.endBolt(bolt);
       return;
     }
-    this.hurt(bolt.aim!.target.node, this.withAllies(this.curAtkHurt));
-    this.jumpOn();
+    this.hurt(bolt.aim!.target.node, this.withAllyBonus(this.curAtkHurt));
+    this.continueChain();
   }
 
   /** Hides a bolt. If its victim died before the hit, the chain goes on from there. */
-  private stop(bolt: ElectricityLineComponent): void {
+  private endBolt(bolt: ElectricityLineComponent): void {
     const { hasHit } = bolt;
     bolt.stop();
-    if (!hasHit) this.jumpOn();
+    if (!hasHit) this.continueChain();
   }
 
   private electricityOver(): void {
-    this.struck = [];
+    this.victims = [];
   }
 
   override die(): void {
@@ -166,9 +178,10 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
   override enterDWStrong(on: boolean): void {
     super.enterDWStrong(on);
     GFunc.changeAtlasSprite(GValue.Atlas_Game, this.circle.getOrAdd(Sprite), on ? 'dws4_0' : 'dw4_0');
-    [, this.curAtkCount, this._dwStrongAtkRatio] = this.boost(on, [1, this.atkCount, 1]);
+    [, this.curAtkCount, this._dwStrongAtkRatio] = this.applyBooster(on, [1, this.atkCount, 1]);
     for (const bolt of this.bolts) bolt.enterDWStrong(on);
     this.refreshAttack();
+
     const { atkHurt, curAtkHurt, curAtkCount } = this;
     this.logEffect(atkHurt, this._strongAtkRatio, this._dwStrongAtkRatio, curAtkHurt, curAtkCount);
   }

@@ -12,16 +12,16 @@ import { headings } from '../../map/path';
 import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 
-/** A z above all others in the layer. */
-const TOP = 9999;
+/** A z above nearly everything else in the layer. */
+const TOP_Z = 9999;
 /** Half the side of the square around the sword in which enemies are hurt. */
-const REACH = 240;
-/** The sword begins to fall so far above the view, at this scale. */
-const ABOVE = 50;
-const HUGE = 4.3;
+const HURT_REACH = 240;
+/** Height above the view at which the sword begins to fall, and the sword's scale there. */
+const START_HEIGHT = 50;
+const START_SCALE = 4.3;
 /** Vertical scale of the light on the ground, which is seen at an angle. */
-const FLAT = 0.56;
-const AREA = 2;
+const LIGHT_SCALE_Y = 0.56;
+const LIGHT_SCALE = 2;
 
 const State = { Waiting: 0, Charging: 1, Falling: 2, Standing: 3, Fading: 4 } as const;
 
@@ -58,20 +58,22 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
 
   private initUI(): void {
     const { mapWall, enemyNode } = GValue.EntityWorld.addEntitySys;
-    const sword = { name: 'holySword', z: TOP - 10, anchorY: 0, opacity: 0 };
-    this._holyNode = this.keep(addImage(mapWall, 'dw9_0', sword));
-    const ground = this.keep(addNode(mapWall, 'holyArea', { z: TOP - 8, scaleY: FLAT }));
+    const sword = { name: 'holySword', z: TOP_Z - 10, anchorY: 0, opacity: 0 };
+    this._holyNode = this.takeOwnership(addImage(mapWall, 'dw9_0', sword));
+
+    const ground = this.takeOwnership(addNode(mapWall, 'holyArea', { z: TOP_Z - 8, scaleY: LIGHT_SCALE_Y }));
     this._areaNode = addImage(ground, 'dw9_2', { opacity: 0 });
-    this._crackSkel = this.keepSkeleton(enemyNode, 'skel_holy_crack', -11);
+
+    this._crackSkel = this.addSkeleton(enemyNode, 'skel_holy_crack', -11);
     this._crackSkel.onComplete((animation) => {
       if (animation === 'play') this._crackSkel.play('idle', true);
     }, this);
-    this._stoneSkel = this.keepSkeleton(enemyNode, 'skel_holy_stone', -9);
+    this._stoneSkel = this.addSkeleton(enemyNode, 'skel_holy_stone', -9);
   }
 
   override updateGameLogic(dt: number): void {
     super.updateGameLogic(dt);
-    if (this.mayAct) this.checkSkill(dt);
+    if (this.mayAttack) this.checkSkill(dt);
   }
 
   private checkSkill(dt: number): void {
@@ -95,33 +97,38 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
   }
 
   /** Picks a random position for the sword, in coordinates of its layer. */
-  private spot(): Vec2 {
+  private randomLandingPoint(): Vec2 {
     const { mapMgr, addEntitySys } = GValue.EntityWorld;
     const { x, y } = GValue.ViewCenter;
     const ahead = headings[mapMgr.curDirTag] ?? { x: 0, y: 0 };
-    const at = addEntitySys.mapWall.toLocal({
+    const middle = addEntitySys.mapWall.toLocal({
       x: x + ahead.x * (x - this._dis / 2),
       y: y + ahead.y * (y - this._dis),
     });
+
     const { width, height } = this;
-    const off = KVTools.getRandomVec2({ x: -width / 2, y: width / 2 }, { x: -height / 2, y: height / 2 });
-    return { x: at.x + off.x, y: at.y + off.y };
+    const rangeX = { x: -width / 2, y: width / 2 };
+    const rangeY = { x: -height / 2, y: height / 2 };
+    const offset = KVTools.getRandomVec2(rangeX, rangeY);
+    return { x: middle.x + offset.x, y: middle.y + offset.y };
   }
 
+  /** Drops the sword from above the view to a random point. */
   private drawSward(): void {
     this._state = State.Falling;
-    const spot = this.spot();
+    const target = this.randomLandingPoint();
     const sword = this._holyNode;
     const { x, y } = GValue.ViewCenter;
-    const above = sword.parent!.toLocal({ x, y: 2 * y + ABOVE });
+    const start = sword.parent!.toLocal({ x, y: 2 * y + START_HEIGHT });
+
     this.showSword('dw9_0');
     sword.stop();
-    Object.assign(sword, { x: spot.x, y: above.y, scaleX: HUGE, scaleY: HUGE, opacity: 255 });
+    Object.assign(sword, { x: target.x, y: start.y, scaleX: START_SCALE, scaleY: START_SCALE, opacity: 255 });
     sword.run(
-      act.together(act.moveTo(4 * frameTime, spot.x, spot.y), act.scaleTo(4 * frameTime, 1)),
-      () => this.land(spot),
-      act.moveTo(2 * frameTime, spot.x, spot.y + 5),
-      act.moveTo(2 * frameTime, spot.x, spot.y),
+      act.together(act.moveTo(4 * frameTime, target.x, target.y), act.scaleTo(4 * frameTime, 1)),
+      () => this.land(target),
+      act.moveTo(2 * frameTime, target.x, target.y + 5),
+      act.moveTo(2 * frameTime, target.x, target.y),
     );
   }
   private showSword(frame: string): void {
@@ -132,23 +139,26 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
     this._state = State.Standing;
     this._time = 0;
     this.showSword('dw9_1');
-    const { _areaNode: area, _crackSkel: crack, _stoneSkel: stone } = this;
+
+    const { _areaNode: light, _crackSkel: crack, _stoneSkel: stone } = this;
     for (const { node } of [crack, stone]) {
       node.stop();
       Object.assign(node, { x, y, opacity: 255 });
     }
     stone.play('idle');
     crack.play('play');
-    Object.assign(area.parent!, { x, y });
-    area.stop();
-    Object.assign(area, { opacity: 255, scaleX: AREA, scaleY: AREA });
-    area.run(act.forever(act.rotateBy(20 * frameTime, 180)));
+
+    Object.assign(light.parent!, { x, y });
+    light.stop();
+    Object.assign(light, { opacity: 255, scaleX: LIGHT_SCALE, scaleY: LIGHT_SCALE });
+    light.run(act.forever(act.rotateBy(20 * frameTime, 180)));
+
     GValue.EntityWorld.effectSys.addEffect(WorldEffect.Attract, this._holyNode);
     GAudio.playSound(Enum_Audio.Holy);
   }
 
   private checkAttack(dt: number): void {
-    for (const target of GValue.EntityWorld.getRangeEnemys(this._holyNode.toWorld(), REACH))
+    for (const target of GValue.EntityWorld.getRangeEnemys(this._holyNode.toWorld(), HURT_REACH))
       if (!target.isDead) this.hurt(target.node, this._attack * dt);
   }
 
@@ -159,11 +169,12 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
     GValue.EntityWorld.effectSys.removeEffect(WorldEffect.Attract);
     this._holyNode.opacity = 0;
     this._crackSkel.node.run(act.fadeTo(6 * frameTime, 0));
-    const gone = () => {
+
+    const end = () => {
       this._areaNode.opacity = 0;
       this._state = State.Waiting;
     };
-    this._areaNode.run(act.scaleTo(8 * frameTime, 0.34), act.wait(frameTime), gone);
+    this._areaNode.run(act.scaleTo(8 * frameTime, 0.34), act.wait(frameTime), end);
   }
 
   /** The stage is won: a sword that is being charged will not fall. A sword that stands remains. */

@@ -7,21 +7,21 @@ import { act, Component, type Node, Sprite, type Vec2 } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import { addBody, circle } from '../../contact/addCollider';
 import { type EnemyEvents, HitKind } from '../../enemy/events';
-import { IceGlandColEnemyListener, type LastingHurter } from '../IceGlandColEnemyListener';
+import { IceGlandColEnemyListener, type TouchListener } from '../IceGlandColEnemyListener';
 import { SawWheelMoveFix } from './SawWheelMoveFix';
 
 const RADIUS = 40;
 /** Speed at the throw in units per second, and how much speed the wheel loses, and later gains, per second. */
-const THROWN = 500;
-const BRAKING = 700;
-const GATHERING = 400;
+const THROW_SPEED = 500;
+const DECELERATION = 700;
+const ACCELERATION = 400;
 /** Seconds of a full turn, normally and while the hero is in the strong state. */
-const TURN = 0.5;
-const STRONG_TURN = 0.25;
+const TURN_SECONDS = 0.5;
+const STRONG_TURN_SECONDS = 0.25;
 
-const Pace = { Braking: 0, Gathering: 1, Cruising: 2 } as const;
+const Pace = { Braking: 0, Accelerating: 1, Cruising: 2 } as const;
 
-export class SawWheel extends Component implements LastingHurter {
+export class SawWheel extends Component implements TouchListener {
   private readonly iconNode = addImage(this.node, 'dw6_0');
   private readonly whiteNode = addImage(this.node, 'dw6_light');
   private readonly moveCom = this.node.getOrAdd(SawWheelMoveFix);
@@ -31,7 +31,7 @@ export class SawWheel extends Component implements LastingHurter {
   private isShow = false;
   private pace: number = Pace.Braking;
   private speed = 0;
-  private cruise = 0;
+  private cruiseSpeed = 0;
 
   /** Adds a hidden wheel to a layer. */
   static create(layer: Node): SawWheel {
@@ -45,25 +45,26 @@ export class SawWheel extends Component implements LastingHurter {
     return this.isShow;
   }
 
-  /** Throws the wheel or hides it. `cruise` is the speed that it keeps in the end, in units per second. */
-  setShow(show: boolean, cruise = 0, heading: Vec2 = { x: 0, y: 0 }): void {
+  /** Throws the wheel or hides it. `cruiseSpeed` is the speed that it keeps in the end, in units per second. */
+  setShow(show: boolean, cruiseSpeed = 0, heading: Vec2 = { x: 0, y: 0 }): void {
     this.isShow = show;
-    if (show) this.throwOut(cruise, heading);
+    if (show) this.throwOut(cruiseSpeed, heading);
     else {
       Object.assign(this.node, { opacity: 0, group: 'default' });
       this.iconNode.stop();
     }
   }
-  private throwOut(cruise: number, heading: Vec2): void {
+  private throwOut(cruiseSpeed: number, heading: Vec2): void {
     const { node, moveCom, whiteNode } = this;
     this.pace = Pace.Braking;
-    this.cruise = cruise;
+    this.cruiseSpeed = cruiseSpeed;
     moveCom.setCheckCol(true);
-    this.setSpeed(THROWN);
+    this.setSpeed(THROW_SPEED);
     this.setDir(heading);
+
     whiteNode.opacity = 255;
     whiteNode.run(act.fadeTo(0.2, 0));
-    this.spin(TURN);
+    this.spin(TURN_SECONDS);
     Object.assign(node, { opacity: 255, group: 'iceGland', scaleX: 0.7, scaleY: 0.7 });
     node.run(act.scaleTo(6 * frameTime, 1.2), act.scaleTo(20 * frameTime, 1));
   }
@@ -84,7 +85,7 @@ export class SawWheel extends Component implements LastingHurter {
   }
 
   enterStrong(on: boolean): void {
-    this.spin(on ? STRONG_TURN : TURN);
+    this.spin(on ? STRONG_TURN_SECONDS : TURN_SECONDS);
   }
   private spin(seconds: number): void {
     this.iconNode.stop();
@@ -104,11 +105,11 @@ export class SawWheel extends Component implements LastingHurter {
 
   private changeSpeed(dt: number): void {
     if (this.pace === Pace.Braking) {
-      this.setSpeed(Math.max(0, this.speed - BRAKING * dt));
-      if (this.speed === 0) this.pace = Pace.Gathering;
-    } else if (this.pace === Pace.Gathering) {
-      this.setSpeed(Math.min(this.cruise, this.speed + GATHERING * dt));
-      if (this.speed === this.cruise) this.pace = Pace.Cruising;
+      this.setSpeed(Math.max(0, this.speed - DECELERATION * dt));
+      if (this.speed === 0) this.pace = Pace.Accelerating;
+    } else if (this.pace === Pace.Accelerating) {
+      this.setSpeed(Math.min(this.cruiseSpeed, this.speed + ACCELERATION * dt));
+      if (this.speed === this.cruiseSpeed) this.pace = Pace.Cruising;
     }
   }
 
