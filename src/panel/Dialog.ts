@@ -1,25 +1,25 @@
-/** A text with the buttons "Cancel" and "Sure", each with a callback of its own. Their pictures carry their words. */
+/** Base of dialogs with a text and the buttons "Cancel" and "Sure". The buttons' words are part of their images. */
 import { AtlasImages, addLabel, INK } from '../common/widgets/parts';
 import { Button, type Label, type Node, TouchBlocker } from '../engine';
 import { PanelBase } from './PanelBase';
 
 type Answer = (() => void) | null | undefined;
 
-/** The dark between card and game, and the two buttons. */
+/** Images that both dialogs need: the dark overlay behind the dialog, and its two buttons. */
 const common = ['shield', 'n_btn_cancle', 'n_btn_sure'] as const;
 export const modalPictures = new AtlasImages('images/panel/modal/package_panel', [
   'bg',
   ...common,
-  // Of the rating
+  // stars of the rating popup
   'star0',
   'star1',
 ]);
-/** Its card holds the title. */
+/** Images of `PanelShare`; the title is part of `bg`. */
 export const sharePictures = new AtlasImages('images/panel/modal/package_share', ['bg', ...common]);
 
 type DialogPictures = typeof modalPictures | typeof sharePictures;
 
-/** Half the way between the middles of the two buttons. */
+/** Distance of each button's centre from the middle of the dialog. */
 export const ASIDE = 113;
 const TEXT_WIDTH = 430;
 

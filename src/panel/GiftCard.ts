@@ -1,4 +1,4 @@
-/** A card of the home screen that gives something for a video: the amount, one button, and the way out. */
+/** Base of the popups that give gold or stamina for a video: with the amount, a claim button and a close button. */
 import { type Enum_ADShare, Enum_AdShareType } from '../common/CommonEnum';
 import { AtlasImages, addNode } from '../common/widgets/parts';
 import { GSDK } from '../platform/GSDK';
@@ -7,7 +7,7 @@ import { GFunc } from '../services/GFunc';
 import { PanelBase } from './PanelBase';
 import { addDarkOverlay, addGoldAmount, addMainButton, reportOffer } from './parts';
 
-/** Cards are called like their popups. */
+/** Images of the gift popups. Each popup's background has the name of its class. */
 export const offlineUI = new AtlasImages('images/offline/package_offline', [
   'PanelGold',
   'PanelPower',
@@ -26,7 +26,7 @@ export const offlineUI = new AtlasImages('images/offline/package_offline', [
 
 export abstract class GiftCard extends PanelBase {
   readonly layer = addDarkOverlay(this.node, 180);
-  /** Its picture is called like the card. */
+  /** Background image of the popup, named like the popup's node. */
   override readonly body = offlineUI.add(this.node, this.node.name as 'PanelGold' | 'PanelPower', {}, 'node_ui');
   readonly node_num = addNode(this.body, 'node_num', { y: -40 });
   readonly face = addMainButton(this.body, 'btn_get', offlineUI, 'btn_get', { y: -190 }, this.get_normal, this);
@@ -37,7 +37,7 @@ export abstract class GiftCard extends PanelBase {
   adShare: Enum_AdShareType = Enum_AdShareType.Ad;
   count = 0;
   protected abstract readonly point: Enum_ADShare;
-  /** The close button asks for the big advertisement first. */
+  /** Whether the close button shows an interstitial ad. */
   protected abstract readonly endsWithAd: boolean;
 
   override onLoad(): void {

@@ -1,4 +1,4 @@
-/** One day of the calendar: a card with a caption, what the day gives, and a cover once it is past. */
+/** One day of the login calendar: its caption, its gifts, and a grey cover when the day is past. */
 import { AtlasImages, addLabel, addNode, INK, setLook } from '../common/widgets/parts';
 import { Component, type Node, Skeleton, Sprite, type Vec2 } from '../engine';
 import { GFunc } from '../services/GFunc';
@@ -7,14 +7,14 @@ import { addAmount } from './parts';
 export const loginRewardUI = new AtlasImages('images/loginReward/package_loginreward', [
   'bg',
   'btn_close',
-  // The tabs, with their names
+  // tabs of the weeks
   'week',
   'week_on',
   'week2',
   'week3',
   'week4',
 
-  // Days: bands for small cards, and large ones with a present each
+  // cards of the days, with their titles, icons and buttons
   'bggray1',
   'bggray2',
   'bg3',
@@ -37,7 +37,7 @@ export const loginRewardUI = new AtlasImages('images/loginReward/package_loginre
   'node_gray',
   'got',
 
-  // Tips
+  // tips that appear when the player has claimed a special present
   'getknife',
   'getfriend',
   'getknifethree',
@@ -75,7 +75,7 @@ export class LoginDay extends Component {
     this.node_day.node.y = y;
   }
 
-  /** Gold and stamina: the place of the icon, and that of the amount seen from there; `scale` is the icon's. */
+  /** `icon` is the position of the icon, `number` that of the amount relative to the icon. `scale` applies to the icon. */
   setGold(amount: number, icon: Vec2, number: Vec2, scale = 1): void {
     this.setAmount(this.node_gold, amount, icon, number, scale);
   }
@@ -96,7 +96,7 @@ export class LoginDay extends Component {
       skeleton.play(animation, true);
     });
   }
-  /** With a size it is stretched between its edges. */
+  /** With a `size`, the image is stretched to it; only its middle is stretched, not its edges. */
   createSprite(picture: CalendarPicture, at: Vec2, size?: Size): Node {
     if (size) return loginRewardUI.stretch(this.node_content, picture, { ...at, ...size }, picture, 'sliced');
     return loginRewardUI.add(this.node_content, picture, at);

@@ -1,4 +1,4 @@
-/** Thanks once for starting the game from the player's own list of mini programs. Only one channel has such a list. */
+/** One-time reward for starting the game from the player's own list of mini programs. Only one platform has such a list. */
 import { Enum_Gb } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { AtlasImages, addNode } from '../common/widgets/parts';
@@ -22,13 +22,13 @@ export const addprogramUI = new AtlasImages('images/addprogram/package_addprogra
 export class PanelAddProgram extends PanelBase {
   readonly layer = addDarkOverlay(this.node, 180);
   override readonly body = addprogramUI.add(this.node, 'bg');
-  /** Icon and, below it, the amount. */
+  /** Icon of the gold reward; `init` adds the amount below it. */
   readonly node_gold = addprogramUI.add(this.body, 'node_gold', { x: -107, y: 62 });
   readonly node_power = addprogramUI.add(this.body, 'node_power', { x: 107, y: 62 });
   readonly btn_get = addprogramUI.add(this.body, 'btn_get', { y: -160 });
   readonly btn_unfinish = addprogramUI.add(this.body, 'btn_unfinish', { y: -160 });
   readonly btn_close = addprogramUI.add(this.body, 'btn_close', { x: 240, y: 220 });
-  /** Points at the platform's menu. */
+  /** Arrow that points at the platform's menu button. */
   readonly node_arrow = addprogramUI.add(this.node, 'node_arrow', { x: 200, y: 558, anchorY: 1 });
 
   reward_gold = 0;
@@ -52,12 +52,12 @@ export class PanelAddProgram extends PanelBase {
       addAmount(addNode(holder, 'count', { y: -68 }), 0.5).setString(GFunc.getNumK(amount));
       holder.active = amount > 0;
     }
-    // a single one stands in the middle
+    // if there is only gold or only stamina, its icon is centred
     if (!this.node_gold.active) this.node_power.x = 0;
     if (!this.node_power.active) this.node_gold.x = 0;
     if (GConfig.isWx && this.node_arrow.active) {
       const { x, y, width } = GSDK.getWxMenuButtonBoundingClientRect();
-      // the card is fitted to the screen, the menu is not
+      // the popup is scaled to fit the screen, the platform's menu button is not
       const { scaleX, scaleY } = this.node;
       Object.assign(this.node_arrow, { x: (x + 0.25 * width) / scaleX, y: (y - 10) / scaleY });
     }
@@ -77,7 +77,7 @@ export class PanelAddProgram extends PanelBase {
     }
     TData.setGold(TData.getGold() + this.reward_gold);
     TData.setPower(TData.getPower() + this.reward_power);
-    // writes the whole record
+    // also saves the gold and stamina set above
     TData.set_addProgram_hasGet(1);
     GFunc.showFloatTips('Claim successfully');
     this.close();

@@ -1,4 +1,4 @@
-/** What every popup does alike: it is counted, takes one press at a time, pays for one video, closes once. */
+/** Base class of popups: counts the open ones, ignores quick repeated presses, plays videos for gifts, closes only once. */
 import type { Enum_ADShare, Enum_AdShareType } from '../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
@@ -9,23 +9,23 @@ import { ADShareMgr } from '../platform/ADShareMgr';
 import { GSDK } from '../platform/GSDK';
 import { shellAds } from '../platform/shellAds';
 
-/** Seconds for which a new card hears nothing: a press that begins meanwhile was meant for what lay there before. */
+/** Seconds for which a new popup ignores touches: they were probably meant for what was there before. */
 const REST = 0.5;
 
 export class PanelBase extends Component {
-  /** Seconds for which further presses are refused. */
+  /** Seconds after a press during which `btnClickAble` refuses further presses. */
   _btnTime = 0.3;
-  /** An `Enum_Panel` that the close callback gets; 0 for none. */
+  /** Kind of this popup (`Enum_Panel`), which the close callback gets; 0 for none. */
   _panelType = 0;
   _closeCall: ((panelType: number) => void) | null = null;
-  /** The card of a popup at home: it comes and goes with a short motion, and the veil behind it fades. In a battle
-   *  slow motion would hold it up. */
+  /** The part of the popup that grows when it opens and shrinks when it closes. In a battle it must be null, since slow
+   *  motion would delay the animation. */
   readonly body: Node | null = null;
   private _btnAble = true;
   private closing = false;
   private left = false;
 
-  /** First question of every button's handler: false means that this press does nothing. */
+  /** Call this first in the handler of a button: if it returns false, ignore the press. */
   btnClickAble(): boolean {
     if (!this._btnAble) return false;
     this._btnAble = false;
@@ -35,27 +35,27 @@ export class PanelBase extends Component {
     return true;
   }
 
-  /** False when the video of another card has paid the gift meanwhile: the popup closes without a second one. */
+  /** Whether the gift can still be claimed. If not, since another popup has paid it, `playVideo` only closes this popup. */
   protected readonly isDue?: () => boolean;
 
-  /** Plays a video for the point. Whoever watched it is paid, however late: also when it was given up, or the popup has
-   *  closed. What makes sense only on the open popup tests `isValid`. */
+  /** Plays a video. `watched` may be called late, even after `missed` or after the popup has closed: check `isValid` before
+   *  you use the popup there. */
   playVideo(kind: Enum_AdShareType, point: Enum_ADShare, watched: () => void, missed?: () => void) {
     if (this.isDue?.() === false) return this.close();
     ADShareMgr.adShare(kind, point, undefined, watched, missed, missed);
   }
 
-  /** It stands in the player's way; one that closes no longer does. */
+  /** False as soon as the popup begins to close. */
   get isOpen(): boolean {
     return this.isValid && !this.closing;
   }
 
-  /** A tap on the button of a card that is open already brings no opener, and takes none away. */
+  /** Without `call`, the old callback stays: a popup that opened by itself keeps it when the player taps its button, too. */
   setCloseCall(call?: (panelType: number) => void): void {
     if (call) this._closeCall = call;
   }
 
-  /** Once per opening, when the node is in its place. */
+  /** Called once, when the popup has been added to its parent. */
   onEnter(): void {
     GSDK.hideCustomAd();
     GSDK.setAuthorizeBtnShow(false);
@@ -66,7 +66,7 @@ export class PanelBase extends Component {
     this.after(REST, () => shield.destroy());
   }
 
-  /** The way out of every popup, taken once: an ad if it ends with one, its own clean-up, the opener, `onExit`. */
+  /** Closes the popup, shows an ad if `interstitial` is set, and calls the close callback. Further calls do nothing. */
   close(interstitial = false): void {
     if (this.closing || this.left) return;
     this.closing = true;
@@ -77,10 +77,10 @@ export class PanelBase extends Component {
     tell?.(this._panelType);
     this.onExit();
   }
-  /** Clean-up of a popup: its banner, its effects. */
+  /** What a subclass has to clean up when it closes, like its banner. */
   protected onClose?(): void;
 
-  /** Takes the popup off the screen without a word to its opener. */
+  /** Removes the popup without calling the close callback. */
   onExit(): void {
     if (this.left) return;
     this.left = true;
@@ -94,7 +94,7 @@ export class PanelBase extends Component {
   }
 }
 
-/** The veil fades in with all that lies on it, the card jumps up. */
+/** Opening animation: the whole popup fades in while its body grows to full size. */
 export function comeIn(popup: Node, body: Node): void {
   popup.opacity = 0;
   popup.run(act.fadeTo(3 * frameTime, 255));
@@ -102,7 +102,7 @@ export function comeIn(popup: Node, body: Node): void {
   body.run(act.scaleTo(3 * frameTime, 1.05), act.scaleTo(2 * frameTime, 1));
 }
 
-/** What was to be seen stays a moment longer than the popup. */
+/** Closing animation. The popup itself is destroyed at once, so its children move to a new node, which fades out. */
 function goOut(popup: Node, body: Node): void {
   const { parent, x, y, scaleX, scaleY, opacity } = popup;
   if (!parent) return;

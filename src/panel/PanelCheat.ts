@@ -1,5 +1,5 @@
-/** For those who test the game: sets the player's progress by hand and begins the home screen anew. Only a build with the
- *  setting `TOLVANE_CHEAT` has the button that opens it. Its fields lie over everything that is drawn. */
+/** For testers: sets the player's progress by hand and restarts the home screen. Only builds with the setting
+ *  `TOLVANE_CHEAT` have the button that opens it. Its text fields cover everything that the game renders. */
 import { gameUI } from '../battle/hud/pictures';
 import { Enum_PropertyId } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
@@ -12,14 +12,14 @@ import { addDarkOverlay, makeButton } from './parts';
 const { ArmsMain } = Enum_PropertyId;
 const Press = { back: 0, sure: 1, newDay: 2 } as const;
 
-/** Text that is no whole number keeps the value that was there. */
+/** Returns the whole number in a text field, or `old` if the text is none. */
 const whole = ({ text }: EditBox, old: number): number => (/^\s*-?\d+\s*$/.test(text) ? Number(text) : old);
 
 const WIDTH = 680;
 const ROW = 78;
 const TOP = 410;
 
-/** Where label and field stand: in a row of their own, or two of them in one. */
+/** x of a label, and x and width of its text field: for one field in a row, or for two side by side. */
 const wide = { label: -310, field: 140, width: 330 };
 const left = { label: -310, field: 0, width: 110 };
 const right = { label: 120, field: 250, width: 110 };
@@ -63,7 +63,7 @@ export class PanelCheat extends Component {
     maxLength: number,
   ): EditBox {
     const holder = this.rows[row]!;
-    // one of them has an empty second line
+    // a label that ends with an empty line would be too high
     const y = words.endsWith('\n') ? -15 : 0;
     addLabel(holder, 'label', words, 28, { x: label, y, anchorX: 0, color: INK }).lineHeight = 30;
     const box = addNode(holder, name, { x: field, width, height: 54 }).getOrAdd(EditBox);
@@ -108,7 +108,7 @@ export class PanelCheat extends Component {
     const stage = whole(this.levelInput, Number.NaN);
     if (!Number.isNaN(stage)) {
       TData.setStage(stage);
-      // also when there is no such stage
+      // set even if `setStage` has refused the stage because it doesn't exist
       TData.setMaxPassStage(stage - 1);
     }
     TData.setPropertyLv(ArmsMain, Math.min(whole(this.mainInput, TData.getPropertyLv(ArmsMain)), GConfig.MaxMainLevel));
@@ -126,7 +126,7 @@ export class PanelCheat extends Component {
   }
 }
 
-/** A day that was not collected stays. */
+/** Goes to the next day of the login calendar, but only if the current gift was claimed. */
 function nextDay(): void {
   if (TData.getIsLoginRewardCollected() !== 1) return;
   const day = TData.getLoginRewardDay() + 1;
@@ -135,7 +135,7 @@ function nextDay(): void {
   TData.setIsLoginRewardCollected(0);
 }
 
-/** It changes its own marks only. */
+/** Adds a choice between "Yes" and "No" that has no effect. */
 function addChoice(row: Node): void {
   addLabel(row, 'label', '是否为买量用户', 28, { x: -310, anchorX: 0, color: INK });
   const choice = addNode(row, 'choice', { x: 60 });

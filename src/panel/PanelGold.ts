@@ -1,4 +1,4 @@
-/** Free gold for a video. It also opens when an upgrade was too dear. */
+/** Offers free gold for a video. It also opens when the player can't afford an upgrade. */
 import { Enum_ADShare, type Enum_AdShareType } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { TData } from '../save/TData';
@@ -19,7 +19,7 @@ export class PanelGold extends GiftCard {
   protected override give(): void {
     TData.setGold(TData.getGold() + this.count);
     GValue.HomeUI?.playGoldEffect(this.count);
-    // the counter does not wait for the coins
+    // the counter shows the new amount at once, not only when the flying coins arrive
     GValue.HomeUI?.refreshGold();
     GValue.HomeUI?.refresh_sys_lvuptip(true);
     TData.setHasGiftGold(false);

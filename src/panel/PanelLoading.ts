@@ -1,4 +1,4 @@
-/** Keeps touches from the whole screen while something is waited for. */
+/** Covers the whole screen and takes all touches while the player has to wait. */
 import { addNode } from '../common/widgets/parts';
 import { Skeleton } from '../engine';
 import { GFunc } from '../services/GFunc';

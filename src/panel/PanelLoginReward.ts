@@ -1,4 +1,4 @@
-/** The calendar: four weeks of daily gifts. A day waits until it is claimed; each week ends with something that stays. */
+/** Login calendar: four weeks of daily gifts. Days without play don't count, and each week ends with a permanent present. */
 import { Enum_Panel } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
@@ -14,7 +14,7 @@ import { type CalendarPicture, LoginDay, loginRewardUI, type Size } from './Logi
 import { PanelBase } from './PanelBase';
 import { addDarkOverlay, addMainButton, makeButton } from './parts';
 
-/** Seven days each: centre of the card and its size. */
+/** Position of the centre, and size, of the card for one day. */
 type Slot = readonly [x: number, y: number, width: number, height: number];
 const weekOne: readonly Slot[] = [
   [-148, 319, 225, 185],
@@ -25,7 +25,7 @@ const weekOne: readonly Slot[] = [
   [147, -387, 224, 149],
   [-122, -226, 283, 470],
 ];
-/** In week 3 the days below change sides. */
+/** Cards of weeks 2 to 4. In week 3 the lower three are mirrored (`side` is -1). */
 const laterWeeks = (side: 1 | -1): readonly Slot[] => [
   [-135, 315, 254, 188],
   [135, 315, 254, 188],
@@ -38,7 +38,7 @@ const laterWeeks = (side: 1 | -1): readonly Slot[] => [
 const slots = { 1: weekOne, 2: laterWeeks(1), 3: laterWeeks(-1), 4: laterWeeks(1) };
 type Week = keyof typeof slots;
 
-/** What stays with the player for good. */
+/** A gift that the player keeps for good, like a knife ring or an ally. */
 interface Present {
   background: CalendarPicture;
   title: CalendarPicture;
@@ -99,9 +99,9 @@ const presents: Readonly<Record<Week, Readonly<Record<number, Present>>>> = {
 };
 
 const dayPrefab = 'prefab/ui/LoginReward/LoginDay';
-/** Of a small card, below its upper edge. */
+/** Height of the title band at the upper edge of a small card. */
 const BAND = 44;
-/** Heights of the tabs. */
+/** Heights of the chosen tab and of the other tabs. */
 const CHOSEN = 185;
 const OTHER = 145;
 
@@ -110,7 +110,7 @@ type State = 'past' | 'today' | 'future';
 export class PanelLoginReward extends PanelBase {
   static prefabPath = 'prefab/ui/PanelLoginReward';
 
-  /** Asked for together with the card, the week's figures are there when it opens; it needs none of them. */
+  /** Preloads the animated presents of the current week. The popup also opens without them. */
   static loadFigures(): void {
     for (const { skeleton } of Object.values(presents[TData.getLoginRewardWeek() as Week] ?? {}))
       GFunc.load_skel(`images/loginReward/${skeleton}`);
@@ -121,7 +121,7 @@ export class PanelLoginReward extends PanelBase {
   /** The tabs of weeks 2 to 4. */
   readonly toggleContainer = addNode(this.body, 'toggleContainer', { x: 329 });
   readonly card = loginRewardUI.add(this.body, 'bg');
-  /** One holder for each day. */
+  /** One node for each day, which holds the day's card. */
   readonly days = ['one', 'two', 'three', 'four', 'five', 'six', 'seven'].map((name) =>
     addNode(this.card, `node_${name}`),
   );
@@ -225,12 +225,12 @@ export class PanelLoginReward extends PanelBase {
     this.createBtnGet(card, 'get1', 52 - height / 2);
   }
 
-  /** A golden frame round the card of today. */
+  /** Adds a golden frame around today's card. */
   private addEdge(card: LoginDay, wider: number): void {
     const size: Size = { width: card.node.width + wider, height: card.node.height + wider };
     card.createSprite('goldedge', { x: 0, y: 0 }, size);
   }
-  /** The whole card takes the tap: the button is lower than a thumb. */
+  /** Adds the claim button. The whole card reacts to taps, since the button alone would be too small for a thumb. */
   private createBtnGet(card: LoginDay, picture: 'get1' | 'get2', y: number, scale = 1): void {
     const face = addMainButton(
       card.node_content,
@@ -243,12 +243,12 @@ export class PanelLoginReward extends PanelBase {
     );
     const { width, height } = card.node;
     Object.assign(face.parent!, { width, height });
-    // the face pulses around its own size
+    // the pulse sets the scale of `face` itself, so `scale` needs a node around it
     const holder = addNode(face.parent!, 'face', { y, scale });
     holder.add(face);
   }
 
-  /** Gift, mark and the step to the next week are stored by one save at the end. */
+  /** Gives today's gift. One save at the end stores the gift and the progress in the calendar together. */
   onBtnLoginRewardClick(): void {
     if (TData.getIsLoginRewardCollected() === 1) return;
     const [week, day] = [TData.getLoginRewardWeek() as Week, TData.getLoginRewardDay()];
@@ -268,7 +268,7 @@ export class PanelLoginReward extends PanelBase {
       TData.setLoginRewardWeek(week + 1);
     }
     TData.saveLastData();
-    // the store's card, which may follow, then makes no subscription offer
+    // so that the offline gold popup, which may open next, does not ask for a subscription again
     if (this._closeCall) GValue.isSubscribePoped = true;
     this.close();
     GSDK.requestSubscribeMessage(2);

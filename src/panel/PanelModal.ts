@@ -1,5 +1,5 @@
-/** A dialog with a title, which may also be a code: with "1" and "2" there is nothing to cancel, and "0" stays open
- *  until it is cancelled. */
+/** A dialog with a title. Some titles are codes: "1" and "2" hide the title and the cancel button; with "0" the dialog stays
+ *  open until the player cancels it. */
 import type { Accept, Content, Decline, Title } from '../common/answers';
 import { addLabel, addNode, INK } from '../common/widgets/parts';
 import { ASIDE, addDark, addSentence, Dialog, modalPictures } from './Dialog';

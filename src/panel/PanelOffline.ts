@@ -1,4 +1,4 @@
-/** Offers the gold that has piled up at home, twice or three times for a video; plain it can be had a little later. */
+/** Offers the offline gold, doubled or tripled for a video. A button for the simple amount appears a little later. */
 import { Enum_ADShare, Enum_AdShareType } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import type { PfNum } from '../common/widgets/PfNum';
@@ -12,7 +12,7 @@ import { offlineUI } from './GiftCard';
 import { PanelBase } from './PanelBase';
 import { addDarkOverlay, addGoldAmount, addMainButton, makeButton, reportOffer } from './parts';
 
-/** Seconds until the plain button comes, and in which it fades in. */
+/** Seconds until the button for the simple amount appears, and seconds in which it fades in. */
 const PATIENCE = 2;
 const FADE = 0.5;
 
@@ -22,14 +22,14 @@ export class PanelOffline extends PanelBase {
   readonly layer = addDarkOverlay(this.node, 180);
   override readonly body = offlineUI.add(this.node, 'PanelOffline', {}, 'node_ui');
   readonly node_num = addNode(this.body, 'node_num', { y: -40 });
-  /** Its words are lower than a thumb. */
+  /** Button for the simple amount. It is larger than its words, which would be too small for a thumb. */
   readonly btn_normal = makeButton(
     addNode(this.body, 'btn_normal', { y: -307, width: 240, height: 88 }),
     this.get_normal,
     this,
   );
   readonly words = offlineUI.add(this.btn_normal, 'btn_normal', { y: 23 });
-  /** By what the button multiplies, and its sign. */
+  /** Buttons for twice and three times the gold, of which only one is shown. `sign` is the icon of a video or a share. */
   readonly buttons = ([2, 3] as const).map((factor) => {
     const name = `btn_${factor}` as const;
     const face = addMainButton(this.body, name, offlineUI, name, { y: -190 }, this.get_factor, this);
@@ -40,7 +40,7 @@ export class PanelOffline extends PanelBase {
   protected override readonly isDue = () => TData.getOfflineGold() > 0;
   factor = 2;
   adShare: Enum_AdShareType = Enum_AdShareType.Ad;
-  /** What is shown. Paid is what the store holds then. */
+  /** The gold that the popup shows. What gets paid is the offline gold at the moment of payment. */
   count = 0;
   com_num: PfNum | null = null;
 
@@ -83,7 +83,7 @@ export class PanelOffline extends PanelBase {
     if (!this.btnClickAble()) return;
     const asked = TData.getOfflineGold();
     this.playVideo(this.adShare, Enum_ADShare.AS_Offline, () => {
-      // a store with less than before was taken plain meanwhile: the rest of its multiple is left
+      // less gold than before: the simple amount was collected while the video ran, so only the rest is due
       const taken = TData.getOfflineGold() < asked ? asked : 0;
       this.collect(this.factor, taken * (this.factor - 1));
     });

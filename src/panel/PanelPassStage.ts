@@ -1,4 +1,4 @@
-/** Celebrates every tenth stage with the number of stages passed. It keeps its size on every phone. */
+/** Celebrates every tenth stage with the number of stages passed. Unlike most popups, it is not scaled to fit the screen. */
 import { Enum_Num, Enum_Panel } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { addNode, addNumber, setLook } from '../common/widgets/parts';

@@ -1,4 +1,4 @@
-/** The settings: one switch for music and sounds, one for vibration. It keeps its size on every phone. */
+/** Settings: one switch for music and sounds, one for vibration. Unlike most popups, it is not scaled to fit the screen. */
 import { AtlasImages } from '../common/widgets/parts';
 import type { Node } from '../engine';
 import { TData } from '../save/TData';
@@ -6,7 +6,7 @@ import { GAudio } from '../services/GAudio';
 import { PanelBase } from './PanelBase';
 import { addDarkOverlay, makeButton } from './parts';
 
-/** The "2" stands for off. */
+/** Images of the settings: `sy` shows sound, `zd` vibration, and both with a "2" that it is switched off. */
 export const settingUI = new AtlasImages('images/setting/package_setting', [
   'node_bg',
   'sy',

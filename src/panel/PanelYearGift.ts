@@ -1,4 +1,4 @@
-/** The gift of the season: stamina and gold once a day while it lasts, three times as much for a video. */
+/** Seasonal gift: stamina and gold once a day during the season, three times as much for a video. */
 import type { Gold, Stamina } from '../common/amounts';
 import { Enum_ADShare, Enum_Gb, Enum_Num, Enum_Panel } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
@@ -30,7 +30,7 @@ export class PanelYearGift extends PanelBase {
   override readonly body = yearGiftUI.add(this.node, 'bg');
   readonly powerNode = addNode(this.body, 'powerNode', { x: -125, y: -24 });
   readonly goldNode = addNode(this.body, 'goldNode', { x: 125, y: -24 });
-  /** Month and day of the first and of the last day. */
+  /** Nodes for the digits of the season's first and last day: month and day of each. */
   readonly dateNodes = ['dateStartMon', 'dateStartDay', 'dateEndMon', 'dateEndDay'].map((name, i) =>
     addNode(this.body, name, { x: [-121, -55, 55, 121][i]!, y: 206 }),
   );
@@ -94,7 +94,7 @@ export class PanelYearGift extends PanelBase {
   }
 
   private claim(times: number): void {
-    // taken plain from another card before the video ended, the gift is made up to three times
+    // if the simple gift was claimed while the video ran, only the rest is due
     const due = TData.getTodayYearGiftAble() ? times : times - 1;
     if (due > 0) {
       TData.setGold(TData.getGold() + due * this._goldNum, true);

@@ -1,5 +1,5 @@
-/** What popups have in common: the veil behind them, their buttons, how an offer for a video is shown, and what the tables
- *  promise for a visit. */
+/** Parts that popups share: the dark overlay, buttons, rows and amounts, reports of offered videos, and rewards from the
+ *  tables. */
 import { gameUI } from '../battle/hud/pictures';
 import { Enum_AdShareType, type Enum_Gb, Enum_Num, Enum_Reward } from '../common/CommonEnum';
 import { KVTools } from '../common/KVTools';
@@ -13,7 +13,7 @@ import { GFunc } from '../services/GFunc';
 
 const GOLD = { r: 255, g: 205, b: 70 };
 
-/** Darkens what lies behind and keeps touches from it. */
+/** Darkens everything behind the popup and keeps touches from it. */
 export function addDarkOverlay(root: Node, opacity: number, name = 'layer'): Node {
   const veil = gameUI.stretch(root, 'hei', { width: 3000, height: 3000, opacity }, name);
   veil.getOrAdd(TouchBlocker);
@@ -27,7 +27,7 @@ export function makeButton(node: Node, click: () => void, owner: object): Node {
   return node;
 }
 
-/** The button that a popup wants to be pressed: its face pulses and light runs over it. Answers the face. */
+/** Adds a popup's most important button, which pulses and shines. Returns its image, whose parent is the button. */
 export function addMainButton<N extends string>(
   parent: Node,
   name: string,
@@ -41,14 +41,14 @@ export function addMainButton<N extends string>(
   const face = pictures.add(button, frame);
   const { width, height } = face;
   Object.assign(button, { width, height });
-  // the light is made for a button of 282 x 132
+  // the shine animation was made for a button of 282 x 132
   const light = addNode(face, 'light', { scaleX: width / 282, scaleY: height / 132 }).getOrAdd(Skeleton);
   KVTools.loadSkel('skel/skel_btn_shine/skel_btn_shine', light);
   GFunc.set_action_btn(face, light);
   return face;
 }
 
-/** What is put in stands side by side. */
+/** Adds a node that places its children side by side. */
 export function addRow(parent: Node, name: string, gap: number, look: NodeLook = {}): Node {
   const row = addNode(parent, name, look);
   row.getOrAdd(Layout).gap.x = gap;
@@ -57,7 +57,7 @@ export function addRow(parent: Node, name: string, gap: number, look: NodeLook =
 
 export const addAmount = (holder: Node, scale = 1, spacing = 2): PfNum =>
   addNumber(holder, Enum_Num.Blood, spacing, gameUI.atlas, scale);
-/** The amount that a popup is about, in gold. */
+/** Adds a number in a golden colour. */
 export function addGoldAmount(holder: Node): PfNum {
   const number = addAmount(holder);
   number.color = GOLD;
@@ -69,7 +69,7 @@ export function reportOffer(method: Enum_AdShareType, point: number): void {
   else if (method === Enum_AdShareType.Share) ADShareMgr.clearShareProbCount(point);
 }
 
-/** What a parameter promises as "type*amount", joined by "#". Whatever has another form promises nothing. */
+/** Reads rewards from a parameter like "1*500#2*30" (`type*amount`, joined by "#"). Ignores parts in any other form. */
 export function readRewards(parameter: Enum_Gb): { gold: number; power: number } {
   const promised = { gold: 0, power: 0 };
   for (const pair of GConfig.getGbData(parameter).split('#')) {

@@ -1,9 +1,9 @@
-/** Keeps the battle's frequent things ready, so that a stage makes few of them. One lives with each scene "Game". */
+/** Node pools of the battle, which reuse knives, enemies, effects and the like. Each scene "Game" has its own. */
 import { KVTools } from '../common/KVTools';
 import { PoolType } from '../common/Types';
 import { Component, type Node, NodePool, type Prefab } from '../engine';
 
-/** How many stand ready, in `PoolType` order: before the hero is loaded, and after all screens are set up. */
+/** Nodes created in advance, one number for each `PoolType`: before the hero is loaded, and after all screens are set up. */
 const first = [1, 1, 1, 30, 0, 0, 0, 0, 6, 0];
 const later = [0, 0, 0, 0, 60, 5, 1, 0, 0, 10];
 
@@ -27,7 +27,7 @@ export class CPoolMgr extends Component {
     }
   }
 
-  /** A node as it was put; from an empty pool a new one. */
+  /** Returns a pooled node in the state in which it was put back, or a new one if the pool is empty. */
   get(type: PoolType): Node | null {
     const pool = this.poolArray[type];
     if (pool) return pool.get() ?? this.prefabArray[type]?.instantiate() ?? null;

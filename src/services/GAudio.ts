@@ -1,10 +1,10 @@
-/** Music and sound effects, named by the paths of their clips, with the player's two switches. */
+/** Plays music and sound effects, unless the player has switched them off. Each is named by the path of its clip. */
 import { Audio_Load, Enum_Audio } from '../common/CommonEnum';
 import { KVTools } from '../common/KVTools';
 import { engine, type Sound } from '../engine';
 import { TData } from '../save/TData';
 
-/** The clips that a stage waits for, by the lowest stage that needs them. */
+/** The clips that a battle needs: from stage `stage` on, all of `Enum_Audio` up to `last`. */
 const tiers: readonly (readonly [stage: number, last: Audio_Load])[] = [
   [350, Audio_Load.TrHFifty],
   [250, Audio_Load.THFifty],
@@ -19,14 +19,14 @@ const tiers: readonly (readonly [stage: number, last: Audio_Load])[] = [
 ];
 const MAX_HURT_SOUNDS = 4;
 
-/** The clash of two knives is eight clips; every other name is one. */
+/** The clash of two knives (`rival`) has eight clips, every other sound one. */
 export const clipsOf = (path: string) =>
   path === Enum_Audio.rival ? Array.from({ length: 8 }, (_, i) => `${path}${i + 1}`) : [path];
 
 const tier = () => tiers.find(([stage]) => TData.getStage() >= stage)?.[1] ?? Audio_Load.One;
 
 class CommonAudio {
-  /** The music last asked for; it plays as soon as music is on. */
+  /** Path of the music that was requested last; it starts when the player switches music on. */
   curBgm: string = Enum_Audio.bgm_main;
   /** False while a group of clips is loading. */
   loadOver = true;
@@ -34,9 +34,9 @@ class CommonAudio {
   private _isMusicOn = true;
   private _isSoundOn = true;
   private readonly clips = new Map<string, Sound>();
-  /** Id of the effect last started for a path. */
+  /** Ids of the effects that were started last, by the paths of their clips. */
   private readonly ids = new Map<string, number>();
-  /** Effects that begin as soon as their clip is there: once, however often they were asked for meanwhile. */
+  /** Paths of effects that start when their clips have loaded: each only once, even if requested several times. */
   private readonly awaited = new Set<string>();
   private hurtSounds = 0;
   private group: object | null = null;
@@ -52,13 +52,13 @@ class CommonAudio {
     engine.audio.switchOff(!this._isMusicOn && !this._isSoundOn);
   }
 
-  /** Answers in any case, without a clip when it does not load. */
+  /** Calls `done` in any case, with null if the clip does not load. */
   private load(path: string, done?: (clip: Sound | null) => void) {
-    // One name begins with a slash, the files are named without.
+    // One path in `Enum_Audio` begins with a slash, but no file name does.
     engine.assets.load('sound', path.replace(/^\//, ''), (error, clip) => {
       if (clip) this.clips.set(path, clip);
       else {
-        // it may have been handed out before its file was lost
+        // an earlier load may have returned the clip before its file turned out to be missing
         this.clips.delete(path);
         KVTools.error(`sound ${path}: ${error?.message}`);
       }
@@ -77,11 +77,11 @@ class CommonAudio {
   hasLoadGroup(path: string): boolean {
     return clipsOf(path).every((clip) => this.clips.has(clip));
   }
-  /** Whether the last of the current stage's sounds is there. */
+  /** Whether the last clip that the current stage needs has loaded. */
   hasLoadAudioGroup(): boolean {
     return this.hasLoadGroup(tier());
   }
-  /** Whatever else is still loading, like the sounds of the last result, no longer counts. */
+  /** Loads the clips that the current stage needs, unless the last of them is there. `loadOver` then waits for no others. */
   newPlayerInit() {
     this.loadAudioGroup(tier());
   }
@@ -90,7 +90,7 @@ class CommonAudio {
     else this.loadAudios(last);
   }
 
-  /** Asks for all clips up to the named one at once; `loadOver` comes when each has answered, also with a failure. */
+  /** Requests all clips of `Enum_Audio` up to `last` at once. `loadOver` becomes true when each has loaded or failed. */
   loadAudios(last: Audio_Load) {
     const names = Object.values(Enum_Audio);
     const paths = names.slice(0, names.indexOf(last) + 1).flatMap(clipsOf);
@@ -109,7 +109,7 @@ class CommonAudio {
     this.curBgm = path;
     if (!this._isMusicOn) return;
     this.withClip(path, (clip) => {
-      // It may arrive after other music was asked for, or music was switched off.
+      // While the clip was loading, other music may have been requested, or music switched off.
       if (this._isMusicOn && this.curBgm === path) engine.audio.music(clip, true);
     });
   }
@@ -127,12 +127,12 @@ class CommonAudio {
       if (this.awaited.delete(path) && loaded && this._isSoundOn) play(loaded);
     });
   }
-  /** Whether the effect last started for that path still sounds. */
+  /** Whether the last effect that was started for this path is still playing. */
   isPlaying(path: string): boolean {
     const id = this.ids.get(path);
     return id !== undefined && engine.audio.plays(id);
   }
-  /** Id of the effect, or -1. */
+  /** Returns the id of the effect, or -1 if sounds are switched off. */
   playSoundWithClip(clip: Sound, loop = false): number {
     return this._isSoundOn ? engine.audio.effect(clip, loop) : -1;
   }
@@ -152,7 +152,7 @@ class CommonAudio {
     engine.audio.stopEffects();
   }
 
-  /** Comes with every hit on an enemy; no more than four sound at once. */
+  /** Called for every hit on an enemy; at most four of these sounds play at once. */
   playEnemyHurtSound() {
     if (!this._isSoundOn || this.hurtSounds >= MAX_HURT_SOUNDS) return;
     this.withClip(Enum_Audio.hurt, (clip) => {
@@ -165,7 +165,7 @@ class CommonAudio {
   get musicOn() {
     return this._isMusicOn;
   }
-  /** Switching music off silences everything at once, effects too. */
+  /** Switching music off stops all sounds at once, effects too. */
   set musicOn(on: boolean) {
     this._isMusicOn = on;
     TData.setSettingMusic(on ? 1 : 0);
@@ -176,7 +176,7 @@ class CommonAudio {
   get soundOn() {
     return this._isSoundOn;
   }
-  /** Running effects may finish. */
+  /** Switching sounds off prevents new effects; those already playing may finish. */
   set soundOn(on: boolean) {
     this._isSoundOn = on;
     TData.setSettingSound(on ? 1 : 0);

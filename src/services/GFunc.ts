@@ -1,4 +1,4 @@
-/** The front of the common services: each topic is a module of plain functions, gathered here under one name. */
+/** Gathers the functions of `services/func` and some others in one object, so that other folders import only `GFunc`. */
 import { decode, encode } from '../common/cipher';
 import { getCurTime, getCurTimestamp } from '../common/clock';
 import * as screen from '../common/screen';

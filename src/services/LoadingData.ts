@@ -1,8 +1,8 @@
-/** Loads a batch of files strictly one after another, kind by kind, and tries again a few times in all.
- *  It hands out nothing: the files wait in the engine's cache. */
+/** Loads a batch of files one after another, kind by kind. Each loader has five retries for its whole life.
+ *  It returns no assets: they are in the engine's cache afterwards. */
 import { type AssetTypes, engine, type LoadError } from '../engine';
 
-/** In the order in which they load. `webtexture` is an address, all others are paths. */
+/** Kinds of files, in the order in which they load. A `webtexture` is named by its URL, all others by a path. */
 const kinds = ['pf', 'atlas', 'image', 'spine', 'webtexture', 'json'] as const;
 type Kind = (typeof kinds)[number];
 const assetKinds = { pf: 'prefab', atlas: 'atlas', image: 'frame', spine: 'skeleton', json: 'json' } as const;
@@ -10,15 +10,15 @@ const assetKinds = { pf: 'prefab', atlas: 'atlas', image: 'frame', spine: 'skele
 const empty = (): Record<Kind, string[]> => ({ pf: [], atlas: [], image: [], spine: [], webtexture: [], json: [] });
 
 export class LoadingData {
-  /** Off, a file that fails counts as done. */
+  /** If false, a file that fails is skipped without a retry. */
   private load_force = true;
   private queues = empty();
-  /** How many of each queue the running batch loads: what is queued later is dropped with it. */
+  /** Number of files that the running batch loads from each queue. Files queued later are dropped when it succeeds. */
   private lengths = kinds.map(() => 0);
   private marked = empty();
   private onSuccess: (() => void) | undefined;
   private onProgress: (() => void) | undefined;
-  /** Of the loader's whole life, over all batches. */
+  /** Retries so far, over all batches of this loader. */
   private reload_count_cur = 0;
   private readonly reload_count_total = 5;
   private load_number_cur = 0;
@@ -28,7 +28,7 @@ export class LoadingData {
     this.load_force = force;
   }
 
-  /** `release` marks the file for `releaseRes`. */
+  /** `release`: whether `releaseRes` releases the prefab. For other kinds of files it has no effect. */
   addListResPf(path: string, release = true) {
     this.add('pf', path, release);
   }
@@ -52,7 +52,7 @@ export class LoadingData {
     if (release) this.marked[kind].push(path);
   }
 
-  /** One batch at a time. With nothing queued it succeeds before it returns. */
+  /** Loads the queued files; one batch must end before the next. With nothing queued, `success` is called at once. */
   loadRes(success?: () => void, progress?: () => void) {
     this.onSuccess = success;
     this.onProgress = progress;
@@ -100,14 +100,14 @@ export class LoadingData {
 
   /** Called after each atlas that has loaded. */
   set_success_resource(_path: string, _atlas: AssetTypes['atlas']) {}
-  /** Called when the retries are used up: the batch ends here and no other callback comes. */
+  /** Called when the retries are used up: the batch ends here, without a call of `success`. */
   showReloginUI() {}
 
   private addProgress(count: number) {
     this.load_number_cur += count;
     this.onProgress?.();
   }
-  /** Per cent, not rounded. */
+  /** Progress of the running batch in percent, not rounded. */
   getProgress() {
     return this.load_number_total > 0 ? (this.load_number_cur / this.load_number_total) * 100 : 0;
   }
@@ -118,7 +118,7 @@ export class LoadingData {
     return this.load_number_cur;
   }
 
-  /** Only prefabs are given back. */
+  /** Releases the prefabs that were queued with `release`, but no other kinds of files. */
   releaseRes() {
     for (const path of this.marked.pf) engine.assets.release('prefab', path);
   }

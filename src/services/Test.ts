@@ -1,4 +1,4 @@
-/** A developer's picker: type the number of a level and start it. */
+/** For developers: starts the stage whose number is typed into the field. */
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import { adjustScreen } from '../common/screen';

@@ -1,5 +1,5 @@
-/** The popups by the names that open them. Only types: whoever opens one is checked against its class, and nothing of
- *  it is loaded. A new popup needs a line here; the `register.ts` of its folder does not compile without its own. */
+/** Class of each popup, by the name that opens it. Only types are imported, so that no popup's code is loaded. A new popup
+ *  needs an entry here; then the `register.ts` of its folder compiles only if it has one there, too. */
 import type { MainMapUI } from '../home/MainMapUI';
 import type { PanelDiamondEx } from '../panel/exchange/PanelDiamondEx';
 import type { PanelInvite } from '../panel/invite/PanelInvite';

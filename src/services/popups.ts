@@ -1,4 +1,4 @@
-/** Opens popups by the name of their class, and shows tips and the confirm dialog. Every opening answers. */
+/** Opens popups by the names of their classes, and shows tips, the confirm dialog and the loading popup. */
 import type { Accept, Content, Decline, Title } from '../common/answers';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
@@ -10,11 +10,11 @@ import type { Popups } from './popupTypes';
 
 const WHITE: Color = { r: 255, g: 255, b: 255 };
 
-/** What a popup's class brings for its opening. */
+/** A popup. `onEnter` is called when it has been added to its parent. */
 type Panel = Component & { onEnter?(): void };
 
-/** `created` gets the popup, or null when it did not open. With `reuse` a copy that is open under the same parent
- *  answers in place of a new one. */
+/** `created` gets the popup, or null if it could not open. With `reuse`, a popup of this class that is already open under
+ *  `parent` is used instead of a new one. */
 export function createPrefabByName<N extends keyof Popups>(
   className: N,
   parent: Node,
@@ -58,7 +58,7 @@ export function createPrefabByName<N extends keyof Popups>(
   loader.loadRes(open);
 }
 
-/** The confirm dialog with two buttons; it has no place for the title. One that cannot open counts as cancelled. */
+/** Opens the confirm dialog, which shows no title. If it can't open, `onCancel` is called. */
 export function showModal(_title: Title, content: Content, onConfirm?: Accept, onCancel?: Decline): void {
   createPrefabByName('PanelShare', GValue.Root_Canvas, (panel) => {
     if (!panel) return onCancel?.();
@@ -67,7 +67,7 @@ export function showModal(_title: Title, content: Content, onConfirm?: Accept, o
   });
 }
 
-/** The popup that waits; null while it is not wanted or still loads. */
+/** The popup that covers the screen while the player has to wait; null while it isn't needed or is still loading. */
 let panelLoading: Popups['PanelLoading'] | null = null;
 let isWaiting = false;
 
@@ -78,14 +78,14 @@ export function showLoading(): void {
     else panel?.onExit();
   });
 }
-/** Also takes back one that has not opened yet. */
+/** Also prevents a loading popup that has not opened yet. */
 export function hideLoading(): void {
   isWaiting = false;
   if (panelLoading?.isValid) panelLoading.onExit();
   panelLoading = null;
 }
 
-/** One tip of a text, or without a text of one picture. With any position it stands low. */
+/** Shows a tip with the text, or with an image if `text` is empty. With any `position` at all, the tip appears lower. */
 export function showFloatTips(
   text: string,
   atlas: Atlas | null = null,
@@ -96,7 +96,7 @@ export function showFloatTips(
 ): void {
   showTip(text, atlas, frameName === null ? [] : [frameName], position, color, fontSize);
 }
-/** The same with a row of pictures. */
+/** Like `showFloatTips`, but with a row of images. */
 export function showFloatTipsForArr(
   text: string,
   atlas: Atlas | null = null,
@@ -106,7 +106,7 @@ export function showFloatTipsForArr(
   showTip(text, atlas, frameNames, position, WHITE, null);
 }
 
-/** The last tip of pictures: of those that wait for them no other one comes. */
+/** The newest tip with images. Of all tips whose images are still loading, only this one will be shown. */
 let newest: Parameters<PfTip['show']> | null = null;
 
 function showTip(...message: Parameters<PfTip['show']>) {
@@ -119,12 +119,12 @@ function showTip(...message: Parameters<PfTip['show']>) {
     });
   const [text] = message;
   if (text !== '' || GValue.IsInGame) return open();
-  // a new player's first home screen does without them for a while
+  // on a new player's first home screen, images of tips may not have been requested yet
   engine.assets.want('rest');
   newest = message;
   const canvas = GValue.Root_Canvas;
   with_pictures([tipUI.need.path], () => {
-    // after a stage the home screen is a new one
+    // meanwhile the player may have started a stage, or be back on a new home screen
     if (message === newest && canvas === GValue.Root_Canvas && !GValue.IsInGame) open();
   });
 }

@@ -1,21 +1,21 @@
-/** Where packs are bought for money. The game ships without a store: whoever has one connects it before the home screen
- *  opens, and hands `config/shop` to `GConfig.setShopData`, as `sandbox/shared/shop.ts` does: a purchase of what no table
- *  knows is credited to nobody. `pay` does the rest. */
+/** Interface to an app store, which sells packs for money. The game has none of its own. Connect one before the home screen
+ *  opens, and pass the table `config/shop` to `GConfig.setShopData`, as `sandbox/shared/shop.ts` does: a purchase that is
+ *  not in this table can't be credited. */
 
 export interface Purchase {
-  /** The store's own mark of this one purchase. */
+  /** Unique id of this purchase, given by the store. */
   readonly id: string;
   readonly product: string;
 }
 
-/** Every answer may come late, but comes once. */
+/** Each `answer` may be called late, but at most once. */
 export interface Store {
-  /** Answers with the purchase once it is charged, or with nothing. */
+  /** Sells the product. `answer` gets the purchase after it was charged, or null if it failed. */
   buy(product: string, answer: (purchase: Purchase | null) => void): void;
-  /** All that was charged and not finished, also in earlier runs. A store that cannot tell must not answer: what is not on
-   *  the list counts as finished, and would be given a second time. */
+  /** Lists all purchases that were charged but not finished, also by earlier runs. If the list is not available, don't call
+   *  `answer`: purchases missing from the list count as finished, and could be credited a second time later. */
   open(answer: (purchases: readonly Purchase[]) => void): void;
-  /** The player has what was paid for. */
+  /** Called when the player has received the purchase, and this was saved. */
   finish(id: string): void;
 }
 

@@ -44,7 +44,7 @@ function open(): PanelCard {
   return card!;
 }
 
-// the next test begins without an open video
+// ends the last video, so that the next test begins without one
 afterEach(() => {
   answer?.(true);
   steps(run, 0.1);

@@ -26,7 +26,7 @@ const at = (loginRewardWeek: number, loginRewardDay: number, more: Partial<LastD
   ...more,
 });
 
-/** Opened by the home screen itself, or else by its button. */
+/** Opens the home screen with the calendar; if the calendar doesn't open by itself, it is opened as if by its button. */
 function openCalendar(record: Partial<LastData>, result = {}) {
   const opened = openHome({ record, result });
   opened.seconds(0.5);
@@ -41,7 +41,7 @@ function openCalendar(record: Partial<LastData>, result = {}) {
     claim: () => panel.days.flatMap((day) => day.getAllBelow(LoginDay)).map(claimOf).find(Boolean) ?? null, // biome-ignore format: one line
   };
 }
-/** What the next start of the game finds, so many days later. */
+/** Reads the saved record as if the game were started again `days` days after January 1. */
 function startAgain(days: number): void {
   TData.LastData = Object.assign(new LastData(), stored());
   TData.timeStamp = new Date(2024, 0, 1 + days, 12).getTime();
@@ -77,11 +77,11 @@ test('the first day: gold, stamina and the mark are stored at once, and the next
   popup_loginReward(home);
   seconds(REST);
   tap(claim()!);
-  // one stamina has come back by itself
+  // 31 includes one point of stamina that has recovered by itself
   expect(stored()).toMatchObject({ gold: 200, power: 31, isLoginRewardCollected: 1, loginRewardDay: 1 });
   step(3);
   expect([popup(PanelLoginReward), popup(PanelPassStage)?.isValid]).toEqual([undefined, true]);
-  // the second tap of a double one
+  // the second tap of a double tap must not press a button of the new popup
   tap(popup(PanelPassStage)!.btn_next);
   expect([home.node_loginReward.active, GValue.PanelCount]).toEqual([true, 1]);
 });
@@ -97,7 +97,7 @@ test.each([
   const { claim, tap, home } = openCalendar(at(week, day, { edgeKnife: week === 2 && day === 7 ? 1 : 0 }));
   tap(claim()!);
   expect(stored()).toMatchObject({ ...result, isLoginRewardCollected: 1 });
-  // after the fourth week the calendar is over
+  // after the fourth week the calendar's button disappears
   expect(home.node_loginReward.active).toBe(week < 4 || day < 7);
 });
 
@@ -120,7 +120,7 @@ test('past days are covered, and only today can be claimed; other weeks can be l
   const covers = () => cards().map((card) => card.node_gray.active);
   expect(covers()).toEqual([true, false, false, false, false, false, false]);
   const seventh = () => panel.days[6]!.getAllBelow(LoginDay)[0]!;
-  // in week 3 the sides are changed, and the ally's card makes no promise
+  // in week 3 the seventh card is on the left, and has no image `lastforever`
   expect([seventh().node.x, seventh().node_content.child('lastforever')]).toEqual([-112, null]);
   expect(seventh().node.getAllBelow(Skeleton)).toHaveLength(1);
   tap(panel.toggleContainer.child('2')!);

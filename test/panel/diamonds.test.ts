@@ -1,4 +1,4 @@
-/** The exchange and the list of invited friends. */
+/** The diamond exchange and the list of invited friends. */
 import { beforeEach, expect, test, vi } from 'vitest';
 import { GValue } from '../../src/common/GValue';
 import { addPart } from '../../src/common/widgets/parts';
@@ -66,7 +66,7 @@ test('offers stand by their keys; a price that is just held is paid, one more is
   gold[0]!.onBtnExClicked();
   expect(JSON.parse(engine.storage.get('LastData')!)).toMatchObject({ gold: 200, power: 30, diamond: 0 });
   expect(coins).not.toHaveBeenCalled();
-  // the row for stamina serves no stage
+  // the row with the offers for stamina must not be used for a stage
   expect(GConfig.getDiamondExchangeGoldData(10)).toBeNull();
 });
 
@@ -114,7 +114,7 @@ test.each([
   [120, 100],
 ])('%d friends: %d rows', (friends, rows) => {
   const panel = open('PanelInvite');
-  // an answer that comes again finds the list open
+  // the server may respond a second time while the list is open
   for (const _answer of [1, 2]) panel.create(Array.from({ length: friends }, () => new InviteData()));
   expect([panel.listNode.height, panel.listNode.children.length]).toEqual([rows * 100, rows]);
   steps(engine, 0.05);

@@ -37,12 +37,12 @@ test.each([
   const card = popup(PanelGold)!;
   expect([textOf(card.node_num), GValue.PanelCount]).toEqual(['2.16k', 1]);
   const button = card.node.child('node_ui/btn_get')!;
-  // the second tap of a double one
+  // a popup that has just opened ignores touches
   tap(button);
   expect(collected).not.toHaveBeenCalled();
   seconds(REST);
   tap(button);
-  // the card is on its way out
+  // a second tap, while the popup closes, must not pay again
   tap(button);
   expect(collected).toHaveReturnedWith(2260);
   expect([popup(PanelGold), GValue.PanelCount]).toEqual([undefined, 0]);
@@ -108,7 +108,7 @@ test('a share shows its own sign; the stamina card closes without an advertiseme
   expect([card.isValid, shell.showInterstitial.mock.calls.length]).toEqual([false, 0]);
 });
 
-/** The store's card, an hour after it was last emptied. */
+/** Opens the popup for offline gold, one hour after the gold was last collected. */
 function openOffline() {
   const record = {
     ...calm,

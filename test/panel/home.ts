@@ -1,20 +1,20 @@
-/** The home screen with the real popups, and a phone whose videos end when the test says so. */
+/** For tests of popups: the home screen with the real popups, and videos that end when the test says so. */
 import { vi } from 'vitest';
 import { engine, type Node } from '../../src/engine';
 import type { PanelBase } from '../../src/panel/PanelBase';
 import { registerPanels } from '../../src/panel/register';
 
-// before the stand-ins that the home tests bring
+// must come first, or the fixture of the home tests registers stand-ins for the popups
 registerPanels();
 export const { openHome, textOf } = await import('../home/fixture');
 
 export const stored = () => JSON.parse(engine.storage.get('LastData') ?? '{}');
 
-/** The open popup of that class, wherever it lies. */
+/** The open popup of this class, anywhere on the screen. */
 export const popup = <T extends PanelBase>(type: new () => T): T | undefined =>
   engine.scenes.root.getAllBelow(type).find((panel) => panel.isValid);
 
-/** From now on a video ends when `end` is called. */
+/** Connects a stand-in for the app, whose videos end when `end` is called. */
 export function startShell() {
   let answer = (_earned: boolean) => {};
   const shell = {

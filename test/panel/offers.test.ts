@@ -27,7 +27,7 @@ afterEach(() => {
   GValue.PanelCount = 0;
 });
 
-/** The home screen with the game's catalogue; these packs are offered in every stage. */
+/** Opens the home screen with a connected app store and the game's catalogue; the gift packs on offer are `packs`. */
 function openStore(...packs: number[]) {
   const opened = openHome({ record: { gold: 500, power: 10, isLoginRewardCollected: 1 } });
   GConfig.setShopData({ ...catalogue, gifts: [{ group: 1, min: 1, max: 449, list: packs.join('*') }] });
@@ -72,7 +72,7 @@ test('a row shows price, badge, the first reward and what comes on top', () => {
     ['9.99', '200k', '+200k Extra', true],
     ['0.99', '15', '', false],
   ]);
-  // between gold and stamina lies a gap
+  // the gap between packs of gold and packs of stamina is larger
   expect(rows[5]!.node.y - rows[6]!.node.y).toBe(83 + 10 + 30);
   seconds(REST);
   tap(rows[0]!.btn_buy);

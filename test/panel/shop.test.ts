@@ -1,4 +1,4 @@
-/** Whoever pays gets everything, once. */
+/** Purchases: the player gets everything that was paid for, but only once. */
 import { beforeEach, expect, test, vi } from 'vitest';
 import { catalogue } from '../../data/shop';
 import { StandInStore } from '../../sandbox/shared/store';
@@ -15,7 +15,7 @@ const DAY = 86_400_000;
 let engine: Engine;
 let store: StandInStore;
 
-/** A run over what the last one left in storage. */
+/** Starts the game with the storage that the last run has left. */
 function begin(stored: Record<string, string> = {}) {
   engine = startRun({ stored });
   TData.initData();
@@ -137,7 +137,7 @@ test('what is on offer follows stage, day and time', () => {
   TData.LastData.shopGiftTime -= 3_700_000;
   expect([GFunc.getPopupShopGiftData(), GFunc.getShopGiftLastTime(3600)]).toEqual([null, 0]);
 
-  // the phone's date was set back: the day begins now, what was bought stays bought
+  // if the phone's date is set back, the day's purchases still count
   TData.LastData.shopGiftTime += 3 * DAY;
   TData.newDayRefresh();
   expect(TData.isShopGiftBuyFinish(5)).toBe(true);

@@ -7,7 +7,7 @@ import { resetAudio, startRun } from '../support/run';
 
 type Answer = (error: { message: string } | null, clip: Sound | null) => void;
 
-/** Requests that wait for an answer, and what the engine plays. */
+/** Requests for clips that the test has not answered yet, and what the engine plays. */
 let waiting: [path: string, done: Answer][];
 let music: string[];
 let isOff: boolean;

@@ -3,7 +3,7 @@ import { engine } from '../../src/engine';
 import { LoadingData } from '../../src/services/LoadingData';
 import { startRun } from '../support/run';
 
-/** Requests in order, and how often each path still fails. */
+/** Requests in their order, and how many more times each path will fail. */
 let asked: string[];
 let failures: Record<string, number>;
 

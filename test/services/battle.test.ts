@@ -16,7 +16,7 @@ beforeEach(() => {
   startRun();
 });
 
-/** Factor at a stage, with the rings got at the given ones. */
+/** The factor on enemies' blood in a stage; `edge` and `side` are the stages where the player got these rings, or 0. */
 function factor(stage: number, parameter: string, edge = 0, side = 0): number {
   GValue.EdgeKnifeEnemyBloodFactor = 1;
   GConfig.addGbData(Enum_Gb.EdgeKnifeEnemyBlood, parameter);
@@ -63,7 +63,7 @@ test('a heading is a unit vector towards the part of the view that the map leave
     GValue.EntityWorld = { mapMgr: { curDirTag: 1, mapStop: false } } as never;
     const { x, y } = GFunc.getEnemyRandomDir(node);
     expect(Math.hypot(x, y)).toBeCloseTo(1);
-    // x from 288 to 432 and y from 640 to 1152: a narrow band above
+    // the target's x is between 288 and 432, its y between 640 and 1152
     expect(Math.abs(x / y)).toBeLessThanOrEqual(72 / 640);
   }
 });

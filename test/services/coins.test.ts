@@ -1,4 +1,4 @@
-/** Coin showers, rewards and the pay shield. */
+/** Flying coins, rewards, and the overlay that blocks touches during a payment. */
 import { beforeEach, expect, test, vi } from 'vitest';
 import { Enum_Gb, Enum_Reward } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
@@ -81,7 +81,7 @@ test('a reward tip sums both lists by kind, gold first', () => {
 
 test('a reward row is centred on its width', () => {
   const row = GFunc.getNodeReward([{ type: Gold, count: 1 }], atlasOf(50, 50));
-  // icon 50, then 10 and a number of (2 + 50) at scale 0.8
+  // 50 for the icon, a gap of 10, and a number of 52 at scale 0.8
   expect(row.width).toBeCloseTo(101.6);
   expect(row.children[0]!.x).toBeCloseTo(-50.8);
 });

@@ -28,6 +28,6 @@ test('a turn goes the shorter way', () => {
   expect([GFunc.getTarRotate(350, 10), GFunc.getTarRotate(10, 350), GFunc.getTarRotate(0, 180)]).toEqual([
     370, -10, 180,
   ]);
-  // whoever has turned all round more than once
+  // current rotations beyond a full turn
   expect([GFunc.getTarRotate(690, 90), GFunc.getTarRotate(-700, 30)]).toEqual([810, -690]);
 });

@@ -1,4 +1,4 @@
-/** The hero outside the battle, with the real world behind it. */
+/** How the hero is shown outside the battle, tested with the real battle world. */
 import { expect, test } from 'vitest';
 import { CEntityKnife } from '../../src/battle/knife/CEntityKnife';
 import { GValue } from '../../src/common/GValue';

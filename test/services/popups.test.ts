@@ -6,7 +6,7 @@ import type { Popups } from '../../src/services/popupTypes';
 import { startRun, steps } from '../support/run';
 
 const order: string[] = [];
-/** The game knows no popup of these names. */
+/** Opens a popup by a name that only this test knows, so the type `Popups` lacks it. */
 const open = (name: string, ...more: [Node, ((panel: unknown) => void)?, boolean?, Vec2?, boolean?]) =>
   GFunc.createPrefabByName(name as keyof Popups, ...more);
 

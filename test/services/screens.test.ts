@@ -1,4 +1,4 @@
-/** The stage map and the theme picker: what waits for them is let go, and nonsense is refused. */
+/** The stage map, the change to a newer build of the game, and the developers' stage picker. */
 import { beforeEach, expect, test, vi } from 'vitest';
 import { GValue } from '../../src/common/GValue';
 import { GConfig } from '../../src/config/GConfig';

@@ -1,4 +1,4 @@
-/** Nothing here runs: the compiler checks that a popup refuses swapped arguments. */
+/** This code never runs: the compiler checks that popups don't accept swapped arguments. */
 import type { Gold, Stamina } from '../../src/common/amounts';
 import type { Accept, Content, Decline, Title } from '../../src/common/answers';
 import type { ConfigFriendData } from '../../src/config/records/upgrades';

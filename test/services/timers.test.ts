@@ -1,4 +1,4 @@
-/** Stamina and offline gold by the clock, in the game and while it was closed. */
+/** How stamina and offline gold grow with time, during the game and while it is closed. */
 import { beforeEach, expect, test, vi } from 'vitest';
 import { Enum_Gb } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';

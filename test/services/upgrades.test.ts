@@ -96,7 +96,7 @@ test('a trial is drawn from the other owned weapons that can be worn, unless one
   expect(draw()).toBe(0);
   expect(draw(10, 60)).toBe(0);
   expect(draw(10, 50)).toBe(0);
-  // the first one is worn
+  // weapon 1 is worn, so it can't be offered
   expect(draw(10)).toBe(0);
   expect(Array.from({ length: 10 }, () => draw(10, 20, 30))).toEqual(Array(10).fill(2));
 });

@@ -1,4 +1,4 @@
-/** One offer of the exchange: what it gives, and its price in diamonds. */
+/** One offer of the diamond exchange: gold or stamina, and its price in diamonds. */
 import { Enum_Num, Enum_Reward } from '../../common/CommonEnum';
 import { addLabel, addNode, addNumber } from '../../common/widgets/parts';
 import { Component, type Vec2 } from '../../engine';
@@ -7,7 +7,7 @@ import { GFunc } from '../../services/GFunc';
 import { makeButton } from '../parts';
 import { exchangeUI, type PanelDiamondEx } from './PanelDiamondEx';
 
-/** Icons that fly in for a price below 10, below 100, and above. */
+/** How many icons fly to the counter: for a price below 10, below 100, and from 100 on. */
 const ICONS = { gold: [10, 30, 60], power: [5, 15, 30] };
 
 export class DiamondExItem extends Component {
@@ -18,7 +18,7 @@ export class DiamondExItem extends Component {
   readonly diamond = exchangeUI.add(this.button, 'diamond', { x: -38, y: 5, scale: 0.9 });
   readonly costLabel = addLabel(this.button, 'costLabel', '', 28, { x: 26, y: 5 });
 
-  /** Price and amount. */
+  /** `x` is the price in diamonds, `y` the amount of gold or stamina. */
   private _data: Vec2 = { x: 0, y: 0 };
   private _type: number = Enum_Reward.Gold;
   private _panel!: PanelDiamondEx;
@@ -45,7 +45,7 @@ export class DiamondExItem extends Component {
       TData.setGold(TData.getGold() + amount, false, true);
       this._panel.playGoldEffect(amount, ICONS.gold[size]!);
     }
-    // writes what was bought, too
+    // also saves the gold or stamina set above
     TData.setDiamond(diamonds - price, true);
   }
 }

@@ -1,4 +1,4 @@
-/** Diamonds for gold or stamina. While it is open it wears the home screen's coin bar. */
+/** Exchanges diamonds for gold or stamina. While this popup is open, it contains the home screen's gold counter. */
 import { Enum_Audio, Enum_Reward } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
@@ -23,12 +23,12 @@ export const exchangeUI = new AtlasImages('images/panel/diamondEx/package_diamon
   'close',
 ]);
 
-/** The row with the offers for stamina. */
+/** Id of the table row with the offers for stamina. */
 const STAMINA = 99_999;
-/** Places of the offers. */
+/** y of the first offer, and distance from one offer to the next. */
 const FIRST = 140;
 const STEP = 85;
-/** The input waits until the icons have arrived. */
+/** Seconds until the flying icons have arrived. Touches are blocked until then. */
 const FLIGHT = 21 * frameTime;
 
 export class PanelDiamondEx extends PanelBase {
@@ -46,7 +46,7 @@ export class PanelDiamondEx extends PanelBase {
     GFunc.adjustScreen(this.uiNode);
   }
 
-  /** `coinBar`: the home screen's counter of gold; it comes back when the popup closes. */
+  /** `coinBar`: the home screen's gold counter; it returns to the home screen when this popup closes. */
   create(coinBar: Node | null): void {
     this.coinNode = coinBar;
     if (coinBar) {
@@ -66,13 +66,13 @@ export class PanelDiamondEx extends PanelBase {
     }
   }
 
-  /** The bar's own way to this popup. */
+  /** Shows or hides the button on the gold counter that opens this popup. */
   private showExchangeButton(on: boolean): void {
     const button = this.coinNode?.child('btn_ex');
     if (button) button.active = on;
   }
 
-  /** The record holds the gold already: the counter starts below it and jumps up with the last icon. */
+  /** The player already has the gold: the counter shows the old amount until the icons have arrived. */
   playGoldEffect(amount: number, count: number): void {
     GValue.HomeUI?.refreshGold(TData.getGold() - amount);
     this.fly('icon_gold', GValue.HomeUI?.node_gold_icon, count, () => GValue.HomeUI?.refreshGold());
@@ -90,7 +90,7 @@ export class PanelDiamondEx extends PanelBase {
     if (to) GFunc.flyGold(this.node, frame, { x: 0, y: 0 }, this.node.toLocal(to.toWorld()), count, null, arrived);
   }
 
-  /** The bar goes home before the popup's children fade out with it. */
+  /** Returns the gold counter to the home screen, or it would be destroyed with this popup. */
   protected override onClose(): void {
     const { coinNode } = this;
     const home = GValue.HomeUI?.node;

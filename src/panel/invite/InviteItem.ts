@@ -1,4 +1,4 @@
-/** One invited friend, or a free place. */
+/** One row in the list of invited friends: a friend, or an empty row for the next one. */
 import { KVTools } from '../../common/KVTools';
 import { addLabel, INK } from '../../common/widgets/parts';
 import type { InviteData } from '../../config/records/upgrades';
@@ -14,7 +14,7 @@ const FADED = 90;
 export class InviteItem extends Component {
   readonly row = inviteUI.add(this.node, 'row');
   readonly numLabel = addLabel(this.row, 'numLabel', '', 26, { x: -214, color: INK });
-  /** Stretched: pictures from outside have any size. */
+  /** The friend's avatar, stretched to a fixed size: avatars from the internet can have any size. */
   readonly headSpr = inviteUI.stretch(this.row, 'head', { x: -152 }).get(Sprite)!;
   readonly rewardLab = addLabel(this.row, 'rewardLab', '', 26, { x: -12, color: INK });
   readonly stateSpr = inviteUI.add(this.row, 'getted', { x: 166 }, 'stateSpr');
@@ -45,7 +45,7 @@ export class InviteItem extends Component {
     this.getBtn.active = status === 0;
   }
 
-  /** Each tap sends a claim, each accepted one pays. */
+  /** Every tap sends a request to the server, and every accepted request pays the reward. */
   onBtnGetClicked(): void {
     const friend = this._data;
     if (!friend) return;

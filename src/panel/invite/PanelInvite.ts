@@ -1,4 +1,4 @@
-/** The friends whom the player has invited, with a reward to claim for each, and room for more. */
+/** List of the friends whom the player has invited, with a reward for each, and empty rows for more friends. */
 import { Enum_ADShare, Enum_Gb } from '../../common/CommonEnum';
 import { addNode, addPart, setLook } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
@@ -12,10 +12,10 @@ import type { InviteItem } from './InviteItem';
 import { inviteUI } from './pictures';
 
 const ROW = { width: 500, height: 100 };
-/** Empty rows below the friends, and rows in all. */
+/** Number of empty rows below the friends, and maximum number of all rows. */
 const FREE = 10;
 const MOST = 100;
-/** Diamonds for a friend when the tables say nothing. */
+/** Diamonds for each friend if the tables name no amount. */
 const REWARD = 20;
 
 export class PanelInvite extends PanelBase {
@@ -47,7 +47,7 @@ export class PanelInvite extends PanelBase {
     const amount = GConfig.getWhole(Enum_Gb.InviteDiamond) || REWARD;
     const count = Math.min(MOST, friends.length + FREE);
     this.listNode.height = ROW.height * count;
-    // a second answer comes to the open list
+    // the list may be filled again while it is open
     this.listNode.destroyChildren();
     this._itemList = [];
     for (let i = 0; i < count; i++) {
@@ -58,7 +58,7 @@ export class PanelInvite extends PanelBase {
     }
   }
 
-  /** Rows outside the window rest. */
+  /** Switches off the rows that are scrolled out of view. */
   override update(): void {
     const half = this.scrollNode.height / 2;
     for (const { node } of this._itemList) {
@@ -67,7 +67,7 @@ export class PanelInvite extends PanelBase {
     }
   }
 
-  /** The row itself shows what was claimed: nothing flies. */
+  /** Does nothing: the row itself shows that its reward was claimed. */
   playDiamondEffect(_amount: number): void {}
 
   onBtnCloseClicked(): void {

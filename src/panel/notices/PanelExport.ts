@@ -1,4 +1,4 @@
-/** Invites to take the game along as an app. */
+/** Invites the player to download the game as an app. */
 import { AtlasImages } from '../../common/widgets/parts';
 import { GFunc } from '../../services/GFunc';
 import { PanelBase } from '../PanelBase';
@@ -31,7 +31,7 @@ export class PanelExport extends PanelBase {
     GFunc.adjustScreen(this.node);
   }
 
-  /** There is no app to load yet. */
+  /** The download button does nothing yet, since there is no app. */
   onBtnClicked(button: number): void {
     if (this.btnClickAble() && button === Press.close) this.close();
   }

@@ -1,4 +1,4 @@
-/** Tells what followers of the game's official account get. It grants nothing itself. */
+/** Shows the reward for followers of the game's official account, but does not give it. */
 import { Enum_Gb } from '../../common/CommonEnum';
 import { addLabel, INK } from '../../common/widgets/parts';
 import { GFunc } from '../../services/GFunc';
@@ -15,7 +15,7 @@ export class PanelOfficial extends PanelBase {
   readonly label_power = addLabel(this.body, 'label_power', '', 44, { x: 50, y: 20, color: INK });
   readonly btn_sure = makeButton(modalPictures.add(this.body, 'n_btn_sure', { y: -130 }), () => this.close(), this);
   reward_power = 0;
-  /** Read, and shown nowhere. */
+  /** Gold for followers, as the tables say; it is not shown anywhere. */
   reward_gold = 0;
 
   override onLoad(): void {

@@ -1,4 +1,4 @@
-/** The leaderboard of the player's friends. A mini-game platform draws it, on a canvas of its own; elsewhere the list
+/** Leaderboard of the player's friends. A mini-game platform renders it on a canvas of its own; on other platforms the list
  *  stays empty. */
 import { Enum_ADShare } from '../../common/CommonEnum';
 import { AtlasImages } from '../../common/widgets/parts';
@@ -12,14 +12,13 @@ import { addDarkOverlay, makeButton } from '../parts';
 
 export const rankUI = new AtlasImages('images/panel/rank/package_rank', ['bg', 'list', 'btn_share', 'btn_close']);
 
-/** Its buttons. */
 const Press = { close: 0, share: 1, left: 2, right: 3 } as const;
 
 export class PanelRank extends PanelBase {
   static prefabPath = 'prefab/ui/Panel/PanelRank';
   readonly layer = addDarkOverlay(this.node, 180);
   override readonly body = rankUI.add(this.node, 'bg', { y: 20 });
-  /** Where the platform's canvas is shown. */
+  /** Shows the platform's canvas. */
   readonly listSpr = rankUI.add(this.body, 'list', { y: 24 }, 'listSpr');
 
   constructor() {
@@ -41,7 +40,7 @@ export class PanelRank extends PanelBase {
     if (!GConfig.isDevelop) GSDK.updaetSubDomainCanvas();
   }
 
-  /** Nothing is wired to the last two: the platform's list has pages. */
+  /** `Press.left` and `Press.right` turn the pages of the platform's list, but no button uses them. */
   onBtnClicked(button: number): void {
     if (!this.btnClickAble()) return;
     if (button === Press.close) this.close();

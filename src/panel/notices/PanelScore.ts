@@ -1,4 +1,4 @@
-/** Asks how the game is liked, in stars. The answer goes nowhere. */
+/** Asks the player to rate the game with stars. The rating is neither saved nor sent. */
 import { guideUI } from '../../battle/hud/pictures';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { addLabel, addNode, INK, setLook } from '../../common/widgets/parts';
@@ -22,7 +22,7 @@ export class PanelScore extends PanelBase {
   readonly node_star0 = addNode(this.stars, 'node_star0');
   readonly node_star1 = addNode(this.stars, 'node_star1');
   starArr: readonly Node[] = [];
-  /** 0 until a star is tapped. */
+  /** Stars that the player has given; 0 until one is tapped. */
   score = 0;
 
   constructor() {
@@ -50,7 +50,7 @@ export class PanelScore extends PanelBase {
   }
 
   onStarClicked(score: number): void {
-    // the hand that invites has done its work
+    // the hand that points at the stars is no longer needed
     this.node_star0.parent?.child('anim')?.destroy();
     const last = this.node_star0.children.at(-1)!;
     last.stop();
@@ -59,7 +59,7 @@ export class PanelScore extends PanelBase {
     for (const [i, star] of this.starArr.entries()) star.active = i < score;
   }
 
-  /** Rate and close. */
+  /** Called for both buttons, which only close the popup. */
   onBtnClicked(): void {
     if (this.btnClickAble()) this.close();
   }

@@ -1,4 +1,4 @@
-/** Tells that there is a newer version, in the words that the server sends. */
+/** Tells the player that there is a newer version of the game. The parameter `UpdateTxt` can replace the text. */
 import { gameUI } from '../../battle/hud/pictures';
 import { Enum_Gb } from '../../common/CommonEnum';
 import { addLabel, addNode, INK } from '../../common/widgets/parts';
@@ -8,7 +8,7 @@ import { modalPictures } from '../Dialog';
 import { PanelBase } from '../PanelBase';
 import { addDarkOverlay, makeButton } from '../parts';
 
-/** Around the text, in height. */
+/** How much higher the box is than the text in it. */
 const MARGIN = 60;
 const WIDTH = 560;
 
@@ -19,7 +19,6 @@ export class PanelUpdate extends PanelBase {
   readonly layer = addDarkOverlay(this.node, 200);
   override readonly body = addNode(this.node, 'card');
   readonly title = addLabel(this.body, 'title', 'New version', 52);
-  /** Around the text. */
   readonly box = gameUI.stretch(this.body, 'bg4', { width: WIDTH, height: 150 }, 'box', 'sliced');
   readonly txtLabel = addLabel(this.box, 'txtLabel', 'A newer version of the game is ready.', 32, {
     width: WIDTH - 60,
@@ -51,7 +50,7 @@ export class PanelUpdate extends PanelBase {
     this.buttons.y = -box.height / 2 - 66;
   }
 
-  /** Updating is left to whoever brings the game: a store, or the next visit of the page. */
+  /** The update button does nothing: the game is updated by the app store, or when its web page is opened again. */
   onBtnClicked(button: number): void {
     if (this.btnClickAble() && button === Press.later) this.close();
   }

@@ -1,4 +1,4 @@
-/** One gift pack, large. */
+/** Popup that offers a single gift pack. */
 import { AtlasImages, addLabel, addNode, CREAM } from '../../common/widgets/parts';
 import type { ConfigShopGoodsData } from '../../config/records/upgrades';
 import { GFunc } from '../../services/GFunc';
@@ -66,7 +66,7 @@ export class PanelGift extends PanelBase {
 
   refresh_time(): void {
     const left = GFunc.getShopGiftLastTime(this.data.time);
-    // it can still be bought
+    // after its time is over, only the countdown disappears: the pack can still be bought
     if (left <= 0) this.node_time_bg.active = false;
     this.label_time.text = GFunc.getTimeSecondStr(left);
   }

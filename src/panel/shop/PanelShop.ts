@@ -1,4 +1,4 @@
-/** The shop: gift packs above, packs of gold and stamina below, and what the player has. */
+/** The shop: gift packs above, packs of gold and stamina below, and counters of the player's gold and stamina. */
 import { gameUI } from '../../battle/hud/pictures';
 import { Enum_Num } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
@@ -15,18 +15,18 @@ import type { ShopItem } from './ShopItem';
 
 const WIDTH = 720;
 const GAP = 10;
-/** Between two groups of goods. */
+/** Additional gap between two groups of goods. */
 const GROUP_GAP = 30;
-/** What the title takes when there is no gift pack. */
+/** Height of the shop's title, which is visible only if there is no gift pack. */
 const TITLE_HEIGHT = 250;
-/** Of the goods' window: with no gift pack, with one, with more. */
+/** Visible height of the list of goods: without a gift pack, with one, and with more. */
 const GOODS_HEIGHTS = [800, 700, 450];
-/** So many gift packs are seen; the rest scrolls. */
+/** Number of gift packs that are visible without scrolling. */
 const SEEN_GIFTS = 2;
 
-/** A list that hangs from its top edge, and its entries below each other. */
+/** A scrollable list, which places its entries below each other from the top. */
 class List {
-  /** The next entry's upper edge. */
+  /** y of the next entry's upper edge. */
   private y = -GAP;
   private readonly view: Node;
   readonly content = Object.assign(new Node('content'), { width: WIDTH, anchorY: 1 });
@@ -57,7 +57,7 @@ class List {
 }
 
 function addCounter(parent: Node, name: 'gold' | 'power'): Node {
-  // clear of the cross on its left
+  // this anchor moves the counter to the right, away from the close button
   const node = shopUI.add(parent, 'shop_counter', { anchorX: 0.34 }, `node_${name}`);
   shopUI.add(node, `shop_${name}`, { x: -32, scale: 0.7 });
   return node;
@@ -66,7 +66,7 @@ function addCounter(parent: Node, name: 'gold' | 'power'): Node {
 export class PanelShop extends PanelBase {
   static prefabPath = 'prefab/ui/Shop/PanelShop';
 
-  /** Not a veil: it would let the home screen through, with counters like those of the shop. */
+  /** Opaque, since the counters of the home screen behind the shop look like those of the shop. */
   readonly node_gray = gameUI.stretch(this.node, 'black', { width: 3000, height: 3000 }, 'node_gray');
   readonly node_ui = addNode(this.node, 'node_ui');
   readonly node_title = shopUI.add(this.node_ui, 'shop_title', { anchorY: 1 });
@@ -95,7 +95,7 @@ export class PanelShop extends PanelBase {
     this.refresh_ui();
   }
 
-  /** Also after a gift pack was bought. */
+  /** Also called when the player has bought a gift pack. */
   refresh_ui(): void {
     this.create_gifts();
     this.create_goods();
@@ -144,7 +144,7 @@ export class PanelShop extends PanelBase {
     this.com_power = digits(this.node_power_count);
   }
 
-  /** What the player has, here and on the home screen behind. */
+  /** Updates the counters of gold and stamina, both here and on the home screen. */
   refresh_gp(): void {
     this.com_gold.setString(GFunc.getNumString(TData.getGold()));
     this.com_power.setString(GFunc.getNumString(TData.getPower()));

@@ -1,4 +1,4 @@
-/** One gift pack in the shop: a reduced bundle that counts down, and is sold out for the rest of the day once bought. */
+/** One gift pack in the shop, at a reduced price and with a countdown. Once bought, it is sold out until the next day. */
 import { getCurTimestamp } from '../../common/clock';
 import { KVTools } from '../../common/KVTools';
 import { addLabel, addNode, CREAM } from '../../common/widgets/parts';
@@ -76,7 +76,7 @@ export class ShopGift extends Component {
     this.label_time.text = GFunc.getTimeSecondStr(soldOut ? this.untilMidnight() : left);
   }
 
-  /** Seconds. On another day than that of the count a new one begins. */
+  /** Seconds until midnight. If the offers are from another day, starts today's offers and returns 0. */
   private untilMidnight(): number {
     if (KVTools.isOtherDay(TData.getTodayShopGiftBeginTme())) {
       TData.newDayRefresh();
@@ -92,7 +92,7 @@ export class ShopGift extends Component {
       return;
     }
     buy(this.data, () => {
-      // the shop draws all its entries anew: this one is gone afterwards
+      // the shop creates all its entries again, and destroys this one
       if (this.com_shop.isValid) this.com_shop.refresh_ui();
     });
   }

@@ -1,4 +1,4 @@
-/** A gift pack as a small card on other popups. The whole card is its buy button. */
+/** A gift pack as a small card on other popups. A tap anywhere on the card buys the pack. */
 import { actInFrames } from '../../common/beats';
 import { AtlasImages, addLabel, addNode, CREAM } from '../../common/widgets/parts';
 import type { ConfigShopGoodsData } from '../../config/records/upgrades';

@@ -24,7 +24,7 @@ export class ShopItem extends Component {
   private com_shop!: PanelShop;
 
   override onLoad(): void {
-    // when the finger lifts: one that scrolls the list buys nothing
+    // react only when the finger is lifted, so that scrolling the list buys nothing
     GFunc.set_click(this.btn_buy, this.buy, this, true, true);
   }
 

@@ -24,21 +24,21 @@ export const shopUI = new AtlasImages('images/shop/package_shop', [
   'shop_power',
 ]);
 
-/** A price in digits with its currency sign. Both nodes stand on the button. */
+/** The price on a button: a currency sign, followed by digits. */
 export class Price {
   readonly digits: PfNum;
 
   constructor(
     private readonly sign: Node,
     private readonly holder: Node,
-    /** Between sign and digits. */
+    /** Space between sign and digits. */
     private readonly gap: number,
     scale = 1,
   ) {
     this.digits = addNumber(holder, Enum_Num.ShopPrice, 2, shopUI.atlas, scale);
   }
 
-  /** Both together stand in the middle. */
+  /** Shows a price, with sign and digits together in the middle of the button. */
   show(price: number): void {
     const { sign, holder, digits, gap } = this;
     digits.setString(String(price));
@@ -49,7 +49,7 @@ export class Price {
   }
 }
 
-/** The line through what a pack cost before. It hides when the pack is not reduced. */
+/** Adds the label for a pack's old price, with a line through it. */
 export function addOldPrice(node: Node): Label {
   const label = addLabel(node, 'label', '', 24, { color: CREAM });
   const strike = addNode(node, 'strike').getOrAdd(Stroke);
@@ -61,7 +61,7 @@ export function showOldPrice(node: Node, label: Label, { price_old }: ConfigShop
   label.text = `Was:$${price_old}`;
 }
 
-/** The frames of a pack's own look; without one the pictures are not seen. */
+/** Shows the images of a pack's look, or none if `look` is 0. Each image's name is the key in `parts` followed by `look`. */
 export function showArt(look: number, pictures: AtlasImages<string>, parts: Readonly<Record<string, Node>>): void {
   for (const [name, node] of Object.entries(parts)) {
     node.active = look > 0;
@@ -69,7 +69,7 @@ export function showArt(look: number, pictures: AtlasImages<string>, parts: Read
   }
 }
 
-/** A row of rewards in place of the one before. */
+/** Replaces the content of `holder` with a row of rewards, and returns the row. */
 export function showRewards(holder: Node, rewards: ConfigShopGoodsData['reward_list'], scale = 1): Node | null {
   for (const child of [...holder.children]) child.destroy();
   if (!shopUI.atlas) return null;

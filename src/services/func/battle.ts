@@ -1,4 +1,4 @@
-/** What the battle asks about allies, bosses, enemies' headings and the stage's blood, and the watch on the frame rate. */
+/** Helpers of the battle: bonuses of allies, lookup of bosses, directions of enemies, their blood, and the frame rate. */
 import type { Boss } from '../../battle/boss/kinds';
 import { E_FriendBuff, Enum_Gb } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
@@ -14,7 +14,7 @@ const buffFields = {
   [E_FriendBuff.Reward]: 'buffReward',
 } as const;
 
-/** Bonus, as a fraction, of all allies of kind 1 in the battle. */
+/** Total bonus of all allies of kind 1 that are in the battle; 0.2 means 20% more. */
 export function getFriendBuffFactor(kind: E_FriendBuff): number {
   const ids = [...(GValue.EntityWorld?.Friends.keys() ?? [])];
   return ids.reduce((sum, id) => sum + (GConfig.getFriendData(id)?.[buffFields[kind]] ?? 0), 0);
@@ -25,7 +25,7 @@ export const getFriendBuffValue = (kind: E_FriendBuff, value: number) =>
 const enterStrong = (kind: 'Friends' | 'Friend2s' | 'Friend3s' | 'Friend4s') => (level: number) => {
   for (const ally of GValue.EntityWorld?.[kind].values() ?? []) ally.enterStrong(level);
 };
-/** The hero's strong state (1 on, 0 off) for all allies of a kind. */
+/** Each of these switches the strong state on (1) or off (0) for all allies of one kind. */
 export const enterStrongFriend = enterStrong('Friends');
 export const enterStrongFriend2 = enterStrong('Friend2s');
 export const enterStrongFriend3 = enterStrong('Friend3s');
@@ -33,7 +33,7 @@ export const enterStrongFriend4 = enterStrong('Friend4s');
 
 export const getBossCom = (type: BossType, id: number): Boss | null => GValue.DicBossEnemy.get(type)?.get(id) ?? null;
 
-/** Unit vector from the node towards a random point of the view, narrower while a vertical map scrolls. */
+/** Unit vector from the node to a random point of the view; while a vertical map scrolls, to one in the upper middle. */
 export function getEnemyRandomDir(node: Node): Vec2 {
   const { x: cx, y: cy } = GValue.ViewCenter;
   const { curDirTag, mapStop } = GValue.EntityWorld.mapMgr;
@@ -46,8 +46,8 @@ export function getEnemyRandomDir(node: Node): Vec2 {
   return { x: x / length, y: y / length };
 }
 
-/** Sets the factor on all blood of the coming stage: the parameter says, for the second ring and then for the third,
- *  how many stages after getting it the factor counts. With two numbers both rings together count at once. */
+/** Sets the factor on all enemies' blood. Its parameter is `wait*factor*wait2*factor2`: `factor` applies from `wait` stages
+ *  after the player got the edge ring, or with the side ring at once; `factor2` from `wait2` stages after the side ring. */
 export function initEdgeKnifeEnemyBloodFactor(): void {
   const edge = TData.hasEdgeKnife();
   const side = TData.hasSideKnife();
@@ -63,7 +63,8 @@ export function initEdgeKnifeEnemyBloodFactor(): void {
   if (next !== undefined) GValue.EdgeKnifeEnemyBloodFactor = next;
 }
 
-/** Below this rate over one window, in seconds, the level drops to 0 for the rest of the run. */
+/** Frames per second, and the seconds over which they are counted. One window below this rate sets `performance_level` to 0
+ *  until the game is restarted. */
 const SLOW_RATE = 35;
 const WINDOW = 5;
 let performance_level = 50;

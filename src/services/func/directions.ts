@@ -1,10 +1,10 @@
-/** Rotations and directions. Rotation 0 faces down and grows clockwise: 90 left, 180 up, 270 right. */
+/** Converts between rotations in degrees and direction vectors. Rotation 0 points down, 90 left, 180 up, 270 right. */
 import type { Vec2 } from '../../engine';
 
-/** The vector of that length in the rotation's direction. */
+/** Returns the vector of the given length that points in the direction of `rotation`. */
 export function get_speedXY_by_rotate(rotation: number, length: number): Vec2 {
   const turn = ((rotation % 360) + 360) % 360;
-  // Quarter turns are exact, so that what moves along an axis stays on it.
+  // exact values for quarter turns: rounding errors would move things off their axis
   if (turn === 0) return { x: 0, y: -length };
   if (turn === 90) return { x: -length, y: 0 };
   if (turn === 180) return { x: 0, y: length };
@@ -14,14 +14,14 @@ export function get_speedXY_by_rotate(rotation: number, length: number): Vec2 {
   return { x: -length * Math.sin(angle), y: -length * Math.cos(angle) };
 }
 
-/** The rotation that faces a direction, from 0 up to 360; no direction at all counts as right. */
+/** Returns the rotation of a direction vector, from 0 to below 360. The vector (0, 0) counts as pointing right. */
 export function get_rotate_by_xy(x: number, y: number): number {
   if (x === 0 && y === 0) return 270;
   const degrees = (Math.atan2(-x, -y) * 180) / Math.PI;
   return degrees < 0 ? degrees + 360 : degrees;
 }
 
-/** The target, moved by full turns when that makes the turn shorter. */
+/** Returns `target` plus or minus full turns, so that turning there from `current` takes at most 180 degrees. */
 export function getTarRotate(current: number, target: number): number {
   const way = target - current;
   const turns = Math.ceil((Math.abs(way) - 180) / 360);

@@ -1,12 +1,12 @@
-/** Coins burst out of a point and fly along short bent paths into a counter. */
+/** Animation of coins that burst out of a point and fly along bent paths to a counter. */
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { addNode } from '../../common/widgets/parts';
 import { act, engine, type Frame, type Node, Sprite, type Vec2 } from '../../engine';
 
-/** Straight legs: way from the start, scale at the end, frames. The last leg goes to the target and ends at scale 1.
- *  Coins take the paths in turn, first as written and then mirrored. */
+/** Paths of the coins. A leg is `[x, y, scale, frames]`: offset from the start and scale at its end, and its duration. One
+ *  more leg of `last` frames leads to the target. Two coins take each path, the second one mirrored; then comes the next. */
 const paths = [
   {
     scale: 1.4,
@@ -38,8 +38,8 @@ const paths = [
 
 type Done = (() => void) | null | undefined;
 
-/** Both points lie in the parent's space. All coins have arrived after 21 frames. `last` follows the coin made last,
- *  which is not always the last to arrive. */
+/** `start` and `target` are positions in `parent`. All coins arrive within 21 frames; each arrival calls `each`. `last` is
+ *  called when the coin that was created last arrives, though others may still be flying. */
 export function flyGold(
   parent: Node,
   frame: Frame | null,
@@ -59,7 +59,7 @@ export function flyGold(
   }
 }
 
-/** The same from a wide area; all coins have arrived after 25 frames. */
+/** Like `flyGold`, but the coins start all over a wide area. All of them arrive within 25 frames. */
 export function flyMostGold(
   parent: Node,
   frame: Frame | null,
@@ -78,7 +78,7 @@ export function flyMostGold(
   }
 }
 
-/** What all coins of a flight share. */
+/** Parameters that all coins of one flight share. */
 interface Flight {
   parent: Node;
   frame: Frame | null;
@@ -87,7 +87,7 @@ interface Flight {
   each: Done;
 }
 
-/** `delay` in frames. */
+/** `delay`: frames until the coin starts. */
 function flyCoin(
   { parent, frame, target, squeeze, each }: Flight,
   from: Vec2,

@@ -1,4 +1,4 @@
-/** The hero and its rings outside the battle: hidden, shown in another look, lifted into a screen and put back. */
+/** Hides the hero and its knife rings, changes their look, or moves them from the map into another screen and back. */
 import type { EntityEnemy } from '../../battle/enemy/EntityEnemy';
 import { GValue } from '../../common/GValue';
 import { changeParent } from '../../common/screen';
@@ -20,7 +20,7 @@ export function setPlayerVisible(visible: boolean): void {
   }
 }
 
-/** The hero's look follows its deputy weapon, 0 for none. */
+/** Gives the hero the look that belongs to a second weapon; 0 is the look without one. */
 export function changePlayerSkin(weapon: number): void {
   const player = hero();
   if (!player) return;
@@ -38,7 +38,7 @@ export function changePlayerMainWeapon(force = false): void {
   hero()?.changeMainWeaponSkin(force);
 }
 
-/** Lifts the hero with its rings into a screen, where they keep their places. */
+/** Moves the hero and its knife rings into the node of a screen. The player sees them at the same positions as before. */
 export function changePlayerParentToUI(ui: Node): void {
   const { node, followPlayerOut, followPlayerIn, followPlayerEdge, followPlayerSide } = GValue.EntityWorld.player;
   for (const part of [followPlayerOut, followPlayerIn, { node }, followPlayerEdge, followPlayerSide])
@@ -49,11 +49,11 @@ export function changePlayerParentToMap(): void {
   changeParent(player.node, addEntitySys.playerNode);
   for (const holder of player.holders()) changeParent(holder.node, addEntitySys.weaponNode);
 }
-/** Allies 2 and 3 come from the home screen. */
+/** These two move ally 2 or 3 from the home screen to the map. */
 export const changeFriend2ParentToMap = (node: Node) => changeParent(node, GValue.EntityWorld.addEntitySys.playerNode);
 export const changeFriend3ParentToMap = changeFriend2ParentToMap;
 
-/** The knife boss with its ring, for the card that introduces it. */
+/** Moves the knife boss and its knife ring onto the boss card. */
 export function changeKnifeEnemyParentToUI(boss: EntityEnemy | null, ui: Node | null): void {
   if (!boss || !ui) return;
   changeParent(boss.node, ui);
@@ -65,7 +65,7 @@ export const changeKnifeEnemyParentToMap = (boss: EntityEnemy | null) =>
 export const isHaveFriend2 = () => TData.getHasFriend();
 export const isHaveFriend3 = () => TData.getHasFriend3();
 
-/** The player gets another ring for good; it joins the live hero at once. */
+/** Gives the player the edge ring for good, and shows it on the hero at once. */
 export function addPlayerEdgeKnife(): void {
   TData.addEdgeKnife();
   GValue.EntityWorld.addEntitySys.addPlayerFollowEdge();

@@ -1,4 +1,4 @@
-/** Prefabs, atlases and skeletons by their paths, and giving back what a stage alone has needed. */
+/** Loads prefabs, atlases and skeletons by their paths, and releases those that only the last stage needed. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { type AssetTypes, type Atlas, engine, type Node, Skeleton, type Sprite } from '../../engine';
@@ -13,12 +13,12 @@ const loader =
       failed?.();
     });
   };
-/** One request each, without a retry. */
+/** Each of these three calls `failed` after the first failure, without a retry. */
 export const load_prefab = loader('prefab', 'error during creating layer:');
 export const load_atlas = loader('atlas', 'load_atlas error');
 export const load_skel = loader('skeleton', 'load_skel error');
 
-/** On a slow line the pictures of a screen may still be on their way: they come next, and it opens with them. */
+/** Calls `open` when all images of the atlases have loaded. Missing ones move to the front of the download queue. */
 export function with_pictures(atlases: readonly string[], open: () => void): void {
   const late = atlases.filter((path) => !engine.assets.isWhole(path));
   let left = late.length;
@@ -30,7 +30,7 @@ export function with_pictures(atlases: readonly string[], open: () => void): voi
   for (const path of late) load_atlas(path, come, renew);
 }
 
-/** The component comes back at once, for listeners; its data follows. After five failed requests it stays empty. */
+/** Returns the component at once, so that listeners can be added; its data loads later, or never after five failures. */
 export function create_skel(
   node: Node,
   name: string,
@@ -53,12 +53,12 @@ export function create_skel(
   return skeleton;
 }
 
-/** Nothing happens before the skeleton has its data. */
+/** Does nothing if the skeleton's data has not loaded yet. */
 export function play_skel(skeleton: Skeleton | null | undefined, animation: string, loop = false): void {
   if (skeleton?.data) skeleton.play(animation, loop);
 }
 
-/** An atlas without that frame empties the sprite; without an atlas it keeps its picture. */
+/** Without an atlas the sprite keeps its image; if the atlas has no such frame, the sprite becomes empty. */
 export function changeAtlasSprite(
   atlas: Atlas | null | undefined,
   sprite: Sprite | null | undefined,
@@ -73,7 +73,7 @@ export function releaseRes(path: string, kind: keyof AssetTypes, withNeeds = tru
   if (withNeeds) KVTools.log(`release:${path}`);
 }
 
-/** After a stage, before the next one starts. */
+/** Releases the skeletons and atlases that only the finished stage needed, like those of its boss. */
 export function releaseBoss(): void {
   for (const name of GValue.SkelArr) releaseRes(`skel/${name}/${name}`, 'skeleton');
   for (const path of GValue.AtlasArr) releaseRes(path, 'atlas');

@@ -5,18 +5,18 @@ import { with_pictures } from './loading';
 
 const PICTURES = 'images/MainMapUI/package_mainmapui';
 
-/** After a won stage (`isPass`) the map shows the new stage and the caller waits until it closes; while its prefab or its
- *  pictures are missing there is nothing to wait for. */
+/** Opens the stage map. After a won stage (`isPass`) it shows the new stage, and `closed` is called when it closes, or at
+ *  once if the map's prefab or images have not loaded yet. */
 export function popup_mainmap(isPass: boolean, closed?: () => void): void {
   const { Root_Canvas: canvas, PanelCount: panels, pf_mainmapui: prefab } = GValue;
-  // two fingers on the strip open one map
+  // two fingers that tap at once must not open two maps
   if (!isPass && canvas.child('MainMapUI')) return;
   if (!prefab || (isPass && !engine.assets.isWhole(PICTURES))) {
     if (isPass) closed?.();
     return;
   }
   with_pictures([PICTURES], () => {
-    // by then the player may have begun a stage, tapped again, or a card may have opened
+    // while the images loaded, the player may have started a stage or opened a popup or the map
     const isLate = GValue.IsInGame || GValue.PanelCount > panels || canvas.child('MainMapUI') !== null;
     if (!canvas.isValid || (!isPass && isLate)) return;
     const node = prefab.instantiate();

@@ -1,16 +1,16 @@
-/** The store at home fills with gold, also while the game is closed, until the player collects it. */
+/** Offline gold: it piles up, also while the game is closed, until it reaches its maximum or the player collects it. */
 import { getCurTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { GConfig } from '../../config/GConfig';
 import { TData } from '../../save/TData';
 
-/** The store's size and what each minute brings follow the saved stage. */
+/** Maximum of offline gold, and the gold that each interval adds. Both depend on the player's stage. */
 function store() {
   const row = GConfig.getLevelData(TData.getStage());
   return { max: row?.offlineGoldMax ?? 0, perGrant: row?.offlineGoldPre ?? 0 };
 }
 
-/** Catches up with the time away. */
+/** Adds the gold for the time since gold was last added, for example while the game was closed. */
 export function initOfflineGoldRecover(): void {
   const { max, perGrant } = store();
   if (!(TData.getOfflineGold() < max)) return;
@@ -25,7 +25,7 @@ export function initOfflineGoldRecover(): void {
   GValue.OfflineGoldTime = interval - (elapsed % interval);
 }
 
-/** Counts down; called every second. */
+/** Called every second: adds gold whenever the countdown `OfflineGoldTime` ends. */
 export function checkGoldOffline(dt: number): void {
   const { max, perGrant } = store();
   if (!(TData.getOfflineGold() < max)) return;
@@ -37,7 +37,7 @@ export function checkGoldOffline(dt: number): void {
   GValue.HomeUI?.refreshOffline();
 }
 
-/** Seconds since the store was last emptied; the first question starts the count. */
+/** Seconds since offline gold was last collected; if it never was, the first call starts the count. */
 export function getGoldOfflineCurTime(): number {
   const now = getCurTime();
   const last = TData.getTimeOfflineGoldGet() || now;

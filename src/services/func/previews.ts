@@ -1,5 +1,5 @@
-/** The turning previews of the hero and the allies that popups show. Their knives are real ones and go with the node, but
- *  they cut nobody who stands below the popup. */
+/** Previews of the hero and the allies with turning knives, for popups. The knives are the same as in a battle, but can't
+ *  hit the enemies behind the popup. */
 import type { EntityPlayerDeputyFollow } from '../../battle/deputy/EntityPlayerDeputyFollow';
 import type { CEntityKnife } from '../../battle/knife/CEntityKnife';
 import { actionFrameTime as frameTime } from '../../common/clock';
@@ -16,7 +16,7 @@ import type {
 import { act, Collider, Node } from '../../engine';
 import { TData } from '../../save/TData';
 
-/** Knives on a circle, each on a spoke of its own. */
+/** Returns a node with knives around its centre. Each knife hangs on a rotated node of its own, the "spoke". */
 export function createKnifeCircle(count: number, radius: number, skin: string): { node: Node; knives: CEntityKnife[] } {
   const node = new Node('ring');
   const knives = GValue.EntityWorld.addEntitySys.AddKnife(count, EntityTag.Friend);
@@ -28,7 +28,7 @@ export function createKnifeCircle(count: number, radius: number, skin: string): 
   return { node, knives };
 }
 
-/** One that turns by itself. */
+/** Returns a circle of knives that turns by itself. */
 function ring(count: number, radius: number, skin: string, degreesPerSecond: number, mirrored = false): Node {
   const { node, knives } = createKnifeCircle(count, radius, skin);
   if (mirrored) for (const knife of knives) knife.node.scaleX = -1;
@@ -41,7 +41,7 @@ function disarm(show: Node): Node {
   return show;
 }
 
-/** The hero with its knives and the deputy weapon that it wears. */
+/** Preview of the hero with its knife rings and its second weapon. */
 export function createPlayerShow(main: ConfigPropertyArmsMainData, deputy: ConfigPropertyArmsSubData | null): Node {
   const show = new Node('playerShow');
   const blades = GValue.EntityWorld.addEntitySys.poolMgr.getPlayerDWFollow()!;
@@ -80,7 +80,7 @@ export function createFriend4Show(ally: ConfigFriend4Data, pulse: boolean): Node
   return disarm(show);
 }
 
-/** Two rings of which the first bursts with the pulse, and the body. */
+/** Adds two equal knife rings and the ally's body. With `pulse`, the body pulses and one ring repeatedly spreads and fades. */
 function addAlly(
   show: Node,
   ally: { knifeCount: number; knifeRadius: number },

@@ -1,4 +1,4 @@
-/** Purchases, and what the shop has on offer. Without a store paying shows a shield for a while and calls nobody. */
+/** Purchases for money, and the gift packs on offer. If no app store is connected, `pay` only blocks touches for a while. */
 import { Enum_Gb } from '../../common/CommonEnum';
 import { getCurTimestamp } from '../../common/clock';
 import { GValue } from '../../common/GValue';
@@ -19,12 +19,12 @@ const SIZE = 2000;
 const WAIT_SECONDS = 30;
 let payShield: Node | null = null;
 
-/** One of the two callbacks comes, once: the first when the pack was charged and credited. */
+/** When the app store has responded, calls `success` if the pack was charged and credited, or else `failure`. */
 export function pay(goodsId: string, success?: () => void, failure?: () => void): void {
   const shield = showPayShield();
   let open = true;
   store()?.buy(goodsId, (purchase) =>
-    // between two ticks the world may be half built
+    // wait for the next tick: the store may respond while the game's world is only half built
     engine.clock.after(0, () => {
       if (!open) return;
       open = false;
@@ -38,8 +38,8 @@ export function pay(goodsId: string, success?: () => void, failure?: () => void)
 let run: Engine | null = null;
 let listsAsked = 0;
 
-/** What an earlier run was charged for and did not finish. Marks are forgotten only when a run begins: later one of its own
- *  purchases may still be answered. Once another list was asked for they stay, too: it may have been made before this one. */
+/** Credits purchases that were charged but never finished. Only a run's first call forgets credited purchases that the store
+ *  no longer lists, and only if no newer list was requested: a late response could credit them twice. */
 export function creditOpenPurchases(): void {
   const known = run === engine ? [] : TData.getCreditedPurchases();
   run = engine;
@@ -53,7 +53,8 @@ export function creditOpenPurchases(): void {
   );
 }
 
-/** Once for each purchase, with its mark in the same write: a run that ends in between neither loses nor doubles it. */
+/** Gives the player a purchased pack, but only once. The rewards and the purchase's id are saved together, so that a crash
+ *  can neither lose nor double them. */
 function credit({ id, product }: Purchase): boolean {
   const pack = Object.values(GConfig.ShopGoodsDict).find(({ gId }) => gId === product);
   if (!pack) {
@@ -71,7 +72,7 @@ function credit({ id, product }: Purchase): boolean {
   return true;
 }
 
-/** Keeps touches from what lies below, until the time is up or another shield comes. */
+/** Covers the screen and takes all touches until `hidePayShield` is called, but at most for `WAIT_SECONDS`. */
 export function showPayShield(): Node {
   hidePayShield();
   const shield = addNode(GValue.Root_Canvas, 'payShield', { width: SIZE, height: SIZE });
@@ -94,7 +95,7 @@ export function showPayShield(): Node {
   return shield;
 }
 
-/** The player is paying: nothing may run out meanwhile. */
+/** Whether the player is paying: countdowns must stop meanwhile. */
 export const isPaying = (): boolean => payShield?.isValid ?? false;
 
 export function hidePayShield(): void {
@@ -102,22 +103,20 @@ export function hidePayShield(): void {
   payShield = null;
 }
 
-// --- What is on offer
-
-/** The packs for the player's stage. */
+/** The gift packs that the shop offers at the player's stage. */
 export function getShopGiftShowList(): ConfigShopGoodsData[] {
   const stage = TData.getStage();
   const row = Object.values(GConfig.ShopGiftsDict).find(({ min, max }) => min <= stage && stage <= max);
   return (row?.list_gifts ?? []).flatMap((id) => GConfig.getShopGoodsData(id) ?? []);
 }
-/** Seconds that are left of an offer of so many; offers begin with the gift day. */
+/** Seconds that are left of an offer that lasts `time` seconds. All offers of a day begin together. */
 export const getShopGiftLastTime = (time: number): number =>
   Math.max(0, Math.floor((TData.getTodayShopGiftBeginTme() - getCurTimestamp()) / 1000) + time);
-/** The pack that popups offer. */
+/** The gift pack that other popups offer: the first that is neither sold out nor over, or null. */
 export const getPopupShopGiftData = (): ConfigShopGoodsData | null =>
   getShopGiftShowList().find(({ id, time }) => !TData.isShopGiftBuyFinish(id) && getShopGiftLastTime(time) > 0) ?? null;
 
-/** The card with that pack comes a little later than its holder. */
+/** Returns a node that gets the card of this gift pack as soon as the card's prefab has loaded, or null without a pack. */
 export function getShopGiftShowNode(): Node | null {
   const pack = getPopupShopGiftData();
   if (!pack) return null;
@@ -130,6 +129,6 @@ export function getShopGiftShowNode(): Node | null {
   });
   return holder;
 }
-/** A further button beside a panel's reward: there is none. */
+/** Would return a payment button for a popup; this game has none. */
 export const getAdPayUI = (_panel: Node, _className: string, _handler: string): Node | null => null;
 export const getUnlockShopStage = () => GConfig.getWhole(Enum_Gb.UnlockShop);

@@ -1,12 +1,12 @@
-/** A newer game on the server takes the place of this one, but never in a stage. */
+/** Reloads the page if the server has a newer build of the game, but never during a stage. */
 import { GValue } from '../../common/GValue';
 import { engine } from '../../engine';
 import { TData } from '../../save/TData';
 
-/** Where the second weapon that a video has lent waits for the next page. */
+/** Storage key of the second weapon that the player has on trial, so that the trial survives the reload. */
 const LENT = 'lentWeapon';
 
-/** Tells whether it does. */
+/** Returns whether the page is being reloaded. */
 export function renew(): boolean {
   if (GValue.IsInGame || !engine.app.renew()) return false;
   TData.saveData(LENT, `${GValue.ArmsSub_TryFinish}`);

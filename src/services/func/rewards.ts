@@ -1,4 +1,4 @@
-/** Rewards of gold and stamina: as a row of pictures, as a tip, and into the saved record. */
+/** Rewards of gold and stamina: shows them as a row of icons or in a tip, and gives them to the player. */
 import { Enum_Num, Enum_Reward } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { getNumK } from '../../common/texts';
@@ -8,7 +8,7 @@ import { type Atlas, act, Node, Sprite } from '../../engine';
 import { TData } from '../../save/TData';
 import { load_atlas } from './loading';
 
-/** A centred row: icon, amount, "+" … The answered node has the row's width. */
+/** Returns a centred row: icon, amount, "+", icon, amount … The returned node has the row's width. */
 export function getNodeReward(rewards: readonly ConfigRewardData[], atlas: Atlas, numberScale = 0.8): Node {
   const holder = new Node('reward');
   const row = addNode(holder, 'row');
@@ -27,7 +27,7 @@ export function getNodeReward(rewards: readonly ConfigRewardData[], atlas: Atlas
   return setLook(holder, { width });
 }
 
-/** One rising tip with the sums of both lists, gold first. */
+/** Shows a rising tip with the total gold and the total stamina of both lists. */
 export function showRewardsTip(first: readonly ConfigRewardData[], second: readonly ConfigRewardData[]): void {
   const sums = [Enum_Reward.Gold, Enum_Reward.Power].map((type) => ({
     type,
@@ -47,7 +47,7 @@ export function showRewardsTip(first: readonly ConfigRewardData[], second: reado
   });
 }
 
-/** Other kinds than gold and stamina change nothing. */
+/** Ignores rewards other than gold and stamina. */
 export function addReward({ type, count }: ConfigRewardData, save = true): void {
   if (type === Enum_Reward.Gold) TData.setGold(TData.getGold() + count, save, true);
   else if (type === Enum_Reward.Power) TData.setPower(TData.getPower() + count, save, true);

@@ -6,24 +6,24 @@ import { GValue } from '../../common/GValue';
 import { GConfig } from '../../config/GConfig';
 import { TData } from '../../save/TData';
 
-/** Whether there is room for more, and a time in which it comes. Gifts above the maximum stay as they are. */
+/** Whether stamina is below its maximum, and the tables name a time (`seconds`) in which a point recovers. */
 const recovers = (seconds: number) => TData.getPower() < GConfig.getWhole(Enum_Gb.PowerMax) && seconds > 0;
 
 export const stageCost = (): Stamina => GConfig.getWhole(Enum_Gb.PowerUse) || 0;
 
-/** Catches up with the time away. */
+/** Adds the stamina for the time since it last recovered, for example while the game was closed. */
 export function initPowerRecover(): void {
   const seconds = GConfig.getWhole(Enum_Gb.PowerRecoverTime);
   const elapsed = getCurTime() - TData.getTimePower();
   if (!recovers(seconds) || elapsed <= 0) return;
   const gained = Math.floor(elapsed / seconds);
   TData.setPower(Math.min(TData.getPower() + gained, GConfig.getWhole(Enum_Gb.PowerMax)));
-  // The value first, then the stamp with the write: both are stored together.
+  // saves the record: the new stamina is stored together with its time
   if (gained > 0) TData.setTimePower(getCurTime(), true);
   GValue.PowerTime = seconds - (elapsed % seconds);
 }
 
-/** Counts down; called every second. */
+/** Called every second: adds one point whenever the countdown `PowerTime` ends. */
 export function checkPowerRecover(dt: number): void {
   const seconds = GConfig.getWhole(Enum_Gb.PowerRecoverTime);
   if (!recovers(seconds)) return;

@@ -1,10 +1,10 @@
-/** What the player touches: handlers with a press animation, and the pulse of a button that calls. */
+/** Touch handlers with a press animation, and a pulse that draws attention to a button. */
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { act, type Node, type Skeleton, TouchBlocker, type TouchEvents } from '../../engine';
 import { play_skel } from './loading';
 
-/** Reacts when the touch begins, or with `onRelease` when it ends. Without a callback the node is a shield:
- *  touches stop at it. A second binding of the same event replaces the first. */
+/** Calls `callback` when a touch begins, or with `onRelease` when it ends. This replaces an earlier callback for the same
+ *  event. With neither callback nor animation, the node only keeps touches from what is behind it. */
 export function set_click(
   node: Node,
   callback: (() => void) | null,
@@ -21,7 +21,7 @@ export function set_click(
     onRelease ? 'touchEnd' : 'touchStart',
     () => {
       callback?.call(target);
-      // Relative, so that overlapping presses end at the node's own scale.
+      // scaleBy, not scaleTo: so the node returns to its own scale even if presses overlap
       if (pressAnimation) node.run(act.scaleBy(5 * frameTime, 0.8), act.scaleBy(5 * frameTime, 1.25));
     },
     target,

@@ -1,4 +1,4 @@
-/** What can be upgraded, which weapons are unlocked, and the looks of the main weapon. */
+/** Which upgrades the player can buy, which second weapons are unlocked, and how the main weapon looks. */
 import { Enum_Gb, Enum_PropertyId } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
@@ -8,7 +8,7 @@ import type { ConfigLevelData } from '../../config/records/stages';
 import type { ConfigPropertyArmsMainData } from '../../config/records/upgrades';
 import { TData } from '../../save/TData';
 
-/** Whether the next level of an upgrade exists and the gold for it is there. */
+/** Whether an upgrade has a next level, and the player has the gold for it. */
 export function canPropertyLvup(kind: Enum_PropertyId, weapon = 0): boolean {
   const affordable = (row: { lv: number; gd: number } | undefined, rowOf: (level: number) => object | undefined) =>
     !!row && TData.getGold() >= row.gd && !!rowOf(row.lv + 1);
@@ -26,19 +26,19 @@ export function canPropertyLvup(kind: Enum_PropertyId, weapon = 0): boolean {
   }
 }
 
-/** The first owned deputy weapon whose upgrade can be bought, or 0. */
+/** The first owned second weapon that the player can upgrade now, or 0. */
 export const getCanPropertyArmsSubLvupFun = () =>
   TData.getListSub().find((weapon) => canPropertyLvup(Enum_PropertyId.ArmsSub, weapon)) ?? 0;
 
 export const isCanPropertyArmsSubLvupCurFun = () => canPropertyLvup(Enum_PropertyId.ArmsSub, TData.getCurSubFun());
 
-/** Deputy weapons that the player does not own yet, ascending. */
+/** Second weapons that the player does not own yet, in ascending order. */
 export const getUnGetArmsSubList = () =>
   Object.keys(GConfig.PropertyArmsSubDict)
     .map(Number)
     .filter((weapon) => !TData.hasListSub(weapon));
 
-/** Finds the levels at which the main weapon changes its look; called once its table is read. */
+/** Finds the upgrade levels at which the main weapon changes its look. Called when its table has been read. */
 export function getArmsMainChange(): ConfigPropertyArmsMainData[] {
   const looks = new Map<number, ConfigPropertyArmsMainData>();
   for (const row of Object.values(GConfig.PropertyArmsMainDict))
@@ -47,7 +47,7 @@ export function getArmsMainChange(): ConfigPropertyArmsMainData[] {
   return GValue.List_Main_Change;
 }
 
-/** The row whose look the saved level shows. */
+/** The row that defines the main weapon's look at its current upgrade level. */
 export function getCurMainChange(): ConfigPropertyArmsMainData | null {
   const level = TData.getPropertyLv(Enum_PropertyId.ArmsMain);
   return GValue.List_Main_Change.findLast((row) => row.lv <= level) ?? null;
@@ -55,18 +55,18 @@ export function getCurMainChange(): ConfigPropertyArmsMainData | null {
 
 export const isChildrenSubTarget = (weapon: number) => TData.meetsPrerequisites(weapon);
 
-/** The deputy weapon that finishing the level unlocks, or 0. */
+/** The second weapon that the player unlocks by finishing this stage, or 0. */
 export function getOverUnlockFun(row: ConfigLevelData | null | undefined): DWType | 0 {
   const weapon = (row && GConfig.UnlockSub?.dic_level_fun[row.level]) ?? 0;
   return weapon > 0 && isChildrenSubTarget(weapon) ? (weapon as DWType) : 0;
 }
 
-/** Whether the stage map is open at the saved stage, or with `next` was already open one stage before. */
+/** Whether the player has unlocked the stage map; with `next`, whether it was already unlocked one stage earlier. */
 export const is_mainmap_unlock = (next = false) =>
   TData.getStage() >= GConfig.getWhole(Enum_Gb.UnlockMainmap) + (next ? 1 : 0);
 
-/** Draws the deputy weapon that is offered for a trial: any owned one but the worn, unless one is as good as the trial.
- *  `wearable`: those that a hero can wear. */
+/** Picks a random second weapon to offer for a trial: one that is owned and in `wearable`, but not worn now. Picks none if
+ *  an owned weapon has already reached `trialLevel`. */
 export function randomTrySub(trialLevel: number, wearable: readonly number[]): void {
   const owned = TData.getListSub();
   const weaker = owned.every((weapon) => TData.getPropertyLv_Sub(weapon) < trialLevel);
