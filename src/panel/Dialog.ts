@@ -3,33 +3,33 @@ import { AtlasImages, addLabel, INK } from '../common/widgets/parts';
 import { Button, type Label, type Node, TouchBlocker } from '../engine';
 import { PanelBase } from './PanelBase';
 
-type Answer = (() => void) | null | undefined;
+type Callback = (() => void) | null | undefined;
 
 /** Images that both dialogs need: the dark overlay behind the dialog, and its two buttons. */
-const common = ['shield', 'n_btn_cancle', 'n_btn_sure'] as const;
-export const modalPictures = new AtlasImages('images/panel/modal/package_panel', [
+const commonImages = ['shield', 'n_btn_cancle', 'n_btn_sure'] as const;
+export const modalImages = new AtlasImages('images/panel/modal/package_panel', [
   'bg',
-  ...common,
+  ...commonImages,
   // stars of the rating popup
   'star0',
   'star1',
 ]);
 /** Images of `PanelShare`; the title is part of `bg`. */
-export const sharePictures = new AtlasImages('images/panel/modal/package_share', ['bg', ...common]);
+export const shareImages = new AtlasImages('images/panel/modal/package_share', ['bg', ...commonImages]);
 
-type DialogPictures = typeof modalPictures | typeof sharePictures;
+type DialogImages = typeof modalImages | typeof shareImages;
 
 /** Distance of each button's centre from the middle of the dialog. */
-export const ASIDE = 113;
+export const BUTTON_X = 113;
 const TEXT_WIDTH = 430;
 
-export function addDark(root: Node, pictures: DialogPictures): Node {
-  const shield = pictures.stretch(root, 'shield', { width: 2000, height: 3000, opacity: 180 });
-  shield.getOrAdd(TouchBlocker);
-  return shield;
+export function addDialogOverlay(root: Node, images: DialogImages): Node {
+  const overlay = images.stretch(root, 'shield', { width: 2000, height: 3000, opacity: 180 });
+  overlay.getOrAdd(TouchBlocker);
+  return overlay;
 }
 
-export function addSentence(card: Node, y: number): Label {
+export function addDialogText(card: Node, y: number): Label {
   const label = addLabel(card, 'l_content', '', 30, { y, width: TEXT_WIDTH, color: INK });
   label.overflow = 'wrap';
   return label;
@@ -39,23 +39,23 @@ export abstract class Dialog extends PanelBase {
   abstract readonly l_content: Label;
   abstract readonly n_btn_cancle: Node;
   abstract readonly n_btn_sure: Node;
-  private _sureCall: Answer;
-  private _cancelCall: Answer;
+  private _sureCall: Callback;
+  private _cancelCall: Callback;
 
-  protected ask(content: string, sure: Answer, cancel: Answer): void {
+  protected setContent(content: string, sure: Callback, cancel: Callback): void {
     this.l_content.text = content;
     this._sureCall = sure;
     this._cancelCall = cancel;
   }
 
-  protected addAnswer(
+  protected addDialogButton(
     card: Node,
-    pictures: DialogPictures,
+    images: DialogImages,
     frame: 'n_btn_cancle' | 'n_btn_sure',
     y: number,
     click: () => void,
   ): Node {
-    const node = pictures.add(card, frame, { x: frame === 'n_btn_sure' ? ASIDE : -ASIDE, y });
+    const node = images.add(card, frame, { x: frame === 'n_btn_sure' ? BUTTON_X : -BUTTON_X, y });
     const button = node.getOrAdd(Button);
     button.pressedScale = 0.9;
     button.onClick(click, this);
@@ -63,18 +63,18 @@ export abstract class Dialog extends PanelBase {
   }
 
   onBtnCancelClicked(): void {
-    this.answer(this._cancelCall, false);
+    this.callAndClose(this._cancelCall, false);
   }
   onBtnSureClicked(): void {
-    this.answer(this._sureCall, this.staysAfterSure());
+    this.callAndClose(this._sureCall, this.staysAfterSure());
   }
   protected staysAfterSure(): boolean {
     return false;
   }
 
-  private answer(call: Answer, stays: boolean): void {
+  private callAndClose(callback: Callback, staysOpen: boolean): void {
     if (!this.btnClickAble()) return;
-    call?.();
-    if (!stays) this.onExit();
+    callback?.();
+    if (!staysOpen) this.onExit();
   }
 }

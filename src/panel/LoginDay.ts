@@ -43,7 +43,7 @@ export const loginRewardUI = new AtlasImages('images/loginReward/package_loginre
   'getknifethree',
   'getcharacter',
 ]);
-export type CalendarPicture = (typeof loginRewardUI.names)[number];
+export type CalendarImage = (typeof loginRewardUI.names)[number];
 
 export interface Size {
   width: number;
@@ -63,7 +63,7 @@ export class LoginDay extends Component {
     Object.assign(this.node.getOrAdd(Sprite), { sizeMode: 'fixed', draw: 'sliced' });
   }
 
-  initLoginDay(parent: Node, background: CalendarPicture, size: Size, { x, y }: Vec2): void {
+  initLoginDay(parent: Node, background: CalendarImage, size: Size, { x, y }: Vec2): void {
     loginRewardUI.show(this.node, background);
     Object.assign(this.node, { ...size, x, y });
     Object.assign(this.node_gray, size);
@@ -97,8 +97,8 @@ export class LoginDay extends Component {
     });
   }
   /** With a `size`, the image is stretched to it; only its middle is stretched, not its edges. */
-  createSprite(picture: CalendarPicture, at: Vec2, size?: Size): Node {
-    if (size) return loginRewardUI.stretch(this.node_content, picture, { ...at, ...size }, picture, 'sliced');
-    return loginRewardUI.add(this.node_content, picture, at);
+  createSprite(image: CalendarImage, at: Vec2, size?: Size): Node {
+    if (size) return loginRewardUI.stretch(this.node_content, image, { ...at, ...size }, image, 'sliced');
+    return loginRewardUI.add(this.node_content, image, at);
   }
 }

@@ -45,6 +45,7 @@ export class PanelAddProgram extends PanelBase {
     ({ gold: this.reward_gold, power: this.reward_power } = readRewards(Enum_Gb.addMyProgram));
     this.refreshClaim();
     this.every(1, () => this.refreshClaim());
+
     for (const [holder, amount] of [
       [this.node_gold, this.reward_gold],
       [this.node_power, this.reward_power],
@@ -55,6 +56,7 @@ export class PanelAddProgram extends PanelBase {
     // if there is only gold or only stamina, its icon is centred
     if (!this.node_gold.active) this.node_power.x = 0;
     if (!this.node_power.active) this.node_gold.x = 0;
+
     if (GConfig.isWx && this.node_arrow.active) {
       const { x, y, width } = GSDK.getWxMenuButtonBoundingClientRect();
       // the popup is scaled to fit the screen, the platform's menu button is not
@@ -64,10 +66,10 @@ export class PanelAddProgram extends PanelBase {
   }
 
   private refreshClaim(): void {
-    const entered = TData.get_addProgram_enter();
-    this.btn_get.active = entered;
-    this.btn_unfinish.active = !entered;
-    this.node_arrow.active = !entered;
+    const canClaim = TData.get_addProgram_enter();
+    this.btn_get.active = canClaim;
+    this.btn_unfinish.active = !canClaim;
+    this.node_arrow.active = !canClaim;
   }
 
   click_get(): void {
@@ -75,10 +77,12 @@ export class PanelAddProgram extends PanelBase {
       GFunc.showFloatTips('Cannot claim repeatedly');
       return;
     }
+
     TData.setGold(TData.getGold() + this.reward_gold);
     TData.setPower(TData.getPower() + this.reward_power);
     // also saves the gold and stamina set above
     TData.set_addProgram_hasGet(1);
+
     GFunc.showFloatTips('Claim successfully');
     this.close();
     GValue.HomeUI?.refresh_addprogram();

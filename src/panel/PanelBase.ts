@@ -10,7 +10,7 @@ import { GSDK } from '../platform/GSDK';
 import { shellAds } from '../platform/shellAds';
 
 /** Seconds for which a new popup ignores touches: they were probably meant for what was there before. */
-const REST = 0.5;
+const IGNORE_TOUCHES = 0.5;
 
 export class PanelBase extends Component {
   /** Seconds after a press during which `btnClickAble` refuses further presses. */
@@ -22,8 +22,8 @@ export class PanelBase extends Component {
    *  motion would delay the animation. */
   readonly body: Node | null = null;
   private _btnAble = true;
-  private closing = false;
-  private left = false;
+  private isClosing = false;
+  private hasLeft = false;
 
   /** Call this first in the handler of a button: if it returns false, ignore the press. */
   btnClickAble(): boolean {
@@ -47,7 +47,7 @@ export class PanelBase extends Component {
 
   /** False as soon as the popup begins to close. */
   get isOpen(): boolean {
-    return this.isValid && !this.closing;
+    return this.isValid && !this.isClosing;
   }
 
   /** Without `call`, the old callback stays: a popup that opened by itself keeps it when the player taps its button, too. */
@@ -62,19 +62,22 @@ export class PanelBase extends Component {
     GValue.PanelCount++;
     KVTools.log(`panelCount +1,panelCount = ${GValue.PanelCount}`);
     if (this.body) comeIn(this.node, this.body);
-    const shield = addTouchBlocker(this.node, 'rest', { z: 1000 });
-    this.after(REST, () => shield.destroy());
+
+    const touchBlocker = addTouchBlocker(this.node, 'rest', { z: 1000 });
+    this.after(IGNORE_TOUCHES, () => touchBlocker.destroy());
   }
 
   /** Closes the popup, shows an ad if `interstitial` is set, and calls the close callback. Further calls do nothing. */
   close(interstitial = false): void {
-    if (this.closing || this.left) return;
-    this.closing = true;
+    if (this.isClosing || this.hasLeft) return;
+    this.isClosing = true;
     if (interstitial) shellAds()?.showInterstitial();
     this.onClose?.();
-    const tell = this._closeCall;
+
+    const closeCall = this._closeCall;
     this._closeCall = null;
-    tell?.(this._panelType);
+    closeCall?.(this._panelType);
+
     this.onExit();
   }
   /** What a subclass has to clean up when it closes, like its banner. */
@@ -82,13 +85,15 @@ export class PanelBase extends Component {
 
   /** Removes the popup without calling the close callback. */
   onExit(): void {
-    if (this.left) return;
-    this.left = true;
+    if (this.hasLeft) return;
+    this.hasLeft = true;
+
     GValue.PanelCount--;
     KVTools.log(`panelCount -1,panelCount = ${GValue.PanelCount}`);
     if (GValue.PanelCount === 0 && GValue.EntityWorld && !GValue.EntityWorld.m_gameClick)
       GSDK.setAuthorizeBtnShow(true);
-    if (this.body) goOut(this.node, this.body);
+
+    if (this.body) playClosing(this.node, this.body);
     this.node.destroy();
     if (!GValue.IsInGame) GSDK.showCustomAd();
   }
@@ -103,13 +108,15 @@ export function comeIn(popup: Node, body: Node): void {
 }
 
 /** Closing animation. The popup itself is destroyed at once, so its children move to a new node, which fades out. */
-function goOut(popup: Node, body: Node): void {
+function playClosing(popup: Node, body: Node): void {
   const { parent, x, y, scaleX, scaleY, opacity } = popup;
   if (!parent) return;
-  const rest = Object.assign(new Node('closed'), { x, y, scaleX, scaleY, opacity });
-  parent.add(rest, popup.z, parent.children.indexOf(popup));
-  for (const child of [...popup.children]) rest.add(child);
+
+  const remains = Object.assign(new Node('closed'), { x, y, scaleX, scaleY, opacity });
+  parent.add(remains, popup.z, parent.children.indexOf(popup));
+  for (const child of [...popup.children]) remains.add(child);
+
   body.stop();
   body.run(act.scaleTo(3 * frameTime, 0.8));
-  rest.run(act.fadeTo(3 * frameTime, 0), act.destroySelf);
+  remains.run(act.fadeTo(3 * frameTime, 0), act.destroySelf);
 }

@@ -13,7 +13,7 @@ const { ArmsMain } = Enum_PropertyId;
 const Press = { back: 0, sure: 1, newDay: 2 } as const;
 
 /** Returns the whole number in a text field, or `old` if the text is none. */
-const whole = ({ text }: EditBox, old: number): number => (/^\s*-?\d+\s*$/.test(text) ? Number(text) : old);
+const wholeNumberIn = ({ text }: EditBox, old: number): number => (/^\s*-?\d+\s*$/.test(text) ? Number(text) : old);
 
 const WIDTH = 680;
 const ROW = 78;
@@ -103,24 +103,31 @@ export class PanelCheat extends Component {
   }
 
   change(): void {
-    TData.setPower(whole(this.energyInput, TData.getPower()));
-    TData.setGold(whole(this.goldInput, TData.getGold()));
-    const stage = whole(this.levelInput, Number.NaN);
+    TData.setPower(wholeNumberIn(this.energyInput, TData.getPower()));
+    TData.setGold(wholeNumberIn(this.goldInput, TData.getGold()));
+
+    const stage = wholeNumberIn(this.levelInput, Number.NaN);
     if (!Number.isNaN(stage)) {
       TData.setStage(stage);
       // set even if `setStage` has refused the stage because it doesn't exist
       TData.setMaxPassStage(stage - 1);
     }
-    TData.setPropertyLv(ArmsMain, Math.min(whole(this.mainInput, TData.getPropertyLv(ArmsMain)), GConfig.MaxMainLevel));
-    const weapon = whole(this.subIdInput, 0);
-    const most = GConfig.MaxSubLevel[weapon];
-    if (most) {
-      const level = whole(this.subLvInput, TData.getPropertyLv_Sub(weapon));
-      TData.setPropertyLv_Sub(weapon, Math.min(level, most), true);
+    TData.setPropertyLv(
+      ArmsMain,
+      Math.min(wholeNumberIn(this.mainInput, TData.getPropertyLv(ArmsMain)), GConfig.MaxMainLevel),
+    );
+
+    const weapon = wholeNumberIn(this.subIdInput, 0);
+    const maxLevel = GConfig.MaxSubLevel[weapon];
+    if (maxLevel) {
+      const level = wholeNumberIn(this.subLvInput, TData.getPropertyLv_Sub(weapon));
+      TData.setPropertyLv_Sub(weapon, Math.min(level, maxLevel), true);
     }
-    TData.setLoginRewardDay(whole(this.dayInput, TData.getLoginRewardDay()));
-    TData.setLoginRewardWeek(whole(this.weekInput, TData.getLoginRewardWeek()));
-    GValue.adCheat = whole(this.adInput, GValue.adCheat ? 1 : 0) > 0;
+
+    TData.setLoginRewardDay(wholeNumberIn(this.dayInput, TData.getLoginRewardDay()));
+    TData.setLoginRewardWeek(wholeNumberIn(this.weekInput, TData.getLoginRewardWeek()));
+
+    GValue.adCheat = wholeNumberIn(this.adInput, GValue.adCheat ? 1 : 0) > 0;
     const scale = Number(this.scaleInput.text);
     if (scale > 0 && Number.isFinite(scale)) GValue.playerScale = scale;
   }

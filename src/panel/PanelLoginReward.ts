@@ -10,7 +10,7 @@ import { engine, Layout } from '../engine';
 import { GSDK } from '../platform/GSDK';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
-import { type CalendarPicture, LoginDay, loginRewardUI, type Size } from './LoginDay';
+import { type CalendarImage, LoginDay, loginRewardUI, type Size } from './LoginDay';
 import { PanelBase } from './PanelBase';
 import { addDarkOverlay, addMainButton, makeButton } from './parts';
 
@@ -40,10 +40,10 @@ type Week = keyof typeof slots;
 
 /** A gift that the player keeps for good, like a knife ring or an ally. */
 interface Present {
-  background: CalendarPicture;
-  title: CalendarPicture;
+  background: CalendarImage;
+  title: CalendarImage;
   skeleton: string;
-  tip: CalendarPicture;
+  tip: CalendarImage;
   give(): void;
 }
 const presents: Readonly<Record<Week, Readonly<Record<number, Present>>>> = {
@@ -100,10 +100,9 @@ const presents: Readonly<Record<Week, Readonly<Record<number, Present>>>> = {
 
 const dayPrefab = 'prefab/ui/LoginReward/LoginDay';
 /** Height of the title band at the upper edge of a small card. */
-const BAND = 44;
-/** Heights of the chosen tab and of the other tabs. */
-const CHOSEN = 185;
-const OTHER = 145;
+const BAND_HEIGHT = 44;
+const CHOSEN_TAB_HEIGHT = 185;
+const TAB_HEIGHT = 145;
 
 type State = 'past' | 'today' | 'future';
 
@@ -161,46 +160,48 @@ export class PanelLoginReward extends PanelBase {
     for (const tab of this.toggleContainer.children) {
       const chosen = tab.name === `${week}`;
       loginRewardUI.show(tab, chosen ? 'week_on' : 'week');
-      tab.height = chosen ? CHOSEN : OTHER;
+      tab.height = chosen ? CHOSEN_TAB_HEIGHT : TAB_HEIGHT;
     }
+
     for (const [i, holder] of this.days.entries()) {
+      const day = i + 1;
       holder.destroyChildren();
-      const [x, y, width, height] = slots[week][i]!;
       const card = engine.assets.loaded('prefab', dayPrefab)!.instantiate().get(LoginDay)!;
-      const state = this.stateOf(week, i + 1);
+      const state = this.stateOf(week, day);
       card.node_gray.active = state === 'past';
-      const present = presents[week][i + 1];
-      card.initLoginDay(
-        holder,
-        present?.background ?? (week === 1 && i < 2 ? 'bggray1' : 'bggray2'),
-        { width, height },
-        { x, y },
-      );
-      if (present) this.showPresent(card, present, week, i + 1, state);
-      else this.showAmounts(card, week, i + 1, state);
+
+      const present = presents[week][day];
+      const plainBackground = week === 1 && day <= 2 ? 'bggray1' : 'bggray2';
+      const [x, y, width, height] = slots[week][i]!;
+      card.initLoginDay(holder, present?.background ?? plainBackground, { width, height }, { x, y });
+
+      if (present) this.showPresent(card, present, week, day, state);
+      else this.showAmounts(card, week, day, state);
     }
   }
 
   /** A claimed day counts as past. */
   private stateOf(week: number, day: number): State {
-    const ahead = this.curWeek - week || this.curDay - day;
-    if (ahead === 0) return TData.getIsLoginRewardCollected() === 1 ? 'past' : 'today';
-    return ahead > 0 ? 'past' : 'future';
+    if (week !== this.curWeek) return week < this.curWeek ? 'past' : 'future';
+    if (day !== this.curDay) return day < this.curDay ? 'past' : 'future';
+    return TData.getIsLoginRewardCollected() === 1 ? 'past' : 'today';
   }
 
   private showAmounts(card: LoginDay, week: number, day: number, state: State): void {
     const { width, height } = card.node;
-    const [top, bottom] = [height / 2 - BAND, 6 - height / 2];
+    const [top, bottom] = [height / 2 - BAND_HEIGHT, 6 - height / 2];
     card.setDay(`${day} Day`, top + 20);
     const row = GConfig.getLoginRewardData(7 * (week - 1) + day);
     if (!row) return;
+
     if (state !== 'today') {
       const y = (top + bottom) / 2 + 15;
       card.setGold(row.mon, { x: -width / 4, y }, { x: 0, y: -40 });
       card.setEnergy(row.ene, { x: width / 4, y }, { x: 0, y: -40 });
       return;
     }
-    this.addEdge(card, week === 1 ? 8 : 0);
+
+    this.addGoldenEdge(card, week === 1 ? 8 : 0);
     const y = top - 27;
     if (height < 160) {
       card.setGold(row.mon, { x: -86, y: top - 22 }, { x: 58, y: 0 }, 0.7);
@@ -220,23 +221,24 @@ export class PanelLoginReward extends PanelBase {
     const animation = state === 'past' ? 'idle' : 'play';
     card.createSpine(`images/loginReward/${present.skeleton}`, animation, { x: 0, y: -13 });
     if (state === 'future' && week !== 3) card.createSprite('lastforever', { x: 0, y: 36 - height / 2 });
+
     if (state !== 'today') return;
-    this.addEdge(card, week === 1 ? 8 : 1);
+    this.addGoldenEdge(card, week === 1 ? 8 : 1);
     this.createBtnGet(card, 'get1', 52 - height / 2);
   }
 
   /** Adds a golden frame around today's card. */
-  private addEdge(card: LoginDay, wider: number): void {
-    const size: Size = { width: card.node.width + wider, height: card.node.height + wider };
+  private addGoldenEdge(card: LoginDay, extraSize: number): void {
+    const size: Size = { width: card.node.width + extraSize, height: card.node.height + extraSize };
     card.createSprite('goldedge', { x: 0, y: 0 }, size);
   }
   /** Adds the claim button. The whole card reacts to taps, since the button alone would be too small for a thumb. */
-  private createBtnGet(card: LoginDay, picture: 'get1' | 'get2', y: number, scale = 1): void {
+  private createBtnGet(card: LoginDay, image: 'get1' | 'get2', y: number, scale = 1): void {
     const face = addMainButton(
       card.node_content,
       'btn_get',
       loginRewardUI,
-      picture,
+      image,
       {},
       this.onBtnLoginRewardClick,
       this,
@@ -258,16 +260,18 @@ export class PanelLoginReward extends PanelBase {
       KVTools.error(`the calendar has no day ${day} in week ${week}`);
       return;
     }
+
     TData.setIsLoginRewardCollected(1);
     if (present) {
       GFunc.showFloatTips('', loginRewardUI.atlas, present.tip);
       present.give();
-    } else pay(row!);
+    } else giveGoldAndStamina(row!);
     if (day === 7) {
       TData.setLoginRewardDay(0);
       TData.setLoginRewardWeek(week + 1);
     }
     TData.saveLastData();
+
     // so that the offline gold popup, which may open next, does not ask for a subscription again
     if (this._closeCall) GValue.isSubscribePoped = true;
     this.close();
@@ -279,7 +283,7 @@ export class PanelLoginReward extends PanelBase {
   }
 }
 
-function pay({ mon: gold, ene: stamina }: ConfigLoginRewardData): void {
+function giveGoldAndStamina({ mon: gold, ene: stamina }: ConfigLoginRewardData): void {
   TData.setGold(TData.getGold() + gold);
   GValue.HomeUI?.playGoldEffect(gold);
   GValue.HomeUI?.reducePowerAction(stamina, false);

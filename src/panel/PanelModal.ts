@@ -2,25 +2,25 @@
  *  open until the player cancels it. */
 import type { Accept, Content, Decline, Title } from '../common/answers';
 import { addLabel, addNode, INK } from '../common/widgets/parts';
-import { ASIDE, addDark, addSentence, Dialog, modalPictures } from './Dialog';
+import { addDialogOverlay, addDialogText, BUTTON_X, Dialog, modalImages } from './Dialog';
 
 export class PanelModal extends Dialog {
   static prefabPath = 'prefab/Panel/Modal/PanelModal';
-  readonly shield = addDark(this.node, modalPictures);
+  readonly shield = addDialogOverlay(this.node, modalImages);
   readonly card = addNode(this.node, 'card');
-  readonly bg = modalPictures.add(this.card, 'bg');
+  readonly bg = modalImages.add(this.card, 'bg');
   readonly l_title = addLabel(this.card, 'l_title', '', 44, { y: 150, color: INK });
-  readonly l_content = addSentence(this.card, 30);
-  readonly n_btn_cancle = this.addAnswer(this.card, modalPictures, 'n_btn_cancle', -130, this.onBtnCancelClicked);
-  readonly n_btn_sure = this.addAnswer(this.card, modalPictures, 'n_btn_sure', -130, this.onBtnSureClicked);
+  readonly l_content = addDialogText(this.card, 30);
+  readonly n_btn_cancle = this.addDialogButton(this.card, modalImages, 'n_btn_cancle', -130, this.onBtnCancelClicked);
+  readonly n_btn_sure = this.addDialogButton(this.card, modalImages, 'n_btn_sure', -130, this.onBtnSureClicked);
   private _titleStr = '';
 
   create(title: Title, content: Content, sure?: Accept | null, cancel?: Decline | null): void {
-    this.ask(content, sure, cancel);
+    this.setContent(content, sure, cancel);
     this._titleStr = title;
     const single = title === '1' || title === '2';
     this.n_btn_cancle.active = !single;
-    this.n_btn_sure.x = single ? 0 : ASIDE;
+    this.n_btn_sure.x = single ? 0 : BUTTON_X;
     this.l_title.text = single ? '' : title;
   }
 

@@ -1,4 +1,4 @@
-/** Offers the offline gold, doubled or tripled for a video. A button for the simple amount appears a little later. */
+/** Offers the offline gold, doubled or tripled for a video. A button to collect it without a video appears a little later. */
 import { Enum_ADShare, Enum_AdShareType } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import type { PfNum } from '../common/widgets/PfNum';
@@ -12,9 +12,9 @@ import { offlineUI } from './GiftCard';
 import { PanelBase } from './PanelBase';
 import { addDarkOverlay, addGoldAmount, addMainButton, makeButton, reportOffer } from './parts';
 
-/** Seconds until the button for the simple amount appears, and seconds in which it fades in. */
-const PATIENCE = 2;
-const FADE = 0.5;
+/** Seconds until the button without a video appears, and seconds in which it fades in. */
+const BUTTON_DELAY = 2;
+const BUTTON_FADE = 0.5;
 
 export class PanelOffline extends PanelBase {
   static prefabPath = 'prefab/ui/PanelOffline';
@@ -22,7 +22,7 @@ export class PanelOffline extends PanelBase {
   readonly layer = addDarkOverlay(this.node, 180);
   override readonly body = offlineUI.add(this.node, 'PanelOffline', {}, 'node_ui');
   readonly node_num = addNode(this.body, 'node_num', { y: -40 });
-  /** Button for the simple amount. It is larger than its words, which would be too small for a thumb. */
+  /** Button to collect the gold without a video. It is larger than its words, which would be too small for a thumb. */
   readonly btn_normal = makeButton(
     addNode(this.body, 'btn_normal', { y: -307, width: 240, height: 88 }),
     this.get_normal,
@@ -55,15 +55,16 @@ export class PanelOffline extends PanelBase {
     this.adShare = method;
     this.com_num = addGoldAmount(this.node_num);
     this.refresh_count(gold);
-    for (const { factor: own, button, sign } of this.buttons) {
-      button.active = own === factor;
+    for (const { factor: buttonFactor, button, sign } of this.buttons) {
+      button.active = buttonFactor === factor;
       if (method === Enum_AdShareType.Share) offlineUI.show(sign, 'icon_share');
     }
+
     this.every(1, () => this.refresh_count(TData.getOfflineGold()));
     reportOffer(method, Enum_ADShare.AS_Offline);
-    this.after(PATIENCE, () => {
+    this.after(BUTTON_DELAY, () => {
       Object.assign(this.btn_normal, { active: true, opacity: 0 });
-      this.btn_normal.run(act.fadeTo(FADE, 255));
+      this.btn_normal.run(act.fadeTo(BUTTON_FADE, 255));
     });
   }
 
@@ -81,15 +82,15 @@ export class PanelOffline extends PanelBase {
   }
   get_factor(): void {
     if (!this.btnClickAble()) return;
-    const asked = TData.getOfflineGold();
+    const goldBefore = TData.getOfflineGold();
     this.playVideo(this.adShare, Enum_ADShare.AS_Offline, () => {
-      // less gold than before: the simple amount was collected while the video ran, so only the rest is due
-      const taken = TData.getOfflineGold() < asked ? asked : 0;
-      this.collect(this.factor, taken * (this.factor - 1));
+      // less gold than before: it was collected without the factor while the video ran, so only the rest is due
+      const collected = TData.getOfflineGold() < goldBefore ? goldBefore : 0;
+      this.collect(this.factor, collected * (this.factor - 1));
     });
   }
-  private collect(factor: number, more = 0): void {
-    GValue.HomeUI?.getOfflineGoldValue(TData.getOfflineGold() * factor + more);
+  private collect(factor: number, extraGold = 0): void {
+    GValue.HomeUI?.getOfflineGoldValue(TData.getOfflineGold() * factor + extraGold);
     this.close();
   }
 

@@ -2,22 +2,22 @@
 import type { Accept, Decline } from '../common/answers';
 import { addNode } from '../common/widgets/parts';
 import { GFunc } from '../services/GFunc';
-import { addDark, addSentence, Dialog, sharePictures } from './Dialog';
+import { addDialogOverlay, addDialogText, Dialog, shareImages } from './Dialog';
 
 export class PanelShare extends Dialog {
   static prefabPath = 'prefab/Panel/Modal/PanelShare';
-  readonly shield = addDark(this.node, sharePictures);
+  readonly shield = addDialogOverlay(this.node, shareImages);
   readonly card = addNode(this.node, 'card', { y: 50 });
-  readonly bg = sharePictures.add(this.card, 'bg');
-  readonly l_content = addSentence(this.card, -20);
-  readonly n_btn_cancle = this.addAnswer(this.card, sharePictures, 'n_btn_cancle', -240, this.onBtnCancelClicked);
-  readonly n_btn_sure = this.addAnswer(this.card, sharePictures, 'n_btn_sure', -240, this.onBtnSureClicked);
+  readonly bg = shareImages.add(this.card, 'bg');
+  readonly l_content = addDialogText(this.card, -20);
+  readonly n_btn_cancle = this.addDialogButton(this.card, shareImages, 'n_btn_cancle', -240, this.onBtnCancelClicked);
+  readonly n_btn_sure = this.addDialogButton(this.card, shareImages, 'n_btn_sure', -240, this.onBtnSureClicked);
 
   override start(): void {
     GFunc.adjustScreen(this.node);
   }
 
   create(content: string, sure?: Accept | null, cancel?: Decline | null): void {
-    this.ask(content, sure, cancel);
+    this.setContent(content, sure, cancel);
   }
 }

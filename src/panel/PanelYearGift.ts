@@ -61,11 +61,12 @@ export class PanelYearGift extends PanelBase {
   override onLoad(): void {
     const dates = GConfig.getGbData(Enum_Gb.YearGift).split('#');
     if (dates.length < 2) return;
-    const numbers = dates.slice(0, 2).flatMap((date) => KVTools.stringToNumber(date, '*').slice(1, 3));
+
+    const monthsAndDays = dates.slice(0, 2).flatMap((date) => KVTools.stringToNumber(date, '*').slice(1, 3));
     for (const [i, holder] of this.dateNodes.entries()) {
       const number = addNumber(holder, Enum_Num.Blood, 4, yearGiftUI.atlas, 0.4);
       number.color = YELLOW;
-      number.setNum(numbers[i] ?? 0);
+      number.setNum(monthsAndDays[i] ?? 0);
     }
   }
 
@@ -93,14 +94,16 @@ export class PanelYearGift extends PanelBase {
     if (this.btnClickAble()) this.playVideo(ADShareMgr.getActualAdShare(AS_YearGift), AS_YearGift, () => this.claim(3));
   }
 
-  private claim(times: number): void {
-    // if the simple gift was claimed while the video ran, only the rest is due
-    const due = TData.getTodayYearGiftAble() ? times : times - 1;
-    if (due > 0) {
-      TData.setGold(TData.getGold() + due * this._goldNum, true);
-      GValue.HomeUI?.playGoldEffect(due * this._goldNum);
-      GValue.HomeUI?.reducePowerAction(due * this._powerNum, false);
-      TData.setPower(TData.getPower() + due * this._powerNum);
+  private claim(factor: number): void {
+    // if the gift was claimed without the factor while the video ran, only the rest is due
+    const dueFactor = TData.getTodayYearGiftAble() ? factor : factor - 1;
+    if (dueFactor > 0) {
+      const gold = dueFactor * this._goldNum;
+      const stamina = dueFactor * this._powerNum;
+      TData.setGold(TData.getGold() + gold, true);
+      GValue.HomeUI?.playGoldEffect(gold);
+      GValue.HomeUI?.reducePowerAction(stamina, false);
+      TData.setPower(TData.getPower() + stamina);
       GValue.HomeUI?.refreshPower();
       TData.setTodayYearGift();
     }

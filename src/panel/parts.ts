@@ -15,9 +15,9 @@ const GOLD = { r: 255, g: 205, b: 70 };
 
 /** Darkens everything behind the popup and keeps touches from it. */
 export function addDarkOverlay(root: Node, opacity: number, name = 'layer'): Node {
-  const veil = gameUI.stretch(root, 'hei', { width: 3000, height: 3000, opacity }, name);
-  veil.getOrAdd(TouchBlocker);
-  return veil;
+  const overlay = gameUI.stretch(root, 'hei', { width: 3000, height: 3000, opacity }, name);
+  overlay.getOrAdd(TouchBlocker);
+  return overlay;
 }
 
 export function makeButton(node: Node, click: () => void, owner: object): Node {
@@ -31,20 +31,22 @@ export function makeButton(node: Node, click: () => void, owner: object): Node {
 export function addMainButton<N extends string>(
   parent: Node,
   name: string,
-  pictures: AtlasImages<N>,
+  images: AtlasImages<N>,
   frame: N,
   look: NodeLook,
   click: () => void,
   owner: object,
 ): Node {
   const button = makeButton(addNode(parent, name, look), click, owner);
-  const face = pictures.add(button, frame);
+  const face = images.add(button, frame);
   const { width, height } = face;
   Object.assign(button, { width, height });
+
   // the shine animation was made for a button of 282 x 132
   const light = addNode(face, 'light', { scaleX: width / 282, scaleY: height / 132 }).getOrAdd(Skeleton);
   KVTools.loadSkel('skel/skel_btn_shine/skel_btn_shine', light);
   GFunc.set_action_btn(face, light);
+
   return face;
 }
 
@@ -71,12 +73,12 @@ export function reportOffer(method: Enum_AdShareType, point: number): void {
 
 /** Reads rewards from a parameter like "1*500#2*30" (`type*amount`, joined by "#"). Ignores parts in any other form. */
 export function readRewards(parameter: Enum_Gb): { gold: number; power: number } {
-  const promised = { gold: 0, power: 0 };
+  const rewards = { gold: 0, power: 0 };
   for (const pair of GConfig.getGbData(parameter).split('#')) {
     const [type, amount = Number.NaN, ...more] = KVTools.stringToNumber(pair, '*');
     if (!Number.isFinite(amount) || more.length > 0) continue;
-    if (type === Enum_Reward.Gold) promised.gold = amount;
-    else if (type === Enum_Reward.Power) promised.power = amount;
+    if (type === Enum_Reward.Gold) rewards.gold = amount;
+    else if (type === Enum_Reward.Power) rewards.power = amount;
   }
-  return promised;
+  return rewards;
 }

@@ -2,7 +2,7 @@ import { gameUI, guideUI } from '../battle/hud/pictures';
 import { defineScreen, partRef } from '../common/widgets/parts';
 import type { AssetRef, Component } from '../engine';
 import type { PanelPopups } from '../services/popupTypes';
-import { modalPictures, sharePictures } from './Dialog';
+import { modalImages, shareImages } from './Dialog';
 import { DiamondExItem } from './exchange/DiamondExItem';
 import { exchangeUI, PanelDiamondEx } from './exchange/PanelDiamondEx';
 import { offlineUI } from './GiftCard';
@@ -40,8 +40,8 @@ type Popup = readonly [type: new () => Component, path: string, ...needs: AssetR
 const { need: hud } = gameUI;
 /** Popups and the parts inside them: each with its class, its prefab's path, and the assets that the prefab needs. */
 const popups: Readonly<Record<keyof PanelPopups, Popup> & Record<string, Popup>> = {
-  PanelModal: [PanelModal, PanelModal.prefabPath, modalPictures.need],
-  PanelShare: [PanelShare, PanelShare.prefabPath, sharePictures.need],
+  PanelModal: [PanelModal, PanelModal.prefabPath, modalImages.need],
+  PanelShare: [PanelShare, PanelShare.prefabPath, shareImages.need],
   PanelLoading: [PanelLoading, PanelLoading.prefabPath, hud],
   PanelGold: [PanelGold, PanelGold.prefabPath, offlineUI.need, hud],
   PanelPower: [PanelPower, PanelPower.prefabPath, offlineUI.need, hud],
@@ -68,9 +68,9 @@ const popups: Readonly<Record<keyof PanelPopups, Popup> & Record<string, Popup>>
   InviteItem: [InviteItem, 'prefab/ui/Panel/Invite/InviteItem', inviteUI.need],
   PanelRank: [PanelRank, PanelRank.prefabPath, rankUI.need, hud],
   PanelPrivacy: [PanelPrivacy, PanelPrivacy.prefabPath, privacyUI.need, hud],
-  PanelScore: [PanelScore, PanelScore.prefabPath, modalPictures.need, guideUI.need, hud],
-  PanelUpdate: [PanelUpdate, PanelUpdate.prefabPath, modalPictures.need, hud],
-  PanelOfficial: [PanelOfficial, 'prefab/ui/PanelOfficial', modalPictures.need, addprogramUI.need, hud],
+  PanelScore: [PanelScore, PanelScore.prefabPath, modalImages.need, guideUI.need, hud],
+  PanelUpdate: [PanelUpdate, PanelUpdate.prefabPath, modalImages.need, hud],
+  PanelOfficial: [PanelOfficial, 'prefab/ui/PanelOfficial', modalImages.need, addprogramUI.need, hud],
   PanelExport: [PanelExport, PanelExport.prefabPath, exportUI.need, hud],
   PanelCheat: [PanelCheat, 'prefab/ui/PanelCheat', hud],
   ShopGiftShow: [ShopGiftShow, 'prefab/ui/Shop/ShopGiftShow', giftShowUI.need, shopUI.need],

@@ -4,8 +4,8 @@ import { PoolType } from '../common/Types';
 import { Component, type Node, NodePool, type Prefab } from '../engine';
 
 /** Nodes created in advance, one number for each `PoolType`: before the hero is loaded, and after all screens are set up. */
-const first = [1, 1, 1, 30, 0, 0, 0, 0, 6, 0];
-const later = [0, 0, 0, 0, 60, 5, 1, 0, 0, 10];
+const initialCounts = [1, 1, 1, 30, 0, 0, 0, 0, 6, 0];
+const additionalCounts = [0, 0, 0, 0, 60, 5, 1, 0, 0, 10];
 
 export class CPoolMgr extends Component {
   /** Prefab of each `PoolType`, set by the scene. */
@@ -13,12 +13,12 @@ export class CPoolMgr extends Component {
   poolArray: NodePool[] = [];
 
   init() {
-    this.poolArray = first.map(() => new NodePool());
-    this.fill(first);
+    this.poolArray = initialCounts.map(() => new NodePool());
+    this.fill(initialCounts);
   }
   initGamePool() {
-    for (const type of later.keys()) this.poolArray[type] ??= new NodePool();
-    this.fill(later);
+    for (const type of additionalCounts.keys()) this.poolArray[type] ??= new NodePool();
+    this.fill(additionalCounts);
   }
   private fill(counts: readonly number[]) {
     for (const [type, count] of counts.entries()) {

@@ -23,7 +23,7 @@ const MAX_HURT_SOUNDS = 4;
 export const clipsOf = (path: string) =>
   path === Enum_Audio.rival ? Array.from({ length: 8 }, (_, i) => `${path}${i + 1}`) : [path];
 
-const tier = () => tiers.find(([stage]) => TData.getStage() >= stage)?.[1] ?? Audio_Load.One;
+const lastNeededClip = () => tiers.find(([stage]) => TData.getStage() >= stage)?.[1] ?? Audio_Load.One;
 
 class CommonAudio {
   /** Path of the music that was requested last; it starts when the player switches music on. */
@@ -35,20 +35,20 @@ class CommonAudio {
   private _isSoundOn = true;
   private readonly clips = new Map<string, Sound>();
   /** Ids of the effects that were started last, by the paths of their clips. */
-  private readonly ids = new Map<string, number>();
+  private readonly effectIds = new Map<string, number>();
   /** Paths of effects that start when their clips have loaded: each only once, even if requested several times. */
-  private readonly awaited = new Set<string>();
+  private readonly awaitedEffects = new Set<string>();
   private hurtSounds = 0;
   private group: object | null = null;
 
   init() {
     this._isMusicOn = TData.SettingData.music !== 0;
     this._isSoundOn = TData.SettingData.sound !== 0;
-    this.tellOutput();
+    this.updateOutput();
     for (const path of Object.values(Enum_Audio).flatMap(clipsOf)) this.load(path);
   }
 
-  private tellOutput() {
+  private updateOutput() {
     engine.audio.switchOff(!this._isMusicOn && !this._isSoundOn);
   }
 
@@ -79,11 +79,11 @@ class CommonAudio {
   }
   /** Whether the last clip that the current stage needs has loaded. */
   hasLoadAudioGroup(): boolean {
-    return this.hasLoadGroup(tier());
+    return this.hasLoadGroup(lastNeededClip());
   }
   /** Loads the clips that the current stage needs, unless the last of them is there. `loadOver` then waits for no others. */
   newPlayerInit() {
-    this.loadAudioGroup(tier());
+    this.loadAudioGroup(lastNeededClip());
   }
   loadAudioGroup(last: Audio_Load) {
     if (this.hasLoadGroup(last)) this.loadOver = true;
@@ -97,12 +97,13 @@ class CommonAudio {
     const group = {};
     this.group = group;
     this.loadOver = false;
-    let open = paths.length;
-    const answered = () => {
-      open--;
-      if (open === 0 && this.group === group) this.loadOver = true;
+
+    let pending = paths.length;
+    const onLoadedOrFailed = () => {
+      pending--;
+      if (pending === 0 && this.group === group) this.loadOver = true;
     };
-    for (const path of paths) this.load(path, answered);
+    for (const path of paths) this.load(path, onLoadedOrFailed);
   }
 
   playBgm(path: string) {
@@ -115,21 +116,22 @@ class CommonAudio {
   }
 
   playSound(path: string, loop = false) {
-    if (!this._isSoundOn || this.awaited.has(path)) return;
-    const play = (clip: Sound) => this.ids.set(path, engine.audio.effect(clip, loop));
+    if (!this._isSoundOn || this.awaitedEffects.has(path)) return;
+    const play = (clip: Sound) => this.effectIds.set(path, engine.audio.effect(clip, loop));
     const clip = this.clips.get(path);
     if (clip) {
       play(clip);
       return;
     }
-    this.awaited.add(path);
+
+    this.awaitedEffects.add(path);
     this.load(path, (loaded) => {
-      if (this.awaited.delete(path) && loaded && this._isSoundOn) play(loaded);
+      if (this.awaitedEffects.delete(path) && loaded && this._isSoundOn) play(loaded);
     });
   }
   /** Whether the last effect that was started for this path is still playing. */
   isPlaying(path: string): boolean {
-    const id = this.ids.get(path);
+    const id = this.effectIds.get(path);
     return id !== undefined && engine.audio.plays(id);
   }
   /** Returns the id of the effect, or -1 if sounds are switched off. */
@@ -138,17 +140,17 @@ class CommonAudio {
   }
 
   stopSoundByName(path: string) {
-    this.awaited.delete(path);
-    const id = this.ids.get(path);
+    this.awaitedEffects.delete(path);
+    const id = this.effectIds.get(path);
     if (id === undefined) return;
     engine.audio.stop(id);
-    this.ids.delete(path);
+    this.effectIds.delete(path);
   }
   stopSound(id: number) {
     engine.audio.stop(id);
   }
   stopAllSound() {
-    this.awaited.clear();
+    this.awaitedEffects.clear();
     engine.audio.stopEffects();
   }
 
@@ -169,7 +171,7 @@ class CommonAudio {
   set musicOn(on: boolean) {
     this._isMusicOn = on;
     TData.setSettingMusic(on ? 1 : 0);
-    this.tellOutput();
+    this.updateOutput();
     if (on) this.playBgm(this.curBgm);
     else engine.audio.stopAll();
   }
@@ -180,7 +182,7 @@ class CommonAudio {
   set soundOn(on: boolean) {
     this._isSoundOn = on;
     TData.setSettingSound(on ? 1 : 0);
-    this.tellOutput();
+    this.updateOutput();
   }
 }
 

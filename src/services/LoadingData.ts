@@ -15,7 +15,7 @@ export class LoadingData {
   private queues = empty();
   /** Number of files that the running batch loads from each queue. Files queued later are dropped when it succeeds. */
   private lengths = kinds.map(() => 0);
-  private marked = empty();
+  private toRelease = empty();
   private onSuccess: (() => void) | undefined;
   private onProgress: (() => void) | undefined;
   /** Retries so far, over all batches of this loader. */
@@ -49,7 +49,7 @@ export class LoadingData {
   }
   private add(kind: Kind, path: string, release: boolean) {
     this.queues[kind].push(path);
-    if (release) this.marked[kind].push(path);
+    if (release) this.toRelease[kind].push(path);
   }
 
   /** Loads the queued files; one batch must end before the next. With nothing queued, `success` is called at once. */
@@ -71,15 +71,16 @@ export class LoadingData {
       this.load(kindIndex + 1, 0);
       return;
     }
+
     const path = this.queues[kind][item]!;
-    const answer = (error: LoadError | null, asset: AssetTypes[keyof AssetTypes] | null) => {
+    const onLoaded = (error: LoadError | null, asset: AssetTypes[keyof AssetTypes] | null) => {
       if (error && this.load_force) return this.reloadResTip(kindIndex, item);
       if (!error && kind === 'atlas') this.set_success_resource(path, asset as AssetTypes['atlas']);
       this.addProgress(1);
       this.load(kindIndex, item + 1);
     };
-    if (kind === 'webtexture') engine.assets.picture(path, answer);
-    else engine.assets.load(assetKinds[kind], path, answer);
+    if (kind === 'webtexture') engine.assets.picture(path, onLoaded);
+    else engine.assets.load(assetKinds[kind], path, onLoaded);
   }
 
   private reloadResTip(kindIndex: number, item: number) {
@@ -120,6 +121,6 @@ export class LoadingData {
 
   /** Releases the prefabs that were queued with `release`, but no other kinds of files. */
   releaseRes() {
-    for (const path of this.marked.pf) engine.assets.release('prefab', path);
+    for (const path of this.toRelease.pf) engine.assets.release('prefab', path);
   }
 }

@@ -18,13 +18,13 @@ export class Test extends Component {
   }
 
   onBtnClicked() {
-    const level = Number.parseInt(this.theme.text, 10);
-    if (!GConfig.getLevelData(level)) {
-      KVTools.error(`there is no level "${this.theme.text}"`);
+    const stage = Number.parseInt(this.theme.text, 10);
+    if (!GConfig.getLevelData(stage)) {
+      KVTools.error(`there is no stage "${this.theme.text}"`);
       return;
     }
-    TData.ThemeId = level;
+    TData.ThemeId = stage;
     this.node.active = false;
-    GValue.EntityWorld.gameStart(level);
+    GValue.EntityWorld.gameStart(stage);
   }
 }

@@ -36,17 +36,20 @@ export function createPrefabByName<N extends keyof Popups>(
     const prefab = engine.assets.loaded('prefab', path);
     if (!prefab) return fail(`error during creating layer:${className} error: ${path} is gone`);
     if (!parent?.isValid) return fail(`error during creating layer:${className} error: its parent is gone`);
+
     const name = path.slice(path.lastIndexOf('/') + 1);
     const opened = reuse ? parent.children.findLast((child) => child.name === name) : undefined;
     const node = opened ?? prefab.instantiate();
     if (!opened) parent.add(node);
     node.x = position.x;
     node.y = position.y;
+
     const panel = node.get(className) as Panel | null;
     if (!panel) {
       if (!opened) node.destroy();
       return fail(`Can not get component of ${className}`);
     }
+
     if (!opened) panel.onEnter?.();
     if (!active) node.active = false;
     created?.(panel as Component as Popups[N]);
@@ -107,7 +110,7 @@ export function showFloatTipsForArr(
 }
 
 /** The newest tip with images. Of all tips whose images are still loading, only this one will be shown. */
-let newest: Parameters<PfTip['show']> | null = null;
+let newestImageTip: Parameters<PfTip['show']> | null = null;
 
 function showTip(...message: Parameters<PfTip['show']>) {
   const open = () =>
@@ -119,12 +122,13 @@ function showTip(...message: Parameters<PfTip['show']>) {
     });
   const [text] = message;
   if (text !== '' || GValue.IsInGame) return open();
+
   // on a new player's first home screen, images of tips may not have been requested yet
   engine.assets.want('rest');
-  newest = message;
+  newestImageTip = message;
   const canvas = GValue.Root_Canvas;
   with_pictures([tipUI.need.path], () => {
     // meanwhile the player may have started a stage, or be back on a new home screen
-    if (message === newest && canvas === GValue.Root_Canvas && !GValue.IsInGame) open();
+    if (message === newestImageTip && canvas === GValue.Root_Canvas && !GValue.IsInGame) open();
   });
 }

@@ -25,9 +25,10 @@ export class DiamondExItem extends Component {
 
   create(offer: Vec2, type: number, panel: PanelDiamondEx): void {
     Object.assign(this, { _data: offer, _type: type, _panel: panel });
+    const { x: price, y: amount } = offer;
     exchangeUI.show(this.typeSpr, type === Enum_Reward.Power ? 'p' : 'g');
-    this.costLabel.text = `x${offer.x}`;
-    addNumber(this.numNode, Enum_Num.Blood, 2, exchangeUI.atlas, 0.5).setString(GFunc.getNumString(offer.y));
+    this.costLabel.text = `x${price}`;
+    addNumber(this.numNode, Enum_Num.Blood, 2, exchangeUI.atlas, 0.5).setString(GFunc.getNumString(amount));
   }
 
   onBtnExClicked(): void {
@@ -37,13 +38,14 @@ export class DiamondExItem extends Component {
       GFunc.showFloatTips('Not enough Diamonds');
       return;
     }
-    const size = price < 10 ? 0 : price < 100 ? 1 : 2;
+
+    const priceClass = price < 10 ? 0 : price < 100 ? 1 : 2;
     if (this._type === Enum_Reward.Power) {
       TData.setPower(TData.getPower() + amount, false, true);
-      this._panel.playPowerEffect(amount, ICONS.power[size]!);
+      this._panel.playPowerEffect(amount, ICONS.power[priceClass]!);
     } else {
       TData.setGold(TData.getGold() + amount, false, true);
-      this._panel.playGoldEffect(amount, ICONS.gold[size]!);
+      this._panel.playGoldEffect(amount, ICONS.gold[priceClass]!);
     }
     // also saves the gold or stamina set above
     TData.setDiamond(diamonds - price, true);

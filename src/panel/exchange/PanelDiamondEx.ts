@@ -24,12 +24,12 @@ export const exchangeUI = new AtlasImages('images/panel/diamondEx/package_diamon
 ]);
 
 /** Id of the table row with the offers for stamina. */
-const STAMINA = 99_999;
+const STAMINA_ROW = 99_999;
 /** y of the first offer, and distance from one offer to the next. */
-const FIRST = 140;
-const STEP = 85;
+const FIRST_Y = 140;
+const ROW_STEP = 85;
 /** Seconds until the flying icons have arrived. Touches are blocked until then. */
-const FLIGHT = 21 * frameTime;
+const FLIGHT_SECONDS = 21 * frameTime;
 
 export class PanelDiamondEx extends PanelBase {
   static prefabPath = 'prefab/ui/Panel/DiamondEx/PanelDiamondEx';
@@ -54,14 +54,14 @@ export class PanelDiamondEx extends PanelBase {
       this.showExchangeButton(false);
     }
     this.addOffers(this.goldNode, GConfig.getDiamondExchangeGoldData(TData.getStage()), Enum_Reward.Gold);
-    this.addOffers(this.powerNode, GConfig.getDiamondExchangeData(STAMINA), Enum_Reward.Power);
+    this.addOffers(this.powerNode, GConfig.getDiamondExchangeData(STAMINA_ROW), Enum_Reward.Power);
   }
 
   private addOffers(holder: Node, row: DiamondExchangeData | null | undefined, type: number): void {
     for (const child of [...holder.children]) child.destroy();
     for (const [i, offer] of (row?.list ?? []).entries()) {
       const item = addPart(holder, 'Panel/DiamondEx/DiamondExItem') as DiamondExItem;
-      item.node.y = FIRST - STEP * i;
+      item.node.y = FIRST_Y - ROW_STEP * i;
       item.create(offer, type, this);
     }
   }
@@ -83,11 +83,14 @@ export class PanelDiamondEx extends PanelBase {
   }
   private fly(icon: string, to: Node | undefined, count: number, arrived: () => void): void {
     this.shieldNode.active = true;
-    this.after(FLIGHT, () => {
+    this.after(FLIGHT_SECONDS, () => {
       this.shieldNode.active = false;
     });
+
     const frame = GValue.HomeUI?.atlas_homeui?.frame(icon) ?? null;
-    if (to) GFunc.flyGold(this.node, frame, { x: 0, y: 0 }, this.node.toLocal(to.toWorld()), count, null, arrived);
+    if (!to) return;
+    const target = this.node.toLocal(to.toWorld());
+    GFunc.flyGold(this.node, frame, { x: 0, y: 0 }, target, count, null, arrived);
   }
 
   /** Returns the gold counter to the home screen, or it would be destroyed with this popup. */

@@ -9,7 +9,7 @@ import { makeButton } from '../parts';
 import type { PanelInvite } from './PanelInvite';
 import { inviteUI } from './pictures';
 
-const FADED = 90;
+const FADED_OPACITY = 90;
 
 export class InviteItem extends Component {
   readonly row = inviteUI.add(this.node, 'row');
@@ -32,7 +32,8 @@ export class InviteItem extends Component {
     this.numLabel.text = String(number);
     this.stateSpr.active = false;
     this.getBtn.active = friend !== null;
-    this.headSpr.node.opacity = friend ? 255 : FADED;
+    this.headSpr.node.opacity = friend ? 255 : FADED_OPACITY;
+
     if (!friend) return;
     if (friend.avatar) KVTools.setUrlFrame(friend.avatar, this.headSpr);
     this.refreshUI();

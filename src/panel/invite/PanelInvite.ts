@@ -13,10 +13,10 @@ import { inviteUI } from './pictures';
 
 const ROW = { width: 500, height: 100 };
 /** Number of empty rows below the friends, and maximum number of all rows. */
-const FREE = 10;
-const MOST = 100;
+const EMPTY_ROWS = 10;
+const MAX_ROWS = 100;
 /** Diamonds for each friend if the tables name no amount. */
-const REWARD = 20;
+const DEFAULT_REWARD = 20;
 
 export class PanelInvite extends PanelBase {
   static prefabPath = 'prefab/ui/Panel/Invite/PanelInvite';
@@ -40,16 +40,18 @@ export class PanelInvite extends PanelBase {
   }
 
   create(friends: readonly InviteData[]): void {
-    this.createList(friends.slice(0, MOST));
+    this.createList(friends.slice(0, MAX_ROWS));
   }
 
   private createList(friends: readonly InviteData[]): void {
-    const amount = GConfig.getWhole(Enum_Gb.InviteDiamond) || REWARD;
-    const count = Math.min(MOST, friends.length + FREE);
+    const amount = GConfig.getWhole(Enum_Gb.InviteDiamond) || DEFAULT_REWARD;
+    const count = Math.min(MAX_ROWS, friends.length + EMPTY_ROWS);
     this.listNode.height = ROW.height * count;
+
     // the list may be filled again while it is open
     this.listNode.destroyChildren();
     this._itemList = [];
+
     for (let i = 0; i < count; i++) {
       const item = addPart(this.listNode, 'Panel/Invite/InviteItem') as InviteItem;
       item.node.y = -ROW.height * (i + 0.5);

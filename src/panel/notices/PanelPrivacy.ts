@@ -45,5 +45,5 @@ export class PanelPrivacy extends PanelBase {
 
 function openPolicy(path: string): void {
   if (settings.policies) GSDK.openUrl(settings.policies + path);
-  else warn(`no host for the page ${path}: TOLVANE_POLICIES names it`);
+  else warn(`can't open the page ${path}: the setting TOLVANE_POLICIES must name its server`);
 }

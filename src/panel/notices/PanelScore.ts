@@ -4,7 +4,7 @@ import { actionFrameTime as frameTime } from '../../common/clock';
 import { addLabel, addNode, INK, setLook } from '../../common/widgets/parts';
 import { act, type Node } from '../../engine';
 import { GFunc } from '../../services/GFunc';
-import { ASIDE, modalPictures } from '../Dialog';
+import { BUTTON_X, modalImages } from '../Dialog';
 import { PanelBase } from '../PanelBase';
 import { addDarkOverlay, makeButton } from '../parts';
 
@@ -15,7 +15,7 @@ export class PanelScore extends PanelBase {
   static prefabPath = 'prefab/ui/PanelScore';
   readonly layer = addDarkOverlay(this.node, 180);
   override readonly body = addNode(this.node, 'card');
-  readonly bg = modalPictures.add(this.body, 'bg');
+  readonly bg = modalImages.add(this.body, 'bg');
   readonly title = addLabel(this.body, 'title', 'Do you like the game?', 40, { y: 130, color: INK });
   readonly stars = addNode(this.body, 'stars', { y: 30 });
   /** Empty stars, and the filled ones over them. */
@@ -29,15 +29,18 @@ export class PanelScore extends PanelBase {
     super();
     for (let i = 0; i < STARS; i++) {
       const x = STEP * (i - (STARS - 1) / 2);
-      modalPictures.add(this.node_star0, 'star0', { x });
-      modalPictures.add(this.node_star1, 'star1', { x, active: false });
+      modalImages.add(this.node_star0, 'star0', { x });
+      modalImages.add(this.node_star1, 'star1', { x, active: false });
     }
-    const last = this.node_star0.children.at(-1)!;
-    last.run(act.forever(act.scaleTo(8 * frameTime, 1.15), act.scaleTo(8 * frameTime, 1)));
-    const hand = guideUI.add(this.stars, 'guide_hand', { x: last.x + 34, y: -52, scale: 0.6 }, 'anim');
-    hand.run(act.forever(act.moveTo(8 * frameTime, last.x + 24, -38), act.moveTo(8 * frameTime, last.x + 34, -52)));
-    makeButton(modalPictures.add(this.body, 'n_btn_cancle', { x: -ASIDE, y: -130 }), this.onBtnClicked, this);
-    makeButton(modalPictures.add(this.body, 'n_btn_sure', { x: ASIDE, y: -130 }), this.onBtnClicked, this);
+
+    const lastStar = this.node_star0.children.at(-1)!;
+    lastStar.run(act.forever(act.scaleTo(8 * frameTime, 1.15), act.scaleTo(8 * frameTime, 1)));
+    const handX = lastStar.x + 34;
+    const hand = guideUI.add(this.stars, 'guide_hand', { x: handX, y: -52, scale: 0.6 }, 'anim');
+    hand.run(act.forever(act.moveTo(8 * frameTime, handX - 10, -38), act.moveTo(8 * frameTime, handX, -52)));
+
+    makeButton(modalImages.add(this.body, 'n_btn_cancle', { x: -BUTTON_X, y: -130 }), this.onBtnClicked, this);
+    makeButton(modalImages.add(this.body, 'n_btn_sure', { x: BUTTON_X, y: -130 }), this.onBtnClicked, this);
   }
 
   override onLoad(): void {
@@ -52,9 +55,10 @@ export class PanelScore extends PanelBase {
   onStarClicked(score: number): void {
     // the hand that points at the stars is no longer needed
     this.node_star0.parent?.child('anim')?.destroy();
-    const last = this.node_star0.children.at(-1)!;
-    last.stop();
-    setLook(last, { scale: 1 });
+    const lastStar = this.node_star0.children.at(-1)!;
+    lastStar.stop();
+    setLook(lastStar, { scale: 1 });
+
     this.score = score;
     for (const [i, star] of this.starArr.entries()) star.active = i < score;
   }

@@ -4,7 +4,7 @@ import { Enum_Gb } from '../../common/CommonEnum';
 import { addLabel, addNode, INK } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
 import { GFunc } from '../../services/GFunc';
-import { modalPictures } from '../Dialog';
+import { modalImages } from '../Dialog';
 import { PanelBase } from '../PanelBase';
 import { addDarkOverlay, makeButton } from '../parts';
 
@@ -30,12 +30,8 @@ export class PanelUpdate extends PanelBase {
     super();
     Object.assign(this.title, { font: 'Lilita One', outline: { width: 9, color: INK } });
     this.txtLabel.overflow = 'wrap';
-    makeButton(
-      modalPictures.add(this.buttons, 'n_btn_cancle', { x: -118 }),
-      () => this.onBtnClicked(Press.later),
-      this,
-    );
-    makeButton(modalPictures.add(this.buttons, 'n_btn_sure', { x: 118 }), () => this.onBtnClicked(Press.update), this);
+    makeButton(modalImages.add(this.buttons, 'n_btn_cancle', { x: -118 }), () => this.onBtnClicked(Press.later), this);
+    makeButton(modalImages.add(this.buttons, 'n_btn_sure', { x: 118 }), () => this.onBtnClicked(Press.update), this);
   }
 
   override start(): void {

@@ -4,7 +4,7 @@ import type { ConfigShopGoodsData } from '../../config/records/upgrades';
 import { GFunc } from '../../services/GFunc';
 import { PanelBase } from '../PanelBase';
 import { addDarkOverlay } from '../parts';
-import { addOldPrice, buy, Price, shopUI, showArt, showOldPrice, showRewards } from './pictures';
+import { addOldPrice, buy, Price, shopUI, showOldPrice, showPackImages, showRewards } from './pictures';
 
 export const giftUI = new AtlasImages('images/shop/package_shopgift', [
   'shopgift_bg_',
@@ -52,7 +52,7 @@ export class PanelGift extends PanelBase {
 
   refreshUI(): void {
     const { data } = this;
-    showArt(data.gift, giftUI, {
+    showPackImages(data.gift, giftUI, {
       shopgift_bg_: this.sp_bg_in,
       shopgift_title_: this.sp_title,
       shopgift_pic_: this.sp_pic,

@@ -22,12 +22,12 @@ const TITLE_HEIGHT = 250;
 /** Visible height of the list of goods: without a gift pack, with one, and with more. */
 const GOODS_HEIGHTS = [800, 700, 450];
 /** Number of gift packs that are visible without scrolling. */
-const SEEN_GIFTS = 2;
+const VISIBLE_GIFTS = 2;
 
 /** A scrollable list, which places its entries below each other from the top. */
 class List {
   /** y of the next entry's upper edge. */
-  private y = -GAP;
+  private nextY = -GAP;
   private readonly view: Node;
   readonly content = Object.assign(new Node('content'), { width: WIDTH, anchorY: 1 });
 
@@ -41,18 +41,18 @@ class List {
   set height(height: number) {
     this.view.height = height;
   }
-  get filled(): number {
-    return -this.y;
+  get filledHeight(): number {
+    return -this.nextY;
   }
 
-  place(entry: ShopGift | ShopItem): void {
+  addEntry(entry: ShopGift | ShopItem): void {
     const { height } = entry.getSize();
-    entry.node.y = this.y - height / 2;
-    this.y -= height + GAP;
-    this.content.height = this.filled;
+    entry.node.y = this.nextY - height / 2;
+    this.nextY -= height + GAP;
+    this.content.height = this.filledHeight;
   }
   leaveGap(height: number): void {
-    this.y -= height;
+    this.nextY -= height;
   }
 }
 
@@ -110,20 +110,22 @@ export class PanelShop extends PanelBase {
     this.node_title.opacity = packs.length > 0 ? 0 : 255;
     this.giftHeight = TITLE_HEIGHT;
     if (packs.length === 0) return;
+
     const list = new List(this.node_gifts);
     for (const [i, pack] of packs.entries()) {
       const gift = addPart(list.content, 'Shop/ShopGift') as ShopGift;
       gift.init(pack, this);
-      list.place(gift);
-      if (i < SEEN_GIFTS) this.giftHeight = list.filled;
+      list.addEntry(gift);
+      if (i < VISIBLE_GIFTS) this.giftHeight = list.filledHeight;
     }
     list.height = this.giftHeight;
   }
 
   private create_goods(): void {
     for (const child of [...this.node_goods.children]) child.destroy();
-    this.goodsHeight = GOODS_HEIGHTS[Math.min(this.gift_show_count, SEEN_GIFTS)]!;
+    this.goodsHeight = GOODS_HEIGHTS[Math.min(this.gift_show_count, VISIBLE_GIFTS)]!;
     shopUI.add(this.node_goods, 'shop_line_shine', { anchorY: 0, y: -10, scaleY: 1.2 });
+
     const list = new List(this.node_goods);
     list.height = this.goodsHeight;
     for (const [i, { list_goods }] of Object.values(GConfig.ShopListDict).entries()) {
@@ -133,7 +135,7 @@ export class PanelShop extends PanelBase {
         if (!goods) continue;
         const item = addPart(list.content, 'Shop/ShopItem') as ShopItem;
         item.init(goods, this);
-        list.place(item);
+        list.addEntry(item);
       }
     }
   }

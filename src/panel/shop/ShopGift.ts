@@ -1,4 +1,4 @@
-/** One gift pack in the shop, at a reduced price and with a countdown. Once bought, it is sold out until the next day. */
+/** One gift pack in the shop, at a reduced price and with a countdown. If it is sold out, it can be bought again tomorrow. */
 import { getCurTimestamp } from '../../common/clock';
 import { KVTools } from '../../common/KVTools';
 import { addLabel, addNode, CREAM } from '../../common/widgets/parts';
@@ -7,11 +7,11 @@ import { Component } from '../../engine';
 import { TData } from '../../save/TData';
 import { GFunc } from '../../services/GFunc';
 import type { PanelShop } from './PanelShop';
-import { addOldPrice, buy, Price, shopUI, showArt, showOldPrice, showRewards } from './pictures';
+import { addOldPrice, buy, Price, shopUI, showOldPrice, showPackImages, showRewards } from './pictures';
 
 const WHITE = { r: 255, g: 255, b: 255 };
 const GREY = { r: 100, g: 100, b: 100 };
-const DAY = 86_400;
+const DAY_SECONDS = 86_400;
 
 export class ShopGift extends Component {
   readonly node_ui = addNode(this.node, 'node_ui');
@@ -47,7 +47,7 @@ export class ShopGift extends Component {
 
   refreshUI(): void {
     const { data } = this;
-    showArt(data.gift, shopUI, {
+    showPackImages(data.gift, shopUI, {
       shop_gift_bg_: this.sp_bg,
       shop_gift_title_: this.sp_title,
       shop_gift_pic_: this.sp_pic,
@@ -68,22 +68,23 @@ export class ShopGift extends Component {
     const left = GFunc.getShopGiftLastTime(this.data.time);
     this.canBuy = !soldOut;
     this.buyTip = soldOut ? 'Sold out, come back later' : '';
+
     // an offer whose time is over can still be bought
     if (!soldOut && left <= 0) this.sp_time_bg.active = false;
     this.btn_buy.color = soldOut ? GREY : WHITE;
     shopUI.show(this.sp_time_bg, soldOut ? 'shop_gift_later_bg' : 'shop_gift_time_bg');
     this.label_time.node.x = soldOut ? 185 : 215;
-    this.label_time.text = GFunc.getTimeSecondStr(soldOut ? this.untilMidnight() : left);
+    this.label_time.text = GFunc.getTimeSecondStr(soldOut ? this.secondsUntilMidnight() : left);
   }
 
   /** Seconds until midnight. If the offers are from another day, starts today's offers and returns 0. */
-  private untilMidnight(): number {
+  private secondsUntilMidnight(): number {
     if (KVTools.isOtherDay(TData.getTodayShopGiftBeginTme())) {
       TData.newDayRefresh();
       return 0;
     }
     const now = new Date(getCurTimestamp());
-    return DAY - (3600 * now.getHours() + 60 * now.getMinutes() + now.getSeconds());
+    return DAY_SECONDS - (3600 * now.getHours() + 60 * now.getMinutes() + now.getSeconds());
   }
 
   private buy(): void {

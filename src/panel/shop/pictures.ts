@@ -42,10 +42,10 @@ export class Price {
   show(price: number): void {
     const { sign, holder, digits, gap } = this;
     digits.setString(String(price));
-    const width = digits.size.width * digits.node.scaleX;
-    const left = -(width + sign.width) / 2;
+    const digitsWidth = digits.size.width * digits.node.scaleX;
+    const left = -(digitsWidth + sign.width) / 2;
     sign.x = left + sign.width / 2;
-    holder.x = left + sign.width + width / 2 + gap;
+    holder.x = left + sign.width + digitsWidth / 2 + gap;
   }
 }
 
@@ -62,10 +62,10 @@ export function showOldPrice(node: Node, label: Label, { price_old }: ConfigShop
 }
 
 /** Shows the images of a pack's look, or none if `look` is 0. Each image's name is the key in `parts` followed by `look`. */
-export function showArt(look: number, pictures: AtlasImages<string>, parts: Readonly<Record<string, Node>>): void {
+export function showPackImages(look: number, images: AtlasImages<string>, parts: Readonly<Record<string, Node>>): void {
   for (const [name, node] of Object.entries(parts)) {
     node.active = look > 0;
-    if (look > 0) pictures.show(node, `${name}${look}`);
+    if (look > 0) images.show(node, `${name}${look}`);
   }
 }
 

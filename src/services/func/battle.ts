@@ -35,13 +35,18 @@ export const getBossCom = (type: BossType, id: number): Boss | null => GValue.Di
 
 /** Unit vector from the node to a random point of the view; while a vertical map scrolls, to one in the upper middle. */
 export function getEnemyRandomDir(node: Node): Vec2 {
-  const { x: cx, y: cy } = GValue.ViewCenter;
+  const { x: centreX, y: centreY } = GValue.ViewCenter;
   const { curDirTag, mapStop } = GValue.EntityWorld.mapMgr;
-  const [left, right, bottom, top] =
-    curDirTag > 2 ? [0.2, 1.8, 0.2, 1.8] : mapStop ? [0.4, 1.6, 0.4, 1.6] : [0.8, 1.2, 1, 1.8];
+  const isVertical = curDirTag <= 2;
+
+  // borders of the target area, as multiples of the view's centre
+  let [left, right, bottom, top] = [0.2, 1.8, 0.2, 1.8];
+  if (isVertical && mapStop) [left, right, bottom, top] = [0.4, 1.6, 0.4, 1.6];
+  else if (isVertical) [left, right, bottom, top] = [0.8, 1.2, 1, 1.8];
+
   const from = node.toWorld();
-  const x = KVTools.random_int(left! * cx, right! * cx) - from.x;
-  const y = KVTools.random_int(bottom! * cy, top! * cy) - from.y;
+  const x = KVTools.random_int(left * centreX, right * centreX) - from.x;
+  const y = KVTools.random_int(bottom * centreY, top * centreY) - from.y;
   const length = Math.hypot(x, y) || 1;
   return { x: x / length, y: y / length };
 }
@@ -49,24 +54,30 @@ export function getEnemyRandomDir(node: Node): Vec2 {
 /** Sets the factor on all enemies' blood. Its parameter is `wait*factor*wait2*factor2`: `factor` applies from `wait` stages
  *  after the player got the edge ring, or with the side ring at once; `factor2` from `wait2` stages after the side ring. */
 export function initEdgeKnifeEnemyBloodFactor(): void {
-  const edge = TData.hasEdgeKnife();
-  const side = TData.hasSideKnife();
-  if (side && !edge) KVTools.error('三圈刀错误-没有二圈刀');
+  const hasEdge = TData.hasEdgeKnife();
+  const hasSide = TData.hasSideKnife();
+  if (hasSide && !hasEdge) KVTools.error('三圈刀错误-没有二圈刀');
+
   const [wait, factor, wait2, factor2] = KVTools.stringToNumber(
     GConfig.getGbData(Enum_Gb.EdgeKnifeEnemyBlood),
     GConfig.SeparatorII,
-  ).map((piece) => (Number.isNaN(piece) ? undefined : piece));
-  const stagesSince = (got: number) => TData.getStage() - got;
-  let next: number | undefined;
-  if (side) next = edge && wait2 !== undefined && stagesSince(TData.getSideKnifeStage()) >= wait2 ? factor2 : factor;
-  else if (edge && wait !== undefined && stagesSince(TData.getEdgeKnifeStage()) >= wait) next = factor;
-  if (next !== undefined) GValue.EdgeKnifeEnemyBloodFactor = next;
+  ).map((part) => (Number.isNaN(part) ? undefined : part));
+  const stagesSince = (stage: number) => TData.getStage() - stage;
+
+  let newFactor: number | undefined;
+  if (hasSide) {
+    const isSecondDue = hasEdge && wait2 !== undefined && stagesSince(TData.getSideKnifeStage()) >= wait2;
+    newFactor = isSecondDue ? factor2 : factor;
+  } else if (hasEdge && wait !== undefined && stagesSince(TData.getEdgeKnifeStage()) >= wait) {
+    newFactor = factor;
+  }
+  if (newFactor !== undefined) GValue.EdgeKnifeEnemyBloodFactor = newFactor;
 }
 
 /** Frames per second, and the seconds over which they are counted. One window below this rate sets `performance_level` to 0
  *  until the game is restarted. */
-const SLOW_RATE = 35;
-const WINDOW = 5;
+const SLOW_FPS = 35;
+const WINDOW_SECONDS = 5;
 let performance_level = 50;
 let frames = 0;
 let seconds = 0;
@@ -75,8 +86,8 @@ export function check_performance(dt: number): void {
   if (performance_level <= 0) return;
   frames++;
   seconds += dt;
-  if (seconds < WINDOW) return;
-  if (frames / seconds < SLOW_RATE) performance_level = 0;
+  if (seconds < WINDOW_SECONDS) return;
+  if (frames / seconds < SLOW_FPS) performance_level = 0;
   frames = 0;
   seconds = 0;
 }

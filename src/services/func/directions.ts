@@ -3,14 +3,16 @@ import type { Vec2 } from '../../engine';
 
 /** Returns the vector of the given length that points in the direction of `rotation`. */
 export function get_speedXY_by_rotate(rotation: number, length: number): Vec2 {
-  const turn = ((rotation % 360) + 360) % 360;
+  const degrees = ((rotation % 360) + 360) % 360;
+  if (Number.isNaN(degrees)) return { x: 0, y: 0 };
+
   // exact values for quarter turns: rounding errors would move things off their axis
-  if (turn === 0) return { x: 0, y: -length };
-  if (turn === 90) return { x: -length, y: 0 };
-  if (turn === 180) return { x: 0, y: length };
-  if (turn === 270) return { x: length, y: 0 };
-  if (Number.isNaN(turn)) return { x: 0, y: 0 };
-  const angle = (turn * Math.PI) / 180;
+  if (degrees === 0) return { x: 0, y: -length };
+  if (degrees === 90) return { x: -length, y: 0 };
+  if (degrees === 180) return { x: 0, y: length };
+  if (degrees === 270) return { x: length, y: 0 };
+
+  const angle = (degrees * Math.PI) / 180;
   return { x: -length * Math.sin(angle), y: -length * Math.cos(angle) };
 }
 
@@ -23,7 +25,7 @@ export function get_rotate_by_xy(x: number, y: number): number {
 
 /** Returns `target` plus or minus full turns, so that turning there from `current` takes at most 180 degrees. */
 export function getTarRotate(current: number, target: number): number {
-  const way = target - current;
-  const turns = Math.ceil((Math.abs(way) - 180) / 360);
-  return turns > 0 ? target - 360 * turns * Math.sign(way) : target;
+  const difference = target - current;
+  const fullTurns = Math.ceil((Math.abs(difference) - 180) / 360);
+  return fullTurns > 0 ? target - 360 * fullTurns * Math.sign(difference) : target;
 }

@@ -6,7 +6,7 @@ import { addNode } from '../../common/widgets/parts';
 import { act, engine, type Frame, type Node, Sprite, type Vec2 } from '../../engine';
 
 /** Paths of the coins. A leg is `[x, y, scale, frames]`: offset from the start and scale at its end, and its duration. One
- *  more leg of `last` frames leads to the target. Two coins take each path, the second one mirrored; then comes the next. */
+ *  more leg of `lastFrames` leads to the target. Two coins take each path, the second one mirrored; then comes the next. */
 const paths = [
   {
     scale: 1.4,
@@ -14,7 +14,7 @@ const paths = [
       [-94, 70, 1.4, 2],
       [-165, 71, 1.3, 4],
     ],
-    last: 7,
+    lastFrames: 7,
   },
   {
     scale: 1.5,
@@ -23,7 +23,7 @@ const paths = [
       [-98, -115, 1.3, 4],
       [-95, -64, 1.3, 6],
     ],
-    last: 5,
+    lastFrames: 5,
   },
   {
     scale: 1.3,
@@ -32,7 +32,7 @@ const paths = [
       [-55, 110, 1.2, 3],
       [-60, 140, 1.2, 6],
     ],
-    last: 5,
+    lastFrames: 5,
   },
 ] as const;
 
@@ -51,11 +51,12 @@ export function flyGold(
   squeeze = true,
 ): void {
   const flight = { parent, frame, target, squeeze, each };
-  const near = () => engine.random() * 100 - 50;
+  const scatter = () => engine.random() * 100 - 50;
   for (let i = 0; i < count; i++) {
-    const aside = 30 * Math.floor(i / 6);
-    const from = { x: start.x + near() + aside, y: start.y + near() - aside };
-    flyCoin(flight, from, i, KVTools.random_int(0, 3), i === count - 1 ? last : null);
+    const shift = 30 * Math.floor(i / 6);
+    const from = { x: start.x + scatter() + shift, y: start.y + scatter() - shift };
+    const delay = KVTools.random_int(0, 3);
+    flyCoin(flight, from, i, delay, i === count - 1 ? last : null);
   }
 }
 
@@ -70,11 +71,12 @@ export function flyMostGold(
   last?: Done,
 ): void {
   const flight = { parent, frame, target, squeeze: true, each };
-  const side = GValue.MapScale < 0.95 ? 150 : 220;
+  const maxX = GValue.MapScale < 0.95 ? 150 : 220;
   for (let i = 0; i < count; i++) {
-    const away = KVTools.getRandomVec2({ x: -side, y: side }, { x: -300, y: 50 });
-    const from = { x: start.x + away.x, y: start.y + away.y };
-    flyCoin(flight, from, i, KVTools.random_int(0, 7), i === count - 1 ? last : null);
+    const offset = KVTools.getRandomVec2({ x: -maxX, y: maxX }, { x: -300, y: 50 });
+    const from = { x: start.x + offset.x, y: start.y + offset.y };
+    const delay = KVTools.random_int(0, 7);
+    flyCoin(flight, from, i, delay, i === count - 1 ? last : null);
   }
 }
 
@@ -96,13 +98,13 @@ function flyCoin(
   last: Done,
 ) {
   const path = paths[Math.floor(index / 2) % 3]!;
-  const side = index % 2 === 0 ? 1 : -1;
+  const mirror = index % 2 === 0 ? 1 : -1;
   const holder = addNode(parent, 'coin', { ...from, scale: path.scale, opacity: 0 });
   const coin = addNode(holder, 'picture');
   coin.getOrAdd(Sprite).frame = frame;
   if (squeeze) {
-    const turn = (width: number) => act.scaleTo(2 * frameTime, width, 1);
-    coin.run(act.forever(turn(0.45), turn(1), turn(0.42), act.wait(frameTime), turn(1)));
+    const toWidth = (scaleX: number) => act.scaleTo(2 * frameTime, scaleX, 1);
+    coin.run(act.forever(toWidth(0.45), toWidth(1), toWidth(0.42), act.wait(frameTime), toWidth(1)));
   }
 
   const leg = (x: number, y: number, scale: number, frames: number) =>
@@ -110,8 +112,8 @@ function flyCoin(
   holder.run(
     act.wait(delay * frameTime),
     act.set({ opacity: 255 }),
-    ...path.legs.map(([x, y, scale, frames]) => leg(from.x + side * x, from.y + y, scale, frames)),
-    leg(target.x, target.y, 1, path.last),
+    ...path.legs.map(([x, y, scale, frames]) => leg(from.x + mirror * x, from.y + y, scale, frames)),
+    leg(target.x, target.y, 1, path.lastFrames),
     () => {
       each?.();
       last?.();

@@ -11,6 +11,7 @@ const hero = () => GValue.EntityWorld?.player;
 export function setPlayerVisible(visible: boolean): void {
   const player = hero();
   if (!player) return;
+
   const opacity = visible ? 255 : 0;
   player.node.opacity = opacity;
   if (player.shadow) player.shadow.opacity = opacity;

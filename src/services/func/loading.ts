@@ -20,14 +20,15 @@ export const load_skel = loader('skeleton', 'load_skel error');
 
 /** Calls `open` when all images of the atlases have loaded. Missing ones move to the front of the download queue. */
 export function with_pictures(atlases: readonly string[], open: () => void): void {
-  const late = atlases.filter((path) => !engine.assets.isWhole(path));
-  let left = late.length;
-  if (left === 0) open();
-  const come = () => {
-    left--;
-    if (left === 0) open();
+  const missing = atlases.filter((path) => !engine.assets.isWhole(path));
+  let pending = missing.length;
+  if (pending === 0) open();
+
+  const onLoaded = () => {
+    pending--;
+    if (pending === 0) open();
   };
-  for (const path of late) load_atlas(path, come, renew);
+  for (const path of missing) load_atlas(path, onLoaded, renew);
 }
 
 /** Returns the component at once, so that listeners can be added; its data loads later, or never after five failures. */
@@ -40,16 +41,21 @@ export function create_skel(
   ready?: () => void,
 ): Skeleton {
   const skeleton = node.getOrAdd(Skeleton);
-  const request = (left: number): void =>
+
+  const request = (attempts: number): void =>
     engine.assets.load('skeleton', `skel/${name}/${name}`, (_error, data) => {
       if (!skeleton.isValid) return;
-      if (!data) return left > 1 ? request(left - 1) : undefined;
+      if (!data) {
+        if (attempts > 1) request(attempts - 1);
+        return;
+      }
       skeleton.data = data;
       if (skin !== '') skeleton.skin = skin;
       skeleton.play(animation, loop);
       ready?.();
     });
   request(5);
+
   return skeleton;
 }
 
@@ -77,6 +83,7 @@ export function releaseRes(path: string, kind: keyof AssetTypes, withNeeds = tru
 export function releaseBoss(): void {
   for (const name of GValue.SkelArr) releaseRes(`skel/${name}/${name}`, 'skeleton');
   for (const path of GValue.AtlasArr) releaseRes(path, 'atlas');
+
   GValue.SkelArr = [];
   GValue.AtlasArr = [];
   GValue.Atlas_Flower = null;

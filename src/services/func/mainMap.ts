@@ -3,22 +3,24 @@ import { engine } from '../../engine';
 import type { Popups } from '../popupTypes';
 import { with_pictures } from './loading';
 
-const PICTURES = 'images/MainMapUI/package_mainmapui';
+const MAP_ATLAS = 'images/MainMapUI/package_mainmapui';
 
 /** Opens the stage map. After a won stage (`isPass`) it shows the new stage, and `closed` is called when it closes, or at
  *  once if the map's prefab or images have not loaded yet. */
 export function popup_mainmap(isPass: boolean, closed?: () => void): void {
-  const { Root_Canvas: canvas, PanelCount: panels, pf_mainmapui: prefab } = GValue;
+  const { Root_Canvas: canvas, PanelCount: openPopups, pf_mainmapui: prefab } = GValue;
   // two fingers that tap at once must not open two maps
   if (!isPass && canvas.child('MainMapUI')) return;
-  if (!prefab || (isPass && !engine.assets.isWhole(PICTURES))) {
+  if (!prefab || (isPass && !engine.assets.isWhole(MAP_ATLAS))) {
     if (isPass) closed?.();
     return;
   }
-  with_pictures([PICTURES], () => {
+
+  with_pictures([MAP_ATLAS], () => {
     // while the images loaded, the player may have started a stage or opened a popup or the map
-    const isLate = GValue.IsInGame || GValue.PanelCount > panels || canvas.child('MainMapUI') !== null;
+    const isLate = GValue.IsInGame || GValue.PanelCount > openPopups || canvas.child('MainMapUI') !== null;
     if (!canvas.isValid || (!isPass && isLate)) return;
+
     const node = prefab.instantiate();
     canvas.add(node);
     (node.get('MainMapUI') as Popups['MainMapUI']).init(isPass, closed);

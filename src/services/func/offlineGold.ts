@@ -5,32 +5,36 @@ import { GConfig } from '../../config/GConfig';
 import { TData } from '../../save/TData';
 
 /** Maximum of offline gold, and the gold that each interval adds. Both depend on the player's stage. */
-function store() {
+function offlineGoldRates() {
   const row = GConfig.getLevelData(TData.getStage());
   return { max: row?.offlineGoldMax ?? 0, perGrant: row?.offlineGoldPre ?? 0 };
 }
 
 /** Adds the gold for the time since gold was last added, for example while the game was closed. */
 export function initOfflineGoldRecover(): void {
-  const { max, perGrant } = store();
+  const { max, perGrant } = offlineGoldRates();
   if (!(TData.getOfflineGold() < max)) return;
+
   const now = getCurTime();
   const last = TData.getTimeOfflineGold() || now;
   TData.setTimeOfflineGold(last, true);
   const elapsed = now - last;
   if (elapsed < 0) return;
+
   const interval = GValue.OfflineGoldOnceRecoverTime;
-  TData.setOfflineGold(Math.min(TData.getOfflineGold() + Math.floor(elapsed / interval) * perGrant, max));
+  const gained = Math.floor(elapsed / interval) * perGrant;
+  TData.setOfflineGold(Math.min(TData.getOfflineGold() + gained, max));
   TData.setTimeOfflineGold(now, true);
   GValue.OfflineGoldTime = interval - (elapsed % interval);
 }
 
 /** Called every second: adds gold whenever the countdown `OfflineGoldTime` ends. */
 export function checkGoldOffline(dt: number): void {
-  const { max, perGrant } = store();
+  const { max, perGrant } = offlineGoldRates();
   if (!(TData.getOfflineGold() < max)) return;
   GValue.OfflineGoldTime -= dt;
   if (GValue.OfflineGoldTime > 0) return;
+
   GValue.OfflineGoldTime = GValue.OfflineGoldOnceRecoverTime;
   TData.setOfflineGold(Math.min(TData.getOfflineGold() + perGrant, max));
   TData.setTimeOfflineGold(getCurTime(), true);

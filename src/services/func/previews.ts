@@ -29,14 +29,20 @@ export function createKnifeCircle(count: number, radius: number, skin: string): 
 }
 
 /** Returns a circle of knives that turns by itself. */
-function ring(count: number, radius: number, skin: string, degreesPerSecond: number, mirrored = false): Node {
+function createTurningRing(
+  count: number,
+  radius: number,
+  skin: string,
+  degreesPerSecond: number,
+  mirrored = false,
+): Node {
   const { node, knives } = createKnifeCircle(count, radius, skin);
   if (mirrored) for (const knife of knives) knife.node.scaleX = -1;
   node.run(act.forever(act.rotateBy(1, degreesPerSecond)));
   return node;
 }
 
-function disarm(show: Node): Node {
+function disableCollisions(show: Node): Node {
   for (const { node } of show.getAllBelow(Collider)) node.group = 'default';
   return show;
 }
@@ -44,22 +50,23 @@ function disarm(show: Node): Node {
 /** Preview of the hero with its knife rings and its second weapon. */
 export function createPlayerShow(main: ConfigPropertyArmsMainData, deputy: ConfigPropertyArmsSubData | null): Node {
   const show = new Node('playerShow');
-  const blades = GValue.EntityWorld.addEntitySys.poolMgr.getPlayerDWFollow()!;
-  show.add(blades);
-  (blades.get('EntityPlayerDeputyFollow') as EntityPlayerDeputyFollow | null)?.init(null);
-  blades.run(act.forever(act.rotateBy(1, -360)));
+  const secondWeapon = GValue.EntityWorld.addEntitySys.poolMgr.getPlayerDWFollow()!;
+  show.add(secondWeapon);
+  (secondWeapon.get('EntityPlayerDeputyFollow') as EntityPlayerDeputyFollow | null)?.init(null);
+  secondWeapon.run(act.forever(act.rotateBy(1, -360)));
 
-  const edge = TData.hasEdgeKnife();
-  show.add(ring(WeaponCount, 150, `${edge ? 'kd' : 'k'}${main.imageId}`, 360));
-  if (edge) show.add(ring(WeaponCount, 170, `kd${main.imageId}`, -360, true));
+  const hasEdge = TData.hasEdgeKnife();
+  show.add(createTurningRing(WeaponCount, 150, `${hasEdge ? 'kd' : 'k'}${main.imageId}`, 360));
+  if (hasEdge) show.add(createTurningRing(WeaponCount, 170, `kd${main.imageId}`, -360, true));
+
   addImage(show, `h${deputy?.fun ?? 0}`);
-  return disarm(show);
+  return disableCollisions(show);
 }
 
 export function createFriendShow(ally: ConfigFriendData, pulse: boolean): Node {
   const show = new Node('friendShow');
   addAlly(show, ally, 'f1', 'fk1', ally.speedRotate, pulse);
-  return disarm(show);
+  return disableCollisions(show);
 }
 
 export function createFriend4Show(ally: ConfigFriend4Data, pulse: boolean): Node {
@@ -77,7 +84,7 @@ export function createFriend4Show(ally: ConfigFriend4Data, pulse: boolean): Node
     );
   }
   addAlly(show, ally, 'f4', 'fk4', 300, pulse);
-  return disarm(show);
+  return disableCollisions(show);
 }
 
 /** Adds two equal knife rings and the ally's body. With `pulse`, the body pulses and one ring repeatedly spreads and fades. */
@@ -89,15 +96,19 @@ function addAlly(
   degreesPerSecond: number,
   pulse: boolean,
 ) {
-  const [burst, steady] = [0, 1].map(() => ring(ally.knifeCount, ally.knifeRadius, knife, degreesPerSecond));
-  for (const part of [burst!, steady!]) show.add(part);
-  const hero = addImage(show, body);
+  const createRing = () => createTurningRing(ally.knifeCount, ally.knifeRadius, knife, degreesPerSecond);
+  const spreadingRing = createRing();
+  const steadyRing = createRing();
+  show.add(spreadingRing);
+  show.add(steadyRing);
+  const bodyNode = addImage(show, body);
   if (!pulse) return;
+
   const beat = act.sequence(act.scaleTo(4 * frameTime, 1.1), act.scaleTo(7 * frameTime, 1), act.wait(2 * frameTime));
   const spread = () =>
-    burst!.run(
+    spreadingRing.run(
       act.set({ scaleX: 1, scaleY: 1, opacity: 255 }),
       act.together(act.scaleTo(10 * frameTime, 1.5), act.fadeTo(10 * frameTime, 0)),
     );
-  hero.run(act.forever(beat, spread, beat, beat));
+  bodyNode.run(act.forever(beat, spread, beat, beat));
 }

@@ -22,33 +22,37 @@ let payShield: Node | null = null;
 /** When the app store has responded, calls `success` if the pack was charged and credited, or else `failure`. */
 export function pay(goodsId: string, success?: () => void, failure?: () => void): void {
   const shield = showPayShield();
-  let open = true;
+  let isOpen = true;
   store()?.buy(goodsId, (purchase) =>
     // wait for the next tick: the store may respond while the game's world is only half built
     engine.clock.after(0, () => {
-      if (!open) return;
-      open = false;
+      if (!isOpen) return;
+      isOpen = false;
       if (payShield === shield) hidePayShield();
+
       if (purchase && credit(purchase)) success?.();
       else failure?.();
     }),
   );
 }
 
-let run: Engine | null = null;
-let listsAsked = 0;
+let lastEngine: Engine | null = null;
+let listRequests = 0;
 
 /** Credits purchases that were charged but never finished. Only a run's first call forgets credited purchases that the store
  *  no longer lists, and only if no newer list was requested: a late response could credit them twice. */
 export function creditOpenPurchases(): void {
-  const known = run === engine ? [] : TData.getCreditedPurchases();
-  run = engine;
-  const list = ++listsAsked;
+  const isFirstCall = lastEngine !== engine;
+  lastEngine = engine;
+  const creditedBefore = isFirstCall ? TData.getCreditedPurchases() : [];
+  listRequests++;
+  const request = listRequests;
+
   store()?.open((purchases) =>
     engine.clock.after(0, () => {
       purchases.forEach(credit);
-      const open = purchases.map(({ id }) => id);
-      if (list === listsAsked) TData.forgetPurchases(known.filter((id) => !open.includes(id)));
+      const unfinished = purchases.map(({ id }) => id);
+      if (request === listRequests) TData.forgetPurchases(creditedBefore.filter((id) => !unfinished.includes(id)));
     }),
   );
 }
@@ -58,9 +62,10 @@ export function creditOpenPurchases(): void {
 function credit({ id, product }: Purchase): boolean {
   const pack = Object.values(GConfig.ShopGoodsDict).find(({ gId }) => gId === product);
   if (!pack) {
-    KVTools.error('no pack for a purchase:', product);
+    KVTools.error('the table config/shop has no pack for the purchased product:', product);
     return false;
   }
+
   const isNew = !TData.getCreditedPurchases().includes(id);
   if (isNew) {
     addRewards([...pack.reward_list, ...pack.extra_list], false);
@@ -79,10 +84,10 @@ export function showPayShield(): Node {
   set_click(shield, null, shield);
   payShield = shield;
 
-  const veil = addImage(shield, 'shield1', { name: 'veil', opacity: 0 });
-  veil.get(Sprite)!.sizeMode = 'fixed';
-  setLook(veil, { width: SIZE, height: SIZE }).run(act.fadeTo(0.5, 255));
-  create_skel(addNode(veil, 'skel'), 'skel_loading2', 'play', true);
+  const overlay = addImage(shield, 'shield1', { name: 'veil', opacity: 0 });
+  overlay.get(Sprite)!.sizeMode = 'fixed';
+  setLook(overlay, { width: SIZE, height: SIZE }).run(act.fadeTo(0.5, 255));
+  create_skel(addNode(overlay, 'skel'), 'skel_loading2', 'play', true);
 
   shield.run(
     act.wait(WAIT_SECONDS),
@@ -116,10 +121,11 @@ export const getShopGiftLastTime = (time: number): number =>
 export const getPopupShopGiftData = (): ConfigShopGoodsData | null =>
   getShopGiftShowList().find(({ id, time }) => !TData.isShopGiftBuyFinish(id) && getShopGiftLastTime(time) > 0) ?? null;
 
-/** Returns a node that gets the card of this gift pack as soon as the card's prefab has loaded, or null without a pack. */
+/** Returns a node that gets the card of `getPopupShopGiftData` as soon as its prefab has loaded; null if no pack is on offer. */
 export function getShopGiftShowNode(): Node | null {
   const pack = getPopupShopGiftData();
   if (!pack) return null;
+
   const holder = new Node('gift');
   load_prefab('prefab/ui/Shop/ShopGiftShow', (prefab) => {
     if (!holder.isValid) return;
@@ -127,6 +133,7 @@ export function getShopGiftShowNode(): Node | null {
     holder.add(card);
     (card.get('ShopGiftShow') as ShopGiftShow).init(pack);
   });
+
   return holder;
 }
 /** Would return a payment button for a popup; this game has none. */

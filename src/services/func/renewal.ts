@@ -4,16 +4,16 @@ import { engine } from '../../engine';
 import { TData } from '../../save/TData';
 
 /** Storage key of the second weapon that the player has on trial, so that the trial survives the reload. */
-const LENT = 'lentWeapon';
+const TRIAL_KEY = 'lentWeapon';
 
 /** Returns whether the page is being reloaded. */
 export function renew(): boolean {
   if (GValue.IsInGame || !engine.app.renew()) return false;
-  TData.saveData(LENT, `${GValue.ArmsSub_TryFinish}`);
+  TData.saveData(TRIAL_KEY, `${GValue.ArmsSub_TryFinish}`);
   return true;
 }
 
 export function takeLent(): void {
-  GValue.ArmsSub_TryFinish ||= Number(engine.storage.get(LENT));
-  engine.storage.remove(LENT);
+  GValue.ArmsSub_TryFinish ||= Number(engine.storage.get(TRIAL_KEY));
+  engine.storage.remove(TRIAL_KEY);
 }

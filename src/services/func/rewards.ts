@@ -13,36 +13,40 @@ export function getNodeReward(rewards: readonly ConfigRewardData[], atlas: Atlas
   const holder = new Node('reward');
   const row = addNode(holder, 'row');
   let width = 0;
-  const picture = (name: string, x: number, skewX = 0) => addImage(row, name, { x, anchorX: 0, skewX }, atlas);
+  const addIcon = (name: string, x: number, skewX = 0) => addImage(row, name, { x, anchorX: 0, skewX }, atlas);
+
   for (const [i, reward] of rewards.entries()) {
-    if (i > 0) width += picture('n_21_add', width + 20, 10).width + 40;
-    width += picture(reward.type === Enum_Reward.Power ? 'shop_power' : 'shop_gold', width).width;
+    if (i > 0) width += addIcon('n_21_add', width + 20, 10).width + 40;
+    width += addIcon(reward.type === Enum_Reward.Power ? 'shop_power' : 'shop_gold', width).width;
 
     const amount = addNumber(row, Enum_Num.ShopReward, 2, atlas, numberScale, 0);
     amount.setString(getNumK(reward.count));
     setLook(amount.node, { x: width + 10, skewX: 10 });
     width += amount.size.width * numberScale + 10;
   }
+
   row.x = -width / 2;
   return setLook(holder, { width });
 }
 
 /** Shows a rising tip with the total gold and the total stamina of both lists. */
 export function showRewardsTip(first: readonly ConfigRewardData[], second: readonly ConfigRewardData[]): void {
-  const sums = [Enum_Reward.Gold, Enum_Reward.Power].map((type) => ({
-    type,
-    count: [...first, ...second].reduce((sum, reward) => sum + (reward.type === type ? reward.count : 0), 0),
-  }));
+  const rewards = [...first, ...second];
+  const total = (type: Enum_Reward) =>
+    rewards.reduce((sum, reward) => sum + (reward.type === type ? reward.count : 0), 0);
+  const totals = [Enum_Reward.Gold, Enum_Reward.Power]
+    .map((type) => ({ type, count: total(type) }))
+    .filter(({ count }) => count > 0);
+
   load_atlas('images/shop/package_shop', (atlas) => {
     if (!GValue.Root_Canvas?.isValid) return;
+
     const tip = addImage(GValue.Root_Canvas, 'tip_bg', { name: 'rewardsTip' }, GValue.Atlas_HomeUI);
-    const row = getNodeReward(
-      sums.filter(({ count }) => count > 0),
-      atlas,
-    );
-    tip.add(setLook(row, { scale: 0.8 }));
+    const row = setLook(getNodeReward(totals, atlas), { scale: 0.8 });
+    tip.add(row);
     Object.assign(tip.get(Sprite)!, { draw: 'sliced', sizeMode: 'fixed' });
     tip.width = Math.max(tip.width, row.width * 0.8 + 80);
+
     tip.run(act.moveBy(1.5, 0, 100), act.fadeTo(0.2, 0), act.destroySelf);
   });
 }

@@ -17,6 +17,7 @@ export function set_click(
     node.getOrAdd(TouchBlocker);
     return;
   }
+
   node.events<TouchEvents>().on(
     onRelease ? 'touchEnd' : 'touchStart',
     () => {

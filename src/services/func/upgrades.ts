@@ -12,6 +12,7 @@ import { TData } from '../../save/TData';
 export function canPropertyLvup(kind: Enum_PropertyId, weapon = 0): boolean {
   const affordable = (row: { lv: number; gd: number } | undefined, rowOf: (level: number) => object | undefined) =>
     !!row && TData.getGold() >= row.gd && !!rowOf(row.lv + 1);
+
   switch (kind) {
     case Enum_PropertyId.ArmsMain:
       return affordable(GConfig.getPropertyData_Main(), GConfig.getPropertyArmsMainData);
@@ -69,8 +70,8 @@ export const is_mainmap_unlock = (next = false) =>
  *  an owned weapon has already reached `trialLevel`. */
 export function randomTrySub(trialLevel: number, wearable: readonly number[]): void {
   const owned = TData.getListSub();
-  const weaker = owned.every((weapon) => TData.getPropertyLv_Sub(weapon) < trialLevel);
-  const isOffered = (weapon: number) => wearable.includes(weapon) && weapon !== TData.getCurSubFun();
-  const offers = weaker ? owned.filter(isOffered) : [];
+  const areAllWeaker = owned.every((weapon) => TData.getPropertyLv_Sub(weapon) < trialLevel);
+  const canOffer = (weapon: number) => wearable.includes(weapon) && weapon !== TData.getCurSubFun();
+  const offers = areAllWeaker ? owned.filter(canOffer) : [];
   GValue.ArmsSub_TryWill = offers[KVTools.random_int(0, offers.length - 1)] ?? 0;
 }
