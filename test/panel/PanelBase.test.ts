@@ -59,7 +59,7 @@ const ask = (card: PanelCard, name: string) =>
     () => told.push('missed'),
   );
 
-test('a popup closes once, whoever asks: one ad, its opener while it is still there, then one less is open', () => {
+test('a popup closes only once: it shows one ad, calls its close callback, and then no longer counts as open', () => {
   const card = open();
   expect(GValue.PanelCount).toBe(1);
   const closed = vi.fn((kind: number) => {
@@ -77,7 +77,7 @@ test('a popup closes once, whoever asks: one ad, its opener while it is still th
   expect(open()).not.toBe(card);
 });
 
-test('a press within 0.3 s of the last one is refused', () => {
+test('a popup ignores a press within 0.3 s of the last one', () => {
   const card = open();
   const presses = [0.2, 0.15, 0].map((pause) => {
     const taken = card.btnClickAble();
@@ -88,23 +88,31 @@ test('a press within 0.3 s of the last one is refused', () => {
 });
 
 test.each<[string, (card: PanelCard, video: typeof answer) => void, string[]]>([
-  ['answers twice', (_card, video) => [video(true), video(true)], ['first']],
-  ['tells nothing', () => {}, ['missed']],
-  ['ends later', (_card, video) => [steps(run, 120), video(true)], ['missed', 'first']],
-  ['ends when the card has gone', (card, video) => [steps(run, 120), card.close(), video(true)], ['missed', 'first']],
-  ['earns its reward after its end', (_card, video) => [video(false), steps(run, 1), video(true)], ['missed', 'first']],
+  ['reports its end twice', (_card, video) => [video(true), video(true)], ['first']],
+  ['never reports its end', () => {}, ['missed']],
+  ['ends only after two minutes', (_card, video) => [steps(run, 120), video(true)], ['missed', 'first']],
   [
-    'is taken over by who asks after 100 seconds',
+    'ends after two minutes, when the popup has closed',
+    (card, video) => [steps(run, 120), card.close(), video(true)],
+    ['missed', 'first'],
+  ],
+  [
+    'is reported as missed first, and then as watched',
+    (_card, video) => [video(false), steps(run, 1), video(true)],
+    ['missed', 'first'],
+  ],
+  [
+    'is requested again after 100 seconds',
     (card, video) => [steps(run, 100), ask(card, 'second'), steps(run, 20), video(true)],
     ['missed', 'second'],
   ],
   [
-    'is taken over by another card',
+    'is requested again by another popup',
     (_card, video) => [ask(new Node().getOrAdd(PanelCard), 'second'), video(true)],
     ['second'],
   ],
   [
-    'never tells its end, but the card asks again',
+    'reports its end only when the player presses the button again',
     (card, video) => {
       shell.hearPress = () => video(true);
       makeButton(card.node, () => ask(card, 'second'), card);
@@ -113,7 +121,7 @@ test.each<[string, (card: PanelCard, video: typeof answer) => void, string[]]>([
     ['second'],
   ],
   [
-    'comes when the phone was put away for an hour',
+    'ends after the game was hidden for an hour',
     (_card, video) => {
       run.app.setHidden(true);
       steps(run, 3600);
@@ -123,7 +131,7 @@ test.each<[string, (card: PanelCard, video: typeof answer) => void, string[]]>([
     },
     ['first'],
   ],
-])('a video is given up after two minutes, and a card pays once: it %s', (_what, happens, expected) => {
+])('only the right callbacks are called if the video for a gift %s', (_what, happens, expected) => {
   told.length = 0;
   const card = open();
   ask(card, 'first');
@@ -134,7 +142,7 @@ test.each<[string, (card: PanelCard, video: typeof answer) => void, string[]]>([
   expect(shell.showRewardedAd).toHaveBeenCalledOnce();
 });
 
-test('a video that ends after its popup has closed is told all the same', () => {
+test('a popup learns that its video was missed even if the popup has closed', () => {
   const card = open();
   const told: string[] = [];
   const tell = (how: string) => () => told.push(`${how}, open: ${card.isValid}`);
@@ -145,7 +153,7 @@ test('a video that ends after its popup has closed is told all the same', () => 
   expect(told).toEqual(['missed, open: false']);
 });
 
-test('the banner follows the last call; without a shell nothing happens', () => {
+test('setWXBannerShow shows or hides the ad banner, and does nothing without an app', () => {
   QuilloMgr.setWXBannerShow(true);
   expect([shell.showBanner, shell.hideBanner].map((fn) => vi.mocked(fn as never as () => void).mock.calls)).toEqual([
     [[]],

@@ -48,7 +48,7 @@ function startAgain(days: number): void {
   TData.newDayRefresh();
 }
 
-test('a stage chosen on the map over the open card takes the card away', () => {
+test('starting a stage closes the open login calendar', () => {
   const { home, step } = openCalendar({ ...player, stage: 22, passStage: 21 });
   expect(GValue.PanelCount).toBe(1);
   home.startGame(7);
@@ -56,7 +56,7 @@ test('a stage chosen on the map over the open card takes the card away', () => {
   expect([popup(PanelLoginReward), GValue.PanelCount]).toEqual([undefined, 0]);
 });
 
-test('a card that was asked for in the tick before the calendar does not lie on it', () => {
+test('settings and login calendar never open on top of each other, even if requested in the same tick', () => {
   const { home, step } = openHome({ record: { ...player, stage: 22, passStage: 21, isLoginRewardCollected: 1 } });
   for (const open of [onClickBtnSetting, () => popup_loginReward(home)]) {
     onClickBtnSetting();
@@ -69,7 +69,7 @@ test('a card that was asked for in the tick before the calendar does not lie on 
   }
 });
 
-test('the first day: gold, stamina and the mark are stored at once, and the next card follows, whoever taps the button', () => {
+test('claiming the first day of the login calendar saves its gift at once, and then the next popup opens', () => {
   const { claim, tap, step, seconds, home } = openCalendar(
     { ...player, stage: 11, passStage: 10 },
     { GameOverGold: 0, popupPassStage: true, PowerTime: 1 },
@@ -89,11 +89,11 @@ test('the first day: gold, stamina and the mark are stored at once, and the next
 test.each([
   ['the second ring', 1, 3, { edgeKnife: 1, gold: 0 }],
   ['ally 2', 1, 7, { friend: 1, loginRewardWeek: 2, loginRewardDay: 0 }],
-  ['gold as ever', 2, 3, { gold: 120_000, power: 30, edgeKnife: 0 }],
+  ['gold and stamina', 2, 3, { gold: 120_000, power: 30, edgeKnife: 0 }],
   ['the third ring', 2, 7, { sideKnife: 1, loginRewardWeek: 3, loginRewardDay: 0 }],
   ['ally 3', 3, 7, { friend3: 1, loginRewardWeek: 4, loginRewardDay: 0 }],
   ['the suit', 4, 7, { list_sub: [10], loginRewardWeek: 5 }],
-])('%s on day %i.%i', (_gift, week, day, result) => {
+])('the login calendar gives %s in week %i on day %i', (_gift, week, day, result) => {
   const { claim, tap, home } = openCalendar(at(week, day, { edgeKnife: week === 2 && day === 7 ? 1 : 0 }));
   tap(claim()!);
   expect(stored()).toMatchObject({ ...result, isLoginRewardCollected: 1 });
@@ -101,7 +101,7 @@ test.each([
   expect(home.node_loginReward.active).toBe(week < 4 || day < 7);
 });
 
-test('after the first week the second waits for the next day', () => {
+test('week 2 of the login calendar begins on the day after week 1 was completed, not at once', () => {
   const { claim, tap } = openCalendar(at(1, 7));
   tap(claim()!);
   const waiting = openCalendar(stored());
@@ -114,7 +114,7 @@ test('after the first week the second waits for the next day', () => {
   expect(TData.getGold()).toBe(80_000);
 });
 
-test('past days are covered, and only today can be claimed; other weeks can be looked at', () => {
+test('the login calendar covers past days, lets the player claim only today, and can show other weeks', () => {
   const { cards, claim, panel, tap, step } = openCalendar(at(3, 2));
   step(5);
   const covers = () => cards().map((card) => card.node_gray.active);
@@ -130,7 +130,7 @@ test('past days are covered, and only today can be claimed; other weeks can be l
   expect(shows(panel.toggleContainer)).toBe(true);
 });
 
-test('a day without a row stays open', () => {
+test('a day of the login calendar that is missing in its table can not be claimed', () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const { panel } = openCalendar(at(1, 2));
   delete GConfig.LoginRewardDic[2];

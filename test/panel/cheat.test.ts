@@ -24,7 +24,7 @@ const now = () => {
   return { stage, passStage, gold, power, propertys, propertys_sub, loginRewardDay, loginRewardWeek };
 };
 
-test('sure without an edit changes only the passed stage, and brings a new home screen', () => {
+test('"Sure" in the cheat panel without an edit changes only the last passed stage, and restarts the home screen', () => {
   const record = { passStage: 25, propertys: { 1: 12 }, cur_sub: 3, list_sub: [3], propertys_sub: { 3: 7 } };
   const home = press(record, {}, SURE);
   expect(now()).toMatchObject({ stage: 20, passStage: 19, gold: 100, power: 10, propertys: { 1: 12 } });
@@ -34,20 +34,20 @@ test('sure without an edit changes only the passed stage, and brings a new home 
 test.each<[what: string, fields: Partial<Record<keyof PanelCheat, string>>, result: object]>([
   ['a stage that does not exist', { levelInput: '9999' }, { stage: 20, passStage: 9998 }],
   [
-    'what is no whole number',
+    'text that is not a whole number',
     { goldInput: '12a', energyInput: '', levelInput: '1.5' },
     { gold: 100, power: 10, stage: 20, passStage: 25 },
   ],
   ['a negative amount', { goldInput: '-5' }, { gold: 0 }],
-  ['a level above the last', { mainInput: '99999999' }, { propertys: { 1: 'most' } }],
+  ['a level above the maximum', { mainInput: '99999999' }, { propertys: { 1: 'most' } }],
   ['a weapon that does not exist', { subIdInput: '99', subLvInput: '5' }, { propertys_sub: {} }],
-])('%s', (_what, fields, result) => {
+])('the cheat panel ignores or corrects %s', (_what, fields, result) => {
   press({ passStage: 25 }, fields, SURE);
   const text = JSON.stringify(result).replace('"most"', String(GConfig.MaxMainLevel));
   expect(now()).toMatchObject(JSON.parse(text));
 });
 
-test('the scale must be above 0; the level of a weapon is written at once', () => {
+test('the cheat panel refuses a scale of 0, and saves the level of a second weapon at once', () => {
   press({}, { scaleInput: '0', subIdInput: '2', subLvInput: '9' }, SURE);
   expect([GValue.playerScale, stored().propertys_sub]).toEqual([1, { 2: 9 }]);
   press({}, { scaleInput: '1.5' }, SURE);
@@ -59,8 +59,11 @@ test.each([
   [7, 2, 1, [1, 3]],
   [0, 1, 1, [1, 1]],
   [3, 1, 0, [3, 1]],
-])('next day on day %i of week %i, collected %i', (loginRewardDay, loginRewardWeek, isLoginRewardCollected, after) => {
-  press({ loginRewardDay, loginRewardWeek, isLoginRewardCollected }, {}, NEXT_DAY);
-  const { loginRewardDay: day, loginRewardWeek: week } = now();
-  expect([day, week, TData.getIsLoginRewardCollected()]).toEqual([...after, 0]);
-});
+])(
+  '"Next day" in the cheat panel: day %i of week %i (gift claimed: %i) becomes [day, week] %j',
+  (loginRewardDay, loginRewardWeek, isLoginRewardCollected, after) => {
+    press({ loginRewardDay, loginRewardWeek, isLoginRewardCollected }, {}, NEXT_DAY);
+    const { loginRewardDay: day, loginRewardWeek: week } = now();
+    expect([day, week, TData.getIsLoginRewardCollected()]).toEqual([...after, 0]);
+  },
+);

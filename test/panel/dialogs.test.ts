@@ -32,30 +32,33 @@ test.each([
   ['1', '', false, false],
   ['2', '', false, false],
   ['0', '0', true, true],
-])('title "%s" shows "%s", can be cancelled: %s, stays after "sure": %s', (title, shown, cancels, stays) => {
-  let dialog!: PanelModal;
-  const [sure, cancel] = [vi.fn(), vi.fn()];
-  GFunc.createPrefabByName('PanelModal', GValue.Root_Canvas, (panel) => {
-    dialog = panel!;
-    dialog.create('1', 'earlier');
-    dialog.create(title, 'Again?', sure, cancel);
-  });
-  steps(run, REST);
-  expect([dialog.l_title.text, dialog.n_btn_cancle.active, dialog.n_btn_sure.x === 0]).toEqual([
-    shown,
-    cancels,
-    !cancels,
-  ]);
-  tap(run, dialog.n_btn_sure);
-  tap(run, dialog.n_btn_sure);
-  expect([sure.mock.calls.length, dialog.isValid]).toEqual([1, stays]);
-  if (!stays) return;
-  steps(run, 0.3);
-  tap(run, dialog.n_btn_cancle);
-  expect([cancel.mock.calls.length, dialog.isValid, GValue.PanelCount]).toEqual([1, false, 0]);
-});
+])(
+  'a dialog with the title "%s" shows "%s"; it has a cancel button: %s, stays open after "Sure": %s',
+  (title, shown, cancels, stays) => {
+    let dialog!: PanelModal;
+    const [sure, cancel] = [vi.fn(), vi.fn()];
+    GFunc.createPrefabByName('PanelModal', GValue.Root_Canvas, (panel) => {
+      dialog = panel!;
+      dialog.create('1', 'earlier');
+      dialog.create(title, 'Again?', sure, cancel);
+    });
+    steps(run, REST);
+    expect([dialog.l_title.text, dialog.n_btn_cancle.active, dialog.n_btn_sure.x === 0]).toEqual([
+      shown,
+      cancels,
+      !cancels,
+    ]);
+    tap(run, dialog.n_btn_sure);
+    tap(run, dialog.n_btn_sure);
+    expect([sure.mock.calls.length, dialog.isValid]).toEqual([1, stays]);
+    if (!stays) return;
+    steps(run, 0.3);
+    tap(run, dialog.n_btn_cancle);
+    expect([cancel.mock.calls.length, dialog.isValid, GValue.PanelCount]).toEqual([1, false, 0]);
+  },
+);
 
-test('the dialog after a share: either answer closes it, and a second opening takes it over', () => {
+test('opening the confirm dialog a second time replaces its text and callbacks, and "Cancel" closes it', () => {
   const [first, again, given] = [vi.fn(), vi.fn(), vi.fn()];
   GFunc.showModal('', 'one', first, first);
   GFunc.showModal('', 'two', again, given);
@@ -67,7 +70,7 @@ test('the dialog after a share: either answer closes it, and a second opening ta
   expect(GValue.PanelCount).toBe(0);
 });
 
-test('the waiting popup goes when it is no longer wanted, also before it has opened', () => {
+test('hideLoading removes the loading popup, even if it has not opened yet', () => {
   const open = () => [GValue.Root_Canvas.getAllBelow(PanelLoading).length, GValue.PanelCount];
   GFunc.showLoading();
   GFunc.hideLoading();

@@ -42,7 +42,7 @@ function open<N extends 'PanelDiamondEx' | 'PanelInvite'>(name: N) {
 }
 const texts = (node: Node) => node.getAllBelow(Label).map(({ text }) => text);
 
-test('offers stand by their keys; a price that is just held is paid, one more is not', () => {
+test('the diamond exchange: a purchase that takes the last diamond succeeds, the next one fails', () => {
   const rows = {
     1: { stage: '1*9', eg1: '9*100', eg2: '10*200', eg4: '100*300' },
     99999: { stage: '1*9', eg1: '5*30' },
@@ -75,7 +75,7 @@ test.each([
   [10, 30, 15],
   [99, 30, 15],
   [100, 60, 30],
-])('a price of %d sends %d coins, or %d bolts', (price, coins, bolts) => {
+])('an exchange for %d diamonds shows %d flying coins, or %d flying stamina icons', (price, coins, bolts) => {
   TData.LastData.diamond = 1000;
   const panel = open('PanelDiamondEx');
   const flights = [vi.spyOn(panel, 'playGoldEffect'), vi.spyOn(panel, 'playPowerEffect')];
@@ -90,7 +90,7 @@ test.each([
   expect(panel.shieldNode.active).toBe(false);
 });
 
-test('the exchange wears the coin bar of the home screen, and gives it back', () => {
+test('the diamond exchange contains the gold counter of the home screen, and returns it on closing', () => {
   const home = new Node('home');
   const bar = Object.assign(new Node('bar'), { x: 30, y: 50 });
   const button = new Node('btn_ex');
@@ -112,7 +112,7 @@ test.each([
   [3, 13],
   [95, 100],
   [120, 100],
-])('%d friends: %d rows', (friends, rows) => {
+])('with %d invited friends, the list has %d rows', (friends, rows) => {
   const panel = open('PanelInvite');
   // the server may respond a second time while the list is open
   for (const _answer of [1, 2]) panel.create(Array.from({ length: friends }, () => new InviteData()));
@@ -121,7 +121,7 @@ test.each([
   expect(panel.listNode.children.filter(({ active }) => active).length).toBeLessThan(10);
 });
 
-test('an accepted claim pays, also when the list is gone by then', () => {
+test('the reward for an invited friend is paid even if the list has closed before the server accepts the claim', () => {
   GConfig.addGbData(16, '30');
   let accept = () => {};
   vi.spyOn(GNetUp, 'sendInviteReward').mockImplementation((_id, done) => {

@@ -22,9 +22,9 @@ afterEach(() => {
 const calm = { isLoginRewardCollected: 1, time_offlineGoldGet: new Date(2024, 0, 1, 12).getTime() / 1000 };
 
 test.each([
-  ['from the bubble', true],
-  ['after an upgrade that was too dear', false],
-])('gold for a video, %s, is credited, counted and stored; the bubble goes', (_how, hasBubble) => {
+  ['by the bubble', true],
+  ['when an upgrade is too expensive', false],
+])('gold for a video, offered %s, is paid and saved, and the bubble disappears', (_how, hasBubble) => {
   const { tap, step, seconds, home } = openHome({
     record: { ...calm, stage: 20, gold: 100, hasGiftGold: Number(hasBubble) },
   });
@@ -61,7 +61,7 @@ test('stamina for a video may exceed the maximum', () => {
   expect([power, hasGiftPower, popup(PanelPower)]).toEqual([90, 0, undefined]);
 });
 
-test('a video pays once: also after its card has closed, not when it was left early, and no second one for the same gift', () => {
+test('a gift is paid once, only for a whole video, even if its popup has closed; a second video does not start', () => {
   const shell = startShell();
   const { tap, seconds } = openHome({ record: { ...calm, stage: 20, gold: 0, hasGiftGold: 1 } });
   const gift = GConfig.getLevelData(20)!.giftGold;
@@ -94,7 +94,7 @@ test('a video pays once: also after its card has closed, not when it was left ea
   expect([again.isValid, shell.showRewardedAd.mock.calls.length]).toEqual([false, 2]);
 });
 
-test('a share shows its own sign; the stamina card closes without an advertisement', () => {
+test('stamina can be offered for a share, and its popup closes without an ad', () => {
   const shell = startShell();
   const { tap, seconds } = openHome({
     record: { ...calm, stage: 20, hasGiftPower: 1 },
@@ -124,7 +124,7 @@ function openOffline() {
   return { ...opened, card: popup(PanelOffline)! };
 }
 
-test('the store: three times for a video, plain after two seconds', () => {
+test('offline gold is tripled for a video; a button to collect it without a video appears after two seconds', () => {
   const { card, seconds, tap } = openOffline();
   expect(card.buttons.map(({ button }) => button.active)).toEqual([false, true]);
   seconds(1.85 - REST);
@@ -138,7 +138,7 @@ test('the store: three times for a video, plain after two seconds', () => {
   expect([TData.getGold(), TData.getOfflineGold(), card.isValid]).toEqual([450, 0, false]);
 });
 
-test('the store is multiplied as it is when the video ends', () => {
+test('a video multiplies the offline gold that there is when the video ends', () => {
   const shell = startShell();
   const { card, step, tap } = openOffline();
   tap(card.buttons[1]!.button);
@@ -149,35 +149,41 @@ test('the store is multiplied as it is when the video ends', () => {
 });
 
 test.each([
-  ['the same card', false],
-  ['another card', true],
-])('taken plain from %s, the store is made up to three times when the video ends', (_which, reopened) => {
-  const shell = startShell();
-  const { home, card, seconds, step, tap } = openOffline();
-  tap(card.buttons[1]!.button);
-  if (reopened) {
-    tap(card.btn_close);
-    onClickBtnOffline(home);
-  }
-  seconds(3);
-  tap(popup(PanelOffline)!.btn_normal);
-  expect(TData.getGold()).toBe(400);
-  shell.end(true);
-  step(2);
-  expect([stored().gold, stored().offlineGold]).toEqual([1200, 0]);
-});
+  ['the same popup', false],
+  ['another popup', true],
+])(
+  'offline gold collected in %s while a video runs is raised to three times the amount afterwards',
+  (_which, reopened) => {
+    const shell = startShell();
+    const { home, card, seconds, step, tap } = openOffline();
+    tap(card.buttons[1]!.button);
+    if (reopened) {
+      tap(card.btn_close);
+      onClickBtnOffline(home);
+    }
+    seconds(3);
+    tap(popup(PanelOffline)!.btn_normal);
+    expect(TData.getGold()).toBe(400);
+    shell.end(true);
+    step(2);
+    expect([stored().gold, stored().offlineGold]).toEqual([1200, 0]);
+  },
+);
 
-test.each(['btn_normal', 'btn_close'] as const)('a press on %s brings what a watched video has not told', (name) => {
-  const shell = startShell();
-  const { card, seconds, tap } = openOffline();
-  tap(card.buttons[1]!.button);
-  seconds(3);
-  Object.assign(shellAds()!, { hearPress: () => shell.end(true) });
-  tap(card[name]);
-  expect([stored().gold, stored().offlineGold]).toEqual([1200, 0]);
-});
+test.each(['btn_normal', 'btn_close'] as const)(
+  'pressing %s pays the reward for a watched video whose end was not reported',
+  (name) => {
+    const shell = startShell();
+    const { card, seconds, tap } = openOffline();
+    tap(card.buttons[1]!.button);
+    seconds(3);
+    Object.assign(shellAds()!, { hearPress: () => shell.end(true) });
+    tap(card[name]);
+    expect([stored().gold, stored().offlineGold]).toEqual([1200, 0]);
+  },
+);
 
-test('emptied by the video of another card, the store shows no second one', () => {
+test('no second video starts if the video of another popup has already paid the offline gold', () => {
   const shell = startShell();
   const { home, card, seconds, tap } = openOffline();
   tap(card.buttons[1]!.button);
@@ -190,7 +196,7 @@ test('emptied by the video of another card, the store shows no second one', () =
   expect([again.isValid, TData.getGold(), shell.showRewardedAd.mock.calls.length]).toEqual([false, 1200, 1]);
 });
 
-test('closed after a second, the store stays as it was', () => {
+test('closing the popup for offline gold after a second leaves the gold as it was', () => {
   const errors = vi.spyOn(console, 'error').mockImplementation(() => {});
   const { card, seconds, tap } = openOffline();
   errors.mockClear();
@@ -203,7 +209,7 @@ test('closed after a second, the store stays as it was', () => {
 test.each([
   [10, 1],
   [100, 0.8],
-])('stage %i passed: its number at scale %d', (passStage, scale) => {
+])('the popup for %i passed stages shows this number at scale %d', (passStage, scale) => {
   const record = { ...calm, stage: passStage + 1, passStage };
   const { seconds, tap } = openHome({ record, result: { GameOverGold: 0, popupPassStage: true } });
   seconds(1);

@@ -28,7 +28,7 @@ function open(name: keyof Popups) {
   return opened;
 }
 
-test('the rating: as many stars as tapped, the hand goes with the first tap, and either button closes it', () => {
+test('the rating popup fills as many stars as tapped, hides its hand at the first tap, and closes by its button', () => {
   const { tap, seconds } = open('PanelScore');
   const card = popup(PanelScore)!;
   const filled = () => card.starArr.map(({ active }) => Number(active)).join('');
@@ -44,7 +44,7 @@ test('the rating: as many stars as tapped, the hand goes with the first tap, and
   expect([card.isValid, GValue.PanelCount]).toEqual([false, 0]);
 });
 
-test('consent: two taps store it and close once; the pages need a host', () => {
+test('a double tap saves the consent and closes its popup once; without a server for the policies no page opens', () => {
   const { tap, seconds } = open('PanelPrivacy');
   const card = popup(PanelPrivacy)!;
   const closed = vi.fn();
@@ -64,7 +64,7 @@ test.each([
   ['2*30', 30, 0],
   ['1*500#2*30#2', 30, 500],
   ['2*', 0, 0],
-])('followers get "%s"', (row, power, gold) => {
+])('the popup for followers of the official account reads their reward from the parameter "%s"', (row, power, gold) => {
   openHome();
   GConfig.addGbData(Enum_Gb.officialEnter, row);
   const card = new Node().getOrAdd(PanelOfficial);
@@ -72,7 +72,7 @@ test.each([
   expect([card.label_power.text, card.reward_gold]).toEqual([`${power}Strength`, gold]);
 });
 
-test('the notice of a new version: its box is 60 higher than the text, and stays without one', () => {
+test('the box of the update notice is 60 higher than its text, and keeps its height without a text', () => {
   const heights = ['', 'one line', 'so many words that they need more than a single line of the paper box'].map(
     (text) => {
       GConfig.addGbData(Enum_Gb.UpdateTxt, text);
@@ -88,7 +88,7 @@ test('the notice of a new version: its box is 60 higher than the text, and stays
   expect(heights[2]![1]).toBeGreaterThan(heights[1]![1]!);
 });
 
-test('the leaderboard: its banner comes and goes with it, a share leaves it open', () => {
+test('the leaderboard shows an ad banner until it closes, and stays open after a share', () => {
   const shell = startShell();
   const { home, step, tap, seconds } = openHome();
   const post = vi.spyOn(GSDK, 'postMessage');

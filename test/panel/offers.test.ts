@@ -49,7 +49,7 @@ test.each([
   [[1], 491.5, 128.5, 496.5, 0, 700],
   [[1, 31], 533, -163, 538, 0, 450],
   [[1, 31, 2], 533, -163, 538, 0, 450],
-])('the shop with the gift packs %j', (packs, gifts, goods, close, title, room) => {
+])('the shop places its lists correctly with the gift packs %j', (packs, gifts, goods, close, title, room) => {
   const { shop } = openShop(...packs);
   const { node_gifts, node_goods, node_close, node_title } = shop;
   expect([node_gifts.y, node_goods.y, node_close.y, node_title.opacity]).toEqual([gifts, goods, close, title]);
@@ -58,7 +58,7 @@ test.each([
   if (packs.length > 0) expect(node_gifts.child('list')!.height).toBe(packs.length > 1 ? 676 : 343);
 });
 
-test('a row shows price, badge, the first reward and what comes on top', () => {
+test('a row of the shop shows price, badge, reward and extra reward, and can be bought', () => {
   const { shop, tap, seconds } = openShop();
   const rows = shop.node_goods.getAllBelow(ShopItem);
   const seen = (item: ShopItem) => [
@@ -82,7 +82,7 @@ test('a row shows price, badge, the first reward and what comes on top', () => {
   expect(popup(PanelShop)).toBeUndefined();
 });
 
-test('a gift pack is bought once a day; from then on it tells when the next day begins', () => {
+test('a gift pack can be bought once a day; then it shows the time until the next day', () => {
   const tips = vi.spyOn(GFunc, 'showFloatTips').mockImplementation(() => {});
   const { shop, tap, seconds } = openShop(1, 31);
   const first = () => shop.node_gifts.getAllBelow(ShopGift)[0]!;
@@ -99,7 +99,7 @@ test('a gift pack is bought once a day; from then on it tells when the next day 
   expect([tips.mock.calls, store.asked]).toEqual([[['Sold out, come back later']], ['super_bundle_1_499']]);
 });
 
-test('an offer whose time is over hides its countdown, and can still be bought', () => {
+test('a gift pack whose time is over hides its countdown, but can still be bought', () => {
   const { shop, tap, seconds } = openShop(1);
   const [gift] = shop.node_gifts.getAllBelow(ShopGift) as [ShopGift];
   TData.LastData.shopGiftTime -= 3_600_000;
@@ -110,7 +110,7 @@ test('an offer whose time is over hides its countdown, and can still be bought',
   expect(TData.getGold()).toBe(200_500);
 });
 
-test('the large offer closes when it is bought, and stays when that fails', () => {
+test('the popup for a gift pack closes after the purchase, and stays open if the purchase fails', () => {
   const tips = vi.spyOn(GFunc, 'showFloatTips').mockImplementation(() => {});
   const { home, tap, seconds } = openStore(31);
   store.mood = 'refuses';
@@ -131,7 +131,7 @@ test('the large offer closes when it is bought, and stays when that fails', () =
   expect(popup(PanelGift)).toBeUndefined();
 });
 
-test('the small offer: coins burst out at frame 8 of 36, the white flash is over at 12', () => {
+test('on the small card of a gift pack, coins burst out at frame 8 of 36, and the white flash ends at frame 12', () => {
   const { seconds, frames, tap } = openStore(31);
   const holder = GFunc.getShopGiftShowNode()!;
   GValue.PanelParent.add(holder);
@@ -161,7 +161,7 @@ test('the small offer: coins burst out at frame 8 of 36, the white flash is over
 test.each([
   ['popup', 5, 1, -30, 15],
   ['card', 0, 0.6, -18, 10],
-])('sign and digits stand together in the middle of the %s', (_where, gap, scale, sign, digits) => {
+])('the currency sign and the digits of a price are centred together on the %s', (_where, gap, scale, sign, digits) => {
   openStore();
   const [icon, holder] = [Object.assign(new Node('sign'), { width: 20 }), new Node('digits')];
   const price = new Price(icon, holder, gap, scale);

@@ -34,7 +34,7 @@ beforeEach(() => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
 });
 
-test('a pack is credited whole, in one write, counted for the day, and finished', () => {
+test('a purchase is credited completely, saved at once, counted for the day, and finished in the store', () => {
   const set = vi.spyOn(engine.storage, 'set');
   const [paid, failed] = [vi.fn(), vi.fn()];
   GFunc.pay('super_bundle_1_499', paid, failed);
@@ -44,7 +44,7 @@ test('a pack is credited whole, in one write, counted for the day, and finished'
   expect([TData.isShopGiftBuyFinish(1), TData.isShopGiftBuyFinish(61), store.charged]).toEqual([true, false, []]);
 });
 
-test('refused: nothing changes, and the failure is told once', () => {
+test('a refused purchase changes nothing, and calls the failure callback once', () => {
   store.mood = 'refuses';
   const [paid, failed] = [vi.fn(), vi.fn()];
   GFunc.pay('coins_pile_99', paid, failed);
@@ -52,11 +52,11 @@ test('refused: nothing changes, and the failure is told once', () => {
   expect([has(), paid.mock.calls.length, failed.mock.calls.length]).toEqual([[500, 0], 0, 1]);
 });
 
-test.each(['after the charge', 'after the write', 'after the finish'])(
-  'a game that ends %s loses and doubles nothing',
+test.each(['after the charge', 'after saving', 'after finishing'])(
+  'a purchase is credited exactly once if the game is closed %s',
   (when) => {
     if (when === 'after the charge') store.mood = 'silent';
-    if (when === 'after the write') vi.spyOn(store, 'finish').mockImplementationOnce(() => {});
+    if (when === 'after saving') vi.spyOn(store, 'finish').mockImplementationOnce(() => {});
     GFunc.pay('coins_bucket_999');
     steps(engine, 1);
     for (let run = 0; run < 3; run++) {
@@ -69,14 +69,14 @@ test.each(['after the charge', 'after the write', 'after the finish'])(
   },
 );
 
-test('what was charged and never came is there with the next home screen', () => {
+test('a purchase that was charged but not credited is credited when the home screen opens', () => {
   store.mood = 'silent';
   GFunc.pay('coins_bucket_999');
   openHome().seconds(1);
   expect([stored().gold, store.charged.length]).toEqual([400_000, 0]);
 });
 
-test.each([0, 1, 2, 3])('an answer that comes after %i more home screens credits nothing twice', (homes) => {
+test.each([0, 1, 2, 3])('a response of the store after %i more home screens credits no purchase twice', (homes) => {
   store.mood = 'silent';
   const buy = vi.spyOn(store, 'buy');
   GFunc.creditOpenPurchases();
@@ -91,7 +91,7 @@ test.each([0, 1, 2, 3])('an answer that comes after %i more home screens credits
   expect([TData.getGold(), store.charged.length]).toEqual([400_500, 0]);
 });
 
-test('a list that was made before a purchase was finished, and comes after a newer one, credits nothing twice', () => {
+test('an outdated list of purchases that arrives after a newer one credits no purchase twice', () => {
   const finish = vi.spyOn(store, 'finish').mockImplementation(() => {});
   GFunc.pay('coins_bucket_999');
   steps(engine, 1);
@@ -107,7 +107,7 @@ test('a list that was made before a purchase was finished, and comes after a new
   expect([before.length, finish.mock.calls.length, TData.getGold()]).toEqual([1, 2, 400_500]);
 });
 
-test('what storage refuses stays open in the store, and is not credited twice', () => {
+test('a purchase that could not be saved stays unfinished in the store, and is not credited twice', () => {
   const set = vi.spyOn(engine.storage, 'set').mockImplementation(() => {
     throw new Error('full');
   });
@@ -120,14 +120,14 @@ test('what storage refuses stays open in the store, and is not credited twice', 
   expect([TData.getPower(), store.charged.length]).toEqual([15, 0]);
 });
 
-test('a product without a pack stays open', () => {
+test('the purchase of an unknown product fails and stays unfinished in the store', () => {
   const failed = vi.fn();
   GFunc.pay('unknown', undefined, failed);
   steps(engine, 1);
   expect([failed.mock.calls.length, store.charged.length, has()]).toEqual([1, 1, [500, 0]]);
 });
 
-test('what is on offer follows stage, day and time', () => {
+test('the gift packs on offer depend on stage, day and time', () => {
   const ids = () => GFunc.getShopGiftShowList().map(({ id }) => id);
   expect([ids(), GFunc.getPopupShopGiftData()?.id]).toEqual([[1, 31], 1]);
   TData.LastData.stage = 200;

@@ -33,7 +33,7 @@ function openSeason() {
 test.each([
   ['btn_get', 1],
   ['btn_get3', 3],
-])('the gift of the season, %s: once a day', (button, times) => {
+])('the seasonal gift can be claimed by %s once a day', (button, times) => {
   const { card, tap, seconds, home } = openSeason();
   expect(card.dateNodes.map((node) => textOf(node))).toEqual(['1', '20', '2', '26']);
   card.create(20, 1080);
@@ -54,10 +54,10 @@ test.each([
 });
 
 test.each([
-  ['on the same card', false],
-  ['from another card', true],
+  ['in the same popup', false],
+  ['in another popup', true],
 ])(
-  'while the video for three runs, the plain gift %s comes at once, and is then made up to three',
+  'the seasonal gift, claimed %s while a video runs, is raised to three times the amount afterwards',
   (_where, reopened) => {
     const shell = startShell();
     const { card, home, tap, seconds } = openSeason();
@@ -79,9 +79,9 @@ test.each([
 );
 
 test.each([
-  ['takes the video over', true],
-  ['closes without a second one when the gift is gone', false],
-])('asked for three times the gift, another card %s', (_what, isEarly) => {
+  ['takes over the running video', true],
+  ['closes without a video if the gift was already paid', false],
+])('a second popup for the seasonal gift %s', (_what, isEarly) => {
   const shell = startShell();
   const { card, home, tap, seconds } = openSeason();
   const ask = () => tap(popup(PanelYearGift)!.showNode.child('btn_get3')!);
@@ -98,7 +98,7 @@ test.each([
   expect([stored().power, popup(PanelYearGift), shell.showRewardedAd.mock.calls.length]).toEqual([70, undefined, 1]);
 });
 
-test('the settings: one switch for music and sounds, one for vibration; both are kept', () => {
+test('the settings have one switch for music and sounds and one for vibration, and save both', () => {
   const { tap, seconds } = openHome({ record });
   GAudio.init();
   onClickBtnSetting();
@@ -123,7 +123,7 @@ test('the settings: one switch for music and sounds, one for vibration; both are
   expect([GAudio.musicOn, GAudio.soundOn]).toEqual([true, true]);
 });
 
-test('thanks for the favourites come once, and only from there', () => {
+test('the reward for the list of mini programs can be claimed once, and only after a start from that list', () => {
   const tips = vi.spyOn(GFunc, 'showFloatTips').mockImplementation(() => {});
   const { step, seconds, tap } = openHome({ record });
   const card = new Node('holder');

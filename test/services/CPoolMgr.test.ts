@@ -11,7 +11,7 @@ function manager() {
   return pools;
 }
 
-test('the pools are filled in two steps, and an empty one makes new nodes', () => {
+test('node pools are filled in two steps, and an empty pool creates new nodes', () => {
   const pools = manager();
   pools.init();
   expect(pools.poolArray.map((pool) => pool.size)).toEqual([1, 1, 1, 30, 0, 0, 0, 0, 6, 0]);
@@ -24,7 +24,7 @@ test('the pools are filled in two steps, and an empty one makes new nodes', () =
   expect(pools.getCollEffect()).toBe(spark);
 });
 
-test('a type without a pool is named in the log', () => {
+test('the error for a missing pool or node names the type of the pool', () => {
   const error = vi.spyOn(console, 'error').mockImplementation(() => {});
   const pools = manager();
   expect(pools.getKnife()).toBeNull();

@@ -67,10 +67,12 @@ test.each([
   [11, 40],
   [150, 69],
   [400, 90],
-])('stage %d asks for %d clips at once and waits until each has answered', (stage, count) => {
+])('stage %d requests %d sound clips at once and waits until each has loaded or failed', (stage, count) => {
   TData.LastData.stage = stage;
   GAudio.newPlayerInit();
-  expect(waiting, 'the groups end at named clips: a new one goes to the end of Enum_Audio').toHaveLength(count);
+  expect(waiting, 'add new clips at the end of Enum_Audio: a stage loads all clips before a certain one').toHaveLength(
+    count,
+  );
   expect(GAudio.loadOver).toBe(false);
   answer(Enum_Audio.hurt, true);
   expect(GAudio.loadOver).toBe(false);
@@ -78,7 +80,7 @@ test.each([
   expect([GAudio.loadOver, GAudio.hasLoadAudioGroup()]).toEqual([true, true]);
 });
 
-test('clips of the start-up load do not count towards a group', () => {
+test('a stage waits for its own requests for clips, not for those from the start of the game', () => {
   GAudio.init();
   const early = waiting;
   waiting = [];
@@ -89,7 +91,7 @@ test('clips of the start-up load do not count towards a group', () => {
   expect(GAudio.loadOver).toBe(true);
 });
 
-test('music asked for while music is off plays once it is switched on', () => {
+test('music that was requested while music was off starts when music is switched on', () => {
   GAudio.musicOn = false;
   GAudio.playBgm('m1');
   expect(waiting).toEqual([]);
@@ -99,7 +101,7 @@ test('music asked for while music is off plays once it is switched on', () => {
   expect(TData.SettingData.music).toBe(1);
 });
 
-test('music that arrives late plays only when it is still wanted', () => {
+test('music that loads late plays only if it is still the current music, and music is on', () => {
   GAudio.playBgm('m2');
   GAudio.playBgm('m3');
   answer('m3');
@@ -116,7 +118,7 @@ test.each([
   [true, false, false],
   [false, true, false],
   [false, false, true],
-])('with music %s and sounds %s the output is off: %s', (music, sound, expected) => {
+])('with music on: %s and sounds on: %s, the audio output is off: %s', (music, sound, expected) => {
   GAudio.musicOn = music;
   GAudio.soundOn = sound;
   expect(isOff).toBe(expected);
@@ -125,7 +127,7 @@ test.each([
   expect(isOff).toBe(expected);
 });
 
-test('effects obey their switch, but can always be ended', () => {
+test('with sounds off no new effect starts, but a running one can be stopped', () => {
   GAudio.playSound('saw', true);
   answer();
   expect([...effects.values()]).toMatchObject([{ path: 'saw', loop: true }]);
@@ -142,7 +144,7 @@ test('effects obey their switch, but can always be ended', () => {
   expect(effects.size).toBe(0);
 });
 
-test('an effect asked for again while its clip loads is heard once, and a lost clip is asked for anew', () => {
+test('an effect requested several times while its clip loads plays once; a clip that failed is requested again', () => {
   for (let i = 0; i < 5; i++) GAudio.playSound('tap');
   answer(undefined, true);
   for (let i = 0; i < 5; i++) GAudio.playSound('tap');
@@ -153,7 +155,7 @@ test('an effect asked for again while its clip loads is heard once, and a lost c
   expect(effects.size).toBe(2);
 });
 
-test('at most four hurt sounds are heard at once', () => {
+test('at most four hurt sounds play at once', () => {
   for (let i = 0; i < 5; i++) GAudio.playEnemyHurtSound();
   answer();
   expect(effects.size).toBe(4);

@@ -22,7 +22,7 @@ beforeEach(() => {
     answer('url', url, done)) as never);
 });
 
-test('kinds load in their fixed order, one after another, and progress is told after each', () => {
+test('LoadingData loads files one after another, ordered by kind, and reports progress after each', () => {
   const loader = new LoadingData();
   const progress: number[] = [];
   loader.addListResJson('j');
@@ -44,13 +44,13 @@ test('kinds load in their fixed order, one after another, and progress is told a
   expect([inside, loader.getProgress()]).toEqual([100, 0]);
 });
 
-test('nothing queued succeeds before the call returns', () => {
+test('LoadingData succeeds at once if nothing is queued', () => {
   const done = vi.fn();
   new LoadingData().loadRes(done);
   expect(done).toHaveBeenCalledOnce();
 });
 
-test('five retries are all a loader has in its life', () => {
+test('LoadingData has five retries for all its batches together', () => {
   const loader = new LoadingData();
   const [first, second, giveUp] = [vi.fn(), vi.fn(), vi.fn()];
   loader.showReloginUI = giveUp;
@@ -63,7 +63,7 @@ test('five retries are all a loader has in its life', () => {
   expect([first, second, giveUp].map((fn) => fn.mock.calls.length)).toEqual([1, 0, 1]);
 });
 
-test('without force a failure counts as done', () => {
+test('LoadingData skips a file that fails after setLoadForce(false)', () => {
   const loader = new LoadingData();
   const done = vi.fn();
   loader.setLoadForce(false);

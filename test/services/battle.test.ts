@@ -36,17 +36,20 @@ test.each([
   [40, 'x*1.3', 20, 0, 1],
   [40, '10*x', 20, 25, 1],
   [40, '10*1.3', 0, 0, 1],
-])('stage %d, "%s", rings got at %d and %d: blood x %d', (stage, parameter, edge, side, expected) => {
-  expect(factor(stage, parameter, edge, side)).toBe(expected);
-  expect(errors).toEqual([]);
-});
+])(
+  'stage %d, parameter "%s", edge ring since stage %d, side ring since %d: blood is multiplied by %d',
+  (stage, parameter, edge, side, expected) => {
+    expect(factor(stage, parameter, edge, side)).toBe(expected);
+    expect(errors).toEqual([]);
+  },
+);
 
-test('a third ring without the second one is a fault in the record', () => {
+test('a side ring without an edge ring is logged as an error', () => {
   expect(factor(40, '10*1.3', 0, 25)).toBe(1.3);
   expect(errors).toEqual(['三圈刀错误-没有二圈刀']);
 });
 
-test('an ally strengthens while it is in the battle', () => {
+test('the bonus of an ally counts only while the ally is in the battle', () => {
   GConfig.addFriendData(1, Object.assign(new ConfigFriendData(), { id: 1, buffOut: 0.2 }));
   GValue.EntityWorld = { Friends: new Map([[1, {}]]) } as never;
   expect(GFunc.getFriendBuffValue(E_FriendBuff.Attack_Main, 100)).toBe(120);
@@ -55,7 +58,7 @@ test('an ally strengthens while it is in the battle', () => {
   expect(GFunc.getFriendBuffValue(E_FriendBuff.Attack_Main, 100)).toBe(100);
 });
 
-test('a heading is a unit vector towards the part of the view that the map leaves free', () => {
+test('while a vertical map scrolls, getEnemyRandomDir returns a unit vector to the upper middle of the view', () => {
   const node = new Node();
   node.x = 360;
   node.y = 0;

@@ -33,7 +33,7 @@ beforeEach(() => {
 test.each([
   ['flyGold', 21],
   ['flyMostGold', 25],
-] as const)('%s has brought every coin to the counter after %d frames', (name, frames) => {
+] as const)('%s brings all coins to the counter within %d frames', (name, frames) => {
   const [each, last] = [vi.fn(), vi.fn()];
   GFunc[name](canvas, null, { x: 0, y: 0 }, { x: 100, y: 400 }, 18, each, last);
   expect(canvas.children).toHaveLength(18);
@@ -41,7 +41,7 @@ test.each([
   expect([each.mock.calls.length, last.mock.calls.length, canvas.children.length]).toEqual([18, 1, 0]);
 });
 
-test('no coins call nobody; every sixth coin starts one step further', () => {
+test('flyGold calls no callback without coins, and shifts the starting point after every six coins', () => {
   const last = vi.fn();
   GFunc.flyGold(canvas, null, { x: 0, y: 0 }, { x: 0, y: 0 }, 0, null, last);
   steps(engine, 1);
@@ -55,7 +55,7 @@ test('no coins call nobody; every sixth coin starts one step further', () => {
   );
 });
 
-test('a reward tip sums both lists by kind, gold first', () => {
+test('the reward tip shows the total gold of both lists, then the total stamina', () => {
   GFunc.showRewardsTip(
     [{ type: Gold, count: 100 }],
     [
@@ -79,14 +79,14 @@ test('a reward tip sums both lists by kind, gold first', () => {
   expect(canvas.children).toEqual([]);
 });
 
-test('a reward row is centred on its width', () => {
+test('a row of rewards is centred', () => {
   const row = GFunc.getNodeReward([{ type: Gold, count: 1 }], atlasOf(50, 50));
   // 50 for the icon, a gap of 10, and a number of 52 at scale 0.8
   expect(row.width).toBeCloseTo(101.6);
   expect(row.children[0]!.x).toBeCloseTo(-50.8);
 });
 
-test('rewards go into the record, stamina above its maximum too', () => {
+test('rewards are added to gold and stamina, even beyond the maximum of stamina', () => {
   GConfig.addGbData(Enum_Gb.PowerMax, '60');
   TData.setPower(60);
   GFunc.addRewards([
@@ -97,7 +97,7 @@ test('rewards go into the record, stamina above its maximum too', () => {
   expect([TData.getPower(), TData.getGold()]).toEqual([80, 7]);
 });
 
-test('two pay shields ten seconds apart are one, gone 30 s after the second', () => {
+test('the overlay that blocks touches during a payment disappears 30 s after the last payment began', () => {
   const failed = vi.fn();
   GFunc.pay('gem', failed, failed);
   steps(engine, 10);

@@ -10,7 +10,7 @@ test.each([
   [-90, [8, 0]],
   [630, [8, 0]],
   [Number.NaN, [0, 0]],
-])('rotation %d points to %j', (rotation, [x, y]) => {
+])('rotation %d becomes the vector %j', (rotation, [x, y]) => {
   expect(GFunc.get_speedXY_by_rotate(rotation, 8)).toEqual({ x, y });
 });
 
@@ -22,9 +22,11 @@ test.each([
   [-1, -1, 45],
   [1, -1, 315],
   [0, 0, 270],
-])('direction (%d, %d) is rotation %d', (x, y, rotation) => expect(GFunc.get_rotate_by_xy(x, y)).toBeCloseTo(rotation));
+])('the vector (%d, %d) has the rotation %d', (x, y, rotation) =>
+  expect(GFunc.get_rotate_by_xy(x, y)).toBeCloseTo(rotation),
+);
 
-test('a turn goes the shorter way', () => {
+test('getTarRotate returns a rotation that is reached by the shorter turn', () => {
   expect([GFunc.getTarRotate(350, 10), GFunc.getTarRotate(10, 350), GFunc.getTarRotate(0, 180)]).toEqual([
     370, -10, 180,
   ]);

@@ -10,7 +10,7 @@ import { GFunc } from '../../src/services/GFunc';
 import { addWeapon } from '../battle/deputy/weapons';
 import { openWorld } from '../support/battle';
 
-test('the hero with its rings moves into a screen and back without a jump', () => {
+test('the hero and its knife rings keep their positions when they move into another screen and back', () => {
   const { world } = openWorld({ css: { x: 390, y: 844 } });
   const { player, addEntitySys } = world;
   const parts = [player.node, ...player.holders().map(({ node }) => node)];
@@ -29,7 +29,7 @@ test('the hero with its rings moves into a screen and back without a jump', () =
   ]);
 });
 
-test('a second ring is owned and turns at once, and hides with the hero', () => {
+test('a new edge ring is saved and has its knives at once, and is hidden together with the hero', () => {
   const { world } = openWorld({ record: { stage: 20 } });
   GFunc.addPlayerEdgeKnife();
   expect([TData.getEdgeKnifeStage(), world.player.followPlayerEdge?.knivesCmp.knives.length]).toEqual([20, 6]);
@@ -37,7 +37,7 @@ test('a second ring is owned and turns at once, and hides with the hero', () => 
   expect(world.player.holders().every(({ node }) => node.opacity === 0)).toBe(true);
 });
 
-test('previews carry real knives, which cut nobody below the popup and go with them', () => {
+test('the knives of previews can not hit enemies, and are destroyed with the preview', () => {
   addWeapon(DWType.Fire, { atk: 33, var: '3.5*166' });
   openWorld({ record: { cur_sub: DWType.Fire } });
   const groupsOf = (show: Node) => new Set(show.getAllBelow(Collider).map(({ node }) => node.group));

@@ -47,7 +47,7 @@ beforeEach(() => {
   run.scenes.root.add(parent);
 });
 
-test('two openings in the same tick give one popup, which both callers get', () => {
+test('opening a popup twice in the same tick creates one popup, which both callbacks get', () => {
   const got: unknown[] = [];
   const created = (panel: unknown) => {
     order.push('created');
@@ -69,7 +69,7 @@ test('two openings in the same tick give one popup, which both callers get', () 
 test.each([
   ['Nobody', 'Can not get constructor of Nobody'],
   ['PanelNoPath', "please assign PanelNoPath's static var prefabPath"],
-])('%s answers none at once, without a load', (name, message) => {
+])('opening the unusable popup %s calls back with null at once, and loads nothing', (name, message) => {
   const load = vi.spyOn(engine.assets, 'load');
   const created = vi.fn();
   open(name, parent, created);
@@ -78,7 +78,7 @@ test.each([
   expect(errors).toEqual([message]);
 });
 
-test('a prefab that never loads answers none after six requests and one log line', () => {
+test('if the prefab of a popup never loads, the callback gets null after six requests and one error', () => {
   const load = vi.spyOn(engine.assets, 'load');
   const created = vi.fn();
   open('PanelLost', parent, created);
@@ -88,7 +88,7 @@ test('a prefab that never loads answers none after six requests and one log line
   expect(errors).toHaveLength(1);
 });
 
-test('a prefab without its component, or a parent that has gone, answers none and leaves no node', () => {
+test('a popup without its component, or with a destroyed parent, does not open, and its callback gets null', () => {
   definePrefab(PanelBare.prefabPath, [], () => {});
   const created = vi.fn();
   open('PanelBare', parent, created);
@@ -102,7 +102,7 @@ test('a prefab without its component, or a parent that has gone, answers none an
   expect(order).toEqual([]);
 });
 
-test('skeletons are asked for five times, without a word', () => {
+test('a skeleton that does not load is requested five times, without an error in the log', () => {
   const load = vi.spyOn(engine.assets, 'load');
   const ready = vi.fn();
   const skeleton = GFunc.create_skel(parent, 'nothing', 'play', false, '', ready);
@@ -111,7 +111,7 @@ test('skeletons are asked for five times, without a word', () => {
   expect([skeleton.data, ready.mock.calls, errors]).toEqual([null, [], []]);
 });
 
-test('a dialog that cannot open counts as cancelled', () => {
+test('if the confirm dialog can not open, its cancel callback is called', () => {
   GValue.Root_Canvas = parent;
   const [confirm, cancel] = [vi.fn(), vi.fn()];
   GFunc.showModal('', 'Lost', confirm, cancel);

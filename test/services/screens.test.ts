@@ -17,7 +17,7 @@ beforeEach(() => {
   engine.scenes.root.add(GValue.Root_Canvas);
 });
 
-test('the result screen is not held up when the stage map is missing', () => {
+test('the result screen does not wait for the stage map if the map has not loaded', () => {
   const [passed, opened] = [vi.fn(), vi.fn()];
   GValue.pf_mainmapui = null;
   GFunc.popup_mainmap(true, passed);
@@ -47,7 +47,7 @@ test('the result screen is not held up when the stage map is missing', () => {
   expect([alsoPassed.mock.calls.length, GValue.Root_Canvas.children.length]).toEqual([1, 1]);
 });
 
-test('a map whose pictures come late does not open over a card that came first', () => {
+test('the stage map does not open if another popup has opened while its images were loading', () => {
   const build = vi.fn(() => new Node('MainMapUI'));
   GValue.pf_mainmapui = { name: 'MainMapUI', instantiate: build };
   vi.spyOn(engine.assets, 'isWhole').mockReturnValue(false);
@@ -62,17 +62,20 @@ test('a map whose pictures come late does not open over a card that came first',
   expect([come.length, build.mock.calls.length]).toEqual([1, 0]);
 });
 
-test.each([false, true])('a picture of a screen is gone: a newer game comes, but not into a stage (%s)', (isInGame) => {
-  const renew = vi.spyOn(engine.app, 'renew');
-  vi.spyOn(engine.assets, 'isWhole').mockReturnValue(false);
-  vi.spyOn(engine.assets, 'load').mockImplementation((_kind, _path, done) => done(useless('map', 'gone'), null));
-  GValue.IsInGame = isInGame;
-  GFunc.with_pictures(['map'], () => {});
-  GValue.IsInGame = false;
-  expect(renew).toHaveBeenCalledTimes(isInGame ? 0 : 1);
-});
+test.each([false, true])(
+  'if an image is missing, the page changes to a newer build, but not during a stage (in a stage: %s)',
+  (isInGame) => {
+    const renew = vi.spyOn(engine.app, 'renew');
+    vi.spyOn(engine.assets, 'isWhole').mockReturnValue(false);
+    vi.spyOn(engine.assets, 'load').mockImplementation((_kind, _path, done) => done(useless('map', 'gone'), null));
+    GValue.IsInGame = isInGame;
+    GFunc.with_pictures(['map'], () => {});
+    GValue.IsInGame = false;
+    expect(renew).toHaveBeenCalledTimes(isInGame ? 0 : 1);
+  },
+);
 
-test('a second weapon that was lent for a video is there in the newer game, once', () => {
+test('a second weapon on trial is still there after the change to a newer build, but only once', () => {
   vi.spyOn(engine.app, 'renew').mockReturnValue(true);
   const found = [4, 0].map((weapon) => {
     GValue.ArmsSub_TryFinish = weapon;
@@ -85,7 +88,7 @@ test('a second weapon that was lent for a video is there in the newer game, once
   expect(found).toEqual([4, 0]);
 });
 
-test('the theme picker starts the level that was typed, and refuses a number without a level', () => {
+test('the stage picker starts the stage that was typed, and refuses a stage that does not exist', () => {
   const error = vi.spyOn(console, 'error').mockImplementation(() => {});
   const gameStart = vi.fn();
   GValue.EntityWorld = { gameStart } as never;

@@ -25,14 +25,17 @@ test.each([
   { power: 50, away: 100, now: 50, stamp: 100, next: 20 },
   { power: 65, away: 1000, now: 65, stamp: 1000, next: 0 },
   { power: 50, away: -60, now: 50, stamp: -60, next: 0 },
-])('$power stamina, $away s later: $now, the next point in $next s', ({ power, away, now, stamp, next }) => {
-  TData.setPower(power);
-  TData.setTimePower(NOW - away);
-  GFunc.initPowerRecover();
-  expect([TData.getPower(), NOW - TData.getTimePower(), GValue.PowerTime]).toEqual([now, stamp, next]);
-});
+])(
+  '$power stamina become $now while the game is closed for $away s; the next point follows in $next s',
+  ({ power, away, now, stamp, next }) => {
+    TData.setPower(power);
+    TData.setTimePower(NOW - away);
+    GFunc.initPowerRecover();
+    expect([TData.getPower(), NOW - TData.getTimePower(), GValue.PowerTime]).toEqual([now, stamp, next]);
+  },
+);
 
-test.each(['', '0', 'x'])('without a time to recover (%j) stamina stays a whole number', (time) => {
+test.each(['', '0', 'x'])('stamina does not recover if the tables name no valid time for it (%j)', (time) => {
   GConfig.addGbData(Enum_Gb.PowerRecoverTime, time);
   TData.setPower(50);
   GFunc.initPowerRecover();
@@ -40,7 +43,7 @@ test.each(['', '0', 'x'])('without a time to recover (%j) stamina stays a whole 
   expect([TData.getPower(), GValue.PowerTime]).toEqual([50, 0]);
 });
 
-test('the countdown grants a point, saves it with its stamp and tells the home screen', () => {
+test('when the countdown ends, a point of stamina is saved with its time, and the home screen shows it', () => {
   const refreshPower = vi.fn();
   GValue.HomeUI = { refreshPower, refresh_gift_power() {} } as unknown as typeof GValue.HomeUI;
   TData.setPower(58);
@@ -54,7 +57,7 @@ test('the countdown grants a point, saves it with its stamp and tells the home s
   expect(refreshPower).toHaveBeenCalledOnce();
 });
 
-test('a start without a server time leaves no stamp that a later start takes for fifty years', () => {
+test('stamina spent before the server time is known does not recover as if decades had passed', () => {
   TData.setPower(60);
   TData.usePower(20);
   TData.timeStamp = (NOW + 60) * 1000;
@@ -67,7 +70,7 @@ test.each([
   { away: 7200, gold: 500, stamp: 0, next: 60 },
   { away: 30, gold: 40, stamp: 0, next: 30 },
   { away: -3600, gold: 40, stamp: -3600, next: 0 },
-])('a store of 40 holds $gold after $away s', ({ away, gold, stamp, next }) => {
+])('40 offline gold become $gold while the game is closed for $away s', ({ away, gold, stamp, next }) => {
   TData.setOfflineGold(40);
   TData.setTimeOfflineGold(NOW - away);
   GFunc.initOfflineGoldRecover();
@@ -75,14 +78,14 @@ test.each([
   expect([TData.getOfflineGold(), since, GValue.OfflineGoldTime]).toEqual([gold, stamp, next]);
 });
 
-test('the first questions only start the clocks of the store', () => {
+test('offline gold that was never counted or collected starts to count now', () => {
   GFunc.initOfflineGoldRecover();
   expect([TData.getOfflineGold(), TData.getTimeOfflineGold()]).toEqual([0, NOW]);
   expect(GFunc.getGoldOfflineCurTime()).toBe(0);
   expect(TData.getTimeOfflineGoldGet()).toBe(NOW);
 });
 
-test('a full store stands still', () => {
+test('at the maximum of offline gold, its countdown stops', () => {
   TData.setOfflineGold(495);
   GValue.OfflineGoldTime = 1;
   GFunc.checkGoldOffline(1);
@@ -91,7 +94,7 @@ test('a full store stands still', () => {
   expect(GValue.OfflineGoldTime).toBe(60);
 });
 
-test('the server clock counts once it is known, and only then is moved on by hand', () => {
+test('the game uses the time of the server once it is known, and advanceTime moves only that time on', () => {
   TData.advanceTime(1000);
   expect([TData.timeStamp, GFunc.getCurTime()]).toEqual([0, NOW]);
   TData.timeStamp = 5_000_000;

@@ -19,7 +19,7 @@ function place() {
   return { engine, node, tap };
 }
 
-test('a second binding of the same event replaces the first; the other event keeps its own', () => {
+test('set_click replaces an earlier callback for the same event, but not the one for the other event', () => {
   const { node, tap } = place();
   const [first, second, released] = [vi.fn(), vi.fn(), vi.fn()];
   GFunc.set_click(node, first, node);
@@ -29,7 +29,7 @@ test('a second binding of the same event replaces the first; the other event kee
   expect([first, second, released].map((fn) => fn.mock.calls.length)).toEqual([0, 1, 1]);
 });
 
-test('presses that overlap end at the scale of the node', () => {
+test('after overlapping press animations, a node has its own scale again', () => {
   const { engine, node, tap } = place();
   node.scaleX = 0.9;
   GFunc.set_click(node, null, node, true);
@@ -54,18 +54,21 @@ test('the pulse of a button repeats every 29 frames', () => {
 });
 
 test.each([
-  ['a shield', 1, null, false],
+  ['a touch blocker', 1, null, false],
   ['a button', 0, () => {}, false],
-  ['one that waits for the lift', 0, () => {}, true],
-])('where %s has gone, a quick second tap presses what lay below %i times', (_what, times, callback, onRelease) => {
-  const { engine, node, tap } = place();
-  const below = vi.fn();
-  const { root } = engine.scenes;
-  Object.assign(root, { width: 2000, height: 2000 });
-  GFunc.set_click(root, below, root);
-  GFunc.set_click(node, callback, node, false, onRelease);
-  tap();
-  node.active = false;
-  tap();
-  expect(below).toHaveBeenCalledTimes(times);
-});
+  ['a button that waits for the release', 0, () => {}, true],
+])(
+  'after %s has disappeared, a quick second tap reaches the node behind it %i times',
+  (_what, times, callback, onRelease) => {
+    const { engine, node, tap } = place();
+    const below = vi.fn();
+    const { root } = engine.scenes;
+    Object.assign(root, { width: 2000, height: 2000 });
+    GFunc.set_click(root, below, root);
+    GFunc.set_click(node, callback, node, false, onRelease);
+    tap();
+    node.active = false;
+    tap();
+    expect(below).toHaveBeenCalledTimes(times);
+  },
+);

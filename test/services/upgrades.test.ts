@@ -25,7 +25,7 @@ beforeEach(() => {
       GConfig.addPropertyArmsSubData(Object.assign(new ConfigPropertyArmsSubData(), { fun, lv, gd: 100 * fun }));
 });
 
-test('an upgrade needs its gold and a next level', () => {
+test('an upgrade can be bought only with enough gold, and only if there is a next level', () => {
   TData.setPropertyLv(ArmsMain, 5);
   TData.setGold(49);
   expect(GFunc.canPropertyLvup(ArmsMain)).toBe(false);
@@ -38,7 +38,7 @@ test('an upgrade needs its gold and a next level', () => {
   expect(GFunc.canPropertyLvup(ArmsSub, 9)).toBe(false);
 });
 
-test('the first owned deputy weapon that can be upgraded is named; those not owned are listed', () => {
+test('the first owned second weapon that can be upgraded is found, and so are those not owned yet', () => {
   TData.addListSub(2);
   TData.addListSub(3);
   expect(GFunc.getCanPropertyArmsSubLvupFun()).toBe(0);
@@ -60,7 +60,7 @@ test('the main weapon changes its look at levels 1, 10, 30, 50 … 590', () => {
   expect([9, 10, 29, 30, 600].map(look)).toEqual([1, 2, 2, 3, 31]);
 });
 
-test('a finished stage unlocks its weapon when the weapons it builds on have their levels', () => {
+test('a finished stage unlocks its second weapon only if the required weapons have reached their levels', () => {
   GConfig.UnlockSub = new ConfigUnlockArmsSub();
   GConfig.UnlockSub.loadData({ level: '3*30', funs: '3=1*3&2*5' });
   const row = (level: number) => Object.assign(new ConfigLevelData(), { level });
@@ -71,7 +71,7 @@ test('a finished stage unlocks its weapon when the weapons it builds on have the
   expect([GFunc.getOverUnlockFun(row(31)), GFunc.getOverUnlockFun(null)]).toEqual([0, 0]);
 });
 
-test('the stage map opens at its stage', () => {
+test('the stage map is unlocked at the stage that the tables name', () => {
   const open = (stage: number, next: boolean) => {
     TData.LastData.stage = stage;
     return GFunc.is_mainmap_unlock(next);
@@ -82,7 +82,7 @@ test('the stage map opens at its stage', () => {
   expect(open(400, false)).toBe(false);
 });
 
-test('a trial is drawn from the other owned weapons that can be worn, unless one of them is as good', () => {
+test('a trial offers an owned second weapon that is not worn now, unless one has reached the level of the trial', () => {
   const draw = (...levels: number[]) => {
     startRun();
     for (const [i, level] of levels.entries()) {
