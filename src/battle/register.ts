@@ -20,7 +20,7 @@ import { defineProp } from './map/EntityProp';
 import { CHRotate } from './world/CHRotate';
 import { defineGame } from './world/scene';
 
-/** Those that may be asked for by their names, as in `KVTools.addScript(node, 'CHRotate')`. */
+/** Components that code may add by their names, for example `KVTools.addScript(node, 'CHRotate')`. */
 const components = {
   CHRotate,
   CHeroCollisionWallListener,
@@ -34,7 +34,7 @@ const components = {
   EntityPlayerDeputyFollow,
 };
 
-/** Whatever puts itself together, by its prefab. */
+/** Prefabs that have only one component, which creates all nodes that it needs. */
 const prefabs: Readonly<Record<string, Class<Component>>> = {
   'prefab/battle/hero/heroMainFollow': CEntityFollowPlayer,
   'prefab/battle/hero/heroDeputyFollow': EntityPlayerDeputyFollow,
@@ -44,7 +44,7 @@ const prefabs: Readonly<Record<string, Class<Component>>> = {
   'prefab/battle/effect/EnemyEffect': CEnemyEffect,
 };
 
-/** All but the HUD. */
+/** Registers all components and prefabs of the battle, except for the HUD. */
 export function registerBattle(): void {
   for (const [name, type] of Object.entries(components)) register(name, type);
   for (const [path, type] of Object.entries(prefabs)) definePrefab(path, [], (root) => void root.getOrAdd(type));
@@ -57,6 +57,6 @@ export function registerBattle(): void {
   defineProp();
   defineKnifePrefabs();
   defineBlade();
-  // the knife bearer's ring holder; the spawner adds its component
+  // holder of the knife bearer's ring: `EntityAddSys` adds the component
   definePrefab('prefab/battle/enemy/EnemyFollow', [], () => {});
 }

@@ -1,11 +1,11 @@
-/** Two veils over the battle: one while the slow prop runs, one while the ice boss slows the hero. */
+/** Two overlays on the battle: one while the slow prop works, one while the ice boss slows the hero. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { addNode } from '../../common/widgets/parts';
 import { act, Component, Skeleton } from '../../engine';
 
 const SLOW = 'skel/skel_prop_slow/skel_prop_slow';
-/** Seconds. */
+/** Seconds in which an overlay fades out. */
 const FADE = 0.2;
 
 const startMap = (veil: Skeleton) => veil.play('play', true);
@@ -27,10 +27,10 @@ export class EffectUI extends Component {
     this.skel_propSlow = this.addVeil('propSlow', startMap);
     this.skel_propSlow_player = this.addVeil('propSlowPlayer', startPlayer);
   }
-  /** Narrowed with the map, not lowered: the view is as high as ever. */
+  /** Only the width is scaled with the map: all views have the same height. */
   private addVeil(name: string, begin: (veil: Skeleton) => void): Skeleton {
     const veil = addNode(this.node, name, { scaleX: GValue.MapScale, active: false }).getOrAdd(Skeleton);
-    // what was shown before its pictures came begins with them
+    // if the overlay was shown before its skeleton has loaded, the animation begins now
     KVTools.loadSkel(SLOW, veil, () => veil.isValid && veil.node.active && begin(veil));
     return veil;
   }
@@ -42,7 +42,7 @@ export class EffectUI extends Component {
     this.show(this.skel_propSlow_player, on, startPlayer);
   }
 
-  /** A veil that is up already keeps its animation. */
+  /** Fades an overlay out, or shows it. If it is visible already, its animation goes on. */
   private show(veil: Skeleton | null, on: boolean, begin: (veil: Skeleton) => void): void {
     if (!veil?.isValid) {
       this.loadPropSlow();

@@ -1,4 +1,4 @@
-/** What the player reads while a stage runs: its number, the way still to go, running props, warnings, and the gold. */
+/** The HUD during a stage: stage number, progress bar, props in effect, announcements and gold. */
 import { actInFrames, playTimeline } from '../../common/beats';
 import { Enum_Num } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
@@ -19,14 +19,14 @@ import { Stones } from './stones';
 
 const { fadeTo, moveTo, scaleTo, wait } = actInFrames;
 
-/** How far below the upper edge of the screen the rows stand, and how much lower with a status bar. */
+/** Distances of the HUD's rows from the upper edge of the screen, and what is added if the phone has a status bar. */
 const BELOW_TOP = { level: 70, bar: 140, gold: 190 };
 const STATUS_BAR = 44;
-/** Rings of running props: three in a row, or the fourth would cover the gold. */
+/** Layout of the timer rings of props: three in a row, because a fourth would cover the gold. */
 const RING = { size: 52, perRow: 3, x: 62, y: 80 };
 
 export class GameUI extends Component {
-  // --- Set by the prefab
+  // --- Nodes of the HUD, created in prefab.ts
   gameNode!: Node;
   topNode!: Node;
   backNode!: Node;
@@ -40,7 +40,7 @@ export class GameUI extends Component {
   blackNode!: Node;
   curLevNum!: Node;
   propNode!: Node;
-  /** The rings of running props, in the order in which they stand. */
+  /** The timer ring of each prop, in the order in which they appear on the screen. */
   rings!: ReadonlyMap<PropType, Node>;
   enemyNode!: Node;
   enemyBg!: Node;
@@ -48,7 +48,7 @@ export class GameUI extends Component {
   enemyFontShadow!: Node;
   enemyIconWarn!: readonly Node[];
   bossNode!: Node;
-  /** The card that explains a boss; the world puts the boss itself between its shade and its paper. */
+  /** The card that explains a boss. Some bosses are shown on it, between its dark overlay and its text. */
   bossTipNode!: Node;
   bossTips!: Label;
   fingerNode!: Node;
@@ -56,16 +56,16 @@ export class GameUI extends Component {
   tenTimesNode!: Node;
   effectNode!: Node;
 
-  /** Gold of the coins that have arrived, with fractions. */
+  /** Gold of all coins that have reached the counter, with fractions. */
   goldCount = 0;
   killCount = 0;
-  /** The mark of a ten-times enemy that died; the result screen takes it over. */
+  /** The icon "x10" of a ten-times enemy that has died. The result screen takes this node over. */
   tenTimesIcon: Node | null = null;
-  /** False while that mark still flies: the stage cannot be won before. */
+  /** False while the icon "x10" flies to its position. The stage can't be won before it arrives. */
   tenTimesOver = true;
 
   private _goldNum: PfNum | null = null;
-  /** Marks of waves and boss on the bar. */
+  /** Marks of the waves and of the boss on the progress bar. */
   private readonly marks: Node[] = [];
   private readonly coins = new Coins(this);
   private readonly card = new BossCard(this);
@@ -95,9 +95,9 @@ export class GameUI extends Component {
     return this.curLevNum.parent!;
   }
 
-  // --- The stage begins
+  // --- Start of a stage: black cover, fade-in of the HUD, finger guide
 
-  /** The map is built behind a black cover. Comes before `start`. */
+  /** Fades in a black cover, behind which the map is built. Called before `start`. */
   playGameStartAct(covered?: () => void): void {
     for (const node of [this.topNode, this.progNode, this.goldNode]) node.active = false;
     playTimeline(this, [
@@ -131,9 +131,9 @@ export class GameUI extends Component {
     if (this.fingerNode.active) this.skel_finger.play('play', true);
   }
 
-  // --- The way still to go
+  // --- Progress bar
 
-  /** Each marker: distance along the way, and 0 for a wave or 1 for the boss. */
+  /** Adds marks to the progress bar. `x`: a mark's distance from the start; `y`: 0 for a wave, 1 for the boss. */
   startGame(markers: readonly Vec2[]): void {
     const { totalDistance } = GValue.EntityWorld.mapMgr;
     for (const { x, y: kind } of markers)
@@ -147,15 +147,15 @@ export class GameUI extends Component {
     const { x, width } = this.proSpr.node;
     return x + width * (share - 0.5);
   }
-  /** So many waves and bosses are over. */
+  /** Marks a wave or the boss fight as finished. `count`: how many are finished now. */
   pauseEnemyFinish(count: number): void {
     const mark = this.marks[count - 1];
     if (mark) this.marks.push(gameUI.add(mark, 'pFinish'));
   }
 
-  // --- Running props
+  // --- Timer rings of the props in effect
 
-  /** The share of its time that a prop has left; from 0 down its ring goes. */
+  /** `share`: how much of its time a prop has left, from 1 to 0. At 0 or less, its timer ring disappears. */
   refreshPropProgress(kind: PropType, share: number): void {
     const ring = this.rings.get(kind);
     if (!ring) return;
@@ -170,7 +170,7 @@ export class GameUI extends Component {
       });
   }
 
-  // --- Danger
+  // --- Announcements of waves and bosses, and falling stones
 
   showEnemyCome(spawn?: () => void): void {
     announceWave(this, spawn);
@@ -188,9 +188,9 @@ export class GameUI extends Component {
     this.stones.drop(this.node.scaleY);
   }
 
-  // --- Gold
+  // --- Gold counter, flying coins and number of killed enemies
 
-  /** Counts the coins that still fly, too. */
+  /** Gold earned in this stage, including coins that still fly to the counter. */
   get earnedGold(): number {
     return this.goldCount + this.coins.inAir;
   }
@@ -214,7 +214,7 @@ export class GameUI extends Component {
     this.killCount++;
   }
 
-  /** The mark of a ten-times enemy jumps out of it and flies to its place beside the stage number. */
+  /** The icon "x10" jumps out of a ten-times enemy that has died, and flies to its position beside the stage number. */
   playTenTimesAct(world: Vec2): void {
     this.tenTimesOver = false;
     const { x, y } = this.tenTimesNode.toLocal(world);
@@ -227,16 +227,16 @@ export class GameUI extends Component {
     });
   }
 
-  // --- The stage is over
+  // --- End of a stage
 
-  /** Clears the top of the screen for the result. */
+  /** Hides the HUD at the top of the screen, to make room for the result. */
   playGameOverAction(keepTenTimes = true): void {
     this.levelRow.active = false;
     this.propNode.active = false;
     for (const node of [this.proNode, this.goldNode]) node.run(act.fadeTo(0.2, 0));
     if (!keepTenTimes) this.tenTimesNode.active = false;
   }
-  /** For those who build the game: leaves the stage without a result. */
+  /** Called by the button for developers: leaves the stage without a result. */
   onGameBack(): void {
     goHome();
   }

@@ -1,4 +1,4 @@
-/** Teaches the first upgrades: everything is shut but one control, which a hand points out. */
+/** The tutorial on the home screen: a hand points at one button, and the player can't touch anything else. */
 import { Enum_PropertyId } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
@@ -13,7 +13,7 @@ import { guideUI } from './pictures';
 
 const hidden = { active: false };
 
-/** Seconds of the hand's fade and slide come with each row; all else that repeats takes whole frames. */
+/** Endless animation of the mark around a button: it grows and shrinks. */
 const pulse = (scale: number) =>
   act.forever(
     act.set({ scaleX: scale, scaleY: scale }),
@@ -27,7 +27,7 @@ const mainCanGrow = () =>
   TData.getPropertyLv(Enum_PropertyId.ArmsMain) === 1 &&
   GFunc.canPropertyLvup(Enum_PropertyId.ArmsMain);
 const onlySubCanGrow = () => TData.getListSub().length === 1 && GFunc.isCanPropertyArmsSubLvupCurFun();
-/** When each step may start. */
+/** Conditions for the start of each tutorial step. */
 const triggers: Readonly<Record<number, () => boolean>> = {
   [E_GuideId.ClickBtnSysMain]: mainCanGrow,
   [E_GuideId.ClickBtnLvupMain]: mainCanGrow,
@@ -37,17 +37,17 @@ const triggers: Readonly<Record<number, () => boolean>> = {
 };
 
 export class GuideUI extends Component {
-  // from back to front
+  // nodes of the tutorial, from back to front
   readonly node_shield = addTouchBlocker(this.node, 'shield', hidden);
   readonly node_circle = guideUI.add(this.node, 'guide_circle', hidden, 'circle');
   readonly node_rect = guideUI.add(this.node, 'guide_rect', hidden, 'rect');
-  /** A tap anywhere ends the step. */
+  /** Used by steps that end with a tap anywhere on the screen. */
   readonly node_screen = addTouchBlocker(this.node, 'screen', hidden);
   readonly node_hand = guideUI.add(this.node, 'guide_hand', { ...hidden, anchorX: 0, anchorY: 1 }, 'hand');
-  /** Refuses taps for a while after a step shows. */
+  /** Blocks all taps for a short time after a step has appeared. */
   readonly node_clickShield = addTouchBlocker(this.node, 'clickShield', hidden);
   readonly node_popup = addNode(this.node, 'popup');
-  /** In the upper right corner. */
+  /** Button for developers, in the upper right corner: deletes the player's progress. */
   readonly btn_clear = addNode(this.node, 'clear', {
     ...hidden,
     width: 150,
@@ -59,7 +59,7 @@ export class GuideUI extends Component {
 
   private target: Node | null = null;
   private callback: (() => void) | null = null;
-  /** The open step, from its request on. */
+  /** The current step, set from the call of `checkGuide` until the step ends. */
   private cur_guideData: GuideData | null = null;
 
   override onLoad(): void {
@@ -71,8 +71,8 @@ export class GuideUI extends Component {
   }
   init(): void {}
 
-  /** Starts the step if its time has come. The tap that ends it does not reach the control below: `callback` does the
-   *  control's work. */
+  /** Starts a step if its condition is met, and returns whether it has started. The player's tap ends the step but
+   *  doesn't reach the button `target`, so `callback` must do what the button does. */
   checkGuide(id: E_GuideId, target: Node | null, callback: () => void): boolean {
     if (!this.isGuideTrigger(id)) return false;
     this.cur_guideData = GConfig.getGuideData(id)!;
@@ -123,7 +123,7 @@ export class GuideUI extends Component {
   onClickGuide(): void {
     this.endGuide();
   }
-  /** The callback finds the overlay idle and may start the next step. */
+  /** Ends the current step, and only then calls `callback`, which may start the next step. */
   endGuide(): void {
     for (const id of this.cur_guideData?.finishIdList ?? []) TData.finishGuide(id);
     this.cur_guideData = null;
@@ -139,7 +139,7 @@ export class GuideUI extends Component {
     this.node_shield.active = on;
   }
 
-  /** The card that explains the first stage. Without it there is nothing to close. */
+  /** Opens the card that explains the first stage. If the card can't be loaded, `closed` is called at once. */
   popup_panelLevelGuide(closed: () => void): void {
     GFunc.load_prefab(
       'prefab/ui/PanelLevelGuide',

@@ -1,20 +1,20 @@
-/** The card that explains a boss. The battle waits until it is tapped away. */
+/** The card that explains a boss. The battle waits until the player closes it with a tap. */
 import { actInFrames, playTimeline } from '../../common/beats';
 import { act, type Node } from '../../engine';
 import type { GameUI } from './GameUI';
 
 const { fadeTo, moveTo, scaleTo } = actInFrames;
 
-/** The bars rest on the upper and lower edge of the screen and come from beyond. */
+/** Distance of the two black bars from the middle of the screen, when they are visible and when they are hidden. */
 const EDGE = 640;
 const BEYOND = 750;
-/** The card hangs from its line; room for its text, where most sentences fit in a line, and above and below it. */
+/** Layout of the card. `text`: width of the text; `top`: y of the upper edge; `margin`: space above and below the text. */
 export const CARD = { width: 600, text: 556, top: -67.5, height: 77, margin: 18 };
 
-/** Units by which the text grows narrower. */
+/** Units by which `balance` makes the text narrower each time. */
 const STEP = 10;
 
-/** Lines come out about equal: the text is as narrow as it can be without another line. */
+/** Makes all lines about equally long: the text becomes as narrow as it can be without an additional line. */
 function balance(text: Node, width: number): void {
   text.width = width;
   const { height } = text;
@@ -29,7 +29,7 @@ function fitCard(card: Node, text: Node): void {
 }
 
 export class BossCard {
-  /** Fully there, and not tapped yet. */
+  /** Whether the card is complete and waits for a tap. */
   private ready = false;
   private closed: (() => void) | undefined;
 
@@ -42,7 +42,7 @@ export class BossCard {
     bossTips.text = text;
     bossTipNode.active = true;
     const { layer, top, bot, click, p, l, k, f } = this.parts();
-    // a boss that stands under the card has -1
+    // a boss that is shown on the card has z -1, so it is behind the text
     for (const [part, z] of [
       [layer, -10],
       [top, 10],
@@ -76,7 +76,7 @@ export class BossCard {
     ]);
   }
 
-  /** The first tap on the complete card counts. */
+  /** Called for every tap on the card. Closes the card, if it is complete and not closing yet. */
   tap(): void {
     if (!this.ready) return;
     this.ready = false;

@@ -1,4 +1,4 @@
-/** Gold flies: from where it was earned to its counter, which takes each coin's share when the coin arrives. */
+/** Coins fly from dead enemies to the gold counter, which rises when a coin arrives. */
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
@@ -13,21 +13,21 @@ const { random_int } = KVTools;
 const plus = (a: Vec2, [x, y]: readonly [number, number]): Vec2 => ({ x: a.x + x, y: a.y + y });
 
 type Leg = readonly [x: number, y: number, frames: number];
-/** Three ways out of the point where an enemy died; from their ends coins go straight to the counter. */
-// biome-ignore format: a way a line
+/** Three paths of coins out of a dead enemy, relative to it. After that, the coins fly straight to the counter. */
+// biome-ignore format: one path on each line
 const bursts: readonly { from: readonly [number, number]; legs: readonly Leg[] }[] = [
   { from: [-3, 5], legs: [[-63, -40, 3], [-116, -73, 5]] },
   { from: [4, -5], legs: [[53, -34, 2], [71, -62, 6]] },
   { from: [6, 53], legs: [[-40, 128, 3], [-51, 150, 6]] },
 ];
-/** Frames of the last leg from the upper and from the lower half of the screen. */
+/** Frames of a coin's flight to the counter, from the upper (near) and from the lower half of the screen (far). */
 const LAST = { near: 7, far: 14 };
-/** The same for the fall of a gold enemy's coin. */
+/** Frames in which a gold enemy's coin falls, if the enemy died in the upper or in the lower half of the screen. */
 const FALL = { near: 9, far: 18 };
 
 type ScaledLeg = readonly [x: number, y: number, scale: number, frames: number, turnTo?: number];
-/** Ten ways out of a dying boss. */
-// biome-ignore format: a way a line
+/** Paths of the ten coins out of a dying boss, relative to it. */
+// biome-ignore format: one path on each line
 const deathBurst: readonly { from: readonly [number, number]; turn?: number; legs: readonly ScaledLeg[] }[] = [
   { from: [-7, 13], turn: 162, legs: [[0, 24, 1, 3], [2, 42, 0.8, 6]] },
   { from: [-6, -3], turn: 162, legs: [[-31, -15, 0.95, 2], [-89, -33, 0.8, 9]] },
@@ -41,7 +41,7 @@ const deathBurst: readonly { from: readonly [number, number]; turn?: number; leg
   { from: [17, -3], turn: 0, legs: [[34, 28, 1.03, 3], [48, 42, 0.95, 3], [68, 61, 0.8, 9]] },
 ];
 
-/** The coin turns on its own picture, so that its way may scale it meanwhile. */
+/** A coin flips over: its image becomes narrow and wide again. The coin's own node can be scaled at the same time. */
 const flips = act.sequence(...[0.68, 0.38, 0.15, 0.58, 1].map((x) => act.scaleTo(frameTime, x, 1)));
 
 const isHigh = (world: Vec2) => world.y > GValue.ViewCenter.y;
@@ -53,7 +53,7 @@ export class Coins {
 
   constructor(private readonly hud: GameUI) {}
 
-  /** A few coins out of a point. */
+  /** A few coins jump out of the point `world` and fly to the counter. */
   burst(count: number, total: number, world: Vec2, scale: number): void {
     const start = this.hud.node.toLocal(world);
     const target = this.target();
@@ -67,7 +67,7 @@ export class Coins {
     }
   }
 
-  /** Coins spring out of a gold enemy, drop to the lower edge, hover there and go to the counter. */
+  /** Coins jump out of a gold enemy, fall to the lower edge of the screen, wait there and fly to the counter. */
   rain(count: number, total: number, world: Vec2): void {
     const start = this.hud.node.toLocal(world);
     const target = this.target();
@@ -93,7 +93,7 @@ export class Coins {
     }
   }
 
-  /** Ten coins out of a dying boss. */
+  /** Ten coins jump out of a dying boss and fly to the counter. */
   bossDies(world: Vec2, total: number): void {
     const start = this.hud.node.toLocal(world);
     const target = this.target();
@@ -109,7 +109,7 @@ export class Coins {
     }
   }
 
-  /** One of the ten, from where it stands. */
+  /** Lets one of a boss's ten coins fly from its current position. `index`: which of the ten paths it takes. */
   private single(coin: Node, index: number, target: Vec2, arrived: () => void): void {
     const start = { x: coin.x, y: coin.y };
     const { from, turn, legs } = deathBurst[index]!;
@@ -127,7 +127,7 @@ export class Coins {
     this.inAir += gold;
     const arrive = () => {
       this.arrive(gold);
-      // out of sight, but still shown
+      // the coin stays active, but far outside the view
       Object.assign(coin, OUT_OF_PLAY);
       this.pool.push(coin);
     };
@@ -143,7 +143,7 @@ export class Coins {
     return this.hud.node.toLocal(this.hud.goldIcon.toWorld());
   }
 
-  /** A coin at its start, turning over a few times. It keeps the rotation of its last flight. */
+  /** Puts a coin at `start` and lets it flip over `turns` times. It keeps the rotation of its last flight. */
   private take(start: Vec2, scale: number, turns: number): Node {
     const coin = this.pool.pop() ?? this.make();
     const picture = coin.children[0]!;

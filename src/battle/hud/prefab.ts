@@ -1,4 +1,4 @@
-/** How the HUD is put together. All places count from the middle of the screen. */
+/** Creates the nodes of the HUD. All positions are relative to the middle of the screen. */
 import { PropType } from '../../common/Types';
 import { addLabel, addNode, INK } from '../../common/widgets/parts';
 import { Button, Layout, type Node, Skeleton, Sprite } from '../../engine';
@@ -7,7 +7,7 @@ import { GameUI } from './GameUI';
 import { gameUI } from './pictures';
 
 const hidden = { active: false };
-/** Bands reach both edges of the widest view, 960, also while they run aside. */
+/** Banners are wider than the widest view, which has 960 units, because one of them also moves sideways. */
 const BAND = { width: 1120 };
 
 function makeRow(node: Node, gap: number, left = 0, right = 0): Node {
@@ -105,7 +105,7 @@ export function buildHud(root: Node): void {
   buildBanners(root, hud);
   buildBossCard(root, hud);
 
-  // the shade lets the finger through to the battle
+  // the dark overlay doesn't block touches: the player's first one starts the battle
   hud.fingerNode = addNode(root, 'fingerGuide', hidden);
   gameUI.stretch(hud.fingerNode, 'hei', { width: 2000, height: 2000, opacity: 100 }, 'layer');
   hud.skel_finger = addNode(hud.fingerNode, 'skel').getOrAdd(Skeleton);

@@ -1,4 +1,4 @@
-/** Stones and dust come down when the ground shakes. */
+/** Stones and dust that fall from the top of the screen when the ground shakes. */
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
@@ -7,7 +7,7 @@ import { act, type Color, type Node } from '../../engine';
 import { gameUI } from './pictures';
 
 const { random_int } = KVTools;
-/** Stones darken on their way; one that falls again begins as dark as it ended. */
+/** Stones take on this dark colour while they fall, and keep it if they are used again. */
 const SHADE: Color = { r: 16, g: 42, b: 71 };
 
 export class Stones {
@@ -15,7 +15,7 @@ export class Stones {
 
   constructor(private readonly layer: Node) {}
 
-  /** `scale` is that of the HUD: the view is larger in its units. */
+  /** `scale`: scale of the HUD, needed to convert the size of the view to units of the HUD. */
   drop(scale: number): void {
     const width = GValue.Size_View.width / scale;
     const height = GValue.Size_View.height / scale;

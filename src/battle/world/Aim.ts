@@ -1,4 +1,4 @@
-/** Somebody whom an ally or a weapon has in its eye. Enemies come from a pool: the same node may soon be another one. */
+/** A target at which an ally or a weapon aims. Enemies are pooled: after a death, another enemy may get the node. */
 import type { Node, Vec2 } from '../../engine';
 import type { Target } from '../boss/kinds';
 
@@ -11,7 +11,7 @@ export class Aim {
     this.look();
   }
 
-  /** The node is nobody's now, or somebody else's. */
+  /** Whether the target was removed. Its node may belong to another enemy now. */
   get gone(): boolean {
     return this.life?.ended || !this.target.node.isValid;
   }
@@ -24,12 +24,12 @@ export class Aim {
     this.seen = (aimNode ?? node).toWorld();
   }
 
-  /** Where it is, or was when it went, in the view. */
+  /** Position of the target in the view. If the target was removed, the last known position. */
   get world(): Vec2 {
     if (!this.gone) this.look();
     return this.seen;
   }
-  /** The same in a layer. */
+  /** Position of the target on a layer. */
   place(layer: Node): Vec2 {
     return layer.toLocal(this.world);
   }

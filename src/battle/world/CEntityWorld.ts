@@ -1,27 +1,25 @@
-/** The heart of the battle scene: it holds every live thing and steps them all in one fixed order.
+/** The battle's main component: it has the lists of all enemies, knives, allies and props, and updates them every tick.
  *
- *  Where something new belongs in `src/battle/`. Its rows and pictures: see the head of `data/files.ts`.
- *  - Behaviour of an enemy: a class in `enemy/attributes/`, and its line in `enemy/EnemyAttrComponent.ts`.
- *  - Enemy: only rows. Another look is a row in `src/config/skins.ts`; another way to move belongs to
- *    `enemy/EnemyMoveFix.ts`.
- *  - Boss: a folder in `boss/` with a class on `CEntityBoss`, whose parts that can be hurt are `BossPart`s; `boss/spider/`
- *    is a small one to copy. Once it has its number in `BossType`, `npm run lint` names the lists that lack it:
- *    `boss/bosses.ts`, `boss/kinds.ts`, what its rows hold in `src/config/records/bosses.ts`, and then those of its rows
- *    and its portrait. What it throws may be there already, in `boss/hazards/`. `npm test battle/boss` takes in every kind
- *    and names what it forgot.
- *  - Second weapon: a folder in `deputy/` with a class on `PlayerDWNormalBase`. Once it has its number in `DWType`,
- *    `npm run lint` names the lists that lack it, also those of pictures and sounds; `npm test art data deputy` then names
- *    what is missing in tables and pictures. Only what makes it different has more places: `deputy/blade/looks.ts`,
- *    `hero/charges.ts`, `art/battle/game.ts` with the pictures of what it sends out and, for its ring when it is new,
- *    `src/result/PanelNew.ts`. `/sandbox.html?weapon=saw` tries one out.
- *  - Ally: a folder in `ally/` with a class on `CEntityAlly`, and its line in `ally/allies.ts`.
- *  - Prop: its seconds in `map/PropManager.ts`, what it does to the hero in `hero/PlayerStateComponent.ts`; others ask
- *    `GValue.PropMgr.hasProp`.
- *  - When waves come: `world/waves.ts`. How they come is written in the stages, not here.
+ *  How to add something new to `src/battle/` (for table rows and images, see the head of `data/files.ts`):
+ *  - Enemy: usually only table rows. A new skill is a class in `enemy/attributes/`, listed in
+ *    `enemy/EnemyAttrComponent.ts`. A new kind of movement belongs in `enemy/EnemyActionMoveComponent.ts`.
+ *  - Boss: a folder in `boss/` with a class that extends `CEntityBoss`, and a `BossPart` for each part that can be hurt.
+ *    `boss/spider/` is a small example; `boss/hazards/` has shots and other dangers that bosses share. Add the boss to
+ *    `BossType`: then `npm run lint` reports each list that needs an entry for it, and `npm test battle/boss` tests it.
+ *  - Second weapon: a folder in `deputy/` with a class that extends `PlayerDWNormalBase`. Add the weapon to `DWType`:
+ *    then `npm run lint` reports each list that needs an entry for it, and `npm test art data deputy` reports missing
+ *    table rows and images. To try the weapon "saw", open `/sandbox.html?weapon=saw`. Some weapons also need entries in
+ *    `deputy/blade/looks.ts` (blades), `hero/charges.ts` (animation around the hero while the weapon charges),
+ *    `art/battle/game.ts` (images of shots) and `src/result/PanelNew.ts` (the popup that shows a new weapon).
+ *  - Ally: a folder in `ally/` with a class that extends `CEntityAlly`, and an entry in `ally/allies.ts`.
+ *  - Prop: its duration in `map/PropManager.ts`, its effect on the hero in `hero/PlayerStateComponent.ts`. Other code
+ *    checks `GValue.PropMgr.hasProp`.
+ *  - Waves of enemies: `world/waves.ts` decides when they come, the data of each stage says which enemies they have.
  *
- *  Their numbers (`EnemyAttr`, `BossType`, `DWType`, `PropType`) stand in `src/common/Types.ts`. Things talk by events
- *  on nodes, listed in the `events.ts` of their folders. Who touches whom stands in `src/config/collision.ts`, and what
- *  follows from it in `contact/`. Tests open a battle by `openWorld` in `test/support/battle.ts`. */
+ *  `src/common/Types.ts` lists all enemy skills, bosses, second weapons and props (`EnemyAttr`, `BossType`, `DWType`,
+ *  `PropType`). Entities send events to each other's nodes: see `events.ts` in their folders. What can collide is in
+ *  `src/config/collision.ts`, what happens then in `contact/`. Tests open a battle with `openWorld`
+ *  (`test/support/battle.ts`). */
 import { Enum_Audio, Enum_Gb, Enum_Loading } from '../../common/CommonEnum';
 import { missedTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
@@ -70,37 +68,36 @@ import { Walks } from './Walks';
 import type { WorldEffectSystem } from './WorldEffectSystem';
 import { Waves } from './waves';
 
-/** What the world's node listens to. */
+/** Events that other code sends to the world's node. */
 export interface WorldEvents {
-  /** Two knives clash. */
+  /** Two knives have clashed. */
   knifeCol: [knives: readonly [Node, Node]];
 }
 
-/** A longer frame, in seconds, is a hitch and counts as one of 60 a second. */
+/** A tick that took longer than this many seconds counts as 1/60 s, so that nothing jumps after a hitch. */
 const LONGEST = 0.2;
 const TICK = 1 / 60;
-/** Seconds between two reports that somebody plays. */
+/** Seconds between two reports to the server that the player is online. */
 const ONLINE = 30;
-/** In milliseconds: less than that is worth no second look at what time has brought. */
+/** If at least this many milliseconds were not counted, `catchUp` gives the player what they have brought. */
 const MINUTE = 60_000;
-/** A page may stay open for days. */
 const isNewDay = () => KVTools.isLaterDay(TData.LastData.loginTime);
-/** Speed of everything while the finger is up, and how fast its shield appears, by the tick. */
+/** Speed of the battle in slow motion, while no finger touches the screen, and fade-in of its overlay per tick. */
 const SLOW = 0.02;
 const FADE = 0.025;
-/** How near a prop must be to be taken, in map units. */
+/** The hero picks up a prop that is nearer than this, in map units. */
 const PICK_UP = 90;
-/** Knives that lie farther outside the view are forgotten. */
+/** Knives on the ground that are farther than this outside the view can no longer be picked up. */
 const LOST = 200;
-/** A new player who starts within so many seconds has the line for the first stage alone. */
+/** Seconds until a new player's home screen loads all other files, unless the first stage was started before. */
 const HASTE = 3;
-/** Which of eight clips a clash of two knives makes. */
+/** First and last number of the sounds for a clash of two knives. */
 const CLASHES = { x: 1, y: 8 };
 
 export class CEntityWorld extends Component {
   static override order = -1000;
 
-  // --- Nodes of the scene
+  // --- Nodes of the scene, created in scene.ts
   canvas!: Node;
   gameNode!: Node;
   touchShield!: Node;
@@ -112,31 +109,31 @@ export class CEntityWorld extends Component {
   addEntityNode!: Node;
   poolMgr!: Node;
   mapMgrNode!: Node;
-  /** Takes all touches while a boss is introduced. */
+  /** Blocks all touches while a boss is introduced. */
   shieldNode!: Node;
   panel1!: Node;
-  /** Where other games are offered: over everything but the popups, and the strip over these, too. */
+  /** Holders for offers of other games: the first is behind the popups, the banner's is in front of them. */
   quilloNode!: Node;
   bannerNode!: Node;
 
-  // --- What runs, and what holds it
+  // --- State of the battle: what has started, what is paused
   inBack = false;
-  /** A card or the offer of an ally holds the whole battle. */
+  /** The whole battle is paused while the card of the first stage or the offer of an ally is open. */
   inGuide = false;
-  /** A stage was launched from this home screen. */
+  /** Whether the player has left the home screen to start a stage. */
   m_gameClick = false;
   m_gameStart = false;
   m_gameOver = false;
-  /** Gate of `setTouching`: closed while a boss is introduced or dies. */
+  /** If false, `setTouching` does nothing: while a boss is introduced, and after the last boss has died. */
   touchAvaliable = true;
-  /** Holds map and triggers at once while allies merge. The map's own `mapStop` lets it glide to a stop for a wave. */
+  /** Stops the map at once, while allies merge. For waves and bosses, `MapManager.mapStop` slows it to a stop. */
   mapStop = false;
-  /** Bosses still to come count their seconds down. */
+  /** If false, the countdown to later bosses is paused, and second weapons don't attack. */
   bossTimeAble = true;
-  /** A boss is introduced, and nobody can act. */
+  /** Whether a boss is being introduced: until its card is closed, nobody can act. */
   introduces = false;
 
-  // --- Parts of the battle
+  // --- Classes that do parts of the work
   addEntitySys!: EntityAddSys;
   mapMgr!: MapManager;
   propMgr!: PropManager;
@@ -149,43 +146,43 @@ export class CEntityWorld extends Component {
   private readonly ending = new Ending(this);
   private readonly contactSys: CBaseCollisionHandleSystem[] = [];
 
-  // --- Everything alive. One array each for the whole stage, never replaced
+  // --- Enemies, knives, props and allies. These arrays and maps change, but are never replaced by new ones
   readonly Enemys: EntityEnemy[] = [];
-  /** Knives, and blades that fly to the hero's ring. */
+  /** All knives, and the second weapon's blades that fly to their ring. */
   readonly knifes: CEntityBase[] = [];
-  /** Knives on the ground; the hidden twins for the edge and the side ring stand at the same index. */
+  /** Knives on the ground. Each has a hidden copy for the edge ring and the side ring, at the same index. */
   readonly landKnifes: CEntityKnife[] = [];
   readonly landEdgeKnives: CEntityKnife[] = [];
   readonly landSideKnives: CEntityKnife[] = [];
   readonly Props: EntityProp[] = [];
-  /** Allies by the id of their row. An ally that leaves takes its own entry out. */
+  /** The four kinds of allies, by the id of their table row. An ally that leaves removes its own entry. */
   readonly Friends = new Map<number, Ally>();
   readonly Friend2s = new Map<number, Ally>();
   readonly Friend3s = new Map<number, Ally>();
   readonly Friend4s = new Map<number, Ally>();
   readonly allies = [this.Friends, this.Friend2s, this.Friend3s, this.Friend4s] as const;
 
-  // --- The stage
+  // --- Data and counters of the current stage
   curLevel = 0;
   levelData!: ConfigLevelData;
   levelType: StageType = StageType.Normal;
   isGoldLevel = false;
-  /** Its map has a boss point. */
+  /** Whether the stage has a boss. */
   hasBoss = false;
   tints: Tints = { colors: [], steps: [] };
-  /** Knives and props that enemies have dropped, deaths and revives of the hero, all in this stage. */
+  /** Counts for this stage: knives and props that enemies have dropped, deaths and revives of the hero. */
   enemyDropNumber = 0;
   enemyDropPropNumber = 0;
   dieCount = 0;
   reviveCount = 0;
-  /** What its end has changed for good, from then on. */
+  /** Result of the stage; null until it is decided. */
   outcome: Outcome | null = null;
-  /** Second weapon on trial in this stage; 0 for none, null before its start. */
+  /** Second weapon that is lent to the player for this stage: 0 if none, null before the stage starts. */
   trial: number | null = null;
-  /** On the hero's drag. */
+  /** Factor on the distance that the hero moves when the player drags. */
   playerSpeedFactor = 1;
 
-  /** Bosses of the running encounter; they add parts of their own. */
+  /** Live bosses of the current encounter. A siamese boss adds the bosses that it sends before itself. */
   get _bossArr(): EncounterBoss[] {
     return this.encounter.live;
   }
@@ -198,7 +195,7 @@ export class CEntityWorld extends Component {
   private shieldRatio = 1;
   private clashes = 0;
 
-  // --- Scene load
+  // --- Start of the scene, and time that passes while the app is hidden
 
   override onLoad(): void {
     this.setClock();
@@ -222,7 +219,7 @@ export class CEntityWorld extends Component {
   }
 
   private listen(): void {
-    // slow motion outlives the scene: one that the last stage left behind ends here
+    // the last stage may have ended in slow motion, which would go on in this scene
     this.setTouching(true);
     engine.app.onHide(this.onHide, this);
     engine.app.onShow(this.onShow, this);
@@ -252,9 +249,9 @@ export class CEntityWorld extends Component {
     GSDK.bi_login();
   }
 
-  /** Slows down with the battle, like every timer. */
+  /** Called once per second of battle time: in slow motion, every 50 seconds. */
   private everySecond(): void {
-    // a machine may sleep and wake without a word to the page; the next grant would be stamped with the new time
+    // after a computer has slept, there may be no event. Without this check the player would get nothing for that time
     if (missedTime() > MINUTE || isNewDay()) this.catchUp();
     GFunc.checkPowerRecover(1);
     GFunc.checkGoldOffline(1);
@@ -264,7 +261,7 @@ export class CEntityWorld extends Component {
     TData.advanceTime(1000);
   }
 
-  /** The server's time may be far ahead of what the game believed. */
+  /** Asks for the server's time. If it is far ahead of the game's, the player gets what that time has brought. */
   private askServer(): void {
     const believed = GFunc.getCurTimestamp();
     LMReport.initParam(true, () => {
@@ -302,7 +299,7 @@ export class CEntityWorld extends Component {
     GAudio.playBgm(GAudio.curBgm);
   }
 
-  // --- One tick
+  // --- What happens in every tick
 
   override update(dt: number): void {
     if (this.inBack) return;
@@ -327,7 +324,7 @@ export class CEntityWorld extends Component {
     GSDK.sendOnlineReport();
   }
 
-  /** Runs on the home screen and after the end of a stage, too. */
+  /** Updates the hero, knives and allies, also on the home screen and after the end of a stage. */
   private updatePlayer(dt: number): void {
     this.player.updateGameLogic(dt);
     this.walks.each(this.knifes, (knife) => knife.updateGameLogic(dt));
@@ -335,7 +332,7 @@ export class CEntityWorld extends Component {
       for (const [, ally] of [...kind].sort(([a], [b]) => a - b)) ally.updateGameLogic(dt);
   }
 
-  /** Answers the battle's time, and lets the shield appear while the finger is up. */
+  /** Returns the seconds that pass in the battle: fewer in slow motion. Also fades in the overlay of slow motion. */
   private updateTouching(dt: number): number {
     if (GValue.PlayerTouching) return dt;
     const battle = dt * GValue.PauseSlowRatio;
@@ -353,7 +350,7 @@ export class CEntityWorld extends Component {
   private updateMap(dt: number): void {
     if (this.player.isDead || this.mapStop) return;
     this.mapMgr.updateMap(dt);
-    // the map glides on while it stops: what it reaches then waits for the end of the wave
+    // when a wave begins, the map still moves a little: points that it reaches then wait for the end of the wave
     if (!this.waves.waiting) {
       const pause = this.mapMgr.checkMapPause();
       if (pause) {
@@ -375,7 +372,7 @@ export class CEntityWorld extends Component {
 
   private updateGameLogic(dt: number): void {
     if (this.player.isDead) {
-      // the allies' knives go on turning: while the player thinks about a revive, they must not save up hits
+      // the allies' knives still touch enemies: without this, all these hits would count at once after a revive
       CollisionEventManager.clear();
       return;
     }
@@ -404,7 +401,7 @@ export class CEntityWorld extends Component {
     if (x < PICK_UP && y < PICK_UP && x * x + y * y < PICK_UP * PICK_UP) hero.events<HeroEvents>().emit('prop', prop);
   }
 
-  /** Finger down: full speed at once. Finger up: the battle and every timer run at 1/50. */
+  /** Full speed if a finger touches the screen (`on`). If not, the battle and all timers run at 1/50 of it. */
   setTouching(on: boolean): void {
     if (!this.touchAvaliable || GValue.PlayerTouching === on) return;
     if (!on && (this.m_gameOver || this.inGuide)) return;
@@ -418,7 +415,7 @@ export class CEntityWorld extends Component {
     this.touchShield.opacity = 0;
   }
 
-  // --- Who is there
+  // --- Adding and removing enemies, knives and props
 
   addEnemy(enemy: EntityEnemy): void {
     if (!this.Enemys.includes(enemy)) this.Enemys.push(enemy);
@@ -426,7 +423,7 @@ export class CEntityWorld extends Component {
   addEnemys(enemies: readonly EntityEnemy[]): void {
     for (const enemy of enemies) this.addEnemy(enemy);
   }
-  /** An enemy died or was taken away. */
+  /** Called when an enemy has died, and when it is removed for another reason. */
   removeEnemy(enemy: EntityEnemy, isBoss = false): void {
     this.ending.lastDeath = enemy.node.toWorld();
     this.walks.leave(this.Enemys, enemy);
@@ -452,7 +449,7 @@ export class CEntityWorld extends Component {
     this.addEntitySys.removeProp(prop.node);
   }
 
-  // --- The way of a stage
+  // --- Start of a stage, death of a boss, revive, and end of the stage
 
   isStageType(type: StageType): boolean {
     return this.levelType === type;
@@ -465,13 +462,13 @@ export class CEntityWorld extends Component {
     this.ending.lastDeath = boss.toWorld();
     this.encounter.die(boss);
   }
-  /** Every boss that ends slow motion calls it at its death, which is seen at full speed. With the last one slow motion
-   *  is over for good. `young`: it leaves some behind, to be fought like itself. */
+  /** Called when a boss dies, to show its death at full speed. After the last boss there is no more slow motion.
+   *  `young`: the dying boss throws out others, which must be fought, too. */
   endSlowMotion(young = false): void {
     this.setTouching(true);
     if (!young && !this.encounter.undecided && liveBosses().every(({ isDead }) => isDead)) this.touchAvaliable = false;
   }
-  /** A boss and all that it threw out are gone: the second weapon that the stage unlocks appears from that place. */
+  /** Called when a boss and all that it threw out have died. Wins a stage that unlocks a second weapon, and shows it. */
   bossDropDW(world: Vec2): void {
     this.ending.dropWeapon(world);
   }
@@ -482,18 +479,18 @@ export class CEntityWorld extends Component {
   addPanelRevive(onGiveUp: () => void, onRevive?: () => void): void {
     this.ending.offerRevive(onGiveUp, onRevive);
   }
-  /** Ends the stage with its result. */
+  /** Ends the stage and shows its result. */
   addPanelOver(win: boolean): void {
     this.ending.open(win);
   }
-  /** What happens on the map while the result of a won stage shows. */
+  /** After a win: the end stone bursts, and the hero leaves the map. */
   gamePass(done: () => void): void {
     this.ending.pass(done);
   }
 
-  // --- Whom to aim at
+  // --- Search for targets, for weapons, allies and healers
 
-  /** All targets in the square of that half side around a point of the view. */
+  /** All targets in a square around `world`, a point of the view. `half`: half the side of the square. */
   getRangeEnemys(world: Vec2, half: number): Target[] {
     return queries.inRange(this, world, half);
   }
@@ -501,37 +498,38 @@ export class CEntityWorld extends Component {
   getScreenHpMaxEnemys(count: number): Target[] {
     return queries.strongest(this, count);
   }
-  /** The `count` nearest of the list, nearest first. */
+  /** The `count` targets that are nearest to `world`, nearest first. */
   getNeareastEnemys<T extends Target>(targets: readonly T[], world: Vec2, count: number): T[] {
     return queries.nearestOf(targets, world, count);
   }
   getFarthestEnemys(world: Vec2): Target | null {
     return queries.farthest(this, world);
   }
-  /** Those in range and the nearest for healers, with places of the enemy layer; the latter only of the wounded. */
+  /** For healers: all enemies in a square around `at`, a position on the enemy layer. */
   getRangeEnemysForMap(at: Vec2, half: number): EntityEnemy[] {
     return queries.inRangeOnMap(this, at, half);
   }
+  /** For healers: the nearest targets that have lost blood. */
   getNeareastEnemysForMap<T extends Target>(targets: readonly T[], at: Vec2, count: number): T[] {
     return queries.nearestWounded(this.addEntitySys.enemyNode, targets, at, count);
   }
 
-  // --- What is seen and heard of it
+  // --- Shakes, colours, sounds and flying coins
 
-  /** A hit was felt. */
+  /** Shakes the view a little when an enemy dies. */
   shake(): void {
     this.shaker.hit();
   }
-  /** A boss strikes. */
+  /** Shakes the view when a boss attacks or dies. */
   shakeTimes(times: number): void {
     this.shaker.bossAttacks(times);
   }
-  /** Tint of a plain enemy by its blood. */
+  /** Colour of a plain enemy that has this much blood. */
   getSkinColor(blood: number): Color {
     return tintOf(this.tints, blood);
   }
 
-  /** Every second clash is heard. */
+  /** Shows sparks between two knives that clash. Only every second clash has a sound. */
   private playerKnifeColKniveEffect([own, other]: readonly [Node, Node]): void {
     this.clashes++;
     if (this.clashes % 2 === 1) GAudio.playSound(`${Enum_Audio.rival}${KVTools.random_int(CLASHES.x, CLASHES.y)}`);

@@ -1,9 +1,9 @@
-/** Steps through lists that change meanwhile. Whoever is in the list at first is stepped once: who joins waits for the
- *  next time, and who leaves is left out. A step may walk through another list, or through the same one. */
+/** Calls a function for each item of a list, while items may be added and removed: removed items are skipped, and new
+ *  ones wait for the next call of `each`. The function itself may call `each`, also with the same list. */
 import { KVTools } from '../../common/KVTools';
 
 export class Walks {
-  /** For each walk that goes on, who has left meanwhile. */
+  /** For each call of `each` that is running: the items that were removed since it began. */
   private readonly gone: Set<object>[] = [];
 
   each<T extends object>(list: readonly T[], step: (one: T) => void): void {

@@ -1,4 +1,4 @@
-/** Help on the way: an ally offers to join, and where two others are there already, all three become one. */
+/** The offer of an ally at the start of a stage. If the player already has two others, the three merge into one. */
 import { Enum_ADShare, Enum_AdShareType, Enum_Audio, Enum_Gb } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
@@ -15,7 +15,7 @@ import type { CEntityWorld } from './CEntityWorld';
 
 const LINE = 'skel_friend_mergeline';
 const FLASH = 'skel_friend_mergeffect';
-/** Where the three allies meet, from the centre, and how the line that each leaves is turned. */
+/** Positions of the three allies before they merge, relative to the centre, and rotations of the lines between them. */
 const corners = [
   { x: 0, y: 280, rotation: 270 },
   { x: -280, y: 0, rotation: 180 },
@@ -23,11 +23,11 @@ const corners = [
 ];
 const turns: Readonly<Record<number, number>> = { [Direction.Up]: 0, [Direction.Down]: 180, [Direction.Left]: 270 };
 
-/** On stages that offer it always, or after some losses in a row. */
+/** Whether the stage offers an ally. Some stages always do, others after several losses in a row. */
 export function isAllyDue({ curLevel, levelData }: CEntityWorld): boolean {
   if (curLevel <= GConfig.getWhole(Enum_Gb.friendLevel) || levelData.boss !== 0) return false;
   if (levelData.friend === 0 && GValue.Level_FailCount < GConfig.getWhole(Enum_Gb.friendFailCount)) return false;
-  // without the parameter there is no limit
+  // a missing parameter is NaN: then the comparison is false, and there is no limit
   return !(TData.getTodayFriendCount() >= GConfig.getWhole(Enum_Gb.friendTodayCount));
 }
 

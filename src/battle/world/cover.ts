@@ -1,11 +1,11 @@
-/** The loading cover. It shows only when what is waited for takes long. */
+/** The loading cover, which becomes visible only if loading takes long. */
 import { addNode } from '../../common/widgets/parts';
 import { act, type Node } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { gameUI } from '../hud/pictures';
 import type { CEntityWorld } from './CEntityWorld';
 
-/** Seconds of loading that pass unseen. */
+/** Seconds until the loading cover becomes visible. */
 const PATIENCE = 3;
 const VEIL = 'veil';
 
@@ -17,7 +17,7 @@ export function buildCover(cover: Node): void {
 export function showLoading({ loadingNode, m_gameStart }: CEntityWorld, on: boolean): void {
   loadingNode.stop();
   Object.assign(loadingNode, { active: on, opacity: 0 });
-  // a battle that has come to its end stands still below
+  // the dark overlay is needed only if a battle is visible behind the cover
   loadingNode.child(VEIL)!.active = m_gameStart;
   if (on) loadingNode.run(act.wait(PATIENCE), act.set({ opacity: 255 }));
 }

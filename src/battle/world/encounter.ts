@@ -1,4 +1,4 @@
-/** The stage's boss encounter: announced, introduced, fought, and over when no boss lives and none is still to come. */
+/** The boss fight of a stage: announces and introduces the bosses. It ends when no boss is alive or still to come. */
 import { Enum_Audio } from '../../common/CommonEnum';
 import { KVTools } from '../../common/KVTools';
 import type { BossType } from '../../common/Types';
@@ -13,20 +13,20 @@ import { distance } from '../motion/headings';
 import type { CEntityWorld } from './CEntityWorld';
 import { holdFight, resumeFight, walkToPlaces } from './introduction';
 
-/** Seconds between a boss's death and that of the small enemies that die with it. */
+/** Seconds between the death of a boss and the death of all plain enemies, if they die with it. */
 const CLEAR = 0.05;
-/** Its later bosses begin even while the hero cannot move. */
+/** In this stage, bosses begin to fight even while the hero can't move. */
 const EAGER_LEVEL = 430;
-/** Octopuses: their body hangs where the progress bar stands. */
+/** Whether the boss is an octopus, whose body would overlap the progress bar. */
 const hidesBar = (row: number) => row >= 28 && row <= 30;
 
-/** A boss of the running encounter. Bosses add their own parts. */
+/** A boss of the current fight: its node, its table row, and the boss itself. */
 export type EncounterBoss = [node: Node, row: BossRow, boss: Fighter | null];
 
 interface Coming {
   type: BossType;
   id: number;
-  /** Seconds until it comes. */
+  /** Seconds until the boss comes. */
   time: number;
 }
 
@@ -37,33 +37,33 @@ export class Encounter {
   private point: MapBossData | null = null;
   private announced = false;
   private coming: Coming[] = [];
-  /** Their entry has ended, and they wait until the hero can move. */
+  /** Bosses that have entered, and begin to fight when the hero can move. */
   private ready: Fighter[] = [];
-  /** The start of the fight also begins those that are still on their way in. */
+  /** Bosses that have begun to fight. Some begin before they have entered, and must not begin twice. */
   private readonly begun = new Set<Fighter>();
 
   constructor(private readonly world: CEntityWorld) {}
 
-  /** From the boss point on until the last boss is dead. */
+  /** Whether the view has reached the boss point, and the fight is not over. */
   get running(): boolean {
     return this.point !== null;
   }
-  /** A boss lives, or one is still to come. */
+  /** Whether a boss is alive or still to come. */
   get undecided(): boolean {
     return this.live.some(([, , boss]) => !boss?.isDead) || this.coming.length > 0;
   }
 
-  /** The view has reached the boss point. */
+  /** Called when the view has reached the boss point. */
   reach(point: MapBossData): void {
     this.point = point;
   }
 
-  /** One step of `dt` battle seconds. */
+  /** Called every tick. `dt`: seconds of battle time. */
   update(dt: number): void {
     if (!this.point) return;
     const { world } = this;
     if (!this.announced) {
-      // nobody may come any more: a hero who is held could not fight them
+      // first all other enemies must be dead: the hero can't fight them while a boss is introduced
       if (world.Enemys.length > 0 || world.waves.coming || !world.player.touchAble) return;
       this.announced = true;
       this.announce(this.point);
@@ -96,7 +96,7 @@ export class Encounter {
       if (hidesBar(point.oId)) world.gameUI.progNode.active = false;
     }
     world.gameUI.showBossCome(() => {
-      // the card of new weapons comes ahead of the stages that end with one
+      // loads the popup for new weapons ahead of the stages that need it
       if (world.curLevel === 5)
         GFunc.load_prefab('prefab/ui/PanelNew', null, () => GFunc.showFloatTips('Network anomaly'));
       if (row.pause) walkToPlaces(world, row, () => this.bringInFirst(row));
@@ -125,13 +125,13 @@ export class Encounter {
     });
   }
 
-  /** Without a boss none could be made: then there is nobody to wait for. */
+  /** Called when a boss has entered, or without a boss if none could be created. */
   private entered(boss?: Fighter): void {
     if (boss) this.ready.push(boss);
     else this.endIfOver();
   }
 
-  /** A card explains the boss; at a tap the fight begins. Who died on the way in needs none. */
+  /** Shows the boss card. The fight begins when the player closes it, or at once if the boss died while it entered. */
   private introduce(row: ConfigMapBossData): void {
     const { world } = this;
     const { bossTipNode } = world.gameUI;
@@ -156,7 +156,7 @@ export class Encounter {
   private begin(boss: Fighter): void {
     if (this.begun.has(boss)) return;
     this.begun.add(boss);
-    // also one that is dying: under a closed card its death would never end
+    // also if the boss is dying: on the closed card its death animation would never end
     if (this.kindOf(boss)?.overCard) carry(boss.node, boss, this.world.addEntitySys.enemyNode, 10000);
     if (!boss.isDead) boss.setBossBegin(true);
   }
@@ -186,7 +186,7 @@ export class Encounter {
   }
 }
 
-/** Puts a boss and its ring under another node, where they stand and as large as they are. */
+/** Moves a boss and its knife ring to another parent node. On the screen, their positions and sizes stay the same. */
 function carry(node: Node, { followWeapon }: Fighter, parent: Node, z: number): void {
   move(node, parent, z);
   if (followWeapon) move(followWeapon.node, parent, z - 1);
@@ -201,7 +201,7 @@ function move(node: Node, parent: Node, z: number): void {
   node.z = z;
 }
 
-/** In the view; all that carries a boss is scaled evenly. */
+/** Scale of a node in the view. A boss's parent nodes have the same scale in x and y. */
 function scaleOf(node: Node): number {
   return distance(node.toWorld(), node.toWorld({ x: 1, y: 0 }));
 }

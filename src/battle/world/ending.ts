@@ -1,4 +1,4 @@
-/** How a stage ends, once: won when nothing is left to fight, lost when the hero dies and is not brought back. */
+/** The end of a stage: won when no enemy is left, lost when the hero dies and is not revived. */
 import type { Stamina } from '../../common/amounts';
 import { Enum_ADShare, Enum_Gb, Enum_GuideStep, Enum_Loading, Enum_PropertyId } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
@@ -19,18 +19,18 @@ import { goHome } from './goHome';
 import { handOver, settleStage } from './outcome';
 import { SLIGHT_SECONDS } from './shake';
 
-/** Seconds from the win to its result, and how long a dying boss may take to ask for the new weapon. */
+/** Seconds from the win to the result screen, and the most that a boss's death may take until it calls `dropWeapon`. */
 const RESULT = 0.5;
 const DEATH_SHOW = 5;
-/** Seconds until every boss that is dying has paid. */
+/** Seconds after which all dying bosses have paid their gold. */
 const PAID = 0.6;
 
 export class Ending {
-  /** Where the last enemy or boss died, in the view. */
+  /** Position in the view where the last enemy or boss died. */
   lastDeath: Vec2 = { x: 0, y: 0 };
-  /** The first end counts, whoever calls for it. */
+  /** Whether the win or loss is final: only the first one counts. */
   private decided = false;
-  /** Somebody has asked for the new weapon, perhaps too early: while the hero was dead, or before the last boss. */
+  /** Whether a boss has called `dropWeapon`, even if that was too early: with a dead hero, or before the last boss. */
   private asked = false;
 
   constructor(private readonly world: CEntityWorld) {}
@@ -40,14 +40,14 @@ export class Ending {
     return GFunc.getOverUnlockFun(this.world.levelData);
   }
 
-  /** Last step of every tick. A dead hero wins nothing before its revive. */
+  /** Called at the end of every tick. A dead hero can't win before a revive. */
   checkWin(): void {
     const { world } = this;
     if (!world.mapMgr.mapOver || !world.waves.over || world.encounter.running || world.Enemys.length > 0) return;
     if (!world.gameUI.tenTimesOver || world.player.isDead || liveBosses().length > 0) return;
     this.stopBattle();
     if (this.unlocks === 0) world.after(RESULT, () => this.open(true));
-    // a boss asks for it when its death has played out; nobody does when the last enemy fell before the map's end
+    // a boss calls `dropWeapon` itself when its death animation has ended; stages without a boss need this call
     else world.after(world.hasBoss && !this.asked ? DEATH_SHOW : 0, () => this.dropWeapon(this.lastDeath));
   }
 
@@ -58,7 +58,7 @@ export class Ending {
     world.setTouching(true);
   }
 
-  /** The way out of a stage that unlocks a weapon: it appears from the place of the last death. */
+  /** Wins a stage that unlocks a second weapon. If the weapon is new, a popup shows it before the result. */
   dropWeapon(from: Vec2): void {
     const { world, unlocks: weapon } = this;
     this.asked = true;
@@ -81,7 +81,7 @@ export class Ending {
     this.showResult(win);
   }
 
-  /** What the screens will tell is stored before they show. */
+  /** Reports and saves the result, before any screen shows it. */
   private settle(win: boolean): void {
     this.world.m_gameOver = true;
     this.report(win);
@@ -118,7 +118,7 @@ export class Ending {
     GSDK.sendWeaponLv(stage, levels[0], weapon, levels[1]);
   }
 
-  /** Whether the hero may be offered another try. */
+  /** Whether the player may be offered a revive of the hero. */
   isReviveAble(): boolean {
     const { levelData, reviveCount, curLevel } = this.world;
     if (levelData.reviveCount <= reviveCount) return false;
@@ -135,7 +135,7 @@ export class Ending {
     );
   }
 
-  /** While the line is down, those of the first stage may not have come yet. */
+  /** Shows the loading cover until the popup has loaded: in the first stage, it may still be downloading. */
   private openCard<N extends 'PanelNew' | 'PanelOver' | 'PanelRevive'>(
     name: N,
     opened: (card: Popups[N] | null) => void,
@@ -148,13 +148,13 @@ export class Ending {
     });
   }
 
-  /** What happens on the map while the result of a won stage shows. */
+  /** After a win: the end stone bursts, and the hero leaves the map. */
   pass(done: () => void): void {
     const { world } = this;
     world.player.pickupAllKnives();
     for (const prop of [...world.Props]) world.removeProp(prop);
     world.shaker.slight();
-    // not with its last move: somebody who still dies now shakes the layer in its place
+    // a timer, because the shake may never end: an enemy that dies now replaces it with a shake of its own
     world.after(SLIGHT_SECONDS, () => {
       world.mapMgr.playMapEndStoneAct(() => {
         world.player.playOutMapAct();
@@ -166,13 +166,13 @@ export class Ending {
   }
 }
 
-/** Losses in a row of one stage: they ease its next try. */
+/** Counts losses in a row of the same stage. After several, its enemies have less blood. */
 function countLoss(stage: number): void {
   GValue.StageFailCount = GValue.StageFail === stage ? GValue.StageFailCount + 1 : 1;
   GValue.StageFail = stage;
 }
 
-/** Tutorial steps are reported and saved once, in their order. */
+/** Reports and saves a step of the tutorial when the player reaches it, unless this or a later one is saved already. */
 export function guideStep(step: Enum_GuideStep): void {
   if (TData.getGuideStep() >= step) return;
   GSDK.sendGuideReport(step);

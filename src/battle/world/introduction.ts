@@ -1,17 +1,17 @@
-/** While a boss is introduced nobody can act: hero and allies walk to their places, and all wait for a tap on its card.
- *  The encounter introduces its first boss so; a boss may do it again when it takes another shape. */
+/** The introduction of a boss: hero and allies move to fixed positions, and nobody can act until the player closes the
+ *  boss card. Used for the first boss of a stage, and again when the heads of a siamese boss merge. */
 import { GValue } from '../../common/GValue';
 import type { ConfigMapBossData } from '../../config/records/bosses';
 import { act, type Vec2 } from '../../engine';
 import { CollisionEventManager } from '../contact/CollisionEventManager';
 import type { CEntityWorld } from './CEntityWorld';
 
-/** Seconds of the walk. */
+/** Seconds in which hero and allies move to their positions. */
 const WALK = 0.8;
-/** An ally's middle keeps this from the view's edges. */
+/** Smallest distance between an ally's middle and the edges of the view. */
 const EDGE = 45;
 
-/** The rows are made for the widest phones. */
+/** Moves a position into the view: those in the table are made for the widest phones. */
 function inView({ x, y }: Vec2): Vec2 {
   const { width, height } = GValue.Size_View;
   const held = (value: number, size: number) => Math.min(Math.max(value, EDGE), size - EDGE);
@@ -28,7 +28,7 @@ export function holdFight(world: CEntityWorld): void {
   CollisionEventManager.setCollisionAble(false);
 }
 
-/** To the places that the encounter's row names. */
+/** Moves hero and allies to the positions in the table row of the boss fight. */
 export function walkToPlaces(world: CEntityWorld, row: ConfigMapBossData, arrived: () => void = () => {}): void {
   const { friend, friend2, friend3, friend4 } = row;
   world.allies.forEach((kind, i) => {
@@ -43,7 +43,7 @@ export function walkToPlaces(world: CEntityWorld, row: ConfigMapBossData, arrive
   world.player.node.run(act.moveTo(WALK, x, y), arrived);
 }
 
-/** The card was closed. */
+/** Called when the player has closed the boss card. */
 export function resumeFight(world: CEntityWorld): void {
   world.introduces = false;
   world.shieldNode.active = false;

@@ -1,4 +1,4 @@
-/** Whom weapons, allies and healers can aim at. */
+/** Searches for the targets of weapons, allies and healers. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import type { Node, Vec2 } from '../../engine';
@@ -9,7 +9,7 @@ import type { EntityEnemy } from '../enemy/EntityEnemy';
 import { distance } from '../motion/headings';
 import type { CEntityWorld } from './CEntityWorld';
 
-/** Bosses on the screen and around it. */
+/** A range that covers the whole screen and some space around it. */
 const NEAR = 2000;
 
 const placeOf = (target: Target) => (target.aimNode ?? target.node).toWorld();
@@ -18,7 +18,7 @@ const inSquare = (a: Vec2, b: Vec2, half: number) => KVTools.isVec2DiffRange(a, 
 const onScreen = (enemies: readonly EntityEnemy[]) =>
   enemies.filter((enemy) => !enemy.isDead && GFunc.isInScreen(enemy.node.toWorld()));
 
-/** The `count` nearest, nearest first; of two at the same distance the earlier one. */
+/** The `count` nearest targets, nearest first. If two are equally near, the earlier one in the list is first. */
 function nearest<T>(targets: readonly T[], count: number, away: (target: T) => number): T[] {
   return targets
     .map((target) => ({ target, at: away(target) }))
@@ -34,7 +34,7 @@ export function inRange(world: CEntityWorld, point: Vec2, half: number): Target[
   return enemies.concat(liveBosses().flatMap((boss) => boss.getListDWLasterTarget(point, half)));
 }
 
-/** The most blood first; of equal ones the later. Bosses only fill the places that are left. */
+/** Enemies on the screen, those with the most blood first. Bosses are added only if there are too few enemies. */
 export function strongest(world: CEntityWorld, count: number): Target[] {
   const kept: Target[] = [];
   for (const enemy of onScreen(world.Enemys)) {
@@ -70,7 +70,7 @@ export function farthest(world: CEntityWorld, point: Vec2): Target | null {
   return found;
 }
 
-/** For healers: the square lies on the map, and the dead count, too. */
+/** For healers: `at` is a position on the enemy layer, and dead enemies are included. */
 export function inRangeOnMap(world: CEntityWorld, at: Vec2, half: number): EntityEnemy[] {
   return world.Enemys.filter(({ node }) => inSquare(node, at, half));
 }

@@ -1,4 +1,4 @@
-/** The scene "Game": the home screen's ground and the battle's layers, in the order in which they are drawn. */
+/** Builds the scene "Game", which has the home screen and the battle. Nodes that are added later are in front. */
 import { GValue } from '../../common/GValue';
 import { addImage, addNode, addTouchBlocker } from '../../common/widgets/parts';
 import { type AssetRef, defineScene, engine, Node, Skeleton, Sprite } from '../../engine';
@@ -10,13 +10,13 @@ import { CEntityWorld } from './CEntityWorld';
 const ATLAS_GAME = 'images/game/package_game';
 const ATLAS_ENEMY = 'images/game/package_enemy';
 const ATLAS_SHADOW = 'images/game/package_shadow';
-/** Comes with the battle's other pictures. */
+/** Loaded without its images, which follow when a stage needs them. */
 const ATLAS_OVER = 'images/gameUI/package_over';
 const SHIELD = 'images/bg/shield';
 const NUMBER = 'prefab/common/PfNum';
 const ANIMATION = 'prefab/common/PfFrameAnim';
 
-/** In the order of `PoolType`. */
+/** Prefabs of the node pools, in the order of `PoolType`. */
 const pooled = [
   'prefab/battle/hero/Hero',
   'prefab/battle/hero/heroMainFollow',
@@ -41,7 +41,7 @@ export function defineGame(): void {
   defineScene('Game', needs, build);
 }
 
-/** Anchored at the lower left corner; the world gives it its size. */
+/** Adds an overlay for the whole view. `fitScreen` sets its size. */
 function addCover(parent: Node, name: string, margin: number, frame: Sprite['frame'], active = true): Node {
   const node = addNode(parent, name, { x: -margin, y: -margin, anchorX: 0, anchorY: 0, active });
   Object.assign(node.getOrAdd(Sprite), { sizeMode: 'fixed', frame });

@@ -1,4 +1,4 @@
-/** What the scene "Game" does when it opens: fits the screen, makes the battle's parts and the hero, shows the home screen. */
+/** Steps that `CEntityWorld.onLoad` takes when the scene "Game" opens. */
 import { GValue } from '../../common/GValue';
 import { addPart } from '../../common/widgets/parts';
 import { TData } from '../../save/TData';
@@ -14,7 +14,7 @@ import type { CEntityWorld } from './CEntityWorld';
 import { buildCover } from './cover';
 import { WorldEffectSystem } from './WorldEffectSystem';
 
-/** The battle layer is 720 units wide: a narrower view shows all of it, smaller. */
+/** Fits the scene to the view. The battle layer is 720 units wide: in a narrower view it is scaled down. */
 export function fitScreen({ gameNode, touchShield, loadingNode }: CEntityWorld): void {
   const { Size_View: view, ViewCenter: centre } = GValue;
   GFunc.adjustScreen(gameNode);

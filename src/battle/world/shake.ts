@@ -1,4 +1,4 @@
-/** Shakes of the battle layer. Each is a list of places, counted from rest, with the frames to get there. */
+/** Shakes the battle layer. A shake is a list of moves: offset from the normal position, and duration in frames. */
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { act, type Node, type Vec2 } from '../../engine';
@@ -17,7 +17,6 @@ const SLIGHT: readonly Move[] = [
   [0, -2, 2],
   [0, 0, 1],
 ];
-/** So often, which takes so many seconds. */
 const SLIGHT_TIMES = 10;
 export const SLIGHT_SECONDS = SLIGHT_TIMES * 3 * frameTime;
 const END_STONE: readonly Move[] = [
@@ -42,7 +41,7 @@ export class Shaker {
     return { x: this.rest.x + x, y: this.rest.y + y };
   }
 
-  /** Takes the place of whatever shakes the layer now. */
+  /** Starts a shake. If the layer is shaking already, that shake ends. */
   private move(moves: readonly Move[], times = 1): void {
     this.hits = false;
     this.layer.stop();
@@ -54,7 +53,7 @@ export class Shaker {
     this.layer.run(act.repeat(times, ...steps));
   }
 
-  /** A knife's hit is felt while the finger is down, one at a time. It jumps and does not glide. */
+  /** A short jolt when an enemy dies. There is none in slow motion, or while the last jolt still runs. */
   hit(): void {
     if (!GValue.PlayerTouching || this.hits) return;
     this.hits = true;

@@ -1,4 +1,4 @@
-/** The road from the home screen's start button to the first tick of the battle. */
+/** Starts a stage: all that happens from the tap on the home screen's start button to the first tick of the battle. */
 import { Enum_Audio, Enum_GuideStep, Enum_Loading } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
@@ -27,7 +27,7 @@ import { loadWithRetries } from './insist';
 import { makeTints } from './tint';
 import { LIGHT, warmUp } from './warmUp';
 
-/** What every battle shows, besides its place. */
+/** Atlases that every battle needs, besides those of its map. */
 const pictures = [
   'images/game/package_game',
   'images/game/package_enemy',
@@ -36,9 +36,9 @@ const pictures = [
   LIGHT,
 ];
 const RESULT = 'images/gameUI/package_over';
-/** Seconds between two looks whether all has come. */
+/** Seconds between two checks whether everything has loaded. */
 const POLL = 0.01;
-/** Seconds after the first touch at which a card explains the first stage. */
+/** Seconds from the first touch in the first stage until a card explains the stage. */
 const CARD = 2;
 
 export function startStage(world: CEntityWorld, level: number): void {
@@ -67,7 +67,7 @@ export function startStage(world: CEntityWorld, level: number): void {
   QuilloMgr.setFloatShow(false);
 }
 
-/** A stage that cannot be played costs nothing. */
+/** Gives the stamina back that the player has paid for a stage that can't be played. */
 function giveBack(): void {
   GValue.IsInGame = false;
   TData.setPower(TData.getPower() + GFunc.stageCost(), true);
@@ -86,13 +86,13 @@ export function ease({ level, failParam }: ConfigLevelData): void {
   KVTools.warn('降低:', ratio);
 }
 
-/** A new player's first stage needs little, and so begins soon on a slow line, too. Who plays it again later brings
- *  weapons and allies along. */
+/** Loads only a few files for a new player's first stage, so that it begins soon on a slow connection, too. All other
+ *  stages need all files, and so does the first one if it is played again later, with more weapons and allies. */
 export function wantFiles(stage: number): void {
   engine.assets.want(stage === 1 && TData.getStage() === 1 ? 'second' : 'rest');
 }
 
-/** Sounds and map come meanwhile. */
+/** The hero leaves the home screen while sounds, map and images load. Then the battle is built. */
 function takeOff(world: CEntityWorld): void {
   const { mapMgr, player } = world;
   wantFiles(world.curLevel);
@@ -102,7 +102,7 @@ function takeOff(world: CEntityWorld): void {
   const lose = () => {
     isLost = true;
   };
-  // for a newer game this one is given away, but never for an error page
+  // if the server has a newer game, the page reloads and this stage is lost, so first ask whether it is still there
   let isSure = false;
   engine.app.makeSure((isNewer) => {
     isSure = true;
@@ -122,7 +122,7 @@ function takeOff(world: CEntityWorld): void {
       poll.stop();
       if (isLost) {
         giveBack();
-        // its page comes in place of the cover
+        // the page reloads with a newer game, and the loading cover stays until then
         if (GFunc.renew()) return;
         GFunc.showModal('', 'This stage could not be loaded.', goHome, goHome);
       } else GSDK.reachStep(Enum_Loading.AudioOver);
@@ -132,8 +132,8 @@ function takeOff(world: CEntityWorld): void {
   });
 }
 
-/** Loads what the stage shows besides its place. `lose`: something of it can never be had; cards that can't are left out.
- *  Answers whether all requests have ended. */
+/** Loads all images, skeletons and popups of the stage, except for its map. `lose` is called if one of them can't be
+ *  loaded, unless it is a popup. Returns a function that tells whether all requests have ended. */
 function loadAssets(world: CEntityWorld, lose: () => void): () => boolean {
   const { curLevel, levelData } = world;
   let open = 0;
@@ -169,16 +169,16 @@ function loadAssets(world: CEntityWorld, lose: () => void): () => boolean {
       });
     }
   };
-  // at home some of them were there only in part
+  // the home screen may have loaded these atlases without some of their images
   for (const path of pictures) ask('atlas', path);
-  // that of the first stage comes while it is played
+  // in the first stage, the images of the result load during the battle
   if (curLevel > 1) askForCard('atlas', RESULT);
   if (curLevel === 7 || isAllyDue(world)) {
     askForCard('prefab', 'prefab/ui/PanelFriend');
     askForCard('skeleton', 'skel/skel_btn_shine/skel_btn_shine');
   }
   if (GFunc.getOverUnlockFun(levelData) !== 0) askForCard('prefab', 'prefab/ui/PanelNew');
-  // a stage without a boss lists 0
+  // the list of a stage without a boss is [0], which is no kind of boss
   const kinds = bossKinds.filter(({ type }) => levelData.bossList.includes(type));
   if (!GValue.pf_enemy_effect)
     ask('prefab', 'prefab/battle/effect/EnemyEffect', (prefab) => {
@@ -202,8 +202,8 @@ function buildBehindCover(world: CEntityWorld): void {
   });
 }
 
-/** A new player's first stage has its own pictures. What may be needed next: the card that explains it, a death, music,
- *  and the offer of another life. */
+/** Loads during the first stage what it may need next: the card that explains it, the images of light effects, music,
+ *  and the offer of a revive. */
 function bringNext(): void {
   GFunc.load_prefab('prefab/ui/PanelLevelGuide');
   engine.assets.want('rest');
@@ -212,7 +212,7 @@ function bringNext(): void {
   engine.assets.load('sound', Enum_Audio.bgm, () => GFunc.load_prefab('prefab/ui/PanelRevive'));
 }
 
-/** The map stands: HUD, allies and hero come in. */
+/** Called when the map is built: HUD, allies and hero appear. */
 function enter(world: CEntityWorld): void {
   const { gameUI, addEntitySys } = world;
   world.hasBoss = world.mapMgr.bossData !== null;
@@ -256,7 +256,7 @@ function begin(world: CEntityWorld): void {
   offerAlly(world);
 }
 
-/** The first stage's card holds everything until it is closed. */
+/** Pauses the first stage and shows a card that explains it. The battle goes on when the card is closed. */
 function explain(world: CEntityWorld): void {
   if (world.player.isDead || world.m_gameOver) return;
   world.inGuide = true;

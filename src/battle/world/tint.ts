@@ -1,9 +1,9 @@
-/** The colour of plain enemies by their blood: six colours, with a blend over the lower part of each step. */
+/** The colour of a plain enemy depends on its blood. There are six colours, which change gradually into each other. */
 import type { Color } from '../../engine';
 
 type Line = readonly [slope: number, offset: number];
 interface Step {
-  /** Blood at which the step begins, and at which the upper colour is reached. */
+  /** The colour changes gradually while the blood is between `from` and `full`, then stays the same until `to`. */
   from: number;
   full: number;
   to: number;
@@ -14,10 +14,10 @@ export interface Tints {
   steps: readonly Step[];
 }
 
-/** Small coefficients keep all their digits. */
+/** Rounds to three decimals. Small numbers are not rounded, because they would lose too much. */
 const round = (value: number) => (Math.abs(value) < 0.1 ? value : Math.round(value * 1000) / 1000);
 
-/** `share`: part of each step, from 0 to 1, over which the colours blend. */
+/** `thresholds`: blood at which each step begins. `share`: part of a step, from 0 to 1, in which the colour changes. */
 export function makeTints(thresholds: readonly number[], share: number, colors: readonly Color[]): Tints {
   if (thresholds.length < colors.length) return { colors, steps: [] };
   const steps = colors.slice(1).map((upper, i): Step => {

@@ -1,6 +1,6 @@
-/** A picture goes to the graphics side when something of it is first shown, which holds an old phone for up to half a
- *  second. That happens behind the cover, with a dot of each, and not in the middle of the fight. What only the home
- *  screen has shown makes room. */
+/** When an image file is rendered for the first time, it is uploaded to the GPU, which freezes an old phone for up to
+ *  half a second. So a dot of each file is rendered behind the black cover, before the fight. All other images are
+ *  removed from the GPU first, to make room. */
 import { GValue } from '../../common/GValue';
 import { addNode } from '../../common/widgets/parts';
 import { act, engine, Sprite } from '../../engine';
@@ -11,9 +11,9 @@ import type { CEntityWorld } from './CEntityWorld';
 
 const SECONDS = 0.2;
 const HUD = 'images/gameUI/package_gameui';
-/** The ally's offer opens in the first moment of the fight. */
+/** Images for the offer of an ally, which opens as soon as the fight begins. */
 const OFFER = 'images/friend/package_panelFriend';
-/** Of all effects. */
+/** Images for the skeletons of all effects. */
 export const LIGHT = 'skel/package_light';
 
 export function warmUp(world: CEntityWorld): void {

@@ -1,4 +1,4 @@
-/** The supply of enemies: groups that keep coming whether or not the map scrolls, and waves for which it stands still. */
+/** Sends enemies into the battle: groups from spawners, and waves, for which the map stops until they are over. */
 import { KVTools } from '../../common/KVTools';
 import { GConfig } from '../../config/GConfig';
 import type { MapEnemyOutData, MapPauseData } from '../../config/mapRecords';
@@ -7,12 +7,12 @@ import type { Rect, Vec2 } from '../../engine';
 import type { EntityEnemy } from '../enemy/EntityEnemy';
 import type { CEntityWorld } from './CEntityWorld';
 
-/** Where continuous groups appear, as offsets from the view's centre along the edge ahead. */
+/** Range in which groups from spawners appear at the view's edge ahead, relative to the view's centre. */
 const AHEAD: Rect = { x: -420, y: -350, width: 840, height: 1500 };
-/** What is cut off an area on the side of its anchor. */
+/** Width of the strip without enemies, on the side of an area where its anchor is. */
 const MARGIN = 100;
 
-/** One side from which groups of a wave come, each so many seconds after the one before. */
+/** A side of the view from which groups of a wave come. `next`: index of the next group, `time`: seconds since the last. */
 interface Side {
   side: number;
   row: ConfigPauseData;
@@ -21,9 +21,9 @@ interface Side {
 }
 interface PauseWave {
   sides: Side[];
-  /** Its announcement has ended. */
+  /** False while the wave is still being announced. */
   mayCome: boolean;
-  /** Groups are still to come. */
+  /** Whether groups are still to come. */
   comes: boolean;
 }
 
@@ -32,25 +32,25 @@ export class Waves {
   private wave: PauseWave | null = null;
   /** Live enemies of the wave. */
   private readonly members = new Set<EntityEnemy>();
-  /** Finished waves; the boss encounter counts as one. */
+  /** Number of finished waves. The boss fight counts as one. */
   private finished = 0;
 
   constructor(private readonly world: CEntityWorld) {}
 
-  /** A wave holds the map. */
+  /** Whether a wave is running, for which the map has stopped. */
   get waiting(): boolean {
     return this.wave !== null;
   }
-  /** Groups are still to come, whether or not the map scrolls. */
+  /** Whether a spawner has groups that are still to come. */
   get coming(): boolean {
     return this.groups.length > 0;
   }
-  /** No group and no wave is left. */
+  /** Whether no group and no wave is left. */
   get over(): boolean {
     return this.groups.length === 0 && !this.wave && this.world.mapMgr.pauseArr.length === 0;
   }
 
-  /** `point`: the waves of a pause point, or those of the boss encounter. */
+  /** Starts the wave of a pause point or of the boss fight. If `mayCome` is false, the enemies wait for `release`. */
   begin(point: MapPauseData, mayCome: boolean): void {
     const sides = point.dir.flatMap((side, i): Side[] => {
       const row = GConfig.getPauseData(point.oId[i]!);
@@ -62,19 +62,19 @@ export class Waves {
     this.wave = { sides, mayCome, comes: true };
   }
 
-  /** The announcement of the wave has ended. */
+  /** Called when the announcement of the wave has ended. */
   release(): void {
     if (this.wave) this.wave.mayCome = true;
   }
 
-  /** One step of `dt` battle seconds. */
+  /** Called every tick. `dt`: seconds of battle time. */
   update(dt: number): void {
     const { mapMgr: map, player } = this.world;
     if (player.isDead) return;
     map.checkAreaEnemy();
     map.checkWaveEnemys();
     this.sendWave(dt);
-    // a group may have made no enemy at all; then nobody's death would end the wave
+    // usually a wave ends with the death of its last enemy, but perhaps no enemy could be created
     if (!this.world.encounter.running) this.checkPauseEnemyEmpty();
     this.sendGroups(dt);
     this.startSpawner(map.checkContinuumEnemy());
@@ -101,14 +101,14 @@ export class Waves {
     }
   }
 
-  /** The map moves on once all groups have come and all their enemies are gone. */
+  /** If all groups of the wave have come and all their enemies are gone, the wave ends and the map moves on. */
   checkPauseEnemyEmpty(): void {
     if (!this.wave || this.wave.comes || this.members.size > 0) return;
     this.world.mapMgr.setMapStop(false);
     this.finish();
   }
 
-  /** A wave is over, or the boss encounter, which counts as one: ticks the next mark of the progress bar. */
+  /** Called when a wave or the boss fight is over: marks it as finished on the progress bar. */
   finish(): void {
     this.wave = null;
     this.finished++;
@@ -143,7 +143,7 @@ export class Waves {
     this.groups.push(Object.assign(new ContinueEnemyData(), { id, duration, enemy, rect: AHEAD }));
   }
 
-  /** Fills an area of the map at once, without the strip at its anchor's side. */
+  /** Fills an area of the map with enemies, except for a strip on the side of its anchor. */
   private fillArea(area: MapEnemyOutData | null): void {
     if (!area) return;
     const row = GConfig.getEnemyOutData(area.oId);
@@ -165,7 +165,7 @@ export class Waves {
   }
 }
 
-/** Start and length of an area along one axis. */
+/** Start and length of the part of an area that gets enemies, along one axis. */
 function inside(at: number, length: number, anchor: number): Vec2 {
   const start = at - length * anchor;
   if (anchor < 0.05) return { x: start + MARGIN, y: length - MARGIN };
