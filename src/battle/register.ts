@@ -21,7 +21,7 @@ import { CHRotate } from './world/CHRotate';
 import { defineGame } from './world/scene';
 
 /** Components that code may add by their names, for example `KVTools.addScript(node, 'CHRotate')`. */
-const components = {
+const componentsByName = {
   CHRotate,
   CHeroCollisionWallListener,
   EnemyActionMoveComponent,
@@ -35,7 +35,7 @@ const components = {
 };
 
 /** Prefabs that have only one component, which creates all nodes that it needs. */
-const prefabs: Readonly<Record<string, Class<Component>>> = {
+const prefabComponents: Readonly<Record<string, Class<Component>>> = {
   'prefab/battle/hero/heroMainFollow': CEntityFollowPlayer,
   'prefab/battle/hero/heroDeputyFollow': EntityPlayerDeputyFollow,
   'prefab/battle/enemy/Enemy': EntityEnemy,
@@ -46,8 +46,9 @@ const prefabs: Readonly<Record<string, Class<Component>>> = {
 
 /** Registers all components and prefabs of the battle, except for the HUD. */
 export function registerBattle(): void {
-  for (const [name, type] of Object.entries(components)) register(name, type);
-  for (const [path, type] of Object.entries(prefabs)) definePrefab(path, [], (root) => void root.getOrAdd(type));
+  for (const [name, type] of Object.entries(componentsByName)) register(name, type);
+  for (const [path, type] of Object.entries(prefabComponents))
+    definePrefab(path, [], (root) => void root.getOrAdd(type));
   definePrefab('prefab/battle/hero/Hero', [], (root) => {
     root.group = 'hero';
     root.getOrAdd(CEntityPlayer);

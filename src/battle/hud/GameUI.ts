@@ -20,10 +20,10 @@ import { Stones } from './stones';
 const { fadeTo, moveTo, scaleTo, wait } = actInFrames;
 
 /** Distances of the HUD's rows from the upper edge of the screen, and what is added if the phone has a status bar. */
-const BELOW_TOP = { level: 70, bar: 140, gold: 190 };
+const ROW_DISTANCES = { level: 70, bar: 140, gold: 190 };
 const STATUS_BAR = 44;
 /** Layout of the timer rings of props: three in a row, because a fourth would cover the gold. */
-const RING = { size: 52, perRow: 3, x: 62, y: 80 };
+const RING_LAYOUT = { size: 52, perRow: 3, x: 62, y: 80 };
 
 export class GameUI extends Component {
   // --- Nodes of the HUD, created in prefab.ts
@@ -68,7 +68,7 @@ export class GameUI extends Component {
   /** Marks of the waves and of the boss on the progress bar. */
   private readonly marks: Node[] = [];
   private readonly coins = new Coins(this);
-  private readonly card = new BossCard(this);
+  private readonly bossCard = new BossCard(this);
   private stones!: Stones;
 
   override onLoad(): void {
@@ -80,13 +80,15 @@ export class GameUI extends Component {
 
   override start(): void {
     GFunc.adjustScreen(this.node);
+
     const top = (0.5 * GValue.Size_View.height) / this.node.scaleY - (GValue.Has_TopBar ? STATUS_BAR : 0);
     this.topNode.y = top;
-    this.levelRow.y = top - BELOW_TOP.level;
-    this.tenTimesNode.y = top - BELOW_TOP.level;
-    this.progNode.y = top - BELOW_TOP.bar;
-    this.goldNode.y = top - BELOW_TOP.gold;
-    this.propNode.y = top - BELOW_TOP.gold;
+    this.levelRow.y = top - ROW_DISTANCES.level;
+    this.tenTimesNode.y = top - ROW_DISTANCES.level;
+    this.progNode.y = top - ROW_DISTANCES.bar;
+    this.goldNode.y = top - ROW_DISTANCES.gold;
+    this.propNode.y = top - ROW_DISTANCES.gold;
+
     this._goldNum = addNumber(this.goldNum, Enum_Num.Blood, 2, gameUI.atlas, 0.5);
     this.refreshGoldNumDisplay();
     showNumber(addNumber(this.curLevNum, Enum_Num.Level, 2, gameUI.atlas), `${GValue.EntityWorld.curLevel}`);
@@ -159,15 +161,22 @@ export class GameUI extends Component {
   refreshPropProgress(kind: PropType, share: number): void {
     const ring = this.rings.get(kind);
     if (!ring) return;
+
     ring.child('pro')!.get(Sprite)!.fill.range = share;
-    if (ring.active === share > 0) return;
-    ring.active = share > 0;
-    [...this.rings.values()]
-      .filter((one) => one.active)
-      .forEach((one, i) => {
-        one.x = RING.size / 2 + RING.x * (i % RING.perRow);
-        one.y = -RING.y * Math.floor(i / RING.perRow);
-      });
+    const isRunning = share > 0;
+    if (ring.active === isRunning) return;
+
+    ring.active = isRunning;
+    this.arrangeRings();
+  }
+  private arrangeRings(): void {
+    const visibleRings = [...this.rings.values()].filter((ring) => ring.active);
+    visibleRings.forEach((ring, i) => {
+      const column = i % RING_LAYOUT.perRow;
+      const row = Math.floor(i / RING_LAYOUT.perRow);
+      ring.x = RING_LAYOUT.size / 2 + RING_LAYOUT.x * column;
+      ring.y = -RING_LAYOUT.y * row;
+    });
   }
 
   // --- Announcements of waves and bosses, and falling stones
@@ -179,10 +188,10 @@ export class GameUI extends Component {
     announceBoss(this, spawn);
   }
   showBossTips(text: string, closed?: () => void): void {
-    this.card.show(text, closed);
+    this.bossCard.show(text, closed);
   }
   onBtnTip(): void {
-    this.card.tap();
+    this.bossCard.tap();
   }
   showStoneDrop(): void {
     this.stones.drop(this.node.scaleY);
@@ -205,10 +214,10 @@ export class GameUI extends Component {
     this.coins.burst(coins, gold, world, scale);
   }
   playGoldEnemyGoldFlyAct(coins: number, gold: number, world: Vec2): void {
-    this.coins.rain(coins, gold, world);
+    this.coins.flyFromGoldEnemy(coins, gold, world);
   }
   playGoldEnemyDie(world: Vec2, gold: number): void {
-    this.coins.bossDies(world, gold);
+    this.coins.flyFromBoss(world, gold);
   }
   addKillCount(): void {
     this.killCount++;
@@ -217,11 +226,13 @@ export class GameUI extends Component {
   /** The icon "x10" jumps out of a ten-times enemy that has died, and flies to its position beside the stage number. */
   playTenTimesAct(world: Vec2): void {
     this.tenTimesOver = false;
+
     const { x, y } = this.tenTimesNode.toLocal(world);
     const icon = addNode(this.tenTimesNode, 'tenTimesIcon', { x, y, scale: 0.85 });
     this.tenTimesIcon = icon;
     gameUI.add(icon, 'light1', {}, 'light').run(act.forever(act.rotateBy(1, 120)));
     gameUI.add(icon, 'ico10', {}, 'icon');
+
     icon.run(scaleTo(4, 2.5), scaleTo(6, 1), wait(7), moveTo(6, x + 54, y - 38), moveTo(9, 0, 0), () => {
       this.tenTimesOver = true;
     });

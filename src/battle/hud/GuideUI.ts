@@ -22,17 +22,17 @@ const pulse = (scale: number) =>
   );
 const tap = act.forever(act.scaleTo(7 * frameTime, 0.85), act.scaleTo(8 * frameTime, 1));
 
-const mainCanGrow = () =>
+const canUpgradeMain = () =>
   TData.getStage() > 1 &&
   TData.getPropertyLv(Enum_PropertyId.ArmsMain) === 1 &&
   GFunc.canPropertyLvup(Enum_PropertyId.ArmsMain);
-const onlySubCanGrow = () => TData.getListSub().length === 1 && GFunc.isCanPropertyArmsSubLvupCurFun();
+const canUpgradeOnlySub = () => TData.getListSub().length === 1 && GFunc.isCanPropertyArmsSubLvupCurFun();
 /** Conditions for the start of each tutorial step. */
-const triggers: Readonly<Record<number, () => boolean>> = {
-  [E_GuideId.ClickBtnSysMain]: mainCanGrow,
-  [E_GuideId.ClickBtnLvupMain]: mainCanGrow,
-  [E_GuideId.ClickBtnSysSub]: onlySubCanGrow,
-  [E_GuideId.ClickBtnLvupSub]: onlySubCanGrow,
+const startConditions: Readonly<Record<number, () => boolean>> = {
+  [E_GuideId.ClickBtnSysMain]: canUpgradeMain,
+  [E_GuideId.ClickBtnLvupMain]: canUpgradeMain,
+  [E_GuideId.ClickBtnSysSub]: canUpgradeOnlySub,
+  [E_GuideId.ClickBtnLvupSub]: canUpgradeOnlySub,
   [E_GuideId.ClickBtnMainMap]: () => GFunc.is_mainmap_unlock(),
 };
 
@@ -83,41 +83,45 @@ export class GuideUI extends Component {
   }
   isGuideTrigger(id: E_GuideId): boolean {
     if (!GConfig.getGuideData(id) || this.cur_guideData || TData.isGuideFinish(id)) return false;
-    return triggers[id]?.() ?? false;
+    return startConditions[id]?.() ?? false;
   }
 
   showUI(row: GuideData): void {
     this.set_shield_state(true);
     for (const node of [this.node_clickShield, this.node_rect, this.node_circle, this.node_screen]) node.active = false;
-    this.after(row.uiDelay, () => this.draw(row));
+    this.after(row.uiDelay, () => this.showStep(row));
   }
-  private draw(row: GuideData): void {
-    const anchor = this.target?.isValid ? this.node.toLocal(this.target.toWorld()) : { x: 0, y: 0 };
-    const from = ({ x, y }: Vec2) => ({ x: anchor.x + x, y: anchor.y + y });
+  private showStep(row: GuideData): void {
+    const target = this.target?.isValid ? this.node.toLocal(this.target.toWorld()) : { x: 0, y: 0 };
+    const besideTarget = (offset: Vec2) => ({ x: target.x + offset.x, y: target.y + offset.y });
+
     if (row.uiClickDelay > 0) {
       this.node_clickShield.active = true;
       this.after(row.uiClickDelay, () => {
         this.node_clickShield.active = false;
       });
     }
+
     if (row.uiType === E_GuideUIType.Screen) this.node_screen.active = true;
     else if (row.uiType === E_GuideUIType.Circle || row.uiType === E_GuideUIType.Rect) {
       const mark = row.uiType === E_GuideUIType.Circle ? this.node_circle : this.node_rect;
       mark.getOrAdd(TouchBlocker).standsFor = this.target;
       mark.stop();
-      setLook(mark, { active: true, scale: row.uiScale, ...from(row.uiEnd) });
+      setLook(mark, { active: true, scale: row.uiScale, ...besideTarget(row.uiEnd) });
       mark.run(pulse(row.uiScale));
     } else {
       this.endGuide();
       return;
     }
-    if (row.handShow === 0) return;
+    if (row.handShow !== 0) this.showHand(row, besideTarget(row.handStart), besideTarget(row.handEnd));
+  }
+
+  private showHand({ handDelay, handMoveTime }: GuideData, from: Vec2, to: Vec2): void {
     const hand = this.node_hand;
-    const to = from(row.handEnd);
     hand.stop();
-    setLook(hand, { active: true, opacity: 0, scale: 1, ...from(row.handStart) });
-    const slide = act.together(act.moveTo(row.handMoveTime, to.x, to.y), act.fadeTo(row.handMoveTime, 255));
-    hand.run(act.wait(row.handDelay * frameTime), slide, tap);
+    setLook(hand, { active: true, opacity: 0, scale: 1, ...from });
+    const slide = act.together(act.moveTo(handMoveTime, to.x, to.y), act.fadeTo(handMoveTime, 255));
+    hand.run(act.wait(handDelay * frameTime), slide, tap);
   }
 
   onClickGuide(): void {
@@ -127,9 +131,11 @@ export class GuideUI extends Component {
   endGuide(): void {
     for (const id of this.cur_guideData?.finishIdList ?? []) TData.finishGuide(id);
     this.cur_guideData = null;
+
     const { node_circle, node_rect, node_screen, node_hand, node_shield, node_clickShield } = this;
     for (const node of [node_circle, node_rect, node_screen, node_hand, node_shield, node_clickShield])
       node.active = false;
+
     const { callback } = this;
     this.callback = null;
     callback?.();

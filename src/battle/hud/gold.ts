@@ -5,12 +5,13 @@ import type { Gold } from '../../common/amounts';
 export const wholeGold = (gold: number): Gold => Math.floor(gold + 1e-6);
 
 /** Divides gold among coins. The last coin gets what is left, so that the sum is exactly `total`. */
-export function shares(coins: number, total: number): number[] {
-  const list: number[] = [];
-  let left = total;
+export function splitGold(coins: number, total: number): number[] {
+  const goldPerCoin: number[] = [];
+  let rest = total;
   for (let i = 0; i < coins; i++) {
-    list.push(i === coins - 1 ? left : total / coins);
-    left -= total / coins;
+    const isLast = i === coins - 1;
+    goldPerCoin.push(isLast ? rest : total / coins);
+    rest -= total / coins;
   }
-  return list;
+  return goldPerCoin;
 }

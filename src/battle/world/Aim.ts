@@ -4,11 +4,11 @@ import type { Target } from '../boss/kinds';
 
 export class Aim {
   private readonly life;
-  private seen: Vec2 = { x: 0, y: 0 };
+  private lastPosition: Vec2 = { x: 0, y: 0 };
 
   constructor(readonly target: Target) {
     this.life = target.alive;
-    this.look();
+    this.updatePosition();
   }
 
   /** Whether the target was removed. Its node may belong to another enemy now. */
@@ -19,15 +19,15 @@ export class Aim {
     return this.gone || this.target.isDead;
   }
 
-  private look(): void {
+  private updatePosition(): void {
     const { node, aimNode } = this.target;
-    this.seen = (aimNode ?? node).toWorld();
+    this.lastPosition = (aimNode ?? node).toWorld();
   }
 
   /** Position of the target in the view. If the target was removed, the last known position. */
   get world(): Vec2 {
-    if (!this.gone) this.look();
-    return this.seen;
+    if (!this.gone) this.updatePosition();
+    return this.lastPosition;
   }
   /** Position of the target on a layer. */
   place(layer: Node): Vec2 {

@@ -3,7 +3,7 @@
  *  How to add something new to `src/battle/` (for table rows and images, see the head of `data/files.ts`):
  *  - Enemy: usually only table rows. A new skill is a class in `enemy/attributes/`, listed in
  *    `enemy/EnemyAttrComponent.ts`. A new kind of movement belongs in `enemy/EnemyActionMoveComponent.ts`.
- *  - Boss: a folder in `boss/` with a class that extends `CEntityBoss`, and a `BossPart` for each part that can be hurt.
+ *  - Boss: a folder in `boss/` with a class that extends `CEntityBoss`, and a `BossPart` for each part that can be hit.
  *    `boss/spider/` is a small example; `boss/hazards/` has shots and other dangers that bosses share. Add the boss to
  *    `BossType`: then `npm run lint` reports each list that needs an entry for it, and `npm test battle/boss` tests it.
  *  - Second weapon: a folder in `deputy/` with a class that extends `PlayerDWNormalBase`. Add the weapon to `DWType`:
@@ -27,6 +27,7 @@ import { KVTools } from '../../common/KVTools';
 import { type PropType, StageType } from '../../common/Types';
 import { preLoadMap } from '../../config/files';
 import { GConfig } from '../../config/GConfig';
+import type { MapBossData, MapPauseData } from '../../config/mapRecords';
 import type { ConfigMapBossData } from '../../config/records/bosses';
 import type { ConfigLevelData } from '../../config/records/stages';
 import { type Color, Component, engine, type Node, type Vec2 } from '../../engine';
@@ -58,11 +59,11 @@ import type { EntityAddSys } from '../spawn/EntityAddSys';
 import type { CEntityBase } from './CEntityBase';
 import { Encounter, type EncounterBoss } from './encounter';
 import { Ending } from './ending';
-import { type Outcome, payLater } from './outcome';
+import { type Outcome, saveNewGold } from './outcome';
 import * as queries from './queries';
 import { fitScreen, loadPlayer, loadScreens, loadSystems } from './setUp';
 import { Shaker } from './shake';
-import { startStage, wantFiles } from './stageStart';
+import { requestFiles, startStage } from './stageStart';
 import { type Tints, tintOf } from './tint';
 import { Walks } from './Walks';
 import type { WorldEffectSystem } from './WorldEffectSystem';
@@ -75,24 +76,24 @@ export interface WorldEvents {
 }
 
 /** A tick that took longer than this many seconds counts as 1/60 s, so that nothing jumps after a hitch. */
-const LONGEST = 0.2;
-const TICK = 1 / 60;
+const LONGEST_TICK = 0.2;
+const NORMAL_TICK = 1 / 60;
 /** Seconds between two reports to the server that the player is online. */
-const ONLINE = 30;
-/** If at least this many milliseconds were not counted, `catchUp` gives the player what they have brought. */
-const MINUTE = 60_000;
+const ONLINE_REPORT_PAUSE = 30;
+/** If more milliseconds than this were not counted, `catchUp` gives the player the stamina and gold for that time. */
+const LONGEST_UNCOUNTED_TIME = 60_000;
 const isNewDay = () => KVTools.isLaterDay(TData.LastData.loginTime);
 /** Speed of the battle in slow motion, while no finger touches the screen, and fade-in of its overlay per tick. */
-const SLOW = 0.02;
-const FADE = 0.025;
+const SLOW_MOTION = 0.02;
+const OVERLAY_FADE = 0.025;
 /** The hero picks up a prop that is nearer than this, in map units. */
-const PICK_UP = 90;
+const PICK_UP_DISTANCE = 90;
 /** Knives on the ground that are farther than this outside the view can no longer be picked up. */
-const LOST = 200;
+const LOST_DISTANCE = 200;
 /** Seconds until a new player's home screen loads all other files, unless the first stage was started before. */
-const HASTE = 3;
-/** First and last number of the sounds for a clash of two knives. */
-const CLASHES = { x: 1, y: 8 };
+const LOAD_REST_AFTER = 3;
+/** Number of different sounds for the clash of two knives. */
+const CLASH_SOUNDS = 8;
 
 export class CEntityWorld extends Component {
   static override order = -1000;
@@ -100,6 +101,7 @@ export class CEntityWorld extends Component {
   // --- Nodes of the scene, created in scene.ts
   canvas!: Node;
   gameNode!: Node;
+  /** Overlay of slow motion. */
   touchShield!: Node;
   effectUINode!: Node;
   gameUINode!: Node;
@@ -184,22 +186,23 @@ export class CEntityWorld extends Component {
 
   /** Live bosses of the current encounter. A siamese boss adds the bosses that it sends before itself. */
   get _bossArr(): EncounterBoss[] {
-    return this.encounter.live;
+    return this.encounter.bosses;
   }
   get _bossConfigData(): ConfigMapBossData | null {
     return this.encounter.row;
   }
 
   private readonly walks = new Walks();
-  private shieldFades = false;
-  private shieldRatio = 1;
-  private clashes = 0;
+  private overlayFadesIn = false;
+  private overlayTransparency = 1;
+  private clashCount = 0;
 
   // --- Start of the scene, and time that passes while the app is hidden
 
   override onLoad(): void {
-    this.setClock();
-    this.askServer();
+    this.updateClock();
+    this.requestServerTime();
+
     GValue.EntityWorld = this;
     GValue.PanelParent = this.panel1;
     fitScreen(this);
@@ -208,11 +211,13 @@ export class CEntityWorld extends Component {
     GValue.EnemyColorBloodPercent = GConfig.getWhole(Enum_Gb.EnemyColor) / 100;
     GValue.DicBossEnemy.clear();
     GValue.BossSpiderEnemyCount = 0;
+
     loadSystems(this);
     for (const handler of [CHeroCollisionHandleSystem, CKnifeCollisionHandleSystem, DeputyWeaponCollisionHandleSys])
       this.contactSys.push(this.node.getOrAdd<CBaseCollisionHandleSystem>(handler));
     loadPlayer(this);
     loadScreens(this);
+
     this.listen();
     this.poolMgr.getOrAdd(CPoolMgr).initGamePool();
     if (GConfig.isWx) QuilloMgr.init(this.quilloNode, this.bannerNode);
@@ -233,18 +238,23 @@ export class CEntityWorld extends Component {
 
   override start(): void {
     const stage = TData.getStage();
-    wantFiles(stage);
-    if (stage === 1) this.after(HASTE, () => this.m_gameClick || engine.assets.want('rest'));
+    const isNewPlayer = stage === 1;
+
+    requestFiles(stage);
+    if (isNewPlayer) this.after(LOAD_REST_AFTER, () => this.m_gameClick || engine.assets.want('rest'));
     this.after(0.1, () => GAudio.playBgm(Enum_Audio.bgm_main));
     preLoadMap(stage);
-    if (stage === 1) GFunc.load_atlas('images/game/package_wall1');
+    if (isNewPlayer) GFunc.load_atlas('images/game/package_wall1');
+
     if (GValue.FirstMain) {
       GValue.FirstMain = false;
       GSDK.reachStep(Enum_Loading.Main);
     }
     GValue.MainShow = true;
-    const next = GConfig.getLevelData(stage);
-    if (next) this.addEntitySys.makeAhead(next.type as StageType);
+
+    const row = GConfig.getLevelData(stage);
+    if (row) this.addEntitySys.makeAhead(row.type as StageType);
+
     giveLogoBack();
     GSDK.bi_login();
   }
@@ -252,30 +262,34 @@ export class CEntityWorld extends Component {
   /** Called once per second of battle time: in slow motion, every 50 seconds. */
   private everySecond(): void {
     // after a computer has slept, there may be no event. Without this check the player would get nothing for that time
-    if (missedTime() > MINUTE || isNewDay()) this.catchUp();
+    if (missedTime() > LONGEST_UNCOUNTED_TIME || isNewDay()) this.catchUp();
+
     GFunc.checkPowerRecover(1);
     GFunc.checkGoldOffline(1);
+
     GValue.HomeUI?.refreshPowerRecover();
     GValue.HomeUI?.refreshOfflineRecover();
     GValue.HomeUI?.refresh_sys_lvuptip(true);
+
     TData.advanceTime(1000);
   }
 
   /** Asks for the server's time. If it is far ahead of the game's, the player gets what that time has brought. */
-  private askServer(): void {
-    const believed = GFunc.getCurTimestamp();
+  private requestServerTime(): void {
+    const timeBefore = GFunc.getCurTimestamp();
     LMReport.initParam(true, () => {
-      if (GFunc.getCurTimestamp() - believed > MINUTE) this.catchUp();
+      if (GFunc.getCurTimestamp() - timeBefore > LONGEST_UNCOUNTED_TIME) this.catchUp();
     });
   }
 
-  private setClock(): void {
+  private updateClock(): void {
     TData.advanceTime(missedTime());
     if (isNewDay()) TData.newDayRefresh();
   }
 
+  /** Gives the player the stamina and offline gold for the time that has passed, and begins a new day if there is one. */
   private catchUp(): void {
-    this.setClock();
+    this.updateClock();
     GFunc.initPowerRecover();
     GFunc.initOfflineGoldRecover();
     GValue.HomeUI?.refreshOffline();
@@ -295,7 +309,7 @@ export class CEntityWorld extends Component {
     this.inBack = false;
     KVTools.error('进入前台');
     this.catchUp();
-    this.askServer();
+    this.requestServerTime();
     GAudio.playBgm(GAudio.curBgm);
   }
 
@@ -303,23 +317,25 @@ export class CEntityWorld extends Component {
 
   override update(dt: number): void {
     if (this.inBack) return;
-    const frame = dt > LONGEST ? TICK : dt;
-    this.countOnline(frame);
+    const seconds = dt > LONGEST_TICK ? NORMAL_TICK : dt;
+    this.countOnline(seconds);
     if (this.inGuide) return;
-    GFunc.check_performance(frame);
-    this.updatePlayer(frame * GValue.PauseSlowRatio);
-    if (this.outcome) payLater(this.outcome);
+
+    GFunc.check_performance(seconds);
+    this.updatePlayer(seconds * GValue.PauseSlowRatio);
+    if (this.outcome) saveNewGold(this.outcome);
     if (!this.m_gameStart || this.m_gameOver) return;
-    const battle = this.updateTouching(frame);
-    this.updateMap(battle);
-    this.waves.update(battle);
-    this.updateGameLogic(battle);
+
+    const battleSeconds = this.updateSlowMotion(seconds);
+    this.updateMap(battleSeconds);
+    this.waves.update(battleSeconds);
+    this.updateGameLogic(battleSeconds);
     this.ending.checkWin();
   }
 
   private countOnline(dt: number): void {
     GValue.OnlineTime += dt;
-    if (GValue.OnlineTime < ONLINE) return;
+    if (GValue.OnlineTime < ONLINE_REPORT_PAUSE) return;
     GValue.OnlineTime = 0;
     GSDK.sendOnlineReport();
   }
@@ -328,46 +344,56 @@ export class CEntityWorld extends Component {
   private updatePlayer(dt: number): void {
     this.player.updateGameLogic(dt);
     this.walks.each(this.knifes, (knife) => knife.updateGameLogic(dt));
-    for (const kind of this.allies)
-      for (const [, ally] of [...kind].sort(([a], [b]) => a - b)) ally.updateGameLogic(dt);
+    for (const alliesOfKind of this.allies) {
+      const byId = [...alliesOfKind].sort(([a], [b]) => a - b);
+      for (const [, ally] of byId) ally.updateGameLogic(dt);
+    }
   }
 
   /** Returns the seconds that pass in the battle: fewer in slow motion. Also fades in the overlay of slow motion. */
-  private updateTouching(dt: number): number {
+  private updateSlowMotion(dt: number): number {
     if (GValue.PlayerTouching) return dt;
-    const battle = dt * GValue.PauseSlowRatio;
+
+    const battleSeconds = dt * GValue.PauseSlowRatio;
     if (this.player.isDead) {
       this.touchShield.active = false;
       this.setTouching(true);
-    } else if (this.shieldFades) {
-      this.shieldRatio = Math.max(this.shieldRatio - FADE, SLOW);
-      this.shieldFades = this.shieldRatio > SLOW;
-      this.touchShield.opacity = (255 * (1 - this.shieldRatio)) / (1 - SLOW);
+    } else if (this.overlayFadesIn) {
+      this.overlayTransparency = Math.max(this.overlayTransparency - OVERLAY_FADE, SLOW_MOTION);
+      this.overlayFadesIn = this.overlayTransparency > SLOW_MOTION;
+      this.touchShield.opacity = (255 * (1 - this.overlayTransparency)) / (1 - SLOW_MOTION);
     }
-    return battle;
+    return battleSeconds;
   }
 
   private updateMap(dt: number): void {
     if (this.player.isDead || this.mapStop) return;
+
     this.mapMgr.updateMap(dt);
     // when a wave begins, the map still moves a little: points that it reaches then wait for the end of the wave
-    if (!this.waves.waiting) {
-      const pause = this.mapMgr.checkMapPause();
-      if (pause) {
-        this.mapMgr.setMapStop(true);
-        const last = this.mapMgr.pauseArr.length === 0;
-        this.waves.begin(pause, !last);
-        if (last) this.gameUI.showEnemyCome(() => this.waves.release());
+    if (!this.waves.isWaveRunning) {
+      const wavePoint = this.mapMgr.checkMapPause();
+      if (wavePoint) {
+        this.startWave(wavePoint);
         return;
       }
-      const boss = this.encounter.running ? null : this.mapMgr.checkBoss();
-      if (boss) {
-        this.mapMgr.setMapStop(true);
-        this.encounter.reach(boss);
-        if (this.mapMgr.bossPause) this.waves.begin(this.mapMgr.bossPause, false);
-      }
+      const bossPoint = this.encounter.running ? null : this.mapMgr.checkBoss();
+      if (bossPoint) this.startBossFight(bossPoint);
     }
     this.encounter.update(dt);
+  }
+
+  private startWave(point: MapPauseData): void {
+    this.mapMgr.setMapStop(true);
+    const isLast = this.mapMgr.pauseArr.length === 0;
+    this.waves.beginWave(point, !isLast);
+    if (isLast) this.gameUI.showEnemyCome(() => this.waves.endAnnouncement());
+  }
+
+  private startBossFight(point: MapBossData): void {
+    this.mapMgr.setMapStop(true);
+    this.encounter.reach(point);
+    if (this.mapMgr.bossPause) this.waves.beginWave(this.mapMgr.bossPause, false);
   }
 
   private updateGameLogic(dt: number): void {
@@ -376,6 +402,7 @@ export class CEntityWorld extends Component {
       CollisionEventManager.clear();
       return;
     }
+
     for (const boss of liveBosses()) boss.updateGameLogic(dt);
     this.walks.each(this.Enemys, (enemy) => enemy.updateGameLogic(dt));
     this.forgetLostKnives();
@@ -388,7 +415,10 @@ export class CEntityWorld extends Component {
     const { width, height } = GValue.Size_View;
     for (let i = this.landKnifes.length - 1; i >= 0; i--) {
       const { x, y } = this.landKnifes[i]!.node.toWorld();
-      if (x >= -LOST && x <= width + LOST && y >= -LOST && y <= height + LOST) continue;
+      const isNearInX = x >= -LOST_DISTANCE && x <= width + LOST_DISTANCE;
+      const isNearInY = y >= -LOST_DISTANCE && y <= height + LOST_DISTANCE;
+      if (isNearInX && isNearInY) continue;
+
       for (const list of [this.landKnifes, this.landEdgeKnives, this.landSideKnives]) list.splice(i, 1);
     }
   }
@@ -396,22 +426,26 @@ export class CEntityWorld extends Component {
   private updateProp(prop: EntityProp, dt: number): void {
     prop.updateGameLogic(dt);
     if (!this.Props.includes(prop)) return;
+
     const hero = this.player.node;
     const [x, y] = [Math.abs(hero.x - prop.node.x), Math.abs(hero.y - prop.node.y)];
-    if (x < PICK_UP && y < PICK_UP && x * x + y * y < PICK_UP * PICK_UP) hero.events<HeroEvents>().emit('prop', prop);
+    if (x < PICK_UP_DISTANCE && y < PICK_UP_DISTANCE && x * x + y * y < PICK_UP_DISTANCE * PICK_UP_DISTANCE)
+      hero.events<HeroEvents>().emit('prop', prop);
   }
 
   /** Full speed if a finger touches the screen (`on`). If not, the battle and all timers run at 1/50 of it. */
   setTouching(on: boolean): void {
     if (!this.touchAvaliable || GValue.PlayerTouching === on) return;
     if (!on && (this.m_gameOver || this.inGuide)) return;
+
     GValue.PlayerTouching = on;
-    GValue.PauseSlowRatio = on ? 1 : SLOW;
+    GValue.PauseSlowRatio = on ? 1 : SLOW_MOTION;
     engine.timeScale = GValue.PauseSlowRatio;
+
     this.touchShield.active = !on;
-    this.shieldFades = !on;
+    this.overlayFadesIn = !on;
     if (on) return;
-    this.shieldRatio = 1;
+    this.overlayTransparency = 1;
     this.touchShield.opacity = 0;
   }
 
@@ -426,8 +460,8 @@ export class CEntityWorld extends Component {
   /** Called when an enemy has died, and when it is removed for another reason. */
   removeEnemy(enemy: EntityEnemy, isBoss = false): void {
     this.ending.lastDeath = enemy.node.toWorld();
-    this.walks.leave(this.Enemys, enemy);
-    this.waves.remove(enemy);
+    this.walks.remove(this.Enemys, enemy);
+    this.waves.removeEnemy(enemy);
     if (isBoss) this.bossDie(enemy.node);
   }
 
@@ -435,7 +469,7 @@ export class CEntityWorld extends Component {
     if (!this.knifes.includes(knife)) this.knifes.push(knife);
   }
   removeKnife(knife: CEntityBase): void {
-    this.walks.leave(this.knifes, knife);
+    this.walks.remove(this.knifes, knife);
   }
 
   addProp(kind: PropType): EntityProp {
@@ -445,7 +479,7 @@ export class CEntityWorld extends Component {
   }
   removeProp(prop: EntityProp): void {
     prop.willRemove();
-    this.walks.leave(this.Props, prop);
+    this.walks.remove(this.Props, prop);
     this.addEntitySys.removeProp(prop.node);
   }
 
@@ -460,13 +494,14 @@ export class CEntityWorld extends Component {
 
   bossDie(boss: Node): void {
     this.ending.lastDeath = boss.toWorld();
-    this.encounter.die(boss);
+    this.encounter.onBossDeath(boss);
   }
   /** Called when a boss dies, to show its death at full speed. After the last boss there is no more slow motion.
-   *  `young`: the dying boss throws out others, which must be fought, too. */
-  endSlowMotion(young = false): void {
+   *  `throwsOthers`: whether the dying boss throws out other bosses or enemies, so that the fight goes on. */
+  endSlowMotion(throwsOthers = false): void {
     this.setTouching(true);
-    if (!young && !this.encounter.undecided && liveBosses().every(({ isDead }) => isDead)) this.touchAvaliable = false;
+    const isLast = !throwsOthers && !this.encounter.hasBossLeft && liveBosses().every(({ isDead }) => isDead);
+    if (isLast) this.touchAvaliable = false;
   }
   /** Called when a boss and all that it threw out have died. Wins a stage that unlocks a second weapon, and shows it. */
   bossDropDW(world: Vec2): void {
@@ -481,11 +516,11 @@ export class CEntityWorld extends Component {
   }
   /** Ends the stage and shows its result. */
   addPanelOver(win: boolean): void {
-    this.ending.open(win);
+    this.ending.end(win);
   }
   /** After a win: the end stone bursts, and the hero leaves the map. */
   gamePass(done: () => void): void {
-    this.ending.pass(done);
+    this.ending.leaveMap(done);
   }
 
   // --- Search for targets, for weapons, allies and healers
@@ -518,7 +553,7 @@ export class CEntityWorld extends Component {
 
   /** Shakes the view a little when an enemy dies. */
   shake(): void {
-    this.shaker.hit();
+    this.shaker.jolt();
   }
   /** Shakes the view when a boss attacks or dies. */
   shakeTimes(times: number): void {
@@ -531,8 +566,9 @@ export class CEntityWorld extends Component {
 
   /** Shows sparks between two knives that clash. Only every second clash has a sound. */
   private playerKnifeColKniveEffect([own, other]: readonly [Node, Node]): void {
-    this.clashes++;
-    if (this.clashes % 2 === 1) GAudio.playSound(`${Enum_Audio.rival}${KVTools.random_int(CLASHES.x, CLASHES.y)}`);
+    this.clashCount++;
+    if (this.clashCount % 2 === 1) GAudio.playSound(`${Enum_Audio.rival}${KVTools.random_int(1, CLASH_SOUNDS)}`);
+
     const [a, b] = [own.toWorld(), other.toWorld()];
     this.addEntitySys.addCollisionEffect({ x: (a.x + b.x) / 2, y: (a.y + b.y) / 2 });
   }

@@ -39,12 +39,14 @@ export class ShadowOwnerComponent extends Component {
       shadow.detach();
       return;
     }
+
     const ground = this.mode.world ? GValue.EntityWorld?.mapMgr.mapBottom : null;
     const at = ground ? ground.toLocal(owner.toWorld()) : owner;
     shadow.x = at.x + OFFSET.x;
     shadow.y = at.y + OFFSET.y;
     shadow.scaleX = owner.scaleX * SCALE;
     shadow.scaleY = owner.scaleY * SCALE;
-    shadow.rotation = owner.rotation + (this.mode.onRing ? owner.parent.rotation : 0) + this.mode.turn;
+    const ringRotation = this.mode.onRing ? owner.parent.rotation : 0;
+    shadow.rotation = owner.rotation + ringRotation + this.mode.turn;
   }
 }

@@ -4,19 +4,22 @@ import { KVTools } from '../../common/KVTools';
 
 export class Walks {
   /** For each call of `each` that is running: the items that were removed since it began. */
-  private readonly gone: Set<object>[] = [];
+  private readonly removedDuringCalls: Set<object>[] = [];
 
-  each<T extends object>(list: readonly T[], step: (one: T) => void): void {
-    const gone = new Set<object>();
-    this.gone.push(gone);
+  each<T extends object>(list: readonly T[], callback: (item: T) => void): void {
+    const removed = new Set<object>();
+    this.removedDuringCalls.push(removed);
     try {
-      for (const one of [...list]) if (!gone.has(one)) step(one);
+      for (const item of [...list]) {
+        if (!removed.has(item)) callback(item);
+      }
     } finally {
-      this.gone.pop();
+      this.removedDuringCalls.pop();
     }
   }
 
-  leave<T extends object>(list: T[], one: T): void {
-    if (KVTools.arrRemove(list, one)) for (const gone of this.gone) gone.add(one);
+  remove<T extends object>(list: T[], item: T): void {
+    const wasInList = KVTools.arrRemove(list, item);
+    if (wasInList) for (const removed of this.removedDuringCalls) removed.add(item);
   }
 }

@@ -6,11 +6,11 @@ import { gameUI } from '../hud/pictures';
 import type { CEntityWorld } from './CEntityWorld';
 
 /** Seconds until the loading cover becomes visible. */
-const PATIENCE = 3;
-const VEIL = 'veil';
+const COVER_DELAY = 3;
+const DARK_OVERLAY = 'veil';
 
 export function buildCover(cover: Node): void {
-  gameUI.stretch(cover, 'hei', { width: 3000, height: 3000, opacity: 150 }, VEIL);
+  gameUI.stretch(cover, 'hei', { width: 3000, height: 3000, opacity: 150 }, DARK_OVERLAY);
   GFunc.create_skel(addNode(cover, 'hopper'), 'skel_loading', 'idle2', true);
 }
 
@@ -18,6 +18,6 @@ export function showLoading({ loadingNode, m_gameStart }: CEntityWorld, on: bool
   loadingNode.stop();
   Object.assign(loadingNode, { active: on, opacity: 0 });
   // the dark overlay is needed only if a battle is visible behind the cover
-  loadingNode.child(VEIL)!.active = m_gameStart;
-  if (on) loadingNode.run(act.wait(PATIENCE), act.set({ opacity: 255 }));
+  loadingNode.child(DARK_OVERLAY)!.active = m_gameStart;
+  if (on) loadingNode.run(act.wait(COVER_DELAY), act.set({ opacity: 255 }));
 }

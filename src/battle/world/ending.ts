@@ -20,23 +20,25 @@ import { handOver, settleStage } from './outcome';
 import { SLIGHT_SECONDS } from './shake';
 
 /** Seconds from the win to the result screen, and the most that a boss's death may take until it calls `dropWeapon`. */
-const RESULT = 0.5;
-const DEATH_SHOW = 5;
+const RESULT_DELAY = 0.5;
+const LONGEST_BOSS_DEATH = 5;
 /** Seconds after which all dying bosses have paid their gold. */
-const PAID = 0.6;
+const PAYMENT_SECONDS = 0.6;
+/** Start and end of the first stages, up to this one, are reported once per player. */
+export const REPORTED_STAGES = 5;
 
 export class Ending {
   /** Position in the view where the last enemy or boss died. */
   lastDeath: Vec2 = { x: 0, y: 0 };
   /** Whether the win or loss is final: only the first one counts. */
-  private decided = false;
+  private isDecided = false;
   /** Whether a boss has called `dropWeapon`, even if that was too early: with a dead hero, or before the last boss. */
-  private asked = false;
+  private isWeaponRequested = false;
 
   constructor(private readonly world: CEntityWorld) {}
 
   /** Second weapon that the stage unlocks, 0 for none. */
-  private get unlocks(): DWType | 0 {
+  private get unlockedWeapon(): DWType | 0 {
     return GFunc.getOverUnlockFun(this.world.levelData);
   }
 
@@ -45,10 +47,15 @@ export class Ending {
     const { world } = this;
     if (!world.mapMgr.mapOver || !world.waves.over || world.encounter.running || world.Enemys.length > 0) return;
     if (!world.gameUI.tenTimesOver || world.player.isDead || liveBosses().length > 0) return;
+
     this.stopBattle();
-    if (this.unlocks === 0) world.after(RESULT, () => this.open(true));
+    if (this.unlockedWeapon === 0) {
+      world.after(RESULT_DELAY, () => this.end(true));
+      return;
+    }
     // a boss calls `dropWeapon` itself when its death animation has ended; stages without a boss need this call
-    else world.after(world.hasBoss && !this.asked ? DEATH_SHOW : 0, () => this.dropWeapon(this.lastDeath));
+    const delay = world.hasBoss && !this.isWeaponRequested ? LONGEST_BOSS_DEATH : 0;
+    world.after(delay, () => this.dropWeapon(this.lastDeath));
   }
 
   private stopBattle(): void {
@@ -60,29 +67,31 @@ export class Ending {
 
   /** Wins a stage that unlocks a second weapon. If the weapon is new, a popup shows it before the result. */
   dropWeapon(from: Vec2): void {
-    const { world, unlocks: weapon } = this;
-    this.asked = true;
-    if (weapon === 0 || this.decided || world.player.isDead || world.encounter.undecided) return;
+    const { world, unlockedWeapon: weapon } = this;
+    this.isWeaponRequested = true;
+    if (weapon === 0 || this.isDecided || world.player.isDead || world.encounter.hasBossLeft) return;
+
     this.stopBattle();
-    this.decided = true;
+    this.isDecided = true;
+
     const isNew = !TData.getListSub().includes(weapon);
     const close = () => this.showResult(true);
-    world.after(PAID, () => {
-      this.settle(true);
+    world.after(PAYMENT_SECONDS, () => {
+      this.saveResult(true);
       if (!isNew) return close();
-      this.openCard('PanelNew', (panel) => (panel ? panel.create(weapon, from, close) : close()));
+      this.openPopup('PanelNew', (panel) => (panel ? panel.create(weapon, from, close) : close()));
     });
   }
 
-  open(win: boolean): void {
-    if (this.decided) return;
-    this.decided = true;
-    this.settle(win);
+  end(win: boolean): void {
+    if (this.isDecided) return;
+    this.isDecided = true;
+    this.saveResult(win);
     this.showResult(win);
   }
 
   /** Reports and saves the result, before any screen shows it. */
-  private settle(win: boolean): void {
+  private saveResult(win: boolean): void {
     this.world.m_gameOver = true;
     this.report(win);
     if (!win) countLoss(this.world.curLevel);
@@ -95,33 +104,36 @@ export class Ending {
 
   private showResult(win: boolean): void {
     const { world } = this;
-    this.openCard('PanelOver', (panel) => {
+    this.openPopup('PanelOver', (panel) => {
       if (panel) panel.create(win, wholeGold(world.gameUI.earnedGold), this.power);
       else {
         handOver(settleStage(win, this.power).paid, 1);
         goHome();
       }
-      guideStep(Enum_GuideStep.StageOver);
+      reachGuideStep(Enum_GuideStep.StageOver);
     });
   }
 
   private report(win: boolean): void {
     const { curLevel: stage, dieCount } = this.world;
-    if (stage <= 5) GSDK.send_bi_appOnce(Enum_Loading.FstStageOver + 2 * (stage - 1));
+    if (stage <= REPORTED_STAGES) GSDK.send_bi_appOnce(Enum_Loading.FstStageOver + 2 * (stage - 1));
     GSDK.sendDieCount(stage, dieCount);
     if (!win) GSDK.sendStageFail(stage);
     GSDK.send_bi_stage(win ? 2 : 3, stage);
-    const { x: from, y: to } = KVTools.stringToPoint(GConfig.getGbData(Enum_Gb.WeaponReport), '*');
-    if (stage < from || stage > to) return;
+
+    const { x: firstStage, y: lastStage } = KVTools.stringToPoint(GConfig.getGbData(Enum_Gb.WeaponReport), '*');
+    if (stage < firstStage || stage > lastStage) return;
     const weapon = TData.getCurSubFun();
-    const levels = [TData.getPropertyLv(Enum_PropertyId.ArmsMain), TData.getPropertyLv_Sub(weapon)] as const;
-    GSDK.sendWeaponLv(stage, levels[0], weapon, levels[1]);
+    const knifeLevel = TData.getPropertyLv(Enum_PropertyId.ArmsMain);
+    const weaponLevel = TData.getPropertyLv_Sub(weapon);
+    GSDK.sendWeaponLv(stage, knifeLevel, weapon, weaponLevel);
   }
 
   /** Whether the player may be offered a revive of the hero. */
   isReviveAble(): boolean {
     const { levelData, reviveCount, curLevel } = this.world;
     if (levelData.reviveCount <= reviveCount) return false;
+
     return (
       TData.isFirstRevive() ||
       curLevel <= GConfig.getWhole(Enum_Gb.ReviveFree) ||
@@ -130,13 +142,13 @@ export class Ending {
   }
 
   offerRevive(onGiveUp: () => void, onRevive?: () => void): void {
-    this.openCard('PanelRevive', (panel) =>
+    this.openPopup('PanelRevive', (panel) =>
       panel ? panel.create(TData.isFirstRevive(), onGiveUp, onRevive) : onGiveUp(),
     );
   }
 
   /** Shows the loading cover until the popup has loaded: in the first stage, it may still be downloading. */
-  private openCard<N extends 'PanelNew' | 'PanelOver' | 'PanelRevive'>(
+  private openPopup<N extends 'PanelNew' | 'PanelOver' | 'PanelRevive'>(
     name: N,
     opened: (card: Popups[N] | null) => void,
   ): void {
@@ -149,11 +161,12 @@ export class Ending {
   }
 
   /** After a win: the end stone bursts, and the hero leaves the map. */
-  pass(done: () => void): void {
+  leaveMap(done: () => void): void {
     const { world } = this;
     world.player.pickupAllKnives();
     for (const prop of [...world.Props]) world.removeProp(prop);
-    world.shaker.slight();
+
+    world.shaker.shakeSlightly();
     // a timer, because the shake may never end: an enemy that dies now replaces it with a shake of its own
     world.after(SLIGHT_SECONDS, () => {
       world.mapMgr.playMapEndStoneAct(() => {
@@ -173,7 +186,7 @@ function countLoss(stage: number): void {
 }
 
 /** Reports and saves a step of the tutorial when the player reaches it, unless this or a later one is saved already. */
-export function guideStep(step: Enum_GuideStep): void {
+export function reachGuideStep(step: Enum_GuideStep): void {
   if (TData.getGuideStep() >= step) return;
   GSDK.sendGuideReport(step);
   TData.setGuideStep(step);

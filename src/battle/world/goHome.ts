@@ -4,10 +4,10 @@ import { engine } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 
 /** Milliseconds until the boss's files are released: the old scene still shows them until the new one has opened. */
-const RELEASE = 500;
+const RELEASE_DELAY = 500;
 
 export function goHome(): void {
   GValue.HomeUI = null;
-  engine.clock.after(RELEASE, GFunc.releaseBoss);
+  engine.clock.after(RELEASE_DELAY, GFunc.releaseBoss);
   engine.scenes.load('Game');
 }

@@ -35,26 +35,30 @@ export interface Outcome {
 export function settleStage(win: boolean, power: Stamina): Outcome {
   const world = GValue.EntityWorld;
   if (world.outcome) return world.outcome;
-  const outcome = judge(win);
+
+  const outcome = decideOutcome(win);
   world.outcome = outcome;
+
   GValue.ArmsSub_TryWill = 0;
   // a second weapon that was lent to the player during this stage is for the next stage
   if (GValue.ArmsSub_TryFinish === world.trial) GValue.ArmsSub_TryFinish = 0;
+
   if (outcome.won) {
     GValue.GameFinalStage = world.levelData.level === GConfig.MaxLevel;
     const weapon = GFunc.getOverUnlockFun(world.levelData);
     if (weapon > 0) TData.addListSub(weapon);
-    if (outcome.isNewStage) passStage(outcome.stage, power);
+    if (outcome.isNewStage) saveWin(outcome.stage, power);
     GValue.Level_FailCount = 0;
   } else {
     GValue.Level_FailCount++;
-    if (GValue.ArmsSub_TryFinish === 0) offerTrial();
+    if (GValue.ArmsSub_TryFinish === 0) offerLentWeapon();
   }
-  payUp(outcome, totalOf(outcome));
+
+  payUp(outcome, totalGold(outcome));
   return outcome;
 }
 
-function judge(win: boolean): Outcome {
+function decideOutcome(win: boolean): Outcome {
   const { levelData } = GValue.EntityWorld;
   const friendFactor = 1 + GFunc.getFriendBuffFactor(E_FriendBuff.Reward);
   KVTools.log(`friend add${friendFactor}`);
@@ -73,25 +77,32 @@ function judge(win: boolean): Outcome {
 
 function knifeBonus(friendFactor: number): number {
   const { player, landKnifes, levelData } = GValue.EntityWorld;
-  const spare = player.getKnivesCount() - WeaponCount + landKnifes.length + fallingKnives().length;
-  const rings = TData.hasSideKnife() ? 3 : TData.hasEdgeKnife() ? 2 : 1;
-  return spare > 0 ? wholeGold(friendFactor * spare * levelData.knifeGold * rings) : 0;
+  const gained = player.getKnivesCount() - WeaponCount + landKnifes.length + fallingKnives().length;
+  if (gained <= 0) return 0;
+
+  let rings = 1;
+  if (TData.hasEdgeKnife()) rings = 2;
+  if (TData.hasSideKnife()) rings = 3;
+  return wholeGold(friendFactor * gained * levelData.knifeGold * rings);
 }
 
-function passStage(stage: number, power: number): void {
+function saveWin(stage: number, power: number): void {
   if (TData.getMaxPassStage() < stage && power > 0) TData.setPower(TData.getPower() + power);
   TData.setMaxPassStage(stage);
   if (stage < GConfig.MaxLevel && TData.setStage(stage + 1)) GValue.ChangeStage = true;
+
   const next = TData.getStage();
-  const marks = KVTools.stringToNumber(GConfig.getGbData(Enum_Gb.PassStage), '*');
-  if (marks.includes(next - 1) || (next > 1 && next % 10 === 1)) GValue.popupPassStage = true;
+  const stagesWithPopup = KVTools.stringToNumber(GConfig.getGbData(Enum_Gb.PassStage), '*');
+  const isTenthStage = next > 1 && next % 10 === 1;
+  if (stagesWithPopup.includes(next - 1) || isTenthStage) GValue.popupPassStage = true;
 }
 
 /** After several losses in a row, the home screen offers to lend the player a stronger second weapon. */
-function offerTrial(): void {
+function offerLentWeapon(): void {
   const stage = TData.getStage();
   const row = GConfig.getLevelData(stage);
   if (ADShareMgr.getActualAdShare(Enum_ADShare.AS_TrySub) !== Enum_AdShareType.Ad || !row || row.boss !== 0) return;
+
   // a missing parameter is NaN: then the comparison is false, and there is no offer
   if (
     stage >= GConfig.getWhole(Enum_Gb.SubTryStage) &&
@@ -105,11 +116,11 @@ function offerTrial(): void {
 export const battleGold = ({ friendFactor }: Outcome): Gold =>
   wholeGold(friendFactor * GValue.EntityWorld.gameUI.earnedGold);
 
-const totalOf = (outcome: Outcome): Gold => outcome.bonus + battleGold(outcome);
+const totalGold = (outcome: Outcome): Gold => outcome.bonus + battleGold(outcome);
 
 /** A boss may pay its gold after the result was saved. So this is called every tick, and saves gold that is new. */
-export function payLater(outcome: Outcome): void {
-  const total = totalOf(outcome);
+export function saveNewGold(outcome: Outcome): void {
+  const total = totalGold(outcome);
   if (total > outcome.paid) payUp(outcome, total);
 }
 

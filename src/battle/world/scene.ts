@@ -17,7 +17,7 @@ const NUMBER = 'prefab/common/PfNum';
 const ANIMATION = 'prefab/common/PfFrameAnim';
 
 /** Prefabs of the node pools, in the order of `PoolType`. */
-const pooled = [
+const pooledPrefabs = [
   'prefab/battle/hero/Hero',
   'prefab/battle/hero/heroMainFollow',
   'prefab/battle/hero/heroDeputyFollow',
@@ -34,21 +34,21 @@ const screens = ['prefab/ui/GuideUI', 'prefab/ui/HomeUI', 'prefab/ui/GameUI'];
 const needs: AssetRef[] = [
   ...[ATLAS_GAME, ATLAS_ENEMY, ATLAS_SHADOW, ATLAS_OVER].map((path): AssetRef => ({ kind: 'atlas', path })),
   { kind: 'frame', path: SHIELD },
-  ...[NUMBER, ANIMATION, ...pooled, ...screens].map((path): AssetRef => ({ kind: 'prefab', path })),
+  ...[NUMBER, ANIMATION, ...pooledPrefabs, ...screens].map((path): AssetRef => ({ kind: 'prefab', path })),
 ];
 
 export function defineGame(): void {
-  defineScene('Game', needs, build);
+  defineScene('Game', needs, buildScene);
 }
 
 /** Adds an overlay for the whole view. `fitScreen` sets its size. */
-function addCover(parent: Node, name: string, margin: number, frame: Sprite['frame'], active = true): Node {
+function addViewOverlay(parent: Node, name: string, margin: number, frame: Sprite['frame'], active = true): Node {
   const node = addNode(parent, name, { x: -margin, y: -margin, anchorX: 0, anchorY: 0, active });
   Object.assign(node.getOrAdd(Sprite), { sizeMode: 'fixed', frame });
   return node;
 }
 
-function build(): Node {
+function buildScene(): Node {
   const { assets, view } = engine;
   GValue.Atlas_Game = assets.loaded('atlas', ATLAS_GAME)!;
   GValue.Atlas_Enemy = assets.loaded('atlas', ATLAS_ENEMY)!;
@@ -64,7 +64,7 @@ function build(): Node {
   const game = addNode(root, 'GameNode');
   const mapBottom = addNode(game, 'MapBot');
   const ground = addNode(mapBottom, 'MapBg', { anchorX: 0, anchorY: 0 });
-  const bgShield = addCover(game, 'MapShield', 10, GValue.Atlas_Game.frame('MapShield'));
+  const bgShield = addViewOverlay(game, 'MapShield', 10, GValue.Atlas_Game.frame('MapShield'));
   const mapTop = addNode(game, 'MapUp');
   const [shadows, items, enemies, walls] = ['MapShadow', 'ItemNode', 'EnemyNode', 'MapWall'].map((name) =>
     addNode(mapTop, name),
@@ -75,7 +75,7 @@ function build(): Node {
   const heroes = addNode(game, 'Player');
   addNode(game, 'BlockNode');
   const effects = addNode(game, 'EffectNode');
-  const touchShield = addCover(game, 'TouchShield', 2, assets.loaded('frame', SHIELD), false);
+  const touchShield = addViewOverlay(game, 'TouchShield', 2, assets.loaded('frame', SHIELD), false);
   addImage(touchShield, 'font');
 
   const loading = addNode(root, 'loading', { active: false });
@@ -105,7 +105,7 @@ function build(): Node {
     playerNode: heroes,
     weaponNode: weapons,
   });
-  pools.getOrAdd(CPoolMgr).prefabArray = pooled.map((path) => assets.loaded('prefab', path));
+  pools.getOrAdd(CPoolMgr).prefabArray = pooledPrefabs.map((path) => assets.loaded('prefab', path));
   Object.assign(map.getOrAdd(MapManager), {
     mapBottom,
     mapTop,

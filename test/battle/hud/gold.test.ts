@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { GameUI } from '../../../src/battle/hud/GameUI';
-import { shares, wholeGold } from '../../../src/battle/hud/gold';
+import { splitGold, wholeGold } from '../../../src/battle/hud/gold';
 import { registerHud } from '../../../src/battle/hud/register';
 import { Enum_Gb } from '../../../src/common/CommonEnum';
 import { EnemyAttr } from '../../../src/common/Types';
@@ -48,7 +48,7 @@ test('what many kills drop is paid to the last piece', () => {
   };
   for (let stage = 0; stage < 2000; stage++) {
     const drops = Array.from({ length: 60 }, () => random() % 40);
-    const coins = drops.flatMap((gold) => shares(3, gold)).sort(() => (random() % 3) - 1);
+    const coins = drops.flatMap((gold) => splitGold(3, gold)).sort(() => (random() % 3) - 1);
     const sum = coins.reduce((all, gold) => all + gold, 0);
     expect(wholeGold(sum)).toBe(drops.reduce((all, gold) => all + gold, 0));
   }

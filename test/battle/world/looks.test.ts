@@ -47,15 +47,15 @@ test('a hit jumps the view, once at a time and only while the finger is down; a 
     return seen;
   };
   GValue.PlayerTouching = false;
-  shaker.hit();
+  shaker.jolt();
   expect([layer.x, layer.y]).toEqual([7, 9]);
   GValue.PlayerTouching = true;
-  shaker.hit();
+  shaker.jolt();
   expect(places(3)).toEqual(['8,12']);
-  shaker.hit();
+  shaker.jolt();
   expect(places(10)).toEqual(['8,12', '7,7', '7,9']);
 
-  shaker.hit();
+  shaker.jolt();
   ticks(engine, 1);
   shaker.bossAttacks(2);
   expect([layer.x, layer.y]).toEqual([7, 9]);
@@ -63,7 +63,7 @@ test('a hit jumps the view, once at a time and only while the finger is down; a 
   expect(layer.y).toBeGreaterThan(17);
   ticks(engine, 20);
   expect([layer.x, layer.y]).toEqual([7, 9]);
-  shaker.hit();
+  shaker.jolt();
   expect(layer.y).toBe(12);
 });
 

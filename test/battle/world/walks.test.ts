@@ -9,10 +9,10 @@ test('a walk steps nobody who has left, also after a walk inside one of its step
   walks.each(list, ({ name }) => {
     stepped.push(name);
     if (name !== 'a') return;
-    walks.leave(list, b!);
+    walks.remove(list, b!);
     walks.each(list, (one) => {
       stepped.push(`a${one.name}`);
-      if (one.name === 'a') walks.leave(list, c!);
+      if (one.name === 'a') walks.remove(list, c!);
     });
     list.push({ name: 'e' });
   });

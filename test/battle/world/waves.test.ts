@@ -84,7 +84,7 @@ test.each([
   addLevel({ level: 2 }, { pL: [{ id: 1, x: 600, y: 700, dir: oId.map(() => 1), oId }] });
   battle.start();
   battle.seconds(5);
-  expect([battle.world.mapMgr.mapStop, battle.world.waves.waiting]).toEqual([false, false]);
+  expect([battle.world.mapMgr.mapStop, battle.world.waves.isWaveRunning]).toEqual([false, false]);
 });
 
 test('a second pause point waits for a running wave, also when the view glides past it around a corner', () => {
