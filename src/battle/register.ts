@@ -34,7 +34,7 @@ const componentsByName = {
   EntityPlayerDeputyFollow,
 };
 
-/** Prefabs that have only one component, which creates all nodes that it needs. */
+/** Prefabs with a single component, which creates all other parts itself. */
 const prefabComponents: Readonly<Record<string, Class<Component>>> = {
   'prefab/battle/hero/heroMainFollow': CEntityFollowPlayer,
   'prefab/battle/hero/heroDeputyFollow': EntityPlayerDeputyFollow,

@@ -5,7 +5,6 @@ import { addNode } from '../../common/widgets/parts';
 import { act, Component, Skeleton } from '../../engine';
 
 const SLOW = 'skel/skel_prop_slow/skel_prop_slow';
-/** Seconds in which an overlay fades out. */
 const FADE_SECONDS = 0.2;
 
 const playOnMap = (overlay: Skeleton) => overlay.play('play', true);

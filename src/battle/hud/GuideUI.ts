@@ -27,7 +27,6 @@ const canUpgradeMain = () =>
   TData.getPropertyLv(Enum_PropertyId.ArmsMain) === 1 &&
   GFunc.canPropertyLvup(Enum_PropertyId.ArmsMain);
 const canUpgradeOnlySub = () => TData.getListSub().length === 1 && GFunc.isCanPropertyArmsSubLvupCurFun();
-/** Conditions for the start of each tutorial step. */
 const startConditions: Readonly<Record<number, () => boolean>> = {
   [E_GuideId.ClickBtnSysMain]: canUpgradeMain,
   [E_GuideId.ClickBtnLvupMain]: canUpgradeMain,

@@ -1,4 +1,4 @@
-/** Banners that announce the last wave of a stage and its boss. The player can go on moving meanwhile. */
+/** Banners that announce the last wave of a stage and its boss. They don't block touches. */
 import { actInFrames, playTimeline } from '../../common/beats';
 import { Enum_Audio } from '../../common/CommonEnum';
 import { addNode } from '../../common/widgets/parts';

@@ -8,10 +8,9 @@ const { fadeTo, moveTo, scaleTo } = actInFrames;
 /** Distance of the two black bars from the middle of the screen, when they are visible and when they are hidden. */
 const VISIBLE_BAR = 640;
 const HIDDEN_BAR = 750;
-/** Layout of the card. `text`: width of the text; `top`: y of the upper edge; `margin`: space above and below the text. */
+/** Layout of the card. `text`: width of its text; `top`: y of its upper edge; `margin`: space above and below it. */
 export const CARD_LAYOUT = { width: 600, text: 556, top: -67.5, height: 77, margin: 18 };
 
-/** Units by which `balanceLines` makes the text narrower each time. */
 const WIDTH_STEP = 10;
 
 /** Makes all lines about equally long: the text becomes as narrow as it can be without an additional line. */

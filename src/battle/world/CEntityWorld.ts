@@ -3,7 +3,7 @@
  *  How to add something new to `src/battle/` (for table rows and images, see the head of `data/files.ts`):
  *  - Enemy: usually only table rows. A new skill is a class in `enemy/attributes/`, listed in
  *    `enemy/EnemyAttrComponent.ts`. A new kind of movement belongs in `enemy/EnemyActionMoveComponent.ts`.
- *  - Boss: a folder in `boss/` with a class that extends `CEntityBoss`, and a `BossPart` for each part that can be hit.
+ *  - Boss: a folder in `boss/` with a class that extends `CEntityBoss`, and `BossPart`s for its parts that can be hit.
  *    `boss/spider/` is a small example; `boss/hazards/` has shots and other dangers that bosses share. Add the boss to
  *    `BossType`: then `npm run lint` reports each list that needs an entry for it, and `npm test battle/boss` tests it.
  *  - Second weapon: a folder in `deputy/` with a class that extends `PlayerDWNormalBase`. Add the weapon to `DWType`:
@@ -80,11 +80,12 @@ const LONGEST_TICK = 0.2;
 const NORMAL_TICK = 1 / 60;
 /** Seconds between two reports to the server that the player is online. */
 const ONLINE_REPORT_PAUSE = 30;
-/** If more milliseconds than this were not counted, `catchUp` gives the player the stamina and gold for that time. */
+/** If a clock is ahead of the game's by more milliseconds than this, `catchUp` gives stamina and gold for that time. */
 const LONGEST_UNCOUNTED_TIME = 60_000;
 const isNewDay = () => KVTools.isLaterDay(TData.LastData.loginTime);
-/** Speed of the battle in slow motion, while no finger touches the screen, and fade-in of its overlay per tick. */
+/** Speed of the battle while no finger touches the screen. */
 const SLOW_MOTION = 0.02;
+/** Part of the slow-motion overlay that fades in per tick. */
 const OVERLAY_FADE = 0.025;
 /** The hero picks up a prop that is nearer than this, in map units. */
 const PICK_UP_DISTANCE = 90;
@@ -135,7 +136,7 @@ export class CEntityWorld extends Component {
   /** Whether a boss is being introduced: until its card is closed, nobody can act. */
   introduces = false;
 
-  // --- Classes that do parts of the work
+  // --- Hero and HUD, and the classes that do parts of the world's work
   addEntitySys!: EntityAddSys;
   mapMgr!: MapManager;
   propMgr!: PropManager;
@@ -152,7 +153,7 @@ export class CEntityWorld extends Component {
   readonly Enemys: EntityEnemy[] = [];
   /** All knives, and the second weapon's blades that fly to their ring. */
   readonly knifes: CEntityBase[] = [];
-  /** Knives on the ground. Each has a hidden copy for the edge ring and the side ring, at the same index. */
+  /** Knives on the ground. If the hero has an edge or side ring, its list has a hidden copy at the same index. */
   readonly landKnifes: CEntityKnife[] = [];
   readonly landEdgeKnives: CEntityKnife[] = [];
   readonly landSideKnives: CEntityKnife[] = [];
@@ -274,7 +275,6 @@ export class CEntityWorld extends Component {
     TData.advanceTime(1000);
   }
 
-  /** Asks for the server's time. If it is far ahead of the game's, the player gets what that time has brought. */
   private requestServerTime(): void {
     const timeBefore = GFunc.getCurTimestamp();
     LMReport.initParam(true, () => {
@@ -287,7 +287,7 @@ export class CEntityWorld extends Component {
     if (isNewDay()) TData.newDayRefresh();
   }
 
-  /** Gives the player the stamina and offline gold for the time that has passed, and begins a new day if there is one. */
+  /** Gives the player stamina and gold for time that was not counted, for example while the app was hidden. */
   private catchUp(): void {
     this.updateClock();
     GFunc.initPowerRecover();
@@ -457,7 +457,7 @@ export class CEntityWorld extends Component {
   addEnemys(enemies: readonly EntityEnemy[]): void {
     for (const enemy of enemies) this.addEnemy(enemy);
   }
-  /** Called when an enemy has died, and when it is removed for another reason. */
+  /** Called when an enemy has died or is removed. */
   removeEnemy(enemy: EntityEnemy, isBoss = false): void {
     this.ending.lastDeath = enemy.node.toWorld();
     this.walks.remove(this.Enemys, enemy);
@@ -503,7 +503,7 @@ export class CEntityWorld extends Component {
     const isLast = !throwsOthers && !this.encounter.hasBossLeft && liveBosses().every(({ isDead }) => isDead);
     if (isLast) this.touchAvaliable = false;
   }
-  /** Called when a boss and all that it threw out have died. Wins a stage that unlocks a second weapon, and shows it. */
+  /** Called when a boss and all that it threw out have died. Wins the stage if it unlocks a second weapon. */
   bossDropDW(world: Vec2): void {
     this.ending.dropWeapon(world);
   }

@@ -5,7 +5,6 @@ import { GFunc } from '../../services/GFunc';
 import { gameUI } from '../hud/pictures';
 import type { CEntityWorld } from './CEntityWorld';
 
-/** Seconds until the loading cover becomes visible. */
 const COVER_DELAY = 3;
 const DARK_OVERLAY = 'veil';
 

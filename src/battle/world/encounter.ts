@@ -17,7 +17,7 @@ import { holdFight, resumeFight, walkToPlaces } from './introduction';
 const CLEAR_DELAY = 0.05;
 /** In this stage, bosses begin to fight even while the hero can't move. */
 const EAGER_LEVEL = 430;
-/** Whether the boss is an octopus, whose body would overlap the progress bar. `id`: id of the boss fight's table row. */
+/** Whether the boss is an octopus, whose body would overlap the progress bar. `id`: table row of the boss fight. */
 const isOctopus = (id: number) => id >= 28 && id <= 30;
 
 /** A boss of the current fight: its node, its table row, and the boss itself. */
@@ -58,7 +58,6 @@ export class Encounter {
     this.point = point;
   }
 
-  /** Called every tick. `dt`: seconds of battle time. */
   update(dt: number): void {
     if (!this.point) return;
     const { world } = this;

@@ -6,7 +6,6 @@ import { act, type Vec2 } from '../../engine';
 import { CollisionEventManager } from '../contact/CollisionEventManager';
 import type { CEntityWorld } from './CEntityWorld';
 
-/** Seconds in which hero and allies move to their positions. */
 const WALK_SECONDS = 0.8;
 /** Smallest distance between an ally's middle and the edges of the view. */
 const EDGE_DISTANCE = 45;
@@ -18,7 +17,6 @@ function moveIntoView({ x, y }: Vec2): Vec2 {
   return { x: limit(x, width), y: limit(y, height) };
 }
 
-/** Stops the fight while a boss is introduced. */
 export function holdFight(world: CEntityWorld): void {
   world.introduces = true;
   world.bossTimeAble = false;

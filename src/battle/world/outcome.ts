@@ -51,7 +51,7 @@ export function settleStage(win: boolean, power: Stamina): Outcome {
     GValue.Level_FailCount = 0;
   } else {
     GValue.Level_FailCount++;
-    if (GValue.ArmsSub_TryFinish === 0) offerLentWeapon();
+    if (GValue.ArmsSub_TryFinish === 0) offerTrial();
   }
 
   payUp(outcome, totalGold(outcome));
@@ -98,7 +98,7 @@ function saveWin(stage: number, power: number): void {
 }
 
 /** After several losses in a row, the home screen offers to lend the player a stronger second weapon. */
-function offerLentWeapon(): void {
+function offerTrial(): void {
   const stage = TData.getStage();
   const row = GConfig.getLevelData(stage);
   if (ADShareMgr.getActualAdShare(Enum_ADShare.AS_TrySub) !== Enum_AdShareType.Ad || !row || row.boss !== 0) return;
@@ -124,7 +124,7 @@ export function saveNewGold(outcome: Outcome): void {
   if (total > outcome.paid) payUp(outcome, total);
 }
 
-/** Saves the stage's gold: adds to the player's gold what is missing until `total`. */
+/** Pays the player so much that the gold for this stage is `total`, and saves it. */
 export function payUp(outcome: Outcome, total: Gold): void {
   TData.setGold(TData.getGold() + total - outcome.paid, true);
   outcome.paid = total;

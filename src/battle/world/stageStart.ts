@@ -76,8 +76,7 @@ function refundStamina(): void {
   TData.setPower(TData.getPower() + GFunc.stageCost(), true);
 }
 
-/** After several losses of the same stage, its enemies have less blood. `failParam` is "losses#factors on the blood", for
- *  example "2*3#0.8*0.7". */
+/** Enemies get weaker after losses in a row. "2*3#0.8*0.7": after 2 losses 80% of their blood, after 3 70%. */
 export function ease({ level, failParam }: ConfigLevelData): void {
   GValue.StageFailFinish = false;
   if (GValue.StageFail !== level) return;
@@ -152,8 +151,8 @@ function giveUpStage(world: CEntityWorld): void {
   showLoading(world, false);
 }
 
-/** Loads all images, skeletons and popups of the stage, except for its map. `onFailed` is called if one of them can't be
- *  loaded, unless only a popup needs it. Returns a function that tells whether all requests have ended. */
+/** Loads all images, skeletons and popups of the stage, except for its map. `onFailed` is called if one of them can't
+ *  be loaded, unless only a popup needs it. Returns a function that tells whether all requests have ended. */
 function loadAssets(world: CEntityWorld, onFailed: () => void): () => boolean {
   const { curLevel, levelData } = world;
 

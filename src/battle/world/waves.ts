@@ -17,7 +17,6 @@ interface Side {
   /** 1 top, 2 bottom, 3 left, 4 right. */
   side: number;
   row: ConfigPauseData;
-  /** Index of the next group. */
   nextGroup: number;
   secondsSinceGroup: number;
 }
@@ -25,7 +24,6 @@ interface PauseWave {
   sides: Side[];
   /** False while the wave is still being announced. */
   isAnnounced: boolean;
-  /** Whether groups are still to come. */
   hasGroupsLeft: boolean;
 }
 
@@ -52,8 +50,7 @@ export class Waves {
     return this.spawners.length === 0 && !this.wave && this.world.mapMgr.pauseArr.length === 0;
   }
 
-  /** Starts the wave of a pause point or of the boss fight. If it is not announced yet, its enemies wait for
-   *  `endAnnouncement`. */
+  /** Starts the wave of a pause point or of the boss fight. Before the end of its announcement, no enemies come. */
   beginWave(point: MapPauseData, isAnnounced: boolean): void {
     const sides = point.dir.flatMap((side, i): Side[] => {
       const row = GConfig.getPauseData(point.oId[i]!);
@@ -70,7 +67,6 @@ export class Waves {
     if (this.wave) this.wave.isAnnounced = true;
   }
 
-  /** Called every tick. `dt`: seconds of battle time. */
   update(dt: number): void {
     const { mapMgr: map, player } = this.world;
     if (player.isDead) return;
