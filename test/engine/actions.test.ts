@@ -10,7 +10,7 @@ function put(engine: Engine): Node {
   return node;
 }
 
-/** Counts ticks from 1, and notes in which each call came. */
+/** Counts ticks from 1. `at` has, for each name, the ticks in which the function from `note(name)` was called. */
 function noted(engine: Engine) {
   const at: Record<string, number[]> = {};
   let tick = 0;

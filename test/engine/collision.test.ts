@@ -36,7 +36,7 @@ function body(name: string, group: string, shape: Collider['shape'], look: Parti
   return node;
 }
 
-/** What one tick reports. */
+/** Runs one tick and returns what the components reported in it. */
 function tick(): string[] {
   log.length = 0;
   ticks(engine, 1);
@@ -89,7 +89,7 @@ describe('shapes', () => {
     const parent = new Node();
     Object.assign(parent, { x: 100, scaleX: 3, scaleY: 1 });
     engine.scenes.root.add(parent);
-    // A square on its corner, stretched to 3 × 1: its right tip lies at 100 + 30 × √2, its sides are flat.
+    // A square standing on its corner, stretched to three times its width: its right corner is at 100 + 30 × √2.
     body('a', 'knife', box(20, 20), { rotation: 45 }, parent);
     const probe = body('b', 'enemy', circle(1), { x: 100 + 30 * Math.SQRT2 + 0.9 });
     expect(tick()).toHaveLength(2);

@@ -1,4 +1,4 @@
-/** What the renderer is given to draw. */
+/** Tests what the renderer is given to draw. */
 import type { Matrix } from 'pixi.js';
 import { expect, it, vi } from 'vitest';
 import { engine, type Look, Node, type Touch, type TouchEvents } from '../../src/engine';
@@ -6,7 +6,7 @@ import { Pace } from '../../src/engine/time/pace';
 import { Tree } from '../../src/engine/view/pixi/Tree';
 import { headless } from '../support/engine';
 
-// the renderer asks for the browser's name as soon as it is imported
+// importing the renderer already reads the browser's name
 vi.hoisted(() => vi.stubGlobal('navigator', { userAgent: '' }));
 
 it('gets no object for what nobody has seen yet, and then the whole subtree in its order', () => {
@@ -113,7 +113,7 @@ it.each([30, 45, 50, 60, 60.3, 90, 120, 144, 165])('shows a steady drag in even 
     const due = pace.next((i * 1000) / hz);
     if (due?.ticks) step(due.seconds, due.ticks);
     else if (due) tree.goOn(due.seconds);
-    // a fast screen is known after two seconds, one a little above 60 Hz with its first picture between two ticks
+    // by then the screen's rate is known, also that of a screen slightly above 60 Hz, which has few extra frames
     if (due && i >= 5 * hz) seen.push((hero.drawn as { box: { localTransform: Matrix } }).box.localTransform.tx);
   }
   const steps = seen.slice(1).map((x, i) => x - seen[i]!);

@@ -5,7 +5,7 @@ import type { Part } from '../../src/engine/types';
 
 afterEach(() => vi.unstubAllGlobals());
 
-/** A line on which each file waits until it is let through. */
+/** Replaces `fetch`: each file that is requested arrives only when `bring` is called for it. */
 function slowLine() {
   const open = new Map<string, () => void>();
   vi.stubGlobal('createImageBitmap', async () => ({}));
@@ -76,7 +76,7 @@ test('a new player gets the second images before all else, and an atlas counts a
   line.bring('enemy.second.webp');
   await vi.waitFor(() => expect(line.asked()).toEqual(['enemy.second', 'song']));
   expect([there.mock.calls, files.lacks!('enemy')]).toEqual([[['hero'], ['enemy']], true]);
-  // who asks for one that has no such image shows all of it
+  // the atlas "over" has no second image, so all of it is needed
   expect(files.hurry!('over', () => there('over'))).toBe(true);
   expect(line.asked()).toEqual(['enemy.second', 'song', 'over']);
 
@@ -94,7 +94,7 @@ test.each<[string, number, (signal: AbortSignal) => Promise<Response>]>([
   ['leads to a server that restarts', 10_000, busy(503)],
   ['is used too much', 10_000, busy(429)],
   [
-    // some browsers keep the reason to themselves
+    // some browsers don't tell why a request was aborted
     'is silent',
     80_000,
     (signal) => new Promise((_come, lost) => signal.addEventListener('abort', () => lost(new DOMException()))),
@@ -125,7 +125,7 @@ test.each<[string, number, (signal: AbortSignal) => Promise<Response>]>([
   vi.useRealTimers();
   expect([fetch.mock.calls.length, files.lacks!('map'), files.lacks!()]).toEqual([10, false, false]);
   expect([come.mock.calls.length, waits.mock.calls.length]).toEqual([1, 1]);
-  // the browser may have kept the wrong answer
+  // the second request goes past the browser's cache, which may have kept the wrong response
   expect(fetch.mock.calls[1]![1].cache).toBe('reload');
 });
 
@@ -171,7 +171,7 @@ test('what the first stage waits for comes after a break of the line, though all
   files.hurry!('enemy', () => there('enemy'));
   await vi.advanceTimersByTimeAsync(4000);
   isBroken = false;
-  // a sound that was lost before is asked for anew
+  // stands for a sound that could not be loaded before and is requested again
   files.read('resources/hurt.mp3', (error) => there(error ?? 'hurt'), true);
   await vi.advanceTimersByTimeAsync(4000);
   vi.useRealTimers();

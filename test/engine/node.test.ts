@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { type Class, Component, classOf, Node, NodePool, register } from '../../src/engine';
 import { headless, ticks } from '../support/engine';
 
-/** A component class that notes its hooks as "word name-of-node". */
+/** Creates a component class that logs each call of its hooks, like "load top" for the node "top". */
 function noting(log: string[]): Class<Component> {
   return class extends Component {
     override onLoad = () => void log.push(`load ${this.node.name}`);
@@ -34,7 +34,7 @@ test('places go through turned, mirrored and uneven parents and back', () => {
   const point = { x: 3, y: -4 };
   expect(deep.toLocal(deep.toWorld(point))).toEqual({ x: expect.closeTo(3), y: expect.closeTo(-4) });
   const before = deep.toWorld();
-  parent.x += 40; // a move far above counts at once
+  parent.x += 40; // moves all nodes below, too
   expect(deep.toWorld()).toEqual({ x: expect.closeTo(before.x + 40), y: expect.closeTo(before.y) });
 });
 

@@ -72,7 +72,7 @@ const files: Record<string, unknown> = {
       back1: { frame: cell },
       back2: { frame: cell },
       open: { frame: cell },
-      // Two pixels of the left and four of the top were empty.
+      // Its empty margins, 2 pixels on the left and 4 at the top, are cut off.
       fist: { frame: cell, sourceSize: { w: 12, h: 14 }, spriteSourceSize: { x: 2, y: 4 } },
     },
     meta: { image: 'lamp.webp', size: { w: 10, h: 10 } },
@@ -186,14 +186,14 @@ describe('pose', () => {
     expect(place('hand')).toEqual([10, -20]);
     skeleton.play('hit');
     step(15);
-    // Half-way: the arm points 45 degrees down, the foot has moved by 2.5.
+    // Half of the time has passed: the arm points 45 degrees down, and the foot has moved by 2.5.
     expect(place('hand')).toEqual([26.64, -14.14]);
     expect(skeleton.slots().map((slot) => slot.frame?.name)).toEqual(['fist', 'back1']);
     step(60);
     expect(place('hand')).toEqual([55, 0]);
     const [hand] = skeleton.slots();
     expect([hand!.tint.toString(16), hand!.alpha]).toEqual(['ff8000', 1]);
-    // The middle of the trimmed fist lies 1 right of and 2 below that of the whole, turned by 90 and stretched by 2.
+    // Without its margins the fist's centre is 1 further right and 2 lower; it is turned by 90 and stretched by 2.
     expect([hand!.x, hand!.y]).toEqual([expect.closeTo(55 - 2 * 2), expect.closeTo(-1)]);
     expect(skeleton.bone('nose')).toBeNull();
     skeleton.play('still');

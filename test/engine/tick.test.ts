@@ -20,11 +20,11 @@ test.each([
   [30, 600, 300],
   [25, 500, 250],
 ])('10 seconds on a screen of %i Hz make %i ticks and %i even pictures', (hz, ticks, pictures) => {
-  // ms by which callbacks are early or late
+  // by how many milliseconds callbacks come early or late
   for (const off of [0, hz === 175 ? 1 : 2]) {
     const pace = new Pace();
     const shown: { callback: number; seconds: number; ticks: number }[] = [];
-    // a fast screen is known after two seconds
+    // the first two seconds don't count: until then the rate of a fast screen is not known
     for (let callback = 0; callback < 12 * hz; callback++) {
       const due = pace.next((callback * 1000) / hz + off * Math.sin(callback * callback));
       if (due && callback >= 2 * hz) shown.push({ callback, ...due });
@@ -34,7 +34,7 @@ test.each([
     expect(Math.abs(shown.length - pictures)).toBeLessThanOrEqual(1);
     expect(new Set(shown.slice(1).map(({ callback }, i) => callback - shown[i]!.callback)).size).toBe(1);
     expect(sum(shown.map((one) => (one.ticks ? one.seconds : 0)))).toBeCloseTo(10, 1);
-    // no tick is left out only to be made up for
+    // no frame without a tick is followed by one that makes up for it with two
     expect(sum(shown.map((one) => Math.abs(one.ticks - 1)))).toBe(Math.abs(made - shown.length));
   }
 });
@@ -42,7 +42,7 @@ test.each([
 test('a screen of 120 Hz shows no more pictures when slow ticks keep callbacks away', () => {
   const pace = new Pace();
   const shown = Array.from({ length: 1440 }, (_, i) => i % 15 !== 14 && pace.next((i * 1000) / 120));
-  // a fast screen is known after two seconds
+  // the first two seconds don't count: until then the rate of a fast screen is not known
   expect(shown.slice(240).filter((due) => due).length).toBeLessThanOrEqual(600);
 });
 
@@ -57,7 +57,7 @@ test.each([
   for (let callback = 0; callback < 14 * hz; callback++) {
     if (!pace.next((callback * 1000) / hz)) continue;
     shown.push(callback);
-    // the next callback doesn't come
+    // the next callback is left out, as after a tick that takes too long
     if (callback >= from * hz && shown.length % 10 < late) callback++;
   }
   const known = shown.filter((callback) => callback >= 4 * hz);
@@ -101,7 +101,7 @@ test('neither a screen that changes its rate nor a long hitch makes the next sec
     now += seconds * 1000;
     return sum(due);
   };
-  // no more than two ticks are ever made up for
+  // at 20 Hz a frame should have three ticks but has two; the second after that makes up for only two of those lost
   expect([60, 45, 60, 120, 60, 20, 60].map((hz) => ticksAt(hz, 1))).toEqual([60, 60, 60, 60, 60, 40, 62]);
   now += 2000;
   expect(ticksAt(60, 1)).toBe(60);
@@ -141,7 +141,7 @@ test('one tick calls everything in its fixed order', () => {
   doomed.getOrAdd(Doomed);
   const skeleton = b.getOrAdd(Skeleton);
   skeleton.onComplete(note('skeleton'), b);
-  skeleton.play('x'); // without data it takes a second
+  skeleton.play('x'); // without data, an animation ends after a second
   ticks(engine, 59);
 
   for (const node of [a, b]) node.getOrAdd(Collider).shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: 10 };
@@ -183,7 +183,7 @@ test('a picture may bring two ticks, which share its time; what hides the game i
   class A extends Component {
     override update(dt: number): void {
       log.push(dt);
-      // an ad
+      // hidden by an ad, for example
       if (log.includes('picture')) engine.app.setHidden(true);
     }
   }

@@ -3,7 +3,7 @@ import { engine, Label, Layout, Node, Sprite } from '../../src/engine';
 import { headless } from '../support/engine';
 import { pictureOf } from '../support/pictures';
 
-/** Widths of three letters as the font build writes them; everything else is missing. */
+/** Widths of three characters, in the format of the build; all other characters are missing in this font. */
 const widths = { 'Baloo 2': { file: '', capital: 0.6, widths: { a: 0.5, b: 0.5, ' ': 0.25 } } };
 
 beforeEach(() => {

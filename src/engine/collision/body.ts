@@ -1,21 +1,21 @@
 import type { Collider } from './Collider';
 
-/** Turned shapes meet at edges that miss each other by a rounding error; touching edges count. */
+/** Shapes whose edges just touch count as touching. This factor makes up for rounding errors. */
 const SLACK = 1 + 1e-9;
 
-/** One stretch of a collider's life in the contact pass, with its shape in world space. */
+/** A collider's shape in the world. A collider gets a new body each time it becomes active. */
 export class Body {
   live = true;
-  /** Contacts in which this body comes first. */
+  /** Contacts in which this body is `a`. */
   readonly contacts: Contact[] = [];
   x = 0;
   y = 0;
-  /** Half the extent of the bounding box. */
+  /** Half the width and half the height of the bounding box. */
   extentX = 0;
   extentY = 0;
   /** 0 for a box. */
   radius = 0;
-  /** Half edges of a box, a parallelogram once its node is skewed or unevenly scaled. */
+  /** Vectors from a box's centre to the middle of two edges. If its node is skewed, the box is a parallelogram. */
   ux = 0;
   uy = 0;
   vx = 0;
@@ -23,7 +23,7 @@ export class Body {
 
   constructor(readonly collider: Collider) {}
 
-  /** Reads the collider's shape through its node's full transform; false when it has no area. */
+  /** Computes the shape in the world; returns false if it has no area. */
   place(): boolean {
     const { shape, node } = this.collider;
     const { x, y } = shape.offset;
@@ -52,9 +52,9 @@ export class Body {
 export interface Contact {
   a: Body;
   b: Body;
-  /** The last pass that found them touching. */
+  /** Number of the last contact pass in which the two bodies touched. */
   seen: number;
-  /** Whether both sides have heard of its start. */
+  /** Whether `onContactEnter` was called for this contact. */
   entered: boolean;
 }
 
@@ -67,7 +67,7 @@ export function touch(a: Body, b: Body): boolean {
   return x * x + y * y <= reach * reach * SLACK;
 }
 
-/** Whether a line along one of p's edges separates the two boxes. */
+/** Whether a line parallel to one of p's edges separates the two boxes. */
 function apart(p: Body, q: Body): boolean {
   const x = q.x - p.x;
   const y = q.y - p.y;
@@ -84,7 +84,7 @@ function circleOnBox(circle: Body, box: Body): boolean {
   const x = circle.x - box.x;
   const y = circle.y - box.y;
   const area = ux * vy - uy * vx;
-  // The centre in units of the half edges: beyond ±1 it looks at that side from outside.
+  // The circle's centre in units of the box's half edges: inside the box, both are between -1 and 1.
   const s = (x * vy - y * vx) / area;
   const t = (ux * y - uy * x) / area;
   if (Math.abs(s) <= 1 && Math.abs(t) <= 1) return true;
@@ -95,7 +95,7 @@ function circleOnBox(circle: Body, box: Body): boolean {
   );
 }
 
-/** Squared distance of a point from the side that runs from -e to +e. */
+/** Squared distance from the point (x, y) to the line segment from (-ex, -ey) to (ex, ey). */
 function toSide(x: number, y: number, ex: number, ey: number): number {
   const t = Math.max(-1, Math.min(1, (x * ex + y * ey) / (ex * ex + ey * ey)));
   return (x - ex * t) ** 2 + (y - ey * t) ** 2;

@@ -1,16 +1,16 @@
-/** The contact pass: once a tick it finds which colliders touch and tells the components on both nodes. */
+/** Finds once a tick which colliders touch, and calls the contact hooks of the components on both nodes. */
 import { logFailure } from '../log';
 import type { EngineOptions } from '../types';
 import { Body, type Contact, touch } from './body';
 import type { Collider } from './Collider';
 
-/** Nodes out of play are parked at (-10000, -10000) on their layer; what lies left of and below here touches nothing. */
+/** The game moves unused nodes to (-10000, -10000): colliders with both x and y below this limit touch nothing. */
 const PARKED = -5000;
 
-/** What can touch something in this pass, of one group. */
+/** The bodies of one collision group that can touch something in the current pass. */
 class Group {
   readonly bodies: Body[] = [];
-  /** Left, right, bottom and top of each body, packed for the search. */
+  /** Left, right, bottom and top of each body, in one array for speed. */
   bounds = new Float64Array(4 * 64);
 
   add(body: Body): void {
@@ -29,10 +29,10 @@ class Group {
 
 class Contacts {
   enabled = true;
-  /** By index; only groups that can touch something have one. */
+  /** By group index; undefined for groups that can't touch anything. */
   private readonly groups: (Group | undefined)[] = [];
   private readonly pairs: (readonly [Group, Group])[];
-  /** In the order in which their colliders became active: this and the order of the pairs fix that of all reports. */
+  /** In the order in which their colliders became active, so contacts are always reported in the same order. */
   private readonly bodies = new Set<Body>();
   private contacts: Contact[] = [];
   private passes = 0;
@@ -63,7 +63,7 @@ class Contacts {
     this.contacts = touching.slice();
     for (const contact of before) if (contact.seen !== this.passes) this.end(contact);
     for (const contact of touching) {
-      // Earlier reports may have switched contacts off or taken one of the two out: they hear it later or never.
+      // A hook called before may have switched contacts off, or removed one of the two bodies.
       if (!this.enabled) break;
       if (!inPlay(contact.a) || !inPlay(contact.b)) continue;
       const hook = contact.entered ? 'onContactStay' : 'onContactEnter';
@@ -88,7 +88,7 @@ class Contacts {
       const right = p.bounds[i * 4 + 1]!;
       const bottom = p.bounds[i * 4 + 2]!;
       const top = p.bounds[i * 4 + 3]!;
-      // Within one group each two meet once.
+      // If both groups are the same one, each pair of bodies is compared only once.
       for (let j = p === q ? i + 1 : 0, at = j * 4; j < bodies.length; j++, at += 4)
         if (
           bounds[at]! <= right &&
@@ -122,7 +122,7 @@ class Contacts {
   }
 }
 
-/** A destroyed collider is still live until the end of its tick. */
+/** The body of a destroyed collider stays `live` until the end of the tick, so that alone is not enough. */
 const inPlay = (body: Body) => body.live && body.collider.isValid;
 
 function report(hook: 'onContactEnter' | 'onContactStay' | 'onContactExit', { a, b }: Contact): void {

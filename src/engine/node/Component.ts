@@ -1,4 +1,4 @@
-/** What a node can do beyond being somewhere: game code and the engine's own parts extend this. */
+/** Base class of everything that makes a node do or show something: in game code and in the engine. */
 import type { Collider } from '../collision/Collider';
 import type { Pixels } from '../resources/atlas';
 import { startTimer, stopTimers } from '../time/timers';
@@ -9,7 +9,7 @@ import type { Node } from './Node';
 let birthplace: Node | null = null;
 
 export abstract class Component {
-  /** Place among all `update` and `lateUpdate` calls, lowest first. */
+  /** Components with a lower `order` get their `update` and `lateUpdate` first. */
   static order = 0;
   readonly node: Node;
   readonly [STATE] = new ComponentState();
@@ -43,16 +43,16 @@ export abstract class Component {
   onContactEnter?(other: Collider, own: Collider): void;
   onContactStay?(other: Collider, own: Collider): void;
   onContactExit?(other: Collider, own: Collider): void;
-  /** What `dump` prints of it. */
+  /** Text that `dump` prints about this component. */
   describe?(): string;
   [ANIMATE]?(dt: number): void;
   [SHOWS]?(pixels: Pixels): boolean;
 
-  /** Once, after so many seconds of scheduler time; 0 is the next tick. */
+  /** Calls `fn` once after `seconds` of scaled time (slow motion slows it down); 0: in the next tick. */
   after(seconds: number, fn: () => void): Timer {
     return startTimer(this, seconds, 0, 1, fn);
   }
-  /** Again and again, at most once a tick; `first` is the wait before the first time, else one period. */
+  /** Calls `fn` every `seconds`, at most once a tick. `first`: seconds until the first call. */
   every(seconds: number, fn: () => void, times = Number.POSITIVE_INFINITY, first = seconds): Timer {
     return startTimer(this, first, seconds, times, fn);
   }
@@ -61,7 +61,7 @@ export abstract class Component {
   }
 }
 
-/** The node is known to the component's own field initialisers already. */
+/** Creates a component whose field initialisers can already use `this.node`. */
 export function construct(type: new () => Component, node: Node): Component {
   const outer = birthplace;
   birthplace = node;
@@ -72,7 +72,7 @@ export function construct(type: new () => Component, node: Node): Component {
   }
 }
 
-/** `onLoad`, the first time its node is active in the scene. */
+/** Calls `onLoad`, but only once, and only while the component's node is active. */
 export function load(component: Component): void {
   const state = component[STATE];
   if (state.loaded || state.gone || !component.node.isActive) return;
@@ -96,7 +96,7 @@ export function switchOff(component: Component): void {
   callHook(component, 'onDisable');
 }
 
-/** Nothing of it is called any more but what it owes: see `bury`. */
+/** Stops everything the component does. Its last hooks are still to come: `bury` calls them. */
 export function condemn(component: Component): void {
   const state = component[STATE];
   if (state.gone) return;
@@ -107,7 +107,7 @@ export function condemn(component: Component): void {
   stopTimers(component);
 }
 
-/** The last hooks of a condemned component. */
+/** Calls `onDisable` and `onDestroy` of a component that was destroyed. */
 export function bury(component: Component): void {
   const state = component[STATE];
   if (state.owesDisable) callHook(component, 'onDisable');

@@ -1,4 +1,4 @@
-/** A place in the tree of everything on the screen, and what hangs on it. */
+/** Everything on the screen is a tree of nodes. Each has a position, a size, children and components. */
 import { logMisuse } from '../log';
 import { type RunningAction, startAction } from '../time/actions';
 import type { Class, Color, EventMap, Events, Look, Rect, Step, Vec2 } from '../types';
@@ -17,18 +17,18 @@ const channel = (value: number) => Math.min(255, Math.max(0, Math.round(value)))
 export class Node implements Look {
   name: string;
 
-  // For the engine's own modules. Game code keeps to what follows after them.
-  /** Bits of `Changed` since the last picture. */
+  // Only the engine's own modules use the fields from here to `components`; game code does not.
+  /** Bits of `Changed`: what has changed since the last frame. */
   changes = 0;
-  /** What the drawing made for this node. */
+  /** The renderer's object for this node; null until the node is shown for the first time. */
   drawn: object | null = null;
-  /** Its components had their `start`, so it may be drawn. */
+  /** False until the node's components have had their `start`; the node is not drawn before that. */
   ready = false;
-  /** Components that wait for their `start`. */
+  /** Number of components that wait for their `start`. */
   unstarted = 0;
-  /** Colour of its own picture as 0xrrggbb. */
+  /** The node's `color` as one number, 0xrrggbb. */
   tint = 0xffffff;
-  /** Asked again when this node's size, or number, order, size or activity of its children, changes. */
+  /** Layouts, labels and the like, which are computed again when the node's size or its children change. */
   arrangers: Arranger[] | null = null;
   actions: RunningAction[] = [];
   components: readonly Component[] = [];
@@ -53,9 +53,9 @@ export class Node implements Look {
   private ownOpacity = 255;
   private groupAt = 0;
   private emitter: Emitter<Record<string, readonly [a?: unknown, b?: unknown]>> | null = null;
-  /** World place as a, b, c, d, x, y: x' = a·x + c·y + tx, y' = b·x + d·y + ty. Right while not `moved`. */
+  /** Matrix from node to world: a, b, c, d, tx, ty, where x' = a·x + c·y + tx and y' = b·x + d·y + ty. */
   private world: Float64Array | null = null;
-  /** A moved node's whole subtree is moved, too. */
+  /** Whether `world` must be computed again; if so, that is also true of all nodes below. */
   private moved = true;
 
   constructor(name = '') {
@@ -65,7 +65,7 @@ export class Node implements Look {
   get parent(): Node | null {
     return this.up;
   }
-  /** From back to front. A list taken before a node leaves keeps it. */
+  /** From back to front. Removing a child creates a new list, so a loop over the old one skips nobody. */
   get children(): readonly Node[] {
     return this.below;
   }
@@ -78,11 +78,11 @@ export class Node implements Look {
     while (top.up) top = top.up;
     return top === life.root;
   }
-  /** In the scene, and active with all its parents. */
+  /** Whether the node is in the scene, and both it and all its parents are `active`. */
   get isActive(): boolean {
     return this.running;
   }
-  /** Its actions go on. */
+  /** Whether the node's actions run: not while it is inactive or `pauseActions` was called. */
   get acts(): boolean {
     return this.running && !this.paused;
   }
@@ -99,7 +99,7 @@ export class Node implements Look {
     return this.groupAt;
   }
 
-  // Look
+  // Position, size and looks
 
   get active(): boolean {
     return this.wanted;
@@ -222,7 +222,7 @@ export class Node implements Look {
     this.ownOpacity = next;
     mark(this, Changed.Shade);
   }
-  /** Assign a new one to change it. */
+  /** Returns a copy: to change the colour, assign a new one. */
   get color(): Color {
     return { r: this.tint >> 16, g: (this.tint >> 8) & 255, b: this.tint & 255 };
   }
@@ -233,9 +233,9 @@ export class Node implements Look {
     mark(this, Changed.Shade);
   }
 
-  // Tree
+  // Parent and children
 
-  /** Puts the child in front of its siblings with the same z, or at an index among them. */
+  /** Adds the child in front of siblings with the same z, or at `index` of `children` as far as its z allows. */
   add(child: Node, z = child.ownZ, index?: number): void {
     if (!this.alive || !child.alive) {
       logMisuse(`a destroyed node takes no part in add ("${child.name}" to "${this.name}")`, this);
@@ -256,7 +256,7 @@ export class Node implements Look {
     else child.rest();
   }
 
-  /** Out of the tree, but still usable. Its own actions end, its children's rest. */
+  /** Takes the node out of the tree; it can be added again. Its actions end, those of its children pause. */
   detach(): void {
     if (!this.up || !this.alive) return;
     this.stop();
@@ -266,7 +266,7 @@ export class Node implements Look {
     this.rest();
   }
 
-  /** Nothing of it runs any more; `onDisable` and `onDestroy` come at the end of the tick. */
+  /** Immediately stops the node and all below it. `onDisable` and `onDestroy` come at the end of the tick. */
   destroy(): void {
     if (!this.alive) return;
     this.up?.drop(this);
@@ -278,16 +278,16 @@ export class Node implements Look {
     for (const child of this.below) child.destroy();
   }
 
-  /** By name, or by names joined with "/". */
+  /** Finds a child by its name, or a node further below by names joined with "/". */
   child(path: string): Node | null {
     let node: Node | null = this;
     for (const name of path.split('/')) node = node?.below.find((n) => n.name === name) ?? null;
     return node;
   }
 
-  // Places
+  // Positions in the world
 
-  /** The anchor's place, or that of a point counted from the anchor. */
+  /** World position of the anchor, or of a `point` relative to the anchor. */
   toWorld(point?: Vec2): Vec2 {
     const m = this.matrix();
     const { x, y } = point ?? { x: 0, y: 0 };
@@ -303,7 +303,7 @@ export class Node implements Look {
     return { x: (d * x - c * y) / area, y: (a * y - b * x) / area };
   }
 
-  /** The upright box around the node's own, as it stands in the world. */
+  /** Axis-aligned bounding box of the node in the world, without its children. */
   worldBox(): Rect {
     const m = this.matrix();
     const left = -this.ownAnchorX * this.ownWidth;
@@ -322,7 +322,7 @@ export class Node implements Look {
     };
   }
 
-  /** World place as a, b, c, d, x, y. Belongs to the node: read it, don't keep or change it. */
+  /** Matrix from node to world: a, b, c, d, tx, ty. The array is used again, so don't change or keep it. */
   matrix(): Readonly<Float64Array> {
     if (unsettled()) settle();
     if (!this.moved) return this.world!;
@@ -344,7 +344,7 @@ export class Node implements Look {
     return m;
   }
 
-  /** Its place against its parent, as a, b, c, d, x, y; or what that would be with other values. */
+  /** Writes the matrix from node to parent into `m`, for the node's own values or for others. */
   writePlace(
     m: Float64Array,
     x = this.ownX,
@@ -397,7 +397,7 @@ export class Node implements Look {
     return component;
   }
 
-  /** Of this node and all below it, parents first. */
+  /** Components of this type on the node itself and on all nodes below it, parents first. */
   getAllBelow<T extends Component>(type: Class<T>): T[] {
     const found: T[] = [];
     this.each((node) => {
@@ -422,7 +422,7 @@ export class Node implements Look {
     return this.emitter as unknown as Events<E>;
   }
 
-  /** Emits a name known only at run time. */
+  /** Emits an event whose name is only known at run time. */
   relay(name: string, a?: unknown, b?: unknown): void {
     if (this.alive) this.emitter?.emit(name, a, b);
   }
@@ -433,19 +433,19 @@ export class Node implements Look {
 
   // Actions
 
-  /** One step after the other. */
+  /** Runs the steps one after the other. */
   run(...steps: Step[]): void {
     this.runTagged(undefined, ...steps);
   }
 
-  /** So that `stop` can end these steps alone. */
+  /** Like `run`, but `stop(tag)` can end these steps without ending others. */
   runTagged(tag: number | undefined, ...steps: Step[]): void {
     if (!this.alive) return;
     this.actions.push(startAction(this, steps, tag));
     if (this.acts) life.acting.add(this);
   }
 
-  /** All of them, or those with the tag. */
+  /** Ends all actions of the node, or only those with the tag. */
   stop(tag?: number): void {
     for (const running of this.actions) if (tag === undefined || running.tag === tag) this.endAction(running);
   }
@@ -468,9 +468,9 @@ export class Node implements Look {
     life.acting.delete(this);
   }
 
-  // Inside
+  // For the engine only
 
-  /** Calls for this node and all below it, parents first. */
+  /** Calls `fn` for this node and all nodes below it, parents first. */
   each(fn: (node: Node) => void): void {
     fn(this);
     for (const child of this.below) child.each(fn);
@@ -516,7 +516,7 @@ export class Node implements Look {
     if (this.arrangers) for (const arranger of this.arrangers) rearrange(arranger);
   }
 
-  /** Becomes the scene: active at once, with the nodes that stay from the last one. The rest wakes later. */
+  /** Makes this the active root of the scene, with the nodes kept from the last scene. `wakeBelow` does the rest. */
   openAsRoot(kept: readonly Node[]): void {
     this.running = true;
     mark(this, Changed.Shown | Changed.Children);
@@ -537,7 +537,7 @@ export class Node implements Look {
     for (const component of this.setRunning(false)) switchOff(component);
   }
 
-  /** Of the whole subtree. Answers the components that are to hear of it, parents first. */
+  /** Marks all nodes of the subtree; returns the components to switch on or off, parents first. */
   private setRunning(running: boolean, touched: Component[] = []): Component[] {
     if (this.running === running || (running && !this.wanted)) return touched;
     this.running = running;
@@ -558,7 +558,7 @@ export class Node implements Look {
     for (const child of this.below) child.condemn();
   }
 
-  /** The last hooks of a destroyed subtree; then it lets go of everything. */
+  /** Calls the last hooks of this destroyed node and all below it, then drops all references. */
   bury(): void {
     for (const component of this.components) bury(component);
     for (const child of this.below) child.bury();
@@ -572,7 +572,7 @@ export class Node implements Look {
   }
 }
 
-/** First every `onLoad`, then every `onEnable`. */
+/** Calls `onLoad` of all components first, then `onEnable` of all. */
 function turnOn(woken: readonly Component[]): void {
   for (const component of woken) load(component);
   for (const component of woken) switchOn(component);

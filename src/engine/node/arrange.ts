@@ -1,4 +1,4 @@
-/** Layouts are worked out late, but before anybody reads a size or a place. */
+/** Layouts are computed as late as possible: when a size or position is read, or at the end of the tick. */
 import { logMisuse } from '../log';
 import type { Node } from './Node';
 
@@ -8,7 +8,7 @@ export interface Arranger {
 
 const stale: Arranger[] = [];
 
-/** From now on the arranger is asked after every change of the node's size or children. */
+/** Has `arrange()` of the arranger called once, and again after each change of the node's size or children. */
 export function attend(node: Node, arranger: Arranger): void {
   node.arrangers = [...(node.arrangers ?? []), arranger];
   rearrange(arranger);
@@ -22,7 +22,7 @@ export function rearrange(arranger: Arranger): void {
   if (!stale.includes(arranger)) stale.push(arranger);
 }
 
-/** More than any screen needs: past these, two layouts push each other for ever. */
+/** More calls than any screen needs: beyond that, two layouts must be changing each other endlessly. */
 const ROUNDS = 10_000;
 
 export function settle(): void {

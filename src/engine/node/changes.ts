@@ -1,8 +1,8 @@
-/** Which nodes look different since the last picture, so that drawing touches only those. */
+/** Records which nodes have changed since the last frame, so that the renderer updates only those. */
 import type { Node } from './Node';
 
 export const Changed = {
-  /** Position, turn, scale, skew. */
+  /** Position, rotation, scale or skew. */
   Place: 1,
   /** Opacity or colour. */
   Shade: 2,
@@ -10,11 +10,11 @@ export const Changed = {
   Size: 4,
   /** Number or order of the children. */
   Children: 8,
-  /** Became active or inactive, or its components have started. */
+  /** The node became active or inactive, or its components have started. */
   Shown: 16,
-  /** What a component draws: frame, text, pose. */
+  /** What a component draws, such as its image, text or pose. */
   Picture: 32,
-  /** Destroyed: free what was made for it. */
+  /** The node was destroyed: the renderer's objects for it must go, too. */
   Gone: 64,
 } as const;
 
@@ -25,7 +25,7 @@ export function mark(node: Node, bits: number): void {
   node.changes |= bits;
 }
 
-/** Hands every changed node over once, with its bits, and forgets them. */
+/** Calls `fn` once for each changed node, with the bits of what has changed, and clears the record. */
 export function takeChanges(fn?: (node: Node, bits: number) => void): void {
   const nodes = queue;
   queue = [];

@@ -1,4 +1,4 @@
-/** Lists of listeners, as nodes, buttons, skeletons and the app keep them. */
+/** Lists of event listeners, for nodes, buttons, skeletons, the app and others. */
 import { logFailure } from '../log';
 import type { EventMap, Events } from '../types';
 
@@ -11,9 +11,9 @@ interface Entry {
 
 const isGone = (owner: object) => (owner as { isValid?: boolean }).isValid === false;
 
-/** The same function and owner count once. Listeners of a destroyed node or component are dropped. */
+/** Adding the same function and owner twice counts once. A listener is not called once its owner is destroyed. */
 export class Listeners<A extends readonly [a?: unknown, b?: unknown] = []> {
-  /** Replaced on every change, so that a running `emit` goes through the list as it was. */
+  /** Each change creates a new list, so that it doesn't disturb an `emit` that is going through the old one. */
   private entries: readonly Entry[] = [];
 
   constructor(private readonly what: string) {}
@@ -25,7 +25,7 @@ export class Listeners<A extends readonly [a?: unknown, b?: unknown] = []> {
     this.entries = entries;
   }
 
-  /** Without arguments: all of them. */
+  /** Removes the listeners with this function and this owner; an argument that is left out matches all. */
   remove(fn?: (...args: A) => void, owner?: object): void {
     this.entries = this.entries.filter((e) => {
       const keep = (fn && e.fn !== (fn as unknown)) || (owner && e.owner !== owner);
@@ -50,7 +50,7 @@ export class Listeners<A extends readonly [a?: unknown, b?: unknown] = []> {
   }
 }
 
-/** A node's events by name. */
+/** The listeners of one node, by event name. */
 export class Emitter<E extends EventMap<E>> implements Events<E> {
   private readonly lists = new Map<string, Listeners<readonly [a?: unknown, b?: unknown]>>();
 

@@ -1,15 +1,15 @@
-/** What the running engine knows of its nodes: who is called in which phase, what waits, what goes at the tick's end. */
+/** Lifecycle of nodes and components: which are called in each tick, which wait for `start`, which were destroyed. */
 import { logFailure } from '../log';
 import type { Component } from './Component';
 import { Changed, mark } from './changes';
 import type { Node } from './Node';
 
-/** Keys a component's engine state, out of the way of the game's own fields. */
+/** Key of a component's engine state: a symbol, so that it can't clash with fields of the game's classes. */
 export const STATE = Symbol('engine state');
 
-/** Like `update`, but in the scheduler phase after timers and actions, on its scaled time: for skeletons and clips. */
+/** Hook like `update`, for skeletons and clips: called after timers and actions, with `dt` slowed by slow motion. */
 export const ANIMATE = Symbol('animate');
-/** Asked before a picture is released: does the component show these pixels? */
+/** Hook that tells whether the component shows an image; the image is not released then. */
 export const SHOWS = Symbol('shows');
 
 export type FrameHook = 'update' | typeof ANIMATE | 'lateUpdate';
@@ -23,13 +23,13 @@ interface Seat {
 export class ComponentState {
   enabled = true;
   loaded = false;
-  /** Loaded, enabled, and its node active in the scene. */
+  /** True while the component is loaded and enabled, and its node is active. */
   on = false;
   started = false;
-  /** Stands in the list of those to start. */
+  /** Whether the component is in the queue for `start`. */
   waits = false;
   gone = false;
-  /** Was on when it was destroyed: `onDisable` is still to come. */
+  /** Whether the component was on when it was destroyed, so that `onDisable` is still to be called. */
   owesDisable = false;
   seats: Seat[] = [];
   timers: RunningTimer[] = [];
@@ -38,19 +38,19 @@ export class ComponentState {
 export interface RunningTimer {
   owner: Component;
   fn: () => void;
-  /** Seconds of scheduler time until it is due. */
+  /** Seconds of scaled time until the next call. */
   left: number;
   period: number;
-  /** How often it still fires. */
+  /** Number of calls that are still to come. */
   times: number;
-  /** Tick and place among all timers in which it was made. */
+  /** Tick in which the timer was made, and its number among all timers. */
   madeIn: number;
   id: number;
   live: boolean;
   stop(): void;
 }
 
-/** Calls one of the game's hooks; an exception is logged. */
+/** Calls a hook of the component, if it has that hook; an exception is logged. */
 export function callHook(
   component: Component,
   hook: 'onLoad' | 'onEnable' | 'start' | 'onDisable' | 'onDestroy' | FrameHook,
@@ -63,7 +63,7 @@ export function callHook(
   }
 }
 
-/** The components that have one hook, by `static order`, then by when they joined. */
+/** All active components that have a certain hook, sorted by `order`, then by when they became active. */
 class Roster {
   private seats: Seat[] = [];
   private joining: Seat[] = [];
@@ -82,7 +82,7 @@ class Roster {
     this.left = true;
   }
 
-  /** Who joins meanwhile waits for the next tick. */
+  /** Calls the hook of each component. Components that are added meanwhile wait for the next tick. */
   run(dt: number): void {
     if (this.left) {
       this.left = false;
@@ -99,21 +99,21 @@ class Roster {
 }
 
 export class Life {
-  /** Number of the running tick; between ticks, of the last one. */
+  /** Number of the current tick; between two ticks, number of the last one. */
   tick = 0;
-  /** How many scheduler phases have begun. */
+  /** Number of scheduler phases so far. In that phase of a tick, timers, actions and animations run. */
   schedules = 0;
   root: Node | null = null;
   readonly update = new Roster('update');
   readonly animate = new Roster(ANIMATE);
   readonly lateUpdate = new Roster('lateUpdate');
-  /** Active components with timers, active nodes with actions. */
+  /** Active components that have timers, and active nodes that have actions. */
   readonly timed = new Set<Component>();
   readonly acting = new Set<Node>();
   private starting: Component[] = [];
   readonly doomed: Node[] = [];
 
-  /** Seats a component that has just become active. */
+  /** Registers a component that has just become active, so that its hooks are called in each tick. */
   join(component: Component): void {
     const state = component[STATE];
     this.update.join(component);
@@ -146,7 +146,7 @@ export class Life {
     if (--component.node.unstarted === 0) mark(component.node, Changed.Shown);
   }
 
-  /** `start` of all that became active since, and of what they bring. */
+  /** Calls `start` of all components that wait for it, also of those that become active meanwhile. */
   startNew(): void {
     while (this.starting.length > 0) {
       const batch = this.starting;
@@ -161,7 +161,7 @@ export class Life {
     }
   }
 
-  /** The destroyed nodes' last hooks, also of those that are destroyed by them. */
+  /** Calls the last hooks of all destroyed nodes, also of nodes that these hooks destroy. */
   buryDoomed(): void {
     for (const node of this.doomed) node.bury();
     this.doomed.length = 0;
@@ -170,7 +170,7 @@ export class Life {
 
 export let life = new Life();
 
-/** A new engine starts with nothing; nodes of the last one are never called again. */
+/** Called for a new engine: nodes of the previous engine are never called again. */
 export function renewLife(): void {
   life = new Life();
 }

@@ -1,4 +1,4 @@
-/** Nodes that wait, as they are, for their next use. */
+/** A pool of nodes to be used again. It takes them out of the tree, but doesn't reset their values. */
 import { logMisuse } from '../log';
 import type { Node } from './Node';
 
@@ -18,7 +18,7 @@ export class NodePool {
     this.nodes.push(node);
   }
 
-  /** The last one put; one that was destroyed while it waited is passed over. */
+  /** Returns the node that was put in last, or null if the pool is empty. Destroyed nodes are skipped. */
   get(): Node | null {
     for (let node = this.nodes.pop(); node; node = this.nodes.pop()) if (node.isValid) return node;
     return null;

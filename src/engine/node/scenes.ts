@@ -1,4 +1,4 @@
-/** The screens of the game, one at a time: each is a tree of its own, built when it is shown. */
+/** Scenes: whole node trees, of which one is shown at a time. The tree is built when its scene opens. */
 import { guard, logFailure, logMisuse } from '../log';
 import type { Loader } from '../resources/loader';
 import type { AssetRef, LoadError } from '../types';
@@ -18,11 +18,11 @@ export function defineScene(name: string, needs: readonly AssetRef[], build: () 
 
 export class Scenes {
   private wanted: string | null = null;
-  /** The wanted scene whose needs are being loaded. */
+  /** Name of the wanted scene while its assets are being loaded. */
   private loading: string | null = null;
   private readonly kept = new Set<Node>();
 
-  /** `left`: the old scene is about to go. */
+  /** `left` is called just before a scene is replaced by another. */
   constructor(
     private readonly loader: Loader,
     private readonly left: () => void,
@@ -46,13 +46,13 @@ export class Scenes {
     );
   }
 
-  /** The change comes after the running tick, or when the scene's needs are there. */
+  /** Changes to this scene after the current tick, or later, once its assets are loaded. */
   load(name: string): void {
     if (scenes.has(name)) this.wanted = name;
     else logMisuse(`there is no scene "${name}"`);
   }
 
-  /** The node survives the next scenes, in front of them. */
+  /** The node is not destroyed with its scene, but moves on to the next scenes and stands in front there. */
   keep(node: Node): void {
     this.kept.add(node);
   }
@@ -60,7 +60,7 @@ export class Scenes {
     this.kept.delete(node);
   }
 
-  /** After a tick: changes to the wanted scene when it can. */
+  /** Called after the ticks of a frame: opens the wanted scene, or has its assets loaded first. */
   change(): void {
     const name = this.wanted;
     if (name === null || this.loading === name) return;

@@ -1,13 +1,12 @@
-/** Clicks when the finger that pressed its node lifts inside. */
+/** Makes its node clickable: a click is a finger that goes down on the node and is lifted inside it. */
 import { type TouchPhase, TouchTaker } from '../input/TouchTaker';
 import { Listeners } from '../node/events';
 
 export class Button extends TouchTaker {
-  /** A button that is switched off lets touches through. */
+  /** If false, touches go through to what lies behind the button. */
   interactable = true;
-  /** The node's scale while pressed, times its usual one. */
+  /** Factor on the node's scale while the button is pressed. */
   pressedScale = 1;
-  /** A finger that went down on it has not lifted yet. */
   isPressed = false;
   private readonly clicks = new Listeners<[]>('a click');
   private rest: { x: number; y: number } | null = null;

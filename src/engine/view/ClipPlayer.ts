@@ -1,4 +1,4 @@
-/** Plays clips on the nodes below its own. */
+/** Plays clips, which animate the component's node and the nodes below it. */
 import { Component } from '../node/Component';
 import { Listeners } from '../node/events';
 import { ANIMATE, life } from '../node/life';
@@ -12,7 +12,7 @@ interface Run {
   readonly name: string;
   readonly clip: Clip | null;
   readonly targets: readonly (Node | null)[];
-  /** Its time counts from the tick after this one. */
+  /** Tick in which the clip was started; its time counts from the next tick on. */
   readonly madeIn: number;
   time: number;
 }
@@ -22,7 +22,7 @@ export class ClipPlayer extends Component {
   private run: Run | null = null;
   private readonly finishes = new Listeners<[clip: string]>('a finished clip');
 
-  /** Afresh from the first pose; without a name the first clip. */
+  /** Plays the clip from its beginning; without a name, the first of `clips`. */
   play(name = this.clips[0]?.name ?? ''): void {
     const clip = this.clips.find((c) => c.name === name) ?? null;
     const targets = clip?.nodes.map(({ path }) => (path === '' ? this.node : this.node.child(path))) ?? [];
@@ -30,12 +30,12 @@ export class ClipPlayer extends Component {
     pose(this.run);
   }
 
-  /** The nodes stay as they are; this is no finish. */
+  /** Leaves the nodes as they are, and doesn't call the listeners of `onFinished`. */
   stop(): void {
     this.run = null;
   }
 
-  /** When a clip that doesn't loop has come to its end. */
+  /** Calls `fn` with the clip's name when a clip that doesn't loop has ended. */
   onFinished(fn: (clip: string) => void, owner: object): void {
     this.finishes.add(fn, owner);
   }

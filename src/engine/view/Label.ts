@@ -26,7 +26,7 @@ export class Label extends Drawn implements Arranger {
     attend(this.node, this);
   }
 
-  /** Plain text is never read as markup; runs bring a colour or weight of their own. */
+  /** A string is shown as it is, without markup. As runs, parts of the text can be bold or have another colour. */
   get text(): string | readonly Run[] {
     return this.ownText;
   }
@@ -53,7 +53,7 @@ export class Label extends Drawn implements Arranger {
     this.refresh();
   }
 
-  /** From one line to the next; 1.25 times the font size unless set. */
+  /** Distance from one line of text to the next; unless set, 1.25 times the font size. */
   get lineHeight(): number {
     return this.ownLineHeight || this.ownFontSize * 1.25;
   }
@@ -70,8 +70,8 @@ export class Label extends Drawn implements Arranger {
     this.redraw();
   }
 
-  /** `grow`: the node takes the text's size. `wrap`: it keeps its width and takes the height of the lines.
-   *  `cut`: it keeps its size, and what is too long ends in an ellipsis. */
+  /** `grow`: the node gets the size of the text. `wrap`: text wraps at the node's width, and the node gets its height.
+   *  `cut`: the node keeps its size, and lines that are too long end in an ellipsis. */
   get overflow(): 'grow' | 'wrap' | 'cut' {
     return this.ownOverflow;
   }
@@ -108,7 +108,7 @@ export class Label extends Drawn implements Arranger {
     if (overflow === 'grow') node.width = Math.max(...this.lines.map((line) => line.width));
   }
 
-  /** Measures anew. */
+  /** Has the text measured again, for example when the fonts have been loaded. */
   refresh(): void {
     this.stale = true;
     rearrange(this);

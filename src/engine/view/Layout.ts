@@ -1,4 +1,4 @@
-/** Puts the children of its node side by side, one below the other, or in rows. */
+/** Arranges the children of its node in a row, a column or a grid. */
 import { type Arranger, attend, rearrange } from '../node/arrange';
 import { Component } from '../node/Component';
 import type { Node } from '../node/Node';
@@ -11,7 +11,7 @@ export interface Padding {
   bottom: number;
 }
 
-/** Scales don't count, so that a pressed button does not push its neighbours. */
+/** Ignores the children's scales, so that a button that is scaled while pressed doesn't move its neighbours. */
 export class Layout extends Component implements Arranger {
   private ownKind: 'row' | 'column' | 'grid' = 'row';
   private ownGap: Vec2 = { x: 0, y: 0 };
@@ -24,7 +24,7 @@ export class Layout extends Component implements Arranger {
     attend(this.node, this);
   }
 
-  /** A row leaves the children's y alone, a column their x. A grid fills rows as wide as its node from the top. */
+  /** A row sets only the children's x, a column only their y. A grid has rows as wide as its node, from the top. */
   get kind(): 'row' | 'column' | 'grid' {
     return this.ownKind;
   }
@@ -33,7 +33,7 @@ export class Layout extends Component implements Arranger {
     rearrange(this);
   }
 
-  /** May be changed in place. */
+  /** `layout.gap.x = 5` works, too: reading `gap` already has the layout computed again. */
   get gap(): Vec2 {
     rearrange(this);
     return this.ownGap;
@@ -43,7 +43,7 @@ export class Layout extends Component implements Arranger {
     rearrange(this);
   }
 
-  /** May be changed in place. */
+  /** `layout.padding.left = 5` works, too: reading `padding` already has the layout computed again. */
   get padding(): Padding {
     rearrange(this);
     return this.ownPadding;
@@ -53,7 +53,7 @@ export class Layout extends Component implements Arranger {
     rearrange(this);
   }
 
-  /** From right to left; a column from its lower end up. */
+  /** Whether rows go from right to left, and a column from bottom to top. */
   get reverse(): boolean {
     return this.ownReverse;
   }
@@ -62,7 +62,7 @@ export class Layout extends Component implements Arranger {
     rearrange(this);
   }
 
-  /** The node takes the size of its content, along a row or column, or the height of a grid. */
+  /** Whether the node gets the width of its row, or the height of its column or grid. */
   get growToContent(): boolean {
     return this.ownGrowToContent;
   }

@@ -1,11 +1,11 @@
-/** A scroll view that always comes to rest on a whole page. */
+/** A scroll view that always stops at a whole page. */
 import { Listeners } from '../node/events';
 import { Node } from '../node/Node';
 import { ScrollView } from './ScrollView';
 import { Stroke } from './Stroke';
 
 const TURN_SECONDS = 0.3;
-/** Units a second; a faster flick turns the page, however short it was. */
+/** Units per second. A faster swipe turns the page, however short it is. */
 const FLICK = 400;
 const DOT = 10;
 
@@ -25,7 +25,7 @@ export class PageView extends ScrollView {
     this.turnTo(page);
   }
 
-  /** A row of dots along the window's lower edge, one for each page. */
+  /** Whether the view has a row of dots at its lower edge, one for each page. */
   get dots(): boolean {
     return this.row !== null;
   }
@@ -58,7 +58,7 @@ export class PageView extends ScrollView {
   protected override released(speed: number): void {
     const here = this.offset[this.axis] / this.length;
     const page = Math.abs(speed) < FLICK ? Math.round(here) : speed > 0 ? Math.ceil(here) : Math.floor(here);
-    // One swipe, one page at most.
+    // A swipe turns one page at most.
     const near = Math.min(this.ownPage + 1, Math.max(this.ownPage - 1, page));
     const next = Math.min(this.pages.length - 1, Math.max(0, near));
     this.glide(next * this.length, TURN_SECONDS);

@@ -1,4 +1,4 @@
-/** A window on a larger content, moved by the finger. */
+/** Shows a part of a larger node, the `content`, and scrolls it with the finger. */
 import { type TouchPhase, TouchTaker } from '../input/TouchTaker';
 import { type Arranger, attend, leave } from '../node/arrange';
 import { Listeners } from '../node/events';
@@ -6,13 +6,13 @@ import { Node } from '../node/Node';
 import type { ScrollEvent, Touch, Vec2 } from '../types';
 import { Mask } from './Mask';
 
-/** So far a finger moves before it scrolls and is no tap any more. */
+/** A finger that has moved farther than this (in units) scrolls; until then it may still be a tap. */
 const SLOP = 7;
-/** The finger's speed counts over the last so many seconds. */
+/** The finger's speed is measured over this many seconds before it is lifted. */
 const MEMORY = 0.1;
-/** Units a second; slower content stands still. */
+/** Units per second. Content that glides more slowly stops. */
 const SLOWEST = 15;
-/** Pulled over its edge, the content follows the finger by this share. */
+/** Content that is pulled beyond its edge moves only by this share of the finger's movement. */
 const RUBBER = 0.4;
 
 interface Motion {
@@ -20,18 +20,18 @@ interface Motion {
   to: number;
   seconds: number;
   time: number;
-  /** Linear when asked for by the game, soft when it springs back. */
+  /** Whether the movement slows down towards its end; otherwise its speed is steady. */
   soft: boolean;
 }
 
 export class ScrollView extends TouchTaker implements Arranger {
   axis: 'x' | 'y' = 'y';
   scrollable = true;
-  /** The content glides on after the finger lifts. */
+  /** Whether the content glides on after the finger is lifted. */
   inertia = true;
-  /** 0: glides for ever; 1: stops at once. */
+  /** How quickly gliding content slows down, from 0 (never) to 1 (stops at once). */
   brake = 0.5;
-  /** In which pulled content springs back; 0: it cannot be pulled over its edge. */
+  /** Seconds in which content pulled beyond its edge springs back; 0: it can't be pulled beyond its edge. */
   bounceSeconds = 0;
   private ownContent: Node | null = null;
   private readonly at: Vec2 = { x: 0, y: 0 };
@@ -47,7 +47,7 @@ export class ScrollView extends TouchTaker implements Arranger {
     attend(this.node, this);
   }
 
-  /** What scrolls; its parent is the window, by default this node. */
+  /** The node that scrolls. Its parent is the visible area; unless set, that is the component's own node. */
   get content(): Node {
     if (!this.ownContent) this.content = new Node('content');
     return this.ownContent!;
@@ -64,7 +64,7 @@ export class ScrollView extends TouchTaker implements Arranger {
     return this.ownContent === node;
   }
 
-  /** How far the content's upper left corner lies outside the window's. */
+  /** How far the content is scrolled from its upper left corner. */
   get offset(): Vec2 {
     this.arrange();
     return { ...this.at };
@@ -80,12 +80,12 @@ export class ScrollView extends TouchTaker implements Arranger {
     };
   }
 
-  /** A finger lies on it, or on its content. */
+  /** Whether a finger is down on the view or its content. */
   get held(): boolean {
     return this.finger !== null;
   }
 
-  /** At a steady speed when it takes time. */
+  /** Scrolls at a steady speed, or at once if `seconds` is 0. */
   scrollTo(offset: Vec2, seconds = 0): void {
     const max = this.maxOffset[this.axis];
     const to = Math.min(max, Math.max(0, offset[this.axis]));
@@ -102,12 +102,12 @@ export class ScrollView extends TouchTaker implements Arranger {
     return this.scrollable;
   }
 
-  /** Whether a finger that went down on it or its content has gone far enough to scroll. */
+  /** Whether a finger on the view starts to scroll it, having moved by `way` since it went down. */
   claims(way: Vec2): boolean {
     return this.scrollable && !this.drags && Math.abs(way[this.axis]) > SLOP;
   }
 
-  /** Hears each finger that goes down inside, also on the content's buttons. */
+  /** Called for each finger that goes down inside the view, also on buttons of the content. */
   override onTouch(phase: TouchPhase, touch: Touch): void {
     if (phase === 'start') {
       if (this.finger !== null) return;
@@ -128,7 +128,7 @@ export class ScrollView extends TouchTaker implements Arranger {
     this.listeners.emit('touchUp');
   }
 
-  /** The finger is the view's from now on. */
+  /** Called when a finger starts to scroll: from now on no other node gets that finger. */
   beginDrag(finger: number): void {
     this.finger = finger;
     this.drags = true;
@@ -159,7 +159,7 @@ export class ScrollView extends TouchTaker implements Arranger {
     this.drags = false;
   }
 
-  /** Puts the content where the offset says, also after it or the window has changed its size. */
+  /** Moves the content to `offset`. Called again when the content or the component's node changes its size. */
   arrange(): void {
     const content = this.ownContent;
     if (!this.isValid || !content?.isValid) return;
@@ -172,7 +172,7 @@ export class ScrollView extends TouchTaker implements Arranger {
       content.y = (1 - window.anchorY) * window.height - (1 - content.anchorY) * content.height * content.scaleY + at.y;
   }
 
-  /** Where the content comes to rest; pages stop at their own places. */
+  /** Springs back if the content was pulled beyond its edge. */
   protected settle(): void {
     const at = this.at[this.axis];
     const to = Math.min(this.maxOffset[this.axis], Math.max(0, at));
@@ -184,7 +184,7 @@ export class ScrollView extends TouchTaker implements Arranger {
     this.motion = { from: this.at[this.axis], to, seconds: Math.max(seconds, 1e-3), time: 0, soft: true };
   }
 
-  /** The finger has gone; `speed` is its last one. */
+  /** Called when a finger that has scrolled is lifted. `speed`: its last speed, in units per second. */
   protected released(speed: number): void {
     if (this.inertia && this.brake < 1) this.speed = speed;
     if (Math.abs(this.speed) < SLOWEST) this.speed = 0;

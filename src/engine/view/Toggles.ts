@@ -1,5 +1,5 @@
-/** A choice among its node's children: a tap on one switches it on and the others off. A child's name is its key, and
- *  what it shows only while chosen lies in its child "on". */
+/** Radio buttons: a tap on one of the node's children chooses it, and `checked` is its name. A child called "on" below
+ *  each of these buttons is shown only while that button is chosen. */
 import { type Arranger, attend } from '../node/arrange';
 import { Component } from '../node/Component';
 import { Listeners } from '../node/events';
@@ -30,7 +30,7 @@ export class Toggles extends Component implements Arranger {
     this.changes.add(fn, owner);
   }
 
-  /** New children become choices. */
+  /** Called when children were added: makes buttons of them. */
   arrange(): void {
     if (!this.isValid) return;
     for (const child of this.node.children) {

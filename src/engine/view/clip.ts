@@ -1,8 +1,8 @@
-/** Clips: short movements of the nodes below another one, `resources/animation/<name>.json` or built by the game. */
+/** Clips: short animations of a node and the nodes below it, from `resources/animation/<name>.json` or from code. */
 import type { Atlas, Frame } from '../resources/atlas';
 import { type Channel, channel, type Key } from './keys';
 
-/** Times are counted in samples, 30 a second unless said. Example, a spark that flies off and goes out in 1/6 s:
+/** Times are in samples, 30 per second unless `perSecond` is set. Example, a spark that flies off and fades in 1/6 s:
  *
  *  {
  *    "atlas": "images/game/package_enemy",
@@ -14,12 +14,12 @@ import { type Channel, channel, type Key } from './keys';
  *    } }
  *  } */
 export interface ClipFile {
-  /** Where its frames are. */
+  /** Path of the atlas with the images of the `frame` keys. */
   atlas?: string;
   samples: number;
   perSecond?: number;
   loop?: boolean;
-  /** By their path below the player's node; "" is that node itself. */
+  /** Keyframes by the path of their node below the clip player's node; "" is the player's node itself. */
   nodes: Record<string, NodeKeys>;
 }
 
@@ -40,7 +40,7 @@ export class Clip {
     frames: readonly { at: number; to: Frame | null }[];
   }[];
 
-  /** `frames` finds its pictures. */
+  /** `frames`: the atlas with the images of the clip. */
   constructor(
     readonly name: string,
     { samples, perSecond = 30, loop = false, nodes }: ClipFile,

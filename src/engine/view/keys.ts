@@ -1,26 +1,26 @@
-/** Values that change over time by keys, as skeletons and clips have them. */
+/** Values that change over time by keyframes, for skeletons and clips. */
 import { EPSILON } from '../time/timers';
 
-/** Seconds after which whoever waits for the end of a skeleton's animation or a clip gets it when the data are missing. */
+/** Seconds that an animation lasts if its data are missing, so that code that waits for its end goes on. */
 export const BLIND_SECONDS = 1;
 
-/** From one key to the next: the value's share over the time's share as a cubic curve x1, y1, x2, y2 (x within 0 to 1),
- *  as in CSS; "step" keeps the value until the next key; straight when left out. */
+/** How a value gets from one key to the next: along a cubic curve like CSS's `cubic-bezier(x1, y1, x2, y2)`, or by a
+ *  "step" when the next key is reached. Without a curve it changes evenly. */
 export type Curve = 'step' | [x1: number, y1: number, x2: number, y2: number];
 
-/** `at` rises from key to key. Before the first key its value holds. */
+/** A keyframe at the time `at`. Keys are sorted by time; before the first one, its value already holds. */
 export interface Key {
   at: number;
   curve?: Curve;
 }
 
-/** One number over time. */
+/** A number that changes over time. */
 export interface Channel<Target> {
-  /** What it is the value of. */
+  /** What the number belongs to: a field of a node, or an index in the pose of a skeleton. */
   readonly target: Target;
   readonly times: readonly number[];
   readonly values: readonly number[];
-  /** Shares at evenly spaced times from each key to the next; empty: straight; null: the value stays. */
+  /** For each key, the curve to the next one, as points at even intervals; empty: a straight line; null: a step. */
   readonly curves: readonly (readonly number[] | null)[];
 }
 
@@ -37,13 +37,13 @@ export function channel<Target, K extends Key>(
   };
 }
 
-/** How finely a curve is kept: straight lines between so many points are no longer seen. */
+/** Number of straight pieces that make up a stored curve: so many that it looks smooth. */
 const POINTS = 32;
 
-/** Places along a curve from which its points are taken, straight in between. */
+/** Number of steps in which a cubic curve is followed to compute its stored points. */
 const STEPS = 64;
 
-/** The curve's height at evenly spaced times from 0 to 1. Files have thousands of curves: they are walked once. */
+/** The curve's values at even intervals: computed once, as files have thousands of curves. */
 function sharesOf([x1, y1, x2, y2]: readonly [number, number, number, number]): number[] {
   const along = (t: number, p: number, q: number) => t * (3 * p + t * (3 * (q - 2 * p) + t * (1 + 3 * (p - q))));
   const shares = [0];
@@ -73,7 +73,7 @@ export function valueAt({ times, values, curves }: Channel<unknown>, time: numbe
   return value + (values[k + 1]! - value) * share;
 }
 
-/** The last key that the time has reached. */
+/** The last key at or before `time`; null before the first key. */
 export function lastAt<K extends { at: number }>(keys: readonly K[], time: number): K | null {
   let k = keys.length - 1;
   while (k >= 0 && keys[k]!.at > time + EPSILON) k--;

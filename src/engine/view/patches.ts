@@ -1,8 +1,8 @@
-/** Pictures that are more than one upright rectangle: sliced, tiled or filled ones, cut into triangles. */
+/** Triangles for images that are drawn sliced, tiled or filled, and so are more than one rectangle. */
 import type { Edges } from '../resources/atlas';
 import type { Fill } from './Sprite';
 
-/** Places as x, y in units from the lower left corner, their spot in the picture as shares from its upper left. */
+/** `places`: corners as x, y in units from the lower left. `spots`: their texture coordinates from the upper left. */
 export interface Patch {
   readonly places: Float32Array;
   readonly spots: Float32Array;
@@ -14,7 +14,7 @@ interface Size {
 }
 type Quad = [left: number, bottom: number, right: number, top: number];
 
-/** Rectangles that show a part of the picture each; `parts` as shares from its lower left corner. */
+/** Each rectangle (`quads`) shows one part of the image (`parts`: in shares of its size from the lower left corner). */
 function fromQuads(quads: readonly Quad[], parts: readonly Quad[]): Patch {
   const places: number[] = [];
   const spots: number[] = [];
@@ -32,7 +32,7 @@ function fromQuads(quads: readonly Quad[], parts: readonly Quad[]): Patch {
   };
 }
 
-/** The corners keep their size, the edges stretch along one side, the middle along both. */
+/** Nine parts: the corners keep their size, the edges stretch in one direction, the middle stretches in both. */
 export function slice(size: Size, frame: Size, edges: Edges): Patch {
   const cut = (length: number, own: number, low: number, high: number) => {
     const shrink = Math.min(1, length / (low + high || 1));
@@ -53,8 +53,8 @@ export function slice(size: Size, frame: Size, edges: Edges): Patch {
   return fromQuads(quads, parts);
 }
 
-/** Repeats the picture from the lower left corner; what stands over at the far sides is cut off. `inset` is half a
- *  pixel as a share of the picture: past it a tile's edge would take colour from its neighbours in the atlas. */
+/** Repeats the image from the lower left corner; the last tiles are cut off at the edges. `inset` is half a pixel as a
+ *  share of the image: it keeps the colours of neighbours in the atlas out of the tiles. */
 export function tile(size: Size, frame: Size, inset: { x: number; y: number }): Patch {
   const cut = (length: number, own: number, edge: number) =>
     Array.from({ length: Math.ceil(length / own - 1e-3) }, (_, i) => {
@@ -73,7 +73,7 @@ export function tile(size: Size, frame: Size, inset: { x: number; y: number }): 
   return fromQuads(quads, parts);
 }
 
-/** The part of the picture that a bar or clock has reached. */
+/** The visible part of an image that is filled, like a progress bar (`horizontal`) or a clock face (`radial`). */
 export function fill(size: Size, { kind, start, range, centre }: Fill): Patch {
   const [from, to] = range < 0 ? [start + range, start] : [start, start + range];
   if (kind === 'horizontal') {
@@ -91,7 +91,7 @@ export function fill(size: Size, { kind, start, range, centre }: Fill): Patch {
   };
 }
 
-/** The outline of the picture between two directions seen from the centre, as shares of its size. */
+/** Points on the image's border from direction `from` to `to`, seen from `centre`, in shares of the image's size. */
 function* sweep({ width, height }: Size, centre: { x: number; y: number }, from: number, to: number) {
   const turn = 2 * Math.PI;
   const border = (angle: number) => {

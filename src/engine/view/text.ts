@@ -1,4 +1,4 @@
-/** Sets letters in lines. */
+/** Breaks text into lines and positions its letters. */
 import type { Color } from '../types';
 import { isWide, letterWidth } from './fonts';
 
@@ -10,7 +10,7 @@ export interface Run {
 export interface Letter {
   letter: string;
   run: Run;
-  /** From the line's left end. */
+  /** Distance from the left end of the line. */
   x: number;
   width: number;
 }
@@ -19,8 +19,8 @@ export interface Line {
   width: number;
 }
 
-/** Lines break at "\n", and where they would become wider than `limit`: after a space, beside a Chinese character,
- *  and inside a word only when it alone is too long. */
+/** Lines break at "\n", and where they would get wider than `limit`: after a space or beside a Chinese character. A word
+ *  is broken only if it alone is too long for a line. */
 export function setLines(runs: readonly Run[], font: string, size: number, limit = Infinity): Line[] {
   const lines: Line[] = [];
   let letters: Letter[] = [];
@@ -54,7 +54,7 @@ export function setLines(runs: readonly Run[], font: string, size: number, limit
 
 const MORE = '…';
 
-/** Of a line that is too wide only as many whole letters stay as leave room for an ellipsis. */
+/** Cuts letters off the end of a line that is too wide, and puts an ellipsis there. */
 export function shorten(line: Line, font: string, size: number, limit: number): Line {
   if (line.width <= limit + 1e-6) return line;
   const width = letterWidth(font, MORE) * size;

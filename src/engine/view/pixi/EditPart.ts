@@ -1,11 +1,11 @@
-/** A text field of the page itself over its node, so that the phone's keyboard opens and works as everywhere. */
+/** Shows an `EditBox` as an HTML input field over the canvas, so that the phone's keyboard works as usual. */
 import type { EditBox } from '../EditBox';
 import { Box } from './boxes';
 
 const fields = new Set<EditPart>();
 
 export class EditPart {
-  /** Nothing of it is drawn on the canvas. */
+  /** Stays empty, as the canvas shows nothing of the field. */
   readonly view = new Box();
   private readonly field = document.createElement('input');
 
@@ -30,7 +30,7 @@ export class EditPart {
     this.view.destroy();
   }
 
-  /** Where the node is in the window; gone while the node is not active. */
+  /** Moves the input field to where the node is in the window, or removes it if the node is inactive. */
   follow(canvas: HTMLCanvasElement, viewHeight: number): void {
     const { field } = this;
     const { node, placeholder, maxLength } = this.component;
@@ -53,7 +53,7 @@ export class EditPart {
   }
 }
 
-/** Once a frame. */
+/** Called once a frame. */
 export function placeFields(canvas: HTMLCanvasElement, viewHeight: number): void {
   for (const field of fields) field.follow(canvas, viewHeight);
 }

@@ -1,5 +1,5 @@
-/** Pictures between two ticks. A screen of 90 Hz shows three for two ticks: in the third all that moves, turns or grows
- *  steadily has gone on, or it would jerk. The nodes stay where they are. */
+/** Extra frames between two ticks. A 90 Hz screen shows three frames for two ticks: in the third, nodes that move, turn
+ *  or grow steadily are drawn a little further on, or they would jerk. The nodes' own values don't change. */
 import type { Node } from '../../node/Node';
 
 /** x, y, scaleX, scaleY, rotation and skewX of a node. */
@@ -7,28 +7,28 @@ export type Values = [number, number, number, number, number, number];
 
 interface Shown {
   readonly node: Node;
-  /** Made when it first moves. */
+  /** How the node moves; null until it moves for the first time. */
   course: Course | null;
-  /** Where its node is, or where it would be with other values. */
+  /** Draws the node where it is, or where it would be with other values. */
   place(values?: Values): void;
 }
 
-/** After so many ticks in a row the screen has no pictures between them any more; one of 60.3 Hz has one in 200. */
+/** After this many ticks without an extra frame, movements are not recorded. A 60.3 Hz screen has one in 200 ticks. */
 const PATIENCE = 600;
 const ahead: Values = [0, 0, 0, 0, 0, 0];
 
-/** What has just begun, jumped or turned back does not go on; what changes its speed goes on by the lesser one. */
+/** The lower of two speeds; 0 if they go in opposite directions, or if one of them is 0. */
 const lesser = (a: number, b: number) => (a * b <= 0 ? 0 : Math.abs(a) < Math.abs(b) ? a : b);
 
-/** How a node moved when it moved last. */
+/** How a node moved in the last tick in which it moved. */
 export class Course {
   private parent: Node | null = null;
   private at: Values = [0, 0, 0, 0, 0, 0];
-  /** Of each value, a second: in that tick, and as it is shown gone on. */
+  /** Change of each value per second: in the last movement (`speeds`), and as used for extra frames (`steady`). */
   private readonly speeds: Values = [0, 0, 0, 0, 0, 0];
   private readonly steady: Values = [0, 0, 0, 0, 0, 0];
 
-  /** `isNew`: nobody has seen where it was. `rested`: in the tick before. */
+  /** Records a movement. `isNew`: the node was not shown before. `rested`: it didn't move in the tick before. */
   follow(node: Node, seconds: number, isNew: boolean, rested: boolean): void {
     const { x, y, scaleX, scaleY, rotation, skewX, parent } = node;
     const { at: was, speeds, steady } = this;
@@ -42,7 +42,7 @@ export class Course {
     }
   }
 
-  /** Where it will be after so many seconds; null: where it is. */
+  /** The node's values `seconds` from now if it moves on like this; null if it doesn't move steadily. */
   after(seconds: number): Values | null {
     const { at, steady } = this;
     let goesOn = false;
@@ -55,13 +55,13 @@ export class Course {
 }
 
 export class Glide {
-  /** What moved in the last tick, and in the running one. */
+  /** What moved in the tick before, and in the current one. */
   private before = new Set<Shown>();
   private moving = new Set<Shown>();
   private ticks = PATIENCE;
   private seconds = 0;
 
-  /** Begins a tick of so many seconds. */
+  /** Starts recording the movements of one tick, which lasts `seconds`. */
   begin(seconds: number): void {
     this.ticks++;
     this.seconds = seconds;
@@ -76,12 +76,12 @@ export class Glide {
     this.moving.add(shown);
   }
 
-  /** Ends the tick: what has stopped is shown where it stands. */
+  /** Ends the recording: nodes that have stopped are drawn where they really are. */
   end(): void {
     for (const shown of this.before) if (!this.moving.has(shown) && shown.node.drawn === shown) shown.place();
   }
 
-  /** So many seconds after the tick. */
+  /** Moves everything on for an extra frame, `seconds` after the last tick. */
   show(seconds: number): void {
     this.ticks = 0;
     for (const shown of this.moving) {

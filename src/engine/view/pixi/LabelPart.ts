@@ -1,4 +1,4 @@
-/** Letters, drawn in the pixels of the screen. */
+/** Draws a label's text in the resolution of the screen. */
 import { CanvasSource, Texture } from 'pixi.js';
 import type { Color } from '../../types';
 import { capitalHeight, hasLetter } from '../fonts';
@@ -6,18 +6,18 @@ import type { Label } from '../Label';
 import type { Letter } from '../text';
 import { Quad } from './boxes';
 
-/** Pixels a view unit; the canvas sets it. */
+/** `density`: pixels per view unit. The canvas sets it. */
 export const screen = { density: 1 };
 
 const FALLBACK = '"PingFang SC", "Microsoft YaHei", "Noto Sans CJK SC", "Noto Sans SC", sans-serif';
-/** A text far larger than the screen gains nothing. */
+/** Text on a node that is scaled up more than this is not drawn any finer. */
 const FINEST = 4;
 const css = ({ r, g, b }: Color) => `rgb(${r} ${g} ${b})`;
 
-/** Those that may be on the screen. */
+/** Labels that may be on the screen. */
 const labels = new Set<LabelPart>();
 
-/** To be called now and then. */
+/** Called every few frames: draws text again whose node has been scaled. */
 export function sharpenLabels(): void {
   for (const label of labels)
     if (label.component.node.isActive) label.sharpen();
@@ -25,10 +25,10 @@ export function sharpenLabels(): void {
 }
 
 export class LabelPart {
-  /** Whole pixels keep the letters' edges sharp. */
+  /** At whole pixels, so that the letters' edges stay sharp. */
   readonly view = new Quad({ roundPixels: true });
   private texture: Texture | null = null;
-  /** Pixels a unit of the node: as drawn, and as the node stood when last looked at. */
+  /** Pixels per unit of the node: those of the drawn text (`density`), and those needed at the last check (`seen`). */
   private density = 0;
   private seen = 0;
   private tint = 0;
@@ -37,7 +37,7 @@ export class LabelPart {
 
   draw(): void {
     labels.add(this);
-    // A label that is just growing into view is drawn as it will be.
+    // A label that appears small and grows is drawn for its full size from the start.
     this.paint(Math.max(screen.density, this.wanted()));
   }
 
@@ -45,7 +45,7 @@ export class LabelPart {
     if (this.tint !== this.component.node.tint) this.draw();
   }
 
-  /** Draws anew when the node has come to rest at another scale. */
+  /** Draws the text again if the node has another scale now, and had the same one at the last check. */
   sharpen(): void {
     const wanted = this.wanted();
     if (wanted === this.seen && Math.abs(wanted / this.density - 1) > 0.01 && wanted > 0) this.paint(wanted);
@@ -69,7 +69,7 @@ export class LabelPart {
     this.density = density;
     this.tint = node.tint;
     const { width, height } = node;
-    // Letters reach over their line, and an outline over the letters.
+    // Room around the text: letters are higher than their line, and an outline goes around them.
     const margin = Math.ceil(((outline?.width ?? 0) + fontSize * 0.4) * density);
     const canvas = document.createElement('canvas');
     canvas.width = Math.ceil(width * density) + 2 * margin;
@@ -109,7 +109,7 @@ export class LabelPart {
   }
 }
 
-/** One letter in its own cell, so that text is as wide as it was measured. */
+/** Draws one letter where it was measured to be; text drawn as a whole might get another width. */
 function write(
   pen: CanvasRenderingContext2D,
   how: 'fillText' | 'strokeText',

@@ -1,4 +1,4 @@
-/** Keeps the renderer's display objects in step with the nodes; touches only those that changed. */
+/** Keeps the renderer's display objects up to date with the nodes; only changed nodes cost time. */
 import { settle } from '../../node/arrange';
 import type { Component } from '../../node/Component';
 import { Changed, takeChanges } from '../../node/changes';
@@ -12,9 +12,9 @@ import { isDrawn, type Part, partOf, QuadPart } from './parts';
 import { Stencil } from './stencils';
 
 const place = new Float64Array(6);
-/** What nobody has seen yet needs no display object: most effects wait unseen on their owner, and many never show. */
+/** A node gets a display object when it is first visible: many effects wait with opacity 0 and are never shown. */
 const isShown = (node: Node) => node.isActive && node.ready && (node.drawn !== null || node.opacity > 0);
-/** Much may lie in a scroll view; in a group of its own it moves as one. */
+/** The content of a scroll view may be large: with a render group of its own, it is moved as a whole. */
 const isScrolled = (node: Node) => node.arrangers?.some((a) => a instanceof ScrollView && a.scrolls(node)) ?? false;
 
 export class Tree {
@@ -34,7 +34,7 @@ export class Tree {
     if (shown && bits & Changed.Place) this.glide.note(shown, (bits & Changed.Shown) > 0);
   };
 
-  /** After `seconds` of ticks. */
+  /** Called after the ticks of a frame, which lasted `seconds` in all. */
   update(seconds: number): void {
     settle();
     this.glide.begin(seconds);
@@ -49,7 +49,7 @@ export class Tree {
     this.view.addChild(top);
   }
 
-  /** `seconds` after the last tick. */
+  /** Moves the display objects on for an extra frame, `seconds` after the last tick. */
   goOn(seconds: number): void {
     this.glide.show(seconds);
   }
@@ -59,14 +59,14 @@ export class Tree {
     return node.drawn as Shown;
   }
 
-  /** The node's box was replaced. */
+  /** Has the display objects of the node's children sorted again. */
   disorder(node: Node | null): void {
     if (node) this.disordered.add(node);
   }
 }
 
-/** What stands for one node. A node with nothing but a plain picture is that picture; any other is a box around its
- *  pictures and its children. */
+/** The display objects of one node. If the node has just one image and nothing else, `box` is that image; if not, it is
+ *  a container for what the components draw and for the node's children. */
 class Shown {
   box: Box | Quad = new Box();
   course: Course | null = null;
@@ -94,7 +94,7 @@ class Shown {
     if (bits & Place || this.box !== before || (this.plain && bits & (Picture | Size))) this.place();
   }
 
-  /** Puts the boxes of the children that are to be seen in their order. */
+  /** Puts the display objects of the visible children in order, and removes those of the others. */
   arrange(): void {
     const { box, node, tree } = this;
     if (this.plain) return;
@@ -156,7 +156,7 @@ class Shown {
       this.plain.view.removeFromParent();
       this.box = this.plain.view;
     } else if (wasPlain) {
-      // The opacity is the new box's from now on.
+      // From now on the opacity is set on the new container, not on the image.
       wasPlain.view.alpha = 1;
       wasPlain.view.visible = true;
       this.box = new Box();
@@ -195,7 +195,7 @@ class Shown {
     else for (const part of this.parts) part.draw();
   }
 
-  /** Where its node is, or would be with other values. */
+  /** Moves the display object to where the node is, or would be with other values. */
   place(values?: Values): void {
     const { box, node, plain } = this;
     if (values) node.writePlace(place, ...values);

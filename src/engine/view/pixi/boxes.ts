@@ -1,9 +1,9 @@
-/** The renderer's display objects, placed by matrix, so that the tree's own numbers need no second computing. */
+/** Display objects whose matrix is set directly, so that the renderer need not compute it again. */
 import { Container, Mesh, MeshGeometry, Sprite } from 'pixi.js';
 import type { Patch } from '../patches';
 
 export class Box extends Container {
-  /** What `place` wrote stays. */
+  /** Does nothing, so that the matrix set by `place` stays. */
   override updateLocalTransform(): void {}
 
   place(a: number, b: number, c: number, d: number, x: number, y: number): void {
@@ -12,7 +12,7 @@ export class Box extends Container {
   }
 }
 
-/** One picture, measured in its own pixels from its upper left corner. */
+/** One image, in a space of its own pixels from its upper left corner. */
 export class Quad extends Sprite {
   override updateLocalTransform(): void {}
 
@@ -22,7 +22,7 @@ export class Quad extends Sprite {
   }
 }
 
-/** A picture in triangles. */
+/** An image drawn as a mesh of triangles. */
 export class Patchwork extends Mesh<MeshGeometry> {
   constructor() {
     super({ geometry: new MeshGeometry({}) });

@@ -1,4 +1,4 @@
-/** The canvas in the page: as large as the window allows, and never more of the world than the view. */
+/** The page's canvas: as large as fits into the window in the shape of the view. */
 import 'pixi.js/filters';
 import 'pixi.js/graphics';
 import 'pixi.js/mesh';
@@ -14,9 +14,9 @@ import { placeFields } from './EditPart';
 import { screen, sharpenLabels } from './LabelPart';
 import { Tree } from './Tree';
 
-/** Pixels a view unit: as fine as the finest pictures. More would only cost heat. */
+/** Greatest number of pixels per view unit. Images have no more, so a finer canvas would only use more power. */
 const FINEST = 2;
-/** Frames from one look at the labels' sharpness to the next. */
+/** Number of frames from one check of the labels' sharpness to the next. */
 const SHARPEN_EVERY = 10;
 
 export async function openCanvas(engine: Engine): Promise<void> {
@@ -41,7 +41,7 @@ export async function openCanvas(engine: Engine): Promise<void> {
     const width = Math.round(view.width * scale * density);
     const height = Math.round(view.height * scale * density);
     renderer.resize(width, height);
-    // Whole pixels, so that the browser does not stretch the picture by a fraction.
+    // Exactly the canvas's pixels, so that the browser doesn't stretch the image by a fraction.
     canvas.style.width = `${width / density}px`;
     canvas.style.height = `${height / density}px`;
     stage.place(width / view.width, 0, 0, -height / view.height, 0, height);
@@ -49,10 +49,10 @@ export async function openCanvas(engine: Engine): Promise<void> {
   };
   resize();
   addEventListener('resize', resize);
-  // of the page's own colour until the first tick
+  // An empty frame in the page's colour, until the first tick.
   renderer.render(stage);
   document.body.append(canvas);
-  // Phones take the picture away in the background, and sometimes later: nobody plays in the dark.
+  // Phones may take the graphics memory away. Until it is back, the game pauses as if it were hidden.
   canvas.addEventListener('webglcontextlost', () => engine.app.setHidden(true, NO_PICTURE));
   canvas.addEventListener('webglcontextrestored', () => engine.app.setHidden(false, NO_PICTURE));
   watchPointers(canvas, engine);
@@ -67,7 +67,7 @@ export async function openCanvas(engine: Engine): Promise<void> {
     if (!overlay.still) renderer.render(stage);
   };
   engine.drawBetween = (seconds) => {
-    // a scene that has just opened is drawn with its first tick
+    // a new scene has no display objects before its first tick
     if (!engine.scenes.root.drawn) return;
     tree.goOn(seconds);
     renderer.render(stage);

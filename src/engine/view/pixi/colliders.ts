@@ -1,4 +1,4 @@
-/** Outlines of all colliders that can touch something, over their pictures. */
+/** Draws the outlines of all active colliders over the game, for developers. */
 import type { Graphics } from 'pixi.js';
 import { Body } from '../../collision/body';
 import { Collider } from '../../collision/Collider';

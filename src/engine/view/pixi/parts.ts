@@ -1,4 +1,4 @@
-/** What components show on their node, as display objects of the renderer. */
+/** The display objects for components that draw something: sprites, labels, skeletons and others. */
 import { type Container, SmoothGraphics } from 'pixi.js';
 import { logMisuse } from '../../log';
 import type { Component } from '../../node/Component';
@@ -17,19 +17,19 @@ import { textureOf } from './textures';
 
 export interface Part {
   readonly component: Component;
-  /** Stands below the node's own box, in its space: units, y up, counted from the anchor. */
+  /** In the space of the node: units from its anchor, y upwards. */
   readonly view: Container;
-  /** After a change of the component, or of the node's size or anchor. */
+  /** Called after a change of the component, or of the node's size or anchor. */
   draw(): void;
-  /** After a change of the node's colour. */
+  /** Called after a change of the node's colour or opacity. */
   shade?(): void;
-  /** The component is to be shown in another way now. */
+  /** Whether the component now needs another kind of part, for example a sprite that has become `tiled`. */
   isOutdated?(): boolean;
   free(): void;
 }
 
 const drawnBy = <C extends Component>(type: Class<C>, make: (component: C) => Part) => ({ type, make }) as const;
-/** Every component that shows something. */
+/** All components that draw something, with the part that does it. */
 const drawn = [
   drawnBy(Sprite, (sprite) => (sprite.draw === 'simple' ? new QuadPart(sprite) : new PatchPart(sprite))),
   drawnBy(Label, (label) => new LabelPart(label)),
@@ -45,10 +45,10 @@ export function partOf(component: Component): Part {
   return (make as (component: Component) => Part)(component);
 }
 
-/** The usual picture: one rectangle. */
+/** A sprite drawn as one rectangle, as most are. */
 export class QuadPart implements Part {
   readonly view = new Quad();
-  /** Units a pixel, and the upper left corner. */
+  /** Size of one image pixel in units of the node, and the position of the image's upper left corner. */
   scaleX = 0;
   scaleY = 0;
   left = 0;
@@ -69,7 +69,7 @@ export class QuadPart implements Part {
     this.view.tint = this.component.node.tint;
   }
 
-  /** Everything but the place. */
+  /** Sets the texture and computes its scale and corner, but doesn't move the display object. */
   measure(): void {
     const { view, component: sprite } = this;
     const { node, frame } = sprite;
@@ -94,7 +94,7 @@ export class QuadPart implements Part {
   }
 }
 
-/** A sliced, tiled or filled picture. */
+/** A sprite that is drawn sliced, tiled or filled. */
 class PatchPart implements Part {
   readonly view = new Patchwork();
 

@@ -1,4 +1,4 @@
-/** What a mask lets through, as display objects of the renderer. */
+/** The shapes to which masks clip their nodes, as display objects of the renderer. */
 import { CanvasSource, Graphics, Texture } from 'pixi.js';
 import type { Frame } from '../../resources/atlas';
 import type { Mask } from '../Mask';
@@ -43,7 +43,7 @@ export class Stencil {
   }
 }
 
-/** White where the picture is as opaque as asked for, with a soft rim of its own. */
+/** White where the image's alpha is at least `alphaFrom`, with a soft edge; transparent elsewhere. */
 function shapeOf({ area }: Frame, image: NonNullable<Frame['pixels']['image']>, alphaFrom: number): Texture {
   const canvas = document.createElement('canvas');
   canvas.width = Math.ceil(area.width);

@@ -1,4 +1,4 @@
-/** Pictures on the graphics side: uploaded when first shown, dropped when released. */
+/** Images in graphics memory: uploaded when they are first shown, removed when the game releases them. */
 import { ImageSource, Rectangle, Texture, type TextureSource } from 'pixi.js';
 import type { Frame, Pixels } from '../../resources/atlas';
 
@@ -33,7 +33,7 @@ function sourceOf(pixels: Pixels): TextureSource | null {
     pixels.onSmooth = () => {
       made.scaleMode = pixels.smooth ? 'linear' : 'nearest';
     };
-    // The picture comes back by itself should a parked node show it again.
+    // If the image is shown again later, the renderer uploads it again by itself.
     pixels.onFree = () => made.unload();
     pixels.onRedraw = () => made.update();
   }

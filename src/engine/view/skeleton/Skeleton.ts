@@ -1,4 +1,4 @@
-/** A jointed figure on a node that plays the animations of its data, one at a time. */
+/** Plays skeletal animations on a node, one at a time. */
 import { logMisuse } from '../../log';
 import { Listeners } from '../../node/events';
 import { ANIMATE, life, SHOWS, STATE } from '../../node/life';
@@ -16,14 +16,14 @@ const STILL = { animation: null, time: 0 };
 interface Run {
   readonly name: string;
   readonly loop: boolean;
-  /** null: data or animation was missing. */
+  /** null if the data or the animation are missing. */
   animation: Animation | null;
   readonly seconds: number;
   time: number;
-  /** How many of its events were told in this pass. */
+  /** Number of events already reported since the animation last began. */
   told: number;
   ended: boolean;
-  /** Its time counts from the tick after this one. */
+  /** Tick in which the animation was started; its time counts from the next tick on. */
   readonly madeIn: number;
 }
 
@@ -34,7 +34,7 @@ interface Fade {
 }
 
 export class Skeleton extends Drawn {
-  /** Factor on the pace of its animations. */
+  /** Factor on the speed of all animations of this skeleton. */
   speed = 1;
   private pose: Pose | null = null;
   private posed = false;
@@ -50,7 +50,7 @@ export class Skeleton extends Drawn {
   get data(): Rig | null {
     return this.pose?.rig ?? null;
   }
-  /** New data stand in their set-up pose; what played before still completes in its time, unseen. */
+  /** New data are shown in their set-up pose. An animation that is playing still ends in its time, but unseen. */
   set data(data: Rig | null) {
     if (data === this.data) return;
     this.pose = data ? new Pose(data) : null;
@@ -59,7 +59,7 @@ export class Skeleton extends Drawn {
     this.changed();
   }
 
-  /** One that is missing shows the default. */
+  /** If the data have no skin of this name, the default skin is shown. */
   get skin(): string {
     return this.ownSkin;
   }
@@ -69,7 +69,7 @@ export class Skeleton extends Drawn {
     this.changed();
   }
 
-  /** Adds its light to what lies behind it. */
+  /** Whether the colours are added to what lies behind (additive blending). */
   get additive(): boolean {
     return this.ownAdditive;
   }
@@ -78,30 +78,30 @@ export class Skeleton extends Drawn {
     this.changed();
   }
 
-  /** Starts from the first pose, at once or as a fade set with `mix`. */
+  /** Plays the animation from its beginning, with a fade from the current one if `mix` has set one. */
   play(animation: string, loop = false): void {
     this.queued = [];
     this.begin(animation, loop, life.tick);
   }
 
-  /** Plays it when the current pass ends; at once when nothing plays. */
+  /** Plays the animation after the current one, or after its current loop; at once if none is playing. */
   queue(animation: string, loop = false): void {
     if (this.run && !this.run.ended) this.queued.push({ animation, loop });
     else this.begin(animation, loop, life.tick);
   }
 
-  /** Seconds of the fade whenever the second animation follows the first. */
+  /** Sets how many seconds the fade takes when the animation `to` is played after `from`. */
   mix(from: string, to: string, seconds: number): void {
     this.mixes.set(`${from}\n${to}`, seconds);
   }
 
-  /** Where a bone begins, counted from the node's anchor; null without data or bone. */
+  /** Position of the start of a bone, relative to the node's anchor; null if there are no data or no such bone. */
   bone(name: string): Vec2 | null {
     this.settle();
     return this.pose?.bone(name) ?? null;
   }
 
-  /** At the end of every pass, loops included. */
+  /** Calls `fn` each time an animation has played to its end, also at the end of each loop. */
   onComplete(fn: (animation: string) => void, owner: object): void {
     this.completes.add(fn, owner);
   }
@@ -110,7 +110,7 @@ export class Skeleton extends Drawn {
     this.events.add(fn, owner);
   }
 
-  /** For the drawing: the slots from back to front. */
+  /** For the renderer: what to draw, from back to front. */
   slots(): readonly SlotPose[] {
     this.settle();
     return this.pose?.drawn ?? NOTHING;
@@ -129,7 +129,7 @@ export class Skeleton extends Drawn {
     }
     if (run.animation) this.changed();
     this.advance(run, left);
-    // A handler may have asked for a bone on the way.
+    // The pose may have been computed in between, if a listener has called `bone`.
     this.posed = false;
   }
 
@@ -161,7 +161,7 @@ export class Skeleton extends Drawn {
     return this.run;
   }
 
-  /** Handlers may play something else, put the node to rest or destroy it. */
+  /** Moves the animation on and calls listeners. These may play another one, or deactivate or destroy the node. */
   private advance(run: Run, left: number): void {
     for (;;) {
       run.time += left;
@@ -185,7 +185,7 @@ export class Skeleton extends Drawn {
         run.ended = true;
         return;
       }
-      // A loop without length comes round once a tick, or it would never end.
+      // An animation that lasts 0 seconds is repeated only once a tick, or this would never end.
       if (!this[STATE].on || run.seconds <= EPSILON) return;
     }
   }

@@ -1,14 +1,14 @@
-/** Where the bones and pictures of one skeleton stand at the moment. */
+/** The current position of each bone and image of a skeleton. */
 import type { Frame } from '../../resources/atlas';
 import type { Vec2 } from '../../types';
 import { lastAt, valueAt } from '../keys';
 import { type Animation, BONE, type Piece, type Rig, SHADE } from './rig';
 
-/** What to draw for one slot. The objects stay the same as long as the skeleton keeps its data. */
+/** What to draw for one slot. These objects are used again for each new pose. */
 export interface SlotPose {
-  /** null: nothing. */
+  /** null: the slot shows nothing. */
   frame: Frame | null;
-  /** Place of the frame's middle in the node's space: x' = a·x + c·y + x, y' = b·x + d·y + y. */
+  /** Matrix from the image, whose origin is its centre, to the node: x' = a·x + c·y + tx, y' = b·x + d·y + ty. */
   a: number;
   b: number;
   c: number;
@@ -22,22 +22,22 @@ export interface SlotPose {
   additive: boolean;
 }
 
-/** An animation at a time of its own. */
+/** An animation, and a time within it. */
 export interface Moment {
   readonly animation: Animation | null;
   readonly time: number;
 }
 
 export class Pose {
-  /** From back to front; a new list only when the order changes. */
+  /** The slots from back to front. */
   drawn: readonly SlotPose[];
   private order: readonly number[] | null = null;
   private readonly slots: SlotPose[];
   private readonly bones: Float64Array;
   private readonly shades: Float64Array;
-  /** a, b, c, d, x, y of each bone in the node's space. */
+  /** Six numbers for each bone: its matrix to the node, a, b, c, d, tx, ty. */
   private readonly places: Float64Array;
-  /** Picture names by slot: wanted now, and those that `pieces` was looked up for. */
+  /** By slot: name of the picture to show (`names`), and the name that `pieces` was looked up for (`found`). */
   private readonly names: (string | null)[];
   private readonly found: (string | null)[];
   private readonly pieces: (Piece | null)[];
@@ -65,7 +65,7 @@ export class Pose {
     this.pieces = rig.slots.map(() => null);
   }
 
-  /** The pose of a moment, or of a fade towards it that has come so far (0 to 1). Pictures and order don't fade. */
+  /** Computes the pose at `now`, or that of a fade from `old` to `now`. `share`: how far the fade is, from 0 to 1. */
   take(now: Moment, old: Moment | null, share: number, skin: string): void {
     this.set(now);
     if (old) {
@@ -78,7 +78,7 @@ export class Pose {
     this.placePictures();
   }
 
-  /** Where a bone begins, in the node's space. */
+  /** Position of the start of a bone, relative to the node's anchor. */
   bone(name: string): Vec2 | null {
     const bone = this.rig.boneNames.get(name);
     return bone === undefined ? null : { x: this.places[bone * 6 + 4]!, y: this.places[bone * 6 + 5]! };
@@ -94,7 +94,7 @@ export class Pose {
     for (const channel of animation.shades) shades[channel.target] = valueAt(channel, time);
   }
 
-  /** From what is set to the given pose; bones turn the shorter way. */
+  /** Moves the current pose towards the given one, by a share from 0 to 1. Bones turn in the shorter direction. */
   private blend(bones: Float64Array, shades: Float64Array, share: number): void {
     for (let i = 0; i < bones.length; i++) {
       let way = bones[i]! - this.bones[i]!;

@@ -1,15 +1,15 @@
-/** A skeleton file made ready to play: names looked up once, keys in plain arrays. */
+/** A skeleton file prepared for playing: names have become indexes, and keyframes plain arrays. */
 import { logMisuse } from '../../log';
 import type { Atlas, Frame } from '../../resources/atlas';
 import { type Channel, channel } from '../keys';
 import type { AnimationFile, PictureFile, SkeletonFile } from './format';
 
-/** Numbers of a bone's pose, in this order: rotation, x, y, scaleX, scaleY. */
+/** How many numbers make up a bone's pose: rotation, x, y, scaleX and scaleY, in this order. */
 export const BONE = 5;
-/** Numbers of a slot's shade, in this order: r, g, b, opacity, each 0 to 255. */
+/** How many numbers make up a slot's colour: r, g, b and opacity, in this order, each from 0 to 255. */
 export const SHADE = 4;
 
-/** A frame, and the place of its trimmed picture's middle on the bone. */
+/** An image and its matrix on the bone. Its origin is the centre of the image without empty margins. */
 export interface Piece {
   readonly frame: Frame;
   readonly a: number;
@@ -29,13 +29,13 @@ export interface Slot {
 
 export interface Animation {
   readonly seconds: number;
-  /** Turns and moves, added to the set-up pose. */
+  /** Rotations and movements, which are added to the set-up pose. */
   readonly added: readonly Channel<number>[];
-  /** Scales, multiplied with it. */
+  /** Scales, which are multiplied with those of the set-up pose. */
   readonly factors: readonly Channel<number>[];
   readonly shades: readonly Channel<number>[];
   readonly pictures: readonly { slot: number; keys: readonly { at: number; name: string | null }[] }[];
-  /** Indexes of the slots from back to front. */
+  /** Indexes of all slots from back to front. */
   readonly orders: readonly { at: number; slots: readonly number[] }[];
   readonly events: readonly { at: number; name: string }[];
 }
@@ -51,7 +51,7 @@ export class Rig {
   private readonly skins = new Map<string, ReadonlyMap<string, Piece>[]>();
   private readonly byName = new Map<string, Animation>();
 
-  /** Throws when the file names something that is not there. */
+  /** Throws if the file mentions a bone or slot that it doesn't have. */
   constructor(
     file: SkeletonFile,
     readonly atlas: Atlas,
@@ -96,7 +96,7 @@ export class Rig {
     return this.byName.get(name) ?? null;
   }
 
-  /** A skin that is missing, or lacks the picture, shows the default one. */
+  /** The picture of this skin; if the skin is missing or lacks the picture, that of the default skin. */
   picture(skin: string, slot: number, name: string): Piece | null {
     return this.skins.get(skin)?.[slot]?.get(name) ?? this.skins.get('default')?.[slot]?.get(name) ?? null;
   }
