@@ -22,7 +22,7 @@ it('gets no object for what nobody has seen yet, and then the whole subtree in i
   step(0);
   step(0);
   const boxes = () => tree.view.children[0]!.children;
-  expect([boxes().length, light.drawn]).toEqual([2, null]);
+  expect([boxes().length, light.nodeView]).toEqual([2, null]);
   light.opacity = 1;
   step(0);
   expect(boxes().map(({ visible, children }) => [visible, children.length])).toEqual([
@@ -77,17 +77,18 @@ it.each<[string, (node: Node, tick: number) => void, Partial<Look>]>([
   for (const parent of [new Node(), new Node()]) scenes.root.add(parent);
   scenes.root.children[0]!.add(node);
   const shown = () => {
-    const { a, b, c, d, tx, ty } = (node.drawn as { box: { localTransform: Matrix } }).box.localTransform;
+    const { a, b, c, d, tx, ty } = (node.nodeView as { displayObject: { localTransform: Matrix } }).displayObject
+      .localTransform;
     return [a, b, c, d, tx, ty].map((value) => value.toFixed(3));
   };
   const at = (look: Partial<Look>) => [...Object.assign(new Node(), look).matrix()].map((value) => value.toFixed(3));
   step(TICK);
-  tree.goOn(TICK / 2);
+  tree.moveOn(TICK / 2);
   for (let tick = 0; tick < 5; tick++) {
     move(node, tick);
     step(TICK);
   }
-  tree.goOn(TICK / 2);
+  tree.moveOn(TICK / 2);
   expect(shown()).toEqual(at(values));
   step(TICK);
   const { x, y, rotation, scaleX } = node;
@@ -112,9 +113,10 @@ it.each([30, 45, 50, 60, 60.3, 90, 120, 144, 165])('shows a steady drag in even 
     touch('move', 1, (600 * i) / hz, 0);
     const due = pace.next((i * 1000) / hz);
     if (due?.ticks) step(due.seconds, due.ticks);
-    else if (due) tree.goOn(due.seconds);
+    else if (due) tree.moveOn(due.seconds);
     // by then the screen's rate is known, also that of a screen slightly above 60 Hz, which has few extra frames
-    if (due && i >= 5 * hz) seen.push((hero.drawn as { box: { localTransform: Matrix } }).box.localTransform.tx);
+    if (due && i >= 5 * hz)
+      seen.push((hero.nodeView as { displayObject: { localTransform: Matrix } }).displayObject.localTransform.tx);
   }
   const steps = seen.slice(1).map((x, i) => x - seen[i]!);
   expect(Math.max(...steps) - Math.min(...steps)).toBeLessThan(0.01);

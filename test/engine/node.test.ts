@@ -253,7 +253,7 @@ test('a node that joins late in the tick is drawn after its start only', () => {
   engine.scenes.root.getOrAdd(Late);
   ticks(engine, 1);
   const node = engine.scenes.root.child('new')!;
-  expect(node.ready).toBe(false);
+  expect(node.hasStarted).toBe(false);
   ticks(engine, 1);
-  expect(node.ready).toBe(true);
+  expect(node.hasStarted).toBe(true);
 });

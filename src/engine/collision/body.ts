@@ -1,11 +1,11 @@
 import type { Collider } from './Collider';
 
 /** Shapes whose edges just touch count as touching. This factor makes up for rounding errors. */
-const SLACK = 1 + 1e-9;
+const TOLERANCE = 1 + 1e-9;
 
 /** A collider's shape in the world. A collider gets a new body each time it becomes active. */
 export class Body {
-  live = true;
+  isActive = true;
   /** Contacts in which this body is `a`. */
   readonly contacts: Contact[] = [];
   x = 0;
@@ -33,7 +33,7 @@ export class Body {
     this.y = b * x + d * y + m[5]!;
     if (shape.kind === 'circle') {
       this.radius = shape.radius * Math.sqrt(a * a + b * b);
-      this.extentX = this.extentY = this.radius * SLACK;
+      this.extentX = this.extentY = this.radius * TOLERANCE;
       return this.radius > 0;
     }
     this.radius = 0;
@@ -43,8 +43,8 @@ export class Body {
     this.uy = b * w;
     this.vx = c * h;
     this.vy = d * h;
-    this.extentX = (Math.abs(this.ux) + Math.abs(this.vx)) * SLACK;
-    this.extentY = (Math.abs(this.uy) + Math.abs(this.vy)) * SLACK;
+    this.extentX = (Math.abs(this.ux) + Math.abs(this.vx)) * TOLERANCE;
+    this.extentY = (Math.abs(this.uy) + Math.abs(this.vy)) * TOLERANCE;
     return this.ux * this.vy !== this.uy * this.vx;
   }
 }
@@ -53,33 +53,35 @@ export interface Contact {
   a: Body;
   b: Body;
   /** Number of the last contact pass in which the two bodies touched. */
-  seen: number;
+  lastPass: number;
   /** Whether `onContactEnter` was called for this contact. */
   entered: boolean;
 }
 
 export function touch(a: Body, b: Body): boolean {
-  if (a.radius === 0) return b.radius === 0 ? !apart(a, b) && !apart(b, a) : circleOnBox(b, a);
-  if (b.radius === 0) return circleOnBox(a, b);
+  if (a.radius === 0)
+    return b.radius === 0 ? !hasSeparatingEdge(a, b) && !hasSeparatingEdge(b, a) : circleTouchesBox(b, a);
+  if (b.radius === 0) return circleTouchesBox(a, b);
   const x = a.x - b.x;
   const y = a.y - b.y;
   const reach = a.radius + b.radius;
-  return x * x + y * y <= reach * reach * SLACK;
+  return x * x + y * y <= reach * reach * TOLERANCE;
 }
 
 /** Whether a line parallel to one of p's edges separates the two boxes. */
-function apart(p: Body, q: Body): boolean {
+function hasSeparatingEdge(p: Body, q: Body): boolean {
   const x = q.x - p.x;
   const y = q.y - p.y;
   const area = Math.abs(p.ux * p.vy - p.uy * p.vx);
   const { ux, uy, vx, vy } = p;
   return (
-    Math.abs(ux * y - uy * x) > (area + Math.abs(ux * q.uy - uy * q.ux) + Math.abs(ux * q.vy - uy * q.vx)) * SLACK ||
-    Math.abs(vx * y - vy * x) > (area + Math.abs(vx * q.uy - vy * q.ux) + Math.abs(vx * q.vy - vy * q.vx)) * SLACK
+    Math.abs(ux * y - uy * x) >
+      (area + Math.abs(ux * q.uy - uy * q.ux) + Math.abs(ux * q.vy - uy * q.vx)) * TOLERANCE ||
+    Math.abs(vx * y - vy * x) > (area + Math.abs(vx * q.uy - vy * q.ux) + Math.abs(vx * q.vy - vy * q.vx)) * TOLERANCE
   );
 }
 
-function circleOnBox(circle: Body, box: Body): boolean {
+function circleTouchesBox(circle: Body, box: Body): boolean {
   const { ux, uy, vx, vy } = box;
   const x = circle.x - box.x;
   const y = circle.y - box.y;
@@ -88,15 +90,15 @@ function circleOnBox(circle: Body, box: Body): boolean {
   const s = (x * vy - y * vx) / area;
   const t = (ux * y - uy * x) / area;
   if (Math.abs(s) <= 1 && Math.abs(t) <= 1) return true;
-  const reach = circle.radius * circle.radius * SLACK;
+  const reach = circle.radius * circle.radius * TOLERANCE;
   return (
-    (Math.abs(s) > 1 && toSide(x - Math.sign(s) * ux, y - Math.sign(s) * uy, vx, vy) <= reach) ||
-    (Math.abs(t) > 1 && toSide(x - Math.sign(t) * vx, y - Math.sign(t) * vy, ux, uy) <= reach)
+    (Math.abs(s) > 1 && squaredDistanceToEdge(x - Math.sign(s) * ux, y - Math.sign(s) * uy, vx, vy) <= reach) ||
+    (Math.abs(t) > 1 && squaredDistanceToEdge(x - Math.sign(t) * vx, y - Math.sign(t) * vy, ux, uy) <= reach)
   );
 }
 
 /** Squared distance from the point (x, y) to the line segment from (-ex, -ey) to (ex, ey). */
-function toSide(x: number, y: number, ex: number, ey: number): number {
+function squaredDistanceToEdge(x: number, y: number, ex: number, ey: number): number {
   const t = Math.max(-1, Math.min(1, (x * ex + y * ey) / (ex * ex + ey * ey)));
   return (x - ex * t) ** 2 + (y - ey * t) ** 2;
 }

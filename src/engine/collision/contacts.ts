@@ -8,7 +8,7 @@ import type { Collider } from './Collider';
 const PARKED = -5000;
 
 /** The bodies of one collision group that can touch something in the current pass. */
-class Group {
+class GroupBodies {
   readonly bodies: Body[] = [];
   /** Left, right, bottom and top of each body, in one array for speed. */
   bounds = new Float64Array(4 * 64);
@@ -30,15 +30,15 @@ class Group {
 class Contacts {
   enabled = true;
   /** By group index; undefined for groups that can't touch anything. */
-  private readonly groups: (Group | undefined)[] = [];
-  private readonly pairs: (readonly [Group, Group])[];
+  private readonly groups: (GroupBodies | undefined)[] = [];
+  private readonly pairs: (readonly [GroupBodies, GroupBodies])[];
   /** In the order in which their colliders became active, so contacts are always reported in the same order. */
   private readonly bodies = new Set<Body>();
   private contacts: Contact[] = [];
   private passes = 0;
 
   constructor(names: readonly string[], pairs: readonly (readonly [string, string])[]) {
-    const group = (name: string) => (this.groups[names.indexOf(name)] ??= new Group());
+    const group = (name: string) => (this.groups[names.indexOf(name)] ??= new GroupBodies());
     this.pairs = pairs.map(([a, b]) => [group(a), group(b)]);
   }
 
@@ -49,38 +49,38 @@ class Contacts {
   }
 
   remove(body: Body): void {
-    body.live = false;
+    body.isActive = false;
     this.bodies.delete(body);
   }
 
   pass(): void {
     if (!this.enabled) return;
     this.passes++;
-    this.gather();
+    this.collectBodies();
     const before = this.contacts;
     const touching: Contact[] = [];
-    for (const [p, q] of this.pairs) this.search(p, q, touching);
+    for (const [p, q] of this.pairs) this.findTouching(p, q, touching);
     this.contacts = touching.slice();
-    for (const contact of before) if (contact.seen !== this.passes) this.end(contact);
+    for (const contact of before) if (contact.lastPass !== this.passes) this.endContact(contact);
     for (const contact of touching) {
       // A hook called before may have switched contacts off, or removed one of the two bodies.
       if (!this.enabled) break;
-      if (!inPlay(contact.a) || !inPlay(contact.b)) continue;
+      if (!isInPlay(contact.a) || !isInPlay(contact.b)) continue;
       const hook = contact.entered ? 'onContactStay' : 'onContactEnter';
       contact.entered = true;
-      report(hook, contact);
+      reportContact(hook, contact);
     }
   }
 
-  private gather(): void {
+  private collectBodies(): void {
     for (const group of this.groups) if (group) group.bodies.length = 0;
     for (const body of this.bodies) {
       const group = this.groups[body.collider.node.groupIndex];
-      if (group && inPlay(body) && body.place() && (body.x > PARKED || body.y > PARKED)) group.add(body);
+      if (group && isInPlay(body) && body.place() && (body.x > PARKED || body.y > PARKED)) group.add(body);
     }
   }
 
-  private search(p: Group, q: Group, touching: Contact[]): void {
+  private findTouching(p: GroupBodies, q: GroupBodies, touching: Contact[]): void {
     const { bodies, bounds } = q;
     for (let i = 0; i < p.bodies.length; i++) {
       const a = p.bodies[i]!;
@@ -97,40 +97,44 @@ class Contacts {
           bounds[at + 3]! >= bottom &&
           touch(a, bodies[j]!)
         )
-          touching.push(this.contact(a, bodies[j]!));
+          touching.push(this.contactBetween(a, bodies[j]!));
     }
   }
 
-  private contact(a: Body, b: Body): Contact {
+  private contactBetween(a: Body, b: Body): Contact {
     let contact = a.contacts.find((c) => c.b === b) ?? b.contacts.find((c) => c.b === a);
     if (!contact) {
-      contact = { a, b, seen: 0, entered: false };
+      contact = { a, b, lastPass: 0, entered: false };
       a.contacts.push(contact);
     }
-    contact.seen = this.passes;
+    contact.lastPass = this.passes;
     return contact;
   }
 
-  private end(contact: Contact): void {
+  private endContact(contact: Contact): void {
     if (!this.enabled) {
       this.contacts.push(contact);
       return;
     }
     const { a } = contact;
     a.contacts.splice(a.contacts.indexOf(contact), 1);
-    if (contact.entered) report('onContactExit', contact);
+    if (contact.entered) reportContact('onContactExit', contact);
   }
 }
 
-/** The body of a destroyed collider stays `live` until the end of the tick, so that alone is not enough. */
-const inPlay = (body: Body) => body.live && body.collider.isValid;
+/** `isActive` alone is not enough: the body of a destroyed collider stays active until the end of the tick. */
+const isInPlay = (body: Body) => body.isActive && body.collider.isValid;
 
-function report(hook: 'onContactEnter' | 'onContactStay' | 'onContactExit', { a, b }: Contact): void {
-  tell(hook, a.collider, b.collider);
-  tell(hook, b.collider, a.collider);
+function reportContact(hook: 'onContactEnter' | 'onContactStay' | 'onContactExit', { a, b }: Contact): void {
+  callContactHook(hook, a.collider, b.collider);
+  callContactHook(hook, b.collider, a.collider);
 }
 
-function tell(hook: 'onContactEnter' | 'onContactStay' | 'onContactExit', own: Collider, other: Collider): void {
+function callContactHook(
+  hook: 'onContactEnter' | 'onContactStay' | 'onContactExit',
+  own: Collider,
+  other: Collider,
+): void {
   for (const component of own.node.components) {
     if (!component[hook] || !component.isValid) continue;
     try {

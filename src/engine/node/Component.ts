@@ -6,7 +6,7 @@ import type { Timer } from '../types';
 import { ANIMATE, ComponentState, callHook, life, SHOWS, STATE } from './life';
 import type { Node } from './Node';
 
-let birthplace: Node | null = null;
+let nodeOfNewComponent: Node | null = null;
 
 export abstract class Component {
   /** Components with a lower `order` get their `update` and `lateUpdate` first. */
@@ -15,7 +15,7 @@ export abstract class Component {
   readonly [STATE] = new ComponentState();
 
   constructor() {
-    this.node = birthplace as Node;
+    this.node = nodeOfNewComponent as Node;
   }
 
   get isValid(): boolean {
@@ -29,8 +29,8 @@ export abstract class Component {
     const state = this[STATE];
     if (state.enabled === value) return;
     state.enabled = value;
-    if (value) switchOn(this);
-    else switchOff(this);
+    if (value) activateComponent(this);
+    else deactivateComponent(this);
   }
 
   onLoad?(): void;
@@ -63,55 +63,55 @@ export abstract class Component {
 
 /** Creates a component whose field initialisers can already use `this.node`. */
 export function construct(type: new () => Component, node: Node): Component {
-  const outer = birthplace;
-  birthplace = node;
+  const outer = nodeOfNewComponent;
+  nodeOfNewComponent = node;
   try {
     return new type();
   } finally {
-    birthplace = outer;
+    nodeOfNewComponent = outer;
   }
 }
 
 /** Calls `onLoad`, but only once, and only while the component's node is active. */
-export function load(component: Component): void {
+export function callOnLoad(component: Component): void {
   const state = component[STATE];
   if (state.loaded || state.gone || !component.node.isActive) return;
   state.loaded = true;
   callHook(component, 'onLoad');
 }
 
-export function switchOn(component: Component): void {
+export function activateComponent(component: Component): void {
   const state = component[STATE];
   if (state.on || !state.loaded || !state.enabled || state.gone || !component.node.isActive) return;
   state.on = true;
-  life.join(component);
+  life.addComponent(component);
   callHook(component, 'onEnable');
 }
 
-export function switchOff(component: Component): void {
+export function deactivateComponent(component: Component): void {
   const state = component[STATE];
   if (!state.on) return;
   state.on = false;
-  life.leave(component);
+  life.removeComponent(component);
   callHook(component, 'onDisable');
 }
 
-/** Stops everything the component does. Its last hooks are still to come: `bury` calls them. */
-export function condemn(component: Component): void {
+/** Stops everything the component does. Its last hooks are still to come: `finishDestroying` calls them. */
+export function markDestroyed(component: Component): void {
   const state = component[STATE];
   if (state.gone) return;
   state.gone = true;
-  state.owesDisable = state.on;
+  state.needsOnDisable = state.on;
   state.on = false;
-  life.leave(component);
+  life.removeComponent(component);
   stopTimers(component);
 }
 
 /** Calls `onDisable` and `onDestroy` of a component that was destroyed. */
-export function bury(component: Component): void {
+export function finishDestroying(component: Component): void {
   const state = component[STATE];
-  if (state.owesDisable) callHook(component, 'onDisable');
+  if (state.needsOnDisable) callHook(component, 'onDisable');
   if (state.loaded) callHook(component, 'onDestroy');
-  state.owesDisable = false;
+  state.needsOnDisable = false;
   state.loaded = false;
 }

@@ -2,8 +2,16 @@
 import { logMisuse } from '../log';
 import { type RunningAction, startAction } from '../time/actions';
 import type { Class, Color, EventMap, Events, Look, Rect, Step, Vec2 } from '../types';
-import { type Arranger, rearrange, settle, unsettled } from './arrange';
-import { bury, type Component, condemn, construct, load, switchOff, switchOn } from './Component';
+import { type Arranger, hasQueuedLayouts, queueLayout, settle } from './arrange';
+import {
+  activateComponent,
+  type Component,
+  callOnLoad,
+  construct,
+  deactivateComponent,
+  finishDestroying,
+  markDestroyed,
+} from './Component';
 import { Changed, mark } from './changes';
 import { Emitter } from './events';
 import { groups } from './groups';
@@ -11,8 +19,8 @@ import { life } from './life';
 import { classOf } from './registry';
 
 const DEGREE = Math.PI / 180;
-const silent: Events<Record<string, readonly []>> = { on() {}, off() {}, emit() {} };
-const channel = (value: number) => Math.min(255, Math.max(0, Math.round(value)));
+const noEvents: Events<Record<string, readonly []>> = { on() {}, off() {}, emit() {} };
+const toByte = (value: number) => Math.min(255, Math.max(0, Math.round(value)));
 
 export class Node implements Look {
   name: string;
@@ -21,11 +29,11 @@ export class Node implements Look {
   /** Bits of `Changed`: what has changed since the last frame. */
   changes = 0;
   /** The renderer's object for this node; null until the node is shown for the first time. */
-  drawn: object | null = null;
+  nodeView: object | null = null;
   /** False until the node's components have had their `start`; the node is not drawn before that. */
-  ready = false;
+  hasStarted = false;
   /** Number of components that wait for their `start`. */
-  unstarted = 0;
+  unstartedCount = 0;
   /** The node's `color` as one number, 0xrrggbb. */
   tint = 0xffffff;
   /** Layouts, labels and the like, which are computed again when the node's size or its children change. */
@@ -33,12 +41,12 @@ export class Node implements Look {
   actions: RunningAction[] = [];
   components: readonly Component[] = [];
 
-  private up: Node | null = null;
-  private below: Node[] = [];
+  private parentNode: Node | null = null;
+  private childNodes: Node[] = [];
   private alive = true;
-  private wanted = true;
-  private running = false;
-  private paused = false;
+  private ownActive = true;
+  private activeInScene = false;
+  private actionsPaused = false;
   private ownZ = 0;
   private ownX = 0;
   private ownY = 0;
@@ -51,23 +59,23 @@ export class Node implements Look {
   private ownAnchorX = 0.5;
   private ownAnchorY = 0.5;
   private ownOpacity = 255;
-  private groupAt = 0;
+  private ownGroupIndex = 0;
   private emitter: Emitter<Record<string, readonly [a?: unknown, b?: unknown]>> | null = null;
   /** Matrix from node to world: a, b, c, d, tx, ty, where x' = a·x + c·y + tx and y' = b·x + d·y + ty. */
-  private world: Float64Array | null = null;
-  /** Whether `world` must be computed again; if so, that is also true of all nodes below. */
-  private moved = true;
+  private cachedMatrix: Float64Array | null = null;
+  /** Whether `cachedMatrix` is out of date. If so, those of all nodes below are out of date, too. */
+  private isMatrixStale = true;
 
   constructor(name = '') {
     this.name = name;
   }
 
   get parent(): Node | null {
-    return this.up;
+    return this.parentNode;
   }
   /** From back to front. Removing a child creates a new list, so a loop over the old one skips nobody. */
   get children(): readonly Node[] {
-    return this.below;
+    return this.childNodes;
   }
   get isValid(): boolean {
     return this.alive;
@@ -75,42 +83,42 @@ export class Node implements Look {
   get inScene(): boolean {
     if (!this.alive) return false;
     let top: Node = this;
-    while (top.up) top = top.up;
+    while (top.parentNode) top = top.parentNode;
     return top === life.root;
   }
   /** Whether the node is in the scene, and both it and all its parents are `active`. */
   get isActive(): boolean {
-    return this.running;
+    return this.activeInScene;
   }
   /** Whether the node's actions run: not while it is inactive or `pauseActions` was called. */
   get acts(): boolean {
-    return this.running && !this.paused;
+    return this.activeInScene && !this.actionsPaused;
   }
 
   get group(): string {
-    return groups.names[this.groupAt] ?? '';
+    return groups.names[this.ownGroupIndex] ?? '';
   }
   set group(name: string) {
     const index = groups.names.indexOf(name);
     if (index < 0) logMisuse(`there is no group "${name}"`, this);
-    else this.groupAt = index;
+    else this.ownGroupIndex = index;
   }
   get groupIndex(): number {
-    return this.groupAt;
+    return this.ownGroupIndex;
   }
 
   // Position, size and looks
 
   get active(): boolean {
-    return this.wanted;
+    return this.ownActive;
   }
   set active(value: boolean) {
-    if (this.wanted === value) return;
-    this.wanted = value;
-    this.up?.askArrangers();
+    if (this.ownActive === value) return;
+    this.ownActive = value;
+    this.parentNode?.queueLayouts();
     if (!this.alive) return;
-    if (!value) this.rest();
-    else if (this.up ? this.up.running : this === life.root) this.wake();
+    if (!value) this.deactivate();
+    else if (this.parentNode ? this.parentNode.activeInScene : this === life.root) this.activate();
   }
 
   get z(): number {
@@ -119,29 +127,29 @@ export class Node implements Look {
   set z(value: number) {
     if (this.ownZ === value) return;
     this.ownZ = value;
-    const parent = this.up;
+    const parent = this.parentNode;
     if (!parent || !this.alive) return;
-    parent.drop(this);
-    parent.place(this);
+    parent.removeChild(this);
+    parent.insertChild(this);
   }
 
   get x(): number {
-    if (unsettled()) settle();
+    if (hasQueuedLayouts()) settle();
     return this.ownX;
   }
   set x(value: number) {
     if (this.ownX === value) return;
     this.ownX = value;
-    this.shift();
+    this.transformChanged();
   }
   get y(): number {
-    if (unsettled()) settle();
+    if (hasQueuedLayouts()) settle();
     return this.ownY;
   }
   set y(value: number) {
     if (this.ownY === value) return;
     this.ownY = value;
-    this.shift();
+    this.transformChanged();
   }
   get scaleX(): number {
     return this.ownScaleX;
@@ -149,8 +157,8 @@ export class Node implements Look {
   set scaleX(value: number) {
     if (this.ownScaleX === value) return;
     this.ownScaleX = value;
-    this.shift();
-    this.up?.askArrangers();
+    this.transformChanged();
+    this.parentNode?.queueLayouts();
   }
   get scaleY(): number {
     return this.ownScaleY;
@@ -158,8 +166,8 @@ export class Node implements Look {
   set scaleY(value: number) {
     if (this.ownScaleY === value) return;
     this.ownScaleY = value;
-    this.shift();
-    this.up?.askArrangers();
+    this.transformChanged();
+    this.parentNode?.queueLayouts();
   }
   get rotation(): number {
     return this.ownRotation;
@@ -167,7 +175,7 @@ export class Node implements Look {
   set rotation(value: number) {
     if (this.ownRotation === value) return;
     this.ownRotation = value;
-    this.shift();
+    this.transformChanged();
   }
   get skewX(): number {
     return this.ownSkewX;
@@ -175,26 +183,26 @@ export class Node implements Look {
   set skewX(value: number) {
     if (this.ownSkewX === value) return;
     this.ownSkewX = value;
-    this.shift();
+    this.transformChanged();
   }
 
   get width(): number {
-    if (unsettled()) settle();
+    if (hasQueuedLayouts()) settle();
     return this.ownWidth;
   }
   set width(value: number) {
     if (this.ownWidth === value) return;
     this.ownWidth = value;
-    this.resized();
+    this.sizeChanged();
   }
   get height(): number {
-    if (unsettled()) settle();
+    if (hasQueuedLayouts()) settle();
     return this.ownHeight;
   }
   set height(value: number) {
     if (this.ownHeight === value) return;
     this.ownHeight = value;
-    this.resized();
+    this.sizeChanged();
   }
   get anchorX(): number {
     return this.ownAnchorX;
@@ -202,7 +210,7 @@ export class Node implements Look {
   set anchorX(value: number) {
     if (this.ownAnchorX === value) return;
     this.ownAnchorX = value;
-    this.resized();
+    this.sizeChanged();
   }
   get anchorY(): number {
     return this.ownAnchorY;
@@ -210,7 +218,7 @@ export class Node implements Look {
   set anchorY(value: number) {
     if (this.ownAnchorY === value) return;
     this.ownAnchorY = value;
-    this.resized();
+    this.sizeChanged();
   }
 
   get opacity(): number {
@@ -220,17 +228,17 @@ export class Node implements Look {
     const next = Math.min(255, Math.max(0, value));
     if (this.ownOpacity === next) return;
     this.ownOpacity = next;
-    mark(this, Changed.Shade);
+    mark(this, Changed.Color);
   }
   /** Returns a copy: to change the colour, assign a new one. */
   get color(): Color {
     return { r: this.tint >> 16, g: (this.tint >> 8) & 255, b: this.tint & 255 };
   }
   set color({ r, g, b }: Color) {
-    const next = (channel(r) << 16) | (channel(g) << 8) | channel(b);
+    const next = (toByte(r) << 16) | (toByte(g) << 8) | toByte(b);
     if (this.tint === next) return;
     this.tint = next;
-    mark(this, Changed.Shade);
+    mark(this, Changed.Color);
   }
 
   // Parent and children
@@ -241,47 +249,47 @@ export class Node implements Look {
       logMisuse(`a destroyed node takes no part in add ("${child.name}" to "${this.name}")`, this);
       return;
     }
-    for (let n: Node | null = this; n; n = n.up)
+    for (let n: Node | null = this; n; n = n.parentNode)
       if (n === child) {
         logMisuse(`"${child.name}" cannot be put below itself`, this);
         return;
       }
-    child.up?.drop(child);
-    child.up = this;
+    child.parentNode?.removeChild(child);
+    child.parentNode = this;
     child.ownZ = z;
-    child.shift();
-    this.place(child, index);
-    if (!child.wanted || this.running === child.running) return;
-    if (this.running) child.wake();
-    else child.rest();
+    child.transformChanged();
+    this.insertChild(child, index);
+    if (!child.ownActive || this.activeInScene === child.activeInScene) return;
+    if (this.activeInScene) child.activate();
+    else child.deactivate();
   }
 
   /** Takes the node out of the tree; it can be added again. Its actions end, those of its children pause. */
   detach(): void {
-    if (!this.up || !this.alive) return;
+    if (!this.parentNode || !this.alive) return;
     this.stop();
-    this.up.drop(this);
-    this.up = null;
-    this.shift();
-    this.rest();
+    this.parentNode.removeChild(this);
+    this.parentNode = null;
+    this.transformChanged();
+    this.deactivate();
   }
 
   /** Immediately stops the node and all below it. `onDisable` and `onDestroy` come at the end of the tick. */
   destroy(): void {
     if (!this.alive) return;
-    this.up?.drop(this);
-    this.condemn();
-    life.doomed.push(this);
+    this.parentNode?.removeChild(this);
+    this.markDestroyed();
+    life.destroyedNodes.push(this);
   }
 
   destroyChildren(): void {
-    for (const child of this.below) child.destroy();
+    for (const child of this.childNodes) child.destroy();
   }
 
   /** Finds a child by its name, or a node further below by names joined with "/". */
   child(path: string): Node | null {
     let node: Node | null = this;
-    for (const name of path.split('/')) node = node?.below.find((n) => n.name === name) ?? null;
+    for (const name of path.split('/')) node = node?.childNodes.find((n) => n.name === name) ?? null;
     return node;
   }
 
@@ -324,13 +332,13 @@ export class Node implements Look {
 
   /** Matrix from node to world: a, b, c, d, tx, ty. The array is used again, so don't change or keep it. */
   matrix(): Readonly<Float64Array> {
-    if (unsettled()) settle();
-    if (!this.moved) return this.world!;
-    this.world ??= new Float64Array(6);
-    const m = this.world;
-    this.writePlace(m);
-    if (this.up) {
-      const p = this.up.matrix();
+    if (hasQueuedLayouts()) settle();
+    if (!this.isMatrixStale) return this.cachedMatrix!;
+    this.cachedMatrix ??= new Float64Array(6);
+    const m = this.cachedMatrix;
+    this.writeLocalMatrix(m);
+    if (this.parentNode) {
+      const p = this.parentNode.matrix();
       const [a, b, c, d, x, y] = [m[0]!, m[1]!, m[2]!, m[3]!, m[4]!, m[5]!];
       const [pa, pb, pc, pd] = [p[0]!, p[1]!, p[2]!, p[3]!];
       m[0] = pa * a + pc * b;
@@ -340,12 +348,12 @@ export class Node implements Look {
       m[4] = pa * x + pc * y + p[4]!;
       m[5] = pb * x + pd * y + p[5]!;
     }
-    this.moved = false;
+    this.isMatrixStale = false;
     return m;
   }
 
   /** Writes the matrix from node to parent into `m`, for the node's own values or for others. */
-  writePlace(
+  writeLocalMatrix(
     m: Float64Array,
     x = this.ownX,
     y = this.ownY,
@@ -390,10 +398,10 @@ export class Node implements Look {
     this.components = [...this.components, component];
     if (!this.alive) {
       logMisuse('a destroyed node got a component', this);
-      condemn(component);
+      markDestroyed(component);
     }
-    load(component);
-    switchOn(component);
+    callOnLoad(component);
+    activateComponent(component);
     return component;
   }
 
@@ -410,14 +418,14 @@ export class Node implements Look {
   remove(component: Component): void {
     if (!this.components.includes(component)) return;
     this.components = this.components.filter((c) => c !== component);
-    condemn(component);
-    bury(component);
+    markDestroyed(component);
+    finishDestroying(component);
   }
 
   // Events
 
   events<E extends EventMap<E>>(): Events<E> {
-    if (!this.alive) return silent as unknown as Events<E>;
+    if (!this.alive) return noEvents as unknown as Events<E>;
     this.emitter ??= new Emitter();
     return this.emitter as unknown as Events<E>;
   }
@@ -428,7 +436,7 @@ export class Node implements Look {
   }
 
   hears(name: string): boolean {
-    return this.emitter?.hears(name) ?? false;
+    return this.emitter?.hasListener(name) ?? false;
   }
 
   // Actions
@@ -451,20 +459,20 @@ export class Node implements Look {
   }
 
   pauseActions(): void {
-    this.paused = this.actions.length > 0;
-    if (this.paused) life.acting.delete(this);
+    this.actionsPaused = this.actions.length > 0;
+    if (this.actionsPaused) life.acting.delete(this);
   }
 
   resumeActions(): void {
-    this.paused = false;
-    if (this.running && this.actions.length > 0) life.acting.add(this);
+    this.actionsPaused = false;
+    if (this.activeInScene && this.actions.length > 0) life.acting.add(this);
   }
 
   endAction(running: RunningAction): void {
     running.stopped = true;
     this.actions = this.actions.filter((a) => a !== running);
     if (this.actions.length > 0) return;
-    this.paused = false;
+    this.actionsPaused = false;
     life.acting.delete(this);
   }
 
@@ -473,98 +481,98 @@ export class Node implements Look {
   /** Calls `fn` for this node and all nodes below it, parents first. */
   each(fn: (node: Node) => void): void {
     fn(this);
-    for (const child of this.below) child.each(fn);
+    for (const child of this.childNodes) child.each(fn);
   }
 
-  private place(child: Node, index?: number): void {
-    const list = this.below;
+  private insertChild(child: Node, index?: number): void {
+    const list = this.childNodes;
     let at = list.length;
     while (at > 0 && list[at - 1]!.ownZ > child.ownZ) at--;
     if (index !== undefined) while (at > index && at > 0 && list[at - 1]!.ownZ === child.ownZ) at--;
     if (at === list.length) list.push(child);
-    else this.below = [...list.slice(0, at), child, ...list.slice(at)];
+    else this.childNodes = [...list.slice(0, at), child, ...list.slice(at)];
     mark(this, Changed.Children);
-    this.askArrangers();
+    this.queueLayouts();
   }
 
-  private drop(child: Node): void {
-    this.below = this.below.filter((n) => n !== child);
+  private removeChild(child: Node): void {
+    this.childNodes = this.childNodes.filter((n) => n !== child);
     mark(this, Changed.Children);
-    this.askArrangers();
+    this.queueLayouts();
   }
 
-  private shift(): void {
+  private transformChanged(): void {
     if (Number.isNaN(this.ownX + this.ownY + this.ownScaleX + this.ownScaleY + this.ownRotation))
       logMisuse('a place, scale or turn is not a number', this);
-    mark(this, Changed.Place);
-    this.spreadMove();
+    mark(this, Changed.Transform);
+    this.markMatrixStale();
   }
 
-  private spreadMove(): void {
-    if (this.moved) return;
-    this.moved = true;
-    for (const child of this.below) child.spreadMove();
+  private markMatrixStale(): void {
+    if (this.isMatrixStale) return;
+    this.isMatrixStale = true;
+    for (const child of this.childNodes) child.markMatrixStale();
   }
 
-  private resized(): void {
+  private sizeChanged(): void {
     mark(this, Changed.Size);
-    this.askArrangers();
-    this.up?.askArrangers();
+    this.queueLayouts();
+    this.parentNode?.queueLayouts();
   }
 
-  private askArrangers(): void {
-    if (this.arrangers) for (const arranger of this.arrangers) rearrange(arranger);
+  private queueLayouts(): void {
+    if (this.arrangers) for (const arranger of this.arrangers) queueLayout(arranger);
   }
 
-  /** Makes this the active root of the scene, with the nodes kept from the last scene. `wakeBelow` does the rest. */
+  /** Makes this the active root of the scene, with the nodes kept from the last scene. `activateTree` does the rest. */
   openAsRoot(kept: readonly Node[]): void {
-    this.running = true;
-    mark(this, Changed.Shown | Changed.Children);
+    this.activeInScene = true;
+    mark(this, Changed.Active | Changed.Children);
     for (const node of kept) this.add(node);
   }
 
-  wakeBelow(): void {
-    const woken = [...this.components];
-    for (const child of this.below) child.setRunning(true, woken);
-    turnOn(woken);
+  activateTree(): void {
+    const components = [...this.components];
+    for (const child of this.childNodes) child.setActiveInScene(true, components);
+    activateComponents(components);
   }
 
-  private wake(): void {
-    turnOn(this.setRunning(true));
+  private activate(): void {
+    activateComponents(this.setActiveInScene(true));
   }
 
-  private rest(): void {
-    for (const component of this.setRunning(false)) switchOff(component);
+  private deactivate(): void {
+    for (const component of this.setActiveInScene(false)) deactivateComponent(component);
   }
 
-  /** Marks all nodes of the subtree; returns the components to switch on or off, parents first. */
-  private setRunning(running: boolean, touched: Component[] = []): Component[] {
-    if (this.running === running || (running && !this.wanted)) return touched;
-    this.running = running;
-    mark(this, Changed.Shown);
+  /** Does this for all nodes below, too. Returns the components of all nodes that changed, parents first. */
+  private setActiveInScene(active: boolean, components: Component[] = []): Component[] {
+    if (this.activeInScene === active || (active && !this.ownActive)) return components;
+    this.activeInScene = active;
+    mark(this, Changed.Active);
     if (this.acts && this.actions.length > 0) life.acting.add(this);
     else life.acting.delete(this);
-    touched.push(...this.components);
-    for (const child of this.below) child.setRunning(running, touched);
-    return touched;
+    components.push(...this.components);
+    for (const child of this.childNodes) child.setActiveInScene(active, components);
+    return components;
   }
 
-  private condemn(): void {
+  private markDestroyed(): void {
     this.alive = false;
-    this.running = false;
+    this.activeInScene = false;
     for (const running of this.actions) running.stopped = true;
     life.acting.delete(this);
-    for (const component of this.components) condemn(component);
-    for (const child of this.below) child.condemn();
+    for (const component of this.components) markDestroyed(component);
+    for (const child of this.childNodes) child.markDestroyed();
   }
 
   /** Calls the last hooks of this destroyed node and all below it, then drops all references. */
-  bury(): void {
-    for (const component of this.components) bury(component);
-    for (const child of this.below) child.bury();
-    mark(this, Changed.Gone);
-    this.up = null;
-    this.below = [];
+  finishDestroying(): void {
+    for (const component of this.components) finishDestroying(component);
+    for (const child of this.childNodes) child.finishDestroying();
+    mark(this, Changed.Destroyed);
+    this.parentNode = null;
+    this.childNodes = [];
     this.components = [];
     this.actions = [];
     this.emitter = null;
@@ -573,7 +581,7 @@ export class Node implements Look {
 }
 
 /** Calls `onLoad` of all components first, then `onEnable` of all. */
-function turnOn(woken: readonly Component[]): void {
-  for (const component of woken) load(component);
-  for (const component of woken) switchOn(component);
+function activateComponents(components: readonly Component[]): void {
+  for (const component of components) callOnLoad(component);
+  for (const component of components) activateComponent(component);
 }

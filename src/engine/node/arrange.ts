@@ -6,33 +6,33 @@ export interface Arranger {
   arrange(): void;
 }
 
-const stale: Arranger[] = [];
+const queue: Arranger[] = [];
 
 /** Has `arrange()` of the arranger called once, and again after each change of the node's size or children. */
-export function attend(node: Node, arranger: Arranger): void {
+export function addArranger(node: Node, arranger: Arranger): void {
   node.arrangers = [...(node.arrangers ?? []), arranger];
-  rearrange(arranger);
+  queueLayout(arranger);
 }
 
-export function leave(node: Node, arranger: Arranger): void {
+export function removeArranger(node: Node, arranger: Arranger): void {
   node.arrangers = node.arrangers?.filter((a) => a !== arranger) ?? null;
 }
 
-export function rearrange(arranger: Arranger): void {
-  if (!stale.includes(arranger)) stale.push(arranger);
+export function queueLayout(arranger: Arranger): void {
+  if (!queue.includes(arranger)) queue.push(arranger);
 }
 
 /** More calls than any screen needs: beyond that, two layouts must be changing each other endlessly. */
-const ROUNDS = 10_000;
+const MAX_CALLS = 10_000;
 
 export function settle(): void {
-  for (let i = 0; i < ROUNDS; i++) {
-    const arranger = stale.pop();
+  for (let i = 0; i < MAX_CALLS; i++) {
+    const arranger = queue.pop();
     if (!arranger) return;
     arranger.arrange();
   }
-  stale.length = 0;
+  queue.length = 0;
   logMisuse('layouts that never come to rest');
 }
 
-export const unsettled = (): boolean => stale.length > 0;
+export const hasQueuedLayouts = (): boolean => queue.length > 0;

@@ -2,26 +2,26 @@
 import { logFailure } from '../log';
 import type { EventMap, Events } from '../types';
 
-type Listen = (a?: unknown, b?: unknown) => void;
+type Callback = (a?: unknown, b?: unknown) => void;
 interface Entry {
-  fn: Listen;
+  fn: Callback;
   owner: object;
   live: boolean;
 }
 
-const isGone = (owner: object) => (owner as { isValid?: boolean }).isValid === false;
+const isDestroyed = (owner: object) => (owner as { isValid?: boolean }).isValid === false;
 
 /** Adding the same function and owner twice counts once. A listener is not called once its owner is destroyed. */
 export class Listeners<A extends readonly [a?: unknown, b?: unknown] = []> {
   /** Each change creates a new list, so that it doesn't disturb an `emit` that is going through the old one. */
   private entries: readonly Entry[] = [];
 
-  constructor(private readonly what: string) {}
+  constructor(private readonly description: string) {}
 
   add(fn: (...args: A) => void, owner: object): void {
-    const entries = this.entries.filter((e) => !isGone(e.owner));
+    const entries = this.entries.filter((e) => !isDestroyed(e.owner));
     const known = entries.some((e) => e.fn === (fn as unknown) && e.owner === owner);
-    if (!known) entries.push({ fn: fn as unknown as Listen, owner, live: true });
+    if (!known) entries.push({ fn: fn as unknown as Callback, owner, live: true });
     this.entries = entries;
   }
 
@@ -40,11 +40,11 @@ export class Listeners<A extends readonly [a?: unknown, b?: unknown] = []> {
 
   emit(...[a, b]: A): void {
     for (const entry of this.entries) {
-      if (!entry.live || isGone(entry.owner)) continue;
+      if (!entry.live || isDestroyed(entry.owner)) continue;
       try {
         entry.fn.call(entry.owner, a, b);
       } catch (error) {
-        logFailure(`listener of ${this.what}`, error);
+        logFailure(`listener of ${this.description}`, error);
       }
     }
   }
@@ -52,25 +52,25 @@ export class Listeners<A extends readonly [a?: unknown, b?: unknown] = []> {
 
 /** The listeners of one node, by event name. */
 export class Emitter<E extends EventMap<E>> implements Events<E> {
-  private readonly lists = new Map<string, Listeners<readonly [a?: unknown, b?: unknown]>>();
+  private readonly listenersByName = new Map<string, Listeners<readonly [a?: unknown, b?: unknown]>>();
 
   on<K extends keyof E & string>(name: K, fn: (...args: E[K]) => void, owner: object): void {
-    const list = this.lists.get(name) ?? new Listeners(`"${name}"`);
-    this.lists.set(name, list);
+    const list = this.listenersByName.get(name) ?? new Listeners(`"${name}"`);
+    this.listenersByName.set(name, list);
     list.add(fn as never, owner);
   }
 
   off<K extends keyof E & string>(name: K, fn?: (...args: E[K]) => void, owner?: object): void {
-    const list = this.lists.get(name);
+    const list = this.listenersByName.get(name);
     list?.remove(fn as never, owner);
-    if (list?.size === 0) this.lists.delete(name);
+    if (list?.size === 0) this.listenersByName.delete(name);
   }
 
   emit<K extends keyof E & string>(name: K, ...args: E[K]): void {
-    this.lists.get(name)?.emit(...(args as readonly [a?: unknown, b?: unknown]));
+    this.listenersByName.get(name)?.emit(...(args as readonly [a?: unknown, b?: unknown]));
   }
 
-  hears(name: string): boolean {
-    return this.lists.has(name);
+  hasListener(name: string): boolean {
+    return this.listenersByName.has(name);
   }
 }

@@ -14,10 +14,10 @@ export const SHOWS = Symbol('shows');
 
 export type FrameHook = 'update' | typeof ANIMATE | 'lateUpdate';
 
-interface Seat {
+interface Registration {
   component: Component;
   order: number;
-  taken: boolean;
+  isValid: boolean;
 }
 
 export class ComponentState {
@@ -27,11 +27,11 @@ export class ComponentState {
   on = false;
   started = false;
   /** Whether the component is in the queue for `start`. */
-  waits = false;
+  isInStartQueue = false;
   gone = false;
   /** Whether the component was on when it was destroyed, so that `onDisable` is still to be called. */
-  owesDisable = false;
-  seats: Seat[] = [];
+  needsOnDisable = false;
+  registrations: Registration[] = [];
   timers: RunningTimer[] = [];
 }
 
@@ -64,97 +64,98 @@ export function callHook(
 }
 
 /** All active components that have a certain hook, sorted by `order`, then by when they became active. */
-class Roster {
-  private seats: Seat[] = [];
-  private joining: Seat[] = [];
-  private left = false;
+class HookList {
+  private registrations: Registration[] = [];
+  private added: Registration[] = [];
+  private needsCleanup = false;
 
   constructor(private readonly hook: FrameHook) {}
 
-  join(component: Component): void {
+  add(component: Component): void {
     if (!component[this.hook]) return;
-    const seat = { component, order: (component.constructor as typeof Component).order, taken: true };
-    this.joining.push(seat);
-    component[STATE].seats.push(seat);
+    const registration = { component, order: (component.constructor as typeof Component).order, isValid: true };
+    this.added.push(registration);
+    component[STATE].registrations.push(registration);
   }
 
-  leave(): void {
-    this.left = true;
+  cleanUpLater(): void {
+    this.needsCleanup = true;
   }
 
   /** Calls the hook of each component. Components that are added meanwhile wait for the next tick. */
   run(dt: number): void {
-    if (this.left) {
-      this.left = false;
-      this.seats = this.seats.filter((seat) => seat.taken);
-      this.joining = this.joining.filter((seat) => seat.taken);
+    if (this.needsCleanup) {
+      this.needsCleanup = false;
+      this.registrations = this.registrations.filter((registration) => registration.isValid);
+      this.added = this.added.filter((registration) => registration.isValid);
     }
-    if (this.joining.length > 0) {
-      this.seats.push(...this.joining);
-      this.joining = [];
-      this.seats.sort((a, b) => a.order - b.order);
+    if (this.added.length > 0) {
+      this.registrations.push(...this.added);
+      this.added = [];
+      this.registrations.sort((a, b) => a.order - b.order);
     }
-    for (const seat of this.seats) if (seat.taken) callHook(seat.component, this.hook, dt);
+    for (const registration of this.registrations)
+      if (registration.isValid) callHook(registration.component, this.hook, dt);
   }
 }
 
-export class Life {
+export class Lifecycle {
   /** Number of the current tick; between two ticks, number of the last one. */
   tick = 0;
   /** Number of scheduler phases so far. In that phase of a tick, timers, actions and animations run. */
   schedules = 0;
   root: Node | null = null;
-  readonly update = new Roster('update');
-  readonly animate = new Roster(ANIMATE);
-  readonly lateUpdate = new Roster('lateUpdate');
+  readonly update = new HookList('update');
+  readonly animate = new HookList(ANIMATE);
+  readonly lateUpdate = new HookList('lateUpdate');
   /** Active components that have timers, and active nodes that have actions. */
   readonly timed = new Set<Component>();
   readonly acting = new Set<Node>();
-  private starting: Component[] = [];
-  readonly doomed: Node[] = [];
+  private startQueue: Component[] = [];
+  readonly destroyedNodes: Node[] = [];
 
   /** Registers a component that has just become active, so that its hooks are called in each tick. */
-  join(component: Component): void {
+  addComponent(component: Component): void {
     const state = component[STATE];
-    this.update.join(component);
-    this.animate.join(component);
-    this.lateUpdate.join(component);
+    this.update.add(component);
+    this.animate.add(component);
+    this.lateUpdate.add(component);
     if (state.timers.length > 0) this.timed.add(component);
     if (component.start && !state.started) {
-      state.waits = true;
-      component.node.unstarted++;
-      this.starting.push(component);
+      state.isInStartQueue = true;
+      component.node.unstartedCount++;
+      this.startQueue.push(component);
     }
   }
 
-  leave(component: Component): void {
+  removeComponent(component: Component): void {
     const state = component[STATE];
-    if (state.seats.length > 0) {
-      for (const seat of state.seats) seat.taken = false;
-      state.seats = [];
-      this.update.leave();
-      this.animate.leave();
-      this.lateUpdate.leave();
+    if (state.registrations.length > 0) {
+      for (const registration of state.registrations) registration.isValid = false;
+      state.registrations = [];
+      this.update.cleanUpLater();
+      this.animate.cleanUpLater();
+      this.lateUpdate.cleanUpLater();
     }
     this.timed.delete(component);
-    this.unqueue(component);
+    this.removeFromStartQueue(component);
   }
 
-  private unqueue(component: Component): void {
-    if (!component[STATE].waits) return;
-    component[STATE].waits = false;
-    if (--component.node.unstarted === 0) mark(component.node, Changed.Shown);
+  private removeFromStartQueue(component: Component): void {
+    if (!component[STATE].isInStartQueue) return;
+    component[STATE].isInStartQueue = false;
+    if (--component.node.unstartedCount === 0) mark(component.node, Changed.Active);
   }
 
   /** Calls `start` of all components that wait for it, also of those that become active meanwhile. */
   startNew(): void {
-    while (this.starting.length > 0) {
-      const batch = this.starting;
-      this.starting = [];
+    while (this.startQueue.length > 0) {
+      const batch = this.startQueue;
+      this.startQueue = [];
       for (const component of batch) {
         const state = component[STATE];
-        if (!state.waits) continue;
-        this.unqueue(component);
+        if (!state.isInStartQueue) continue;
+        this.removeFromStartQueue(component);
         state.started = true;
         callHook(component, 'start');
       }
@@ -163,14 +164,14 @@ export class Life {
 
   /** Calls the last hooks of all destroyed nodes, also of nodes that these hooks destroy. */
   buryDoomed(): void {
-    for (const node of this.doomed) node.bury();
-    this.doomed.length = 0;
+    for (const node of this.destroyedNodes) node.finishDestroying();
+    this.destroyedNodes.length = 0;
   }
 }
 
-export let life = new Life();
+export let life = new Lifecycle();
 
 /** Called for a new engine: nodes of the previous engine are never called again. */
 export function renewLife(): void {
-  life = new Life();
+  life = new Lifecycle();
 }

@@ -20,12 +20,12 @@ export class Scenes {
   private wanted: string | null = null;
   /** Name of the wanted scene while its assets are being loaded. */
   private loading: string | null = null;
-  private readonly kept = new Set<Node>();
+  private readonly keptNodes = new Set<Node>();
 
-  /** `left` is called just before a scene is replaced by another. */
+  /** `onLeave` is called just before a scene is replaced by another. */
   constructor(
     private readonly loader: Loader,
-    private readonly left: () => void,
+    private readonly onLeave: () => void,
   ) {
     this.open(new Node('scene'));
   }
@@ -54,10 +54,10 @@ export class Scenes {
 
   /** The node is not destroyed with its scene, but moves on to the next scenes and stands in front there. */
   keep(node: Node): void {
-    this.kept.add(node);
+    this.keptNodes.add(node);
   }
   unkeep(node: Node): void {
-    this.kept.delete(node);
+    this.keptNodes.delete(node);
   }
 
   /** Called after the ticks of a frame: opens the wanted scene, or has its assets loaded first. */
@@ -92,12 +92,12 @@ export class Scenes {
   }
 
   private open(next: Node): void {
-    guard('leaving a scene', this.left);
+    guard('leaving a scene', this.onLeave);
     const old = life.root;
     life.root = next;
-    next.openAsRoot([...this.kept].filter((node) => node.isValid && node.parent));
+    next.openAsRoot([...this.keptNodes].filter((node) => node.isValid && node.parent));
     old?.destroy();
     life.buryDoomed();
-    next.wakeBelow();
+    next.activateTree();
   }
 }

@@ -9,7 +9,7 @@ export class Button extends TouchTaker {
   pressedScale = 1;
   isPressed = false;
   private readonly clicks = new Listeners<[]>('a click');
-  private rest: { x: number; y: number } | null = null;
+  private usualScale: { x: number; y: number } | null = null;
 
   onClick(fn: () => void, owner: object): void {
     this.clicks.add(fn, owner);
@@ -23,27 +23,27 @@ export class Button extends TouchTaker {
     if (phase === 'move') return;
     this.isPressed = phase === 'start';
     if (!this.interactable) return;
-    if (phase === 'start') this.press();
-    else this.release();
+    if (phase === 'start') this.scalePressed();
+    else this.restoreScale();
     if (phase === 'end') this.clicks.emit();
   }
 
   override onDisable(): void {
-    this.release();
+    this.restoreScale();
   }
 
-  private press(): void {
+  private scalePressed(): void {
     const { node, pressedScale } = this;
     if (pressedScale === 1) return;
-    this.rest ??= { x: node.scaleX, y: node.scaleY };
-    node.scaleX = this.rest.x * pressedScale;
-    node.scaleY = this.rest.y * pressedScale;
+    this.usualScale ??= { x: node.scaleX, y: node.scaleY };
+    node.scaleX = this.usualScale.x * pressedScale;
+    node.scaleY = this.usualScale.y * pressedScale;
   }
 
-  private release(): void {
-    if (!this.rest) return;
-    this.node.scaleX = this.rest.x;
-    this.node.scaleY = this.rest.y;
-    this.rest = null;
+  private restoreScale(): void {
+    if (!this.usualScale) return;
+    this.node.scaleX = this.usualScale.x;
+    this.node.scaleY = this.usualScale.y;
+    this.usualScale = null;
   }
 }

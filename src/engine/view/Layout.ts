@@ -1,5 +1,5 @@
 /** Arranges the children of its node in a row, a column or a grid. */
-import { type Arranger, attend, rearrange } from '../node/arrange';
+import { type Arranger, addArranger, queueLayout } from '../node/arrange';
 import { Component } from '../node/Component';
 import type { Node } from '../node/Node';
 import type { Vec2 } from '../types';
@@ -21,7 +21,7 @@ export class Layout extends Component implements Arranger {
 
   constructor() {
     super();
-    attend(this.node, this);
+    addArranger(this.node, this);
   }
 
   /** A row sets only the children's x, a column only their y. A grid has rows as wide as its node, from the top. */
@@ -30,27 +30,27 @@ export class Layout extends Component implements Arranger {
   }
   set kind(kind: 'row' | 'column' | 'grid') {
     this.ownKind = kind;
-    rearrange(this);
+    queueLayout(this);
   }
 
   /** `layout.gap.x = 5` works, too: reading `gap` already has the layout computed again. */
   get gap(): Vec2 {
-    rearrange(this);
+    queueLayout(this);
     return this.ownGap;
   }
   set gap(gap: Vec2) {
     this.ownGap = gap;
-    rearrange(this);
+    queueLayout(this);
   }
 
   /** `layout.padding.left = 5` works, too: reading `padding` already has the layout computed again. */
   get padding(): Padding {
-    rearrange(this);
+    queueLayout(this);
     return this.ownPadding;
   }
   set padding(padding: Padding) {
     this.ownPadding = padding;
-    rearrange(this);
+    queueLayout(this);
   }
 
   /** Whether rows go from right to left, and a column from bottom to top. */
@@ -59,7 +59,7 @@ export class Layout extends Component implements Arranger {
   }
   set reverse(reverse: boolean) {
     this.ownReverse = reverse;
-    rearrange(this);
+    queueLayout(this);
   }
 
   /** Whether the node gets the width of its row, or the height of its column or grid. */
@@ -68,7 +68,7 @@ export class Layout extends Component implements Arranger {
   }
   set growToContent(grow: boolean) {
     this.ownGrowToContent = grow;
-    rearrange(this);
+    queueLayout(this);
   }
 
   arrange(): void {

@@ -28,7 +28,7 @@ export class Sprite extends Drawn {
   set frame(frame: Frame | null) {
     if (this.ownFrame === frame) return;
     this.ownFrame = frame;
-    this.fit();
+    this.resizeNode();
   }
 
   /** Size of the node: the image's without its empty margins (`trimmed`) or with them (`raw`), or its own (`fixed`). */
@@ -38,7 +38,7 @@ export class Sprite extends Drawn {
   set sizeMode(mode: SizeMode) {
     if (this.ownSizeMode === mode) return;
     this.ownSizeMode = mode;
-    this.fit();
+    this.resizeNode();
   }
 
   get draw(): 'simple' | 'sliced' | 'tiled' | 'filled' {
@@ -68,7 +68,7 @@ export class Sprite extends Drawn {
     return this.ownFrame?.pixels === pixels;
   }
 
-  private fit(): void {
+  private resizeNode(): void {
     const { node, ownFrame: frame, ownSizeMode: mode } = this;
     this.redraw();
     if (mode === 'fixed') return;

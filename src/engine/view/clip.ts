@@ -23,19 +23,19 @@ export interface ClipFile {
   nodes: Record<string, NodeKeys>;
 }
 
-type Numbers = (typeof numbers)[number];
-export type NodeKeys = { [K in Numbers]?: (Key & { to: number })[] } & {
+type NumberField = (typeof NUMBER_FIELDS)[number];
+export type NodeKeys = { [K in NumberField]?: (Key & { to: number })[] } & {
   active?: { at: number; to: boolean }[];
   frame?: { at: number; to: string }[];
 };
-const numbers = ['opacity', 'x', 'y', 'rotation', 'scaleX', 'scaleY'] as const;
+const NUMBER_FIELDS = ['opacity', 'x', 'y', 'rotation', 'scaleX', 'scaleY'] as const;
 
 export class Clip {
   readonly seconds: number;
   readonly loop: boolean;
   readonly nodes: readonly {
     path: string;
-    channels: readonly Channel<Numbers>[];
+    channels: readonly Channel<NumberField>[];
     active: readonly { at: number; to: boolean }[];
     frames: readonly { at: number; to: Frame | null }[];
   }[];
@@ -51,7 +51,7 @@ export class Clip {
     this.loop = loop;
     this.nodes = Object.entries(nodes).map(([path, keys]) => ({
       path,
-      channels: numbers.flatMap((name) =>
+      channels: NUMBER_FIELDS.flatMap((name) =>
         keys[name]?.length ? [channel(name, keys[name].map(inSeconds), (key) => key.to)] : [],
       ),
       active: (keys.active ?? []).map(inSeconds),

@@ -2,7 +2,7 @@
 import { EPSILON } from '../time/timers';
 
 /** Seconds that an animation lasts if its data are missing, so that code that waits for its end goes on. */
-export const BLIND_SECONDS = 1;
+export const MISSING_DATA_SECONDS = 1;
 
 /** How a value gets from one key to the next: along a cubic curve like CSS's `cubic-bezier(x1, y1, x2, y2)`, or by a
  *  "step" when the next key is reached. Without a curve it changes evenly. */
@@ -33,25 +33,25 @@ export function channel<Target, K extends Key>(
     target,
     times: keys.map((key) => key.at),
     values: keys.map(value),
-    curves: keys.map((key) => (key.curve === 'step' ? null : key.curve ? sharesOf(key.curve) : [])),
+    curves: keys.map((key) => (key.curve === 'step' ? null : key.curve ? sampleCurve(key.curve) : [])),
   };
 }
 
 /** Number of straight pieces that make up a stored curve: so many that it looks smooth. */
-const POINTS = 32;
+const CURVE_PIECES = 32;
 
 /** Number of steps in which a cubic curve is followed to compute its stored points. */
-const STEPS = 64;
+const CURVE_STEPS = 64;
 
 /** The curve's values at even intervals: computed once, as files have thousands of curves. */
-function sharesOf([x1, y1, x2, y2]: readonly [number, number, number, number]): number[] {
+function sampleCurve([x1, y1, x2, y2]: readonly [number, number, number, number]): number[] {
   const along = (t: number, p: number, q: number) => t * (3 * p + t * (3 * (q - 2 * p) + t * (1 + 3 * (p - q))));
   const shares = [0];
   let [x, y] = [0, 0];
-  for (let step = 1; step <= STEPS; step++) {
-    const [nextX, nextY] = [along(step / STEPS, x1, x2), along(step / STEPS, y1, y2)];
-    for (; shares.length < POINTS && shares.length / POINTS <= nextX; )
-      shares.push(y + ((nextY - y) * (shares.length / POINTS - x)) / (nextX - x));
+  for (let step = 1; step <= CURVE_STEPS; step++) {
+    const [nextX, nextY] = [along(step / CURVE_STEPS, x1, x2), along(step / CURVE_STEPS, y1, y2)];
+    for (; shares.length < CURVE_PIECES && shares.length / CURVE_PIECES <= nextX; )
+      shares.push(y + ((nextY - y) * (shares.length / CURVE_PIECES - x)) / (nextX - x));
     [x, y] = [nextX, nextY];
   }
   shares.push(1);
@@ -66,15 +66,15 @@ export function valueAt({ times, values, curves }: Channel<unknown>, time: numbe
   if (curve === null || k === times.length - 1 || time <= times[k]!) return value;
   let share = (time - times[k]!) / (times[k + 1]! - times[k]!);
   if (curve.length > 0) {
-    const place = share * POINTS;
-    const i = Math.min(POINTS - 1, Math.floor(place));
+    const place = share * CURVE_PIECES;
+    const i = Math.min(CURVE_PIECES - 1, Math.floor(place));
     share = curve[i]! + (curve[i + 1]! - curve[i]!) * (place - i);
   }
   return value + (values[k + 1]! - value) * share;
 }
 
 /** The last key at or before `time`; null before the first key. */
-export function lastAt<K extends { at: number }>(keys: readonly K[], time: number): K | null {
+export function lastKeyAt<K extends { at: number }>(keys: readonly K[], time: number): K | null {
   let k = keys.length - 1;
   while (k >= 0 && keys[k]!.at > time + EPSILON) k--;
   return keys[k] ?? null;

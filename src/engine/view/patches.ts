@@ -15,7 +15,7 @@ interface Size {
 type Quad = [left: number, bottom: number, right: number, top: number];
 
 /** Each rectangle (`quads`) shows one part of the image (`parts`: in shares of its size from the lower left corner). */
-function fromQuads(quads: readonly Quad[], parts: readonly Quad[]): Patch {
+function meshOfQuads(quads: readonly Quad[], parts: readonly Quad[]): Patch {
   const places: number[] = [];
   const spots: number[] = [];
   const triangles: number[] = [];
@@ -50,7 +50,7 @@ export function slice(size: Size, frame: Size, edges: Edges): Patch {
       quads.push([x.at[column]!, y.at[row]!, x.at[column + 1]!, y.at[row + 1]!]);
       parts.push([x.share[column]!, y.share[row]!, x.share[column + 1]!, y.share[row + 1]!]);
     }
-  return fromQuads(quads, parts);
+  return meshOfQuads(quads, parts);
 }
 
 /** Repeats the image from the lower left corner; the last tiles are cut off at the edges. `inset` is half a pixel as a
@@ -70,7 +70,7 @@ export function tile(size: Size, frame: Size, inset: { x: number; y: number }): 
       quads.push([column.from, row.from, column.to, row.to]);
       parts.push([column.low, row.low, column.high, row.high]);
     }
-  return fromQuads(quads, parts);
+  return meshOfQuads(quads, parts);
 }
 
 /** The visible part of an image that is filled, like a progress bar (`horizontal`) or a clock face (`radial`). */
@@ -79,10 +79,10 @@ export function fill(size: Size, { kind, start, range, centre }: Fill): Patch {
   if (kind === 'horizontal') {
     const left = Math.max(0, from);
     const right = Math.max(left, Math.min(1, to));
-    return fromQuads([[left * size.width, 0, right * size.width, size.height]], [[left, 0, right, 1]]);
+    return meshOfQuads([[left * size.width, 0, right * size.width, size.height]], [[left, 0, right, 1]]);
   }
-  if (to - from >= 1) return fromQuads([[0, 0, size.width, size.height]], [[0, 0, 1, 1]]);
-  const corners = [...sweep(size, centre, from, to)];
+  if (to - from >= 1) return meshOfQuads([[0, 0, size.width, size.height]], [[0, 0, 1, 1]]);
+  const corners = [...borderPoints(size, centre, from, to)];
   const places = [centre, ...corners];
   return {
     places: new Float32Array(places.flatMap(({ x, y }) => [x * size.width, y * size.height])),
@@ -92,7 +92,7 @@ export function fill(size: Size, { kind, start, range, centre }: Fill): Patch {
 }
 
 /** Points on the image's border from direction `from` to `to`, seen from `centre`, in shares of the image's size. */
-function* sweep({ width, height }: Size, centre: { x: number; y: number }, from: number, to: number) {
+function* borderPoints({ width, height }: Size, centre: { x: number; y: number }, from: number, to: number) {
   const turn = 2 * Math.PI;
   const border = (angle: number) => {
     const x = Math.cos(angle * turn) / width;

@@ -8,21 +8,21 @@ import { type FontTable, readWidths } from './fonts';
 import { Label } from './Label';
 
 /** Milliseconds until the next attempt to open the canvas. */
-const AGAIN_MS = 2000;
+const RETRY_MS = 2000;
 
 /** The first tick waits for this, so that no game runs unseen and the first frame is complete. */
 export async function openScreen(engine: Engine, files: Files): Promise<void> {
-  const fonts = openFonts(files);
+  const fonts = loadFonts(files);
   const { openCanvas } = await loadCode(() => import('./pixi/canvas'));
   for (let isOpen = false; !isOpen; )
     try {
       await openCanvas(engine);
       isOpen = true;
-      tellUnable(false);
+      showUnableMessage(false);
     } catch (error) {
       logFailure('the screen', error);
-      tellUnable(true);
-      await new Promise((passed) => setTimeout(passed, AGAIN_MS));
+      showUnableMessage(true);
+      await new Promise((passed) => setTimeout(passed, RETRY_MS));
     }
   await fonts;
   // the page's loading bar
@@ -30,15 +30,15 @@ export async function openScreen(engine: Engine, files: Files): Promise<void> {
 }
 
 /** Shows or hides the page's message that this browser can't show the game. */
-function tellUnable(isUnable: boolean): void {
+function showUnableMessage(isUnable: boolean): void {
   const sentence = document.getElementById('unable');
   if (sentence) sentence.hidden = !isUnable;
 }
 
 /** A font that fails to load is only logged, as text is readable in a system font, too. */
-async function openFonts(files: Files): Promise<void> {
+async function loadFonts(files: Files): Promise<void> {
   const tables = await new Promise<Record<string, FontTable>>((done) => readWidths(files, done));
-  for (const label of life.root?.getAllBelow(Label) ?? []) label.refresh();
+  for (const label of life.root?.getAllBelow(Label) ?? []) label.measureAgain();
   const fonts = Object.entries(tables).map(([name, { file }]) => loadFont(files, name, file));
   await Promise.all(fonts).catch((error) => logFailure('a font', error));
 }

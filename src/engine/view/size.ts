@@ -6,16 +6,16 @@ const HEIGHT = 1280;
 const NARROWEST = 540;
 const WIDEST = 960;
 /** Width of the view in windows wider than 3:4. The view then stands in the middle of the window. */
-const FRAME = 720;
+const WIDTH_IN_WIDE_WINDOW = 720;
 
-export function viewSize(css: Vec2): { width: number; height: number } {
-  const width = (HEIGHT * css.x) / css.y;
-  const framed = width > WIDEST || !(width > 0);
-  return { width: framed ? FRAME : Math.max(NARROWEST, width), height: HEIGHT };
+export function viewSize(window: Vec2): { width: number; height: number } {
+  const width = (HEIGHT * window.x) / window.y;
+  const isTooWide = width > WIDEST || !(width > 0);
+  return { width: isTooWide ? WIDTH_IN_WIDE_WINDOW : Math.max(NARROWEST, width), height: HEIGHT };
 }
 
 /** Milliseconds without a `resize` event after which the window's size counts as final. */
-const SETTLED = 300;
+const RESIZE_PAUSE_MS = 300;
 /** Units by which the view may be wider or narrower than the window's shape requires. */
 const TOLERANCE = 100;
 
@@ -23,16 +23,17 @@ const TOLERANCE = 100;
  *  in an app's sheet that was still opening), the page is reloaded: only once, not while a phone is held sideways, and
  *  only if the server can be reached. */
 export function watchWindow({ width }: { width: number }): void {
-  let settling: ReturnType<typeof setTimeout>;
+  let resizeTimer: ReturnType<typeof setTimeout>;
   let isTouched = false;
-  const isOff = () => !isTouched && !isOnItsSide() && Math.abs(viewSize(windowSize()).width - width) > TOLERANCE;
-  const measure = async () => {
+  const isWrongShape = () =>
+    !isTouched && !isHeldSideways() && Math.abs(viewSize(windowSize()).width - width) > TOLERANCE;
+  const reloadIfWrongShape = async () => {
     const [load] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
-    if (load && load.type !== 'reload' && isOff() && (await isPageThere()) && isOff()) location.reload();
+    if (load && load.type !== 'reload' && isWrongShape() && (await isPageThere()) && isWrongShape()) location.reload();
   };
   addEventListener('resize', () => {
-    clearTimeout(settling);
-    settling = setTimeout(measure, SETTLED);
+    clearTimeout(resizeTimer);
+    resizeTimer = setTimeout(reloadIfWrongShape, RESIZE_PAUSE_MS);
   });
   addEventListener('pointerdown', () => {
     isTouched = true;
@@ -40,11 +41,11 @@ export function watchWindow({ width }: { width: number }): void {
 }
 
 /** Whether this is a phone or tablet that is held sideways. The game is played upright. */
-const isOnItsSide = (): boolean => innerWidth > innerHeight && matchMedia('(pointer: coarse)').matches;
+const isHeldSideways = (): boolean => innerWidth > innerHeight && matchMedia('(pointer: coarse)').matches;
 
 /** Size of the window. For a phone that is held sideways: the size that it will have when held upright. */
 export function windowSize(): Vec2 {
-  if (!isOnItsSide()) return { x: innerWidth, y: innerHeight };
+  if (!isHeldSideways()) return { x: innerWidth, y: innerHeight };
   const width = Math.min(screen.width, screen.height);
   // assumes that the browser's bars take as much of the height then as now
   return { x: width, y: innerWidth - (width - innerHeight) };

@@ -1,12 +1,12 @@
 /** Shows an `EditBox` as an HTML input field over the canvas, so that the phone's keyboard works as usual. */
 import type { EditBox } from '../EditBox';
-import { Box } from './boxes';
+import { MatrixContainer } from './boxes';
 
 const fields = new Set<EditPart>();
 
 export class EditPart {
   /** Stays empty, as the canvas shows nothing of the field. */
-  readonly view = new Box();
+  readonly view = new MatrixContainer();
   private readonly field = document.createElement('input');
 
   constructor(readonly component: EditBox) {
@@ -24,14 +24,14 @@ export class EditPart {
     if (field.value !== component.text) field.value = component.text;
   }
 
-  free(): void {
+  destroy(): void {
     fields.delete(this);
     this.field.remove();
     this.view.destroy();
   }
 
   /** Moves the input field to where the node is in the window, or removes it if the node is inactive. */
-  follow(canvas: HTMLCanvasElement, viewHeight: number): void {
+  moveToNode(canvas: HTMLCanvasElement, viewHeight: number): void {
     const { field } = this;
     const { node, placeholder, maxLength } = this.component;
     if (!node.isActive) {
@@ -54,6 +54,6 @@ export class EditPart {
 }
 
 /** Called once a frame. */
-export function placeFields(canvas: HTMLCanvasElement, viewHeight: number): void {
-  for (const field of fields) field.follow(canvas, viewHeight);
+export function moveInputFields(canvas: HTMLCanvasElement, viewHeight: number): void {
+  for (const field of fields) field.moveToNode(canvas, viewHeight);
 }

@@ -5,88 +5,89 @@ import type { Node } from '../../node/Node';
 /** x, y, scaleX, scaleY, rotation and skewX of a node. */
 export type Values = [number, number, number, number, number, number];
 
-interface Shown {
+interface MovableView {
   readonly node: Node;
   /** How the node moves; null until it moves for the first time. */
-  course: Course | null;
+  movement: Movement | null;
   /** Draws the node where it is, or where it would be with other values. */
-  place(values?: Values): void;
+  updateMatrix(values?: Values): void;
 }
 
 /** After this many ticks without an extra frame, movements are not recorded. A 60.3 Hz screen has one in 200 ticks. */
-const PATIENCE = 600;
-const ahead: Values = [0, 0, 0, 0, 0, 0];
+const RECORDING_TICKS = 600;
+const nextValues: Values = [0, 0, 0, 0, 0, 0];
 
 /** The lower of two speeds; 0 if they go in opposite directions, or if one of them is 0. */
-const lesser = (a: number, b: number) => (a * b <= 0 ? 0 : Math.abs(a) < Math.abs(b) ? a : b);
+const lowerSpeed = (a: number, b: number) => (a * b <= 0 ? 0 : Math.abs(a) < Math.abs(b) ? a : b);
 
 /** How a node moved in the last tick in which it moved. */
-export class Course {
+export class Movement {
   private parent: Node | null = null;
-  private at: Values = [0, 0, 0, 0, 0, 0];
-  /** Change of each value per second: in the last movement (`speeds`), and as used for extra frames (`steady`). */
+  private values: Values = [0, 0, 0, 0, 0, 0];
+  /** Change of each value per second: in the last movement (`speeds`), and as used for extra frames. */
   private readonly speeds: Values = [0, 0, 0, 0, 0, 0];
-  private readonly steady: Values = [0, 0, 0, 0, 0, 0];
+  private readonly extraSpeeds: Values = [0, 0, 0, 0, 0, 0];
 
-  /** Records a movement. `isNew`: the node was not shown before. `rested`: it didn't move in the tick before. */
-  follow(node: Node, seconds: number, isNew: boolean, rested: boolean): void {
+  /** Records a movement. `isNew`: the node was not shown before. `wasStill`: it didn't move in the tick before. */
+  record(node: Node, seconds: number, isNew: boolean, wasStill: boolean): void {
     const { x, y, scaleX, scaleY, rotation, skewX, parent } = node;
-    const { at: was, speeds, steady } = this;
+    const { values: lastValues, speeds, extraSpeeds } = this;
     const isKnown = !isNew && parent === this.parent;
     this.parent = parent;
-    this.at = [x, y, scaleX, scaleY, rotation, skewX];
-    for (let i = 0; i < was.length; i++) {
-      const speed = isKnown ? (this.at[i]! - was[i]!) / seconds : 0;
-      steady[i] = rested ? 0 : lesser(speed, speeds[i]!);
+    this.values = [x, y, scaleX, scaleY, rotation, skewX];
+    for (let i = 0; i < lastValues.length; i++) {
+      const speed = isKnown ? (this.values[i]! - lastValues[i]!) / seconds : 0;
+      extraSpeeds[i] = wasStill ? 0 : lowerSpeed(speed, speeds[i]!);
       speeds[i] = speed;
     }
   }
 
   /** The node's values `seconds` from now if it moves on like this; null if it doesn't move steadily. */
-  after(seconds: number): Values | null {
-    const { at, steady } = this;
+  valuesAfter(seconds: number): Values | null {
+    const { values, extraSpeeds } = this;
     let goesOn = false;
-    for (let i = 0; i < at.length; i++) {
-      ahead[i] = at[i]! + steady[i]! * seconds;
-      goesOn ||= steady[i] !== 0;
+    for (let i = 0; i < values.length; i++) {
+      nextValues[i] = values[i]! + extraSpeeds[i]! * seconds;
+      goesOn ||= extraSpeeds[i] !== 0;
     }
-    return goesOn ? ahead : null;
+    return goesOn ? nextValues : null;
   }
 }
 
 export class Glide {
   /** What moved in the tick before, and in the current one. */
-  private before = new Set<Shown>();
-  private moving = new Set<Shown>();
-  private ticks = PATIENCE;
+  private movedBefore = new Set<MovableView>();
+  private movedNow = new Set<MovableView>();
+  private ticksWithoutExtraFrame = RECORDING_TICKS;
   private seconds = 0;
 
   /** Starts recording the movements of one tick, which lasts `seconds`. */
-  begin(seconds: number): void {
-    this.ticks++;
+  beginTick(seconds: number): void {
+    this.ticksWithoutExtraFrame++;
     this.seconds = seconds;
-    [this.before, this.moving] = [this.moving, this.before];
-    this.moving.clear();
+    [this.movedBefore, this.movedNow] = [this.movedNow, this.movedBefore];
+    this.movedNow.clear();
   }
 
-  note(shown: Shown, isNew: boolean): void {
-    if (this.ticks > PATIENCE) return;
-    shown.course ??= new Course();
-    shown.course.follow(shown.node, this.seconds, isNew, !this.before.has(shown));
-    this.moving.add(shown);
+  recordMove(view: MovableView, isNew: boolean): void {
+    if (this.ticksWithoutExtraFrame > RECORDING_TICKS) return;
+    view.movement ??= new Movement();
+    view.movement.record(view.node, this.seconds, isNew, !this.movedBefore.has(view));
+    this.movedNow.add(view);
   }
 
   /** Ends the recording: nodes that have stopped are drawn where they really are. */
-  end(): void {
-    for (const shown of this.before) if (!this.moving.has(shown) && shown.node.drawn === shown) shown.place();
+  endTick(): void {
+    for (const view of this.movedBefore)
+      if (!this.movedNow.has(view) && view.node.nodeView === view) view.updateMatrix();
   }
 
   /** Moves everything on for an extra frame, `seconds` after the last tick. */
-  show(seconds: number): void {
-    this.ticks = 0;
-    for (const shown of this.moving) {
-      const values = shown.course!.after(seconds);
-      if (values) shown.place(values);
+  moveOn(seconds: number): void {
+    this.ticksWithoutExtraFrame = 0;
+    for (const view of this.movedNow) {
+      const values = view.movement!.valuesAfter(seconds);
+      if (values) view.updateMatrix(values);
     }
   }
 }

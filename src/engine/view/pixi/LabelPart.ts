@@ -11,16 +11,16 @@ export const screen = { density: 1 };
 
 const FALLBACK = '"PingFang SC", "Microsoft YaHei", "Noto Sans CJK SC", "Noto Sans SC", sans-serif';
 /** Text on a node that is scaled up more than this is not drawn any finer. */
-const FINEST = 4;
-const css = ({ r, g, b }: Color) => `rgb(${r} ${g} ${b})`;
+const MAX_SCALE = 4;
+const cssColor = ({ r, g, b }: Color) => `rgb(${r} ${g} ${b})`;
 
 /** Labels that may be on the screen. */
 const labels = new Set<LabelPart>();
 
 /** Called every few frames: draws text again whose node has been scaled. */
-export function sharpenLabels(): void {
+export function redrawScaledLabels(): void {
   for (const label of labels)
-    if (label.component.node.isActive) label.sharpen();
+    if (label.component.node.isActive) label.redrawIfScaled();
     else labels.delete(label);
 }
 
@@ -28,9 +28,9 @@ export class LabelPart {
   /** At whole pixels, so that the letters' edges stay sharp. */
   readonly view = new Quad({ roundPixels: true });
   private texture: Texture | null = null;
-  /** Pixels per unit of the node: those of the drawn text (`density`), and those needed at the last check (`seen`). */
-  private density = 0;
-  private seen = 0;
+  /** Pixels per unit of the node: as the text is drawn now, and as was needed at the last check. */
+  private drawnDensity = 0;
+  private lastNeededDensity = 0;
   private tint = 0;
 
   constructor(readonly component: Label) {}
@@ -38,35 +38,36 @@ export class LabelPart {
   draw(): void {
     labels.add(this);
     // A label that appears small and grows is drawn for its full size from the start.
-    this.paint(Math.max(screen.density, this.wanted()));
+    this.paint(Math.max(screen.density, this.neededDensity()));
   }
 
-  shade(): void {
+  updateColor(): void {
     if (this.tint !== this.component.node.tint) this.draw();
   }
 
   /** Draws the text again if the node has another scale now, and had the same one at the last check. */
-  sharpen(): void {
-    const wanted = this.wanted();
-    if (wanted === this.seen && Math.abs(wanted / this.density - 1) > 0.01 && wanted > 0) this.paint(wanted);
-    this.seen = wanted;
+  redrawIfScaled(): void {
+    const density = this.neededDensity();
+    if (density === this.lastNeededDensity && Math.abs(density / this.drawnDensity - 1) > 0.01 && density > 0)
+      this.paint(density);
+    this.lastNeededDensity = density;
   }
 
-  free(): void {
+  destroy(): void {
     labels.delete(this);
     this.view.destroy();
     this.texture?.destroy(true);
   }
 
-  private wanted(): number {
+  private neededDensity(): number {
     const m = this.component.node.matrix();
-    return Math.min(FINEST, Math.hypot(m[0]!, m[1]!)) * screen.density;
+    return Math.min(MAX_SCALE, Math.hypot(m[0]!, m[1]!)) * screen.density;
   }
 
   private paint(density: number): void {
     const { component: label, view } = this;
     const { node, lines, fontSize, lineHeight, outline } = label;
-    this.density = density;
+    this.drawnDensity = density;
     this.tint = node.tint;
     const { width, height } = node;
     // Room around the text: letters are higher than their line, and an outline goes around them.
@@ -74,45 +75,52 @@ export class LabelPart {
     const canvas = document.createElement('canvas');
     canvas.width = Math.ceil(width * density) + 2 * margin;
     canvas.height = Math.ceil(height * density) + 2 * margin;
-    const pen = canvas.getContext('2d')!;
-    pen.setTransform(density, 0, 0, density, margin, margin);
-    pen.font = `bold ${fontSize}px "${label.font}", ${FALLBACK}`;
-    pen.textBaseline = 'alphabetic';
-    pen.lineJoin = 'round';
+    const context = canvas.getContext('2d')!;
+    context.setTransform(density, 0, 0, density, margin, margin);
+    context.font = `bold ${fontSize}px "${label.font}", ${FALLBACK}`;
+    context.textBaseline = 'alphabetic';
+    context.lineJoin = 'round';
     const capital = capitalHeight(label.font) * fontSize;
     const top = (height - lines.length * lineHeight) / 2;
-    const share = { left: 0, center: 0.5, right: 1 }[label.align];
-    const each = (draw: (letter: Letter, x: number, y: number) => void) =>
+    const startShare = { left: 0, center: 0.5, right: 1 }[label.align];
+    const forEachLetter = (draw: (letter: Letter, x: number, y: number) => void) =>
       lines.forEach((line, i) => {
-        const x = (width - line.width) * share;
+        const x = (width - line.width) * startShare;
         const y = top + (i + 0.5) * lineHeight + capital / 2;
         for (const letter of line.letters) draw(letter, x + letter.x, y);
       });
     if (outline) {
-      pen.strokeStyle = css(outline.color);
-      each((letter, x, y) => {
-        pen.lineWidth = 2 * outline.width + (letter.run.bold ? fontSize * 0.05 : 0);
-        write(pen, 'strokeText', label.font, letter, x, y);
+      context.strokeStyle = cssColor(outline.color);
+      forEachLetter((letter, x, y) => {
+        context.lineWidth = 2 * outline.width + (letter.run.bold ? fontSize * 0.05 : 0);
+        drawLetter(context, 'strokeText', label.font, letter, x, y);
       });
     }
-    each((letter, x, y) => {
-      pen.fillStyle = pen.strokeStyle = css(letter.run.color ?? node.color);
-      write(pen, 'fillText', label.font, letter, x, y);
-      pen.lineWidth = fontSize * 0.05;
-      if (letter.run.bold) write(pen, 'strokeText', label.font, letter, x, y);
+    forEachLetter((letter, x, y) => {
+      context.fillStyle = context.strokeStyle = cssColor(letter.run.color ?? node.color);
+      drawLetter(context, 'fillText', label.font, letter, x, y);
+      context.lineWidth = fontSize * 0.05;
+      if (letter.run.bold) drawLetter(context, 'strokeText', label.font, letter, x, y);
     });
     this.texture?.destroy(true);
     this.texture = new Texture({ source: new CanvasSource({ resource: canvas, resolution: 1 }) });
     view.texture = this.texture;
     const unit = 1 / density;
-    view.place(unit, 0, 0, -unit, -node.anchorX * width - margin * unit, (1 - node.anchorY) * height + margin * unit);
+    view.setMatrix(
+      unit,
+      0,
+      0,
+      -unit,
+      -node.anchorX * width - margin * unit,
+      (1 - node.anchorY) * height + margin * unit,
+    );
   }
 }
 
 /** Draws one letter where it was measured to be; text drawn as a whole might get another width. */
-function write(
-  pen: CanvasRenderingContext2D,
-  how: 'fillText' | 'strokeText',
+function drawLetter(
+  context: CanvasRenderingContext2D,
+  method: 'fillText' | 'strokeText',
   font: string,
   { letter, width }: Letter,
   x: number,
@@ -120,10 +128,10 @@ function write(
 ): void {
   if (letter === ' ') return;
   if (hasLetter(font, letter)) {
-    pen.textAlign = 'left';
-    pen[how](letter, x, y);
+    context.textAlign = 'left';
+    context[method](letter, x, y);
   } else {
-    pen.textAlign = 'center';
-    pen[how](letter, x + width / 2, y, width);
+    context.textAlign = 'center';
+    context[method](letter, x + width / 2, y, width);
   }
 }

@@ -2,11 +2,11 @@
 import { Container, Mesh, MeshGeometry, Sprite } from 'pixi.js';
 import type { Patch } from '../patches';
 
-export class Box extends Container {
-  /** Does nothing, so that the matrix set by `place` stays. */
+export class MatrixContainer extends Container {
+  /** Does nothing, so that the matrix set by `setMatrix` stays. */
   override updateLocalTransform(): void {}
 
-  place(a: number, b: number, c: number, d: number, x: number, y: number): void {
+  setMatrix(a: number, b: number, c: number, d: number, x: number, y: number): void {
     this.localTransform.set(a, b, c, d, x, y);
     this._onUpdate();
   }
@@ -16,19 +16,19 @@ export class Box extends Container {
 export class Quad extends Sprite {
   override updateLocalTransform(): void {}
 
-  place(a: number, b: number, c: number, d: number, x: number, y: number): void {
+  setMatrix(a: number, b: number, c: number, d: number, x: number, y: number): void {
     this.localTransform.set(a, b, c, d, x, y);
     this._onUpdate();
   }
 }
 
 /** An image drawn as a mesh of triangles. */
-export class Patchwork extends Mesh<MeshGeometry> {
+export class TriangleMesh extends Mesh<MeshGeometry> {
   constructor() {
     super({ geometry: new MeshGeometry({}) });
   }
 
-  show({ places, spots, triangles }: Patch): void {
+  setTriangles({ places, spots, triangles }: Patch): void {
     const { geometry } = this;
     geometry.positions = places;
     geometry.uvs = spots;

@@ -8,16 +8,16 @@ import { watchPointers } from '../../input/pointer';
 import { loadCode } from '../../resources/code';
 import type { Engine } from '../../types';
 import { overlay } from '../overlay';
-import { Box } from './boxes';
+import { MatrixContainer } from './boxes';
 import { drawColliders } from './colliders';
-import { placeFields } from './EditPart';
-import { screen, sharpenLabels } from './LabelPart';
+import { moveInputFields } from './EditPart';
+import { redrawScaledLabels, screen } from './LabelPart';
 import { Tree } from './Tree';
 
 /** Greatest number of pixels per view unit. Images have no more, so a finer canvas would only use more power. */
-const FINEST = 2;
+const MAX_PIXELS_PER_UNIT = 2;
 /** Number of frames from one check of the labels' sharpness to the next. */
-const SHARPEN_EVERY = 10;
+const LABEL_CHECK_FRAMES = 10;
 
 export async function openCanvas(engine: Engine): Promise<void> {
   const { view } = engine;
@@ -29,7 +29,7 @@ export async function openCanvas(engine: Engine): Promise<void> {
     antialias: false,
   });
   const { canvas } = renderer;
-  const stage = new Box();
+  const stage = new MatrixContainer();
   const tree = new Tree();
   const outlines = new Graphics();
   stage.addChild(tree.view, outlines);
@@ -37,14 +37,14 @@ export async function openCanvas(engine: Engine): Promise<void> {
   const resize = () => {
     const scale = Math.min(innerWidth / view.width, innerHeight / view.height);
     if (!(scale > 0)) return;
-    const density = Math.min(FINEST / scale, devicePixelRatio || 1);
+    const density = Math.min(MAX_PIXELS_PER_UNIT / scale, devicePixelRatio || 1);
     const width = Math.round(view.width * scale * density);
     const height = Math.round(view.height * scale * density);
     renderer.resize(width, height);
     // Exactly the canvas's pixels, so that the browser doesn't stretch the image by a fraction.
     canvas.style.width = `${width / density}px`;
     canvas.style.height = `${height / density}px`;
-    stage.place(width / view.width, 0, 0, -height / view.height, 0, height);
+    stage.setMatrix(width / view.width, 0, 0, -height / view.height, 0, height);
     screen.density = height / view.height;
   };
   resize();
@@ -60,16 +60,16 @@ export async function openCanvas(engine: Engine): Promise<void> {
   let frame = 0;
   engine.draw = (seconds) => {
     tree.update(seconds);
-    if (++frame % SHARPEN_EVERY === 0) sharpenLabels();
+    if (++frame % LABEL_CHECK_FRAMES === 0) redrawScaledLabels();
     outlines.visible = overlay.colliders;
     if (overlay.colliders) drawColliders(outlines);
-    placeFields(canvas, view.height);
+    moveInputFields(canvas, view.height);
     if (!overlay.still) renderer.render(stage);
   };
   engine.drawBetween = (seconds) => {
     // a new scene has no display objects before its first tick
-    if (!engine.scenes.root.drawn) return;
-    tree.goOn(seconds);
+    if (!engine.scenes.root.nodeView) return;
+    tree.moveOn(seconds);
     renderer.render(stage);
   };
 }

@@ -10,7 +10,7 @@ import { fill, type Patch, slice, tile } from '../patches';
 import { Sprite } from '../Sprite';
 import { Stroke } from '../Stroke';
 import { Skeleton } from '../skeleton/Skeleton';
-import { Box, Patchwork, Quad } from './boxes';
+import { MatrixContainer, Quad, TriangleMesh } from './boxes';
 import { EditPart } from './EditPart';
 import { LabelPart } from './LabelPart';
 import { textureOf } from './textures';
@@ -22,26 +22,27 @@ export interface Part {
   /** Called after a change of the component, or of the node's size or anchor. */
   draw(): void;
   /** Called after a change of the node's colour or opacity. */
-  shade?(): void;
+  updateColor?(): void;
   /** Whether the component now needs another kind of part, for example a sprite that has become `tiled`. */
   isOutdated?(): boolean;
-  free(): void;
+  destroy(): void;
 }
 
-const drawnBy = <C extends Component>(type: Class<C>, make: (component: C) => Part) => ({ type, make }) as const;
+const partType = <C extends Component>(type: Class<C>, make: (component: C) => Part) => ({ type, make }) as const;
 /** All components that draw something, with the part that does it. */
-const drawn = [
-  drawnBy(Sprite, (sprite) => (sprite.draw === 'simple' ? new QuadPart(sprite) : new PatchPart(sprite))),
-  drawnBy(Label, (label) => new LabelPart(label)),
-  drawnBy(Skeleton, (skeleton) => new SkeletonPart(skeleton)),
-  drawnBy(Stroke, (stroke) => new StrokePart(stroke)),
-  drawnBy(EditBox, (box) => new EditPart(box)),
+const partTypes = [
+  partType(Sprite, (sprite) => (sprite.draw === 'simple' ? new QuadPart(sprite) : new MeshPart(sprite))),
+  partType(Label, (label) => new LabelPart(label)),
+  partType(Skeleton, (skeleton) => new SkeletonPart(skeleton)),
+  partType(Stroke, (stroke) => new StrokePart(stroke)),
+  partType(EditBox, (box) => new EditPart(box)),
 ];
 
-export const isDrawn = (component: Component): boolean => drawn.some(({ type }) => component instanceof type);
+export const drawsSomething = (component: Component): boolean =>
+  partTypes.some(({ type }) => component instanceof type);
 
-export function partOf(component: Component): Part {
-  const { make } = drawn.find(({ type }) => component instanceof type)!;
+export function createPart(component: Component): Part {
+  const { make } = partTypes.find(({ type }) => component instanceof type)!;
   return (make as (component: Component) => Part)(component);
 }
 
@@ -61,16 +62,16 @@ export class QuadPart implements Part {
   }
 
   draw(): void {
-    this.measure();
-    this.view.place(this.scaleX, 0, 0, -this.scaleY, this.left, this.top);
+    this.updateTexture();
+    this.view.setMatrix(this.scaleX, 0, 0, -this.scaleY, this.left, this.top);
   }
 
-  shade(): void {
+  updateColor(): void {
     this.view.tint = this.component.node.tint;
   }
 
   /** Sets the texture and computes its scale and corner, but doesn't move the display object. */
-  measure(): void {
+  updateTexture(): void {
     const { view, component: sprite } = this;
     const { node, frame } = sprite;
     view.texture = textureOf(frame);
@@ -89,14 +90,14 @@ export class QuadPart implements Part {
     this.scaleY = height / frame.area.height;
   }
 
-  free(): void {
+  destroy(): void {
     this.view.destroy();
   }
 }
 
 /** A sprite that is drawn sliced, tiled or filled. */
-class PatchPart implements Part {
-  readonly view = new Patchwork();
+class MeshPart implements Part {
+  readonly view = new TriangleMesh();
 
   constructor(readonly component: Sprite) {}
 
@@ -112,21 +113,21 @@ class PatchPart implements Part {
     if (frame.kept !== frame.area) logMisuse(`"${frame.name}" has lost its margins and cannot be cut`, node);
     view.texture = textureOf(frame);
     view.position.set(-node.anchorX * node.width, -node.anchorY * node.height);
-    view.show(cut(sprite, frame));
+    view.setTriangles(meshOf(sprite, frame));
   }
 
-  shade(): void {
+  updateColor(): void {
     this.view.tint = this.component.node.tint;
   }
 
-  free(): void {
+  destroy(): void {
     const { geometry } = this.view;
     this.view.destroy();
     geometry.destroy();
   }
 }
 
-function cut(sprite: Sprite, frame: Frame): Patch {
+function meshOf(sprite: Sprite, frame: Frame): Patch {
   const { node } = sprite;
   if (sprite.draw === 'filled') return fill(node, sprite.ownFill);
   if (sprite.draw === 'tiled') return tile(node, frame, { x: 0.5 / frame.area.width, y: 0.5 / frame.area.height });
@@ -154,13 +155,13 @@ class StrokePart implements Part {
     view.stroke({ width, color, cap: 'round', join: 'round' });
   }
 
-  free(): void {
+  destroy(): void {
     this.view.destroy();
   }
 }
 
 class SkeletonPart implements Part {
-  readonly view = new Box();
+  readonly view = new MatrixContainer();
   private readonly quads: Quad[] = [];
 
   constructor(readonly component: Skeleton) {}
@@ -184,15 +185,15 @@ class SkeletonPart implements Part {
       quad.tint = tint;
       quad.alpha = alpha;
       quad.blendMode = additive || skeleton.additive ? 'add' : 'normal';
-      quad.place(a * unit, b * unit, -c * unit, -d * unit, x, y);
+      quad.setMatrix(a * unit, b * unit, -c * unit, -d * unit, x, y);
     }
   }
 
-  shade(): void {
+  updateColor(): void {
     this.view.tint = this.component.node.tint;
   }
 
-  free(): void {
+  destroy(): void {
     this.view.destroy({ children: true });
   }
 }

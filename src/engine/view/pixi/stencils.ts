@@ -7,7 +7,7 @@ import { Quad } from './boxes';
 
 export class Stencil {
   readonly view: Graphics | Quad;
-  private cut: { frame: Frame; alphaFrom: number } | null = null;
+  private source: { frame: Frame; alphaFrom: number } | null = null;
 
   constructor(readonly mask: Mask) {
     this.view = mask.kind === 'box' ? new Graphics() : new Quad();
@@ -28,35 +28,35 @@ export class Stencil {
     }
     const frame = node.get(Sprite)?.frame;
     if (!frame?.pixels.image) return;
-    if (this.cut?.frame !== frame || this.cut.alphaFrom !== mask.alphaFrom) {
-      this.cut = { frame, alphaFrom: mask.alphaFrom };
+    if (this.source?.frame !== frame || this.source.alphaFrom !== mask.alphaFrom) {
+      this.source = { frame, alphaFrom: mask.alphaFrom };
       if (view.texture !== Texture.EMPTY) view.texture.destroy(true);
-      view.texture = shapeOf(frame, frame.pixels.image, mask.alphaFrom);
+      view.texture = clipTexture(frame, frame.pixels.image, mask.alphaFrom);
     }
     const { width, height } = frame.area;
-    view.place(node.width / width, 0, 0, -node.height / height, left, bottom + node.height);
+    view.setMatrix(node.width / width, 0, 0, -node.height / height, left, bottom + node.height);
   }
 
-  free(): void {
-    if (this.view instanceof Quad && this.cut) this.view.texture.destroy(true);
+  destroy(): void {
+    if (this.view instanceof Quad && this.source) this.view.texture.destroy(true);
     this.view.destroy();
   }
 }
 
 /** White where the image's alpha is at least `alphaFrom`, with a soft edge; transparent elsewhere. */
-function shapeOf({ area }: Frame, image: NonNullable<Frame['pixels']['image']>, alphaFrom: number): Texture {
+function clipTexture({ area }: Frame, image: NonNullable<Frame['pixels']['image']>, alphaFrom: number): Texture {
   const canvas = document.createElement('canvas');
   canvas.width = Math.ceil(area.width);
   canvas.height = Math.ceil(area.height);
-  const pen = canvas.getContext('2d')!;
-  pen.drawImage(image, area.x, area.y, area.width, area.height, 0, 0, area.width, area.height);
-  const pixels = pen.getImageData(0, 0, canvas.width, canvas.height);
+  const context = canvas.getContext('2d')!;
+  context.drawImage(image, area.x, area.y, area.width, area.height, 0, 0, area.width, area.height);
+  const pixels = context.getImageData(0, 0, canvas.width, canvas.height);
   const { data } = pixels;
   for (let i = 0; i < data.length; i += 4) {
     const alpha = data[i + 3]! / 255;
     data[i] = data[i + 1] = data[i + 2] = 255;
     data[i + 3] = alpha < alphaFrom ? 0 : Math.min(1, (alpha - alphaFrom) * 4 + alpha) * 255;
   }
-  pen.putImageData(pixels, 0, 0);
+  context.putImageData(pixels, 0, 0);
   return new Texture({ source: new CanvasSource({ resource: canvas, resolution: 1 }) });
 }

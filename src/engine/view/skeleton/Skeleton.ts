@@ -6,14 +6,14 @@ import type { Pixels } from '../../resources/atlas';
 import { EPSILON } from '../../time/timers';
 import type { Vec2 } from '../../types';
 import { Drawn } from '../Drawn';
-import { BLIND_SECONDS } from '../keys';
+import { MISSING_DATA_SECONDS } from '../keys';
 import { Pose, type SlotPose } from './pose';
 import type { Animation, Rig } from './rig';
 
-const NOTHING: readonly SlotPose[] = [];
-const STILL = { animation: null, time: 0 };
+const NO_SLOTS: readonly SlotPose[] = [];
+const SET_UP_POSE = { animation: null, time: 0 };
 
-interface Run {
+interface Playback {
   readonly name: string;
   readonly loop: boolean;
   /** null if the data or the animation are missing. */
@@ -21,14 +21,14 @@ interface Run {
   readonly seconds: number;
   time: number;
   /** Number of events already reported since the animation last began. */
-  told: number;
+  reportedEvents: number;
   ended: boolean;
   /** Tick in which the animation was started; its time counts from the next tick on. */
-  readonly madeIn: number;
+  readonly startTick: number;
 }
 
 interface Fade {
-  readonly from: Run;
+  readonly from: Playback;
   readonly seconds: number;
   time: number;
 }
@@ -37,15 +37,15 @@ export class Skeleton extends Drawn {
   /** Factor on the speed of all animations of this skeleton. */
   speed = 1;
   private pose: Pose | null = null;
-  private posed = false;
+  private isPoseCurrent = false;
   private ownSkin = '';
   private ownAdditive = false;
-  private run: Run | null = null;
+  private current: Playback | null = null;
   private queued: { animation: string; loop: boolean }[] = [];
   private fade: Fade | null = null;
-  private readonly mixes = new Map<string, number>();
-  private readonly completes = new Listeners<[animation: string]>('a finished animation');
-  private readonly events = new Listeners<[event: string, animation: string]>('a skeleton event');
+  private readonly fadeSeconds = new Map<string, number>();
+  private readonly completeListeners = new Listeners<[animation: string]>('a finished animation');
+  private readonly eventListeners = new Listeners<[event: string, animation: string]>('a skeleton event');
 
   get data(): Rig | null {
     return this.pose?.rig ?? null;
@@ -54,9 +54,9 @@ export class Skeleton extends Drawn {
   set data(data: Rig | null) {
     if (data === this.data) return;
     this.pose = data ? new Pose(data) : null;
-    if (this.run) this.run.animation = null;
+    if (this.current) this.current.animation = null;
     this.fade = null;
-    this.changed();
+    this.poseChanged();
   }
 
   /** If the data have no skin of this name, the default skin is shown. */
@@ -66,7 +66,7 @@ export class Skeleton extends Drawn {
   set skin(skin: string) {
     if (this.ownSkin === skin) return;
     this.ownSkin = skin;
-    this.changed();
+    this.poseChanged();
   }
 
   /** Whether the colours are added to what lies behind (additive blending). */
@@ -75,130 +75,133 @@ export class Skeleton extends Drawn {
   }
   set additive(additive: boolean) {
     this.ownAdditive = additive;
-    this.changed();
+    this.poseChanged();
   }
 
   /** Plays the animation from its beginning, with a fade from the current one if `mix` has set one. */
   play(animation: string, loop = false): void {
     this.queued = [];
-    this.begin(animation, loop, life.tick);
+    this.startAnimation(animation, loop, life.tick);
   }
 
   /** Plays the animation after the current one, or after its current loop; at once if none is playing. */
   queue(animation: string, loop = false): void {
-    if (this.run && !this.run.ended) this.queued.push({ animation, loop });
-    else this.begin(animation, loop, life.tick);
+    if (this.current && !this.current.ended) this.queued.push({ animation, loop });
+    else this.startAnimation(animation, loop, life.tick);
   }
 
   /** Sets how many seconds the fade takes when the animation `to` is played after `from`. */
   mix(from: string, to: string, seconds: number): void {
-    this.mixes.set(`${from}\n${to}`, seconds);
+    this.fadeSeconds.set(`${from}\n${to}`, seconds);
   }
 
   /** Position of the start of a bone, relative to the node's anchor; null if there are no data or no such bone. */
   bone(name: string): Vec2 | null {
-    this.settle();
+    this.updatePose();
     return this.pose?.bone(name) ?? null;
   }
 
   /** Calls `fn` each time an animation has played to its end, also at the end of each loop. */
   onComplete(fn: (animation: string) => void, owner: object): void {
-    this.completes.add(fn, owner);
+    this.completeListeners.add(fn, owner);
   }
 
   onEvent(fn: (event: string, animation: string) => void, owner: object): void {
-    this.events.add(fn, owner);
+    this.eventListeners.add(fn, owner);
   }
 
   /** For the renderer: what to draw, from back to front. */
   slots(): readonly SlotPose[] {
-    this.settle();
-    return this.pose?.drawn ?? NOTHING;
+    this.updatePose();
+    return this.pose?.drawn ?? NO_SLOTS;
   }
 
   override [ANIMATE](dt: number): void {
-    const { run } = this;
-    if (!run || run.ended) return;
-    const left = run.madeIn === life.tick ? 0 : run.animation ? dt * Math.max(0, this.speed) : dt;
+    const { current } = this;
+    if (!current || current.ended) return;
+    const passed = current.startTick === life.tick ? 0 : current.animation ? dt * Math.max(0, this.speed) : dt;
     if (this.fade) {
       const { from, seconds } = this.fade;
-      this.fade.time += left;
-      from.time += left;
+      this.fade.time += passed;
+      from.time += passed;
       if (from.time > from.seconds) from.time = from.loop ? from.time % from.seconds : from.seconds;
       if (this.fade.time >= seconds - EPSILON) this.fade = null;
     }
-    if (run.animation) this.changed();
-    this.advance(run, left);
+    if (current.animation) this.poseChanged();
+    this.advance(current, passed);
     // The pose may have been computed in between, if a listener has called `bone`.
-    this.posed = false;
+    this.isPoseCurrent = false;
   }
 
   override describe(): string {
-    return this.run ? `${this.run.name} ${this.run.time.toFixed(2)}` : '';
+    return this.current ? `${this.current.name} ${this.current.time.toFixed(2)}` : '';
   }
 
   override [SHOWS](pixels: Pixels): boolean {
     return this.pose?.rig.atlas.images.includes(pixels) === true;
   }
 
-  private begin(name: string, loop: boolean, madeIn: number): Run {
+  private startAnimation(name: string, loop: boolean, startTick: number): Playback {
     const animation = this.pose?.rig.animation(name) ?? null;
     if (this.pose && !animation) logMisuse(`a skeleton has no animation "${name}"`, this.node);
-    const old = this.run;
-    const seconds = (old && this.mixes.get(`${old.name}\n${name}`)) ?? 0;
+    const old = this.current;
+    const seconds = (old && this.fadeSeconds.get(`${old.name}\n${name}`)) ?? 0;
     this.fade = old?.animation && animation && seconds > 0 ? { from: old, seconds, time: 0 } : null;
-    this.run = {
+    this.current = {
       name,
       loop,
       animation,
-      seconds: animation?.seconds ?? BLIND_SECONDS,
+      seconds: animation?.seconds ?? MISSING_DATA_SECONDS,
       time: 0,
-      told: 0,
+      reportedEvents: 0,
       ended: false,
-      madeIn,
+      startTick,
     };
-    this.changed();
-    return this.run;
+    this.poseChanged();
+    return this.current;
   }
 
   /** Moves the animation on and calls listeners. These may play another one, or deactivate or destroy the node. */
-  private advance(run: Run, left: number): void {
+  private advance(playback: Playback, seconds: number): void {
     for (;;) {
-      run.time += left;
-      const ends = run.time >= run.seconds - EPSILON;
-      left = ends ? Math.max(0, run.time - run.seconds) : 0;
-      if (ends) run.time = run.seconds;
-      const events = run.animation?.events ?? [];
-      while (run.told < events.length && (ends || events[run.told]!.at <= run.time + EPSILON)) {
-        this.events.emit(events[run.told++]!.name, run.name);
-        if (this.run !== run || !this[STATE].on) return;
+      playback.time += seconds;
+      const ends = playback.time >= playback.seconds - EPSILON;
+      seconds = ends ? Math.max(0, playback.time - playback.seconds) : 0;
+      if (ends) playback.time = playback.seconds;
+      const events = playback.animation?.events ?? [];
+      while (
+        playback.reportedEvents < events.length &&
+        (ends || events[playback.reportedEvents]!.at <= playback.time + EPSILON)
+      ) {
+        this.eventListeners.emit(events[playback.reportedEvents++]!.name, playback.name);
+        if (this.current !== playback || !this[STATE].on) return;
       }
       if (!ends) return;
-      this.completes.emit(run.name);
-      if (this.run !== run) return;
+      this.completeListeners.emit(playback.name);
+      if (this.current !== playback) return;
       const next = this.queued.shift();
-      if (next) run = this.begin(next.animation, next.loop, -1);
-      else if (run.loop) {
-        run.time = 0;
-        run.told = 0;
+      if (next) playback = this.startAnimation(next.animation, next.loop, -1);
+      else if (playback.loop) {
+        playback.time = 0;
+        playback.reportedEvents = 0;
       } else {
-        run.ended = true;
+        playback.ended = true;
         return;
       }
       // An animation that lasts 0 seconds is repeated only once a tick, or this would never end.
-      if (!this[STATE].on || run.seconds <= EPSILON) return;
+      if (!this[STATE].on || playback.seconds <= EPSILON) return;
     }
   }
 
-  private changed(): void {
-    this.posed = false;
+  private poseChanged(): void {
+    this.isPoseCurrent = false;
     if (this.pose) this.redraw();
   }
 
-  private settle(): void {
-    if (this.posed || !this.pose) return;
-    this.posed = true;
+  private updatePose(): void {
+    if (this.isPoseCurrent || !this.pose) return;
+    this.isPoseCurrent = true;
     const { fade } = this;
-    this.pose.take(this.run ?? STILL, fade?.from ?? null, fade ? fade.time / fade.seconds : 1, this.ownSkin);
+    this.pose.take(this.current ?? SET_UP_POSE, fade?.from ?? null, fade ? fade.time / fade.seconds : 1, this.ownSkin);
   }
 }

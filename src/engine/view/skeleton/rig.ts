@@ -5,12 +5,12 @@ import { type Channel, channel } from '../keys';
 import type { AnimationFile, PictureFile, SkeletonFile } from './format';
 
 /** How many numbers make up a bone's pose: rotation, x, y, scaleX and scaleY, in this order. */
-export const BONE = 5;
+export const NUMBERS_PER_BONE = 5;
 /** How many numbers make up a slot's colour: r, g, b and opacity, in this order, each from 0 to 255. */
-export const SHADE = 4;
+export const NUMBERS_PER_COLOR = 4;
 
 /** An image and its matrix on the bone. Its origin is the centre of the image without empty margins. */
-export interface Piece {
+export interface Picture {
   readonly frame: Frame;
   readonly a: number;
   readonly b: number;
@@ -30,10 +30,10 @@ export interface Slot {
 export interface Animation {
   readonly seconds: number;
   /** Rotations and movements, which are added to the set-up pose. */
-  readonly added: readonly Channel<number>[];
+  readonly additions: readonly Channel<number>[];
   /** Scales, which are multiplied with those of the set-up pose. */
   readonly factors: readonly Channel<number>[];
-  readonly shades: readonly Channel<number>[];
+  readonly colors: readonly Channel<number>[];
   readonly pictures: readonly { slot: number; keys: readonly { at: number; name: string | null }[] }[];
   /** Indexes of all slots from back to front. */
   readonly orders: readonly { at: number; slots: readonly number[] }[];
@@ -47,9 +47,9 @@ export class Rig {
   readonly parents: readonly number[];
   readonly slots: readonly Slot[];
   readonly setUpBones: Float64Array;
-  readonly setUpShades: Float64Array;
-  private readonly skins = new Map<string, ReadonlyMap<string, Piece>[]>();
-  private readonly byName = new Map<string, Animation>();
+  readonly setUpColors: Float64Array;
+  private readonly skins = new Map<string, ReadonlyMap<string, Picture>[]>();
+  private readonly animationsByName = new Map<string, Animation>();
 
   /** Throws if the file mentions a bone or slot that it doesn't have. */
   constructor(
@@ -73,31 +73,31 @@ export class Rig {
       picture,
       additive,
     }));
-    this.setUpShades = Float64Array.from(
+    this.setUpColors = Float64Array.from(
       file.slots.flatMap(({ color, opacity }) => [color?.r ?? 255, color?.g ?? 255, color?.b ?? 255, opacity ?? 255]),
     );
     for (const [skin, bySlot] of Object.entries(file.skins)) {
-      const pictures = file.slots.map(() => new Map<string, Piece>());
+      const pictures = file.slots.map(() => new Map<string, Picture>());
       for (const [slot, byName] of Object.entries(bySlot))
         for (const [name, picture] of Object.entries(byName)) {
           const at = indexIn(slots, slot, 'slot');
           const frame = atlas.frame(picture.frame);
-          if (frame) pictures[at]!.set(name, pieceOf(frame, picture));
+          if (frame) pictures[at]!.set(name, pictureFrom(frame, picture));
           else logMisuse(`atlas "${file.atlas}" has no frame "${picture.frame}" for a skeleton`);
         }
       this.skins.set(skin, pictures);
     }
     for (const [name, animation] of Object.entries(file.animations))
-      this.byName.set(name, animationFrom(animation, bones, slots));
-    this.animations = [...this.byName.keys()];
+      this.animationsByName.set(name, animationFrom(animation, bones, slots));
+    this.animations = [...this.animationsByName.keys()];
   }
 
   animation(name: string): Animation | null {
-    return this.byName.get(name) ?? null;
+    return this.animationsByName.get(name) ?? null;
   }
 
   /** The picture of this skin; if the skin is missing or lacks the picture, that of the default skin. */
-  picture(skin: string, slot: number, name: string): Piece | null {
+  picture(skin: string, slot: number, name: string): Picture | null {
     return this.skins.get(skin)?.[slot]?.get(name) ?? this.skins.get('default')?.[slot]?.get(name) ?? null;
   }
 }
@@ -108,7 +108,7 @@ function indexIn(names: ReadonlyMap<string, number>, name: string, what: string)
   return index;
 }
 
-function pieceOf(frame: Frame, file: PictureFile): Piece {
+function pictureFrom(frame: Frame, file: PictureFile): Picture {
   const { x = 0, y = 0, rotation = 0, scaleX = 1, scaleY = 1 } = file;
   const turn = (-rotation * Math.PI) / 180;
   const [cos, sin] = [Math.cos(turn), Math.sin(turn)];
@@ -124,9 +124,9 @@ function animationFrom(
 ): Animation {
   const animation = {
     seconds: file.seconds,
-    added: [] as Channel<number>[],
+    additions: [] as Channel<number>[],
     factors: [] as Channel<number>[],
-    shades: [] as Channel<number>[],
+    colors: [] as Channel<number>[],
     pictures: [] as { slot: number; keys: { at: number; name: string | null }[] }[],
     orders: (file.order ?? []).map(({ at, slots: front }) => {
       const inFront = front.map((name) => indexIn(slots, name, 'slot'));
@@ -135,10 +135,10 @@ function animationFrom(
     events: file.events ?? [],
   };
   for (const [name, { rotate, move, scale }] of Object.entries(file.bones ?? {})) {
-    const at = indexIn(bones, name, 'bone') * BONE;
-    if (rotate?.length) animation.added.push(channel(at, rotate, (key) => key.by));
+    const at = indexIn(bones, name, 'bone') * NUMBERS_PER_BONE;
+    if (rotate?.length) animation.additions.push(channel(at, rotate, (key) => key.by));
     if (move?.length)
-      animation.added.push(
+      animation.additions.push(
         channel(at + 1, move, (key) => key.x),
         channel(at + 2, move, (key) => key.y),
       );
@@ -150,15 +150,15 @@ function animationFrom(
   }
   for (const [name, { picture, color, opacity }] of Object.entries(file.slots ?? {})) {
     const slot = indexIn(slots, name, 'slot');
-    const at = slot * SHADE;
+    const at = slot * NUMBERS_PER_COLOR;
     if (picture?.length) animation.pictures.push({ slot, keys: picture });
     if (color?.length)
-      animation.shades.push(
+      animation.colors.push(
         channel(at, color, (key) => key.color.r),
         channel(at + 1, color, (key) => key.color.g),
         channel(at + 2, color, (key) => key.color.b),
       );
-    if (opacity?.length) animation.shades.push(channel(at + 3, opacity, (key) => key.opacity));
+    if (opacity?.length) animation.colors.push(channel(at + 3, opacity, (key) => key.opacity));
   }
   return animation;
 }
