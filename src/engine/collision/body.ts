@@ -31,21 +31,25 @@ export class Body {
     const [a, b, c, d] = [m[0]!, m[1]!, m[2]!, m[3]!];
     this.x = a * x + c * y + m[4]!;
     this.y = b * x + d * y + m[5]!;
+
     if (shape.kind === 'circle') {
       this.radius = shape.radius * Math.sqrt(a * a + b * b);
-      this.extentX = this.extentY = this.radius * TOLERANCE;
+      this.extentX = this.radius * TOLERANCE;
+      this.extentY = this.radius * TOLERANCE;
       return this.radius > 0;
     }
+
     this.radius = 0;
-    const w = shape.width / 2;
-    const h = shape.height / 2;
-    this.ux = a * w;
-    this.uy = b * w;
-    this.vx = c * h;
-    this.vy = d * h;
+    const halfWidth = shape.width / 2;
+    const halfHeight = shape.height / 2;
+    this.ux = a * halfWidth;
+    this.uy = b * halfWidth;
+    this.vx = c * halfHeight;
+    this.vy = d * halfHeight;
     this.extentX = (Math.abs(this.ux) + Math.abs(this.vx)) * TOLERANCE;
     this.extentY = (Math.abs(this.uy) + Math.abs(this.vy)) * TOLERANCE;
-    return this.ux * this.vy !== this.uy * this.vx;
+    const hasArea = this.ux * this.vy !== this.uy * this.vx;
+    return hasArea;
   }
 }
 
@@ -59,9 +63,12 @@ export interface Contact {
 }
 
 export function touch(a: Body, b: Body): boolean {
-  if (a.radius === 0)
-    return b.radius === 0 ? !hasSeparatingEdge(a, b) && !hasSeparatingEdge(b, a) : circleTouchesBox(b, a);
-  if (b.radius === 0) return circleTouchesBox(a, b);
+  const isBoxA = a.radius === 0;
+  const isBoxB = b.radius === 0;
+  if (isBoxA && isBoxB) return !hasSeparatingEdge(a, b) && !hasSeparatingEdge(b, a);
+  if (isBoxA) return circleTouchesBox(b, a);
+  if (isBoxB) return circleTouchesBox(a, b);
+
   const x = a.x - b.x;
   const y = a.y - b.y;
   const reach = a.radius + b.radius;
@@ -70,15 +77,19 @@ export function touch(a: Body, b: Body): boolean {
 
 /** Whether a line parallel to one of p's edges separates the two boxes. */
 function hasSeparatingEdge(p: Body, q: Body): boolean {
+  const { ux, uy, vx, vy } = p;
   const x = q.x - p.x;
   const y = q.y - p.y;
-  const area = Math.abs(p.ux * p.vy - p.uy * p.vx);
-  const { ux, uy, vx, vy } = p;
-  return (
-    Math.abs(ux * y - uy * x) >
-      (area + Math.abs(ux * q.uy - uy * q.ux) + Math.abs(ux * q.vy - uy * q.vx)) * TOLERANCE ||
-    Math.abs(vx * y - vy * x) > (area + Math.abs(vx * q.uy - vy * q.ux) + Math.abs(vx * q.vy - vy * q.vx)) * TOLERANCE
-  );
+  const area = Math.abs(ux * vy - uy * vx);
+
+  // Across edge u: distance of the two centres, and how far both boxes reach together.
+  const distanceU = Math.abs(ux * y - uy * x);
+  const reachU = area + Math.abs(ux * q.uy - uy * q.ux) + Math.abs(ux * q.vy - uy * q.vx);
+  if (distanceU > reachU * TOLERANCE) return true;
+
+  const distanceV = Math.abs(vx * y - vy * x);
+  const reachV = area + Math.abs(vx * q.uy - vy * q.ux) + Math.abs(vx * q.vy - vy * q.vx);
+  return distanceV > reachV * TOLERANCE;
 }
 
 function circleTouchesBox(circle: Body, box: Body): boolean {
@@ -86,14 +97,18 @@ function circleTouchesBox(circle: Body, box: Body): boolean {
   const x = circle.x - box.x;
   const y = circle.y - box.y;
   const area = ux * vy - uy * vx;
+
   // The circle's centre in units of the box's half edges: inside the box, both are between -1 and 1.
   const s = (x * vy - y * vx) / area;
   const t = (ux * y - uy * x) / area;
-  if (Math.abs(s) <= 1 && Math.abs(t) <= 1) return true;
+  const isInside = Math.abs(s) <= 1 && Math.abs(t) <= 1;
+  if (isInside) return true;
+
   const reach = circle.radius * circle.radius * TOLERANCE;
+  const [sideS, sideT] = [Math.sign(s), Math.sign(t)];
   return (
-    (Math.abs(s) > 1 && squaredDistanceToEdge(x - Math.sign(s) * ux, y - Math.sign(s) * uy, vx, vy) <= reach) ||
-    (Math.abs(t) > 1 && squaredDistanceToEdge(x - Math.sign(t) * vx, y - Math.sign(t) * vy, ux, uy) <= reach)
+    (Math.abs(s) > 1 && squaredDistanceToEdge(x - sideS * ux, y - sideS * uy, vx, vy) <= reach) ||
+    (Math.abs(t) > 1 && squaredDistanceToEdge(x - sideT * vx, y - sideT * vy, ux, uy) <= reach)
   );
 }
 

@@ -14,12 +14,14 @@ class GroupBodies {
   bounds = new Float64Array(4 * 64);
 
   add(body: Body): void {
-    const at = this.bodies.push(body) * 4 - 4;
+    const at = this.bodies.length * 4;
+    this.bodies.push(body);
     if (at === this.bounds.length) {
       const wider = new Float64Array(at * 2);
       wider.set(this.bounds);
       this.bounds = wider;
     }
+
     this.bounds[at] = body.x - body.extentX;
     this.bounds[at + 1] = body.x + body.extentX;
     this.bounds[at + 2] = body.y - body.extentY;
@@ -57,11 +59,13 @@ class Contacts {
     if (!this.enabled) return;
     this.passes++;
     this.collectBodies();
-    const before = this.contacts;
     const touching: Contact[] = [];
     for (const [p, q] of this.pairs) this.findTouching(p, q, touching);
+
+    const previous = this.contacts;
     this.contacts = touching.slice();
-    for (const contact of before) if (contact.lastPass !== this.passes) this.endContact(contact);
+    for (const contact of previous) if (contact.lastPass !== this.passes) this.endContact(contact);
+
     for (const contact of touching) {
       // A hook called before may have switched contacts off, or removed one of the two bodies.
       if (!this.enabled) break;
@@ -76,7 +80,9 @@ class Contacts {
     for (const group of this.groups) if (group) group.bodies.length = 0;
     for (const body of this.bodies) {
       const group = this.groups[body.collider.node.groupIndex];
-      if (group && isInPlay(body) && body.place() && (body.x > PARKED || body.y > PARKED)) group.add(body);
+      if (!group || !isInPlay(body)) continue;
+      const hasArea = body.place();
+      if (hasArea && (body.x > PARKED || body.y > PARKED)) group.add(body);
     }
   }
 
@@ -88,16 +94,14 @@ class Contacts {
       const right = p.bounds[i * 4 + 1]!;
       const bottom = p.bounds[i * 4 + 2]!;
       const top = p.bounds[i * 4 + 3]!;
+
       // If both groups are the same one, each pair of bodies is compared only once.
-      for (let j = p === q ? i + 1 : 0, at = j * 4; j < bodies.length; j++, at += 4)
-        if (
-          bounds[at]! <= right &&
-          bounds[at + 1]! >= left &&
-          bounds[at + 2]! <= top &&
-          bounds[at + 3]! >= bottom &&
-          touch(a, bodies[j]!)
-        )
-          touching.push(this.contactBetween(a, bodies[j]!));
+      const first = p === q ? i + 1 : 0;
+      for (let j = first, at = first * 4; j < bodies.length; j++, at += 4) {
+        const boundsOverlap =
+          bounds[at]! <= right && bounds[at + 1]! >= left && bounds[at + 2]! <= top && bounds[at + 3]! >= bottom;
+        if (boundsOverlap && touch(a, bodies[j]!)) touching.push(this.contactBetween(a, bodies[j]!));
+      }
     }
   }
 
@@ -112,10 +116,12 @@ class Contacts {
   }
 
   private endContact(contact: Contact): void {
+    // A hook called before may have switched contacts off: then the end is reported later.
     if (!this.enabled) {
       this.contacts.push(contact);
       return;
     }
+
     const { a } = contact;
     a.contacts.splice(a.contacts.indexOf(contact), 1);
     if (contact.entered) reportContact('onContactExit', contact);

@@ -32,7 +32,6 @@ export class Node implements Look {
   nodeView: object | null = null;
   /** False until the node's components have had their `start`; the node is not drawn before that. */
   hasStarted = false;
-  /** Number of components that wait for their `start`. */
   unstartedCount = 0;
   /** The node's `color` as one number, 0xrrggbb. */
   tint = 0xffffff;
@@ -100,7 +99,7 @@ export class Node implements Look {
   }
   set group(name: string) {
     const index = groups.names.indexOf(name);
-    if (index < 0) logMisuse(`there is no group "${name}"`, this);
+    if (index < 0) logMisuse(`there is no collision group "${name}"`, this);
     else this.ownGroupIndex = index;
   }
   get groupIndex(): number {
@@ -246,19 +245,21 @@ export class Node implements Look {
   /** Adds the child in front of siblings with the same z, or at `index` of `children` as far as its z allows. */
   add(child: Node, z = child.ownZ, index?: number): void {
     if (!this.alive || !child.alive) {
-      logMisuse(`a destroyed node takes no part in add ("${child.name}" to "${this.name}")`, this);
+      logMisuse(`"${child.name}" was not added to "${this.name}": one of the two nodes is destroyed`, this);
       return;
     }
-    for (let n: Node | null = this; n; n = n.parentNode)
-      if (n === child) {
-        logMisuse(`"${child.name}" cannot be put below itself`, this);
+    for (let node: Node | null = this; node; node = node.parentNode)
+      if (node === child) {
+        logMisuse(`"${child.name}" was not added to "${this.name}": it would be below itself`, this);
         return;
       }
+
     child.parentNode?.removeChild(child);
     child.parentNode = this;
     child.ownZ = z;
     child.transformChanged();
     this.insertChild(child, index);
+
     if (!child.ownActive || this.activeInScene === child.activeInScene) return;
     if (this.activeInScene) child.activate();
     else child.deactivate();
@@ -316,17 +317,17 @@ export class Node implements Look {
     const m = this.matrix();
     const left = -this.ownAnchorX * this.ownWidth;
     const bottom = -this.ownAnchorY * this.ownHeight;
-    const [ax, ay, cx, cy] = [
-      m[0]! * this.ownWidth,
-      m[1]! * this.ownWidth,
-      m[2]! * this.ownHeight,
-      m[3]! * this.ownHeight,
-    ];
+    const cornerX = m[0]! * left + m[2]! * bottom + m[4]!;
+    const cornerY = m[1]! * left + m[3]! * bottom + m[5]!;
+
+    // The lower and the left edge of the node, as vectors from that corner.
+    const [lowerX, lowerY] = [m[0]! * this.ownWidth, m[1]! * this.ownWidth];
+    const [leftX, leftY] = [m[2]! * this.ownHeight, m[3]! * this.ownHeight];
     return {
-      x: m[0]! * left + m[2]! * bottom + m[4]! + Math.min(0, ax) + Math.min(0, cx),
-      y: m[1]! * left + m[3]! * bottom + m[5]! + Math.min(0, ay) + Math.min(0, cy),
-      width: Math.abs(ax) + Math.abs(cx),
-      height: Math.abs(ay) + Math.abs(cy),
+      x: cornerX + Math.min(0, lowerX) + Math.min(0, leftX),
+      y: cornerY + Math.min(0, lowerY) + Math.min(0, leftY),
+      width: Math.abs(lowerX) + Math.abs(leftX),
+      height: Math.abs(lowerY) + Math.abs(leftY),
     };
   }
 
@@ -334,20 +335,22 @@ export class Node implements Look {
   matrix(): Readonly<Float64Array> {
     if (hasQueuedLayouts()) settle();
     if (!this.isMatrixStale) return this.cachedMatrix!;
+
     this.cachedMatrix ??= new Float64Array(6);
     const m = this.cachedMatrix;
     this.writeLocalMatrix(m);
     if (this.parentNode) {
-      const p = this.parentNode.matrix();
+      const parentMatrix = this.parentNode.matrix();
       const [a, b, c, d, x, y] = [m[0]!, m[1]!, m[2]!, m[3]!, m[4]!, m[5]!];
-      const [pa, pb, pc, pd] = [p[0]!, p[1]!, p[2]!, p[3]!];
+      const [pa, pb, pc, pd] = [parentMatrix[0]!, parentMatrix[1]!, parentMatrix[2]!, parentMatrix[3]!];
       m[0] = pa * a + pc * b;
       m[1] = pb * a + pd * b;
       m[2] = pa * c + pc * d;
       m[3] = pb * c + pd * d;
-      m[4] = pa * x + pc * y + p[4]!;
-      m[5] = pb * x + pd * y + p[5]!;
+      m[4] = pa * x + pc * y + parentMatrix[4]!;
+      m[5] = pb * x + pd * y + parentMatrix[5]!;
     }
+
     this.isMatrixStale = false;
     return m;
   }
@@ -362,14 +365,15 @@ export class Node implements Look {
     rotation = this.ownRotation,
     skewX = this.ownSkewX,
   ): void {
-    const turn = -rotation * DEGREE;
-    const cos = turn === 0 ? 1 : Math.cos(turn);
-    const sin = turn === 0 ? 0 : Math.sin(turn);
-    const lean = skewX === 0 ? 0 : Math.tan(skewX * DEGREE);
+    const angle = -rotation * DEGREE;
+    const cos = angle === 0 ? 1 : Math.cos(angle);
+    const sin = angle === 0 ? 0 : Math.sin(angle);
+    const skew = skewX === 0 ? 0 : Math.tan(skewX * DEGREE);
+
     m[0] = cos * scaleX;
     m[1] = sin * scaleX;
-    m[2] = -sin * scaleY + m[0] * lean;
-    m[3] = cos * scaleY + m[1] * lean;
+    m[2] = -sin * scaleY + m[0] * skew;
+    m[3] = cos * scaleY + m[1] * skew;
     m[4] = x;
     m[5] = y;
   }
@@ -379,25 +383,26 @@ export class Node implements Look {
   get<T extends Component>(type: Class<T>): T | null;
   get(name: string): Component | null;
   get(type: string | Class<Component>): Component | null {
-    const wanted = typeof type === 'string' ? classOf(type) : type;
-    for (const component of this.components) if (component.constructor === wanted) return component;
+    const wantedClass = typeof type === 'string' ? classOf(type) : type;
+    for (const component of this.components) if (component.constructor === wantedClass) return component;
     return null;
   }
 
   getOrAdd<T extends Component>(type: Class<T>): T;
   getOrAdd(name: string): Component | null;
   getOrAdd(type: string | Class<Component>): Component | null {
-    const wanted = typeof type === 'string' ? classOf(type) : type;
-    if (!wanted) {
-      logMisuse(`there is no class "${type}"`, this);
+    const wantedClass = typeof type === 'string' ? classOf(type) : type;
+    if (!wantedClass) {
+      logMisuse(`no component class is registered as "${type}"`, this);
       return null;
     }
-    const known = this.get(wanted);
-    if (known) return known;
-    const component = construct(wanted, this);
+    const existing = this.get(wantedClass);
+    if (existing) return existing;
+
+    const component = construct(wantedClass, this);
     this.components = [...this.components, component];
     if (!this.alive) {
-      logMisuse('a destroyed node got a component', this);
+      logMisuse(`a ${wantedClass.name} was added to a destroyed node and does nothing there`, this);
       markDestroyed(component);
     }
     callOnLoad(component);
@@ -485,12 +490,13 @@ export class Node implements Look {
   }
 
   private insertChild(child: Node, index?: number): void {
-    const list = this.childNodes;
-    let at = list.length;
-    while (at > 0 && list[at - 1]!.ownZ > child.ownZ) at--;
-    if (index !== undefined) while (at > index && at > 0 && list[at - 1]!.ownZ === child.ownZ) at--;
-    if (at === list.length) list.push(child);
-    else this.childNodes = [...list.slice(0, at), child, ...list.slice(at)];
+    const siblings = this.childNodes;
+    let at = siblings.length;
+    while (at > 0 && siblings[at - 1]!.ownZ > child.ownZ) at--;
+    if (index !== undefined) while (at > index && at > 0 && siblings[at - 1]!.ownZ === child.ownZ) at--;
+
+    if (at === siblings.length) siblings.push(child);
+    else this.childNodes = [...siblings.slice(0, at), child, ...siblings.slice(at)];
     mark(this, Changed.Children);
     this.queueLayouts();
   }
@@ -503,7 +509,7 @@ export class Node implements Look {
 
   private transformChanged(): void {
     if (Number.isNaN(this.ownX + this.ownY + this.ownScaleX + this.ownScaleY + this.ownRotation))
-      logMisuse('a place, scale or turn is not a number', this);
+      logMisuse('the position, scale or rotation of a node is not a number', this);
     mark(this, Changed.Transform);
     this.markMatrixStale();
   }

@@ -32,7 +32,7 @@ export function settle(): void {
     arranger.arrange();
   }
   queue.length = 0;
-  logMisuse('layouts that never come to rest');
+  logMisuse('some layouts change each other endlessly and were stopped');
 }
 
 export const hasQueuedLayouts = (): boolean => queue.length > 0;

@@ -2,7 +2,6 @@
 import type { Node } from './Node';
 
 export const Changed = {
-  /** Position, rotation, scale or skew. */
   Transform: 1,
   /** Opacity or colour. */
   Color: 2,

@@ -6,7 +6,7 @@ type Callback = (a?: unknown, b?: unknown) => void;
 interface Entry {
   fn: Callback;
   owner: object;
-  live: boolean;
+  isRemoved: boolean;
 }
 
 const isDestroyed = (owner: object) => (owner as { isValid?: boolean }).isValid === false;
@@ -19,17 +19,17 @@ export class Listeners<A extends readonly [a?: unknown, b?: unknown] = []> {
   constructor(private readonly description: string) {}
 
   add(fn: (...args: A) => void, owner: object): void {
-    const entries = this.entries.filter((e) => !isDestroyed(e.owner));
-    const known = entries.some((e) => e.fn === (fn as unknown) && e.owner === owner);
-    if (!known) entries.push({ fn: fn as unknown as Callback, owner, live: true });
+    const entries = this.entries.filter((entry) => !isDestroyed(entry.owner));
+    const isKnown = entries.some((entry) => entry.fn === (fn as unknown) && entry.owner === owner);
+    if (!isKnown) entries.push({ fn: fn as unknown as Callback, owner, isRemoved: false });
     this.entries = entries;
   }
 
   /** Removes the listeners with this function and this owner; an argument that is left out matches all. */
   remove(fn?: (...args: A) => void, owner?: object): void {
-    this.entries = this.entries.filter((e) => {
-      const keep = (fn && e.fn !== (fn as unknown)) || (owner && e.owner !== owner);
-      if (!keep) e.live = false;
+    this.entries = this.entries.filter((entry) => {
+      const keep = (fn && entry.fn !== (fn as unknown)) || (owner && entry.owner !== owner);
+      if (!keep) entry.isRemoved = true;
       return keep;
     });
   }
@@ -40,7 +40,7 @@ export class Listeners<A extends readonly [a?: unknown, b?: unknown] = []> {
 
   emit(...[a, b]: A): void {
     for (const entry of this.entries) {
-      if (!entry.live || isDestroyed(entry.owner)) continue;
+      if (entry.isRemoved || isDestroyed(entry.owner)) continue;
       try {
         entry.fn.call(entry.owner, a, b);
       } catch (error) {

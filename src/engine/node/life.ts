@@ -26,7 +26,6 @@ export class ComponentState {
   /** True while the component is loaded and enabled, and its node is active. */
   on = false;
   started = false;
-  /** Whether the component is in the queue for `start`. */
   isInStartQueue = false;
   gone = false;
   /** Whether the component was on when it was destroyed, so that `onDisable` is still to be called. */
@@ -41,7 +40,6 @@ export interface RunningTimer {
   /** Seconds of scaled time until the next call. */
   left: number;
   period: number;
-  /** Number of calls that are still to come. */
   times: number;
   /** Tick in which the timer was made, and its number among all timers. */
   madeIn: number;
@@ -89,11 +87,13 @@ class HookList {
       this.registrations = this.registrations.filter((registration) => registration.isValid);
       this.added = this.added.filter((registration) => registration.isValid);
     }
+
     if (this.added.length > 0) {
       this.registrations.push(...this.added);
       this.added = [];
       this.registrations.sort((a, b) => a.order - b.order);
     }
+
     for (const registration of this.registrations)
       if (registration.isValid) callHook(registration.component, this.hook, dt);
   }
@@ -121,6 +121,7 @@ export class Lifecycle {
     this.animate.add(component);
     this.lateUpdate.add(component);
     if (state.timers.length > 0) this.timed.add(component);
+
     if (component.start && !state.started) {
       state.isInStartQueue = true;
       component.node.unstartedCount++;
@@ -142,9 +143,11 @@ export class Lifecycle {
   }
 
   private removeFromStartQueue(component: Component): void {
-    if (!component[STATE].isInStartQueue) return;
-    component[STATE].isInStartQueue = false;
-    if (--component.node.unstartedCount === 0) mark(component.node, Changed.Active);
+    const { node, [STATE]: state } = component;
+    if (!state.isInStartQueue) return;
+    state.isInStartQueue = false;
+    node.unstartedCount--;
+    if (node.unstartedCount === 0) mark(node, Changed.Active);
   }
 
   /** Calls `start` of all components that wait for it, also of those that become active meanwhile. */

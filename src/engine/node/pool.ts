@@ -11,7 +11,8 @@ export class NodePool {
 
   put(node: Node): void {
     if (!node.isValid || this.nodes.includes(node)) {
-      logMisuse(`a pool takes no ${node.isValid ? 'node twice' : 'destroyed node'} ("${node.name}")`);
+      const reason = node.isValid ? 'it is already in there' : 'it is destroyed';
+      logMisuse(`"${node.name}" was not put into a pool: ${reason}`);
       return;
     }
     node.detach();

@@ -64,22 +64,14 @@ export class Scenes {
   change(): void {
     const name = this.wanted;
     if (name === null || this.loading === name) return;
+
     const { needs, build } = scenes.get(name)!;
-    if (needs.some(({ kind, path }) => this.loader.loaded(kind, path) === null)) {
-      this.loading = name;
-      this.loader.loadAll(
-        needs,
-        () => {},
-        (error) => {
-          if (this.loading !== name) return;
-          this.loading = null;
-          if (!error) return;
-          logMisuse(`scene "${name}" could not be loaded: ${error.message}`);
-          if (this.wanted === name) this.wanted = null;
-        },
-      );
+    const lacksAssets = needs.some(({ kind, path }) => this.loader.loaded(kind, path) === null);
+    if (lacksAssets) {
+      this.loadAssets(name, needs);
       return;
     }
+
     this.wanted = null;
     let next: Node;
     try {
@@ -91,11 +83,25 @@ export class Scenes {
     this.open(next);
   }
 
+  private loadAssets(name: string, needs: readonly AssetRef[]): void {
+    this.loading = name;
+    const done = (error: LoadError | null) => {
+      if (this.loading !== name) return;
+      this.loading = null;
+      if (!error) return;
+      logMisuse(`scene "${name}" could not be loaded: ${error.message}`);
+      if (this.wanted === name) this.wanted = null;
+    };
+    this.loader.loadAll(needs, () => {}, done);
+  }
+
   private open(next: Node): void {
     guard('leaving a scene', this.onLeave);
     const old = life.root;
     life.root = next;
     next.openAsRoot([...this.keptNodes].filter((node) => node.isValid && node.parent));
+
+    // The old scene's last hooks are called before the first hooks of the new scene.
     old?.destroy();
     life.buryDoomed();
     next.activateTree();

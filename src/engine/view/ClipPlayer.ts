@@ -43,12 +43,15 @@ export class ClipPlayer extends Component {
   override [ANIMATE](dt: number): void {
     const { playback } = this;
     if (!playback || playback.startTick === life.tick) return;
+
     const seconds = playback.clip?.seconds ?? MISSING_DATA_SECONDS;
+    const isLoop = playback.clip?.loop === true;
     playback.time += dt;
-    const ends = playback.time >= seconds - EPSILON;
-    if (ends) playback.time = playback.clip?.loop && seconds > 0 ? playback.time % seconds : seconds;
+    const hasEnded = playback.time >= seconds - EPSILON;
+    if (hasEnded) playback.time = isLoop && seconds > 0 ? playback.time % seconds : seconds;
     applyPose(playback);
-    if (!ends || playback.clip?.loop) return;
+
+    if (!hasEnded || isLoop) return;
     this.playback = null;
     this.finishListeners.emit(playback.name);
   }
@@ -63,9 +66,9 @@ function applyPose({ clip, targets, time }: Playback): void {
     const node = targets[i];
     if (!node?.isValid) return;
     for (const channel of channels) node[channel.target] = valueAt(channel, time);
-    const shown = lastKeyAt(active, time);
-    if (shown) node.active = shown.to;
-    const picture = lastKeyAt(frames, time);
-    if (picture) node.getOrAdd(Sprite).frame = picture.to;
+    const activeKey = lastKeyAt(active, time);
+    if (activeKey) node.active = activeKey.to;
+    const frameKey = lastKeyAt(frames, time);
+    if (frameKey) node.getOrAdd(Sprite).frame = frameKey.to;
   });
 }

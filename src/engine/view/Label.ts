@@ -93,16 +93,18 @@ export class Label extends Drawn implements Arranger {
   }
 
   arrange(): void {
-    const { node, ownOverflow: overflow } = this;
-    const limit = overflow !== 'grow' && node.width > 0 ? node.width : Number.POSITIVE_INFINITY;
-    if (!this.isValid || (!this.isStale && limit === this.measuredWidth)) return;
+    const { node, ownFont: font, ownFontSize: size, ownOverflow: overflow } = this;
+    const maxWidth = overflow !== 'grow' && node.width > 0 ? node.width : Number.POSITIVE_INFINITY;
+    if (!this.isValid || (!this.isStale && maxWidth === this.measuredWidth)) return;
     this.isStale = false;
-    this.measuredWidth = limit;
+    this.measuredWidth = maxWidth;
+
     const runs = typeof this.ownText === 'string' ? [{ text: this.ownText }] : this.ownText;
-    const { ownFont: font, ownFontSize: size } = this;
-    this.lines = breakLines(runs, font, size, overflow === 'cut' ? Number.POSITIVE_INFINITY : limit);
-    if (overflow === 'cut') this.lines = this.lines.map((line) => shortenLine(line, font, size, limit));
+    if (overflow === 'cut')
+      this.lines = breakLines(runs, font, size).map((line) => shortenLine(line, font, size, maxWidth));
+    else this.lines = breakLines(runs, font, size, maxWidth);
     this.redraw();
+
     if (overflow === 'cut') return;
     node.height = this.lines.length * this.lineHeight;
     if (overflow === 'grow') node.width = Math.max(...this.lines.map((line) => line.width));

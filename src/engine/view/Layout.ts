@@ -81,8 +81,10 @@ export class Layout extends Component implements Arranger {
 
   private row(children: readonly Node[]): void {
     const { node, ownGap: gap, ownPadding: padding } = this;
-    const content = children.reduce((sum, child) => sum + child.width, gap.x * Math.max(0, children.length - 1));
-    if (this.ownGrowToContent) node.width = padding.left + content + padding.right;
+    const gaps = gap.x * Math.max(0, children.length - 1);
+    const contentWidth = children.reduce((sum, child) => sum + child.width, gaps);
+    if (this.ownGrowToContent) node.width = padding.left + contentWidth + padding.right;
+
     const left = -node.anchorX * node.width;
     let x = this.ownReverse ? left + node.width - padding.right : left + padding.left;
     for (const child of children) {
@@ -94,8 +96,10 @@ export class Layout extends Component implements Arranger {
 
   private column(children: readonly Node[]): void {
     const { node, ownGap: gap, ownPadding: padding } = this;
-    const content = children.reduce((sum, child) => sum + child.height, gap.y * Math.max(0, children.length - 1));
-    if (this.ownGrowToContent) node.height = padding.top + content + padding.bottom;
+    const gaps = gap.y * Math.max(0, children.length - 1);
+    const contentHeight = children.reduce((sum, child) => sum + child.height, gaps);
+    if (this.ownGrowToContent) node.height = padding.top + contentHeight + padding.bottom;
+
     const bottom = -node.anchorY * node.height;
     let y = this.ownReverse ? bottom + padding.bottom : bottom + node.height - padding.top;
     for (const child of children) {
@@ -107,18 +111,22 @@ export class Layout extends Component implements Arranger {
 
   private grid(children: readonly Node[]): void {
     const { node, ownGap: gap, ownPadding: padding } = this;
-    const room = node.width - padding.left - padding.right;
+    const maxWidth = node.width - padding.left - padding.right;
     const rows: { children: Node[]; width: number; height: number }[] = [];
     for (const child of children) {
       const row = rows.at(-1);
-      if (row && row.width + gap.x + child.width <= room + 1e-6) {
+      const fits = row && row.width + gap.x + child.width <= maxWidth + 1e-6;
+      if (fits) {
         row.children.push(child);
         row.width += gap.x + child.width;
         row.height = Math.max(row.height, child.height);
       } else rows.push({ children: [child], width: child.width, height: child.height });
     }
-    const content = rows.reduce((sum, row) => sum + row.height, gap.y * Math.max(0, rows.length - 1));
-    if (this.ownGrowToContent) node.height = padding.top + content + padding.bottom;
+
+    const gaps = gap.y * Math.max(0, rows.length - 1);
+    const contentHeight = rows.reduce((sum, row) => sum + row.height, gaps);
+    if (this.ownGrowToContent) node.height = padding.top + contentHeight + padding.bottom;
+
     const left = -node.anchorX * node.width;
     let y = (1 - node.anchorY) * node.height - padding.top;
     for (const row of rows) {

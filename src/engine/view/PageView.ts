@@ -39,15 +39,17 @@ export class PageView extends ScrollView {
 
   addPage(page: Node): void {
     const { content, pageLength } = this;
-    const sideways = this.axis === 'x';
-    content.anchorX = sideways ? 0 : 0.5;
-    content.anchorY = sideways ? 0.5 : 1;
+    const isHorizontal = this.axis === 'x';
+    content.anchorX = isHorizontal ? 0 : 0.5;
+    content.anchorY = isHorizontal ? 0.5 : 1;
+
     const middle = pageLength * (this.pages.length + 0.5);
-    page.x = sideways ? middle : 0;
-    page.y = sideways ? 0 : -middle;
+    page.x = isHorizontal ? middle : 0;
+    page.y = isHorizontal ? 0 : -middle;
     this.pages.push(page);
     content.add(page);
-    content[sideways ? 'width' : 'height'] = pageLength * this.pages.length;
+
+    content[isHorizontal ? 'width' : 'height'] = pageLength * this.pages.length;
     this.showDots();
   }
 
@@ -56,8 +58,10 @@ export class PageView extends ScrollView {
   }
 
   protected override onRelease(speed: number): void {
-    const here = this.offset[this.axis] / this.pageLength;
-    const page = Math.abs(speed) < FAST_SWIPE ? Math.round(here) : speed > 0 ? Math.ceil(here) : Math.floor(here);
+    const position = this.offset[this.axis] / this.pageLength;
+    let page = Math.round(position);
+    if (Math.abs(speed) >= FAST_SWIPE) page = speed > 0 ? Math.ceil(position) : Math.floor(position);
+
     // A swipe turns one page at most.
     const near = Math.min(this.currentPage + 1, Math.max(this.currentPage - 1, page));
     const next = Math.min(this.pages.length - 1, Math.max(0, near));
@@ -87,6 +91,7 @@ export class PageView extends ScrollView {
     dotRow.destroyChildren();
     dotRow.y = -node.anchorY * node.height + 1.5 * DOT_SIZE;
     dotRow.x = (0.5 - node.anchorX) * node.width;
+
     for (let i = 0; i < pages.length; i++) {
       const dot = new Node(`dot${i}`);
       dot.x = (i - (pages.length - 1) / 2) * 2 * DOT_SIZE;

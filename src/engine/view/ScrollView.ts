@@ -38,7 +38,7 @@ export class ScrollView extends TouchTaker implements Arranger {
   private fingerId: number | null = null;
   private isDragging = false;
   private speed = 0;
-  private recentMoves: { moved: number; age: number }[] = [];
+  private recentMoves: { distance: number; age: number }[] = [];
   private motion: Motion | null = null;
   private readonly listeners = new Listeners<[ScrollEvent]>('scrolling');
 
@@ -117,11 +117,13 @@ export class ScrollView extends TouchTaker implements Arranger {
       this.recentMoves = [];
       return;
     }
+
     if (touch.id !== this.fingerId) return;
     if (phase === 'move') {
       if (this.isDragging) this.drag(touch);
       return;
     }
+
     this.fingerId = null;
     if (this.isDragging) this.endDrag();
     this.isDragging = false;
@@ -136,22 +138,33 @@ export class ScrollView extends TouchTaker implements Arranger {
   }
 
   override update(dt: number): void {
-    for (const step of this.recentMoves) step.age += dt;
+    for (const move of this.recentMoves) move.age += dt;
     while (this.recentMoves.length > 0 && this.recentMoves[0]!.age > SPEED_SECONDS) this.recentMoves.shift();
-    const { motion, axis } = this;
-    if (motion) {
-      motion.time += dt;
-      const t = Math.min(1, motion.time / motion.seconds + 1e-6);
-      if (t === 1) this.motion = null;
-      this.setOffset(motion.from + (motion.to - motion.from) * (motion.slowsDown ? 1 - (1 - t) ** 3 : t));
-    } else if (this.speed !== 0) {
-      const max = this.maxOffset[axis];
-      const outside = this.ownOffset[axis] < 0 || this.ownOffset[axis] > max;
-      this.speed *= (1 - this.brake) ** (dt * (outside ? 30 : 3));
-      if (Math.abs(this.speed) < MIN_SPEED || this.brake >= 1) this.speed = 0;
-      this.setOffset(this.ownOffset[axis] + this.speed * dt);
-      if (this.speed === 0) this.springBack();
-    }
+
+    if (this.motion) this.continueMotion(this.motion, dt);
+    else if (this.speed !== 0) this.continueGliding(dt);
+  }
+
+  private continueMotion(motion: Motion, dt: number): void {
+    motion.time += dt;
+    const time = Math.min(1, motion.time / motion.seconds + 1e-6);
+    if (time === 1) this.motion = null;
+    const share = motion.slowsDown ? 1 - (1 - time) ** 3 : time;
+    this.setOffset(motion.from + (motion.to - motion.from) * share);
+  }
+
+  private continueGliding(dt: number): void {
+    const { axis } = this;
+    const brakesPerSecond = this.isBeyondEdge() ? 30 : 3;
+    this.speed *= (1 - this.brake) ** (dt * brakesPerSecond);
+    if (Math.abs(this.speed) < MIN_SPEED || this.brake >= 1) this.speed = 0;
+    this.setOffset(this.ownOffset[axis] + this.speed * dt);
+    if (this.speed === 0) this.springBack();
+  }
+
+  private isBeyondEdge(): boolean {
+    const offset = this.ownOffset[this.axis];
+    return offset < 0 || offset > this.maxOffset[this.axis];
   }
 
   override onDisable(): void {
@@ -165,8 +178,9 @@ export class ScrollView extends TouchTaker implements Arranger {
     if (!this.isValid || !content?.isValid) return;
     const { axis, ownOffset, visibleArea } = this;
     const max = this.maxOffset[axis];
-    if (!this.isDragging && !this.motion && this.speed === 0)
-      ownOffset[axis] = Math.min(max, Math.max(0, ownOffset[axis]));
+    const isMoving = this.isDragging || this.motion !== null || this.speed !== 0;
+    if (!isMoving) ownOffset[axis] = Math.min(max, Math.max(0, ownOffset[axis]));
+
     if (axis === 'x')
       content.x =
         -visibleArea.anchorX * visibleArea.width + content.anchorX * content.width * content.scaleX - ownOffset.x;
@@ -179,9 +193,9 @@ export class ScrollView extends TouchTaker implements Arranger {
 
   /** Springs back if the content was pulled beyond its edge. */
   protected springBack(): void {
-    const at = this.ownOffset[this.axis];
-    const to = Math.min(this.maxOffset[this.axis], Math.max(0, at));
-    if (to !== at) this.glideTo(to, this.bounceSeconds);
+    const offset = this.ownOffset[this.axis];
+    const nearestEdge = Math.min(this.maxOffset[this.axis], Math.max(0, offset));
+    if (nearestEdge !== offset) this.glideTo(nearestEdge, this.bounceSeconds);
   }
 
   protected glideTo(to: number, seconds: number): void {
@@ -205,14 +219,14 @@ export class ScrollView extends TouchTaker implements Arranger {
     const to = visibleArea.toLocal(at)[axis];
     const from = visibleArea.toLocal({ x: at.x - moved.x, y: at.y - moved.y })[axis];
     const distance = axis === 'x' ? from - to : to - from;
-    const outside = this.ownOffset[axis] < 0 || this.ownOffset[axis] > this.maxOffset[axis];
-    this.recentMoves.push({ moved: distance, age: 0 });
-    this.setOffset(this.ownOffset[axis] + distance * (outside ? PULL_SHARE : 1));
+    this.recentMoves.push({ distance, age: 0 });
+    this.setOffset(this.ownOffset[axis] + distance * (this.isBeyondEdge() ? PULL_SHARE : 1));
   }
 
   private endDrag(): void {
-    const time = Math.max(1 / 60, ...this.recentMoves.map((step) => step.age));
-    this.onRelease(this.recentMoves.reduce((sum, step) => sum + step.moved, 0) / time);
+    const seconds = Math.max(1 / 60, ...this.recentMoves.map((move) => move.age));
+    const distance = this.recentMoves.reduce((sum, move) => sum + move.distance, 0);
+    this.onRelease(distance / seconds);
   }
 
   private setOffset(to: number): void {
@@ -222,6 +236,7 @@ export class ScrollView extends TouchTaker implements Arranger {
     const next = this.bounceSeconds > 0 ? to : Math.min(max, Math.max(0, to));
     if (next !== to) this.speed = 0;
     if (next === before) return;
+
     ownOffset[axis] = next;
     this.arrange();
     this.listeners.emit('scrolling');

@@ -49,11 +49,13 @@ export class Clip {
     const inSeconds = <K extends { at: number }>(key: K): K => ({ ...key, at: key.at / perSecond });
     this.seconds = samples / perSecond;
     this.loop = loop;
+
     this.nodes = Object.entries(nodes).map(([path, keys]) => ({
       path,
-      channels: NUMBER_FIELDS.flatMap((name) =>
-        keys[name]?.length ? [channel(name, keys[name].map(inSeconds), (key) => key.to)] : [],
-      ),
+      channels: NUMBER_FIELDS.flatMap((field) => {
+        const fieldKeys = keys[field];
+        return fieldKeys?.length ? [channel(field, fieldKeys.map(inSeconds), (key) => key.to)] : [];
+      }),
       active: (keys.active ?? []).map(inSeconds),
       frames: (keys.frame ?? []).map(({ at, to }) => ({ at: at / perSecond, to: frames?.frame(to) ?? null })),
     }));

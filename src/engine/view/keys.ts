@@ -29,11 +29,15 @@ export function channel<Target, K extends Key>(
   keys: readonly K[],
   value: (key: K) => number,
 ): Channel<Target> {
+  const curveOf = ({ curve }: K) => {
+    if (curve === 'step') return null;
+    return curve ? sampleCurve(curve) : [];
+  };
   return {
     target,
     times: keys.map((key) => key.at),
     values: keys.map(value),
-    curves: keys.map((key) => (key.curve === 'step' ? null : key.curve ? sampleCurve(key.curve) : [])),
+    curves: keys.map(curveOf),
   };
 }
 
@@ -45,37 +49,44 @@ const CURVE_STEPS = 64;
 
 /** The curve's values at even intervals: computed once, as files have thousands of curves. */
 function sampleCurve([x1, y1, x2, y2]: readonly [number, number, number, number]): number[] {
-  const along = (t: number, p: number, q: number) => t * (3 * p + t * (3 * (q - 2 * p) + t * (1 + 3 * (p - q))));
-  const shares = [0];
+  const bezier = (t: number, p: number, q: number) => t * (3 * p + t * (3 * (q - 2 * p) + t * (1 + 3 * (p - q))));
+  const points = [0];
   let [x, y] = [0, 0];
   for (let step = 1; step <= CURVE_STEPS; step++) {
-    const [nextX, nextY] = [along(step / CURVE_STEPS, x1, x2), along(step / CURVE_STEPS, y1, y2)];
-    for (; shares.length < CURVE_PIECES && shares.length / CURVE_PIECES <= nextX; )
-      shares.push(y + ((nextY - y) * (shares.length / CURVE_PIECES - x)) / (nextX - x));
+    const nextX = bezier(step / CURVE_STEPS, x1, x2);
+    const nextY = bezier(step / CURVE_STEPS, y1, y2);
+
+    // All points that lie between x and nextX, on a straight line from (x, y) to (nextX, nextY).
+    while (points.length < CURVE_PIECES && points.length / CURVE_PIECES <= nextX) {
+      const pointX = points.length / CURVE_PIECES;
+      points.push(y + ((nextY - y) * (pointX - x)) / (nextX - x));
+    }
     [x, y] = [nextX, nextY];
   }
-  shares.push(1);
-  return shares;
+  points.push(1);
+  return points;
 }
 
 export function valueAt({ times, values, curves }: Channel<unknown>, time: number): number {
-  let k = times.length - 1;
-  while (k > 0 && times[k]! > time + EPSILON) k--;
-  const value = values[k]!;
-  const curve = curves[k]!;
-  if (curve === null || k === times.length - 1 || time <= times[k]!) return value;
-  let share = (time - times[k]!) / (times[k + 1]! - times[k]!);
+  let key = times.length - 1;
+  while (key > 0 && times[key]! > time + EPSILON) key--;
+  const value = values[key]!;
+  const curve = curves[key]!;
+  const isLast = key === times.length - 1;
+  if (curve === null || isLast || time <= times[key]!) return value;
+
+  let share = (time - times[key]!) / (times[key + 1]! - times[key]!);
   if (curve.length > 0) {
-    const place = share * CURVE_PIECES;
-    const i = Math.min(CURVE_PIECES - 1, Math.floor(place));
-    share = curve[i]! + (curve[i + 1]! - curve[i]!) * (place - i);
+    const position = share * CURVE_PIECES;
+    const piece = Math.min(CURVE_PIECES - 1, Math.floor(position));
+    share = curve[piece]! + (curve[piece + 1]! - curve[piece]!) * (position - piece);
   }
-  return value + (values[k + 1]! - value) * share;
+  return value + (values[key + 1]! - value) * share;
 }
 
 /** The last key at or before `time`; null before the first key. */
 export function lastKeyAt<K extends { at: number }>(keys: readonly K[], time: number): K | null {
-  let k = keys.length - 1;
-  while (k >= 0 && keys[k]!.at > time + EPSILON) k--;
-  return keys[k] ?? null;
+  let index = keys.length - 1;
+  while (index >= 0 && keys[index]!.at > time + EPSILON) index--;
+  return keys[index] ?? null;
 }

@@ -20,10 +20,12 @@ function meshOfQuads(quads: readonly Quad[], parts: readonly Quad[]): Patch {
   const spots: number[] = [];
   const triangles: number[] = [];
   quads.forEach(([left, bottom, right, top], i) => {
-    const [l, b, r, t] = parts[i]!;
     places.push(left, bottom, right, bottom, right, top, left, top);
-    spots.push(l, 1 - b, r, 1 - b, r, 1 - t, l, 1 - t);
-    triangles.push(4 * i, 4 * i + 1, 4 * i + 2, 4 * i, 4 * i + 2, 4 * i + 3);
+    const [partLeft, partBottom, partRight, partTop] = parts[i]!;
+    const [lowerV, upperV] = [1 - partBottom, 1 - partTop];
+    spots.push(partLeft, lowerV, partRight, lowerV, partRight, upperV, partLeft, upperV);
+    const corner = 4 * i;
+    triangles.push(corner, corner + 1, corner + 2, corner, corner + 2, corner + 3);
   });
   return {
     places: new Float32Array(places),
@@ -34,15 +36,16 @@ function meshOfQuads(quads: readonly Quad[], parts: readonly Quad[]): Patch {
 
 /** Nine parts: the corners keep their size, the edges stretch in one direction, the middle stretches in both. */
 export function slice(size: Size, frame: Size, edges: Edges): Patch {
-  const cut = (length: number, own: number, low: number, high: number) => {
-    const shrink = Math.min(1, length / (low + high || 1));
+  const cutsAlong = (length: number, frameLength: number, firstEdge: number, lastEdge: number) => {
+    const shrink = Math.min(1, length / (firstEdge + lastEdge || 1));
     return {
-      at: [0, low * shrink, length - high * shrink, length],
-      share: [0, low / own, 1 - high / own, 1],
+      at: [0, firstEdge * shrink, length - lastEdge * shrink, length],
+      share: [0, firstEdge / frameLength, 1 - lastEdge / frameLength, 1],
     };
   };
-  const x = cut(size.width, frame.width, edges.left, edges.right);
-  const y = cut(size.height, frame.height, edges.bottom, edges.top);
+  const x = cutsAlong(size.width, frame.width, edges.left, edges.right);
+  const y = cutsAlong(size.height, frame.height, edges.bottom, edges.top);
+
   const quads: Quad[] = [];
   const parts: Quad[] = [];
   for (let row = 0; row < 3; row++)
@@ -56,19 +59,25 @@ export function slice(size: Size, frame: Size, edges: Edges): Patch {
 /** Repeats the image from the lower left corner; the last tiles are cut off at the edges. `inset` is half a pixel as a
  *  share of the image: it keeps the colours of neighbours in the atlas out of the tiles. */
 export function tile(size: Size, frame: Size, inset: { x: number; y: number }): Patch {
-  const cut = (length: number, own: number, edge: number) =>
-    Array.from({ length: Math.ceil(length / own - 1e-3) }, (_, i) => {
-      const share = Math.min(1, length / own - i);
-      return { from: i * own, to: Math.min(length, (i + 1) * own), low: edge, high: edge + (1 - 2 * edge) * share };
+  const tilesAlong = (length: number, tileLength: number, edge: number) =>
+    Array.from({ length: Math.ceil(length / tileLength - 1e-3) }, (_, i) => {
+      const visibleShare = Math.min(1, length / tileLength - i);
+      return {
+        from: i * tileLength,
+        to: Math.min(length, (i + 1) * tileLength),
+        partFrom: edge,
+        partTo: edge + (1 - 2 * edge) * visibleShare,
+      };
     });
-  const columns = cut(size.width, frame.width, inset.x);
-  const rows = cut(size.height, frame.height, inset.y);
+  const columns = tilesAlong(size.width, frame.width, inset.x);
+  const rows = tilesAlong(size.height, frame.height, inset.y);
+
   const quads: Quad[] = [];
   const parts: Quad[] = [];
   for (const row of rows)
     for (const column of columns) {
       quads.push([column.from, row.from, column.to, row.to]);
-      parts.push([column.low, row.low, column.high, row.high]);
+      parts.push([column.partFrom, row.partFrom, column.partTo, row.partTo]);
     }
   return meshOfQuads(quads, parts);
 }
@@ -81,37 +90,46 @@ export function fill(size: Size, { kind, start, range, centre }: Fill): Patch {
     const right = Math.max(left, Math.min(1, to));
     return meshOfQuads([[left * size.width, 0, right * size.width, size.height]], [[left, 0, right, 1]]);
   }
-  if (to - from >= 1) return meshOfQuads([[0, 0, size.width, size.height]], [[0, 0, 1, 1]]);
-  const corners = [...borderPoints(size, centre, from, to)];
-  const places = [centre, ...corners];
+
+  const isFullTurn = to - from >= 1;
+  if (isFullTurn) return meshOfQuads([[0, 0, size.width, size.height]], [[0, 0, 1, 1]]);
+
+  const border = [...borderPoints(size, centre, from, to)];
+  const points = [centre, ...border];
   return {
-    places: new Float32Array(places.flatMap(({ x, y }) => [x * size.width, y * size.height])),
-    spots: new Float32Array(places.flatMap(({ x, y }) => [x, 1 - y])),
-    triangles: new Uint32Array(corners.slice(1).flatMap((_, i) => [0, i + 1, i + 2])),
+    places: new Float32Array(points.flatMap(({ x, y }) => [x * size.width, y * size.height])),
+    spots: new Float32Array(points.flatMap(({ x, y }) => [x, 1 - y])),
+    triangles: new Uint32Array(border.slice(1).flatMap((_, i) => [0, i + 1, i + 2])),
   };
 }
 
 /** Points on the image's border from direction `from` to `to`, seen from `centre`, in shares of the image's size. */
 function* borderPoints({ width, height }: Size, centre: { x: number; y: number }, from: number, to: number) {
-  const turn = 2 * Math.PI;
-  const border = (angle: number) => {
-    const x = Math.cos(angle * turn) / width;
-    const y = Math.sin(angle * turn) / height;
-    const reachX = x > 0 ? (1 - centre.x) / x : x < 0 ? -centre.x / x : Number.POSITIVE_INFINITY;
-    const reachY = y > 0 ? (1 - centre.y) / y : y < 0 ? -centre.y / y : Number.POSITIVE_INFINITY;
-    const reach = Math.min(reachX, reachY);
-    return { x: centre.x + x * reach, y: centre.y + y * reach };
+  const fullTurn = 2 * Math.PI;
+  const distanceToEdge = (position: number, step: number) => {
+    if (step === 0) return Number.POSITIVE_INFINITY;
+    return step > 0 ? (1 - position) / step : -position / step;
   };
+  const pointInDirection = (angle: number) => {
+    const x = Math.cos(angle * fullTurn) / width;
+    const y = Math.sin(angle * fullTurn) / height;
+    const distance = Math.min(distanceToEdge(centre.x, x), distanceToEdge(centre.y, y));
+    return { x: centre.x + x * distance, y: centre.y + y * distance };
+  };
+
   const corners = [
     [0, 0],
     [1, 0],
     [1, 1],
     [0, 1],
   ].map(([x, y]) => {
-    const angle = Math.atan2((y! - centre.y) * height, (x! - centre.x) * width) / turn;
-    return { angle: angle + Math.ceil(from - angle), x: x!, y: y! };
+    const angle = Math.atan2((y! - centre.y) * height, (x! - centre.x) * width) / fullTurn;
+    const firstAfterFrom = angle + Math.ceil(from - angle);
+    return { angle: firstAfterFrom, x: x!, y: y! };
   });
-  yield border(from);
-  for (const { angle, x, y } of corners.sort((a, b) => a.angle - b.angle)) if (angle < to) yield { x, y };
-  yield border(to);
+  corners.sort((a, b) => a.angle - b.angle);
+
+  yield pointInDirection(from);
+  for (const { angle, x, y } of corners) if (angle < to) yield { x, y };
+  yield pointInDirection(to);
 }

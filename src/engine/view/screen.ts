@@ -14,16 +14,20 @@ const RETRY_MS = 2000;
 export async function openScreen(engine: Engine, files: Files): Promise<void> {
   const fonts = loadFonts(files);
   const { openCanvas } = await loadCode(() => import('./pixi/canvas'));
-  for (let isOpen = false; !isOpen; )
+
+  let isOpen = false;
+  while (!isOpen) {
     try {
       await openCanvas(engine);
       isOpen = true;
       showUnableMessage(false);
     } catch (error) {
-      logFailure('the screen', error);
+      logFailure('opening the canvas', error);
       showUnableMessage(true);
-      await new Promise((passed) => setTimeout(passed, RETRY_MS));
+      await new Promise((done) => setTimeout(done, RETRY_MS));
     }
+  }
+
   await fonts;
   // the page's loading bar
   document.getElementById('come')?.remove();
@@ -40,13 +44,13 @@ async function loadFonts(files: Files): Promise<void> {
   const tables = await new Promise<Record<string, FontTable>>((done) => readWidths(files, done));
   for (const label of life.root?.getAllBelow(Label) ?? []) label.measureAgain();
   const fonts = Object.entries(tables).map(([name, { file }]) => loadFont(files, name, file));
-  await Promise.all(fonts).catch((error) => logFailure('a font', error));
+  await Promise.all(fonts).catch((error) => logFailure('loading a font', error));
 }
 
 async function loadFont(files: Files, name: string, file: string): Promise<void> {
-  const letters = await new Promise<Uint8Array<ArrayBuffer>>((done, lost) =>
-    files.read(`resources/fonts/${file}`, (error, bytes) => (bytes ? done(new Uint8Array(bytes)) : lost(error))),
+  const content = await new Promise<Uint8Array<ArrayBuffer>>((done, fail) =>
+    files.read(`resources/fonts/${file}`, (error, bytes) => (bytes ? done(new Uint8Array(bytes)) : fail(error))),
   );
   // The font serves as every weight, or the browser would thicken its letters for bold text.
-  document.fonts.add(await new FontFace(name, letters, { weight: '1 1000' }).load());
+  document.fonts.add(await new FontFace(name, content, { weight: '1 1000' }).load());
 }

@@ -28,9 +28,11 @@ export function watchWindow({ width }: { width: number }): void {
   const isWrongShape = () =>
     !isTouched && !isHeldSideways() && Math.abs(viewSize(windowSize()).width - width) > TOLERANCE;
   const reloadIfWrongShape = async () => {
-    const [load] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
-    if (load && load.type !== 'reload' && isWrongShape() && (await isPageThere()) && isWrongShape()) location.reload();
+    const [navigation] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
+    const mayReload = navigation !== undefined && navigation.type !== 'reload';
+    if (mayReload && isWrongShape() && (await isPageThere()) && isWrongShape()) location.reload();
   };
+
   addEventListener('resize', () => {
     clearTimeout(resizeTimer);
     resizeTimer = setTimeout(reloadIfWrongShape, RESIZE_PAUSE_MS);

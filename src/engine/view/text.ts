@@ -10,7 +10,6 @@ export interface TextRun {
 export interface Letter {
   letter: string;
   run: TextRun;
-  /** Distance from the left end of the line. */
   x: number;
   width: number;
 }
@@ -24,14 +23,16 @@ export interface Line {
 export function breakLines(runs: readonly TextRun[], font: string, size: number, limit = Infinity): Line[] {
   const lines: Line[] = [];
   let letters: Letter[] = [];
+  /** The line gets the first `count` letters; the others begin the next line. */
   const endLine = (count: number) => {
-    const rest = letters.splice(count);
+    const others = letters.splice(count);
     const last = letters.findLast(({ letter }) => letter !== ' ');
     lines.push({ letters, width: last ? last.x + last.width : 0 });
-    letters = rest;
-    const start = rest[0]?.x ?? 0;
-    for (const letter of rest) letter.x -= start;
+    letters = others;
+    const start = others[0]?.x ?? 0;
+    for (const letter of others) letter.x -= start;
   };
+
   for (const run of runs)
     for (const letter of run.text) {
       if (letter === '\r') continue;
@@ -39,11 +40,14 @@ export function breakLines(runs: readonly TextRun[], font: string, size: number,
         endLine(letters.length);
         continue;
       }
+
       const width = letterWidth(font, letter) * size;
       const before = letters.at(-1);
       const x = before ? before.x + before.width : 0;
       letters.push({ letter, run, x, width });
-      if (letter === ' ' || x + width <= limit + 1e-6 || letters.length === 1) continue;
+      const fits = x + width <= limit + 1e-6;
+      if (letter === ' ' || fits || letters.length === 1) continue;
+
       let count = letters.length - 1;
       while (count > 0 && !canBreak(letters[count - 1]!.letter, letters[count]!.letter)) count--;
       endLine(count || letters.length - 1);
@@ -57,9 +61,11 @@ const ELLIPSIS = '…';
 /** Cuts letters off the end of a line that is too wide, and puts an ellipsis there. */
 export function shortenLine(line: Line, font: string, size: number, limit: number): Line {
   if (line.width <= limit + 1e-6) return line;
+
   const width = letterWidth(font, ELLIPSIS) * size;
   const letters = line.letters.filter((letter) => letter.x + letter.width + width <= limit);
   while (letters.at(-1)?.letter === ' ') letters.pop();
+
   const last = letters.at(-1);
   const x = last ? last.x + last.width : 0;
   return {

@@ -39,21 +39,22 @@ export class EditPart {
       field.remove();
       return;
     }
+
     if (!field.isConnected) document.body.append(field);
     field.placeholder = placeholder;
     if (maxLength > 0) field.maxLength = maxLength;
-    const frame = canvas.getBoundingClientRect();
-    const unit = frame.height / viewHeight;
+
+    const canvasBox = canvas.getBoundingClientRect();
+    const unit = canvasBox.height / viewHeight;
     const { x, y, width, height } = node.worldBox();
-    field.style.left = `${frame.left + x * unit}px`;
-    field.style.top = `${frame.bottom - (y + height) * unit}px`;
+    field.style.left = `${canvasBox.left + x * unit}px`;
+    field.style.top = `${canvasBox.bottom - (y + height) * unit}px`;
     field.style.width = `${width * unit}px`;
     field.style.height = `${height * unit}px`;
     field.style.fontSize = `${height * unit * 0.5}px`;
   }
 }
 
-/** Called once a frame. */
 export function moveInputFields(canvas: HTMLCanvasElement, viewHeight: number): void {
   for (const field of fields) field.moveToNode(canvas, viewHeight);
 }

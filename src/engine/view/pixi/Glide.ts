@@ -18,7 +18,10 @@ const RECORDING_TICKS = 600;
 const nextValues: Values = [0, 0, 0, 0, 0, 0];
 
 /** The lower of two speeds; 0 if they go in opposite directions, or if one of them is 0. */
-const lowerSpeed = (a: number, b: number) => (a * b <= 0 ? 0 : Math.abs(a) < Math.abs(b) ? a : b);
+function lowerSpeed(a: number, b: number): number {
+  if (a * b <= 0) return 0;
+  return Math.abs(a) < Math.abs(b) ? a : b;
+}
 
 /** How a node moved in the last tick in which it moved. */
 export class Movement {
@@ -35,6 +38,7 @@ export class Movement {
     const isKnown = !isNew && parent === this.parent;
     this.parent = parent;
     this.values = [x, y, scaleX, scaleY, rotation, skewX];
+
     for (let i = 0; i < lastValues.length; i++) {
       const speed = isKnown ? (this.values[i]! - lastValues[i]!) / seconds : 0;
       extraSpeeds[i] = wasStill ? 0 : lowerSpeed(speed, speeds[i]!);
@@ -45,17 +49,16 @@ export class Movement {
   /** The node's values `seconds` from now if it moves on like this; null if it doesn't move steadily. */
   valuesAfter(seconds: number): Values | null {
     const { values, extraSpeeds } = this;
-    let goesOn = false;
+    let isMoving = false;
     for (let i = 0; i < values.length; i++) {
       nextValues[i] = values[i]! + extraSpeeds[i]! * seconds;
-      goesOn ||= extraSpeeds[i] !== 0;
+      if (extraSpeeds[i] !== 0) isMoving = true;
     }
-    return goesOn ? nextValues : null;
+    return isMoving ? nextValues : null;
   }
 }
 
 export class Glide {
-  /** What moved in the tick before, and in the current one. */
   private movedBefore = new Set<MovableView>();
   private movedNow = new Set<MovableView>();
   private ticksWithoutExtraFrame = RECORDING_TICKS;

@@ -14,7 +14,6 @@ const FALLBACK = '"PingFang SC", "Microsoft YaHei", "Noto Sans CJK SC", "Noto Sa
 const MAX_SCALE = 4;
 const cssColor = ({ r, g, b }: Color) => `rgb(${r} ${g} ${b})`;
 
-/** Labels that may be on the screen. */
 const labels = new Set<LabelPart>();
 
 /** Called every few frames: draws text again whose node has been scaled. */
@@ -48,8 +47,9 @@ export class LabelPart {
   /** Draws the text again if the node has another scale now, and had the same one at the last check. */
   redrawIfScaled(): void {
     const density = this.neededDensity();
-    if (density === this.lastNeededDensity && Math.abs(density / this.drawnDensity - 1) > 0.01 && density > 0)
-      this.paint(density);
+    const hasStopped = density === this.lastNeededDensity;
+    const differs = Math.abs(density / this.drawnDensity - 1) > 0.01;
+    if (hasStopped && differs && density > 0) this.paint(density);
     this.lastNeededDensity = density;
   }
 
@@ -66,55 +66,64 @@ export class LabelPart {
 
   private paint(density: number): void {
     const { component: label, view } = this;
-    const { node, lines, fontSize, lineHeight, outline } = label;
+    const { node, fontSize, outline } = label;
     this.drawnDensity = density;
     this.tint = node.tint;
-    const { width, height } = node;
+
     // Room around the text: letters are higher than their line, and an outline goes around them.
     const margin = Math.ceil(((outline?.width ?? 0) + fontSize * 0.4) * density);
-    const canvas = document.createElement('canvas');
-    canvas.width = Math.ceil(width * density) + 2 * margin;
-    canvas.height = Math.ceil(height * density) + 2 * margin;
-    const context = canvas.getContext('2d')!;
-    context.setTransform(density, 0, 0, density, margin, margin);
-    context.font = `bold ${fontSize}px "${label.font}", ${FALLBACK}`;
-    context.textBaseline = 'alphabetic';
-    context.lineJoin = 'round';
-    const capital = capitalHeight(label.font) * fontSize;
-    const top = (height - lines.length * lineHeight) / 2;
-    const startShare = { left: 0, center: 0.5, right: 1 }[label.align];
-    const forEachLetter = (draw: (letter: Letter, x: number, y: number) => void) =>
-      lines.forEach((line, i) => {
-        const x = (width - line.width) * startShare;
-        const y = top + (i + 0.5) * lineHeight + capital / 2;
-        for (const letter of line.letters) draw(letter, x + letter.x, y);
-      });
-    if (outline) {
-      context.strokeStyle = cssColor(outline.color);
-      forEachLetter((letter, x, y) => {
-        context.lineWidth = 2 * outline.width + (letter.run.bold ? fontSize * 0.05 : 0);
-        drawLetter(context, 'strokeText', label.font, letter, x, y);
-      });
-    }
-    forEachLetter((letter, x, y) => {
-      context.fillStyle = context.strokeStyle = cssColor(letter.run.color ?? node.color);
-      drawLetter(context, 'fillText', label.font, letter, x, y);
-      context.lineWidth = fontSize * 0.05;
-      if (letter.run.bold) drawLetter(context, 'strokeText', label.font, letter, x, y);
-    });
+    const canvas = drawText(label, density, margin);
     this.texture?.destroy(true);
     this.texture = new Texture({ source: new CanvasSource({ resource: canvas, resolution: 1 }) });
     view.texture = this.texture;
+
     const unit = 1 / density;
-    view.setMatrix(
-      unit,
-      0,
-      0,
-      -unit,
-      -node.anchorX * width - margin * unit,
-      (1 - node.anchorY) * height + margin * unit,
-    );
+    const left = -node.anchorX * node.width - margin * unit;
+    const top = (1 - node.anchorY) * node.height + margin * unit;
+    view.setMatrix(unit, 0, 0, -unit, left, top);
   }
+}
+
+/** Draws the text in pixels, `density` for each unit of the node, with a margin in pixels. */
+function drawText(label: Label, density: number, margin: number): HTMLCanvasElement {
+  const { node, lines, fontSize, lineHeight, outline } = label;
+  const { width, height } = node;
+  const canvas = document.createElement('canvas');
+  canvas.width = Math.ceil(width * density) + 2 * margin;
+  canvas.height = Math.ceil(height * density) + 2 * margin;
+  const context = canvas.getContext('2d')!;
+  context.setTransform(density, 0, 0, density, margin, margin);
+  context.font = `bold ${fontSize}px "${label.font}", ${FALLBACK}`;
+  context.textBaseline = 'alphabetic';
+  context.lineJoin = 'round';
+
+  const capital = capitalHeight(label.font) * fontSize;
+  const top = (height - lines.length * lineHeight) / 2;
+  const startShare = { left: 0, center: 0.5, right: 1 }[label.align];
+  const forEachLetter = (draw: (letter: Letter, x: number, y: number) => void) =>
+    lines.forEach((line, i) => {
+      const x = (width - line.width) * startShare;
+      const y = top + (i + 0.5) * lineHeight + capital / 2;
+      for (const letter of line.letters) draw(letter, x + letter.x, y);
+    });
+
+  const boldWidth = fontSize * 0.05;
+  if (outline) {
+    context.strokeStyle = cssColor(outline.color);
+    forEachLetter((letter, x, y) => {
+      context.lineWidth = 2 * outline.width + (letter.run.bold ? boldWidth : 0);
+      drawLetter(context, 'strokeText', label.font, letter, x, y);
+    });
+  }
+  forEachLetter((letter, x, y) => {
+    const color = cssColor(letter.run.color ?? node.color);
+    context.fillStyle = color;
+    context.strokeStyle = color;
+    context.lineWidth = boldWidth;
+    drawLetter(context, 'fillText', label.font, letter, x, y);
+    if (letter.run.bold) drawLetter(context, 'strokeText', label.font, letter, x, y);
+  });
+  return canvas;
 }
 
 /** Draws one letter where it was measured to be; text drawn as a whole might get another width. */

@@ -29,10 +29,14 @@ export class Tree {
       node.nodeView = null;
       return;
     }
-    if (bits & Changed.Active || (!view && bits & Changed.Color)) this.sortChildrenLater(node.parent);
-    if (bits & Changed.Children) this.unsorted.add(node);
-    view?.applyChanges(bits);
-    if (view && bits & Changed.Transform) this.glide.recordMove(view, (bits & Changed.Active) > 0);
+
+    const mayAppear = !view && bits & Changed.Color;
+    if (bits & Changed.Active || mayAppear) this.sortChildrenLater(node.parent);
+    if (bits & Changed.Children) this.sortChildrenLater(node);
+
+    if (!view) return;
+    view.applyChanges(bits);
+    if (bits & Changed.Transform) this.glide.recordMove(view, (bits & Changed.Active) > 0);
   };
 
   /** Called after the ticks of a frame, which lasted `seconds` in all. */
@@ -41,13 +45,15 @@ export class Tree {
     this.glide.beginTick(seconds);
     takeChanges(this.applyChange);
     this.glide.endTick();
+
     for (const node of this.unsorted) (node.nodeView as NodeView | null)?.sortChildren();
     this.unsorted.clear();
+
     const { root } = life;
-    const top = root && this.viewOf(root).displayObject;
-    if (!top || this.view.children[0] === top) return;
+    const rootObject = root && this.viewOf(root).displayObject;
+    if (!rootObject || this.view.children[0] === rootObject) return;
     this.view.removeChildren();
-    this.view.addChild(top);
+    this.view.addChild(rootObject);
   }
 
   /** Moves the display objects on for an extra frame, `seconds` after the last tick. */
@@ -87,29 +93,35 @@ class NodeView {
   }
 
   applyChanges(bits: number): void {
-    const { Picture, Size, Color, Transform } = Changed;
+    const { Picture, Size, Color, Transform, Children } = Changed;
     const oldObject = this.displayObject;
-    if (bits & (Picture | Changed.Children) && !this.isUpToDate()) this.rebuild();
+    if (bits & (Picture | Children) && !this.isUpToDate()) this.rebuild();
     else if (bits & (Picture | Size)) this.draw();
     if (bits & Color) this.updateColor();
-    if (bits & Transform || this.displayObject !== oldObject || (this.singleImage && bits & (Picture | Size)))
-      this.updateMatrix();
+
+    const isNewObject = this.displayObject !== oldObject;
+    const hasNewImageSize = this.singleImage && bits & (Picture | Size);
+    if (bits & Transform || isNewObject || hasNewImageSize) this.updateMatrix();
   }
 
   /** Puts the display objects of the visible children in order, and removes those of the others. */
   sortChildren(): void {
     const { displayObject, node, tree } = this;
     if (this.singleImage) return;
+
     const children = node.children.filter(isVisible).map((child) => tree.viewOf(child));
     const staying = new Set(children);
-    for (const child of this.children)
-      if (!staying.has(child) && child.displayObject.parent === displayObject)
-        displayObject.removeChild(child.displayObject);
+    for (const child of this.children) {
+      const isMine = child.displayObject.parent === displayObject;
+      if (!staying.has(child) && isMine) displayObject.removeChild(child.displayObject);
+    }
     this.children = children;
-    let at = this.parts.length + (this.stencil ? 1 : 0);
+
+    // The mask's shape and what the components draw come before the children.
+    let index = this.parts.length + (this.stencil ? 1 : 0);
     for (const child of children) {
-      if (displayObject.children[at] !== child.displayObject) displayObject.addChildAt(child.displayObject, at);
-      at++;
+      if (displayObject.children[index] !== child.displayObject) displayObject.addChildAt(child.displayObject, index);
+      index++;
     }
   }
 
@@ -121,44 +133,39 @@ class NodeView {
 
   private isUpToDate(): boolean {
     const { node, parts, stencil } = this;
-    let at = 0;
+    let partCount = 0;
     let mask: Component | null = null;
     for (const component of node.components) {
       if (!component.enabled) continue;
       if (component instanceof Mask) mask = component;
       if (!drawsSomething(component)) continue;
-      const part = parts[at++];
+      const part = parts[partCount];
       if (part?.component !== component || part.isOutdated?.()) return false;
+      partCount++;
     }
-    const isPlain = at === 1 && !mask && node.children.length === 0 && parts[0] instanceof QuadPart;
-    return (
-      at === parts.length &&
-      (stencil?.mask ?? null) === mask &&
-      !stencil?.isOutdated() &&
-      isPlain === !!this.singleImage
-    );
+    if (partCount !== parts.length) return false;
+
+    const hasSameMask = (stencil?.mask ?? null) === mask && !stencil?.isOutdated();
+    const isSingleImage = partCount === 1 && !mask && node.children.length === 0 && parts[0] instanceof QuadPart;
+    return hasSameMask && isSingleImage === (this.singleImage !== null);
   }
 
   private rebuild(): void {
     const { node } = this;
-    const old = this.parts;
     const components = node.components.filter((component) => component.enabled);
+    const oldParts = this.parts;
     this.parts = components.filter(drawsSomething).map((component) => {
-      const known = old.find((part) => part.component === component && !part.isOutdated?.());
-      return known ?? createPart(component);
+      const usable = oldParts.find((part) => part.component === component && !part.isOutdated?.());
+      return usable ?? createPart(component);
     });
     const mask = components.find((component) => component instanceof Mask);
-    if (this.stencil && (this.stencil.mask !== mask || this.stencil.isOutdated())) {
-      this.displayObject.mask = null;
-      this.stencil.destroy();
-      this.stencil = null;
-    }
-    if (mask && !this.stencil) this.stencil = new Stencil(mask);
-    const [first] = this.parts;
-    const isPlain = this.parts.length === 1 && !mask && node.children.length === 0;
+    this.updateStencil(mask);
+
     const oldObject = this.displayObject;
     const oldImage = this.singleImage;
-    this.singleImage = isPlain && first instanceof QuadPart ? first : null;
+    const [first] = this.parts;
+    const hasOnePart = this.parts.length === 1 && !mask && node.children.length === 0;
+    this.singleImage = hasOnePart && first instanceof QuadPart ? first : null;
     if (this.singleImage) {
       this.singleImage.view.removeFromParent();
       this.displayObject = this.singleImage.view;
@@ -168,25 +175,38 @@ class NodeView {
       oldImage.view.visible = true;
       this.displayObject = new MatrixContainer();
     }
-    for (const part of old) if (!this.parts.includes(part)) part.destroy();
+
+    for (const part of oldParts) if (!this.parts.includes(part)) part.destroy();
     if (this.displayObject !== oldObject) {
       if (!oldImage) oldObject.destroy();
       else if (!oldObject.destroyed) oldObject.removeFromParent();
       this.children = [];
       this.tree.sortChildrenLater(node.parent);
     }
-    const { displayObject, stencil } = this;
-    if (!this.singleImage) {
-      const views = this.parts.map((part) => part.view);
-      if (stencil) views.unshift(stencil.view);
-      views.forEach((view, at) => {
-        displayObject.addChildAt(view, at);
-      });
-      if (stencil) displayObject.setMask({ mask: stencil.view, channel: 'alpha' });
-      if (isScrollContent(node)) displayObject.enableRenderGroup();
-    }
+
+    if (!this.singleImage) this.fillContainer();
     this.draw();
     this.updateColor();
+  }
+
+  private updateStencil(mask: Mask | undefined): void {
+    if (this.stencil && (this.stencil.mask !== mask || this.stencil.isOutdated())) {
+      this.displayObject.mask = null;
+      this.stencil.destroy();
+      this.stencil = null;
+    }
+    if (mask && !this.stencil) this.stencil = new Stencil(mask);
+  }
+
+  private fillContainer(): void {
+    const { displayObject, stencil } = this;
+    const views = this.parts.map((part) => part.view);
+    if (stencil) views.unshift(stencil.view);
+    views.forEach((view, index) => {
+      displayObject.addChildAt(view, index);
+    });
+    if (stencil) displayObject.setMask({ mask: stencil.view, channel: 'alpha' });
+    if (isScrollContent(this.node)) displayObject.enableRenderGroup();
   }
 
   private updateColor(): void {
@@ -208,16 +228,14 @@ class NodeView {
     if (values) node.writeLocalMatrix(matrix, ...values);
     else node.writeLocalMatrix(matrix);
     const [a, b, c, d, x, y] = [matrix[0]!, matrix[1]!, matrix[2]!, matrix[3]!, matrix[4]!, matrix[5]!];
-    if (singleImage) {
-      const { scaleX, scaleY, left, top } = singleImage;
-      displayObject.setMatrix(
-        a * scaleX,
-        b * scaleX,
-        -c * scaleY,
-        -d * scaleY,
-        a * left + c * top + x,
-        b * left + d * top + y,
-      );
-    } else displayObject.setMatrix(a, b, c, d, x, y);
+    if (!singleImage) {
+      displayObject.setMatrix(a, b, c, d, x, y);
+      return;
+    }
+
+    const { scaleX, scaleY, left, top } = singleImage;
+    const imageX = a * left + c * top + x;
+    const imageY = b * left + d * top + y;
+    displayObject.setMatrix(a * scaleX, b * scaleX, -c * scaleY, -d * scaleY, imageX, imageY);
   }
 }

@@ -22,7 +22,6 @@ export class Quad extends Sprite {
   }
 }
 
-/** An image drawn as a mesh of triangles. */
 export class TriangleMesh extends Mesh<MeshGeometry> {
   constructor() {
     super({ geometry: new MeshGeometry({}) });

@@ -22,12 +22,14 @@ const LABEL_CHECK_FRAMES = 10;
 export async function openCanvas(engine: Engine): Promise<void> {
   const { view } = engine;
   if (!unsafeEvalSupported()) await loadCode(() => import('./withoutEval'));
+
   const renderer = new WebGLRenderer();
   await renderer.init({
     skipExtensionImports: true,
     backgroundColor: getComputedStyle(document.body).backgroundColor,
     antialias: false,
   });
+
   const { canvas } = renderer;
   const stage = new MatrixContainer();
   const tree = new Tree();
@@ -37,10 +39,12 @@ export async function openCanvas(engine: Engine): Promise<void> {
   const resize = () => {
     const scale = Math.min(innerWidth / view.width, innerHeight / view.height);
     if (!(scale > 0)) return;
+
     const density = Math.min(MAX_PIXELS_PER_UNIT / scale, devicePixelRatio || 1);
     const width = Math.round(view.width * scale * density);
     const height = Math.round(view.height * scale * density);
     renderer.resize(width, height);
+
     // Exactly the canvas's pixels, so that the browser doesn't stretch the image by a fraction.
     canvas.style.width = `${width / density}px`;
     canvas.style.height = `${height / density}px`;
@@ -49,9 +53,11 @@ export async function openCanvas(engine: Engine): Promise<void> {
   };
   resize();
   addEventListener('resize', resize);
+
   // An empty frame in the page's colour, until the first tick.
   renderer.render(stage);
   document.body.append(canvas);
+
   // Phones may take the graphics memory away. Until it is back, the game pauses as if it were hidden.
   canvas.addEventListener('webglcontextlost', () => engine.app.setHidden(true, NO_PICTURE));
   canvas.addEventListener('webglcontextrestored', () => engine.app.setHidden(false, NO_PICTURE));

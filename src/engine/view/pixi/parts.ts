@@ -76,6 +76,7 @@ export class QuadPart implements Part {
     const { node, frame } = sprite;
     view.texture = textureOf(frame);
     if (!frame) return;
+
     let { width, height } = node;
     this.left = -node.anchorX * width;
     this.top = (1 - node.anchorY) * height;
@@ -86,6 +87,7 @@ export class QuadPart implements Part {
       width = frame.width * stretchX;
       height = frame.height * stretchY;
     }
+
     this.scaleX = width / frame.area.width;
     this.scaleY = height / frame.area.height;
   }
@@ -110,7 +112,9 @@ class MeshPart implements Part {
     const { node, frame } = sprite;
     view.visible = frame !== null && node.width > 0 && node.height > 0;
     if (!frame || !view.visible) return;
-    if (frame.kept !== frame.area) logMisuse(`"${frame.name}" has lost its margins and cannot be cut`, node);
+
+    if (frame.kept !== frame.area)
+      logMisuse(`image "${frame.name}" lacks its margins in the atlas, so it can't be drawn ${sprite.draw}`, node);
     view.texture = textureOf(frame);
     view.position.set(-node.anchorX * node.width, -node.anchorY * node.height);
     view.setTriangles(meshOf(sprite, frame));
@@ -131,8 +135,9 @@ function meshOf(sprite: Sprite, frame: Frame): Patch {
   const { node } = sprite;
   if (sprite.draw === 'filled') return fill(node, sprite.ownFill);
   if (sprite.draw === 'tiled') return tile(node, frame, { x: 0.5 / frame.area.width, y: 0.5 / frame.area.height });
-  const [x, y] = [frame.width / 3, frame.height / 3];
-  return slice(node, frame, frame.edges ?? { left: x, right: x, top: y, bottom: y });
+  const [thirdX, thirdY] = [frame.width / 3, frame.height / 3];
+  const edges = frame.edges ?? { left: thirdX, right: thirdX, top: thirdY, bottom: thirdY };
+  return slice(node, frame, edges);
 }
 
 class StrokePart implements Part {
@@ -143,15 +148,16 @@ class StrokePart implements Part {
   draw(): void {
     const { view, component } = this;
     const { points, width, color } = component;
-    const [first, ...rest] = points;
+    const [first, ...others] = points;
     view.clear();
     if (!first) return;
-    if (rest.length === 0) {
+    if (others.length === 0) {
       view.circle(first.x, first.y, width / 2).fill(color);
       return;
     }
+
     view.moveTo(first.x, first.y);
-    for (const { x, y } of rest) view.lineTo(x, y);
+    for (const { x, y } of others) view.lineTo(x, y);
     view.stroke({ width, color, cap: 'round', join: 'round' });
   }
 
@@ -175,11 +181,13 @@ class SkeletonPart implements Part {
       quads.push(view.addChild(quad));
     }
     while (quads.length > slots.length) quads.pop()?.destroy();
+
     for (let i = 0; i < slots.length; i++) {
       const quad = quads[i]!;
       const { frame, a, b, c, d, x, y, tint, alpha, additive } = slots[i]!;
       quad.visible = frame !== null && alpha > 0;
       if (!frame || !quad.visible) continue;
+
       const unit = 1 / frame.scale;
       quad.texture = textureOf(frame);
       quad.tint = tint;

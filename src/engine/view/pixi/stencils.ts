@@ -26,13 +26,16 @@ export class Stencil {
       view.clear().rect(left, bottom, node.width, node.height).fill(0xffffff);
       return;
     }
+
     const frame = node.get(Sprite)?.frame;
     if (!frame?.pixels.image) return;
-    if (this.source?.frame !== frame || this.source.alphaFrom !== mask.alphaFrom) {
+    const isSameSource = this.source?.frame === frame && this.source.alphaFrom === mask.alphaFrom;
+    if (!isSameSource) {
       this.source = { frame, alphaFrom: mask.alphaFrom };
       if (view.texture !== Texture.EMPTY) view.texture.destroy(true);
       view.texture = clipTexture(frame, frame.pixels.image, mask.alphaFrom);
     }
+
     const { width, height } = frame.area;
     view.setMatrix(node.width / width, 0, 0, -node.height / height, left, bottom + node.height);
   }
@@ -50,12 +53,14 @@ function clipTexture({ area }: Frame, image: NonNullable<Frame['pixels']['image'
   canvas.height = Math.ceil(area.height);
   const context = canvas.getContext('2d')!;
   context.drawImage(image, area.x, area.y, area.width, area.height, 0, 0, area.width, area.height);
+
   const pixels = context.getImageData(0, 0, canvas.width, canvas.height);
   const { data } = pixels;
   for (let i = 0; i < data.length; i += 4) {
     const alpha = data[i + 3]! / 255;
+    const shownAlpha = alpha < alphaFrom ? 0 : Math.min(1, (alpha - alphaFrom) * 4 + alpha);
     data[i] = data[i + 1] = data[i + 2] = 255;
-    data[i + 3] = alpha < alphaFrom ? 0 : Math.min(1, (alpha - alphaFrom) * 4 + alpha) * 255;
+    data[i + 3] = shownAlpha * 255;
   }
   context.putImageData(pixels, 0, 0);
   return new Texture({ source: new CanvasSource({ resource: canvas, resolution: 1 }) });

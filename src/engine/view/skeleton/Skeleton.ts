@@ -12,6 +12,8 @@ import type { Animation, Rig } from './rig';
 
 const NO_SLOTS: readonly SlotPose[] = [];
 const SET_UP_POSE = { animation: null, time: 0 };
+/** A `startTick` for animations whose time counts at once. */
+const NO_TICK = -1;
 
 interface Playback {
   readonly name: string;
@@ -119,14 +121,10 @@ export class Skeleton extends Drawn {
   override [ANIMATE](dt: number): void {
     const { current } = this;
     if (!current || current.ended) return;
-    const passed = current.startTick === life.tick ? 0 : current.animation ? dt * Math.max(0, this.speed) : dt;
-    if (this.fade) {
-      const { from, seconds } = this.fade;
-      this.fade.time += passed;
-      from.time += passed;
-      if (from.time > from.seconds) from.time = from.loop ? from.time % from.seconds : from.seconds;
-      if (this.fade.time >= seconds - EPSILON) this.fade = null;
-    }
+
+    let passed = current.animation ? dt * Math.max(0, this.speed) : dt;
+    if (current.startTick === life.tick) passed = 0;
+    if (this.fade) this.advanceFade(this.fade, passed);
     if (current.animation) this.poseChanged();
     this.advance(current, passed);
     // The pose may have been computed in between, if a listener has called `bone`.
@@ -143,10 +141,13 @@ export class Skeleton extends Drawn {
 
   private startAnimation(name: string, loop: boolean, startTick: number): Playback {
     const animation = this.pose?.rig.animation(name) ?? null;
-    if (this.pose && !animation) logMisuse(`a skeleton has no animation "${name}"`, this.node);
+    if (this.pose && !animation) logMisuse(`the skeleton has no animation "${name}"`, this.node);
+
     const old = this.current;
     const seconds = (old && this.fadeSeconds.get(`${old.name}\n${name}`)) ?? 0;
-    this.fade = old?.animation && animation && seconds > 0 ? { from: old, seconds, time: 0 } : null;
+    const fades = old?.animation && animation && seconds > 0;
+    this.fade = fades ? { from: old, seconds, time: 0 } : null;
+
     this.current = {
       name,
       loop,
@@ -161,26 +162,41 @@ export class Skeleton extends Drawn {
     return this.current;
   }
 
+  private advanceFade(fade: Fade, passed: number): void {
+    const { from, seconds } = fade;
+    fade.time += passed;
+    from.time += passed;
+    if (from.time > from.seconds) from.time = from.loop ? from.time % from.seconds : from.seconds;
+    if (fade.time >= seconds - EPSILON) this.fade = null;
+  }
+
   /** Moves the animation on and calls listeners. These may play another one, or deactivate or destroy the node. */
-  private advance(playback: Playback, seconds: number): void {
+  private advance(playback: Playback, passed: number): void {
     for (;;) {
-      playback.time += seconds;
-      const ends = playback.time >= playback.seconds - EPSILON;
-      seconds = ends ? Math.max(0, playback.time - playback.seconds) : 0;
-      if (ends) playback.time = playback.seconds;
+      playback.time += passed;
+      const hasEnded = playback.time >= playback.seconds - EPSILON;
+      if (hasEnded) {
+        // What is left of the time goes to the next animation or loop.
+        passed = Math.max(0, playback.time - playback.seconds);
+        playback.time = playback.seconds;
+      }
+
       const events = playback.animation?.events ?? [];
-      while (
-        playback.reportedEvents < events.length &&
-        (ends || events[playback.reportedEvents]!.at <= playback.time + EPSILON)
-      ) {
-        this.eventListeners.emit(events[playback.reportedEvents++]!.name, playback.name);
+      while (playback.reportedEvents < events.length) {
+        const event = events[playback.reportedEvents]!;
+        const isDue = hasEnded || event.at <= playback.time + EPSILON;
+        if (!isDue) break;
+        playback.reportedEvents++;
+        this.eventListeners.emit(event.name, playback.name);
         if (this.current !== playback || !this[STATE].on) return;
       }
-      if (!ends) return;
+      if (!hasEnded) return;
+
       this.completeListeners.emit(playback.name);
       if (this.current !== playback) return;
+
       const next = this.queued.shift();
-      if (next) playback = this.startAnimation(next.animation, next.loop, -1);
+      if (next) playback = this.startAnimation(next.animation, next.loop, NO_TICK);
       else if (playback.loop) {
         playback.time = 0;
         playback.reportedEvents = 0;
@@ -188,6 +204,7 @@ export class Skeleton extends Drawn {
         playback.ended = true;
         return;
       }
+
       // An animation that lasts 0 seconds is repeated only once a tick, or this would never end.
       if (!this[STATE].on || playback.seconds <= EPSILON) return;
     }

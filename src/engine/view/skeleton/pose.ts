@@ -17,7 +17,6 @@ export interface SlotPose {
   y: number;
   /** 0xrrggbb. */
   tint: number;
-  /** 0 to 1. */
   alpha: number;
   additive: boolean;
 }
@@ -29,7 +28,6 @@ export interface Moment {
 }
 
 export class Pose {
-  /** The slots from back to front. */
   drawn: readonly SlotPose[];
   private order: readonly number[] | null = null;
   private readonly slots: SlotPose[];
@@ -108,15 +106,15 @@ export class Pose {
     const { bones, matrices, rig } = this;
     for (let i = 0; i < rig.parents.length; i++) {
       const from = i * NUMBERS_PER_BONE;
-      const turn = (-bones[from]! * Math.PI) / 180;
+      const angle = (-bones[from]! * Math.PI) / 180;
       const x = bones[from + 1]!;
       const y = bones[from + 2]!;
-      const cos = Math.cos(turn);
-      const sin = Math.sin(turn);
-      const a = cos * bones[from + 3]!;
-      const b = sin * bones[from + 3]!;
-      const c = -sin * bones[from + 4]!;
-      const d = cos * bones[from + 4]!;
+      const scaleX = bones[from + 3]!;
+      const scaleY = bones[from + 4]!;
+      const cos = Math.cos(angle);
+      const sin = Math.sin(angle);
+      const [a, b, c, d] = [cos * scaleX, sin * scaleX, -sin * scaleY, cos * scaleY];
+
       const to = i * 6;
       const p = rig.parents[i]! * 6;
       if (p < 0) {
@@ -141,11 +139,11 @@ export class Pose {
   private choosePictures({ animation, time }: Moment, skin: string): void {
     const { pictureNames, foundNames, pictures, rig } = this;
     for (let i = 0; i < pictureNames.length; i++) pictureNames[i] = rig.slots[i]!.picture;
-    if (animation)
-      for (const { slot, keys } of animation.pictures) {
-        const key = lastKeyAt(keys, time);
-        if (key) pictureNames[slot] = key.name;
-      }
+    for (const { slot, keys } of animation?.pictures ?? []) {
+      const key = lastKeyAt(keys, time);
+      if (key) pictureNames[slot] = key.name;
+    }
+
     for (let i = 0; i < pictureNames.length; i++) {
       const name = pictureNames[i]!;
       if (name === foundNames[i] && skin === this.skin) continue;
@@ -153,6 +151,7 @@ export class Pose {
       pictures[i] = name === null ? null : rig.picture(skin, i, name);
     }
     this.skin = skin;
+
     const order = (animation && lastKeyAt(animation.orders, time)?.slots) ?? null;
     if (order === this.order) return;
     this.order = order;
@@ -166,6 +165,7 @@ export class Pose {
       const picture = this.pictures[i];
       slot.frame = picture?.frame ?? null;
       if (!picture) continue;
+
       const p = rig.slots[i]!.bone * 6;
       const [pa, pb, pc, pd] = [matrices[p]!, matrices[p + 1]!, matrices[p + 2]!, matrices[p + 3]!];
       const { a, b, c, d, x, y } = picture;
@@ -175,9 +175,13 @@ export class Pose {
       slot.d = pb * c + pd * d;
       slot.x = pa * x + pc * y + matrices[p + 4]!;
       slot.y = pb * x + pd * y + matrices[p + 5]!;
-      const s = i * NUMBERS_PER_COLOR;
-      slot.tint = (Math.round(colors[s]!) << 16) | (Math.round(colors[s + 1]!) << 8) | Math.round(colors[s + 2]!);
-      slot.alpha = colors[s + 3]! / 255;
+
+      const color = i * NUMBERS_PER_COLOR;
+      const red = Math.round(colors[color]!);
+      const green = Math.round(colors[color + 1]!);
+      const blue = Math.round(colors[color + 2]!);
+      slot.tint = (red << 16) | (green << 8) | blue;
+      slot.alpha = colors[color + 3]! / 255;
     }
   }
 }

@@ -60,12 +60,14 @@ export class Rig {
     this.boneNames = bones;
     this.parents = file.bones.map((bone, i) => {
       const parent = bone.parent === undefined ? -1 : indexIn(bones, bone.parent, 'bone');
-      if (parent >= i) throw new Error(`bone "${bone.name}" comes before its parent`);
+      if (parent >= i) throw new Error(`bone "${bone.name}" must come after its parent "${bone.parent}"`);
       return parent;
     });
+
     this.setUpBones = Float64Array.from(
       file.bones.flatMap((b) => [b.rotation ?? 0, b.x ?? 0, b.y ?? 0, b.scaleX ?? 1, b.scaleY ?? 1]),
     );
+
     const slots = new Map(file.slots.map((slot, i) => [slot.name, i]));
     this.slots = file.slots.map(({ name, bone, picture = null, additive = false }) => ({
       name,
@@ -76,17 +78,19 @@ export class Rig {
     this.setUpColors = Float64Array.from(
       file.slots.flatMap(({ color, opacity }) => [color?.r ?? 255, color?.g ?? 255, color?.b ?? 255, opacity ?? 255]),
     );
-    for (const [skin, bySlot] of Object.entries(file.skins)) {
-      const pictures = file.slots.map(() => new Map<string, Picture>());
-      for (const [slot, byName] of Object.entries(bySlot))
-        for (const [name, picture] of Object.entries(byName)) {
-          const at = indexIn(slots, slot, 'slot');
-          const frame = atlas.frame(picture.frame);
-          if (frame) pictures[at]!.set(name, pictureFrom(frame, picture));
-          else logMisuse(`atlas "${file.atlas}" has no frame "${picture.frame}" for a skeleton`);
+
+    for (const [skin, filesBySlot] of Object.entries(file.skins)) {
+      const picturesBySlot = file.slots.map(() => new Map<string, Picture>());
+      for (const [slot, filesByName] of Object.entries(filesBySlot))
+        for (const [name, pictureFile] of Object.entries(filesByName)) {
+          const pictures = picturesBySlot[indexIn(slots, slot, 'slot')]!;
+          const frame = atlas.frame(pictureFile.frame);
+          if (frame) pictures.set(name, pictureFrom(frame, pictureFile));
+          else logMisuse(`a skeleton needs the image "${pictureFile.frame}", but atlas "${file.atlas}" lacks it`);
         }
-      this.skins.set(skin, pictures);
+      this.skins.set(skin, picturesBySlot);
     }
+
     for (const [name, animation] of Object.entries(file.animations))
       this.animationsByName.set(name, animationFrom(animation, bones, slots));
     this.animations = [...this.animationsByName.keys()];
@@ -104,7 +108,7 @@ export class Rig {
 
 function indexIn(names: ReadonlyMap<string, number>, name: string, what: string): number {
   const index = names.get(name);
-  if (index === undefined) throw new Error(`there is no ${what} "${name}"`);
+  if (index === undefined) throw new Error(`the skeleton file mentions the ${what} "${name}", but has none`);
   return index;
 }
 
@@ -128,12 +132,14 @@ function animationFrom(
     factors: [] as Channel<number>[],
     colors: [] as Channel<number>[],
     pictures: [] as { slot: number; keys: { at: number; name: string | null }[] }[],
-    orders: (file.order ?? []).map(({ at, slots: front }) => {
-      const inFront = front.map((name) => indexIn(slots, name, 'slot'));
-      return { at, slots: [...[...slots.values()].filter((slot) => !inFront.includes(slot)), ...inFront] };
+    orders: (file.order ?? []).map(({ at, slots: frontNames }) => {
+      const front = frontNames.map((name) => indexIn(slots, name, 'slot'));
+      const others = [...slots.values()].filter((slot) => !front.includes(slot));
+      return { at, slots: [...others, ...front] };
     }),
     events: file.events ?? [],
   };
+
   for (const [name, { rotate, move, scale }] of Object.entries(file.bones ?? {})) {
     const at = indexIn(bones, name, 'bone') * NUMBERS_PER_BONE;
     if (rotate?.length) animation.additions.push(channel(at, rotate, (key) => key.by));
@@ -148,6 +154,7 @@ function animationFrom(
         channel(at + 4, scale, (key) => key.y),
       );
   }
+
   for (const [name, { picture, color, opacity }] of Object.entries(file.slots ?? {})) {
     const slot = indexIn(slots, name, 'slot');
     const at = slot * NUMBERS_PER_COLOR;
