@@ -9,7 +9,7 @@ import { headless } from '../support/engine';
 // importing the renderer already reads the browser's name
 vi.hoisted(() => vi.stubGlobal('navigator', { userAgent: '' }));
 
-it('gets no object for what nobody has seen yet, and then the whole subtree in its order', () => {
+it('a node gets its display objects, with those of all nodes below it, when it is first visible', () => {
   const { step } = headless();
   const tree = new Tree();
   engine.draw = (seconds) => tree.update(seconds);
@@ -47,7 +47,7 @@ it.each<[string, (node: Node, tick: number) => void, Partial<Look>]>([
   ['slows down', (node, tick) => Object.assign(node, { x: [0, 10, 20, 30, 32][tick] }), { x: 33 }],
   ['stops', (node, tick) => Object.assign(node, { x: Math.min(30, 10 * tick) }), { x: 30 }],
   ['begins to move', (node, tick) => Object.assign(node, { x: Math.max(0, 10 * (tick - 3)) }), { x: 10 }],
-  ['moves on after a rest', (node, tick) => Object.assign(node, { x: [0, 10, 20, 20, 30][tick] }), { x: 30 }],
+  ['moves on after a pause', (node, tick) => Object.assign(node, { x: [0, 10, 20, 20, 30][tick] }), { x: 30 }],
   ['turns back', (node, tick) => Object.assign(node, { x: Math.min(10 * tick, 60 - 10 * tick) }), { x: 20 }],
   ['jumps', (node, tick) => Object.assign(node, { x: tick < 4 ? 10 * tick : 900 }), { x: 905 }],
   [
@@ -59,7 +59,7 @@ it.each<[string, (node: Node, tick: number) => void, Partial<Look>]>([
     { x: 40 },
   ],
   [
-    'comes back from a pool',
+    'is detached and added again',
     (node, tick) => {
       node.x = 10 * tick;
       if (tick < 4) return;
@@ -69,7 +69,7 @@ it.each<[string, (node: Node, tick: number) => void, Partial<Look>]>([
     },
     { x: 40 },
   ],
-])('between two ticks is shown where it will be by then: what %s', (_what, move, values) => {
+])('an extra frame between two ticks shows the right position of a node that %s', (_what, move, values) => {
   const { step, scenes } = headless();
   const tree = new Tree();
   engine.draw = (seconds) => tree.update(seconds);
@@ -95,29 +95,32 @@ it.each<[string, (node: Node, tick: number) => void, Partial<Look>]>([
   expect(shown()).toEqual(at({ x, y, rotation, scaleX }));
 });
 
-it.each([30, 45, 50, 60, 60.3, 90, 120, 144, 165])('shows a steady drag in even steps on a screen of %f Hz', (hz) => {
-  const { step, touch, scenes } = headless();
-  const tree = new Tree();
-  const pace = new Pace();
-  engine.draw = (seconds) => tree.update(seconds);
-  const hero = Object.assign(new Node(), { width: 9999, height: 9999 });
-  const follow = ({ at }: Touch) => {
-    hero.x = at.x;
-  };
-  hero.events<TouchEvents>().on('touchMove', follow, hero);
-  scenes.root.add(hero);
-  step(TICK);
-  touch('start', 1, 0, 0);
-  const seen: number[] = [];
-  for (let i = 0; i < 10 * hz; i++) {
-    touch('move', 1, (600 * i) / hz, 0);
-    const due = pace.next((i * 1000) / hz);
-    if (due?.ticks) step(due.seconds, due.ticks);
-    else if (due) tree.moveOn(due.seconds);
-    // by then the screen's rate is known, also that of a screen slightly above 60 Hz, which has few extra frames
-    if (due && i >= 5 * hz)
-      seen.push((hero.nodeView as { displayObject: { localTransform: Matrix } }).displayObject.localTransform.tx);
-  }
-  const steps = seen.slice(1).map((x, i) => x - seen[i]!);
-  expect(Math.max(...steps) - Math.min(...steps)).toBeLessThan(0.01);
-});
+it.each([30, 45, 50, 60, 60.3, 90, 120, 144, 165])(
+  'a steady drag moves a node in even steps on a %f Hz screen',
+  (hz) => {
+    const { step, touch, scenes } = headless();
+    const tree = new Tree();
+    const pace = new Pace();
+    engine.draw = (seconds) => tree.update(seconds);
+    const hero = Object.assign(new Node(), { width: 9999, height: 9999 });
+    const follow = ({ at }: Touch) => {
+      hero.x = at.x;
+    };
+    hero.events<TouchEvents>().on('touchMove', follow, hero);
+    scenes.root.add(hero);
+    step(TICK);
+    touch('start', 1, 0, 0);
+    const seen: number[] = [];
+    for (let i = 0; i < 10 * hz; i++) {
+      touch('move', 1, (600 * i) / hz, 0);
+      const due = pace.next((i * 1000) / hz);
+      if (due?.ticks) step(due.seconds, due.ticks);
+      else if (due) tree.moveOn(due.seconds);
+      // by then the screen's rate is known, also that of a screen slightly above 60 Hz, which has few extra frames
+      if (due && i >= 5 * hz)
+        seen.push((hero.nodeView as { displayObject: { localTransform: Matrix } }).displayObject.localTransform.tx);
+    }
+    const steps = seen.slice(1).map((x, i) => x - seen[i]!);
+    expect(Math.max(...steps) - Math.min(...steps)).toBeLessThan(0.01);
+  },
+);

@@ -25,7 +25,7 @@ const late = (atlas: string, part: Part = 'rest', leads = false) => {
   return { atlas, part, leads, pixels: new Pixels(`resources/${file}.webp`, 9, 9, null) };
 };
 
-test('late pictures and sounds wait for the home screen; what is then asked for again has the line alone', async () => {
+test('images and sounds for later wait for the home screen; then those that are requested again come first', async () => {
   const line = slowLine();
   const files = pageFiles();
   const come = vi.fn();
@@ -60,7 +60,7 @@ test('late pictures and sounds wait for the home screen; what is then asked for 
   await vi.waitFor(() => expect(line.asked()).toEqual(['hero', 'enemy', 'map', 'c', 'a', 'b']));
 });
 
-test('a new player gets the second images before all else, and an atlas counts as there with them', async () => {
+test('a new player gets the "second" images before everything else, and an atlas counts as loaded with them', async () => {
   const line = slowLine();
   const files = pageFiles();
   files.want!('first', ['enemy', 'over']);
@@ -91,15 +91,15 @@ const busy = (status: number) => async () => new Response('later', { status });
 
 test.each<[string, number, (signal: AbortSignal) => Promise<Response>]>([
   ['breaks', 10_000, () => Promise.reject(new TypeError('no network'))],
-  ['leads to a server that restarts', 10_000, busy(503)],
-  ['is used too much', 10_000, busy(429)],
+  ['leads to a restarting server', 10_000, busy(503)],
+  ['has made too many requests', 10_000, busy(429)],
   [
     // some browsers don't tell why a request was aborted
-    'is silent',
+    'goes silent',
     80_000,
     (signal) => new Promise((_come, lost) => signal.addEventListener('abort', () => lost(new DOMException()))),
   ],
-])('a late picture whose line %s is asked for until it comes, and told once', async (_how, half, fail) => {
+])('an image whose connection %s is requested until it arrives, and is reported once', async (_how, half, fail) => {
   vi.useFakeTimers();
   let failures = 9;
   vi.stubGlobal('createImageBitmap', async () => ({}));
@@ -129,7 +129,7 @@ test.each<[string, number, (signal: AbortSignal) => Promise<Response>]>([
   expect(fetch.mock.calls[1]![1].cache).toBe('reload');
 });
 
-test('a late picture that the server does not have: whoever waits hears so, and who asks again gets it once it is there', async () => {
+test('an image that the server lacks is reported as an error, and arrives if it is requested again later', async () => {
   vi.useFakeTimers();
   vi.stubGlobal('createImageBitmap', async () => ({}));
   const fetch = vi.fn(async () => new Response('none', { status: 404 }));
@@ -152,7 +152,7 @@ test('a late picture that the server does not have: whoever waits hears so, and 
   expect(answer).toHaveBeenLastCalledWith(null);
 });
 
-test('what the first stage waits for comes after a break of the line, though all else is held back', async () => {
+test('what the first stage waits for arrives after a network failure, while everything else is still held back', async () => {
   vi.useFakeTimers();
   let isBroken = false;
   vi.stubGlobal('createImageBitmap', async () => ({}));
@@ -179,7 +179,7 @@ test('what the first stage waits for comes after a break of the line, though all
   expect(files.lacks!('enemy')).toBe(true);
 });
 
-test('a file that takes a minute is waited for while bits of it come', async () => {
+test('a file that takes a minute is not given up while parts of it keep arriving', async () => {
   vi.useFakeTimers();
   const fetch = vi.fn(async (_path: string, { signal }: { signal: AbortSignal }) => {
     const bits = (line: ReadableStreamDefaultController) => {

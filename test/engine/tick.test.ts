@@ -19,7 +19,7 @@ test.each([
   [36, 600, 360],
   [30, 600, 300],
   [25, 500, 250],
-])('10 seconds on a screen of %i Hz make %i ticks and %i even pictures', (hz, ticks, pictures) => {
+])('10 seconds on a %i Hz screen bring %i ticks and %i evenly spaced frames', (hz, ticks, pictures) => {
   // by how many milliseconds callbacks come early or late
   for (const off of [0, hz === 175 ? 1 : 2]) {
     const pace = new Pace();
@@ -39,7 +39,7 @@ test.each([
   }
 });
 
-test('a screen of 120 Hz shows no more pictures when slow ticks keep callbacks away', () => {
+test('a 120 Hz screen shows no more than 60 frames per second when slow ticks keep callbacks away', () => {
   const pace = new Pace();
   const shown = Array.from({ length: 1440 }, (_, i) => i % 15 !== 14 && pace.next((i * 1000) / 120));
   // the first two seconds don't count: until then the rate of a fast screen is not known
@@ -51,7 +51,7 @@ test.each([
   [144, 3, 0],
   [175, 3, 0],
   [120, 9, 2],
-])('a screen of %i Hz shows even pictures when %i of ten take too long from second %i on', (hz, late, from) => {
+])('a %i Hz screen shows evenly spaced frames though %i of 10 take too long from second %i on', (hz, late, from) => {
   const pace = new Pace();
   const shown: number[] = [];
   for (let callback = 0; callback < 14 * hz; callback++) {
@@ -67,7 +67,7 @@ test.each([
 test.each([
   [240, 100],
   [165, 90],
-])('a screen that goes from %i to %i Hz soon shows a picture for each callback', (before, hz) => {
+])('a screen that changes from %i to %i Hz shows a frame for each callback after 3 seconds', (before, hz) => {
   const pace = new Pace();
   for (let callback = -2 * before; callback < 0; callback++) pace.next((callback * 1000) / before);
   const shown = Array.from({ length: 5 * hz }, (_, i) => pace.next((i * 1000) / hz));
@@ -77,14 +77,14 @@ test.each([
 test.each([
   [165, 10],
   [120, 2],
-])('a screen of %i Hz keeps its pictures when one callback in %i is told the time of the last one', (hz, nth) => {
+])('a %i Hz screen keeps its frame rate though one callback in %i gets the time of the callback before', (hz, nth) => {
   const pace = new Pace();
   const told = (i: number) => (i % nth === nth - 1 ? i - 1 : i);
   const shown = Array.from({ length: 12 * hz }, (_, i) => pace.next((told(i) * 1000) / hz));
   expect(shown.slice(2 * hz).filter((due) => due)).toHaveLength(5 * hz);
 });
 
-test('callbacks 3 ms early or late bring a tick each, whenever the first one came', () => {
+test('60 Hz callbacks that come up to 3 ms early or late bring one tick each, whenever the first one came', () => {
   for (let first = 0; first < 16; first++) {
     const pace = new Pace();
     pace.next(-first);
@@ -93,7 +93,7 @@ test('callbacks 3 ms early or late bring a tick each, whenever the first one cam
   }
 });
 
-test('neither a screen that changes its rate nor a long hitch makes the next second longer or shorter', () => {
+test('a second has about 60 ticks even right after a hitch or a change of the screen rate, but only 40 at 20 Hz', () => {
   const pace = new Pace();
   let now = 0;
   const ticksAt = (hz: number, seconds: number) => {
@@ -107,14 +107,14 @@ test('neither a screen that changes its rate nor a long hitch makes the next sec
   expect(ticksAt(60, 1)).toBe(60);
 });
 
-test('after a pause the first tick is an ordinary one', () => {
+test('the first tick after a pause lasts 1/60 s, however long the pause was', () => {
   const pace = new Pace();
   pace.next(0);
   pace.restart();
   expect(pace.next(60_000)).toEqual({ seconds: 1 / 60, ticks: 1 });
 });
 
-test('one tick calls everything in its fixed order', () => {
+test('a tick calls touches, loaded assets, hooks, timers, actions, skeletons and contacts in a fixed order', () => {
   const engine = headless({ groups: ['a', 'b'], pairs: [['a', 'b']], files: { 'resources/x.json': {} } });
   const log: string[] = [];
   const note = (word: string) => () => void log.push(word);
@@ -157,7 +157,7 @@ test('one tick calls everything in its fixed order', () => {
   expect(log.join(' ')).toBe('touch loaded start world update timer action skeleton late contact destroyed');
 });
 
-test('a hitch reaches update in full, timers and actions as one ordinary tick', () => {
+test('after a hitch, update gets the whole time, but timers and actions only that of one ordinary tick', () => {
   const engine = headless();
   const node = new Node();
   engine.scenes.root.add(node);
@@ -177,7 +177,7 @@ test('a hitch reaches update in full, timers and actions as one ordinary tick', 
   expect(fired).toHaveBeenCalledOnce();
 });
 
-test('a picture may bring two ticks, which share its time; what hides the game in the first one spares the second', () => {
+test('two ticks of one frame share its time, and the second is left out if the first one hides the game', () => {
   const engine = headless();
   const log: unknown[] = [];
   class A extends Component {
@@ -195,7 +195,7 @@ test('a picture may bring two ticks, which share its time; what hides the game i
   expect(log.slice(3)).toEqual([0.02, 'picture']);
 });
 
-test('a component that throws in every update is told once, and the rest lives', () => {
+test('a component that throws in every update is logged once, and the other components go on', () => {
   const engine = headless();
   const error = vi.spyOn(console, 'error').mockImplementation(() => {});
   class Broken extends Component {
@@ -219,7 +219,7 @@ test('a component that throws in every update is told once, and the rest lives',
   error.mockRestore();
 });
 
-test('two runs from the same seed print the same tree', () => {
+test('two runs with the same random seed give the same node tree', () => {
   const run = () => {
     const engine = headless({ seed: 7 });
     class Wanderer extends Component {
