@@ -58,8 +58,7 @@ export interface Contact {
   b: Body;
   /** Number of the last contact pass in which the two bodies touched. */
   lastPass: number;
-  /** Whether `onContactEnter` was called for this contact. */
-  entered: boolean;
+  isStartReported: boolean;
 }
 
 export function touch(a: Body, b: Body): boolean {

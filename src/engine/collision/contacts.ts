@@ -60,7 +60,7 @@ class Contacts {
     this.passes++;
     this.collectBodies();
     const touching: Contact[] = [];
-    for (const [p, q] of this.pairs) this.findTouching(p, q, touching);
+    for (const [groupA, groupB] of this.pairs) this.findTouching(groupA, groupB, touching);
 
     const previous = this.contacts;
     this.contacts = touching.slice();
@@ -70,8 +70,8 @@ class Contacts {
       // A hook called before may have switched contacts off, or removed one of the two bodies.
       if (!this.enabled) break;
       if (!isInPlay(contact.a) || !isInPlay(contact.b)) continue;
-      const hook = contact.entered ? 'onContactStay' : 'onContactEnter';
-      contact.entered = true;
+      const hook = contact.isStartReported ? 'onContactStay' : 'onContactEnter';
+      contact.isStartReported = true;
       reportContact(hook, contact);
     }
   }
@@ -86,17 +86,17 @@ class Contacts {
     }
   }
 
-  private findTouching(p: GroupBodies, q: GroupBodies, touching: Contact[]): void {
-    const { bodies, bounds } = q;
-    for (let i = 0; i < p.bodies.length; i++) {
-      const a = p.bodies[i]!;
-      const left = p.bounds[i * 4]!;
-      const right = p.bounds[i * 4 + 1]!;
-      const bottom = p.bounds[i * 4 + 2]!;
-      const top = p.bounds[i * 4 + 3]!;
+  private findTouching(groupA: GroupBodies, groupB: GroupBodies, touching: Contact[]): void {
+    const { bodies, bounds } = groupB;
+    for (let i = 0; i < groupA.bodies.length; i++) {
+      const a = groupA.bodies[i]!;
+      const left = groupA.bounds[i * 4]!;
+      const right = groupA.bounds[i * 4 + 1]!;
+      const bottom = groupA.bounds[i * 4 + 2]!;
+      const top = groupA.bounds[i * 4 + 3]!;
 
       // If both groups are the same one, each pair of bodies is compared only once.
-      const first = p === q ? i + 1 : 0;
+      const first = groupA === groupB ? i + 1 : 0;
       for (let j = first, at = first * 4; j < bodies.length; j++, at += 4) {
         const boundsOverlap =
           bounds[at]! <= right && bounds[at + 1]! >= left && bounds[at + 2]! <= top && bounds[at + 3]! >= bottom;
@@ -108,7 +108,7 @@ class Contacts {
   private contactBetween(a: Body, b: Body): Contact {
     let contact = a.contacts.find((c) => c.b === b) ?? b.contacts.find((c) => c.b === a);
     if (!contact) {
-      contact = { a, b, lastPass: 0, entered: false };
+      contact = { a, b, lastPass: 0, isStartReported: false };
       a.contacts.push(contact);
     }
     contact.lastPass = this.passes;
@@ -124,7 +124,7 @@ class Contacts {
 
     const { a } = contact;
     a.contacts.splice(a.contacts.indexOf(contact), 1);
-    if (contact.entered) reportContact('onContactExit', contact);
+    if (contact.isStartReported) reportContact('onContactExit', contact);
   }
 }
 

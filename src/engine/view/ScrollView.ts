@@ -233,7 +233,8 @@ export class ScrollView extends TouchTaker implements Arranger {
     const { axis, ownOffset } = this;
     const max = this.maxOffset[axis];
     const before = ownOffset[axis];
-    const next = this.bounceSeconds > 0 ? to : Math.min(max, Math.max(0, to));
+    const mayPassEdge = this.bounceSeconds > 0;
+    const next = mayPassEdge ? to : Math.min(max, Math.max(0, to));
     if (next !== to) this.speed = 0;
     if (next === before) return;
 

@@ -16,20 +16,20 @@ type Quad = [left: number, bottom: number, right: number, top: number];
 
 /** Each rectangle (`quads`) shows one part of the image (`parts`: in shares of its size from the lower left corner). */
 function meshOfQuads(quads: readonly Quad[], parts: readonly Quad[]): Patch {
-  const places: number[] = [];
-  const spots: number[] = [];
+  const positions: number[] = [];
+  const uvs: number[] = [];
   const triangles: number[] = [];
   quads.forEach(([left, bottom, right, top], i) => {
-    places.push(left, bottom, right, bottom, right, top, left, top);
+    positions.push(left, bottom, right, bottom, right, top, left, top);
     const [partLeft, partBottom, partRight, partTop] = parts[i]!;
     const [lowerV, upperV] = [1 - partBottom, 1 - partTop];
-    spots.push(partLeft, lowerV, partRight, lowerV, partRight, upperV, partLeft, upperV);
+    uvs.push(partLeft, lowerV, partRight, lowerV, partRight, upperV, partLeft, upperV);
     const corner = 4 * i;
     triangles.push(corner, corner + 1, corner + 2, corner, corner + 2, corner + 3);
   });
   return {
-    places: new Float32Array(places),
-    spots: new Float32Array(spots),
+    places: new Float32Array(positions),
+    spots: new Float32Array(uvs),
     triangles: new Uint32Array(triangles),
   };
 }

@@ -48,9 +48,10 @@ export function breakLines(runs: readonly TextRun[], font: string, size: number,
       const fits = x + width <= limit + 1e-6;
       if (letter === ' ' || fits || letters.length === 1) continue;
 
-      let count = letters.length - 1;
-      while (count > 0 && !canBreak(letters[count - 1]!.letter, letters[count]!.letter)) count--;
-      endLine(count || letters.length - 1);
+      let breakAt = letters.length - 1;
+      while (breakAt > 0 && !canBreak(letters[breakAt - 1]!.letter, letters[breakAt]!.letter)) breakAt--;
+      const isOneWord = breakAt === 0;
+      endLine(isOneWord ? letters.length - 1 : breakAt);
     }
   endLine(letters.length);
   return lines;

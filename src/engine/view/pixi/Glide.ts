@@ -35,12 +35,12 @@ export class Movement {
   record(node: Node, seconds: number, isNew: boolean, wasStill: boolean): void {
     const { x, y, scaleX, scaleY, rotation, skewX, parent } = node;
     const { values: lastValues, speeds, extraSpeeds } = this;
-    const isKnown = !isNew && parent === this.parent;
+    const hasOldPosition = !isNew && parent === this.parent;
     this.parent = parent;
     this.values = [x, y, scaleX, scaleY, rotation, skewX];
 
     for (let i = 0; i < lastValues.length; i++) {
-      const speed = isKnown ? (this.values[i]! - lastValues[i]!) / seconds : 0;
+      const speed = hasOldPosition ? (this.values[i]! - lastValues[i]!) / seconds : 0;
       extraSpeeds[i] = wasStill ? 0 : lowerSpeed(speed, speeds[i]!);
       speeds[i] = speed;
     }

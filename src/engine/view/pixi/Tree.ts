@@ -178,6 +178,7 @@ class NodeView {
 
     for (const part of oldParts) if (!this.parts.includes(part)) part.destroy();
     if (this.displayObject !== oldObject) {
+      // An old image may go on being used, as a part in the new container.
       if (!oldImage) oldObject.destroy();
       else if (!oldObject.destroyed) oldObject.removeFromParent();
       this.children = [];

@@ -4,6 +4,8 @@ import type { Vec2 } from '../../types';
 import { lastKeyAt, valueAt } from '../keys';
 import { type Animation, NUMBERS_PER_BONE, NUMBERS_PER_COLOR, type Picture, type Rig } from './rig';
 
+const NUMBERS_PER_MATRIX = 6;
+
 /** What to draw for one slot. These objects are used again for each new pose. */
 export interface SlotPose {
   /** null: the slot shows nothing. */
@@ -33,7 +35,7 @@ export class Pose {
   private readonly slots: SlotPose[];
   private readonly bones: Float64Array;
   private readonly colors: Float64Array;
-  /** Six numbers for each bone: its matrix to the node, a, b, c, d, tx, ty. */
+  /** For each bone, the six numbers of its matrix to the node: a, b, c, d, tx, ty. */
   private readonly matrices: Float64Array;
   /** For each slot: name of the picture to show, and the name for which `pictures` was last looked up. */
   private readonly pictureNames: (string | null)[];
@@ -57,7 +59,7 @@ export class Pose {
     this.drawn = this.slots;
     this.bones = new Float64Array(rig.setUpBones.length);
     this.colors = new Float64Array(rig.setUpColors.length);
-    this.matrices = new Float64Array(rig.parents.length * 6);
+    this.matrices = new Float64Array(rig.parents.length * NUMBERS_PER_MATRIX);
     this.pictureNames = rig.slots.map(() => null);
     this.foundNames = rig.slots.map(() => null);
     this.pictures = rig.slots.map(() => null);
@@ -78,8 +80,10 @@ export class Pose {
 
   /** Position of the start of a bone, relative to the node's anchor. */
   bone(name: string): Vec2 | null {
-    const bone = this.rig.boneNames.get(name);
-    return bone === undefined ? null : { x: this.matrices[bone * 6 + 4]!, y: this.matrices[bone * 6 + 5]! };
+    const index = this.rig.boneNames.get(name);
+    if (index === undefined) return null;
+    const matrix = index * NUMBERS_PER_MATRIX;
+    return { x: this.matrices[matrix + 4]!, y: this.matrices[matrix + 5]! };
   }
 
   private setValues({ animation, time }: Moment): void {
@@ -115,9 +119,9 @@ export class Pose {
       const sin = Math.sin(angle);
       const [a, b, c, d] = [cos * scaleX, sin * scaleX, -sin * scaleY, cos * scaleY];
 
-      const to = i * 6;
-      const p = rig.parents[i]! * 6;
-      if (p < 0) {
+      const to = i * NUMBERS_PER_MATRIX;
+      const parent = rig.parents[i]! * NUMBERS_PER_MATRIX;
+      if (parent < 0) {
         matrices[to] = a;
         matrices[to + 1] = b;
         matrices[to + 2] = c;
@@ -125,13 +129,14 @@ export class Pose {
         matrices[to + 4] = x;
         matrices[to + 5] = y;
       } else {
-        const [pa, pb, pc, pd] = [matrices[p]!, matrices[p + 1]!, matrices[p + 2]!, matrices[p + 3]!];
+        const [pa, pb] = [matrices[parent]!, matrices[parent + 1]!];
+        const [pc, pd] = [matrices[parent + 2]!, matrices[parent + 3]!];
         matrices[to] = pa * a + pc * b;
         matrices[to + 1] = pb * a + pd * b;
         matrices[to + 2] = pa * c + pc * d;
         matrices[to + 3] = pb * c + pd * d;
-        matrices[to + 4] = pa * x + pc * y + matrices[p + 4]!;
-        matrices[to + 5] = pb * x + pd * y + matrices[p + 5]!;
+        matrices[to + 4] = pa * x + pc * y + matrices[parent + 4]!;
+        matrices[to + 5] = pb * x + pd * y + matrices[parent + 5]!;
       }
     }
   }
@@ -166,15 +171,15 @@ export class Pose {
       slot.frame = picture?.frame ?? null;
       if (!picture) continue;
 
-      const p = rig.slots[i]!.bone * 6;
-      const [pa, pb, pc, pd] = [matrices[p]!, matrices[p + 1]!, matrices[p + 2]!, matrices[p + 3]!];
+      const bone = rig.slots[i]!.bone * NUMBERS_PER_MATRIX;
+      const [ba, bb, bc, bd] = [matrices[bone]!, matrices[bone + 1]!, matrices[bone + 2]!, matrices[bone + 3]!];
       const { a, b, c, d, x, y } = picture;
-      slot.a = pa * a + pc * b;
-      slot.b = pb * a + pd * b;
-      slot.c = pa * c + pc * d;
-      slot.d = pb * c + pd * d;
-      slot.x = pa * x + pc * y + matrices[p + 4]!;
-      slot.y = pb * x + pd * y + matrices[p + 5]!;
+      slot.a = ba * a + bc * b;
+      slot.b = bb * a + bd * b;
+      slot.c = ba * c + bc * d;
+      slot.d = bb * c + bd * d;
+      slot.x = ba * x + bc * y + matrices[bone + 4]!;
+      slot.y = bb * x + bd * y + matrices[bone + 5]!;
 
       const color = i * NUMBERS_PER_COLOR;
       const red = Math.round(colors[color]!);
