@@ -6,7 +6,7 @@ const TOLERANCE = 1 + 1e-9;
 /** A collider's shape in the world. A collider gets a new body each time it becomes active. */
 export class Body {
   isActive = true;
-  /** Contacts in which this body is `a`. */
+  /** Contacts in which this body is the first of the two, `a`. */
   readonly contacts: Contact[] = [];
   x = 0;
   y = 0;
@@ -15,7 +15,7 @@ export class Body {
   extentY = 0;
   /** 0 for a box. */
   radius = 0;
-  /** Vectors from a box's centre to the middle of two edges. If its node is skewed, the box is a parallelogram. */
+  /** Vectors from a box's centre to the middles of two neighbouring edges. In a skewed node they are not at 90°. */
   ux = 0;
   uy = 0;
   vx = 0;
@@ -81,7 +81,7 @@ function hasSeparatingEdge(p: Body, q: Body): boolean {
   const y = q.y - p.y;
   const area = Math.abs(ux * vy - uy * vx);
 
-  // Across edge u: distance of the two centres, and how far both boxes reach together.
+  // Measured across edge u: the distance of the two centres, and how far both boxes reach together.
   const distanceU = Math.abs(ux * y - uy * x);
   const reachU = area + Math.abs(ux * q.uy - uy * q.ux) + Math.abs(ux * q.vy - uy * q.vx);
   if (distanceU > reachU * TOLERANCE) return true;
@@ -97,7 +97,7 @@ function circleTouchesBox(circle: Body, box: Body): boolean {
   const y = circle.y - box.y;
   const area = ux * vy - uy * vx;
 
-  // The circle's centre in units of the box's half edges: inside the box, both are between -1 and 1.
+  // The circle's centre in units of the box's half edges: inside the box, s and t are between -1 and 1.
   const s = (x * vy - y * vx) / area;
   const t = (ux * y - uy * x) / area;
   const isInside = Math.abs(s) <= 1 && Math.abs(t) <= 1;

@@ -43,7 +43,7 @@ export abstract class Component {
   onContactEnter?(other: Collider, own: Collider): void;
   onContactStay?(other: Collider, own: Collider): void;
   onContactExit?(other: Collider, own: Collider): void;
-  /** Text that `dump` prints about this component. */
+  /** What `dump`, which prints the node tree, says about this component. */
   describe?(): string;
   [ANIMATE]?(dt: number): void;
   [SHOWS]?(pixels: Pixels): boolean;

@@ -72,7 +72,7 @@ export class Node implements Look {
   get parent(): Node | null {
     return this.parentNode;
   }
-  /** From back to front. Removing a child creates a new list, so a loop over the old one skips nobody. */
+  /** From back to front. Removing a child creates a new list, so a loop over the old one skips no child. */
   get children(): readonly Node[] {
     return this.childNodes;
   }
@@ -265,7 +265,7 @@ export class Node implements Look {
     else child.deactivate();
   }
 
-  /** Takes the node out of the tree; it can be added again. Its actions end, those of its children pause. */
+  /** Takes the node out of the tree; it can be added again. Its actions end, those of all nodes below pause. */
   detach(): void {
     if (!this.parentNode || !this.alive) return;
     this.stop();
@@ -551,7 +551,7 @@ export class Node implements Look {
     for (const component of this.setActiveInScene(false)) deactivateComponent(component);
   }
 
-  /** Does this for all nodes below, too. Returns the components of all nodes that changed, parents first. */
+  /** Sets `activeInScene` here and in all nodes below. Returns the components of the changed nodes, parents first. */
   private setActiveInScene(active: boolean, components: Component[] = []): Component[] {
     if (this.activeInScene === active || (active && !this.ownActive)) return components;
     this.activeInScene = active;

@@ -2,6 +2,7 @@
 import { logMisuse } from '../log';
 import type { Node } from './Node';
 
+/** Something that computes sizes or positions as late as possible, such as a layout or a label. */
 export interface Arranger {
   arrange(): void;
 }

@@ -28,7 +28,7 @@ export class ComponentState {
   started = false;
   isInStartQueue = false;
   gone = false;
-  /** Whether the component was on when it was destroyed, so that `onDisable` is still to be called. */
+  /** Whether the component was active when it was destroyed, so that `onDisable` is still to be called. */
   needsOnDisable = false;
   registrations: Registration[] = [];
   timers: RunningTimer[] = [];

@@ -52,7 +52,7 @@ export class Scenes {
     else logMisuse(`there is no scene "${name}"`);
   }
 
-  /** The node is not destroyed with its scene, but moves on to the next scenes and stands in front there. */
+  /** The node is not destroyed with its scene, but moves on to the next scenes and is drawn in front there. */
   keep(node: Node): void {
     this.keptNodes.add(node);
   }

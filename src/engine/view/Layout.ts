@@ -33,7 +33,7 @@ export class Layout extends Component implements Arranger {
     queueLayout(this);
   }
 
-  /** `layout.gap.x = 5` works, too: reading `gap` already has the layout computed again. */
+  /** `layout.gap.x = 5` works, too: even reading `gap` makes the layout update. */
   get gap(): Vec2 {
     queueLayout(this);
     return this.ownGap;
@@ -43,7 +43,7 @@ export class Layout extends Component implements Arranger {
     queueLayout(this);
   }
 
-  /** `layout.padding.left = 5` works, too: reading `padding` already has the layout computed again. */
+  /** `layout.padding.left = 5` works, too: even reading `padding` makes the layout update. */
   get padding(): Padding {
     queueLayout(this);
     return this.ownPadding;

@@ -102,7 +102,7 @@ export class ScrollView extends TouchTaker implements Arranger {
     return this.scrollable;
   }
 
-  /** Whether a finger on the view starts to scroll it, having moved by `way` since it went down. */
+  /** Whether a finger on the view starts to scroll it, having moved by `distance` since it went down. */
   claims(distance: Vec2): boolean {
     return this.scrollable && !this.isDragging && Math.abs(distance[this.axis]) > TAP_TOLERANCE;
   }

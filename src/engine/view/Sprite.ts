@@ -50,7 +50,7 @@ export class Sprite extends Drawn {
     this.redraw();
   }
 
-  /** `sprite.fill.range = 0.5` works, too: reading `fill` already has the sprite drawn again. */
+  /** `sprite.fill.range = 0.5` works, too: even reading `fill` has the sprite drawn again. */
   get fill(): Fill {
     this.redraw();
     return this.ownFill;

@@ -8,7 +8,7 @@ export const MISSING_DATA_SECONDS = 1;
  *  "step" when the next key is reached. Without a curve it changes evenly. */
 export type Curve = 'step' | [x1: number, y1: number, x2: number, y2: number];
 
-/** A keyframe at the time `at`. Keys are sorted by time; before the first one, its value already holds. */
+/** A keyframe at the time `at`. Keys are sorted by time; before the first key, its value applies, too. */
 export interface Key {
   at: number;
   curve?: Curve;

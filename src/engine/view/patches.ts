@@ -2,7 +2,7 @@
 import type { Edges } from '../resources/atlas';
 import type { Fill } from './Sprite';
 
-/** `places`: corners as x, y in units from the lower left. `spots`: their texture coordinates from the upper left. */
+/** Corners as x, y in units from the lower left; their texture coordinates, 0 to 1 from the upper left; triangles. */
 export interface Patch {
   readonly places: Float32Array;
   readonly spots: Float32Array;

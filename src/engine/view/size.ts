@@ -16,7 +16,7 @@ export function viewSize(window: Vec2): { width: number; height: number } {
 
 /** Milliseconds without a `resize` event after which the window's size counts as final. */
 const RESIZE_PAUSE_MS = 300;
-/** Units by which the view may be wider or narrower than the window's shape requires. */
+/** The page is reloaded only if the new window needs a view that is wider or narrower by more than this, in units. */
 const TOLERANCE = 100;
 
 /** The view can't change its size. So if the window gets another shape before the first touch (after a split screen, or

@@ -23,7 +23,7 @@ function lowerSpeed(a: number, b: number): number {
   return Math.abs(a) < Math.abs(b) ? a : b;
 }
 
-/** How a node moved in the last tick in which it moved. */
+/** The last movement of a node. */
 export class Movement {
   private parent: Node | null = null;
   private values: Values = [0, 0, 0, 0, 0, 0];

@@ -44,7 +44,7 @@ export class LabelPart {
     if (this.tint !== this.component.node.tint) this.draw();
   }
 
-  /** Draws the text again if the node has another scale now, and had the same one at the last check. */
+  /** Draws the text again once the node's scale has changed and stays the same from one check to the next. */
   redrawIfScaled(): void {
     const density = this.neededDensity();
     const hasStopped = density === this.lastNeededDensity;

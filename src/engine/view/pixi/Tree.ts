@@ -170,7 +170,7 @@ class NodeView {
       this.singleImage.view.removeFromParent();
       this.displayObject = this.singleImage.view;
     } else if (oldImage) {
-      // From now on the opacity is set on the new container, not on the image.
+      // From now on the new container has the node's opacity, so the image must be opaque.
       oldImage.view.alpha = 1;
       oldImage.view.visible = true;
       this.displayObject = new MatrixContainer();

@@ -45,7 +45,7 @@ export async function openCanvas(engine: Engine): Promise<void> {
     const height = Math.round(view.height * scale * density);
     renderer.resize(width, height);
 
-    // Exactly the canvas's pixels, so that the browser doesn't stretch the image by a fraction.
+    // Matches the canvas's whole pixels, so that the browser doesn't stretch the image by a fraction.
     canvas.style.width = `${width / density}px`;
     canvas.style.height = `${height / density}px`;
     stage.setMatrix(width / view.width, 0, 0, -height / view.height, 0, height);

@@ -1,7 +1,7 @@
 /** Format of the skeleton files, `resources/skel/<name>/<name>.json`. A skeleton is a set of moving bones with images.
  *
  *  Positions are in units of the node, x to the right, y up, with its anchor at 0, 0; angles are in degrees, clockwise.
- *  Example, a lamp whose arm swings once a second and whose light goes off after half of it:
+ *  Example, a lamp whose arm swings once a second and whose light goes off after half a second:
  *
  *  {
  *    "atlas": "images/lamp/package_lamp",

@@ -10,7 +10,7 @@ const NUMBERS_PER_MATRIX = 6;
 export interface SlotPose {
   /** null: the slot shows nothing. */
   frame: Frame | null;
-  /** Matrix from the image, whose origin is its centre, to the node: x' = a·x + c·y + tx, y' = b·x + d·y + ty. */
+  /** Matrix from the image to the node: a, b, c, d turn and scale the image; its centre lies at x, y. */
   a: number;
   b: number;
   c: number;

@@ -100,7 +100,7 @@ export class Rig {
     return this.animationsByName.get(name) ?? null;
   }
 
-  /** The picture of this skin; if the skin is missing or lacks the picture, that of the default skin. */
+  /** Returns the skin's picture; if the skin is missing or lacks this picture, that of the default skin. */
   picture(skin: string, slot: number, name: string): Picture | null {
     return this.skins.get(skin)?.[slot]?.get(name) ?? this.skins.get('default')?.[slot]?.get(name) ?? null;
   }
