@@ -1,5 +1,5 @@
-/** The tree in which deputy weapons unlock. It grows upward in tiers; those that the owned weapons do not reveal yet stay
- *  unseen. A weapon whose prerequisites have all reached their levels is given on the spot. */
+/** The tree in which second weapons unlock, tier above tier. The owned weapons decide how many tiers can be seen. A
+ *  weapon unlocks as soon as its stage is won and the weapons that it requires have reached their levels. */
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
@@ -15,12 +15,12 @@ import { buildTree, type Head, isFunLock, linesOf, showFace, showLock, type Tree
 import { appear, cheer, shake, unlock } from './tree/motions';
 
 const WIDTH = 640;
-/** The highest the window gets; above this many tiers it scrolls. */
+/** Greatest height of the visible part, and the number of tiers above which the tree scrolls. */
 const MAX_HEIGHT = 530;
 const SCROLLS_ABOVE = 3;
-/** Seconds from the opening of the page until new weapons unlock. */
+/** Seconds from the opening of the page until new weapons are shown. */
 const NEWS = 0.5;
-/** Frames between two new tiers. */
+/** Frames between the appearance of two new tiers. */
 const NEXT_TIER = 9;
 
 export class ArmSubUI extends Component {
@@ -34,11 +34,11 @@ export class ArmSubUI extends Component {
   readonly node_shiled = addTouchBlocker(this.node, 'shield', { width: 3000, active: false });
 
   private tree!: Tree;
-  /** Tiers that can be seen; they never become fewer. */
+  /** Number of tiers that the player can see; it never falls. */
   private revealed = 1;
   private view_height = 0;
   private node_select!: Node;
-  /** Weapons towards which lines are lighting up, once for each line. */
+  /** Weapons at the ends of the lines that are lighting up now: one entry for each line. */
   private readonly lighting: number[] = [];
 
   init(): void {
@@ -60,7 +60,7 @@ export class ArmSubUI extends Component {
     this.reset_select();
   }
 
-  // --- The page
+  // --- Opening the page, selecting a weapon, scrolling
 
   open(): void {
     this.refresh_lock_state();
@@ -74,7 +74,7 @@ export class ArmSubUI extends Component {
     TData.clearListNewSub();
   }
 
-  /** So high the hero stands on the window's upper edge. */
+  /** Height at which the hero stands on the upper edge of the tree. */
   get_player_height(): number {
     return (this.view_height - 30) * GValue.MapScale;
   }
@@ -88,7 +88,7 @@ export class ArmSubUI extends Component {
   private select(weapon: number): void {
     this.panel.stopLongLvUp();
     if (!this.panel.changeArmsSubBegin(weapon)) {
-      // the offer outlives a video that was closed early
+      // if the player closed the trial's video early, another tap on the weapon offers the video again
       if (weapon === GValue.ArmsSub_TryWill) this.panel.tryArmsSub();
       return;
     }
@@ -115,7 +115,7 @@ export class ArmSubUI extends Component {
     else scroll.scrollTo({ x: 0, y: height - this.view_height - lower });
   }
 
-  // --- What is locked, lit and shown
+  // --- Locks, lines and visible tiers
 
   private refresh_lock_state(): void {
     const { heads } = this.tree;
@@ -123,7 +123,7 @@ export class ArmSubUI extends Component {
     for (const head of heads.values()) this.set_lock_state(head, isFunLock(head.weapon));
   }
 
-  /** An unlocked weapon shows the tiers above it. The mecha suit reveals none by itself. */
+  /** An unlocked weapon may reveal more tiers. The mecha suit does so only if six tiers are visible already. */
   private revealBy(weapon: number): void {
     const tiers = GConfig.UnlockSub?.dic_show_star[weapon] ?? 0;
     if (tiers > this.revealed && (weapon !== DWType.Mecha || this.revealed >= 6)) this.revealed = tiers;
@@ -150,7 +150,7 @@ export class ArmSubUI extends Component {
     return [...branches.keys()].every((weapon) => this.is_target(weapon));
   }
 
-  /** The level to reach is told while it leads somewhere that the player can see. */
+  /** Shows the level that this weapon must still reach, if that helps to unlock another weapon in a visible tier. */
   private set_target_state({ weapon, tier, target }: Head, isLocked: boolean): void {
     const goal = this.tree.targets.get(weapon);
     const leads = goal !== undefined && !TData.hasListSub(goal.weapon);
@@ -167,8 +167,7 @@ export class ArmSubUI extends Component {
     head.last?.setSpark(isLocked && this.allAtTarget(head));
   }
 
-  // --- A level-up, and what follows: the weapon cheers, its lines light up, the next weapon shakes and unlocks, and new
-  // tiers appear
+  // --- After a level-up: lines light up, the next weapon unlocks, and new tiers appear
 
   refresh_fun_lv(weapon: number): void {
     const head = this.tree.heads.get(weapon);
@@ -182,7 +181,7 @@ export class ArmSubUI extends Component {
     this.light(weapon, target.weapon);
   }
 
-  /** The rise and the run light up one after the other; the end of the run may unlock the weapon. */
+  /** Lights up the line from `weapon` to `other`: first upward, then sideways. At the end `other` unlocks if it can. */
   private light(weapon: number, other: number): void {
     const branch = this.tree.heads.get(other)?.branches.get(weapon);
     if (TData.hasListSub(other)) return;
@@ -219,7 +218,7 @@ export class ArmSubUI extends Component {
     KVTools.warn('shield = 0');
   }
 
-  /** The page has gone while lines were lighting up: what they lead to is given at once, and shown with the next opening. */
+  /** If the page closes while lines are lighting up, their weapons unlock at once and are shown at the next opening. */
   override onDisable(): void {
     for (const weapon of new Set(this.lighting)) if (this.canUnlock(weapon)) TData.addListSub(weapon);
     this.lighting.length = 0;

@@ -1,5 +1,5 @@
-/** The hero changes its deputy weapon at home: it vanishes for a moment, comes back in the new costume, and the new ring
- *  opens around it. */
+/** The player changes the second weapon on the home screen: the hero vanishes for a moment and returns in the new
+ *  costume, then the ring of the new weapon opens. */
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { DWType } from '../common/Types';
@@ -10,15 +10,15 @@ import { GAudio } from '../services/GAudio';
 import { GFunc } from '../services/GFunc';
 import type { HomeUI } from './HomeUI';
 
-/** Effects stand where the hero stands. */
+/** Height of the hero's feet, where effects are placed. */
 export const FEET = -30;
-/** Frames that the hero stays hidden. */
+/** Frames for which the hero stays hidden; longer for the weapon Tentacles. */
 const HIDDEN = 4;
 const HIDDEN_LONG = 7;
-/** Seconds from the new costume to its spin: these weapons need their parts first. */
+/** Seconds between the costume change and the weapon's first animation: these weapons must load their parts first. */
 const spinDelay: Readonly<Record<number, number>> = { [DWType.Saw]: 0.2, [DWType.Mecha]: 0.2 };
 
-/** A skeleton that goes once its animation is over, or is asked for again: in a held press their lights would add up. */
+/** Plays an animation once. A running copy is replaced, so that effects don't pile up while the buy button is held. */
 export function playOnce(parent: Node, name: string, look: NodeLook = {}, animation = 'play'): Skeleton {
   parent.child(name)?.destroy();
   const node = addNode(parent, name, look);
@@ -30,10 +30,10 @@ export function playOnce(parent: Node, name: string, look: NodeLook = {}, animat
 const player = () => GValue.EntityWorld.player;
 
 export class DeputySwitch {
-  /** The weapon whose switch runs, 0 for none, and whether the hero wears its costume yet. */
+  /** The weapon that the hero is changing to, or 0; and whether the hero already wears its costume. */
   private weapon = 0;
   private isDressed = false;
-  /** Counts the switches: what an earlier one still had to say is not heard. */
+  /** Counts the switches, so that late callbacks of earlier switches are ignored. */
   private count = 0;
 
   constructor(private readonly home: HomeUI) {}
@@ -64,7 +64,7 @@ export class DeputySwitch {
     );
   }
 
-  /** At once, for a stage that starts now. */
+  /** Completes a running switch at once, because a stage starts. */
   finish(): void {
     if (this.weapon === 0) return;
     if (!this.isDressed) GFunc.changePlayerTheme(this.weapon);
@@ -75,11 +75,11 @@ export class DeputySwitch {
     const { weapon } = this;
     const { animCom, followPlayerIn } = player();
     this.isDressed = true;
-    // the weapon asks for it, too, but is put on a moment later
+    // the weapon also loads the mecha suit, but only a moment later
     if (weapon === DWType.Mecha) animCom.loadMechaRes();
     GFunc.changePlayerTheme(weapon);
     followPlayerIn?.setShadowOpacity(0);
-    // on the clock on which the holder changes its weapon: a slow phone must not ask for the preview before that
+    // the ring gets its new weapon by a timer, too: an action could start the preview too early on a slow phone
     this.home.after(spinDelay[weapon] ?? 0, () => {
       if (own !== this.count) return;
       if (weapon === DWType.Mecha) followPlayerIn?.excuteFunction('playUIAnim', true);
@@ -95,7 +95,7 @@ export class DeputySwitch {
     if (weapon === DWType.Holy) playOnce(show_player, 'skel_changesub_9_0', { y: FEET, z: 90, opacity });
   }
 
-  /** Most rings grow from half their size; three weapons have an entrance of their own. */
+  /** Most rings grow from half their size to full size; three weapons have an animation of their own. */
   private openRing(own: number): void {
     const holder = player().followPlayerIn;
     const end = () => this.end(own);
@@ -131,7 +131,7 @@ export class DeputySwitch {
     }
   }
 
-  /** The hero and its ring stand as the open page shows them. */
+  /** Ends the switch: the hero and its ring get the size and opacity that fit the open page. */
   private end(own: number): void {
     if (own !== this.count || this.weapon === 0) return;
     this.weapon = 0;
@@ -147,7 +147,7 @@ export class DeputySwitch {
   }
 }
 
-/** A saw blade comes out of its own cut. */
+/** Plays the entrance of a saw blade, then shows the blade itself. */
 function cutIn(ring: Node, blade: Node, end: () => void): void {
   const { x, y } = ring.toLocal(blade.toWorld({ x: 0, y: -95 }));
   const node = addNode(ring, 'cut', { x, y, rotation: blade.rotation + 180 });
@@ -158,7 +158,7 @@ function cutIn(ring: Node, blade: Node, end: () => void): void {
     node.destroy();
     end();
   }, node);
-  // counts its time also when the data do not come
+  // starts now, so that the animation also ends if its data can't be loaded
   skeleton.play('show');
 }
 

@@ -1,5 +1,5 @@
-/** The home screen: what the player has, what it can be spent on, and the way into the next stage. Each visit is a new
- *  one; only the record and what the result screen hands over outlive it. */
+/** The home screen: gold and stamina, the upgrade pages, and the button that starts the next stage. It is created
+ *  anew after every stage; only the saved record and the result in `GValue` (`GameOverGold` and so on) are kept. */
 import { Enum_Gb, Enum_Loading, Enum_Panel, Enum_PropertySys } from '../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
@@ -38,28 +38,28 @@ import { closeAll, preload } from './popups';
 import type { StageUI } from './StageUI';
 
 const { ArmsMain, ArmsSub, Gold } = Enum_PropertySys;
-/** Below a status bar the widgets at the top stand so much lower. */
+/** How much lower the widgets at the top lie if the phone shows a status bar. */
 const TOP_BAR = 44;
 const GRAY = 240;
-/** The big advertisement comes only after this stage. */
+/** The large advertisement (`showMatrixAd`) shows only if a later stage than this one was passed. */
 const AD_STAGE = 4;
 
-/** Who keeps fingers off the screen. */
+/** Reasons to block all touches on the home screen. */
 type ShieldUser = 'return' | 'unlock' | 'page' | 'switch' | 'leave';
 
 export class HomeUI extends Component {
-  // --- Nodes of the prefab
+  // --- Nodes, created by `buildHomeUI`
   node_logo!: Node;
   node_stage!: Node;
   btn_start!: Node;
-  /** Takes the touches for the start, also those on the hero. */
+  /** Touch area that starts the stage; it also covers the hero. */
   btn_start_layer!: Node;
   node_left!: Node;
   node_right!: Node;
   node_gray!: Node;
   node_property!: Node;
   node_bottom!: Node;
-  /** Lifts the hero over an open page; the hero stands on `show_player`, effects lie below it. */
+  /** Moves up while a page is open, with the hero (in `show_player`) and effects behind it (in `effect_player`). */
   node_player!: Node;
   show_player!: Node;
   effect_player!: Node;
@@ -102,7 +102,7 @@ export class HomeUI extends Component {
   atlas_gameui!: Atlas | null;
   atlas_homeui!: Atlas | null;
 
-  // --- What is built at run time
+  // --- Parts that the home screen creates itself
   com_gold: PfNum | null = null;
   com_power: PfNum | null = null;
   com_offline_num: PfNum | null = null;
@@ -113,15 +113,15 @@ export class HomeUI extends Component {
   node_friend2: Node | null = null;
   node_friend3: Node | null = null;
 
-  /** This visit follows a stage. */
+  /** Whether the player has just come back from a stage. */
   isAnotherGame = false;
   private readonly shieldUsers = new Set<ShieldUser>();
   private bubblesAreStale = false;
 
-  // --- A visit begins
+  // --- Opening the home screen
 
   override onLoad(): void {
-    // the second tap of a hasty player may come before `start`
+    // a quick second tap on the result screen may arrive here before `start`
     this.shield('return', true);
     this.pages = new Pages(this, this.pageButtons);
     const [main, deputy] = this.pageButtons as [PageButton, PageButton];
@@ -153,7 +153,7 @@ export class HomeUI extends Component {
     GValue.Atlas_HomeUI = this.atlas_homeui;
   }
 
-  /** Comes before `start`. */
+  /** Called before `start`. */
   init(): void {
     counters.initCounters(this);
     offline.initOffline(this);
@@ -198,7 +198,7 @@ export class HomeUI extends Component {
     this.node_rank.active = false;
     QuilloMgr.addMoreGamesButton(this.node_left);
     preload(this, 'PanelSetting');
-    // a new player has no use for the others yet
+    // in stage 1 the player hardly needs the other popups
     if (TData.getStage() > 1) preload(this, 'PanelOffline', 'PanelPower', 'PanelGold', 'PanelPassStage');
     showGround();
     GFunc.creditOpenPurchases();
@@ -225,13 +225,13 @@ export class HomeUI extends Component {
     }
   }
 
-  // --- Back from a stage
+  // --- Coming back from a stage
 
   isGameAgain(): boolean {
     return GValue.GameOverGold >= 0;
   }
 
-  /** All but the counters waits until the won gold has poured in. */
+  /** Hides most widgets until the earned gold has flown into its counter. */
   private comeBack(): void {
     GFunc.setPlayerVisible(false);
     this.showWidgets(false);
@@ -288,7 +288,7 @@ export class HomeUI extends Component {
     });
   }
 
-  /** The tutorial shows at most one of its steps. */
+  /** Starts the tutorial step that is due, at most one; returns whether there was one. */
   private checkGuide(): boolean {
     const [main, deputy] = this.pageButtons as [PageButton, PageButton];
     const steps: [E_GuideId, Node, () => void][] = [
@@ -299,9 +299,9 @@ export class HomeUI extends Component {
     return steps.map(([id, node, tapped]) => GValue.GuideUI.checkGuide(id, node, tapped)).includes(true);
   }
 
-  // --- Layers over the screen
+  // --- Touch blockers, START button and dark overlay
 
-  /** The shield stays until the last of its users is done. */
+  /** Blocks all touches until every reason to block them has ended. */
   shield(user: ShieldUser, on: boolean): void {
     if (on) this.shieldUsers.add(user);
     else this.shieldUsers.delete(user);
@@ -318,7 +318,7 @@ export class HomeUI extends Component {
     show(this.btn_start, on, this.node_bottom.scaleX);
   }
 
-  /** The dark layer behind an open page. While it fades out, fingers reach what it uncovers. */
+  /** Shows or hides the dark overlay behind an open page. While the overlay fades out, touches go through it. */
   showGray(on: boolean): void {
     const { node_gray } = this;
     node_gray.stop();
@@ -332,7 +332,7 @@ export class HomeUI extends Component {
     node_gray.run(act.fadeTo(5 * frameTime, GRAY));
   }
 
-  // --- A stage begins
+  // --- Starting a stage
 
   private onClickBtnStart(): void {
     const isEnough = TData.usePower(GFunc.stageCost());
@@ -344,7 +344,7 @@ export class HomeUI extends Component {
     else GFunc.showFloatTips('', this.atlas_homeui, 'tip_font_power');
   }
 
-  /** The stamina is spent already. */
+  /** The caller has already taken the stamina for the stage. */
   startGame(level: number): void {
     this.deputySwitch.finish();
     GFunc.changePlayerParentToMap();
@@ -383,7 +383,7 @@ export class HomeUI extends Component {
     companions.refreshCompanion(this.node_friend3, 3);
   }
 
-  // --- Counters
+  // --- Counters of gold and stamina
 
   refreshGold(value = -1): void {
     counters.refreshGold(this, value);
@@ -421,7 +421,7 @@ export class HomeUI extends Component {
   refresh_gift_gold(): void {
     this.refreshBubbles();
   }
-  /** In the next tick: whoever pays for a video counts it only after that. */
+  /** Waits one tick: the bubbles depend on the number of watched videos, which rises only after the reward was paid. */
   private refreshBubbles(): void {
     if (this.bubblesAreStale) return;
     this.bubblesAreStale = true;
@@ -441,7 +441,7 @@ export class HomeUI extends Component {
     buttons.refresh_addprogram(this);
   }
 
-  // --- Upgrades
+  // --- Upgrades and their effects
 
   get cur_sysBtn(): Enum_PropertySys {
     return this.pages.cur_sysBtn;
@@ -455,7 +455,7 @@ export class HomeUI extends Component {
   onClickBtnSysGold(): void {
     this.pages.changeBtnSys(Gold);
   }
-  /** A tap beside the page closes it. */
+  /** A tap beside the open page closes the page. */
   private onClickLayerGray(): void {
     if (this.cur_sysBtn === ArmsMain) this.onClickBtnSysArmsMain();
     else if (this.cur_sysBtn === ArmsSub) this.onClickBtnSysArmsSub();
@@ -470,7 +470,7 @@ export class HomeUI extends Component {
   change_Sublogo(): void {
     this.pages.change_Sublogo();
   }
-  /** Another ring changes how the knives look. */
+  /** Called when the player gets a further knife ring, which also changes the look of the knives. */
   refreshListMain(): void {
     this.com_property.refreshListMain();
     this.change_arms1();
@@ -479,7 +479,7 @@ export class HomeUI extends Component {
     this.deputySwitch.changeSubEffect(weapon);
   }
 
-  /** A circle under the hero, and light on every knife. */
+  /** Plays a circle of light under the hero, and a flash on every knife. */
   effect_main_lvup(): void {
     playOnce(this.effect_player, 'skel_main_lvup_circle', { y: FEET, scale: 0.9 });
     this.after(2 * frameTime, () => {

@@ -1,4 +1,4 @@
-/** One upgrade with its price: a press buys a level, a held press goes on buying. */
+/** A row with one upgrade and its price. A press on the button buys a level; holding the button buys more. */
 import { Enum_Num, Enum_PropertyId } from '../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
@@ -17,12 +17,12 @@ import { type UpgradeKind, upgradeKinds } from './upgradeKinds';
 
 const { ArmsMain, ArmsSub } = Enum_PropertyId;
 
-/** Seconds until a held press buys again, the first time and then. */
+/** Seconds until a held button buys the second level, and from then on each further level. */
 const HOLD = 1;
 const REPEAT = 0.2;
 
 const VALUE = { r: 240, g: 240, b: 150 };
-/** Light on the button: the digits carry a dark line already. */
+/** Colors of the price. Both are light, because the digits have dark outlines. */
 const PRICE = { r: 255, g: 255, b: 255 };
 const TOO_DEAR = { r: 190, g: 182, b: 200 };
 
@@ -56,7 +56,7 @@ export class ItemProperty extends Component {
   readonly node_label = this.label_tip.node;
 
   propertyId: Enum_PropertyId = ArmsMain;
-  /** The deputy weapon of a deputy row. */
+  /** The second weapon that this row upgrades; 0 in the other rows. */
   fun = 0;
   lv = 0;
   value = 0;
@@ -66,10 +66,10 @@ export class ItemProperty extends Component {
   private com_main_lv: PfNum | null = null;
 
   private isTouched = false;
-  /** Seconds until the held press buys again. */
+  /** Seconds until the held button buys the next level. */
   private longClickTime = 0;
 
-  /** The row may be built while its page is closed; then this comes with the first opening. */
+  /** If the row is created while its page is closed, this runs when the page first opens. */
   override onLoad(): void {
     const events = this.btn_lvup.events<TouchEvents>();
     const lift = () => this.stopLongLvUp();
@@ -97,7 +97,7 @@ export class ItemProperty extends Component {
     this.refresh();
   }
 
-  // --- What it shows
+  // --- Showing level, value and price
 
   private next(): object | undefined {
     return this.kind.next(this.fun, this.lv);
@@ -139,7 +139,7 @@ export class ItemProperty extends Component {
     this.com_main_lv.setString(`l${this.lv}`);
   }
 
-  /** Coin and price stand in the middle of the button. */
+  /** Shows the price. Coin and price are centred on the button together. */
   private showCost(): void {
     const { com_cost, node_costNum: holder, node_cost } = this;
     if (!com_cost) return;
@@ -166,13 +166,13 @@ export class ItemProperty extends Component {
     this.node_op.active = false;
   }
 
-  /** The tutorial may point at the button and press it for the player. */
+  /** Starts the tutorial step that points at the buy button, if it is due; a tap there buys a level. */
   checkGuide(): void {
     const { guide } = this.kind;
     if (guide) GValue.GuideUI.checkGuide(guide[0], this.btn_lvup, () => this.onClickBtnLvup());
   }
 
-  // --- Buying
+  // --- Buying levels
 
   private press(): void {
     this.isTouched = true;
@@ -209,7 +209,7 @@ export class ItemProperty extends Component {
     GFunc.showFloatTips('', GValue.Atlas_HomeUI, 'tip_font_gold', { x, y: y + 70 });
   }
 
-  /** Level and gold are stored by one save. */
+  /** The level is changed before the gold, because `setGold` saves both. */
   private buy(): void {
     const { home } = this.panel;
     const { keep, report, guide, sound } = this.kind;
@@ -251,7 +251,7 @@ export class ItemProperty extends Component {
   }
 }
 
-/** Two lights leap out of the knife, and a dark double behind it. */
+/** Plays two flashes over the image of the knife, and a dark copy that grows and fades behind it. */
 function flash(node: Node, frame: Frame | null): void {
   propertyUI
     .add(node, 'main_shine_2')

@@ -1,4 +1,4 @@
-/** The row of looks that the knives have had, have and will have, on the page of the main weapon. */
+/** The row of all looks that the knives get with their levels: past looks, the current one and future ones. */
 import { Enum_Num } from '../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
@@ -9,38 +9,38 @@ import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import { propertyUI } from './pictures';
 
-/** From look to look, and from the row's left end to the first. */
+/** Distance between two looks, and from the row's left end to the first look. */
 const STEP = 150;
 const FIRST = 50;
-/** How far above a look its level stands. */
+/** Distance from a look up to the number of its level. */
 const LEVEL_UP = 40;
-/** Opacity of the looks to come. */
+/** Opacity of the looks that the knives don't have yet. */
 const LATER = 150;
 const GREY = { r: 120, g: 120, b: 120 };
 const WHITE = { r: 255, g: 255, b: 255 };
-/** Seconds that the row gets to scroll before the new look is shown. */
+/** Seconds for scrolling the row, before the new look is highlighted. */
 const SCROLL = 0.3;
 
 const looks = () => GValue.List_Main_Change;
-/** Place of the current look among all. */
+/** Position of the current look among all looks. */
 const currentIndex = () => {
   const current = GFunc.getCurMainChange();
   return current ? looks().indexOf(current) : 0;
 };
 
-/** 0 at the first look, 1 at the last. */
+/** 0 with the first look, 1 with the last. */
 export const getMainProgress = () => (looks().length > 1 ? currentIndex() / (looks().length - 1) : 0);
 
 export class LookStrip {
   private scroll: ScrollView | null = null;
   private line: Sprite | null = null;
-  /** By the level from which the knives look so. */
+  /** Images and level numbers of the looks. The key is the level at which the look begins. */
   private readonly icons = new Map<number, Node>();
   private readonly labels = new Map<number, Node>();
-  /** Up to the right edge of the screen; measured at once, since the page moves while it opens. */
+  /** Width of the row, up to the right edge of the screen. Measured at once, because the page moves while it opens. */
   private readonly width: number;
 
-  /** `list` is the row's place, anchored at its left end; `holder` also has the arrow. */
+  /** The row is created in `list`; `holder` contains `list` and the arrow. */
   constructor(
     private readonly holder: Node,
     private readonly list: Node,
@@ -81,7 +81,7 @@ export class LookStrip {
     this.setListMainVisible();
   }
 
-  /** The row shows from the second look on. */
+  /** Shows the row only if the knives have at least their second look. */
   private setListMainVisible(): void {
     const { holder } = this;
     if (!holder.active) {
@@ -102,7 +102,7 @@ export class LookStrip {
     this.scroll?.scrollTo({ x, y: 0 }, seconds);
   }
 
-  /** The light runs from the old look to the new one. */
+  /** Plays a light that runs from the old look to the new one, and then highlights the new look. */
   changeMain(from: ConfigPropertyArmsMainData, to: ConfigPropertyArmsMainData): void {
     if (!this.scroll) return;
     this.setListMainVisible();

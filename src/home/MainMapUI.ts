@@ -1,5 +1,5 @@
-/** The map of all stages. The player looks round and starts a stage; after a won one it shows the hero's way to the next
- *  and closes by itself. Each opening builds a new one. */
+/** The map of all stages, where the player can start one. After a won stage, the map only shows how the hero jumps
+ *  to the next stage, and closes by itself. It is created anew for each opening. */
 import { gameUI } from '../battle/hud/pictures';
 import { Enum_Gb } from '../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../common/clock';
@@ -19,7 +19,7 @@ import { addLine, addStone, get_path_stage } from './map/stones';
 import { call, callSeconds, unlock } from './map/unlock';
 
 const HEIGHT = 640;
-/** From the last stage to the one that is still to be made. */
+/** Distance from the last stage to the stone that stands for future stages. */
 const LAST_STEP = 100;
 
 const YELLOW: Color = { r: 247, g: 255, b: 0 };
@@ -35,7 +35,7 @@ export class MainMapUI extends Component {
   readonly node_gray = gameUI.stretch(this.node, 'hei', { width: 2000, height: 2000, opacity: 200 }, 'node_gray');
   readonly node_ui = addNode(this.node, 'node_ui');
   readonly node_shield = addTouchBlocker(this.node, 'node_shield');
-  /** The board that offers a passed stage again. */
+  /** The popup that offers to play a passed stage again. */
   readonly node_gray_popup = addNode(this.node, 'node_gray_popup', { active: false });
   readonly veil = addDarkOverlay(this.node_gray_popup, 200, 'veil');
   readonly node_board = mapUI.add(this.node_gray_popup, 'mm_board_bg');
@@ -46,11 +46,11 @@ export class MainMapUI extends Component {
   readonly btn_ok = mapUI.add(this.node_board, 'mm_board_btn_ok', { x: 110, y: -120 }, 'btn_ok');
   readonly btn_cancel = mapUI.add(this.node_board, 'mm_board_btn_cancel', { x: -110, y: -120 }, 'btn_cancel');
 
-  /** Opened after a won stage: nothing can be touched. */
+  /** Whether the map was opened after a won stage. Then it can't be touched. */
   isPass = false;
   private callback: (() => void) | undefined;
   private road!: Road;
-  /** By level, as far as they have been in sight. */
+  /** Paths and stones by stage number. They are created when they first scroll into view. */
   readonly dic_lines = new Map<number, Node>();
   readonly dic_stages = new Map<number, Node>();
   node_role!: Node;
@@ -60,7 +60,7 @@ export class MainMapUI extends Component {
     GFunc.set_click(this.node_gray, () => this.isPass || this.close(), this);
   }
 
-  /** `callback` is told at the end of the way after a won stage. */
+  /** `callback` is called when the map closes by itself after a won stage. */
   init(isPass: boolean, callback?: () => void): void {
     this.isPass = isPass;
     this.callback = callback;
@@ -69,16 +69,16 @@ export class MainMapUI extends Component {
     this.node_shield.active = isPass;
   }
 
-  // --- What is where
+  // --- Stages, paths and the hero's position
 
-  /** The stage where the hero stands: after a won one that is still the one before the new one. */
+  /** The stage where the hero stands. After a won stage, that is the won one, or with `after` the next one. */
   get_cur_stage(after = false): number {
     return TData.getStage() - (this.isPass && !after ? 1 : 0);
   }
   get_role_pos({ mainMapPos: { x, y } }: ConfigLevelData): Vec2 {
     return { x, y: y - 20 };
   }
-  /** The hero shows on ordinary stages only. */
+  /** The hero can be seen only on ordinary stages. */
   get_opacity_role(level: number): number {
     return GConfig.getLevelData(level)?.type === StageType.Normal ? 255 : 0;
   }
@@ -142,9 +142,9 @@ export class MainMapUI extends Component {
     return hero;
   }
 
-  // --- Opening and closing
+  // --- Opening and closing the map
 
-  /** The map unrolls downward. */
+  /** Plays the opening: the map unrolls downward. */
   private open_action(): void {
     this.node.opacity = 0;
     this.node.run(act.fadeTo(3 * frameTime, 255));
@@ -176,7 +176,7 @@ export class MainMapUI extends Component {
     const next = GConfig.getLevelData(TData.getStage());
     const end = () => this.close_action();
     const show = () => {
-      // without the map's pictures there is no stone to light up
+      // without the map's images there is no stone to light up
       if (!won || !next || !this.dic_stages.has(next.level)) return end();
       call(this, next);
       this.node.run(act.wait(callSeconds(next)), () => unlock(this, won, next, end));
@@ -184,7 +184,7 @@ export class MainMapUI extends Component {
     this.node.run(act.wait(18 * frameTime), show);
   }
 
-  /** By the player. */
+  /** Called when the player closes the map or starts a stage. */
   close(): void {
     this.isClosing = true;
     this.node_shield.active = true;
@@ -200,7 +200,7 @@ export class MainMapUI extends Component {
     this.node.run(act.fadeTo(7 * frameTime, 0), end);
   }
 
-  // --- The player chooses
+  // --- Choosing a stage
 
   private tap(row: ConfigLevelData): void {
     const stage = TData.getStage();
@@ -222,7 +222,7 @@ export class MainMapUI extends Component {
   }
 
   private play_stage({ level }: ConfigLevelData): void {
-    // a second finger may lift while the map closes
+    // a second finger may tap a stage while the map closes
     if (this.isClosing) return;
     if (!TData.usePower(GFunc.stageCost())) {
       GFunc.showFloatTips('Lack of strength');

@@ -1,5 +1,5 @@
-/** The buttons at the lower edge of the home screen: one for the knives and, once there is one, one for the deputy
- *  weapon. Each opens its page of upgrades. */
+/** The buttons at the lower edge of the home screen: one for the knives and, as soon as the player owns a second
+ *  weapon, one for second weapons. Each opens its upgrade page. */
 import { Enum_Audio, Enum_PropertyId, Enum_PropertySys } from '../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
@@ -14,16 +14,16 @@ import type { HomeUI } from './HomeUI';
 import { armsubUI, homeUI, propertyUI } from './pictures';
 
 const { None, ArmsMain, ArmsSub, Gold } = Enum_PropertySys;
-/** The gold page has no button, as no table has rows for it: only the sandbox opens it. */
+/** The gold page has no button, because the tables have no upgrades for it. Only the sandbox opens it. */
 type Page = typeof ArmsMain | typeof ArmsSub | typeof Gold;
 
-/** Height of a button's body while its page is closed; 0 while it is open. */
+/** y of the visible part of a button while its page is closed; 0 while the page is open. */
 export const CLOSED_Y = -50;
 const RISE = 0.2;
-/** Seconds between two changes of the page. */
+/** Shortest time between two changes of the page, in seconds. */
 const LOCK = 1;
 const OUTSIDE = -1000;
-/** Places of the buttons, by how many there are. */
+/** Positions of the buttons. The key is the number of buttons. */
 const places: Readonly<Record<number, readonly Vec2[]>> = {
   1: [{ x: 0, y: 0 }],
   2: [
@@ -31,10 +31,10 @@ const places: Readonly<Record<number, readonly Vec2[]>> = {
     { x: 130, y: 0 },
   ],
 };
-/** From this stage on the knives' button leaves room for the second one. */
+/** From this stage on, the knives' button looks like the left one of two, even if the second one is still missing. */
 const TWO_BUTTONS = 3;
 
-/** Opacities of the hero and its rings while a page is open. */
+/** Opacities of the main knives (`out`), second weapon (`in`), hero, and other knives (`extra`), by open page. */
 const looks: Readonly<Record<number, { out: number; in: number; hero: number; extra: number }>> = {
   [None]: { out: 255, in: 255, hero: 255, extra: 255 },
   [ArmsMain]: { out: 255, in: 0, hero: 100, extra: 255 },
@@ -44,18 +44,18 @@ const looks: Readonly<Record<number, { out: number; in: number; hero: number; ex
 
 export interface PageButton {
   page: Page;
-  /** The touch area; its body and the body's picture. */
+  /** The touch area, the visible part in it, and the background of the visible part. */
   button: Node;
   body: Node;
   back: Node;
 }
 
-/** Two units up and down, for ever; `top` is called at the upper end. */
+/** Moves a node up and down by 2, forever. Calls `top` at the upper end. */
 const bob = (top: () => void = () => {}): Action =>
   act.forever(act.moveBy(7 * frameTime, 0, 2), top, act.moveBy(5 * frameTime, 0, -2));
 
 export class Pages {
-  /** The open page. */
+  /** The page that is open now. */
   cur_sysBtn: Enum_PropertySys = None;
   private isChangeSys = false;
 
@@ -72,9 +72,9 @@ export class Pages {
     }
   }
 
-  // --- Places
+  // --- Positions of the buttons
 
-  /** Until the first deputy weapon has been shown, its button is missing. */
+  /** The buttons that can be seen. With `withNew` they include the one for second weapons that is about to appear. */
   private get_sysbtn_showlist(withNew: boolean): PageButton[] {
     const hasDeputy = TData.getListSub().length > 0 && (withNew || !GValue.FirstGetSub);
     return this.buttons.filter(({ page }) => page === ArmsMain || hasDeputy);
@@ -99,7 +99,7 @@ export class Pages {
     });
   }
 
-  /** The new buttons come up from below, the others make room. */
+  /** Lets the new buttons rise from below, while the others move aside. */
   unlock_sysbtn(newPages: readonly Enum_PropertySys[], done: () => void): void {
     const list = this.get_sysbtn_showlist(true);
     this.refresh_sysbtn_bg(list);
@@ -117,9 +117,9 @@ export class Pages {
     }
   }
 
-  // --- Marks and icons
+  // --- Marks and icons on the buttons
 
-  /** At most one mark on each button, and none while a page is open. */
+  /** Shows at most one mark on each button, and none while a page is open. */
   refresh_sys_lvuptip(wanted: boolean): void {
     const show = wanted && this.cur_sysBtn === None;
     for (const { page, body } of this.buttons) {
@@ -158,9 +158,9 @@ export class Pages {
     }
   }
 
-  // --- Pages
+  // --- Opening and closing pages
 
-  /** Opens a page, closes it when it is the open one, or goes over from the other. */
+  /** Opens the page, or closes it if it is open already. Another open page closes. */
   changeBtnSys(page: Page): void {
     let isOpen = false;
     const pictures = page === ArmsSub ? [propertyUI, armsubUI] : [propertyUI];
@@ -168,11 +168,11 @@ export class Pages {
       pictures.map(({ need }) => need.path),
       () => {
         isOpen = true;
-        // by then the player may have begun a stage
+        // the player may have started a stage while the images were loading
         if (this.home.isValid && !GValue.IsInGame) this.change(page);
       },
     );
-    // a hop tells that the tap was heard
+    // the images are still loading: a hop of the button confirms the tap
     if (!isOpen) this.bodyOf(page)?.run(act.moveBy(3 * frameTime, 0, 14), act.moveBy(3 * frameTime, 0, -14));
   }
 
@@ -214,7 +214,7 @@ export class Pages {
     this.changeSysEffectPlayer();
   }
 
-  /** What the player sees by now can be touched, also while the deputy weapon is still being changed back. */
+  /** Allows touches again, even while the hero is still changing back to the equipped second weapon. */
   private free(): void {
     this.home.shield('page', false);
     this.home.shield('switch', false);
@@ -224,7 +224,7 @@ export class Pages {
     return this.buttons.find((button) => button.page === page)?.body;
   }
 
-  /** The button's body rises with its page. The mecha suit also shows its cast then. */
+  /** Raises the button if its page opens, else lowers it. The mecha suit then starts or ends its preview. */
   private move(page: Page, up: boolean, done?: () => void): void {
     const body = this.bodyOf(page);
     if (!body) {
@@ -239,11 +239,11 @@ export class Pages {
     });
   }
 
-  /** Opacities that the open page wants. */
+  /** Opacities of the hero and its rings while this page is open. */
   get look() {
     return looks[this.cur_sysBtn]!;
   }
-  /** The main page shows the knives, the deputy page the hero with its deputy weapon. */
+  /** Shows only those parts of the hero that belong to the open page. */
   changeSysEffectPlayer(): void {
     const { skel_gold_up: coins } = this.home;
     if (this.cur_sysBtn === Gold) GFunc.create_skel(coins.node, 'skel_gold_up', 'play', true);
@@ -265,7 +265,7 @@ export class Pages {
   }
 }
 
-/** An arrow with a ghost that leaves it: the next level can be paid. It lies behind the body. */
+/** Adds an arrow that says "you can afford the next level". A copy of it grows and fades again and again. */
 function addUpgradeMark(body: Node): void {
   const mark = addNode(body, 'lvuptip', { y: 270, z: -1 });
   const ghost = homeUI.add(mark, 'arrow_lvup', {}, 'ghost');
@@ -280,7 +280,7 @@ function addUpgradeMark(body: Node): void {
   );
 }
 
-/** A weapon that was not looked at yet, and one that is offered for a trial. */
+/** Adds the marks for a new second weapon, and for one that is offered as a trial. */
 function addNewsMarks(body: Node): void {
   const news = addNode(body, 'newsub', { x: -80, y: 280 });
   GFunc.create_skel(addNode(news, 'skel', { x: 86, z: 5 }), 'skel_newhero', 'play', true);

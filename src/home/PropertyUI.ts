@@ -1,4 +1,4 @@
-/** The pages of upgrades: the knives with the row of their looks, and the deputy weapon with its tree. */
+/** The upgrade pages: the knives with the row of their looks, the second weapon with its tree, and gold. */
 import { Enum_ADShare, Enum_AdShareType, Enum_PropertyId, Enum_PropertySys } from '../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
@@ -17,15 +17,15 @@ import { propertyUI } from './pictures';
 const { ArmsMain, ArmsSub, Gold } = Enum_PropertySys;
 const { AS_TrySub } = Enum_ADShare;
 
-/** Seconds after which the row of looks is built, out of the way of the screen's entrance. */
+/** Seconds until the row of looks is created. Creating it earlier would disturb the opening of the home screen. */
 const STRIP_DELAY = 1;
 const HERO_HEIGHT = 150;
-/** Centre of the card with the upgrade, and the foot of the tree above it. */
+/** y of the background behind an upgrade, and y of the tree's lower end. */
 const CARD = -285;
 const TREE = -190;
-/** From one row of the gold page to the next. */
+/** Distance between the two rows of the gold page. */
 const GOLD_STEP = 146;
-/** A row's own places count from its holder; those of the deputy row lie so far from the card's centre. */
+/** Position of the second weapon's row. Its parts lie 240 higher (see `upgradeKinds`), on their background. */
 const DEPUTY_ROW = { x: -160, y: CARD - 240 };
 
 export class PropertyUI extends Component {
@@ -53,11 +53,11 @@ export class PropertyUI extends Component {
 
   com_arms1!: ItemProperty;
   com_arms2!: ItemProperty;
-  /** Gold for each kill, and while the game is closed. */
+  /** Rows for the gold per killed enemy and for the offline gold. */
   private goldRows!: readonly ItemProperty[];
   com_armsubui!: ArmSubUI;
   private strip!: LookStrip;
-  /** The deputy weapon that the page shows; one that is not owned is only looked at. */
+  /** The second weapon that the page shows. The player may not own it yet. */
   selectsub_fun = 0;
 
   init(): void {
@@ -84,9 +84,9 @@ export class PropertyUI extends Component {
     return row;
   }
 
-  // --- Pages
+  // --- Opening and updating pages
 
-  /** Without `animate` the open page is only brought up to date. */
+  /** If `animate` is false, the page is updated without playing its opening. */
   show(page: Enum_PropertySys, animate = true): void {
     const { home, com_armsubui } = this;
     this.stopLongLvUp();
@@ -148,14 +148,14 @@ export class PropertyUI extends Component {
     this.node_arm1_arrowdown.x += dx;
   }
 
-  // --- Deputy weapons
+  // --- Second weapons
 
-  /** A level of that weapon was bought. */
+  /** `weapon` is the second weapon whose level was just bought, or 0. */
   refresh_sublv(weapon: number): void {
     this.com_armsubui.refresh_fun_lv(weapon);
   }
 
-  /** False when the weapon is the selected one already. */
+  /** Selects a second weapon. Returns false if it was selected already. */
   changeArmsSubBegin(weapon: number): boolean {
     if (weapon === this.selectsub_fun) return false;
     this.node_shield.active = true;
@@ -173,7 +173,7 @@ export class PropertyUI extends Component {
     if (!fromInit && GValue.ArmsSub_TryWill > 0 && GValue.ArmsSub_TryWill === this.selectsub_fun) this.tryArmsSub();
   }
 
-  /** A look at another weapon ends with the page. */
+  /** When the page closes, a weapon that was only looked at is replaced by the equipped one. */
   resetSub(): void {
     const equipped = TData.getCurSubFun();
     if (equipped === this.selectsub_fun) return;
@@ -183,8 +183,8 @@ export class PropertyUI extends Component {
     this.home.changeSubEffect(equipped);
   }
 
-  /** For a video the offered weapon fights the next stage at a higher level. One that has begun before the video ended
-   *  goes on as it began. */
+  /** Offers a trial: for a video, the weapon has a higher level in the next stage. A stage that starts before the
+   *  video ends is not affected. */
   tryArmsSub(): void {
     const weapon = GValue.ArmsSub_TryWill;
     if (weapon <= 0) return;

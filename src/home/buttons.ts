@@ -21,7 +21,7 @@ export function onClickBtnSetting(): void {
   });
 }
 
-/** The moving picture is loaded when the button first shows. */
+/** Shows the calendar's button if the calendar has started. The button's animation is loaded when it first shows. */
 export function setBtnLoginReward(home: HomeUI): void {
   const { node_loginReward: button } = home;
   show(button, isCalendarOpen());
@@ -33,7 +33,7 @@ export function setBtnLoginReward(home: HomeUI): void {
   });
 }
 
-/** "first day#last day", each year*month*day; today counts by the game clock. */
+/** Shows the button of the seasonal gift between two days. They are set as "first#last", each as year*month*day. */
 export function refreshYearGift(home: HomeUI): void {
   const { yearGiftNode } = home;
   const days = GConfig.getGbData(Enum_Gb.YearGift)
@@ -48,13 +48,13 @@ export function refreshYearGift(home: HomeUI): void {
   preload(home, 'PanelYearGift');
 }
 
-/** The menu that a platform puts over the game must not cover the settings. */
+/** Keeps the settings button clear of the menu that some platforms put over the game. */
 export function clearMenu({ node_setting: button, btn_setting }: HomeUI): void {
   const menu = GSDK.getWxMenuButtonBoundingClientRect();
   if (menu.width > 0) button.x = Math.min(button.x, menu.x - MENU_GAP - (btn_setting.width / 2) * button.scaleX);
 }
 
-/** Only one channel has favourites; there the button stands below the platform's own menu. */
+/** Shows the favourites button below the platform's own menu. Only one platform has favourites. */
 export function refresh_addprogram({ node_addprogram: button }: HomeUI): void {
   if (!button.isValid) return;
   if (!GConfig.isWx || TData.get_addProgram_hasGet()) {
@@ -72,7 +72,7 @@ export function onBtnRankClicked(home: HomeUI): void {
   openByName('PanelRank', GValue.PanelParent, (card) => card.create());
 }
 
-/** Nothing is wired to it yet. */
+/** No button calls this yet. */
 export const onBtnExportClicked = () => openByName('PanelExport', GValue.PanelParent, () => {});
 
 export function onBtnCheat(home: HomeUI): void {

@@ -10,7 +10,7 @@ const kinds = {
 } as const;
 export type Companion = keyof typeof kinds;
 
-/** Built also for an ally that is not owned: it may come with a daily reward. */
+/** An ally that the player does not own is created invisible, because a daily reward may still bring it. */
 export function createCompanion(parent: Node, kind: Companion): Node {
   const node = addNode(parent, `friend${kind}`, { x: kinds[kind].x, y: -200, z: -1 });
   GFunc.adjustScreen(node);
@@ -25,11 +25,11 @@ export function refreshCompanion(node: Node | null, kind: Companion): void {
   if (node) node.opacity = kinds[kind].isOwned() ? 255 : 0;
 }
 
-/** Its way outlasts the home screen, so it leaves from the battle's layer. */
+/** Lets the ally fly into the stage. It moves to the battle's nodes first, because the home screen closes meanwhile. */
 export function flyOut(node: Node | null, kind: Companion): void {
   if (!node) return;
   kinds[kind].toMap(node);
-  // that layer is fitted to the screen itself
+  // the battle's nodes are already scaled to the screen
   setLook(node, { scale: 1 });
   node.run(
     act.wait(20 * frameTime),

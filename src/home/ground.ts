@@ -1,4 +1,4 @@
-/** At home the hero already stands on the ground of the coming stage, which fades in if its pictures come late. */
+/** Shows the ground of the next stage on the home screen. If its images load late, the ground fades in. */
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { GConfig } from '../config/GConfig';
@@ -11,7 +11,7 @@ export function showGround(): void {
   if (!level) return;
   const world = GValue.EntityWorld;
   const lay = (atlas: Atlas, seconds: number) => {
-    // the stage lays its own
+    // a stage that has been started shows its own ground
     if (!world.isValid || world.m_gameClick) return;
     const { mapBg } = world.addEntitySys;
     const ground = mapBg.getOrAdd(Sprite);

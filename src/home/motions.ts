@@ -1,4 +1,4 @@
-/** How the widgets of the home screen come and go: most with a short motion. */
+/** Animations with which the widgets of the home screen appear and disappear. */
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { setLook } from '../common/widgets/parts';
@@ -6,14 +6,14 @@ import { act, engine, type Node } from '../engine';
 import { GFunc } from '../services/GFunc';
 import type { HomeUI } from './HomeUI';
 
-/** Frames of the two moves with which a widget leaves, and of the one with which it comes back. */
+/** Frames of a widget's small move inward, of its slide off the screen, and of its return. */
 const GIVE = 4;
 const SLIDE = 5;
 const RETURN = 5;
-/** Milliseconds until the spent stamina shows; the screen's own timers end before. */
+/** Milliseconds until the spent stamina shows. */
 const SPENT = 5 * frameTime * 1000;
 
-/** Switches a button on or off; one that appears pops up. `scale` is that of its rest. */
+/** Shows or hides a button, which pops up when it appears. `scale` is its final size. */
 export function show(node: Node, on: boolean, scale = 1): void {
   if (on && !node.active) {
     node.stop();
@@ -23,7 +23,7 @@ export function show(node: Node, on: boolean, scale = 1): void {
   node.active = on;
 }
 
-/** A stage begins: START goes at once, the rest gives a little and slides off; the counters leave with the screen. */
+/** Plays the start of a stage: the START button disappears at once, most other widgets slide off the screen. */
 export function playHideAction(home: HomeUI, done: () => void): void {
   const leave = (
     node: Node,
@@ -49,7 +49,7 @@ export function playHideAction(home: HomeUI, done: () => void): void {
   engine.clock.after(SPENT, () => home.isValid && home.reducePowerAction(GFunc.stageCost()));
 }
 
-/** Back from a stage: the widgets slide in, the hero and its rings grow. */
+/** Plays the return from a stage: the widgets slide in, the hero and its rings grow. */
 export function playReturnAction(home: HomeUI): void {
   const enter = (node: Node, dx: number, dy: number) => {
     const { x, y } = node;

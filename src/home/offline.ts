@@ -1,4 +1,4 @@
-/** The store at home: a button that fills with gold and pays it out, after a longer absence twice or three times. */
+/** Offline gold: a button fills with gold and pays it out. After a long absence a video doubles or triples the gold. */
 import { Enum_ADShare, Enum_AdShareType, Enum_Gb, Enum_Num } from '../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
@@ -29,7 +29,7 @@ export function refreshOffline(home: HomeUI): void {
   refreshOfflineAnim(home);
 }
 
-/** The two fills and the two signs. */
+/** Updates the button: how full it is, the time until more gold arrives, and its words. */
 export function refreshOfflineRecover(home: HomeUI): void {
   const max = GConfig.getLevelData(TData.getStage())?.offlineGoldMax ?? 0;
   if (!(max > 0)) return;
@@ -66,7 +66,7 @@ function refreshOfflineAnim({ node_offline: button, atlas_homeui }: HomeUI): voi
   );
 }
 
-/** By what the store is multiplied for a video, after the seconds since it was last emptied. */
+/** Factor by which a video multiplies the offline gold, by the seconds since the gold was last collected. */
 function factorAfter(seconds: number): 1 | 2 | 3 {
   const [two = Number.NaN, three = Number.NaN] = KVTools.stringToNumber(GConfig.getGbData(Enum_Gb.OfflineTimes), '*');
   return seconds >= HOUR * three ? 3 : seconds >= HOUR * two ? 2 : 1;
@@ -91,7 +91,7 @@ export function onClickBtnOffline(home: HomeUI): void {
   else popupPanelOffline(gold, factor, method);
 }
 
-/** Offers the multiplied store by itself; a share is never offered so. */
+/** Offers to multiply the offline gold for a video without being asked. Returns false if there is no such offer. */
 export function checkAutoOffline(failed?: () => void): boolean {
   const gold = TData.getOfflineGold();
   if (gold <= 0 || ADShareMgr.getActualAdShare(Enum_ADShare.AS_Offline) !== Enum_AdShareType.Ad) return false;
@@ -114,7 +114,7 @@ function popupPanelOffline(gold: number, factor: 2 | 3, method: Enum_AdShareType
   );
 }
 
-/** Pays the amount and empties the store. Nothing is written here: the next save stores it all. */
+/** Pays the amount and empties the offline gold. The record is saved later, with the next change that saves it. */
 export function getOfflineGoldValue(home: HomeUI, amount: number): void {
   const now = GFunc.getCurTime();
   TData.setGold(TData.getGold() + amount);

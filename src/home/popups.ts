@@ -1,4 +1,4 @@
-/** Opening the cards of the home screen: one at a time, and none once a stage was started. */
+/** Opens the popups of the home screen: one at a time, and none after a stage has been started. */
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import { type Component, classOf, engine, type Node } from '../engine';
@@ -9,31 +9,30 @@ import type { Popups } from '../services/popupTypes';
 const inFlight = new Set<string>();
 const hasLeft = () => GValue.IsInGame || GValue.EntityWorld.m_gameClick;
 
-/** Cards that lie over the home screen. */
+/** Popups that lie over the home screen. */
 const cardsOver = (home: Node | undefined): PanelBase[] =>
   [...(home?.children ?? []), ...GValue.PanelParent.children].flatMap(({ components }) =>
     components.filter((component) => component instanceof PanelBase),
   );
-/** Something else has opened while a card was on its way. */
+/** Whether the stage map, or a popup other than `card`, covers the home screen. */
 export const isCovered = (card?: Component): boolean =>
   GValue.Root_Canvas.child('MainMapUI') !== null ||
   cardsOver(GValue.HomeUI?.node).some((other) => other !== card && other.isOpen);
 
-/** The popups that count and close as all cards of this screen do. */
+/** Names of the popups that are based on `PanelBase`. */
 type Card = { [N in keyof Popups]: Popups[N] extends PanelBase ? N : never }[keyof Popups];
 
-/** Seconds between two looks whether the line, or the way, is free. */
+/** Seconds between two checks whether all late images have loaded, or whether the home screen is no longer covered. */
 const LOOK = 0.3;
 
-/** Goes on when nothing lies over the home screen any more; never, if a stage has begun first. */
+/** Calls `goOn` as soon as nothing covers the home screen any more; never, if a stage has been started before. */
 export function whenFree(home: Component, goOn: () => void): void {
   if (!home.isValid || hasLeft()) return;
   if (isCovered()) home.after(LOOK, () => whenFree(home, goOn));
   else goOn();
 }
 
-/** Loads them while the home screen shows, so that a tap opens them at once. What the coming stage, the map and the
- *  upgrades show goes first. */
+/** Loads popups in advance, so that a tap opens them at once. Waits while other images are still loading. */
 export function preload(home: Component, ...names: Card[]): void {
   if (!engine.assets.isWhole()) {
     home.after(LOOK, () => preload(home, ...names));
@@ -46,7 +45,7 @@ export function preload(home: Component, ...names: Card[]): void {
   }
 }
 
-/** For cards without a path of their own, or whose opening must not wait. `failed` is told when it does not open. */
+/** Opens a popup, at once if it is loaded. Calls `failed` if it can't be created or if another one has opened. */
 export function openHeld<N extends Card>(name: N, setUp: (card: Popups[N]) => void, failed?: () => void): void {
   const path = `prefab/ui/${name}`;
   const open = () => {
@@ -90,7 +89,7 @@ export function openByName<N extends Card>(
   });
 }
 
-/** A stage chosen on the map may begin over a card that lies open below it. */
+/** A stage can be started on the stage map while a popup is still open below the map. */
 export function closeAll(home: Node): void {
   for (const card of cardsOver(home)) card.onExit();
 }

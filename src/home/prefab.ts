@@ -1,5 +1,5 @@
-/** Where everything stands on the home screen. Places count from the middle of the view; nodes are called like the
- *  members of `HomeUI` that hold them. */
+/** Builds the nodes of the home screen. Positions count from the middle of the screen. Each node has the name of the
+ *  `HomeUI` field that holds it. */
 import { gameUI } from '../battle/hud/pictures';
 import { Enum_PropertySys } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
@@ -25,7 +25,7 @@ export function buildHomeUI(root: Node): void {
   home.atlas_gameui = gameUI.atlas;
   home.atlas_homeui = homeUI.atlas;
 
-  // From the ground up: what slides off, an open page, the hero over it, what stays in reach, shields
+  // From back to front: widgets that slide off, the open page, the hero, page buttons and counters, touch blockers
   home.node_logo = fitted(homeUI.add(root, 'node_logo', { y: 455 }));
   home.node_stage = addNode(root, 'node_stage', { y: 262 });
   home.btn_start = fitted(homeUI.add(root, 'btn_start', { y: -290 }));
@@ -73,7 +73,7 @@ function addSides(home: HomeUI, width: number): void {
   const fill = (name: 'sp_offline_full' | 'sp_offline_recover_full', kind: 'horizontal' | 'radial') => {
     const sprite = homeUI.add(store, name).get(Sprite)!;
     sprite.draw = 'filled';
-    // a radial one begins at the top and goes clockwise
+    // a radial fill begins at the top and goes clockwise
     sprite.fill = { kind, start: kind === 'radial' ? 0.25 : 0, range: 0, centre: { x: 0.5, y: 0.5 } };
     return sprite;
   };
@@ -92,7 +92,7 @@ function addPageButtons(home: HomeUI): void {
   const button = (page: PageButton['page'], name: string): PageButton => {
     const area = addNode(home.node_bottom, `btn_${name}`, { width: 256, height: 250, anchorY: 0 });
     const body = addNode(area, `show_${name}`);
-    // its picture goes on below the screen's edge, for the moment when the button gives upward
+    // the background reaches below the screen, so that no gap shows when the button moves up a little
     return { page, button: area, body, back: homeUI.add(body, 'btn_sys_c', { y: 250, anchorY: 1 }, `btn_${name}_bg`) };
   };
   const main = button(Enum_PropertySys.ArmsMain, 'sys_arms1');

@@ -1,4 +1,4 @@
-/** What differs between the four kinds of upgrade rows: their tables, how a level is kept, and what a purchase sets off. */
+/** What differs between the four kinds of upgrades: tables, how a level is saved, and the effects of a purchase. */
 import { Enum_Audio, Enum_GuideStep, Enum_PropertyId } from '../common/CommonEnum';
 import type { NodeLook } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
@@ -10,19 +10,19 @@ import type { HomeUI } from './HomeUI';
 const { ArmsMain, ArmsSub, GoldKill, GoldOffline } = Enum_PropertyId;
 
 export interface UpgradeKind {
-  /** Level, value and price of the saved level; `weapon` is that of a deputy row. */
+  /** The saved level, its value, and the price of the next level. `weapon` matters only for second weapons. */
   row(weapon: number): readonly [lv: number, value: number, cost: number] | undefined;
   next(weapon: number, level: number): object | undefined;
   keep(weapon: number, level: number): void;
   report?(weapon: number, level: number): void;
-  /** The tutorial points at its button, and counts the first purchase. */
+  /** The tutorial step that points at the buy button, and the step that the first purchase completes. */
   guide?: readonly [E_GuideId, Enum_GuideStep];
   sound: string;
   shine(home: HomeUI): void;
-  /** Pictures of its title and, left of it, its sign. */
+  /** Images of the title and of the icon to the left of it. */
   title: 'font_attack' | 'font_goldkill' | 'font_goldoffline';
   icon?: 'icon_goldkill' | 'icon_goldoffline';
-  /** Where the two halves of the row stand. */
+  /** Positions of the two halves of the row: the buy button, and the title with the value. */
   op: NodeLook;
   content: NodeLook;
 }

@@ -1,4 +1,4 @@
-/** Offers an ally for the stage that has just begun, or to make one out of three. The battle stands still meanwhile. */
+/** Offers one ally for the stage that has just begun, or merges three allies into a fourth. The battle waits. */
 import { gameUI } from '../battle/hud/pictures';
 import { canMerge } from '../battle/world/allyOffer';
 import type { Accept, Decline } from '../common/answers';
@@ -25,10 +25,10 @@ const { fadeTo, scaleTo, wait } = actInFrames;
 
 const ORANGE = { r: 243, g: 153, b: 19 };
 const GREEN = { r: 1, g: 255, b: 1 };
-/** Picture of an ally that the player does not have. */
+/** Opacity of allies that the player does not own, and of the hero beside the offered ally. */
 const FAINT = 150;
 
-/** One line of what an ally adds. */
+/** Adds a line of text for one bonus that the ally gives. */
 function addLine(parent: Node, name: string, y: number) {
   const node = addNode(parent, name, { y });
   const icon = addNode(node, 'icon', { x: -105 }).getOrAdd(Sprite);
@@ -37,7 +37,7 @@ function addLine(parent: Node, name: string, y: number) {
 }
 type BonusLine = ReturnType<typeof addLine>;
 
-/** One ally of the recipe: two that are owned and one that is offered make the fourth. */
+/** Adds an ally to the row "2 + 3 + 1 = 4": allies 2 and 3 are owned, 1 is offered, and together they become 4. */
 function addSlot(parent: Node, ally: number, x: number) {
   const node = addNode(parent, `friend${ally}`, { x, y: -378 });
   const edge = friendUI.add(node, 'edge2', {}, 'edge');
@@ -48,7 +48,7 @@ function addSlot(parent: Node, ally: number, x: number) {
 }
 type Slot = ReturnType<typeof addSlot>;
 
-/** Where light flows from three allies into one: place and direction. */
+/** Arrows from the three allies to the one that they become: position, and direction of the movement. */
 const flows = [
   { frame: 'arrow1', x: 125, y: -45, to: { x: -3, y: 2 } },
   { frame: 'arrow2', x: 3, y: -79, to: { x: 0, y: 1 } },
@@ -56,7 +56,7 @@ const flows = [
 ] as const;
 const FLOW = 18;
 
-/** 0.07 is 7, not 7.000000000000001. */
+/** Rounded, because 100 * 0.07 is 7.000000000000001. */
 const percent = (share: number) => `${Number((100 * share).toFixed(2))}%`;
 
 export class PanelFriend extends PanelBase {
@@ -68,12 +68,12 @@ export class PanelFriend extends PanelBase {
   readonly node_title = friendUI.add(this.content, 'friend_title', { y: 505 });
   readonly node_font = friendUI.add(this.content, 'friend_font', { y: 430 });
 
-  /** The hero with one ally. */
+  /** Shown if one ally is offered: the hero beside the ally. */
   readonly node_role1 = addNode(this.content, 'role1', { active: false });
   readonly node_player = addNode(this.node_role1, 'player', { x: -150, y: 265 });
   readonly plus = friendUI.add(this.node_role1, 'add', { x: 40, y: 265 });
   readonly node_friend = addNode(this.node_role1, 'friend', { x: 180, y: 265 });
-  /** The three allies with what they become. */
+  /** Shown if allies can merge: the three allies, and the one that they become. */
   readonly node_role2 = addNode(this.content, 'role2');
   readonly node_friend4 = addNode(this.node_role2, 'friend4', { y: 265 });
   readonly node_arrowP = addNode(this.node_role2, 'arrows', { y: 188 });
@@ -87,7 +87,7 @@ export class PanelFriend extends PanelBase {
   readonly sp_icon_ad = friendUI.add(this.btn_get, 'icon_ad', { x: -112, y: 6, scale: 0.8 });
   readonly skel_btn_shine = addNode(this.node_get, 'shine').getOrAdd(Skeleton);
 
-  /** Allies 2, 3, 1 and 4. */
+  /** The allies in the row "2 + 3 + 1 = 4". */
   readonly slots = [
     addSlot(this.content, 2, -228),
     addSlot(this.content, 3, -76),
@@ -149,7 +149,7 @@ export class PanelFriend extends PanelBase {
       friendUI.show(this.node_title, 'friend_title2');
       friendUI.show(this.node_font, 'friend_font2');
       friendUI.show(this.btn_get, 'friend_btn2');
-      // the merged ally adds nothing to what the hero has
+      // the merged ally gives no bonus
       this.node_buff.active = false;
       for (const flow of flows) this.addArrow(flow);
       this.node_friend4.add(GFunc.createFriend4Show(GConfig.getFriend4Data(1)!, false));
@@ -230,7 +230,7 @@ export class PanelFriend extends PanelBase {
     friend.opacity = FAINT;
   }
 
-  /** Allies taken in this mode, ever: the first one is free. */
+  /** How often the player has ever accepted this kind of offer (one ally, or a merged one). The first time is free. */
   private takes(): number {
     return this._isMerge ? TData.getFriendMergeCount() : TData.getFriendHelpCount();
   }
@@ -240,7 +240,7 @@ export class PanelFriend extends PanelBase {
     if (this.takes() === 0) this.take();
     else this.playVideo(this.adShare, Enum_ADShare.AS_Friend, () => this.take());
   }
-  /** Who declined before the video ended gets the ally all the same, as long as the stage runs. */
+  /** Gives the ally, even if the player declined before the video ended, but not after the end of the stage. */
   private take(): void {
     if (!this.world.isValid || this.world.m_gameOver) return;
     this.ended = true;

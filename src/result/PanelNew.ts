@@ -1,4 +1,4 @@
-/** A stage has unlocked a second weapon: its moment, before the result. */
+/** Presents the second weapon that the stage has unlocked, before the result screen opens. */
 import { gameUI } from '../battle/hud/pictures';
 import { GValue } from '../common/GValue';
 import { HeroRaduisIn, HRotateSpeedIn } from '../common/rings';
@@ -10,20 +10,20 @@ import { addDarkOverlay, makeButton } from '../panel/parts';
 import { GFunc } from '../services/GFunc';
 import { newUI } from './pictures';
 
-/** A piece of a ring, turned about its end and put so far out along its own direction. */
+/** One of the six equal parts of a weapon's ring, `distance` away from the middle of the ring. */
 interface Piece {
   frame: string;
   distance: number;
   anchorX?: number;
   scale?: number;
 }
-/** Weapons whose ring is not the usual one of six blades. */
+/** Weapons whose ring does not consist of the usual six blades. */
 const rings: Partial<Record<DWType, Piece>> = {
   [DWType.Laser]: { frame: 'dw2', distance: 0, anchorX: 1 },
   [DWType.Saw]: { frame: 'dw6', distance: HeroRaduisIn },
   [DWType.Wing]: { frame: 'dw7', distance: HeroRaduisIn / 2, anchorX: 0, scale: 0.33 },
 };
-/** The card keeps its own blades for them; no stage unlocks either. */
+/** No stage unlocks these two weapons. For them the popup would show the blades of the first weapon. */
 const neverNew: readonly DWType[] = [DWType.Holy, DWType.Mecha];
 
 export class PanelNew extends PanelBase {

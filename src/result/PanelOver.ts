@@ -1,4 +1,4 @@
-/** The screen that ends every stage: it pays, offers a multiple for a video, and leads home. */
+/** The result screen after every stage: shows the earned gold, offers to multiply it for a video, and leads home. */
 import { gameUI } from '../battle/hud/pictures';
 import { goHome } from '../battle/world/goHome';
 import { battleGold, handOver, type Outcome, payUp, settleStage } from '../battle/world/outcome';
@@ -23,9 +23,9 @@ import { enterLost, enterWon } from './overScenes';
 import { buildStrip } from './passStrip';
 import { overUI } from './pictures';
 
-/** Below that opacity the plain button is still coming in. */
+/** The plain button works only above this opacity, so not while it is still fading in. */
 const THERE = 222;
-/** Height of the reward box with a gift pack in its lower part. */
+/** Height of the reward box if it contains a gift pack, and the pack's distance from the lower edge of the box. */
 const GIFT = { height: 704, fromBottom: 90 };
 
 const hidden = { active: false };
@@ -87,23 +87,23 @@ export class PanelOver extends PanelBase {
   readonly colorBarSkel = addNode(this.node, 'skel_colorbar', { ...hidden, y: -175 }).getOrAdd(Skeleton);
   readonly shieldNode = addTouchBlocker(this.node, 'shield', { ...hidden, z: 100 });
 
-  /** What the stage has changed for good; set once. */
+  /** What the stage has changed in the saved record. Set only once. */
   outcome!: Outcome;
-  /** The stage map shows the next stage in place of the strip. */
+  /** Whether the stage map is unlocked. Then it shows the next stage, and the strip of stage numbers is hidden. */
   isMainmap = false;
-  /** The HUD's mark of a ten-times enemy, taken over. */
+  /** The "ten times" icon, taken over from the HUD; null if the stage had none. */
   tenTimesIcon: Node | null = null;
-  /** The battle's gold, and the bonus that counts up after it. */
+  /** Gold from the battle, and the bonus that the displayed number adds to it later. */
   goldCount = 0;
   addGoldCount = 0;
-  /** Paid by this screen so far. */
+  /** Gold that the player gets or multiplies: the bonus and, after a call of `credit`, the battle's gold. */
   totalGold = 0;
 
   private adShare: Enum_AdShareType | -1 = -1;
   private node_gift: Node | null = null;
   private _goldNum!: PfNum;
   private curGoldCount = 0;
-  /** Gold that the number counts up to, and how fast, in pieces a second. */
+  /** Value that the displayed gold counts up to (null if it stands still), and the speed in gold per second. */
   private goldTarget: number | null = null;
   private goldDelta = 1;
   private ended = false;
@@ -114,13 +114,13 @@ export class PanelOver extends PanelBase {
     KVTools.loadSkel('images/skel/skel_colorbar', this.colorBarSkel);
   }
 
-  /** Two ends of one stage open the same screen: the first one counts. */
+  /** The same stage may end twice: the second call is ignored. */
   create(win: boolean, gold: Gold, power: Stamina): void {
     if (this.outcome) return;
     const { levelData, curLevel } = GValue.EntityWorld;
     this.addGift();
     this.outcome = settleStage(win, power);
-    // while the gold is counted there is time for it
+    // loads while the player watches the gold count up
     loadGround(TData.getStage());
     const { won, bonus } = this.outcome;
     this.goldCount = battleGold(this.outcome);
@@ -177,9 +177,9 @@ export class PanelOver extends PanelBase {
     QuilloMgr.setWXBannerShow(true);
   }
 
-  // --- What the player is offered
+  // --- Offers to multiply the gold
 
-  /** Which buttons will come in, and how the multiple is paid. */
+  /** Chooses the buttons that will appear, and whether the player pays with a video or with a share. */
   private chooseButtons(gold: number): void {
     const { curLevel } = GValue.EntityWorld;
     if (!this.outcome.won) return;
@@ -212,16 +212,16 @@ export class PanelOver extends PanelBase {
     TData.setTenTimesStage(level);
   }
 
-  // --- Gold
+  // --- Displayed gold
 
-  /** Takes what the HUD has counted when the reward box opens; the record holds it already. */
+  /** Takes over all gold that the battle has brought so far. The saved record already contains it. */
   credit(): void {
     this.goldCount = battleGold(this.outcome);
     this.totalGold = this.outcome.bonus + this.goldCount;
     KVTools.warn(this.outcome.won ? 'total2 = ' : 'total1 = ', this.totalGold);
   }
 
-  /** Lets the number run from where it stands to `target`, which takes so many seconds for `amount`. */
+  /** Counts the displayed gold up to `target`, as fast as it takes `seconds` to count `amount`. */
   countUp(target: number, amount: number, seconds: number): void {
     this.goldTarget = target;
     this.setGoldDelta(amount / seconds);
@@ -241,7 +241,7 @@ export class PanelOver extends PanelBase {
     if (this.curGoldCount === this.goldTarget) this.goldTarget = null;
   }
 
-  // --- Buttons
+  // --- Taps on the buttons
 
   onBtnGetClicked(): void {
     KVTools.log('不看广告');
@@ -264,7 +264,7 @@ export class PanelOver extends PanelBase {
     this.playVideo(this.adShare as Enum_AdShareType, point, () => this.AdverSuccess());
   }
 
-  /** Pays the rest of the multiple. Who went home before the video ended finds it there. */
+  /** Pays the rest of the multiplied gold. If the player went home before the video ended, the coins show there. */
   AdverSuccess(): void {
     const times = this.tenTimesIcon ? 10 : 3;
     const base = this.totalGold;
@@ -281,14 +281,14 @@ export class PanelOver extends PanelBase {
     this.clickOver();
   }
 
-  /** The home screen comes in a new scene, which takes this popup away. */
+  /** Opens the home screen. It comes with a new scene, which removes this popup. */
   clickOver(): void {
     this.ended = true;
     GValue.PanelCount--;
     const stage = TData.getStage();
     GFunc.preLoadMap(stage);
     const ground = loadGround(stage);
-    // six places at once would fill a small phone
+    // released before the next stage: all six wall atlases together would fill a small phone's memory
     const { wallAtlas } = GValue.EntityWorld.levelData;
     if (wallAtlas !== ground) GValue.AtlasArr.push(wallAtlas);
     QuilloMgr.setWXBannerShow(false);
@@ -296,7 +296,7 @@ export class PanelOver extends PanelBase {
   }
 }
 
-/** The home screen stands on the ground of the coming stage. */
+/** Loads the ground of the next stage, which the home screen shows, and returns the path of its atlas. */
 function loadGround(stage: number): string | undefined {
   const row = GConfig.getLevelData(stage);
   if (row) GFunc.load_atlas(row.wallAtlas);

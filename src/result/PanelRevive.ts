@@ -1,4 +1,4 @@
-/** Offers the dead hero another try: the first time with a friendly word, later for a moment only. */
+/** Offers to revive the hero: after the first death with some advice and no time limit, later with a countdown. */
 import { gameUI } from '../battle/hud/pictures';
 import type { Accept, Decline } from '../common/answers';
 import { Enum_ADShare, Enum_AdShareType, Enum_Gb, Enum_Num } from '../common/CommonEnum';
@@ -15,10 +15,10 @@ import { GSDK } from '../platform/GSDK';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 
-/** Seconds; the countdown takes a sixtieth of one with every tick, however long the tick is. */
+/** Seconds of the countdown. Every tick takes 1/60 s off, however long the tick really was. */
 const COUNTDOWN = 3;
 const TICK = 1 / 60;
-/** Seconds until the button comes below the friendly word. */
+/** Seconds until the button appears below the advice. */
 const PATIENCE = 1;
 
 export class PanelRevive extends PanelBase {
@@ -43,7 +43,7 @@ export class PanelRevive extends PanelBase {
   readonly node_shield = addTouchBlocker(this.node, 'shield', { active: false });
 
   private seconds = COUNTDOWN;
-  /** Off while a press is being served. */
+  /** Whether the countdown runs. It stands still while a press on the button is handled. */
   private counts = true;
   private _timeNum: PfNum | null = null;
   private isFree = false;
@@ -106,9 +106,9 @@ export class PanelRevive extends PanelBase {
   override update(): void {
     if (!this.counts || !this._timeNum || GFunc.isPaying()) return;
     this.seconds -= TICK;
-    // 180 ticks, whatever their sum makes of it
+    // not 0: rounding errors would add another tick to the 180
     if (this.seconds <= 1e-6) {
-      // who has pressed in time may lift later
+      // a press that began in time counts, even if the finger is lifted later
       if (this.node_btn.get(Button)!.isPressed) return;
       this.counts = false;
       this.removeSelf();
@@ -148,7 +148,7 @@ export class PanelRevive extends PanelBase {
     this.onExit();
   }
 
-  /** Time is up: the stage is lost. */
+  /** Called when the time is up: the stage is lost. */
   removeSelf(): void {
     if (this.ended) return;
     this.ended = true;

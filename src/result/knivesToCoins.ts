@@ -1,4 +1,4 @@
-/** The knives that the hero has more than at the start of the stage turn into coins. */
+/** After a won stage, all knives beyond the number that the hero started with turn into coins. */
 import { gameUI } from '../battle/hud/pictures';
 import { CEntityKnife } from '../battle/knife/CEntityKnife';
 import type { RingEvents } from '../battle/knife/events';
@@ -13,7 +13,7 @@ import type { PanelOver } from './PanelOver';
 
 const { fadeTo, moveTo, scaleTo } = actInFrames;
 
-/** With each knife of the main ring goes the one at the same place of the edge and of the side ring. */
+/** Removes `count` random knives from the main ring, and those at the same positions of the edge and side rings. */
 export function turnIntoCoins(panel: PanelOver, count: number): void {
   GAudio.playSound(Enum_Audio.overWGold);
   const target = panel.node.toLocal(panel.goldIcon.toWorld());

@@ -1,5 +1,5 @@
-/** How the result screen tells its story: titles, the way to the next stage, gold that counts up, and the buttons.
- *  Times are frames, but for the seconds before the stage map. */
+/** Animations of the result screen: the title, the next stage, the gold that counts up, and the buttons. All times
+ *  in `playTimeline` are in frames. */
 import { gameUI } from '../battle/hud/pictures';
 import { actInFrames, playTimeline } from '../common/beats';
 import { Enum_Audio, Enum_Num } from '../common/CommonEnum';
@@ -18,7 +18,7 @@ import { overUI } from './pictures';
 
 const { fadeTo, moveBy, moveTo, scaleTo, wait } = actInFrames;
 
-/** The box slides that far into its place. */
+/** Distance by which the reward box slides in. */
 const SLIDE = 73;
 const YELLOW = { r: 255, g: 204, b: 0 };
 
@@ -29,7 +29,7 @@ function prepare(panel: PanelOver): void {
   for (const node of [btnGet3Node, times3Node, btnGetNode, btnGet10Node]) node.opacity = 0;
 }
 
-// --- A lost stage
+// --- After a lost stage
 
 export function enterLost(panel: PanelOver): void {
   const { levelNode, layerNode, faildNode, btnGet3Node } = panel;
@@ -53,7 +53,7 @@ export function enterLost(panel: PanelOver): void {
   ]);
 }
 
-// --- A won stage
+// --- After a won stage
 
 export function enterWon(panel: PanelOver): void {
   const { successNode, sucFontNode: title, sucRewardNode, levelNode, layerNode, outcome } = panel;
@@ -78,7 +78,7 @@ export function enterWon(panel: PanelOver): void {
   ]);
 }
 
-/** They break out as the word lands, and turn behind it: a flat sun, wider than high. */
+/** Adds rays that turn behind the title. Together they look like a flat sun. */
 function addRays(title: Node): void {
   const sun = addNode(title.parent!, 'sun', { z: -1, scaleX: 0.3, scaleY: 0.2 });
   sun.run(scaleTo(3, 1.15, 0.72), scaleTo(4, 1, 0.62));
@@ -91,7 +91,7 @@ function echo(title: Node): void {
   copy.run(act.together(scaleTo(5, 1.65), fadeTo(5, 0)), act.destroySelf);
 }
 
-/** Once the stage map is open to the player, it shows the new stage in place of the strip. */
+/** If the stage map is unlocked, it shows a newly reached stage. Until then the strip of stage numbers does. */
 function showMap(panel: PanelOver): void {
   panel.isMainmap = GFunc.is_mainmap_unlock(true);
   const passed = () => panel.isValid && panel.after(frameTime, () => pass(panel));
@@ -110,7 +110,7 @@ function pass(panel: PanelOver): void {
   panel.after((slides ? 38 : isMainmap ? 0 : 17) * frameTime, () => reward(panel));
 }
 
-/** The hero comes in below the box; what it has more of knives turns into gold. */
+/** Opens the reward box. The hero enters below it, and its spare knives turn into gold. */
 function reward(panel: PanelOver): void {
   const { player } = GValue.EntityWorld;
   const spare = player.getKnivesCount() - WeaponCount;
@@ -176,7 +176,7 @@ function countGold(panel: PanelOver, length: number): void {
   panel.countUp(panel.goldCount, panel.goldCount, length * frameTime);
 }
 
-// --- The buttons come in; with the first of them the screen can be touched
+// --- Showing the buttons. As soon as the first one is ready, the screen can be touched
 
 function enterTriple(panel: PanelOver): void {
   const { btnGet3Node: button, times3Node: times, skel3Light: shine, shieldNode } = panel;
@@ -204,7 +204,7 @@ function enterPlain(panel: PanelOver): void {
   button.run(fadeTo(5, 255), ready);
 }
 
-/** The ten-times mark flies into its button. */
+/** Lets the "ten times" icon fly into its button. */
 function enterTen(panel: PanelOver): void {
   const { tenTimesIcon: icon, times10Icon: slot, btnGet10Node: button, times10Node: times, colorBarSkel: bar } = panel;
   if (!icon) return;
@@ -213,7 +213,7 @@ function enterTen(panel: PanelOver): void {
   const land = act.together(moveTo(4, to.x, to.y), scaleTo(4, 1));
   const settle = () => {
     GFunc.changeParent(icon, slot);
-    // the button may still be growing
+    // the button may still be growing, so the icon's scale is set again
     setLook(icon, { x: 0, y: 0, scale: 1 });
   };
   overUI.show(icon.child('icon')!, 'icon10');

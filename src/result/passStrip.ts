@@ -16,7 +16,7 @@ const PASSED: Color = { r: 94, g: 203, b: 90 };
 const CURRENT: Color = { r: 255, g: 139, b: 61 };
 const COMING: Color = { r: 122, g: 128, b: 160 };
 
-/** Shows the stages around the stored one, as it was before the win. */
+/** Shows the numbers around the stage that the player had reached before the win. */
 export function buildStrip({ lvList, lvIconList, outcome: { stage } }: PanelOver): void {
   const last = GConfig.MaxLevel;
   const [from, to] = [stage === 1 ? 1 : 0, stage === last ? 1 : stage === last - 1 ? 2 : 3];
@@ -25,7 +25,7 @@ export function buildStrip({ lvList, lvIconList, outcome: { stage } }: PanelOver
     createLvNum(lvList[i]!, stage + i - 1);
     if (i < to) lvIconList[i]!.active = true;
   }
-  // they wait outside
+  // the fourth stage and its arrow stay invisible until the strip slides
   if (to === 3) for (const node of [lvList[3]!, lvIconList[2]!]) node.opacity = 0;
 }
 

@@ -30,7 +30,7 @@ const tree = (home: HomeUI) => {
   return { window, content: window.get(ScrollView)!.content, scroll: window.get(ScrollView)! };
 };
 
-// --- Pages
+// --- Opening and closing pages
 
 test.each([
   ['opens with them', false, Enum_PropertySys.ArmsMain],
@@ -98,7 +98,7 @@ test('the first deputy weapon brings its button, and the other moves aside', () 
   expect(home.node_shield.active).toBe(false);
 });
 
-// --- The switch of the deputy weapon
+// --- Changing the second weapon
 
 test('an owned weapon is equipped at once; the hero is hidden for four frames', () => {
   const { home, frames, world, engine } = openPage('deputy', deputies(Knife, Laser));
@@ -171,7 +171,7 @@ test('a weapon that is only looked at goes back with the page, and a stage start
   home.onClickBtnSysArmsSub();
   expect(home.com_property.selectsub_fun).toBe(Knife);
   frames(8);
-  // the body of the button has come to rest, the switch back has not: what shows can be touched
+  // the button has come to rest, but the hero is still changing back: touches already work
   expect([home.node_shield.active, home.btn_start.active]).toEqual([false, true]);
   expect(world.player.node.opacity).toBe(0);
   home.startGame(31);
@@ -193,7 +193,7 @@ test('a switch back on the way to the other page ends as that page wants it', ()
   expect([...seen, world.player.node.opacity]).toEqual([0, 100]);
 });
 
-// --- The row of looks
+// --- The row of knife looks
 
 test('the row of looks: what was, what is, what comes', () => {
   const rows = [1, 10, 30, 50, 70].map((lv) => GConfig.getPropertyArmsMainData(lv) ?? { lv, imageId: lv });
@@ -221,13 +221,13 @@ test('the row of looks: what was, what is, what comes', () => {
   seconds(1);
 });
 
-// --- Buying
+// --- Buying levels
 
 test.each([
   [0, 1, 0],
   [-1, 0, -1],
 ])('with the price %i in gold', (more, levels, left) => {
-  // a first purchase would be stored by the tutorial
+  // otherwise the tutorial would save the record at the first purchase
   const record = { stage: 7, gold: 1e6, propertys: { [ArmsMain]: 4 }, guideStep: Enum_GuideStep.MainUp };
   const { home, tap, cards, step, engine } = openPage('main', record);
   const row = home.com_property.com_arms1;
@@ -250,7 +250,7 @@ test('a held press goes on buying until the finger lifts or the last level is re
   expect(TData.getPropertyLv(ArmsMain)).toBe(101);
   seconds(1.1);
   expect([106, 107]).toContain(TData.getPropertyLv(ArmsMain));
-  // the lights of so many levels do not add up
+  // the effects of several levels replace each other
   expect(home.effect_player.children).toHaveLength(1);
   engine.app.setHidden(true);
   engine.app.setHidden(false);
@@ -339,7 +339,7 @@ test.each([
   vi.unstubAllGlobals();
 });
 
-// --- The tree
+// --- The tree of second weapons
 
 test.each([
   ['only the knife', [Knife], false],
@@ -409,7 +409,7 @@ test('a page closed while the line runs gives the weapon all the same, and shows
   expect(TData.getListNewSub()).toEqual([]);
 });
 
-// --- The strip of stages
+// --- The strip of stages, and the gold page
 
 test.each([
   [1, ['', '', '1', '2', '3'], false],

@@ -40,7 +40,7 @@ test.each([
   expect(home.node.children.filter((node) => node.name === 'coin')).toHaveLength(coins);
   expect(textOf(home.node_gold_num)).toBe('750');
   expect(home.node_logo.active).toBe(false);
-  // one tick has passed, and one is tolerated
+  // the visit is one tick old already, and the time may be one tick off
   frames(free - 2);
   expect(home.node_shield.active).toBe(true);
   frames(3);
@@ -76,7 +76,7 @@ test.each([
 ])('cards that are due wait while %s is open, and do not come once a stage has begun', (_what, parent, make) => {
   const record = { stage: 11, passStage: 10, offlineGold: 50, time_offlineGoldGet: NOW - 3600 };
   const visit = () => openHome({ record, result: { popupPassStage: true } });
-  /** The last card before and after it closes. */
+  /** Covers the home screen for a while. Returns the last popup before and after that. */
   const cover = ({ cards, frames }: Home, meanwhile?: () => void) => {
     const node = make();
     parent().add(node);
@@ -97,7 +97,7 @@ test.each([
     ['PanelLoginReward', 'PanelPassStage'],
     ['PanelPassStage', 'PanelOffline'],
   ]) {
-    // its files are still on their way
+    // the next popup must be loaded first
     vi.spyOn(stays.engine.assets, 'loaded').mockReturnValueOnce(null);
     stays.cards.at(-1)!.close();
     expect(cover(stays)).toEqual([closes, next]);
@@ -128,7 +128,7 @@ test.each([
   });
   frames(10);
   expect(cards.map(({ name }) => name)).toEqual(names);
-  // its button comes when the card closes
+  // the calendar's button appears only after the popup has closed
   expect(home.node_loginReward.active).toBe(false);
 });
 
@@ -138,7 +138,7 @@ test.each([
 ])('on the %s visit the calendar comes alone: later cards may ask for messages again', (_which, GameOverGold) => {
   const { cards, frames } = openHome({ record: { stage: 4, passStage: 3 }, result: { GameOverGold } });
   frames(10);
-  // as its claim leaves it
+  // as after collecting the present
   GValue.isSubscribePoped = true;
   TData.setIsLoginRewardCollected(1);
   cards[0]!.close();
@@ -177,11 +177,11 @@ test.each([
   [3600, Enum_AdShareType.None, null],
 ])('a tap on the store after %i s', (seconds, offer, factor) => {
   const record = { stage: 2, offlineGold: 40, time_offlineGoldGet: NOW - seconds };
-  // the first visit offers it by itself
+  // the first visit would open the offer by itself
   const { home, cards, tap, frames, engine, step } = openHome({ record, result: { GameOverGold: 0 }, offer });
   frames(10);
   cards.length = 0;
-  // full since then
+  // the offline gold has been full since then
   TData.setTimeOfflineGold(NOW - seconds);
   tap(home.node_offline);
   frames(1);
@@ -193,7 +193,7 @@ test.each([
   expect(TData.getOfflineGold()).toBe(0);
   expect(home.node_offline.scaleX).toBe(1);
   expect(GValue.OfflineGoldTime).toBeGreaterThan(59);
-  // the same absence is not paid again
+  // the time of this absence does not pay twice
   engine.app.setHidden(true);
   engine.app.setHidden(false);
   step();
@@ -232,7 +232,7 @@ test('gold is offered once no upgrade can be paid, and not again when the last v
   TData.setGold(0);
   step(2);
   expect(home.gift_gold.active).toBe(true);
-  // what the card does after a video, and then the day's count rises
+  // what the popup does after a video; only then does the day's number of videos rise
   TData.setHasGiftGold(false);
   home.refresh_gift_gold();
   vi.spyOn(ADShareMgr, 'getActualAdShare').mockReturnValue(Enum_AdShareType.None);
@@ -252,7 +252,7 @@ test('a stage costs stamina, which is stored before it begins; quick taps start 
   frames(3);
   expect(start.mock.calls).toEqual([[7]]);
   expect(home.node.active).toBe(false);
-  // the spent stamina still shows
+  // the spent stamina is still shown
   expect(GValue.Root_Canvas.child('power')).not.toBeNull();
 });
 

@@ -14,7 +14,7 @@ import { openStage, popup, press } from './stage';
 
 const row = Object.assign(new ConfigFriendData(), { id: 1, buffOut: 0.07, buffIn: 0.2, buffReward: 0.2 });
 
-/** The finger that drags the hero when the offer comes. */
+/** Number of the finger that drags the hero when the offer opens. */
 const THUMB = 5;
 
 beforeEach(() => {

@@ -63,7 +63,7 @@ test.each<[string, number, number, boolean[] | null]>([
   ['two minutes after a video that never tells that it ended', 1, 119, []],
   ['when one is closed early that was asked for twice', 2, 0, [false]],
 ])('the countdown goes on %s', (_when, presses, waits, answers) => {
-  // a shell answers only the last request
+  // the app reports the end of a video only to the last request
   let answer = (_earned: boolean) => {};
   const showRewardedAd = (done: typeof answer) => {
     answer = done;
@@ -80,7 +80,7 @@ test.each<[string, number, number, boolean[] | null]>([
   for (const earned of answers ?? []) answer(earned);
   battle.seconds(3);
   expect([giveUp.mock.calls.length, panel.isValid]).toEqual([1, false]);
-  // the next test begins without an open video
+  // ends the video, so that it can't disturb the next test
   answer(true);
   battle.step();
   vi.unstubAllGlobals();

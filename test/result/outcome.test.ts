@@ -14,7 +14,7 @@ import { openStage, popup, press } from './stage';
 afterEach(() => vi.restoreAllMocks());
 const { Reward } = E_FriendBuff;
 
-/** Takes the popup to the moment when its buttons work. */
+/** Ends a stage and waits until the buttons of the result screen work. */
 function finish(win: boolean, setup: Parameters<typeof openStage>[0] = {}, gold = 37) {
   const battle = openStage(setup);
   battle.world.gameUI.goldCount = gold;
@@ -24,7 +24,7 @@ function finish(win: boolean, setup: Parameters<typeof openStage>[0] = {}, gold 
   return { battle, panel };
 }
 
-/** Videos are answered by hand. */
+/** Stand-in for the app's ads: the test itself ends each video with `answer`. */
 function shell() {
   let answer = (_earned: boolean) => {};
   const ads = {
@@ -85,7 +85,7 @@ test.each(['btnGetNode', 'btnGet3Node'] as const)(
     press(battle, panel.btnGet3Node);
     battle.seconds(2);
     Object.assign(ads, { hearPress: () => answer(true) });
-    // the home screen is still on its way
+    // the home screen has not loaded yet
     vi.spyOn(battle.engine.scenes, 'load').mockImplementation(() => {});
     press(battle, panel[name]);
     battle.step(4);
@@ -168,7 +168,7 @@ test('gold and stage are stored when the credit is made, or earlier when the pag
   battle.engine.app.setHidden(false);
   battle.seconds(12);
   expect(TData.getGold()).toBe(37);
-  // a boss that burned on pays only now, and nothing is written without need
+  // a boss that is still burning pays later; the record is saved only when that gold arrives
   const write = vi.spyOn(battle.engine.storage, 'set');
   battle.world.gameUI.playGoldFlyEffect(2, 5, { x: 300, y: 900 });
   battle.seconds(0.5);
@@ -200,7 +200,7 @@ test.each([
     GConfig.UnlockSub = { dic_level_fun: { 30: weapon }, dic_funsLv: {} } as never;
     TData.saveLastData();
     const { engine, world } = battle;
-    // coins and a knife are still in the air, and a dying boss pays a moment after it has asked for the weapon
+    // coins and a knife are still in the air, and a dying boss pays shortly after the new weapon was requested
     world.gameUI.playGoldFlyEffect(3, weapon ? 30 : 37, { x: 300, y: 900 });
     if (weapon) world.after(0.1, () => world.gameUI.playGoldFlyEffect(2, 7, { x: 300, y: 900 }));
     for (const knife of world.addEntitySys.addDropKnife(1, { x: 300, y: 600 }, { x: 1, y: 0 })) world.addKnife(knife);

@@ -19,7 +19,7 @@ function open(win: boolean, setup: Parameters<typeof openStage>[0] = {}, gold = 
   return [battle, panel];
 }
 
-/** Frames until each thing is seen for the first time, give or take the tick that a timer and an action need. */
+/** Returns the frame in which each thing is first seen. Timers and actions may add one tick. */
 function watch(battle: Battle, things: Record<string, () => boolean>, frames = 220): Record<string, number> {
   const seen: Record<string, number> = {};
   for (let i = 0; i <= frames; i++) {
@@ -105,7 +105,7 @@ test('a ten-times mark moves from the HUD into its button', () => {
   battle.world.addPanelOver(true);
   const panel = popup<PanelOver>(battle, 'PanelOver');
   expect(panel.btnGet3Node.active).toBe(false);
-  // no second one in this stage
+  // the stage is remembered, so that it offers this only once
   expect(JSON.parse(battle.engine.storage.get('LastData')!).tenTimes).toBe(battle.world.curLevel);
   battle.seconds(16);
   expect(icon.parent).toBe(panel.times10Icon);

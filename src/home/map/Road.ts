@@ -1,5 +1,5 @@
-/** The scroll with the road of all stages: lands, path and stones, borders. What has not been in sight is not built yet,
- *  and what has left it rests. */
+/** The scrolling road of the stage map: lands, paths, stones and borders. Each part is created when it first scrolls
+ *  into view, and hidden while it is out of view. */
 import { KVTools } from '../../common/KVTools';
 import { addNode, setLook } from '../../common/widgets/parts';
 import { type Node, ScrollView, Sprite, type Vec2 } from '../../engine';
@@ -7,7 +7,7 @@ import { mapUI } from './pictures';
 
 /** Neighbouring pieces of land overlap by this much. */
 const OVERLAP = 2;
-/** How far a thing may reach over its own ends. */
+/** How far the image of a part may reach beyond its `from` and `to`. */
 const MARGIN = 90;
 
 interface Thing {
@@ -18,20 +18,20 @@ interface Thing {
 }
 
 export class Road {
-  /** Hangs on the upper edge of the strip. */
+  /** Root of the road. It lies at the upper edge, so that the map closes upward. */
   readonly node: Node;
   readonly floor: Node;
   readonly stages: Node;
-  /** Path and stones lie here. */
+  /** Parent of the paths and stones. */
   readonly stones: Node;
   readonly edgeUp: Node;
   readonly edgeDown: Node;
   readonly scrollView: ScrollView;
-  /** Of all that can be scrolled. */
+  /** Width of the whole road, most of it out of view. */
   readonly width: number;
   private readonly things: Thing[] = [];
 
-  /** `lands`: "type*pieces#…" */
+  /** `lands` names all lands with their number of pieces: "land*pieces#land*pieces#…" */
   constructor(
     parent: Node,
     private readonly view: { width: number; height: number },
@@ -43,7 +43,7 @@ export class Road {
     this.scrollView = window.getOrAdd(ScrollView);
     this.scrollView.axis = 'x';
     const content = setLook(this.scrollView.content, { anchorX: 0, height: view.height });
-    // From their upper edge, so that they unroll downward; what they hold counts from the middle of the strip
+    // These nodes lie at the upper edge, so that the map unrolls downward. Their children count from the middle
     this.floor = addNode(content, 'node_floor', { y: top });
     this.width = this.layLands(addNode(this.floor, 'lands', { y: -top }), lands);
     content.width = this.width;
@@ -55,12 +55,12 @@ export class Road {
     this.scrollView.onScroll(this.look, this);
   }
 
-  /** `build` is called when the stretch first comes into sight. */
+  /** Adds a part of the road between `from` and `to`. `build` creates the part when it first scrolls into view. */
   add(from: number, to: number, build: () => Node): void {
     this.things.push({ from, to, build });
   }
 
-  /** Brings the place to the middle, as far as the ends allow. */
+  /** Scrolls the position to the middle, as far as the ends of the road allow. */
   centre({ x }: Vec2): void {
     this.scrollView.scrollTo({ x: x - this.view.width / 2, y: 0 });
     this.look();
@@ -76,7 +76,7 @@ export class Road {
     }
   }
 
-  /** Each land begins with a shore over the end of the one before. Kinds without pictures take no room. */
+  /** Adds all lands, and returns their width. The left shore of a land covers the right shore of the land before it. */
   private layLands(holder: Node, lands: string): number {
     let x = 0;
     let end = 0;

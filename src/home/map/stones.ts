@@ -1,4 +1,4 @@
-/** One stage on the map: its stone with number, portrait or sign, and the path that leads to it. */
+/** One stage on the map: its stone with a number or a boss, and the path that leads to the stone. */
 import { Enum_Num } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { StageType } from '../../common/Types';
@@ -9,12 +9,12 @@ import { GFunc } from '../../services/GFunc';
 import { mapUI } from './pictures';
 
 const { Normal, Boss, Gold, Rescue } = StageType;
-/** Seconds of one round of the rays behind a cage. */
+/** Seconds in which the rays behind a cage turn once. */
 const ROUND = 2;
 
 const kinds = { [Normal]: 'normal', [Boss]: 'boss', [Gold]: 'gold', [Rescue]: 'rescue' } as const;
 
-/** `current` is the stage where the hero stands. Bosses and gold have no picture of their own for it. */
+/** Image of a stage's stone. `current` is the stage of the hero; boss and gold stages have no special image for it. */
 export function get_path_stage({ type, level }: ConfigLevelData, current: number) {
   const kind = kinds[type as StageType] ?? 'normal';
   if (level > current) return `mm_stage_${kind}_lock` as const;
@@ -24,11 +24,11 @@ export function get_path_stage({ type, level }: ConfigLevelData, current: number
 }
 
 interface Look {
-  /** Stage where the hero stands. */
+  /** The stage where the hero stands. */
   current: number;
-  /** Shines at the current stage. */
+  /** Whether the current stage is highlighted. */
   shines: boolean;
-  /** Stands for what is still to be made. */
+  /** Whether this stone stands for stages that don't exist yet. */
   isLast: boolean;
   tapped: () => void;
 }
@@ -53,7 +53,7 @@ export function addStone(parent: Node, row: ConfigLevelData, { current, shines, 
   return stone;
 }
 
-/** A ring that goes out from a stone again and again. */
+/** Adds a circle that spreads out from the stone again and again. */
 export function addPulse(parent: Node): void {
   const ring = mapUI.add(parent, 'mm_shine_circle');
   const grow = (frames: number, scale: number, opacity: number) =>
@@ -62,7 +62,7 @@ export function addPulse(parent: Node): void {
   ring.run(act.forever(grow(3, 1.5, 100), grow(8, 1.7, 0), act.wait(2 * frameTime), again));
 }
 
-/** From the stage before; lit once this stage is reached. */
+/** Adds the path between two neighbouring stages. It is lit if the player has reached the second one. */
 export function addLine(parent: Node, from: ConfigLevelData, to: ConfigLevelData, current: number): Node {
   const start = from.mainMapPos;
   const [dx, dy] = [to.mainMapPos.x - start.x, to.mainMapPos.y - start.y];

@@ -1,4 +1,4 @@
-/** After a won stage the map shows the way to the next: a cage calls or a boss stirs, the path lights up, the hero jumps. */
+/** After a won stage the map leads to the next one: a cage or a boss moves, the path lights up, and the hero jumps. */
 import { actInFrames } from '../../common/beats';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { StageType } from '../../common/Types';
@@ -12,9 +12,9 @@ import { addPulse } from './stones';
 
 const { fadeTo, moveTo, scaleTo, wait } = actInFrames;
 const { Boss, Gold, Rescue } = StageType;
-/** Seconds for which a cage or a boss asks for attention. */
+/** Seconds for which a cage or a boss moves to draw attention. */
 const CALL = 0.5;
-/** Above all stones. */
+/** Lies above all stones. */
 const TOP = 1000;
 
 export const callSeconds = ({ type }: ConfigLevelData) => (type === Rescue || type === Boss ? CALL : 0);

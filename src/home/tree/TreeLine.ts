@@ -1,23 +1,23 @@
-/** One straight piece of a line in the unlock tree: dashes until it is lit, then a bright band, with a spark that runs
- *  along it while its weapon waits. */
+/** One straight piece of a line in the tree of second weapons: dashed at first, a bright band when lit. A spark runs
+ *  along a lit line while the weapon at its end is still locked. */
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { addNode, setLook } from '../../common/widgets/parts';
 import { act, type Node, type Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { armsubUI } from '../pictures';
 
-/** Between two dashes. */
+/** Distance between two dashes. */
 const GAP = 5;
 const START = 20;
 
-/** Frames of the spark's way to the middle, from there to the end, and of its rest; where the middle lies for the
- *  arrow, and how far the arrow is drawn out there and at the end. */
+/** How the spark runs, in frames: to the middle, on to the end, then a pause. `arrowX` shifts the arrow's middle;
+ *  `long` and `short` are the arrow's scales (x, y) in the middle and at the end. */
 const runs = {
   quick: { middle: 6, end: 12, rest: 9, arrowX: 15, long: [2.55, 0.66], short: [1.28, 0.28] },
   slow: { middle: 7, end: 14, rest: 8, arrowX: 10, long: [3.44, 0.68], short: [1.73, 0.3] },
 } as const;
 
-/** Steps of the band as it lights up: frames, then scale. */
+/** Steps in which the band lights up: frames, then scale x and y. */
 const lighting = {
   rise: [
     [1, 0.6, 4],
@@ -74,7 +74,7 @@ export class TreeLine {
     this.setLit(false);
   }
 
-  /** Ends a lighting that still runs. */
+  /** Shows the line lit or dashed. Also stops the animation that `light` has started. */
   setLit(lit: boolean): void {
     if (!this.band) return;
     this.band.stop();

@@ -1,4 +1,4 @@
-/** Builds the tree of deputy weapons: a head for each, tier above tier, and the lines between them. */
+/** Builds the tree of second weapons: a head for each weapon, tier above tier, and the lines between the heads. */
 import { Enum_Num } from '../../common/CommonEnum';
 import type { PfNum } from '../../common/widgets/PfNum';
 import { addNode, addNumber, INK } from '../../common/widgets/parts';
@@ -9,18 +9,18 @@ import { GFunc } from '../../services/GFunc';
 import { armsubUI } from '../pictures';
 import { TreeLine } from './TreeLine';
 
-/** Height of the first tier, and room between two, more above a tier of several weapons. */
+/** Height of the first tier, distance between two tiers, and extra distance above a tier with several weapons. */
 const FIRST = 100;
 const TIER = 150;
 const WIDE_TIER = 50;
-/** Between two weapons of a tier. */
+/** Distance between two weapons of a tier. */
 const ASIDE = 200;
-/** Share of the gap between two tiers at which lines turn aside. */
+/** Where a line turns sideways between two tiers: 0 would be at the lower head, 1 at the upper one. */
 const TURN = 0.6;
 const LOCKED = { r: 155, g: 155, b: 155 };
 const WHITE = { r: 255, g: 255, b: 255 };
 
-/** A weapon of the tree. */
+/** A second weapon in the tree. */
 export interface Head {
   weapon: number;
   tier: number;
@@ -29,17 +29,17 @@ export interface Head {
   stars: Node;
   level: Node;
   levelNumber: PfNum;
-  /** "10Level Unlock" */
+  /** Text like "10Level Unlock", with the number of a stage. */
   stage: Node;
-  /** Holds the level that it must reach for another weapon. */
+  /** Text with the level that this weapon must reach to unlock another one. */
   target: Node;
   shine: Node;
-  /** Lines from its prerequisites: up, then aside; and the last piece, which they share. */
+  /** Lines from each weapon that this one requires: first up, then sideways. They share the `last` piece. */
   branches: Map<number, { rise: TreeLine; run: TreeLine }>;
   last: TreeLine | null;
 }
 
-/** What a weapon must reach so that another one unlocks. */
+/** The level that a weapon must reach so that another one, `weapon`, unlocks. */
 export interface Target {
   weapon: number;
   level: number;
@@ -48,14 +48,14 @@ export interface Target {
 
 export interface Tree {
   heads: ReadonlyMap<number, Head>;
-  /** By the weapon that must reach it. */
+  /** The key is the weapon that must reach the level. */
   targets: ReadonlyMap<number, Target>;
-  /** Height of the content that shows the tiers up to this one. */
+  /** Height of the tree up to each tier. */
   heights: Readonly<Record<number, number>>;
   tiers: number;
 }
 
-/** A weapon is drawn locked until the tree has shown how it unlocks. */
+/** Whether the tree shows the weapon as locked. A new weapon looks locked until the tree has shown how it unlocks. */
 export const isFunLock = (weapon: number) => !TData.hasListSub(weapon) || TData.getListNewSub().includes(weapon);
 
 export function buildTree(content: Node): Tree {
@@ -122,7 +122,7 @@ function create_lines(content: Node, heads: ReadonlyMap<number, Head>): Map<numb
       const level = needs[weapon]!;
       targets.set(weapon, { weapon: other, level, isReached: TData.getPropertyLv_Sub(weapon) >= level });
       const [from, to] = [heads.get(weapon), heads.get(other)];
-      // a prerequisite that stands in no tier has no line
+      // a required weapon that is in no tier has no line
       if (!from || !to) continue;
       from.target.destroyChildren();
       write(addNode(from.target, 'text'), `LV.${level}Unlock`, 15, 20);
@@ -140,7 +140,7 @@ function create_lines(content: Node, heads: ReadonlyMap<number, Head>): Map<numb
   return targets;
 }
 
-/** In the heavy face with an ink line, since it is small. */
+/** Writes small text, which is bold and has a dark outline so that it can be read. */
 function write(node: Node, text: string, fontSize: number, lineHeight: number): Node {
   const outline = { width: fontSize / 5, color: INK };
   Object.assign(node.getOrAdd(Label), { font: 'Lilita One', fontSize, lineHeight, outline, text });

@@ -1,10 +1,10 @@
-/** How the heads of the tree move while a weapon unlocks. */
+/** Animations of the heads in the tree of second weapons, while a weapon unlocks. */
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { setLook } from '../../common/widgets/parts';
 import { act } from '../../engine';
 import type { Head } from './heads';
 
-/** It has reached the level that another weapon asks for. */
+/** Played when a weapon has reached the level that another one requires. */
 export function cheer({ node, shine }: Head): void {
   node.stop();
   setLook(node, { scale: 0.7 });
@@ -14,7 +14,7 @@ export function cheer({ node, shine }: Head): void {
   shine.run(act.wait(3 * frameTime), act.fadeTo(4 * frameTime, 0));
 }
 
-/** All its lines are lit: the lock gives way. */
+/** Played when all lines to a weapon are lit, before its lock opens. */
 export function shake({ node, lock }: Head, done: () => void): void {
   lock.play('shine', true);
   const { x, y } = node;
@@ -26,7 +26,7 @@ export function shake({ node, lock }: Head, done: () => void): void {
   node.run(act.repeat(2, once), done);
 }
 
-/** The lock bursts; `reveal` shows what was under it. */
+/** Bursts the lock. `reveal` shows the weapon behind it. */
 export function unlock({ node, lock, level }: Head, reveal: () => void, done: () => void): void {
   lock.play('unlock');
   node.stop();
@@ -46,7 +46,7 @@ export function unlock({ node, lock, level }: Head, reveal: () => void, done: ()
   );
 }
 
-/** Of a new tier: its lines first, then the head. */
+/** Shows a weapon of a new tier: first its lines, then its head. */
 export function appear({ node, lock, branches, last }: Head, wait: number): void {
   for (const { rise, run } of branches.values()) for (const line of [rise, run]) line.appear(wait + 3);
   last?.appear(wait + 6);

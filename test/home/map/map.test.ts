@@ -23,9 +23,9 @@ interface Opened extends Home {
 }
 interface Setup {
   power?: number;
-  /** Of the stored stage. */
+  /** Type of the stage that the player has reached. */
   type?: StageType;
-  /** Opens it after a won stage. */
+  /** If given, the map opens as after a won stage, and calls this when it closes. */
   closed?: () => void;
 }
 function openMap(stage: number, { power = 60, type, closed }: Setup = {}): Opened {
