@@ -12,16 +12,16 @@ import { GFunc } from '../services/GFunc';
 import type { PropertyUI } from './PropertyUI';
 import { armsubUI, homeUI } from './pictures';
 import { buildTree, type Head, isFunLock, linesOf, showFace, showLock, type Tree } from './tree/heads';
-import { appear, cheer, shake, unlock } from './tree/motions';
+import { appear, burstLock, cheer, shakeHead } from './tree/motions';
 
 const WIDTH = 640;
 /** Greatest height of the visible part, and the number of tiers above which the tree scrolls. */
 const MAX_HEIGHT = 530;
-const SCROLLS_ABOVE = 3;
+const TIERS_WITHOUT_SCROLLING = 3;
 /** Seconds from the opening of the page until new weapons are shown. */
-const NEWS = 0.5;
+const NEWS_DELAY = 0.5;
 /** Frames between the appearance of two new tiers. */
-const NEXT_TIER = 9;
+const FRAMES_PER_TIER = 9;
 
 export class ArmSubUI extends Component {
   panel!: PropertyUI;
@@ -35,11 +35,11 @@ export class ArmSubUI extends Component {
 
   private tree!: Tree;
   /** Number of tiers that the player can see; it never falls. */
-  private revealed = 1;
+  private visibleTiers = 1;
   private view_height = 0;
   private node_select!: Node;
   /** Weapons at the ends of the lines that are lighting up now: one entry for each line. */
-  private readonly lighting: number[] = [];
+  private readonly weaponsBeingLit: number[] = [];
 
   init(): void {
     const { content } = this.scroll;
@@ -68,7 +68,7 @@ export class ArmSubUI extends Component {
     this.reset_select();
     const news = [...TData.getListNewSub()];
     if (news.length === 0) return;
-    this.after(NEWS, () => {
+    this.after(NEWS_DELAY, () => {
       for (const weapon of news) this.unlock_fun_effect(weapon);
     });
     TData.clearListNewSub();
@@ -98,7 +98,7 @@ export class ArmSubUI extends Component {
 
   private reset_view(toTop = false): void {
     const { heads, heights, tiers } = this.tree;
-    const top = Math.min(this.revealed, tiers);
+    const top = Math.min(this.visibleTiers, tiers);
     const height = heights[top] ?? 0;
     this.view_height = Math.min(height, MAX_HEIGHT);
     const { scroll, closeArea, border } = this;
@@ -107,7 +107,7 @@ export class ArmSubUI extends Component {
     border.y = this.view_height;
     for (const head of heads.values())
       for (const { node } of [head, ...linesOf(head)]) node.opacity = head.tier <= top ? 255 : 0;
-    scroll.scrollable = this.revealed > SCROLLS_ABOVE;
+    scroll.scrollable = this.visibleTiers > TIERS_WITHOUT_SCROLLING;
     const tier = heads.get(this.panel.selectsub_fun)?.tier;
     if (!scroll.scrollable || tier === undefined) return;
     const lower = heights[tier]! - heights[1]!;
@@ -119,26 +119,26 @@ export class ArmSubUI extends Component {
 
   private refresh_lock_state(): void {
     const { heads } = this.tree;
-    for (const weapon of heads.keys()) if (!isFunLock(weapon)) this.revealBy(weapon);
+    for (const weapon of heads.keys()) if (!isFunLock(weapon)) this.revealTiersOf(weapon);
     for (const head of heads.values()) this.set_lock_state(head, isFunLock(head.weapon));
   }
 
   /** An unlocked weapon may reveal more tiers. The mecha suit does so only if six tiers are visible already. */
-  private revealBy(weapon: number): void {
+  private revealTiersOf(weapon: number): void {
     const tiers = GConfig.UnlockSub?.dic_show_star[weapon] ?? 0;
-    if (tiers > this.revealed && (weapon !== DWType.Mecha || this.revealed >= 6)) this.revealed = tiers;
+    if (tiers > this.visibleTiers && (weapon !== DWType.Mecha || this.visibleTiers >= 6)) this.visibleTiers = tiers;
   }
 
   private set_lock_state(head: Head, isLocked: boolean): void {
     showFace(head, isLocked);
     this.set_target_state(head, isLocked);
     const isOwned = TData.hasListSub(head.weapon);
-    for (const [weapon, { rise, run }] of head.branches) {
+    for (const [weapon, { upward, sideways }] of head.branches) {
       const isLit = isOwned || this.is_target(weapon);
-      rise.setLit(isLit);
-      run.setLit(isLit);
+      upward.setLit(isLit);
+      sideways.setLit(isLit);
     }
-    head.last?.setLit(isOwned || this.allAtTarget(head));
+    head.lastPiece?.setLit(isOwned || this.areAllAtTarget(head));
     this.set_line_runshine(head);
     showLock(head);
   }
@@ -146,7 +146,7 @@ export class ArmSubUI extends Component {
   private is_target(weapon: number): boolean {
     return TData.getPropertyLv_Sub(weapon) >= (this.tree.targets.get(weapon)?.level ?? 0);
   }
-  private allAtTarget({ branches }: Head): boolean {
+  private areAllAtTarget({ branches }: Head): boolean {
     return [...branches.keys()].every((weapon) => this.is_target(weapon));
   }
 
@@ -154,17 +154,17 @@ export class ArmSubUI extends Component {
   private set_target_state({ weapon, tier, target }: Head, isLocked: boolean): void {
     const goal = this.tree.targets.get(weapon);
     const leads = goal !== undefined && !TData.hasListSub(goal.weapon);
-    target.active = !isLocked && leads && !this.is_target(weapon) && tier !== this.revealed;
+    target.active = !isLocked && leads && !this.is_target(weapon) && tier !== this.visibleTiers;
   }
 
   private set_line_runshine(head: Head): void {
     const isLocked = isFunLock(head.weapon);
-    for (const [weapon, { rise, run }] of head.branches) {
+    for (const [weapon, { upward, sideways }] of head.branches) {
       const isRunning = isLocked && this.is_target(weapon);
-      run.setSpark(isRunning);
-      rise.setSpark(isRunning && run.length === 0);
+      sideways.setSpark(isRunning);
+      upward.setSpark(isRunning && sideways.length === 0);
     }
-    head.last?.setSpark(isLocked && this.allAtTarget(head));
+    head.lastPiece?.setSpark(isLocked && this.areAllAtTarget(head));
   }
 
   // --- After a level-up: lines light up, the next weapon unlocks, and new tiers appear
@@ -178,11 +178,11 @@ export class ArmSubUI extends Component {
     if (!target || target.isReached || !this.is_target(weapon)) return;
     target.isReached = true;
     cheer(head);
-    this.light(weapon, target.weapon);
+    this.lightLine(weapon, target.weapon);
   }
 
   /** Lights up the line from `weapon` to `other`: first upward, then sideways. At the end `other` unlocks if it can. */
-  private light(weapon: number, other: number): void {
+  private lightLine(weapon: number, other: number): void {
     const branch = this.tree.heads.get(other)?.branches.get(weapon);
     if (TData.hasListSub(other)) return;
     const arrive = () => {
@@ -194,34 +194,34 @@ export class ArmSubUI extends Component {
       arrive();
       return;
     }
-    this.hold(other);
-    branch.rise.light('rise', 0, () => this.release(other));
-    if (branch.run.length === 0) {
+    this.startLighting(other);
+    branch.upward.light('upward', 0, () => this.endLighting(other));
+    if (branch.sideways.length === 0) {
       arrive();
       return;
     }
-    this.hold(other);
-    branch.run.light('run', 3, () => {
+    this.startLighting(other);
+    branch.sideways.light('sideways', 3, () => {
       arrive();
-      this.release(other);
+      this.endLighting(other);
     });
   }
 
-  private hold(weapon: number): void {
-    this.lighting.push(weapon);
+  private startLighting(weapon: number): void {
+    this.weaponsBeingLit.push(weapon);
     this.node_shiled.active = true;
   }
-  private release(weapon: number): void {
-    KVTools.arrRemove(this.lighting, weapon);
-    if (this.lighting.length > 0) return;
+  private endLighting(weapon: number): void {
+    KVTools.arrRemove(this.weaponsBeingLit, weapon);
+    if (this.weaponsBeingLit.length > 0) return;
     this.node_shiled.active = false;
     KVTools.warn('shield = 0');
   }
 
   /** If the page closes while lines are lighting up, their weapons unlock at once and are shown at the next opening. */
   override onDisable(): void {
-    for (const weapon of new Set(this.lighting)) if (this.canUnlock(weapon)) TData.addListSub(weapon);
-    this.lighting.length = 0;
+    for (const weapon of new Set(this.weaponsBeingLit)) if (this.canUnlock(weapon)) TData.addListSub(weapon);
+    this.weaponsBeingLit.length = 0;
     this.node_shiled.active = false;
   }
 
@@ -236,28 +236,28 @@ export class ArmSubUI extends Component {
     TData.clearListNewSub();
     const head = this.tree.heads.get(weapon);
     if (!head) return;
-    head.last?.setLit(true);
-    shake(head, () => this.unlock_fun_effect(weapon));
+    head.lastPiece?.setLit(true);
+    shakeHead(head, () => this.unlock_fun_effect(weapon));
   }
 
   private unlock_fun_effect(weapon: number): void {
     const head = this.tree.heads.get(weapon);
     if (!head) return;
-    const old = this.revealed;
-    this.revealBy(weapon);
+    const old = this.visibleTiers;
+    this.revealTiersOf(weapon);
     const reveal = () => {
       showFace(head, false);
       this.set_target_state(head, false);
     };
-    unlock(head, reveal, () => this.showNewTiers(old));
+    burstLock(head, reveal, () => this.showNewTiers(old));
   }
 
   private showNewTiers(old: number): void {
-    if (this.revealed <= old) return;
+    if (this.visibleTiers <= old) return;
     this.refresh_lock_state();
     this.reset_view(true);
     for (const head of this.tree.heads.values())
-      if (head.tier > old && head.tier <= this.revealed) appear(head, (head.tier - old - 1) * NEXT_TIER);
+      if (head.tier > old && head.tier <= this.visibleTiers) appear(head, (head.tier - old - 1) * FRAMES_PER_TIER);
     this.panel.home.moveupPlayer(this.get_player_height());
   }
 }

@@ -11,12 +11,12 @@ import { GFunc } from '../services/GFunc';
 import type { HomeUI } from './HomeUI';
 
 /** Height of the hero's feet, where effects are placed. */
-export const FEET = -30;
+export const FEET_Y = -30;
 /** Frames for which the hero stays hidden; longer for the weapon Tentacles. */
-const HIDDEN = 4;
-const HIDDEN_LONG = 7;
+const HIDDEN_FRAMES = 4;
+const HIDDEN_FRAMES_TENTACLES = 7;
 /** Seconds between the costume change and the weapon's first animation: these weapons must load their parts first. */
-const spinDelay: Readonly<Record<number, number>> = { [DWType.Saw]: 0.2, [DWType.Mecha]: 0.2 };
+const previewDelay: Readonly<Record<number, number>> = { [DWType.Saw]: 0.2, [DWType.Mecha]: 0.2 };
 
 /** Plays an animation once. A running copy is replaced, so that effects don't pile up while the buy button is held. */
 export function playOnce(parent: Node, name: string, look: NodeLook = {}, animation = 'play'): Skeleton {
@@ -32,9 +32,9 @@ const player = () => GValue.EntityWorld.player;
 export class DeputySwitch {
   /** The weapon that the hero is changing to, or 0; and whether the hero already wears its costume. */
   private weapon = 0;
-  private isDressed = false;
+  private hasNewCostume = false;
   /** Counts the switches, so that late callbacks of earlier switches are ignored. */
-  private count = 0;
+  private switchCount = 0;
 
   constructor(private readonly home: HomeUI) {}
 
@@ -43,8 +43,8 @@ export class DeputySwitch {
     GAudio.playSound(`audio/change_sub_${weapon}`);
     this.home.shield('switch', true);
     this.weapon = weapon;
-    this.isDressed = false;
-    const own = ++this.count;
+    this.hasNewCostume = false;
+    const switchNumber = ++this.switchCount;
     const { node: hero, followPlayerIn } = player();
     const rest = GValue.playerScale;
     const ring = followPlayerIn?.node;
@@ -55,33 +55,33 @@ export class DeputySwitch {
       act.wait(3 * frameTime),
       act.scaleTo(3 * frameTime, 0.7 * rest),
       act.set({ opacity: 0 }),
-      () => this.dress(own),
-      act.wait((weapon === DWType.Tentacles ? HIDDEN_LONG : HIDDEN) * frameTime),
-      () => setLook(hero, { scale: 0.6 * rest, opacity: this.home.pages.look.hero }),
+      () => this.changeCostume(switchNumber),
+      act.wait((weapon === DWType.Tentacles ? HIDDEN_FRAMES_TENTACLES : HIDDEN_FRAMES) * frameTime),
+      () => setLook(hero, { scale: 0.6 * rest, opacity: this.home.pages.opacities.hero }),
       act.scaleTo(3 * frameTime, 1.05 * rest),
       act.scaleTo(4 * frameTime, rest),
-      () => this.openRing(own),
+      () => this.openRing(switchNumber),
     );
   }
 
   /** Completes a running switch at once, because a stage starts. */
-  finish(): void {
+  completeNow(): void {
     if (this.weapon === 0) return;
-    if (!this.isDressed) GFunc.changePlayerTheme(this.weapon);
-    this.end(this.count);
+    if (!this.hasNewCostume) GFunc.changePlayerTheme(this.weapon);
+    this.endSwitch(this.switchCount);
   }
 
-  private dress(own: number): void {
+  private changeCostume(switchNumber: number): void {
     const { weapon } = this;
     const { animCom, followPlayerIn } = player();
-    this.isDressed = true;
+    this.hasNewCostume = true;
     // the weapon also loads the mecha suit, but only a moment later
     if (weapon === DWType.Mecha) animCom.loadMechaRes();
     GFunc.changePlayerTheme(weapon);
     followPlayerIn?.setShadowOpacity(0);
     // the ring gets its new weapon by a timer, too: an action could start the preview too early on a slow phone
-    this.home.after(spinDelay[weapon] ?? 0, () => {
-      if (own !== this.count) return;
+    this.home.after(previewDelay[weapon] ?? 0, () => {
+      if (switchNumber !== this.switchCount) return;
       if (weapon === DWType.Mecha) followPlayerIn?.excuteFunction('playUIAnim', true);
       else if (weapon !== DWType.Holy) this.playChangeSubSpin(weapon);
     });
@@ -89,16 +89,16 @@ export class DeputySwitch {
 
   private playChangeSubSpin(weapon: number): void {
     const { effect_player, show_player, pages } = this.home;
-    const opacity = pages.look.in;
+    const opacity = pages.opacities.in;
     player().followPlayerIn?.setShadowOpacity(0);
-    playOnce(effect_player, `skel_changesub_${weapon}`, { y: FEET, opacity });
-    if (weapon === DWType.Holy) playOnce(show_player, 'skel_changesub_9_0', { y: FEET, z: 90, opacity });
+    playOnce(effect_player, `skel_changesub_${weapon}`, { y: FEET_Y, opacity });
+    if (weapon === DWType.Holy) playOnce(show_player, 'skel_changesub_9_0', { y: FEET_Y, z: 90, opacity });
   }
 
   /** Most rings grow from half their size to full size; three weapons have an animation of their own. */
-  private openRing(own: number): void {
+  private openRing(switchNumber: number): void {
     const holder = player().followPlayerIn;
-    const end = () => this.end(own);
+    const end = () => this.endSwitch(switchNumber);
     if (!holder) {
       end();
       return;
@@ -107,7 +107,7 @@ export class DeputySwitch {
     const rest = GValue.playerScale;
     const blades = holder.getKnives();
     ring.stop();
-    ring.opacity = this.home.pages.look.in;
+    ring.opacity = this.home.pages.opacities.in;
     const grow = (from: number, ...steps: [frames: number, scale: number][]) => {
       setLook(ring, { scale: from });
       return act.sequence(...steps.map(([frames, scale]) => act.scaleTo(frames * frameTime, scale)));
@@ -115,15 +115,15 @@ export class DeputySwitch {
     if (this.weapon === DWType.Saw && blades.length > 0) {
       setLook(ring, { scale: rest });
       player().setDWRotateAble(false);
-      for (const blade of blades) cutIn(ring, blade, end);
+      for (const blade of blades) showSawBlade(ring, blade, end);
     } else if (this.weapon === DWType.Holy) {
       player().setDWRotateAble(false);
-      for (const blade of blades) turnInLight(blade);
-      this.home.after(3 * frameTime, () => own === this.count && this.playChangeSubSpin(DWType.Holy));
+      for (const blade of blades) turnHolyBlade(blade);
+      this.home.after(3 * frameTime, () => switchNumber === this.switchCount && this.playChangeSubSpin(DWType.Holy));
       ring.run(grow(0.4, [10, 1.4], [4, rest]), end);
     } else if (this.weapon === DWType.Tentacles) {
       player().setDWRotateAble(false);
-      for (const blade of blades) lash(blade);
+      for (const blade of blades) swingTentacle(blade);
       ring.run(grow(0.4, [5, 1.4], [4, rest]), act.wait(4 * frameTime), end);
     } else {
       const steps = grow(0.5 * rest, [3, 0.7 * rest], [2, 0.9 * rest], [4, 1.3 * rest], [10, rest]);
@@ -132,10 +132,10 @@ export class DeputySwitch {
   }
 
   /** Ends the switch: the hero and its ring get the size and opacity that fit the open page. */
-  private end(own: number): void {
-    if (own !== this.count || this.weapon === 0) return;
+  private endSwitch(switchNumber: number): void {
+    if (switchNumber !== this.switchCount || this.weapon === 0) return;
     this.weapon = 0;
-    this.count++;
+    this.switchCount++;
     const { node: hero, followPlayerIn } = player();
     for (const node of [hero, followPlayerIn?.node]) {
       node?.stop();
@@ -148,7 +148,7 @@ export class DeputySwitch {
 }
 
 /** Plays the entrance of a saw blade, then shows the blade itself. */
-function cutIn(ring: Node, blade: Node, end: () => void): void {
+function showSawBlade(ring: Node, blade: Node, end: () => void): void {
   const { x, y } = ring.toLocal(blade.toWorld({ x: 0, y: -95 }));
   const node = addNode(ring, 'cut', { x, y, rotation: blade.rotation + 180 });
   blade.opacity = 0;
@@ -163,7 +163,7 @@ function cutIn(ring: Node, blade: Node, end: () => void): void {
 }
 
 /** A holy blade turns once and flashes. */
-function turnInLight(blade: Node): void {
+function turnHolyBlade(blade: Node): void {
   blade.run(act.together(act.rotateBy(10 * frameTime, 360), act.scaleTo(10 * frameTime, 1)));
   const light = addImage(blade, 'dw9_light', { name: 'light', opacity: 0, z: 100, rotation: -90 });
   light.run(
@@ -173,10 +173,10 @@ function turnInLight(blade: Node): void {
   );
 }
 
-function lash(blade: Node): void {
-  const picture = (blade.get('EntityDWKnife') as { spr_knife?: Sprite } | null)?.spr_knife?.node;
-  if (!picture) return;
-  setLook(picture, { rotation: 30, scale: 2.5 });
-  picture.run(act.scaleTo(5 * frameTime, 1));
-  picture.run(act.rotateTo(9 * frameTime, -100), act.rotateTo(4 * frameTime, -90));
+function swingTentacle(blade: Node): void {
+  const image = (blade.get('EntityDWKnife') as { spr_knife?: Sprite } | null)?.spr_knife?.node;
+  if (!image) return;
+  setLook(image, { rotation: 30, scale: 2.5 });
+  image.run(act.scaleTo(5 * frameTime, 1));
+  image.run(act.rotateTo(9 * frameTime, -100), act.rotateTo(4 * frameTime, -90));
 }

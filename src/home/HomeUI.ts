@@ -26,26 +26,26 @@ import { GFunc } from '../services/GFunc';
 import * as buttons from './buttons';
 import * as companions from './companions';
 import * as counters from './counters';
-import { DeputySwitch, FEET, playOnce } from './DeputySwitch';
+import { DeputySwitch, FEET_Y, playOnce } from './DeputySwitch';
 import * as gifts from './gifts';
 import { showGround } from './ground';
-import { playHideAction, playReturnAction, show } from './motions';
+import { playHideAction, playReturnAction, showButton } from './motions';
 import * as offline from './offline';
 import { type PageButton, Pages } from './Pages';
 import type { PropertyUI } from './PropertyUI';
 import * as chain from './popupChain';
-import { closeAll, preload } from './popups';
+import { closeAll, preloadPopups } from './popups';
 import type { StageUI } from './StageUI';
 
 const { ArmsMain, ArmsSub, Gold } = Enum_PropertySys;
 /** How much lower the widgets at the top lie if the phone shows a status bar. */
-const TOP_BAR = 44;
-const GRAY = 240;
+const STATUS_BAR_HEIGHT = 44;
+const OVERLAY_OPACITY = 240;
 /** The large advertisement (`showMatrixAd`) shows only if a later stage than this one was passed. */
 const AD_STAGE = 4;
 
 /** Reasons to block all touches on the home screen. */
-type ShieldUser = 'return' | 'unlock' | 'page' | 'switch' | 'leave';
+type BlockReason = 'return' | 'unlock' | 'page' | 'switch' | 'leave';
 
 export class HomeUI extends Component {
   // --- Nodes, created by `buildHomeUI`
@@ -115,8 +115,8 @@ export class HomeUI extends Component {
 
   /** Whether the player has just come back from a stage. */
   isAnotherGame = false;
-  private readonly shieldUsers = new Set<ShieldUser>();
-  private bubblesAreStale = false;
+  private readonly blockReasons = new Set<BlockReason>();
+  private isBubbleUpdateDue = false;
 
   // --- Opening the home screen
 
@@ -183,11 +183,12 @@ export class HomeUI extends Component {
 
   override start(): void {
     GValue.IsInGame = false;
-    if (GValue.Has_TopBar) for (const node of [this.node_power, this.node_gold, this.node_setting]) node.y -= TOP_BAR;
+    if (GValue.Has_TopBar)
+      for (const node of [this.node_power, this.node_gold, this.node_setting]) node.y -= STATUS_BAR_HEIGHT;
     buttons.clearMenu(this);
     this.node_friend2 = companions.createCompanion(this.node, 2);
     this.node_friend3 = companions.createCompanion(this.node, 3);
-    if (this.isGameAgain()) this.comeBack();
+    if (this.isGameAgain()) this.returnFromStage();
     else this.endUiINAction();
     GValue.GameOverTimes = false;
     GValue.GameOverTenTimes = false;
@@ -197,9 +198,9 @@ export class HomeUI extends Component {
     GSDK.checkRecieveGift();
     this.node_rank.active = false;
     QuilloMgr.addMoreGamesButton(this.node_left);
-    preload(this, 'PanelSetting');
+    preloadPopups(this, 'PanelSetting');
     // in stage 1 the player hardly needs the other popups
-    if (TData.getStage() > 1) preload(this, 'PanelOffline', 'PanelPower', 'PanelGold', 'PanelPassStage');
+    if (TData.getStage() > 1) preloadPopups(this, 'PanelOffline', 'PanelPower', 'PanelGold', 'PanelPassStage');
     showGround();
     GFunc.creditOpenPurchases();
   }
@@ -232,7 +233,7 @@ export class HomeUI extends Component {
   }
 
   /** Hides most widgets until the earned gold has flown into its counter. */
-  private comeBack(): void {
+  private returnFromStage(): void {
     GFunc.setPlayerVisible(false);
     this.showWidgets(false);
     const { GameOverGold: gold, GameOverTenTimes: isTenfold, GameOverTimes: isMultiplied } = GValue;
@@ -254,7 +255,7 @@ export class HomeUI extends Component {
   private showWidgets(on: boolean): void {
     const { node_logo, node_bottom, node_stage, node_right, node_left, node_friend2, node_friend3 } = this;
     for (const node of [node_logo, node_bottom, node_stage, node_right, node_left]) node.active = on;
-    this.showStart(on);
+    this.showStartButton(on);
     for (const node of [node_friend2, node_friend3]) if (node) node.active = on;
   }
 
@@ -302,10 +303,10 @@ export class HomeUI extends Component {
   // --- Touch blockers, START button and dark overlay
 
   /** Blocks all touches until every reason to block them has ended. */
-  shield(user: ShieldUser, on: boolean): void {
-    if (on) this.shieldUsers.add(user);
-    else this.shieldUsers.delete(user);
-    this.node_shield.active = this.shieldUsers.size > 0;
+  shield(user: BlockReason, on: boolean): void {
+    if (on) this.blockReasons.add(user);
+    else this.blockReasons.delete(user);
+    this.node_shield.active = this.blockReasons.size > 0;
   }
   showShield(): void {
     this.node_grayShield.active = true;
@@ -314,12 +315,12 @@ export class HomeUI extends Component {
     this.node_grayShield.active = false;
   }
 
-  showStart(on: boolean): void {
-    show(this.btn_start, on, this.node_bottom.scaleX);
+  showStartButton(on: boolean): void {
+    showButton(this.btn_start, on, this.node_bottom.scaleX);
   }
 
   /** Shows or hides the dark overlay behind an open page. While the overlay fades out, touches go through it. */
-  showGray(on: boolean): void {
+  showPageOverlay(on: boolean): void {
     const { node_gray } = this;
     node_gray.stop();
     if (!on) {
@@ -329,7 +330,7 @@ export class HomeUI extends Component {
     }
     GFunc.set_click(node_gray, this.onClickLayerGray, this);
     if (!node_gray.active) Object.assign(node_gray, { active: true, opacity: 0 });
-    node_gray.run(act.fadeTo(5 * frameTime, GRAY));
+    node_gray.run(act.fadeTo(5 * frameTime, OVERLAY_OPACITY));
   }
 
   // --- Starting a stage
@@ -346,7 +347,7 @@ export class HomeUI extends Component {
 
   /** The caller has already taken the stamina for the stage. */
   startGame(level: number): void {
-    this.deputySwitch.finish();
+    this.deputySwitch.completeNow();
     GFunc.changePlayerParentToMap();
     companions.flyOut(this.node_friend2, 2);
     companions.flyOut(this.node_friend3, 3);
@@ -423,10 +424,10 @@ export class HomeUI extends Component {
   }
   /** Waits one tick: the bubbles depend on the number of watched videos, which rises only after the reward was paid. */
   private refreshBubbles(): void {
-    if (this.bubblesAreStale) return;
-    this.bubblesAreStale = true;
+    if (this.isBubbleUpdateDue) return;
+    this.isBubbleUpdateDue = true;
     this.after(0, () => {
-      this.bubblesAreStale = false;
+      this.isBubbleUpdateDue = false;
       gifts.updatePowerBubble(this);
       gifts.updateGoldBubble(this);
     });
@@ -481,16 +482,16 @@ export class HomeUI extends Component {
 
   /** Plays a circle of light under the hero, and a flash on every knife. */
   effect_main_lvup(): void {
-    playOnce(this.effect_player, 'skel_main_lvup_circle', { y: FEET, scale: 0.9 });
+    playOnce(this.effect_player, 'skel_main_lvup_circle', { y: FEET_Y, scale: 0.9 });
     this.after(2 * frameTime, () => {
       for (const { holder } of GValue.EntityWorld.player.rings)
         for (const knife of holder?.knivesCmp.knives ?? []) playOnce(knife, 'skel_main_lvup_shine');
     });
   }
   effect_gold_lvup(): void {
-    playOnce(this.effect_player, 'skel_gold_lvup', { y: FEET });
+    playOnce(this.effect_player, 'skel_gold_lvup', { y: FEET_Y });
   }
   effect_sub_lvup(): void {
-    playOnce(this.effect_player, 'skel_sub_lvup', { y: FEET }, 'show');
+    playOnce(this.effect_player, 'skel_sub_lvup', { y: FEET_Y }, 'show');
   }
 }

@@ -18,13 +18,13 @@ import { type UpgradeKind, upgradeKinds } from './upgradeKinds';
 const { ArmsMain, ArmsSub } = Enum_PropertyId;
 
 /** Seconds until a held button buys the second level, and from then on each further level. */
-const HOLD = 1;
-const REPEAT = 0.2;
+const FIRST_REPEAT_DELAY = 1;
+const REPEAT_DELAY = 0.2;
 
-const VALUE = { r: 240, g: 240, b: 150 };
+const VALUE_COLOR = { r: 240, g: 240, b: 150 };
 /** Colors of the price. Both are light, because the digits have dark outlines. */
-const PRICE = { r: 255, g: 255, b: 255 };
-const TOO_DEAR = { r: 190, g: 182, b: 200 };
+const PRICE_COLOR = { r: 255, g: 255, b: 255 };
+const UNAFFORDABLE_COLOR = { r: 190, g: 182, b: 200 };
 
 export class ItemProperty extends Component {
   panel!: PropertyUI;
@@ -73,7 +73,7 @@ export class ItemProperty extends Component {
   override onLoad(): void {
     const events = this.btn_lvup.events<TouchEvents>();
     const lift = () => this.stopLongLvUp();
-    events.on('touchStart', this.press, this);
+    events.on('touchStart', this.startPress, this);
     events.on('touchEnd', lift, this);
     events.on('touchCancel', lift, this);
     const tellMax = () => GFunc.showFloatTips('', GValue.Atlas_HomeUI, 'tip_font_lvfull');
@@ -93,14 +93,14 @@ export class ItemProperty extends Component {
     if (icon) propertyUI.show(this.node_icon, icon);
     this.com_value ??= addNumber(this.node_value, Enum_Num.Blood, 2, GValue.Atlas_Game, 0.75);
     this.com_cost ??= addNumber(this.node_costNum, Enum_Num.Blood, 2, GValue.Atlas_Game, 0.5, 0);
-    this.com_value.color = VALUE;
+    this.com_value.color = VALUE_COLOR;
     this.refresh();
   }
 
   // --- Showing level, value and price
 
-  private next(): object | undefined {
-    return this.kind.next(this.fun, this.lv);
+  private nextLevelRow(): object | undefined {
+    return this.kind.nextLevel(this.fun, this.lv);
   }
 
   refresh(fromLvup = false): void {
@@ -108,14 +108,14 @@ export class ItemProperty extends Component {
     const isMain = this.propertyId === ArmsMain;
     const isDeputy = this.propertyId === ArmsSub;
     const isOwned = !isDeputy || TData.hasListSub(this.fun);
-    const row = isOwned ? kind.row(this.fun) : null;
+    const row = isOwned ? kind.currentLevel(this.fun) : null;
     if (row) [this.lv, this.value, this.cost] = row;
     setLook(this.node_op, { ...kind.op, active: isOwned });
     setLook(this.node_content, { ...kind.content, active: isOwned });
     this.node_level_main.active = isMain;
     this.node_label.active = !isOwned;
     this.label_tip.text = this.fun === DWType.Mecha ? 'Sign in and claim' : 'Not Claim';
-    if (isMain) this.showLook();
+    if (isMain) this.showKnifeLook();
     else if (isDeputy) this.panel.refresh_sublv(fromLvup ? this.fun : 0);
 
     const isOnTrial = isDeputy && isOwned && GValue.ArmsSub_TryFinish === this.fun;
@@ -123,14 +123,14 @@ export class ItemProperty extends Component {
     this.node_value.active = !isOnTrial;
     this.node_max.active = isOnTrial;
     this.showCost();
-    const isBuyable = !isOnTrial && this.next() !== undefined;
+    const isBuyable = !isOnTrial && this.nextLevelRow() !== undefined;
     this.node_btn.active = isBuyable;
     this.node_btn_max.active = !isBuyable;
     if (!isBuyable) this.stopLongLvUp();
     this.refreshBtns();
   }
 
-  private showLook(): void {
+  private showKnifeLook(): void {
     const look = GConfig.getPropertyData_Main()?.imageId ?? 1;
     const atlas = TData.hasEdgeKnife() ? propertyUI.atlas : GValue.Atlas_Game;
     GFunc.changeAtlasSprite(atlas, this.sp_main_icon, `k${look}`);
@@ -152,7 +152,7 @@ export class ItemProperty extends Component {
     const isAffordable = TData.getGold() >= this.cost;
     propertyUI.show(this.btn_lvup, isAffordable ? 'board_btn' : 'board_btn_gray');
     propertyUI.show(this.sp_icon_gold, isAffordable ? 'icon_gold' : 'icon_gold_gray');
-    if (this.com_cost) this.com_cost.color = isAffordable ? PRICE : TOO_DEAR;
+    if (this.com_cost) this.com_cost.color = isAffordable ? PRICE_COLOR : UNAFFORDABLE_COLOR;
   }
 
   show_op(): void {
@@ -174,10 +174,10 @@ export class ItemProperty extends Component {
 
   // --- Buying levels
 
-  private press(): void {
+  private startPress(): void {
     this.isTouched = true;
     this.onClickBtnLvup();
-    this.longClickTime = HOLD;
+    this.longClickTime = FIRST_REPEAT_DELAY;
   }
   stopLongLvUp(): void {
     this.isTouched = false;
@@ -187,7 +187,7 @@ export class ItemProperty extends Component {
     if (!this.isTouched) return;
     this.longClickTime -= dt;
     if (this.longClickTime > 0) return;
-    this.longClickTime = REPEAT;
+    this.longClickTime = REPEAT_DELAY;
     this.onClickBtnLvup();
   }
 
@@ -195,7 +195,7 @@ export class ItemProperty extends Component {
     const { node_op } = this;
     node_op.stop();
     node_op.run(act.scaleTo(2 * frameTime, 0.8), act.scaleTo(3 * frameTime, 1));
-    if (!this.next()) {
+    if (!this.nextLevelRow()) {
       this.stopLongLvUp();
       return;
     }
@@ -212,10 +212,10 @@ export class ItemProperty extends Component {
   /** The level is changed before the gold, because `setGold` saves both. */
   private buy(): void {
     const { home } = this.panel;
-    const { keep, report, guide, sound } = this.kind;
+    const { saveLevel, reportLevel, guide, sound } = this.kind;
     const level = this.lv + 1;
     const before = GFunc.getCurMainChange();
-    keep(this.fun, level);
+    saveLevel(this.fun, level);
     TData.setGold(TData.getGold() - this.cost, true);
     home.refreshGold();
 
@@ -224,7 +224,7 @@ export class ItemProperty extends Component {
       GFunc.changePlayerMainWeapon();
       this.panel.changeMain(before, after);
     }
-    report?.(this.fun, level);
+    reportLevel?.(this.fun, level);
     if (guide && TData.getGuideStep() < guide[1]) {
       GSDK.sendGuideReport(guide[1]);
       TData.setGuideStep(guide[1]);
@@ -245,14 +245,14 @@ export class ItemProperty extends Component {
       act.together(act.scaleTo(4 * frameTime, 2.2, 3.6), act.fadeTo(4 * frameTime, 0)),
       act.set({ active: false }),
     );
-    kind.shine(panel.home);
+    kind.playEffect(panel.home);
     if (propertyId === ArmsMain)
-      this.after(8 * frameTime, () => flash(this.sp_main_icon.node.parent!, this.sp_main_icon.frame));
+      this.after(8 * frameTime, () => flashKnife(this.sp_main_icon.node.parent!, this.sp_main_icon.frame));
   }
 }
 
 /** Plays two flashes over the image of the knife, and a dark copy that grows and fades behind it. */
-function flash(node: Node, frame: Frame | null): void {
+function flashKnife(node: Node, frame: Frame | null): void {
   propertyUI
     .add(node, 'main_shine_2')
     .run(

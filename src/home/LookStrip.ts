@@ -10,16 +10,16 @@ import { GFunc } from '../services/GFunc';
 import { propertyUI } from './pictures';
 
 /** Distance between two looks, and from the row's left end to the first look. */
-const STEP = 150;
-const FIRST = 50;
+const LOOK_DISTANCE = 150;
+const FIRST_X = 50;
 /** Distance from a look up to the number of its level. */
-const LEVEL_UP = 40;
+const LEVEL_Y = 40;
 /** Opacity of the looks that the knives don't have yet. */
-const LATER = 150;
+const FUTURE_OPACITY = 150;
 const GREY = { r: 120, g: 120, b: 120 };
 const WHITE = { r: 255, g: 255, b: 255 };
 /** Seconds for scrolling the row, before the new look is highlighted. */
-const SCROLL = 0.3;
+const SCROLL_SECONDS = 0.3;
 
 const looks = () => GValue.List_Main_Change;
 /** Position of the current look among all looks. */
@@ -58,9 +58,9 @@ export class LookStrip {
     this.scroll = view.getOrAdd(ScrollView);
     this.scroll.axis = 'x';
     const { content } = this.scroll;
-    Object.assign(content, { anchorX: 0, width: STEP * looks().length, height: list.height });
+    Object.assign(content, { anchorX: 0, width: LOOK_DISTANCE * looks().length, height: list.height });
 
-    const way = { x: FIRST, anchorX: 0, width: content.width - STEP };
+    const way = { x: FIRST_X, anchorX: 0, width: content.width - LOOK_DISTANCE };
     propertyUI.stretch(content, 'main_line_white', way);
     this.line = propertyUI.stretch(content, 'main_line_gray', way, 'line', 'filled').get(Sprite);
     this.fillLine();
@@ -68,11 +68,11 @@ export class LookStrip {
     const atlas = TData.hasEdgeKnife() ? propertyUI.atlas : GValue.Atlas_Game;
     const current = currentIndex();
     looks().forEach(({ lv, imageId }, i) => {
-      const place = addNode(content, `look_${lv}`, { x: FIRST + STEP * i });
+      const place = addNode(content, `look_${lv}`, { x: FIRST_X + LOOK_DISTANCE * i });
       const icon = addImage(place, `k${imageId}`, { name: 'icon' }, atlas);
       if (i < current) icon.color = GREY;
-      if (i > current) icon.opacity = LATER;
-      const label = addNode(place, 'lv', { y: LEVEL_UP });
+      if (i > current) icon.opacity = FUTURE_OPACITY;
+      const label = addNode(place, 'lv', { y: LEVEL_Y });
       addNumber(label, Enum_Num.SubLv, 0, propertyUI.atlas).setString(`l${lv}`);
       icons.set(lv, icon);
       labels.set(lv, label);
@@ -98,7 +98,7 @@ export class LookStrip {
 
   private setMainScrollPos(seconds: number): void {
     const progress = getMainProgress();
-    const x = STEP * looks().length * progress - 200 - 60 * progress;
+    const x = LOOK_DISTANCE * looks().length * progress - 200 - 60 * progress;
     this.scroll?.scrollTo({ x, y: 0 }, seconds);
   }
 
@@ -107,23 +107,23 @@ export class LookStrip {
     if (!this.scroll) return;
     this.setListMainVisible();
     this.setMainScrollPos(frameTime);
-    this.scroll.after(SCROLL, () => {
+    this.scroll.after(SCROLL_SECONDS, () => {
       const [old, next] = [this.icons.get(from.lv), this.icons.get(to.lv)];
       if (!old || !next) return;
-      const way = STEP * (looks().indexOf(to) - looks().indexOf(from));
+      const way = LOOK_DISTANCE * (looks().indexOf(to) - looks().indexOf(from));
       const light = { anchorX: 0, width: 0.3 * way, scaleX: 0.47, scaleY: 1.95 };
       propertyUI
         .stretch(old, 'main_shine_line', light)
         .run(
           act.scaleTo(3 * frameTime, 2.51, 1),
           act.together(act.scaleTo(2 * frameTime, 1.88, 1), act.moveBy(2 * frameTime, 88, 0)),
-          () => this.reveal(old, next, to.lv),
+          () => this.highlightNewLook(old, next, to.lv),
           act.destroySelf,
         );
     });
   }
 
-  private reveal(old: Node, next: Node, level: number): void {
+  private highlightNewLook(old: Node, next: Node, level: number): void {
     Object.assign(old, { opacity: 255, color: GREY });
     Object.assign(next, { opacity: 255, color: WHITE });
     const copy = addNode(next, 'copy', { scale: 1.6 });

@@ -15,12 +15,12 @@ import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import { mapUI } from './map/pictures';
 import { Road } from './map/Road';
-import { addLine, addStone, get_path_stage } from './map/stones';
-import { call, callSeconds, unlock } from './map/unlock';
+import { addPath, addStone, get_path_stage } from './map/stones';
+import { attentionSeconds, playAttention, playUnlock } from './map/unlock';
 
 const HEIGHT = 640;
 /** Distance from the last stage to the stone that stands for future stages. */
-const LAST_STEP = 100;
+const LAST_STONE_DISTANCE = 100;
 
 const YELLOW: Color = { r: 247, g: 255, b: 0 };
 
@@ -100,13 +100,13 @@ export class MainMapUI extends Component {
 
   private create_stages(): void {
     const rows = Object.values(GConfig.LevelDict);
-    for (const row of rows) this.addStage(row, () => this.tap(row));
+    for (const row of rows) this.addStage(row, () => this.onStageTapped(row));
     const highest = rows.at(-1);
     if (!highest) return;
     const { level, mainMapPos, bossDiffPos } = highest;
     const last = Object.assign(new ConfigLevelData(), {
       level: level + 1,
-      mainMapPos: { x: mainMapPos.x + LAST_STEP, y: mainMapPos.y },
+      mainMapPos: { x: mainMapPos.x + LAST_STONE_DISTANCE, y: mainMapPos.y },
       bossDiffPos,
     });
     this.addStage(last, () => GFunc.showFloatTips('Stay tuned'), true);
@@ -119,12 +119,12 @@ export class MainMapUI extends Component {
     const before = GConfig.getLevelData(level - 1);
     if (before)
       this.road.add(Math.min(before.mainMapPos.x, at.x), Math.max(before.mainMapPos.x, at.x), () => {
-        const line = addLine(holder, before, row, current);
+        const line = addPath(holder, before, row, current);
         this.dic_lines.set(level, line);
         return line;
       });
     this.road.add(at.x, at.x, () => {
-      const stone = addStone(holder, row, { current, shines: !this.isPass, isLast, tapped });
+      const stone = addStone(holder, row, { current, isHighlighted: !this.isPass, isLast, tapped });
       this.dic_stages.set(level, stone);
       return stone;
     });
@@ -178,8 +178,8 @@ export class MainMapUI extends Component {
     const show = () => {
       // without the map's images there is no stone to light up
       if (!won || !next || !this.dic_stages.has(next.level)) return end();
-      call(this, next);
-      this.node.run(act.wait(callSeconds(next)), () => unlock(this, won, next, end));
+      playAttention(this, next);
+      this.node.run(act.wait(attentionSeconds(next)), () => playUnlock(this, won, next, end));
     };
     this.node.run(act.wait(18 * frameTime), show);
   }
@@ -202,7 +202,7 @@ export class MainMapUI extends Component {
 
   // --- Choosing a stage
 
-  private tap(row: ConfigLevelData): void {
+  private onStageTapped(row: ConfigLevelData): void {
     const stage = TData.getStage();
     if (row.level > stage) GFunc.showFloatTips('The level is not open');
     else if (row.level === stage) this.play_stage(row);

@@ -19,12 +19,12 @@ type Page = typeof ArmsMain | typeof ArmsSub | typeof Gold;
 
 /** y of the visible part of a button while its page is closed; 0 while the page is open. */
 export const CLOSED_Y = -50;
-const RISE = 0.2;
+const RISE_SECONDS = 0.2;
 /** Shortest time between two changes of the page, in seconds. */
-const LOCK = 1;
-const OUTSIDE = -1000;
+const CHANGE_PAUSE = 1;
+const OUTSIDE_Y = -1000;
 /** Positions of the buttons. The key is the number of buttons. */
-const places: Readonly<Record<number, readonly Vec2[]>> = {
+const buttonPositions: Readonly<Record<number, readonly Vec2[]>> = {
   1: [{ x: 0, y: 0 }],
   2: [
     { x: -130, y: 0 },
@@ -32,10 +32,10 @@ const places: Readonly<Record<number, readonly Vec2[]>> = {
   ],
 };
 /** From this stage on, the knives' button looks like the left one of two, even if the second one is still missing. */
-const TWO_BUTTONS = 3;
+const TWO_BUTTONS_STAGE = 3;
 
 /** Opacities of the main knives (`out`), second weapon (`in`), hero, and other knives (`extra`), by open page. */
-const looks: Readonly<Record<number, { out: number; in: number; hero: number; extra: number }>> = {
+const heroOpacities: Readonly<Record<number, { out: number; in: number; hero: number; extra: number }>> = {
   [None]: { out: 255, in: 255, hero: 255, extra: 255 },
   [ArmsMain]: { out: 255, in: 0, hero: 100, extra: 255 },
   [ArmsSub]: { out: 0, in: 255, hero: 255, extra: 0 },
@@ -47,7 +47,7 @@ export interface PageButton {
   /** The touch area, the visible part in it, and the background of the visible part. */
   button: Node;
   body: Node;
-  back: Node;
+  background: Node;
 }
 
 /** Moves a node up and down by 2, forever. Calls `top` at the upper end. */
@@ -82,20 +82,20 @@ export class Pages {
 
   init_sysbtn(): void {
     const list = this.get_sysbtn_showlist(false);
-    for (const { button } of this.buttons) button.y = OUTSIDE;
+    for (const { button } of this.buttons) button.y = OUTSIDE_Y;
     list.forEach(({ button }, i) => {
-      Object.assign(button, places[list.length]![i]);
+      Object.assign(button, buttonPositions[list.length]![i]);
     });
     this.refresh_sysbtn_bg(list);
-    if (TData.getStage() < TWO_BUTTONS) return;
-    homeUI.show(this.buttons[0]!.back, 'btn_sys_l');
-    this.home.com_property.moveArrowdown(places[2]![0]!.x);
+    if (TData.getStage() < TWO_BUTTONS_STAGE) return;
+    homeUI.show(this.buttons[0]!.background, 'btn_sys_l');
+    this.home.com_property.moveArrowdown(buttonPositions[2]![0]!.x);
   }
 
   private refresh_sysbtn_bg(list: readonly PageButton[]): void {
-    list.forEach(({ back }, i) => {
-      homeUI.show(back, list.length > 1 ? 'btn_sys_l' : 'btn_sys_c');
-      back.scaleX = list.length > 1 && i === list.length - 1 ? -1 : 1;
+    list.forEach(({ background }, i) => {
+      homeUI.show(background, list.length > 1 ? 'btn_sys_l' : 'btn_sys_c');
+      background.scaleX = list.length > 1 && i === list.length - 1 ? -1 : 1;
     });
   }
 
@@ -106,9 +106,9 @@ export class Pages {
     const first = list.find(({ page }) => newPages.includes(page));
     if (!first) done();
     for (const [i, one] of list.entries()) {
-      const { x, y } = places[list.length]![i]!;
+      const { x, y } = buttonPositions[list.length]![i]!;
       const isNew = newPages.includes(one.page);
-      if (isNew) Object.assign(one.button, { x, y: OUTSIDE });
+      if (isNew) Object.assign(one.button, { x, y: OUTSIDE_Y });
       one.button.run(
         act.wait(isNew ? 5 * frameTime : 0),
         act.moveTo(5 * frameTime, x, y),
@@ -173,38 +173,38 @@ export class Pages {
       },
     );
     // the images are still loading: a hop of the button confirms the tap
-    if (!isOpen) this.bodyOf(page)?.run(act.moveBy(3 * frameTime, 0, 14), act.moveBy(3 * frameTime, 0, -14));
+    if (!isOpen) this.buttonBody(page)?.run(act.moveBy(3 * frameTime, 0, 14), act.moveBy(3 * frameTime, 0, -14));
   }
 
   private change(page: Page): void {
     const { home } = this;
     if (this.isChangeSys) return;
     this.isChangeSys = true;
-    home.after(LOCK, () => {
+    home.after(CHANGE_PAUSE, () => {
       this.isChangeSys = false;
     });
     home.shield('page', true);
-    home.showGray(true);
-    home.showStart(false);
+    home.showPageOverlay(true);
+    home.showStartButton(false);
     GAudio.playSound(Enum_Audio.lvup_open_close);
     if (this.cur_sysBtn === page) {
-      this.move(page, false, () => {
-        this.free();
-        home.showGray(false);
-        home.showStart(true);
+      this.moveButton(page, false, () => {
+        this.allowTouches();
+        home.showPageOverlay(false);
+        home.showStartButton(true);
       });
       this.cur_sysBtn = None;
       home.com_property.show(None);
       home.com_property.resetSub();
     } else {
       const other = this.cur_sysBtn;
-      this.move(page, true, () => {
-        this.free();
+      this.moveButton(page, true, () => {
+        this.allowTouches();
         home.com_property.show(page);
       });
       this.cur_sysBtn = page;
       if (other !== None) {
-        this.move(other as Page, false);
+        this.moveButton(other as Page, false);
         home.com_property.resetSub();
       }
     }
@@ -215,24 +215,24 @@ export class Pages {
   }
 
   /** Allows touches again, even while the hero is still changing back to the equipped second weapon. */
-  private free(): void {
+  private allowTouches(): void {
     this.home.shield('page', false);
     this.home.shield('switch', false);
   }
 
-  private bodyOf(page: Page): Node | undefined {
+  private buttonBody(page: Page): Node | undefined {
     return this.buttons.find((button) => button.page === page)?.body;
   }
 
   /** Raises the button if its page opens, else lowers it. The mecha suit then starts or ends its preview. */
-  private move(page: Page, up: boolean, done?: () => void): void {
-    const body = this.bodyOf(page);
+  private moveButton(page: Page, up: boolean, done?: () => void): void {
+    const body = this.buttonBody(page);
     if (!body) {
-      this.home.after(RISE, () => done?.());
+      this.home.after(RISE_SECONDS, () => done?.());
       return;
     }
     body.stop();
-    body.run(act.moveTo(RISE, body.x, up ? 0 : CLOSED_Y), () => {
+    body.run(act.moveTo(RISE_SECONDS, body.x, up ? 0 : CLOSED_Y), () => {
       if (page === ArmsSub && this.home.com_property.selectsub_fun === DWType.Mecha)
         GValue.EntityWorld.player.followPlayerIn?.excuteFunction('playUIAnim', up);
       done?.();
@@ -240,22 +240,22 @@ export class Pages {
   }
 
   /** Opacities of the hero and its rings while this page is open. */
-  get look() {
-    return looks[this.cur_sysBtn]!;
+  get opacities() {
+    return heroOpacities[this.cur_sysBtn]!;
   }
   /** Shows only those parts of the hero that belong to the open page. */
   changeSysEffectPlayer(): void {
     const { skel_gold_up: coins } = this.home;
     if (this.cur_sysBtn === Gold) GFunc.create_skel(coins.node, 'skel_gold_up', 'play', true);
     else GFunc.play_skel(coins, 'idle');
-    const { look } = this;
+    const { opacities } = this;
     const { player } = GValue.EntityWorld;
-    player.node.opacity = look.hero;
+    player.node.opacity = opacities.hero;
     const rings = [
-      [player.followPlayerOut, look.out],
-      [player.followPlayerIn, look.in],
-      [player.followPlayerEdge, look.extra],
-      [player.followPlayerSide, look.extra],
+      [player.followPlayerOut, opacities.out],
+      [player.followPlayerIn, opacities.in],
+      [player.followPlayerEdge, opacities.extra],
+      [player.followPlayerSide, opacities.extra],
     ] as const;
     for (const [ring, opacity] of rings) {
       if (!ring) continue;

@@ -19,36 +19,36 @@ const { AS_TrySub } = Enum_ADShare;
 
 /** Seconds until the row of looks is created. Creating it earlier would disturb the opening of the home screen. */
 const STRIP_DELAY = 1;
-const HERO_HEIGHT = 150;
+const HERO_Y = 150;
 /** y of the background behind an upgrade, and y of the tree's lower end. */
-const CARD = -285;
-const TREE = -190;
+const CARD_Y = -285;
+const TREE_Y = -190;
 /** Distance between the two rows of the gold page. */
-const GOLD_STEP = 146;
+const GOLD_ROW_DISTANCE = 146;
 /** Position of the second weapon's row. Its parts lie 240 higher (see `upgradeKinds`), on their background. */
-const DEPUTY_ROW = { x: -160, y: CARD - 240 };
+const DEPUTY_ROW = { x: -160, y: CARD_Y - 240 };
 
 export class PropertyUI extends Component {
   home!: HomeUI;
   readonly node_ui = addNode(this.node, 'ui');
 
   readonly node_arms1 = addNode(this.node_ui, 'arms1', { active: false });
-  readonly card1 = propertyUI.add(this.node_arms1, 'card', { y: CARD });
+  readonly card1 = propertyUI.add(this.node_arms1, 'card', { y: CARD_Y });
   readonly node_showlistmain = addNode(this.node_arms1, 'showlistmain', { y: -135 });
   readonly arrow = propertyUI.add(this.node_showlistmain, 'arrow', { x: -290 });
   readonly node_listmain = addNode(this.node_showlistmain, 'listmain', { x: -240, anchorX: 0, height: 150 });
-  readonly node_arm1_arrowdown = propertyUI.add(this.node_arms1, 'node_arm1_arrowdown', { y: CARD - 78 });
-  readonly node_show_arms1 = addNode(this.node_arms1, 'show_arms1', { y: CARD });
+  readonly node_arm1_arrowdown = propertyUI.add(this.node_arms1, 'node_arm1_arrowdown', { y: CARD_Y - 78 });
+  readonly node_show_arms1 = addNode(this.node_arms1, 'show_arms1', { y: CARD_Y });
 
   readonly node_arms2 = addNode(this.node_ui, 'arms2', { active: false });
-  readonly node_subTree = addNode(this.node_arms2, 'subTree', { y: TREE });
-  readonly card2 = propertyUI.add(this.node_arms2, 'card', { y: CARD });
+  readonly node_subTree = addNode(this.node_arms2, 'subTree', { y: TREE_Y });
+  readonly card2 = propertyUI.add(this.node_arms2, 'card', { y: CARD_Y });
   readonly node_show_arms2 = addNode(this.node_arms2, 'show_arms2', DEPUTY_ROW);
 
   readonly node_gold = addNode(this.node_ui, 'gold', { active: false });
-  readonly goldCards = [CARD, CARD + GOLD_STEP].map((y) => propertyUI.add(this.node_gold, 'card', { y }));
-  readonly node_show_gold_kill = addNode(this.node_gold, 'show_gold_kill', { y: CARD + GOLD_STEP });
-  readonly node_show_gold_offline = addNode(this.node_gold, 'show_gold_offline', { y: CARD });
+  readonly goldCards = [CARD_Y, CARD_Y + GOLD_ROW_DISTANCE].map((y) => propertyUI.add(this.node_gold, 'card', { y }));
+  readonly node_show_gold_kill = addNode(this.node_gold, 'show_gold_kill', { y: CARD_Y + GOLD_ROW_DISTANCE });
+  readonly node_show_gold_offline = addNode(this.node_gold, 'show_gold_offline', { y: CARD_Y });
   readonly node_shield = addTouchBlocker(this.node, 'shield', { active: false });
 
   com_arms1!: ItemProperty;
@@ -107,7 +107,7 @@ export class PropertyUI extends Component {
       GSDK.sendVideoShow(AS_TrySub);
       ADShareMgr.clearShareProbCount(AS_TrySub);
     }
-    home.moveupPlayer(page === ArmsSub ? com_armsubui.get_player_height() : HERO_HEIGHT);
+    home.moveupPlayer(page === ArmsSub ? com_armsubui.get_player_height() : HERO_Y);
     if (!animate) return;
     for (const row of rows) row.hide_op();
     this.showAction();

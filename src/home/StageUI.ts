@@ -18,7 +18,7 @@ const slots = [
   { frame: 'sui_stage_next', x: 160, scale: 0.8 },
 ] as const;
 /** Position of the current stage in `slots`. */
-const CURRENT = 2;
+const CURRENT_SLOT = 2;
 
 export class StageUI extends Component {
   readonly bar = stageUI.stretch(this.node, 'sui_bg');
@@ -41,17 +41,17 @@ export class StageUI extends Component {
 
   init(_stage: number): void {
     this.nodes_stage.forEach((slot, i) => {
-      const row = GConfig.getLevelData(TData.getStage() - CURRENT + i);
+      const row = GConfig.getLevelData(TData.getStage() - CURRENT_SLOT + i);
       slot.active = row !== undefined;
       slot.destroyChildren();
-      if (row) addMark(slot, row);
+      if (row) addStageLabel(slot, row);
     });
     this.node_mainmap.active = GFunc.is_mainmap_unlock();
   }
 }
 
 /** A boss stage shows the boss icon, any other stage its number. */
-function addMark(slot: Node, { type, level }: ConfigLevelData): void {
+function addStageLabel(slot: Node, { type, level }: ConfigLevelData): void {
   if (type === StageType.Boss) stageUI.add(slot, 'sui_icon_boss', { y: 5 }, 'mark');
   else addNumber(addNode(slot, 'mark', { y: 5 }), Enum_Num.Blood, 1, GValue.Atlas_HomeUI, 0.3).setNum(level);
 }

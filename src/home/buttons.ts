@@ -9,9 +9,9 @@ import { GSDK } from '../platform/GSDK';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import type { HomeUI } from './HomeUI';
-import { show } from './motions';
+import { showButton } from './motions';
 import { isCalendarOpen } from './popupChain';
-import { openByName, openHeld, preload } from './popups';
+import { openByName, openHeld, preloadPopups } from './popups';
 
 const MENU_GAP = 10;
 
@@ -24,9 +24,9 @@ export function onClickBtnSetting(): void {
 /** Shows the calendar's button if the calendar has started. The button's animation is loaded when it first shows. */
 export function setBtnLoginReward(home: HomeUI): void {
   const { node_loginReward: button } = home;
-  show(button, isCalendarOpen());
+  showButton(button, isCalendarOpen());
   if (!button.active || button.child('skel')) return;
-  preload(home, 'PanelLoginReward');
+  preloadPopups(home, 'PanelLoginReward');
   const skeleton = addNode(button, 'skel').getOrAdd(Skeleton);
   KVTools.loadSkel('images/loginReward/skel_btn_checkin', skeleton, () => {
     if (skeleton.isValid) skeleton.play('play', true);
@@ -45,7 +45,7 @@ export function refreshYearGift(home: HomeUI): void {
   const [first = Number.NaN, last = Number.NaN] = days;
   if (!(first <= today && today <= last)) return;
   yearGiftNode.active = true;
-  preload(home, 'PanelYearGift');
+  preloadPopups(home, 'PanelYearGift');
 }
 
 /** Keeps the settings button clear of the menu that some platforms put over the game. */

@@ -5,8 +5,8 @@ import { act, type Node, Skeleton } from '../engine';
 import { GFunc } from '../services/GFunc';
 
 const kinds = {
-  2: { x: -150, isOwned: GFunc.isHaveFriend2, toMap: GFunc.changeFriend2ParentToMap },
-  3: { x: 150, isOwned: GFunc.isHaveFriend3, toMap: GFunc.changeFriend3ParentToMap },
+  2: { x: -150, isOwned: GFunc.isHaveFriend2, moveToBattle: GFunc.changeFriend2ParentToMap },
+  3: { x: 150, isOwned: GFunc.isHaveFriend3, moveToBattle: GFunc.changeFriend3ParentToMap },
 } as const;
 export type Companion = keyof typeof kinds;
 
@@ -28,7 +28,7 @@ export function refreshCompanion(node: Node | null, kind: Companion): void {
 /** Lets the ally fly into the stage. It moves to the battle's nodes first, because the home screen closes meanwhile. */
 export function flyOut(node: Node | null, kind: Companion): void {
   if (!node) return;
-  kinds[kind].toMap(node);
+  kinds[kind].moveToBattle(node);
   // the battle's nodes are already scaled to the screen
   setLook(node, { scale: 1 });
   node.run(

@@ -11,7 +11,7 @@ import type { HomeUI } from './HomeUI';
 import { homeUI } from './pictures';
 
 /** Seconds from the start of a coin flight until `done` is called. */
-const FLIGHT = 21 * frameTime;
+const FLIGHT_SECONDS = 21 * frameTime;
 const COINS = 18;
 
 export function initCounters(home: HomeUI): void {
@@ -54,7 +54,7 @@ function flyCoins(
   const target = home.node.toLocal(icon.toWorld());
   const frame = home.atlas_homeui?.frame('icon_gold') ?? null;
   GFunc[fly](home.node, frame, { x: 0, y: 0 }, target, coins, arrive, () => refreshGold(home));
-  if (done) home.after(FLIGHT, done);
+  if (done) home.after(FLIGHT_SECONDS, done);
   GAudio.playSound(Enum_Audio.fly_gold);
 }
 export const playGoldEffect = (home: HomeUI, amount: number, done?: (() => void) | null) =>

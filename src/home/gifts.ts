@@ -5,7 +5,7 @@ import { ADShareMgr } from '../platform/ADShareMgr';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import type { HomeUI } from './HomeUI';
-import { show } from './motions';
+import { showButton } from './motions';
 import { openHeld } from './popups';
 
 const { AS_Power, AS_Gold } = Enum_ADShare;
@@ -25,7 +25,7 @@ export function updatePowerBubble(home: HomeUI): void {
     TData.setTodayGiftPowerCount(TData.getTodayGiftPowerCount() + 1);
     TData.setHasGiftPower(true);
   }
-  show(home.gift_power, TData.getHasGiftPower() && can_popup_panelPower());
+  showButton(home.gift_power, TData.getHasGiftPower() && can_popup_panelPower());
 }
 
 const isGoldGiftStage = () => TData.getStage() > GConfig.getWhole(Enum_Gb.GiftGoldStage);
@@ -36,7 +36,7 @@ export function updateGoldBubble(home: HomeUI): void {
     TData.setTodayGiftGoldCount(TData.getTodayGiftGoldCount() + 1);
     TData.setHasGiftGold(true);
   }
-  show(home.gift_gold, TData.getHasGiftGold() && can_popup_panelGold());
+  showButton(home.gift_gold, TData.getHasGiftGold() && can_popup_panelGold());
 }
 
 export function onClickBtnGiftPower(): void {
@@ -55,7 +55,7 @@ export function onClickBtnGiftGold(collected?: () => void): void {
 export function goldLessPopupPanelGold(home: HomeUI, collected: () => void): boolean {
   if (!can_popup_panelGold() || !(TData.getHasGiftGold() || isGoldGiftStage())) return false;
   TData.setHasGiftGold(true);
-  show(home.gift_gold, true);
+  showButton(home.gift_gold, true);
   onClickBtnGiftGold(collected);
   return true;
 }

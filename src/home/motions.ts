@@ -7,14 +7,14 @@ import { GFunc } from '../services/GFunc';
 import type { HomeUI } from './HomeUI';
 
 /** Frames of a widget's small move inward, of its slide off the screen, and of its return. */
-const GIVE = 4;
-const SLIDE = 5;
-const RETURN = 5;
+const INWARD_FRAMES = 4;
+const SLIDE_FRAMES = 5;
+const RETURN_FRAMES = 5;
 /** Milliseconds until the spent stamina shows. */
-const SPENT = 5 * frameTime * 1000;
+const SPENT_DELAY = 5 * frameTime * 1000;
 
 /** Shows or hides a button, which pops up when it appears. `scale` is its final size. */
-export function show(node: Node, on: boolean, scale = 1): void {
+export function showButton(node: Node, on: boolean, scale = 1): void {
   if (on && !node.active) {
     node.stop();
     setLook(node, { scale: 0.5 * scale });
@@ -33,10 +33,10 @@ export function playHideAction(home: HomeUI, done: () => void): void {
     end = () => {},
   ) => {
     const { x, y } = node;
-    const slide = act.moveTo(SLIDE * frameTime, x + way[0], y + way[1]);
+    const slide = act.moveTo(SLIDE_FRAMES * frameTime, x + way[0], y + way[1]);
     node.run(
-      act.moveTo(GIVE * frameTime, x + give[0], y + give[1]),
-      fades ? act.together(slide, act.fadeTo(SLIDE * frameTime, 0)) : slide,
+      act.moveTo(INWARD_FRAMES * frameTime, x + give[0], y + give[1]),
+      fades ? act.together(slide, act.fadeTo(SLIDE_FRAMES * frameTime, 0)) : slide,
       end,
     );
   };
@@ -46,7 +46,7 @@ export function playHideAction(home: HomeUI, done: () => void): void {
   leave(home.node_right, [-6, 0], [720, 0]);
   leave(home.node_left, [6, 0], [-720, 0]);
   leave(home.node_bottom, [0, 18], [0, -300], false, done);
-  engine.clock.after(SPENT, () => home.isValid && home.reducePowerAction(GFunc.stageCost()));
+  engine.clock.after(SPENT_DELAY, () => home.isValid && home.reducePowerAction(GFunc.stageCost()));
 }
 
 /** Plays the return from a stage: the widgets slide in, the hero and its rings grow. */
@@ -54,7 +54,7 @@ export function playReturnAction(home: HomeUI): void {
   const enter = (node: Node, dx: number, dy: number) => {
     const { x, y } = node;
     setLook(node, { x: x + dx, y: y + dy });
-    node.run(act.moveTo(RETURN * frameTime, x, y));
+    node.run(act.moveTo(RETURN_FRAMES * frameTime, x, y));
   };
   enter(home.node_logo, 0, 260);
   enter(home.node_right, 200, 0);
@@ -63,6 +63,6 @@ export function playReturnAction(home: HomeUI): void {
   const { player } = GValue.EntityWorld;
   for (const { node } of [player, ...player.holders()]) {
     setLook(node, { scale: 0.5 * GValue.playerScale });
-    node.run(act.scaleTo(RETURN * frameTime, GValue.playerScale));
+    node.run(act.scaleTo(RETURN_FRAMES * frameTime, GValue.playerScale));
   }
 }

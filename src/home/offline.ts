@@ -15,7 +15,7 @@ import type { HomeUI } from './HomeUI';
 import { openHeld } from './popups';
 
 /** Seconds between two pulses of the button. */
-const REST = 5;
+const PULSE_PAUSE = 5;
 const HOUR = 3600;
 
 export function initOffline(home: HomeUI): void {
@@ -61,13 +61,13 @@ function refreshOfflineAnim({ node_offline: button, atlas_homeui }: HomeUI): voi
       () => frames.reset(),
       act.scaleTo(3 * frameTime, 1.05),
       act.scaleTo(4 * frameTime, 1),
-      act.wait(REST),
+      act.wait(PULSE_PAUSE),
     ),
   );
 }
 
 /** Factor by which a video multiplies the offline gold, by the seconds since the gold was last collected. */
-function factorAfter(seconds: number): 1 | 2 | 3 {
+function videoFactor(seconds: number): 1 | 2 | 3 {
   const [two = Number.NaN, three = Number.NaN] = KVTools.stringToNumber(GConfig.getGbData(Enum_Gb.OfflineTimes), '*');
   return seconds >= HOUR * three ? 3 : seconds >= HOUR * two ? 2 : 1;
 }
@@ -85,7 +85,7 @@ export function onClickBtnOffline(home: HomeUI): void {
     return;
   }
   const seconds = GFunc.getGoldOfflineCurTime();
-  const factor = factorAfter(seconds);
+  const factor = videoFactor(seconds);
   KVTools.error('离线收益间隔 = ', seconds, factor);
   if (factor === 1) getOfflineGoldValue(home, gold);
   else popupPanelOffline(gold, factor, method);
@@ -96,7 +96,7 @@ export function checkAutoOffline(failed?: () => void): boolean {
   const gold = TData.getOfflineGold();
   if (gold <= 0 || ADShareMgr.getActualAdShare(Enum_ADShare.AS_Offline) !== Enum_AdShareType.Ad) return false;
   const seconds = GFunc.getGoldOfflineCurTime();
-  const factor = factorAfter(seconds);
+  const factor = videoFactor(seconds);
   KVTools.warn('离线收益间隔 = ', seconds, factor);
   if (factor === 1) return false;
   popupPanelOffline(gold, factor, Enum_AdShareType.Ad, failed);

@@ -12,19 +12,19 @@ import { PanelLoginReward } from '../panel/PanelLoginReward';
 import { TData } from '../save/TData';
 import type { HomeUI } from './HomeUI';
 import { checkAutoOffline } from './offline';
-import { isCovered, openByName, openHeld, whenFree } from './popups';
+import { isCovered, openByName, openHeld, whenUncovered } from './popups';
 
 const { Offline, LoginReward, YearGift, PassStage } = Enum_Panel;
 type Closed = (kind: number) => void;
 
 /** The login calendar starts once this stage has been passed, and lasts four weeks. */
-const FIRST_STAGE = 3;
-const WEEKS = 4;
+const CALENDAR_STAGE = 3;
+const CALENDAR_WEEKS = 4;
 const YEAR_GIFT_STAMINA: Stamina = 20;
 
 /** Whether a login present can be collected. Also starts the login calendar, and its second week after the first. */
 function isLoginRewardDue(): boolean {
-  if (TData.getLoginRewardDay() === -1 && TData.getMaxPassStage() >= FIRST_STAGE) TData.setLoginRewardDay(1);
+  if (TData.getLoginRewardDay() === -1 && TData.getMaxPassStage() >= CALENDAR_STAGE) TData.setLoginRewardDay(1);
   const isCollected = TData.getIsLoginRewardCollected() === 1;
   if (TData.getLoginRewardDay() === 7 && TData.getLoginRewardWeek() === 1 && isCollected) {
     TData.setLoginRewardWeek(2);
@@ -33,7 +33,7 @@ function isLoginRewardDue(): boolean {
   return isCalendarOpen() && !isCollected;
 }
 export const isCalendarOpen = () =>
-  TData.getLoginRewardDay() !== -1 && TData.getLoginRewardWeek() >= 1 && TData.getLoginRewardWeek() <= WEEKS;
+  TData.getLoginRewardDay() !== -1 && TData.getLoginRewardWeek() >= 1 && TData.getLoginRewardWeek() <= CALENDAR_WEEKS;
 
 interface Step {
   kind: Enum_Panel;
@@ -69,7 +69,7 @@ export function checkPopupClose(home: HomeUI, kind: number): void {
   const at = steps.findIndex((step) => step.kind === kind);
   if (at < 0) return;
   const from = isCovered() ? at : at + 1;
-  whenFree(home, () => {
+  whenUncovered(home, () => {
     if (!openNext(home, from)) GValue.isSubscribePoped = false;
   });
 }

@@ -6,36 +6,36 @@ import { PanelBase } from '../panel/PanelBase';
 import { GFunc } from '../services/GFunc';
 import type { Popups } from '../services/popupTypes';
 
-const inFlight = new Set<string>();
-const hasLeft = () => GValue.IsInGame || GValue.EntityWorld.m_gameClick;
+const loadingPopups = new Set<string>();
+const isStageStarted = () => GValue.IsInGame || GValue.EntityWorld.m_gameClick;
 
 /** Popups that lie over the home screen. */
-const cardsOver = (home: Node | undefined): PanelBase[] =>
+const popupsOver = (home: Node | undefined): PanelBase[] =>
   [...(home?.children ?? []), ...GValue.PanelParent.children].flatMap(({ components }) =>
     components.filter((component) => component instanceof PanelBase),
   );
 /** Whether the stage map, or a popup other than `card`, covers the home screen. */
 export const isCovered = (card?: Component): boolean =>
   GValue.Root_Canvas.child('MainMapUI') !== null ||
-  cardsOver(GValue.HomeUI?.node).some((other) => other !== card && other.isOpen);
+  popupsOver(GValue.HomeUI?.node).some((other) => other !== card && other.isOpen);
 
 /** Names of the popups that are based on `PanelBase`. */
-type Card = { [N in keyof Popups]: Popups[N] extends PanelBase ? N : never }[keyof Popups];
+type PopupName = { [N in keyof Popups]: Popups[N] extends PanelBase ? N : never }[keyof Popups];
 
 /** Seconds between two checks whether all late images have loaded, or whether the home screen is no longer covered. */
-const LOOK = 0.3;
+const CHECK_INTERVAL = 0.3;
 
 /** Calls `goOn` as soon as nothing covers the home screen any more; never, if a stage has been started before. */
-export function whenFree(home: Component, goOn: () => void): void {
-  if (!home.isValid || hasLeft()) return;
-  if (isCovered()) home.after(LOOK, () => whenFree(home, goOn));
+export function whenUncovered(home: Component, goOn: () => void): void {
+  if (!home.isValid || isStageStarted()) return;
+  if (isCovered()) home.after(CHECK_INTERVAL, () => whenUncovered(home, goOn));
   else goOn();
 }
 
 /** Loads popups in advance, so that a tap opens them at once. Waits while other images are still loading. */
-export function preload(home: Component, ...names: Card[]): void {
+export function preloadPopups(home: Component, ...names: PopupName[]): void {
   if (!engine.assets.isWhole()) {
-    home.after(LOOK, () => preload(home, ...names));
+    home.after(CHECK_INTERVAL, () => preloadPopups(home, ...names));
     return;
   }
   for (const name of names) {
@@ -46,7 +46,7 @@ export function preload(home: Component, ...names: Card[]): void {
 }
 
 /** Opens a popup, at once if it is loaded. Calls `failed` if it can't be created or if another one has opened. */
-export function openHeld<N extends Card>(name: N, setUp: (card: Popups[N]) => void, failed?: () => void): void {
+export function openHeld<N extends PopupName>(name: N, setUp: (card: Popups[N]) => void, failed?: () => void): void {
   const path = `prefab/ui/${name}`;
   const open = () => {
     const node = engine.assets.loaded('prefab', path)?.instantiate();
@@ -60,22 +60,22 @@ export function openHeld<N extends Card>(name: N, setUp: (card: Popups[N]) => vo
     setUp(card);
     card.onEnter();
   };
-  if (inFlight.has(name) || GValue.PanelParent.child(name)) return;
+  if (loadingPopups.has(name) || GValue.PanelParent.child(name)) return;
   if (engine.assets.loaded('prefab', path)) {
     open();
     return;
   }
-  inFlight.add(name);
+  loadingPopups.add(name);
   const parent = GValue.PanelParent;
   engine.assets.load('prefab', path, () => {
-    inFlight.delete(name);
-    if (!parent.isValid || hasLeft()) return;
+    loadingPopups.delete(name);
+    if (!parent.isValid || isStageStarted()) return;
     if (isCovered()) failed?.();
     else open();
   });
 }
 
-export function openByName<N extends Card>(
+export function openByName<N extends PopupName>(
   name: N,
   parent: Node,
   setUp: (card: Popups[N]) => void,
@@ -83,7 +83,7 @@ export function openByName<N extends Card>(
 ): void {
   GFunc.createPrefabByName(name, parent, (card) => {
     if (!card) return failed?.();
-    if (!hasLeft() && !isCovered(card)) return setUp(card);
+    if (!isStageStarted() && !isCovered(card)) return setUp(card);
     card.onExit();
     failed?.();
   });
@@ -91,5 +91,5 @@ export function openByName<N extends Card>(
 
 /** A stage can be started on the stage map while a popup is still open below the map. */
 export function closeAll(home: Node): void {
-  for (const card of cardsOver(home)) card.onExit();
+  for (const card of popupsOver(home)) card.onExit();
 }

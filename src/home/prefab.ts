@@ -10,10 +10,10 @@ import { HomeUI } from './HomeUI';
 import type { PageButton } from './Pages';
 import { homeUI } from './pictures';
 
-const TOP = 588;
-const EDGE = 28;
-const SIDE_EDGE = 20;
-const SIDE_FOOT = -400;
+const TOP_Y = 588;
+const SETTING_MARGIN = 28;
+const SIDE_MARGIN = 20;
+const SIDE_BOTTOM_Y = -400;
 const SIDE_SIZE = 96;
 const SIDE_GAP = 15;
 
@@ -56,8 +56,8 @@ function fitted(node: Node): Node {
 
 function addSides(home: HomeUI, width: number): void {
   const column = (name: string, side: -1 | 1) => {
-    const node = fitted(addNode(home.node, name, { y: SIDE_FOOT, width: SIDE_SIZE, anchorY: 0 }));
-    node.x = side * (width / 2 - SIDE_EDGE - (SIDE_SIZE / 2) * node.scaleX);
+    const node = fitted(addNode(home.node, name, { y: SIDE_BOTTOM_Y, width: SIDE_SIZE, anchorY: 0 }));
+    node.x = side * (width / 2 - SIDE_MARGIN - (SIDE_SIZE / 2) * node.scaleX);
     const layout = node.getOrAdd(Layout);
     Object.assign(layout, { kind: 'column', reverse: true, gap: { x: 0, y: SIDE_GAP } });
     return node;
@@ -93,7 +93,12 @@ function addPageButtons(home: HomeUI): void {
     const area = addNode(home.node_bottom, `btn_${name}`, { width: 256, height: 250, anchorY: 0 });
     const body = addNode(area, `show_${name}`);
     // the background reaches below the screen, so that no gap shows when the button moves up a little
-    return { page, button: area, body, back: homeUI.add(body, 'btn_sys_c', { y: 250, anchorY: 1 }, `btn_${name}_bg`) };
+    return {
+      page,
+      button: area,
+      body,
+      background: homeUI.add(body, 'btn_sys_c', { y: 250, anchorY: 1 }, `btn_${name}_bg`),
+    };
   };
   const main = button(Enum_PropertySys.ArmsMain, 'sys_arms1');
   const deputy = button(Enum_PropertySys.ArmsSub, 'sys_arms2');
@@ -111,7 +116,7 @@ function addPageButtons(home: HomeUI): void {
 
 function addCounters(home: HomeUI, width: number): void {
   const counter = (name: 'gold' | 'power', x: number) => {
-    const node = addNode(home.node, `node_${name}`, { x, y: TOP });
+    const node = addNode(home.node, `node_${name}`, { x, y: TOP_Y });
     homeUI.add(node, 'bg_counter', { x: -34, anchorX: 0 });
     const icon = homeUI.add(node, `icon_${name}`);
     return { node, icon, number: addNode(node, `node_${name}_num`, { x: 36 }) };
@@ -124,7 +129,7 @@ function addCounters(home: HomeUI, width: number): void {
   home.label_powerTime = home.node_power_recover.getOrAdd(Label);
   Object.assign(home.label_powerTime, { font: 'Lilita One', fontSize: 20, outline: { width: 4, color: INK } });
 
-  home.node_setting = fitted(addNode(home.node, 'node_setting', { y: TOP }));
+  home.node_setting = fitted(addNode(home.node, 'node_setting', { y: TOP_Y }));
   home.btn_setting = homeUI.add(home.node_setting, 'btn_setting');
-  home.node_setting.x = width / 2 - EDGE - (home.btn_setting.width / 2) * home.node_setting.scaleX;
+  home.node_setting.x = width / 2 - SETTING_MARGIN - (home.btn_setting.width / 2) * home.node_setting.scaleX;
 }

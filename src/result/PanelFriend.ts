@@ -26,16 +26,16 @@ const { fadeTo, scaleTo, wait } = actInFrames;
 const ORANGE = { r: 243, g: 153, b: 19 };
 const GREEN = { r: 1, g: 255, b: 1 };
 /** Opacity of allies that the player does not own, and of the hero beside the offered ally. */
-const FAINT = 150;
+const FAINT_OPACITY = 150;
 
 /** Adds a line of text for one bonus that the ally gives. */
-function addLine(parent: Node, name: string, y: number) {
+function addBonusLine(parent: Node, name: string, y: number) {
   const node = addNode(parent, name, { y });
   const icon = addNode(node, 'icon', { x: -105 }).getOrAdd(Sprite);
   const label = addLabel(node, 'label', '', 28, { x: -70, anchorX: 0, color: INK });
   return { node, icon, label };
 }
-type BonusLine = ReturnType<typeof addLine>;
+type BonusLine = ReturnType<typeof addBonusLine>;
 
 /** Adds an ally to the row "2 + 3 + 1 = 4": allies 2 and 3 are owned, 1 is offered, and together they become 4. */
 function addSlot(parent: Node, ally: number, x: number) {
@@ -49,12 +49,12 @@ function addSlot(parent: Node, ally: number, x: number) {
 type Slot = ReturnType<typeof addSlot>;
 
 /** Arrows from the three allies to the one that they become: position, and direction of the movement. */
-const flows = [
+const mergeArrows = [
   { frame: 'arrow1', x: 125, y: -45, to: { x: -3, y: 2 } },
   { frame: 'arrow2', x: 3, y: -79, to: { x: 0, y: 1 } },
   { frame: 'arrow3', x: -112, y: -80, to: { x: 2, y: 3 } },
 ] as const;
-const FLOW = 18;
+const ARROW_DISTANCE = 18;
 
 /** Rounded, because 100 * 0.07 is 7.000000000000001. */
 const percent = (share: number) => `${Number((100 * share).toFixed(2))}%`;
@@ -79,9 +79,9 @@ export class PanelFriend extends PanelBase {
   readonly node_arrowP = addNode(this.node_role2, 'arrows', { y: 188 });
 
   readonly node_buff = addNode(this.content, 'buff', { y: 25 });
-  readonly main = addLine(this.node_buff, 'main', 46);
-  readonly sub = addLine(this.node_buff, 'sub', 0);
-  readonly reward = addLine(this.node_buff, 'reward', -46);
+  readonly main = addBonusLine(this.node_buff, 'main', 46);
+  readonly sub = addBonusLine(this.node_buff, 'sub', 0);
+  readonly reward = addBonusLine(this.node_buff, 'reward', -46);
   readonly node_get = addNode(this.content, 'get', { y: -190 });
   readonly btn_get = friendUI.add(this.node_get, 'friend_btn');
   readonly sp_icon_ad = friendUI.add(this.btn_get, 'icon_ad', { x: -112, y: 6, scale: 0.8 });
@@ -151,13 +151,13 @@ export class PanelFriend extends PanelBase {
       friendUI.show(this.btn_get, 'friend_btn2');
       // the merged ally gives no bonus
       this.node_buff.active = false;
-      for (const flow of flows) this.addArrow(flow);
+      for (const flow of mergeArrows) this.addArrow(flow);
       this.node_friend4.add(GFunc.createFriend4Show(GConfig.getFriend4Data(1)!, false));
     } else {
       this.showBonus();
       this.showSingle();
     }
-    this.sp_icon_ad.active = this.takes() > 0;
+    this.sp_icon_ad.active = this.timesAccepted() > 0;
     friendUI.show(this.sp_icon_ad, this.adShare === Enum_AdShareType.Share ? 'icon_share' : 'icon_ad');
     this.node_get.run(
       act.forever(
@@ -195,9 +195,9 @@ export class PanelFriend extends PanelBase {
     return GConfig.getPropertyArmsSubData(weapon, TData.getPropertyLv_Sub(weapon)) ?? null;
   }
 
-  private addArrow({ frame, x, y, to }: (typeof flows)[number]): void {
+  private addArrow({ frame, x, y, to }: (typeof mergeArrows)[number]): void {
     const arrow = friendUI.add(this.node_arrowP, frame, { x, y });
-    const way = FLOW / Math.hypot(to.x, to.y);
+    const way = ARROW_DISTANCE / Math.hypot(to.x, to.y);
     arrow.run(
       act.forever(
         act.set({ opacity: 0, x, y }),
@@ -211,7 +211,7 @@ export class PanelFriend extends PanelBase {
     const main = GConfig.getPropertyData_Main();
     if (main) {
       const hero = GFunc.createPlayerShow(main, this.subRow());
-      this.node_player.add(setLook(hero, { scale: 0.8, opacity: FAINT }));
+      this.node_player.add(setLook(hero, { scale: 0.8, opacity: FAINT_OPACITY }));
     }
     this.node_friend.add(GFunc.createFriendShow(this.data, true));
     const [second, third, first] = this.slots;
@@ -221,27 +221,27 @@ export class PanelFriend extends PanelBase {
     ] as const) {
       setLook(slot.label.node, { active: true, color: owned ? GREEN : ORANGE });
       slot.label.text = owned ? 'Claimed' : 'Not Claim';
-      if (!owned) this.fade(slot);
+      if (!owned) this.showAsMissing(slot);
     }
-    this.fade(first);
+    this.showAsMissing(first);
   }
-  private fade({ edge, friend }: Slot): void {
+  private showAsMissing({ edge, friend }: Slot): void {
     friendUI.show(edge, 'edge1');
-    friend.opacity = FAINT;
+    friend.opacity = FAINT_OPACITY;
   }
 
   /** How often the player has ever accepted this kind of offer (one ally, or a merged one). The first time is free. */
-  private takes(): number {
+  private timesAccepted(): number {
     return this._isMerge ? TData.getFriendMergeCount() : TData.getFriendHelpCount();
   }
 
   get_normal(): void {
     if (this.ended || !this.btnClickAble()) return;
-    if (this.takes() === 0) this.take();
-    else this.playVideo(this.adShare, Enum_ADShare.AS_Friend, () => this.take());
+    if (this.timesAccepted() === 0) this.giveAlly();
+    else this.playVideo(this.adShare, Enum_ADShare.AS_Friend, () => this.giveAlly());
   }
   /** Gives the ally, even if the player declined before the video ended, but not after the end of the stage. */
-  private take(): void {
+  private giveAlly(): void {
     if (!this.world.isValid || this.world.m_gameOver) return;
     this.ended = true;
     TData.setTodayFriendCount(TData.getTodayFriendCount() + 1);

@@ -11,20 +11,20 @@ import { GFunc } from '../services/GFunc';
 import { newUI } from './pictures';
 
 /** One of the six equal parts of a weapon's ring, `distance` away from the middle of the ring. */
-interface Piece {
+interface RingPart {
   frame: string;
   distance: number;
   anchorX?: number;
   scale?: number;
 }
 /** Weapons whose ring does not consist of the usual six blades. */
-const rings: Partial<Record<DWType, Piece>> = {
+const specialRings: Partial<Record<DWType, RingPart>> = {
   [DWType.Laser]: { frame: 'dw2', distance: 0, anchorX: 1 },
   [DWType.Saw]: { frame: 'dw6', distance: HeroRaduisIn },
   [DWType.Wing]: { frame: 'dw7', distance: HeroRaduisIn / 2, anchorX: 0, scale: 0.33 },
 };
 /** No stage unlocks these two weapons. For them the popup would show the blades of the first weapon. */
-const neverNew: readonly DWType[] = [DWType.Holy, DWType.Mecha];
+const neverUnlocked: readonly DWType[] = [DWType.Holy, DWType.Mecha];
 
 export class PanelNew extends PanelBase {
   static prefabPath = 'prefab/ui/PanelNew';
@@ -58,9 +58,9 @@ export class PanelNew extends PanelBase {
   private initReward(weapon: DWType): void {
     const picture = (sprite: Sprite, frame: string) => GFunc.changeAtlasSprite(GValue.Atlas_Game, sprite, frame);
     picture(this.playerSpr, `h${weapon}`);
-    const piece = rings[weapon];
+    const piece = specialRings[weapon];
     if (!piece) {
-      if (!neverNew.includes(weapon))
+      if (!neverUnlocked.includes(weapon))
         for (const blade of this.weaponNode.children) picture(blade.get(Sprite)!, `dw${weapon}`);
       return;
     }

@@ -24,9 +24,9 @@ import { buildStrip } from './passStrip';
 import { overUI } from './pictures';
 
 /** The plain button works only above this opacity, so not while it is still fading in. */
-const THERE = 222;
+const MIN_BUTTON_OPACITY = 222;
 /** Height of the reward box if it contains a gift pack, and the pack's distance from the lower edge of the box. */
-const GIFT = { height: 704, fromBottom: 90 };
+const GIFT_BOX = { height: 704, fromBottom: 90 };
 
 const hidden = { active: false };
 
@@ -148,8 +148,8 @@ export class PanelOver extends PanelBase {
   private addGift(): void {
     this.node_gift = GFunc.getShopGiftShowNode();
     if (!this.node_gift) return;
-    this.rewardBgNode.height = GIFT.height;
-    Object.assign(this.node_gift, { y: GIFT.fromBottom - GIFT.height, opacity: 0 });
+    this.rewardBgNode.height = GIFT_BOX.height;
+    Object.assign(this.node_gift, { y: GIFT_BOX.fromBottom - GIFT_BOX.height, opacity: 0 });
     this.rewardBgNode.add(this.node_gift, 999);
   }
   showGift(): void {
@@ -183,7 +183,7 @@ export class PanelOver extends PanelBase {
   private chooseButtons(gold: number): void {
     const { curLevel } = GValue.EntityWorld;
     if (!this.outcome.won) return;
-    if (GValue.GameUI.tenTimesIcon) this.offerTen(curLevel);
+    if (GValue.GameUI.tenTimesIcon) this.offerTenTimes(curLevel);
     else if (curLevel === 1) {
       this.type3Spr.active = false;
       overUI.show(this.btnGet3Node, 'b_free3');
@@ -202,7 +202,7 @@ export class PanelOver extends PanelBase {
       }
     }
   }
-  private offerTen(level: number): void {
+  private offerTenTimes(level: number): void {
     this.btnGet3Node.active = false;
     this.btnGet10Node.active = true;
     this.times10Light.run(act.forever(act.rotateBy(1, 120)));
@@ -215,7 +215,7 @@ export class PanelOver extends PanelBase {
   // --- Displayed gold
 
   /** Takes over all gold that the battle has brought so far. The saved record already contains it. */
-  credit(): void {
+  takeBattleGold(): void {
     this.goldCount = battleGold(this.outcome);
     this.totalGold = this.outcome.bonus + this.goldCount;
     KVTools.warn(this.outcome.won ? 'total2 = ' : 'total1 = ', this.totalGold);
@@ -246,7 +246,7 @@ export class PanelOver extends PanelBase {
   onBtnGetClicked(): void {
     KVTools.log('不看广告');
     shellAds()?.showInterstitial();
-    if (this.btnGetNode.opacity > THERE) this.onBtnClicked(() => this.leave(this.totalGold, 1));
+    if (this.btnGetNode.opacity > MIN_BUTTON_OPACITY) this.onBtnClicked(() => this.leaveWith(this.totalGold, 1));
   }
   onBtnGet3Clicked(): void {
     const free = this.outcome.won && GValue.EntityWorld.curLevel === 1;
@@ -272,10 +272,10 @@ export class PanelOver extends PanelBase {
     KVTools.log('total2 = ', rest);
     payUp(this.outcome, this.outcome.paid + rest);
     if (this.ended) GValue.HomeUI?.playGoldEffect(rest);
-    else this.leave(base * times, times);
+    else this.leaveWith(base * times, times);
   }
 
-  private leave(paid: number, times: 1 | 3 | 10): void {
+  private leaveWith(paid: number, times: 1 | 3 | 10): void {
     if (this.ended) return;
     handOver(paid, times);
     this.clickOver();

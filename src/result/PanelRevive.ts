@@ -17,9 +17,9 @@ import { GFunc } from '../services/GFunc';
 
 /** Seconds of the countdown. Every tick takes 1/60 s off, however long the tick really was. */
 const COUNTDOWN = 3;
-const TICK = 1 / 60;
+const TICK_SECONDS = 1 / 60;
 /** Seconds until the button appears below the advice. */
-const PATIENCE = 1;
+const BUTTON_DELAY = 1;
 
 export class PanelRevive extends PanelBase {
   static prefabPath = 'prefab/ui/PanelRevive';
@@ -44,7 +44,7 @@ export class PanelRevive extends PanelBase {
 
   private seconds = COUNTDOWN;
   /** Whether the countdown runs. It stands still while a press on the button is handled. */
-  private counts = true;
+  private isCounting = true;
   private _timeNum: PfNum | null = null;
   private isFree = false;
   private adShare: Enum_AdShareType | -1 = -1;
@@ -68,7 +68,7 @@ export class PanelRevive extends PanelBase {
     this.node_tips.active = first;
     this.node_time.active = !first;
     this.node_btn.active = !first;
-    if (first) this.after(PATIENCE, () => this.showButton());
+    if (first) this.after(BUTTON_DELAY, () => this.showButton());
     else {
       GFunc.set_action_btn(this.node_btn, this.skel_light);
       this._timeNum = addNumber(this.num_time, Enum_Num.Blood, 2, gameUI.atlas);
@@ -104,13 +104,13 @@ export class PanelRevive extends PanelBase {
   }
 
   override update(): void {
-    if (!this.counts || !this._timeNum || GFunc.isPaying()) return;
-    this.seconds -= TICK;
+    if (!this.isCounting || !this._timeNum || GFunc.isPaying()) return;
+    this.seconds -= TICK_SECONDS;
     // not 0: rounding errors would add another tick to the 180
     if (this.seconds <= 1e-6) {
       // a press that began in time counts, even if the finger is lifted later
       if (this.node_btn.get(Button)!.isPressed) return;
-      this.counts = false;
+      this.isCounting = false;
       this.removeSelf();
       return;
     }
@@ -120,7 +120,7 @@ export class PanelRevive extends PanelBase {
 
   onBtnRecoverClicked(): void {
     if (this.ended || !this.btnClickAble()) return;
-    this.counts = false;
+    this.isCounting = false;
     if (this.isFree) {
       this.AdverSuccess();
       return;
@@ -130,7 +130,7 @@ export class PanelRevive extends PanelBase {
       this.node_shield.active = this.ended;
     });
     const goOn = () => {
-      this.counts = !this.ended;
+      this.isCounting = !this.ended;
     };
     this.playVideo(this.adShare as Enum_AdShareType, Enum_ADShare.AS_Revive, () => this.AdverSuccess(), goOn);
   }
@@ -138,7 +138,7 @@ export class PanelRevive extends PanelBase {
   AdverSuccess(): void {
     if (this.ended || !this.isValid) return;
     this.ended = true;
-    this.counts = false;
+    this.isCounting = false;
     this.node_shield.active = true;
     this.after(0.1, () => this.doRecover());
   }

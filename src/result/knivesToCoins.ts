@@ -14,7 +14,7 @@ import type { PanelOver } from './PanelOver';
 const { fadeTo, moveTo, scaleTo } = actInFrames;
 
 /** Removes `count` random knives from the main ring, and those at the same positions of the edge and side rings. */
-export function turnIntoCoins(panel: PanelOver, count: number): void {
+export function turnKnivesIntoCoins(panel: PanelOver, count: number): void {
   GAudio.playSound(Enum_Audio.overWGold);
   const target = panel.node.toLocal(panel.goldIcon.toWorld());
   const { followPlayerOut, followPlayerEdge, followPlayerSide } = GValue.EntityWorld.player;
@@ -27,12 +27,12 @@ export function turnIntoCoins(panel: PanelOver, count: number): void {
         ring.node.events<RingEvents>().emit('reduceKnife', knife);
         knife.get(CEntityKnife)!.removeSelf();
       };
-      knifeToGold(panel.node, knife.toWorld(), target, () => knife.run(fadeTo(3, 0), leaveRing));
+      flyCoin(panel.node, knife.toWorld(), target, () => knife.run(fadeTo(3, 0), leaveRing));
     }
   }
 }
 
-function knifeToGold(root: Node, world: Vec2, target: Vec2, turned: () => void): void {
+function flyCoin(root: Node, world: Vec2, target: Vec2, turned: () => void): void {
   const start = root.toLocal(world);
   const coin = addNode(root, 'coin', { ...start, z: 11 });
   gameUI.stretch(coin, 'gold', { width: 32, height: 32 }).run(act.forever(scaleTo(3, -1, 1), scaleTo(3, 1, 1)));

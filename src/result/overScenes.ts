@@ -11,7 +11,7 @@ import { addNode, addNumber, setLook, showNumber } from '../common/widgets/parts
 import { act, type Node, Sprite } from '../engine';
 import { GAudio } from '../services/GAudio';
 import { GFunc } from '../services/GFunc';
-import { turnIntoCoins } from './knivesToCoins';
+import { turnKnivesIntoCoins } from './knivesToCoins';
 import type { PanelOver } from './PanelOver';
 import { slideStrip } from './passStrip';
 import { overUI } from './pictures';
@@ -19,10 +19,10 @@ import { overUI } from './pictures';
 const { fadeTo, moveBy, moveTo, scaleTo, wait } = actInFrames;
 
 /** Distance by which the reward box slides in. */
-const SLIDE = 73;
+const BOX_SLIDE = 73;
 const YELLOW = { r: 255, g: 204, b: 0 };
 
-function prepare(panel: PanelOver): void {
+function hideParts(panel: PanelOver): void {
   const { btnGet3Node, times3Node, btnGetNode, btnGet10Node } = panel;
   panel.shieldNode.active = true;
   for (const node of [panel.levelNode, panel.rewardNode, panel.goldGroup]) node.active = false;
@@ -33,7 +33,7 @@ function prepare(panel: PanelOver): void {
 
 export function enterLost(panel: PanelOver): void {
   const { levelNode, layerNode, faildNode, btnGet3Node } = panel;
-  prepare(panel);
+  hideParts(panel);
   faildNode.opacity = 0;
   const number = { x: levelNode.x, y: levelNode.y + 70 };
   const { x, y } = GValue.GameUI.curLevNum.parent!;
@@ -44,12 +44,12 @@ export function enterLost(panel: PanelOver): void {
     [5, faildNode, { scale: 2.8, opacity: 255 }, scaleTo(5, 0.85), scaleTo(3, 1)],
     [10, layerNode, {}, fadeTo(6, 255)],
     [18, () => openBox(panel)],
-    [18, () => panel.credit()],
+    [18, () => panel.takeBattleGold()],
     [22, () => countGold(panel, 6)],
     [42, () => unfoldBox(panel)],
     [50, () => panel.showGift()],
-    [50, () => enterTriple(panel)],
-    [btnGet3Node.active ? 90 : 50, () => enterPlain(panel)],
+    [50, () => showTripleButton(panel)],
+    [btnGet3Node.active ? 90 : 50, () => showPlainButton(panel)],
   ]);
 }
 
@@ -57,18 +57,18 @@ export function enterLost(panel: PanelOver): void {
 
 export function enterWon(panel: PanelOver): void {
   const { successNode, sucFontNode: title, sucRewardNode, levelNode, layerNode, outcome } = panel;
-  prepare(panel);
+  hideParts(panel);
   sucRewardNode.opacity = 0;
   layerNode.opacity = 1;
   const goOn = () => {
     successNode.active = false;
     levelNode.active = false;
     layerNode.opacity = 255;
-    showMap(panel);
+    showNextStage(panel);
   };
   GAudio.playSound(Enum_Audio.overSuccess);
   playTimeline(panel, [
-    [0, title, { scale: 2.8 }, scaleTo(5, 0.85), () => echo(title), scaleTo(3, 1)],
+    [0, title, { scale: 2.8 }, scaleTo(5, 0.85), () => addEcho(title), scaleTo(3, 1)],
     [5, () => addRays(title)],
     [5, levelNode, { active: true }],
     [13, sucRewardNode, {}, fadeTo(5, 255)],
@@ -85,33 +85,33 @@ function addRays(title: Node): void {
   overUI.add(sun, 'rays').run(act.forever(act.rotateBy(1, 15)));
 }
 
-function echo(title: Node): void {
+function addEcho(title: Node): void {
   const copy = addNode(title.parent!, 'echo', { x: title.x, y: title.y, scale: 0.85 });
   copy.getOrAdd(Sprite).frame = title.get(Sprite)!.frame;
   copy.run(act.together(scaleTo(5, 1.65), fadeTo(5, 0)), act.destroySelf);
 }
 
 /** If the stage map is unlocked, it shows a newly reached stage. Until then the strip of stage numbers does. */
-function showMap(panel: PanelOver): void {
+function showNextStage(panel: PanelOver): void {
   panel.isMainmap = GFunc.is_mainmap_unlock(true);
-  const passed = () => panel.isValid && panel.after(frameTime, () => pass(panel));
+  const passed = () => panel.isValid && panel.after(frameTime, () => showStrip(panel));
   if (panel.isMainmap && panel.outcome.isNewStage) panel.after(0.5, () => GFunc.popup_mainmap(true, passed));
-  else pass(panel);
+  else showStrip(panel);
 }
 
-function pass(panel: PanelOver): void {
+function showStrip(panel: PanelOver): void {
   const { passNode, isMainmap, lvList } = panel;
   passNode.active = !isMainmap;
   passNode.y += 60;
   passNode.run(moveBy(6, 0, -60));
-  panel.credit();
+  panel.takeBattleGold();
   const slides = !isMainmap && lvList[2]!.active;
   playTimeline(panel, slides ? [[21, () => slideStrip(panel)]] : []);
-  panel.after((slides ? 38 : isMainmap ? 0 : 17) * frameTime, () => reward(panel));
+  panel.after((slides ? 38 : isMainmap ? 0 : 17) * frameTime, () => showReward(panel));
 }
 
 /** Opens the reward box. The hero enters below it, and its spare knives turn into gold. */
-function reward(panel: PanelOver): void {
+function showReward(panel: PanelOver): void {
   const { player } = GValue.EntityWorld;
   const spare = player.getKnivesCount() - WeaponCount;
   const { height } = GValue.Size_View;
@@ -126,17 +126,17 @@ function reward(panel: PanelOver): void {
     [20, enterHero],
     ...(spare > 0
       ? ([
-          [41, () => turnIntoCoins(panel, spare)],
+          [41, () => turnKnivesIntoCoins(panel, spare)],
           [56, () => showBonus(panel)],
         ] as const)
       : []),
     [56 + late, () => GFunc.changePlayerParentToMap()],
-    [56 + late, () => unfoldBox(panel, () => enterTen(panel))],
+    [56 + late, () => unfoldBox(panel, () => showTenTimesButton(panel))],
   ]);
   if (panel.tenTimesIcon) return;
   playTimeline(panel, [
-    [63 + late, () => enterTriple(panel)],
-    [(panel.btnGet3Node.active ? 120 : 83) + late, () => enterPlain(panel)],
+    [63 + late, () => showTripleButton(panel)],
+    [(panel.btnGet3Node.active ? 120 : 83) + late, () => showPlainButton(panel)],
   ]);
 }
 
@@ -157,8 +157,8 @@ function showBonus(panel: PanelOver): void {
 // --- The reward box
 
 function openBox({ rewardNode, rewardBgNode }: PanelOver): void {
-  setLook(rewardNode, { active: true, y: rewardNode.y - SLIDE });
-  rewardNode.run(moveBy(4, 0, SLIDE));
+  setLook(rewardNode, { active: true, y: rewardNode.y - BOX_SLIDE });
+  rewardNode.run(moveBy(4, 0, BOX_SLIDE));
   rewardBgNode.scaleY = 0.06;
   rewardBgNode.run(scaleTo(4, 1, 0.5));
 }
@@ -178,7 +178,7 @@ function countGold(panel: PanelOver, length: number): void {
 
 // --- Showing the buttons. As soon as the first one is ready, the screen can be touched
 
-function enterTriple(panel: PanelOver): void {
+function showTripleButton(panel: PanelOver): void {
   const { btnGet3Node: button, times3Node: times, skel3Light: shine, shieldNode } = panel;
   if (!button.active) return;
   const ready = () => {
@@ -193,7 +193,7 @@ function enterTriple(panel: PanelOver): void {
   button.run(come, scaleTo(3, 0.95), scaleTo(3, 1), ready);
 }
 
-function enterPlain(panel: PanelOver): void {
+function showPlainButton(panel: PanelOver): void {
   const { btnGetNode: button, shieldNode } = panel;
   if (!button.active) return;
   const ready = () => {
@@ -205,7 +205,7 @@ function enterPlain(panel: PanelOver): void {
 }
 
 /** Lets the "ten times" icon fly into its button. */
-function enterTen(panel: PanelOver): void {
+function showTenTimesButton(panel: PanelOver): void {
   const { tenTimesIcon: icon, times10Icon: slot, btnGet10Node: button, times10Node: times, colorBarSkel: bar } = panel;
   if (!icon) return;
   const to = panel.uiNode.toLocal(slot.toWorld());
@@ -234,7 +234,7 @@ function enterTen(panel: PanelOver): void {
     [0, icon.child('light')!, {}, scaleTo(6, 0)],
     [8, come],
     [8, button, { scale: 0.6, opacity: 255 }, scaleTo(4, 1.05), scaleTo(4, 1), ready],
-    [67, () => enterPlain(panel)],
+    [67, () => showPlainButton(panel)],
   ]);
 }
 

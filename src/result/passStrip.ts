@@ -11,7 +11,7 @@ import type { PanelOver } from './PanelOver';
 import { overUI } from './pictures';
 
 const { fadeTo, moveBy, moveTo, scaleTo } = actInFrames;
-const SLIDE = 7;
+const SLIDE_FRAMES = 7;
 const PASSED: Color = { r: 94, g: 203, b: 90 };
 const CURRENT: Color = { r: 255, g: 139, b: 61 };
 const COMING: Color = { r: 122, g: 128, b: 160 };
@@ -40,11 +40,12 @@ export function slideStrip(panel: PanelOver): void {
   const [tick, arrow, next] = lvIconList as [Node, Node, Node];
   const [left, middle, right] = [first, second, third].map(({ x, y }) => ({ x, y }));
   const [mark, nextMark] = [tick, arrow].map(({ x, y }) => ({ x, y }));
-  const leave = (aside: number) => act.together(moveBy(SLIDE, -aside, 0), fadeTo(SLIDE, 0), scaleTo(SLIDE, 0.8));
+  const leave = (aside: number) =>
+    act.together(moveBy(SLIDE_FRAMES, -aside, 0), fadeTo(SLIDE_FRAMES, 0), scaleTo(SLIDE_FRAMES, 0.8));
   const go = ({ x, y }: { x: number; y: number }, scale: number) =>
-    act.together(moveTo(SLIDE, x, y), scaleTo(SLIDE, scale));
-  const turn = (color: Color) => act.tintTo(SLIDE * frameTime, color);
-  const come = (to: { x: number; y: number }) => act.together(go(to, 1), fadeTo(SLIDE, 255));
+    act.together(moveTo(SLIDE_FRAMES, x, y), scaleTo(SLIDE_FRAMES, scale));
+  const turn = (color: Color) => act.tintTo(SLIDE_FRAMES * frameTime, color);
+  const come = (to: { x: number; y: number }) => act.together(go(to, 1), fadeTo(SLIDE_FRAMES, 255));
   GAudio.playSound(Enum_Audio.overLevelChange);
   playTimeline(panel, [
     [0, first, { z: 0 }, leave(40)],

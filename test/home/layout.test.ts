@@ -33,7 +33,7 @@ test.each([
     strip.btn_mainmap,
     strip.icon_mainmap,
     ...strip.nodes_stage,
-    ...home.pageButtons.map(({ back }) => back),
+    ...home.pageButtons.map(({ background }) => background),
   );
   const boxes = widgets.map((node) => ({ name: node.name, ...node.worldBox() }));
   expect(widgets.filter((node) => !node.active)).toEqual([]);

@@ -10,7 +10,7 @@ const OVERLAP = 2;
 /** How far the image of a part may reach beyond its `from` and `to`. */
 const MARGIN = 90;
 
-interface Thing {
+interface RoadPart {
   from: number;
   to: number;
   build(): Node;
@@ -29,7 +29,7 @@ export class Road {
   readonly scrollView: ScrollView;
   /** Width of the whole road, most of it out of view. */
   readonly width: number;
-  private readonly things: Thing[] = [];
+  private readonly parts: RoadPart[] = [];
 
   /** `lands` names all lands with their number of pieces: "land*pieces#land*pieces#…" */
   constructor(
@@ -52,27 +52,27 @@ export class Road {
     this.edgeUp = addNode(content, 'node_edge_up', { y: top });
     this.edgeDown = addNode(content, 'node_edge_down', { y: -top, scaleY: -1 });
     this.layEdges();
-    this.scrollView.onScroll(this.look, this);
+    this.scrollView.onScroll(this.updateVisible, this);
   }
 
   /** Adds a part of the road between `from` and `to`. `build` creates the part when it first scrolls into view. */
   add(from: number, to: number, build: () => Node): void {
-    this.things.push({ from, to, build });
+    this.parts.push({ from, to, build });
   }
 
   /** Scrolls the position to the middle, as far as the ends of the road allow. */
   centre({ x }: Vec2): void {
     this.scrollView.scrollTo({ x: x - this.view.width / 2, y: 0 });
-    this.look();
+    this.updateVisible();
   }
 
-  look(): void {
+  updateVisible(): void {
     const left = this.scrollView.offset.x;
     const right = left + this.view.width;
-    for (const thing of this.things) {
-      const isSeen = thing.to + MARGIN > left && thing.from - MARGIN < right;
-      if (isSeen) thing.node ??= thing.build();
-      if (thing.node) thing.node.active = isSeen;
+    for (const part of this.parts) {
+      const isSeen = part.to + MARGIN > left && part.from - MARGIN < right;
+      if (isSeen) part.node ??= part.build();
+      if (part.node) part.node.active = isSeen;
     }
   }
 
@@ -84,7 +84,7 @@ export class Road {
       const picture = mapUI.atlas?.frame(frame);
       if (!picture) return 0;
       const { width, height } = picture;
-      const look = { x, anchorX, width: width + OVERLAP, height, z: this.things.length };
+      const look = { x, anchorX, width: width + OVERLAP, height, z: this.parts.length };
       this.add(x - anchorX * width, x + width, () => {
         const piece = addNode(holder, frame, look);
         Object.assign(piece.getOrAdd(Sprite), { sizeMode: 'fixed', frame: picture });

@@ -10,7 +10,7 @@ import { mapUI } from './pictures';
 
 const { Normal, Boss, Gold, Rescue } = StageType;
 /** Seconds in which the rays behind a cage turn once. */
-const ROUND = 2;
+const RAYS_ROUND_SECONDS = 2;
 
 const kinds = { [Normal]: 'normal', [Boss]: 'boss', [Gold]: 'gold', [Rescue]: 'rescue' } as const;
 
@@ -23,23 +23,27 @@ export function get_path_stage({ type, level }: ConfigLevelData, current: number
     : (`mm_stage_${kind}_pass` as const);
 }
 
-interface Look {
+interface StoneLook {
   /** The stage where the hero stands. */
   current: number;
   /** Whether the current stage is highlighted. */
-  shines: boolean;
+  isHighlighted: boolean;
   /** Whether this stone stands for stages that don't exist yet. */
   isLast: boolean;
   tapped: () => void;
 }
 
-export function addStone(parent: Node, row: ConfigLevelData, { current, shines, isLast, tapped }: Look): Node {
+export function addStone(
+  parent: Node,
+  row: ConfigLevelData,
+  { current, isHighlighted, isLast, tapped }: StoneLook,
+): Node {
   const { type, level, mainMapPos, bossIcon, bossDiffPos } = row;
   const stone = addNode(parent, `stage_${level}`, { ...mainMapPos, z: level });
-  const opacity = shines && level === current ? 255 : 0;
+  const opacity = isHighlighted && level === current ? 255 : 0;
   if (type === Rescue) {
     const rays = mapUI.add(stone, 'mm_shine_rotate', { opacity }, 'rotate');
-    rays.run(act.forever(act.rotateBy(ROUND, 360)));
+    rays.run(act.forever(act.rotateBy(RAYS_ROUND_SECONDS, 360)));
   }
   const icon = mapUI.add(stone, get_path_stage(row, current), {}, 'icon');
   GFunc.set_click(icon, tapped, icon, false, true);
@@ -63,7 +67,7 @@ export function addPulse(parent: Node): void {
 }
 
 /** Adds the path between two neighbouring stages. It is lit if the player has reached the second one. */
-export function addLine(parent: Node, from: ConfigLevelData, to: ConfigLevelData, current: number): Node {
+export function addPath(parent: Node, from: ConfigLevelData, to: ConfigLevelData, current: number): Node {
   const start = from.mainMapPos;
   const [dx, dy] = [to.mainMapPos.x - start.x, to.mainMapPos.y - start.y];
   const line = addNode(parent, `line_${to.level}`, { ...start, rotation: GFunc.get_rotate_by_xy(dx, dy) + 90 });

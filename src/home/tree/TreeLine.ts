@@ -7,24 +7,24 @@ import { GFunc } from '../../services/GFunc';
 import { armsubUI } from '../pictures';
 
 /** Distance between two dashes. */
-const GAP = 5;
-const START = 20;
+const DASH_GAP = 5;
+const SPARK_START = 20;
 
 /** How the spark runs, in frames: to the middle, on to the end, then a pause. `arrowX` shifts the arrow's middle;
  *  `long` and `short` are the arrow's scales (x, y) in the middle and at the end. */
-const runs = {
+const sparkPaces = {
   quick: { middle: 6, end: 12, rest: 9, arrowX: 15, long: [2.55, 0.66], short: [1.28, 0.28] },
   slow: { middle: 7, end: 14, rest: 8, arrowX: 10, long: [3.44, 0.68], short: [1.73, 0.3] },
 } as const;
 
 /** Steps in which the band lights up: frames, then scale x and y. */
-const lighting = {
-  rise: [
+const lightingSteps = {
+  upward: [
     [1, 0.6, 4],
     [4, 1.2, 2],
     [3, 1, 1],
   ],
-  run: [
+  sideways: [
     [1, 0.15, 2.4],
     [2, 0.38, 2],
     [3, 1.05, 1.5],
@@ -39,7 +39,7 @@ export class TreeLine {
   private readonly band: Node | null = null;
   private readonly spark: Node | null = null;
 
-  constructor(parent: Node, from: Vec2, to: Vec2, z: number, pace: keyof typeof runs, isFirst = false) {
+  constructor(parent: Node, from: Vec2, to: Vec2, z: number, pace: keyof typeof sparkPaces, isFirst = false) {
     const way = { x: to.x - from.x, y: to.y - from.y };
     this.length = Math.hypot(way.x, way.y);
     this.node = addNode(parent, 'line', { ...from, z });
@@ -49,13 +49,13 @@ export class TreeLine {
     this.dashes = addNode(this.node, 'w');
     let drawn = 0;
     while (drawn < this.length) {
-      const dash = armsubUI.add(this.dashes, 'as_line_white', { x: drawn + GAP, anchorX: 0 });
-      drawn += GAP + dash.width;
+      const dash = armsubUI.add(this.dashes, 'as_line_white', { x: drawn + DASH_GAP, anchorX: 0 });
+      drawn += DASH_GAP + dash.width;
     }
     const [frame, more] = isFirst ? (['as_line_yellow_s_2', 1] as const) : (['as_line_yellow_s_1', 2] as const);
     this.band = armsubUI.stretch(this.node, frame, { anchorX: 0, width: drawn + more }, 'y', 'sliced');
     this.spark = addNode(this.node, 'rs', { active: false });
-    const { middle, end, rest, arrowX, long, short } = runs[pace];
+    const { middle, end, rest, arrowX, long, short } = sparkPaces[pace];
     const loop = (x: number, half: readonly [number, number], full: readonly [number, number]) =>
       act.forever(
         act.together(act.moveTo(middle * frameTime, x, 0), act.scaleTo(middle * frameTime, ...half)),
@@ -64,12 +64,12 @@ export class TreeLine {
           act.scaleTo(end * frameTime, ...full),
           act.fadeTo(end * frameTime, 0),
         ),
-        act.moveTo(frameTime, START, 0),
+        act.moveTo(frameTime, SPARK_START, 0),
         act.wait((rest - 1) * frameTime),
         act.fadeTo(frameTime, 255),
       );
-    armsubUI.add(this.spark, 'as_circle', { x: START }).run(loop(drawn / 2 + 10, [0.7, 0.7], [0.5, 0.5]));
-    armsubUI.add(this.spark, 'as_arrow', { x: START, anchorX: 0.95 }).run(loop(drawn / 2 + arrowX, long, short));
+    armsubUI.add(this.spark, 'as_circle', { x: SPARK_START }).run(loop(drawn / 2 + 10, [0.7, 0.7], [0.5, 0.5]));
+    armsubUI.add(this.spark, 'as_arrow', { x: SPARK_START, anchorX: 0.95 }).run(loop(drawn / 2 + arrowX, long, short));
     this.node.scaleX = this.length / drawn;
     this.setLit(false);
   }
@@ -86,7 +86,7 @@ export class TreeLine {
     if (this.spark) this.spark.active = on;
   }
 
-  light(kind: keyof typeof lighting, wait: number, done: () => void): void {
+  light(kind: keyof typeof lightingSteps, wait: number, done: () => void): void {
     this.setLit(true);
     const { band } = this;
     if (!band) {
@@ -94,7 +94,7 @@ export class TreeLine {
       return;
     }
     setLook(band, { scale: 0 });
-    const steps = lighting[kind].map(([frames, x, y]) => act.scaleTo(frames * frameTime, x, y));
+    const steps = lightingSteps[kind].map(([frames, x, y]) => act.scaleTo(frames * frameTime, x, y));
     band.run(act.wait(wait * frameTime), ...steps, done);
   }
 

@@ -10,13 +10,13 @@ import { armsubUI } from '../pictures';
 import { TreeLine } from './TreeLine';
 
 /** Height of the first tier, distance between two tiers, and extra distance above a tier with several weapons. */
-const FIRST = 100;
-const TIER = 150;
-const WIDE_TIER = 50;
+const FIRST_TIER_Y = 100;
+const TIER_HEIGHT = 150;
+const WIDE_TIER_EXTRA = 50;
 /** Distance between two weapons of a tier. */
-const ASIDE = 200;
+const WEAPON_DISTANCE = 200;
 /** Where a line turns sideways between two tiers: 0 would be at the lower head, 1 at the upper one. */
-const TURN = 0.6;
+const TURN_HEIGHT = 0.6;
 const LOCKED = { r: 155, g: 155, b: 155 };
 const WHITE = { r: 255, g: 255, b: 255 };
 
@@ -35,8 +35,8 @@ export interface Head {
   target: Node;
   shine: Node;
   /** Lines from each weapon that this one requires: first up, then sideways. They share the `last` piece. */
-  branches: Map<number, { rise: TreeLine; run: TreeLine }>;
-  last: TreeLine | null;
+  branches: Map<number, { upward: TreeLine; sideways: TreeLine }>;
+  lastPiece: TreeLine | null;
 }
 
 /** The level that a weapon must reach so that another one, `weapon`, unlocks. */
@@ -64,15 +64,15 @@ export function buildTree(content: Node): Tree {
   // the tables call a tier "star"
   const table = GConfig.UnlockSub?.dic_star ?? {};
   let tier = 1;
-  for (let y = FIRST; table[tier]; tier++) {
+  for (let y = FIRST_TIER_Y; table[tier]; tier++) {
     const weapons = table[tier]!;
     weapons.forEach((weapon, i) => {
-      const at = { x: (ASIDE / 2) * (1 - weapons.length) + ASIDE * i, y };
+      const at = { x: (WEAPON_DISTANCE / 2) * (1 - weapons.length) + WEAPON_DISTANCE * i, y };
       if (weapon > 0) heads.set(weapon, create_node_fun(content, weapon, tier, at));
     });
-    const more = weapons.length > 1 ? WIDE_TIER : 0;
-    heights[tier] = y + FIRST + more;
-    y += TIER + more;
+    const more = weapons.length > 1 ? WIDE_TIER_EXTRA : 0;
+    heights[tier] = y + FIRST_TIER_Y + more;
+    y += TIER_HEIGHT + more;
   }
   return { heads, targets: create_lines(content, heads), heights, tiers: tier - 1 };
 }
@@ -96,11 +96,11 @@ function create_node_fun(content: Node, weapon: number, tier: number, at: Vec2):
     stars,
     level,
     levelNumber,
-    stage: write(addNode(node, 'Level', { y: -half - 20 }), stage > 0 ? `${stage}Level Unlock` : '', 20, 25),
+    stage: writeText(addNode(node, 'Level', { y: -half - 20 }), stage > 0 ? `${stage}Level Unlock` : '', 20, 25),
     target: addNode(node, 'Target', { y: half + 30 }),
     shine: armsubUI.add(node, 'as_shine', { opacity: 0 }, 'Shine'),
     branches: new Map(),
-    last: null,
+    lastPiece: null,
   };
 }
 
@@ -125,30 +125,30 @@ function create_lines(content: Node, heads: ReadonlyMap<number, Head>): Map<numb
       // a required weapon that is in no tier has no line
       if (!from || !to) continue;
       from.target.destroyChildren();
-      write(addNode(from.target, 'text'), `LV.${level}Unlock`, 15, 20);
+      writeText(addNode(from.target, 'text'), `LV.${level}Unlock`, 15, 20);
       const top = { x: from.node.x, y: from.node.y + to.node.height / 2 };
       const gap = to.node.y - from.node.y - to.node.height;
-      const turn = { x: top.x, y: top.y + TURN * gap };
+      const turn = { x: top.x, y: top.y + TURN_HEIGHT * gap };
       const below = { x: to.node.x, y: turn.y };
       to.branches.set(weapon, {
-        rise: new TreeLine(content, top, turn, -3, 'quick', true),
-        run: new TreeLine(content, turn, below, -2, 'slow'),
+        upward: new TreeLine(content, top, turn, -3, 'quick', true),
+        sideways: new TreeLine(content, turn, below, -2, 'slow'),
       });
-      to.last ??= new TreeLine(content, below, { x: below.x, y: top.y + gap }, -1, 'quick');
+      to.lastPiece ??= new TreeLine(content, below, { x: below.x, y: top.y + gap }, -1, 'quick');
     }
   }
   return targets;
 }
 
 /** Writes small text, which is bold and has a dark outline so that it can be read. */
-function write(node: Node, text: string, fontSize: number, lineHeight: number): Node {
+function writeText(node: Node, text: string, fontSize: number, lineHeight: number): Node {
   const outline = { width: fontSize / 5, color: INK };
   Object.assign(node.getOrAdd(Label), { font: 'Lilita One', fontSize, lineHeight, outline, text });
   return node;
 }
 
-export const linesOf = ({ branches, last }: Head): TreeLine[] =>
-  [...branches.values()].flatMap(({ rise, run }) => [rise, run]).concat(last ?? []);
+export const linesOf = ({ branches, lastPiece }: Head): TreeLine[] =>
+  [...branches.values()].flatMap(({ upward, sideways }) => [upward, sideways]).concat(lastPiece ?? []);
 
 export function showFace({ weapon, node, stars, level, stage }: Head, isLocked: boolean): void {
   armsubUI.show(node, isLocked ? `as_head_gray_${weapon}` : `as_head_${weapon}`);

@@ -15,7 +15,7 @@ export function cheer({ node, shine }: Head): void {
 }
 
 /** Played when all lines to a weapon are lit, before its lock opens. */
-export function shake({ node, lock }: Head, done: () => void): void {
+export function shakeHead({ node, lock }: Head, done: () => void): void {
   lock.play('shine', true);
   const { x, y } = node;
   const once = act.sequence(
@@ -27,7 +27,7 @@ export function shake({ node, lock }: Head, done: () => void): void {
 }
 
 /** Bursts the lock. `reveal` shows the weapon behind it. */
-export function unlock({ node, lock, level }: Head, reveal: () => void, done: () => void): void {
+export function burstLock({ node, lock, level }: Head, reveal: () => void, done: () => void): void {
   lock.play('unlock');
   node.stop();
   node.run(
@@ -47,9 +47,9 @@ export function unlock({ node, lock, level }: Head, reveal: () => void, done: ()
 }
 
 /** Shows a weapon of a new tier: first its lines, then its head. */
-export function appear({ node, lock, branches, last }: Head, wait: number): void {
-  for (const { rise, run } of branches.values()) for (const line of [rise, run]) line.appear(wait + 3);
-  last?.appear(wait + 6);
+export function appear({ node, lock, branches, lastPiece }: Head, wait: number): void {
+  for (const { upward, sideways } of branches.values()) for (const line of [upward, sideways]) line.appear(wait + 3);
+  lastPiece?.appear(wait + 6);
   node.opacity = 0;
   node.run(act.wait((wait + 9) * frameTime), () => lock.play('white'), act.fadeTo(frameTime, 255));
 }
