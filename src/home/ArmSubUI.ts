@@ -51,11 +51,13 @@ export class ArmSubUI extends Component {
       head.lock.onComplete((animation) => animation === 'white' && showLock(head), this);
       GFunc.set_click(head.node, () => this.select(head.weapon), this, false, true);
     }
+
     this.refresh_lock_state();
     this.node_select = addNode(content, 'select', { scale: 0.92 });
     armsubUI
       .add(this.node_select, 'as_select')
       .run(act.forever(act.scaleTo(4 * frameTime, 1.05), act.scaleTo(7 * frameTime, 1)));
+
     this.reset_view();
     this.reset_select();
   }
@@ -66,6 +68,7 @@ export class ArmSubUI extends Component {
     this.refresh_lock_state();
     this.reset_view();
     this.reset_select();
+
     const news = [...TData.getListNewSub()];
     if (news.length === 0) return;
     this.after(NEWS_DELAY, () => {
@@ -98,21 +101,25 @@ export class ArmSubUI extends Component {
 
   private reset_view(toTop = false): void {
     const { heads, heights, tiers } = this.tree;
-    const top = Math.min(this.visibleTiers, tiers);
-    const height = heights[top] ?? 0;
+    const topTier = Math.min(this.visibleTiers, tiers);
+    const height = heights[topTier] ?? 0;
     this.view_height = Math.min(height, MAX_HEIGHT);
+
     const { scroll, closeArea, border } = this;
     Object.assign(scroll.node, { width: WIDTH, height: this.view_height });
     for (const node of [scroll.content, closeArea]) Object.assign(node, { width: WIDTH, height });
     border.y = this.view_height;
+
     for (const head of heads.values())
-      for (const { node } of [head, ...linesOf(head)]) node.opacity = head.tier <= top ? 255 : 0;
+      for (const { node } of [head, ...linesOf(head)]) node.opacity = head.tier <= topTier ? 255 : 0;
+
     scroll.scrollable = this.visibleTiers > TIERS_WITHOUT_SCROLLING;
-    const tier = heads.get(this.panel.selectsub_fun)?.tier;
-    if (!scroll.scrollable || tier === undefined) return;
-    const lower = heights[tier]! - heights[1]!;
+    const selectedTier = heads.get(this.panel.selectsub_fun)?.tier;
+    if (!scroll.scrollable || selectedTier === undefined) return;
+
+    const selectedY = heights[selectedTier]! - heights[1]!;
     if (toTop) this.after(0.1, () => scroll.scrollTo({ x: 0, y: 0 }, 0.2));
-    else scroll.scrollTo({ x: 0, y: height - this.view_height - lower });
+    else scroll.scrollTo({ x: 0, y: height - this.view_height - selectedY });
   }
 
   // --- Locks, lines and visible tiers
@@ -132,6 +139,7 @@ export class ArmSubUI extends Component {
   private set_lock_state(head: Head, isLocked: boolean): void {
     showFace(head, isLocked);
     this.set_target_state(head, isLocked);
+
     const isOwned = TData.hasListSub(head.weapon);
     for (const [weapon, { upward, sideways }] of head.branches) {
       const isLit = isOwned || this.is_target(weapon);
@@ -139,6 +147,7 @@ export class ArmSubUI extends Component {
       sideways.setLit(isLit);
     }
     head.lastPiece?.setLit(isOwned || this.areAllAtTarget(head));
+
     this.set_line_runshine(head);
     showLock(head);
   }
@@ -153,8 +162,8 @@ export class ArmSubUI extends Component {
   /** Shows the level that this weapon must still reach, if that helps to unlock another weapon in a visible tier. */
   private set_target_state({ weapon, tier, target }: Head, isLocked: boolean): void {
     const goal = this.tree.targets.get(weapon);
-    const leads = goal !== undefined && !TData.hasListSub(goal.weapon);
-    target.active = !isLocked && leads && !this.is_target(weapon) && tier !== this.visibleTiers;
+    const unlocksOther = goal !== undefined && !TData.hasListSub(goal.weapon);
+    target.active = !isLocked && unlocksOther && !this.is_target(weapon) && tier !== this.visibleTiers;
   }
 
   private set_line_runshine(head: Head): void {
@@ -174,8 +183,10 @@ export class ArmSubUI extends Component {
     if (!head) return;
     this.set_target_state(head, false);
     head.levelNumber.setString(`l${TData.getPropertyLv_Sub(weapon)}`);
+
     const target = this.tree.targets.get(weapon);
     if (!target || target.isReached || !this.is_target(weapon)) return;
+
     target.isReached = true;
     cheer(head);
     this.lightLine(weapon, target.weapon);
@@ -185,21 +196,25 @@ export class ArmSubUI extends Component {
   private lightLine(weapon: number, other: number): void {
     const branch = this.tree.heads.get(other)?.branches.get(weapon);
     if (TData.hasListSub(other)) return;
+
     const arrive = () => {
       this.check_unlock_targetfun(other);
       const head = this.tree.heads.get(other);
       if (head) this.set_line_runshine(head);
     };
+
     if (!branch) {
       arrive();
       return;
     }
+
     this.startLighting(other);
     branch.upward.light('upward', 0, () => this.endLighting(other));
     if (branch.sideways.length === 0) {
       arrive();
       return;
     }
+
     this.startLighting(other);
     branch.sideways.light('sideways', 3, () => {
       arrive();
@@ -234,6 +249,7 @@ export class ArmSubUI extends Component {
     if (!this.canUnlock(weapon)) return;
     TData.addListSub(weapon);
     TData.clearListNewSub();
+
     const head = this.tree.heads.get(weapon);
     if (!head) return;
     head.lastPiece?.setLit(true);
@@ -243,21 +259,26 @@ export class ArmSubUI extends Component {
   private unlock_fun_effect(weapon: number): void {
     const head = this.tree.heads.get(weapon);
     if (!head) return;
-    const old = this.visibleTiers;
+
+    const oldTiers = this.visibleTiers;
     this.revealTiersOf(weapon);
+
     const reveal = () => {
       showFace(head, false);
       this.set_target_state(head, false);
     };
-    burstLock(head, reveal, () => this.showNewTiers(old));
+    burstLock(head, reveal, () => this.showNewTiers(oldTiers));
   }
 
-  private showNewTiers(old: number): void {
-    if (this.visibleTiers <= old) return;
+  private showNewTiers(oldTiers: number): void {
+    if (this.visibleTiers <= oldTiers) return;
     this.refresh_lock_state();
     this.reset_view(true);
+
     for (const head of this.tree.heads.values())
-      if (head.tier > old && head.tier <= this.visibleTiers) appear(head, (head.tier - old - 1) * FRAMES_PER_TIER);
+      if (head.tier > oldTiers && head.tier <= this.visibleTiers)
+        appear(head, (head.tier - oldTiers - 1) * FRAMES_PER_TIER);
+
     this.panel.home.moveupPlayer(this.get_player_height());
   }
 }

@@ -41,25 +41,29 @@ export class DeputySwitch {
   changeSubEffect(weapon: number): void {
     if (TData.hasListSub(weapon)) TData.setCurSubFun(weapon);
     GAudio.playSound(`audio/change_sub_${weapon}`);
+
     this.home.shield('switch', true);
     this.weapon = weapon;
     this.hasNewCostume = false;
     const switchNumber = ++this.switchCount;
+
     const { node: hero, followPlayerIn } = player();
-    const rest = GValue.playerScale;
+    const normalScale = GValue.playerScale;
     const ring = followPlayerIn?.node;
+
     ring?.stop();
     ring?.run(act.scaleTo(5 * frameTime, 0), act.set({ opacity: 0 }));
+
     hero.stop();
     hero.run(
       act.wait(3 * frameTime),
-      act.scaleTo(3 * frameTime, 0.7 * rest),
+      act.scaleTo(3 * frameTime, 0.7 * normalScale),
       act.set({ opacity: 0 }),
       () => this.changeCostume(switchNumber),
       act.wait((weapon === DWType.Tentacles ? HIDDEN_FRAMES_TENTACLES : HIDDEN_FRAMES) * frameTime),
-      () => setLook(hero, { scale: 0.6 * rest, opacity: this.home.pages.opacities.hero }),
-      act.scaleTo(3 * frameTime, 1.05 * rest),
-      act.scaleTo(4 * frameTime, rest),
+      () => setLook(hero, { scale: 0.6 * normalScale, opacity: this.home.pages.opacities.hero }),
+      act.scaleTo(3 * frameTime, 1.05 * normalScale),
+      act.scaleTo(4 * frameTime, normalScale),
       () => this.openRing(switchNumber),
     );
   }
@@ -75,10 +79,12 @@ export class DeputySwitch {
     const { weapon } = this;
     const { animCom, followPlayerIn } = player();
     this.hasNewCostume = true;
+
     // the weapon also loads the mecha suit, but only a moment later
     if (weapon === DWType.Mecha) animCom.loadMechaRes();
     GFunc.changePlayerTheme(weapon);
     followPlayerIn?.setShadowOpacity(0);
+
     // the ring gets its new weapon by a timer, too: an action could start the preview too early on a slow phone
     this.home.after(previewDelay[weapon] ?? 0, () => {
       if (switchNumber !== this.switchCount) return;
@@ -103,30 +109,39 @@ export class DeputySwitch {
       end();
       return;
     }
+
     const ring = holder.node;
-    const rest = GValue.playerScale;
+    const normalScale = GValue.playerScale;
     const blades = holder.getKnives();
     ring.stop();
     ring.opacity = this.home.pages.opacities.in;
+
     const grow = (from: number, ...steps: [frames: number, scale: number][]) => {
       setLook(ring, { scale: from });
       return act.sequence(...steps.map(([frames, scale]) => act.scaleTo(frames * frameTime, scale)));
     };
+
     if (this.weapon === DWType.Saw && blades.length > 0) {
-      setLook(ring, { scale: rest });
+      setLook(ring, { scale: normalScale });
       player().setDWRotateAble(false);
       for (const blade of blades) showSawBlade(ring, blade, end);
     } else if (this.weapon === DWType.Holy) {
       player().setDWRotateAble(false);
       for (const blade of blades) turnHolyBlade(blade);
       this.home.after(3 * frameTime, () => switchNumber === this.switchCount && this.playChangeSubSpin(DWType.Holy));
-      ring.run(grow(0.4, [10, 1.4], [4, rest]), end);
+      ring.run(grow(0.4, [10, 1.4], [4, normalScale]), end);
     } else if (this.weapon === DWType.Tentacles) {
       player().setDWRotateAble(false);
       for (const blade of blades) swingTentacle(blade);
-      ring.run(grow(0.4, [5, 1.4], [4, rest]), act.wait(4 * frameTime), end);
+      ring.run(grow(0.4, [5, 1.4], [4, normalScale]), act.wait(4 * frameTime), end);
     } else {
-      const steps = grow(0.5 * rest, [3, 0.7 * rest], [2, 0.9 * rest], [4, 1.3 * rest], [10, rest]);
+      const steps = grow(
+        0.5 * normalScale,
+        [3, 0.7 * normalScale],
+        [2, 0.9 * normalScale],
+        [4, 1.3 * normalScale],
+        [10, normalScale],
+      );
       ring.run(steps, end);
     }
   }
@@ -136,11 +151,13 @@ export class DeputySwitch {
     if (switchNumber !== this.switchCount || this.weapon === 0) return;
     this.weapon = 0;
     this.switchCount++;
+
     const { node: hero, followPlayerIn } = player();
     for (const node of [hero, followPlayerIn?.node]) {
       node?.stop();
       if (node) setLook(node, { scale: GValue.playerScale });
     }
+
     player().setDWRotateAble(true);
     this.home.pages.changeSysEffectPlayer();
     this.home.shield('switch', false);
@@ -151,6 +168,7 @@ export class DeputySwitch {
 function showSawBlade(ring: Node, blade: Node, end: () => void): void {
   const { x, y } = ring.toLocal(blade.toWorld({ x: 0, y: -95 }));
   const node = addNode(ring, 'cut', { x, y, rotation: blade.rotation + 180 });
+
   blade.opacity = 0;
   const skeleton = GFunc.create_skel(node, 'skel_sub_6', 'show');
   skeleton.onComplete(() => {
@@ -165,6 +183,7 @@ function showSawBlade(ring: Node, blade: Node, end: () => void): void {
 /** A holy blade turns once and flashes. */
 function turnHolyBlade(blade: Node): void {
   blade.run(act.together(act.rotateBy(10 * frameTime, 360), act.scaleTo(10 * frameTime, 1)));
+
   const light = addImage(blade, 'dw9_light', { name: 'light', opacity: 0, z: 100, rotation: -90 });
   light.run(
     act.fadeTo(11 * frameTime, 255),

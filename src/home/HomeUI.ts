@@ -123,9 +123,11 @@ export class HomeUI extends Component {
   override onLoad(): void {
     // a quick second tap on the result screen may arrive here before `start`
     this.shield('return', true);
+
     this.pages = new Pages(this, this.pageButtons);
     const [main, deputy] = this.pageButtons as [PageButton, PageButton];
-    const touched: [Node, () => void][] = [
+
+    const onTouch: [Node, () => void][] = [
       [this.node_offline, () => offline.onClickBtnOffline(this)],
       [this.gift_power, gifts.onClickBtnGiftPower],
       [this.gift_gold, () => gifts.onClickBtnGiftGold()],
@@ -135,18 +137,20 @@ export class HomeUI extends Component {
       [this.btn_start_layer, this.onClickBtnStart],
       [this.node_addprogram, buttons.click_addprogram],
     ];
-    for (const [node, react] of touched) GFunc.set_click(node, react, this);
-    const clicked: [Node, () => void, number][] = [
+    for (const [node, react] of onTouch) GFunc.set_click(node, react, this);
+
+    const onClick: [Node, () => void, number][] = [
       [this.yearGiftNode, () => chain.popupPanelYearGift(this), 0.95],
       [this.node_rank, () => buttons.onBtnRankClicked(this), 1],
       [this.node_loginReward, () => chain.popup_loginReward(this), 0.95],
       [this.node_cheat, () => buttons.onBtnCheat(this), 0.95],
     ];
-    for (const [node, react, pressedScale] of clicked) {
+    for (const [node, react, pressedScale] of onClick) {
       const button = node.getOrAdd(Button);
       button.pressedScale = pressedScale;
       button.onClick(react, this);
     }
+
     this.pages.resetSysIconAction();
     this.node_cheat.active = GConfig.isCheat;
     this.node_cheat.opacity = GConfig.cheatShow ? 255 : 1;
@@ -159,11 +163,13 @@ export class HomeUI extends Component {
     offline.initOffline(this);
     this.com_stage = addPart(this.node_stage, 'StageUI') as StageUI;
     this.com_stage.init(TData.getStage());
+
     this.initPropertySys();
     gifts.updatePowerBubble(this);
     gifts.updateGoldBubble(this);
     buttons.refreshYearGift(this);
     this.refresh_addprogram();
+
     this.isAnotherGame = this.isGameAgain();
     this.rankRP.active = false;
   }
@@ -171,10 +177,12 @@ export class HomeUI extends Component {
   private initPropertySys(): void {
     this.com_property = addPart(this.node_property, 'PropertyUI') as PropertyUI;
     GFunc.adjustScreen(this.com_property.node);
+
     this.pages.init();
     this.com_property.home = this;
     this.com_property.init();
     this.com_property.show(Enum_PropertySys.None);
+
     this.pages.init_sysbtn();
     this.refresh_sys_lvuptip(true);
     this.change_arms1();
@@ -186,21 +194,26 @@ export class HomeUI extends Component {
     if (GValue.Has_TopBar)
       for (const node of [this.node_power, this.node_gold, this.node_setting]) node.y -= STATUS_BAR_HEIGHT;
     buttons.clearMenu(this);
+
     this.node_friend2 = companions.createCompanion(this.node, 2);
     this.node_friend3 = companions.createCompanion(this.node, 3);
+
     if (this.isGameAgain()) this.returnFromStage();
     else this.endUiINAction();
     GValue.GameOverTimes = false;
     GValue.GameOverTenTimes = false;
+
     this.setBtnLoginReward();
     this.showAds();
     GSDK.setUserCloudStorage();
     GSDK.checkRecieveGift();
     this.node_rank.active = false;
     QuilloMgr.addMoreGamesButton(this.node_left);
+
     preloadPopups(this, 'PanelSetting');
     // in stage 1 the player hardly needs the other popups
     if (TData.getStage() > 1) preloadPopups(this, 'PanelOffline', 'PanelPower', 'PanelGold', 'PanelPassStage');
+
     showGround();
     GFunc.creditOpenPurchases();
   }
@@ -210,12 +223,13 @@ export class HomeUI extends Component {
   }
 
   private showAds(): void {
-    const mayBeBig =
+    const isLargeAd =
       this.isAnotherGame &&
       !chain.checkPopupAble(this, Enum_Panel.LoginReward) &&
       TData.getMaxPassStage() > AD_STAGE &&
       engine.random() * 100 < GConfig.getWhole(Enum_Gb.MatrixAdProb);
-    if (mayBeBig) {
+
+    if (isLargeAd) {
       KVTools.log('展示矩阵广告');
       GSDK.showMatrixAd();
       GSDK.hideGridAd();
@@ -236,17 +250,20 @@ export class HomeUI extends Component {
   private returnFromStage(): void {
     GFunc.setPlayerVisible(false);
     this.showWidgets(false);
+
     const { GameOverGold: gold, GameOverTenTimes: isTenfold, GameOverTimes: isMultiplied } = GValue;
     if (gold === 0) {
       this.playGameAgainAction();
       return;
     }
+
     const done = () => {
       this.playGameAgainAction();
       if (!GValue.GameFinalStage) return;
       GFunc.showFloatTips('', this.atlas_homeui, 'tip_font_stage');
       GValue.GameFinalStage = false;
     };
+
     if (isTenfold) this.playMostGoldEffect(gold, done, 100);
     else if (isMultiplied) this.playMostGoldEffect(gold, done);
     else this.playGoldEffect(gold, done);
@@ -263,24 +280,29 @@ export class HomeUI extends Component {
     GFunc.setPlayerVisible(true);
     this.showWidgets(true);
     playReturnAction(this);
+
     const end = () => {
       if (!GValue.ChangeStage) return this.endUiINAction();
       GValue.ChangeStage = false;
       this.after(frameTime, () => this.endUiINAction());
     };
+
     this.node_stage.opacity = 0;
     this.node_stage.run(act.fadeTo(5 * frameTime, 255), act.wait(frameTime), end);
   }
 
   private endUiINAction(): void {
     this.shield('return', false);
+
     const callAttention = () => {
       if (!this.checkGuide()) chain.check_popup(this);
     };
+
     if (!GValue.FirstGetSub) {
       callAttention();
       return;
     }
+
     GValue.FirstGetSub = false;
     this.shield('unlock', true);
     this.pages.unlock_sysbtn([ArmsSub], () => {
@@ -297,6 +319,7 @@ export class HomeUI extends Component {
       [E_GuideId.ClickBtnSysSub, deputy.button, () => this.onClickBtnSysArmsSub()],
       [E_GuideId.ClickBtnMainMap, this.com_stage.btn_mainmap, () => GFunc.popup_mainmap(false)],
     ];
+
     return steps.map(([id, node, tapped]) => GValue.GuideUI.checkGuide(id, node, tapped)).includes(true);
   }
 
@@ -323,11 +346,13 @@ export class HomeUI extends Component {
   showPageOverlay(on: boolean): void {
     const { node_gray } = this;
     node_gray.stop();
+
     if (!on) {
       GFunc.clear_click(node_gray);
       node_gray.run(act.fadeTo(3 * frameTime, 0), act.set({ active: false }));
       return;
     }
+
     GFunc.set_click(node_gray, this.onClickLayerGray, this);
     if (!node_gray.active) Object.assign(node_gray, { active: true, opacity: 0 });
     node_gray.run(act.fadeTo(5 * frameTime, OVERLAY_OPACITY));
@@ -338,6 +363,7 @@ export class HomeUI extends Component {
   private onClickBtnStart(): void {
     const isEnough = TData.usePower(GFunc.stageCost());
     gifts.updatePowerBubble(this);
+
     if (isEnough) {
       GSDK.reachStep(Enum_Loading.StartGame);
       this.startGame(TData.getStage());
@@ -351,11 +377,14 @@ export class HomeUI extends Component {
     GFunc.changePlayerParentToMap();
     companions.flyOut(this.node_friend2, 2);
     companions.flyOut(this.node_friend3, 3);
+
     this.refreshPower();
     GValue.IsInGame = true;
+
     closeAll(this.node);
     GSDK.hideCustomAd();
     GSDK.hideMatrixAd();
+
     this.shield('leave', true);
     playHideAction(this, () => {
       this.shield('leave', false);

@@ -72,12 +72,13 @@ export class ItemProperty extends Component {
   /** If the row is created while its page is closed, this runs when the page first opens. */
   override onLoad(): void {
     const events = this.btn_lvup.events<TouchEvents>();
-    const lift = () => this.stopLongLvUp();
+    const stopBuying = () => this.stopLongLvUp();
     events.on('touchStart', this.startPress, this);
-    events.on('touchEnd', lift, this);
-    events.on('touchCancel', lift, this);
-    const tellMax = () => GFunc.showFloatTips('', GValue.Atlas_HomeUI, 'tip_font_lvfull');
-    GFunc.set_click(this.node_btn_max, tellMax, this);
+    events.on('touchEnd', stopBuying, this);
+    events.on('touchCancel', stopBuying, this);
+
+    const showMaxTip = () => GFunc.showFloatTips('', GValue.Atlas_HomeUI, 'tip_font_lvfull');
+    GFunc.set_click(this.node_btn_max, showMaxTip, this);
   }
 
   private get kind(): UpgradeKind {
@@ -87,13 +88,16 @@ export class ItemProperty extends Component {
   init(id: Enum_PropertyId, weapon = 0): void {
     this.propertyId = id;
     this.fun = weapon;
+
     const { title, icon } = this.kind;
     propertyUI.show(this.node_font, title);
     this.node_icon.active = icon !== undefined;
     if (icon) propertyUI.show(this.node_icon, icon);
+
     this.com_value ??= addNumber(this.node_value, Enum_Num.Blood, 2, GValue.Atlas_Game, 0.75);
     this.com_cost ??= addNumber(this.node_costNum, Enum_Num.Blood, 2, GValue.Atlas_Game, 0.5, 0);
     this.com_value.color = VALUE_COLOR;
+
     this.refresh();
   }
 
@@ -108,13 +112,16 @@ export class ItemProperty extends Component {
     const isMain = this.propertyId === ArmsMain;
     const isDeputy = this.propertyId === ArmsSub;
     const isOwned = !isDeputy || TData.hasListSub(this.fun);
-    const row = isOwned ? kind.currentLevel(this.fun) : null;
-    if (row) [this.lv, this.value, this.cost] = row;
+
+    const savedLevel = isOwned ? kind.currentLevel(this.fun) : null;
+    if (savedLevel) [this.lv, this.value, this.cost] = savedLevel;
+
     setLook(this.node_op, { ...kind.op, active: isOwned });
     setLook(this.node_content, { ...kind.content, active: isOwned });
     this.node_level_main.active = isMain;
     this.node_label.active = !isOwned;
     this.label_tip.text = this.fun === DWType.Mecha ? 'Sign in and claim' : 'Not Claim';
+
     if (isMain) this.showKnifeLook();
     else if (isDeputy) this.panel.refresh_sublv(fromLvup ? this.fun : 0);
 
@@ -123,10 +130,12 @@ export class ItemProperty extends Component {
     this.node_value.active = !isOnTrial;
     this.node_max.active = isOnTrial;
     this.showCost();
+
     const isBuyable = !isOnTrial && this.nextLevelRow() !== undefined;
     this.node_btn.active = isBuyable;
     this.node_btn_max.active = !isBuyable;
     if (!isBuyable) this.stopLongLvUp();
+
     this.refreshBtns();
   }
 
@@ -135,6 +144,7 @@ export class ItemProperty extends Component {
     const atlas = TData.hasEdgeKnife() ? propertyUI.atlas : GValue.Atlas_Game;
     GFunc.changeAtlasSprite(atlas, this.sp_main_icon, `k${look}`);
     this.panel.home.change_arms1();
+
     this.com_main_lv ??= addNumber(this.node_main_lv, Enum_Num.SubLv, 0, propertyUI.atlas);
     this.com_main_lv.setString(`l${this.lv}`);
   }
@@ -169,7 +179,7 @@ export class ItemProperty extends Component {
   /** Starts the tutorial step that points at the buy button, if it is due; a tap there buys a level. */
   checkGuide(): void {
     const { guide } = this.kind;
-    if (guide) GValue.GuideUI.checkGuide(guide[0], this.btn_lvup, () => this.onClickBtnLvup());
+    if (guide) GValue.GuideUI.checkGuide(guide.id, this.btn_lvup, () => this.onClickBtnLvup());
   }
 
   // --- Buying levels
@@ -195,16 +205,20 @@ export class ItemProperty extends Component {
     const { node_op } = this;
     node_op.stop();
     node_op.run(act.scaleTo(2 * frameTime, 0.8), act.scaleTo(3 * frameTime, 1));
+
     if (!this.nextLevelRow()) {
       this.stopLongLvUp();
       return;
     }
+
     if (TData.getGold() >= this.cost) {
       this.buy();
       return;
     }
+
     this.stopLongLvUp();
     if (this.panel.home.goldLessPopupPanelGold(() => this.refreshBtns())) return;
+
     const { x, y } = node_op.toWorld();
     GFunc.showFloatTips('', GValue.Atlas_HomeUI, 'tip_font_gold', { x, y: y + 70 });
   }
@@ -214,9 +228,11 @@ export class ItemProperty extends Component {
     const { home } = this.panel;
     const { saveLevel, reportLevel, guide, sound } = this.kind;
     const level = this.lv + 1;
+
     const before = GFunc.getCurMainChange();
     saveLevel(this.fun, level);
     TData.setGold(TData.getGold() - this.cost, true);
+
     home.refreshGold();
 
     const after = GFunc.getCurMainChange();
@@ -224,11 +240,13 @@ export class ItemProperty extends Component {
       GFunc.changePlayerMainWeapon();
       this.panel.changeMain(before, after);
     }
+
     reportLevel?.(this.fun, level);
-    if (guide && TData.getGuideStep() < guide[1]) {
-      GSDK.sendGuideReport(guide[1]);
-      TData.setGuideStep(guide[1]);
+    if (guide && TData.getGuideStep() < guide.step) {
+      GSDK.sendGuideReport(guide.step);
+      TData.setGuideStep(guide.step);
     }
+
     this.refresh(true);
     GAudio.playSound(sound);
     this.lvupAction();
@@ -236,8 +254,10 @@ export class ItemProperty extends Component {
 
   private lvupAction(): void {
     const { node_value, node_shine, propertyId, kind, panel } = this;
+
     node_value.stop();
     node_value.run(act.scaleTo(3 * frameTime, 1.5), act.scaleTo(5 * frameTime, 1));
+
     node_shine.stop();
     setLook(node_shine, { active: true, opacity: 255, scale: 1 });
     node_shine.run(
@@ -245,6 +265,7 @@ export class ItemProperty extends Component {
       act.together(act.scaleTo(4 * frameTime, 2.2, 3.6), act.fadeTo(4 * frameTime, 0)),
       act.set({ active: false }),
     );
+
     kind.playEffect(panel.home);
     if (propertyId === ArmsMain)
       this.after(8 * frameTime, () => flashKnife(this.sp_main_icon.node.parent!, this.sp_main_icon.frame));
@@ -260,6 +281,7 @@ function flashKnife(node: Node, frame: Frame | null): void {
       act.together(act.scaleTo(5 * frameTime, 2.3, 1.9), act.fadeTo(5 * frameTime, 0)),
       act.destroySelf,
     );
+
   const double = addNode(node, 'double', { scale: 0.8, z: -1 });
   double.getOrAdd(Sprite).frame = frame;
   double.color = { r: 0, g: 0, b: 0 };
@@ -268,6 +290,7 @@ function flashKnife(node: Node, frame: Frame | null): void {
     act.together(act.scaleTo(3 * frameTime, 1), act.fadeTo(3 * frameTime, 0)),
     act.destroySelf,
   );
+
   propertyUI
     .add(node, 'main_shine_1', { opacity: 0 })
     .run(

@@ -54,29 +54,31 @@ export class LookStrip {
     icons.clear();
     labels.clear();
     list.destroyChildren();
+
     const view = addNode(list, 'view', { anchorX: 0, width: this.width, height: list.height });
     this.scroll = view.getOrAdd(ScrollView);
     this.scroll.axis = 'x';
     const { content } = this.scroll;
     Object.assign(content, { anchorX: 0, width: LOOK_DISTANCE * looks().length, height: list.height });
 
-    const way = { x: FIRST_X, anchorX: 0, width: content.width - LOOK_DISTANCE };
-    propertyUI.stretch(content, 'main_line_white', way);
-    this.line = propertyUI.stretch(content, 'main_line_gray', way, 'line', 'filled').get(Sprite);
+    const lineLook = { x: FIRST_X, anchorX: 0, width: content.width - LOOK_DISTANCE };
+    propertyUI.stretch(content, 'main_line_white', lineLook);
+    this.line = propertyUI.stretch(content, 'main_line_gray', lineLook, 'line', 'filled').get(Sprite);
     this.fillLine();
 
     const atlas = TData.hasEdgeKnife() ? propertyUI.atlas : GValue.Atlas_Game;
     const current = currentIndex();
     looks().forEach(({ lv, imageId }, i) => {
-      const place = addNode(content, `look_${lv}`, { x: FIRST_X + LOOK_DISTANCE * i });
-      const icon = addImage(place, `k${imageId}`, { name: 'icon' }, atlas);
+      const holder = addNode(content, `look_${lv}`, { x: FIRST_X + LOOK_DISTANCE * i });
+      const icon = addImage(holder, `k${imageId}`, { name: 'icon' }, atlas);
       if (i < current) icon.color = GREY;
       if (i > current) icon.opacity = FUTURE_OPACITY;
-      const label = addNode(place, 'lv', { y: LEVEL_Y });
+      const label = addNode(holder, 'lv', { y: LEVEL_Y });
       addNumber(label, Enum_Num.SubLv, 0, propertyUI.atlas).setString(`l${lv}`);
       icons.set(lv, icon);
       labels.set(lv, label);
     });
+
     this.setMainScrollPos(0);
     this.setListMainVisible();
   }
@@ -107,11 +109,13 @@ export class LookStrip {
     if (!this.scroll) return;
     this.setListMainVisible();
     this.setMainScrollPos(frameTime);
+
     this.scroll.after(SCROLL_SECONDS, () => {
       const [old, next] = [this.icons.get(from.lv), this.icons.get(to.lv)];
       if (!old || !next) return;
-      const way = LOOK_DISTANCE * (looks().indexOf(to) - looks().indexOf(from));
-      const light = { anchorX: 0, width: 0.3 * way, scaleX: 0.47, scaleY: 1.95 };
+
+      const distance = LOOK_DISTANCE * (looks().indexOf(to) - looks().indexOf(from));
+      const light = { anchorX: 0, width: 0.3 * distance, scaleX: 0.47, scaleY: 1.95 };
       propertyUI
         .stretch(old, 'main_shine_line', light)
         .run(
@@ -126,9 +130,11 @@ export class LookStrip {
   private highlightNewLook(old: Node, next: Node, level: number): void {
     Object.assign(old, { opacity: 255, color: GREY });
     Object.assign(next, { opacity: 255, color: WHITE });
+
     const copy = addNode(next, 'copy', { scale: 1.6 });
     copy.getOrAdd(Sprite).frame = next.get(Sprite)!.frame;
     copy.run(act.together(act.scaleTo(7 * frameTime, 2), act.fadeTo(7 * frameTime, 0)), act.destroySelf);
+
     this.labels.get(level)?.run(act.scaleTo(3 * frameTime, 1.8), act.scaleTo(5 * frameTime, 1));
     this.fillLine();
   }

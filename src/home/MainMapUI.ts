@@ -93,6 +93,7 @@ export class MainMapUI extends Component {
     this.road = new Road(this.node_ui, view, GConfig.getGbData(Enum_Gb.MainmapBg));
     mapUI.stretch(this.node_ui, 'mm_bg_shield', view, 'node_shadow');
     this.create_stages();
+
     const current = GConfig.getLevelData(this.get_cur_stage());
     this.node_role = this.create_role(current ? this.get_role_pos(current) : { x: 0, y: 0 });
     this.road.centre(GConfig.getLevelData(TData.getStage())?.mainMapPos ?? { x: 0, y: 0 });
@@ -101,14 +102,17 @@ export class MainMapUI extends Component {
   private create_stages(): void {
     const rows = Object.values(GConfig.LevelDict);
     for (const row of rows) this.addStage(row, () => this.onStageTapped(row));
+
     const highest = rows.at(-1);
     if (!highest) return;
+
     const { level, mainMapPos, bossDiffPos } = highest;
     const last = Object.assign(new ConfigLevelData(), {
       level: level + 1,
       mainMapPos: { x: mainMapPos.x + LAST_STONE_DISTANCE, y: mainMapPos.y },
       bossDiffPos,
     });
+
     this.addStage(last, () => GFunc.showFloatTips('Stay tuned'), true);
   }
 
@@ -117,12 +121,14 @@ export class MainMapUI extends Component {
     const holder = this.road.stones;
     const current = this.get_cur_stage();
     const before = GConfig.getLevelData(level - 1);
+
     if (before)
       this.road.add(Math.min(before.mainMapPos.x, at.x), Math.max(before.mainMapPos.x, at.x), () => {
         const line = addPath(holder, before, row, current);
         this.dic_lines.set(level, line);
         return line;
       });
+
     this.road.add(at.x, at.x, () => {
       const stone = addStone(holder, row, { current, isHighlighted: !this.isPass, isLast, tapped });
       this.dic_stages.set(level, stone);
@@ -132,12 +138,14 @@ export class MainMapUI extends Component {
 
   private create_role(at: Vec2): Node {
     const hero = addNode(this.road.scrollView.content, 'node_role', { ...at, opacity: 0 });
+
     if (this.isPass) {
       const light = mapUI.add(hero, 'mm_shine_role', { y: 10, anchorY: 0 });
       const pulse = (frames: number, x: number, y: number, opacity: number) =>
         act.together(act.scaleTo(frames * frameTime, x, y), act.fadeTo(frames * frameTime, opacity));
       light.run(act.forever(pulse(5, 1.12, 0.82, 0), pulse(11, 1, 1, 255)));
     }
+
     addImage(hero, `h${TData.getCurSubFun()}`, { name: 'figure', anchorY: 0, scale: 0.6 });
     return hero;
   }
@@ -148,6 +156,7 @@ export class MainMapUI extends Component {
   private open_action(): void {
     this.node.opacity = 0;
     this.node.run(act.fadeTo(3 * frameTime, 255));
+
     const { edgeUp, floor, stages, edgeDown } = this.road;
     const stretch = (node: Node, from: number) => {
       node.scaleY = from;
@@ -175,12 +184,14 @@ export class MainMapUI extends Component {
     const won = GConfig.getLevelData(this.get_cur_stage());
     const next = GConfig.getLevelData(TData.getStage());
     const end = () => this.close_action();
+
     const show = () => {
       // without the map's images there is no stone to light up
       if (!won || !next || !this.dic_stages.has(next.level)) return end();
       playAttention(this, next);
       this.node.run(act.wait(attentionSeconds(next)), () => playUnlock(this, won, next, end));
     };
+
     this.node.run(act.wait(18 * frameTime), show);
   }
 
@@ -213,9 +224,11 @@ export class MainMapUI extends Component {
   show_popup_fight(row: ConfigLevelData): void {
     const { node_gray_popup: popup } = this;
     this.label_level_num.text = `${row.level}`;
+
     popup.stop();
     popup.active = true;
     comeIn(popup, this.node_board);
+
     const hide = () => popup.run(act.fadeTo(3 * frameTime, 0), act.set({ active: false }));
     GFunc.set_click(this.btn_cancel, hide, this, true);
     GFunc.set_click(this.btn_ok, () => this.play_stage(row), this, true);
@@ -224,10 +237,12 @@ export class MainMapUI extends Component {
   private play_stage({ level }: ConfigLevelData): void {
     // a second finger may tap a stage while the map closes
     if (this.isClosing) return;
+
     if (!TData.usePower(GFunc.stageCost())) {
       GFunc.showFloatTips('Lack of strength');
       return;
     }
+
     this.close();
     GValue.HomeUI?.startGame(level);
   }

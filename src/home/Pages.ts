@@ -86,7 +86,9 @@ export class Pages {
     list.forEach(({ button }, i) => {
       Object.assign(button, buttonPositions[list.length]![i]);
     });
+
     this.refresh_sysbtn_bg(list);
+
     if (TData.getStage() < TWO_BUTTONS_STAGE) return;
     homeUI.show(this.buttons[0]!.background, 'btn_sys_l');
     this.home.com_property.moveArrowdown(buttonPositions[2]![0]!.x);
@@ -103,16 +105,18 @@ export class Pages {
   unlock_sysbtn(newPages: readonly Enum_PropertySys[], done: () => void): void {
     const list = this.get_sysbtn_showlist(true);
     this.refresh_sysbtn_bg(list);
+
     const first = list.find(({ page }) => newPages.includes(page));
     if (!first) done();
-    for (const [i, one] of list.entries()) {
+
+    for (const [i, pageButton] of list.entries()) {
       const { x, y } = buttonPositions[list.length]![i]!;
-      const isNew = newPages.includes(one.page);
-      if (isNew) Object.assign(one.button, { x, y: OUTSIDE_Y });
-      one.button.run(
+      const isNew = newPages.includes(pageButton.page);
+      if (isNew) Object.assign(pageButton.button, { x, y: OUTSIDE_Y });
+      pageButton.button.run(
         act.wait(isNew ? 5 * frameTime : 0),
         act.moveTo(5 * frameTime, x, y),
-        () => one === first && done(),
+        () => pageButton === first && done(),
       );
     }
   }
@@ -121,18 +125,21 @@ export class Pages {
 
   /** Shows at most one mark on each button, and none while a page is open. */
   refresh_sys_lvuptip(wanted: boolean): void {
-    const show = wanted && this.cur_sysBtn === None;
+    const isShown = wanted && this.cur_sysBtn === None;
+
     for (const { page, body } of this.buttons) {
-      const [tryOut, news, upgrade] = ['try', 'newsub', 'lvuptip'].map((name) => body.child(name));
-      const isTry = show && GValue.ArmsSub_TryWill > 0;
-      const isNew = show && !isTry && TData.getListNewSub().length > 0;
-      if (tryOut) tryOut.active = isTry;
-      if (news) news.active = isNew;
-      const canRise =
+      const [trialMark, newMark, upgradeMark] = ['try', 'newsub', 'lvuptip'].map((name) => body.child(name));
+
+      const isTry = isShown && GValue.ArmsSub_TryWill > 0;
+      const isNew = isShown && !isTry && TData.getListNewSub().length > 0;
+      if (trialMark) trialMark.active = isTry;
+      if (newMark) newMark.active = isNew;
+
+      const canUpgrade =
         page === ArmsMain
           ? GFunc.canPropertyLvup(Enum_PropertyId.ArmsMain)
           : !isTry && !isNew && GFunc.isCanPropertyArmsSubLvupCurFun();
-      upgrade!.active = show && canRise;
+      upgradeMark!.active = isShown && canUpgrade;
     }
   }
 
@@ -143,6 +150,7 @@ export class Pages {
       KVTools.log('换图失败，获取的节点为空');
       return;
     }
+
     const atlas = TData.hasEdgeKnife() ? propertyUI.atlas : GValue.Atlas_Game;
     GFunc.changeAtlasSprite(atlas, icon.get(Sprite), `k${look}`);
     GFunc.changeAtlasSprite(GValue.Atlas_Shadow, shadow.get(Sprite), `sw_${look}`);
@@ -163,9 +171,11 @@ export class Pages {
   /** Opens the page, or closes it if it is open already. Another open page closes. */
   changeBtnSys(page: Page): void {
     let isOpen = false;
-    const pictures = page === ArmsSub ? [propertyUI, armsubUI] : [propertyUI];
+
+    const images = page === ArmsSub ? [propertyUI, armsubUI] : [propertyUI];
+
     GFunc.with_pictures(
-      pictures.map(({ need }) => need.path),
+      images.map(({ need }) => need.path),
       () => {
         isOpen = true;
         // the player may have started a stage while the images were loading
@@ -179,14 +189,17 @@ export class Pages {
   private change(page: Page): void {
     const { home } = this;
     if (this.isChangeSys) return;
+
     this.isChangeSys = true;
     home.after(CHANGE_PAUSE, () => {
       this.isChangeSys = false;
     });
+
     home.shield('page', true);
     home.showPageOverlay(true);
     home.showStartButton(false);
     GAudio.playSound(Enum_Audio.lvup_open_close);
+
     if (this.cur_sysBtn === page) {
       this.moveButton(page, false, () => {
         this.allowTouches();
@@ -197,17 +210,18 @@ export class Pages {
       home.com_property.show(None);
       home.com_property.resetSub();
     } else {
-      const other = this.cur_sysBtn;
+      const previous = this.cur_sysBtn;
       this.moveButton(page, true, () => {
         this.allowTouches();
         home.com_property.show(page);
       });
       this.cur_sysBtn = page;
-      if (other !== None) {
-        this.moveButton(other as Page, false);
+      if (previous !== None) {
+        this.moveButton(previous as Page, false);
         home.com_property.resetSub();
       }
     }
+
     this.refresh_sys_lvuptip(true);
     this.change_Sublogo();
     this.change_arms1();
@@ -231,6 +245,7 @@ export class Pages {
       this.home.after(RISE_SECONDS, () => done?.());
       return;
     }
+
     body.stop();
     body.run(act.moveTo(RISE_SECONDS, body.x, up ? 0 : CLOSED_Y), () => {
       if (page === ArmsSub && this.home.com_property.selectsub_fun === DWType.Mecha)
@@ -248,9 +263,11 @@ export class Pages {
     const { skel_gold_up: coins } = this.home;
     if (this.cur_sysBtn === Gold) GFunc.create_skel(coins.node, 'skel_gold_up', 'play', true);
     else GFunc.play_skel(coins, 'idle');
+
     const { opacities } = this;
     const { player } = GValue.EntityWorld;
     player.node.opacity = opacities.hero;
+
     const rings = [
       [player.followPlayerOut, opacities.out],
       [player.followPlayerIn, opacities.in],
@@ -271,6 +288,7 @@ function addUpgradeMark(body: Node): void {
   const ghost = homeUI.add(mark, 'arrow_lvup', {}, 'ghost');
   const arrow = homeUI.add(mark, 'arrow_lvup');
   GFunc.set_click(arrow, null, arrow);
+
   arrow.run(
     bob(() => {
       ghost.stop();
@@ -284,6 +302,7 @@ function addUpgradeMark(body: Node): void {
 function addNewsMarks(body: Node): void {
   const news = addNode(body, 'newsub', { x: -80, y: 280 });
   GFunc.create_skel(addNode(news, 'skel', { x: 86, z: 5 }), 'skel_newhero', 'play', true);
+
   if (GValue.ArmsSub_TryWill <= 0) return;
   const offer = homeUI.add(body, 'arrow_try', { x: 3, y: 260, anchorY: 0 }, 'try');
   GFunc.set_click(offer, null, offer);

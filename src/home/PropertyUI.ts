@@ -62,12 +62,14 @@ export class PropertyUI extends Component {
 
   init(): void {
     this.selectsub_fun = TData.getCurSubFun();
+
     this.com_arms1 = this.addRow(this.node_show_arms1);
     this.com_arms1.init(Enum_PropertyId.ArmsMain);
     this.com_arms2 = this.addRow(this.node_show_arms2);
     this.goldRows = [this.addRow(this.node_show_gold_kill), this.addRow(this.node_show_gold_offline)];
     this.goldRows[0]!.init(Enum_PropertyId.GoldKill);
     this.goldRows[1]!.init(Enum_PropertyId.GoldOffline);
+
     this.strip = new LookStrip(this.node_showlistmain, this.node_listmain);
     this.node_showlistmain.active = false;
     this.after(STRIP_DELAY, () => this.strip.init_listmain());
@@ -90,25 +92,31 @@ export class PropertyUI extends Component {
   show(page: Enum_PropertySys, animate = true): void {
     const { home, com_armsubui } = this;
     this.stopLongLvUp();
+
     this.node_arms1.active = page === ArmsMain;
     this.node_arms2.active = page === ArmsSub;
     this.node_gold.active = page === Gold;
+
     const rows = this.rowsOf(page);
     if (rows.length === 0) {
       home.movedownPlayer();
       return;
     }
+
     if (page === ArmsSub) com_armsubui.open();
     for (const row of rows) {
       row.refresh();
       row.checkGuide();
     }
+
     if (page === ArmsSub && GValue.ArmsSub_TryWill > 0) {
       GSDK.sendVideoShow(AS_TrySub);
       ADShareMgr.clearShareProbCount(AS_TrySub);
     }
+
     home.moveupPlayer(page === ArmsSub ? com_armsubui.get_player_height() : HERO_Y);
     if (!animate) return;
+
     for (const row of rows) row.hide_op();
     this.showAction();
     engine.clock.after(6 * frameTime * 1000, () => {
@@ -126,6 +134,7 @@ export class PropertyUI extends Component {
     const { node_ui: ui } = this;
     ui.stop();
     setLook(ui, { opacity: 0, scale: 0.9, x: -180, y: -80 });
+
     ui.run(
       act.wait(2 * frameTime),
       act.together(act.moveTo(4 * frameTime, 0, 0), act.scaleTo(4 * frameTime, 1), act.fadeTo(4 * frameTime, 255)),
@@ -158,10 +167,12 @@ export class PropertyUI extends Component {
   /** Selects a second weapon. Returns false if it was selected already. */
   changeArmsSubBegin(weapon: number): boolean {
     if (weapon === this.selectsub_fun) return false;
+
     this.node_shield.active = true;
     this.after(0.1, () => {
       this.node_shield.active = false;
     });
+
     this.selectsub_fun = weapon;
     this.home.changeSubEffect(weapon);
     this.changeArmsSubEnd();
@@ -188,12 +199,14 @@ export class PropertyUI extends Component {
   tryArmsSub(): void {
     const weapon = GValue.ArmsSub_TryWill;
     if (weapon <= 0) return;
+
     const grant = () => {
       GValue.ArmsSub_TryFinish = weapon;
       GValue.ArmsSub_TryWill = 0;
       TData.setTodayArmsSubTryCount(TData.getTodayArmsSubTryCount() + 1);
       if (this.com_arms2.isValid) this.com_arms2.refresh();
     };
+
     ADShareMgr.adShare(Enum_AdShareType.Ad, AS_TrySub, grant, grant);
   }
 }

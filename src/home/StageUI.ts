@@ -46,6 +46,7 @@ export class StageUI extends Component {
       slot.destroyChildren();
       if (row) addStageLabel(slot, row);
     });
+
     this.node_mainmap.active = GFunc.is_mainmap_unlock();
   }
 }

@@ -26,6 +26,7 @@ export function setBtnLoginReward(home: HomeUI): void {
   const { node_loginReward: button } = home;
   showButton(button, isCalendarOpen());
   if (!button.active || button.child('skel')) return;
+
   preloadPopups(home, 'PanelLoginReward');
   const skeleton = addNode(button, 'skel').getOrAdd(Skeleton);
   KVTools.loadSkel('images/loginReward/skel_btn_checkin', skeleton, () => {
@@ -40,9 +41,11 @@ export function refreshYearGift(home: HomeUI): void {
     .split('#')
     .map((day) => KVTools.stringToNumber(day, '*'))
     .map(([year = Number.NaN, month = Number.NaN, date = Number.NaN]) => new Date(year, month - 1, date).getTime());
+
   const now = new Date(GFunc.getCurTimestamp());
   const today = new Date(now.getFullYear(), now.getMonth(), now.getDate()).getTime();
   const [first = Number.NaN, last = Number.NaN] = days;
+
   if (!(first <= today && today <= last)) return;
   yearGiftNode.active = true;
   preloadPopups(home, 'PanelYearGift');
@@ -61,6 +64,7 @@ export function refresh_addprogram({ node_addprogram: button }: HomeUI): void {
     button.destroy();
     return;
   }
+
   const { x, y, width } = GSDK.getWxMenuButtonBoundingClientRect();
   Object.assign(button, { x: x + 0.25 * width + 48, y: y - 15, active: true });
 }

@@ -14,9 +14,11 @@ export type Companion = keyof typeof kinds;
 export function createCompanion(parent: Node, kind: Companion): Node {
   const node = addNode(parent, `friend${kind}`, { x: kinds[kind].x, y: -200, z: -1 });
   GFunc.adjustScreen(node);
+
   addImage(node, `friend${kind}_role_s`, { name: 'shadow', x: 15, y: -15 });
   addImage(node, 'ft1', { name: 'tail', anchorY: 1, opacity: 0 });
   GFunc.create_skel(addNode(node, 'head'), `skel_friend${kind}_icon`, 'fly', true);
+
   refreshCompanion(node, kind);
   return node;
 }
@@ -31,6 +33,7 @@ export function flyOut(node: Node | null, kind: Companion): void {
   kinds[kind].moveToBattle(node);
   // the battle's nodes are already scaled to the screen
   setLook(node, { scale: 1 });
+
   node.run(
     act.wait(20 * frameTime),
     () => {

@@ -46,14 +46,17 @@ function flyCoins(
   done?: (() => void) | null,
 ) {
   refreshGold(home, TData.getGold() - amount);
+
   const icon = home.node_gold_icon;
   const arrive = () => {
     icon.stop();
     icon.run(act.scaleTo(frameTime, 1.2), act.scaleTo(4 * frameTime, 1));
   };
+
   const target = home.node.toLocal(icon.toWorld());
   const frame = home.atlas_homeui?.frame('icon_gold') ?? null;
   GFunc[fly](home.node, frame, { x: 0, y: 0 }, target, coins, arrive, () => refreshGold(home));
+
   if (done) home.after(FLIGHT_SECONDS, done);
   GAudio.playSound(Enum_Audio.fly_gold);
 }
@@ -71,9 +74,11 @@ export function reducePowerAction(home: HomeUI, count: number, minus: boolean): 
   const holder = addNode(GValue.Root_Canvas, 'power', { y: 100 });
   const row = addNode(holder, 'row', { scale: 1.3 });
   homeUI.add(row, 'icon_power', { anchorX: 1 });
+
   const number = addNumber(addNode(row, 'count'), Enum_Num.Blood, 2, home.atlas_gameui, 0.6, 0);
   number.sub_diffY = 20;
   number.setString((minus ? '-' : '+') + count);
+
   row.run(
     act.together(act.moveTo(5 * frameTime, 0, 85), act.scaleTo(5 * frameTime, 2.8)),
     act.together(act.moveTo(8 * frameTime, 0, 155), act.scaleTo(8 * frameTime, 2.3), act.fadeTo(8 * frameTime, 0)),

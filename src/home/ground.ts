@@ -10,7 +10,7 @@ export function showGround(): void {
   const level = GConfig.getLevelData(TData.getStage());
   if (!level) return;
   const world = GValue.EntityWorld;
-  const lay = (atlas: Atlas, seconds: number) => {
+  const showAtlas = (atlas: Atlas, seconds: number) => {
     // a stage that has been started shows its own ground
     if (!world.isValid || world.m_gameClick) return;
     const { mapBg } = world.addEntitySys;
@@ -20,7 +20,7 @@ export function showGround(): void {
     Object.assign(mapBg, { width: width / GValue.MapScale, height: height / GValue.MapScale, opacity: 0 });
     mapBg.run(act.fadeTo(seconds, 255));
   };
-  const there = engine.assets.loaded('atlas', level.wallAtlas);
-  if (there) lay(there, 0);
-  else GFunc.load_atlas(level.wallAtlas, (atlas) => lay(atlas, 8 * frameTime));
+  const loadedAtlas = engine.assets.loaded('atlas', level.wallAtlas);
+  if (loadedAtlas) showAtlas(loadedAtlas, 0);
+  else GFunc.load_atlas(level.wallAtlas, (atlas) => showAtlas(atlas, 8 * frameTime));
 }

@@ -27,15 +27,15 @@ export function showButton(node: Node, on: boolean, scale = 1): void {
 export function playHideAction(home: HomeUI, done: () => void): void {
   const leave = (
     node: Node,
-    give: [x: number, y: number],
-    way: [x: number, y: number],
+    inward: [x: number, y: number],
+    outward: [x: number, y: number],
     fades = false,
     end = () => {},
   ) => {
     const { x, y } = node;
-    const slide = act.moveTo(SLIDE_FRAMES * frameTime, x + way[0], y + way[1]);
+    const slide = act.moveTo(SLIDE_FRAMES * frameTime, x + outward[0], y + outward[1]);
     node.run(
-      act.moveTo(INWARD_FRAMES * frameTime, x + give[0], y + give[1]),
+      act.moveTo(INWARD_FRAMES * frameTime, x + inward[0], y + inward[1]),
       fades ? act.together(slide, act.fadeTo(SLIDE_FRAMES * frameTime, 0)) : slide,
       end,
     );

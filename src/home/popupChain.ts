@@ -25,6 +25,7 @@ const YEAR_GIFT_STAMINA: Stamina = 20;
 /** Whether a login present can be collected. Also starts the login calendar, and its second week after the first. */
 function isLoginRewardDue(): boolean {
   if (TData.getLoginRewardDay() === -1 && TData.getMaxPassStage() >= CALENDAR_STAGE) TData.setLoginRewardDay(1);
+
   const isCollected = TData.getIsLoginRewardCollected() === 1;
   if (TData.getLoginRewardDay() === 7 && TData.getLoginRewardWeek() === 1 && isCollected) {
     TData.setLoginRewardWeek(2);
@@ -52,7 +53,10 @@ const steps: readonly Step[] = [
   {
     kind: Offline,
     isDue: (home) => !home.isAnotherGame,
-    open: (_home, closed) => checkAutoOffline(() => closed(Offline)) || closed(Offline),
+    open: (_home, closed) => {
+      const failed = () => closed(Offline);
+      if (!checkAutoOffline(failed)) failed();
+    },
   },
 ];
 export const checkPopupAble = (home: HomeUI, kind: Enum_Panel): boolean =>

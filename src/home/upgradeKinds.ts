@@ -16,7 +16,7 @@ export interface UpgradeKind {
   saveLevel(weapon: number, level: number): void;
   reportLevel?(weapon: number, level: number): void;
   /** The tutorial step that points at the buy button, and the step that the first purchase completes. */
-  guide?: readonly [E_GuideId, Enum_GuideStep];
+  guide?: { id: E_GuideId; step: Enum_GuideStep };
   sound: string;
   playEffect(home: HomeUI): void;
   /** Images of the title and of the icon to the left of it. */
@@ -43,7 +43,7 @@ export const upgradeKinds: Readonly<Record<number, UpgradeKind>> = {
     nextLevel: (_weapon, level) => GConfig.getPropertyArmsMainData(level + 1),
     saveLevel: (_weapon, level) => TData.setPropertyLv(ArmsMain, level),
     reportLevel: (_weapon, level) => GSDK.sendMainLvup(level),
-    guide: [E_GuideId.ClickBtnLvupMain, Enum_GuideStep.MainUp],
+    guide: { id: E_GuideId.ClickBtnLvupMain, step: Enum_GuideStep.MainUp },
     sound: Enum_Audio.lvup_arms,
     playEffect: (home) => home.effect_main_lvup(),
     title: 'font_attack',
@@ -58,7 +58,7 @@ export const upgradeKinds: Readonly<Record<number, UpgradeKind>> = {
     nextLevel: (weapon, level) => GConfig.getPropertyArmsSubData(weapon, level + 1),
     saveLevel: (weapon, level) => TData.setPropertyLv_Sub(weapon, level),
     reportLevel: (weapon, level) => GSDK.sendSubLvup(weapon, level),
-    guide: [E_GuideId.ClickBtnLvupSub, Enum_GuideStep.SubUp],
+    guide: { id: E_GuideId.ClickBtnLvupSub, step: Enum_GuideStep.SubUp },
     sound: Enum_Audio.lvup_arms,
     playEffect: (home) => home.effect_sub_lvup(),
     title: 'font_attack',

@@ -129,15 +129,19 @@ export class PanelFriend extends PanelBase {
     this.adShare = offer;
     this.successCall = taken;
     this.cancelCall = declined;
+
     const limits = GConfig.getGbData(Enum_Gb.FriendAdSkipTimes) || '2*2';
-    const [skips = 0, days = 0] = KVTools.stringToNumber(limits, '*');
+    const [maxSkips = 0, firstDays = 0] = KVTools.stringToNumber(limits, '*');
+
     const { loginDay, friendAdSkipTime } = TData.LastData;
     KVTools.log(limits, offer, loginDay, friendAdSkipTime);
-    if (offer === Enum_AdShareType.Share || (loginDay < days && friendAdSkipTime >= skips)) {
+
+    if (offer === Enum_AdShareType.Share || (loginDay < firstDays && friendAdSkipTime >= maxSkips)) {
       TData.friendAdSkipTime = 0;
       this.adShare = Enum_AdShareType.Share;
       ADShareMgr.clearShareProbCount(Enum_ADShare.AS_Friend);
     } else if (offer === Enum_AdShareType.Ad) GSDK.sendVideoShow(Enum_ADShare.AS_Friend);
+
     this.initUI();
   }
 
@@ -145,6 +149,7 @@ export class PanelFriend extends PanelBase {
     this._isMerge = canMerge();
     this.node_role1.active = !this._isMerge;
     this.node_role2.active = this._isMerge;
+
     if (this._isMerge) {
       friendUI.show(this.node_title, 'friend_title2');
       friendUI.show(this.node_font, 'friend_font2');
@@ -157,8 +162,10 @@ export class PanelFriend extends PanelBase {
       this.showBonus();
       this.showSingle();
     }
+
     this.sp_icon_ad.active = this.timesAccepted() > 0;
     friendUI.show(this.sp_icon_ad, this.adShare === Enum_AdShareType.Share ? 'icon_share' : 'icon_ad');
+
     this.node_get.run(
       act.forever(
         scaleTo(3, 1.15),
@@ -172,23 +179,27 @@ export class PanelFriend extends PanelBase {
   }
 
   private showBonus(): void {
-    const show = ({ icon, label }: BonusLine, atlas: Atlas | null, frame: string, scale: number, text: string) => {
+    const showLine = ({ icon, label }: BonusLine, atlas: Atlas | null, frame: string, scale: number, text: string) => {
       icon.frame = atlas?.frame(frame) ?? null;
       setLook(icon.node, { scale });
       label.text = text;
     };
+
     const { buffOut, buffIn, buffReward } = this.data;
+
     const main = GConfig.getPropertyData_Main();
     this.main.node.active = !!main;
     if (main) {
       const look = `${TData.hasEdgeKnife() ? 'kd' : 'k'}${main.imageId}`;
-      show(this.main, GValue.Atlas_Game, look, 0.5, `Weapon 1 + ${percent(buffOut)}`);
+      showLine(this.main, GValue.Atlas_Game, look, 0.5, `Weapon 1 + ${percent(buffOut)}`);
     }
+
     const weapon = TData.getCurSubFun();
     this.sub.node.active = !!this.subRow();
     const scale = weapon === DWType.Wing ? 0.2 : 0.5;
-    show(this.sub, GValue.Atlas_Game, `dw${weapon}`, scale, `Weapon 2 + ${percent(buffIn)}`);
-    show(this.reward, friendUI.atlas, 'gold', 0.5, `Income + ${percent(buffReward)}`);
+    showLine(this.sub, GValue.Atlas_Game, `dw${weapon}`, scale, `Weapon 2 + ${percent(buffIn)}`);
+
+    showLine(this.reward, friendUI.atlas, 'gold', 0.5, `Income + ${percent(buffReward)}`);
   }
   private subRow() {
     const weapon = TData.getCurSubFun();
@@ -197,12 +208,12 @@ export class PanelFriend extends PanelBase {
 
   private addArrow({ frame, x, y, to }: (typeof mergeArrows)[number]): void {
     const arrow = friendUI.add(this.node_arrowP, frame, { x, y });
-    const way = ARROW_DISTANCE / Math.hypot(to.x, to.y);
+    const factor = ARROW_DISTANCE / Math.hypot(to.x, to.y);
     arrow.run(
       act.forever(
         act.set({ opacity: 0, x, y }),
         fadeTo(4, 255),
-        act.together(fadeTo(10, 0), act.moveBy(10 * frameTime, to.x * way, to.y * way)),
+        act.together(fadeTo(10, 0), act.moveBy(10 * frameTime, to.x * factor, to.y * factor)),
       ),
     );
   }
@@ -213,7 +224,9 @@ export class PanelFriend extends PanelBase {
       const hero = GFunc.createPlayerShow(main, this.subRow());
       this.node_player.add(setLook(hero, { scale: 0.8, opacity: FAINT_OPACITY }));
     }
+
     this.node_friend.add(GFunc.createFriendShow(this.data, true));
+
     const [second, third, first] = this.slots;
     for (const [slot, owned] of [
       [second, GFunc.isHaveFriend2()],
@@ -223,6 +236,7 @@ export class PanelFriend extends PanelBase {
       slot.label.text = owned ? 'Claimed' : 'Not Claim';
       if (!owned) this.showAsMissing(slot);
     }
+
     this.showAsMissing(first);
   }
   private showAsMissing({ edge, friend }: Slot): void {
@@ -243,11 +257,13 @@ export class PanelFriend extends PanelBase {
   /** Gives the ally, even if the player declined before the video ended, but not after the end of the stage. */
   private giveAlly(): void {
     if (!this.world.isValid || this.world.m_gameOver) return;
+
     this.ended = true;
     TData.setTodayFriendCount(TData.getTodayFriendCount() + 1);
     if (this._isMerge) TData.changeFriendMergeCount(1);
     else TData.changeFriendHelpCount(1);
     if (this.adShare === Enum_AdShareType.Ad) TData.friendAdSkipTime = 0;
+
     QuilloMgr.setWXBannerShow(false);
     this.onExit();
     this.successCall();
@@ -255,6 +271,7 @@ export class PanelFriend extends PanelBase {
 
   decline(): void {
     if (this.ended) return;
+
     this.ended = true;
     QuilloMgr.setWXBannerShow(false);
     this.cancelCall();

@@ -50,6 +50,7 @@ export class PanelLevelGuide extends Component {
 
   close(): void {
     if (!this.canClose) return;
+
     const { callback_close } = this;
     this.callback_close = null;
     callback_close?.();

@@ -56,14 +56,16 @@ export class PanelNew extends PanelBase {
     this.initReward(weapon);
   }
   private initReward(weapon: DWType): void {
-    const picture = (sprite: Sprite, frame: string) => GFunc.changeAtlasSprite(GValue.Atlas_Game, sprite, frame);
-    picture(this.playerSpr, `h${weapon}`);
+    const setImage = (sprite: Sprite, frame: string) => GFunc.changeAtlasSprite(GValue.Atlas_Game, sprite, frame);
+    setImage(this.playerSpr, `h${weapon}`);
+
     const piece = specialRings[weapon];
     if (!piece) {
       if (!neverUnlocked.includes(weapon))
-        for (const blade of this.weaponNode.children) picture(blade.get(Sprite)!, `dw${weapon}`);
+        for (const blade of this.weaponNode.children) setImage(blade.get(Sprite)!, `dw${weapon}`);
       return;
     }
+
     this.weaponNode.destroyChildren();
     if (weapon === DWType.Laser) addImage(this.weaponNode, 'dw2_0');
     for (let rotation = 0; rotation < 360; rotation += 60) {

@@ -120,11 +120,14 @@ export class PanelOver extends PanelBase {
     const { levelData, curLevel } = GValue.EntityWorld;
     this.addGift();
     this.outcome = settleStage(win, power);
+
     // loads while the player watches the gold count up
     loadGround(TData.getStage());
+
     const { won, bonus } = this.outcome;
     this.goldCount = battleGold(this.outcome);
     this.totalGold = bonus;
+
     if (won) {
       buildStrip(this);
       if (this.goldCount + bonus > 999) this.addNode.x = 190;
@@ -134,20 +137,24 @@ export class PanelOver extends PanelBase {
       overUI.show(this.rewardBgNode, 'bg1_lost');
       overUI.show(this.rewardLine, 'bg2_lost');
     }
+
     this.shieldNode.active = true;
     this.successNode.active = won;
     this.faildNode.active = !won;
     this.sucRewardNode.active = power > 0;
+
     const { atlas } = gameUI;
     if (power > 0) showNumber(addNumber(this.sucPowerNum, Enum_Num.Blood, 2, atlas, 0.68), `+${power}`);
     showNumber(addNumber(this.levelNum, Enum_Num.Level, 0, atlas), `${curLevel}`);
     this._goldNum = addNumber(this.goldNum, Enum_Num.Blood, 2, atlas, 1.08);
+
     this.chooseButtons(gold);
   }
 
   private addGift(): void {
     this.node_gift = GFunc.getShopGiftShowNode();
     if (!this.node_gift) return;
+
     this.rewardBgNode.height = GIFT_BOX.height;
     Object.assign(this.node_gift, { y: GIFT_BOX.fromBottom - GIFT_BOX.height, opacity: 0 });
     this.rewardBgNode.add(this.node_gift, 999);
@@ -165,12 +172,14 @@ export class PanelOver extends PanelBase {
   override start(): void {
     this._btnTime = 1;
     GFunc.adjustScreen(this.uiNode);
+
     const hud = GValue.GameUI;
     if (this.outcome.won && hud.tenTimesIcon) {
       this.tenTimesIcon = hud.tenTimesIcon;
       hud.tenTimesIcon = null;
       GFunc.changeParent(this.tenTimesIcon, this.uiNode);
     }
+
     hud.playGameOverAction(this.outcome.won);
     if (this.outcome.won) enterWon(this);
     else enterLost(this);
@@ -183,29 +192,34 @@ export class PanelOver extends PanelBase {
   private chooseButtons(gold: number): void {
     const { curLevel } = GValue.EntityWorld;
     if (!this.outcome.won) return;
+
     if (GValue.GameUI.tenTimesIcon) this.offerTenTimes(curLevel);
-    else if (curLevel === 1) {
-      this.type3Spr.active = false;
-      overUI.show(this.btnGet3Node, 'b_free3');
-      this.btnGetNode.active = false;
-      this.btnGet3Node.y = -210;
+    else if (curLevel === 1) this.offerFreeTriple();
+    else this.offerTriple(gold > 0 && curLevel > GConfig.getWhole(Enum_Gb.ReviveFree));
+  }
+  private offerFreeTriple(): void {
+    this.type3Spr.active = false;
+    overUI.show(this.btnGet3Node, 'b_free3');
+    this.btnGetNode.active = false;
+    this.btnGet3Node.y = -210;
+  }
+  private offerTriple(isAllowed: boolean): void {
+    if (isAllowed) this.adShare = ADShareMgr.getActualAdShare(Enum_ADShare.AS_Over);
+
+    if (this.adShare === Enum_AdShareType.Ad) GSDK.sendVideoShow(Enum_ADShare.AS_Over);
+    else if (this.adShare === Enum_AdShareType.Share) {
+      gameUI.show(this.type3Spr, 'share');
+      ADShareMgr.clearShareProbCount(Enum_ADShare.AS_Over);
     } else {
-      const asks = gold > 0 && curLevel > GConfig.getWhole(Enum_Gb.ReviveFree);
-      if (asks) this.adShare = ADShareMgr.getActualAdShare(Enum_ADShare.AS_Over);
-      if (this.adShare === Enum_AdShareType.Ad) GSDK.sendVideoShow(Enum_ADShare.AS_Over);
-      else if (this.adShare === Enum_AdShareType.Share) {
-        gameUI.show(this.type3Spr, 'share');
-        ADShareMgr.clearShareProbCount(Enum_ADShare.AS_Over);
-      } else {
-        this.btnGet3Node.active = false;
-        overUI.show(this.btnGetNode, 'b_get0');
-      }
+      this.btnGet3Node.active = false;
+      overUI.show(this.btnGetNode, 'b_get0');
     }
   }
   private offerTenTimes(level: number): void {
     this.btnGet3Node.active = false;
     this.btnGet10Node.active = true;
     this.times10Light.run(act.forever(act.rotateBy(1, 120)));
+
     this.adShare = Enum_AdShareType.Ad;
     GSDK.sendVideoShow(Enum_ADShare.AS_TenTimes);
     ADShareMgr.clearShareProbCount(Enum_ADShare.AS_TenTimes);
@@ -270,6 +284,7 @@ export class PanelOver extends PanelBase {
     const base = this.totalGold;
     const rest = base * (times - 1);
     KVTools.log('total2 = ', rest);
+
     payUp(this.outcome, this.outcome.paid + rest);
     if (this.ended) GValue.HomeUI?.playGoldEffect(rest);
     else this.leaveWith(base * times, times);
@@ -285,12 +300,15 @@ export class PanelOver extends PanelBase {
   clickOver(): void {
     this.ended = true;
     GValue.PanelCount--;
+
     const stage = TData.getStage();
     GFunc.preLoadMap(stage);
     const ground = loadGround(stage);
+
     // released before the next stage: all six wall atlases together would fill a small phone's memory
     const { wallAtlas } = GValue.EntityWorld.levelData;
     if (wallAtlas !== ground) GValue.AtlasArr.push(wallAtlas);
+
     QuilloMgr.setWXBannerShow(false);
     goHome();
   }

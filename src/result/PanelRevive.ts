@@ -56,8 +56,10 @@ export class PanelRevive extends PanelBase {
     super();
     const fill = { kind: 'radial', start: 0.25, range: 1, centre: { x: 0.5, y: 0.5 } };
     Object.assign(this.s_time, { draw: 'filled', fill });
+
     gameUI.stretch(this.node_tips, 'revive_bg1', { width: 1120 });
     addImage(this.node_tips, 'h0', { name: 'hero', y: 34 });
+
     const advice = "Stay away from monsters\n don't forget to upgrade your weapons!";
     addLabel(this.node_tips, 'text', advice, 26, { y: -48, color: INK }).lineHeight = 30;
   }
@@ -65,17 +67,21 @@ export class PanelRevive extends PanelBase {
   create(first: boolean, giveUp: Decline, revive?: Accept): void {
     this.giveUp = giveUp;
     this.revive = revive;
+
     this.node_tips.active = first;
     this.node_time.active = !first;
     this.node_btn.active = !first;
+
     if (first) this.after(BUTTON_DELAY, () => this.showButton());
     else {
       GFunc.set_action_btn(this.node_btn, this.skel_light);
       this._timeNum = addNumber(this.num_time, Enum_Num.Blood, 2, gameUI.atlas);
     }
+
     this.isFree = first || GConfig.getWhole(Enum_Gb.ReviveFree) >= GValue.EntityWorld.curLevel;
     if (this.isFree) this.spr_type.active = false;
     else if (GValue.AdShareSwitch) this.choosePayment();
+
     const gift = GFunc.getShopGiftShowNode();
     if (gift) {
       gift.y = -450;
@@ -105,6 +111,7 @@ export class PanelRevive extends PanelBase {
 
   override update(): void {
     if (!this.isCounting || !this._timeNum || GFunc.isPaying()) return;
+
     this.seconds -= TICK_SECONDS;
     // not 0: rounding errors would add another tick to the 180
     if (this.seconds <= 1e-6) {
@@ -114,6 +121,7 @@ export class PanelRevive extends PanelBase {
       this.removeSelf();
       return;
     }
+
     this._timeNum.setString(`${Math.ceil(this.seconds)}`);
     this.s_time.fill.range = this.seconds / COUNTDOWN;
   }
@@ -121,14 +129,17 @@ export class PanelRevive extends PanelBase {
   onBtnRecoverClicked(): void {
     if (this.ended || !this.btnClickAble()) return;
     this.isCounting = false;
+
     if (this.isFree) {
       this.AdverSuccess();
       return;
     }
+
     this.node_shield.active = true;
     this.after(0.2, () => {
       this.node_shield.active = this.ended;
     });
+
     const goOn = () => {
       this.isCounting = !this.ended;
     };

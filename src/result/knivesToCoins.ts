@@ -18,11 +18,13 @@ export function turnKnivesIntoCoins(panel: PanelOver, count: number): void {
   GAudio.playSound(Enum_Audio.overWGold);
   const target = panel.node.toLocal(panel.goldIcon.toWorld());
   const { followPlayerOut, followPlayerEdge, followPlayerSide } = GValue.EntityWorld.player;
+
   for (let i = 0; i < count; i++) {
     const at = KVTools.random_int(0, followPlayerOut.knivesCmp.knives.length - 1);
     for (const ring of [followPlayerOut, followPlayerEdge, followPlayerSide]) {
       const [knife] = ring?.knivesCmp.knives.splice(at, 1) ?? [];
       if (!ring || !knife) continue;
+
       const leaveRing = () => {
         ring.node.events<RingEvents>().emit('reduceKnife', knife);
         knife.get(CEntityKnife)!.removeSelf();
@@ -36,6 +38,7 @@ function flyCoin(root: Node, world: Vec2, target: Vec2, turned: () => void): voi
   const start = root.toLocal(world);
   const coin = addNode(root, 'coin', { ...start, z: 11 });
   gameUI.stretch(coin, 'gold', { width: 32, height: 32 }).run(act.forever(scaleTo(3, -1, 1), scaleTo(3, 1, 1)));
+
   coin.run(
     scaleTo(KVTools.random_int(2, 4), 1.2),
     turned,

@@ -35,8 +35,10 @@ export function enterLost(panel: PanelOver): void {
   const { levelNode, layerNode, faildNode, btnGet3Node } = panel;
   hideParts(panel);
   faildNode.opacity = 0;
+
   const number = { x: levelNode.x, y: levelNode.y + 70 };
   const { x, y } = GValue.GameUI.curLevNum.parent!;
+
   playTimeline(panel, [
     [0, levelNode, { active: true, x, y }, moveTo(11, number.x, number.y)],
     [0, layerNode, { opacity: 1 }],
@@ -60,12 +62,14 @@ export function enterWon(panel: PanelOver): void {
   hideParts(panel);
   sucRewardNode.opacity = 0;
   layerNode.opacity = 1;
+
   const goOn = () => {
     successNode.active = false;
     levelNode.active = false;
     layerNode.opacity = 255;
     showNextStage(panel);
   };
+
   GAudio.playSound(Enum_Audio.overSuccess);
   playTimeline(panel, [
     [0, title, { scale: 2.8 }, scaleTo(5, 0.85), () => addEcho(title), scaleTo(3, 1)],
@@ -94,20 +98,28 @@ function addEcho(title: Node): void {
 /** If the stage map is unlocked, it shows a newly reached stage. Until then the strip of stage numbers does. */
 function showNextStage(panel: PanelOver): void {
   panel.isMainmap = GFunc.is_mainmap_unlock(true);
-  const passed = () => panel.isValid && panel.after(frameTime, () => showStrip(panel));
+
+  const passed = () => panel.isValid && panel.after(frameTime, () => showStripAndReward(panel));
+
   if (panel.isMainmap && panel.outcome.isNewStage) panel.after(0.5, () => GFunc.popup_mainmap(true, passed));
-  else showStrip(panel);
+  else showStripAndReward(panel);
 }
 
-function showStrip(panel: PanelOver): void {
+function showStripAndReward(panel: PanelOver): void {
   const { passNode, isMainmap, lvList } = panel;
   passNode.active = !isMainmap;
   passNode.y += 60;
   passNode.run(moveBy(6, 0, -60));
+
   panel.takeBattleGold();
-  const slides = !isMainmap && lvList[2]!.active;
-  playTimeline(panel, slides ? [[21, () => slideStrip(panel)]] : []);
-  panel.after((slides ? 38 : isMainmap ? 0 : 17) * frameTime, () => showReward(panel));
+
+  let rewardFrame = isMainmap ? 0 : 17;
+  const hasNextStage = lvList[2]!.active;
+  if (!isMainmap && hasNextStage) {
+    playTimeline(panel, [[21, () => slideStrip(panel)]]);
+    rewardFrame = 38;
+  }
+  panel.after(rewardFrame * frameTime, () => showReward(panel));
 }
 
 /** Opens the reward box. The hero enters below it, and its spare knives turn into gold. */
@@ -115,11 +127,13 @@ function showReward(panel: PanelOver): void {
   const { player } = GValue.EntityWorld;
   const spare = player.getKnivesCount() - WeaponCount;
   const { height } = GValue.Size_View;
+
   const enterHero = () => {
     GFunc.changePlayerParentToUI(panel.node);
     player.playMoveAct({ x: 0, y: (-0.5 * height) / GValue.MapScale - 100 }, { x: 0, y: -0.3 * height });
   };
-  const late = spare > 0 ? 20 : 0;
+
+  const delay = spare > 0 ? 20 : 0;
   openBox(panel);
   playTimeline(panel, [
     [2, () => countGold(panel, 14)],
@@ -130,13 +144,14 @@ function showReward(panel: PanelOver): void {
           [56, () => showBonus(panel)],
         ] as const)
       : []),
-    [56 + late, () => GFunc.changePlayerParentToMap()],
-    [56 + late, () => unfoldBox(panel, () => showTenTimesButton(panel))],
+    [56 + delay, () => GFunc.changePlayerParentToMap()],
+    [56 + delay, () => unfoldBox(panel, () => showTenTimesButton(panel))],
   ]);
+
   if (panel.tenTimesIcon) return;
   playTimeline(panel, [
-    [63 + late, () => showTripleButton(panel)],
-    [(panel.btnGet3Node.active ? 120 : 83) + late, () => showPlainButton(panel)],
+    [63 + delay, () => showTripleButton(panel)],
+    [(panel.btnGet3Node.active ? 120 : 83) + delay, () => showPlainButton(panel)],
   ]);
 }
 
@@ -146,10 +161,12 @@ function showBonus(panel: PanelOver): void {
   const number = addNumber(addNum, Enum_Num.Blood, 2, gameUI.atlas, 0.56);
   showNumber(number, `+${KVTools.numberToString(outcome.bonus)}`);
   number.color = YELLOW;
+
   const count = () => {
     GAudio.playSound(Enum_Audio.overGoldChange);
     panel.countUp(goldCount + outcome.bonus, outcome.bonus, 7 * frameTime);
   };
+
   setLook(addNode, { active: true, scale: 0.7 });
   addNode.run(scaleTo(4, 1), wait(30), fadeTo(2, 0), count);
 }
@@ -170,9 +187,11 @@ function countGold(panel: PanelOver, length: number): void {
   GAudio.playSound(Enum_Audio.overGoldChange);
   panel.setGoldShow(0);
   panel.goldGroup.active = true;
+
   panel.goldIcon.run(scaleTo(5, 1.65), scaleTo(4, 1));
   setLook(panel.goldNum, { scale: 0.6 });
   panel.goldNum.run(scaleTo(8, 2.05), scaleTo(6, 1.85), scaleTo(2, 0.95), scaleTo(4, 1));
+
   panel.countUp(panel.goldCount, panel.goldCount, length * frameTime);
 }
 
@@ -181,6 +200,7 @@ function countGold(panel: PanelOver, length: number): void {
 function showTripleButton(panel: PanelOver): void {
   const { btnGet3Node: button, times3Node: times, skel3Light: shine, shieldNode } = panel;
   if (!button.active) return;
+
   const ready = () => {
     shieldNode.active = false;
     shine.node.active = true;
@@ -188,6 +208,7 @@ function showTripleButton(panel: PanelOver): void {
     setLook(times, { opacity: 255, scale: 0.5 });
     times.run(scaleTo(4, 1));
   };
+
   setLook(button, { scale: 0.75 });
   const come = act.together(scaleTo(3, 1.05), fadeTo(3, 255));
   button.run(come, scaleTo(3, 0.95), scaleTo(3, 1), ready);
@@ -196,10 +217,12 @@ function showTripleButton(panel: PanelOver): void {
 function showPlainButton(panel: PanelOver): void {
   const { btnGetNode: button, shieldNode } = panel;
   if (!button.active) return;
+
   const ready = () => {
     shieldNode.active = false;
     panel.showGift();
   };
+
   button.opacity = 0;
   button.run(fadeTo(5, 255), ready);
 }
@@ -208,27 +231,32 @@ function showPlainButton(panel: PanelOver): void {
 function showTenTimesButton(panel: PanelOver): void {
   const { tenTimesIcon: icon, times10Icon: slot, btnGet10Node: button, times10Node: times, colorBarSkel: bar } = panel;
   if (!icon) return;
+
   const to = panel.uiNode.toLocal(slot.toWorld());
   const jump = act.together(moveBy(4, 40, -187), scaleTo(4, 1.5));
   const land = act.together(moveTo(4, to.x, to.y), scaleTo(4, 1));
+
   const settle = () => {
     GFunc.changeParent(icon, slot);
     // the button may still be growing, so the icon's scale is set again
     setLook(icon, { x: 0, y: 0, scale: 1 });
   };
   overUI.show(icon.child('icon')!, 'icon10');
+
   const come = () => {
     GAudio.playSound(Enum_Audio.tenTimes);
     setLook(bar.node, { active: true, z: 20 });
     bar.play('play');
     panel.showGift();
   };
+
   const ready = () => {
     shineAcross(button);
     panel.shieldNode.active = false;
     GFunc.set_action_btn(button);
     times.run(scaleTo(10, 1.38), scaleTo(5, 1));
   };
+
   playTimeline(panel, [
     [0, icon, {}, jump, land, scaleTo(3, 1.15), scaleTo(3, 1), settle],
     [0, icon.child('light')!, {}, scaleTo(6, 0)],

@@ -39,6 +39,7 @@ export class Road {
   ) {
     const top = view.height / 2;
     this.node = addNode(parent, 'node_parent', { y: top });
+
     const window = addNode(this.node, 'node_scroll', { ...view, anchorX: 0, x: -view.width / 2, y: -top });
     this.scrollView = window.getOrAdd(ScrollView);
     this.scrollView.axis = 'x';
@@ -49,9 +50,11 @@ export class Road {
     content.width = this.width;
     this.stages = addNode(content, 'node_stages', { y: top });
     this.stones = addNode(this.stages, 'stones', { y: -top });
+
     this.edgeUp = addNode(content, 'node_edge_up', { y: top });
     this.edgeDown = addNode(content, 'node_edge_down', { y: -top, scaleY: -1 });
     this.layEdges();
+
     this.scrollView.onScroll(this.updateVisible, this);
   }
 
@@ -76,30 +79,32 @@ export class Road {
     }
   }
 
-  /** Adds all lands, and returns their width. The left shore of a land covers the right shore of the land before it. */
+  /** Adds all lands and returns their width without the last shore. A left shore covers the right shore before it. */
   private layLands(holder: Node, lands: string): number {
     let x = 0;
-    let end = 0;
-    const lay = (frame: string, anchorX: 0 | 1) => {
-      const picture = mapUI.atlas?.frame(frame);
-      if (!picture) return 0;
-      const { width, height } = picture;
+    let rightShore = 0;
+
+    const addPiece = (frame: string, anchorX: 0 | 1) => {
+      const image = mapUI.atlas?.frame(frame);
+      if (!image) return 0;
+      const { width, height } = image;
       const look = { x, anchorX, width: width + OVERLAP, height, z: this.parts.length };
       this.add(x - anchorX * width, x + width, () => {
         const piece = addNode(holder, frame, look);
-        Object.assign(piece.getOrAdd(Sprite), { sizeMode: 'fixed', frame: picture });
+        Object.assign(piece.getOrAdd(Sprite), { sizeMode: 'fixed', frame: image });
         return piece;
       });
       return width;
     };
+
     for (const land of lands.split('#')) {
       const [kind, count = 0] = KVTools.stringToNumber(land, '*');
-      lay(`mm_bg_${kind}_l`, 1);
-      for (let i = 0; i < count; i++) x += lay(`mm_bg_${kind}_c`, 0);
-      end = lay(`mm_bg_${kind}_r`, 0);
-      x += end;
+      addPiece(`mm_bg_${kind}_l`, 1);
+      for (let i = 0; i < count; i++) x += addPiece(`mm_bg_${kind}_c`, 0);
+      rightShore = addPiece(`mm_bg_${kind}_r`, 0);
+      x += rightShore;
     }
-    return x - end;
+    return x - rightShore;
   }
 
   private layEdges(): void {

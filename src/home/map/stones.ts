@@ -18,9 +18,8 @@ const kinds = { [Normal]: 'normal', [Boss]: 'boss', [Gold]: 'gold', [Rescue]: 'r
 export function get_path_stage({ type, level }: ConfigLevelData, current: number) {
   const kind = kinds[type as StageType] ?? 'normal';
   if (level > current) return `mm_stage_${kind}_lock` as const;
-  return level === current && (kind === 'normal' || kind === 'rescue')
-    ? (`mm_stage_${kind}_unlock` as const)
-    : (`mm_stage_${kind}_pass` as const);
+  if (level === current && (kind === 'normal' || kind === 'rescue')) return `mm_stage_${kind}_unlock` as const;
+  return `mm_stage_${kind}_pass` as const;
 }
 
 interface StoneLook {
@@ -41,18 +40,22 @@ export function addStone(
   const { type, level, mainMapPos, bossIcon, bossDiffPos } = row;
   const stone = addNode(parent, `stage_${level}`, { ...mainMapPos, z: level });
   const opacity = isHighlighted && level === current ? 255 : 0;
+
   if (type === Rescue) {
     const rays = mapUI.add(stone, 'mm_shine_rotate', { opacity }, 'rotate');
     rays.run(act.forever(act.rotateBy(RAYS_ROUND_SECONDS, 360)));
   }
+
   const icon = mapUI.add(stone, get_path_stage(row, current), {}, 'icon');
   GFunc.set_click(icon, tapped, icon, false, true);
+
   if (type === Boss) mapUI.add(stone, `mm_boss_${bossIcon}`, bossDiffPos);
   if (isLast) mapUI.add(stone, 'mm_stage_last', { y: 15, anchorY: 0 });
   else if (type !== Boss && type !== Gold) {
     const number = addNode(stone, 'number', { y: type === Rescue ? 20 : 5 });
     addNumber(number, Enum_Num.Level, 1, mapUI.atlas).setNum(level);
   }
+
   if (type === Normal) addPulse(addNode(stone, 'shine', { opacity }));
   return stone;
 }
@@ -62,6 +65,7 @@ export function addPulse(parent: Node): void {
   const ring = mapUI.add(parent, 'mm_shine_circle');
   const grow = (frames: number, scale: number, opacity: number) =>
     act.together(act.scaleTo(frames * frameTime, scale), act.fadeTo(frames * frameTime, opacity));
+
   const again = act.set({ scaleX: 1, scaleY: 1, opacity: 255 });
   ring.run(act.forever(grow(3, 1.5, 100), grow(8, 1.7, 0), act.wait(2 * frameTime), again));
 }
@@ -71,6 +75,7 @@ export function addPath(parent: Node, from: ConfigLevelData, to: ConfigLevelData
   const start = from.mainMapPos;
   const [dx, dy] = [to.mainMapPos.x - start.x, to.mainMapPos.y - start.y];
   const line = addNode(parent, `line_${to.level}`, { ...start, rotation: GFunc.get_rotate_by_xy(dx, dy) + 90 });
+
   const look = { width: Math.hypot(dx, dy), anchorX: 0 };
   mapUI.stretch(line, 'mm_line_gray', look, 'gray', 'sliced');
   mapUI.stretch(line, 'mm_line_shine', { ...look, opacity: to.level > current ? 0 : 255 }, 'shine', 'sliced');

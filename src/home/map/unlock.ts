@@ -22,6 +22,7 @@ export const attentionSeconds = ({ type }: ConfigLevelData) =>
 
 export function playAttention(map: MainMapUI, { type, level, mainMapPos: at }: ConfigLevelData): void {
   const stone = map.dic_stages.get(level)!;
+
   if (type === Rescue) {
     const words = mapUI.add(stone.parent!, 'mm_help', {
       x: at.x + 20,
@@ -32,10 +33,13 @@ export function playAttention(map: MainMapUI, { type, level, mainMapPos: at }: C
       z: TOP_Z,
     });
     words.run(scaleTo(3, 1), act.wait(0.4), act.destroySelf);
+
     const lean = (x: number, y: number, degrees: number) =>
       act.together(moveTo(2, at.x + x, at.y + y), act.rotateTo(2 * frameTime, degrees));
+
     stone.stop();
     stone.run(act.forever(lean(0, 7, -5), lean(-2, 9, 4)));
+
     map.after(ATTENTION_SECONDS, () => {
       stone.stop();
       setLook(stone, { ...at, rotation: 0 });
@@ -52,10 +56,12 @@ export function playAttention(map: MainMapUI, { type, level, mainMapPos: at }: C
 export function playUnlock(map: MainMapUI, won: ConfigLevelData, next: ConfigLevelData, done: () => void): void {
   const { dic_stages, dic_lines, node_role: hero } = map;
   const stone = dic_stages.get(next.level)!;
+
   const restart = (node: Node | null | undefined, ...steps: Step[]) => {
     node?.stop();
     node?.run(...steps);
   };
+
   const showGold = () => {
     if (next.type === Gold) GFunc.create_skel(addNode(stone, 'gold', { scale: 0.5 }), 'skel_gift_gold', 'idle');
   };

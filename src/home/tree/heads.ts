@@ -63,30 +63,38 @@ export function buildTree(content: Node): Tree {
   const heights: Record<number, number> = {};
   // the tables call a tier "star"
   const table = GConfig.UnlockSub?.dic_star ?? {};
-  let tier = 1;
-  for (let y = FIRST_TIER_Y; table[tier]; tier++) {
+
+  let tiers = 0;
+  let y = FIRST_TIER_Y;
+  for (let tier = 1; table[tier]; tier++) {
     const weapons = table[tier]!;
     weapons.forEach((weapon, i) => {
       const at = { x: (WEAPON_DISTANCE / 2) * (1 - weapons.length) + WEAPON_DISTANCE * i, y };
       if (weapon > 0) heads.set(weapon, create_node_fun(content, weapon, tier, at));
     });
-    const more = weapons.length > 1 ? WIDE_TIER_EXTRA : 0;
-    heights[tier] = y + FIRST_TIER_Y + more;
-    y += TIER_HEIGHT + more;
+
+    const extra = weapons.length > 1 ? WIDE_TIER_EXTRA : 0;
+    heights[tier] = y + FIRST_TIER_Y + extra;
+    y += TIER_HEIGHT + extra;
+    tiers = tier;
   }
-  return { heads, targets: create_lines(content, heads), heights, tiers: tier - 1 };
+  return { heads, targets: create_lines(content, heads), heights, tiers };
 }
 
 function create_node_fun(content: Node, weapon: number, tier: number, at: Vec2): Head {
   const node = armsubUI.add(content, `as_head_gray_${weapon}`, at, `head_${weapon}`);
   const half = node.height / 2;
+
   const lock = GFunc.create_skel(addNode(node, 'Lock'), 'skel_sub_lock', isFunLock(weapon) ? 'lock' : 'hide');
+
   const stars = addNode(node, 'Star', { y: half - 3 });
   for (let k = 0; k < tier; k++) armsubUI.add(stars, 'as_star', { x: 20 * k - 10 * (tier - 1) });
+
   const level = addNode(node, 'LV', { y: -half - 15 });
   armsubUI.add(level, 'as_shade');
   const levelNumber = addNumber(level, Enum_Num.SubLv, 2, armsubUI.atlas);
   levelNumber.setString(`l${GConfig.getPropertyData_Sub(weapon)?.lv ?? TData.getPropertyLv_Sub(weapon)}`);
+
   const stage = GConfig.UnlockSub?.dic_fun_level[weapon] ?? 0;
   return {
     weapon,
@@ -106,31 +114,36 @@ function create_node_fun(content: Node, weapon: number, tier: number, at: Vec2):
 
 const ids = (table: object) => Object.keys(table).map(Number);
 
-/** From each prerequisite to its weapon, with the level that it must reach:
+/** Adds the lines from each required weapon to the one that it unlocks. Returns the levels that are required.
  *
  *          to
- *           |    last
- *      +----+    run
- *      |         rise
+ *           |    lastPiece
+ *      +----+    sideways
+ *      |         upward
  *     from                  */
 function create_lines(content: Node, heads: ReadonlyMap<number, Head>): Map<number, Target> {
   const targets = new Map<number, Target>();
   const table = GConfig.UnlockSub?.dic_funsLv ?? {};
-  for (const other of ids(table)) {
-    const needs = table[other] ?? {};
-    for (const weapon of ids(needs)) {
-      const level = needs[weapon]!;
-      targets.set(weapon, { weapon: other, level, isReached: TData.getPropertyLv_Sub(weapon) >= level });
-      const [from, to] = [heads.get(weapon), heads.get(other)];
+
+  for (const unlocked of ids(table)) {
+    const needs = table[unlocked] ?? {};
+    for (const required of ids(needs)) {
+      const level = needs[required]!;
+      targets.set(required, { weapon: unlocked, level, isReached: TData.getPropertyLv_Sub(required) >= level });
+
+      const [from, to] = [heads.get(required), heads.get(unlocked)];
       // a required weapon that is in no tier has no line
       if (!from || !to) continue;
+
       from.target.destroyChildren();
       writeText(addNode(from.target, 'text'), `LV.${level}Unlock`, 15, 20);
+
       const top = { x: from.node.x, y: from.node.y + to.node.height / 2 };
       const gap = to.node.y - from.node.y - to.node.height;
       const turn = { x: top.x, y: top.y + TURN_HEIGHT * gap };
       const below = { x: to.node.x, y: turn.y };
-      to.branches.set(weapon, {
+
+      to.branches.set(required, {
         upward: new TreeLine(content, top, turn, -3, 'quick', true),
         sideways: new TreeLine(content, turn, below, -2, 'slow'),
       });

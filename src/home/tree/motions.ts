@@ -9,6 +9,7 @@ export function cheer({ node, shine }: Head): void {
   node.stop();
   setLook(node, { scale: 0.7 });
   node.run(act.scaleTo(3 * frameTime, 1.2), act.scaleTo(4 * frameTime, 1));
+
   shine.stop();
   shine.opacity = 255;
   shine.run(act.wait(3 * frameTime), act.fadeTo(4 * frameTime, 0));
@@ -17,6 +18,7 @@ export function cheer({ node, shine }: Head): void {
 /** Played when all lines to a weapon are lit, before its lock opens. */
 export function shakeHead({ node, lock }: Head, done: () => void): void {
   lock.play('shine', true);
+
   const { x, y } = node;
   const once = act.sequence(
     act.moveTo(2 * frameTime, x - 2, y),
