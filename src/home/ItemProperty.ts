@@ -22,7 +22,7 @@ const FIRST_REPEAT_DELAY = 1;
 const REPEAT_DELAY = 0.2;
 
 const VALUE_COLOR = { r: 240, g: 240, b: 150 };
-/** Colors of the price. Both are light, because the digits have dark outlines. */
+/** Colors of the price. Both colors are light, because the digits have dark outlines. */
 const PRICE_COLOR = { r: 255, g: 255, b: 255 };
 const UNAFFORDABLE_COLOR = { r: 190, g: 182, b: 200 };
 

@@ -11,12 +11,12 @@ import { GFunc } from '../services/GFunc';
 import type { HomeUI } from './HomeUI';
 import { showButton } from './motions';
 import { isCalendarOpen } from './popupChain';
-import { openByName, openHeld, preloadPopups } from './popups';
+import { openHeld, openPopupIn, preloadPopups } from './popups';
 
 const MENU_GAP = 10;
 
 export function onClickBtnSetting(): void {
-  openByName('PanelSetting', GValue.PanelParent, (card) => {
+  openPopupIn('PanelSetting', GValue.PanelParent, (card) => {
     card.node.z = 101;
   });
 }
@@ -73,11 +73,11 @@ export const click_addprogram = () => openHeld('PanelAddProgram', (card) => card
 export function onBtnRankClicked(home: HomeUI): void {
   TData.setIsRankClicked(true);
   home.rankRP.active = false;
-  openByName('PanelRank', GValue.PanelParent, (card) => card.create());
+  openPopupIn('PanelRank', GValue.PanelParent, (card) => card.create());
 }
 
 /** No button calls this yet. */
-export const onBtnExportClicked = () => openByName('PanelExport', GValue.PanelParent, () => {});
+export const onBtnExportClicked = () => openPopupIn('PanelExport', GValue.PanelParent, () => {});
 
 export function onBtnCheat(home: HomeUI): void {
   GFunc.load_prefab('prefab/ui/PanelCheat', (prefab) => {

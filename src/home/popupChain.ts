@@ -12,7 +12,7 @@ import { PanelLoginReward } from '../panel/PanelLoginReward';
 import { TData } from '../save/TData';
 import type { HomeUI } from './HomeUI';
 import { checkAutoOffline } from './offline';
-import { isCovered, openByName, openHeld, whenUncovered } from './popups';
+import { isCovered, openHeld, openPopupIn, whenUncovered } from './popups';
 
 const { Offline, LoginReward, YearGift, PassStage } = Enum_Panel;
 type Closed = (kind: number) => void;
@@ -88,13 +88,13 @@ function openNext(home: HomeUI, from: number): boolean {
 export function popup_loginReward(home: HomeUI, closed?: Closed): void {
   const failed = () => closed?.(LoginReward);
   PanelLoginReward.loadFigures();
-  openByName('PanelLoginReward', home.node, (card) => card.init(closed), failed);
+  openPopupIn('PanelLoginReward', home.node, (card) => card.init(closed), failed);
 }
 
 export function popupPanelYearGift(home: HomeUI, closed?: Closed): void {
   const gold: Gold = Math.floor((GConfig.getLevelData(TData.getStage())?.giftGold ?? 0) / 2);
   const failed = () => closed?.(YearGift);
-  openByName('PanelYearGift', home.node, (card) => card.create(YEAR_GIFT_STAMINA, gold, closed), failed);
+  openPopupIn('PanelYearGift', home.node, (card) => card.create(YEAR_GIFT_STAMINA, gold, closed), failed);
 }
 
 export function popup_passStage(_home: HomeUI, closed: Closed): void {

@@ -54,7 +54,7 @@ export function openHeld<N extends PopupName>(name: N, setUp: (card: Popups[N]) 
     const card = node?.get(name) as Popups[N] | null | undefined;
     if (!card) {
       node?.destroy();
-      KVTools.error(`there is no ${name} to open`);
+      KVTools.error(`can't open ${name}: ${path} is missing or has no component ${name}`);
       return failed?.();
     }
     setUp(card);
@@ -75,7 +75,7 @@ export function openHeld<N extends PopupName>(name: N, setUp: (card: Popups[N]) 
   });
 }
 
-export function openByName<N extends PopupName>(
+export function openPopupIn<N extends PopupName>(
   name: N,
   parent: Node,
   setUp: (card: Popups[N]) => void,

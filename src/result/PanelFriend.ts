@@ -37,7 +37,7 @@ function addBonusLine(parent: Node, name: string, y: number) {
 }
 type BonusLine = ReturnType<typeof addBonusLine>;
 
-/** Adds an ally to the row "2 + 3 + 1 = 4": allies 2 and 3 are owned, 1 is offered, and together they become 4. */
+/** Adds an ally to the row "2 + 3 + 1 = 4", which says that allies 2, 3 and 1 together become ally 4. */
 function addSlot(parent: Node, ally: number, x: number) {
   const node = addNode(parent, `friend${ally}`, { x, y: -378 });
   const edge = friendUI.add(node, 'edge2', {}, 'edge');

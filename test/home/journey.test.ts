@@ -10,7 +10,7 @@ import { GFunc } from '../../src/services/GFunc';
 import { openWorld } from '../support/battle';
 import { fillTables } from '../support/tables';
 
-// the real popups and screens; `fixture.ts` would otherwise register stand-ins
+// the real popups and screens must be registered before any stand-ins
 for (const register of [registerPanels, registerHud, registerResult, registerHome]) register();
 afterEach(() => {
   vi.unstubAllGlobals();
@@ -29,7 +29,7 @@ function buttons(node: Node = engine.scenes.root): Node[] {
   return reacts && node.width < GValue.Size_View.width ? [node, ...below] : below;
 }
 
-test.each([1, 21, 449])('from stage %i a player who taps at random goes on and on', (stage) => {
+test.each([1, 21, 449])('from stage %i on, a player who taps at random finishes stages without errors', (stage) => {
   let seed = stage;
   const random = () => {
     seed = (seed * 48271) % 2147483647;

@@ -15,7 +15,7 @@ test.each([
   [390, 844],
   [360, 900],
   [768, 1024],
-])('everything has its room on a screen of %i x %i', (x, y) => {
+])('the widgets of the home screen fit on a screen of %i x %i without overlapping', (x, y) => {
   const record = {
     stage: 446,
     power: 1090,
@@ -50,7 +50,7 @@ test.each([
   [360, 640],
   [390, 844],
   [360, 780],
-])('the menu that a host puts over its corner covers no button: %i x %i', (x, y) => {
+])('the menu that a platform puts over the home screen covers no button at %i x %i', (x, y) => {
   vi.spyOn(GConfig, 'isWx', 'get').mockReturnValue(true);
   // 8 points from the right edge and 24 from the top, converted to units from the middle of the screen
   const unit = 1280 / y;

@@ -3,7 +3,7 @@ import { GValue } from '../../src/common/GValue';
 import type { PanelLevelGuide } from '../../src/result/PanelLevelGuide';
 import { byFrames, openStage, popup } from './stage';
 
-test('stage 1 stands still two seconds after its start until the card has been seen and closed; the thumb drags on', () => {
+test('two seconds after its start stage 1 pauses until the player closes the guide; then the finger drags the hero on', () => {
   const battle = openStage({ level: { level: 1 } });
   battle.seconds(1.9);
   expect(battle.world.inGuide).toBe(false);

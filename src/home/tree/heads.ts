@@ -20,7 +20,7 @@ const TURN_HEIGHT = 0.6;
 const LOCKED = { r: 155, g: 155, b: 155 };
 const WHITE = { r: 255, g: 255, b: 255 };
 
-/** A second weapon in the tree. */
+/** What the tree shows of one second weapon. */
 export interface Head {
   weapon: number;
   tier: number;
@@ -34,7 +34,7 @@ export interface Head {
   /** Text with the level that this weapon must reach to unlock another one. */
   target: Node;
   shine: Node;
-  /** Lines from each weapon that this one requires: first up, then sideways. They share the `last` piece. */
+  /** Lines from each weapon that this one requires: first up, then sideways. All of them share the `lastPiece`. */
   branches: Map<number, { upward: TreeLine; sideways: TreeLine }>;
   lastPiece: TreeLine | null;
 }
