@@ -21,7 +21,7 @@ export function onClickBtnSetting(): void {
   });
 }
 
-/** Shows the calendar's button if the calendar has started. The button's animation is loaded when it first shows. */
+/** Shows the button of the login calendar while the calendar runs. The button's animation is loaded the first time. */
 export function setBtnLoginReward(home: HomeUI): void {
   const { node_loginReward: button } = home;
   showButton(button, isCalendarOpen());

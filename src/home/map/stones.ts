@@ -70,7 +70,7 @@ export function addPulse(parent: Node): void {
   ring.run(act.forever(grow(3, 1.5, 100), grow(8, 1.7, 0), act.wait(2 * frameTime), again));
 }
 
-/** Adds the path between two neighbouring stages. It is lit if the player has reached the second one. */
+/** Adds the path between two neighbouring stages. It is lit if the hero stands on the second one, or has passed it. */
 export function addPath(parent: Node, from: ConfigLevelData, to: ConfigLevelData, current: number): Node {
   const start = from.mainMapPos;
   const [dx, dy] = [to.mainMapPos.x - start.x, to.mainMapPos.y - start.y];
