@@ -1,6 +1,6 @@
 /** Parts that popups share: the dark overlay, buttons, rows and amounts, reports of offered videos, and rewards from the
  *  tables. */
-import { gameUI } from '../battle/hud/pictures';
+import { hudImages } from '../battle/hud/pictures';
 import { Enum_AdShareType, type Enum_Gb, Enum_Num, Enum_Reward } from '../common/CommonEnum';
 import { KVTools } from '../common/KVTools';
 import type { PfNum } from '../common/widgets/PfNum';
@@ -15,7 +15,7 @@ const GOLD = { r: 255, g: 205, b: 70 };
 
 /** Darkens everything behind the popup and keeps touches from it. */
 export function addDarkOverlay(root: Node, opacity: number, name = 'layer'): Node {
-  const overlay = gameUI.stretch(root, 'hei', { width: 3000, height: 3000, opacity }, name);
+  const overlay = hudImages.stretch(root, 'hei', { width: 3000, height: 3000, opacity }, name);
   overlay.getOrAdd(TouchBlocker);
   return overlay;
 }
@@ -58,7 +58,7 @@ export function addRow(parent: Node, name: string, gap: number, look: NodeLook =
 }
 
 export const addAmount = (holder: Node, scale = 1, spacing = 2): PfNum =>
-  addNumber(holder, Enum_Num.Blood, spacing, gameUI.atlas, scale);
+  addNumber(holder, Enum_Num.Blood, spacing, hudImages.atlas, scale);
 /** Adds a number in a golden colour. */
 export function addGoldAmount(holder: Node): PfNum {
   const number = addAmount(holder);

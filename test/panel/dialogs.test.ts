@@ -63,7 +63,7 @@ test('opening the confirm dialog a second time replaces its text and callbacks, 
   GFunc.showModal('', 'one', first, first);
   GFunc.showModal('', 'two', again, given);
   steps(run, REST);
-  const [dialog, more] = GValue.Root_Canvas.getAllBelow(PanelShare);
+  const [dialog, more] = GValue.Root_Canvas.getAllInSubtree(PanelShare);
   expect([more, dialog!.l_content.text, GValue.PanelCount]).toEqual([undefined, 'two', 1]);
   tap(run, dialog!.n_btn_cancle);
   expect([first, again, given].map((fn) => fn.mock.calls.length)).toEqual([0, 0, 1]);
@@ -71,7 +71,7 @@ test('opening the confirm dialog a second time replaces its text and callbacks, 
 });
 
 test('hideLoading removes the loading popup, even if it has not opened yet', () => {
-  const open = () => [GValue.Root_Canvas.getAllBelow(PanelLoading).length, GValue.PanelCount];
+  const open = () => [GValue.Root_Canvas.getAllInSubtree(PanelLoading).length, GValue.PanelCount];
   GFunc.showLoading();
   GFunc.hideLoading();
   steps(run, 0.1);

@@ -40,7 +40,7 @@ function open<N extends 'PanelDiamondEx' | 'PanelInvite'>(name: N) {
   steps(engine, REST);
   return opened as N extends 'PanelInvite' ? PanelInvite : PanelDiamondEx;
 }
-const texts = (node: Node) => node.getAllBelow(Label).map(({ text }) => text);
+const texts = (node: Node) => node.getAllInSubtree(Label).map(({ text }) => text);
 
 test('the diamond exchange: a purchase that takes the last diamond succeeds, the next one fails', () => {
   const rows = {
@@ -55,7 +55,7 @@ test('the diamond exchange: a purchase that takes the last diamond succeeds, the
   TData.LastData.diamond = 15;
   const panel = open('PanelDiamondEx');
   panel.create(null);
-  const [gold, power] = [panel.goldNode, panel.powerNode].map((node) => node.getAllBelow(DiamondExItem)) as [
+  const [gold, power] = [panel.goldNode, panel.powerNode].map((node) => node.getAllInSubtree(DiamondExItem)) as [
     DiamondExItem[],
     DiamondExItem[],
   ];
@@ -129,7 +129,7 @@ test('the reward for an invited friend is paid even if the list has closed befor
   });
   const panel = open('PanelInvite');
   panel.create([new InviteData()]);
-  const [item] = panel.listNode.getAllBelow(InviteItem) as [InviteItem];
+  const [item] = panel.listNode.getAllInSubtree(InviteItem) as [InviteItem];
   expect(texts(item.node)).toContain('+30Diamond');
   tap(engine, item.getBtn);
   accept();

@@ -12,7 +12,7 @@ export const stored = () => JSON.parse(engine.storage.get('LastData') ?? '{}');
 
 /** The open popup of this class, anywhere on the screen. */
 export const popup = <T extends PanelBase>(type: new () => T): T | undefined =>
-  engine.scenes.root.getAllBelow(type).find((panel) => panel.isValid);
+  engine.scenes.root.getAllInSubtree(type).find((panel) => panel.isValid);
 
 /** Connects a stand-in for the app, whose videos end when `end` is called. */
 export function startShell() {

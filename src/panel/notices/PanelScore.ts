@@ -1,5 +1,5 @@
 /** Asks the player to rate the game with stars. The rating is neither saved nor sent. */
-import { guideUI } from '../../battle/hud/pictures';
+import { guideImages } from '../../battle/hud/pictures';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { addLabel, addNode, INK, setLook } from '../../common/widgets/parts';
 import { act, type Node } from '../../engine';
@@ -36,7 +36,7 @@ export class PanelScore extends PanelBase {
     const lastStar = this.node_star0.children.at(-1)!;
     lastStar.run(act.forever(act.scaleTo(8 * frameTime, 1.15), act.scaleTo(8 * frameTime, 1)));
     const handX = lastStar.x + 34;
-    const hand = guideUI.add(this.stars, 'guide_hand', { x: handX, y: -52, scale: 0.6 }, 'anim');
+    const hand = guideImages.add(this.stars, 'guide_hand', { x: handX, y: -52, scale: 0.6 }, 'anim');
     hand.run(act.forever(act.moveTo(8 * frameTime, handX - 10, -38), act.moveTo(8 * frameTime, handX, -52)));
 
     makeButton(modalImages.add(this.body, 'n_btn_cancle', { x: -BUTTON_X, y: -130 }), this.onBtnClicked, this);

@@ -1,5 +1,5 @@
 /** Tells the player that there is a newer version of the game. The parameter `UpdateTxt` can replace the text. */
-import { gameUI } from '../../battle/hud/pictures';
+import { hudImages } from '../../battle/hud/pictures';
 import { Enum_Gb } from '../../common/CommonEnum';
 import { addLabel, addNode, INK } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
@@ -19,7 +19,7 @@ export class PanelUpdate extends PanelBase {
   readonly layer = addDarkOverlay(this.node, 200);
   override readonly body = addNode(this.node, 'card');
   readonly title = addLabel(this.body, 'title', 'New version', 52);
-  readonly box = gameUI.stretch(this.body, 'bg4', { width: WIDTH, height: 150 }, 'box', 'sliced');
+  readonly box = hudImages.stretch(this.body, 'bg4', { width: WIDTH, height: 150 }, 'box', 'sliced');
   readonly txtLabel = addLabel(this.box, 'txtLabel', 'A newer version of the game is ready.', 32, {
     width: WIDTH - 60,
     color: INK,

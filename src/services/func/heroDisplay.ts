@@ -15,7 +15,7 @@ export function setPlayerVisible(visible: boolean): void {
   const opacity = visible ? 255 : 0;
   player.node.opacity = opacity;
   if (player.shadow) player.shadow.opacity = opacity;
-  for (const holder of player.holders()) {
+  for (const holder of player.ringHolders()) {
     holder.node.opacity = opacity;
     holder.setShadowOpacity(opacity);
   }
@@ -48,7 +48,7 @@ export function changePlayerParentToUI(ui: Node): void {
 export function changePlayerParentToMap(): void {
   const { player, addEntitySys } = GValue.EntityWorld;
   changeParent(player.node, addEntitySys.playerNode);
-  for (const holder of player.holders()) changeParent(holder.node, addEntitySys.weaponNode);
+  for (const holder of player.ringHolders()) changeParent(holder.node, addEntitySys.weaponNode);
 }
 /** These two move ally 2 or 3 from the home screen to the map. */
 export const changeFriend2ParentToMap = (node: Node) => changeParent(node, GValue.EntityWorld.addEntitySys.playerNode);

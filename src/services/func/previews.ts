@@ -43,7 +43,7 @@ function createTurningRing(
 }
 
 function disableCollisions(show: Node): Node {
-  for (const { node } of show.getAllBelow(Collider)) node.group = 'default';
+  for (const { node } of show.getAllInSubtree(Collider)) node.group = 'default';
   return show;
 }
 
