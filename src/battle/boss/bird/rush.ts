@@ -4,7 +4,7 @@ import { GValue } from '../../../common/GValue';
 import { addImage } from '../../../common/widgets/parts';
 import { act, type Color, type Node, Sprite } from '../../../engine';
 import { addSkeleton } from '../../world/addSkeleton';
-import { addFrames } from '../hazards/frames';
+import { addFrameAnimation } from '../hazards/frames';
 import { laserBounds } from '../hazards/lasers';
 
 const STRIP_WIDTH = 1000;
@@ -17,7 +17,7 @@ const FAINT_OPACITY = 80;
 export function addRushWarning(boss: Node, seconds: number, way: number): Node {
   const [min, max] = laserBounds(GValue.EntityWorld.addEntitySys.enemyNode);
   const strip = addImage(boss.parent!, 'warning_red', {}, GValue.Atlas_Enemy);
-  Object.assign(strip.get(Sprite)!, { sizeMode: 'fixed', draw: 'sliced' });
+  Object.assign(strip.get(Sprite)!, { sizeMode: 'fixed', drawMode: 'sliced' });
   const lowestEdge = boss.y - way - BODY_RADIUS;
   Object.assign(strip, {
     width: STRIP_WIDTH,
@@ -42,7 +42,7 @@ export function raiseDust(boss: Node, color: Color): void {
     const skeleton = addSkeleton(layer, 'skel_effect_rushsmoke', 'show', false, at);
     const smoke = skeleton.node;
     skeleton.onComplete(() => smoke.destroy(), skeleton);
-    addFrames(smoke, GValue.Atlas_Enemy, 'aed_', 23, undefined, { scale: 1.2, color }, frameTime);
+    addFrameAnimation(smoke, GValue.Atlas_Enemy, 'aed_', 23, undefined, { scale: 1.2, color }, frameTime);
     // destroys the smoke if the skeleton's file is missing, because then `onComplete` is never called
     smoke.run(act.wait(2), act.destroySelf);
   }
