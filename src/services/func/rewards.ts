@@ -44,7 +44,7 @@ export function showRewardsTip(first: readonly ConfigRewardData[], second: reado
     const tip = addImage(GValue.Root_Canvas, 'tip_bg', { name: 'rewardsTip' }, GValue.Atlas_HomeUI);
     const row = setLook(getNodeReward(totals, atlas), { scale: 0.8 });
     tip.add(row);
-    Object.assign(tip.get(Sprite)!, { draw: 'sliced', sizeMode: 'fixed' });
+    Object.assign(tip.get(Sprite)!, { drawMode: 'sliced', sizeMode: 'fixed' });
     tip.width = Math.max(tip.width, row.width * 0.8 + 80);
 
     tip.run(act.moveBy(1.5, 0, 100), act.fadeTo(0.2, 0), act.destroySelf);
