@@ -13,7 +13,7 @@ beforeAll(async () => {
 });
 afterAll(() => site?.close());
 
-/** Takes away what came after 2021. */
+/** Removes functions that browsers don't have before 2022. */
 function beOld(): void {
   const bytes = Object.getPrototypeOf(Int8Array.prototype);
   const newer: Record<string, object[]> = {
@@ -32,7 +32,7 @@ function beOld(): void {
   for (const [name, owners] of Object.entries(newer)) for (const owner of owners) Reflect.deleteProperty(owner, name);
 }
 
-/** The renderer writes code for its shaders, unless it gets a part that does without. */
+/** Forbids `eval` in the page: the renderer can't generate code for its shaders, and loads another script instead. */
 const forbidEval = (page: Page) =>
   page.route(/\/$/, async (route) => {
     const response = await route.fetch();
@@ -60,7 +60,7 @@ test.each<[string, number, (page: Page) => unknown]>([
   expect([faults, asked]).toEqual([[], parts]);
 });
 
-/** Answers wrongly for a script, that many times. */
+/** Gives the first `times` requests for a script a faulty response. */
 const spoil = (answer: (route: Route) => unknown) => (page: Page, part: RegExp, times: number) => {
   let left = times;
   return page.route(part, (route) => (left-- > 0 ? answer(route) : route.continue()));
@@ -72,12 +72,12 @@ const halve = spoil(async (route) => {
 });
 const lose = spoil((route) => route.fulfill({ status: 404 }));
 const mislabel = spoil((route) => route.fulfill({ contentType: 'text/plain', body: 'export {}' }));
-/** Only as a script: the page itself can still read it, as where a part throws. */
+/** Blocks the file only as a script. The page can still download it, so it can't find out what is wrong. */
 const block = spoil((route) =>
   route.request().resourceType() === 'script' ? route.abort('blockedbyclient') : route.continue(),
 );
 const empty = spoil((route) => route.fulfill({ contentType: 'text/javascript', body: '' }));
-/** On a bad line: five pages in a row don't get it, nor when they first look for it. */
+/** A bad connection: in five page loads in a row the script is lost, and so is the page's first check for the script. */
 const lag = (page: Page, part: RegExp) => {
   let looks = 0;
   return page.route(part, (route) => {
@@ -86,7 +86,7 @@ const lag = (page: Page, part: RegExp) => {
   });
 };
 
-/** Seconds: more than two silences after which the page asks again. */
+/** Seconds; the page waits less than half of that for a silent server, and then requests the file again. */
 const LONG = 40;
 
 const unable = 'This browser cannot open the game';
@@ -110,7 +110,7 @@ test.each<[string, string, (page: Page) => Promise<unknown>]>([
     await spoil(page);
   });
   await page.getByText(sentence).waitFor({ timeout: 30_000 });
-  // neither for a new page nor for its scripts
+  // from now on the page must not reload, nor request its scripts again
   const asked: string[] = [];
   page.on('request', (request) => /(\/|\.js)$/.test(request.url()) && asked.push(request.url()));
   await pass(page, LONG);
@@ -134,7 +134,7 @@ test.each([
   }
 });
 
-/** A host that answers in another way when it is first asked for the program. */
+/** Serves the built game. `first` sends the response to the first request for the program. */
 async function hostWith(first: (response: ServerResponse, program: Buffer) => unknown) {
   let asked = 0;
   const server = createServer((request, response) => {

@@ -1,4 +1,4 @@
-/** What phones do of themselves while somebody plays. */
+/** Tests how the game handles fingers, mice and pens, and the browser's back button. */
 import type { CDPSession, Page } from 'playwright-core';
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import type { GValue as Values } from '../src/common/GValue';
@@ -23,7 +23,7 @@ describe('the hero follows', () => {
     await page.waitForFunction('globalThis.GValue?.EntityWorld?.m_gameStart', null, PATIENCE);
   });
 
-  /** `places` from the left: those of all fingers that are down, or the two ends of a drag. */
+  /** `places`: distances from the left edge of the page, one for each finger on the screen. */
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', places: number[]) =>
     device.send('Input.dispatchTouchEvent', { type, touchPoints: places.map((x, id) => ({ x, y: 500, id })) });
   const drag = async (pointerType: 'mouse' | 'pen', [from, to]: number[]) => {
@@ -82,7 +82,7 @@ describe('the hero follows', () => {
     await acts.lift();
     await page.waitForTimeout(200);
     expect(await page.evaluate(() => GValue.PlayerTouching)).toBe(false);
-    // on a slow machine one may last too long, or its effect be over before the page answers
+    // several taps, since on a slow machine a tap may last too long, or its effect may end before the page reports it
     const tap = async () => {
       await page.touchscreen.tap(20, 500);
       return page.evaluate(() => GValue.PlayerTouching);
@@ -93,7 +93,7 @@ describe('the hero follows', () => {
 
 test('only a second step back in a row leaves the game', async () => {
   const page = await site.open();
-  /** Tells whether the page has stayed as it was. */
+  /** Goes back in the browser's history. Returns whether the page has stayed open, without a reload. */
   const goBack = async () => {
     await page.locator('canvas').waitFor(PATIENCE);
     await page.evaluate(() => Object.assign(globalThis, { isSame: true }));
@@ -101,14 +101,14 @@ test('only a second step back in a row leaves the game', async () => {
     return page.evaluate(() => 'isSame' in globalThis);
   };
   const tap = () => page.touchscreen.tap(195, 300);
-  /** Waits until the browser knows the new place: a reload or a step back before that would miss the place. */
+  /** Taps, and waits until the browser has added the history entry: a reload or a step back would come too early. */
   const tapForPlace = async () => {
     await Promise.all([page.waitForEvent('framenavigated', PATIENCE), tap()]);
   };
   await page.locator('canvas').waitFor(PATIENCE);
   const places = () => page.evaluate(() => history.length);
   const before = await places();
-  // a place that browsers would pass over is not made
+  // without a real touch the game adds no history entry, since browsers would skip it
   await page.evaluate(() =>
     Object.defineProperty(navigator, 'userActivation', { value: { isActive: false }, configurable: true }),
   );

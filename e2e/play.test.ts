@@ -5,7 +5,7 @@ import type {} from '../sandbox/play';
 import { isUsual } from '../tools/autoplay/usual';
 import { openSite, type Site } from './support';
 
-/** Milliseconds for anything that comes by itself, on a machine that has other things to do. */
+/** Milliseconds to wait for anything on the screen, long enough for a busy machine. */
 const PATIENCE = 120_000;
 const SHOTS = 'shots/play';
 
@@ -17,7 +17,7 @@ beforeAll(async () => {
 });
 afterAll(() => site?.close());
 
-/** All that a browser complains about. */
+/** Collects the errors in a page, and requests that a phone should not make. */
 function listen(page: Page): string[] {
   const faults: string[] = [];
   page.on('pageerror', (error) => faults.push(error.message));
@@ -45,7 +45,7 @@ class Player {
     return new Player(page, await page.context().newCDPSession(page));
   }
 
-  /** Waits until the first of the named things that is there can be seen, and for a picture of it. */
+  /** Waits until one of the named nodes is visible, and returns its name. */
   async see(...names: string[]): Promise<string> {
     const isThere = (names: string[]) => names.find((name) => globalThis.game?.where(name));
     try {
@@ -63,8 +63,7 @@ class Player {
     await this.see(name);
     await this.press(name);
   }
-  /** Taps until the thing is gone: what has just come in may not listen yet, and the offer of another life leaves by
-   *  itself. */
+  /** Taps a node until it is gone: a new button may not react yet. If it disappears by itself, that counts, too. */
   async press(name: string): Promise<void> {
     await expect
       .poll(
@@ -87,7 +86,7 @@ class Player {
     await send('touchEnd');
   }
 
-  /** Lets the thumb play until one of the things can be seen. */
+  /** Lets the automatic player fight until one of the named nodes is visible, and returns its name. */
   async playUntil(...names: string[]): Promise<string> {
     await this.page.evaluate(() => Object.assign(game, { plays: 'battle', hurries: true }));
     const seen = await this.see(...names);
@@ -97,19 +96,19 @@ class Player {
   record = () => this.page.evaluate(() => game.record);
 }
 
-/** Plays the offered stage until it is won, and takes its gold with the given button. Answers the cards that came. */
+/** Plays the next stage until it is won, and takes the gold with the given button. Returns all buttons it pressed. */
 async function win(player: Player, button: 'b_get' | 'b_get3'): Promise<string[]> {
   const { stage } = await player.record();
   const cards: string[] = [];
   for (;;) {
-    // the card of the first battle comes again until that is won
+    // the popup that explains the first battle comes in every try
     const seen = await player.playUntil('btn_close', 'revive', button, 'close');
     cards.push(seen);
     await player.shoot(`stage-${stage}-${seen}`);
     await player.press(seen);
     if (seen !== button) continue;
     if ((await player.record()).stage > stage) return cards;
-    // lost: once more, perhaps after the tutorial, which waits for the gold of an upgrade
+    // lost: tries again; before that the tutorial may begin, if there is enough gold for an upgrade
     await player.see('btn_start');
     await player.page.waitForTimeout(2000);
     if (await player.page.evaluate(() => game.where('circle'))) await learnToBuy(player);
@@ -117,7 +116,7 @@ async function win(player: Player, button: 'b_get' | 'b_get3'): Promise<string[]
   }
 }
 
-/** After the first stage the tutorial buys an upgrade before anything else can be pressed. */
+/** Buys an upgrade as the tutorial says: after the first stage nothing else can be pressed before that. */
 async function learnToBuy(player: Player): Promise<void> {
   const { gold, propertys } = await player.record();
   if ((propertys[1] ?? 1) > 1) return;
@@ -132,7 +131,7 @@ async function learnToBuy(player: Player): Promise<void> {
   const bought = await player.record();
   expect(bought.propertys).toEqual({ 1: 2 });
   expect(bought.gold).toBeLessThan(gold);
-  // a tap beside the page closes it
+  // a tap beside the upgrade page closes it
   await player.page.touchscreen.tap(195, 130);
 }
 
@@ -144,7 +143,7 @@ test('the page reaches its home screen without a complaint', async () => {
   const steps = () => page.evaluate(() => localStorage.getItem('loadingReport'));
   await expect.poll(steps, { timeout: PATIENCE }).toContain('"99"');
   expect(faults).toEqual([]);
-  // the bar that told how much had come would lie over the game
+  // the page's loading bar would cover the game
   expect(await page.locator('#come').count()).toBe(0);
 });
 
@@ -185,7 +184,7 @@ test('a new player learns to drag, wins, buys, finds a second weapon, and everyt
   await player.shoot('reloaded');
   const { stage, propertys, list_sub, cur_sub } = before;
   expect(await player.record()).toMatchObject({ stage, gold: before.gold, propertys, list_sub, cur_sub });
-  // advertising for other games puts its name on the page when its files come
+  // the advertising for other games would have defined this variable
   expect(await page.evaluate(() => 'QuilloData' in globalThis)).toBe(false);
   expect(faults).toEqual([]);
 }, 600_000);

@@ -25,7 +25,7 @@ test('a picture comes from another server; while many others there never answer,
   );
   const tree = () => page.evaluate(() => (globalThis as unknown as { dump(): string }).dump());
   await expect.poll(tree, { timeout: PATIENCE }).toContain(' https://pictures.example/resources/promotion/icon1.png');
-  // those that are silent have their own few lanes
+  // only a few images from other servers are requested at the same time
   await expect.poll(() => asked.length).toBe(5);
   const load = () =>
     new Promise((resolve) => {

@@ -6,7 +6,7 @@ import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import { TestServer } from '../tools/testServer';
 import { openSite, type Site } from './support';
 
-// Both builds live in this one file, so that they run one after the other: Vite refuses a second at the same time.
+// Both builds are tested in this file, so that they run one after another: Vite can't build both at the same time.
 function builtWith(settings: Record<string, string>) {
   const folder = mkdtempSync(join(tmpdir(), 'tolvane-'));
   const built = { folder } as { folder: string; server: TestServer; site: Site; steps: () => string[] };

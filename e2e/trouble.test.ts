@@ -3,7 +3,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { Enum_Loading } from '../src/common/CommonEnum';
 import { openSite, reached, type Site, START } from './support';
 
-/** Milliseconds for a start that has to ask for everything again and again. */
+/** Milliseconds to wait for the game, long enough if it has to request each file several times. */
 const PATIENCE = 120_000;
 
 let site: Site;
@@ -17,10 +17,10 @@ const faults = [
   (route: Route) => route.fulfill({ contentType: 'text/html', body: '<!doctype html><title>Welcome, guest</title>' }),
   (route: Route) => route.abort('connectionreset'),
 ];
-/** A file whose last fault is silence. */
+/** For this file the last fault is a request without a response. */
 const SILENT = '/level.json';
 
-/** Lets each file of the game come only after every fault. Tells how often each was asked for. */
+/** Makes the first requests for each file fail, once with every fault. Returns the number of requests for each file. */
 async function spoil(page: Page): Promise<Map<string, number>> {
   const asked = new Map<string, number>();
   await page.route(/\/(assets|resources)\//, (route) => {
@@ -44,7 +44,7 @@ test('refused, replaced by a page, lost: each file comes at the fourth try, and 
     page.on('requestfailed', (request) => coming.delete(request));
     asked = await spoil(page);
   });
-  // the page's own clock runs ahead, but never while anything is on its way
+  // advances the page's clock, but not while a file is loading
   while (triesOf(SILENT) <= faults.length) {
     if ([...coming].every((request) => request.url().endsWith(SILENT))) await page.clock.fastForward(1000);
     await page.waitForTimeout(50);
@@ -106,7 +106,7 @@ test('without its picture the game rests, and is whole when it comes back', asyn
   await page.waitForTimeout(500);
   await Promise.all([told('进入前台'), context.evaluate((one) => one!.restoreContext())]);
   await page.waitForTimeout(1000);
-  // a dark page is a small file
+  // a screenshot of a dark page would be a much smaller file
   expect((await page.screenshot()).length).toBeGreaterThan(0.8 * before.length);
 });
 

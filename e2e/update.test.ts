@@ -22,12 +22,12 @@ afterEach(async () => {
   rmSync(folder, { recursive: true, force: true });
 });
 
-/** In the newest build. */
+/** Path of a file in the newest build. `kind`: its folder in `resources/`. */
 const fileOf = (kind: string, name: string) => {
   const built = readdirSync(join(folder, 'resources')).findLast((folder) => folder.startsWith(kind));
   return join(folder, 'resources', built!, name);
 };
-/** Another build comes, with the same program and newer files. */
+/** Publishes a newer build, with the same program but other names for the folders of `resources/`. */
 function update(): void {
   const page = join(folder, 'sandbox.html');
   const resources = join(folder, 'resources');
@@ -38,7 +38,7 @@ function update(): void {
 }
 
 const atHome = (page: Page) => page.waitForFunction(() => globalThis.game?.where('btn_start'), null, PATIENCE);
-/** A player's home screen; `play` lets the sandbox's player go on from there. */
+/** Opens the home screen of a player who has reached STAGE. `play` starts the automatic player there. */
 async function open(watch?: (page: Page) => unknown) {
   const page = await site.open('sandbox.html?play=', async (page) => {
     await watch?.(page);
@@ -65,7 +65,7 @@ test.each([
   expect(before).toBeGreaterThan(0);
   update();
   writeFileSync(fileOf(kind, name), content);
-  // a second weapon, lent for a video
+  // the player has borrowed a second weapon for watching a video
   await page.evaluate('GValue.ArmsSub_TryFinish = 4');
   await play();
   const isNew = () =>

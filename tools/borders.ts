@@ -1,5 +1,5 @@
-/** Keeps the order of the folders: what stands left in the list never imports from what stands right of it.
- *  Type-only imports are free, since they are gone at run time. */
+/** Checks the imports in `src/`: no folder may import from a folder further down in this list. Imports of types are
+ *  always allowed, since they are gone at run time. */
 import { readdirSync, readFileSync } from 'node:fs';
 import { dirname, join, normalize } from 'node:path';
 

@@ -1,7 +1,6 @@
-/** The page asks for all that a first home screen shows, in place of one round after the other: for code and tables at
- *  once, for pictures as soon as the code is nearly there, so that it can begin while they come. When a new player has
- *  these, it asks for what the first stage shows. Its logo is there with the page itself, and a bar tells how much of the
- *  first screen has come. */
+/** Adds preload links to the built page, so that files load side by side and not one after another: code and tables at
+ *  once, then the images of the home screen, and for new players those of the first stage. Also adds the logo and the
+ *  loading bar. */
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { gzipSync } from 'node:zlib';
 import type { HtmlTagDescriptor, Plugin } from 'vite';
@@ -16,7 +15,7 @@ const seen = [
   'StageUI/package_stageui',
   'bg/shield',
 ].map((atlas) => `images/${atlas}`);
-/** Their pictures come later. */
+/** Atlases of which only the JSON file is preloaded, not the images. */
 const unseen = [
   'game/package_enemy',
   'gameUI/package_over',
@@ -27,7 +26,7 @@ const unseen = [
   'panel/modal/package_panel',
   'panel/modal/package_share',
 ].map((atlas) => `images/${atlas}`);
-/** Tables that the start does not read. */
+/** Tables that are not preloaded, since the game reads them only after its start. */
 const laterTables = ['push.json', 'rescue.json', 'shop.json', 'showupspot.json'];
 const others = ['fonts/widths', 'audio/lengths', 'animation/kfEffect', 'animation/die'];
 
@@ -37,9 +36,9 @@ const file = (path: string) => link({ rel: 'preload', as: 'fetch', crossorigin: 
 const pictureOf = (atlas: string) =>
   [`${atlas}.first.webp`, `${atlas}.webp`].find((name) => existsSync(`resources/${name}`))!;
 
-/** Only a first visit surely begins on this one. */
+/** Ground of the first stage. It is preloaded only for new players, since others may see another ground. */
 const firstGround = 'images/game/package_wall1';
-/** What the first stage needs, besides the second images of all atlases. */
+/** Files for the first stage. It also needs the `.second.webp` images of all atlases. */
 const firstStage = [
   ...['die', 'revive'].map((act) => `images/skel/skel_player_${act}.json`),
   ...['guide_slide', 'pass_bomb'].map((name) => `images/skel/skel_${name}.json`),
@@ -52,8 +51,8 @@ const firstSounds = ['playerFly_1', 'playerFly', 'eDie', 'hurt', 'pick_knife', '
 
 const packed = (content: string | Buffer) => gzipSync(content).length;
 
-/** All three run in the page. The first fills the bar by what has come, and a little for what is on its way. Some browsers
- *  report a fault for the link of a program whose script is on its way already: either counts, but only once. */
+/** This function and the next two are copied into the page as text. This one fills the loading bar while files arrive.
+ *  A file of the program may have a link and a script: whichever loads first counts. */
 const tell = (sizes: Record<string, number>) => {
   const all = Object.values(sizes).reduce((sum, size) => sum + size);
   let come = 0;
@@ -72,11 +71,11 @@ const isFirstVisit = () => {
   try {
     return localStorage.getItem('LastData') === null;
   } catch {
-    // a page that may not store anything
+    // the browser doesn't let this page store anything
     return false;
   }
 };
-/** Each round begins when the one before has come. */
+/** Adds preload links for several rounds of files. Each round begins when the one before has loaded or failed. */
 const preload = async (...rounds: string[][]) => {
   for (const files of rounds) {
     const links = files.map((href) => {
@@ -98,12 +97,12 @@ export const early = (): Plugin => ({
       const chunks = Object.values(bundle).flatMap((part) => (part.type === 'chunk' ? [part] : []));
       const canvas = chunks.find(({ facadeModuleId }) => facadeModuleId?.endsWith('/view/pixi/canvas.ts'));
       if (!canvas) return [];
-      // the first tick waits for the letters
+      // the game waits for its fonts before the first tick
       const letters = readdirSync('resources/fonts').flatMap((name) =>
         name.endsWith('.woff2') ? `fonts/${name}` : [],
       );
       const looks = [...letters, ...seen.map(pictureOf)];
-      // not those that are being drawn anew at this moment
+      // without the temporary folders of a build that is still running: their names begin with a dot
       const seconds = namesBelow('resources').filter((name) => /^[^.].*\.second\.webp$/.test(name));
       const forNew = [
         [...looks, `${firstGround}.first.webp`],

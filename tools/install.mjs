@@ -1,4 +1,4 @@
-// Brings the packages up to date when they are missing or older than the lock file. Needs nothing but Node.
+// Installs the packages if `node_modules` doesn't match the lock file. Imports only what is part of Node.
 import { spawn, spawnSync } from 'node:child_process';
 import { existsSync, readFileSync } from 'node:fs';
 import { dirname } from 'node:path';
@@ -9,17 +9,17 @@ const lock = `${root}/package-lock.json`;
 /** npm's own list of the packages it has installed; npm writes this file last. */
 const installedList = `${root}/node_modules/.package-lock.json`;
 
-/** Runs a command in the project's folder and hands its output through; the exit code comes back. */
+/** Runs a command in the project's folder, shows its output, and returns its exit code. */
 export function run(command, args, options = {}) {
   const done = spawnSync(command, args, { cwd: root, stdio: 'inherit', ...options });
   if (done.error) console.error(`${command}: ${done.error.message}`);
   return done.status ?? 1;
 }
 
-/** The packages that a lock file lists, by their paths. */
+/** The packages in a lock file, by path. */
 const readPackages = (file) => JSON.parse(readFileSync(file, 'utf8')).packages;
 
-/** Whether a package runs on this system or processor. A list like ['!win32'] names those that it does not run on. */
+/** Whether a package supports this system or processor (`own`). Lists of exceptions like ['!win32'] are ignored. */
 const runsOn = (names, own) => !names || names.includes(own) || names[0].startsWith('!');
 
 /** Whether `node_modules` holds the packages of the lock file, built for this machine. */
@@ -39,13 +39,13 @@ function isInstalled() {
 
     return isUsable && isCurrent;
   } catch {
-    // a list is missing or damaged; if it is the lock file, npm says what is wrong with it
+    // one of the two files is missing or damaged; if it is the lock file, `npm ci` will say what is wrong with it
     return false;
   }
 }
 
-/** Runs npm and returns its exit code. After Ctrl+C npm removes what it has installed so far, which would break an install
- *  that begins meanwhile, so this waits for the end of npm. A second Ctrl+C ends npm at once. */
+/** Runs npm and returns its exit code. After Ctrl+C npm removes the packages that it has installed so far, which would
+ *  break a new install, so this function waits until npm has ended. A second Ctrl+C ends npm at once. */
 function runNpm(command) {
   return new Promise((resolve) => {
     // on Windows npm only runs in a shell
@@ -72,10 +72,10 @@ export async function install() {
   }
   if (isInstalled()) return;
   console.log('Installing packages (once; about a minute on a slow line) …');
-  // all of them, also where NODE_ENV or npm's settings say otherwise
+  // installs all packages, even if NODE_ENV or npm's settings exclude some
   const npm = 'npm ci --include=dev --include=optional --no-fund --no-audit --loglevel=error';
   const code = await runNpm(npm);
-  // npm may tell success without this file
+  // npm may exit with 0 although it has not finished: then this file is missing
   if (code !== 0 || !existsSync(installedList)) {
     console.error('The packages could not be installed; see the lines above.');
     process.exit(code || 1);

@@ -1,4 +1,5 @@
-/** `npx tsx tools/levels.ts [WORD…]`: length, loudness, peak, size and colour of the sounds that begin with a word. */
+/** `npx tsx tools/levels.ts [WORD…]` prints length, loudness, peak, file size and octave levels of the sounds whose
+ *  names begin with one of the words; without a word, of all sounds. */
 import { effects, renderEffect, renderTune, type TuneName, tunes } from '../sound';
 import { decibels, loudest, loudness, octaves, peak } from '../sound/kit/level';
 import { encodeMp3 } from '../sound/kit/mp3';

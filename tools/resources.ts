@@ -1,5 +1,5 @@
-/** `npm run resources`: runs the steps that fill `resources/`, side by side, and only those whose sources changed.
- *  `--quick` and `--slow` choose among them; the dev server, which starts both, hears what was read and made. */
+/** `npm run resources`: runs the steps that build `resources/`, but only those whose sources have changed, in parallel.
+ *  The dev server runs it twice, with `--quick` and with `--slow`, and gets messages about sources and built files. */
 import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
@@ -13,7 +13,7 @@ const root = fileURLToPath(new URL('..', import.meta.url));
 const target = join(root, 'resources');
 const record = join(target, '.built.json');
 
-/** What each step has made: the digest of its sources at that time, and that of its files. */
+/** For each step: digest of the sources from which it was built, its files, and their digest. */
 type Built = Record<string, { sources: string; files: string[]; made: string }>;
 
 const readRecord = (): Built => (existsSync(record) ? JSON.parse(readFileSync(record, 'utf8')) : {});
@@ -24,7 +24,7 @@ function* filesBelow(path: string): Generator<string> {
   else for (const name of readdirSync(path).sort()) yield* filesBelow(join(path, name));
 }
 
-/** Of files, and of all that lies in folders. */
+/** Digest of the given files, and of all files in the given folders. */
 function digest(folder: string, paths: readonly string[]): string {
   const hash = createHash('sha256');
   for (const path of paths)
@@ -33,7 +33,7 @@ function digest(folder: string, paths: readonly string[]): string {
 }
 
 const nap = new Int32Array(new SharedArrayBuffer(4));
-/** Windows lets nobody replace a file while somebody reads it: tries again for up to two seconds. */
+/** Moves `file` to `old`. Windows can't replace a file that is being read: this tries again for up to two seconds. */
 function replace(old: string, file: string, end = performance.now() + 2000): void {
   try {
     renameSync(file, old);
@@ -45,7 +45,7 @@ function replace(old: string, file: string, end = performance.now() + 2000): voi
   }
 }
 
-/** Writes into the record what a step has made, or that there is no such step. Files that nobody makes any more go. */
+/** Records what a step has built, or forgets a step that no longer exists. Deletes files that no step builds now. */
 function note(step: string, made?: Built[string]): void {
   const { [step]: last, ...others } = readRecord();
   const built = made ? { ...others, [step]: made } : others;
@@ -56,7 +56,7 @@ function note(step: string, made?: Built[string]): void {
   replace(record, written);
 }
 
-/** In a process of its own, so that every core has something to draw. */
+/** Runs a slow step in a new process, so that several steps use several cores. */
 function runAside(step: Step, folder: string): Promise<void> {
   return new Promise((resolve, reject) => {
     const script = fileURLToPath(import.meta.url);
@@ -75,7 +75,7 @@ async function build(step: Step): Promise<void> {
     step.sources.flatMap((path) => [...filesBelow(join(root, path))].map((file) => statSync(file).ctimeMs)).join();
   const before = changes();
   const sources = digest(root, step.sources);
-  // Two runs may go on side by side.
+  // named after this process, since another one may build the same step at the same time
   const folder = join(target, `.${step.name}-${process.pid}`);
   rmSync(folder, { recursive: true, force: true });
   mkdirSync(folder, { recursive: true });
@@ -86,7 +86,7 @@ async function build(step: Step): Promise<void> {
     throw error;
   }
   const other = readRecord()[step.name]?.sources;
-  // another run was faster, and read the sources after they had changed
+  // the sources have changed, and a faster run has already built the new ones: this result is dropped
   if (other !== sources && other === digest(root, step.sources)) return rmSync(folder, { recursive: true });
   const files = [...filesBelow(folder)].map((file) => relative(folder, file));
   const made = digest(folder, files);
@@ -95,7 +95,7 @@ async function build(step: Step): Promise<void> {
     replace(join(target, file), join(folder, file));
   }
   rmSync(folder, { recursive: true });
-  // an edit that was undone meanwhile may be in it: then it runs again next time
+  // if a source changed during the run, the result may contain an edit that was undone since: '' means to run again
   note(step.name, { sources: changes() === before ? sources : '', files, made });
   console.log(`  ${step.name}: ${files.length} files, ${((performance.now() - start) / 1000).toFixed(1)} s`);
 }
@@ -104,12 +104,12 @@ const isRunning = (id: number): boolean => {
   try {
     return process.kill(id, 0);
   } catch (error) {
-    // it may be somebody else's
+    // with any other error the process exists, but belongs to another user
     return (error as NodeJS.ErrnoException).code !== 'ESRCH';
   }
 };
 
-/** What runs that were killed have left. */
+/** Deletes temporary files of runs that were killed. */
 function clearUp(): void {
   for (const name of readdirSync(target)) {
     const [, run] = /^\..+-(\d+)(?:\.json)?$/.exec(name) ?? [];
@@ -117,7 +117,7 @@ function clearUp(): void {
   }
 }
 
-/** Runs the stale ones of the given steps. A fault in one does not hold up the others. */
+/** Runs those of the given steps whose sources or built files have changed. If one fails, the others still run. */
 export async function buildResources(chosen: readonly Step[] = steps): Promise<void> {
   mkdirSync(target, { recursive: true });
   clearUp();

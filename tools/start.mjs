@@ -1,4 +1,4 @@
-// `npm start`: installs and builds what is missing, then serves the game. Whatever is edited shows by itself.
+// `npm start`: installs packages and builds resources if needed, then serves the game. The page shows edits by itself.
 import { install, root } from './install.mjs';
 import { liveResources } from './liveResources.mjs';
 

@@ -1,5 +1,5 @@
-// `npm test`: installs and builds what is missing, then checks the code, the data and the game, also in a browser.
-// `npm test contact` runs only the unit tests whose path has that word, and `npm test home panel` those of two areas.
+// `npm test`: installs packages and builds resources if needed, then checks the code, and runs all tests, also in a
+// browser. `npm test home panel` runs only unit tests that have one of these words in their path.
 import { existsSync, readFileSync, rmSync } from 'node:fs';
 import { install, root, run } from './install.mjs';
 
@@ -32,7 +32,7 @@ function tests(project) {
   const counts = existsSync(report) ? JSON.parse(readFileSync(report, 'utf8')) : {};
   passed += counts.numPassedTests ?? 0;
   failed += counts.numFailedTests ?? 0;
-  if (code !== 0 && !counts.numFailedTests) failed++; // a file that did not even load
+  if (code !== 0 && !counts.numFailedTests) failed++; // an error outside all tests, as in a test file that can't be loaded
 }
 
 const areas = process.argv.slice(2);

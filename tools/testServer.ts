@@ -1,16 +1,16 @@
-/** A small server for reports and remote parameters, and for whatever else a test answers. To try things by hand:
+/** A small server that takes the game's reports and sends remote parameters. To try it by hand:
  *
  *      npx tsx tools/testServer.ts 8090
  *      TOLVANE_SERVER=http://127.0.0.1:8090 npm start
  *
- *  It listens on this machine only, prints what it gets, and misbehaves when told to. */
+ *  It listens only on this machine, and prints the requests. */
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { pathToFileURL } from 'node:url';
 
 const LARGEST_BODY = 64 * 1024;
 
-/** What the next answers may be instead of good ones. */
+/** Faulty responses that a test can ask for. */
 export type Fault = 'status 500' | 'a page' | 'no time' | 'silence' | 'a dropped line';
 
 export interface Report {
@@ -21,7 +21,7 @@ export interface Report {
   level: number;
   cid: string;
 }
-/** Members of a report with their types, in their order. */
+/** Names and types of a report's members, in the required order. */
 const form = Object.entries({
   gameId: 'number',
   userId: 'string',
@@ -31,7 +31,7 @@ const form = Object.entries({
   cid: 'string',
 });
 
-/** Why a text is no report, or null. */
+/** Why a text is not a valid report; null if it is valid. */
 export function faultOf(text: string): string | null {
   let report: unknown;
   try {
@@ -47,17 +47,17 @@ export function faultOf(text: string): string | null {
 
 export class TestServer {
   readonly reports: Report[] = [];
-  /** What does not fit, with the reason. */
+  /** Invalid requests, with the reason. */
   readonly misfits: { reason: string; text: string }[] = [];
-  /** Number of parameter requests, and when each came, in ms. */
+  /** Times of the parameter requests, in ms. */
   readonly asked: number[] = [];
-  /** Rows for the tables, sent under "trade_". */
+  /** Table rows that are sent as remote parameters, in the member "trade_". */
   rows: object | null = null;
-  /** Milliseconds that every answer reports as the server's time. */
+  /** The server's time in ms, sent with the remote parameters. */
   time = () => Date.now();
   log: (line: string) => void = () => {};
-  /** What stands behind each path: it gets the body of the request. A text goes out as it is, all else as JSON; null
-   *  refuses the request. */
+  /** A function for each address. It gets the body of the request and returns the response: a text is sent as it is,
+   *  anything else as JSON; null refuses the request with status 400. */
   readonly handlers: Record<string, (body: string) => unknown> = {
     '/report': (text) => this.takeReport(text),
     '/manager/getConfig': (text) => this.giveParameters(text),

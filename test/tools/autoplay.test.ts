@@ -4,10 +4,10 @@ afterEach(() => vi.restoreAllMocks());
 
 type Change = (path: string, content: Uint8Array) => Uint8Array;
 
-/** Plays a stage in a game of its own, with some of its files changed. `before`: reaches into the game's classes. */
+/** Plays a stage in a new game. `change` can edit each file that the game reads, and `before` the game's classes. */
 async function play(stage: number, change: Change = (_, content) => content, before = async () => {}) {
   vi.resetModules();
-  // the phone takes the log for itself
+  // the phone replaces these functions: with spies they are restored after the test
   for (const name of ['error', 'warn'] as const) vi.spyOn(console, name);
   await before();
   const { Phone } = await import('../../tools/autoplay/Phone');
@@ -30,7 +30,7 @@ const inTable =
 test('a stage is won, and in the same way with the same seed', async () => {
   const first = await play(4);
   expect(first).toMatchObject({ stage: 4, end: 'won', errors: [] });
-  // its second weapon does the rest
+  // the second weapon does the rest of the damage
   expect(first.cut).toBeGreaterThan(0.5);
   expect(first.cut).toBeLessThan(1);
   expect(await play(4)).toEqual(first);
@@ -52,7 +52,7 @@ test.each([25, 65])('gold stage %i is full of purses from the start, and they ke
   expect(alone).toBeLessThan(4);
 });
 
-/** Numbers of monsters and waves begin with 100 + stage. */
+/** Whether a row of monsters or waves belongs to a stage: its id begins with 100 + stage. */
 const isOf = (stage: number, { id }: Row) => id!.startsWith(`${100 + stage}`);
 
 test.each<[string, string, (rows: Row[]) => Row[], RegExp]>([
@@ -77,7 +77,7 @@ test('a boss without its figure is a fault, also when the stage is won', async (
 
 test('it leaves marked ground and finds the part of a boss that can be hurt', async () => {
   let strikes = 0;
-  // the spider of stage 5 stands still, below it two claws that take nothing, and ice that bursts out where the hero stands
+  // the spider of stage 5 stands still with two invulnerable claws below it, and ice bursts out where the hero stands
   const arm = async () => {
     const { CEntityBossSpider } = await import('../../src/battle/boss/spider/CEntityBossSpider');
     const { addIceStab } = await import('../../src/battle/boss/hazards/strikes');

@@ -6,13 +6,13 @@ import { Motion } from '../../tools/autoplay/Motion';
 
 const RADIAN = Math.PI / 180;
 
-/** A line 600 long and 40 wide, so many degrees anticlockwise from the right-hand direction; it begins at `from`. */
+/** A bar 600 long and 40 wide that begins at `from` and points to the right, turned anticlockwise by `degrees`. */
 function line(degrees: number, from = { x: 0, y: 0 }): Body {
   const [x, y] = [Math.cos(degrees * RADIAN), Math.sin(degrees * RADIAN)];
   const middle = { x: from.x + 300 * x, y: from.y + 300 * y };
   return { ...middle, ux: 300 * x, uy: 300 * y, vx: -20 * y, vy: 20 * x, radius: 0 } as Body;
 }
-/** What an eye knows after four looks in a row. */
+/** What the automatic player knows of a bar after four looks; `at` returns the bar for each time. */
 function seen(at: (seconds: number) => Body): Thing {
   const looks = [0, 0.1, 0.2, 0.3].map(at);
   let motion: Motion | undefined;
@@ -22,7 +22,7 @@ function seen(at: (seconds: number) => Body): Thing {
 
 test('a line that turns round a boss is seen to turn', () => {
   const sweep = seen((seconds) => line(100 * seconds));
-  // 30 degrees now, 60 after 0.3 s; its tip would be far outside if it flew on straight
+  // the bar has turned by 30 degrees now, and by 60 after 0.3 s
   for (const far of [100, 350, 590]) {
     const point = { x: far * Math.cos(60 * RADIAN), y: far * Math.sin(60 * RADIAN) };
     expect(gap(sweep, point, 0.3)).toBeLessThan(0);

@@ -77,7 +77,7 @@ test.each([
   expect([start(), start()]).toEqual([installs, false]);
 });
 
-// Windows has no signal for a group of processes
+// Windows can't send a signal to a group of processes
 test.skipIf(process.platform === 'win32')('after Ctrl+C the start ends only when npm has ended', async () => {
   write('package.json', { devDependencies: { tool: 'file:tool' }, scripts: { install: 'node slow.cjs' } });
   writeFileSync(

@@ -8,7 +8,7 @@ import type { Message, Task } from '../../tools/autoplay/player';
 const dir = mkdtempSync(join(tmpdir(), 'openings-'));
 afterAll(() => rmSync(dir, { recursive: true, force: true }));
 
-/** What is heard of a player that does this with its task. */
+/** Runs a player process with the given code, and returns the messages that arrive. */
 async function heardOf(does: string): Promise<Message[]> {
   const file = join(dir, 'player.mjs');
   writeFileSync(file, `process.once('message', (task) => { const say = (one) => process.send(one); ${does} });`);
@@ -17,7 +17,7 @@ async function heardOf(does: string): Promise<Message[]> {
   return heard;
 }
 
-/** Windows knows no signals. */
+/** How Node describes the end of a killed process; Windows has no signals. */
 const end = process.platform === 'win32' ? 'exit code 1' : 'SIGKILL';
 test('a player killed in the middle of a career is told, with the stage', async () => {
   const kill = `say({ kind: 'stage', stage: 4 }); setTimeout(() => process.kill(process.pid, 'SIGKILL'), 50);`;

@@ -58,10 +58,10 @@ test.each([
   expect(addressOf(path, { images: 'images-12' })).toBe(address);
 });
 
-/** A page of the build "old", in a tab whose storage outlives it. */
+/** Opens a page of the build "old". `answer` returns the name of the build on the server; '' if the server has no page. */
 async function openPage(answer: (signal: AbortSignal) => Promise<string>, hasFocus = true) {
   vi.resetModules();
-  /** Of a busy server without a word of any build. */
+  /** A page that names its build; for '' an error page, which names none. */
   const page = (told: string) => ({
     getElementById: () => (told ? { textContent: `{"folders":{},"program":"${told}"}` } : null),
   });
@@ -116,7 +116,7 @@ describe('a page left open over an update', () => {
       const { app, lookForNewer, reload } = await openPage(async () => 'new');
       await lookForNewer();
       app.renew();
-      // nobody plays on in a page that goes
+      // the game rests while its page is about to reload
       expect(app.hidden).toBe(reload.mock.calls.length > 0);
       reloads.push(reload.mock.calls.length);
     }

@@ -5,7 +5,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { buildResources } from '../../tools/resources';
 import { type Step, steps } from '../../tools/steps';
 
-/** Files from which a step makes something, though it does not name them itself. */
+/** Files that a step uses without naming them: it finds them through the imports of its modules. */
 test.each([
   ['animations', 'art/battle/hero.ts'],
   ['animations', 'art/kit/outline.ts'],
@@ -30,7 +30,7 @@ describe('a step', () => {
   const source = 'resources/.test-source';
   const made = 'resources/.test-made';
   const write = (text: string) => writeFileSync(source, text);
-  /** Makes a file for each word of its source. */
+  /** Writes a file for each word in the source. */
   const make = async (folder: string) => {
     mkdirSync(`${folder}/.test-made`);
     for (const word of readFileSync(source, 'utf8').split(' ')) writeFileSync(`${folder}/.test-made/${word}`, word);
@@ -88,7 +88,7 @@ describe('a step', () => {
     step.run.mockImplementationOnce(async (folder) => {
       write('new');
       await make(folder);
-      // files bear the time in steps of some milliseconds
+      // the times of files are only exact to some milliseconds
       await setTimeout(20);
       write('old');
     });

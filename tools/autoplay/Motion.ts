@@ -1,27 +1,27 @@
-/** How something moves and turns, as an eye reads it from one look to the next. */
+/** How a thing moves and turns, estimated from one look at the screen to the next. */
 import type { Vec2 } from '../../src/engine';
 import type { Body } from '../../src/engine/collision/body';
 
-/** Faster things have jumped: they were somewhere else, or another one has taken their place. Units, radians a second. */
+/** Anything faster has jumped, and not moved: its speed is ignored. In units per second, and radians per second. */
 const FASTEST = 1500;
 const MOST_TURN = 6;
 
-/** In less than this, in seconds, nothing can be read: it goes on as before. */
+/** If fewer seconds than this have passed, a speed can't be measured: the thing is taken to move on as before. */
 const MOMENT = 0.02;
 
-/** The shorter way round. */
+/** The same angle, between -π and π. */
 const turn = (angle: number) => Math.atan2(Math.sin(angle), Math.cos(angle));
 
 export class Motion {
-  /** Of its middle, units a second. */
+  /** Speed of the thing's centre, in units per second. */
   velocity: Vec2 = { x: 0, y: 0 };
-  /** How its way bends, and how it turns itself: radians a second, the first for what swings round something else. */
+  /** How fast the direction of movement turns, and how fast the thing itself turns, in radians per second. */
   bend = 0;
   spin = 0;
   readonly at: Vec2;
   private readonly angle: number;
 
-  /** `before`: what it did at the last look, so many seconds ago. */
+  /** `before`: the motion at the last look, `passed` seconds ago. */
   constructor({ x, y, ux, uy, vx, vy, radius }: Body, before?: Motion, passed = 0) {
     this.at = { x, y };
     this.angle = radius > 0 ? 0 : Math.atan2(uy, ux);
@@ -35,7 +35,7 @@ export class Motion {
     const velocity = { x: (x - before.at.x) / passed, y: (y - before.at.y) / passed };
     const hold = (speed: number) => (Math.abs(speed) > MOST_TURN ? 0 : speed);
     const spin = hold(turn(this.angle - before.angle) / passed);
-    // the middle of a long line that swings round its end is fast
+    // the centre of a long thing that turns round one end may be faster
     const swing = Math.abs(spin) * Math.max(Math.hypot(ux, uy), Math.hypot(vx, vy));
     if (Math.hypot(velocity.x, velocity.y) > FASTEST + swing) return;
     this.velocity = velocity;
@@ -45,10 +45,10 @@ export class Motion {
     this.bend = hold(turn(Math.atan2(velocity.y, velocity.x) - Math.atan2(was.y, was.x)) / passed);
   }
 
-  /** A point as it will lie to the thing after so many seconds, counted from its middle as it is turned now. */
+  /** Where a point will be, seen from the thing's centre, after `seconds`: in the directions that the thing has now. */
   seenFrom(point: Vec2, seconds: number): Vec2 {
     const { at, velocity, bend, spin } = this;
-    // the middle of the bent way lies in the direction that it has after half the time
+    // a thing on a curve ends up in the direction in which it moves after half the time
     const half = (bend * seconds) / 2;
     const way = Math.abs(half) < 0.01 ? seconds : (seconds * Math.sin(half)) / half;
     const went = rotated(velocity, half);

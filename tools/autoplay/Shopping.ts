@@ -1,5 +1,5 @@
-/** A visit to the pages of upgrades: it buys levels as long as the gold lasts, and puts on the second weapon. That one is
- *  kept at a share of the level that the knives have. */
+/** A visit to the upgrade pages: buys levels while there is enough gold, and selects the second weapon. That weapon is
+ *  kept at a given share of the knives' level. */
 import { upgradePrice } from '../../data/upgrades';
 import { weapons } from '../../src/battle/deputy/weapons';
 import { Enum_PropertyId } from '../../src/common/CommonEnum';
@@ -15,22 +15,22 @@ const KNIVES = 'btn_sys_arms1';
 const SECOND = 'btn_sys_arms2';
 type Page = typeof KNIVES | typeof SECOND;
 
-/** Marks on a page's button: it can be paid, something new is there, a trial is offered. */
+/** Signs on the button of an upgrade page: an upgrade can be paid, there is a new weapon, a trial is offered. */
 const news = ['lvuptip', 'newsub', 'try'];
-/** Levels that are bought on one visit, at most. */
+/** Most levels to buy on one visit. */
 const MOST = 60;
-/** Seconds between two levels, and until the tree of second weapons has shown what is new. */
+/** Seconds to wait after buying a level, and until the tree of second weapons has shown new weapons. */
 const AGAIN = 0.15;
 const TREE = 2;
 
-/** The second weapons that are there, in the order in which they came. */
+/** The second weapons that the player owns, the newest last. */
 export const wearable = () => TData.getListSub().filter((weapon) => weapons[weapon]);
 
 export class Shopping {
   private readonly pages: Page[];
   private open: Page | null = null;
   private bought = 0;
-  /** Second weapons still to be raised; the last one is worn. null: not looked at yet. */
+  /** Second weapons to upgrade; the last one is for the next stage. null: not chosen yet. */
   private wanted: number[] | null = null;
   private hasBorrowed = false;
 
@@ -43,13 +43,13 @@ export class Shopping {
     this.pages = [SECOND, KNIVES];
   }
 
-  /** One look; true when all is done and the start button is there again. */
+  /** Called at each look at the screen: takes the next step. Returns true when all is done and START is visible. */
   go(): boolean {
     const home = GValue.HomeUI?.node;
     if (!home || this.menus.isBusy) return false;
     if (this.open) {
       this.wanted ??= this.open === SECOND ? this.choose(home) : [];
-      // once it has borrowed one it touches no other
+      // after accepting a trial it must not select another weapon
       const isDone = this.open === SECOND && this.hasBorrowed;
       if (!isDone && (this.putOn(home, this.wanted[0]) || this.buy(home, this.wanted) || this.borrow(home)))
         return false;
@@ -66,13 +66,12 @@ export class Shopping {
     return false;
   }
 
-  /** The given weapon is there, but not worn: a reason to open the page without news, too. */
+  /** Whether the player owns the given weapon, but has selected another one: a reason to open the page, too. */
   private wearsAnother(): boolean {
     return this.weapon !== undefined && this.weapon !== TData.getCurSubFun() && wearable().includes(this.weapon);
   }
 
-  /** The given weapon, once it is there. Otherwise the last of the tree; before it those of which the tree asks a level for
-   *  another one. */
+  /** The given weapon, if owned. Otherwise all weapons that need more levels to unlock another one, then the newest. */
   private choose(home: Node): number[] {
     const owned = wearable();
     if (this.weapon !== undefined && owned.includes(this.weapon)) return [this.weapon];
@@ -85,7 +84,7 @@ export class Shopping {
     return head !== null && find(head, 'Target') !== null;
   }
 
-  /** Takes up the next weapon. False when it is the one that the page shows. */
+  /** Selects a weapon. Returns false if it is selected already. */
   private putOn(home: Node, weapon: number | undefined): boolean {
     if (weapon === undefined || weapon === TData.getCurSubFun()) return false;
     const head = find(home, `head_${weapon}`);
@@ -95,7 +94,7 @@ export class Shopping {
     return true;
   }
 
-  /** After some losses a stronger weapon is lent for one stage. */
+  /** Accepts a trial: after some losses the game lends a stronger weapon for one stage. */
   private borrow(home: Node): boolean {
     const lent = this.open === SECOND ? GValue.ArmsSub_TryWill : 0;
     const head = lent > 0 && find(home, `head_${lent}`);
@@ -116,7 +115,7 @@ export class Shopping {
       this.menus.wait(AGAIN);
       return true;
     }
-    // the one that is worn comes last
+    // goes on with the next weapon; the last one stays selected
     if (wanted.length < 2) return false;
     wanted.shift();
     return true;
@@ -126,7 +125,7 @@ export class Shopping {
     if (later.length > 0) return !this.isAskedFor(home, weapon);
     return TData.getPropertyLv_Sub(weapon) >= this.share * this.reachedByKnives();
   }
-  /** The level of the knives if they get all that is left. */
+  /** Level that the knives can reach with the gold that is left. */
   private reachedByKnives(): number {
     let level = TData.getPropertyLv(Enum_PropertyId.ArmsMain);
     for (let gold = TData.getGold(); level < GConfig.MaxMainLevel && gold >= upgradePrice(level); level++)

@@ -1,5 +1,5 @@
-/** The thumb that drags the hero: it keeps the knives on what can be cut, the hero away from all that hurts or soon will,
- *  and near the middle of the view, and now and then it lifts. It acts on what it saw a moment ago, like any thumb. */
+/** The thumb that drags the hero. It keeps the knives on enemies, and the hero away from dangers and near the middle of
+ *  the view. Now and then it is lifted. Like a human it reacts late: it decides by what was visible a moment ago. */
 import { GValue } from '../../src/common/GValue';
 import { DWType } from '../../src/common/Types';
 import type { Vec2 } from '../../src/engine';
@@ -8,97 +8,98 @@ import { TData } from '../../src/save/TData';
 import { gap, type Kind, type Sight, type Thing, type Watch } from './eyes';
 import { places } from './places';
 
-/** View units a second; the screen is 1280 high. */
+/** Speed of the thumb in view units per second; the view is 1280 units high. */
 const SPEED = 800;
-/** Distance from an outline at which the hero is hurt, and what a careful player leaves. */
+/** The hero is hurt at this distance from an outline. The thumb keeps the distance CARE more than that. */
 export const BODY = 24;
 const CARE = 14;
-/** What it minds about a place that it has to leave. */
+/** If the dangers on the hero's spot cost more than this, the thumb must not be lifted. */
 const ALARM = 20;
-/** Distance that it keeps from a boss that cannot be cut. */
+/** Distance to keep from a boss while it can't be hurt. */
 const AWE = 250;
-/** Seconds ahead for which it reckons with the way of others. */
+/** Dangers are avoided where they will be in so many seconds. */
 const AHEAD = [0.1, 0.35];
-/** Places it considers: so far away, in so many directions. */
+/** The thumb compares spots at these distances from the hero, in this number of directions. */
 const REACHES = [60, 140];
 const DIRECTIONS = 16;
 const hurts: readonly Kind[] = ['enemy', 'boss', 'hazard', 'mark'];
-/** Where it likes to be, as shares of the view. */
+/** The hero's favourite spot, as shares of the view's width and height. */
 const HOME = { x: 0.5, y: 0.42 };
-/** What it minds about a place. */
+/** Costs of a spot. The thumb drags the hero to the spot with the lowest sum. */
 const minds = {
-  /** Something hurts there, or on the way; and how quickly that fades with the distance. */
+  /** For a danger on the spot, and halfway there. `near` and `nearBoss` are divided by the square of the distance. */
   hurt: 60,
   way: 80,
   near: 700,
   nearBoss: 2800,
   mark: 45,
   wall: 12,
-  /** At the very edge of the view: there is no way out. */
+  /** For a spot at the edge of the view, where the hero can't escape. */
   corner: 3,
-  /** The long body of a boss bars all ways on. */
+  /** For a spot between the parts of a long boss, with no way out. */
   trap: 10,
-  /** For each view unit between it and the middle, what lies on the ground, and what is hunted. */
+  /** For each view unit of distance to the favourite spot, to loot on the ground, and to the nearest enemy. */
   home: 0.002,
   loot: 0.0015,
   prey: 0.006,
-  /** For each unit that a boss comes too near while nothing of it can be cut. */
+  /** For each unit that the hero is too near to a boss that can't be hurt. */
   shy: 0.01,
-  /** Added to the interest in prey for each second in which nothing falls, from the third to the thirteenth. */
+  /** Added to `prey` for each second without a change in the number of enemies, from the 3rd to the 13th second. */
   impatience: 0.004,
 };
-/** Seconds without a fall after which it looks for a way round what stands between: by turns it goes somewhere else for
- *  so long, and hunts again. */
+/** If the number of enemies stays the same for `after` seconds, an obstacle may be in the way. Then the hero goes to a
+ *  random spot for `seconds`, and hunts again for as long. */
 const DETOUR = { after: 15, seconds: 3 };
-/** How far second weapons strike that have a range, by the numbers of their row: it likes to stay within. */
+/** Range of the second weapons that have one, from their table row. The hero stays within that range of an enemy. */
 const shots: Readonly<Record<number, (row: readonly number[]) => number | undefined>> = {
   [DWType.Laser]: ([range]) => range,
   [DWType.Electricity]: ([, range]) => range,
 };
-/** Seconds for which it stays down and up. */
 type Range = readonly [least: number, most: number];
+/** Seconds for which the thumb stays on the screen, and off it. */
 const habits = {
   usual: { down: [5, 9], up: [0.1, 0.7] },
   slow: { down: [1.5, 2.5], up: [1.5, 2.5] },
 } satisfies Record<string, Record<'down' | 'up', Range>>;
-/** Seconds after which a hero that does not follow is taken up anew. */
+/** If the hero doesn't follow for this many seconds, the thumb is lifted and begins again. */
 const DOUBT = 0.5;
-/** Seconds for which it looks before it moves a hero that could not be dragged until now. Always the same, they would meet
- *  the first attacks of a boss always at the same moment. */
+/** Seconds to wait when the hero can be dragged again. They are random: otherwise the first attacks of a boss would always
+ *  come at the same moment. */
 const LOOK: Range = [0.3, 0.6];
-/** A boss with more parts than this can shut the hero in. */
+/** A boss with more parts than this can trap the hero. */
 const MANY = 4;
-/** It likes to have so many ways on, in so many directions; when it would be half way there, and there. */
+/** A spot between the parts of a boss is a trap if fewer than EXITS of WAYS directions are free. A direction is free if
+ *  both its points in EXIT will be free when the hero gets there. */
 const EXITS = 3;
 const WAYS = 12;
 const EXIT = [
   { far: 80, seconds: 0.5 },
   { far: 160, seconds: 0.8 },
 ];
-/** It keeps the hero so far from the edge of the view. */
+/** Smallest distance that the hero keeps from the edge of the view. */
 const EDGE = 40;
-/** So far from the edge it has room to flee. */
+/** At this distance from the edge of the view the hero has room to escape. */
 const ROOM = 160;
-/** Its number; the finger that taps has another one. */
+/** Touch id of the thumb; the finger that taps has another one. */
 const DRAGGING = 1;
 
 export class Thumb {
   private isDown = false;
   private readonly at: Vec2 = { x: 0, y: 0 };
   private changesAt = 0;
-  /** Where the hero was when it last followed, and when. */
+  /** Where the hero was when it last followed the thumb, and when that was. */
   private was: Vec2 = { x: 0, y: 0 };
   private obeyedAt = 0;
   private looksUntil = 0;
   private goal: Vec2 | null = null;
-  /** It does not lift where something is about to hurt. */
+  /** Whether the hero is in danger: then the thumb is not lifted, since that would leave the hero where it is. */
   private isAfraid = false;
   private sight: Sight | null = null;
-  /** Since when nothing has fallen. */
+  /** When the number of enemies last changed, in seconds. */
   private quietSince = 0;
   private detour: Vec2 | null = null;
   private detourEnds = 0;
-  /** Enemies, also those out of sight: one may run in and out of it. */
+  /** Number of enemies, also outside the view: an enemy that runs out of the view must not count as a change. */
   private alive = 0;
   private readonly random: () => number;
 
@@ -111,7 +112,7 @@ export class Thumb {
     this.random = seeded(seed);
   }
 
-  /** Takes in what is to be seen now, and decides by what was there at the last look. */
+  /** Decides where to drag the hero, by what was visible at the previous look. */
   think(now: Sight): void {
     if (this.still) {
       this.stay(places[this.still]);
@@ -136,14 +137,14 @@ export class Thumb {
     }
   }
 
-  /** It goes there, and only lifts to take hold again. */
+  /** Keeps the hero in a fixed spot, and the thumb on the screen. */
   private stay(place: Vec2 | null): void {
     const { width, height } = this.phone.engine.view;
     this.goal = place && this.inView({ x: place.x * width, y: place.y * height });
     this.isAfraid = true;
   }
 
-  /** The nearest way to its prey may end at a block. A boss has many parts and takes long: there it stays. */
+  /** Chooses a detour if an obstacle may be in the way to the enemies. Not near a boss: its fight takes long anyway. */
   private lookForWay({ things }: Sight): void {
     const { seconds, engine } = this.phone;
     const isLost =
@@ -173,16 +174,16 @@ export class Thumb {
     return { x: hold(x, width), y: hold(y, height) };
   }
 
-  /** Who cannot be hurt still keeps out of a boss: that ends sooner than one gets out of it. */
+  /** Even an invincible hero keeps away from bosses: invincibility may end while the hero is still inside one. */
   private fears(kind: Kind): boolean {
     const { player, isGoldLevel } = GValue.EntityWorld;
     if (isGoldLevel) return false;
-    // the suit hides the hero; once it has opened it protects for a moment only
+    // a closed suit hides the hero; after it has opened, it protects only for a moment
     const isSuited = player.mechaInvicible && !player.skinSpr.enabled;
     return kind === 'boss' || !(player.invincible || isSuited);
   }
 
-  /** What it minds about a place: the harm that is or will be there, and what is in the way. */
+  /** Cost of all dangers and walls on a spot, and of dangers on the way there. */
   private fear(me: Vec2, place: Vec2, { things }: Sight): number {
     const middle = { x: (me.x + place.x) / 2, y: (me.y + place.y) / 2 };
     let cost = 0;
@@ -199,11 +200,11 @@ export class Thumb {
       }
       if (kind !== 'mark' && gap(thing, middle, AHEAD[0]) < BODY) cost += minds.way;
     }
-    // of a boss with many parts only the nearest one counts, or they would drive it into a corner
+    // only the nearest part of a boss counts: many parts together would drive the hero into a corner
     return cost + minds.nearBoss / (nearest * nearest);
   }
 
-  /** How far it is from where it likes to be: near its prey, what lies on the ground, and the middle. */
+  /** Cost of the distance to enemies, loot and the favourite spot, and of spots without a way out. */
   private greed(place: Vec2, { things }: Sight, prey: readonly Thing[]): number {
     const { width, height } = this.phone.engine.view;
     let cost = minds.home * Math.hypot(place.x - HOME.x * width, place.y - HOME.y * height);
@@ -217,7 +218,7 @@ export class Thumb {
     if (parts.length > MANY) cost += minds.trap * Math.max(0, 1 - this.exits(place, parts) / EXITS);
     const hunted = prey.length > 0 ? prey : things.filter(({ kind }) => kind === 'cage');
     if (hunted.length === 0) return cost;
-    // the nearest one, the more eagerly the longer nothing has fallen
+    // only the nearest enemy counts, and counts more the longer the number of enemies stays the same
     const quiet = Math.min(Math.max(0, this.phone.seconds - this.quietSince - 3), 10);
     const eager = minds.prey + minds.impatience * quiet;
     if (this.detour) return cost + eager * Math.hypot(place.x - this.detour.x, place.y - this.detour.y);
@@ -225,14 +226,14 @@ export class Thumb {
     const shot = (shots[TData.getCurSubFun()]?.(player.dwParam) ?? Number.POSITIVE_INFINITY) * GValue.MapScale;
     const far = hunted.map((one) => {
       const away = gap(one, place, AHEAD[0]);
-      // the knives reach it from the rim of the ring
+      // the hero need not go nearer than the radius of the knife ring
       const knives = this.fears(one.kind) ? player.radius * GValue.MapScale - 20 : 0;
       return Math.max(0, away - knives) + Math.max(0, away - shot);
     });
     return cost + eager * Math.min(...far);
   }
 
-  /** How many ways lead on from a place between the parts of a boss. */
+  /** Number of directions in which the hero can leave a spot between the parts of a boss. */
   private exits(place: Vec2, parts: readonly Thing[]): number {
     const { width, height } = this.phone.engine.view;
     const isOpen = ({ x, y }: Vec2, seconds: number) =>
@@ -257,7 +258,7 @@ export class Thumb {
     return hero + prey + dangers;
   }
 
-  /** Moves on by one frame of so many seconds. */
+  /** Moves, lifts or puts down the thumb, in a frame of `dt` seconds. */
   move(dt: number): void {
     const { at } = this;
     const { seconds } = this.phone;

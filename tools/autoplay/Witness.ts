@@ -1,5 +1,5 @@
-/** What kills the hero, and whether it could be seen coming: a moment before the touch a mark showed the place, or what
- *  killed was in sight and on its way there, or it wound up: a mark lay where it came from. */
+/** Finds out what killed the hero, and whether the player was warned in time: by a mark on the spot, by the killer moving
+ *  there, or by a mark where the killer appeared. */
 import { bossKindOf } from '../../src/battle/boss/kinds';
 import { E_CTag } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
@@ -12,26 +12,26 @@ import { BODY } from './Thumb';
 export interface Death {
   /** What touched the hero. */
   by: string;
-  /** Seconds for which it had been in sight, and for which it had been deadly. */
+  /** Seconds for which the killer had been in view, and for which it had been deadly. */
   seen: number;
   deadly: number;
-  /** What told of it; null: nobody could see it coming. */
+  /** What warned the player; null if nothing did. */
   sign: 'marked' | 'on its way' | 'wound up' | null;
 }
 
 export const describe = ({ by, seen, deadly, sign }: Death) =>
   `${by}, ${sign ?? 'NOT SEEN COMING'}; in sight for ${seen.toFixed(1)} s, deadly for ${deadly.toFixed(1)} s`;
 
-/** Seconds that somebody needs to see it and to go. */
+/** Seconds that a player needs to notice a danger and get away. */
 const NOTICE = 0.4;
-/** Farther from the hero nothing can have touched it. */
+/** A thing that is farther from the hero than this can't have touched it. */
 const TOUCH = 40;
-/** What is on its way may come so much faster than it did, and turn aside by so much. */
+/** A thing still counts as approaching if it must become faster by this factor, or misses the hero by ASIDE units. */
 const FASTER = 1.25;
 const ASIDE = 75;
-/** Nobody stays so near to what kills and trusts it to keep still: a hero's width. */
+/** A visible killer nearer than this is warning enough, even if it doesn't move. */
 const NEAR = 50;
-/** Seconds between two points of that way. */
+/** Seconds between two checked points on the path of a thing. */
 const STEP = 0.1;
 
 export const kills: readonly Kind[] = ['enemy', 'boss', 'hazard'];
@@ -39,7 +39,7 @@ const nodeOf = ({ body }: Thing) => body.collider.node;
 const isMark = ({ kind }: Thing) => kind === 'mark';
 
 export class Witness {
-  /** The last looks, the oldest first. */
+  /** What was visible at the last looks, the oldest first. */
   private sights: { at: number; things: readonly Thing[] }[] = [];
   /** Since when each thing has been in sight, and since when it has been deadly. */
   private since = new Map<Node, { seen: number; deadly: number }>();
@@ -62,7 +62,7 @@ export class Witness {
     this.since = since;
   }
 
-  /** Right after the hero has died. */
+  /** Called right after the hero has died; returns what killed it. */
   tell(): Death {
     const { gameSeconds: now } = this.phone;
     const place = GValue.EntityWorld.player.node.toWorld();
@@ -70,7 +70,7 @@ export class Witness {
       things
         .filter((thing) => kills.includes(thing.kind) && gap(thing, place) < TOUCH)
         .sort((a, b) => gap(a, place) - gap(b, place))[0];
-    // what touched it may be gone already
+    // the killer may have disappeared already
     const killer = touching(new Eyes(this.phone).look().things) ?? touching(this.sights.at(-1)?.things ?? []);
     if (!killer) return { by: 'nothing in sight', seen: 0, deadly: 0, sign: null };
     const { seen, deadly } = this.since.get(nodeOf(killer)) ?? { seen: now, deadly: now };
@@ -78,7 +78,7 @@ export class Witness {
     return { by: nameOf(killer), seen: now - seen, deadly: Math.max(0, now - deadly), sign };
   }
 
-  /** What told of a thing that touches a place now. */
+  /** What warned the player of a thing that touches the given spot now; null if nothing did. */
   signOf(killer: Thing, place: Vec2): Death['sign'] {
     const { gameSeconds: now } = this.phone;
     const noticed = this.sights.filter(({ at }) => at <= now - NOTICE).length - 1;
@@ -86,9 +86,9 @@ export class Witness {
     if (!before) return null;
     const covers = (thing: Thing) => gap(thing, place) < BODY;
     const isKiller = (thing: Thing) => !isMark(thing) && nodeOf(thing) === nodeOf(killer);
-    // what lies there and does no harm yet is as good as a mark
+    // the killer itself warns like a mark while it is not yet deadly
     const signs = before.things.filter((thing) => isMark(thing) || (isKiller(thing) && thing.kind === 'unarmed'));
-    // one that has wandered off since then has misled the player
+    // a mark that has moved away since then was no warning
     if (signs.some((sign) => covers(sign) && covers(this.lastOf(sign)))) return 'marked';
     const then = before.things.find((thing) => isKiller(thing) && kills.includes(thing.kind));
     if (then && comesTo(then, place, now - before.at)) return 'on its way';
@@ -100,7 +100,7 @@ export class Witness {
     return this.sights.flatMap(({ things }) => things.filter(isSame)).at(-1)!;
   }
 
-  /** Whether it has come into sight just now, where a mark had been in time. */
+  /** Whether the killer appeared on a spot that had been marked in time. */
   private cameFromMark(isKiller: (thing: Thing) => boolean, noticed: number): boolean {
     const first = this.sights.findIndex(({ things }) => things.some(isKiller));
     if (first < 1) return false;
@@ -110,7 +110,7 @@ export class Witness {
   }
 }
 
-/** Whether somebody who sees it move expects it at a place within so many seconds, as its way bends now or straight on. */
+/** Whether a player who sees the thing move expects it on a spot within `seconds`, on a straight or a curved path. */
 function comesTo(thing: Thing, place: Vec2, seconds: number): boolean {
   const { motion } = thing;
   const { velocity } = motion;
@@ -124,16 +124,16 @@ function comesTo(thing: Thing, place: Vec2, seconds: number): boolean {
   return false;
 }
 
-/** Nodes whose names tell nothing. */
+/** Names of nodes that don't say what a thing is. */
 const plain = /^(collider|body|parent|target|under|PfFrameAnim|\d*)$/;
 
-/** Kinds of boss, with their first tag: the parts of some have no names in `E_CTag`. */
+/** All bosses with their first tag, since the parts of some bosses have no names in `E_CTag`. */
 const wholeBosses = Object.entries(BossType).flatMap(([name, type]) => {
   const first = bossKindOf(type)?.tags?.[0];
   return first === undefined ? [] : [[name, first] as const];
 });
 
-/** By its tag, and by the first node above it that has a telling name. */
+/** A name for the report, made from the thing's tag and the nearest node whose name says what it is. */
 export function nameOf({ kind, body }: Thing): string {
   if (kind === 'enemy') return 'an enemy';
   const { tag, node } = body.collider;

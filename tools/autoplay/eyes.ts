@@ -1,4 +1,4 @@
-/** What somebody sees who looks at the screen: bodies with their outlines, and the cards that lie over the game. */
+/** Finds out what a player can see on the screen: enemies, dangers and other things with their outlines, and popups. */
 import { CEntityDWLaserTarget } from '../../src/battle/boss/CEntityDWLaserTarget';
 import { bossAt, lastingTarget } from '../../src/battle/contact/hits';
 import { EntityEnemy } from '../../src/battle/enemy/EntityEnemy';
@@ -10,47 +10,47 @@ import type { Finger } from './Finger';
 import { Motion } from './Motion';
 import { marks } from './marks';
 
-/** What the player needs of the phone while it only looks and drags. */
+/** The part of the phone that is enough for looking and dragging. */
 export type Watch = Pick<Finger, 'engine' | 'seconds' | 'gameSeconds'>;
 
-/** A mark announces a strike, and an unarmed hazard does no harm yet, or no more; all else is as it says. */
+/** Kinds of things in the view. A `mark` announces an attack; an `unarmed` hazard does no harm yet, or no longer. */
 export type Kind = 'enemy' | 'boss' | 'hazard' | 'unarmed' | 'mark' | 'wall' | 'loot' | 'cage';
 export interface Thing {
   kind: Kind;
   body: Body;
   motion: Motion;
-  /** It can be cut, and that takes something from it. */
+  /** Whether a hit of the knives takes blood from it now. */
   isPrey: boolean;
 }
 export interface Sight {
   things: Thing[];
-  /** Cards that want an answer, the topmost last. */
+  /** Popups that wait for a tap, the topmost last. */
   cards: Node[];
-  /** Number of nodes, seen or not; the parts of what is switched off are left out. */
+  /** Number of nodes in the scene, visible or not, but without the children of inactive nodes. */
   nodes: number;
 }
 
 const isCard = ({ name }: Node) => name.startsWith('Panel') || name === 'bossTips' || name === 'GuideUI';
 
-/** Bodies that only feel walls, allies, and what has broken off a snake: nobody minds them. */
+/** Tags of harmless colliders: bodies that only notice walls, allies, and pieces that have broken off a snake. */
 const harmless: readonly number[] = [E_CTag.Boss_Parent, E_CTag.Boss_Circle, E_CTag.Friend, E_CTag.Boss_SnakeDie];
 
-/** What a collider stands for; null for what is neither hunted nor feared nor in the way. */
+/** The kind of thing that a collider belongs to; null if the player can ignore it. */
 function kindOf({ node, tag, enabled }: Collider): Kind | null {
   if (node.group === 'otherKnife') return enabled && tag !== 0 ? 'hazard' : 'unarmed';
   if (!enabled) return null;
   switch (node.group) {
     case 'enemy': {
       const enemy = node.parent?.get(EntityEnemy);
-      // whoever belongs to a ring is a part of a boss
+      // the members of the boss Circle count as its parts
       if (enemy) return enemy.isItem ? 'boss' : 'enemy';
       return tag === 0 || harmless.includes(tag) ? null : 'boss';
     }
     case 'default':
-      // the young of a splitter, which fly where no knife can touch them
+      // small enemies that fly out of a split one: knives can't touch them yet
       return node.parent?.get(EntityEnemy) ? 'enemy' : null;
     case 'landKnife':
-      // above 0 it belongs to somebody
+      // a knife with a tag above 0 belongs to somebody
       return tag > 0 ? null : 'loot';
     case 'prop':
       return 'loot';
@@ -64,7 +64,7 @@ function kindOf({ node, tag, enabled }: Collider): Kind | null {
   }
 }
 
-/** Whether a cut takes something from that part of a boss: armour and dead parts only ring. */
+/** Whether a hit takes blood from this part of a boss. Armour and dead parts lose none. */
 function isWounded(part: Collider): boolean {
   if (part.node.parent?.get(EntityEnemy)) return true;
   const boss = bossAt(part);
@@ -73,19 +73,19 @@ function isWounded(part: Collider): boolean {
   return !target || boss.getListDWLasterTarget(part.node.toWorld(), 1).includes(target);
 }
 
-/** Seconds for which a mark is remembered: some go before the strike comes. */
+/** Seconds for which a mark is remembered, since some disappear before the attack comes. */
 const MEMORY = 0.5;
-/** What a boss lifts faster than this, in units a second, comes down again within so many seconds. */
+/** A part of a boss that rises faster than this, in units per second, comes down again within FALLS seconds. */
 const LIFTED = 350;
 const FALLS = 2.5;
-/** It strikes so much deeper than it hung. */
+/** The radius that such a part hits is larger than its own by this. */
 const DEEPER = 50;
-/** Share of its light from which on a thing is noticed. */
+/** Opacity from which on a thing is noticed, from 0 to 1. */
 const SEEN = 0.15;
 
 export class Eyes {
   private last = new Map<Node, Motion>();
-  /** Where fists and heads of bosses were before they went up. */
+  /** Fists and heads of bosses that have risen: where they were before, and when they rose. */
   private readonly lifted = new Map<Collider, { from: Motion; since: number }>();
   private lastLook = 0;
   /** Marks, and when they were last seen. */
@@ -118,7 +118,7 @@ export class Eyes {
       const shown = (light * node.opacity) / 255;
       const collider = node.get(Collider);
       const kind = collider && kindOf(collider);
-      // walls have no picture of their own
+      // walls have no image of their own, so their opacity doesn't matter
       if (kind && (shown > SEEN || kind === 'wall')) notice(kind, collider);
       const strike = shown > SEEN && (marks[node.get(Sprite)?.frame?.name ?? ''] ?? marks[node.name]);
       const shape = strike ? strike(node) : null;
@@ -135,7 +135,7 @@ export class Eyes {
     return sight;
   }
 
-  /** Where a part of a boss will strike when it comes down again; null while it is not up. */
+  /** Where a risen part of a boss will hit when it comes down; null if it has not risen. */
   private placeBelow(part: Collider, before: Motion | undefined, { at }: Motion, passed: number) {
     const { gameSeconds: seconds } = this.phone;
     const rises = before && before.velocity.y < LIFTED && at.y - before.at.y > LIFTED * passed;
@@ -143,7 +143,7 @@ export class Eyes {
     const up = this.lifted.get(part);
     if (!up) return null;
     const { from, since } = up;
-    // it has gone on with its boss meanwhile
+    // the part moves on with its boss while it is up
     const x = from.at.x + from.velocity.x * (seconds - since);
     if (seconds > since + FALLS || at.y < from.at.y + LIFTED * passed) {
       this.lifted.delete(part);
@@ -161,13 +161,13 @@ export class Eyes {
   }
 }
 
-/** How far a point will be from the thing's outline after so many seconds; negative inside. */
+/** Distance between a point and the outline of a thing as it will be after `seconds`; negative inside. */
 export function gap({ body, motion }: Thing, point: Vec2, seconds = 0): number {
   const { x, y } = motion.seenFrom(point, seconds);
   if (body.radius > 0) return Math.hypot(x, y) - body.radius;
   const { ux, uy, vx, vy } = body;
   const area = ux * vy - uy * vx;
-  // in units of the half edges
+  // the point in units of half the width and half the height: inside, both are between -1 and 1
   const s = (x * vy - y * vx) / area;
   const t = (ux * y - uy * x) / area;
   if (Math.abs(s) < 1 && Math.abs(t) < 1) {
@@ -178,7 +178,7 @@ export function gap({ body, motion }: Thing, point: Vec2, seconds = 0): number {
   return Math.hypot(x - hold(s) * ux - hold(t) * vx, y - hold(s) * uy - hold(t) * vy);
 }
 
-/** Whether somebody who looks finds the node: it and all it lies in are there and hardly let anything through. */
+/** Whether a player can see the node: it and all its parents are active, and nearly opaque. */
 export function isVisible(node: Node | null | undefined): node is Node {
   let opacity = 1;
   for (let one: Node | null | undefined = node; one; one = one.parent) {
@@ -188,7 +188,7 @@ export function isVisible(node: Node | null | undefined): node is Node {
   return node?.inScene === true && opacity > 0.9;
 }
 
-/** The first node below with one of the names, in the order of the names, that can be seen. */
+/** The first visible node below `root` that has the first name; if there is none, the second name, and so on. */
 export function find(root: Node, ...names: string[]): Node | null {
   for (const name of names) {
     const found = below(root, name);

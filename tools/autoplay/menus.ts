@@ -1,10 +1,10 @@
-/** What is pressed on cards and on the home screen: real buttons, and only those that can be seen. */
+/** Presses the buttons of popups and of the home screen, but only buttons that a player can see. */
 import { GValue } from '../../src/common/GValue';
 import type { Node } from '../../src/engine';
 import { find, type Sight } from './eyes';
 import type { Finger } from './Finger';
 
-/** What each card is answered with, the first button that is there. */
+/** Buttons to press in each popup: the first one that is visible. */
 const answers: Readonly<Record<string, readonly string[]>> = {
   GuideUI: ['circle', 'rect', 'screen'],
   PanelLevelGuide: ['close'],
@@ -15,23 +15,23 @@ const answers: Readonly<Record<string, readonly string[]>> = {
   PanelOver: ['b_get', 'b_get3'],
   PanelOffline: ['btn_normal'],
 };
-/** What anything else offers is taken, or it is closed. */
+/** Buttons to press in all other popups: accept the offer, or close the popup. */
 const usual = ['btn_get', 'btn_close', 'close'];
 
-/** Videos are watched for another life and for company, not for more gold. */
+/** Whether to avoid a button because it plays a video. To revive the hero, the player watches the video. */
 const costsVideo = (card: Node, button: Node) =>
   card.name !== 'PanelRevive' && find(button, 'video', 'sp_get') !== null;
 
 /** Seconds between two presses. */
 const PAUSE = 0.45;
-/** Seconds for which a new home screen is looked at. */
+/** Seconds to wait until a page has opened or closed. */
 const LOOK = 1.2;
-/** Height beside the pages of upgrades, as a share of the view. */
+/** Height of a point beside the upgrade pages, as a share of the view's height. */
 const BESIDE = 0.85;
 
 export class Menus {
   private restsUntil = 0;
-  /** Cards that were answered, by name, with the number of presses. */
+  /** Number of button presses in each popup, by the popup's name. */
   readonly pressed = new Map<string, number>();
 
   constructor(private readonly finger: Finger) {}
@@ -45,7 +45,7 @@ export class Menus {
     this.restsUntil = this.finger.seconds + PAUSE;
   }
 
-  /** Answers the topmost card that has something to press. False when there is none. */
+  /** Presses a button in the topmost popup that has one. Returns false if there is no such popup. */
   answer({ cards }: Sight): boolean {
     for (const card of [...cards].reverse()) {
       const names = answers[card.name] ?? usual;
@@ -60,7 +60,7 @@ export class Menus {
     return false;
   }
 
-  /** The start button, once the home screen has come in. */
+  /** The start button of the home screen; null if it is hidden or covered. */
   get startButton(): Node | null {
     const home = GValue.HomeUI?.node;
     const button = home && find(home, 'btn_start');
@@ -71,7 +71,7 @@ export class Menus {
     if (button && !this.isBusy) this.press(button, 'home');
   }
 
-  /** A tap beside the open page of upgrades closes it. False when none is open. */
+  /** Closes the open upgrade page by a tap beside it. Returns false if none is open. */
   closePage(): boolean {
     const home = GValue.HomeUI?.node;
     if (!home || !find(home, 'btn_lvup', 'board_btn_max')) return false;

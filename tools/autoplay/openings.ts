@@ -1,30 +1,30 @@
-/** Runs players: a process for each opening of the game, and an eye on whether it still lives. */
+/** Runs the players: each time the game is opened, in a new process. Ends a process that hangs. */
 import { type ChildProcess, fork } from 'node:child_process';
 import { dirname } from 'node:path';
 import type { Message, Task } from './player';
 
-/** Real seconds without a word after which a player hangs. */
+/** A player that sends no message for this many seconds is taken to hang. */
 const SILENCE = 300;
 
-/** One listener ends all players: with a listener for each of them Node would warn of a memory leak. */
+/** One listener ends all players: with a listener for each player, Node would warn of a memory leak. */
 const running = new Set<ChildProcess>();
-// before the player's folder goes: Windows removes none in which a process runs
+// runs before the player's folder is deleted: Windows can't delete a folder in which a process runs
 process.prependListener('exit', () => {
   for (const child of running) child.kill('SIGKILL');
 });
 
-/** Plays a task to its end, through all openings. `file`: the player, built, beside its resources. */
+/** Plays a task to its end, in one process after another. `file`: the built player, in a folder with its resources. */
 export async function play(file: string, task: Task, hear: (message: Message) => void): Promise<void> {
   for (let next: Task | null = task; next; ) next = await open(file, next, hear);
 }
 
-/** Answers what the next opening goes on with. */
+/** Runs one process. Returns the task for the next one; null if everything is played. */
 function open(file: string, task: Task, hear: (message: Message) => void): Promise<Task | null> {
   return new Promise((resolve) => {
     const child = fork(file, [], { cwd: dirname(file), execArgv: ['--expose-gc', '--enable-source-maps'] });
     let { stage } = task;
     let next: Task | null = null;
-    /** It has said how it ended, or it was said for it. */
+    /** Whether the end is known: the player has sent it, or `fail` has reported it. */
     let isOver = false;
     const fail = (text: string) => {
       if (!isOver) hear({ kind: 'thrown', stage, text });

@@ -1,4 +1,4 @@
-/** One stage as a player goes through it: from the start button to the next home screen. */
+/** Plays one stage like a human: from the home screen through the battle and back to the home screen. */
 import { expected } from '../../data/balance';
 import { liveBosses } from '../../src/battle/boss/live';
 import { Enum_PropertyId } from '../../src/common/CommonEnum';
@@ -17,21 +17,21 @@ import { type Death, describe, Witness } from './Witness';
 
 interface Battle {
   end: 'won' | 'lost' | 'stuck';
-  /** By which way it ended, or what it waits for. */
+  /** How the battle ended; if it is stuck, what it waits for. */
   by: string;
-  /** In its own time: all of it, and the fight with its boss, from the end of the card that explains it, or from the
-   *  banner that announces it. */
+  /** Seconds of game time: the whole battle, and the boss fight alone (null without a boss). The fight begins after the
+   *  boss card or with the banner. */
   seconds: number;
   fight: number | null;
-  /** The longest time without anyone in sight, before a boss, and the first second with five of them. */
+  /** Longest time in seconds without an enemy in view, except in boss fights. `five`: the second when five came in view. */
   alone: number;
   five: number | null;
   deaths: readonly Death[];
   revives: number;
   knives: number;
-  /** Share of the damage that knives did to the crowd. */
+  /** Share of the damage to enemies that knives did, from 0 to 1. */
   cut: number;
-  /** Nodes that the scene has more at the end than at the beginning. */
+  /** By how many nodes the scene has grown since the battle began. */
   grown: number;
 }
 const peace: Battle = {
@@ -50,20 +50,20 @@ const peace: Battle = {
 
 export interface Result extends Battle {
   stage: number;
-  /** Paid for the stage. */
+  /** Gold that the player got for the stage. */
   gold: number;
-  /** Levels of knives and second weapon, and the weapon worn, "" for none. */
+  /** Upgrade levels of the knives and of the second weapon, and the name of that weapon ("" without one). */
   level: number;
   second: number;
   weapon: string;
-  /** Of the career: the days on which the game was opened. */
+  /** On how many days the player has opened the game so far. */
   day: number;
-  /** What the calendar has given for good: rings of knives, and those who always come along, like "2*3". */
+  /** Number of knife rings, and the allies that come along in every stage, like "2*3". */
   rings: number;
   allies: string;
   expected: { seconds: number; knives: number; gold: number; level: number };
   errors: string[];
-  /** Milliseconds of its frames: half of them take less than the first, all but one in a hundred less than the second. */
+  /** Milliseconds that the game logic took in a frame: median, 99th percentile and longest. */
   median: number;
   late: number;
   slowest: number;
@@ -71,15 +71,15 @@ export interface Result extends Battle {
 
 /** Seconds between two looks at the screen. */
 const GLANCE = 0.1;
-/** Seconds between two counts of those in sight: who is cut as soon as it looks in hardly counts. */
+/** Seconds between two counts of the enemies in view. */
 const COUNT = 0.25;
-/** Seconds of battle after which a stage counts as one that cannot end, and those for any way between screens. */
+/** A battle that takes more seconds than LONGEST counts as stuck, and so does a change of screens longer than WAY. */
 const LONGEST = 400;
 const WAY = 60;
-/** Seconds without a new card after which the home screen has nothing more to say. */
+/** If no popup has opened for this many seconds, the home screen is ready. */
 const CALM = 3;
 
-/** Steps until `look` is content; false when that takes longer than so many seconds, or `tick` says no. */
+/** Runs the game until `look` returns true. Returns false after `seconds`, or if `tick` returns false. */
 function stepUntil(
   phone: Phone,
   seconds: number,
@@ -96,7 +96,7 @@ function stepUntil(
   return false;
 }
 
-/** Answers what the home screen asks, until it can be left. False when it never comes to that. */
+/** Closes all popups of the home screen, until a stage can be started. Returns false if that takes too long. */
 export function arrive(phone: Phone): boolean {
   const menus = new Menus(phone);
   let calmSince = Number.POSITIVE_INFINITY;
@@ -107,8 +107,8 @@ export function arrive(phone: Phone): boolean {
   });
 }
 
-/** Buys upgrades and puts on a second weapon: the given one, or the last that is there. False when it finds no way back
- *  to the start button. */
+/** Buys upgrades, and selects a second weapon: the given one, or the newest. Returns false if the start button doesn't come
+ *  back. */
 export function shop(phone: Phone, { buy, weapon }: Choice): boolean {
   const menus = new Menus(phone);
   const shopping = new Shopping(phone, menus, buy, weapon);
@@ -120,7 +120,7 @@ export interface Habits {
   /** Frames a second. */
   frames: number;
   slow: boolean;
-  /** It keeps the hero there. */
+  /** The spot where the hero stands for the whole battle. */
   still?: keyof typeof places;
 }
 
@@ -171,14 +171,13 @@ function pressStart(phone: Phone): boolean {
   });
 }
 
-/** From the start button to the result. */
 function fight(phone: Phone, { seed, frames, slow, still }: Habits): Battle {
   const world = GValue.EntityWorld;
   const menus = new Menus(phone);
   const thumb = new Thumb(phone, seed, slow ? 'slow' : 'usual', still);
   const witness = new Witness(phone);
   const dt = 1 / frames;
-  /** More of it than the rim is in the view. */
+  /** Whether the centre of a thing is in the view. */
   const isInside = ({ body: { x, y } }: Thing) => {
     const { width, height } = phone.engine.view;
     return x > 0 && x < width && y > 0 && y < height;
@@ -251,7 +250,7 @@ function goHome(phone: Phone): boolean {
   });
 }
 
-/** Why a battle goes on and on. */
+/** Everything that keeps the battle from ending. */
 function whatIsLeft(): string {
   const { Enemys, mapMgr, waves, encounter, player, inGuide } = GValue.EntityWorld;
   const bosses = liveBosses().length;

@@ -1,5 +1,5 @@
-/** One player in a process of its own: it hears its task and tells what comes of it. A career is
- *  played in many of them, a new one each time the game is opened. */
+/** A process that plays one stage, or a career until the stamina is used up. Then a new process opens the game again.
+ *  It gets its task as a message, and sends the results back. */
 import { TData } from '../../src/save/TData';
 import { stageCost } from '../../src/services/func/stamina';
 import { Phone, type PhoneOptions } from './Phone';
@@ -9,34 +9,33 @@ import { wearable } from './Shopping';
 
 export interface Task extends Choice, Habits {
   stage: number;
-  /** A career goes on up to here. */
+  /** Last stage of a career; undefined if only `stage` is played. */
   to?: number;
-  /** Hours for which it rests when it has no stamina left. */
+  /** Hours until a career goes on after its stamina was used up. */
   rest: number;
   strong: boolean;
-  /** Tells all that happens. */
+  /** Whether to report everything that happens. */
   trace: boolean;
-  /** A career that goes on: what the phone has kept, how often the home screen was left, how often the stage was lost,
-   *  for how many hours it has been awake, and which second weapon it chose for the stage. */
+  /** State of a career that goes on: saved data and time, games played, losses in the current stage, hours since the last
+   *  night, and the second weapon chosen for the stage. */
   opening?: Pick<PhoneOptions, 'stored' | 'now'> & { visits: number; lost: number; awake: number; own: number };
 }
 export type Message =
-  /** It sets out for a stage. */
+  /** A career begins a stage. */
   | { kind: 'stage'; stage: number }
   | { kind: 'result'; result: Result; tries: number }
   | { kind: 'trace'; text: string }
   | { kind: 'thrown'; stage: number; text: string }
-  /** All is played, or the next opening goes on with it. */
+  /** The process ends. `next`: the task for the next process; null if everything is played. */
   | { kind: 'closed'; next: Task | null };
 
-/** Tries of one stage until a strong player gives it up, and until a career ends. */
+/** Number of losses in one stage after which the player gives up, with `--strong` and in a career. */
 const TRIES = { strong: 5, career: 12 };
-/** Losses of a stage after which a weapon that has just been begun gives way to the one that was raised furthest. */
+/** After this many losses in one stage, a career changes to the second weapon with the highest level. */
 const PATIENCE = 2;
-/** Hours of a day and of a night: at night nobody plays. */
+/** Hours of a day and of a night. At night the player sleeps. */
 const [DAY, NIGHT] = [16, 8];
-/** Megabytes by which the heap may grow in ten stages, after the first ten; more grows only where something is never
- *  taken away. */
+/** Megabytes by which the heap may grow in ten stages, after the first ten stages. More growth means a memory leak. */
 const GROWTH = 4;
 const TEN = 10;
 /** Attack with which every hit kills. */
@@ -66,7 +65,7 @@ function open(): Phone {
   });
 }
 
-/** Megabytes after each stage of this opening. */
+/** Size of the heap after each stage that this process has played, in megabytes. */
 const heaps: number[] = [];
 
 function tell(result: Result, tries: number): void {
@@ -79,7 +78,7 @@ function tell(result: Result, tries: number): void {
   send({ kind: 'result', result, tries });
 }
 
-/** One stage, tried again and again by the strong only. */
+/** Plays a single stage. Only with `--strong` it is played again after a loss. */
 function playOne(phone: Phone): void {
   const most = task.strong ? TRIES.strong : 1;
   for (let tries = 1; tries <= most; tries++) {
@@ -89,14 +88,14 @@ function playOne(phone: Phone): void {
   }
 }
 
-/** The second weapon with the highest level, the later one of two. */
+/** The second weapon with the highest upgrade level; of several, the newest. */
 const furthest = (worn: number) =>
   wearable().reduce(
     (best, weapon) => (TData.getPropertyLv_Sub(weapon) < TData.getPropertyLv_Sub(best) ? best : weapon),
     worn,
   );
 
-/** Plays until the stamina is gone, and answers how it goes on. */
+/** Plays until the stamina is used up. Returns the task for the next process; null if the career has ended. */
 function playCareer(phone: Phone, to: number): Task | null {
   let { visits, lost, awake, own } = task.opening ?? { visits: 0, lost: 0, awake: 0, own: 0 };
   for (const first = visits; ; visits++) {
@@ -107,14 +106,14 @@ function playCareer(phone: Phone, to: number): Task | null {
       if (sleeps) awake = 0;
       return { ...task, opening: { ...phone.close(sleeps ? NIGHT : task.rest), visits, lost, awake, own } };
     }
-    // while a stage resists, the weapon is changed once at most
+    // after a loss the player keeps the weapon, and changes it only once before the stage is won
     if (lost === 0) own = 0;
     if (lost === PATIENCE && task.weapon === undefined) own = furthest(own);
     if (!shop(phone, { ...task, ...(own > 0 && { weapon: own }) }))
       phone.errors.add('the pages of upgrades cannot be left');
     if (lost === 0) own = TData.getCurSubFun();
     send({ kind: 'stage', stage: TData.getStage() });
-    // its thumb does not slip at the same moments in each try
+    // with another seed, or the thumb would move in the same way in each try
     const result = playStage(phone, { ...task, seed: task.seed + visits });
     tell(result, lost + 1);
     lost = result.end === 'lost' ? lost + 1 : 0;

@@ -1,14 +1,14 @@
-/** What the command prints while it plays: one line a stage. What they come to stands in summary.ts. */
+/** Prints a table with one row for each stage played, and at the end the summary and all faults. */
 import type { Message } from './player';
 import { type Played, summary } from './summary';
 import { describe } from './Witness';
 
-/** Nodes that a stage may have more at its end than at its beginning; beyond that something is never taken away. */
+/** A scene may grow by this many nodes during a stage. If it grows more, some nodes are never removed. */
 const GROWTH = 1000;
-/** Losses in a row that nobody should need. */
+/** This many losses in a row are reported as a fault. */
 const LOSSES = 5;
 
-/** The reserve of enemies ran out and more were made: a crowd for the eye of whoever sets the stages, not a fault. */
+/** The game logs this if a stage has more enemies at once than it keeps ready. It is reported, but not as a fault. */
 const CROWD = '缓存怪不足';
 
 const columns = [
@@ -41,7 +41,7 @@ const line = (cells: readonly (string | number)[]) =>
 
 export class Report {
   private readonly played: Played[] = [];
-  /** What went wrong, with the stages where it did. */
+  /** Texts of all faults, each with the stages where it happened. */
   private readonly faults = new Map<string, number[]>();
 
   constructor(
@@ -97,7 +97,7 @@ export class Report {
     if (!stages.includes(stage)) stages.push(stage);
   }
 
-  /** Whether all is well. */
+  /** Prints the summary. Returns whether there were no faults. */
   finish(): boolean {
     console.log();
     for (const text of summary(this.played, this.isCareer)) console.log(text);

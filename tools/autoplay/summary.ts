@@ -1,11 +1,11 @@
-/** What all that was played comes to. */
+/** Sums up all stages that were played, in a few lines of text. */
 import { isGold } from '../../data/balance';
 import { bossLevels } from '../../data/levels';
 import type { Result } from './play';
 
 export interface Played extends Result {
   seed: number;
-  /** Which try of that stage it was. */
+  /** Number of this try: 1 for the first time that the stage was played. */
   tries: number;
 }
 
@@ -14,7 +14,7 @@ const isOrdinary = ({ stage }: Played) => !(stage in bossLevels) && !isGold(stag
 const distinct = <T>(all: readonly T[]) => [...new Set(all)];
 const round = (all: readonly number[]) => distinct([Math.min(...all), Math.max(...all)].map(Math.round)).join(' to ');
 
-/** Seconds with nobody in sight that are too long. */
+/** Stages with this many seconds without an enemy in view are listed. */
 const ALONE = 8;
 
 export function* summary(played: readonly Played[], isCareer: boolean): Generator<string> {
@@ -44,7 +44,7 @@ export function* summary(played: readonly Played[], isCareer: boolean): Generato
   } else if (distinct(played.map(({ seed }) => seed)).length > 1) yield* stages(played);
 }
 
-/** How soon gold stages are full of purses, and for how long there are none. */
+/** How soon gold stages are full of purses, and how long the view is without a purse. */
 function* treasures(played: readonly Played[]): Generator<string> {
   const all = played.filter(({ stage }) => isGold(stage));
   if (all.length === 0) return;
@@ -54,7 +54,7 @@ function* treasures(played: readonly Played[]): Generator<string> {
   yield `gold stages: five purses after at most ${five} s, none for at most ${alone} s, ${round(all.map(({ seconds }) => seconds))} s`;
 }
 
-/** What killed the hero, and how much of it could be seen coming. */
+/** What killed the hero, and how often the player was warned. */
 function* killers(played: readonly Played[]): Generator<string> {
   const all = played.flatMap(({ stage, deaths }) => deaths.map((death) => ({ stage, ...death })));
   if (all.length === 0) return;
@@ -67,7 +67,7 @@ function* killers(played: readonly Played[]): Generator<string> {
   }
 }
 
-/** Each stage with all its seeds. */
+/** One line for each stage, about all games with different seeds. */
 function* stages(played: readonly Played[]): Generator<string> {
   for (const stage of distinct(played.map((one) => one.stage))) {
     const all = played.filter((one) => one.stage === stage);
@@ -80,7 +80,7 @@ function* stages(played: readonly Played[]): Generator<string> {
   }
 }
 
-/** How often stages were tried, by so many of them. */
+/** One line for every `size` stages: how many tries they took. */
 function* tries(played: readonly Played[], size: number): Generator<string> {
   const groupOf = ({ stage }: Played) => Math.ceil(stage / size);
   for (const group of distinct(played.map(groupOf))) {
@@ -94,7 +94,7 @@ function* tries(played: readonly Played[], size: number): Generator<string> {
   }
 }
 
-/** How hard the ordinary stages are, and what knives do there, by so many stages. */
+/** One line for every `size` stages, without boss and gold stages: how hard they are, and what knives do there. */
 function* ordinary(played: readonly Played[], size: number): Generator<string> {
   const first = played.filter((one) => isOrdinary(one) && one.tries === 1);
   const groupOf = ({ stage }: Played) => Math.ceil(stage / size);
@@ -107,10 +107,10 @@ function* ordinary(played: readonly Played[], size: number): Generator<string> {
   }
 }
 
-/** A new second weapon begins at level 1; after so many stages it has caught up. */
+/** A new second weapon begins at level 1. After this many stages it should have the planned level. */
 const CATCH_UP = 6;
 
-/** Where the levels bought were farthest from those planned. */
+/** Where the upgrade levels differ most from the planned ones. */
 function* offPlan(played: readonly Played[]): Generator<string> {
   const hasLong = ({ seed, stage, weapon }: Played) =>
     played.some((one) => one.seed === seed && one.stage === stage - CATCH_UP && one.weapon === weapon);

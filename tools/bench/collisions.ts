@@ -1,5 +1,5 @@
-/** The contact pass of a crowded stage: 300 moving and 100 fixed colliders in the game's groups, beside the same pass
- *  over search trees. All of them tell both sides of starts, lasting contacts and ends. */
+/** Measures the collision check of a crowded stage, with the engine and with three libraries. Each tells both colliders
+ *  when a contact begins, lasts and ends. */
 import { System } from 'detect-collisions';
 import Flatbush from 'flatbush';
 import RBush from 'rbush';
@@ -63,7 +63,7 @@ function move(things: readonly Thing[]): void {
   }
 }
 
-/** Starts, lasting contacts and ends out of the pairs that touch in each pass. */
+/** Gets the pairs that touch in each pass, and tells both sides when a contact begins, lasts or ends. */
 class Reports {
   private readonly known = new Map<number, { a: Thing; b: Thing; pass: number }>();
   private pass = 0;
@@ -91,7 +91,7 @@ class Reports {
   }
 }
 
-/** Per group the groups with a higher index that it touches, so that each pair is searched once. */
+/** For each group, the groups that it can touch: only those with a higher index, so that each pair is checked once. */
 const partners = groups.map((name, i) =>
   pairs
     .flatMap(([a, b]) => (a === name ? [b] : b === name ? [a] : []))
@@ -110,7 +110,7 @@ const boxOf = (thing: Thing): Box => {
   return { minX: x - extentX, minY: y - extentY, maxX: x + extentX, maxY: y + extentY, thing };
 };
 
-/** A pass that builds one index for each group anew; `index` gives back its search. */
+/** Returns a collision check that builds a search tree for each group. `index` builds a tree, and returns its search. */
 function passWith(things: readonly Thing[], index: (boxes: Box[]) => (box: Box) => readonly Box[]): () => void {
   const reports = new Reports();
   return () => {
@@ -146,7 +146,8 @@ function withFlatTrees(things: readonly Thing[]): () => void {
   });
 }
 
-/** The library's own shapes and tests; its groups are bits for what a thing is and what it touches. */
+/** Uses the library's own shapes and collision tests. The upper 16 bits of `group` say what a collider is, the lower ones
+ *  what it can touch. */
 function withSystem(things: readonly Thing[]): () => void {
   const system = new System();
   const reports = new Reports();
@@ -168,7 +169,7 @@ function withSystem(things: readonly Thing[]): () => void {
       bodies[i]!.setAngle((-node.rotation * Math.PI) / 180, false);
       bodies[i]!.setPosition(node.x, node.y, true);
     }
-    // Both directions of each pair are found.
+    // the library finds each pair twice, once from each side
     system.checkAll(({ a, b }) => {
       if (a.userData.id < b.userData.id) reports.touching(a.userData, b.userData);
     });
@@ -193,7 +194,7 @@ export default async function collisions(): Promise<Row[]> {
   };
   const reported = Object.fromEntries(
     Object.entries(ways).map(([name, way]) => {
-      way(); // the first pass only starts contacts, the second tells of those that last
+      way(); // in the first pass all contacts begin; in the second one they last
       told = 0;
       way();
       return [name, told];

@@ -1,4 +1,4 @@
-/** What a tick of the engine costs in plain Node, and whether scenes leave anything behind. */
+/** Measures how long a tick of the engine takes in Node, and whether memory grows from scene to scene. */
 import { act, createEngine, defineScene, engine, Label, Node, Skeleton, Sprite } from '../../src/engine';
 import { Atlas, Pixels } from '../../src/engine/resources/atlas';
 import type { SkeletonFile } from '../../src/engine/view/skeleton/format';
@@ -38,7 +38,7 @@ const atlas = new Atlas(
   { rest: new Pixels('', 64, 64, null) },
 );
 
-/** A tail of limbs that all swing, fade and have a picture. */
+/** A skeleton whose bones form a tail. All of them swing, and each has an image. */
 function tail(): Rig {
   const names = Array.from({ length: BONES }, (_, i) => `limb${i}`);
   const file: SkeletonFile = {
@@ -94,7 +94,7 @@ function skeletons(): Row {
   return { what: `a tick with ${SKELETONS} skeletons of ${BONES} bones`, ours: ours!, unit: 'ms' };
 }
 
-/** Growth of the heap over many scenes, after the first ones have filled the caches. */
+/** Measures how much the heap grows over many scenes, after the first ones have filled the caches. */
 function memory(): Row {
   if (!globalThis.gc) throw new Error('memory is measured with --expose-gc');
   fresh();

@@ -1,5 +1,5 @@
-/** `npm run bench`: runs every file of this folder, and prints a table for each as it ends. Nothing fails because a
- *  machine is slow. `npm run bench -- weapons saw` runs one file, and of that what the further words name. */
+/** `npm run bench` runs all benchmarks in this folder, and prints a table for each. A slow result is not an error.
+ *  `npm run bench -- weapons saw` runs only weapons.ts, and of that only the saw. */
 import { readdir } from 'node:fs/promises';
 import type { Row } from './measure';
 

@@ -1,4 +1,4 @@
-/** What the bench files share: the rows of the table, and medians. */
+/** Shared by all benchmarks: the rows of the printed table, and medians. */
 
 export interface Row {
   what: string;
@@ -7,21 +7,21 @@ export interface Row {
   unit: string;
   /** The best alternative, measured in the same run. */
   other?: { name: string; value: number };
-  /** What the figure should stay under. */
+  /** The goal for this figure, as text. */
   aim?: string;
 }
 
-/** The stages with most to do, by their kind. */
+/** The ordinary stage and the gold stage with the most work per tick. */
 export const busiest = { ordinary: 104, gold: 385 };
 
 export const middle = (values: readonly number[]): number =>
   [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)]!;
 
-/** How often one way runs before the next has its turn. */
+/** How many times each function runs before it is the next one's turn. */
 const TURN = 50;
 
-/** Medians in ms of several ways to do the same, taken in turns so that a busy machine slows all of them alike.
- *  `prepare` runs untimed before each time. */
+/** Median time of each function in ms. The functions run in turns, so that a busy machine slows all of them alike.
+ *  `prepare` runs before each call, and is not measured. */
 export function compare(ways: readonly (() => void)[], turns: number, prepare: () => void = () => {}): number[] {
   const times: number[][] = ways.map(() => []);
   for (let turn = -Math.ceil(turns / 4); turn < turns; turn++)
@@ -31,7 +31,7 @@ export function compare(ways: readonly (() => void)[], turns: number, prepare: (
         const start = performance.now();
         way();
         const time = performance.now() - start;
-        if (turn >= 0) times[i]!.push(time); // what comes before is for the compiler
+        if (turn >= 0) times[i]!.push(time); // turns before 0 only warm up the compiler
       }
   return times.map(middle);
 }

@@ -1,5 +1,5 @@
-/** The built game in headless Chromium: what is fetched until it can be played, the JavaScript of a frame in the busiest
- *  stages, and what thirty stages in one page leave behind. */
+/** Measures the built game in headless Chromium: downloads until it can be played, JavaScript time of a frame in the
+ *  busiest stages, and memory after thirty stages in one page. */
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -12,13 +12,13 @@ import { recordOf } from '../autoplay/record';
 import { busiest, middle, type Row } from './measure';
 
 const PATIENCE = { timeout: 1_800_000, polling: 100 };
-/** How often the page is opened for its time. */
+/** How many times the page is opened to measure its start. */
 const OPENINGS = 5;
-/** Frames that count. */
+/** Frames to measure in each stage. */
 const FRAMES = 300;
 /** The start button, in pixels of the page. */
 export const START = { x: 195, y: 610 };
-/** Steps that the game notes in storage: the home screen is there, a stage was started, its battle begins. */
+/** Numbers that the game writes into `localStorage`: home screen is ready, stage was started, battle begins. */
 export const steps = { home: '"99"', start: '"100"', battle: '"107"' };
 type Step = keyof typeof steps;
 
@@ -27,7 +27,7 @@ export interface Marks extends Partial<Record<Step, number>> {
 }
 declare const marks: Marks;
 
-/** Runs in the page before all else: notes when a step is reached, and counts the textures of the graphics card. */
+/** Runs in the page before the game: records when a step is reached, and counts the textures in graphics memory. */
 export function watch(steps: Readonly<Record<Step, string>>): void {
   const marks: Marks = { textures: 0 };
   Object.assign(globalThis, { marks });
@@ -48,13 +48,13 @@ export function watch(steps: Readonly<Record<Step, string>>): void {
   };
 }
 
-/** Bytes on their way when the server packs all text. */
+/** Size of a download in bytes, if the server gzips all text files. */
 async function sizeOf(response: Response): Promise<number> {
   const body = await response.body();
   return /\.(webp|png|mp3|woff2)$/.test(response.url()) ? body.length : gzipSync(body).length;
 }
 
-/** Milliseconds from opening a page to its home screen. */
+/** Opens the game and waits for its home screen. `home`: milliseconds until then. */
 async function openHome(site: Site, responses: Response[] = []): Promise<{ page: Page; home: number }> {
   const page = await site.open('', (page) => {
     void page.addInitScript(watch, steps);
@@ -95,7 +95,7 @@ async function opening(site: Site): Promise<Row[]> {
   ];
 }
 
-/** A page in which the player plays from that stage on. */
+/** Opens a page in which the automatic player begins with the given stage. `level`: upgrade level of the knives. */
 function player(site: Site, stage: number, level?: number): Promise<Page> {
   const record = recordOf(stage);
   if (level) record.propertys = { 1: level };
@@ -110,7 +110,7 @@ async function frames(site: Site): Promise<Row[]> {
   for (const [kind, stage] of Object.entries(busiest)) {
     const page = await player(site, stage);
     await page.waitForFunction(() => globalThis.game?.isFighting, null, PATIENCE);
-    // the crowd comes in the first seconds
+    // the stage fills with enemies in the first seconds
     await page.waitForTimeout(10_000);
     await page.evaluate(() => game.frames.splice(0));
     await page.waitForFunction((count) => game.frames.length > count || !game.isFighting, FRAMES, PATIENCE);
@@ -120,7 +120,7 @@ async function frames(site: Site): Promise<Row[]> {
   return rows;
 }
 
-/** From the fifth stage to the thirtieth. */
+/** Compares memory after stage 30 with memory after stage 5: what grows is never released. */
 async function leftovers(site: Site): Promise<Row[]> {
   const page = await player(site, 1, 300);
   const devtools = await page.context().newCDPSession(page);

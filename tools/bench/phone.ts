@@ -1,5 +1,5 @@
-/** The built game on an old phone: how long a first start takes on a slow line, and how long a battle stands still.
- *  Line and processor are slowed by the browser's own means. Beside each figure is that of the same machine unslowed. */
+/** Measures the built game as on an old phone: its first start on a slow connection, and the ticks of a battle. The
+ *  browser slows down connection and processor. Each figure stands beside the one at full speed. */
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -14,9 +14,9 @@ import { type Marks, START, steps, watch } from './page';
 declare const marks: Marks;
 
 interface Phone {
-  /** The processor is so many times slower. */
+  /** How many times slower the processor is. */
   slower: number;
-  /** Megabits a second, and milliseconds until an answer begins. */
+  /** Speed in megabits per second, and milliseconds until a response begins. */
   line?: readonly [speed: number, delay: number];
 }
 const OPENINGS = 3;
@@ -25,7 +25,7 @@ const lines = {
   'slow 4G': { line: [1.6, 400], aims: ['1.5 s', '7 s', '2.5 s'] },
   'fast 4G': { line: [9, 170], aims: ['', '3 s', '2.5 s'] },
 } as const;
-/** Ordinary, crowded, gold and boss stages. */
+/** Stages to measure: ordinary, crowded, gold and boss stages. */
 const stages = [2, 104, 385, 10, 40, 70];
 const FIGHT_SECONDS = 15;
 
@@ -50,7 +50,7 @@ async function open(browser: Browser, url: string, { slower, line }: Phone, stag
   return page;
 }
 
-/** Seconds until the first picture, until START can be pressed, and from START, pressed at once, to the battle. */
+/** Three times in seconds: until the page shows anything, until START can be pressed, and from START to the battle. */
 async function start(browser: Browser, url: string, phone: Phone): Promise<number[]> {
   const page = await open(browser, url, phone);
   await page.waitForFunction(() => marks.home !== undefined, null, PATIENCE);
@@ -71,7 +71,7 @@ async function start(browser: Browser, url: string, phone: Phone): Promise<numbe
 async function starts(browser: Browser, url: string): Promise<Row[]> {
   const phones: Phone[] = [{ slower: 1 }, ...Object.values(lines).map(({ line }) => ({ slower: 4, line }))];
   const times: number[][][] = phones.map(() => []);
-  // in turns, so that a busy machine slows all of them alike
+  // the phones take turns, so that a busy machine slows all of them alike
   for (let i = 0; i < OPENINGS; i++)
     for (const [n, phone] of phones.entries()) times[n]!.push(await start(browser, url, phone));
   const [unslowed, ...slowed] = times.map((runs) => [0, 1, 2].map((what) => middle(runs.map((run) => run[what]!))));
@@ -86,7 +86,7 @@ async function starts(browser: Browser, url: string): Promise<Row[]> {
   );
 }
 
-/** The worst twentieth and the longest of a fight's ticks, in ms. */
+/** Two times in ms: 95 % of the ticks in a fight are shorter than the first; the second is the longest tick. */
 async function ticks(browser: Browser, url: string, stage: number, slower: number): Promise<[number, number]> {
   const page = await open(browser, `${url}sandbox.html?play=all`, { slower }, stage);
   await page.waitForFunction(() => globalThis.game?.isFighting, null, PATIENCE);

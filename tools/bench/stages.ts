@@ -1,10 +1,10 @@
-/** What a tick of the busiest stages costs in plain Node, with a player on schedule. */
+/** Measures how long a tick of the busiest stages takes in Node. */
 import { Phone } from '../autoplay/Phone';
 import { playStage } from '../autoplay/play';
 import { recordOf } from '../autoplay/record';
 import { busiest, type Row } from './measure';
 
-/** The last time counts; the others are for the compiler. */
+/** How many times each stage is played. Only the last time counts; the others warm up the compiler. */
 const TIMES = 4;
 
 function play(stage: number) {

@@ -1,4 +1,4 @@
-/** What each second weapon does by itself in the crowd of two stages; words choose weapons. */
+/** Measures how many enemies each second weapon kills alone, without knives, and how fast it kills a boss. */
 import { type BossStage, expected } from '../../data/balance';
 import { empty } from '../../sandbox/shared/arena';
 import { type Crowd, gather, gatherBoss } from '../../sandbox/shared/crowd';
@@ -13,10 +13,10 @@ import { middle, type Row } from './measure';
 const STAGES = [100, 300] as const;
 const SEEDS = [1, 2, 3];
 const SECONDS = 60;
-/** Seconds after which a boss counts as one that never falls. */
+/** A weapon that needs more seconds than this counts as never killing the boss. */
 const LONGEST = 300;
 
-/** A running stage without anybody but the hero, who wears the weapon of a player on schedule. */
+/** Starts a stage with nobody but the hero, whose second weapon has the upgrade level that is planned for the stage. */
 function open(weapon: number, stage: number, seed: number): { phone: Phone; world: CEntityWorld } {
   const own = { list_sub: [weapon], cur_sub: weapon, propertys_sub: { [weapon]: expected(stage).level } };
   const record = { ...recordOf(stage), ...own };

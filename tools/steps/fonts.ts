@@ -1,4 +1,4 @@
-/** The game's two fonts, and the widths of their letters, so that text measures the same with and without a screen. */
+/** Copies the game's two fonts, and lists the widths of their letters, so that text has the same size in Node. */
 import { copyFile, mkdir, writeFile } from 'node:fs/promises';
 import { fontFiles, openFont } from '../../art/kit/fonts';
 import type { FontTable } from '../../src/engine/view/fonts';

@@ -1,4 +1,4 @@
-/** The sounds: one step for each tune, one for all effects and the list of lengths. */
+/** Renders the sounds: one step for each tune, and one for all effects and the list of lengths. */
 import { mkdir, writeFile } from 'node:fs/promises';
 import {
   effectLength,
