@@ -10,7 +10,7 @@ beforeAll(async () => {
 });
 afterAll(() => site?.close());
 
-test('a picture comes from another server; while many others there never answer, the game loads its own files', async () => {
+test("images from another server can load, and those that never arrive don't hold up the game's own files", async () => {
   const asked: string[] = [];
   const page = await site.open('sandbox.html?promotion=more&pictures=https', (page) =>
     page.route('https://pictures.example/**', (route) => {

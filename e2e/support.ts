@@ -6,7 +6,7 @@ import type { Enum_Loading } from '../src/common/CommonEnum';
 import { findBrowser } from '../tools/browser.mjs';
 
 export interface Site {
-  /** Opens a page in a window as large as a phone, and closes the last one. `watch` gets the page before it loads. */
+  /** Opens a page in a window as large as a phone, and closes the page before. `watch` gets the page before it loads. */
   open(path?: string, watch?: (page: Page) => unknown): Promise<Page>;
   close(): Promise<void>;
 }
@@ -48,7 +48,7 @@ export async function openSite(folder = 'dist'): Promise<Site> {
 
 /** Advances the clock of a page, in steps of `atOnce` seconds, and gives the page a moment to react after each step.
  *  The test must have called `page.clock.install()`. */
-export async function pass(page: Page, seconds: number, atOnce = 5): Promise<void> {
+export async function advanceClock(page: Page, seconds: number, atOnce = 5): Promise<void> {
   for (let left = seconds; left > 0; left -= atOnce) {
     await page.clock.fastForward(atOnce * 1000);
     await page.waitForTimeout(100);
@@ -59,7 +59,7 @@ export async function pass(page: Page, seconds: number, atOnce = 5): Promise<voi
 export const START = [195, 612] as const;
 
 /** Waits until the game has reported this step of its start. */
-export const reached = (page: Page, step: Enum_Loading, timeout = 60_000): Promise<void> =>
+export const waitForStep = (page: Page, step: Enum_Loading, timeout = 60_000): Promise<void> =>
   expect
     .poll(() => page.evaluate(() => localStorage.getItem('loadingReport')).catch(() => ''), { timeout })
     .toContain(`"${step}"`);

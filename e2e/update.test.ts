@@ -28,7 +28,7 @@ const fileOf = (kind: string, name: string) => {
   return join(folder, 'resources', built!, name);
 };
 /** Publishes a newer build, with the same program but other names for the folders of `resources/`. */
-function update(): void {
+function publishUpdate(): void {
   const page = join(folder, 'sandbox.html');
   const resources = join(folder, 'resources');
   for (const name of readdirSync(resources).filter((name) => name.includes('-'))) {
@@ -37,7 +37,8 @@ function update(): void {
   }
 }
 
-const atHome = (page: Page) => page.waitForFunction(() => globalThis.game?.where('btn_start'), null, PATIENCE);
+const waitForHomeScreen = (page: Page) =>
+  page.waitForFunction(() => globalThis.game?.where('btn_start'), null, PATIENCE);
 /** Opens the home screen of a player who has reached STAGE. `play` starts the automatic player there. */
 async function open(watch?: (page: Page) => unknown) {
   const page = await site.open('sandbox.html?play=', async (page) => {
@@ -49,21 +50,21 @@ async function open(watch?: (page: Page) => unknown) {
       JSON.stringify(recordOf(STAGE)),
     );
   });
-  await atHome(page);
+  await waitForHomeScreen(page);
   const play = () => page.evaluate(() => Object.assign(game, { plays: 'all' }));
   return { page, play, stamina: () => page.evaluate(() => game.record.power) };
 }
 
 test.each([
   ['a map', 'map', `map_${STAGE}.json`],
-  ['a picture that comes late', 'images', 'game/package_enemy.webp'],
-])('a page left open over an update lacks %s: START brings the newer game at no cost', async (_what, kind, name) => {
+  ['an image that loads late', 'images', 'game/package_enemy.webp'],
+])('an old page misses %s after an update: START loads the new build at no cost', async (_what, kind, name) => {
   const content = readFileSync(fileOf(kind, name));
   rmSync(fileOf(kind, name));
   const { page, play, stamina } = await open();
   const before = await stamina();
   expect(before).toBeGreaterThan(0);
-  update();
+  publishUpdate();
   writeFileSync(fileOf(kind, name), content);
   // the player has borrowed a second weapon for watching a video
   await page.evaluate('GValue.ArmsSub_TryFinish = 4');
@@ -78,13 +79,13 @@ test.each([
 
 test.each<[string, (route: Route) => unknown]>([
   ['the server is busy', (route) => route.fulfill({ status: 503, body: 'Service Unavailable' })],
-  ['the line is down', (route) => route.abort('internetdisconnected')],
+  ['the connection is down', (route) => route.abort('internetdisconnected')],
 ])(
-  'a newer game was seen from the home screen, but %s at START: the stage begins in the old one',
+  'if the home screen has found a newer build, but %s at START, the stage begins in the old build',
   async (_what, fault) => {
     const old = readFileSync(join(folder, 'sandbox.html'), 'utf8');
     rmSync(fileOf('images', 'MainMapUI/package_mainmapui.webp'));
-    update();
+    publishUpdate();
     let asked = 0;
     const { page, play } = await open((page) =>
       page.route('**/sandbox.html*', (route) => {
@@ -102,10 +103,10 @@ test.each<[string, (route: Route) => unknown]>([
   },
 );
 
-test('a map is missing, and the server sends the old page once more: the next one is the newer game', async () => {
+test('if a map is missing and the server sends the old page once more, the next START loads the new build', async () => {
   const old = readFileSync(join(folder, 'sandbox.html'), 'utf8');
   const map = fileOf('map', `map_${STAGE}.json`);
-  update();
+  publishUpdate();
   rmSync(map);
   let pages = 0;
   const { page, play } = await open((page) =>
@@ -118,13 +119,13 @@ test('a map is missing, and the server sends the old page once more: the next on
     const renewed = page.waitForEvent('load', PATIENCE);
     await play();
     await renewed;
-    await atHome(page);
+    await waitForHomeScreen(page);
   }
   await play();
   await page.waitForFunction(() => game.isFighting, null, PATIENCE);
 });
 
-test('a map that the newest game lacks, too: a message, and no new page', async () => {
+test('if the newest build lacks a map, too, the game shows a message and does not reload', async () => {
   const { page, play } = await open();
   let loads = 0;
   page.on('load', () => loads++);

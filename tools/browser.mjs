@@ -5,9 +5,11 @@ import { chromium } from 'playwright-core';
 /** Path of an installed Chromium: from the variable CHROMIUM, on the PATH, or Chrome or Edge in their usual folders. */
 export async function findBrowser() {
   const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
-  const found = (process.env.PATH ?? '').split(delimiter).flatMap((folder) => names.map((name) => `${folder}/${name}`));
-  const file = [process.env.CHROMIUM ?? '', ...found].find((file) => file && existsSync(file));
+  const folders = (process.env.PATH ?? '').split(delimiter);
+  const onPath = folders.flatMap((folder) => names.map((name) => `${folder}/${name}`));
+  const file = [process.env.CHROMIUM ?? '', ...onPath].find((path) => path && existsSync(path));
   if (file) return file;
+
   for (const channel of ['chrome', 'msedge']) {
     const browser = await chromium.launchServer({ channel }).catch(() => null);
     await browser?.close();

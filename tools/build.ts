@@ -3,7 +3,7 @@
 import { build } from 'vite';
 // throws if a setting is wrong, before anything is built
 import '../src/common/settings';
-import { buildResources, giveUp } from './resources';
+import { buildResources, exitWithError } from './resources';
 
-await buildResources().catch(giveUp);
+await buildResources().catch(exitWithError);
 await build({ logLevel: 'warn', mode: process.argv.includes('--pages') ? 'test' : 'production' });

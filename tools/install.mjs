@@ -11,28 +11,28 @@ const installedList = `${root}/node_modules/.package-lock.json`;
 
 /** Runs a command in the project's folder, shows its output, and returns its exit code. */
 export function run(command, args, options = {}) {
-  const done = spawnSync(command, args, { cwd: root, stdio: 'inherit', ...options });
-  if (done.error) console.error(`${command}: ${done.error.message}`);
-  return done.status ?? 1;
+  const { error, status } = spawnSync(command, args, { cwd: root, stdio: 'inherit', ...options });
+  if (error) console.error(`${command} could not be run: ${error.message}`);
+  return status ?? 1;
 }
 
 /** The packages in a lock file, by path. */
-const readPackages = (file) => JSON.parse(readFileSync(file, 'utf8')).packages;
+const packagesIn = (file) => JSON.parse(readFileSync(file, 'utf8')).packages;
 
 /** Whether a package supports this system or processor (`own`). Lists of exceptions like ['!win32'] are ignored. */
-const runsOn = (names, own) => !names || names.includes(own) || names[0].startsWith('!');
+const supports = (names, own) => !names || names.includes(own) || names[0].startsWith('!');
 
 /** Whether `node_modules` holds the packages of the lock file, built for this machine. */
 function isInstalled() {
   try {
-    const installed = readPackages(installedList);
+    const installed = packagesIn(installedList);
 
     const isUsable = Object.entries(installed).every(
       ([path, { os, cpu }]) =>
-        existsSync(`${root}/${path}/package.json`) && runsOn(os, process.platform) && runsOn(cpu, process.arch),
+        existsSync(`${root}/${path}/package.json`) && supports(os, process.platform) && supports(cpu, process.arch),
     );
 
-    const { '': _project, ...wanted } = readPackages(lock);
+    const { '': _project, ...wanted } = packagesIn(lock);
     const isCurrent = Object.entries(wanted).every(([path, { version, optional }]) =>
       path in installed ? installed[path].version === version : optional,
     );
@@ -50,15 +50,17 @@ function runNpm(command) {
   return new Promise((resolve) => {
     // on Windows npm only runs in a shell
     const npm = spawn(command, { cwd: root, stdio: 'inherit', shell: true });
-    let interrupted = 0;
-    const interrupt = () => {
-      interrupted ||= Date.now();
+
+    let firstInterrupt = 0;
+    const onInterrupt = () => {
+      firstInterrupt ||= Date.now();
       // `npm start` passes every Ctrl+C on, so the first one comes twice within some milliseconds
-      if (Date.now() - interrupted > 300) npm.kill('SIGKILL');
+      if (Date.now() - firstInterrupt > 300) npm.kill('SIGKILL');
     };
-    process.on('SIGINT', interrupt);
+    process.on('SIGINT', onInterrupt);
+
     npm.on('exit', (code) => {
-      process.off('SIGINT', interrupt);
+      process.off('SIGINT', onInterrupt);
       resolve(code ?? 1);
     });
   });
@@ -66,18 +68,20 @@ function runNpm(command) {
 
 export async function install() {
   const [major, minor] = process.versions.node.split('.').map(Number);
-  if (major === 20 ? minor < 19 : major === 22 ? minor < 12 : major < 23) {
-    console.error(`Tolvane needs Node 20.19, 22.12 or newer; this is ${process.versions.node}.`);
+  const isSupported = (major === 20 && minor >= 19) || (major === 22 && minor >= 12) || major > 22;
+  if (!isSupported) {
+    console.error(`Tolvane needs Node 20.19, 22.12 or newer, but this is Node ${process.versions.node}.`);
     process.exit(1);
   }
   if (isInstalled()) return;
-  console.log('Installing packages (once; about a minute on a slow line) …');
+
+  console.log('Installing packages (only once; takes about a minute on a slow connection) …');
   // installs all packages, even if NODE_ENV or npm's settings exclude some
   const npm = 'npm ci --include=dev --include=optional --no-fund --no-audit --loglevel=error';
   const code = await runNpm(npm);
-  // npm may exit with 0 although it has not finished: then this file is missing
+  // npm may exit with 0 although it has not written this file
   if (code !== 0 || !existsSync(installedList)) {
-    console.error('The packages could not be installed; see the lines above.');
+    console.error('The packages could not be installed. If npm printed an error, it is above.');
     process.exit(code || 1);
   }
 }

@@ -6,71 +6,74 @@ import { relative } from 'node:path';
 import { root } from './install.mjs';
 
 /** A build starts when no file has changed for this many milliseconds. */
-const TOGETHER = 50;
+const QUIET_TIME = 50;
 
 /** The path of a file from the project's folder, with `/` on every system. */
 const pathFromRoot = (file) => relative(root, file).replaceAll('\\', '/');
 
 /** Builds the quick steps or the slow steps of tools/resources.ts; never twice at the same time. */
-class Lane {
-  fault = '';
+class Builder {
+  error = '';
   /** Digests of the built files. Another process may have built some of them. */
-  #made = '';
+  #digests = '';
   #sources = [];
-  #running = false;
-  #again = false;
+  #isRunning = false;
+  #mustRun = false;
 
-  constructor(choice) {
-    this.choice = choice;
+  /** `flag`: --quick or --slow. */
+  constructor(flag) {
+    this.flag = flag;
   }
 
   /** Whether a change of the file requires a build. After a failed build every change does: it may repair the error. */
-  reads(file) {
-    return this.fault !== '' || this.#sources.some((source) => file === source || file.startsWith(`${source}/`));
+  isAffectedBy(file) {
+    return this.error !== '' || this.#sources.some((source) => file === source || file.startsWith(`${source}/`));
   }
 
   /** Builds, and builds again if called meanwhile. Calls `changed` after each run with other files or another error. */
   async build(changed) {
-    this.#again = true;
-    if (this.#running) return;
-    this.#running = true;
-    while (this.#again) {
-      this.#again = false;
-      const before = this.#made + this.fault;
+    this.#mustRun = true;
+    if (this.#isRunning) return;
+
+    this.#isRunning = true;
+    while (this.#mustRun) {
+      this.#mustRun = false;
+      const before = this.#digests + this.error;
       await this.#run();
-      if (this.#made + this.fault !== before) changed();
+      if (this.#digests + this.error !== before) changed();
     }
-    this.#running = false;
+    this.#isRunning = false;
   }
 
   /** Called when the built files were deleted: the next build then calls `changed` even if it makes the same files. */
-  forget() {
-    this.#made = '';
+  forgetFiles() {
+    this.#digests = '';
   }
 
   /** Builds in a new process, since this one would not load changed modules again. */
   #run() {
     return new Promise((resolve) => {
-      const child = spawn(process.execPath, ['--import', 'tsx', 'tools/resources.ts', this.choice], {
+      const child = spawn(process.execPath, ['--import', 'tsx', 'tools/resources.ts', this.flag], {
         cwd: root,
         stdio: ['ignore', 'inherit', 'pipe', 'ipc'],
       });
       // images keep all cores busy: with a lower priority they don't slow down the dev server and the quick steps
-      if (this.choice === '--slow' && child.pid) setPriority(child.pid, 10);
-      let said = '';
+      if (this.flag === '--slow' && child.pid) setPriority(child.pid, 10);
+
       child.on('message', (message) => {
         if (message.sources) this.#sources = message.sources;
-        if (message.made) this.#made = message.made;
+        if (message.made) this.#digests = message.made;
       });
+      let errorText = '';
       child.stderr.on('data', (text) => {
-        said += text;
+        errorText += text;
         process.stderr.write(text);
       });
       child.on('error', (error) => {
-        said += error.message;
+        errorText += error.message;
       });
       child.on('close', (code) => {
-        this.fault = code === 0 ? '' : said.trim() || `tools/resources.ts ended with ${code}`;
+        this.error = code === 0 ? '' : errorText.trim() || `tools/resources.ts ended with exit code ${code}`;
         resolve();
       });
     });
@@ -79,11 +82,11 @@ class Lane {
 
 export function liveResources() {
   // Two, so that tables don't have to wait for images and music.
-  const lanes = [new Lane('--quick'), new Lane('--slow')];
+  const builders = [new Builder('--quick'), new Builder('--slow')];
   /** The connection to the open pages. When Vite's settings change, Vite starts a new server with a new connection,
    *  perhaps during a build. */
-  let pages;
-  const reload = () => pages.send({ type: 'full-reload', path: '*' });
+  let connection;
+  const reload = () => connection.send({ type: 'full-reload', path: '*' });
 
   // If `resources` is deleted while Vite opens a file there, Vite doesn't catch the error, which would end the server.
   process.on('uncaughtException', (error) => {
@@ -104,31 +107,31 @@ export function liveResources() {
       },
     },
     async configureServer({ watcher, ws }) {
-      pages = ws;
-      const tellFaults = () => {
-        const message = lanes.map(({ fault }) => fault).join('\n');
+      connection = ws;
+      const showErrors = () => {
+        const message = builders.map(({ error }) => error).join('\n');
         if (message.trim())
           ws.send({ type: 'error', err: { message: message.trim(), stack: '', plugin: 'resources' } });
       };
       // a reloaded page connects again, and gets the remaining errors
-      ws.on('connection', tellFaults);
+      ws.on('connection', showErrors);
 
-      const waiting = new Map();
+      /** The timer of each builder that will start soon. */
+      const timers = new Map();
       watcher.on('all', (event, path) => {
         const file = pathFromRoot(path);
         const areAllDeleted = event === 'unlinkDir' && file === 'resources';
-        for (const lane of lanes) {
-          if (areAllDeleted) lane.forget();
-          else if (!lane.reads(file) || file.startsWith('resources/')) continue;
-          clearTimeout(waiting.get(lane));
-          waiting.set(
-            lane,
-            setTimeout(() => lane.build(reload), TOGETHER),
-          );
+        for (const builder of builders) {
+          if (areAllDeleted) builder.forgetFiles();
+          else if (!builder.isAffectedBy(file) || file.startsWith('resources/')) continue;
+
+          clearTimeout(timers.get(builder));
+          const timer = setTimeout(() => builder.build(reload), QUIET_TIME);
+          timers.set(builder, timer);
         }
       });
 
-      await Promise.all(lanes.map((lane) => lane.build(reload)));
+      await Promise.all(builders.map((builder) => builder.build(reload)));
     },
   };
 }

@@ -7,20 +7,20 @@ import { encipher } from '../src/common/aes.ts';
 import { addressOf, RELEASE, type Release } from '../src/engine/resources/release.ts';
 
 const setting = (name: string) => process.env[`TOLVANE_${name}`] ?? '';
-/** Games for mini-game hosts have no page that could list the names, so their folders keep the plain names. */
+/** Builds for mini-game hosts have no page that could list the names, so their folders keep the plain names. */
 const hasPage = !/^(WeiXin|TouTiao|Tencent|QQ)$/.test(setting('CHANNEL'));
 /** Whether a file belongs to the game. Files whose names begin with a dot belong to the tools. */
 const isShipped = (path: string) => !/(^|\/)\.[^/]*$/.test(path);
 const isFolder = (path: string) => statSync(path).isDirectory();
-/** Images that `index.html` and `page.css` name: Vite adds them to the build. */
-const inPages = ['icon.png', 'logo.webp', 'sides.webp'];
+/** Images that the built pages already bring along, so they are not copied again. */
+const imagesInPages = ['icon.png', 'logo.webp', 'sides.webp'];
 /** Paths of all files and folders below a folder, with `/` on every system. */
 export const namesBelow = (folder: string): string[] =>
   readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((name) => name.replaceAll('\\', '/'));
 /** Files and folders of `resources/` to copy into the build. Only the sandbox needs `promotion`. */
-const shipped = (isGame: boolean) =>
+const namesToCopy = (isGame: boolean) =>
   readdirSync('resources').filter(
-    (name) => isShipped(name) && !inPages.includes(name) && !(isGame && name === 'promotion'),
+    (name) => isShipped(name) && !imagesInPages.includes(name) && !(isGame && name === 'promotion'),
   );
 
 type Secret = readonly [key: string, vector: string];
@@ -29,12 +29,12 @@ const secretOf = (folder: string): Secret | null =>
   /^(config|map)$/.test(folder) && setting(`${folder.toUpperCase()}_CIPHER`) === '1'
     ? [setting('CIPHER_KEY'), setting('CIPHER_VECTOR')]
     : null;
-const asText = (file: string) => file.replace(/json$/, 'txt');
+const txtNameOf = (file: string) => file.replace(/json$/, 'txt');
 function encipherAll(folder: string, secret: Secret): void {
   for (const name of readdirSync(folder)) {
     const file = `${folder}/${name}`;
     writeFileSync(file, encipher(readFileSync(file, 'utf8'), ...secret));
-    renameSync(file, asText(file));
+    renameSync(file, txtNameOf(file));
   }
 }
 
@@ -48,16 +48,16 @@ export function digest(folder: string, secret = ''): string {
 let folders: Release['folders'] = {};
 /** Address of a built file of `resources/`, relative to the page. */
 export const builtAt = (path: string): string =>
-  `./${addressOf(`resources/${secretOf(path.split('/')[0]!) ? asText(path) : path}`, folders)}`;
+  `./${addressOf(`resources/${secretOf(path.split('/')[0]!) ? txtNameOf(path) : path}`, folders)}`;
 
 /** `isGame`: whether the build is for players, and not for the browser tests. */
 export const release = (isGame: boolean): Plugin => ({
   name: 'release',
   apply: 'build',
   buildStart() {
-    const names = shipped(isGame).filter((name) => isFolder(`resources/${name}`));
-    const mark = (name: string) => digest(`resources/${name}`, secretOf(name)?.join());
-    if (hasPage) folders = Object.fromEntries(names.map((name) => [name, `${name}-${mark(name)}`]));
+    const names = namesToCopy(isGame).filter((name) => isFolder(`resources/${name}`));
+    const hashOf = (name: string) => digest(`resources/${name}`, secretOf(name)?.join());
+    if (hasPage) folders = Object.fromEntries(names.map((name) => [name, `${name}-${hashOf(name)}`]));
   },
   /** Only for mini-game hosts the program contains the tables. On the web every new price would rename the program. */
   load: (id) => (hasPage && id.endsWith('/.embedded.json') ? '{}' : null),
@@ -65,17 +65,17 @@ export const release = (isGame: boolean): Plugin => ({
     order: 'post',
     handler(_html, { chunk }) {
       if (!hasPage) return [];
-      const told: Release = { program: chunk?.fileName ?? '', folders };
+      const release: Release = { program: chunk?.fileName ?? '', folders };
       const attrs = { type: 'application/json', id: RELEASE };
-      return [{ tag: 'script', attrs, children: JSON.stringify(told), injectTo: 'head' }];
+      return [{ tag: 'script', attrs, children: JSON.stringify(release), injectTo: 'head' }];
     },
   },
   writeBundle({ dir }) {
-    for (const name of shipped(isGame)) {
-      const place = `${dir}/resources/${folders[name] ?? name}`;
-      cpSync(`resources/${name}`, place, { recursive: true, filter: isShipped });
+    for (const name of namesToCopy(isGame)) {
+      const folder = `${dir}/resources/${folders[name] ?? name}`;
+      cpSync(`resources/${name}`, folder, { recursive: true, filter: isShipped });
       const secret = secretOf(name);
-      if (secret) encipherAll(place, secret);
+      if (secret) encipherAll(folder, secret);
     }
   },
 });

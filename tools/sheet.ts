@@ -10,11 +10,11 @@ import { text } from '../art/kit/type';
 
 const { values, positionals } = parseArgs({
   allowPositionals: true,
-  options: { scale: { type: 'string', default: '1' }, place: { type: 'string', default: '1' } },
+  options: { scale: { type: 'string', default: '1' } },
 });
 const [name = '', ...words] = positionals;
 const path = Object.keys(atlases).find((candidate) => candidate.endsWith(name));
-if (!path) throw new Error(`No atlas "${name}". There are: ${Object.keys(atlases).join(', ')}`);
+if (!path) throw new Error(`There is no atlas "${name}". Use one of: ${Object.keys(atlases).join(', ')}`);
 
 const scale = Number(values.scale);
 const { frames }: AtlasPlan = await import(`../art/${atlases[path]}`);
@@ -27,6 +27,7 @@ for (const [title, picture] of Object.entries(frames())) {
   const [width, height] = [picture.width * scale, picture.height * scale];
   const cell = Math.max(width, title.length * 8);
   if (x > GAP && x + cell > WIDTH) [x, y, row] = [GAP, y + row + GAP, 0];
+
   // a faint rectangle shows the size of the frame, with its empty margin
   art += `<rect x="${x}" y="${y}" width="${width}" height="${height}" fill="#ffffff" opacity=".06"/>`;
   const inner = svg(picture).replace(

@@ -22,7 +22,7 @@ export interface Report {
   cid: string;
 }
 /** Names and types of a report's members, in the required order. */
-const form = Object.entries({
+const reportMembers = Object.entries({
   gameId: 'number',
   userId: 'string',
   registerTime: 'number',
@@ -40,8 +40,9 @@ export function faultOf(text: string): string | null {
     return 'no JSON';
   }
   const members = Object.entries(report ?? {});
-  if (members.map(([name]) => name).join() !== form.map(([name]) => name).join()) return 'other members or order';
-  const wrong = form.find(([, type], i) => typeof members[i]![1] !== type);
+  if (members.map(([name]) => name).join() !== reportMembers.map(([name]) => name).join())
+    return 'other members or order';
+  const wrong = reportMembers.find(([, type], i) => typeof members[i]![1] !== type);
   return wrong ? `${wrong[0]} is no ${wrong[1]}` : null;
 }
 
@@ -49,8 +50,6 @@ export class TestServer {
   readonly reports: Report[] = [];
   /** Invalid requests, with the reason. */
   readonly misfits: { reason: string; text: string }[] = [];
-  /** Times of the parameter requests, in ms. */
-  readonly asked: number[] = [];
   /** Table rows that are sent as remote parameters, in the member "trade_". */
   rows: object | null = null;
   /** The server's time in ms, sent with the remote parameters. */
@@ -90,6 +89,7 @@ export class TestServer {
     };
     const handler = this.handlers[request.url ?? ''];
     if (request.method !== 'POST' || !handler) return end(404);
+
     const parts: Buffer[] = [];
     let size = 0;
     for await (const part of request as AsyncIterable<Buffer>) {
@@ -97,9 +97,9 @@ export class TestServer {
       if (size <= LARGEST_BODY) parts.push(part);
     }
     if (size > LARGEST_BODY) return end(413);
-    const answer = handler(Buffer.concat(parts).toString());
-    const text = typeof answer === 'string' ? answer : JSON.stringify(answer);
 
+    const content = handler(Buffer.concat(parts).toString());
+    const text = typeof content === 'string' ? content : JSON.stringify(content);
     switch (this.faults.shift()) {
       case 'status 500':
         return end(500, text);
@@ -113,7 +113,7 @@ export class TestServer {
         request.socket.destroy();
         return;
       default:
-        return answer === null ? end(400) : end(200, text);
+        return content === null ? end(400) : end(200, text);
     }
   }
 
@@ -126,7 +126,6 @@ export class TestServer {
   }
 
   private giveParameters(text: string): object | null {
-    this.asked.push(Date.now());
     this.log(`parameters for ${text}`);
     if (text === '{"app":"tolvane"}') return { curServerTime: this.time(), ...(this.rows && { trade_: this.rows }) };
     this.misfits.push({ reason: 'no parameter request', text });
@@ -138,5 +137,5 @@ if (import.meta.url === pathToFileURL(process.argv[1] ?? '').href) {
   const server = new TestServer();
   server.log = console.log;
   await server.listen(Number(process.argv[2] ?? 0));
-  console.log(`Reports and parameters: ${server.url}  (Ctrl+C ends it)`);
+  console.log(`The test server takes reports and sends parameters at ${server.url}  (Ctrl+C ends it)`);
 }

@@ -6,28 +6,28 @@ import { decipher } from '../../src/common/aes';
 import { addressOf } from '../../src/engine/resources/release';
 import { builtAt, digest, release } from '../../tools/release';
 
-test('a folder gets another name when a file changes, comes, goes or is renamed, and only then', () => {
+test('the digest of a folder changes when a file is changed, added, deleted or renamed, and only then', () => {
   const folders: string[] = [];
-  const mark = (files: Record<string, string>) => {
+  const digestOf = (files: Record<string, string>) => {
     const folder = mkdtempSync(join(tmpdir(), 'tolvane-'));
     folders.push(folder);
     mkdirSync(join(folder, 'game'));
     for (const [name, text] of Object.entries(files)) writeFileSync(join(folder, name), text);
     return digest(folder);
   };
-  const first = mark({ 'a.json': '1', 'game/b.json': '2' });
-  expect(mark({ 'game/b.json': '2', 'a.json': '1', '.built.json': 'notes' })).toBe(first);
+  const first = digestOf({ 'a.json': '1', 'game/b.json': '2' });
+  expect(digestOf({ 'game/b.json': '2', 'a.json': '1', '.built.json': 'notes' })).toBe(first);
   const others = [
     { 'a.json': '1', 'game/b.json': '3' },
     { 'a.json': '1' },
     { 'a.json': '1', 'game/c.json': '2' },
     { 'a.json': '1', 'game/b.json': '2', 'c.json': '' },
-  ].map(mark);
+  ].map(digestOf);
   expect(new Set([first, ...others]).size).toBe(5);
   for (const folder of folders) rmSync(folder, { recursive: true });
 });
 
-test('enciphered maps lie there once, under a name that changes with the key', () => {
+test('a build contains enciphered maps only as .txt, in a folder whose name changes with the key', () => {
   const { buildStart, writeBundle } = release(true) as unknown as Record<string, (to?: { dir: string }) => void>;
   const vector = '0123456789abcdef';
   vi.stubEnv('TOLVANE_MAP_CIPHER', '1');
@@ -54,7 +54,7 @@ test.each([
   ['resources/share.png', 'resources/share.png'],
   ['resources/map/map_1.json', 'resources/map/map_1.json'],
   ['https://pictures.example/resources/images/a.png', 'https://pictures.example/resources/images/a.png'],
-])('%s is found at %s', (path, address) => {
+])('the address of %s is %s', (path, address) => {
   expect(addressOf(path, { images: 'images-12' })).toBe(address);
 });
 
@@ -99,7 +99,7 @@ describe('a page left open over an update', () => {
     vi.unstubAllGlobals();
   });
 
-  test('whoever misses a file hears so, though the server is silent when asked for its page', async () => {
+  test('the search for a newer build ends after 15 seconds if the server does not respond', async () => {
     const { lookForNewer } = await openPage(
       (signal) => new Promise((_, lost) => signal.addEventListener('abort', lost)),
     );
@@ -109,7 +109,7 @@ describe('a page left open over an update', () => {
     expect(answered).toHaveBeenCalled();
   });
 
-  test('it makes way at once, and once more if the old page comes again, but only twice a minute', async () => {
+  test('an outdated page reloads at once, and again if the server still sends the old page, but only twice a minute', async () => {
     const reloads: number[] = [];
     for (const seconds of [0, 5, 50, 6, 2]) {
       vi.advanceTimersByTime(seconds * 1000);
@@ -123,7 +123,7 @@ describe('a page left open over an update', () => {
     expect(reloads).toEqual([1, 1, 0, 1, 0]);
   });
 
-  test('who has gone on elsewhere finds the newest record at the return, as soon as the server has the page', async () => {
+  test('a page that must restart reloads when the player returns to it, as soon as the server has the page', async () => {
     let answer = '';
     const { app, reload, comeBack } = await openPage(async () => answer, false);
     const reloads: number[] = [];

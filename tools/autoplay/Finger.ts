@@ -2,9 +2,9 @@
 import type { Engine, Node, Vec2 } from '../../src/engine';
 
 /** Seconds that a tap lasts. */
-const TAP = 0.07;
+const TAP_SECONDS = 0.07;
 /** Touch id of the finger that taps; the thumb that drags has another one. */
-const TAPPING = 2;
+const TOUCH_ID = 2;
 
 export class Finger {
   readonly engine: Engine;
@@ -25,8 +25,9 @@ export class Finger {
   pass(dt: number): void {
     this.seconds += dt;
     this.gameSeconds += dt * this.engine.timeScale;
+
     if (!this.tapped || this.seconds < this.tapped.until) return;
-    this.engine.touch('end', TAPPING, this.tapped.at.x, this.tapped.at.y);
+    this.engine.touch('end', TOUCH_ID, this.tapped.at.x, this.tapped.at.y);
     this.tapped = null;
   }
 
@@ -34,8 +35,8 @@ export class Finger {
     return this.tapped !== null;
   }
   tap(at: Vec2): void {
-    this.engine.touch('start', TAPPING, at.x, at.y);
-    this.tapped = { at, until: this.seconds + TAP };
+    this.engine.touch('start', TOUCH_ID, at.x, at.y);
+    this.tapped = { at, until: this.seconds + TAP_SECONDS };
   }
   press(node: Node): void {
     const { x, y, width, height } = node.worldBox();

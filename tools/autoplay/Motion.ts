@@ -3,14 +3,14 @@ import type { Vec2 } from '../../src/engine';
 import type { Body } from '../../src/engine/collision/body';
 
 /** Anything faster has jumped, and not moved: its speed is ignored. In units per second, and radians per second. */
-const FASTEST = 1500;
+const MOST_SPEED = 1500;
 const MOST_TURN = 6;
 
 /** If fewer seconds than this have passed, a speed can't be measured: the thing is taken to move on as before. */
-const MOMENT = 0.02;
+const LEAST_SECONDS = 0.02;
 
 /** The same angle, between -π and π. */
-const turn = (angle: number) => Math.atan2(Math.sin(angle), Math.cos(angle));
+const shortestTurn = (angle: number) => Math.atan2(Math.sin(angle), Math.cos(angle));
 
 export class Motion {
   /** Speed of the thing's centre, in units per second. */
@@ -26,33 +26,40 @@ export class Motion {
     this.at = { x, y };
     this.angle = radius > 0 ? 0 : Math.atan2(uy, ux);
     if (!before) return;
-    if (passed < MOMENT) {
+    if (passed < LEAST_SECONDS) {
       this.velocity = before.velocity;
       this.bend = before.bend;
       this.spin = before.spin;
       return;
     }
+
     const velocity = { x: (x - before.at.x) / passed, y: (y - before.at.y) / passed };
-    const hold = (speed: number) => (Math.abs(speed) > MOST_TURN ? 0 : speed);
-    const spin = hold(turn(this.angle - before.angle) / passed);
+    const withoutJump = (turnSpeed: number) => (Math.abs(turnSpeed) > MOST_TURN ? 0 : turnSpeed);
+    const spin = withoutJump(shortestTurn(this.angle - before.angle) / passed);
     // the centre of a long thing that turns round one end may be faster
     const swing = Math.abs(spin) * Math.max(Math.hypot(ux, uy), Math.hypot(vx, vy));
-    if (Math.hypot(velocity.x, velocity.y) > FASTEST + swing) return;
+    if (Math.hypot(velocity.x, velocity.y) > MOST_SPEED + swing) return;
     this.velocity = velocity;
     this.spin = spin;
-    const was = before.velocity;
-    if (Math.hypot(was.x, was.y) < 1 || Math.hypot(velocity.x, velocity.y) < 1) return;
-    this.bend = hold(turn(Math.atan2(velocity.y, velocity.x) - Math.atan2(was.y, was.x)) / passed);
+
+    const old = before.velocity;
+    if (Math.hypot(old.x, old.y) < 1 || Math.hypot(velocity.x, velocity.y) < 1) return;
+    this.bend = withoutJump(shortestTurn(Math.atan2(velocity.y, velocity.x) - Math.atan2(old.y, old.x)) / passed);
   }
 
-  /** Where a point will be, seen from the thing's centre, after `seconds`: in the directions that the thing has now. */
-  seenFrom(point: Vec2, seconds: number): Vec2 {
+  /** Where a point will be relative to the thing after `seconds`, as if the thing had stayed and the point had moved. */
+  relativeTo(point: Vec2, seconds: number): Vec2 {
     const { at, velocity, bend, spin } = this;
     // a thing on a curve ends up in the direction in which it moves after half the time
-    const half = (bend * seconds) / 2;
-    const way = Math.abs(half) < 0.01 ? seconds : (seconds * Math.sin(half)) / half;
-    const went = rotated(velocity, half);
-    return rotated({ x: point.x - at.x - went.x * way, y: point.y - at.y - went.y * way }, -spin * seconds);
+    const halfTurn = (bend * seconds) / 2;
+    const direction = rotated(velocity, halfTurn);
+    const isStraight = Math.abs(halfTurn) < 0.01;
+    const duration = isStraight ? seconds : (seconds * Math.sin(halfTurn)) / halfTurn;
+    const fromCentre = {
+      x: point.x - at.x - direction.x * duration,
+      y: point.y - at.y - direction.y * duration,
+    };
+    return rotated(fromCentre, -spin * seconds);
   }
 }
 

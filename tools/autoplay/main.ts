@@ -22,8 +22,8 @@ import { join, resolve } from 'node:path';
 import { parseArgs } from 'node:util';
 import { build } from 'vite';
 import { DWType } from '../../src/common/Types';
-import { buildResources, giveUp } from '../resources';
-import { play } from './openings';
+import { buildResources, exitWithError } from '../resources';
+import { runTask } from './openings';
 import { places } from './places';
 import type { Message, Task } from './player';
 import { Report } from './report';
@@ -45,25 +45,26 @@ const options = {
   still: { type: 'string' },
   help: { type: 'boolean', default: false },
 } as const;
-function read() {
+
+function readOptions() {
   try {
     return parseArgs({ options }).values;
   } catch (error) {
-    console.error(`${(error as Error).message}\n--help tells all options`);
+    console.error(`${(error as Error).message}\nnpm run autoplay -- --help lists all options`);
     return process.exit(1);
   }
 }
-const given = read();
+const given = readOptions();
 if (given.help) {
   // prints the comment at the top of this file
   const [, head = ''] = /^\/\*\*(.*?)\*\//s.exec(readFileSync(import.meta.filename, 'utf8')) ?? [];
   console.log(head.replace(/^ \* ?/gm, '').trim());
   process.exit();
 }
-await buildResources().catch(giveUp);
+await buildResources().catch(exitWithError);
 
 /** All numbers in a text like "1-20,35". */
-const numbers = (text: string) =>
+const parseNumbers = (text: string) =>
   text.split(',').flatMap((part) => {
     const [from, to = from] = part.split('-').map(Number);
     return Array.from({ length: to! - from! + 1 }, (_, i) => from! + i);
@@ -71,7 +72,7 @@ const numbers = (text: string) =>
 
 /** Builds the player as one file, beside a copy of the game's resources. So each process starts quickly, and all of them
  *  play the same game, even if files are edited meanwhile. */
-async function bundle(): Promise<string> {
+async function buildPlayer(): Promise<string> {
   const outDir = join('node_modules', `.autoplay-${process.pid}`);
   // tries several times, since players that were just killed may lock the folder for a moment
   process.on('exit', () => rmSync(outDir, { recursive: true, force: true, maxRetries: 9 }));
@@ -85,61 +86,63 @@ async function bundle(): Promise<string> {
   return resolve(outDir, 'player.js');
 }
 
-/** Finds a name in `all`, whether in capitals or not. Ends the program if it doesn't exist. */
-function named<T extends string>(all: Readonly<Record<T, unknown>>, name: string, what: string): T {
+/** Finds a name in `all`, in capitals or not. Ends the program if there is no such name. */
+function findName<T extends string>(all: Readonly<Record<T, unknown>>, name: string, what: string): T {
   const names = Object.keys(all) as T[];
   const found = names.find((one) => one.toLowerCase() === name.toLowerCase());
   if (found !== undefined) return found;
-  console.error(`no ${what} "${name}"; there are ${names.join(', ')}`);
+  console.error(`There is no ${what} "${name}". Use one of: ${names.join(', ')}`);
   process.exit(1);
 }
 
 const isCareer = given.career;
 if (isCareer && (given.allies || given.rings !== '1')) {
-  console.error('--allies and --rings are not for a career');
+  console.error('--career earns allies and knife rings by itself: leave out --allies and --rings');
   process.exit(1);
 }
-const seeds = numbers(given.seed);
-const stages = numbers(given.trace ?? given.stages);
+
+const seeds = parseNumbers(given.seed);
+const stages = parseNumbers(given.trace ?? given.stages);
 const report = new Report(isCareer, given.strong);
 const habits = {
   frames: Number(given.frames),
   strong: given.strong,
   slow: given.slow,
-  ...(given.still !== undefined && { still: named(places, given.still, 'place') }),
+  ...(given.still !== undefined && { still: findName(places, given.still, 'spot') }),
   trace: given.trace !== undefined,
   rest: Number(given.rest),
   buy: Number(given.buy),
-  ...(given.weapon !== undefined && { weapon: DWType[named(DWType, given.weapon, 'weapon')] }),
+  ...(given.weapon !== undefined && { weapon: DWType[findName(DWType, given.weapon, 'weapon')] }),
   allies: given.allies.split('*').map(Number),
   rings: Number(given.rings),
 };
 const tasks = (isCareer ? [stages[0]!] : stages).flatMap((stage) =>
-  seeds.map((seed): Task => ({ stage, seed, ...habits, ...(isCareer && { to: stages.at(-1)! }) })),
+  seeds.map((seed): Task => ({ stage, seed, ...habits, ...(isCareer && { lastStage: stages.at(-1)! }) })),
 );
-const file = await bundle();
+
+const file = await buildPlayer();
 /** Messages of each task that are not printed yet: the report keeps the order of the tasks. */
-const lines = tasks.map(() => [] as Message[]);
-let shown = 0;
-const done = new Set<number>();
-const show = () => {
-  for (; shown < tasks.length; shown++) {
-    for (const message of lines[shown]!.splice(0)) report.take(message, tasks[shown]!.seed);
-    if (!done.has(shown)) return;
+const messages = tasks.map(() => [] as Message[]);
+const finished = new Set<number>();
+let toPrint = 0;
+const printMessages = () => {
+  for (; toPrint < tasks.length; toPrint++) {
+    for (const message of messages[toPrint]!.splice(0)) report.add(message, tasks[toPrint]!.seed);
+    if (!finished.has(toPrint)) return;
   }
 };
-let next = 0;
-await Promise.all(
-  Array.from({ length: Math.min(Number(given.cores), tasks.length) }, async () => {
-    while (next < tasks.length) {
-      const at = next++;
-      await play(file, tasks[at]!, (message) => {
-        lines[at]!.push(message);
-        show();
-      });
-      done.add(at);
-      show();
-    }
-  }),
-);
+
+let nextTask = 0;
+const playTasks = async () => {
+  while (nextTask < tasks.length) {
+    const index = nextTask++;
+    await runTask(file, tasks[index]!, (message) => {
+      messages[index]!.push(message);
+      printMessages();
+    });
+    finished.add(index);
+    printMessages();
+  }
+};
+await Promise.all(Array.from({ length: Math.min(Number(given.cores), tasks.length) }, playTasks));
 process.exitCode = report.finish() ? 0 : 1;

@@ -2,80 +2,81 @@
  *  automatic player keeps away from them.
  *
  *  A new boss needs one line for each of its marks in the table below: the name of the image, or of the node that shows
- *  it, and the area that will be hit, in units of that node. `drawn()` is the whole image, `drawn(40)` the same with a
- *  width of 40, and `round(0.4)` a circle whose radius is 0.4 times the image's width. */
+ *  it, and the area that will be hit, in units of that node. `imageBox()` is the whole image, `imageBox(40)` the same
+ *  with a width of 40, and `imageCircle(0.4)` a circle whose radius is 0.4 times the image's width. */
 import { Collider, type Node, Skeleton } from '../../src/engine';
 
 type Shape = Collider['shape'];
 /** The area that will be hit; null while the node announces no attack. */
-type Strike = (node: Node) => Shape | null;
+type HitArea = (node: Node) => Shape | null;
 
 const middle = ({ width, height, anchorX, anchorY }: Node) => ({
   x: (0.5 - anchorX) * width,
   y: (0.5 - anchorY) * height,
 });
-const drawn =
-  (width?: number): Strike =>
+const imageBox =
+  (width?: number): HitArea =>
   (node) => ({ kind: 'box', width: width ?? node.width, height: node.height, offset: middle(node) });
-const round =
-  (share: number): Strike =>
+const imageCircle =
+  (share: number): HitArea =>
   (node) => ({ kind: 'circle', radius: share * node.width, offset: middle(node) });
 
 /** Area that the octopus' beam sweeps, before and during the attack. The hero can escape only downwards. */
-const fan: Strike = () => ({ kind: 'box', width: 1040, height: 1200, offset: { x: 0, y: 0 } });
+const octopusBeam: HitArea = () => ({ kind: 'box', width: 1040, height: 1200, offset: { x: 0, y: 0 } });
 
 /** The fire giant's head: it rises during `play1`, and then comes down. During `play2` it spits small enemies. */
-const breath: Strike = (node) => {
-  const does = node.get(Skeleton)?.describe() ?? '';
-  if (does.startsWith('play2')) return { kind: 'circle', radius: 110, offset: { x: 0, y: -250 } };
-  return does.startsWith('play1') ? { kind: 'circle', radius: 210, offset: { x: 0, y: 195 - node.parent!.y } } : null;
+const fireHead: HitArea = (node) => {
+  const animation = node.get(Skeleton)?.describe() ?? '';
+  if (animation.startsWith('play2')) return { kind: 'circle', radius: 110, offset: { x: 0, y: -250 } };
+  if (animation.startsWith('play1')) return { kind: 'circle', radius: 210, offset: { x: 0, y: 195 - node.parent!.y } };
+  return null;
 };
 
 /** A hand that the fire giant has drawn back: next it will reach for the middle of the view. */
-const drawnBack: Strike = ({ y }) =>
+const drawnBackHand: HitArea = ({ y }) =>
   y > -440 ? { kind: 'box', width: 360, height: 450, offset: { x: 150, y: 30 } } : null;
 
 /** A raised fist of the ice giant: the area is where it will come down. */
-const raised: Strike = ({ x, y }) =>
+const raisedFist: HitArea = ({ x, y }) =>
   y > 0 ? { kind: 'circle', radius: 80, offset: { x: 154 * Math.sign(x) - x, y: -56 - y } } : null;
 
 /** The ball of sparks at the end of an electric arm: a line of electricity will reach outwards from there. */
-const crackling: Strike = (node) =>
+const electricBall: HitArea = (node) =>
   /^(show|idle)/.test(node.get(Skeleton)?.describe() ?? '')
     ? { kind: 'box', width: 40, height: 2200, offset: { x: 0, y: -1100 } }
     : null;
 
-export const marks: Readonly<Record<string, Strike>> = {
+export const marks: Readonly<Record<string, HitArea>> = {
   // ice that bursts out of the ground, a missile from above
-  enemy_warning: round(0.4),
-  missile_warning: round(0.4),
+  enemy_warning: imageCircle(0.4),
+  missile_warning: imageCircle(0.4),
   // where a laser will burn, or where an enemy will spit
-  e_5_line: drawn(40),
+  e_5_line: imageBox(40),
   // the siamese boss shows a sign before its claws snap, and slashes while they snap
   skelClaw: (node) =>
     node.child('warn') || node.child('slash') ? { kind: 'circle', radius: 170, offset: { x: 0, y: 60 } } : null,
   // the large claws grow before they whirl round the head
   bigClaw: ({ scaleX }) => (scaleX > 1.1 ? { kind: 'circle', radius: 165, offset: { x: 0, y: 0 } } : null),
   // what the bird will hit when it drops: the whole width of the view, so the hero can escape only downwards
-  warning_red: drawn(3000),
+  warning_red: imageBox(3000),
   // path of the scorpion's dash
-  red_line: drawn(),
+  red_line: imageBox(),
   // the strip that a tentacle will hit
-  clap_warn: drawn(),
-  skel_boss_fire_effect: breath,
+  clap_warn: imageBox(),
+  skel_boss_fire_effect: fireHead,
   // any new danger that can't kill yet, but soon will
   arming: (node) => node.get(Collider)!.shape,
   // path of the eggs that the bird's cannons will shoot
   skel_gun_shine: () => ({ kind: 'box', width: 100, height: 620, offset: { x: 0, y: -310 } }),
-  mitten: drawnBack,
-  fist: raised,
-  skel_electr_ball: crackling,
-  laserNode: fan,
+  mitten: drawnBackHand,
+  fist: raisedFist,
+  skel_electr_ball: electricBall,
+  laserNode: octopusBeam,
   // a small flower that is still growing: full-grown it kills
   plant: (node) =>
     node.get(Skeleton)?.describe().startsWith('in') ? { kind: 'circle', radius: 50, offset: { x: 0, y: 0 } } : null,
   // where a vine will strike
-  warn_wield: drawn(),
+  warn_wield: imageBox(),
   // a flower's head that chews will spit a seed downwards
   head: (node) =>
     node.get(Skeleton)?.describe().startsWith('seed')

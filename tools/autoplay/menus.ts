@@ -5,7 +5,7 @@ import { find, type Sight } from './eyes';
 import type { Finger } from './Finger';
 
 /** Buttons to press in each popup: the first one that is visible. */
-const answers: Readonly<Record<string, readonly string[]>> = {
+const popupButtons: Readonly<Record<string, readonly string[]>> = {
   GuideUI: ['circle', 'rect', 'screen'],
   PanelLevelGuide: ['close'],
   bossTips: ['click'],
@@ -16,18 +16,18 @@ const answers: Readonly<Record<string, readonly string[]>> = {
   PanelOffline: ['btn_normal'],
 };
 /** Buttons to press in all other popups: accept the offer, or close the popup. */
-const usual = ['btn_get', 'btn_close', 'close'];
+const otherButtons = ['btn_get', 'btn_close', 'close'];
 
 /** Whether to avoid a button because it plays a video. To revive the hero, the player watches the video. */
-const costsVideo = (card: Node, button: Node) =>
-  card.name !== 'PanelRevive' && find(button, 'video', 'sp_get') !== null;
+const avoidsVideo = (popup: Node, button: Node) =>
+  popup.name !== 'PanelRevive' && find(button, 'video', 'sp_get') !== null;
 
 /** Seconds between two presses. */
 const PAUSE = 0.45;
 /** Seconds to wait until a page has opened or closed. */
-const LOOK = 1.2;
+const PAGE_PAUSE = 1.2;
 /** Height of a point beside the upgrade pages, as a share of the view's height. */
-const BESIDE = 0.85;
+const BESIDE_PAGES = 0.85;
 
 export class Menus {
   private restsUntil = 0;
@@ -39,21 +39,23 @@ export class Menus {
   get isBusy(): boolean {
     return this.finger.isTapping || this.finger.seconds < this.restsUntil;
   }
-  private press(node: Node, why: string): void {
-    this.finger.tell(`presses ${node.name} (${why})`);
+  private press(node: Node, screen: string): void {
+    this.finger.tell(`presses ${node.name} (${screen})`);
     this.finger.press(node);
     this.restsUntil = this.finger.seconds + PAUSE;
   }
 
   /** Presses a button in the topmost popup that has one. Returns false if there is no such popup. */
-  answer({ cards }: Sight): boolean {
-    for (const card of [...cards].reverse()) {
-      const names = answers[card.name] ?? usual;
-      const button = names.map((name) => find(card, name)).find((found) => found && !costsVideo(card, found));
+  answer({ popups }: Sight): boolean {
+    for (const popup of [...popups].reverse()) {
+      const names = popupButtons[popup.name] ?? otherButtons;
+      const buttons = names.map((name) => find(popup, name));
+      const button = buttons.find((found) => found && !avoidsVideo(popup, found));
       if (!button) continue;
+
       if (!this.isBusy) {
-        this.press(button, card.name);
-        this.pressed.set(card.name, (this.pressed.get(card.name) ?? 0) + 1);
+        this.press(button, popup.name);
+        this.pressed.set(popup.name, (this.pressed.get(popup.name) ?? 0) + 1);
       }
       return true;
     }
@@ -68,7 +70,7 @@ export class Menus {
   }
   pressStart(): void {
     const button = this.startButton;
-    if (button && !this.isBusy) this.press(button, 'home');
+    if (button && !this.isBusy) this.press(button, 'home screen');
   }
 
   /** Closes the open upgrade page by a tap beside it. Returns false if none is open. */
@@ -77,13 +79,13 @@ export class Menus {
     if (!home || !find(home, 'btn_lvup', 'board_btn_max')) return false;
     const { width, height } = this.finger.engine.view;
     if (!this.isBusy) {
-      this.finger.tap({ x: width / 2, y: BESIDE * height });
+      this.finger.tap({ x: width / 2, y: BESIDE_PAGES * height });
       this.wait();
     }
     return true;
   }
 
-  wait(seconds = LOOK): void {
+  wait(seconds = PAGE_PAUSE): void {
     this.restsUntil = this.finger.seconds + seconds;
   }
 }

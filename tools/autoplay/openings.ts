@@ -4,9 +4,9 @@ import { dirname } from 'node:path';
 import type { Message, Task } from './player';
 
 /** A player that sends no message for this many seconds is taken to hang. */
-const SILENCE = 300;
+const MOST_SILENCE = 300;
 
-/** One listener ends all players: with a listener for each player, Node would warn of a memory leak. */
+/** All running players. One listener ends them: with a listener for each player, Node would warn of a memory leak. */
 const running = new Set<ChildProcess>();
 // runs before the player's folder is deleted: Windows can't delete a folder in which a process runs
 process.prependListener('exit', () => {
@@ -14,12 +14,12 @@ process.prependListener('exit', () => {
 });
 
 /** Plays a task to its end, in one process after another. `file`: the built player, in a folder with its resources. */
-export async function play(file: string, task: Task, hear: (message: Message) => void): Promise<void> {
-  for (let next: Task | null = task; next; ) next = await open(file, next, hear);
+export async function runTask(file: string, task: Task, onMessage: (message: Message) => void): Promise<void> {
+  for (let next: Task | null = task; next; ) next = await runProcess(file, next, onMessage);
 }
 
 /** Runs one process. Returns the task for the next one; null if everything is played. */
-function open(file: string, task: Task, hear: (message: Message) => void): Promise<Task | null> {
+function runProcess(file: string, task: Task, onMessage: (message: Message) => void): Promise<Task | null> {
   return new Promise((resolve) => {
     const child = fork(file, [], { cwd: dirname(file), execArgv: ['--expose-gc', '--enable-source-maps'] });
     let { stage } = task;
@@ -27,27 +27,30 @@ function open(file: string, task: Task, hear: (message: Message) => void): Promi
     /** Whether the end is known: the player has sent it, or `fail` has reported it. */
     let isOver = false;
     const fail = (text: string) => {
-      if (!isOver) hear({ kind: 'thrown', stage, text });
+      if (!isOver) onMessage({ kind: 'thrown', stage, text });
       isOver = true;
     };
+
     running.add(child);
-    const hangs = () => {
-      fail(`nothing is heard for ${SILENCE} s`);
+    const endHanging = () => {
+      fail(`the player's process hangs: it has sent nothing for ${MOST_SILENCE} s`);
       child.kill('SIGKILL');
     };
-    let timer = setTimeout(hangs, SILENCE * 1000);
+    let timer = setTimeout(endHanging, MOST_SILENCE * 1000);
+
     child.on('message', (message: Message) => {
       clearTimeout(timer);
-      timer = setTimeout(hangs, SILENCE * 1000);
+      timer = setTimeout(endHanging, MOST_SILENCE * 1000);
       if (message.kind === 'stage') stage = message.stage;
       else if (message.kind === 'thrown') fail(message.text);
       else if (message.kind === 'closed') {
         next = message.next;
         isOver = true;
-      } else hear(message);
+      } else onMessage(message);
     });
     child.send(task);
-    child.on('error', (error) => fail(`cannot be started: ${error.message}`));
+
+    child.on('error', (error) => fail(`the player's process cannot be started: ${error.message}`));
     child.on('close', (code, signal) => {
       clearTimeout(timer);
       running.delete(child);

@@ -1,6 +1,7 @@
 /** Plays one stage like a human: from the home screen through the battle and back to the home screen. */
 import { expected } from '../../data/balance';
 import { liveBosses } from '../../src/battle/boss/live';
+import type { CEntityWorld } from '../../src/battle/world/CEntityWorld';
 import { Enum_PropertyId } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import type { PanelOver } from '../../src/result/PanelOver';
@@ -13,39 +14,39 @@ import type { places } from './places';
 import { type Choice, weaponName } from './record';
 import { Shopping } from './Shopping';
 import { Thumb } from './Thumb';
-import { type Death, describe, Witness } from './Witness';
+import { type Death, describeDeath, Witness } from './Witness';
 
 interface Battle {
   end: 'won' | 'lost' | 'stuck';
   /** How the battle ended; if it is stuck, what it waits for. */
   by: string;
-  /** Seconds of game time: the whole battle, and the boss fight alone (null without a boss). The fight begins after the
-   *  boss card or with the banner. */
+  /** Seconds of game time: the whole battle, and the boss fight alone, without the boss card (null without a boss). */
   seconds: number;
-  fight: number | null;
-  /** Longest time in seconds without an enemy in view, except in boss fights. `five`: the second when five came in view. */
-  alone: number;
-  five: number | null;
+  bossSeconds: number | null;
+  /** Longest time in seconds without an enemy in view, except in boss fights. */
+  longestAlone: number;
+  /** The second in which five enemies were in view for the first time. */
+  fiveAt: number | null;
   deaths: readonly Death[];
   revives: number;
   knives: number;
   /** Share of the damage to enemies that knives did, from 0 to 1. */
-  cut: number;
+  knifeShare: number;
   /** By how many nodes the scene has grown since the battle began. */
-  grown: number;
+  addedNodes: number;
 }
-const peace: Battle = {
+const noBattle: Battle = {
   end: 'stuck',
   by: '',
   seconds: 0,
-  fight: null,
-  alone: 0,
-  five: null,
+  bossSeconds: null,
+  longestAlone: 0,
+  fiveAt: null,
   deaths: [],
   revives: 0,
   knives: 0,
-  cut: 0,
-  grown: 0,
+  knifeShare: 0,
+  addedNodes: 0,
 };
 
 export interface Result extends Battle {
@@ -65,22 +66,22 @@ export interface Result extends Battle {
   errors: string[];
   /** Milliseconds that the game logic took in a frame: median, 99th percentile and longest. */
   median: number;
-  late: number;
+  percentile99: number;
   slowest: number;
 }
 
 /** Seconds between two looks at the screen. */
-const GLANCE = 0.1;
+const LOOK_INTERVAL = 0.1;
 /** Seconds between two counts of the enemies in view. */
-const COUNT = 0.25;
-/** A battle that takes more seconds than LONGEST counts as stuck, and so does a change of screens longer than WAY. */
-const LONGEST = 400;
-const WAY = 60;
+const COUNT_INTERVAL = 0.25;
+/** A battle that takes more seconds than this counts as stuck, and so does a change from one screen to another. */
+const LONGEST_BATTLE = 400;
+const LONGEST_CHANGE = 60;
 /** If no popup has opened for this many seconds, the home screen is ready. */
-const CALM = 3;
+const CALM_SECONDS = 3;
 
 /** Runs the game until `look` returns true. Returns false after `seconds`, or if `tick` returns false. */
-function stepUntil(
+function runUntil(
   phone: Phone,
   seconds: number,
   look: (sight: Sight) => boolean,
@@ -90,34 +91,33 @@ function stepUntil(
   const end = phone.seconds + seconds;
   for (let next = 0; phone.seconds < end && tick(); phone.tick()) {
     if (phone.seconds < next) continue;
-    next = phone.seconds + GLANCE;
+    next = phone.seconds + LOOK_INTERVAL;
     if (look(eyes.look())) return true;
   }
   return false;
 }
 
 /** Closes all popups of the home screen, until a stage can be started. Returns false if that takes too long. */
-export function arrive(phone: Phone): boolean {
+export function waitForHomeScreen(phone: Phone): boolean {
   const menus = new Menus(phone);
   let calmSince = Number.POSITIVE_INFINITY;
-  return stepUntil(phone, 2 * WAY, (sight) => {
+  return runUntil(phone, 2 * LONGEST_CHANGE, (sight) => {
     const isCalm = !menus.answer(sight) && !menus.closePage() && menus.startButton !== null;
     calmSince = isCalm ? Math.min(calmSince, phone.seconds) : Number.POSITIVE_INFINITY;
-    return phone.seconds > calmSince + CALM;
+    return phone.seconds > calmSince + CALM_SECONDS;
   });
 }
 
-/** Buys upgrades, and selects a second weapon: the given one, or the newest. Returns false if the start button doesn't come
- *  back. */
-export function shop(phone: Phone, { buy, weapon }: Choice): boolean {
+/** Buys upgrades, and selects a second weapon: the given one, or the newest. Returns false if START doesn't come back. */
+export function buyUpgrades(phone: Phone, { buy, weapon }: Choice): boolean {
   const menus = new Menus(phone);
   const shopping = new Shopping(phone, menus, buy, weapon);
-  return stepUntil(phone, 2 * WAY, (sight) => !menus.answer(sight) && shopping.go());
+  return runUntil(phone, 2 * LONGEST_CHANGE, (sight) => !menus.answer(sight) && shopping.takeStep());
 }
 
 export interface Habits {
   seed: number;
-  /** Frames a second. */
+  /** Frames per second. */
   frames: number;
   slow: boolean;
   /** The spot where the hero stands for the whole battle. */
@@ -126,11 +126,11 @@ export interface Habits {
 
 /** Plays the stage that the home screen offers. */
 export function playStage(phone: Phone, habits: Habits): Result {
-  const isHome = arrive(phone);
+  const isHome = waitForHomeScreen(phone);
   const { stage, gold } = TData.LastData;
-  const due = expected(stage);
+  const planned = expected(stage);
   const weapon = TData.getCurSubFun();
-  const worn = {
+  const equipment = {
     level: TData.getPropertyLv(Enum_PropertyId.ArmsMain),
     second: weapon > 0 ? TData.getPropertyLv_Sub(weapon) : 0,
     weapon: weapon > 0 ? weaponName(weapon) : '',
@@ -138,26 +138,29 @@ export function playStage(phone: Phone, habits: Habits): Result {
     rings: 1 + Number(TData.hasEdgeKnife()) + Number(TData.hasSideKnife()),
     allies: [TData.getHasFriend() && 2, TData.getHasFriend3() && 3].filter(Boolean).join('*'),
   };
-  phone.times = [];
 
-  const isOff = isHome && pressStart(phone);
-  const battle = isOff ? fight(phone, habits) : { ...peace, by: isHome ? 'no way from home' : 'no home screen' };
+  phone.times = [];
+  const hasStarted = isHome && pressStart(phone);
+  const reason = isHome ? 'START does nothing' : 'the home screen is not ready';
+  const battle = hasStarted ? fight(phone, habits) : { ...noBattle, by: reason };
   const times = [...phone.times].sort((a, b) => a - b);
+
   const isBack = battle.end === 'stuck' || goHome(phone);
-  const paid = TData.getGold() - gold;
-  if (isBack) arrive(phone);
+  const earned = TData.getGold() - gold;
+  if (isBack) waitForHomeScreen(phone);
   const errors = [...phone.errors];
   phone.errors.clear();
+
   return {
     stage,
     ...battle,
-    ...(!isBack && { end: 'stuck', by: 'no way home' }),
-    gold: paid,
-    ...worn,
-    expected: { ...due, knives: due.knives[2] },
+    ...(!isBack && { end: 'stuck', by: 'the home screen does not come back' }),
+    gold: earned,
+    ...equipment,
+    expected: { ...planned, knives: planned.knives[2] },
     errors,
     median: times[Math.floor(times.length / 2)] ?? 0,
-    late: times[Math.floor(0.99 * times.length)] ?? 0,
+    percentile99: times[Math.floor(0.99 * times.length)] ?? 0,
     slowest: times.at(-1) ?? 0,
   };
 }
@@ -165,7 +168,7 @@ export function playStage(phone: Phone, habits: Habits): Result {
 function pressStart(phone: Phone): boolean {
   const menus = new Menus(phone);
   const world = GValue.EntityWorld;
-  return stepUntil(phone, WAY, () => {
+  return runUntil(phone, LONGEST_CHANGE, () => {
     if (!world.m_gameClick) menus.pressStart();
     return world.m_gameClick;
   });
@@ -176,74 +179,93 @@ function fight(phone: Phone, { seed, frames, slow, still }: Habits): Battle {
   const menus = new Menus(phone);
   const thumb = new Thumb(phone, seed, slow ? 'slow' : 'usual', still);
   const witness = new Witness(phone);
-  const dt = 1 / frames;
-  /** Whether the centre of a thing is in the view. */
-  const isInside = ({ body: { x, y } }: Thing) => {
+  const frameTime = 1 / frames;
+  const battle: Battle = { ...noBattle };
+  const isRunning = () => world.m_gameStart && !world.m_gameOver;
+  let secondsOutside = 0;
+  let lastReport = 0;
+  let lastCount = 0;
+  let nodesBefore = 0;
+  let bossSince: number | null = null;
+  let aloneSince = 0;
+  Object.assign(damage, { all: 0, knives: 0 });
+
+  const isCentreInView = ({ body: { x, y } }: Thing) => {
     const { width, height } = phone.engine.view;
     return x > 0 && x < width && y > 0 && y < height;
   };
-  const battle: Battle = { ...peace };
-  let waited = 0;
-  let told = 0;
-  let counted = 0;
-  let nodes = 0;
-  let fightSince: number | null = null;
-  let aloneSince = 0;
-  Object.assign(damage, { all: 0, knives: 0 });
+  const countEnemies = ({ things }: Sight) => {
+    const enemies = things.filter(({ kind }) => kind === 'enemy' || kind === 'boss').filter(isCentreInView);
+    if (enemies.length > 0 || world.encounter.running) aloneSince = battle.seconds;
+    if (enemies.length >= 5) battle.fiveAt ??= battle.seconds;
+    battle.longestAlone = Math.max(battle.longestAlone, battle.seconds - aloneSince);
+  };
+
   const look = (sight: Sight): boolean => {
-    if (world.encounter.row && !world.introduces) fightSince ??= battle.seconds;
-    if (world.m_gameStart && !world.m_gameOver) {
-      nodes ||= sight.nodes;
-      battle.grown = sight.nodes - nodes;
+    if (world.encounter.row && !world.introduces) bossSince ??= battle.seconds;
+    if (isRunning()) {
+      nodesBefore ||= sight.nodes;
+      battle.addedNodes = sight.nodes - nodesBefore;
     }
-    if (world.m_gameStart && !world.m_gameOver && battle.seconds >= counted + COUNT) {
-      counted += COUNT;
-      const near = sight.things.filter((thing) => (thing.kind === 'enemy' || thing.kind === 'boss') && isInside(thing));
-      if (near.length > 0 || world.encounter.running) aloneSince = battle.seconds;
-      if (near.length >= 5) battle.five ??= battle.seconds;
-      battle.alone = Math.max(battle.alone, battle.seconds - aloneSince);
+    if (isRunning() && battle.seconds >= lastCount + COUNT_INTERVAL) {
+      lastCount += COUNT_INTERVAL;
+      countEnemies(sight);
     }
     witness.remember(sight);
-    if (battle.seconds >= told + 1) {
-      told = battle.seconds;
+    if (battle.seconds >= lastReport + 1) {
+      lastReport = battle.seconds;
       phone.tell(`${thumb.describe(sight)}, ${battle.knives} knives`);
     }
+
     if (menus.answer(sight)) thumb.lift();
     else thumb.think(sight);
-    const over = sight.cards.find(({ name }) => name === 'PanelOver')?.get('PanelOver') as PanelOver | undefined;
-    if (!over) return false;
-    battle.end = over.outcome.won ? 'won' : 'lost';
+
+    const resultNode = sight.popups.find(({ name }) => name === 'PanelOver');
+    const result = resultNode?.get('PanelOver') as PanelOver | undefined;
+    if (!result) return false;
+    battle.end = result.outcome.won ? 'won' : 'lost';
     return true;
   };
+
   const tick = () => {
-    if (world.m_gameStart && !world.m_gameOver) {
-      battle.seconds += dt * GValue.PauseSlowRatio;
+    if (isRunning()) {
+      battle.seconds += frameTime * GValue.PauseSlowRatio;
       battle.knives = world.player.getKnivesCount();
-    } else waited += dt;
+    } else secondsOutside += frameTime;
+
     if (world.dieCount > battle.deaths.length) {
-      const death = witness.tell();
+      const death = witness.findKiller();
       battle.deaths = [...battle.deaths, death];
-      phone.tell(`the hero dies: ${describe(death)}`);
+      phone.tell(`the hero dies, killed by ${describeDeath(death)}`);
     }
-    if (!menus.isBusy) thumb.move(dt);
-    return battle.seconds < LONGEST && waited < WAY;
+    if (!menus.isBusy) thumb.move(frameTime);
+    return battle.seconds < LONGEST_BATTLE && secondsOutside < LONGEST_CHANGE;
   };
-  stepUntil(phone, Number.POSITIVE_INFINITY, look, tick);
+
+  runUntil(phone, Number.POSITIVE_INFINITY, look, tick);
   thumb.lift();
+
   battle.revives = world.reviveCount;
-  battle.cut = damage.knives / (damage.all || 1);
-  if (fightSince !== null) battle.fight = battle.seconds - fightSince;
-  if (battle.end === 'stuck')
-    battle.by = world.m_gameOver ? 'no result' : world.m_gameStart ? whatIsLeft() : 'the battle does not begin';
-  else if (battle.end === 'lost') battle.by = 'death';
-  else battle.by = menus.pressed.has('PanelNew') ? 'new weapon' : world.hasBoss ? 'boss' : 'all fallen';
+  battle.knifeShare = damage.knives / (damage.all || 1);
+  if (bossSince !== null) battle.bossSeconds = battle.seconds - bossSince;
+  battle.by = howItEnded(battle.end, world, menus);
   return battle;
+}
+
+function howItEnded(end: Battle['end'], world: CEntityWorld, menus: Menus): string {
+  if (end === 'lost') return 'death';
+  if (end === 'won') {
+    if (menus.pressed.has('PanelNew')) return 'new weapon';
+    return world.hasBoss ? 'boss' : 'stage cleared';
+  }
+  if (world.m_gameOver) return 'no result is shown';
+  return world.m_gameStart ? `waits for ${whatIsLeft()}` : 'the battle does not begin';
 }
 
 function goHome(phone: Phone): boolean {
   const menus = new Menus(phone);
   const world = GValue.EntityWorld;
-  return stepUntil(phone, WAY, (sight) => {
+  return runUntil(phone, LONGEST_CHANGE, (sight) => {
     if (GValue.EntityWorld !== world && GValue.HomeUI !== null) return true;
     menus.answer(sight);
     return false;
@@ -261,12 +283,12 @@ function whatIsLeft(): string {
   return [
     `${Enemys.length} enemies (${places.join('; ')})`,
     bosses > 0 && `${bosses} bosses`,
-    encounter.running && 'the encounter',
-    !mapMgr.mapOver && 'the map',
-    player.isDead && 'a dead hero',
-    !player.touchAble && 'a hero that cannot be dragged',
-    inGuide && 'a card',
-    !waves.over && 'a wave',
+    encounter.running && 'the end of the boss fight',
+    !mapMgr.mapOver && 'the end of the map',
+    player.isDead && "the dead hero's return",
+    !player.touchAble && 'a hero that can be dragged',
+    inGuide && 'a tap on a popup',
+    !waves.over && 'the next wave',
   ]
     .filter(Boolean)
     .join(', ');

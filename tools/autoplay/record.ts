@@ -21,7 +21,7 @@ export const weaponName = (type: number) => Object.entries(DWType).find(([, one]
 
 /** Upgrade levels of knives and second weapon that can be paid with the planned gold, if the second weapon stays at the
  *  given share of the knives' level. */
-function levelsAt(stage: number, share: number): [level: number, second: number] {
+function affordableLevels(stage: number, share: number): [level: number, second: number] {
   let gold = 0;
   for (let level = 1; level < expected(stage).level; level++) gold += upgradeCost(level);
   const levels: [number, number] = [1, 1];
@@ -34,7 +34,7 @@ function levelsAt(stage: number, share: number): [level: number, second: number]
 }
 
 export function recordOf(stage: number, { buy, weapon, allies = [], rings = 1 }: Choice = { buy: 1 }): LastData {
-  const [level, second] = levelsAt(stage, buy);
+  const [level, second] = affordableLevels(stage, buy);
   const owned = [...new Set([...ownedAt(stage), weapon ?? 0])].filter((one) => one > 0).sort((a, b) => a - b);
   return Object.assign(new LastData(), {
     stage,

@@ -7,22 +7,22 @@ import { groups, pairs } from '../../src/config/collision';
 import { Collider, Component, createEngine, engine, Node } from '../../src/engine';
 import { Body, touch } from '../../src/engine/collision/body';
 import { contacts } from '../../src/engine/collision/contacts';
-import { compare, type Row } from './measure';
+import { medianTimes, type Row } from './measure';
 
 const MOVING = 300;
 const FIXED = 100;
 const AREA = { x: 1440, y: 2560 };
 
-let told = 0;
+let reportCount = 0;
 class Listener extends Component {
   override onContactEnter(): void {
-    told++;
+    reportCount++;
   }
   override onContactStay(): void {
-    told++;
+    reportCount++;
   }
   override onContactExit(): void {
-    told++;
+    reportCount++;
   }
 }
 
@@ -33,7 +33,7 @@ interface Thing {
   speed: { x: number; y: number };
 }
 
-function crowd(): Thing[] {
+function createThings(): Thing[] {
   const random = (from: number, to: number) => from + (to - from) * engine.random();
   return Array.from({ length: MOVING + FIXED }, (_, id) => {
     const node = new Node();
@@ -92,7 +92,7 @@ class Reports {
 }
 
 /** For each group, the groups that it can touch: only those with a higher index, so that each pair is checked once. */
-const partners = groups.map((name, i) =>
+const groupsToCheck = groups.map((name, i) =>
   pairs
     .flatMap(([a, b]) => (a === name ? [b] : b === name ? [a] : []))
     .flatMap((other) => (groups.indexOf(other) > i ? [groups.indexOf(other)] : [])),
@@ -111,17 +111,19 @@ const boxOf = (thing: Thing): Box => {
 };
 
 /** Returns a collision check that builds a search tree for each group. `index` builds a tree, and returns its search. */
-function passWith(things: readonly Thing[], index: (boxes: Box[]) => (box: Box) => readonly Box[]): () => void {
+function collisionCheck(things: readonly Thing[], index: (boxes: Box[]) => (box: Box) => readonly Box[]): () => void {
   const reports = new Reports();
   return () => {
     reports.begin();
     const boxes: Box[][] = groups.map(() => []);
     for (const thing of things) if (thing.body.place()) boxes[thing.node.groupIndex]!.push(boxOf(thing));
+
     const searches = boxes.map((list, group) =>
-      list.length > 0 && partners.some((others) => others.includes(group)) ? index(list) : () => [],
+      list.length > 0 && groupsToCheck.some((others) => others.includes(group)) ? index(list) : () => [],
     );
+
     for (const [group, list] of boxes.entries())
-      for (const other of partners[group]!)
+      for (const other of groupsToCheck[group]!)
         for (const box of list)
           for (const found of searches[other]!(box))
             if (touch(box.thing.body, found.thing.body)) reports.touching(box.thing, found.thing);
@@ -130,7 +132,7 @@ function passWith(things: readonly Thing[], index: (boxes: Box[]) => (box: Box) 
 }
 
 function withTrees(things: readonly Thing[]): () => void {
-  return passWith(things, (boxes) => {
+  return collisionCheck(things, (boxes) => {
     const tree = new RBush<Box>();
     tree.load(boxes);
     return (box) => tree.search(box);
@@ -138,7 +140,7 @@ function withTrees(things: readonly Thing[]): () => void {
 }
 
 function withFlatTrees(things: readonly Thing[]): () => void {
-  return passWith(things, (boxes) => {
+  return collisionCheck(things, (boxes) => {
     const tree = new Flatbush(boxes.length);
     for (const { minX, minY, maxX, maxY } of boxes) tree.add(minX, minY, maxX, maxY);
     tree.finish();
@@ -184,7 +186,7 @@ export default async function collisions(): Promise<Row[]> {
     seed: 7,
     headless: { css: { x: 720, y: 1280 }, read: () => null, answer: () => null },
   });
-  const things = crowd();
+  const things = createThings();
   engine.step(1 / 60);
   const ways = {
     ours: () => contacts.pass(),
@@ -195,24 +197,26 @@ export default async function collisions(): Promise<Row[]> {
   const reported = Object.fromEntries(
     Object.entries(ways).map(([name, way]) => {
       way(); // in the first pass all contacts begin; in the second one they last
-      told = 0;
+      reportCount = 0;
       way();
-      return [name, told];
+      return [name, reportCount];
     }),
   );
-  if (new Set(Object.values(reported)).size > 1) console.warn('the passes differ in what they report:', reported);
-  const [ours, ...others] = compare(Object.values(ways), 20, () => {
+  if (new Set(Object.values(reported)).size > 1)
+    console.warn('The libraries should report the same number of contacts, but they differ:', reported);
+
+  const [ours, ...others] = medianTimes(Object.values(ways), 20, () => {
     move(things);
     for (const { node } of things) node.matrix();
   });
   const best = others.indexOf(Math.min(...others));
   return [
     {
-      what: `contacts of ${MOVING} moving and ${FIXED} fixed colliders, ${reported.ours! / 2} touching`,
+      what: `collision check of ${MOVING} moving and ${FIXED} fixed colliders, ${reported.ours! / 2} pairs touching`,
       ours: ours!,
       unit: 'ms',
       other: { name: Object.keys(ways)[best + 1]!, value: others[best]! },
-      aim: 'at most 1.00 times, 0.3 ms',
+      aim: 'at most 0.3 ms, and no slower than the alternative',
     },
   ];
 }

@@ -1,7 +1,7 @@
 /** Measures the JavaScript time of a frame in headless Chromium, and of plain sprites in the same renderer. */
 import { createServer } from 'vite';
 import { openBrowser } from '../../e2e/support';
-import { middle, type Row } from './measure';
+import { median, type Row } from './measure';
 
 /** Frames to measure in each turn, after the same number of frames to warm up. */
 const FRAMES = 100;
@@ -33,10 +33,10 @@ export default async function drawing(): Promise<Row[]> {
   return [
     {
       what: 'a frame with 2000 moving nodes, JavaScript in Chromium',
-      ours: middle(times.engine),
+      ours: median(times.engine),
       unit: 'ms',
-      other: { name: 'plain sprites', value: middle(times.plain) },
-      aim: 'at most 1.50 times',
+      other: { name: 'plain sprites', value: median(times.plain) },
+      aim: 'at most 1.5 times the alternative',
     },
   ];
 }

@@ -8,41 +8,41 @@ import { build } from 'vite';
 import { openBrowser } from '../../e2e/support';
 import { recordOf } from '../autoplay/record';
 import { serveFast } from '../fastServer';
-import { middle, type Row } from './measure';
-import { type Marks, START, steps, watch } from './page';
+import { median, type Row } from './measure';
+import { type Marks, recordMarks, START, steps } from './page';
 
 declare const marks: Marks;
 
 interface Phone {
   /** How many times slower the processor is. */
-  slower: number;
+  slowdown: number;
   /** Speed in megabits per second, and milliseconds until a response begins. */
-  line?: readonly [speed: number, delay: number];
+  connection?: readonly [speed: number, delay: number];
 }
 const OPENINGS = 3;
 const PATIENCE = { timeout: 300_000, polling: 50 };
-const lines = {
-  'slow 4G': { line: [1.6, 400], aims: ['1.5 s', '7 s', '2.5 s'] },
-  'fast 4G': { line: [9, 170], aims: ['', '3 s', '2.5 s'] },
+const connections = {
+  'slow 4G': { connection: [1.6, 400], aims: ['1.5 s', '7 s', '2.5 s'] },
+  'fast 4G': { connection: [9, 170], aims: ['', '3 s', '2.5 s'] },
 } as const;
 /** Stages to measure: ordinary, crowded, gold and boss stages. */
 const stages = [2, 104, 385, 10, 40, 70];
 const FIGHT_SECONDS = 15;
 
-async function open(browser: Browser, url: string, { slower, line }: Phone, stage?: number): Promise<Page> {
+async function openPage(browser: Browser, url: string, { slowdown, connection }: Phone, stage?: number): Promise<Page> {
   const context = await browser.newContext({
     viewport: { width: 390, height: 844 },
     hasTouch: true,
     ignoreHTTPSErrors: true,
   });
   const page = await context.newPage();
-  await page.addInitScript(watch, steps);
+  await page.addInitScript(recordMarks, steps);
   if (stage)
     await page.addInitScript((text) => localStorage.setItem('LastData', text), JSON.stringify(recordOf(stage)));
   const devtools = await context.newCDPSession(page);
-  await devtools.send('Emulation.setCPUThrottlingRate', { rate: slower });
-  if (line) {
-    const [speed, latency] = [(line[0] * 1e6) / 8, line[1]];
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: slowdown });
+  if (connection) {
+    const [speed, latency] = [(connection[0] * 1e6) / 8, connection[1]];
     const conditions = { offline: false, latency, downloadThroughput: speed, uploadThroughput: speed / 2 };
     await devtools.send('Network.emulateNetworkConditions', conditions);
   }
@@ -51,8 +51,8 @@ async function open(browser: Browser, url: string, { slower, line }: Phone, stag
 }
 
 /** Three times in seconds: until the page shows anything, until START can be pressed, and from START to the battle. */
-async function start(browser: Browser, url: string, phone: Phone): Promise<number[]> {
-  const page = await open(browser, url, phone);
+async function measureStart(browser: Browser, url: string, phone: Phone): Promise<number[]> {
+  const page = await openPage(browser, url, phone);
   await page.waitForFunction(() => marks.home !== undefined, null, PATIENCE);
   while (!(await page.evaluate(() => marks.start))) {
     await page.touchscreen.tap(START.x, START.y);
@@ -68,27 +68,29 @@ async function start(browser: Browser, url: string, phone: Phone): Promise<numbe
   return times.map((time) => time / 1000);
 }
 
-async function starts(browser: Browser, url: string): Promise<Row[]> {
-  const phones: Phone[] = [{ slower: 1 }, ...Object.values(lines).map(({ line }) => ({ slower: 4, line }))];
+async function measureStarts(browser: Browser, url: string): Promise<Row[]> {
+  const slowPhones = Object.values(connections).map(({ connection }) => ({ slowdown: 4, connection }));
+  const phones: Phone[] = [{ slowdown: 1 }, ...slowPhones];
   const times: number[][][] = phones.map(() => []);
   // the phones take turns, so that a busy machine slows all of them alike
   for (let i = 0; i < OPENINGS; i++)
-    for (const [n, phone] of phones.entries()) times[n]!.push(await start(browser, url, phone));
-  const [unslowed, ...slowed] = times.map((runs) => [0, 1, 2].map((what) => middle(runs.map((run) => run[what]!))));
-  return Object.entries(lines).flatMap(([name, { aims }], n) =>
-    ['until the first picture', 'until START can be pressed', 'from START to the battle'].map((what, i) => ({
-      what: `${name}, a quarter of the speed: ${what}`,
+    for (const [n, phone] of phones.entries()) times[n]!.push(await measureStart(browser, url, phone));
+  const medians = times.map((runs) => [0, 1, 2].map((i) => median(runs.map((run) => run[i]!))));
+  const [atFullSpeed, ...slowed] = medians;
+  return Object.entries(connections).flatMap(([name, { aims }], n) =>
+    ['until the page shows anything', 'until START can be pressed', 'from START to the battle'].map((what, i) => ({
+      what: `${name}, processor at a quarter of its speed: ${what}`,
       ours: slowed[n]![i]!,
       unit: 's',
-      other: { name: 'unslowed', value: unslowed![i]! },
+      other: { name: 'at full speed', value: atFullSpeed![i]! },
       aim: aims[i]!,
     })),
   );
 }
 
 /** Two times in ms: 95 % of the ticks in a fight are shorter than the first; the second is the longest tick. */
-async function ticks(browser: Browser, url: string, stage: number, slower: number): Promise<[number, number]> {
-  const page = await open(browser, `${url}sandbox.html?play=all`, { slower }, stage);
+async function measureTicks(browser: Browser, url: string, stage: number, slowdown: number): Promise<[number, number]> {
+  const page = await openPage(browser, `${url}sandbox.html?play=all`, { slowdown }, stage);
   await page.waitForFunction(() => globalThis.game?.isFighting, null, PATIENCE);
   await page.evaluate(() => game.frames.splice(0));
   await page.waitForTimeout(FIGHT_SECONDS * 1000);
@@ -97,17 +99,23 @@ async function ticks(browser: Browser, url: string, stage: number, slower: numbe
   return [times[Math.floor(times.length * 0.95)]!, times.at(-1)!];
 }
 
-async function fights(browser: Browser, url: string): Promise<Row[]> {
+async function measureFights(browser: Browser, url: string): Promise<Row[]> {
   const rows: Row[] = [];
   for (const stage of stages) {
-    const [late, longest] = await ticks(browser, url, stage, 6);
-    const [otherLate, otherLongest] = await ticks(browser, url, stage, 1);
-    const what = `stage ${stage}, a sixth of the speed:`;
-    const beside = (value: number) => ({ unit: 'ms', other: { name: 'unslowed', value } });
-    rows.push(
-      { what: `${what} the worst twentieth of the ticks`, ours: late, ...beside(otherLate), aim: 'within 16.7 ms' },
-      { what: `${what} the longest tick`, ours: longest, ...beside(otherLongest), aim: 'within 50 ms' },
-    );
+    const slowed = await measureTicks(browser, url, stage, 6);
+    const atFullSpeed = await measureTicks(browser, url, stage, 1);
+    const goals = [
+      ['95 % of the ticks take at most', 'within 16.7 ms'],
+      ['longest tick', 'within 50 ms'],
+    ] as const;
+    for (const [i, [what, aim]] of goals.entries())
+      rows.push({
+        what: `stage ${stage}, processor at a sixth of its speed: ${what}`,
+        ours: slowed[i]!,
+        unit: 'ms',
+        other: { name: 'at full speed', value: atFullSpeed[i]! },
+        aim,
+      });
   }
   return rows;
 }
@@ -128,8 +136,8 @@ export default async function phone(words: readonly string[]): Promise<Row[]> {
   };
   try {
     return [
-      ...(words.includes('fights') ? [] : await measure('production', starts)),
-      ...(words.includes('starts') ? [] : await measure('test', fights)),
+      ...(words.includes('fights') ? [] : await measure('production', measureStarts)),
+      ...(words.includes('starts') ? [] : await measure('test', measureFights)),
     ];
   } finally {
     await browser.close();

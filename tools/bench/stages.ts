@@ -2,7 +2,7 @@
 import { Phone } from '../autoplay/Phone';
 import { playStage } from '../autoplay/play';
 import { recordOf } from '../autoplay/record';
-import { busiest, type Row } from './measure';
+import { busiestStages, type Row } from './measure';
 
 /** How many times each stage is played. Only the last time counts; the others warm up the compiler. */
 const TIMES = 4;
@@ -13,12 +13,12 @@ function play(stage: number) {
 }
 
 export default async function stages(): Promise<Row[]> {
-  return Object.entries(busiest).flatMap(([kind, stage]) => {
-    const { median, late } = Array.from({ length: TIMES }, () => play(stage)).at(-1)!;
+  return Object.entries(busiestStages).flatMap(([kind, stage]) => {
+    const { median, percentile99 } = Array.from({ length: TIMES }, () => play(stage)).at(-1)!;
     const what = `a tick of stage ${stage} (${kind}) in Node`;
     return [
       { what, ours: median, unit: 'ms', aim: 'under 0.5 ms' },
-      { what: `${what}, the slowest of 100`, ours: late, unit: 'ms' },
+      { what: `${what}: 99 % of the ticks take at most`, ours: percentile99, unit: 'ms' },
     ];
   });
 }
