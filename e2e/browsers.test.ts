@@ -13,7 +13,7 @@ beforeAll(async () => {
 });
 afterAll(() => site?.close());
 
-/** Removes functions that browsers don't have before 2022. */
+/** Removes functions that a browser of 2021 may lack. */
 function removeNewFunctions(): void {
   const bytes = Object.getPrototypeOf(Int8Array.prototype);
   const newer: Record<string, object[]> = {
@@ -29,6 +29,7 @@ function removeNewFunctions(): void {
     structuredClone: [globalThis],
     OffscreenCanvas: [globalThis],
   };
+
   for (const [name, owners] of Object.entries(newer)) for (const owner of owners) Reflect.deleteProperty(owner, name);
 }
 
@@ -54,6 +55,7 @@ test.each<[string, number, (page: Page) => unknown]>([
       page.on('request', (request) => request.url().includes('withoutEval') && extraScripts++);
       await prepare(page);
     });
+
     await waitForStep(page, Enum_Loading.Main);
     await page.waitForTimeout(2000);
     await page.touchscreen.tap(...START);
@@ -145,6 +147,7 @@ async function serveWith(first: (response: ServerResponse, program: Buffer) => u
     const types: Record<string, string> = { '.html': 'text/html', '.js': 'text/javascript' };
     const isProgram = path.startsWith('/assets/game-');
     response.setHeader('content-type', types[extname(path)] ?? 'application/octet-stream');
+
     const content = readFileSync(`dist${path}`);
     if (isProgram && asked++ === 0) first(response, content);
     else response.end(content);
@@ -210,6 +213,7 @@ test('a script with a syntax error that an app has put into the page does not st
       }),
     );
   });
+
   await waitForStep(page, Enum_Loading.Main);
   await page.waitForTimeout(5000);
   expect([loads, await page.locator('#unable').isVisible()]).toEqual([1, false]);

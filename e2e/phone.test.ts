@@ -82,6 +82,7 @@ describe('dragging', () => {
     await acts.lift();
     await page.waitForTimeout(200);
     expect(await page.evaluate(() => GValue.PlayerTouching)).toBe(false);
+
     // several taps, since on a slow machine a tap may last too long, or its effect may end before the page reports it
     const tap = async () => {
       await page.touchscreen.tap(20, 500);

@@ -106,8 +106,10 @@ async function win(player: Player, button: 'b_get' | 'b_get3'): Promise<string[]
     cards.push(seen);
     await player.takeScreenshot(`stage-${stage}-${seen}`);
     await player.press(seen);
+
     if (seen !== button) continue;
     if ((await player.record()).stage > stage) return cards;
+
     // lost: tries again; before that the tutorial may begin, if there is enough gold for an upgrade
     await player.waitFor('btn_start');
     await player.page.waitForTimeout(2000);
@@ -124,10 +126,12 @@ async function learnToBuy(player: Player): Promise<void> {
   await player.takeScreenshot('home-with-gold');
   expect(gold).toBeGreaterThan(0);
   expect(await player.page.evaluate(() => game.number('node_gold_num'))).toBe(`${gold}`);
+
   await player.tap('circle');
   await player.waitFor('rect');
   await player.takeScreenshot('upgrade');
   await player.tap('rect');
+
   const bought = await player.record();
   expect(bought.propertys).toEqual({ 1: 2 });
   expect(bought.gold).toBeLessThan(gold);

@@ -23,10 +23,12 @@ test("images from another server can load, and those that never arrive don't hol
       });
     }),
   );
+
   const tree = () => page.evaluate(() => (globalThis as unknown as { dump(): string }).dump());
   await expect.poll(tree, { timeout: PATIENCE }).toContain(' https://pictures.example/resources/promotion/icon1.png');
   // only a few images from other servers are requested at the same time
   await expect.poll(() => asked.length).toBe(5);
+
   const load = () =>
     new Promise((resolve) => {
       const { engine } = globalThis as unknown as { engine: Engine };

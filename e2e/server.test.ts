@@ -23,6 +23,7 @@ function buildWith(settings: Record<string, string>) {
     );
     built.site = await openSite(folder);
   });
+
   afterAll(async () => {
     await built.site?.close();
     await built.server?.close();

@@ -23,6 +23,7 @@ export async function openSite(folder = 'dist'): Promise<Site> {
     build: { outDir: folder },
     preview: { host: '127.0.0.1', port: 0 },
   });
+
   const browser = await openBrowser();
   const url = site.resolvedUrls!.local[0]!;
   return {

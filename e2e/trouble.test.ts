@@ -44,11 +44,13 @@ test('the first stage begins even if the first three requests for each file fail
     page.on('requestfailed', (request) => coming.delete(request));
     asked = await failFirstRequests(page);
   });
+
   // advances the page's clock, but not while a file is loading
   while (triesOf(SILENT) <= faults.length) {
     if ([...coming].every((request) => request.url().endsWith(SILENT))) await page.clock.fastForward(1000);
     await page.waitForTimeout(50);
   }
+
   await waitForStep(page, Enum_Loading.Main, PATIENCE);
   for (const part of ['/assets/canvas-', '/assets/main-', SILENT])
     expect(triesOf(part), part).toBeGreaterThan(faults.length);
@@ -65,6 +67,7 @@ test('an old page that is shown again starts with the record that a newer page h
     page.waitForFunction(() => globalThis.game?.where('btn_start'), null, { timeout: PATIENCE });
   await waitForHomeScreen(old);
   await old.evaluate(() => dispatchEvent(new Event('pagehide')));
+
   const newer = await old.context().newPage();
   await newer.goto(old.url());
   await waitForHomeScreen(newer);
@@ -73,6 +76,7 @@ test('an old page that is shown again starts with the record that a newer page h
     dispatchEvent(new Event('pagehide'));
   });
   await newer.close();
+
   await old.evaluate(() => dispatchEvent(new Event('pageshow')));
   const found = () => old.evaluate(() => [game.record.stage, game.record.gold]).catch(() => null);
   await expect.poll(found, { timeout: PATIENCE }).toEqual([12, 9999]);
@@ -98,6 +102,7 @@ test('the game rests while its WebGL context is lost, and draws everything again
   await seen();
   await page.waitForTimeout(2000);
   const before = await page.screenshot();
+
   const told = (what: string) => page.waitForEvent('console', (message) => message.text().includes(what));
   const context = await page.evaluateHandle(() =>
     document.querySelector('canvas')!.getContext('webgl2')!.getExtension('WEBGL_lose_context'),
@@ -106,6 +111,7 @@ test('the game rests while its WebGL context is lost, and draws everything again
   await page.waitForTimeout(500);
   await Promise.all([told('进入前台'), context.evaluate((one) => one!.restoreContext())]);
   await page.waitForTimeout(1000);
+
   // a screenshot of a dark page would be a much smaller file
   expect((await page.screenshot()).length).toBeGreaterThan(0.8 * before.length);
 });
@@ -147,8 +153,10 @@ test('a window that changes its size again and again reloads the page only once,
       await page.waitForTimeout(1000);
     }
   };
+
   await change();
   expect(loads).toBe(2);
+
   await page.goto(page.url());
   await page.waitForSelector('canvas');
   await page.touchscreen.tap(195, 10);

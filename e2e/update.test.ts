@@ -94,6 +94,7 @@ test.each<[string, (route: Route) => unknown]>([
         return asked === 2 ? route.continue() : fault(route);
       }),
     );
+
     await expect.poll(() => asked, PATIENCE).toBe(2);
     let loads = 0;
     page.on('load', () => loads++);
@@ -115,6 +116,7 @@ test('if a map is missing and the server sends the old page once more, the next 
       return isOld ? route.fulfill({ contentType: 'text/html', body: old }) : route.continue();
     }),
   );
+
   for (let way = 0; way < 2; way++) {
     const renewed = page.waitForEvent('load', PATIENCE);
     await play();

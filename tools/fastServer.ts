@@ -55,6 +55,7 @@ export async function serveFast(folder: string): Promise<{ url: string; close():
         return [relative(folder, path).replaceAll('\\', '/'), answer];
       }),
   );
+
   const server = createSecureServer(makeCertificate(), ({ url = '' }, response) => {
     const path = url.replace(/[?#].*/, '');
     const { status, headers, body } = files.get(path === '/' ? 'index.html' : path.slice(1)) ?? notFound;

@@ -99,6 +99,7 @@ test('the automatic player leaves marked ground, and attacks the only part of a 
       });
     };
   };
+
   const fight = await play(5, undefined, arm);
   expect(fight).toMatchObject({ end: 'won', by: 'boss', deaths: [] });
   expect(strikes).toBeGreaterThan(10);

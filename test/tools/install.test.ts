@@ -88,6 +88,7 @@ test.skipIf(process.platform === 'win32')('after Ctrl+C the start ends only when
     setTimeout(() => {}, 60_000);
     writeFileSync('running', '');`,
   );
+
   const child = spawn(process.execPath, ['-e', installCode], { cwd: root, env, detached: true, stdio: 'ignore' });
   const end = new Promise((resolve) => child.on('exit', resolve));
   while (!existsSync(join(root, 'running'))) await setTimeout(20);

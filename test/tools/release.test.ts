@@ -15,6 +15,7 @@ test('the digest of a folder changes when a file is changed, added, deleted or r
     for (const [name, text] of Object.entries(files)) writeFileSync(join(folder, name), text);
     return digest(folder);
   };
+
   const first = digestOf({ 'a.json': '1', 'game/b.json': '2' });
   expect(digestOf({ 'game/b.json': '2', 'a.json': '1', '.built.json': 'notes' })).toBe(first);
   const others = [
@@ -32,6 +33,7 @@ test('a build contains enciphered maps only as .txt, in a folder whose name chan
   const vector = '0123456789abcdef';
   vi.stubEnv('TOLVANE_MAP_CIPHER', '1');
   vi.stubEnv('TOLVANE_CIPHER_VECTOR', vector);
+
   const names = ['abcdefghijklmnop', 'ponmlkjihgfedcba'].map((key) => {
     vi.stubEnv('TOLVANE_CIPHER_KEY', key);
     const dir = mkdtempSync(join(tmpdir(), 'tolvane-'));
@@ -65,6 +67,7 @@ async function openPage(answer: (signal: AbortSignal) => Promise<string>, hasFoc
   const page = (told: string) => ({
     getElementById: () => (told ? { textContent: `{"folders":{},"program":"${told}"}` } : null),
   });
+
   const reload = vi.fn();
   const comeBack: (() => void)[] = [];
   vi.stubGlobal('document', { ...page('old'), hasFocus: () => hasFocus });
@@ -80,6 +83,7 @@ async function openPage(answer: (signal: AbortSignal) => Promise<string>, hasFoc
     const told = await answer(signal);
     return { ok: told !== '', text: async () => told };
   });
+
   const { lookForNewer } = await import('../../src/engine/resources/release');
   const { App } = await import('../../src/engine/app');
   const app = new App(() => {});
@@ -131,6 +135,7 @@ describe('a page left open over an update', () => {
       await vi.advanceTimersByTimeAsync(3000);
       reloads.push(reload.mock.calls.length);
     };
+
     app.restart();
     await go();
     comeBack();

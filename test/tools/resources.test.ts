@@ -57,6 +57,7 @@ describe('building resources', () => {
       () => write('b c'),
       () => writeFileSync(`${made}/c`, 'of a run that was killed'),
     ];
+
     const runs: [number, string[]][] = [];
     for (const change of changes) {
       change();

@@ -46,6 +46,7 @@ export class Phone extends Finger {
       }),
     );
     this.stored = stored;
+
     console.warn = () => {};
     console.error = (...parts: unknown[]) => {
       const text = parts.map((part) => (part instanceof Error ? part.stack : String(part))).join(' ');
@@ -53,6 +54,7 @@ export class Phone extends Finger {
       this.errors.add(text);
       this.tell(`error: ${text}`);
     };
+
     this.engine.scenes.load('Launcher');
   }
 

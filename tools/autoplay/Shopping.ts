@@ -122,6 +122,7 @@ export class Shopping {
       this.menus.wait(BUY_PAUSE);
       return true;
     }
+
     // goes on with the next weapon; the last one stays selected
     if (toUpgrade.length < 2) return false;
     toUpgrade.shift();

@@ -50,6 +50,7 @@ export class Witness {
     const at = this.phone.gameSeconds;
     this.sights = this.sights.filter((sight) => sight.at > at - 2 * REACTION_SECONDS);
     this.sights.push({ at, things });
+
     const since: typeof this.since = new Map();
     for (const thing of things) {
       if (isMark(thing)) continue;

@@ -280,6 +280,7 @@ function whatIsLeft(): string {
     const { x, y } = node.toWorld();
     return `${data.cData?.id} at ${Math.round(x)},${Math.round(y)}`;
   });
+
   return [
     `${Enemys.length} enemies (${places.join('; ')})`,
     bosses > 0 && `${bosses} bosses`,

@@ -25,6 +25,7 @@ function affordableLevels(stage: number, share: number): [level: number, second:
   let gold = 0;
   for (let level = 1; level < expected(stage).level; level++) gold += upgradeCost(level);
   const levels: [number, number] = [1, 1];
+
   for (;;) {
     const next = levels[1] < share * levels[0] ? 1 : 0;
     gold -= upgradePrice(levels[next]);
@@ -36,6 +37,7 @@ function affordableLevels(stage: number, share: number): [level: number, second:
 export function recordOf(stage: number, { buy, weapon, allies = [], rings = 1 }: Choice = { buy: 1 }): LastData {
   const [level, second] = affordableLevels(stage, buy);
   const owned = [...new Set([...ownedAt(stage), weapon ?? 0])].filter((one) => one > 0).sort((a, b) => a - b);
+
   return Object.assign(new LastData(), {
     stage,
     passStage: stage - 1,

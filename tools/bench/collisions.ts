@@ -39,6 +39,7 @@ function createThings(): Thing[] {
     const node = new Node();
     node.group = groups[id % groups.length]!;
     Object.assign(node, { x: random(0, AREA.x), y: random(0, AREA.y), rotation: random(0, 360) });
+
     const collider = node.getOrAdd(Collider);
     const offset = { x: 0, y: 0 };
     collider.shape =
@@ -47,6 +48,7 @@ function createThings(): Thing[] {
         : { kind: 'box', offset, width: random(40, 200), height: random(30, 60) };
     node.getOrAdd(Listener);
     engine.scenes.root.add(node);
+
     const speed = id < MOVING ? { x: random(-5, 5), y: random(-5, 5) } : { x: 0, y: 0 };
     return { id, node, body: new Body(collider), speed };
   });
@@ -154,9 +156,12 @@ function withSystem(things: readonly Thing[]): () => void {
   const system = new System();
   const reports = new Reports();
   const bodies = things.map((thing) => {
-    const at = thing.node.groupIndex;
-    const touched = pairs.flatMap(([a, b]) => (a === groups[at] ? [b] : b === groups[at] ? [a] : []));
-    const group = ((1 << at) << 16) | touched.reduce((bits, name) => bits | (1 << groups.indexOf(name)), 0);
+    const { groupIndex } = thing.node;
+    const own = groups[groupIndex]!;
+    const touched = pairs.filter((pair) => pair.includes(own)).map(([a, b]) => (a === own ? b : a));
+    const touchedBits = touched.reduce((bits, name) => bits | (1 << groups.indexOf(name)), 0);
+    const group = ((1 << groupIndex) << 16) | touchedBits;
+
     const { shape } = thing.body.collider;
     const angle = (-thing.node.rotation * Math.PI) / 180;
     const options = { group, userData: thing, isCentered: true, angle };
@@ -164,6 +169,7 @@ function withSystem(things: readonly Thing[]): () => void {
       ? system.createCircle(thing.node, shape.radius, options)
       : system.createBox(thing.node, shape.width, shape.height, options);
   });
+
   return () => {
     reports.begin();
     for (const [i, { node, speed }] of things.entries()) {

@@ -30,6 +30,7 @@ export default async function drawing(): Promise<Row[]> {
     await browser.close();
     await server.close();
   }
+
   return [
     {
       what: 'a frame with 2000 moving nodes, JavaScript in Chromium',

@@ -82,6 +82,7 @@ function measureSkeletons(): Row {
     skeleton.play('swing', true);
     return skeleton;
   });
+
   const [ours] = medianTimes(
     [
       () => {

@@ -37,6 +37,7 @@ export function recordMarks(steps: Readonly<Record<Step, string>>): void {
       if (key === 'loadingReport' && value.includes(step)) marks[name] ??= performance.now();
     setItem.call(this, key, value);
   };
+
   const { createTexture, deleteTexture } = WebGL2RenderingContext.prototype;
   WebGL2RenderingContext.prototype.createTexture = function () {
     marks.textures++;
@@ -133,6 +134,7 @@ async function measureMemory(site: Site): Promise<Row[]> {
   const devtools = await page.context().newCDPSession(page);
   await page.waitForFunction(() => globalThis.game !== undefined, null, PATIENCE);
   await page.evaluate(() => Object.assign(game, { hurries: true }));
+
   const after = async (stages: number) => {
     const isHome = (stage: number) => game.record.stage > stage && game.where('btn_start') !== null;
     await page.waitForFunction(isHome, stages, PATIENCE);
@@ -140,6 +142,7 @@ async function measureMemory(site: Site): Promise<Row[]> {
     const { usedSize } = await devtools.send('Runtime.getHeapUsage');
     return { heap: usedSize / 1e6, textures: await page.evaluate(() => marks.textures) };
   };
+
   const early = await after(5);
   const late = await after(30);
   return [

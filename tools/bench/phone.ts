@@ -39,6 +39,7 @@ async function openPage(browser: Browser, url: string, { slowdown, connection }:
   await page.addInitScript(recordMarks, steps);
   if (stage)
     await page.addInitScript((text) => localStorage.setItem('LastData', text), JSON.stringify(recordOf(stage)));
+
   const devtools = await context.newCDPSession(page);
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: slowdown });
   if (connection) {
@@ -59,6 +60,7 @@ async function measureStart(browser: Browser, url: string, phone: Phone): Promis
     await page.waitForTimeout(100);
   }
   await page.waitForFunction(() => marks.battle !== undefined, null, PATIENCE);
+
   const times = await page.evaluate(() => [
     performance.getEntriesByName('first-contentful-paint')[0]!.startTime,
     marks.home!,
@@ -75,6 +77,7 @@ async function measureStarts(browser: Browser, url: string): Promise<Row[]> {
   // the phones take turns, so that a busy machine slows all of them alike
   for (let i = 0; i < OPENINGS; i++)
     for (const [n, phone] of phones.entries()) times[n]!.push(await measureStart(browser, url, phone));
+
   const medians = times.map((runs) => [0, 1, 2].map((i) => median(runs.map((run) => run[i]!))));
   const [atFullSpeed, ...slowed] = medians;
   return Object.entries(connections).flatMap(([name, { aims }], n) =>
@@ -122,22 +125,23 @@ async function measureFights(browser: Browser, url: string): Promise<Row[]> {
 
 export default async function phone(words: readonly string[]): Promise<Row[]> {
   const browser = await openBrowser();
-  const measure = async (mode: string, of: (browser: Browser, url: string) => Promise<Row[]>) => {
+  const buildAndMeasure = async (mode: string, measure: (browser: Browser, url: string) => Promise<Row[]>) => {
     const folder = mkdtempSync(join(tmpdir(), 'tolvane-'));
     try {
       await build({ logLevel: 'warn', mode, build: { outDir: folder, emptyOutDir: true } });
       const server = await serveFast(folder);
-      const rows = await of(browser, server.url);
+      const rows = await measure(browser, server.url);
       server.close();
       return rows;
     } finally {
       rmSync(folder, { recursive: true, force: true });
     }
   };
+
   try {
     return [
-      ...(words.includes('fights') ? [] : await measure('production', measureStarts)),
-      ...(words.includes('starts') ? [] : await measure('test', measureFights)),
+      ...(words.includes('fights') ? [] : await buildAndMeasure('production', measureStarts)),
+      ...(words.includes('starts') ? [] : await buildAndMeasure('test', measureFights)),
     ];
   } finally {
     await browser.close();

@@ -19,6 +19,7 @@ export const fonts: Step = {
     for (const [name, path] of Object.entries(files)) {
       const file = `${path.split('/').at(-1)}.woff2`;
       await copyFile(`${path}.woff2`, `${folder}/fonts/${file}`);
+
       const font = openFont(path);
       const em = (length: number) => Math.round((length / font.unitsPerEm) * 1000) / 1000;
       const letters = Object.keys(font.tables.cmap.glyphIndexMap).map((code) => String.fromCodePoint(Number(code)));

@@ -5,6 +5,7 @@ import { dirname, join } from 'node:path/posix';
 export function withImports(file: string, found = new Set<string>()): Set<string> {
   if (found.has(file)) return found;
   found.add(file);
+
   for (const [, path] of readFileSync(file, 'utf8').matchAll(
     /^(?:import(?! type)|export(?! type)|\}).*? from '(\.[^']+)'/gm,
   )) {
