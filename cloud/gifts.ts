@@ -1,58 +1,65 @@
-/** The game's programs on the servers of its mini-game host. Each is a plain function that is handed what the host's cloud
- *  offers; the packages around them belong to the host. */
+/** Programs for the servers of a mini-game host. `cloud` stands for the functions that the host offers there. The
+ *  host's own packages, in which these programs run, are not part of this project. */
 
-/** The day's gifts of one player, as they stand in storage. */
+/** The gifts that a player has received and sent on one day, as the host stores them. */
 interface Gifts {
   receiveRecords: { fromOpenid: string; time: number }[];
   sendCount: number;
 }
-interface Entry {
+interface StoredEntry {
   readonly key: string;
   readonly value: string;
 }
 export interface Cloud {
-  /** Who called. */
+  /** Id of the player whose game calls the program. */
   readonly openid: string;
-  getFriendUserStorage(keys: readonly string[]): Promise<readonly { openid: string; kv_list: readonly Entry[] }[]>;
-  setFriendUserStorage(openid: string, entries: readonly Entry[]): Promise<{ errcode: number }>;
+  getFriendUserStorage(
+    keys: readonly string[],
+  ): Promise<readonly { openid: string; kv_list: readonly StoredEntry[] }[]>;
+  setFriendUserStorage(openid: string, entries: readonly StoredEntry[]): Promise<{ errcode: number }>;
 }
 
-/** A giver whose count is above this gives no more today. */
-const MOST = 20;
+/** A player whose `sendCount` is above this can't send any more gifts today. */
+const MOST_GIFTS = 20;
 
-/** "Sat Dec 19 2026": each day has records of its own. */
+/** The key of the day's record, like "Sat Dec 19 2026". */
 const today = (now: Date) => now.toDateString();
 
 export const getOpenId = (event: unknown, { openid }: Pick<Cloud, 'openid'>) => ({ event, openid });
 
-/** The host has opened the sealed value on the way here. */
+/** Returns data that the game can only get encrypted. The host decrypts it before it calls this function. */
 export const getUserInteractiveStorage = (
   event: { readonly userInteractive: { readonly data: unknown } },
   { openid }: Pick<Cloud, 'openid'>,
 ) => ({ data: event.userInteractive.data, openid });
 
-/** Whether a player may give a friend stamina now; if so, it is written down for both. Nothing when that cannot be told. */
+/** Sends a gift of stamina to a friend. Resolves with `{"ret":true}` if that worked, with undefined after an error. */
 export async function checkInteractiveData(input: string, cloud: Cloud, now = new Date()): Promise<string | undefined> {
   try {
-    return JSON.stringify({ ret: await give(parsed<{ toUser: string }>(input, 'the request').toUser, cloud, now) });
+    const { toUser } = parseJson<{ toUser: string }>(input, 'the request');
+    return JSON.stringify({ ret: await sendGift(toUser, cloud, now) });
   } catch (error) {
     console.error(error instanceof Error ? error.message : error);
     return undefined;
   }
 }
 
-async function give(friendId: string, cloud: Cloud, now: Date): Promise<boolean> {
-  // both records would be one, and the second write would wipe out the receipt
+async function sendGift(friendId: string, cloud: Cloud, now: Date): Promise<boolean> {
+  // giver and friend would have the same record, and the second write would undo the first
   if (friendId === cloud.openid) return false;
+
   const key = today(now);
   const players = await cloud.getFriendUserStorage([key]);
   const entriesOf = (openid: string) => players.find((player) => player.openid === openid)?.kv_list;
-  const [friendEntries, giverEntries] = [entriesOf(friendId), entriesOf(cloud.openid)];
+  const friendEntries = entriesOf(friendId);
+  const giverEntries = entriesOf(cloud.openid);
   if (!friendEntries) return false;
   if (!giverEntries) throw new Error('the list lacks the giver');
-  const [friend, giver] = [read(friendEntries), read(giverEntries)];
+
+  const friend = readGifts(friendEntries);
+  const giver = readGifts(giverEntries);
   const hasGiven = friend.receiveRecords.some(({ fromOpenid }) => fromOpenid === cloud.openid);
-  if (hasGiven || giver.sendCount > MOST) return false;
+  if (hasGiven || giver.sendCount > MOST_GIFTS) return false;
 
   friend.receiveRecords.push({ fromOpenid: cloud.openid, time: now.getTime() });
   giver.sendCount++;
@@ -65,13 +72,13 @@ async function give(friendId: string, cloud: Cloud, now: Date): Promise<boolean>
   return isWritten;
 }
 
-function read(entries: readonly Entry[]): Gifts {
+function readGifts(entries: readonly StoredEntry[]): Gifts {
   const text = entries.at(-1)?.value;
-  return text ? parsed(text, 'the record of the day') : { receiveRecords: [], sendCount: 0 };
+  return text ? parseJson(text, 'the record of the day') : { receiveRecords: [], sendCount: 0 };
 }
 
-/** A fault names what cannot be read, never what stands there: that would write players' ids to the log. */
-function parsed<T>(text: string, name: string): T {
+/** The error doesn't quote the text, or players' ids would get into the log. */
+function parseJson<T>(text: string, name: string): T {
   try {
     return JSON.parse(text);
   } catch {

@@ -1,23 +1,23 @@
 /**
- * Every sound of the game, made from code: nothing is recorded.
+ * All sounds of the game. They are computed by code: nothing is recorded.
  *
- * An effect is a few layers (`kit/strokes.ts`) at a level that suits how often it is heard; those of the bosses are
- * a material times a moment (`effects/bosses.ts`). Tunes are written as text (`tunes.ts`) for the instruments of
- * `kit/band.ts`. `npm run resources` builds them; `npx tsx tools/levels.ts` measures them, since music, hits and coins
- * must stay apart on the speaker of a phone.
+ * An effect is a mix of a few layers (`kit/strokes.ts`); the more often the game plays it, the quieter it is. Tunes are
+ * written as text (`tunes.ts`) for the instruments of `kit/band.ts`. `npm run resources` builds all sounds.
+ * `npx tsx tools/levels.ts` measures how loud they are, because music, hits and coins must all be heard on the speaker of
+ * a phone.
  *
- * To add a sound, write its effect in the file of `effects/` where its like stands, or its tune. Its name, with "audio/"
- * before it, goes to the end of `Enum_Audio` (`src/common/CommonEnum.ts`), and the game plays it by
- * `GAudio.playSound(Enum_Audio.thunder)`, a tune by `playBgm`. `npm test sound` names a clip that nothing here makes.
+ * To add a sound, write an effect next to similar ones in `effects/`, or a tune in `tunes.ts`. Then add its name, with
+ * "audio/" before it, at the end of `Enum_Audio` (`src/common/CommonEnum.ts`). The game plays an effect by
+ * `GAudio.playSound(Enum_Audio.thunder)`, a tune by `playBgm`. `npm test sound` reports names without a sound.
  */
 import type { SoundLengths } from '../src/engine/audio/sound';
 import { battle } from './effects/battle';
 import { bosses } from './effects/bosses';
 import { screens } from './effects/screens';
 import { weapons } from './effects/weapons';
-import { finish } from './kit/level';
-import { loopSeconds, play } from './kit/score';
-import { type Effects, rolled } from './kit/strokes';
+import { finishEffect } from './kit/level';
+import { loopSeconds, renderLoop } from './kit/score';
+import { type Effects, withSpareEnds } from './kit/strokes';
 import { rate, type Samples } from './kit/synth';
 import { tunes } from './tunes';
 
@@ -25,11 +25,11 @@ export const effects: Effects = { ...battle, ...bosses, ...screens, ...weapons }
 export { tunes };
 export type TuneName = keyof typeof tunes;
 
-export const renderEffect = (name: string): Samples => finish(effects[name]!.make(), effects[name]!.level);
+export const renderEffect = (name: string): Samples => finishEffect(effects[name]!.make(), effects[name]!.level);
 
-/** Seconds that a tune's file holds before and behind the stretch that runs round. */
-const SPARE = 0.25;
-export const renderTune = (name: TuneName): Samples => rolled(play(tunes[name]), SPARE);
+/** Seconds in a tune's file before the loop starts, and after it ends. */
+const SPARE_SECONDS = 0.25;
+export const renderTune = (name: TuneName): Samples => withSpareEnds(renderLoop(tunes[name]), SPARE_SECONDS);
 
 export type Length = SoundLengths[string];
 const round = (seconds: number) => Math.round(seconds * 1e5) / 1e5;
@@ -40,5 +40,5 @@ export function effectLength(name: string, samples: Samples): Length {
 }
 export function tuneLength(name: TuneName): Length {
   const seconds = loopSeconds(tunes[name]);
-  return { seconds: round(seconds + 2 * SPARE), loop: [SPARE, round(SPARE + seconds)] };
+  return { seconds: round(seconds + 2 * SPARE_SECONDS), loop: [SPARE_SECONDS, round(SPARE_SECONDS + seconds)] };
 }

@@ -1,24 +1,25 @@
-/** The music, written as text: one word a sixteenth, one bar a line. Each tune is one loop of a few parts that differ: a
- *  calm one without drums, one that lifts the key, and the way back to the start. */
+/** The music, written as text: one word for each sixteenth, one line for each bar. Each tune is a loop with a calm part
+ *  and a part in a higher key. */
 import type { Tune } from './kit/score';
-import { raised } from './kit/synth';
+import { transposed } from './kit/synth';
 
-const bars = (...lines: string[]) => lines.join(' ');
-const times = (count: number, line: string) => Array(count).fill(line).join(' ');
-const silent = (count: number) => times(count, '. . . . . . . . . . . . . . . .');
-const up = (steps: number, notes: string) => notes.replace(/[A-G]#?\d/g, (note) => raised(note, steps));
+const inOrder = (...lines: string[]) => lines.join(' ');
+const repeated = (count: number, line: string) => Array(count).fill(line).join(' ');
+const silentBars = (count: number) => repeated(count, '. . . . . . . . . . . . . . . .');
+const transposedBars = (semitones: number, notes: string) =>
+  notes.replace(/[A-G]#?\d/g, (note) => transposed(note, semitones));
 
-/** What an instrument plays of each chord. */
+/** For each chord: the notes that an instrument may play. */
 type Voicing = Readonly<Record<string, string>>;
-/** One bar for each chord; the pattern names its notes by their places, from 1 on. */
-const play = (voicing: Voicing, names: string, pattern: string) =>
+/** One bar for each chord in `names`. The digits in `pattern` stand for the notes of the chord: 1 is the first. */
+const playChords = (voicing: Voicing, names: string, pattern: string) =>
   names
     .split(' ')
-    .map((name) => pattern.replace(/\d/g, (place) => voicing[name]!.split(' ')[Number(place) - 1]!))
+    .map((name) => pattern.replace(/\d/g, (digit) => voicing[name]!.split(' ')[Number(digit) - 1]!))
     .join(' ');
-const WHOLE = `1 ${silent(1).slice(2)}`;
+const WHOLE_NOTE = `1 ${silentBars(1).slice(2)}`;
 
-const low: Voicing = {
+const bassNotes: Voicing = {
   Am: 'A1 A2 C2',
   F: 'F1 F2 A1',
   C: 'C2 C3 E2',
@@ -28,7 +29,7 @@ const low: Voicing = {
   E: 'E2 E3 G#2',
   'F#': 'F#1 F#2 A#1',
 };
-const middle: Voicing = {
+const marimbaNotes: Voicing = {
   Am: 'A4 E5 C5',
   F: 'F4 C5 A4',
   C: 'G4 E5 C5',
@@ -38,7 +39,7 @@ const middle: Voicing = {
   E: 'G#4 E5 B4',
   'F#': 'A#4 F#5 C#5',
 };
-const high: Voicing = {
+const bellNotes: Voicing = {
   Am: 'A5 C6 E6',
   F: 'A5 C6 F6',
   C: 'G5 C6 E6',
@@ -46,7 +47,7 @@ const high: Voicing = {
   Dm: 'A5 D6 F6',
   E: 'G#5 B5 E6',
 };
-const whole: Voicing = {
+const fullChords: Voicing = {
   Am: 'A3,C4,E4',
   F: 'F3,A3,C4',
   C: 'G3,C4,E4',
@@ -57,10 +58,10 @@ const whole: Voicing = {
   'F#': 'F#3,A#3,C#4',
 };
 
-/** Battle: A minor, light on its feet, always moving forward. The groove, the song, a look round without drums, and the
- *  song again, a tone higher. */
-const road = 'Am F C G';
-const song = bars(
+/** The battle tune is in A minor: an introduction, the melody, a calm part with hardly any drums, and the melody again, a
+ *  whole tone higher. These are the chords of the loud parts. */
+const battleChords = 'Am F C G';
+const battleMelody = inOrder(
   'E5 . . D5 . . C5 . D5 . . . A4 . . .',
   'C5 . . D5 . . C5 . A4 . . . . . G4 .',
   'E5 . . G5 . . E5 . D5 . C5 . D5 . E5 .',
@@ -69,75 +70,80 @@ const song = bars(
   'F5 . . E5 . . C5 . A4 . . . . . C5 .',
   'E5 . . G5 . . A5 . G5 . E5 . D5 . C5 .',
 );
-/** The calm part turns to the higher key, the last bar back to the first. */
-const view = 'F G Em Am F G Em F#';
-const RUN = '1 . 1 . 2 . 1 1 . 1 2 . 1 . 2 .';
-const DANCE = '1 . 3 2 . 3 1 . 2 . 3 1 . 3 2 .';
-const SPARKS = '. . 1 . . . 2 . . . 3 . . . 2 .';
-const kick = bars(times(3, 'x . . . . . x . x . . . . . . .'), 'x . . . . . x . x . . x . . x .');
-const snare = bars(times(3, '. . . . x . . . . . . . x . . .'), '. . . . x . . . . . . . x . x x');
-const hats = 'x . x x x . x . x . x x x . x x';
+/** Chords of the calm part; the last one leads to the higher key. */
+const calmBattleChords = 'F G Em Am F G Em F#';
+const BASS_RHYTHM = '1 . 1 . 2 . 1 1 . 1 2 . 1 . 2 .';
+const MARIMBA_RHYTHM = '1 . 3 2 . 3 1 . 2 . 3 1 . 3 2 .';
+const BELL_RHYTHM = '. . 1 . . . 2 . . . 3 . . . 2 .';
+const kickBars = inOrder(repeated(3, 'x . . . . . x . x . . . . . . .'), 'x . . . . . x . x . . x . . x .');
+const snareBars = inOrder(repeated(3, '. . . . x . . . . . . . x . . .'), '. . . . x . . . . . . . x . x x');
+const hatBar = 'x . x x x . x . x . x x x . x x';
 const bgm: Tune = {
   tempo: 132,
   bars: 32,
   parts: [
-    { instrument: 'kick', gain: 0.62, notes: bars(times(4, kick), silent(8), times(2, kick)) },
+    { instrument: 'kick', gain: 0.62, notes: inOrder(repeated(4, kickBars), silentBars(8), repeated(2, kickBars)) },
     {
       instrument: 'snare',
       gain: 0.62,
-      notes: bars(times(4, snare), silent(7), '. . . . . . . . x . x . x x x x', times(2, snare)),
+      notes: inOrder(repeated(4, snareBars), silentBars(7), '. . . . . . . . x . x . x x x x', repeated(2, snareBars)),
     },
-    { instrument: 'hat', gain: 0.62, notes: bars(times(16, hats), silent(8), times(8, hats)) },
+    { instrument: 'hat', gain: 0.62, notes: inOrder(repeated(16, hatBar), silentBars(8), repeated(8, hatBar)) },
     {
       instrument: 'bass',
       gain: 0.3,
-      notes: bars(
-        times(4, play(low, road, RUN)),
-        play(low, view, '1 . . . . . 2 . . . . . 1 . . .'),
-        up(2, play(low, `${road} Am F C`, RUN)),
-        play(low, 'E', RUN),
+      notes: inOrder(
+        repeated(4, playChords(bassNotes, battleChords, BASS_RHYTHM)),
+        playChords(bassNotes, calmBattleChords, '1 . . . . . 2 . . . . . 1 . . .'),
+        transposedBars(2, playChords(bassNotes, `${battleChords} Am F C`, BASS_RHYTHM)),
+        playChords(bassNotes, 'E', BASS_RHYTHM),
       ),
     },
     {
       instrument: 'pad',
       gain: 0.07,
-      notes: bars(
-        times(4, play(whole, road, WHOLE)),
-        silent(8),
-        up(2, play(whole, `${road} Am F C`, WHOLE)),
-        silent(1),
+      notes: inOrder(
+        repeated(4, playChords(fullChords, battleChords, WHOLE_NOTE)),
+        silentBars(8),
+        transposedBars(2, playChords(fullChords, `${battleChords} Am F C`, WHOLE_NOTE)),
+        silentBars(1),
       ),
     },
     {
       instrument: 'pad',
       gain: 0.13,
-      notes: bars(silent(16), play(whole, view, WHOLE), silent(7), play(whole, 'E', WHOLE)),
+      notes: inOrder(
+        silentBars(16),
+        playChords(fullChords, calmBattleChords, WHOLE_NOTE),
+        silentBars(7),
+        playChords(fullChords, 'E', WHOLE_NOTE),
+      ),
     },
     {
       instrument: 'marimba',
       gain: 0.36,
-      notes: bars(
-        times(4, play(middle, road, DANCE)),
-        play(middle, view, '1 . . . 3 . . . 2 . . . 3 . . .'),
-        up(2, play(middle, `${road} Am F C`, DANCE)),
-        play(middle, 'E', DANCE),
+      notes: inOrder(
+        repeated(4, playChords(marimbaNotes, battleChords, MARIMBA_RHYTHM)),
+        playChords(marimbaNotes, calmBattleChords, '1 . . . 3 . . . 2 . . . 3 . . .'),
+        transposedBars(2, playChords(marimbaNotes, `${battleChords} Am F C`, MARIMBA_RHYTHM)),
+        playChords(marimbaNotes, 'E', MARIMBA_RHYTHM),
       ),
     },
     {
       instrument: 'bell',
       gain: 0.14,
-      notes: bars(
-        times(4, play(high, road, SPARKS)),
-        silent(8),
-        up(2, play(high, `${road} Am F C`, SPARKS)),
-        silent(1),
+      notes: inOrder(
+        repeated(4, playChords(bellNotes, battleChords, BELL_RHYTHM)),
+        silentBars(8),
+        transposedBars(2, playChords(bellNotes, `${battleChords} Am F C`, BELL_RHYTHM)),
+        silentBars(1),
       ),
     },
     {
       instrument: 'bell',
       gain: 0.34,
-      notes: bars(
-        silent(16),
+      notes: inOrder(
+        silentBars(16),
         'A5 . . . . . . . C6 . . . . . A5 .',
         'B5 . . . . . G5 . D5 . . . . . . .',
         'G5 . . . . . . . B5 . . . . . G5 .',
@@ -146,31 +152,31 @@ const bgm: Tune = {
         'D6 . . . . . B5 . G5 . . . . . . .',
         'B5 . . . G5 . . . E5 . . . G5 . . .',
         'F#5 . . . A#5 . . . C#6 . . . . . . .',
-        silent(8),
+        silentBars(8),
       ),
     },
     {
       instrument: 'lead',
       gain: 0.36,
-      notes: bars(
-        silent(4),
-        song,
+      notes: inOrder(
+        silentBars(4),
+        battleMelody,
         'D5 . . E5 . . D5 . B4 . . . G4 . B4 .',
-        silent(2),
+        silentBars(2),
         '. . . . . . . . E5 . G5 . A5 . . .',
         'G5 . . . D5 . . . B4 . . . . . . .',
-        silent(8),
-        up(2, song),
+        silentBars(8),
+        transposedBars(2, battleMelody),
         'E5 . . . G#5 . . . B5 . . . G#5 . E5 .',
       ),
     },
   ],
 };
 
-/** Bosses: the battle theme in haste, its chords darker. Two bars announce who comes; then the chase, a while in which
- *  only toms and heartbeat are left, and the chase again, higher. */
-const chase = 'Am F Dm E';
-const hunt = bars(
+/** The boss tune is faster, with darker chords: two bars announce the boss, then come the chase, a calm part with toms
+ *  and a heartbeat, and the chase again, higher. These are the chords of the chase. */
+const chaseChords = 'Am F Dm E';
+const chaseMelody = inOrder(
   'E5 . D5 . C5 . D5 . A4 . . . A4 . C5 .',
   'C5 . D5 . C5 . A4 . F4 . . . . . . .',
   'D5 . E5 . F5 . D5 . A5 . . . F5 . D5 .',
@@ -179,12 +185,12 @@ const hunt = bars(
   'F5 . E5 . C5 . E5 . A4 . . . . . C5 .',
   'D5 . F5 . A5 . F5 . D5 . F5 . E5 . D5 .',
 );
-const lurk = 'Am Am F F Dm Dm E G';
-const HASTE = '1 1 2 1 1 2 1 1 2 1 1 2 1 3 1 2';
-const WHEEL = '1 3 2 3 1 3 2 3 1 3 2 3 1 3 2 3';
-const stamp = bars(times(3, 'x . . x . . x . x . . x . . x .'), 'x . . x . . x . x . x . x . x .');
-const crack = bars(times(3, '. . . . x . . . . . . . x . . x'), '. . . . x . . x . x . . x x x x');
-const hiss = 'x x x x x x x x x x x x x x x x';
+const calmBossChords = 'Am Am F F Dm Dm E G';
+const BOSS_BASS_RHYTHM = '1 1 2 1 1 2 1 1 2 1 1 2 1 3 1 2';
+const BOSS_MARIMBA_RHYTHM = '1 3 2 3 1 3 2 3 1 3 2 3 1 3 2 3';
+const bossKickBars = inOrder(repeated(3, 'x . . x . . x . x . . x . . x .'), 'x . . x . . x . x . x . x . x .');
+const bossSnareBars = inOrder(repeated(3, '. . . . x . . . . . . . x . . x'), '. . . . x . . x . x . . x x x x');
+const everySixteenth = 'x x x x x x x x x x x x x x x x';
 const bgm_boss: Tune = {
   tempo: 156,
   bars: 32,
@@ -192,79 +198,83 @@ const bgm_boss: Tune = {
     {
       instrument: 'kick',
       gain: 0.6,
-      notes: bars(
+      notes: inOrder(
         'x . . . . . . . x . . . . . . .',
         'x . . . x . . . x . x . x x x x',
-        times(2, 'x . . x . . x . x . . x . . x .'),
-        times(3, stamp),
-        times(8, 'x . x . . . . . . . . . . . . .'),
-        times(2, stamp),
+        repeated(2, 'x . . x . . x . x . . x . . x .'),
+        repeated(3, bossKickBars),
+        repeated(8, 'x . x . . . . . . . . . . . . .'),
+        repeated(2, bossKickBars),
       ),
     },
     {
       instrument: 'snare',
       gain: 0.6,
-      notes: bars(
-        silent(1),
+      notes: inOrder(
+        silentBars(1),
         '. . . . . . . . x . x . x x x x',
-        times(2, '. . . . x . . . . . . . x . . x'),
-        times(3, crack),
-        silent(7),
+        repeated(2, '. . . . x . . . . . . . x . . x'),
+        repeated(3, bossSnareBars),
+        silentBars(7),
         '. . . . . . . . x . x . x x x x',
-        times(2, crack),
+        repeated(2, bossSnareBars),
       ),
     },
     {
       instrument: 'tom',
       gain: 0.42,
-      notes: bars(
+      notes: inOrder(
         'x . . x . . x . . . . . x . x .',
         'x . x . x . x . x x x x x x x x',
-        times(7, bars(silent(1), '. . . . . . . . . . x . . x x .')),
-        times(4, bars('. . . . . . x . . . x . . . . .', '. . . . . . x . . . x . x . x .')),
-        times(4, bars(silent(1), '. . . . . . . . . . x . . x x .')),
+        repeated(7, inOrder(silentBars(1), '. . . . . . . . . . x . . x x .')),
+        repeated(4, inOrder('. . . . . . x . . . x . . . . .', '. . . . . . x . . . x . x . x .')),
+        repeated(4, inOrder(silentBars(1), '. . . . . . . . . . x . . x x .')),
       ),
     },
-    { instrument: 'hat', gain: 0.5, notes: bars(silent(2), times(14, hiss), silent(8), times(8, hiss)) },
+    {
+      instrument: 'hat',
+      gain: 0.5,
+      notes: inOrder(silentBars(2), repeated(14, everySixteenth), silentBars(8), repeated(8, everySixteenth)),
+    },
     {
       instrument: 'bass',
       gain: 0.3,
-      notes: bars(
-        play(low, 'Am E', '1 . . . . . . . 1 . . . 1 . 1 .'),
-        play(low, `Dm E ${chase} ${chase} ${chase}`, HASTE),
-        play(low, lurk, '1 . . 1 . . 1 . 1 . . . . . . .'),
-        up(3, play(low, `${chase} Am F Dm`, HASTE)),
-        play(low, 'E', HASTE),
+      notes: inOrder(
+        playChords(bassNotes, 'Am E', '1 . . . . . . . 1 . . . 1 . 1 .'),
+        playChords(bassNotes, `Dm E ${chaseChords} ${chaseChords} ${chaseChords}`, BOSS_BASS_RHYTHM),
+        playChords(bassNotes, calmBossChords, '1 . . 1 . . 1 . 1 . . . . . . .'),
+        transposedBars(3, playChords(bassNotes, `${chaseChords} Am F Dm`, BOSS_BASS_RHYTHM)),
+        playChords(bassNotes, 'E', BOSS_BASS_RHYTHM),
       ),
     },
     {
       instrument: 'pad',
       gain: 0.08,
-      notes: bars(
-        play(whole, `Am E Dm E ${chase} ${chase} ${chase} ${lurk}`, WHOLE),
-        up(3, play(whole, `${chase} Am F Dm`, WHOLE)),
-        play(whole, 'E', WHOLE),
+      notes: inOrder(
+        playChords(fullChords, `Am E Dm E ${chaseChords} ${chaseChords} ${chaseChords} ${calmBossChords}`, WHOLE_NOTE),
+        transposedBars(3, playChords(fullChords, `${chaseChords} Am F Dm`, WHOLE_NOTE)),
+        playChords(fullChords, 'E', WHOLE_NOTE),
       ),
     },
     {
       instrument: 'marimba',
       gain: 0.32,
-      notes: bars(
-        silent(2),
-        play(middle, `Dm E ${chase} ${chase} ${chase}`, WHEEL),
-        play(middle, lurk, '. . . . 1 . . . . . . . 3 . . .'),
-        up(3, play(middle, `${chase} Am F Dm`, WHEEL)),
-        play(middle, 'E', WHEEL),
+      notes: inOrder(
+        silentBars(2),
+        playChords(marimbaNotes, `Dm E ${chaseChords} ${chaseChords} ${chaseChords}`, BOSS_MARIMBA_RHYTHM),
+        playChords(marimbaNotes, calmBossChords, '. . . . 1 . . . . . . . 3 . . .'),
+        transposedBars(3, playChords(marimbaNotes, `${chaseChords} Am F Dm`, BOSS_MARIMBA_RHYTHM)),
+        playChords(marimbaNotes, 'E', BOSS_MARIMBA_RHYTHM),
       ),
     },
     {
       instrument: 'lead',
       gain: 0.38,
-      notes: bars(
+      notes: inOrder(
         'A4 . . A4 . . A4 . . . . . C5 . . .',
         'B4 . . B4 . . B4 . E5 . . . G#5 . B5 .',
-        silent(6),
-        hunt,
+        silentBars(6),
+        chaseMelody,
         'E5 . . . B4 . . . G#4 . . . B4 . D5 .',
         'A4 . . . . . . . . . . . C5 . B4 .',
         'A4 . . . . . . . . . . . . . . .',
@@ -274,20 +284,20 @@ const bgm_boss: Tune = {
         'D5 . . . . . . . A4 . . . . . . .',
         'E5 . . . . . . . G#4 . . . B4 . . .',
         'D5 . . . G5 . . . B5 . . . D6 . . .',
-        up(3, hunt),
+        transposedBars(3, chaseMelody),
         'E5 . . . G#5 . . . B5 . G#5 . E5 . B4 .',
       ),
     },
   ],
 };
 
-/** Home: C major, a slow swing, room to think. A walk, a look out of the window without drums, and the walk a tone
- *  higher on the way back. */
-const walk = 'C Am F G';
+/** The tune of the home screen is in C major and swings slowly: a melody, a calm part without drums, and the melody
+ *  again, a whole tone higher. These are the chords of the melody. */
+const homeChords = 'C Am F G';
 const swing = 0.22;
-const SWAY = '1 . . . . . 2 . . . 1 . . . 2 .';
-const fifths: Voicing = { C: 'C2 G2', Am: 'A1 E2', F: 'F1 C2', G: 'G1 D2', Dm: 'D2 A2' };
-const stroll = bars(
+const HOME_BASS_RHYTHM = '1 . . . . . 2 . . . 1 . . . 2 .';
+const homeBassNotes: Voicing = { C: 'C2 G2', Am: 'A1 E2', F: 'F1 C2', G: 'G1 D2', Dm: 'D2 A2' };
+const homeMelody = inOrder(
   'E5 . . G5 . . E5 . C5 . . D5 . . E5 .',
   'C5 . . E5 . . C5 . A4 . . . . . G4 .',
   'A4 . . C5 . . F5 . E5 . . C5 . . A4 .',
@@ -299,60 +309,64 @@ const bgm_main: Tune = {
     {
       instrument: 'kick',
       gain: 0.3,
-      notes: bars(times(8, 'x . . . . . . . . . x . . . . .'), silent(4), times(4, 'x . . . . . . . . . x . . . . .')),
+      notes: inOrder(
+        repeated(8, 'x . . . . . . . . . x . . . . .'),
+        silentBars(4),
+        repeated(4, 'x . . . . . . . . . x . . . . .'),
+      ),
     },
     {
       instrument: 'shaker',
       gain: 0.5,
       swing,
-      notes: bars(times(8, hiss), silent(4), times(4, hiss)),
+      notes: inOrder(repeated(8, everySixteenth), silentBars(4), repeated(4, everySixteenth)),
     },
     {
       instrument: 'bass',
       gain: 0.26,
       swing,
-      notes: bars(
-        times(2, play(fifths, walk, SWAY)),
-        play(fifths, 'F C Dm G', '1 . . . . . . . 2 . . . . . . .'),
-        up(2, play(fifths, 'C Am F', SWAY)),
-        play(fifths, 'G', SWAY),
+      notes: inOrder(
+        repeated(2, playChords(homeBassNotes, homeChords, HOME_BASS_RHYTHM)),
+        playChords(homeBassNotes, 'F C Dm G', '1 . . . . . . . 2 . . . . . . .'),
+        transposedBars(2, playChords(homeBassNotes, 'C Am F', HOME_BASS_RHYTHM)),
+        playChords(homeBassNotes, 'G', HOME_BASS_RHYTHM),
       ),
     },
     {
       instrument: 'pad',
       gain: 0.1,
-      notes: bars(
-        play(whole, `${walk} ${walk} F C Dm G`, WHOLE),
-        up(2, play(whole, 'C Am F', WHOLE)),
-        play(whole, 'G', WHOLE),
+      notes: inOrder(
+        playChords(fullChords, `${homeChords} ${homeChords} F C Dm G`, WHOLE_NOTE),
+        transposedBars(2, playChords(fullChords, 'C Am F', WHOLE_NOTE)),
+        playChords(fullChords, 'G', WHOLE_NOTE),
       ),
     },
     {
       instrument: 'marimba',
       gain: 0.44,
       swing,
-      notes: bars(
-        stroll,
+      notes: inOrder(
+        homeMelody,
         'B4 . . D5 . . G4 . B4 . . . . . . .',
         'E5 . . G5 . . C6 . G5 . . E5 . . D5 .',
         'C5 . . E5 . . A5 . G5 . . E5 . . . .',
         'F5 . . E5 . . C5 . A4 . . C5 . . D5 .',
         'D5 . . B4 . . G4 . . . . . . . D5 .',
-        play(middle, 'F C Dm G', '1 . . . . . 3 . . . . . 2 . . .'),
-        up(2, stroll),
+        playChords(marimbaNotes, 'F C Dm G', '1 . . . . . 3 . . . . . 2 . . .'),
+        transposedBars(2, homeMelody),
         'D5 . . B4 . . G4 . B4 . . D5 . . F5 .',
       ),
     },
     {
       instrument: 'bell',
       gain: 0.23,
-      notes: bars(
-        silent(8),
+      notes: inOrder(
+        silentBars(8),
         'A5 . . . . . C6 . . . . . A5 . . .',
         'G5 . . . . . E5 . . . . . . . . .',
         'F5 . . . . . A5 . . . . . D6 . . .',
         'B5 . . . . . . . G5 . . . . . . .',
-        silent(4),
+        silentBars(4),
       ),
     },
   ],

@@ -1,35 +1,38 @@
-/** How the bird moves: a clockwork that flaps, winks, kicks and drops, and what it blows and raises. */
+/** Animations of the bird boss, a clockwork toy that flaps, blinks, shoots and dives, and its fire, light and dust. */
 import { palette } from '../kit/palette';
-import { glows, light } from './effects';
+import { glowingPart, lightAtlas } from './effects';
 import * as ending from './ending';
-import { type Figure, many, type Part, type Pose, type Poses } from './figure';
-import { arch, at, into, out, smooth, spring, wave, way, within } from './motion';
+import { type Figure, numbered, type Part, type Pose, type Poses } from './figure';
+import { easeIn, easeInOut, easeOut, easeWithOvershoot, lerp, polarPoint, progress, upAndDown, wave } from './motion';
 
 interface Stance {
-  /** How far the wings are lifted, in degrees; folded: 0 to 1. */
+  /** Degrees by which the wings are raised, and how far they are folded, from 0 to 1. */
   wings: number;
   folded: number;
-  /** Of the cannons: kicked up, 0 to 1. */
+  /** Recoil of the cannons, from 0 to 1. */
   kick: number;
-  /** Of the eyes, 1 to 0. */
+  /** How far the eyes are open, from 0 to 1. */
   open: number;
   alarm: boolean;
-  /** Turns of the key. */
+  /** Turns of the key that winds the bird up. */
   key: number;
   beak: number;
   bob: number;
 }
+/** Name by which the game finds the bone of the eyes. */
+const EYES_BONE = 'yanguang';
 const rest: Stance = { wings: 0, folded: 0, kick: 0, open: 1, alarm: false, key: 0, beak: 0, bob: 0 };
 
-function poses(stance: Partial<Stance>, whole: Pose = {}): Poses {
+function birdPoses(stance: Partial<Stance>, whole: Pose = {}): Poses {
   const { wings, folded, kick, open, alarm, key, beak, bob } = { ...rest, ...stance };
   const sides = (name: string, pose: (mirror: 1 | -1) => Pose): Poses => ({ [name]: pose(1), [`${name}2`]: pose(-1) });
+
   return {
     bird: whole,
     key: { y: 292 + bob, scale: [Math.cos(2 * Math.PI * key), 1] },
     ...sides('wing', (mirror) => ({
-      x: -mirror * way(folded, 176, 120),
-      y: way(folded, 150, 200) + bob,
+      x: -mirror * lerp(folded, 176, 120),
+      y: lerp(folded, 150, 200) + bob,
       turn: mirror * (wings - 30 * folded),
       scale: [mirror, 1],
     })),
@@ -40,109 +43,118 @@ function poses(stance: Partial<Stance>, whole: Pose = {}): Poses {
       scale: [mirror * (1 + 0.06 * kick), 1 - 0.14 * kick],
     })),
     head: { y: 0.5 * bob },
-    yanguang: { y: -20 + 0.5 * bob },
+    [EYES_BONE]: { y: -20 + 0.5 * bob },
     ...sides('lamp', (mirror) => ({ x: -mirror * 42, y: 8, ...(alarm && { frame: 'alarm' }) })),
     ...sides('lid', (mirror) => ({
       x: -mirror * 42,
-      y: 8 + way(open, 4, 34),
+      y: 8 + lerp(open, 4, 34),
       turn: mirror * 8,
-      scale: [1, way(open, 1.15, 0.35)],
+      scale: [1, lerp(open, 1.15, 0.35)],
     })),
     beak: { y: -42 - 4 * beak, scale: [1, 1 + 0.3 * beak] },
   };
 }
 
-const on = (frame: string, bone = 'bird'): Part => ({ frame, on: bone });
-const colored = new Set(['back', 'wing', 'head', 'drum', 'lid']);
-/** The game knows the cannons by these names. */
-const renamed = (all: Poses): Poses =>
+const partOn = (frame: string, bone = 'bird'): Part => ({ frame, parent: bone });
+const coloredFrames = new Set(['back', 'wing', 'head', 'drum', 'lid']);
+/** Gives the cannons the names by which the game finds them. */
+const withGameNames = (all: Poses): Poses =>
   Object.fromEntries(
     Object.entries(all).map(([name, pose]) => [{ paokou: 'paokou3', paokou2: 'paokou4' }[name] ?? name, pose]),
   );
-const clip = (seconds: number, stance: (t: number) => readonly [Partial<Stance>, Pose?]) => ({
+const movement = (seconds: number, stance: (t: number) => readonly [Partial<Stance>, Pose?]) => ({
   seconds,
-  poses: (t: number) => renamed(poses(...stance(t))),
+  poses: (t: number) => withGameNames(birdPoses(...stance(t))),
 });
 
 export const bird: Figure = {
   atlas: 'skel/package_bird',
   parts: {
     bird: {},
-    ...ending.under('back'),
-    key: on('key'),
-    wing: on('wing'),
-    wing2: on('wing'),
-    back: on('back'),
-    paokou3: { ...on('drum') },
-    paokou4: { ...on('drum') },
-    head: on('head'),
-    yanguang: { on: 'bird' },
+    ...ending.partsBehind('back'),
+    key: partOn('key'),
+    wing: partOn('wing'),
+    wing2: partOn('wing'),
+    back: partOn('back'),
+    paokou3: { ...partOn('drum') },
+    paokou4: { ...partOn('drum') },
+    head: partOn('head'),
+    [EYES_BONE]: { parent: 'bird' },
     ...Object.fromEntries(
-      ['lamp', 'lamp2', 'lid', 'lid2', 'beak'].map((name) => [name, on(name.replace('2', ''), 'yanguang')]),
+      ['lamp', 'lamp2', 'lid', 'lid2', 'beak'].map((name) => [name, partOn(name.replace('2', ''), EYES_BONE)]),
     ),
-    spring: on('spring'),
-    spring2: on('spring'),
-    ...ending.over('back'),
+    spring: partOn('spring'),
+    spring2: partOn('spring'),
+    ...ending.partsInFront('back'),
   },
   skins: Object.fromEntries(
-    [1, 2, 3].map((skin) => [skin, (frame: string) => (colored.has(frame) ? `${frame}_${skin}` : frame)]),
+    [1, 2, 3].map((skin) => [skin, (frame: string) => (coloredFrames.has(frame) ? `${frame}_${skin}` : frame)]),
   ),
   animations: {
-    in: clip(0.5, (t) => [{ wings: 24 * wave(t), bob: 5 * wave(t, 0.25), key: t, open: 0.2 }, { turn: 1.5 * wave(t) }]),
-    change: clip(0.8, (t) => {
-      const up = spring(within(t, 0.2, 0.7));
+    in: movement(0.5, (t) => [
+      { wings: 24 * wave(t), bob: 5 * wave(t, 0.25), key: t, open: 0.2 },
+      { turn: 1.5 * wave(t) },
+    ]),
+    change: movement(0.8, (t) => {
+      const up = easeWithOvershoot(progress(t, 0.2, 0.7));
       return [
         {
-          wings: way(up, 24, 0),
+          wings: lerp(up, 24, 0),
           open: 0.2 + 0.8 * up,
-          beak: arch(within(t, 0.4, 0.9)),
-          bob: 10 * arch(within(t, 0, 0.5)),
+          beak: upAndDown(progress(t, 0.4, 0.9)),
+          bob: 10 * upAndDown(progress(t, 0, 0.5)),
           key: 0.5 * t,
         },
       ];
     }),
-    idle: clip(1.4, (t) => [
+    idle: movement(1.4, (t) => [
       {
         wings: 7 * wave(t),
         bob: 5 * wave(t, 0.2),
         key: t,
-        beak: 0.4 * arch(within(t, 0.1, 0.3)),
-        open: 1 - arch(within(t, 0.8, 0.92)),
+        beak: 0.4 * upAndDown(progress(t, 0.1, 0.3)),
+        open: 1 - upAndDown(progress(t, 0.8, 0.92)),
       },
     ]),
-    // The wings fold, the key spins; it stays so until it hits the ground.
-    rush: clip(0.3, (t) => [
-      { folded: out(t), alarm: true, open: 0.6, key: 2 * t, wings: -10 * t },
-      { scale: [1 - 0.05 * out(t), 1 + 0.07 * out(t)] },
+    // The wings fold and the key spins; the bird stays in this pose until it hits the ground.
+    rush: movement(0.3, (t) => [
+      { folded: easeOut(t), alarm: true, open: 0.6, key: 2 * t, wings: -10 * t },
+      { scale: [1 - 0.05 * easeOut(t), 1 + 0.07 * easeOut(t)] },
     ]),
-    // Dizzy.
-    back: clip(1.1, (t) => {
-      const flat = 1 - smooth(within(t, 0, 0.25));
+    // The bird staggers after its rush.
+    back: movement(1.1, (t) => {
+      const flattened = 1 - easeInOut(progress(t, 0, 0.25));
       const turn = 7 * wave(2 * t) * (1 - t);
+
       return [
-        { folded: 1 - smooth(within(t, 0.1, 0.4)), open: 0.35 + 0.4 * t, wings: 16 * wave(3 * t) * (1 - t), key: -t },
-        // so high that no cannon, which kills, sinks below where the bird landed
-        { turn, y: 3.2 * Math.abs(turn), scale: [1 + 0.12 * flat, 1 - 0.16 * flat] },
+        {
+          folded: 1 - easeInOut(progress(t, 0.1, 0.4)),
+          open: 0.35 + 0.4 * t,
+          wings: 16 * wave(3 * t) * (1 - t),
+          key: -t,
+        },
+        // `y` lifts the bird, so that the deadly cannons never sink below the marked area where it landed.
+        { turn, y: 3.2 * Math.abs(turn), scale: [1 + 0.12 * flattened, 1 - 0.16 * flattened] },
       ];
     }),
-    laser: clip(1.2, (t) => [
+    laser: movement(1.2, (t) => [
       {
         alarm: t > 0.1 && t < 0.95,
-        open: way(arch(within(t, 0, 1)) ** 0.4, 1, 0.45),
+        open: lerp(upAndDown(progress(t, 0, 1)) ** 0.4, 1, 0.45),
         wings: 6 * wave(t),
         key: 0.5 * t,
       },
     ]),
-    bullet2: clip(0.2, (t) => [{ kick: out(t), beak: arch(t), open: 0.8 }]),
-    bulletb: clip(0.35, (t) => [{ kick: 1 - spring(t), open: 0.8 + 0.2 * t }]),
-    // As long as the game waits until it bursts; nothing is left then.
-    die: clip(1.7, (t) => [
+    bullet2: movement(0.2, (t) => [{ kick: easeOut(t), beak: upAndDown(t), open: 0.8 }]),
+    bulletb: movement(0.35, (t) => [{ kick: 1 - easeWithOvershoot(t), open: 0.8 + 0.2 * t }]),
+    // This lasts until the game makes the bird burst; by then nothing of the bird is visible.
+    die: movement(1.7, (t) => [
       {
-        wings: -46 * smooth(within(t, 0, 0.3)),
+        wings: -46 * easeInOut(progress(t, 0, 0.3)),
         key: -4 * t,
         open: 0.3,
         alarm: Math.floor(t * 22) % 3 !== 0,
-        kick: 0.3 * arch(3 * t),
+        kick: 0.3 * upAndDown(3 * t),
       },
       ending.trembling(t),
     ]),
@@ -152,59 +164,75 @@ const { die } = bird.animations;
 bird.animations.die = {
   seconds: die!.seconds,
   poses(t) {
-    const leave = ([name, pose]: [string, Pose], i: number): [string, Pose] => {
+    const flyOff = ([name, pose]: [string, Pose], i: number): [string, Pose] => {
       if (!/^(key|wing|paokou)/.test(name)) return [name, pose];
-      const own = ending.flown(t, i);
+      const ownTime = ending.flownOff(t, i);
       const { x = 0, y = 0, turn = 0 } = pose;
+
       return [
         name,
-        { ...pose, x: x * (1 + 1.1 * own), y: y + (y - 60) * 0.9 * own, turn: turn + (i % 2 ? 220 : -180) * own },
+        {
+          ...pose,
+          x: x * (1 + 1.1 * ownTime),
+          y: y + (y - 60) * 0.9 * ownTime,
+          turn: turn + (i % 2 ? 220 : -180) * ownTime,
+        },
       ];
     };
-    const shape = Object.fromEntries(Object.entries(die!.poses(t)).map(leave));
-    const sprung = spring(within(t, 0.3, 0.5));
+    const shape = Object.fromEntries(Object.entries(die!.poses(t)).map(flyOff));
+    const sprung = easeWithOvershoot(progress(t, 0.3, 0.5));
     const springs = t > 0.3 && {
       spring: { x: -70, y: 250 + 30 * sprung, turn: -24, scale: [1, sprung] as const },
       spring2: { x: 84, y: 240 + 30 * sprung, turn: 30, scale: [1, sprung] as const },
     };
-    const vanish = 1 - into(within(t, 0.9, 1));
+    const vanish = 1 - easeIn(progress(t, 0.9, 1));
     const faded = Object.entries({ ...shape, ...springs }).map(([name, pose]) => [name, { ...pose, opacity: vanish }]);
-    return { ...Object.fromEntries(faded), ...ending.lights(t, 150) };
+
+    return { ...Object.fromEntries(faded), ...ending.lightPoses(t, 150) };
   },
 };
 
-// --- What it blows and raises
+// --- The bird's effects: fire of its jets, light on its cannons, dust where it lands
 
-const loop = (seconds: number, frames: (t: number) => Poses) => ({ show: { seconds, poses: frames } });
+const showMovement = (seconds: number, poses: (t: number) => Poses) => ({ show: { seconds, poses } });
 
 export const birdEffects: Readonly<Record<string, Figure>> = {
-  /** The fire of its jets, upwards. */
+  /** The fire of the bird's jets, which points up. */
   skel_effect_spray: {
-    atlas: light,
-    parts: many(6, 'puff', (i) => glows('puff', i % 2 ? palette.lemon : palette.orange)),
-    animations: loop(0.4, (t) =>
-      many(6, 'puff', (i): Pose => {
-        const own = (t + i / 6) % 1;
-        return { x: 8 * wave(own, i / 3), y: 10 + 90 * own, scale: 0.55 * (1 - 0.7 * own), opacity: 0.9 * (1 - own) };
+    atlas: lightAtlas,
+    parts: numbered(6, 'puff', (i) => glowingPart('puff', i % 2 ? palette.lemon : palette.orange)),
+    animations: showMovement(0.4, (t) =>
+      numbered(6, 'puff', (i): Pose => {
+        const ownTime = (t + i / 6) % 1;
+        return {
+          x: 8 * wave(ownTime, i / 3),
+          y: 10 + 90 * ownTime,
+          scale: 0.55 * (1 - 0.7 * ownTime),
+          opacity: 0.9 * (1 - ownTime),
+        };
       }),
     ),
   },
   skel_gun_shine: {
-    atlas: light,
-    parts: { ring: glows('ring', palette.orange), star: glows('burst', palette.lemon) },
-    animations: loop(0.4, (t) => ({
+    atlas: lightAtlas,
+    parts: { ring: glowingPart('ring', palette.orange), star: glowingPart('burst', palette.lemon) },
+    animations: showMovement(0.4, (t) => ({
       ring: { scale: 0.42 + 0.06 * wave(t), opacity: 0.8 },
       star: { scale: 0.34 + 0.05 * wave(2 * t), turn: 90 * t },
     })),
   },
   skel_effect_rushsmoke: {
-    atlas: light,
-    parts: many(9, 'puff', (i) => ({ frame: 'puff', color: i % 2 ? '#e9dcc8' : '#cbb9b0' })),
-    animations: loop(0.8, (t) =>
-      many(
+    atlas: lightAtlas,
+    parts: numbered(9, 'puff', (i) => ({ frame: 'puff', color: i % 2 ? '#e9dcc8' : '#cbb9b0' })),
+    animations: showMovement(0.8, (t) =>
+      numbered(
         9,
         'puff',
-        (i): Pose => ({ ...at(130 * out(t), -80 + 20 * i), scale: 0.4 + 0.7 * out(t), opacity: 0.9 * (1 - into(t)) }),
+        (i): Pose => ({
+          ...polarPoint(130 * easeOut(t), -80 + 20 * i),
+          scale: 0.4 + 0.7 * easeOut(t),
+          opacity: 0.9 * (1 - easeIn(t)),
+        }),
       ),
     ),
   },

@@ -1,5 +1,5 @@
-/** The bird boss, front on, in three colours: enamel with golden rims. Head and cannons fill circles of radius 100, the
- *  back one of 150. It never turns and is lit from the upper left. */
+/** Images of the bird boss, seen from the front, in three colours. Head and cannons fill circles of radius 100, the back
+ *  a circle of radius 150. The bird never turns, so it is lit from the upper left. */
 import { type Art, around, flat, inked, pair, repeat, stroke } from '../kit/draw';
 import { type Frames, frame, skinned } from '../kit/frames';
 import { form } from '../kit/light';
@@ -10,12 +10,12 @@ import { endingFrames } from './ending';
 export const density = 1.25;
 export const quality = 72;
 
-/** By skin. */
+/** The bird's colour in each skin. */
 const colors: Readonly<Record<string, string>> = { 1: '#4f8ef5', 2: '#f0668e', 3: '#63c8f2' };
 const gold = { base: palette.gold, shade: '#c98420', light: '#fff0b0' };
 
-/** Width, height, drawing. */
-function parts(color: string): Record<string, readonly [number, number, Art]> {
+/** Width, height and drawing of the parts that have the skin's colour. */
+function coloredParts(color: string): Record<string, readonly [number, number, Art]> {
   const deep = mix(dusk(color, 0.8), '#2b2a6b', 0.3);
   const rivets = (radius: number, count: number) => around(count, flat(ellipse(0, -radius, 5), gold.light), 0);
   const enamel = (path: string, inside = '', line = 9) => form(path, { base: color, line, depth: 16, rim: 6, inside });
@@ -27,6 +27,7 @@ function parts(color: string): Record<string, readonly [number, number, Art]> {
       'opacity=".45"',
     ),
   );
+
   return {
     back: [
       312,
@@ -64,7 +65,6 @@ function parts(color: string): Record<string, readonly [number, number, Art]> {
   };
 }
 
-/** The same in every colour. */
 const lamp = (light: string, core: string) =>
   frame(
     66,
@@ -74,6 +74,7 @@ const lamp = (light: string, core: string) =>
       flat(ellipse(0, 0, 10), core) +
       flat(ellipse(-7, -8, 4, 3), '#ffffff'),
   );
+/** Parts that look the same in every skin. */
 const shared: Frames = {
   lamp: lamp('#ffd84a', '#fff8cf'),
   alarm: lamp(palette.danger, '#ffd9cf'),
@@ -103,5 +104,5 @@ const shared: Frames = {
 export const frames = (): Frames => ({
   ...shared,
   ...endingFrames(),
-  ...skinned(colors, parts),
+  ...skinned(colors, coloredParts),
 });

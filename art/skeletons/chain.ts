@@ -1,57 +1,70 @@
-/** Arms, tentacles and vines: links of one picture, each a little smaller than the one before it, as a row of bones that
- *  bends. The outline of the whole lies behind all its links. */
-import { many, type Part, type Pose, type Poses } from './figure';
+/** Arms, tentacles and vines: a bending row of links that show the same image, each a little smaller than the last.
+ *  Behind all links lies a wider, dark copy of each: together these copies are the outline of the chain. */
+import { numbered, type Part, type Pose, type Poses } from './figure';
 
-/** From its joint to the next, and how much smaller that one is. */
+/** The distance between two joints, and the next link's size as a factor of this one's. */
 export interface Link {
-  long: number;
-  next: number;
+  length: number;
+  nextScale: number;
 }
 
 export interface Bend {
-  /** Of each link, degrees clockwise from up. */
+  /** Direction of a link in degrees clockwise from up. */
   turn(link: number): number;
-  /** Factors: on its width at a distance from the root, on its length, and on all of it. */
-  wide?(distance: number): number;
-  long?: number;
+  /** Factors of the chain's width at a distance from the root, of its length, and of its whole size. */
+  widthFactor?(distance: number): number;
+  lengthFactor?: number;
   size?: number;
 }
 
 export interface Chain {
-  /** Of the parts `ink0`, `link0` and so on. */
+  /** Poses of the parts `ink0`, `link0`, `ink1`, `link1` … */
   poses: Poses;
-  /** Place at a distance from the root, as if it were straight. */
-  at(distance: number): Pose;
+  /** The point at a distance from the root, measured along the links before they are scaled. */
+  pointAt(distance: number): Pose;
   end: Pose;
 }
 
-export function chain(link: Link, count: number, { turn, wide = () => 1, long = 1, size = 1 }: Bend): Chain {
+export function bendChain(
+  link: Link,
+  count: number,
+  { turn, widthFactor = () => 1, lengthFactor = 1, size = 1 }: Bend,
+): Chain {
   const poses: Poses = {};
-  const joints: { far: number; x: number; y: number; turn: number }[] = [];
-  let [x, y, far] = [0, 0, 0];
+  const joints: { distance: number; x: number; y: number; turn: number }[] = [];
+  let [x, y, distance] = [0, 0, 0];
   for (let i = 0; i < count; i++) {
-    joints.push({ far, x, y, turn: turn(i) });
-    const share = link.next ** i;
-    const pose: Pose = { x, y, turn: turn(i), scale: [size * share * wide(far), size * share * long] };
+    joints.push({ distance, x, y, turn: turn(i) });
+
+    const share = link.nextScale ** i;
+    const scale = [size * share * widthFactor(distance), size * share * lengthFactor] as const;
+    const pose: Pose = { x, y, turn: turn(i), scale };
     poses[`ink${i}`] = pose;
     poses[`link${i}`] = pose;
+
     const angle = (turn(i) * Math.PI) / 180;
-    x += link.long * share * long * size * Math.sin(angle);
-    y += link.long * share * long * size * Math.cos(angle);
-    far += link.long * share;
+    x += link.length * share * lengthFactor * size * Math.sin(angle);
+    y += link.length * share * lengthFactor * size * Math.cos(angle);
+    distance += link.length * share;
   }
-  const at = (distance: number): Pose => {
-    const joint = joints.findLast((one) => one.far <= distance)!;
+
+  const pointAt = (distance: number): Pose => {
+    const joint = joints.findLast((joint) => joint.distance <= distance)!;
     const angle = (joint.turn * Math.PI) / 180;
-    const step = (distance - joint.far) * long * size;
+    const step = (distance - joint.distance) * lengthFactor * size;
     return { x: joint.x + step * Math.sin(angle), y: joint.y + step * Math.cos(angle) };
   };
-  return { poses, at, end: { x, y, turn: turn(count - 1) } };
+
+  return { poses, pointAt, end: { x, y, turn: turn(count - 1) } };
 }
 
-/** Its pictures are drawn upwards from the joint, which lies half a link below their middle. */
-export const links = ({ long }: Link, count: number, between: Record<string, Part> = {}): Record<string, Part> => ({
-  ...many(count, 'ink', () => ({ frame: 'linkInk', y: long / 2 })),
+/** The parts of a chain, from back to front. A link's joint lies half a link below the middle of its image. */
+export const chainParts = (
+  { length }: Link,
+  count: number,
+  between: Record<string, Part> = {},
+): Record<string, Part> => ({
+  ...numbered(count, 'ink', () => ({ frame: 'linkInk', y: length / 2 })),
   ...between,
-  ...many(count, 'link', () => ({ frame: 'link', y: long / 2 })),
+  ...numbered(count, 'link', () => ({ frame: 'link', y: length / 2 })),
 });

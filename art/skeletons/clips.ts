@@ -1,13 +1,13 @@
-/** Short movements of the sprites in a prefab: burst of a death, slashes of a cut, flash of two knives.
- *  Times are in samples, 30 a second. */
+/** Animations of sprites in a prefab: the burst of a dying enemy, the slashes of a hit, the flash of two knives that
+ *  collide. Times are in samples, 30 per second. */
 import type { ClipFile, NodeKeys } from '../../src/engine/view/clip';
 
 type Steps = readonly (readonly [at: number, to: number])[];
 const keys = (steps: Steps) => steps.map(([at, to]) => ({ at, to }));
-const still = (value: number) => [{ at: 0, to: value }];
+const constant = (value: number) => [{ at: 0, to: value }];
 
-/** A light that flies away from the middle, shrinks and goes out. */
-function streak(angle: number, from: number, reach: number, size: number): NodeKeys {
+/** A streak of light that flies away from the middle, shrinks and fades. */
+function streakKeys(angle: number, from: number, reach: number, size: number): NodeKeys {
   const turn = (-angle * Math.PI) / 180;
   const [x, y] = [Math.cos(turn), Math.sin(turn)];
   const path: Steps = [
@@ -15,9 +15,10 @@ function streak(angle: number, from: number, reach: number, size: number): NodeK
     [from + 3, 0.85],
     [10, 1],
   ];
-  const along = (share: number) => keys(path.map(([at, way]) => [at, Math.round(way * reach * share)]));
+  const along = (direction: number) => keys(path.map(([at, share]) => [at, Math.round(share * reach * direction)]));
+
   return {
-    rotation: still(angle),
+    rotation: constant(angle),
     x: along(x),
     y: along(y),
     scaleX: keys([
@@ -39,22 +40,22 @@ function streak(angle: number, from: number, reach: number, size: number): NodeK
   };
 }
 
-/** It crosses the place of the cut along its own tilt, longest in the middle; `long` and `wide` are its size at first. */
-const slash = (path: Steps, middle: number, long = 1, wide = 1): NodeKeys => ({
+/** A slash that flies across the point of the hit, while it gets `stretch` times as long as at first. */
+const slashKeys = (path: Steps, stretch: number, length = 1, width = 1): NodeKeys => ({
   x: keys(path),
   scaleX: keys([
-    [0, long],
-    [2, long * middle],
-    [4, long * 0.89],
+    [0, length],
+    [2, length * stretch],
+    [4, length * 0.89],
   ]),
   scaleY: keys([
-    [0, wide],
-    [2, wide * 1.3],
-    [4, wide * 0.18],
+    [0, width],
+    [2, width * 1.3],
+    [4, width * 0.18],
   ]),
 });
 
-const flash = (scales: Steps): NodeKeys => ({ scaleX: keys(scales), scaleY: keys(scales) });
+const scaleKeys = (scales: Steps): NodeKeys => ({ scaleX: keys(scales), scaleY: keys(scales) });
 
 export const clips: Readonly<Record<string, ClipFile>> = {
   die: {
@@ -62,7 +63,7 @@ export const clips: Readonly<Record<string, ClipFile>> = {
     samples: 16,
     nodes: {
       '1': {
-        ...flash([
+        ...scaleKeys([
           [0, 0.55],
           [2, 1.67],
           [4, 2.7],
@@ -81,22 +82,22 @@ export const clips: Readonly<Record<string, ClipFile>> = {
           { at: 3, to: 'die2' },
         ],
       },
-      s1: streak(-78, 1, 250, 1),
-      s2: streak(-22, 1, 290, 1.2),
-      s3: streak(31, 1, 240, 0.9),
-      s4: streak(64, 3, 270, 0.8),
-      s5: streak(118, 1, 280, 1.1),
-      s6: streak(165, 3, 230, 0.8),
-      s7: streak(214, 1, 270, 1),
+      s1: streakKeys(-78, 1, 250, 1),
+      s2: streakKeys(-22, 1, 290, 1.2),
+      s3: streakKeys(31, 1, 240, 0.9),
+      s4: streakKeys(64, 3, 270, 0.8),
+      s5: streakKeys(118, 1, 280, 1.1),
+      s6: streakKeys(165, 3, 230, 0.8),
+      s7: streakKeys(214, 1, 270, 1),
     },
   },
 
   cross: {
     samples: 5,
     nodes: {
-      n1: { rotation: still(-25) },
+      n1: { rotation: constant(-25) },
       'n1/s1': {
-        ...slash(
+        ...slashKeys(
           [
             [0, 110],
             [2, 0],
@@ -110,10 +111,10 @@ export const clips: Readonly<Record<string, ClipFile>> = {
           [5, 0],
         ]),
       },
-      n2: { rotation: still(30) },
-      // The same picture, a quarter as long.
+      n2: { rotation: constant(30) },
+      // The same image as `s1`, at first a quarter as long.
       'n2/s2': {
-        ...slash(
+        ...slashKeys(
           [
             [0, -128],
             [2, 0],
@@ -135,7 +136,7 @@ export const clips: Readonly<Record<string, ClipFile>> = {
     samples: 8,
     nodes: {
       '': {
-        ...flash([
+        ...scaleKeys([
           [0, 0.35],
           [2, 1.1],
           [8, 0.8],

@@ -1,74 +1,74 @@
-/** Light that several figures share: its parts, and how it flies off, flashes, spreads or twinkles. t runs from 0 to 1. */
+/** Lights and sparks for many figures: poses that fly off, flash, spread, twinkle or rise. t runs from 0 to 1. */
 import type { Part, Pose } from './figure';
-import { arch, at, into, out, way, within } from './motion';
+import { easeIn, easeOut, lerp, polarPoint, progress, upAndDown } from './motion';
 
-/** The atlas that holds the pictures of all light. */
-export const light = 'skel/package_light';
-/** The heart of whatever shines. */
-export const pale = '#fffbe2';
-/** A part that adds its light to what lies behind. */
-export const glows = (frame: string, color: string): Part => ({ frame, color, additive: true });
+/** The atlas with the images of lights, smoke and splinters (`light.ts`). */
+export const lightAtlas = 'skel/package_light';
+/** Colour of the brightest part of a light. */
+export const warmWhite = '#fffbe2';
+/** A part that brightens what lies behind it. */
+export const glowingPart = (frame: string, color: string): Part => ({ frame, color, additive: true });
 
-/** A number from 0 to 1, without order but always the same for an i and a seed. */
-export function mixed(i: number, seed = 0): number {
+/** A number from 0 to 1 that looks random, but is always the same for the same `i` and `seed`. */
+export function fixedRandom(i: number, seed = 0): number {
   const bits = Math.imul(i + 1, 374_761_393) + Math.imul(seed + 1, 668_265_263);
   const more = Math.imul(bits ^ (bits >>> 13), 1_274_126_177);
   return ((more ^ (more >>> 16)) >>> 0) / 2 ** 32;
 }
 
-/** Nothing shows before its time has come. */
-const begun = (t: number) => (t > 0 ? 1 : 0);
+/** Opacity: a part is hidden until its own time begins. */
+const visibleAfterStart = (t: number) => (t > 0 ? 1 : 0);
 
-/** Flies off from the middle, the i-th of `count`, turns as it goes, shrinks and fades. */
-export function flung(
+/** The i-th of `count` parts that fly off in all directions, while they turn, shrink and fade. */
+export function flyingOff(
   t: number,
   i: number,
   count: number,
   reach: number,
   { from = 0, size = 1, start = 0 } = {},
 ): Pose {
-  const angle = (360 * (i + 0.6 * mixed(i))) / count;
-  const own = within(t, start + 0.12 * mixed(i, 1), 1);
+  const angle = (360 * (i + 0.6 * fixedRandom(i))) / count;
+  const ownTime = progress(t, start + 0.12 * fixedRandom(i, 1), 1);
   return {
-    ...at(way(out(own), from, reach * (0.7 + 0.3 * mixed(i, 2))), angle),
-    turn: angle + 140 * own,
-    scale: size * (0.7 + 0.6 * mixed(i, 3)) * (1 - into(own)),
-    opacity: begun(own) * (1 - within(own, 0.6, 1)),
+    ...polarPoint(lerp(easeOut(ownTime), from, reach * (0.7 + 0.3 * fixedRandom(i, 2))), angle),
+    turn: angle + 140 * ownTime,
+    scale: size * (0.7 + 0.6 * fixedRandom(i, 3)) * (1 - easeIn(ownTime)),
+    opacity: visibleAfterStart(ownTime) * (1 - progress(ownTime, 0.6, 1)),
   };
 }
-/** A streak of light that points away from the middle. */
-export function ray(t: number, i: number, count: number, from: number, reach: number, size = 1): Pose {
-  const angle = (360 * (i + 0.5 * mixed(i))) / count;
-  const way01 = out(t);
+/** The i-th of `count` streaks of light that fly off in all directions and point outwards. */
+export function flyingStreak(t: number, i: number, count: number, from: number, reach: number, size = 1): Pose {
+  const angle = (360 * (i + 0.5 * fixedRandom(i))) / count;
+  const moved = easeOut(t);
   return {
-    ...at(way(way01, from, reach * (0.75 + 0.25 * mixed(i, 2))), angle),
+    ...polarPoint(lerp(moved, from, reach * (0.75 + 0.25 * fixedRandom(i, 2))), angle),
     turn: angle - 90,
-    scale: [size * (0.5 + way01) * (1 - 0.7 * into(t)), size * (1 - 0.6 * t)],
-    opacity: begun(t) * (1 - within(t, 0.5, 1)),
+    scale: [size * (0.5 + moved) * (1 - 0.7 * easeIn(t)), size * (1 - 0.6 * t)],
+    opacity: visibleAfterStart(t) * (1 - progress(t, 0.5, 1)),
   };
 }
-/** Bright at once, then gone. */
+/** A light that grows quickly, then fades. */
 export const flash = (t: number, size: number): Pose => ({
-  scale: size * (0.4 + 0.6 * out(t * 2.5)),
-  opacity: begun(t) * (1 - within(t, 0.25, 1)),
+  scale: size * (0.4 + 0.6 * easeOut(t * 2.5)),
+  opacity: visibleAfterStart(t) * (1 - progress(t, 0.25, 1)),
 });
-/** A ring that runs outward. */
-export const spread = (t: number, from: number, to: number): Pose => ({
-  scale: way(out(t), from, to),
-  opacity: begun(t) * (1 - within(t, 0.35, 1)),
+/** A ring that grows from one scale to another and fades. */
+export const growingRing = (t: number, from: number, to: number): Pose => ({
+  scale: lerp(easeOut(t), from, to),
+  opacity: visibleAfterStart(t) * (1 - progress(t, 0.35, 1)),
 });
-/** A small star that lights up and goes out again, `times` in a loop. */
+/** A small star that lights up and goes out once per loop, at another time for each `i`. */
 export const twinkle = (t: number, i: number, x: number, y: number, size = 1): Pose => {
-  const own = (t + mixed(i)) % 1;
-  return { x, y, turn: 60 * own, scale: size * arch(own * 1.6), opacity: own < 0.63 ? 1 : 0 };
+  const ownTime = (t + fixedRandom(i)) % 1;
+  return { x, y, turn: 60 * ownTime, scale: size * upAndDown(ownTime * 1.6), opacity: ownTime < 0.63 ? 1 : 0 };
 };
-/** Rises and fades, again and again. */
+/** A part that rises and fades once per loop, at another time for each `i`. */
 export const rising = (t: number, i: number, x: number, from: number, height: number, size = 1): Pose => {
-  const own = (t + mixed(i, 4)) % 1;
+  const ownTime = (t + fixedRandom(i, 4)) % 1;
   return {
-    x: x + 8 * Math.sin(6 * own + i),
-    y: from + height * own,
-    scale: size * (0.5 + 0.5 * arch(own)),
-    opacity: arch(own),
+    x: x + 8 * Math.sin(6 * ownTime + i),
+    y: from + height * ownTime,
+    scale: size * (0.5 + 0.5 * upAndDown(ownTime)),
+    opacity: upAndDown(ownTime),
   };
 };

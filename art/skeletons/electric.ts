@@ -1,124 +1,131 @@
-/** What crackles, shoots and bursts on the electric boss. All of it is light, violet and pale yellow. */
-import { flash, flung, glows, light, mixed, ray, rising, spread } from './effects';
-import { type Figure, hidden, many, type Pose } from './figure';
+/** Effects of the electric boss: its lightning, its line and its death, in violet and pale yellow light. */
+import { fixedRandom, flash, flyingOff, flyingStreak, glowingPart, growingRing, lightAtlas, rising } from './effects';
+import { type Figure, hidden, numbered, type Pose } from './figure';
 import { FAN } from './light';
-import { arch, at, into, out, shown, wave, way, within } from './motion';
+import { easeIn, easeOut, fadeInOut, lerp, polarPoint, progress, upAndDown, wave } from './motion';
 
 const violet = '#c56bff';
-const pale = '#fff3c9';
+const paleYellow = '#fff3c9';
 
-/** Every tenth of a second other pictures of lightning. */
-const crackle = (t: number, i: number, times: number) => `bolt${Math.floor(3 * mixed(Math.floor(t * times), i))}`;
+/** The lightning image of part `i`. In an animation it is replaced at random, as often as `changes` says. */
+const lightningFrame = (t: number, i: number, changes: number) =>
+  `bolt${Math.floor(3 * fixedRandom(Math.floor(t * changes), i))}`;
 
-/** It leaves the nozzle downward, so far: there the line will be. */
-const REACH = 400;
+/** How far sparks fly down from the ball, to show where the line will be. */
+const SPARK_REACH = 400;
 const SPARKS = 9;
-const ball = (t: number, size: number, times: number) => ({
+const ballPoses = (t: number, size: number, changes: number) => ({
   glow: { scale: size * (1 + 0.12 * wave(3 * t)), opacity: 0.8 },
   core: { scale: size * (0.5 + 0.05 * wave(5 * t, 0.3)) },
-  ...many(4, 'arc', (i): Pose => {
-    const turn = 90 * i + 360 * mixed(Math.floor(t * times), i + 7);
-    return { turn, frame: crackle(t, i, times), scale: [0.55 * size, 0.7 * size], opacity: 0.95 };
+  ...numbered(4, 'arc', (i): Pose => {
+    const turn = 90 * i + 360 * fixedRandom(Math.floor(t * changes), i + 7);
+    return { turn, frame: lightningFrame(t, i, changes), scale: [0.55 * size, 0.7 * size], opacity: 0.95 };
   }),
 });
 
-/** From the ball to the middle of the disc, round which the line will turn, clockwise. The game mirrors the others. */
-const PIVOT = 135;
-/** How far out its arrows fly. */
-const ARROWS = [240, 345, 460] as const;
-const turning = (t: number, opacity: number) => ({
-  fan: { y: PIVOT, opacity: 0.85 * opacity },
-  ...many(ARROWS.length, 'arrow', (i): Pose => {
-    const angle = 180 + way(t, 3, FAN.degrees - 4);
-    const { x, y } = at(ARROWS[i]!, angle);
-    return { x, y: y + PIVOT, turn: angle + 90, scale: 1 + 0.2 * i, opacity: opacity * shown(t, 0.15, 0.25) };
+/** Distance from the ball to the middle of the disc, around which the line will turn. */
+const DISC_DISTANCE = 135;
+/** Distances of the three arrows from the middle of the disc. */
+const ARROW_DISTANCES = [240, 345, 460] as const;
+const turnWarning = (t: number, opacity: number) => ({
+  fan: { y: DISC_DISTANCE, opacity: 0.85 * opacity },
+  ...numbered(ARROW_DISTANCES.length, 'arrow', (i): Pose => {
+    const angle = 180 + lerp(t, 3, FAN.degrees - 4);
+    const { x, y } = polarPoint(ARROW_DISTANCES[i]!, angle);
+    return {
+      x,
+      y: y + DISC_DISTANCE,
+      turn: angle + 90,
+      scale: 1 + 0.2 * i,
+      opacity: opacity * fadeInOut(t, 0.15, 0.25),
+    };
   }),
 });
 
-const LINE = 220;
+const LINE_LENGTH = 220;
 const PIECES = 4;
 
 export const electric: Record<string, Figure> = {
-  // Round the number, not over it.
+  // Light around the number that shows the boss's blood, not over it.
   skel_electr_shine: {
-    atlas: light,
-    parts: { star: glows('star', pale), ...many(4, 'spark', () => glows('spark', violet)) },
+    atlas: lightAtlas,
+    parts: { star: glowingPart('star', paleYellow), ...numbered(4, 'spark', () => glowingPart('spark', violet)) },
     animations: {
       hide: hidden,
       show: {
         seconds: 0.6,
         poses: (t) => ({
-          star: { x: -26, y: 28, scale: 0.5 * arch(t), turn: 90 * t, opacity: arch(t) },
-          ...many(4, 'spark', (i) => flung(t, i, 4, 72, { from: 36, size: 0.7 })),
+          star: { x: -26, y: 28, scale: 0.5 * upAndDown(t), turn: 90 * t, opacity: upAndDown(t) },
+          ...numbered(4, 'spark', (i) => flyingOff(t, i, 4, 72, { from: 36, size: 0.7 })),
         }),
       },
     },
   },
   skel_electr_ball: {
-    atlas: light,
+    atlas: lightAtlas,
     parts: {
-      fan: { ...glows('fan', violet), y: -FAN.reach / 2, x: -FAN.width / 2 },
-      way: glows('streak', violet),
-      ...many(SPARKS, 'spark', (i) => glows(i % 2 ? 'spark' : 'dot', i % 2 ? pale : violet)),
-      glow: glows('glow', violet),
-      ...many(4, 'arc', (i) => glows('bolt0', i % 2 ? pale : violet)),
-      core: glows('ball', pale),
-      ...many(ARROWS.length, 'arrow', () => ({ frame: 'chevron', color: pale })),
+      fan: { ...glowingPart('fan', violet), y: -FAN.reach / 2, x: -FAN.width / 2 },
+      way: glowingPart('streak', violet),
+      ...numbered(SPARKS, 'spark', (i) => glowingPart(i % 2 ? 'spark' : 'dot', i % 2 ? paleYellow : violet)),
+      glow: glowingPart('glow', violet),
+      ...numbered(4, 'arc', (i) => glowingPart('bolt0', i % 2 ? paleYellow : violet)),
+      core: glowingPart('ball', paleYellow),
+      ...numbered(ARROW_DISTANCES.length, 'arrow', () => ({ frame: 'chevron', color: paleYellow })),
     },
     animations: {
       hide: hidden,
-      // a greeting at the end of the entry
+      // Shown once, at the end of the boss's entry.
       shine: {
         seconds: 0.45,
-        poses: (t) => ({ ...ball(t, 0.7 * arch(t), 4) }),
+        poses: (t) => ({ ...ballPoses(t, 0.7 * upAndDown(t), 4) }),
       },
       show: {
         seconds: 0.3,
-        poses: (t) => ({ ...ball(t, 0.35 + 0.55 * out(t), 3), ...turning(0.25 + 0.75 * t, out(t)) }),
+        poses: (t) => ({ ...ballPoses(t, 0.35 + 0.55 * easeOut(t), 3), ...turnWarning(0.25 + 0.75 * t, easeOut(t)) }),
       },
       idle: {
         seconds: 0.4,
         poses: (t) => ({
-          ...ball(t, 0.9, 4),
-          ...turning(t, 1),
-          way: { y: -REACH / 2, turn: 90, scale: [REACH / 170, 0.7 + 0.3 * wave(2 * t)], opacity: 0.7 },
-          ...many(SPARKS, 'spark', (i): Pose => {
-            const own = (t + i / SPARKS) % 1;
+          ...ballPoses(t, 0.9, 4),
+          ...turnWarning(t, 1),
+          way: { y: -SPARK_REACH / 2, turn: 90, scale: [SPARK_REACH / 170, 0.7 + 0.3 * wave(2 * t)], opacity: 0.7 },
+          ...numbered(SPARKS, 'spark', (i): Pose => {
+            const ownTime = (t + i / SPARKS) % 1;
             return {
-              x: 14 * wave(own * 1.5, mixed(i)) * (0.4 + own),
-              y: -20 - (REACH - 20) * own,
-              turn: 200 * own,
-              scale: (i % 2 ? 1 : 0.7) * (1.1 - 0.5 * own),
-              opacity: shown(own, 0.1, 0.3),
+              x: 14 * wave(ownTime * 1.5, fixedRandom(i)) * (0.4 + ownTime),
+              y: -20 - (SPARK_REACH - 20) * ownTime,
+              turn: 200 * ownTime,
+              scale: (i % 2 ? 1 : 0.7) * (1.1 - 0.5 * ownTime),
+              opacity: fadeInOut(ownTime, 0.1, 0.3),
             };
           }),
         }),
       },
     },
   },
-  // The game stretches it to ten times its length: what looks like a zigzag there is squeezed here.
+  // The game stretches the line to ten times its length, so the zigzags of its lightning are squeezed here.
   skel_electr_line: {
-    atlas: light,
+    atlas: lightAtlas,
     parts: {
-      glow: glows('pillar', violet),
-      beam: glows('pillar', '#f2b8ff'),
-      ...many(2 * PIECES, 'piece', (i) => glows('bolt0', i < PIECES ? violet : '#ffffff')),
+      glow: glowingPart('pillar', violet),
+      beam: glowingPart('pillar', '#f2b8ff'),
+      ...numbered(2 * PIECES, 'piece', (i) => glowingPart('bolt0', i < PIECES ? violet : '#ffffff')),
     },
     animations: {
       hide: hidden,
       show: {
         seconds: 0.4,
         poses: (t) => ({
-          glow: { y: -LINE / 2, scale: [0.5 + 0.06 * wave(2 * t), LINE / 120], opacity: 0.75 },
-          beam: { y: -LINE / 2, scale: [0.2, LINE / 120] },
-          ...many(2 * PIECES, 'piece', (i): Pose => {
+          glow: { y: -LINE_LENGTH / 2, scale: [0.5 + 0.06 * wave(2 * t), LINE_LENGTH / 120], opacity: 0.75 },
+          beam: { y: -LINE_LENGTH / 2, scale: [0.2, LINE_LENGTH / 120] },
+          ...numbered(2 * PIECES, 'piece', (i): Pose => {
             const step = Math.floor(t * 6);
-            const side = mixed(step, i) > 0.5 ? 1 : -1;
+            const side = fixedRandom(step, i) > 0.5 ? 1 : -1;
             return {
-              y: (-LINE / PIECES) * ((i % PIECES) + 0.5),
+              y: (-LINE_LENGTH / PIECES) * ((i % PIECES) + 0.5),
               turn: 90,
-              frame: crackle(t, i, 6),
-              scale: [LINE / PIECES / 152, side * (i < PIECES ? 0.75 : 0.5)],
+              frame: lightningFrame(t, i, 6),
+              scale: [LINE_LENGTH / PIECES / 152, side * (i < PIECES ? 0.75 : 0.5)],
             };
           }),
         }),
@@ -126,73 +133,79 @@ export const electric: Record<string, Figure> = {
     },
   },
   skel_electr_eye_shine: {
-    atlas: light,
-    parts: { glow: glows('glow', '#ff8bd0'), star: glows('star', pale) },
+    atlas: lightAtlas,
+    parts: { glow: glowingPart('glow', '#ff8bd0'), star: glowingPart('star', paleYellow) },
     animations: {
       show: {
         seconds: 0.7,
         poses: (t) => ({
-          glow: { scale: [0.75 * arch(t), 0.4 * arch(t)], opacity: arch(t) },
-          star: { scale: [1.2 * arch(t), 0.5 * arch(t)], opacity: arch(t) },
+          glow: { scale: [0.75 * upAndDown(t), 0.4 * upAndDown(t)], opacity: upAndDown(t) },
+          star: { scale: [1.2 * upAndDown(t), 0.5 * upAndDown(t)], opacity: upAndDown(t) },
         }),
       },
     },
   },
-  // Light breaks out of the swelling disc, then a ring of sparks.
+  // Light breaks out of the swelling disc, which then bursts into a ring of sparks.
   skel_electr_die: {
-    atlas: light,
+    atlas: lightAtlas,
     parts: {
-      glow: glows('glow', violet),
-      ...many(9, 'ray', (i) => glows('streak', i % 2 ? pale : violet)),
-      ...many(5, 'arc', (i) => glows('bolt0', i % 2 ? violet : '#ffffff')),
-      ring: glows('ring', pale),
-      ...many(16, 'spark', (i) => glows('spark', i % 2 ? pale : violet)),
-      ...many(7, 'chunk', (i) => ({ frame: `chunk${i % 3}`, color: i % 2 ? '#f0b23a' : '#7d5aa8' })),
-      flash: glows('ball', pale),
+      glow: glowingPart('glow', violet),
+      ...numbered(9, 'ray', (i) => glowingPart('streak', i % 2 ? paleYellow : violet)),
+      ...numbered(5, 'arc', (i) => glowingPart('bolt0', i % 2 ? violet : '#ffffff')),
+      ring: glowingPart('ring', paleYellow),
+      ...numbered(16, 'spark', (i) => glowingPart('spark', i % 2 ? paleYellow : violet)),
+      ...numbered(7, 'chunk', (i) => ({ frame: `chunk${i % 3}`, color: i % 2 ? '#f0b23a' : '#7d5aa8' })),
+      flash: glowingPart('ball', paleYellow),
     },
     animations: {
       hide: hidden,
-      // it bursts 45 frames after it began
+      // The disc bursts after 1.5 seconds (45 animation frames).
       show: {
         seconds: 2.2,
         poses: (t) => {
-          const grows = within(t, 0, 0.68);
-          const bursts = within(t, 0.68, 1);
-          const still = bursts > 0 ? 0 : 1;
+          const grows = progress(t, 0, 0.68);
+          const bursts = progress(t, 0.68, 1);
+          const beforeBurst = bursts > 0 ? 0 : 1;
+
           return {
-            glow: { scale: way(into(grows), 0.8, 3.4), opacity: still * 0.8 },
-            ...many(9, 'ray', (i): Pose => {
-              const own = within(grows, 0.08 * i, 0.08 * i + 0.2);
+            glow: { scale: lerp(easeIn(grows), 0.8, 3.4), opacity: beforeBurst * 0.8 },
+            ...numbered(9, 'ray', (i): Pose => {
+              const ownTime = progress(grows, 0.08 * i, 0.08 * i + 0.2);
               const angle = 40 * i + 60 * t;
-              return { ...at(60 + 90 * own, angle), turn: angle + 90, scale: [1.3 * own, 1.4], opacity: still * own };
-            }),
-            ...many(5, 'arc', (i): Pose => {
-              const step = Math.floor(t * 24);
-              const angle = 360 * mixed(step, i);
               return {
-                ...at(75, angle),
-                turn: angle + 60,
-                frame: crackle(t, i, 24),
-                opacity: still * within(grows, 0.1, 0.3),
+                ...polarPoint(60 + 90 * ownTime, angle),
+                turn: angle + 90,
+                scale: [1.3 * ownTime, 1.4],
+                opacity: beforeBurst * ownTime,
               };
             }),
-            ring: spread(bursts, 0.5, 3),
-            ...many(16, 'spark', (i) => ray(bursts, i, 16, 60, 330, 2)),
-            ...many(7, 'chunk', (i) => flung(bursts, i, 7, 300, { from: 50, size: 0.8 })),
+            ...numbered(5, 'arc', (i): Pose => {
+              const step = Math.floor(t * 24);
+              const angle = 360 * fixedRandom(step, i);
+              return {
+                ...polarPoint(75, angle),
+                turn: angle + 60,
+                frame: lightningFrame(t, i, 24),
+                opacity: beforeBurst * progress(grows, 0.1, 0.3),
+              };
+            }),
+            ring: growingRing(bursts, 0.5, 3),
+            ...numbered(16, 'spark', (i) => flyingStreak(bursts, i, 16, 60, 330, 2)),
+            ...numbered(7, 'chunk', (i) => flyingOff(bursts, i, 7, 300, { from: 50, size: 0.8 })),
             flash: flash(bursts, 6),
           };
         },
       },
     },
   },
-  // It drifts outward, where the head does not hide it.
+  // The smoke drifts outwards, where the boss's head does not hide it.
   skel_electr_die_smoke: {
-    atlas: light,
-    parts: many(5, 'puff', (i) => ({ frame: 'puff', color: i % 2 ? '#4b3a63' : '#6b5786' })),
+    atlas: lightAtlas,
+    parts: numbered(5, 'puff', (i) => ({ frame: 'puff', color: i % 2 ? '#4b3a63' : '#6b5786' })),
     animations: {
       show: {
         seconds: 1.2,
-        poses: (t) => many(5, 'puff', (i) => rising((t + i / 5) % 1, 0, 16 * wave(i / 5), 10, -85, 0.75)),
+        poses: (t) => numbered(5, 'puff', (i) => rising((t + i / 5) % 1, 0, 16 * wave(i / 5), 10, -85, 0.75)),
       },
     },
   },

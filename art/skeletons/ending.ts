@@ -1,95 +1,102 @@
 /**
- * How bosses end, for all of them alike. In 1.27 seconds the limbs draw in one after the other, the body trembles and
- * swells, light breaks through cracks, then what it wears and its limbs fly off and it is gone in a flash; the game's own
- * splash follows.
+ * Building blocks for the deaths of the spider, the bird and the scorpion: limbs that draw in, a body that trembles and
+ * swells, light that breaks through cracks, parts that fly off, and a flash in which the boss vanishes.
  *
- * A figure takes `...ending.under` and `...ending.over` into its parts, below and above the body, `endingFrames` into its
- * atlas, and asks the functions below for a clip of `ENDING` seconds whose time runs from 0 to 1.
+ * A figure adds `partsBehind` and `partsInFront` to its parts, before and after the body, and `endingFrames` to its atlas.
+ * Its death animation calls the functions below with the animation's time, from 0 to 1.
  */
 import { type Art, faint, halo, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { palette } from '../kit/palette';
-import { glows, pale } from './effects';
-import { many, type Part, type Pose, type Poses } from './figure';
-import { into, out, smooth, wave, within } from './motion';
+import { glowingPart, warmWhite } from './effects';
+import { numbered, type Part, type Pose, type Poses } from './figure';
+import { easeIn, easeInOut, easeOut, progress, wave } from './motion';
 
-/** A little more than the 38 frames that the game waits, so that the clip does not begin again. */
-export const ENDING = 1.3;
+/** Seconds of the spider's death animation: more than the 38 animation frames until it bursts, or it would restart. */
+export const DYING_SECONDS = 1.3;
 
 const RAYS = 7;
 const CRACKS = 7;
-const light = (frame: string, on: string, color: string): Part => ({ ...glows(frame, color), on });
+const lightPart = (frame: string, parent: string, color: string): Part => ({ ...glowingPart(frame, color), parent });
 
-/** Parts on the bone `on`, whose middle is that of the body. */
-export const under = (on: string): Record<string, Part> =>
-  many(RAYS, 'endRay', () => light('endRay', on, palette.lemon));
-export const over = (on: string): Record<string, Part> => ({
-  // Their inner ends lie on the bone.
-  ...many(CRACKS, 'endCrack', () => ({ frame: 'endCrack', on, y: 54 })),
-  endHeart: light('endGlow', on, palette.lemon),
-  endFlash: light('endGlow', on, pale),
+/** Rays of light behind the body, on a bone in the middle of the body. */
+export const partsBehind = (parent: string): Record<string, Part> =>
+  numbered(RAYS, 'endRay', () => lightPart('endRay', parent, palette.lemon));
+export const partsInFront = (parent: string): Record<string, Part> => ({
+  // The inner end of each crack lies on the bone.
+  ...numbered(CRACKS, 'endCrack', () => ({ frame: 'endCrack', parent, y: 54 })),
+  endHeart: lightPart('endGlow', parent, palette.lemon),
+  endFlash: lightPart('endGlow', parent, warmWhite),
 });
 
-/** Of the limb `i` of `count`: 0 stretched, 1 drawn in. */
-export const drawnIn = (t: number, i: number, count: number): number =>
-  smooth(within(t, 0.04 + (0.4 * i) / count, 0.2 + (0.4 * i) / count));
-/** Of the body. */
-export const swollen = (t: number): number =>
-  1 - 0.08 * smooth(within(t, 0, 0.08)) + 0.36 * into(within(t, 0.1, 0.92)) + 0.02 * wave(9 * t) * within(t, 0.3, 0.6);
-/** Of the whole boss. */
+/** How far limb `i` of `count` is drawn in, from 0 to 1. */
+export const limbDrawnIn = (t: number, i: number, count: number): number =>
+  easeInOut(progress(t, 0.04 + (0.4 * i) / count, 0.2 + (0.4 * i) / count));
+/** Scale of the body while it swells. */
+export const bodyScale = (t: number): number =>
+  1 -
+  0.08 * easeInOut(progress(t, 0, 0.08)) +
+  0.36 * easeIn(progress(t, 0.1, 0.92)) +
+  0.02 * wave(9 * t) * progress(t, 0.3, 0.6);
+/** Pose of the whole boss while it trembles. */
 export const trembling = (t: number): Pose => {
-  const force = 2 + 7 * within(t, 0.1, 0.9);
+  const force = 2 + 7 * progress(t, 0.1, 0.9);
   return { x: force * wave(11 * t), y: 0.6 * force * wave(8 * t, 0.2), turn: 0.5 * force * wave(7 * t, 0.4) };
 };
-/** How far what flies off has come, 0 to 1. */
-export const flown = (t: number, i = 0): number => out(within(t, 0.7 + 0.015 * (i % 5), 1));
-/** Light and cracks, of a body so large. */
-export function lights(t: number, radius: number): Poses {
+/** How far the i-th loose part has flown off, from 0 to 1. */
+export const flownOff = (t: number, i = 0): number => easeOut(progress(t, 0.7 + 0.015 * (i % 5), 1));
+/** Poses of the light and the cracks; `radius` is that of the body. */
+export function lightPoses(t: number, radius: number): Poses {
   const size = radius / 100;
-  const open = within(t, 0.34, 0.9);
+  const open = progress(t, 0.34, 0.9);
+
   return {
     ...(open > 0 && {
-      ...many(RAYS, 'endRay', (i): Pose => {
+      ...numbered(RAYS, 'endRay', (i): Pose => {
         const angle = (360 / RAYS) * i + 50 * t;
-        const long = size * (0.5 + 0.9 * within(open, 0.09 * ((i * 3) % RAYS), 1));
+        const length = size * (0.5 + 0.9 * progress(open, 0.09 * ((i * 3) % RAYS), 1));
         const [x, y] = [Math.sin((angle * Math.PI) / 180), Math.cos((angle * Math.PI) / 180)];
+
         return {
-          x: 110 * long * x,
-          y: 110 * long * y,
+          x: 110 * length * x,
+          y: 110 * length * y,
           turn: angle,
-          scale: [0.8 * size, long],
+          scale: [0.8 * size, length],
           opacity: 0.9 * open,
         };
       }),
-      ...many(CRACKS, 'endCrack', (i): Pose | null => {
-        const own = out(within(open, 0.07 * ((i * 3) % CRACKS), 0.9));
-        const long = size * (0.3 + 0.7 * own) * (i % 3 ? 1 : 0.86);
-        return own > 0
+      ...numbered(CRACKS, 'endCrack', (i): Pose | null => {
+        const ownTime = easeOut(progress(open, 0.07 * ((i * 3) % CRACKS), 0.9));
+        const length = size * (0.3 + 0.7 * ownTime) * (i % 3 ? 1 : 0.86);
+        return ownTime > 0
           ? {
               turn: (360 / CRACKS) * i + 14 * Math.sin(5 * i),
-              scale: [size * (i % 2 ? -1 : 1) * (0.5 + 0.5 * own), long],
+              scale: [size * (i % 2 ? -1 : 1) * (0.5 + 0.5 * ownTime), length],
             }
           : null;
       }),
       endHeart: { scale: size * (0.2 + 0.5 * open), opacity: open },
     }),
     ...(t > 0.66 && {
-      endFlash: { scale: size * (0.5 + 2.1 * into(within(t, 0.66, 0.95))), opacity: out(within(t, 0.66, 0.9)) },
+      endFlash: {
+        scale: size * (0.5 + 2.1 * easeIn(progress(t, 0.66, 0.95))),
+        opacity: easeOut(progress(t, 0.66, 0.9)),
+      },
     }),
   };
 }
 
-/** Light in a crack that runs to the edge of a body of radius 100, and forks. */
+/** A forked crack full of light, which reaches from the middle to the edge of a body of radius 100. */
 function crack(): Art {
   const arm = 'M0 44L8 17L-5 -4L5 -42M-5 -4L-21 -27';
   return stroke(arm, '#ff9a2e', 20, 'opacity=".7"') + stroke(arm, palette.lemon, 13) + stroke(arm, '#ffffff', 6);
 }
 
-// Soft enough for half the pixels.
-const soft = { detail: 0.5 };
+// These images are so soft that half the resolution is enough.
+const softDetail = { detail: 0.5 };
 export const endingFrames = (): Frames => ({
-  endCrack: frame(60, 108, crack(), soft),
-  // Widens away from the body.
+  endCrack: frame(60, 108, crack(), softDetail),
+  // A ray of light that gets wider away from the body.
   endRay: frame(
     60,
     160,
@@ -97,7 +104,7 @@ export const endingFrames = (): Frames => ({
       [0, '#ffffff', 0],
       [1, '#ffffff', 0.9],
     ]),
-    soft,
+    softDetail,
   ),
   endGlow: frame(
     150,
@@ -107,6 +114,6 @@ export const endingFrames = (): Frames => ({
       [0.5, '#ffffff', 0.9],
       [1, '#ffffff', 0],
     ]),
-    soft,
+    softDetail,
   ),
 });

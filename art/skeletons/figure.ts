@@ -1,29 +1,29 @@
 /**
- * A jointed figure as functions of time, and how it becomes the file that the game plays.
+ * Jointed figures: written as functions of time, and turned into the skeleton files that the game plays.
  *
- * A figure is a list of parts from back to front, each a picture on a bone of its own, and animations that say where
- * every part is at a time from 0 to 1. A part that an animation leaves out is not to be seen. Places are the game's:
- * units, y up, degrees clockwise.
+ * A figure has parts, listed from back to front, each an image on a bone of its own. For each animation, a function
+ * returns the poses of the parts at a time from 0 to 1; a part without a pose is hidden. Lengths are in units (the screen
+ * is 720 wide), y points up, and angles are degrees clockwise.
  *
- *     star: figure({
- *       atlas: light,
+ *     const star: Figure = {
+ *       atlas: lightAtlas,
  *       parts: { star: { frame: 'star', color: palette.gold, additive: true } },
- *       animations: { play: still(0.4, (t) => ({ star: { turn: 90 * t, scale: out(t), opacity: 1 - t } })) },
- *     })
+ *       animations: { play: { seconds: 0.4, poses: (t) => ({ star: { turn: 90 * t, opacity: 1 - t } }) } },
+ *     };
  */
-import type { AnimationFile, SkeletonFile, SkinFile } from '../../src/engine/view/skeleton/format';
+import type { AnimationFile, BoneKeys, SkeletonFile, SkinFile, SlotKeys } from '../../src/engine/view/skeleton/format';
 import { type Key, keysFrom } from './keys';
 
 export interface Part {
-  /** What it shows unless the pose names another frame; without, it only carries others. */
+  /** Image in the atlas, unless a pose names another one. A part without a frame only carries other parts. */
   frame?: string;
-  /** The part whose bone carries it. */
-  on?: string;
-  /** Multiplies the picture. */
+  /** Name of the part that this part moves with. */
+  parent?: string;
+  /** Multiplies the colours of the image. */
   color?: string;
-  /** Adds its light to what lies behind. */
+  /** Whether the image brightens what lies behind it (additive blending). */
   additive?: boolean;
-  /** Place of the picture's middle on the bone: a limb is drawn round its joint. */
+  /** Where the image's middle lies on the bone, so that a limb can turn around its joint. */
   x?: number;
   y?: number;
   turn?: number;
@@ -33,12 +33,12 @@ export interface Pose {
   x?: number;
   y?: number;
   turn?: number;
-  /** Of the picture and of all that the part carries; two numbers stretch it. */
+  /** Scale of the part and of all parts on it; two numbers: width and height. */
   scale?: number | readonly [x: number, y: number];
   /** 0 to 1. */
   opacity?: number;
   frame?: string;
-  /** In place of the part's own, for the whole animation. */
+  /** Replaces the part's colour in the whole animation. Only the part's first pose can set it. */
   color?: string;
 }
 export type Poses = Record<string, Pose>;
@@ -46,7 +46,7 @@ export type Poses = Record<string, Pose>;
 export interface Movement {
   seconds: number;
   poses(t: number): Poses;
-  /** Seconds at which the game is told a word. */
+  /** Events that the game receives: their names, and the seconds at which they happen. */
   events?: Record<string, number>;
 }
 
@@ -54,130 +54,150 @@ export interface Figure {
   atlas: string;
   parts: Record<string, Part>;
   animations: Record<string, Movement>;
-  /** Other frames for the same figure, by the name of the skin. */
+  /** By skin: the function returns the frame that this skin shows instead of the given one. */
   skins?: Record<string, (frame: string) => string>;
 }
 
-/** Poses are taken so many times a second. */
-const RATE = 30;
+const POSES_PER_SECOND = 30;
 
 const round = (value: number, digits = 2) => Number(value.toFixed(digits));
-const tint = (color: string) => {
+const toRgb = (color: string) => {
   const [r, g, b] = [1, 3, 5].map((i) => Number.parseInt(color.slice(i, i + 2), 16)) as [number, number, number];
   return { r, g, b };
 };
 
-function animation({ seconds, poses, events = {} }: Movement, parts: Record<string, Part>): AnimationFile {
-  const steps = Math.max(1, Math.round(seconds * RATE));
-  const taken = Array.from({ length: steps + 1 }, (_, i) => ({
+interface Sample {
+  at: number;
+  pose: Pose;
+}
+const keysOf = (samples: readonly Sample[], tolerance: number, values: (pose: Pose) => number[]): Key[] =>
+  keysFrom(
+    samples.map(({ at, pose }) => ({ at, values: values(pose) })),
+    tolerance,
+  );
+/** Whether the keys change anything; `rest` is the value without keys. */
+const hasEffect = (keys: readonly Key[], rest: number) =>
+  keys.length > 1 || keys[0]!.values.some((value) => value !== rest);
+
+function boneKeys(samples: readonly Sample[]): BoneKeys {
+  const moves = keysOf(samples, 0.8, ({ x = 0, y = 0 }) => [x, y]);
+  const turns = keysOf(samples, 1.2, ({ turn = 0 }) => [turn]);
+  const scales = keysOf(samples, 0.015, ({ scale = 1 }) => (typeof scale === 'number' ? [scale, scale] : [...scale]));
+
+  return {
+    ...(hasEffect(moves, 0) && {
+      move: moves.map(({ values: [x, y], ...key }) => ({ ...key, x: round(x!, 1), y: round(y!, 1) })),
+    }),
+    ...(hasEffect(turns, 0) && { rotate: turns.map(({ values: [by], ...key }) => ({ ...key, by: round(by!, 1) })) }),
+    ...(hasEffect(scales, 1) && {
+      scale: scales.map(({ values: [x, y], ...key }) => ({ ...key, x: round(x!, 3), y: round(y!, 3) })),
+    }),
+  };
+}
+
+function slotKeys(samples: readonly Sample[], frames: NonNullable<SlotKeys['picture']>): SlotKeys {
+  const { color } = samples[0]!.pose;
+  const fades = keysOf(samples, 5, ({ opacity = 1 }) => [255 * Math.min(1, Math.max(0, opacity))]);
+
+  return {
+    picture: frames,
+    ...(color && { color: [{ at: 0, color: toRgb(color) }] }),
+    ...(hasEffect(fades, 255) && {
+      opacity: fades.map(({ values: [opacity], ...key }) => ({ ...key, opacity: Math.round(opacity!) })),
+    }),
+  };
+}
+
+function animationFile({ seconds, poses, events = {} }: Movement, parts: Record<string, Part>): AnimationFile {
+  const steps = Math.max(1, Math.round(seconds * POSES_PER_SECOND));
+  const samples = Array.from({ length: steps + 1 }, (_, i) => ({
     at: i === steps ? seconds : round((seconds * i) / steps, 3),
     poses: poses(i / steps),
   }));
+  for (const name of Object.keys(samples[0]!.poses))
+    if (!parts[name]) throw new Error(`an animation has a pose for "${name}", but the figure has no such part`);
+
   const file: AnimationFile = { seconds, bones: {}, slots: {} };
-  for (const name of Object.keys(taken[0]!.poses))
-    if (!parts[name]) throw new Error(`a pose moves "${name}", which is no part`);
   for (const [name, { frame }] of Object.entries(parts)) {
-    const shown = taken.filter(({ poses }) => poses[name]).map(({ at, poses }) => ({ at, pose: poses[name]! }));
-    if (shown.length === 0) continue;
-    const keys = (least: number, values: (pose: Pose) => number[]) =>
-      keysFrom(
-        shown.map(({ at, pose }) => ({ at, values: values(pose) })),
-        least,
-      );
-    const moves = keys(0.8, ({ x = 0, y = 0 }) => [x, y]);
-    const turns = keys(1.2, ({ turn = 0 }) => [turn]);
-    const scales = keys(0.015, ({ scale = 1 }) => (typeof scale === 'number' ? [scale, scale] : [...scale]));
-    const fades = keys(5, ({ opacity = 1 }) => [255 * Math.min(1, Math.max(0, opacity))]);
-    const changes = (list: Key[], rest: number) => list.length > 1 || list[0]!.values.some((value) => value !== rest);
-    const bone = {
-      ...(changes(moves, 0) && {
-        move: moves.map(({ values: [x, y], ...key }) => ({ ...key, x: round(x!, 1), y: round(y!, 1) })),
-      }),
-      ...(changes(turns, 0) && { rotate: turns.map(({ values: [by], ...key }) => ({ ...key, by: round(by!, 1) })) }),
-      ...(changes(scales, 1) && {
-        scale: scales.map(({ values: [x, y], ...key }) => ({ ...key, x: round(x!, 3), y: round(y!, 3) })),
-      }),
-    };
+    const visible = samples.filter(({ poses }) => poses[name]).map(({ at, poses }) => ({ at, pose: poses[name]! }));
+    if (visible.length === 0) continue;
+
+    const bone = boneKeys(visible);
     if (Object.keys(bone).length > 0) file.bones![name] = bone;
-    const pictures: { at: number; name: string | null }[] = [];
-    for (const { at, poses } of taken) {
-      const pose = poses[name];
-      const picture = (pose && (pose.frame ?? frame)) ?? null;
-      if (pictures.length === 0 ? picture !== null : pictures.at(-1)!.name !== picture)
-        pictures.push({ at, name: picture });
-    }
+
     if (!frame) continue;
-    const { color } = shown[0]!.pose;
-    file.slots![name] = {
-      picture: pictures,
-      ...(color && { color: [{ at: 0, color: tint(color) }] }),
-      ...(changes(fades, 255) && {
-        opacity: fades.map(({ values: [opacity], ...key }) => ({ ...key, opacity: Math.round(opacity!) })),
-      }),
-    };
+    const frameKeys: { at: number; name: string | null }[] = [];
+    for (const { at, poses } of samples) {
+      const pose = poses[name];
+      const shownFrame = pose ? (pose.frame ?? frame) : null;
+      const lastFrame = frameKeys.at(-1)?.name ?? null;
+      if (shownFrame !== lastFrame) frameKeys.push({ at, name: shownFrame });
+    }
+    file.slots![name] = slotKeys(visible, frameKeys);
   }
-  const told = Object.entries(events).map(([name, at]) => ({ at, name }));
-  return told.length > 0 ? { ...file, events: told } : file;
+
+  const eventKeys = Object.entries(events).map(([name, at]) => ({ at, name }));
+
+  return eventKeys.length > 0 ? { ...file, events: eventKeys } : file;
 }
 
-/** Every frame that a part ever shows. */
-function framesOf({ parts, animations }: Figure): Map<string, Set<string>> {
-  const frames = new Map(pictured(parts).map(([name, { frame }]) => [name, new Set([frame!])]));
-  for (const { seconds, poses } of Object.values(animations))
-    for (let i = 0, steps = Math.round(seconds * RATE); i <= steps; i++)
+/** For each part with an image: all frames that it shows in any animation. */
+function framesByPart({ parts, animations }: Figure): Map<string, Set<string>> {
+  const frames = new Map(partsWithFrame(parts).map(([name, { frame }]) => [name, new Set([frame!])]));
+  for (const { seconds, poses } of Object.values(animations)) {
+    const steps = Math.round(seconds * POSES_PER_SECOND);
+    for (let i = 0; i <= steps; i++)
       for (const [name, { frame }] of Object.entries(poses(i / steps))) if (frame) frames.get(name)?.add(frame);
+  }
   return frames;
 }
 
-const pictured = (parts: Record<string, Part>) => Object.entries(parts).filter(([, { frame }]) => frame);
+const partsWithFrame = (parts: Record<string, Part>) => Object.entries(parts).filter(([, { frame }]) => frame);
 const depth = (parts: Record<string, Part>, name: string): number => {
-  const { on } = parts[name]!;
-  return on ? 1 + depth(parts, on) : 0;
+  const { parent } = parts[name]!;
+  return parent ? 1 + depth(parts, parent) : 0;
 };
 
 export function skeletonFile(figure: Figure): SkeletonFile {
   const { atlas, parts, animations, skins = {} } = figure;
-  const frames = framesOf(figure);
-  const skin = (rename: (frame: string) => string): SkinFile =>
+  const frames = framesByPart(figure);
+  const skinFile = (frameInSkin: (frame: string) => string): SkinFile =>
     Object.fromEntries(
-      pictured(parts).map(([name, { x, y, turn }]) => [
-        name,
-        Object.fromEntries(
-          [...frames.get(name)!].map((frame) => [
-            frame,
-            { frame: rename(frame), ...(x && { x }), ...(y && { y }), ...(turn && { rotation: turn }) },
-          ]),
-        ),
-      ]),
+      partsWithFrame(parts).map(([name, { x, y, turn }]) => {
+        const position = { ...(x && { x }), ...(y && { y }), ...(turn && { rotation: turn }) };
+        const images = [...frames.get(name)!].map((frame) => [frame, { frame: frameInSkin(frame), ...position }]);
+        return [name, Object.fromEntries(images)];
+      }),
     );
-  const first = Object.values(skins)[0] ?? ((frame: string) => frame);
+  const defaultSkin = Object.values(skins)[0] ?? ((frame: string) => frame);
+
   return {
     atlas,
-    // Parents first, wherever their pictures lie.
+    // The game needs parents before their children, while `parts` runs from back to front.
     bones: Object.entries(parts)
-      .map(([name, { on }]) => ({ name, ...(on && { parent: on }) }))
+      .map(([name, { parent }]) => ({ name, ...(parent && { parent }) }))
       .sort((a, b) => depth(parts, a.name) - depth(parts, b.name)),
-    slots: pictured(parts).map(([name, { color, additive }]) => ({
+    slots: partsWithFrame(parts).map(([name, { color, additive }]) => ({
       name,
       bone: name,
-      ...(color && { color: tint(color) }),
+      ...(color && { color: toRgb(color) }),
       ...(additive && { additive }),
     })),
     skins: {
-      default: skin(first),
-      ...Object.fromEntries(Object.entries(skins).map(([name, rename]) => [name, skin(rename)])),
+      default: skinFile(defaultSkin),
+      ...Object.fromEntries(Object.entries(skins).map(([name, frameInSkin]) => [name, skinFile(frameInSkin)])),
     },
     animations: Object.fromEntries(
-      Object.entries(animations).map(([name, movement]) => [name, animation(movement, parts)]),
+      Object.entries(animations).map(([name, movement]) => [name, animationFile(movement, parts)]),
     ),
   };
 }
 
-/** An animation in which nothing is to be seen. */
+/** An animation that shows nothing. */
 export const hidden: Movement = { seconds: 0.1, poses: () => ({}) };
 
-/** Several parts or poses of one kind: `many(8, 'spark', (i) => …)` names them spark0 to spark7. */
-export function many<T>(count: number, name: string, make: (i: number) => T | null): Record<string, T> {
+/** Parts or poses with numbered names: `numbered(8, 'spark', (i) => …)` makes spark0 to spark7; null leaves one out. */
+export function numbered<T>(count: number, name: string, make: (i: number) => T | null): Record<string, T> {
   const all: Record<string, T> = {};
   for (let i = 0; i < count; i++) {
     const one = make(i);

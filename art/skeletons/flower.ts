@@ -1,39 +1,41 @@
-/** How the flower moves: blooms that chew, spit and cry, vines that coil up and whip, and the bed that they grow from. */
-import { type Bend, chain, links } from './chain';
-import { mixed } from './effects';
-import { type Figure, many, type Part, type Pose, type Poses } from './figure';
+/** Animations of the flower boss: heads that chew, spit and cry, vines that coil up and whip, and a bed of leaves. */
+import { type Bend, bendChain, chainParts } from './chain';
+import { fixedRandom } from './effects';
+import { type Figure, numbered, type Part, type Pose, type Poses } from './figure';
 import { STEM } from './flowerPictures';
-import { arch, at, into, out, smooth, spring, wave, way, within } from './motion';
+import { easeIn, easeInOut, easeOut, easeWithOvershoot, lerp, polarPoint, progress, upAndDown, wave } from './motion';
 
 const atlas = 'skel/package_flowerHeads';
 const LOOKS = [1, 2, 3];
-const colored = new Set(['petal', 'face', 'lid', 'lidSly', 'lidLow']);
-const skin = (look: number) => (frame: string) => (colored.has(frame) ? `${frame}_${look}` : frame);
-const skins = Object.fromEntries(LOOKS.map((look) => [look, skin(look)]));
+/** Name by which the game finds the bone in the middle of a head. */
+const HEAD_BONE = 'tou';
+const coloredFrames = new Set(['petal', 'face', 'lid', 'lidSly', 'lidLow']);
+const skinFrames = (look: number) => (frame: string) => (coloredFrames.has(frame) ? `${frame}_${look}` : frame);
+const skins = Object.fromEntries(LOOKS.map((look) => [look, skinFrames(look)]));
 
-// --- Heads. The root lies at the top, the bloom hangs below it
+// --- The three large heads: the root is at the top, and the bloom hangs below it
 
 const PETALS = 11;
-const BLOOM = -130;
+const BLOOM_Y = -130;
 
-interface Mood {
-  /** 0 to 1: how far it has grown. */
+interface HeadStance {
+  /** How far the head has grown, from 0 to 1. */
   grown?: number;
   size?: number | readonly [number, number];
   turn?: number;
   x?: number;
   y?: number;
   lids?: number;
-  /** The mouth: its size, and whether it is open. */
+  /** Scale of the mouth, and whether it is open. */
   mouth?: number | readonly [number, number];
   open?: boolean;
-  /** 0 to 1: how far the petals shut, and how many of them have fallen. */
+  /** From 0 to 1: how far the petals are closed, and the share of them that has fallen. */
   shut?: number;
   fallen?: number;
   shake?: number;
 }
 
-function mood(
+function headPoses(
   t: number,
   {
     grown = 1,
@@ -47,43 +49,45 @@ function mood(
     shut = 0,
     fallen = 0,
     shake = 0,
-  }: Mood,
+  }: HeadStance,
 ): Poses {
   const eyes = (name: string, pose: (side: 1 | -1) => Pose): Poses => ({
     [`left${name}`]: pose(-1),
     [`right${name}`]: pose(1),
   });
   const bare = fallen >= 1;
+
   return {
-    stalk: { y: (BLOOM * grown) / 2, scale: [0.55, Math.max(0.05, 1.5 * grown)], turn: turn / 2 },
-    bloom: { x, y: BLOOM * grown + y, turn, scale: typeof size === 'number' ? size * Math.max(0.02, grown) : size },
+    stalk: { y: (BLOOM_Y * grown) / 2, scale: [0.55, Math.max(0.05, 1.5 * grown)], turn: turn / 2 },
+    bloom: { x, y: BLOOM_Y * grown + y, turn, scale: typeof size === 'number' ? size * Math.max(0.02, grown) : size },
     calyx: { scale: 1.5 },
-    ...many(PETALS, 'petal', (i): Pose | null => {
+    ...numbered(PETALS, 'petal', (i): Pose | null => {
       const angle = (360 / PETALS) * i + shake * 6 * wave(5 * t, i / 3);
-      // they fall one after another, in no order
-      const turnOf = ((i * 4) % PETALS) / PETALS;
-      const falls = within(fallen, 0.8 * turnOf, 0.8 * turnOf + 0.2);
+      // Petals fall one after another, in a mixed order.
+      const order = ((i * 4) % PETALS) / PETALS;
+      const falls = progress(fallen, 0.8 * order, 0.8 * order + 0.2);
       if (falls >= 1) return null;
-      const from = at(way(shut, 70, 52), angle);
+      const from = polarPoint(lerp(shut, 70, 52), angle);
+
       return {
         x: from.x + 50 * falls * wave(falls, i / 5),
-        y: from.y - 260 * into(falls) - 30 * falls,
+        y: from.y - 260 * easeIn(falls) - 30 * falls,
         turn: angle + 200 * falls * (i % 2 ? 1 : -1),
-        scale: [way(shut, 1, 0.8), way(shut, 1, 0.72)],
-        opacity: 1 - within(falls, 0.7, 1),
+        scale: [lerp(shut, 1, 0.8), lerp(shut, 1, 0.72)],
+        opacity: 1 - progress(falls, 0.7, 1),
       };
     }),
     ...(!bare && {
       face: {},
       ...eyes('Eye', (side) => ({ x: side * 25, y: -6 })),
-      ...eyes('Lid', (side) => ({ x: side * 25, y: way(lids, 14, -3), scale: [side, 0.6 + 0.75 * lids] })),
+      ...eyes('Lid', (side) => ({ x: side * 25, y: lerp(lids, 14, -3), scale: [side, 0.6 + 0.75 * lids] })),
       mouth: { y: -40, scale: mouth, ...(open && { frame: 'maw' }) },
     }),
-    tou: { y: 30 },
+    [HEAD_BONE]: { y: 30 },
   };
 }
 
-const onBloom = (frame: string): Part => ({ frame, on: 'bloom' });
+const onBloom = (frame: string): Part => ({ frame, parent: 'bloom' });
 const faceParts = {
   face: onBloom('face'),
   leftEye: onBloom('eye'),
@@ -91,54 +95,55 @@ const faceParts = {
   leftLid: onBloom('lid'),
   rightLid: onBloom('lid'),
   mouth: onBloom('grin'),
-  tou: { on: 'bloom' },
+  [HEAD_BONE]: { parent: 'bloom' },
 };
 
-/** Left sly, in the middle hungry, right sleepy: the eyes differ. "2_1" is the second head in the second colour. */
-const tempers = [0, 1, 2];
-const lids = ['lidSly', 'lid', 'lidLow'];
-const temper = (look: number, head: number) => (frame: string) =>
-  frame === 'eye' ? `eye_${head}` : skin(look)(frame === 'lid' ? lids[head]! : frame);
+/** Heads have different eyes: left sly, middle hungry, right sleepy. Skin "2_1" is the middle head in colour 2. */
+const heads = [0, 1, 2];
+const lidFrames = ['lidSly', 'lid', 'lidLow'];
+const headSkin = (look: number, head: number) => (frame: string) =>
+  frame === 'eye' ? `eye_${head}` : skinFrames(look)(frame === 'lid' ? lidFrames[head]! : frame);
 
-const head: Figure = {
+const largeHead: Figure = {
   atlas,
   parts: {
     stalk: { frame: 'link' },
     bloom: {},
     calyx: onBloom('calyx'),
-    ...many(PETALS, 'petal', () => onBloom('petal')),
+    ...numbered(PETALS, 'petal', () => onBloom('petal')),
     ...faceParts,
   },
   skins: Object.fromEntries(
-    LOOKS.flatMap((look) => tempers.map((one) => [one ? `${look}_${one}` : `${look}`, temper(look, one)])),
+    LOOKS.flatMap((look) => heads.map((head) => [head ? `${look}_${head}` : `${look}`, headSkin(look, head)])),
   ),
   animations: {
     in: {
       seconds: 0.9,
       poses: (t) =>
-        mood(t, {
-          grown: spring(within(t, 0, 0.7)),
-          shut: 1 - out(within(t, 0.45, 0.9)),
-          lids: 1 - 0.7 * within(t, 0.7, 1),
+        headPoses(t, {
+          grown: easeWithOvershoot(progress(t, 0, 0.7)),
+          shut: 1 - easeOut(progress(t, 0.45, 0.9)),
+          lids: 1 - 0.7 * progress(t, 0.7, 1),
         }),
     },
     idle: {
       seconds: 2.2,
       poses: (t) =>
-        mood(t, {
+        headPoses(t, {
           turn: 4 * wave(t),
           x: 6 * wave(t, 0.05),
-          lids: 0.3 + 0.7 * arch(within(t, 0.78, 0.9)),
+          lids: 0.3 + 0.7 * upAndDown(progress(t, 0.78, 0.9)),
           mouth: [1 + 0.05 * wave(2 * t), 1 - 0.08 * wave(2 * t)],
         }),
     },
-    // Its cheeks swell until the leaves fly at 0.93 seconds.
+    // The cheeks swell until the head blows leaves out, after 0.93 seconds.
     leaf: {
       seconds: 1.2,
       poses: (t) => {
-        const puffs = smooth(within(t, 0, 0.65)) * (1 - out(within(t, 0.77, 0.84)));
-        const blows = arch(within(t, 0.77, 1));
-        return mood(t, {
+        const puffs = easeInOut(progress(t, 0, 0.65)) * (1 - easeOut(progress(t, 0.77, 0.84)));
+        const blows = upAndDown(progress(t, 0.77, 1));
+
+        return headPoses(t, {
           size: [1 + 0.2 * puffs - 0.05 * blows, 1 + 0.1 * puffs + 0.08 * blows],
           y: 8 * puffs - 14 * blows,
           shut: 0.6 * puffs,
@@ -149,29 +154,30 @@ const head: Figure = {
         });
       },
     },
-    // It chews, and spits at 1.2 seconds.
+    // The head chews, and spits a seed after 1.2 seconds.
     seed: {
       seconds: 1.5,
       poses: (t) => {
         const time = 1.5 * t;
-        const chews = within(time, 0, 0.1) * (1 - within(time, 1, 1.1));
-        const spits = arch(within(time, 1.12, 1.5));
-        return mood(t, {
+        const chews = progress(time, 0, 0.1) * (1 - progress(time, 1, 1.1));
+        const spits = upAndDown(progress(time, 1.12, 1.5));
+        return headPoses(t, {
           size: [1 + 0.05 * chews * wave(5 * t), 1 - 0.05 * chews * wave(5 * t) + 0.1 * spits],
-          y: -16 * spits + 10 * smooth(within(time, 0.9, 1.1)) * (1 - within(time, 1.1, 1.2)),
+          y: -16 * spits + 10 * easeInOut(progress(time, 0.9, 1.1)) * (1 - progress(time, 1.1, 1.2)),
           mouth: [1 - 0.1 * chews, 1 + 0.35 * chews * wave(5 * t)],
           open: spits > 0.1,
         });
       },
     },
-    // It snaps at 1 second.
+    // The mouth snaps shut after 1 second.
     bite: {
       seconds: 1.35,
       poses: (t) => {
         const time = 1.35 * t;
-        const opens = smooth(within(time, 0.2, 0.8)) * (1 - into(within(time, 0.92, 1)));
-        const snaps = arch(within(time, 0.95, 1.35));
-        return mood(t, {
+        const opens = easeInOut(progress(time, 0.2, 0.8)) * (1 - easeIn(progress(time, 0.92, 1)));
+        const snaps = upAndDown(progress(time, 0.95, 1.35));
+
+        return headPoses(t, {
           y: 18 * opens - 26 * snaps,
           size: 1 + 0.1 * opens + 0.06 * snaps,
           mouth: [1 + 0.25 * opens, 1 + 0.5 * opens],
@@ -184,8 +190,8 @@ const head: Figure = {
     monster: {
       seconds: 1.5,
       poses: (t) => {
-        const cries = smooth(within(t, 0.05, 0.2)) * (1 - smooth(within(t, 0.85, 1)));
-        return mood(t, {
+        const cries = easeInOut(progress(t, 0.05, 0.2)) * (1 - easeInOut(progress(t, 0.85, 1)));
+        return headPoses(t, {
           y: 10 * cries,
           turn: 5 * cries * wave(4 * t),
           size: 1 + 0.08 * cries,
@@ -200,12 +206,12 @@ const head: Figure = {
     die: {
       seconds: 2.6,
       poses: (t) =>
-        mood(t, {
+        headPoses(t, {
           fallen: t < 1 ? 0.995 * t : 1,
-          size: 1 - 0.35 * smooth(within(t, 0.6, 1)),
-          turn: 14 * smooth(t) + 5 * wave(6 * t) * (1 - t),
-          y: 22 * smooth(t),
-          lids: 0.3 + 0.7 * smooth(within(t, 0, 0.7)),
+          size: 1 - 0.35 * easeInOut(progress(t, 0.6, 1)),
+          turn: 14 * easeInOut(t) + 5 * wave(6 * t) * (1 - t),
+          y: 22 * easeInOut(t),
+          lids: 0.3 + 0.7 * easeInOut(progress(t, 0, 0.7)),
           mouth: 1 - 0.5 * t,
           shake: 1 - t,
         }),
@@ -213,15 +219,21 @@ const head: Figure = {
   },
 };
 
-// --- A small flower: five petals and the same face
+// --- A small flower: six petals, and the face of a large head
 
-const SMALL = 6;
-function small(t: number, size: number | readonly [number, number], shut: number, open: boolean, turn = 0): Poses {
+const SMALL_PETALS = 6;
+function smallHeadPoses(
+  t: number,
+  size: number | readonly [number, number],
+  shut: number,
+  open: boolean,
+  turn = 0,
+): Poses {
   return {
     bloom: { scale: size, turn },
-    ...many(SMALL, 'petal', (i) => {
-      const angle = (360 / SMALL) * i + 4 * wave(t, i / 4);
-      return { ...at(way(shut, 27, 17), angle), turn: angle, scale: way(shut, 0.55, 0.42) };
+    ...numbered(SMALL_PETALS, 'petal', (i) => {
+      const angle = (360 / SMALL_PETALS) * i + 4 * wave(t, i / 4);
+      return { ...polarPoint(lerp(shut, 27, 17), angle), turn: angle, scale: lerp(shut, 0.55, 0.42) };
     }),
     face: { scale: 0.44 },
     ...Object.fromEntries(
@@ -231,97 +243,113 @@ function small(t: number, size: number | readonly [number, number], shut: number
       ]),
     ),
     mouth: { y: -19, scale: open ? 0.5 : 0.4, ...(open && { frame: 'maw' }) },
-    tou: { y: 14 },
+    [HEAD_BONE]: { y: 14 },
   };
 }
-const seedling: Figure = {
+const smallFlower: Figure = {
   atlas,
-  parts: { bloom: {}, ...many(SMALL, 'petal', () => onBloom('petal')), ...faceParts },
-  skins: Object.fromEntries(LOOKS.map((look) => [look, temper(look, 1)])),
+  parts: { bloom: {}, ...numbered(SMALL_PETALS, 'petal', () => onBloom('petal')), ...faceParts },
+  skins: Object.fromEntries(LOOKS.map((look) => [look, headSkin(look, 1)])),
   animations: {
     in: {
       seconds: 0.8,
-      poses: (t) => small(t, Math.max(0.05, spring(t)), 1 - out(within(t, 0.4, 1)), false, 180 * (1 - out(t))),
+      poses: (t) =>
+        smallHeadPoses(
+          t,
+          Math.max(0.05, easeWithOvershoot(t)),
+          1 - easeOut(progress(t, 0.4, 1)),
+          false,
+          180 * (1 - easeOut(t)),
+        ),
     },
-    idle: { seconds: 1.6, poses: (t) => small(t, [1 + 0.03 * wave(t), 1 - 0.03 * wave(t)], 0, false, 4 * wave(t)) },
-    // The first leaf leaves at 0.6 seconds.
+    idle: {
+      seconds: 1.6,
+      poses: (t) => smallHeadPoses(t, [1 + 0.03 * wave(t), 1 - 0.03 * wave(t)], 0, false, 4 * wave(t)),
+    },
+    // The first leaf flies after 0.6 seconds.
     attack: {
       seconds: 1.3,
       poses: (t) => {
         const time = 1.3 * t;
-        const puffs = smooth(within(time, 0, 0.5)) * (1 - within(time, 0.55, 0.62));
-        return small(t, 1 + 0.18 * puffs + 0.05 * arch(within(time, 0.6, 1.3)), 0.7 * puffs, time > 0.58 && time < 1.2);
+        const puffs = easeInOut(progress(time, 0, 0.5)) * (1 - progress(time, 0.55, 0.62));
+        return smallHeadPoses(
+          t,
+          1 + 0.18 * puffs + 0.05 * upAndDown(progress(time, 0.6, 1.3)),
+          0.7 * puffs,
+          time > 0.58 && time < 1.2,
+        );
       },
     },
   },
 };
 
-// --- Vines, along +x
+// --- Vines, which grow from the root to the right
 
 const LINKS = 9;
-/** The bones between which its touch lies. */
-const joints = { jiao1: 30, '3j': 190, chujiao: 390 };
-function vine(bend: Bend): Poses {
-  const { poses, at: along, end } = chain(STEM, LINKS, bend);
+/** Bones between which the game places the vine's colliders, and their distances from the root. */
+const colliderBones = { jiao1: 30, '3j': 190, chujiao: 390 };
+function vinePoses(bend: Bend): Poses {
+  const { poses, pointAt, end } = bendChain(STEM, LINKS, bend);
   return {
     ...poses,
-    ...many(4, 'thorn', (i) => {
-      const place = along(60 + 90 * i);
+    ...numbered(4, 'thorn', (i) => {
+      const point = pointAt(60 + 90 * i);
       const turn = bend.turn(Math.min(LINKS - 1, Math.floor((60 + 90 * i) / 50)));
       const side = i % 2 ? 1 : -1;
-      const off = at(32 * (1 - 0.12 * i) * (bend.size ?? 1), turn + 90 * side);
+      const offset = polarPoint(32 * (1 - 0.12 * i) * (bend.size ?? 1), turn + 90 * side);
+
       return {
-        x: place.x! + off.x,
-        y: place.y! + off.y,
+        x: point.x! + offset.x,
+        y: point.y! + offset.y,
         turn: turn + 90 * side,
         scale: (1 - 0.1 * i) * (bend.size ?? 1),
       };
     }),
     tip: { ...end, scale: [0.5, 0.5] },
-    ...Object.fromEntries(Object.entries(joints).map(([name, far]) => [name, along(far)])),
+    ...Object.fromEntries(Object.entries(colliderBones).map(([name, distance]) => [name, pointAt(distance)])),
   };
 }
-/** Rolled up: it turns further from link to link. */
-const coiled = (t: number, tight: number) => (i: number) => 70 + i * i * tight + 5 * wave(t, -i / 8);
+/** Directions of the links of a rolled-up vine: each link turns further than the one before. */
+const coiledTurn = (t: number, tight: number) => (i: number) => 70 + i * i * tight + 5 * wave(t, -i / 8);
 const vines: Figure = {
   atlas,
   parts: {
-    ...many(4, 'thorn', () => ({ frame: 'thorn' })),
-    ...links(STEM, LINKS, { tip: { frame: 'blade', x: 60, turn: -90 } }),
-    ...Object.fromEntries(Object.keys(joints).map((name) => [name, {}])),
+    ...numbered(4, 'thorn', () => ({ frame: 'thorn' })),
+    ...chainParts(STEM, LINKS, { tip: { frame: 'blade', x: 60, turn: -90 } }),
+    ...Object.fromEntries(Object.keys(colliderBones).map((name) => [name, {}])),
   },
   animations: {
-    idle: { seconds: 2, poses: (t) => vine({ turn: coiled(t, 5.2), size: 0.8 }) },
-    // Across the root, over the bed.
+    idle: { seconds: 2, poses: (t) => vinePoses({ turn: coiledTurn(t, 5.2), size: 0.8 }) },
+    // The vine lies across its root, over the leaves.
     idle2: {
       seconds: 2.4,
       poses: (t) => {
-        const poses = vine({ turn: (i) => 90 + 14 * Math.sin(i * 1.3 + 2 * Math.PI * t), size: 0.78 });
+        const poses = vinePoses({ turn: (i) => 90 + 14 * Math.sin(i * 1.3 + 2 * Math.PI * t), size: 0.78 });
         return Object.fromEntries(Object.entries(poses).map(([name, pose]) => [name, { ...pose, x: pose.x! - 175 }]));
       },
     },
-    // It uncoils from above, cracks downwards, and rolls up again.
+    // The vine uncoils, cracks down like a whip, and rolls up again.
     wield: {
       seconds: 1,
       poses: (t) => {
-        const uncoils = smooth(within(t, 0.05, 0.32));
-        const strikes = smooth(within(t, 0.2, 0.55));
-        const back = smooth(within(t, 0.62, 1));
+        const uncoils = easeInOut(progress(t, 0.05, 0.32));
+        const strikes = easeInOut(progress(t, 0.2, 0.55));
+        const back = easeInOut(progress(t, 0.62, 1));
         const whip = (i: number) =>
           84 + 44 * strikes + 26 * (1 - strikes) * (i / LINKS) * uncoils - 10 * (i / LINKS) * strikes;
-        return vine({
-          turn: (i) => way(Math.min(uncoils, 1 - back), coiled(t, 5.2)(i), whip(i)),
-          size: way(Math.min(uncoils, 1 - back), 0.8, 0.98),
+        return vinePoses({
+          turn: (i) => lerp(Math.min(uncoils, 1 - back), coiledTurn(t, 5.2)(i), whip(i)),
+          size: lerp(Math.min(uncoils, 1 - back), 0.8, 0.98),
         });
       },
     },
   },
 };
 
-// --- The bed
+// --- Leaves: the bed below the heads, a frond, and the burst of a dying head or vine
 
-const bed = (t: number, grown: number): Poses =>
-  many(7, 'blade', (i) => {
+const bedPoses = (t: number, grown: number): Poses =>
+  numbered(7, 'blade', (i) => {
     const side = i - 3;
     return {
       x: side * 36 * grown,
@@ -333,25 +361,26 @@ const bed = (t: number, grown: number): Poses =>
   });
 const leaves: Figure = {
   atlas,
-  parts: many(7, 'blade', () => ({ frame: 'blade' })),
+  parts: numbered(7, 'blade', () => ({ frame: 'blade' })),
   animations: {
-    in: { seconds: 0.7, poses: (t) => bed(t, spring(t)) },
-    idle: { seconds: 2.6, poses: (t) => bed(t, 1) },
+    in: { seconds: 0.7, poses: (t) => bedPoses(t, easeWithOvershoot(t)) },
+    idle: { seconds: 2.6, poses: (t) => bedPoses(t, 1) },
   },
 };
 const frond: Figure = {
   atlas,
-  parts: { ...links(STEM, 4), ...many(6, 'blade', () => ({ frame: 'blade' })) },
+  parts: { ...chainParts(STEM, 4), ...numbered(6, 'blade', () => ({ frame: 'blade' })) },
   animations: {
     idle: {
       seconds: 3,
       poses: (t) => {
-        const bend: Bend = { turn: (i) => 180 + 7 * i * wave(t, -i / 8), wide: () => 0.6, size: 0.8 };
-        const { poses, at: along } = chain(STEM, 4, bend);
+        const bend: Bend = { turn: (i) => 180 + 7 * i * wave(t, -i / 8), widthFactor: () => 0.6, size: 0.8 };
+        const { poses, pointAt } = bendChain(STEM, 4, bend);
+
         return {
           ...poses,
-          ...many(6, 'blade', (i) => ({
-            ...along(40 + 30 * i),
+          ...numbered(6, 'blade', (i) => ({
+            ...pointAt(40 + 30 * i),
             turn: 90 + (i % 2 ? 46 : 134) + 4 * wave(t, i / 6),
             scale: 0.8 - 0.06 * i,
             frame: i % 3 ? 'blade' : 'young',
@@ -362,26 +391,26 @@ const frond: Figure = {
   },
 };
 
-/** Petals and leaves in all directions. */
+/** Petals and leaves fly in all directions when a head or a vine dies. */
 const burst: Figure = {
   atlas,
-  parts: { ...many(8, 'blade', () => ({ frame: 'young' })), ...many(10, 'petal', () => ({ frame: 'petal' })) },
+  parts: { ...numbered(8, 'blade', () => ({ frame: 'young' })), ...numbered(10, 'petal', () => ({ frame: 'petal' })) },
   skins,
   animations: {
     die: {
       seconds: 0.7,
       poses: (t) => ({
-        ...many(8, 'blade', (i) => ({
-          ...at(20 + 90 * out(t), 45 * i + 20),
+        ...numbered(8, 'blade', (i) => ({
+          ...polarPoint(20 + 90 * easeOut(t), 45 * i + 20),
           turn: 45 * i - 70 + 160 * t,
           scale: 0.4 * (1 - 0.6 * t),
-          opacity: 1 - within(t, 0.6, 1),
+          opacity: 1 - progress(t, 0.6, 1),
         })),
-        ...many(10, 'petal', (i) => ({
-          ...at(10 + (60 + 50 * mixed(i)) * out(t), 36 * i),
+        ...numbered(10, 'petal', (i) => ({
+          ...polarPoint(10 + (60 + 50 * fixedRandom(i)) * easeOut(t), 36 * i),
           turn: 36 * i + 240 * t * (i % 2 ? 1 : -1),
           scale: 0.42 * (1 - 0.5 * t),
-          opacity: 1 - within(t, 0.55, 1),
+          opacity: 1 - progress(t, 0.55, 1),
         })),
       }),
     },
@@ -389,8 +418,8 @@ const burst: Figure = {
 };
 
 export const flower: Readonly<Record<string, Figure>> = {
-  skel_boss_flower: head,
-  skel_boss_flower_seed: seedling,
+  skel_boss_flower: largeHead,
+  skel_boss_flower_seed: smallFlower,
   skel_boss_flower_vine: vines,
   skel_boss_flower_leaf: leaves,
   skel_boss_flower_limb: frond,

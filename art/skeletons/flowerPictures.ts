@@ -1,5 +1,4 @@
-/** The flower in three colours: blooms with a mouth full of petal-teeth, each with its own temper, and the green that
- *  they grow from. */
+/** Images of the flower boss: its blooms and faces in three colours, its vines and leaves. */
 import { type Art, faint, flat, inked, place, repeat, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { dome } from '../kit/light';
@@ -8,7 +7,7 @@ import { dusk, glow, ink, mix, palette } from '../kit/palette';
 
 export const density = 1.5;
 
-/** By look: for the ember yard, the frost terrace and the moss pond. A cream rim keeps them apart from the ground. */
+/** Colours of the flower's three looks: for the ember yard, the frost terrace and the moss pond. */
 export const bloom: Readonly<Record<number, { petal: string; face: string }>> = {
   1: { petal: '#f53b31', face: '#ffd04f' },
   2: { petal: '#d948ef', face: '#ffe07a' },
@@ -17,24 +16,36 @@ export const bloom: Readonly<Record<number, { petal: string; face: string }>> = 
 const green = '#4fae62';
 const dark = dusk(green, 0.75);
 
-/** Of a vine. */
-export const STEM = { long: 66, next: 0.92 };
-const HALF = 34;
+/** The links of a vine: the distance between two joints, and the next link's size as a factor. */
+export const STEM = { length: 66, nextScale: 0.92 };
+const HALF_WIDTH = 34;
 
-function stem(more: number): string {
-  const { long, next } = STEM;
-  const x = (y: number) => round(HALF * (1 + ((next - 1) * y) / long) + more);
-  const [low, high] = [-10, long + 10];
-  return `M${-x(low)} ${-low}L${-x(high)} ${-high}Q0 ${-high - 9} ${x(high)} ${-high}L${x(low)} ${-low}Q0 ${-low + 9} ${-x(low)} ${-low}Z`;
+function linkOutline(extraWidth: number): string {
+  const { length, nextScale } = STEM;
+  const halfWidthAt = (y: number) => HALF_WIDTH * (1 + ((nextScale - 1) * y) / length);
+  const [bottom, top] = [-10, length + 10];
+  const [bottomX, topX] = [round(halfWidthAt(bottom) + extraWidth), round(halfWidthAt(top) + extraWidth)];
+
+  const leftSide = `M${-bottomX} ${-bottom}L${-topX} ${-top}`;
+  const topEdge = `Q0 ${-top - 9} ${topX} ${-top}`;
+  const bottomEdge = `Q0 ${-bottom + 9} ${-bottomX} ${-bottom}`;
+  return `${leftSide}${topEdge}L${bottomX} ${-bottom}${bottomEdge}Z`;
 }
-const middle = (art: Art): Art => place(0, STEM.long / 2, art);
+const centredLink = (art: Art): Art => place(0, STEM.length / 2, art);
 
-function coloured({ petal, face }: { petal: string; face: string }): Record<string, readonly [number, number, Art]> {
+function coloredParts({
+  petal,
+  face,
+}: {
+  petal: string;
+  face: string;
+}): Record<string, readonly [number, number, Art]> {
   const shade = dusk(petal, 0.55);
   const lid = (outline: string) => inked(curve(outline), mix(face, shade, 0.55), 4.6);
   const shape = mirrored('0,-62 -25,-50 -36,-18 -24,26 0,44');
+
   return {
-    // Its foot lies 44 below the middle.
+    // The petal's foot lies 44 below the middle. A cream rim sets the petal off from the ground.
     petal: [
       84,
       120,
@@ -66,26 +77,27 @@ function coloured({ petal, face }: { petal: string; face: string }): Record<stri
       }),
     ],
     lid: [52, 34, lid('-24,10! -22,-8 0,-14 22,-8 24,10! 0,4')],
-    // The sly one's sinks towards the nose, the sleepy one's hangs low.
+    // The lids of the sly head sink towards the nose, those of the sleepy head hang low.
     lidSly: [52, 40, lid('-24,15! -23,-6 0,-13 22,-10 24,2! 0,6')],
     lidLow: [52, 44, lid('-24,16! -23,-8 0,-14 23,-8 24,16! 0,17')],
   };
 }
 
-/** The mouth of petal-teeth, shut so far that only they are seen, and wide open. */
-const grin = (open: boolean): Art => {
+/** The mouth, wide open, or closed so far that little more than the teeth shows. */
+const mouth = (open: boolean): Art => {
   const path = open
     ? curve('-38,-14 0,-24 38,-14 42,6 24,26 0,32 -24,26 -42,6')
     : curve('-40,-8 0,-2 40,-8 34,8 16,16 0,18 -16,16 -34,8');
   const tooth = (x: number, y: number, size: number, down: boolean) =>
     place(x, y, inked(mirrored('0,-7! -6,-5 -4,4 0,10!'), palette.cream, 3), { turn: down ? 0 : 180, scale: size });
-  const upper = (x: number) => (open ? -15 + (x / 40) ** 2 * 4 : -1 - (x / 34) ** 2 * 4);
-  const lower = (x: number) => (open ? 26 - (x / 34) ** 2 * 14 : 13 - (x / 30) ** 2 * 8);
+  const upperTeethY = (x: number) => (open ? -15 + (x / 40) ** 2 * 4 : -1 - (x / 34) ** 2 * 4);
+  const lowerTeethY = (x: number) => (open ? 26 - (x / 34) ** 2 * 14 : 13 - (x / 30) ** 2 * 8);
+
   return (
     inked(path, '#6d1536', 6) +
     (open ? flat(ellipse(0, 18, 16, 8), '#ff6f8f') : '') +
-    repeat(5, (i) => tooth(-26 + 13 * i, upper(-26 + 13 * i), open ? 1.1 : 0.8, true)) +
-    repeat(4, (i) => tooth(-19 + 13 * i, lower(-19 + 13 * i), open ? 0.95 : 0.65, false))
+    repeat(5, (i) => tooth(-26 + 13 * i, upperTeethY(-26 + 13 * i), open ? 1.1 : 0.8, true)) +
+    repeat(4, (i) => tooth(-19 + 13 * i, lowerTeethY(-19 + 13 * i), open ? 0.95 : 0.65, false))
   );
 };
 
@@ -111,13 +123,13 @@ const blade = (color: string): Art =>
   });
 
 const shared: Frames = {
-  linkInk: frame(90, 130, middle(flat(stem(5), ink))),
+  linkInk: frame(90, 130, centredLink(flat(linkOutline(5), ink))),
   link: frame(
     76,
     120,
-    middle(
+    centredLink(
       faint(
-        stem(0),
+        linkOutline(0),
         [
           [0, dark, 1],
           [0.35, green, 1],
@@ -135,8 +147,8 @@ const shared: Frames = {
   eye_0: frame(48, 50, eye(5, 4)),
   eye_1: frame(48, 50, eye(0, 2)),
   eye_2: frame(48, 50, eye(-1, 7)),
-  grin: frame(100, 56, grin(false)),
-  maw: frame(100, 72, grin(true)),
+  grin: frame(100, 56, mouth(false)),
+  maw: frame(100, 72, mouth(true)),
   calyx: frame(
     76,
     60,
@@ -154,7 +166,7 @@ export const frames = (): Frames => ({
   ...shared,
   ...Object.fromEntries(
     Object.entries(bloom).flatMap(([look, colors]) =>
-      Object.entries(coloured(colors)).map(([name, [width, height, art]]) => [
+      Object.entries(coloredParts(colors)).map(([name, [width, height, art]]) => [
         `${name}_${look}`,
         frame(width, height, art),
       ]),

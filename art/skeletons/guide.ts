@@ -1,15 +1,15 @@
-/** What teaches: the finger over the battle, and the card of stage 1. */
-import { type Figure, many, type Part, type Pose } from './figure';
-import { arch, at, shown, smooth, wave, way, within } from './motion';
+/** The tutorial: the finger that slides over the battle, and the popup "How to play" of stage 1. */
+import { type Figure, numbered, type Part, type Pose } from './figure';
+import { easeInOut, fadeInOut, lerp, polarPoint, progress, upAndDown, wave } from './motion';
 
-/** The picture of the hand hangs from the tip of its finger. */
-const hand = (frame: string): Part => ({ frame, x: 63, y: -65.5 });
+/** A hand whose fingertip lies on the bone. */
+const handPart = (frame: string): Part => ({ frame, x: 63, y: -65.5 });
 
 const sliding: Figure = {
   atlas: 'images/guideUI/package_guideui',
-  parts: { ring: { frame: 'guide_circle' }, hand: hand('guide_hand') },
+  parts: { ring: { frame: 'guide_circle' }, hand: handPart('guide_hand') },
   animations: {
-    // An eight that lies on its side.
+    // The finger slides along an eight that lies on its side.
     play: {
       seconds: 2.4,
       poses: (t) => {
@@ -25,11 +25,11 @@ const sliding: Figure = {
 
 const KNIVES = 5;
 const RADIUS = 66;
-/** The middle of the card's window. */
-const WINDOW = 24;
-/** Share of the round in which the finger is lifted: it comes first, since whoever sees the card has just dragged. */
-const LIFTED = 0.5;
-const card: Figure = {
+/** How far the middle of the window with the battle lies above that of the popup. */
+const WINDOW_Y = 24;
+/** Share of the loop in which the finger is lifted. This comes first, because the player has just been dragging. */
+const LIFTED_SHARE = 0.5;
+const howToPlay: Figure = {
   atlas: 'skel/package_guide',
   parts: {
     card: { frame: 'card' },
@@ -37,11 +37,11 @@ const card: Figure = {
     red: { frame: 'red' },
     splash: { frame: 'splash0' },
     shadow: { frame: 'shadow' },
-    ...many(KNIVES, 'knife', () => ({ frame: 'knife' })),
+    ...numbered(KNIVES, 'knife', () => ({ frame: 'knife' })),
     hero: { frame: 'hero' },
     slow: { frame: 'slow' },
     press: { frame: 'press' },
-    hand: hand('hand'),
+    hand: handPart('hand'),
     drag: { frame: 'drag' },
     lift: { frame: 'lift' },
   },
@@ -49,35 +49,37 @@ const card: Figure = {
     play: {
       seconds: 2,
       poses: (t) => {
-        // Everything in the window fades over when a round is over.
-        const opacity = shown(t, 0.05);
-        const moved = smooth(within(t, 0.55, 0.85));
-        const middle = { x: way(moved, -95, 50), y: WINDOW + way(moved, 10, -5) + 26 * arch(moved) };
-        const slow = shown(within(t, 0.05, LIFTED), 0.15);
-        // The knives crawl until the finger is back, then they fly; a round ends where it began.
-        const spun = t < LIFTED ? (36 * t) / LIFTED : 36 + 396 * within(t, LIFTED, 1);
-        const struck = within(t, 0.8, 0.94);
-        const lifted = smooth(within(t, 0.05, 0.12)) * (1 - smooth(within(t, LIFTED - 0.07, LIFTED)));
+        // The battle in the window fades in and out with every loop.
+        const opacity = fadeInOut(t, 0.05);
+        const moved = easeInOut(progress(t, 0.55, 0.85));
+        const middle = { x: lerp(moved, -95, 50), y: WINDOW_Y + lerp(moved, 10, -5) + 26 * upAndDown(moved) };
+        const slow = fadeInOut(progress(t, 0.05, LIFTED_SHARE), 0.15);
+        // Knives turn slowly until the finger is back. A loop turns them by 432 degrees, so each ends where another began.
+        const ringTurn = t < LIFTED_SHARE ? (36 * t) / LIFTED_SHARE : 36 + 396 * progress(t, LIFTED_SHARE, 1);
+        const hitTime = progress(t, 0.8, 0.94);
+        const lifted =
+          easeInOut(progress(t, 0.05, 0.12)) * (1 - easeInOut(progress(t, LIFTED_SHARE - 0.07, LIFTED_SHARE)));
         const tip = { x: middle.x + 34, y: middle.y - 56 };
         const fade = (pose: Pose): Pose => ({ ...pose, opacity: opacity * (pose.opacity ?? 1) });
+
         return {
           card: {},
           green: fade({
-            x: way(t, 150, 122),
-            y: WINDOW + 175 - 14 * within(t, 0, LIFTED) - 55 * smooth(within(t, LIFTED, 1)),
+            x: lerp(t, 150, 122),
+            y: WINDOW_Y + 175 - 14 * progress(t, 0, LIFTED_SHARE) - 55 * easeInOut(progress(t, LIFTED_SHARE, 1)),
             turn: 45,
           }),
-          ...(struck === 0 && { red: fade({ x: 112 - 12 * wave(t), y: WINDOW - 62 + 5 * wave(3 * t), turn: 70 }) }),
-          ...(struck > 0 &&
-            struck < 1 && { splash: fade({ x: 112, y: WINDOW - 62, frame: `splash${Math.floor(struck * 5)}` }) }),
+          ...(hitTime === 0 && { red: fade({ x: 112 - 12 * wave(t), y: WINDOW_Y - 62 + 5 * wave(3 * t), turn: 70 }) }),
+          ...(hitTime > 0 &&
+            hitTime < 1 && { splash: fade({ x: 112, y: WINDOW_Y - 62, frame: `splash${Math.floor(hitTime * 5)}` }) }),
           shadow: fade({ x: middle.x + 12, y: middle.y - 42 }),
-          ...many(KNIVES, 'knife', (i) => {
-            const angle = spun + (360 * i) / KNIVES;
-            const { x, y } = at(RADIUS, angle);
+          ...numbered(KNIVES, 'knife', (i) => {
+            const angle = ringTurn + (360 * i) / KNIVES;
+            const { x, y } = polarPoint(RADIUS, angle);
             return fade({ x: middle.x + x, y: middle.y + y, turn: angle });
           }),
-          hero: fade({ ...middle, turn: 6 * arch(moved) }),
-          slow: { y: WINDOW, opacity: slow },
+          hero: fade({ ...middle, turn: 6 * upAndDown(moved) }),
+          slow: { y: WINDOW_Y, opacity: slow },
           press: fade({ ...tip, scale: 0.7 + 0.25 * lifted, opacity: 0.9 * (1 - lifted) }),
           hand: fade({
             x: tip.x + 22 * lifted,
@@ -85,8 +87,8 @@ const card: Figure = {
             scale: 0.8 + 0.1 * lifted,
             opacity: 1 - 0.45 * lifted,
           }),
-          lift: { y: -252, opacity: shown(within(t, 0, LIFTED), 0.08) },
-          drag: { y: -252, opacity: shown(within(t, LIFTED, 1), 0.08) },
+          lift: { y: -252, opacity: fadeInOut(progress(t, 0, LIFTED_SHARE), 0.08) },
+          drag: { y: -252, opacity: fadeInOut(progress(t, LIFTED_SHARE, 1), 0.08) },
         };
       },
     },
@@ -95,5 +97,5 @@ const card: Figure = {
 
 export const guide: Record<string, Figure> = {
   'images/skel/skel_guide_slide': sliding,
-  skel_levelguide: card,
+  skel_levelguide: howToPlay,
 };

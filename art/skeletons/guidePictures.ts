@@ -1,4 +1,4 @@
-/** Pictures of the card that opens stage 1. */
+/** Images of the popup "How to play", which opens stage 1. */
 import { body, face } from '../battle/creatures';
 import { splash } from '../battle/effects';
 import { ground } from '../battle/ground';
@@ -16,9 +16,9 @@ import { card } from '../screens/parts';
 
 export const density = 1.5;
 
-/** The window in the card, through which one looks at a battle; its middle lies 24 above that of the card. */
-const [WIDE, HIGH] = [420, 420];
-const view = box(-WIDE / 2, -HIGH / 2, WIDE, HIGH, 30);
+/** Size of the window in the popup that shows a battle; its middle lies 24 above that of the popup. */
+const [WIDTH, HEIGHT] = [420, 420];
+const windowShape = box(-WIDTH / 2, -HEIGHT / 2, WIDTH, HEIGHT, 30);
 const creature = (red: number, green: number, blue: number) =>
   frame(96, 96, place(0, 0, tint(body('1'), [red, green, blue]) + face('1'), { scale: 0.52 }));
 const caption = (words: string) => frame(400, 60, text(words, { size: 36, fill: palette.night, line: 0 }));
@@ -28,9 +28,13 @@ export const frames = (): Frames => ({
     520,
     694,
     card(520, 694, { title: 'HOW TO PLAY' }) +
-      place(0, -24, clipped(view, place(-WIDE / 2, -HIGH / 2, ground(places[1]!))) + stroke(view, ink, 6)),
+      place(
+        0,
+        -24,
+        clipped(windowShape, place(-WIDTH / 2, -HEIGHT / 2, ground(places[1]!))) + stroke(windowShape, ink, 6),
+      ),
   ),
-  slow: frame(WIDE, HIGH, flat(view, palette.sky, 'opacity=".34"') + stroke(view, ink, 6)),
+  slow: frame(WIDTH, HEIGHT, flat(windowShape, palette.sky, 'opacity=".34"') + stroke(windowShape, ink, 6)),
   drag: caption('DRAG TO MOVE'),
   lift: caption('LIFT TO SLOW TIME'),
   hero: frame(86, 95, hero()),

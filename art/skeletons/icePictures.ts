@@ -1,5 +1,5 @@
-/** The ice giant, front on, in four blues: a picture for each bone. It stands upright and is lit from the upper left. Its
- *  body fills a circle of radius 100, a fist one of 60. */
+/** Images of the ice boss, seen from the front, in four blues. The giant never turns, so it is lit from the upper left.
+ *  Its body fills a circle of radius 100, each fist a circle of radius 60. */
 import { danger } from '../battle/props';
 import { type Art, flat, inked, stroke } from '../kit/draw';
 import { type Frames, frame, skinned } from '../kit/frames';
@@ -10,9 +10,9 @@ import { dusk, ink, mix } from '../kit/palette';
 export const density = 1.5;
 export const quality = 70;
 
-/** By skin. */
+/** The giant's colour in each skin. */
 const colors: Readonly<Record<string, string>> = { 1: '#7fd6ff', 2: '#5fb2ff', 3: '#7c90fa', 4: '#a583f5' };
-/** Old snow: never as white as the hero. */
+/** Colour of old snow, less white than the hero. */
 const frost = '#d4efff';
 
 const body = mirrored('0,-106 -58,-98 -101,-52 -113,6 -99,64 -54,98 0,106');
@@ -21,8 +21,8 @@ const thumb = '-50,-30 -30,-46 -12,-34 -12,-10 -32,2 -52,-8';
 const flipped = (outline: string) =>
   outline.replace(/(^| )(-?[\d.]+),/g, (_all, space: string, x: string) => `${space}${-Number(x)},`);
 
-/** Width, height, drawing. */
-function parts(color: string): Record<string, readonly [number, number, Art]> {
+/** Width, height and drawing of the parts that have the skin's colour. */
+function coloredParts(color: string): Record<string, readonly [number, number, Art]> {
   const deep = dusk(color, 0.7);
   const pale = mix(color, '#ffffff', 0.45);
   const crack = (path: string, width = 5) => stroke(path, deep, width, 'opacity=".55"');
@@ -37,6 +37,7 @@ function parts(color: string): Record<string, readonly [number, number, Art]> {
   };
   const lid =
     flat(curve('-21,1 -17,-16 0,-23 17,-16 21,1 0,4'), mix(color, deep, 0.2)) + stroke('M-19 1Q0 5 19 1', ink, 5.5);
+
   return {
     body: [
       244,
@@ -88,9 +89,8 @@ function parts(color: string): Record<string, readonly [number, number, Art]> {
   };
 }
 
-/** The same in every colour. */
+/** Parts that look the same in every skin. */
 const shared: Frames = {
-  // Its mouth lies in it.
   beard: frame(
     176,
     104,
@@ -122,13 +122,13 @@ const shared: Frames = {
       flat(ellipse(0, 19, 22, 11), '#c9558c') +
       flat('M-20 -29L-12 -13L-4 -31Z', frost),
   ),
-  // Where a raised fist will come down, and a little more: the giant floats on meanwhile.
+  // Marks where a raised fist will land. It is larger than the fist, because the giant keeps floating.
   target: frame(200, 200, danger()),
-  // It turns pale as it dies.
+  // A pale layer over the body, shown while the giant dies.
   pale: frame(244, 228, flat(body, '#e6f6ff', 'transform="scale(.97)"')),
 };
 
 export const frames = (): Frames => ({
   ...shared,
-  ...skinned(colors, parts),
+  ...skinned(colors, coloredParts),
 });

@@ -1,4 +1,4 @@
-/** Every jointed figure of the game by its path; one without folders lies in `skel/`, in a folder of its own name. */
+/** All jointed figures by their paths in `resources/`; a name without a folder becomes `skel/NAME/NAME`. */
 import { allies } from './allies';
 import { bird, birdEffects } from './bird';
 import { bossEffects } from './bossEffects';

@@ -1,4 +1,4 @@
-/** From many samples of a movement to the few keys that say the same. */
+/** Reduces a movement from many samples to a few keyframes. */
 import type { Curve } from '../../src/engine/view/keys';
 
 export interface Sample {
@@ -6,62 +6,74 @@ export interface Sample {
   at: number;
   values: readonly number[];
 }
-/** The curve runs to the next key; without one the way is straight. */
+/** The curve describes the change until the next key; without a curve, the values change evenly. */
 export interface Key extends Sample {
   curve?: Curve;
 }
 
-/** `least`: how far the way may pass beside a sample. Wide movements may pass further, nobody sees it. */
-export function keysFrom(samples: readonly Sample[], least: number): Key[] {
+/** Returns keys that come close to all samples: within `tolerance`, or 1.5 % of the movement's range if that is more. */
+export function keysFrom(samples: readonly Sample[], tolerance: number): Key[] {
   const first = samples[0]!;
   const ranges = first.values.map((_, i) => {
     const values = samples.map((sample) => sample.values[i]!);
     return Math.max(...values) - Math.min(...values);
   });
   const range = Math.max(...ranges);
-  if (range <= least / 2) return [first];
-  const slack = Math.max(least, 0.015 * range);
+  if (range <= tolerance / 2) return [first];
+
+  const allowed = Math.max(tolerance, 0.015 * range);
   const keys: Key[] = [];
   let from = 0;
   while (from < samples.length - 1) {
-    // The longest way that fits; the next sample always does.
+    // Find the longest stretch that one curve fits. A stretch to the very next sample always fits.
     let to = samples.length - 1;
-    let way = wayBetween(samples.slice(from, to + 1), slack);
-    while (!way) way = wayBetween(samples.slice(from, --to + 1), slack);
-    keys.push(way === 'straight' ? samples[from]! : { ...samples[from]!, curve: way });
+    let curve = fitCurve(samples.slice(from, to + 1), allowed);
+    while (!curve) curve = fitCurve(samples.slice(from, --to + 1), allowed);
+    keys.push(curve === 'straight' ? samples[from]! : { ...samples[from]!, curve });
     from = to;
   }
+
   return [...keys, samples.at(-1)!];
 }
 
-/** A straight way or one cubic curve from the first sample to the last, if all others lie on it. */
-function wayBetween(samples: readonly Sample[], slack: number): 'straight' | Exclude<Curve, string> | null {
-  const [a, b] = [samples[0]!, samples.at(-1)!];
-  const between = samples.slice(1, -1).map(({ at, values }) => ({ time: (at - a.at) / (b.at - a.at), values }));
-  const fits = (share: (time: number) => number) =>
+/** Returns a line or cubic curve from the first sample to the last that all others lie near; null if none is found. */
+function fitCurve(samples: readonly Sample[], allowed: number): 'straight' | Exclude<Curve, string> | null {
+  const [start, end] = [samples[0]!, samples.at(-1)!];
+  const between = samples
+    .slice(1, -1)
+    .map(({ at, values }) => ({ time: (at - start.at) / (end.at - start.at), values }));
+  const isClose = (share: (time: number) => number) =>
     between.every(({ time, values }) =>
-      values.every((value, i) => Math.abs(a.values[i]! + (b.values[i]! - a.values[i]!) * share(time) - value) <= slack),
+      values.every((value, i) => {
+        const [from, to] = [start.values[i]!, end.values[i]!];
+        return Math.abs(from + (to - from) * share(time) - value) <= allowed;
+      }),
     );
-  if (fits((time) => time)) return 'straight';
+  if (isClose((time) => time)) return 'straight';
 
-  // Least squares for the two free heights of the curve, by the value that changes most.
-  const widths = b.values.map((value, i) => Math.abs(value - a.values[i]!));
-  const main = widths.indexOf(Math.max(...widths));
-  if (widths[main]! <= slack) return null;
+  const changes = end.values.map((value, i) => Math.abs(value - start.values[i]!));
+  const widest = changes.indexOf(Math.max(...changes));
+  if (changes[widest]! <= allowed) return null;
+
+  // Least squares give the heights y1 and y2 of the curve's control points, for the value that changes most.
+  const [from, to] = [start.values[widest]!, end.values[widest]!];
   let [aa, ab, bb, ay, by] = [0, 0, 0, 0, 0];
   for (const { time, values } of between) {
-    const [first, second] = [3 * (1 - time) ** 2 * time, 3 * (1 - time) * time ** 2];
-    const rest = (values[main]! - a.values[main]!) / (b.values[main]! - a.values[main]!) - time ** 3;
-    aa += first * first;
-    ab += first * second;
-    bb += second * second;
-    ay += first * rest;
-    by += second * rest;
+    const [a, b] = [3 * (1 - time) ** 2 * time, 3 * (1 - time) * time ** 2];
+    const y = (values[widest]! - from) / (to - from) - time ** 3;
+    aa += a * a;
+    ab += a * b;
+    bb += b * b;
+    ay += a * y;
+    by += b * y;
   }
-  const area = aa * bb - ab * ab;
-  if (Math.abs(area) < 1e-9) return null;
-  const height = (value: number) => Math.round(value * 100) / 100;
-  const [y1, y2] = [height((ay * bb - by * ab) / area), height((by * aa - ay * ab) / area)];
-  const bent = (time: number) => 3 * (1 - time) ** 2 * time * y1 + 3 * (1 - time) * time ** 2 * y2 + time ** 3;
-  return fits(bent) ? [0.333, y1, 0.667, y2] : null;
+  const determinant = aa * bb - ab * ab;
+  if (Math.abs(determinant) < 1e-9) return null;
+
+  const rounded = (value: number) => Math.round(value * 100) / 100;
+  const y1 = rounded((ay * bb - by * ab) / determinant);
+  const y2 = rounded((by * aa - ay * ab) / determinant);
+  const curveAt = (time: number) => 3 * (1 - time) ** 2 * time * y1 + 3 * (1 - time) * time ** 2 * y2 + time ** 3;
+
+  return isClose(curveAt) ? [0.333, y1, 0.667, y2] : null;
 }

@@ -1,41 +1,44 @@
-/** Light, sparks, smoke, flames and splinters: once, in white. Every figure that shines or bursts tints them. */
+/** Images of lights, sparks, smoke, flames and splinters. They are drawn in white, and each figure tints them. */
 import { type Art, around, clipped, dice, faint, flat, halo, inked, place, repeat, stroke } from '../kit/draw';
 import { type Frames, film, frame } from '../kit/frames';
 import { box, curve, ellipse, mirrored, type Point, polar, round, star } from '../kit/outline';
 import { ink } from '../kit/palette';
 
 export const density = 1;
-/** What shines round the stone that ends a stage. */
+/** Images that the first stage needs: the light around the stone at its exit. */
 export const second = /^(ball|slab|spark)$/;
 
 const white = '#ffffff';
-/** Where a tinted picture is in shadow. */
+/** Colour of the shadows in the white images. */
 const shadow = '#cfa0bc';
 
-/** Brightest at `edge` of the radius, soft on both sides. */
+/** A soft ring of light. It begins at `inner` and is brightest at `edge`, both as shares of the radius. */
 const ring = (radius: number, edge: number, inner: number) =>
   halo(radius, [
     [inner, white, 0],
     [edge, white, 1],
     [1, white, 0],
   ]);
-/** Zigzag from left to right. */
+/** A zigzag of lightning from left to right. */
 function lightning(seed: number): Art {
   const chance = dice(seed * 53 + 7);
   const path = Array.from({ length: 8 }, (_, i) => {
-    const off = i === 0 || i === 7 ? 0 : (chance() - 0.5) * 46;
-    return `${i ? 'L' : 'M'}${round(-76 + i * 21.7)} ${round(off)}`;
+    const offset = i === 0 || i === 7 ? 0 : (chance() - 0.5) * 46;
+    return `${i ? 'L' : 'M'}${round(-76 + i * 21.7)} ${round(offset)}`;
   }).join('');
   return stroke(path, white, 15, 'opacity=".35"') + stroke(path, white, 7);
 }
-/** A tongue of fire that stands on its lower edge; t runs in a circle. */
+/** A flame that stands on the lower edge of its image; at t = 1 it looks as at t = 0. */
 function flame(t: number): Art {
   const lean = (h: number) => Math.sin(2 * Math.PI * (t - h * 0.8)) * 13 * h;
-  const tongue = (wide: number, high: number, opacity: number) => {
-    const x = (side: number, h: number) => round(side * wide * (1 - h) ** 0.7 * (1 + 0.5 * h) + lean(h));
-    const y = (h: number) => round(62 - 12 - h * high);
-    const path = `${x(-1, 0)},${y(0)} ${x(-1, 0.35)},${y(0.35)} ${x(-0.7, 0.7)},${y(0.7)} ${lean(1)},${y(1)}! ${x(0.7, 0.7)},${y(0.7)} ${x(1, 0.35)},${y(0.35)} ${x(1, 0)},${y(0)} 0,60`;
-    return flat(curve(path), white, `opacity="${opacity}"`);
+  const tongue = (width: number, height: number, opacity: number) => {
+    const x = (side: number, h: number) => round(side * width * (1 - h) ** 0.7 * (1 + 0.5 * h) + lean(h));
+    const y = (h: number) => round(62 - 12 - h * height);
+    const point = (side: number, h: number) => `${x(side, h)},${y(h)}`;
+    const left = [point(-1, 0), point(-1, 0.35), point(-0.7, 0.7)];
+    const tip = `${lean(1)},${y(1)}!`;
+    const right = [point(0.7, 0.7), point(1, 0.35), point(1, 0)];
+    return flat(curve([...left, tip, ...right, '0,60'].join(' ')), white, `opacity="${opacity}"`);
   };
   return tongue(33, 108, 0.5) + tongue(24, 82, 0.75) + tongue(14, 54, 1);
 }
@@ -49,9 +52,10 @@ const puff = (): Art => {
   ];
   const cloud = (scale: number, dy: number, fill: string) =>
     repeat(blobs.length, (i) => flat(ellipse(blobs[i]![0] * scale, blobs[i]![1] * scale + dy, 25 * scale), fill));
+
   return cloud(1, 0, '#d9c9e6') + cloud(0.86, -5, white);
 };
-/** Broken stone; its corners by turns near and far. */
+/** A piece of broken stone; `i` selects one of three shapes. */
 const chunk = (i: number): Art => {
   const corners = [
     '-42,-30! -6,-43! 40,-34! 44,12! 16,40! -30,36! -46,4!',
@@ -62,7 +66,7 @@ const chunk = (i: number): Art => {
   return inked(path, shadow, 7) + place(-2, -5, flat(path, white), { scale: 0.78 });
 };
 
-/** What a line will sweep that hangs from the upper right corner: a slice of a disc, brightest where the line begins. */
+/** The area that a turning line will sweep: a slice of a disc around the upper right corner of the image. */
 export const FAN = { reach: 800, width: 613, degrees: 50 } as const;
 const fan = (): Art => {
   const { reach, width, degrees } = FAN;
@@ -77,6 +81,7 @@ const fan = (): Art => {
     ]);
     return clipped(`M0 0V${reach * 1.1}L${round(x)} ${round(y)}Z`, light);
   };
+
   return place(width / 2, -reach / 2, repeat(layers, layer));
 };
 
@@ -117,7 +122,7 @@ export const frames = (): Frames => ({
     ),
   ),
   fan: frame(FAN.width, FAN.reach, fan(), { detail: 0.2 }),
-  // Stands on its lower edge and widens upward.
+  // A ray of light that gets wider towards the top.
   ray: frame(
     110,
     220,
@@ -162,7 +167,6 @@ export const frames = (): Frames => ({
       stroke('M1 68Q5 0 0 -56', shadow, 4) +
       repeat(4, (i) => stroke(`M3 ${-30 + i * 24}L15 ${-44 + i * 24}`, shadow, 3)),
   ),
-  // Twelve teeth, as a saw blade has them.
   saw: frame(
     180,
     180,
@@ -182,7 +186,7 @@ export const frames = (): Frames => ({
     ),
   ),
   drop: frame(40, 60, flat(mirrored('0,-28! -11,2 -14,14 0,28'), white)),
-  // Round the stone that ends a stage.
+  // The light around the stone at a stage's exit.
   slab: frame(
     460,
     350,
@@ -190,7 +194,7 @@ export const frames = (): Frames => ({
       stroke(box(-199 + 4, -130, 390, 260, 58), white, 10 + i * 9, `opacity="${round(0.34 - i * 0.045)}"`),
     ),
   ),
-  // A quarter of a round edge, open to the lower right, and light that comes from the left.
+  // Parts of a frame around the screen: a round corner, a straight edge, and light that fades from left to right.
   corner: frame(64, 64, stroke('M-26 32V20A46 46 0 0 1 20 -26H32', white, 9)),
   edge: frame(64, 64, flat(box(-32, -4.5, 64, 9), white)),
   fade: frame(
@@ -219,7 +223,7 @@ export const frames = (): Frames => ({
     stroke('M-15 22V-2A15 15 0 0 1 15 -2V22', ink, 18) + stroke('M-15 22V-2A15 15 0 0 1 15 -2V22', white, 7),
   ),
   chevron: frame(54, 44, inked('M-22 16V4L0 -16L22 4V16L0 -3Z', white, 5)),
-  // Runs across a button.
+  // Two slanted stripes of light that run across a button.
   glare: frame(
     90,
     130,

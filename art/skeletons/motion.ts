@@ -1,24 +1,24 @@
-/** Movement as functions of a time that runs from 0 to 1: of these the poses of all figures are made. */
+/** Functions of a time t from 0 to 1, from which the poses of all figures are computed. */
 
 const clamp = (t: number) => Math.min(1, Math.max(0, t));
-/** How far t has come from one time to another, 0 to 1. */
-export const within = (t: number, from: number, to: number): number => clamp((t - from) / (to - from));
-/** Quick at first; slow at first; slow at both ends. */
-export const out = (t: number): number => 1 - (1 - clamp(t)) ** 3;
-export const into = (t: number): number => clamp(t) ** 3;
-export const smooth = (t: number): number => clamp(t) ** 2 * (3 - 2 * clamp(t));
-/** Past the end and back, as something soft that stops. */
-export const spring = (t: number): number => 1 + 2.7 * (clamp(t) - 1) ** 3 + 1.7 * (clamp(t) - 1) ** 2;
-/** From one value to another. */
-export const way = (t: number, from: number, to: number): number => from + (to - from) * t;
-/** There and back, 0 to 1 to 0. */
-export const arch = (t: number): number => Math.sin(Math.PI * clamp(t));
-/** A wave that comes round as t runs from 0 to 1. */
+/** 0 until the time `from`, then rises evenly to 1 at the time `to`. */
+export const progress = (t: number, from: number, to: number): number => clamp((t - from) / (to - from));
+export const easeOut = (t: number): number => 1 - (1 - clamp(t)) ** 3;
+export const easeIn = (t: number): number => clamp(t) ** 3;
+export const easeInOut = (t: number): number => clamp(t) ** 2 * (3 - 2 * clamp(t));
+/** Easing from 0 to 1 that overshoots a little before the end and comes back. */
+export const easeWithOvershoot = (t: number): number => 1 + 2.7 * (clamp(t) - 1) ** 3 + 1.7 * (clamp(t) - 1) ** 2;
+/** The value between `from` (at t = 0) and `to` (at t = 1). */
+export const lerp = (t: number, from: number, to: number): number => from + (to - from) * t;
+/** Rises from 0 to 1 and falls back to 0. */
+export const upAndDown = (t: number): number => Math.sin(Math.PI * clamp(t));
+/** A sine wave from -1 to 1; one period lasts from t = 0 to t = 1. */
 export const wave = (t: number, phase = 0): number => Math.sin(2 * Math.PI * (t + phase));
-/** 1 with short ends: comes and goes within these shares of the time. */
-export const shown = (t: number, comes: number, goes = comes): number => Math.min(1, t / comes, (1 - t) / goes);
-/** A place by its distance and angle, clockwise from straight up. */
-export const at = (distance: number, degrees: number): { x: number; y: number } => {
+/** Opacity that fades in, stays 1 and fades out; the durations of both fades are shares of the time. */
+export const fadeInOut = (t: number, fadeIn: number, fadeOut = fadeIn): number =>
+  Math.min(1, t / fadeIn, (1 - t) / fadeOut);
+/** The point at this distance from (0, 0) in this direction: 0 degrees is up, 90 is right. */
+export const polarPoint = (distance: number, degrees: number): { x: number; y: number } => {
   const angle = (degrees * Math.PI) / 180;
   return { x: distance * Math.sin(angle), y: distance * Math.cos(angle) };
 };

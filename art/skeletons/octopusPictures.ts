@@ -1,5 +1,5 @@
-/** The octopus in three colours: the head of a jelly captain, the sleeves that hang to both sides of it like a roof, and
- *  one link of an arm, of which all its arms are chains. */
+/** Images of the octopus boss in three colours: the head with a captain's cap, the sleeves beside it, and the links of
+ *  which its arms are made. */
 import { type Art, clipped, faint, flat, inked, pair, place, repeat, stroke } from '../kit/draw';
 import { type Frames, frame, skinned } from '../kit/frames';
 import { dome, form } from '../kit/light';
@@ -8,55 +8,65 @@ import { dusk, glow, ink, mix, palette } from '../kit/palette';
 
 export const density = 1.5;
 
-/** By skin: for the moss, the frost and the dusk. */
+/** The octopus's colour in each skin: for the moss pond, the frost terrace and the dusk garden. */
 const colors: Readonly<Record<string, string>> = { 1: '#f2669f', 2: '#f5b02e', 3: '#ff7a55' };
 
-/** Of a link of an arm: from its joint to the next, half its width there, and how much smaller the next one is. */
-export const LINK = { long: 76, half: 41, next: 0.9 };
+/** A link of an arm: distance between two joints, half the width at the joint, and the next link's size as a factor. */
+export const LINK = { length: 76, halfWidth: 41, nextScale: 0.9 };
 
-/** A slice of the cone, a little longer than the link at both ends. Drawn upwards from (0, 0). */
-function link(more: number): string {
-  const { long, half, next } = LINK;
-  const wide = (y: number) => half * (1 + ((next - 1) * y) / long);
-  const [low, high] = [-12, long + 12];
-  const x = (y: number) => round(wide(y) + more);
-  return `M${-x(low)} ${-low}L${-x(high)} ${-high}Q0 ${-high - 12} ${x(high)} ${-high}L${x(low)} ${-low}Q0 ${-low + 12} ${-x(low)} ${-low}Z`;
+/** Outline of a link, upwards from its joint at (0, 0). It is longer at both ends, so that neighbours overlap. */
+function linkOutline(extraWidth: number): string {
+  const { length, halfWidth, nextScale } = LINK;
+  const halfWidthAt = (y: number) => halfWidth * (1 + ((nextScale - 1) * y) / length);
+  const [bottom, top] = [-12, length + 12];
+  const [bottomX, topX] = [round(halfWidthAt(bottom) + extraWidth), round(halfWidthAt(top) + extraWidth)];
+
+  const leftSide = `M${-bottomX} ${-bottom}L${-topX} ${-top}`;
+  const topEdge = `Q0 ${-top - 12} ${topX} ${-top}`;
+  const bottomEdge = `Q0 ${-bottom + 12} ${-bottomX} ${-bottom}`;
+  return `${leftSide}${topEdge}L${bottomX} ${-bottom}${bottomEdge}Z`;
 }
 
-/** The round end of an arm. */
-const ROOT = ellipse(0, 0, 44);
+/** The round end of an arm at its root. */
+const ROOT_OUTLINE = ellipse(0, 0, 44);
 
-/** Out of the ground comes an arm with a splash: foam round a hole full of water, and before the arm's end more of it. */
-const HOLE = 60;
+const HOLE_RADIUS = 60;
 const water = '#3f6fc4';
 const foam = '#e4f7ff';
-const bubbles = (fill: string, more: number) =>
+const bubbles = (fill: string, extraRadius: number) =>
   repeat(8, (i) => {
     const [x, y] = polar(48 + 4 * (i % 3), 45 * i);
-    return flat(ellipse(x, y, 27 + more), fill);
+    return flat(ellipse(x, y, 27 + extraRadius), fill);
   });
+/** The splash where an arm comes out of the ground: foam around a hole full of water, and water in front of the arm. */
 const splash: Frames = {
   hole: frame(
     180,
     180,
-    bubbles(ink, 5) + bubbles(foam, 0) + flat(ellipse(0, 0, HOLE), water) + flat(ellipse(0, -6, 50, 46), dusk(water)),
+    bubbles(ink, 5) +
+      bubbles(foam, 0) +
+      flat(ellipse(0, 0, HOLE_RADIUS), water) +
+      flat(ellipse(0, -6, 50, 46), dusk(water)),
   ),
   surf: frame(
     140,
     140,
-    flat(`M-48 0A48 20 0 0 0 48 0H${HOLE}A${HOLE} ${HOLE} 0 0 1 -${HOLE} 0Z`, water) +
+    flat(`M-48 0A48 20 0 0 0 48 0H${HOLE_RADIUS}A${HOLE_RADIUS} ${HOLE_RADIUS} 0 0 1 -${HOLE_RADIUS} 0Z`, water) +
       stroke('M-48 -2A48 22 0 0 0 48 -2', foam, 8) +
       stroke('M-26 40Q0 50 26 40', foam, 4, 'opacity=".6"'),
   ),
 };
 
-/** Links are drawn from their joint upwards; their pictures have it so far below the middle. */
-const middle = (art: Art): Art => place(0, LINK.long / 2, art);
+/** Moves a link's drawing down, so that the middle of the link, not its joint, is the middle of the image. */
+const centredLink = (art: Art): Art => place(0, LINK.length / 2, art);
 
-/** The sleeve on the right, half size: its lower edge is the roof under which one is safe. */
-const SLEEVE = curve('-30,-240! -30,-20! 26,10! 70,36! 116,62! 162,89! 196,110! 212,106 226,80 262,14! 262,-240!', 0.3);
+/** Outline of the right sleeve at half size. Below its lower edge the hero is safe from it. */
+const SLEEVE_OUTLINE = curve(
+  '-30,-240! -30,-20! 26,10! 70,36! 116,62! 162,89! 196,110! 212,106 226,80 262,14! 262,-240!',
+  0.3,
+);
 
-function coloured(color: string): Record<string, readonly [number, number, Art]> {
+function coloredParts(color: string): Record<string, readonly [number, number, Art]> {
   const dark = dusk(color, 0.62);
   const deep = mix(dusk(color, 0.85), '#35195a', 0.3);
   const light = glow(color, 0.5);
@@ -76,12 +86,13 @@ function coloured(color: string): Record<string, readonly [number, number, Art]>
   const sucker = (x: number, size: number) =>
     place(
       x,
-      -LINK.long / 2,
+      -LINK.length / 2,
       inked(ellipse(0, 0, 13, 11), palette.cream, 4, dark) + flat(ellipse(0, 1, 5.5, 4.5), dark),
       {
         scale: size,
       },
     );
+
   return {
     head: [
       204,
@@ -103,13 +114,13 @@ function coloured(color: string): Record<string, readonly [number, number, Art]>
     sleeve: [
       274,
       360,
-      // Both meet in the middle without an edge.
+      // The inner side has no outline, so that both sleeves meet without a visible edge.
       place(
         -129,
         50,
         clipped(
           box(-1, -240, 300, 400),
-          dome(SLEEVE, {
+          dome(SLEEVE_OUTLINE, {
             base: mix(color, dark, 0.25),
             shade: dark,
             light: mix(color, light, 0.35),
@@ -127,19 +138,19 @@ function coloured(color: string): Record<string, readonly [number, number, Art]>
     link: [
       100,
       130,
-      middle(
-        clipped(link(0), shine(link(0)) + stroke('M-36 -20Q0 -34 36 -20', deep, 4, 'opacity=".28"')) +
+      centredLink(
+        clipped(linkOutline(0), shine(linkOutline(0)) + stroke('M-36 -20Q0 -34 36 -20', deep, 4, 'opacity=".28"')) +
           flat(ellipse(-10, -46, 8, 6), deep, 'opacity=".3"') +
           flat(ellipse(13, -66, 5, 4), deep, 'opacity=".3"'),
       ),
     ],
-    root: [92, 92, shine(ROOT)],
+    root: [92, 92, shine(ROOT_OUTLINE)],
     pad: [
       100,
       130,
-      middle(
+      centredLink(
         faint(
-          link(0),
+          linkOutline(0),
           [
             [0, dark, 1],
             [0.2, mix(color, '#fff2dd', 0.55), 1],
@@ -170,8 +181,8 @@ function coloured(color: string): Record<string, readonly [number, number, Art]>
 
 const shared: Frames = {
   ...splash,
-  rootInk: frame(104, 104, inked(ROOT, ink, 12)),
-  linkInk: frame(110, 140, middle(flat(link(6), ink))),
+  rootInk: frame(104, 104, inked(ROOT_OUTLINE, ink, 12)),
+  linkInk: frame(110, 140, centredLink(flat(linkOutline(6), ink))),
   eye: frame(
     58,
     58,
@@ -208,5 +219,5 @@ const shared: Frames = {
 
 export const frames = (): Frames => ({
   ...shared,
-  ...skinned(colors, coloured),
+  ...skinned(colors, coloredParts),
 });

@@ -1,5 +1,5 @@
-/** The scorpion boss from above, front down, in four colours: a picture for each bone. Body, claws and the lantern on its
- *  tail fill the circles that kill: 100 and three times 60. */
+/** Images of the scorpion boss, seen from above with its head down, in four colours. They are as large as the deadly
+ *  circles: the body has a radius of 100, each claw and the tail's lantern one of 60. */
 import { type Art, around, flat, halo, inked, pair, stroke } from '../kit/draw';
 import { type Frames, frame, skinned } from '../kit/frames';
 import { dome } from '../kit/light';
@@ -10,11 +10,11 @@ import { endingFrames } from './ending';
 export const density = 1.5;
 export const quality = 75;
 
-/** Ochre, copper, bronze, lemon, by skin. */
+/** The scorpion's colour in each skin: ochre, copper, bronze, lemon. */
 const colors: Readonly<Record<string, string>> = { 1: '#dd9c2f', 2: '#e2703c', 3: '#a98a4a', 4: '#f4e02c' };
 
-/** Width, height, drawing. */
-function parts(color: string): Record<string, readonly [number, number, Art]> {
+/** Width, height and drawing of the parts that have the skin's colour. */
+function coloredParts(color: string): Record<string, readonly [number, number, Art]> {
   const deep = mix(dusk(color, 0.8), '#4a2340', 0.25);
   const coat = { base: color, shade: dusk(color, 0.7), light: glow(color, 0.5) };
   const plate = (width: number, height: number, bow: number) => {
@@ -27,10 +27,11 @@ function parts(color: string): Record<string, readonly [number, number, Art]> {
     return dome(shape, { ...coat, line: 8, band: 7, at: [0, -h * 0.2], reach: w * 1.05, inside: rim + rivets });
   };
   const jaw = { ...coat, line: 8, band: 5 };
+
   return {
     plate: [214, 108, plate(202, 96, 1.2)],
     smallPlate: [158, 92, plate(146, 80, 1.2)],
-    // The outer half of the left claw with its palm, round its middle.
+    // The palm and the outer half of the left claw, drawn around its middle.
     claw: [
       128,
       134,
@@ -41,7 +42,7 @@ function parts(color: string): Record<string, readonly [number, number, Art]> {
         inside: stroke('M-40 -22Q-14 -44 24 -34', coat.light, 6, 'opacity=".55"') + flat(ellipse(2, -22, 8), deep),
       }),
     ],
-    // The inner half, round its joint.
+    // The inner half of the claw, drawn around its joint.
     thumb: [
       92,
       138,
@@ -59,7 +60,7 @@ function parts(color: string): Record<string, readonly [number, number, Art]> {
         reach: 44,
       }),
     ],
-    // Of its tail, which lies in a ring round the lantern.
+    // A link of the tail, which lies in a ring around the lantern.
     link: [50, 50, dome(ellipse(0, 0, 20), { ...jaw, line: 7, band: 4, reach: 24 })],
   };
 }
@@ -75,7 +76,7 @@ const lantern = (light: string, core: string) =>
       flat(ellipse(-13, -15, 6, 4), '#ffffff', 'opacity=".85"'),
   );
 
-/** The same in every colour. */
+/** Parts that look the same in every skin. */
 const shared: Frames = {
   lantern: lantern('#ffc23a', '#fff3b8'),
   alarm: lantern(palette.danger, '#ffd0c4'),
@@ -93,7 +94,7 @@ export const frames = (): Frames => ({
   ...shared,
   ...endingFrames(),
   ...skinned(colors, (color) => ({
-    ...parts(color),
+    ...coloredParts(color),
     glow: [
       120,
       120,

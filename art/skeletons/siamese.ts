@@ -1,90 +1,93 @@
-/** What belongs to the siamese boss and moves by itself: eggs, the smoke on which its heads ride, its merging, its claws'
- *  strokes, its end. */
+/** Effects of the siamese boss: eggs, smoke under its heads, the merging of its heads, strokes of its claws, death. */
 import { palette } from '../kit/palette';
-import { glows, light } from './effects';
-import { type Figure, many, type Pose } from './figure';
-import { arch, at, into, out, wave, way } from './motion';
+import { glowingPart, lightAtlas } from './effects';
+import { type Figure, numbered, type Pose } from './figure';
+import { easeIn, easeOut, lerp, polarPoint, upAndDown, wave } from './motion';
 
-/** White for all three colours: each has the skins by which the game asks. */
-const same = Object.fromEntries([1, 2, 3].map((skin) => [skin, (frame: string) => frame]));
+/** The game asks for one of three skins, but these effects look the same in all of them. */
+const sameSkins = Object.fromEntries([1, 2, 3].map((skin) => [skin, (frame: string) => frame]));
 const idle = (seconds: number, poses: (t: number) => Record<string, Pose>) => ({ idle: { seconds, poses } });
 
 export const siamese: Readonly<Record<string, Figure>> = {
   skel_siamese_egg: {
     atlas: 'skel/package_siameseEggs',
-    parts: { rim: { frame: 'rim' }, egg: { frame: 'egg' }, eyes: { frame: 'eyes', on: 'egg' } },
+    parts: { rim: { frame: 'rim' }, egg: { frame: 'egg' }, eyes: { frame: 'eyes', parent: 'egg' } },
     skins: Object.fromEntries(
       [1, 2, 3].map((skin) => [skin, (frame: string) => (frame === 'egg' ? `egg_${skin}` : frame)]),
     ),
     animations: idle(2, (t) => ({
       rim: { scale: 1 + 0.05 * wave(2 * t), opacity: 0.7 + 0.3 * wave(2 * t) },
       egg: { scale: [1 + 0.02 * wave(t), 1 - 0.02 * wave(t)] },
-      eyes: { x: 7 * wave(t), y: -4, scale: [1, 1 - 0.9 * arch((t - 0.7) / 0.12)] },
+      eyes: { x: 7 * wave(t), y: -4, scale: [1, 1 - 0.9 * upAndDown((t - 0.7) / 0.12)] },
     })),
   },
   skel_siamese_smoke: {
-    atlas: light,
-    parts: many(8, 'puff', (i) => ({ frame: 'puff', color: i % 2 ? '#f3d9f0' : '#d9b8e6' })),
-    skins: same,
+    atlas: lightAtlas,
+    parts: numbered(8, 'puff', (i) => ({ frame: 'puff', color: i % 2 ? '#f3d9f0' : '#d9b8e6' })),
+    skins: sameSkins,
     animations: idle(1.2, (t) =>
-      many(8, 'puff', (i): Pose => {
-        const own = (t + i / 8) % 1;
+      numbered(8, 'puff', (i): Pose => {
+        const ownTime = (t + i / 8) % 1;
         return {
-          x: 26 * wave(own, i / 3),
-          y: 40 + 110 * own,
-          scale: 0.95 * (1 - 0.75 * own),
-          opacity: 0.55 * (1 - own),
+          x: 26 * wave(ownTime, i / 3),
+          y: 40 + 110 * ownTime,
+          scale: 0.95 * (1 - 0.75 * ownTime),
+          opacity: 0.55 * (1 - ownTime),
         };
       }),
     ),
   },
   skel_siamese_merge: {
-    atlas: light,
+    atlas: lightAtlas,
     parts: {
-      ring: glows('ring', '#ffd7f0'),
-      star: glows('burst', '#fff6d8'),
-      ...many(8, 'spark', () => glows('spark', palette.lemon)),
+      ring: glowingPart('ring', '#ffd7f0'),
+      star: glowingPart('burst', '#fff6d8'),
+      ...numbered(8, 'spark', () => glowingPart('spark', palette.lemon)),
     },
-    skins: same,
+    skins: sameSkins,
     animations: {
       play: {
         seconds: 0.6,
         poses: (t) => ({
-          ring: { scale: way(out(t), 0.3, 1.7), opacity: 1 - into(t) },
+          ring: { scale: lerp(easeOut(t), 0.3, 1.7), opacity: 1 - easeIn(t) },
           star: { scale: 1.5 * (1 - t), turn: 120 * t, opacity: 1 - t },
-          ...many(8, 'spark', (i): Pose => ({ ...at(60 + 140 * out(t), 45 * i), scale: 1.4 * (1 - t) })),
+          ...numbered(
+            8,
+            'spark',
+            (i): Pose => ({ ...polarPoint(60 + 140 * easeOut(t), 45 * i), scale: 1.4 * (1 - t) }),
+          ),
         }),
       },
     },
   },
   skel_siamese_claw: {
-    atlas: light,
-    parts: many(4, 'slash', (i) => glows('slash', i % 2 ? palette.cream : '#ff9ac8')),
-    skins: same,
+    atlas: lightAtlas,
+    parts: numbered(4, 'slash', (i) => glowingPart('slash', i % 2 ? palette.cream : '#ff9ac8')),
+    skins: sameSkins,
     animations: idle(0.33, (t) =>
-      many(4, 'slash', (i): Pose => {
-        const own = (t + i / 4) % 1;
+      numbered(4, 'slash', (i): Pose => {
+        const ownTime = (t + i / 4) % 1;
         return {
-          x: (i % 2 ? 1 : -1) * way(own, 70, -40),
-          y: 20 - 60 * own,
+          x: (i % 2 ? 1 : -1) * lerp(ownTime, 70, -40),
+          y: 20 - 60 * ownTime,
           turn: i % 2 ? 35 : -35,
           scale: 0.9,
-          opacity: arch(own),
+          opacity: upAndDown(ownTime),
         };
       }),
     ),
   },
   skel_siamese_die: {
-    atlas: light,
-    parts: { glow: glows('glow', '#fff0c8'), ...many(7, 'ray', () => glows('streak', palette.lemon)) },
-    skins: same,
+    atlas: lightAtlas,
+    parts: { glow: glowingPart('glow', '#fff0c8'), ...numbered(7, 'ray', () => glowingPart('streak', palette.lemon)) },
+    skins: sameSkins,
     animations: idle(0.8, (t) => ({
       glow: { scale: 1 + 0.25 * wave(2 * t), opacity: 0.55 },
-      ...many(
+      ...numbered(
         7,
         'ray',
         (i): Pose => ({
-          ...at(90 + 12 * wave(t, i / 7), 51 * i + 30 * t),
+          ...polarPoint(90 + 12 * wave(t, i / 7), 51 * i + 30 * t),
           turn: 51 * i + 30 * t,
           scale: 1.1 + 0.3 * wave(3 * t, i / 5),
         }),

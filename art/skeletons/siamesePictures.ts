@@ -1,4 +1,4 @@
-/** Eggs of the siamese boss: speckled sweets with eyes, and the rim of all that kills. */
+/** Images of the siamese boss's eggs: speckled sweets with eyes, and a rim in the colour of everything deadly. */
 import { flat, inked, pair } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { dome } from '../kit/light';

@@ -1,32 +1,32 @@
-/** How the spider moves: it hangs, lands, walks and dies by the angles of its legs alone. */
+/** Animations of the spider boss: it hangs on its thread, lands, walks and dies. */
 import * as ending from './ending';
-import { type Figure, many, type Part, type Pose, type Poses } from './figure';
-import { arch, out, smooth, wave, way, within } from './motion';
+import { type Figure, numbered, type Part, type Pose, type Poses } from './figure';
+import { easeInOut, easeOut, lerp, progress, upAndDown, wave } from './motion';
 
-/** Where a leg starts round the body, and where thigh and shin point; 0 is the front, 90 the right. */
+/** Angles of a leg: where it starts on the body, and where thigh and shin point. 0 is the front, 90 the right. */
 type Leg = readonly [hip: number, thigh: number, shin: number];
 interface Stance {
-  /** Right, then left; each from front to back. */
+  /** The legs on the right, then those on the left, each from front to back. */
   legs: readonly [readonly Leg[], readonly Leg[]];
   /** How far from the middle the legs start. */
   hips: number;
-  /** Of the body. */
+  /** Scale of the body. */
   size: number;
-  /** How far the fangs stand open, and the eyes look down. */
+  /** How far the fangs are open, and how far the eyes look down. */
   jaw: number;
   look: number;
 }
 
-const both = (legs: readonly Leg[]) => [legs, legs] as const;
+const sameOnBothSides = (legs: readonly Leg[]) => [legs, legs] as const;
 const standing: readonly Leg[] = [
   [40, 56, 4],
   [70, 80, 34],
   [102, 100, 140],
   [134, 124, 172],
 ];
-/** On its thread, everything drawn in. */
+/** The spider hangs on its thread with its legs drawn in. */
 const hanging: Stance = {
-  legs: both([
+  legs: sameOnBothSides([
     [24, 10, -30],
     [60, 40, -40],
     [112, 140, 216],
@@ -37,9 +37,9 @@ const hanging: Stance = {
   jaw: 0,
   look: -3,
 };
-/** At the moment when it touches the ground. */
+/** The spider at the moment when it touches the ground. */
 const landed: Stance = {
-  legs: both([
+  legs: sameOnBothSides([
     [38, 44, 36],
     [70, 74, 70],
     [104, 104, 108],
@@ -50,7 +50,7 @@ const landed: Stance = {
   jaw: 10,
   look: 3,
 };
-/** Neighbouring legs step in turn, the two sides against each other. */
+/** A walking spider: neighbouring legs step alternately, and so do opposite legs. */
 function walking(t: number): Stance {
   const side = (start: number) =>
     standing.map(([hip, thigh, shin], i): Leg => {
@@ -60,54 +60,58 @@ function walking(t: number): Stance {
     });
   return { legs: [side(0), side(0.5)], hips: 64, size: 1, jaw: 3 * wave(2 * t), look: 2 * wave(t) };
 }
-/** Between two stances. */
-function between(a: Stance, b: Stance, t: number): Stance {
-  const side = (k: 0 | 1) =>
-    a.legs[k].map((leg, i): Leg => {
-      const other = b.legs[k][i]!;
-      return [way(t, leg[0], other[0]), way(t, leg[1], other[1]), way(t, leg[2], other[2])];
+/** The stance between `a` (at t = 0) and `b` (at t = 1). */
+function blendStances(a: Stance, b: Stance, t: number): Stance {
+  const blendLegs = (side: 0 | 1) =>
+    a.legs[side].map((leg, i): Leg => {
+      const other = b.legs[side][i]!;
+      return [lerp(t, leg[0], other[0]), lerp(t, leg[1], other[1]), lerp(t, leg[2], other[2])];
     });
   return {
-    legs: [side(0), side(1)],
-    hips: way(t, a.hips, b.hips),
-    size: way(t, a.size, b.size),
-    jaw: way(t, a.jaw, b.jaw),
-    look: way(t, a.look, b.look),
+    legs: [blendLegs(0), blendLegs(1)],
+    hips: lerp(t, a.hips, b.hips),
+    size: lerp(t, a.size, b.size),
+    jaw: lerp(t, a.jaw, b.jaw),
+    look: lerp(t, a.look, b.look),
   };
 }
 
-const toward = (distance: number, degrees: number) => {
+const pointToward = (distance: number, degrees: number) => {
   const angle = (degrees * Math.PI) / 180;
   return { x: distance * Math.sin(angle), y: -distance * Math.cos(angle) };
 };
-const THIGH = 41;
-/** The middle of the body lies above the origin. */
-const HEIGHT = 24;
+const THIGH_LENGTH = 41;
+/** Height of the body's middle above (0, 0). */
+const BODY_HEIGHT = 24;
 
-function poses({ legs, hips, size, jaw, look }: Stance, whole: Pose = {}, blink = 1): Poses {
-  const limbs = (k: 0 | 1) => {
-    const mirror = k ? -1 : 1;
-    const place = ({ x, y }: { x: number; y: number }, angle: number): Pose => ({
+function spiderPoses({ legs, hips, size, jaw, look }: Stance, whole: Pose = {}, blink = 1): Poses {
+  const limbs = (side: 0 | 1) => {
+    const mirror = side ? -1 : 1;
+    const limbPose = ({ x, y }: { x: number; y: number }, angle: number): Pose => ({
       x: mirror * x,
       y,
       turn: mirror * (90 - angle),
       scale: [mirror, 1],
     });
-    const knees = legs[k].map(([hip, thigh]) => {
-      const [from, along] = [toward(hips, hip), toward(THIGH, thigh)];
+    const knees = legs[side].map(([hip, thigh]) => {
+      const [from, along] = [pointToward(hips, hip), pointToward(THIGH_LENGTH, thigh)];
       return { x: from.x + along.x, y: from.y + along.y };
     });
+
     return {
-      ...many(4, k ? 'leftThigh' : 'rightThigh', (i) => place(toward(hips, legs[k][i]![0]), legs[k][i]![1])),
-      ...many(4, k ? 'leftShin' : 'rightShin', (i) => place(knees[i]!, legs[k][i]![2])),
+      ...numbered(4, side ? 'leftThigh' : 'rightThigh', (i) =>
+        limbPose(pointToward(hips, legs[side][i]![0]), legs[side][i]![1]),
+      ),
+      ...numbered(4, side ? 'leftShin' : 'rightShin', (i) => limbPose(knees[i]!, legs[side][i]![2])),
     };
   };
   const sides = (name: string, x: number, y: number, flip = true): Poses => ({
     [`left${name}`]: { x: -x, y, scale: [flip ? -1 : 1, name === 'Eye' ? blink : 1] },
     [`right${name}`]: { x, y, scale: [1, name === 'Eye' ? blink : 1] },
   });
+
   return {
-    spider: { ...whole, x: whole.x ?? 0, y: HEIGHT + (whole.y ?? 0) },
+    spider: { ...whole, x: whole.x ?? 0, y: BODY_HEIGHT + (whole.y ?? 0) },
     ...limbs(0),
     ...limbs(1),
     ...sides('Jaw', 17 + jaw * 0.4, -96),
@@ -119,38 +123,38 @@ function poses({ legs, hips, size, jaw, look }: Stance, whole: Pose = {}, blink 
   };
 }
 
-const limb = (frame: string): Part => ({ frame, on: 'spider' });
-const onBody = (frame: string): Part => ({ frame, on: 'body' });
-const colored = new Set(['thigh', 'shin', 'body', 'brow']);
-const skin = (number: number) => (frame: string) => (colored.has(frame) ? `${frame}_${number}` : frame);
+const onSpider = (frame: string): Part => ({ frame, parent: 'spider' });
+const onBody = (frame: string): Part => ({ frame, parent: 'body' });
+const coloredFrames = new Set(['thigh', 'shin', 'body', 'brow']);
+const skinFrames = (number: number) => (frame: string) => (coloredFrames.has(frame) ? `${frame}_${number}` : frame);
 
 export const spider: Figure = {
   atlas: 'skel/package_spider',
   parts: {
     spider: {},
-    ...ending.under('spider'),
-    // The front legs lie over those behind them.
+    ...ending.partsBehind('spider'),
+    // The front legs come last, because they cover the other legs.
     ...Object.fromEntries(
       ['right', 'left'].flatMap((side) =>
         [3, 2, 1, 0].flatMap((i) => [
-          [`${side}Shin${i}`, limb('shin')],
-          [`${side}Thigh${i}`, limb('thigh')],
+          [`${side}Shin${i}`, onSpider('shin')],
+          [`${side}Thigh${i}`, onSpider('thigh')],
         ]),
       ),
     ),
-    leftJaw: limb('jaw'),
-    rightJaw: limb('jaw'),
-    body: limb('body'),
+    leftJaw: onSpider('jaw'),
+    rightJaw: onSpider('jaw'),
+    body: onSpider('body'),
     leftSmallEye: onBody('smallEye'),
     rightSmallEye: onBody('smallEye'),
     leftEye: onBody('eye'),
     rightEye: onBody('eye'),
     leftBrow: onBody('brow'),
     rightBrow: onBody('brow'),
-    ...ending.over('body'),
+    ...ending.partsInFront('body'),
     crown: onBody('crown'),
   },
-  skins: { 1: skin(1), 2: skin(2), 3: skin(3) },
+  skins: { 1: skinFrames(1), 2: skinFrames(2), 3: skinFrames(3) },
   animations: {
     in: {
       seconds: 1.6,
@@ -164,59 +168,61 @@ export const spider: Figure = {
             ],
           );
         const legs = [twitch(hanging.legs[0], 0), twitch(hanging.legs[1], 0.4)] as const;
-        return poses({ ...hanging, legs, look: hanging.look + 2 * wave(t) }, { turn: 3 * wave(t) });
+
+        return spiderPoses({ ...hanging, legs, look: hanging.look + 2 * wave(t) }, { turn: 3 * wave(t) });
       },
     },
-    // It lands flat, bounces and stands up into its first step.
+    // The spider lands flat, bounces, and stands up into its first step.
     change: {
       seconds: 0.7,
       poses: (t) => {
-        const fall = out(within(t, 0, 0.2));
-        const stand = smooth(within(t, 0.4, 1));
-        const stance = between(between(hanging, landed, fall), walking(0), stand);
-        return poses(
-          { ...stance, size: stance.size + 0.05 * arch(within(t, 0.15, 0.45)) },
-          { y: 7 * arch(within(t, 0.45, 0.85)) },
+        const fall = easeOut(progress(t, 0, 0.2));
+        const stand = easeInOut(progress(t, 0.4, 1));
+        const stance = blendStances(blendStances(hanging, landed, fall), walking(0), stand);
+        return spiderPoses(
+          { ...stance, size: stance.size + 0.05 * upAndDown(progress(t, 0.15, 0.45)) },
+          { y: 7 * upAndDown(progress(t, 0.45, 0.85)) },
         );
       },
     },
     idle: {
       seconds: 0.9,
-      poses: (t) => poses(walking(t), { y: 1.5 * wave(2 * t) }, 1 - 0.9 * arch(within(t, 0.8, 0.97))),
+      poses: (t) => spiderPoses(walking(t), { y: 1.5 * wave(2 * t) }, 1 - 0.9 * upAndDown(progress(t, 0.8, 0.97))),
     },
     die: {
-      seconds: ending.ENDING,
+      seconds: ending.DYING_SECONDS,
       poses: (t) => {
         // The front legs curl in first, right and left in turn.
-        const curl = (k: 0 | 1) =>
-          landed.legs[k].map((leg, i): Leg => {
-            const own = ending.drawnIn(t, 2 * i + k, 8);
-            const other = hanging.legs[k][i]!;
-            return [way(own, leg[0], other[0]), way(own, leg[1], other[1]), way(own, leg[2], other[2])];
+        const curl = (side: 0 | 1) =>
+          landed.legs[side].map((leg, i): Leg => {
+            const ownTime = ending.limbDrawnIn(t, 2 * i + side, 8);
+            const other = hanging.legs[side][i]!;
+            return [lerp(ownTime, leg[0], other[0]), lerp(ownTime, leg[1], other[1]), lerp(ownTime, leg[2], other[2])];
           });
         const stance: Stance = {
           legs: [curl(0), curl(1)],
-          hips: way(within(t, 0.5, 0.9), 72, 88),
-          size: ending.swollen(t),
+          hips: lerp(progress(t, 0.5, 0.9), 72, 88),
+          size: ending.bodyScale(t),
           jaw: 12,
           look: 2,
         };
-        const whole = poses(stance, ending.trembling(t), way(within(t, 0.05, 0.15), 1.15, 0.35));
-        return { ...fallingApart(whole, t), ...ending.lights(t, 100) };
+        const whole = spiderPoses(stance, ending.trembling(t), lerp(progress(t, 0.05, 0.15), 1.15, 0.35));
+
+        return { ...fallingApart(whole, t), ...ending.lightPoses(t, 100) };
       },
     },
   },
 };
 
-/** Legs and crown leave the body on all sides. */
+/** Returns the poses with legs and crown flying off the body. */
 function fallingApart(whole: Poses, t: number): Poses {
-  const leave = ([name, pose]: [string, Pose], i: number): [string, Pose] => {
-    const own = ending.flown(t, i);
-    if (name === 'crown') return [name, { y: 76 + 190 * own, x: 70 * own, turn: 260 * own }];
+  const flyOff = ([name, pose]: [string, Pose], i: number): [string, Pose] => {
+    const ownTime = ending.flownOff(t, i);
+    if (name === 'crown') return [name, { y: 76 + 190 * ownTime, x: 70 * ownTime, turn: 260 * ownTime }];
     if (!/Thigh|Shin/.test(name)) return [name, pose];
     const { x = 0, y = 0, turn = 0 } = pose;
-    const far = 1 + (1.5 + 0.12 * (i % 4)) * own;
-    return [name, { ...pose, x: x * far, y: y * far, turn: turn + (i % 2 ? 200 : -160) * own }];
+    const distance = 1 + (1.5 + 0.12 * (i % 4)) * ownTime;
+    return [name, { ...pose, x: x * distance, y: y * distance, turn: turn + (i % 2 ? 200 : -160) * ownTime }];
   };
-  return Object.fromEntries(Object.entries(whole).map(leave));
+  return Object.fromEntries(Object.entries(whole).map(flyOff));
 }

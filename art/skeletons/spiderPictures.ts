@@ -1,5 +1,5 @@
-/** The spider boss from above, front down, in three colours: a picture for each bone, limbs drawn round their joint along
- *  +x. The body fills a circle of radius 100. */
+/** Images of the spider boss, seen from above with its head down, in three colours. Its thighs and shins are drawn from
+ *  the joint to the right. The body fills a circle of radius 100. */
 import { type Art, around, flat, inked, pair, stroke } from '../kit/draw';
 import { type Frames, frame, skinned } from '../kit/frames';
 import { dome } from '../kit/light';
@@ -11,17 +11,18 @@ export const density = 1.5;
 export const quality = 72;
 export const trims = true;
 
-/** By skin. */
+/** The spider's colour in each skin. */
 const colors: Readonly<Record<string, string>> = { 1: '#ee3f2e', 2: '#3f9dfd', 3: '#f2d21c' };
 
-/** Width, height, drawing. */
-function parts(color: string): Record<string, readonly [number, number, Art]> {
+/** Width, height and drawing of the parts that have the skin's colour. */
+function coloredParts(color: string): Record<string, readonly [number, number, Art]> {
   const dark = mix(dusk(color, 0.8), '#35195a', 0.45);
   const limb = { base: dark, shade: dusk(dark, 0.7), light: mix(dark, '#ffffff', 0.28), line: 7, band: 1.5, reach: 60 };
   const band = (x: number, width: number) => stroke(`M${x} -20V20`, color, width);
   const spot = (x: number, y: number, rx: number, ry = rx) => flat(ellipse(x, y, rx, ry), dark, 'opacity=".38"');
+
   return {
-    // The joint lies in the middle of the frame.
+    // The joint of a leg's part lies in the middle of the image.
     thigh: [
       116,
       44,
@@ -55,7 +56,7 @@ function parts(color: string): Record<string, readonly [number, number, Art]> {
   };
 }
 
-/** The same in every colour. */
+/** Parts that look the same in every skin. */
 const shared: Frames = {
   crown: frame(
     80,
@@ -97,5 +98,5 @@ const shared: Frames = {
 export const frames = (): Frames => ({
   ...shared,
   ...endingFrames(),
-  ...skinned(colors, parts),
+  ...skinned(colors, coloredParts),
 });

@@ -1,14 +1,14 @@
-/** The ring that ends the game: old acquaintances hold each other by lanterns. */
+/** Circle, the last boss of the game: a ring of enemies that the player already knows, linked by lanterns. */
 import { BossType } from '../../src/common/Types';
 import { skinOf } from '../../src/config/skins';
 import type { Cells } from '../rows';
 import { row } from '../rows';
 import { type EnemyName, monster } from '../stages/enemies';
-import { blood, gold, item, list } from './parts';
+import { bloodFor, goldFor, item, list } from './parts';
 
 const LEVEL = 449;
-/** In their order on the ring, with skin, radius, and share of the whole blood. Between the strong ones stand those who
- *  leave a prop: where they fall the ring opens. */
+/** The enemies in their order on the ring, with skin, radius and share of the boss's blood. Every second one is weak
+ *  and drops a prop: where it dies, a gap opens in the ring. */
 const members: readonly (readonly [name: EnemyName, skin: number, radius: number, share: number])[] = [
   ['hulk', 1001, 70, 0.21],
   ['slowness', 125, 52, 0.02],
@@ -20,12 +20,12 @@ const members: readonly (readonly [name: EnemyName, skin: number, radius: number
   ['fortune', 124, 52, 0.03],
 ];
 const idOf = (i: number) => 10_041 + 100 * LEVEL + i;
-const apart = 360 / members.length;
+const degreesApart = 360 / members.length;
 
 export const ringRows: readonly Cells[] = members.map(([name, img, radius, share], i) => {
   const size = Math.round((100 * radius) / skinOf(img).body);
   const stage = { level: LEVEL, attack: 1, hits: 3, speed: 1, courage: 0, knives: 25, gold: 0 };
-  const own = { img, sz: item(size, size), bld: item(blood(LEVEL, share), blood(LEVEL, share)), fun: 100 };
+  const own = { img, sz: item(size, size), bld: item(bloodFor(LEVEL, share), bloodFor(LEVEL, share)), fun: 100 };
   return monster(idOf(i), name, stage, own);
 });
 
@@ -41,17 +41,17 @@ export const boss_circle = [
     tt: 1.8,
     tp: '0*-560',
     tr: list(item(2, 155), item(3, 255), item(1, 255), item(3, 155)),
-    // each between two lines
-    en: list(...members.map((_member, i) => item(idOf(i), apart * i, `${i + 1}-${((i + 7) % 8) + 1}`))),
-    dl: list(...members.map((_member, i) => item(i + 1, apart * (i + 0.5)))),
+    // each enemy stands between two lanterns, which disappear when it dies
+    en: list(...members.map((_member, i) => item(idOf(i), degreesApart * i, `${i + 1}-${((i + 7) % 8) + 1}`))),
+    dl: list(...members.map((_member, i) => item(i + 1, degreesApart * (i + 0.5)))),
     li: 1,
     isIn: 1,
-    // off a wall it goes along it, and so into the corners: nobody is left in peace there
+    // after a bounce the boss flies nearly along the wall, and so into the corners, where the hero would be safe
     rv: '-0.4*-0.2',
     as: list(item(5, 10), item(5, -10)),
-    // far round one way, then a little back
+    // the ring turns one way for seven seconds, then the other way for three
     ar: list(item(7, 0), item(2, -65), item(3, 0), item(2, 65)),
-    gold: gold(LEVEL),
+    gold: goldFor(LEVEL),
     kil: 1,
   }),
 ];

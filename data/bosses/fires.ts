@@ -1,97 +1,107 @@
-/** Fire: a giant head that spits small enemies and lines of fire, and slams its hands after each attack. */
+/** Fire giants: heads that spit small enemies or lines of fire, and slam their hands after each attack. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
-import { blood, gold, item, list, servant } from './parts';
+import { bloodFor, goldFor, item, list, servantId } from './parts';
 
-/** An attack so many seconds after the one before. The mouth stays open a little; only then the hands slam. */
-const spit = (time: number, ...enemies: string[]) => [time, 0.4, 1, enemies.join('&')].join('=');
-/** Lines of fire by angle: 0 runs straight down, 90 to the left. They burn on for a while. Two always run into the upper
- *  corners: there it could be cut and nothing else would strike. */
-const blaze = (time: number, burn: number, ...angles: number[]) =>
-  [time, 0.6, 2, [...angles, -134, 134].map((angle) => item(angle, burn)).join('&')].join('=');
-/** Small enemies that fly out in a fan, one after the other. They appear where one stands to cut the head: first the jet
- *  that ends there is seen. */
-const fan = (id: number, count: number, width = 1.6) =>
+const [ENEMIES, FIRE] = [1, 2];
+/** The head spits enemies, `wait` seconds after its last attack began. The hands slam when its mouth has closed. */
+const spitEnemies = (wait: number, ...enemies: string[]) => [wait, 0.4, ENEMIES, enemies.join('&')].join('=');
+/** Lines of fire (angle 0: straight down, 90: to the left), which then burn on the ground for some seconds. Two more
+ *  always run into the upper corners, where the hero could otherwise hit the head in safety. */
+const spitFire = (wait: number, burnSeconds: number, ...angles: number[]) => {
+  const lines = [...angles, -134, 134].map((angle) => item(angle, burnSeconds));
+  return [wait, 0.6, FIRE, lines.join('&')].join('=');
+};
+/** Small enemies that fly out in a fan, one by one. They appear where the hero stands to hit the head, so the first one
+ *  comes 0.6 seconds after the jet of fire that warns of them. */
+const fanOfEnemies = (id: number, count: number, width = 1.6) =>
   Array.from({ length: count }, (_enemy, i) => {
     const x = count === 1 ? 0 : -width / 2 + (width * i) / (count - 1);
-    return item(id, Math.round(100 * x) / 100, -1, Math.round(10 * (0.6 + i * 0.2)) / 10);
+    const delay = 0.6 + i * 0.2;
+    return item(id, Math.round(100 * x) / 100, -1, Math.round(10 * delay) / 10);
   });
-/** One hand after the other: delay, out, hold, back, and how far. Each draws back first, and then comes so slowly that
- *  one can get out of its way. */
-const slams = (delay: number, x: number, y: number) =>
-  list(item(delay, 0.35, 0.1, 0.15, -0.3 * x, 50), item(delay + 0.6, 0.9, 0.4, 0.5, x, y));
+/** Strikes of one hand, `wait` seconds after the mouth has closed: it draws back as a warning, and then reaches out so
+ *  slowly that the hero can get away. */
+const strikesOfHand = (wait: number, x: number, y: number) => {
+  const warning = item(wait, 0.35, 0.1, 0.15, -0.3 * x, 50);
+  const strike = item(wait + 0.6, 0.9, 0.4, 0.5, x, y);
+  return list(warning, strike);
+};
 
 const fire = { tpe: BossType.Fire, il: 0, ir: 0.4, ih: 1, ep: '0*430', kil: 1 };
 
 export const boss_fire = [
-  // Each attack alone: enemies, and lines that burn out before the next ones come.
+  // Its attacks don't overlap: lines of fire burn out before the next attack begins.
   row({
     id: 1,
     ...fire,
-    hp: blood(30),
+    hp: bloodFor(30),
     enemys: list(
-      spit(3.7, ...fan(servant(30, 'runner'), 7, 1.3)),
-      blaze(3.6, 0.6, -27, 0, 27),
-      spit(3.8, ...fan(servant(30, 'bouncer'), 7, 1.3)),
-      blaze(3.6, 0.6, -40, -13, 13, 40),
+      spitEnemies(3.7, ...fanOfEnemies(servantId(30, 'runner'), 7, 1.3)),
+      spitFire(3.6, 0.6, -27, 0, 27),
+      spitEnemies(3.8, ...fanOfEnemies(servantId(30, 'bouncer'), 7, 1.3)),
+      spitFire(3.6, 0.6, -40, -13, 13, 40),
     ),
-    lh: slams(0.1, 235, -180),
-    rh: slams(1.1, -235, -180),
-    gold: gold(30),
+    lh: strikesOfHand(0.1, 235, -180),
+    rh: strikesOfHand(1.1, -235, -180),
+    gold: goldFor(30),
     sh: 1,
     fid: 1,
   }),
-  // Fire at the sides, then a comb, then one moved by half a tooth: walk between the lines.
+  // The last lines of fire run through the gaps that the lines before them left, so the hero has to move.
   row({
     id: 2,
     ...fire,
-    hp: blood(40),
+    hp: bloodFor(40),
     enemys: list(
-      blaze(3.7, 0.5, -36, 36),
-      blaze(3.55, 0.6, -40, -13, 13, 40),
-      spit(3.8, ...fan(servant(40, 'runner'), 4, 1)),
-      blaze(3.55, 0.6, -27, 0, 27),
-      spit(3.8, ...fan(servant(40, 'bouncer'), 4, 1)),
+      spitFire(3.7, 0.5, -36, 36),
+      spitFire(3.55, 0.6, -40, -13, 13, 40),
+      spitEnemies(3.8, ...fanOfEnemies(servantId(40, 'runner'), 4, 1)),
+      spitFire(3.55, 0.6, -27, 0, 27),
+      spitEnemies(3.8, ...fanOfEnemies(servantId(40, 'bouncer'), 4, 1)),
     ),
-    lh: slams(0.1, 235, -180),
-    rh: slams(1.1, -235, -180),
-    gold: gold(40),
+    lh: strikesOfHand(0.1, 235, -180),
+    rh: strikesOfHand(1.1, -235, -180),
+    gold: goldFor(40),
     sh: 2,
     fid: 1,
   }),
-  // The lines burn on while the next enemies come.
+  // Its lines of fire burn for longer.
   row({
     id: 3,
     ...fire,
-    hp: blood(50),
+    hp: bloodFor(50),
     enemys: list(
-      blaze(4, 1.5, -40, -13, 13, 40),
-      spit(4.2, ...fan(servant(50, 'runner'), 5, 1)),
-      blaze(4.2, 1.5, -27, 0, 27),
-      spit(4.2, ...fan(servant(50, 'sprinter'), 2, 0.6)),
-      blaze(3.8, 1.5, -40, -13, 13, 40),
+      spitFire(4, 1.5, -40, -13, 13, 40),
+      spitEnemies(4.2, ...fanOfEnemies(servantId(50, 'runner'), 5, 1)),
+      spitFire(4.2, 1.5, -27, 0, 27),
+      spitEnemies(4.2, ...fanOfEnemies(servantId(50, 'sprinter'), 2, 0.6)),
+      spitFire(3.8, 1.5, -40, -13, 13, 40),
     ),
-    lh: slams(0.1, 230, -180),
-    rh: slams(1.1, -230, -180),
-    gold: gold(50),
+    lh: strikesOfHand(0.1, 230, -180),
+    rh: strikesOfHand(1.1, -230, -180),
+    gold: goldFor(50),
     sh: 3,
     fid: 2,
   }),
-  // The same without a pause for breath.
   row({
     id: 4,
     ...fire,
-    hp: blood(140),
+    hp: bloodFor(140),
     enemys: list(
-      blaze(4.15, 0.8, -40, -13, 13, 40),
-      blaze(4.15, 0.8, -27, 0, 27),
-      spit(4.4, ...fan(servant(140, 'runner'), 4), ...fan(servant(140, 'sprinter'), 2, 0.5)),
-      blaze(4.4, 1, -27, 27),
-      spit(4.2, ...fan(servant(140, 'sprinter'), 2, 1)),
+      spitFire(4.15, 0.8, -40, -13, 13, 40),
+      spitFire(4.15, 0.8, -27, 0, 27),
+      spitEnemies(
+        4.4,
+        ...fanOfEnemies(servantId(140, 'runner'), 4),
+        ...fanOfEnemies(servantId(140, 'sprinter'), 2, 0.5),
+      ),
+      spitFire(4.4, 1, -27, 27),
+      spitEnemies(4.2, ...fanOfEnemies(servantId(140, 'sprinter'), 2, 1)),
     ),
-    lh: slams(0.1, 212, -175),
-    rh: slams(1.1, -212, -175),
-    gold: gold(140),
+    lh: strikesOfHand(0.1, 212, -175),
+    rh: strikesOfHand(1.1, -212, -175),
+    gold: goldFor(140),
     sh: 4,
     fid: 2,
   }),

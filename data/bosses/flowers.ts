@@ -1,96 +1,98 @@
-/** Flowers: heads in a row that shoot leaves, sow small flowers and call enemies, with vines that sweep the field. */
+/** Flower bosses: heads in a row, which shoot leaves, spit seeds or bring enemies, and vines that whip the ground. */
 import { BossType } from '../../src/common/Types';
 import type { BossStage } from '../balance';
 import { row } from '../rows';
-import { attack, blood, common, gold, item, list, servant } from './parts';
+import { attack, bloodFor, defaultCells, goldFor, item, list, servantId } from './parts';
 
+const [WHIP, LEAVES, SEEDS, BITE, ENEMIES] = [1, 2, 3, 4, 5];
 const [left, right] = [1, 2];
 
-/** A vine, the degrees that it turns, seconds until the next one, speed. */
-const sweep = (
+/** Vines whip one after the other. `turn`: degrees; `gap`: seconds until the next vine begins. */
+const whipVines = (
   wait: number,
   ...vines: readonly (readonly [vine: number, turn: number, gap: number, speed: number])[]
-) => attack(wait, 3, 1, ...vines.map((vine) => item(...vine)));
-/** A head, speed of the leaves, degrees between them, how many, seconds until the next head. */
-const leaves = (
+) => attack(wait, 3, WHIP, ...vines.map((vine) => item(...vine)));
+/** Heads shoot leaves one after the other. `spread`: degrees between two leaves; `gap`: seconds until the next head. */
+const shootLeaves = (
   wait: number,
   ...heads: readonly (readonly [head: number, speed: number, spread: number, count: number, gap: number])[]
-) => attack(wait, 2.4, 2, ...heads.map((head) => item(...head)));
-/** A head and where its seed lands, in fractions of half the view from its middle. */
-const sow = (wait: number, ...seeds: readonly (readonly [head: number, x: number, y: number])[]) =>
-  attack(wait, 2.4, 3, ...seeds.map((seed) => item(...seed)));
-const bite = (wait: number) => attack(wait, 1.6, 4, '1');
-const call = (wait: number, monster: number, count: number) => attack(wait, 1.6, 5, item(monster, count));
+) => attack(wait, 2.4, LEAVES, ...heads.map((head) => item(...head)));
+/** Heads spit seeds. `x`, `y`: where a seed lands, from the view's middle (0) to its edges (-1 and 1). */
+const spitSeeds = (wait: number, ...seeds: readonly (readonly [head: number, x: number, y: number])[]) =>
+  attack(wait, 2.4, SEEDS, ...seeds.map((seed) => item(...seed)));
+const bite = (wait: number) => attack(wait, 1.6, BITE, '1');
+const bringEnemies = (wait: number, monster: number, count: number) => attack(wait, 1.6, ENEMIES, item(monster, count));
 
-/** Vines at both sides, which whip the place under the heads; the right one is mirrored. */
+/** A vine on each side, which whips the ground under the heads; the right one is mirrored. */
 const vines = list(item(left, 35, -1, 0.25, 0.6), item(right, -35, 1, 0.25, -0.6));
-const whip = { left: [left, -35], right: [right, 35] } as const;
-/** Speed of seeds; then of the small flowers: seconds between volleys, speed of leaves, seconds between leaves, blood. */
-const small = (level: BossStage, rest: number, share: number) => item(500, rest, 380, 0.3, blood(level, share));
+const vineTurns = { left: [left, -35], right: [right, 35] } as const;
+/** Small flowers: speed of their seeds, seconds between volleys, speed of leaves, seconds between leaves, blood. */
+const smallFlowers = (level: BossStage, rest: number, share: number) =>
+  item(500, rest, 380, 0.3, bloodFor(level, share));
 
-const flower = { tpe: BossType.Flower, ...common, tp: '0*420', ip: '0*0', it: 1.6, vine: vines };
+const flower = { tpe: BossType.Flower, ...defaultCells, tp: '0*420', ip: '0*0', it: 1.6, vine: vines };
 
 export const boss_flower = [
-  // The bite is the roar before its leaves.
+  // bite() does no damage: here it warns of the leaves that follow.
   row({
     id: 1,
     ...flower,
-    hp: blood(350),
-    gold: gold(350),
+    hp: bloodFor(350),
+    gold: goldFor(350),
     sh: 1,
     head: item(0, 0, 1),
-    lf: small(350, 3.5, 0.0514),
+    lf: smallFlowers(350, 3.5, 0.0514),
     attack: list(
       bite(2),
-      leaves(0, [0, 420, 15, 7, 0]),
-      sweep(1.4, [...whip.left, 0, 1]),
-      sow(1.8, [0, 0.5, -0.2]),
-      call(1.6, servant(350, 'runner'), 5),
+      shootLeaves(0, [0, 420, 15, 7, 0]),
+      whipVines(1.4, [...vineTurns.left, 0, 1]),
+      spitSeeds(1.8, [0, 0.5, -0.2]),
+      bringEnemies(1.6, servantId(350, 'runner'), 5),
       bite(2),
-      leaves(0, [0, 420, 15, 7, 0]),
-      sweep(1.4, [...whip.right, 0, 1]),
-      sow(1.8, [0, -0.5, -0.45]),
-      call(1.6, servant(350, 'ricochet'), 5),
+      shootLeaves(0, [0, 420, 15, 7, 0]),
+      whipVines(1.4, [...vineTurns.right, 0, 1]),
+      spitSeeds(1.8, [0, -0.5, -0.45]),
+      bringEnemies(1.6, servantId(350, 'ricochet'), 5),
     ),
   }),
-  // Two heads shoot in turns; seeds fall on both sides.
+  // Two heads shoot one after the other; seeds land on both sides.
   row({
     id: 2,
     ...flower,
-    hp: blood(370, 1 / 2),
-    gold: gold(370),
+    hp: bloodFor(370, 1 / 2),
+    gold: goldFor(370),
     sh: 2,
     head: list(item(0, -0.45, 0.8), item(1, 0.45, 0.8)),
-    lf: small(370, 3.5, 0.0834),
+    lf: smallFlowers(370, 3.5, 0.0834),
     attack: list(
-      leaves(1.5, [0, 380, 18, 4, 0.8], [1, 380, 18, 4, 0]),
-      sow(1.5, [0, -0.5, -0.1], [1, 0.5, -0.35]),
-      sweep(1.4, [...whip.left, 1.4, 1], [...whip.right, 0, 1]),
-      call(1.4, servant(370, 'ricochet'), 5),
+      shootLeaves(1.5, [0, 380, 18, 4, 0.8], [1, 380, 18, 4, 0]),
+      spitSeeds(1.5, [0, -0.5, -0.1], [1, 0.5, -0.35]),
+      whipVines(1.4, [...vineTurns.left, 1.4, 1], [...vineTurns.right, 0, 1]),
+      bringEnemies(1.4, servantId(370, 'ricochet'), 5),
       bite(1.5),
-      leaves(0, [1, 380, 18, 4, 0.8], [0, 380, 18, 4, 0]),
-      sow(1.5, [0, -0.55, -0.5], [1, 0.55, 0.05]),
-      call(1, servant(370, 'thorn'), 2),
+      shootLeaves(0, [1, 380, 18, 4, 0.8], [0, 380, 18, 4, 0]),
+      spitSeeds(1.5, [0, -0.55, -0.5], [1, 0.55, 0.05]),
+      bringEnemies(1, servantId(370, 'thorn'), 2),
     ),
   }),
-  // Three heads: a curtain of leaves with gaps.
+  // The leaves of three heads form a curtain with gaps.
   row({
     id: 3,
     ...flower,
-    hp: blood(390, 1 / 3),
-    gold: gold(390),
+    hp: bloodFor(390, 1 / 3),
+    gold: goldFor(390),
     sh: 3,
     head: list(item(0, -0.62, 0.62), item(1, 0, 0.7), item(2, 0.62, 0.62)),
-    lf: small(390, 3, 0.0784),
+    lf: smallFlowers(390, 3, 0.0784),
     attack: list(
-      leaves(1.8, [0, 420, 20, 4, 0.6], [1, 420, 20, 5, 0.6], [2, 420, 20, 4, 0]),
-      sweep(1.4, [...whip.left, 1.2, 1.2], [...whip.right, 0, 1.2]),
-      sow(1.6, [0, -0.5, 0], [2, 0.5, -0.4]),
-      call(1.6, servant(390, 'ricochet'), 4),
+      shootLeaves(1.8, [0, 420, 20, 4, 0.6], [1, 420, 20, 5, 0.6], [2, 420, 20, 4, 0]),
+      whipVines(1.4, [...vineTurns.left, 1.2, 1.2], [...vineTurns.right, 0, 1.2]),
+      spitSeeds(1.6, [0, -0.5, 0], [2, 0.5, -0.4]),
+      bringEnemies(1.6, servantId(390, 'ricochet'), 4),
       bite(1.2),
-      leaves(0, [1, 500, 12, 7, 0]),
-      sow(1.6, [0, -0.55, -0.5], [2, 0.55, 0.05]),
-      call(1.6, servant(390, 'runner'), 4),
+      shootLeaves(0, [1, 500, 12, 7, 0]),
+      spitSeeds(1.6, [0, -0.55, -0.5], [2, 0.55, 0.05]),
+      bringEnemies(1.6, servantId(390, 'runner'), 4),
     ),
   }),
 ];

@@ -1,4 +1,4 @@
-/** The boss file: who comes on which boss stage, and one section per kind. */
+/** The boss tables: one that says which bosses come in each boss stage, and one for each kind of boss. */
 import type { BossSection } from '../../src/config/records/bosses';
 import type { Row } from '../../src/config/records/table';
 import given from '../given/bosses.json';
@@ -14,7 +14,6 @@ import { boss_siamese } from './siameses';
 import { boss_snake } from './snakes';
 import { boss_spider } from './spiders';
 
-/** Sections in the order of the file. */
 export const bosses: Readonly<Record<'boss' | BossSection, readonly Row[]>> = {
   ...given,
   boss_snake,

@@ -1,83 +1,86 @@
-/** Octopuses: tentacles round the field clap, shoot and spit, while the body above can be hurt. */
+/** Octopus bosses: tentacles at the sides of the view slap the ground, shoot and spit. Only the body can be hurt. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
-import { attack, blood, common, gold, item, list, servant } from './parts';
+import { attack, bloodFor, defaultCells, goldFor, item, list, servantId } from './parts';
 
-/** A tentacle, where it turns to (degrees clockwise from up), seconds until the next one. */
+const [SLAP, SHOOT, SPIT, SWEEP] = [1, 2, 3, 4];
+/** One tentacle's part in an attack. `angle`: degrees clockwise from up; `gap`: seconds until the next one begins. */
 type Step = readonly [tentacle: number, angle: number, gap: number];
-const clap = (wait: number, ...steps: readonly Step[]) => attack(wait, 2.6, 1, ...steps.map((step) => item(...step)));
-/** `busy`: seconds until the next attack may wait its turn; the beams are gone after 4. */
-const shoot = (wait: number, busy: number, ...steps: readonly Step[]) =>
-  attack(wait, busy, 2, ...steps.map((step) => item(...step)));
-/** Every tentacle spits so many. */
-const spit = (wait: number, monster: number, count: number, busy = 3.2) =>
-  attack(wait, busy, 3, item(monster, count, 0.6));
-/** The body burns the fan below it. */
-const strafe = (wait: number, busy = 2.6) => attack(wait, busy, 4, '1');
+const slap = (wait: number, ...steps: readonly Step[]) =>
+  attack(wait, 2.6, SLAP, ...steps.map((step) => item(...step)));
+/** `lasts`: seconds until the wait for the next attack begins, even if the beams still shine. They do for 4 seconds. */
+const shoot = (wait: number, lasts: number, ...steps: readonly Step[]) =>
+  attack(wait, lasts, SHOOT, ...steps.map((step) => item(...step)));
+/** Every tentacle spits `count` enemies. */
+const spitEnemies = (wait: number, monster: number, count: number, lasts = 3.2) =>
+  attack(wait, lasts, SPIT, item(monster, count, 0.6));
+/** A beam from the body sweeps the ground below it. */
+const sweepBeam = (wait: number, lasts = 2.6) => attack(wait, lasts, SWEEP, '1');
 
-/** Places on the screen as fractions, and the angle at rest. The number in front is only for the reader. */
+/** Position in fractions of the view, and angle at rest. The game skips the number, which only helps readers. */
 const tentacle = (number: number, x: number, y: number, angle: number) => `${number}*${item(x, y, angle)}`;
 const [upperLeft, upperRight, lowerLeft, lowerRight] = [1, 2, 3, 4];
-/** They stand like posts at the sides, so that the place under the body is free, and fall inwards. */
-const four = list(
+/** The tentacles stand at the sides, so that the hero can get to the body, and slap inwards. */
+const tentacles = list(
   tentacle(upperLeft, -0.02, 0.62, 30),
   tentacle(upperRight, 1.02, 0.62, 330),
   tentacle(lowerLeft, -0.02, 0.16, 15),
   tentacle(lowerRight, 1.02, 0.16, 345),
 );
-/** They hang out from under the sleeves. */
+/** Positions of the short limbs beside the body, in fractions of the view. */
 const limbs = list(item(0.25, 0.795), item(0.75, 0.795), item(0.1, 0.745), item(0.9, 0.745));
 
-const octopus = { tpe: BossType.Octopus, ...common, tp: '0*388', ip: '0*700', it: 1.6, lb: limbs, te: four };
+const octopus = { tpe: BossType.Octopus, ...defaultCells, tp: '0*388', ip: '0*700', it: 1.6, lb: limbs, te: tentacles };
 
-/** Only the lower pair shoots, where it stands: the left one at 26 to 30 degrees, the right one at 346. */
+/** Only the lower tentacles shoot, and only at angles close to their rest (left: 26 to 30, right: 346), because a
+ *  tentacle that turns to shoot kills by touch. */
 export const boss_octopus = [
   row({
     id: 1,
     ...octopus,
-    hp: blood(250),
-    gold: gold(250),
+    hp: bloodFor(250),
+    gold: goldFor(250),
     sh: 1,
     attack: list(
-      clap(1.6, [upperLeft, 90, 0.8], [upperRight, 270, 0]),
-      spit(1.2, servant(250, 'ricochet'), 3, 1.4),
-      strafe(0),
+      slap(1.6, [upperLeft, 90, 0.8], [upperRight, 270, 0]),
+      spitEnemies(1.2, servantId(250, 'ricochet'), 3, 1.4),
+      sweepBeam(0),
       shoot(4.4, 1.2, [lowerLeft, 30, 0.6], [lowerRight, 346, 0]),
-      clap(0, [upperLeft, 95, 0.6], [upperRight, 265, 0]),
-      clap(1.2, [lowerRight, 280, 0.6], [lowerLeft, 80, 0]),
+      slap(0, [upperLeft, 95, 0.6], [upperRight, 265, 0]),
+      slap(1.2, [lowerRight, 280, 0.6], [lowerLeft, 80, 0]),
     ),
   }),
-  // They clap in turns, round the field.
+  // Tentacles slap the ground one after the other, clockwise around the view.
   row({
     id: 2,
     ...octopus,
-    hp: blood(270),
-    gold: gold(270),
+    hp: bloodFor(270),
+    gold: goldFor(270),
     sh: 2,
     attack: list(
-      clap(1.4, [upperLeft, 90, 0.45], [upperRight, 250, 0.45], [lowerRight, 290, 0.45], [lowerLeft, 70, 0]),
+      slap(1.4, [upperLeft, 90, 0.45], [upperRight, 250, 0.45], [lowerRight, 290, 0.45], [lowerLeft, 70, 0]),
       shoot(1.4, 4, [lowerLeft, 30, 0.6], [lowerRight, 346, 0]),
-      spit(1.2, servant(270, 'ricochet'), 2),
-      clap(0, [lowerRight, 280, 0.5], [lowerLeft, 80, 0.5], [upperLeft, 110, 0]),
-      strafe(1.4),
+      spitEnemies(1.2, servantId(270, 'ricochet'), 2),
+      slap(0, [lowerRight, 280, 0.5], [lowerLeft, 80, 0.5], [upperLeft, 110, 0]),
+      sweepBeam(1.4),
     ),
   }),
-  // Shots hold one half, claps the other.
+  // A beam closes one half of the view, while tentacles slap the other half.
   row({
     id: 3,
     ...octopus,
-    hp: blood(290),
-    gold: gold(290),
+    hp: bloodFor(290),
+    gold: goldFor(290),
     sh: 3,
     attack: list(
       shoot(1.4, 0.5, [lowerLeft, 26, 0]),
-      clap(0, [lowerRight, 285, 0.8], [upperRight, 260, 0]),
-      strafe(1.4),
+      slap(0, [lowerRight, 285, 0.8], [upperRight, 260, 0]),
+      sweepBeam(1.4),
       shoot(1.4, 0.5, [lowerRight, 346, 0]),
-      clap(0, [lowerLeft, 75, 0.8], [upperLeft, 100, 0]),
-      spit(1.2, servant(290, 'ricochet'), 1),
-      clap(0, [lowerLeft, 80, 0.6], [lowerRight, 280, 0.6], [upperLeft, 90, 0]),
-      strafe(0.6),
+      slap(0, [lowerLeft, 75, 0.8], [upperLeft, 100, 0]),
+      spitEnemies(1.2, servantId(290, 'ricochet'), 1),
+      slap(0, [lowerLeft, 80, 0.6], [lowerRight, 280, 0.6], [upperLeft, 90, 0]),
+      sweepBeam(0.6),
     ),
   }),
 ];

@@ -1,26 +1,26 @@
-/** What the rows of all bosses are put together from. */
+/** Helpers for the rows of bosses: cells, blood, gold, and the small enemies that bosses send out (servants). */
 import { type BossStage, bossHits, expected } from '../balance';
 import type { Cells } from '../rows';
 import { type EnemyName, monster } from '../stages/enemies';
 
-/** Numbers of one thing. */
+/** Joins numbers that belong together: "1*2*3". */
 export const item = (...numbers: (number | string)[]) => numbers.join('*');
-/** Entries of a schedule or parts of a body. */
+/** Joins the entries of a cell: "entry#entry". */
 export const list = (...entries: string[]) => entries.join('#');
-/** An attack: its times and kind, then what it does. */
-export const attack = (wait: number, busy: number, kind: number, ...items: string[]) =>
-  `${item(wait, busy, kind)}=${items.join('&')}`;
+/** An entry "wait*lasts*kind=item&item": seconds before the attack, its length in seconds, and its number. */
+export const attack = (wait: number, lasts: number, kind: number, ...items: string[]) =>
+  `${item(wait, lasts, kind)}=${items.join('&')}`;
 
-/** A share of the blood that the boss of a level has in all: those of all that must fall add up to 1. */
-export const blood = (level: BossStage, share = 1) =>
+/** Blood for one part of a boss. The shares of all parts and bosses that must die in a stage add up to 1. */
+export const bloodFor = (level: BossStage, share = 1) =>
   Number((bossHits[level] * expected(level).attack * share).toPrecision(3));
-export const gold = (level: number, share = 0.7) => Math.round(expected(level).gold * share);
+export const goldFor = (level: number, share = 0.7) => Math.round(expected(level).gold * share);
 
-/** Cells of the kinds that share a base. */
-export const common = { hpd: 0, scale: 1, mt: 0, sm: 0, sr: 0, kil: 1 };
+/** Default cells; `ConfigMapBossBaseData` explains them. */
+export const defaultCells = { hpd: 0, scale: 1, mt: 0, sm: 0, sr: 0, kil: 1 };
 
-/** Small enemies that bosses send out, by level. */
-const servants = {
+/** The servants of the bosses in each stage. */
+const servantsByStage = {
   30: ['runner', 'bouncer'],
   40: ['runner', 'bouncer'],
   50: ['runner', 'sprinter'],
@@ -50,18 +50,17 @@ const servants = {
   410: ['runner'],
   430: ['bouncer'],
 } as const satisfies Record<number, readonly EnemyName[]>;
-type Served = keyof typeof servants;
+type StageWithServants = keyof typeof servantsByStage;
 
-/** The monster row of a servant. */
-export function servant<L extends Served>(level: L, name: (typeof servants)[L][number]): number {
-  const names: readonly EnemyName[] = servants[level];
+export function servantId<L extends StageWithServants>(level: L, name: (typeof servantsByStage)[L][number]): number {
+  const names: readonly EnemyName[] = servantsByStage[level];
   return 10_051 + 100 * level + names.indexOf(name);
 }
-/** Of the hits that one of the crowd takes before the boss: many come at once, and the hero is busy. */
-const LIGHTER = 0.75;
-export const servantRows: readonly Cells[] = Object.entries(servants).flatMap(([key, names]) => {
+/** Servants die after fewer hits than the plain enemies of their stage, because the hero also fights the boss. */
+const SERVANT_HITS = 0.75;
+export const servantRows: readonly Cells[] = Object.entries(servantsByStage).flatMap(([key, names]) => {
   const level = Number(key);
   const { attack, hits, speed, courage } = expected(level);
-  const stage = { level, attack, speed, courage, hits: LIGHTER * hits, knives: 25, gold: 0 };
+  const stage = { level, attack, speed, courage, hits: SERVANT_HITS * hits, knives: 25, gold: 0 };
   return names.map((name, i) => monster(10_051 + 100 * level + i, name, stage));
 });

@@ -1,102 +1,103 @@
-/** Scorpions: they dash at the hero along a red line, and drop missiles where it stands. They run only after missiles: then
- *  they have scraped the ground for it. */
+/** Scorpion bosses: they dash at the hero along a red line, or drop missiles. After missiles they chase the hero, after
+ *  a dash never: only the missile attack ends with scraping the ground, which warns of the chase. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
-import { attack, blood, common, gold, item, list } from './parts';
+import { attack, bloodFor, defaultCells, goldFor, item, list } from './parts';
 
-/** Seconds in which it turns to the hero. */
-const TURN = 0.4;
-const dash = (wait: number, warn: number, speed: number, distance: number) =>
-  attack(wait, Number((TURN + warn + distance / speed).toFixed(2)), 1, item(warn, TURN, speed, distance));
-/** One missile after the other on the same place: scale and seconds until it falls. */
-const missiles = (wait: number, ...all: readonly (readonly [scale: number, after: number])[]) =>
-  attack(wait, 1.5, 2, ...all.map((missile) => item(...missile)));
+const [DASH, MISSILES] = [1, 2];
+const SECONDS_TO_TURN = 0.4;
+const dash = (wait: number, warn: number, speed: number, distance: number) => {
+  const lasts = Number((SECONDS_TO_TURN + warn + distance / speed).toFixed(2));
+  return attack(wait, lasts, DASH, item(warn, SECONDS_TO_TURN, speed, distance));
+};
+/** Missiles that fall on the same point. `after`: seconds from the start of the attack until a missile falls. */
+const dropMissiles = (wait: number, ...missiles: readonly (readonly [scale: number, after: number])[]) =>
+  attack(wait, 1.5, MISSILES, ...missiles.map((missile) => item(...missile)));
 
-const scorpion = { tpe: BossType.Scorpion, ...common, tp: '0*240', ip: '0*900', it: 1.6 };
+const scorpion = { tpe: BossType.Scorpion, ...defaultCells, tp: '0*240', ip: '0*900', it: 1.6 };
 const chase = (speed: number, turn: number) => ({ mt: 1, sm: speed, sr: turn, fl: '1*3#0*0.4' });
-/** One in a fight with others. */
-const small = { scale: 0.8, kil: 0 };
+/** Cells of a scorpion that fights beside other bosses: smaller, and other enemies live on when it dies. */
+const besideOthers = { scale: 0.8, kil: 0 };
 
 export const boss_scorpion = [
   row({
     id: 1,
     ...scorpion,
-    hp: blood(150),
-    gold: gold(150),
+    hp: bloodFor(150),
+    gold: goldFor(150),
     sh: 1,
     ...chase(160, 130),
     attack: list(
       dash(1, 0.7, 1200, 900),
-      missiles(0, [1, 0.8], [1.3, 1.5]),
+      dropMissiles(0, [1, 0.8], [1.3, 1.5]),
       dash(0.7, 0.7, 1200, 900),
       dash(0, 0.8, 1200, 900),
-      missiles(0, [1.2, 0.9]),
+      dropMissiles(0, [1.2, 0.9]),
     ),
   }),
-  // Two dashes in a row.
   row({
     id: 2,
     ...scorpion,
-    hp: blood(170),
-    gold: gold(170),
+    hp: bloodFor(170),
+    gold: goldFor(170),
     sh: 2,
     ...chase(150, 130),
-    attack: list(dash(0.9, 1, 1200, 900), dash(0, 0.95, 1200, 900), missiles(0, [1.2, 0.8], [1.5, 1.4])),
+    attack: list(dash(0.9, 1, 1200, 900), dash(0, 0.95, 1200, 900), dropMissiles(0, [1.2, 0.8], [1.5, 1.4])),
   }),
-  // A carpet of missiles that grow.
+  // Three missiles in a row, each larger than the one before.
   row({
     id: 7,
     ...scorpion,
-    hp: blood(190),
-    gold: gold(190),
+    hp: bloodFor(190),
+    gold: goldFor(190),
     sh: 3,
     ...chase(150, 130),
     attack: list(
       dash(0.8, 0.75, 1300, 900),
-      missiles(0, [0.8, 0.7], [1.2, 1.3], [1.6, 2]),
+      dropMissiles(0, [0.8, 0.7], [1.2, 1.3], [1.6, 2]),
       dash(0.8, 0.75, 1300, 900),
-      missiles(0, [1.4, 0.9]),
+      dropMissiles(0, [1.4, 0.9]),
     ),
   }),
-  // Three dashes, ever shorter warned.
+  // Three dashes in a row, each with a shorter warning.
   row({
     id: 8,
     ...scorpion,
-    hp: blood(230),
-    gold: gold(230),
+    hp: bloodFor(230),
+    gold: goldFor(230),
     sh: 4,
     ...chase(130, 110),
     attack: list(
       dash(1.5, 1, 1100, 800),
       dash(0, 0.9, 1150, 800),
       dash(0, 0.8, 1200, 800),
-      missiles(0, [1, 0.9], [1, 1.3], [1.4, 1.9]),
+      dropMissiles(0, [1, 0.9], [1, 1.3], [1.4, 1.9]),
     ),
   }),
-  // They join the ice of level 430, one every four seconds, and dash in turns: their round takes three times as long.
+  // Three scorpions, which fight beside the ice giant of stage 430. Each waits long enough for them to dash in turn.
   ...[10, 11, 12].map((id, i) =>
     row({
       id,
       ...scorpion,
-      ...small,
+      ...besideOthers,
       tp: item([-170, 170, 0][i]!, [300, 300, 120][i]!),
-      hp: blood(430, 0.135),
-      gold: gold(430, 0.1),
+      hp: bloodFor(430, 0.135),
+      gold: goldFor(430, 0.1),
       sh: i + 1,
       ...chase(70, 110),
-      attack: list(dash(8.3, 1, 1000, 800), missiles(0, [1, 1], [1.3, 1.5])),
+      attack: list(dash(8.3, 1, 1000, 800), dropMissiles(0, [1, 1], [1.3, 1.5])),
     }),
   ),
-  // Before siamese bosses.
+  // It comes before the siamese boss of stage 320.
   row({
     id: 20,
     ...scorpion,
-    ...small,
+    ...besideOthers,
     tp: '140*240',
-    hp: blood(320, 0.128),
-    gold: gold(320, 0.1),
+    hp: bloodFor(320, 0.128),
+    gold: goldFor(320, 0.1),
     sh: 2,
     ...chase(130, 110),
-    attack: list(dash(1.2, 0.7, 1200, 800), dash(0, 0.6, 1200, 800), missiles(0, [1.2, 0.9])),
+    attack: list(dash(1.2, 0.7, 1200, 800), dash(0, 0.6, 1200, 800), dropMissiles(0, [1.2, 0.9])),
   }),
 ];

@@ -1,26 +1,29 @@
-/** Siamese: first other bosses, whose eggs hatch and merge into one head that falls apart again and again. */
+/** Siamese bosses: other bosses come first and leave eggs. Small heads hatch, merge into one, and split again. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
-import { blood, common, gold, item, list, servant } from './parts';
+import { bloodFor, defaultCells, goldFor, item, list, servantId } from './parts';
 
 const { Spider, Snake, Electr, Scorpion } = BossType;
 const wave = (...bosses: readonly (readonly [kind: number, id: number])[]) =>
   bosses.map((boss) => boss.join()).join('*');
 
-/** Here the kind stands in front, then how long it takes and the wait before it. */
-const claw = (wait: number, seconds: number) => `${item(1, seconds + 0.6, wait)}=${seconds}`;
-const spin = (wait: number, turns: number, each: number, length: number) =>
-  `${item(2, Math.round(10 * (turns * each + 1.4)) / 10, wait)}=${item(turns, each, length)}`;
+const [SNAP, SPIN] = [1, 2];
+/** Attacks of this boss have another order than those of other bosses: "kind*lasts*wait=…". */
+const snapClaws = (wait: number, seconds: number) => `${item(SNAP, seconds + 0.6, wait)}=${seconds}`;
+const spinClaws = (wait: number, turns: number, secondsPerTurn: number, reach: number) => {
+  const lasts = Math.round(10 * (turns * secondsPerTurn + 1.4)) / 10;
+  return `${item(SPIN, lasts, wait)}=${item(turns, secondsPerTurn, reach)}`;
+};
 
 const tip = 'Only the big head can be hurt. Strike before it splits!';
-const siamese = { tpe: BossType.Siamese, ...common, tp: '0*290', ttd: 1, pl: 2, pt: 4, tip };
+const siamese = { tpe: BossType.Siamese, ...defaultCells, tp: '0*290', ttd: 1, pl: 2, pt: 4, tip };
 
 export const boss_siamese = [
   row({
     id: 1,
     ...siamese,
-    hp: blood(300, 0.2),
-    gold: gold(300, 0.5),
+    hp: bloodFor(300, 0.2),
+    gold: goldFor(300, 0.5),
     sh: 1,
     sm: 300,
     sr: 85,
@@ -31,14 +34,14 @@ export const boss_siamese = [
     il: 190,
     mti: 3,
     bm: 75,
-    ms: item(servant(300, 'zapper'), 3, 6),
-    attack: list(claw(0.4, 1.4), spin(0.4, 2, 0.8, 260)),
+    ms: item(servantId(300, 'zapper'), 3, 6),
+    attack: list(snapClaws(0.4, 1.4), spinClaws(0.4, 2, 0.8, 260)),
   }),
   row({
     id: 2,
     ...siamese,
-    hp: blood(320, 0.128),
-    gold: gold(320, 0.5),
+    hp: bloodFor(320, 0.128),
+    gold: goldFor(320, 0.5),
     sh: 2,
     sm: 310,
     sr: 90,
@@ -49,14 +52,14 @@ export const boss_siamese = [
     il: 200,
     mti: 2.9,
     bm: 85,
-    ms: item(servant(320, 'zapper'), 4, 6),
-    attack: list(spin(0.3, 2, 1, 190), claw(0.3, 1.4)),
+    ms: item(servantId(320, 'zapper'), 4, 6),
+    attack: list(spinClaws(0.3, 2, 1, 190), snapClaws(0.3, 1.4)),
   }),
   row({
     id: 3,
     ...siamese,
-    hp: blood(340, 0.085),
-    gold: gold(340, 0.5),
+    hp: bloodFor(340, 0.085),
+    gold: goldFor(340, 0.5),
     sh: 3,
     sm: 330,
     sr: 105,
@@ -67,7 +70,7 @@ export const boss_siamese = [
     il: 210,
     mti: 2.7,
     bm: 85,
-    ms: item(servant(340, 'sprinter'), 3, 7),
-    attack: list(claw(0.4, 1.3), spin(0.4, 3, 0.8, 270)),
+    ms: item(servantId(340, 'sprinter'), 3, 7),
+    attack: list(snapClaws(0.4, 1.3), spinClaws(0.4, 3, 0.8, 270)),
   }),
 ];

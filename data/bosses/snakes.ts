@@ -1,47 +1,48 @@
-/** Snakes: chains of segments, head first, that can lose only their tail. */
+/** Snake bosses: chains of segments, of which only the last one can be hurt. Lists begin with the head. */
 import type { BossStage } from '../balance';
 import { row } from '../rows';
-import { blood } from './parts';
+import { bloodFor } from './parts';
 
-/** Whole numbers that run evenly from the head to the tail. */
-const evenly = (count: number, head: number, tail: number) =>
+/** Returns a number for each segment, in even steps from the head to the tail. */
+const inEvenSteps = (count: number, head: number, tail: number) =>
   Array.from({ length: count }, (_segment, i) => Math.round(head + ((tail - head) * i) / (count - 1)));
 
-const falling = (level: BossStage, head: number, tail: number) => evenly(7, blood(level, head), blood(level, tail));
-const segments = (level: BossStage, shares: readonly number[], whole = 1) =>
-  shares.map((share) => blood(level, whole * share));
-const alone = [0.239, 0.137, 0.156, 0.137, 0.117, 0.083, 0.083, 0.0488];
-/** Of one long snake and three short ones. */
-const long = [0.0815, 0.057, 0.0625, 0.057, 0.0652, 0.0584, 0.0584, 0.0625];
-const short = [0.0625, 0.0543, 0.0489];
-/** Beside the ice of its stage. */
-const most = 0.985;
-const [late, strong] = [evenly(7, 75_000, 15_000), evenly(7, 130_000, 70_000)];
+const evenBlood = (level: BossStage, head: number, tail: number) =>
+  inEvenSteps(7, bloodFor(level, head), bloodFor(level, tail));
+const bloodOf = (level: BossStage, shares: readonly number[], whole = 1) =>
+  shares.map((share) => bloodFor(level, whole * share));
+const singleSnake = [0.239, 0.137, 0.156, 0.137, 0.117, 0.083, 0.083, 0.0488];
+/** Shares of blood for the segments of one long and three short snakes, which fight together. */
+const longSnake = [0.0815, 0.057, 0.0625, 0.057, 0.0652, 0.0584, 0.0584, 0.0625];
+const shortSnake = [0.0625, 0.0543, 0.0489];
+/** Share of all boss blood in stage 410 that belongs to the snakes; the ice giant has the rest. */
+const besideIce = 0.985;
+const [goldOfStage300, goldAfterStage300] = [inEvenSteps(7, 75_000, 15_000), inEvenSteps(7, 130_000, 70_000)];
 
-/** Blood and gold of each segment; speed and turning speed; whether it comes from the right (90) or the left (270),
- *  and with an entrance (1) or not; colour of a hit; skin. */
+/** Blood of each segment; gold of each segment; speed; turning speed; first heading in degrees; 1 if the snake has an
+ *  entrance; colour of splashes when it is hit; skin. */
 const snakes = [
-  [segments(10, alone), evenly(8, 100, 30), 220, '180*270', 90, 1, '255*76*48', 1],
-  [falling(20, 0.086, 0.051), evenly(7, 150, 60), 220, '250*360', 90, 1, '255*24*116', 2],
-  [falling(20, 0.09, 0.0586), evenly(7, 150, 60), 220, '150*300', 270, 1, '214*59*225', 3],
-  [segments(130, long), evenly(8, 9000, 3750), 220, '180*270', 90, 0, '63*157*253', 4],
-  [segments(130, short), [9750, 6750, 5250], 200, '150*300', 270, 0, '63*157*253', 4],
-  [segments(130, short), [9750, 6750, 5250], 200, '150*300', 90, 0, '63*157*253', 4],
-  [segments(130, short), [9750, 6750, 5250], 200, '150*300', 270, 0, '63*157*253', 4],
-  [falling(300, 0.0506, 0.00844), late, 250, '250*360', 90, 0, '255*24*116', 2],
-  [falling(300, 0.0506, 0.00844), late, 250, '150*300', 270, 0, '214*59*225', 3],
-  [falling(320, 0.118, 0.0485), strong, 220, '250*360', 90, 1, '255*7*142', 5],
-  [falling(340, 0.051, 0.021), strong, 220, '150*300', 270, 1, '255*7*142', 5],
-  [falling(340, 0.051, 0.021), strong, 220, '250*360', 90, 1, '248*255*2', 6],
-  [falling(340, 0.051, 0.021), strong, 220, '150*300', 270, 1, '248*255*2', 6],
-  [segments(410, long, most), evenly(8, 900_000, 375_000), 220, '180*270', 90, 0, '63*157*253', 4],
-  [segments(410, short, most), [975_000, 675_000, 525_000], 200, '150*300', 270, 0, '63*157*253', 4],
-  [segments(410, short, most), [975_000, 675_000, 525_000], 200, '150*300', 90, 0, '63*157*253', 4],
-  [segments(410, short, most), [975_000, 675_000, 525_000], 200, '150*300', 270, 0, '63*157*253', 4],
+  [bloodOf(10, singleSnake), inEvenSteps(8, 100, 30), 220, '180*270', 90, 1, '255*76*48', 1],
+  [evenBlood(20, 0.086, 0.051), inEvenSteps(7, 150, 60), 220, '250*360', 90, 1, '255*24*116', 2],
+  [evenBlood(20, 0.09, 0.0586), inEvenSteps(7, 150, 60), 220, '150*300', 270, 1, '214*59*225', 3],
+  [bloodOf(130, longSnake), inEvenSteps(8, 9000, 3750), 220, '180*270', 90, 0, '63*157*253', 4],
+  [bloodOf(130, shortSnake), [9750, 6750, 5250], 200, '150*300', 270, 0, '63*157*253', 4],
+  [bloodOf(130, shortSnake), [9750, 6750, 5250], 200, '150*300', 90, 0, '63*157*253', 4],
+  [bloodOf(130, shortSnake), [9750, 6750, 5250], 200, '150*300', 270, 0, '63*157*253', 4],
+  [evenBlood(300, 0.0506, 0.00844), goldOfStage300, 250, '250*360', 90, 0, '255*24*116', 2],
+  [evenBlood(300, 0.0506, 0.00844), goldOfStage300, 250, '150*300', 270, 0, '214*59*225', 3],
+  [evenBlood(320, 0.118, 0.0485), goldAfterStage300, 220, '250*360', 90, 1, '255*7*142', 5],
+  [evenBlood(340, 0.051, 0.021), goldAfterStage300, 220, '150*300', 270, 1, '255*7*142', 5],
+  [evenBlood(340, 0.051, 0.021), goldAfterStage300, 220, '250*360', 90, 1, '248*255*2', 6],
+  [evenBlood(340, 0.051, 0.021), goldAfterStage300, 220, '150*300', 270, 1, '248*255*2', 6],
+  [bloodOf(410, longSnake, besideIce), inEvenSteps(8, 900_000, 375_000), 220, '180*270', 90, 0, '63*157*253', 4],
+  [bloodOf(410, shortSnake, besideIce), [975_000, 675_000, 525_000], 200, '150*300', 270, 0, '63*157*253', 4],
+  [bloodOf(410, shortSnake, besideIce), [975_000, 675_000, 525_000], 200, '150*300', 90, 0, '63*157*253', 4],
+  [bloodOf(410, shortSnake, besideIce), [975_000, 675_000, 525_000], 200, '150*300', 270, 0, '63*157*253', 4],
 ] as const;
 
 export const boss_snake = snakes.map(([hp, gd, sp, rp, er, isIn, col, sh], i) => {
-  // A long snake chases in short spurts; the others do longer ones in turns.
+  // How long a snake turns after the hero depends on the last segment that lives. Long snakes do it for a shorter time.
   const ranges = (steady: string, turns: readonly [string, string]) =>
     hp.map((_blood, segment) => (hp.length === 8 ? steady : turns[segment % 2])).join('#');
   return row({

@@ -1,13 +1,13 @@
-/** Spiders: one body that moves about, and what it sets free when it dies. */
+/** Spider bosses: they only move about, but smaller spiders or enemies may come out when a spider dies. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
-import { blood, common, gold, item, list, servant } from './parts';
+import { bloodFor, defaultCells, goldFor, item, list, servantId } from './parts';
 
-/** They bounce about, or chase the hero, which is the more dangerous. */
+/** A spider bounces about or chases the hero. The chase is more dangerous. */
 const bounce = (speed: number, direction: string) => ({ mt: 2, sm: speed, md: direction });
 const chase = (speed: number, turn: number, steps: string) => ({ mt: 1, sm: speed, sr: turn, fl: steps });
 
-const spider = { tpe: BossType.Spider, ...common, tp: '0*260', ip: '0*900', it: 2, kil: 0 };
+const spider = { tpe: BossType.Spider, ...defaultCells, tp: '0*260', ip: '0*900', it: 2, kil: 0 };
 const child = (id: number) => item(BossType.Spider, id);
 
 export const boss_spider = [
@@ -15,47 +15,47 @@ export const boss_spider = [
   row({
     id: 1,
     ...spider,
-    hp: blood(5),
+    hp: bloodFor(5),
     gold: 300,
     sh: 1,
     ...chase(300, 150, '1*2#0*0.6'),
     denemys: '10503*8',
   }),
 
-  // It falls in two, and each half sets small ones free.
+  // One spider splits into two, and small enemies come out of both.
   ...[
     {
       id: 2,
-      hp: blood(120, 0.504),
-      gold: gold(120, 0.3),
+      hp: bloodFor(120, 0.504),
+      gold: goldFor(120, 0.3),
       sh: 2,
       ...chase(285, 190, '1*2#0*0.8'),
       dboss: list(child(3), child(4)),
     },
     {
       id: 3,
-      hp: blood(120, 0.248),
+      hp: bloodFor(120, 0.248),
       scale: 0.75,
       sh: 2,
       ...chase(275, 180, '1*1.6#0*0.8'),
-      denemys: item(servant(120, 'bouncer'), 4),
+      denemys: item(servantId(120, 'bouncer'), 4),
     },
     {
       id: 4,
-      hp: blood(120, 0.248),
+      hp: bloodFor(120, 0.248),
       scale: 0.75,
       sh: 3,
       ...chase(285, 195, '1*2#0*0.8'),
-      denemys: item(servant(120, 'bouncer'), 4),
+      denemys: item(servantId(120, 'bouncer'), 4),
     },
-  ].map((cells) => row({ ...spider, gold: gold(120, 0.2), ...cells })),
+  ].map((cells) => row({ ...spider, gold: goldFor(120, 0.2), ...cells })),
 
-  // Three generations: one, two, four.
+  // One spider splits into two, and these into four.
   ...[
-    { id: 9, hp: blood(210, 0.323), sh: 1, ...chase(230, 165, '1*2#0*1'), dboss: list(child(10), child(11)) },
+    { id: 9, hp: bloodFor(210, 0.323), sh: 1, ...chase(230, 165, '1*2#0*1'), dboss: list(child(10), child(11)) },
     {
       id: 10,
-      hp: blood(210, 0.162),
+      hp: bloodFor(210, 0.162),
       scale: 0.85,
       sh: 2,
       ...chase(245, 180, '1*1.7#0*1'),
@@ -63,7 +63,7 @@ export const boss_spider = [
     },
     {
       id: 11,
-      hp: blood(210, 0.162),
+      hp: bloodFor(210, 0.162),
       scale: 0.85,
       sh: 3,
       ...chase(235, 170, '1*1.5#0*1'),
@@ -71,18 +71,39 @@ export const boss_spider = [
     },
     ...[12, 13, 14, 15].map((id) => ({
       id,
-      hp: blood(210, 0.0883),
+      hp: bloodFor(210, 0.0883),
       scale: 0.65,
       sh: 1 + (id % 3),
       ...(id % 2 ? bounce(290, '0.6*-0.8') : chase(235, 170, '1*1.5#0*1')),
-      denemys: item(servant(210, 'bouncer'), 2),
+      denemys: item(servantId(210, 'bouncer'), 2),
     })),
-  ].map((cells) => row({ ...spider, gold: gold(210, 0.1), ...cells })),
+  ].map((cells) => row({ ...spider, gold: goldFor(210, 0.1), ...cells })),
 
-  // They come before the siamese bosses, and leave only an egg.
+  // They come before the siamese bosses. When they die, no enemies come out, only an egg.
   ...[
-    { hp: blood(300, 0.194), gold: gold(300, 0.08), id: 20, tp: '-140*260', sh: 1, ...chase(300, 170, '1*2.5#0*0.6') },
-    { hp: blood(300, 0.194), gold: gold(300, 0.08), id: 21, tp: '140*260', sh: 2, ...chase(310, 180, '1*2#0*0.5') },
-    { hp: blood(320, 0.162), gold: gold(320, 0.08), id: 22, tp: '-140*260', sh: 3, ...chase(245, 140, '1*2.2#0*0.7') },
+    {
+      hp: bloodFor(300, 0.194),
+      gold: goldFor(300, 0.08),
+      id: 20,
+      tp: '-140*260',
+      sh: 1,
+      ...chase(300, 170, '1*2.5#0*0.6'),
+    },
+    {
+      hp: bloodFor(300, 0.194),
+      gold: goldFor(300, 0.08),
+      id: 21,
+      tp: '140*260',
+      sh: 2,
+      ...chase(310, 180, '1*2#0*0.5'),
+    },
+    {
+      hp: bloodFor(320, 0.162),
+      gold: goldFor(320, 0.08),
+      id: 22,
+      tp: '-140*260',
+      sh: 3,
+      ...chase(245, 140, '1*2.2#0*0.7'),
+    },
   ].map((cells) => row({ ...spider, ...cells })),
 ];

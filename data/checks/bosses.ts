@@ -1,407 +1,530 @@
-/** Boss rows say what their boss can read, from the first attack to the last. */
-import { stringToNumber } from '../../src/common/cells';
+/** Checks that the game can read the rows of bosses, and that players can see attacks coming and escape them. */
 import { BossType, EnemyAttr } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
 import { bossHits, expected } from '../balance';
 import type { Fault, Rules } from './index';
-import { before, bossRows, splitOff } from './references';
+import { bossesInside, bossRows, bossTableNames, forerunnerWaves, readNumbers } from './references';
 
-const stars = (text: string) => stringToNumber(text, '*');
-const holds = (text: string, ...counts: readonly number[]) => {
+/** Whether a text like "1*2*3" consists of numbers only, and has as many as one of `counts` says. */
+function hasNumbers(text: string, ...counts: readonly number[]): boolean {
   const fields = text.split('*');
   return counts.includes(fields.length) && fields.every((field) => field !== '' && !Number.isNaN(Number(field)));
-};
+}
 
-/** Checks the parameters of one attack; the answer is what is wrong with them. */
-type Reader = (parameters: string) => string | false;
-const each = (parameters: string, ...counts: number[]) =>
-  !parameters.split('&').every((item) => holds(item, ...counts)) && `"${parameters}" lacks numbers`;
-const one =
-  (...counts: number[]): Reader =>
+/** Reads an attack like "wait*lasts*kind=item&item". */
+function readAttack(entry: string) {
+  const [times = '', parameters = ''] = entry.split('=');
+  const [wait = 0, lasts = 0, kind = 0] = readNumbers(times);
+  return { wait, lasts, kind, parameters, items: parameters.split('&') };
+}
+
+/** Returns what is wrong with the parameters of an attack, or null. */
+type ParameterCheck = (parameters: string) => string | null;
+
+/** The parameters must be one item, which has as many numbers as one of `counts` says. */
+const oneItem =
+  (...counts: number[]): ParameterCheck =>
   (parameters) =>
-    !holds(parameters, ...counts) && `"${parameters}" lacks numbers`;
-const many =
-  (...counts: number[]): Reader =>
-  (parameters) =>
-    each(parameters, ...counts);
+    hasNumbers(parameters, ...counts) ? null : `"${parameters}" must have ${counts.join(' or ')} numbers`;
 
-const dash: Reader = (parameters) => {
-  const [, , speed = 0, distance = 0] = stars(parameters);
-  return one(4)(parameters) || ((speed <= 0 || distance <= 0) && `"${parameters}" goes nowhere`);
-};
-const eggs: Reader = (parameters) => {
-  const parts = parameters.split('&').map((egg) => egg.split(':'));
-  const sound = parts.every(([egg = '', ...young]) => holds(egg, 6) && young.every((group) => holds(group, 2)));
-  return !sound && `"${parameters}" lacks numbers`;
-};
-const nothing: Reader = () => false;
+/** The parameters must be items, separated by "&", which have as many numbers as one of `counts` says. */
+const severalItems =
+  (...counts: number[]): ParameterCheck =>
+  (parameters) => {
+    const wrong = parameters.split('&').map(oneItem(...counts));
+    return wrong.find((fault) => fault !== null) ?? null;
+  };
 
-/** Seconds for which an egg waits in its cannon. */
-const launch = (egg: string) => stars(egg.split(':')[0]!)[1]!;
-
-/** Warnings that the row sets, in seconds, by attack. */
-const warnings: Readonly<Record<string, (parameters: string) => readonly number[]>> = {
-  'boss_ice 1': (parameters) => parameters.split('&').map((stab) => stars(stab)[3]!),
-  'boss_scorpion 1': (parameters) => [stars(parameters)[0]!],
-  'boss_scorpion 2': (parameters) => parameters.split('&').map((missile) => stars(missile)[1]!),
-  'boss_bird 1': (parameters) => [stars(parameters)[0]!],
-  // the muzzles glow until the first egg leaves
-  'boss_bird 2': (parameters) => [Math.min(...parameters.split('&').map(launch))],
-  'boss_bird 3': (parameters) => parameters.split('&').map((beam) => stars(beam)[1]!),
+const dash: ParameterCheck = (parameters) => {
+  const fault = oneItem(4)(parameters);
+  if (fault) return fault;
+  const [, , speed = 0, distance = 0] = readNumbers(parameters);
+  return speed > 0 && distance > 0 ? null : `"${parameters}" needs a speed and a distance above 0`;
 };
-const shortest = 0.6;
-/** Of the move patterns: it runs after the hero. */
-const FOLLOWS = 1;
-/** Seconds from the beginning of the ice giant's breath until the hero is slow. */
-const CHILL = 0.8;
-/** Radius within which ice of scale 1 kills, the hero's own, and how far it may have to flee. */
-const ICE = 80;
-const HERO = 24;
-const FLIGHT = 180;
-/** Seconds that an electric boss moves about after each attack, beside as many as the attack lasted. */
+
+const eggs: ParameterCheck = (parameters) => {
+  const isEgg = (text: string) => {
+    const [egg = '', ...enemies] = text.split(':');
+    return hasNumbers(egg, 6) && enemies.every((group) => hasNumbers(group, 2));
+  };
+  const wrong = parameters.split('&').find((text) => !isEgg(text));
+  return wrong === undefined ? null : `"${wrong}" must have 6 numbers, and then ":monster*count" for what hatches`;
+};
+
+const anything: ParameterCheck = () => null;
+
+/** Table -> number of the attack -> check of its parameters. */
+const parameterChecks: Readonly<Record<string, Readonly<Record<number, ParameterCheck>>>> = {
+  boss_ice: { 1: severalItems(5, 8), 2: oneItem(2) },
+  boss_scorpion: { 1: dash, 2: severalItems(2) },
+  boss_bird: { 1: oneItem(5), 2: eggs, 3: severalItems(5) },
+  boss_octopus: { 1: severalItems(3), 2: severalItems(3), 3: oneItem(3), 4: anything },
+  boss_flower: { 1: severalItems(4), 2: severalItems(5), 3: severalItems(3), 4: anything, 5: oneItem(2) },
+  boss_siamese: { 1: oneItem(1), 2: oneItem(3) },
+};
+
+const secondsInCannon = (egg: string) => readNumbers(egg.split(':')[0]!)[1]!;
+
+/** For attacks whose parameters set the time of the warning: functions that return it in seconds. */
+const warningSeconds: Readonly<Record<string, (parameters: string) => readonly number[]>> = {
+  'boss_ice 1': (parameters) => parameters.split('&').map((stab) => readNumbers(stab)[3]!),
+  'boss_scorpion 1': (parameters) => [readNumbers(parameters)[0]!],
+  'boss_scorpion 2': (parameters) => parameters.split('&').map((missile) => readNumbers(missile)[1]!),
+  'boss_bird 1': (parameters) => [readNumbers(parameters)[0]!],
+  // the cannons glow as a warning until the first egg leaves
+  'boss_bird 2': (parameters) => [Math.min(...parameters.split('&').map(secondsInCannon))],
+  'boss_bird 3': (parameters) => parameters.split('&').map((beam) => readNumbers(beam)[1]!),
+};
+const LEAST_WARNING = 0.6;
+
+/** Returns what is wrong with an attack of a boss in this table, or null. */
+function faultOfAttack(table: string, entry: string): string | null {
+  // siamese bosses have the number of the attack in front, others at the end
+  const isSiamese = table === 'boss_siamese';
+  const [times = '', parameters, ...more] = entry.split('=');
+  if (!hasNumbers(times, 3) || parameters === undefined || more.length > 0)
+    return `"${entry}" must look like "${isSiamese ? 'kind*lasts*wait' : 'wait*lasts*kind'}=parameters"`;
+
+  const kind = readNumbers(times)[isSiamese ? 0 : 2]!;
+  const checks = parameterChecks[table]!;
+  const checkParameters = checks[kind];
+  if (!checkParameters) return `kind ${kind} is unknown; the kinds of this boss are ${Object.keys(checks).join(', ')}`;
+
+  const fault = checkParameters(parameters);
+  if (fault) return fault;
+  const isTooShort = warningSeconds[`${table} ${kind}`]?.(parameters).some((seconds) => seconds < LEAST_WARNING);
+  return isTooShort ? `players must be warned for at least ${LEAST_WARNING} seconds` : null;
+}
+
+const [STAMP, BREATHE] = [1, 2];
+/** Seconds from the start of the ice giant's breath until the hero is slow. */
+const CHILL_SECONDS = 0.8;
+const ICE_RADIUS_AT_SCALE_1 = 80;
+const HERO_RADIUS = 24;
+/** How far the hero can flee before the ice comes. */
+const LONGEST_FLIGHT = 180;
+
+/** Whether no ice touches a hero who stands at this point of the view (720 by 1280). */
+const isFree = (stabs: readonly (readonly number[])[], x: number, y: number) =>
+  Math.min(x, 720 - x, y, 1280 - y) >= HERO_RADIUS &&
+  stabs.every(
+    ([stabX = 0, stabY = 0, scale = 0]) =>
+      Math.hypot(720 * stabX - x, 1280 * stabY - y) > ICE_RADIUS_AT_SCALE_1 * scale + HERO_RADIUS,
+  );
+
+/** Whether the hero is safe at this point, or at one that can be reached before the ice comes. */
+function canEscape(stabs: readonly (readonly number[])[], x: number, y: number): boolean {
+  const distances = [0, LONGEST_FLIGHT / 3, LONGEST_FLIGHT / 1.5, LONGEST_FLIGHT];
+  const angles = Array.from({ length: 16 }, (_, i) => (Math.PI * i) / 8);
+  return distances.some((distance) =>
+    angles.some((angle) => isFree(stabs, x + distance * Math.cos(angle), y + distance * Math.sin(angle))),
+  );
+}
+
+function* faultsOfStabs(stabs: readonly (readonly number[])[]): Generator<string> {
+  const hitsUsualPosition = stabs.some(([x = 0, y = 0]) => Math.abs(x - 0.5) <= 0.2 && y >= 0.2 && y <= 0.45);
+  if (!hitsUsualPosition) yield 'one stab must come where players stand (x from 0.3 to 0.7, y from 0.2 to 0.45)';
+
+  for (let x = 40; x < 720; x += 40)
+    for (let y = 40; y < 1280; y += 40)
+      if (!canEscape(stabs, x, y)) yield `the hero can't escape from ${x}, ${y}; use fewer or smaller stabs`;
+}
+
+/** After an attack an electric boss moves for as long as the attack lasted, and for this many seconds more. */
 const ELECTRIC_PAUSE = 1;
-/** Of the bird: seconds that it lies where it landed; from the middle to a cannon and to the edge of the view; half an egg. */
-const LANDED = 0.27;
-const CANNON = 160;
-const FIELD = 360;
-const EGG = 50;
-/** Of the fire giant, in seconds: from a charge to the end of its attack, from its jet to what it spits, and a hand's way. */
-const LONGEST_FIRE = 3.2;
-const JET = 0.6;
-const REACH = 0.8;
+const LONGEST_ELECTRIC_PAUSE = 5;
 
-/** Attacks by section and kind. */
-const readers: Readonly<Record<string, Readonly<Record<number, Reader>>>> = {
-  boss_ice: { 1: many(5, 8), 2: one(2) },
-  boss_scorpion: { 1: dash, 2: many(2) },
-  boss_bird: { 1: one(5), 2: eggs, 3: many(5) },
-  boss_octopus: { 1: many(3), 2: many(3), 3: one(3), 4: nothing },
-  boss_flower: { 1: many(4), 2: many(5), 3: many(3), 4: nothing, 5: one(2) },
-  boss_siamese: { 1: one(1), 2: one(3) },
-};
+const FOLLOW_HERO = 1;
 
-/** Rows on the common base. */
-const based = () => bossRows().flatMap(([, row]) => ('die_boss' in row ? [row] : []));
+const [RUSH, LAY_EGGS] = [1, 2];
+/** The bird: seconds on the ground, distance from its middle to a cannon, half the view's width, radius of an egg. */
+const BIRD_ON_GROUND = 0.27;
+const CANNON_X = 160;
+const HALF_VIEW = 360;
+const EGG_RADIUS = 50;
 
-/** Blood of all that must fall of a boss: who comes before it, itself, and its young. */
-function bloodOf([kind, id]: readonly number[]): number {
+/** The fire giant, in seconds: longest attack, least time from its jet to the first enemy, least time of a strike. */
+const LONGEST_FIRE_ATTACK = 3.2;
+const JET_SECONDS = 0.6;
+const LEAST_STRIKE = 0.8;
+
+const [SLAP, SHOOT, SPIT] = [1, 2, 3];
+const TENTACLE_LENGTH = 440;
+/** Half the width of the passage to the octopus that must stay free. */
+const HALF_PASSAGE = 130;
+/** Most degrees that a tentacle may turn to shoot: its touch kills, but it also sways this far at rest. */
+const MOST_TURN = 8;
+/** A tentacle's beam leans by this many degrees, so the tentacle itself turns less far. */
+const BEAM_LEAN = 9;
+/** Seconds until a tentacle is back at rest after an attack. Tentacle 1 needs one delay more, tentacle 2 two … */
+const secondsUntilRest: Readonly<Record<number, number>> = { [SLAP]: 1.3, [SHOOT]: 3.7, [SPIT]: 2.9 };
+const DELAY_PER_TENTACLE = 0.05;
+
+/** Kinds of bosses that a siamese boss can send before itself. */
+const forerunnerKinds: readonly number[] = [BossType.Spider, BossType.Snake, BossType.Electr, BossType.Scorpion];
+const stagesThatGiveWeapon = [10, 30, 200, 250];
+
+/** Returns all rows with the columns of `ConfigMapBossBaseData`. */
+const rowsWithBase = () => bossRows().flatMap(([, row]) => ('die_boss' in row ? [row] : []));
+
+/** Returns the blood of a boss, of the bosses that come before it, and of those that come out of it. */
+function totalBlood([kind, id]: readonly number[]): number {
   const row = GConfig.getConfigBossData(kind as BossType, id!);
   if (!row) return 0;
   const sum = (numbers: readonly number[]) => numbers.reduce((all, one) => all + one, 0);
+
   if ('list_hp' in row) return sum(row.list_hp);
-  const members = 'list_enemy' in row ? row.list_enemy : 'enemyId' in row ? [row.enemyId] : [];
-  if (!('hp' in row)) return sum(members.map((member) => GConfig.getEnemyData(member)!.blood.x));
-  const others = [...('preBoss' in row ? before(row.preBoss).flat() : []), ...('die_boss' in row ? splitOff(row) : [])];
-  return row.hp * ('head' in row ? row.head.length : 1) + sum(others.map(bloodOf));
+  if (!('hp' in row)) {
+    const members = 'list_enemy' in row ? row.list_enemy : 'enemyId' in row ? [row.enemyId] : [];
+    return sum(members.map((member) => GConfig.getEnemyData(member)!.blood.x));
+  }
+
+  const forerunners = 'preBoss' in row ? forerunnerWaves(row.preBoss).flat() : [];
+  const children = 'die_boss' in row ? bossesInside(row) : [];
+  const headCount = 'head' in row ? row.head.length : 1;
+  return row.hp * headCount + sum([...forerunners, ...children].map(totalBlood));
 }
 
-/** Kinds that come before a siamese boss. */
-const forerunners: readonly number[] = [BossType.Spider, BossType.Snake, BossType.Electr, BossType.Scorpion];
-/** Levels whose boss gives a second weapon. */
-const givers = [10, 30, 200, 250];
-
-/** Whether the hero may stand there in spite of the ice, in a view of 720 by 1280. */
-const isFree = (stabs: readonly (readonly number[])[], x: number, y: number) =>
-  Math.min(x, 720 - x, y, 1280 - y) >= HERO &&
-  stabs.every(([sx = 0, sy = 0, scale = 0]) => Math.hypot(720 * sx - x, 1280 * sy - y) > ICE * scale + HERO);
-/** Whether it can stay there, or flee from there in time. */
-const hasWayOut = (stabs: readonly (readonly number[])[], x: number, y: number) =>
-  [0, FLIGHT / 3, FLIGHT / 1.5, FLIGHT].some((far) =>
-    Array.from({ length: 16 }, (_, i) => (Math.PI * i) / 8).some((angle) =>
-      isFree(stabs, x + far * Math.cos(angle), y + far * Math.sin(angle)),
-    ),
-  );
-
-/** Length of a tentacle, and what hero and tentacle need beside the middle. */
-const tentacleReach = 440;
-const room = 130;
-/** Degrees that an armed tentacle may turn at once: it sways as far while it rests. */
-const STIRS = 8;
-/** Seconds from the beginning of a clap, a shot and a spit until the tentacle is back; each one a little later. */
-const comesBack: Readonly<Record<number, number>> = { 1: 1.3, 2: 3.7, 3: 2.9 };
-
 export const bossRules: Rules = {
-  *'a boss can read its schedule from end to end'(): Generator<Fault> {
-    for (const [section, row] of bossRows()) {
-      // electric ones are read below
+  *'the game can read all attacks, and players are warned of them in time'(): Generator<Fault> {
+    for (const [table, row] of bossRows()) {
+      // the attacks of electric bosses have another form, and are checked below
       if (!('attack' in row) || row.type === BossType.Electr) continue;
-      const known = readers[section];
-      if (!known) yield `${section} ${row.id}, attack: tell \`readers\` in data/checks/bosses.ts what it holds`;
-      else
-        for (const [i, entry] of row.attack.entries()) {
-          const [times = '', parameters, ...more] = entry.split('=');
-          // Siamese bosses have the kind in front, the others at the end.
-          const kind = stars(times)[section === 'boss_siamese' ? 0 : 2]!;
-          const reader = known[kind];
-          const at = `${section} ${row.id}, attack ${i + 1}`;
-          if (!holds(times, 3) || parameters === undefined || more.length > 0) yield `${at}: "${entry}" is no attack`;
-          else if (!reader) yield `${at}: no kind ${kind}`;
-          else {
-            const wrong = reader(parameters);
-            if (wrong) yield `${at}: ${wrong}`;
-            else if (warnings[`${section} ${kind}`]?.(parameters).some((seconds) => seconds < shortest))
-              yield `${at}: warned for less than ${shortest} s`;
-          }
-        }
+      if (!parameterChecks[table]) {
+        yield `${table} ${row.id}, attack: add this table to \`parameterChecks\` in data/checks/bosses.ts`;
+        continue;
+      }
+      for (const [i, entry] of row.attack.entries()) {
+        const fault = faultOfAttack(table, entry);
+        if (fault) yield `${table} ${row.id}, attack ${i + 1}: ${fault}`;
+      }
     }
+
     for (const { id, enemys, lhands, rhands } of Object.values(GConfig.MapBossFireDict)) {
       for (const [i, entry] of enemys.entries()) {
-        const [time = '', last = '', kind = '', items = '', ...more] = entry.split('=');
-        const sound = holds(time, 1) && holds(last, 1) && more.length === 0 && (kind === '1' || kind === '2');
-        if (!sound || each(items, kind === '1' ? 4 : 2))
-          yield `boss_fire ${id}, enemys ${i + 1}: "${entry}" is no attack`;
+        const [wait = '', lasts = '', kind = '', items = '', ...more] = entry.split('=');
+        const hasTimes = hasNumbers(wait, 1) && hasNumbers(lasts, 1);
+        const hasKind = more.length === 0 && (kind === '1' || kind === '2');
+        if (!hasTimes || !hasKind || severalItems(kind === '1' ? 4 : 2)(items))
+          yield `boss_fire ${id}, enemys ${i + 1}: "${entry}" must look like "wait=lasts=1=monster*x*y*delay&…" or "wait=lasts=2=angle*seconds&…"`;
       }
-      for (const slam of [...lhands, ...rhands]) if (!holds(slam, 6)) yield `boss_fire ${id}, lh or rh: "${slam}"`;
+      for (const strike of [...lhands, ...rhands])
+        if (!hasNumbers(strike, 6))
+          yield `boss_fire ${id}, lh or rh: "${strike}" must look like "wait*out*hold*back*x*y"`;
     }
+
     for (const { id, attack } of Object.values(GConfig.MapBossElectrDict))
       for (const [i, entry] of attack.entries()) {
-        const [times = '', spawns, ...more] = entry.split('=');
-        if (!holds(times, 2) || more.length > 0 || (spawns !== undefined && each(spawns, 2)))
-          yield `boss_electr ${id}, attack ${i + 1}: "${entry}" is no attack`;
+        const [times = '', enemies, ...more] = entry.split('=');
+        const hasEnemies = enemies === undefined || !severalItems(2)(enemies);
+        if (!hasNumbers(times, 2) || more.length > 0 || !hasEnemies)
+          yield `boss_electr ${id}, attack ${i + 1}: "${entry}" must look like "wait*lasts" or "wait*lasts=monster*delay&…"`;
       }
   },
 
-  *'ice strikes where players stand, who have a way out, and who is slowed by the giant'(): Generator<Fault> {
+  *'ice comes where players stand and lets them escape; after cold air it comes while the hero is still slow'(): Generator<Fault> {
     for (const { id, attack } of Object.values(GConfig.MapBossIceDict)) {
-      const attacks = attack.map((entry) => {
-        const [times = '', items = ''] = entry.split('=');
-        const [wait = 0, lasts = 0, kind] = stars(times);
-        return { wait, lasts, kind, items: items.split('&').map(stars) };
-      });
+      const attacks = attack.map(readAttack);
       for (const [i, { kind, lasts, items }] of attacks.entries()) {
-        if (kind === 1 && !items.some(([x = 0, y = 0]) => Math.abs(x - 0.5) <= 0.2 && y >= 0.2 && y <= 0.45))
-          yield `boss_ice ${id}, attack ${i + 1}: no ice where players stand`;
-        for (let x = 40; kind === 1 && x < 720; x += 40)
-          for (let y = 40; y < 1280; y += 40)
-            if (!hasWayOut(items, x, y)) yield `boss_ice ${id}, attack ${i + 1}: no way out from ${x}, ${y}`;
+        const at = `boss_ice ${id}, attack ${i + 1}`;
+        if (kind === STAMP) for (const fault of faultsOfStabs(items.map(readNumbers))) yield `${at}: ${fault}`;
+        if (kind !== BREATHE) continue;
+
+        const [slowSeconds = 0] = readNumbers(items[0]!);
+        const slowUntil = CHILL_SECONDS + slowSeconds;
         const next = attacks[(i + 1) % attacks.length]!;
-        const begins = lasts + next.wait;
-        const cold = CHILL + (items[0]?.[0] ?? 0);
-        if (kind === 2 && !(next.kind === 1 && next.items.every(([, , , warn = 0]) => begins + warn <= cold)))
-          yield `boss_ice ${id}, attack ${i + 1}: the cold is over before the ice comes`;
+        const strikeTimes = next.items.map((stab) => lasts + next.wait + (readNumbers(stab)[3] ?? 0));
+        if (next.kind !== STAMP || strikeTimes.some((time) => time > slowUntil))
+          yield `${at}: the next attack must be ice that comes while the hero is still slow`;
       }
     }
   },
 
-  *'an electric boss is never idle for long, and who stands behind one of its lines is safe from the next'(): Generator<Fault> {
+  *'an electric boss attacks often enough, and its lines turn less far than to the next arm'(): Generator<Fault> {
     for (const { id, attack, enemys, speed_rotate } of Object.values(GConfig.MapBossElectrDict)) {
-      const room = (0.9 * 360) / enemys.length;
-      const times = attack.map((entry) => stars(entry.split('=')[0]!) as [wait: number, lasts: number]);
-      for (const [i, [, lasts]] of times.entries()) {
-        const [wait] = times[(i + 1) % times.length]!;
-        const silence = lasts + ELECTRIC_PAUSE + wait;
-        if (silence > 5) yield `boss_electr ${id}, attack ${i + 1}: nothing happens for ${silence} s after it`;
-        const swept = lasts * Math.abs(speed_rotate);
-        if (!attack[i]!.includes('=') && swept > room)
-          yield `boss_electr ${id}, attack ${i + 1}: a line sweeps ${swept} degrees, up to the next one`;
+      const mostTurn = (0.9 * 360) / enemys.length;
+      const attacks = attack.map(readAttack);
+      for (const [i, { lasts }] of attacks.entries()) {
+        const at = `boss_electr ${id}, attack ${i + 1}`;
+        const pause = lasts + ELECTRIC_PAUSE + attacks[(i + 1) % attacks.length]!.wait;
+        if (pause > LONGEST_ELECTRIC_PAUSE)
+          yield `${at}: the next attack comes after ${pause.toFixed(1)} seconds; it must come within ${LONGEST_ELECTRIC_PAUSE}`;
+
+        const shootsLines = !attack[i]!.includes('=');
+        const turn = lasts * Math.abs(speed_rotate);
+        if (shootsLines && turn > mostTurn)
+          yield `${at}: its lines turn by ${turn.toFixed(1)} degrees; ${enemys.length} arms allow only ${mostTurn.toFixed(1)}`;
       }
     }
   },
 
-  *'a scorpion takes its time for a whole dash, and never starts to run or turns round without a sign'(): Generator<Fault> {
+  *'a scorpion has time for each dash, and never turns or starts to run without a sign'(): Generator<Fault> {
     for (const { id, attack, move_type } of Object.values(GConfig.MapBossScorpionDict)) {
-      // one that bounces turns at once to where it was going before its dash
-      if (move_type !== FOLLOWS) yield `boss_scorpion ${id}, mt: ${move_type}`;
-      for (const [i, entry] of attack.entries()) {
-        const [wait = 0] = stars(attack[(i + 1) % attack.length]!.split('=')[0]!);
-        const [times = '', parameters = ''] = entry.split('=');
-        const [, lasts = 0, kind] = stars(times);
-        const [ready = 0, turn = 0, speed = 0, distance = 0] = stars(parameters);
-        if (kind === 1 && lasts < ready + turn + distance / speed - 0.01)
-          yield `boss_scorpion ${id}, attack ${i + 1}: over before the dash is`;
-        // after missiles it leans back and scrapes
-        if (kind === 1 && wait > 0) yield `boss_scorpion ${id}, attack ${i + 1}: runs after a dash`;
+      // a scorpion that bounces about would suddenly turn back after a dash
+      if (move_type !== FOLLOW_HERO)
+        yield `boss_scorpion ${id}, mt: must be ${FOLLOW_HERO} (follow the hero), not ${move_type}`;
+
+      const attacks = attack.map(readAttack);
+      for (const [i, { kind, lasts, parameters }] of attacks.entries()) {
+        const isDash = kind === 1;
+        if (!isDash) continue;
+
+        const at = `boss_scorpion ${id}, attack ${i + 1}`;
+        const [aim = 0, turn = 0, speed = 0, distance = 0] = readNumbers(parameters);
+        const needed = aim + turn + distance / speed;
+        if (lasts < needed - 0.01)
+          yield `${at}: the dash needs ${needed.toFixed(2)} seconds, but the attack has ${lasts}`;
+
+        // only missiles end with a sign that the scorpion will run
+        const nextWait = attacks[(i + 1) % attacks.length]!.wait;
+        if (nextWait > 0) yield `${at}: the next attack must have no wait, or the scorpion runs after its dash`;
       }
     }
   },
 
-  *'a bird takes its time for a whole rush, and lays its eggs where they can be broken'(): Generator<Fault> {
+  *'a bird has time for each rush, and lays eggs in time and where the hero can break them'(): Generator<Fault> {
     for (const { id, attack } of Object.values(GConfig.MapBossBirdDict))
-      for (const [i, entry] of attack.entries()) {
-        const [times = '', parameters = ''] = entry.split('=');
-        const [, lasts = 0, kind] = stars(times);
+      for (const [i, { lasts, kind, parameters, items }] of attack.map(readAttack).entries()) {
         const at = `boss_bird ${id}, attack ${i + 1}`;
-        const [, wait = 0, , down = 0, back = 0] = stars(parameters);
-        if (kind === 1 && lasts < wait + down + LANDED + back) yield `${at}: over before the rush is`;
-        const laid = kind === 2 ? parameters.split('&') : [];
-        if (new Set(laid.map(launch)).size > 1) yield `${at}: an egg leaves a muzzle that no longer glows`;
-        for (const egg of laid) {
-          const [gun, , x = 0] = stars(egg.split(':')[0]!);
-          const far = Math.abs((gun === 0 ? -CANNON : CANNON) + x);
-          if (far > FIELD - EGG) yield `${at}: an egg lands ${far} from the middle`;
+        if (kind === RUSH) {
+          const [, wait = 0, , down = 0, back = 0] = readNumbers(parameters);
+          const needed = wait + down + BIRD_ON_GROUND + back;
+          if (lasts < needed) yield `${at}: the rush needs ${needed.toFixed(2)} seconds, but the attack has ${lasts}`;
+        }
+        if (kind !== LAY_EGGS) continue;
+
+        if (new Set(items.map(secondsInCannon)).size > 1)
+          yield `${at}: all eggs must leave at the same time, because the cannons glow only until the first one`;
+        for (const egg of items) {
+          const [side, , x = 0] = readNumbers(egg.split(':')[0]!);
+          const landsAt = Math.abs((side === 0 ? -CANNON_X : CANNON_X) + x);
+          const most = HALF_VIEW - EGG_RADIUS;
+          if (landsAt > most) yield `${at}: an egg lands ${landsAt} beside the middle; at most ${most} are allowed`;
         }
       }
   },
 
-  *'the fire giant can be read: no charge cuts an attack short, no strike comes without a sign'(): Generator<Fault> {
+  *'the fire giant has time for each attack and strike, and players see signs of them'(): Generator<Fault> {
     for (const { id, enemys, lhands, rhands } of Object.values(GConfig.MapBossFireDict)) {
       for (const [i, entry] of enemys.entries()) {
-        const [time = '', , kind, items = ''] = entry.split('=');
+        const [wait = '', , kind, items = ''] = entry.split('=');
         const at = `boss_fire ${id}, enemys ${i + 1}`;
-        if (Number(time) < LONGEST_FIRE) yield `${at}: less than ${LONGEST_FIRE} s after the charge before`;
-        if (kind === '1' && items.split('&').some((item) => stars(item)[3]! < JET))
-          yield `${at}: an enemy appears before the jet is seen`;
+        if (Number(wait) < LONGEST_FIRE_ATTACK)
+          yield `${at}: it must begin at least ${LONGEST_FIRE_ATTACK} seconds after the attack before it, not ${wait}`;
+        if (kind === '1' && items.split('&').some((item) => readNumbers(item)[3]! < JET_SECONDS))
+          yield `${at}: enemies must come at least ${JET_SECONDS} seconds after the jet of fire, which warns of them`;
       }
-      const least = Math.min(...enemys.map((entry) => Number.parseFloat(entry)));
-      for (const [delay = 0, out = 0, hold = 0, back = 0, , y = 0] of [...lhands, ...rhands].map(stars)) {
-        if (delay + out + hold + back > least) yield `boss_fire ${id}: a hand is not back before it slams again`;
-        if (y < 0 && out < REACH) yield `boss_fire ${id}: a hand reaches out in less than ${REACH} s`;
+
+      const shortestWait = Math.min(...enemys.map((entry) => Number.parseFloat(entry)));
+      for (const [wait = 0, out = 0, hold = 0, back = 0, , y = 0] of [...lhands, ...rhands].map(readNumbers)) {
+        const at = `boss_fire ${id}, lh or rh`;
+        const end = wait + out + hold + back;
+        if (end > shortestWait)
+          yield `${at}: a strike ends after ${end} seconds, but the next attack begins after ${shortestWait}`;
+        if (y < 0 && out < LEAST_STRIKE)
+          yield `${at}: a hand reaches out in ${out} seconds; players need at least ${LEAST_STRIKE} to get away`;
       }
     }
   },
 
-  *'a boss has all its parts'(): Generator<Fault> {
+  *'the arms of an electric boss have an angle and blood'(): Generator<Fault> {
     for (const { id, enemys } of Object.values(GConfig.MapBossElectrDict))
-      if (!enemys.every((arm) => holds(arm, 2))) yield `boss_electr ${id}, enemys: an arm lacks its turn or blood`;
+      for (const arm of enemys)
+        if (!hasNumbers(arm, 2)) yield `boss_electr ${id}, enemys: "${arm}" must look like "angle*blood"`;
+  },
+
+  *'an octopus has all tentacles that its attacks use'(): Generator<Fault> {
     for (const { id, tentacle, attack } of Object.values(GConfig.MapBossOctopusDict)) {
-      const all = tentacle.split('#');
-      if (!all.every((text) => holds(text.slice(2), 3))) yield `boss_octopus ${id}, te: a tentacle lacks its place`;
-      for (const [times = '', steps = ''] of attack.map((entry) => entry.split('=')))
-        if ((stars(times)[2] ?? 0) <= 2)
-          for (const step of steps.split('&'))
-            if (!all[stars(step)[0]! - 1]) yield `boss_octopus ${id}, attack: no tentacle ${stars(step)[0]}`;
+      const tentacles = tentacle.split('#');
+      for (const text of tentacles)
+        if (!hasNumbers(text.slice(2), 3)) yield `boss_octopus ${id}, te: "${text}" must look like "number*x*y*angle"`;
+
+      for (const [i, { kind, items }] of attack.map(readAttack).entries()) {
+        const usesTentacles = kind <= SHOOT;
+        if (!usesTentacles) continue;
+        for (const [number = 0] of items.map(readNumbers))
+          if (!tentacles[number - 1])
+            yield `boss_octopus ${id}, attack ${i + 1}: there is no tentacle ${number}, only 1 to ${tentacles.length}`;
+      }
     }
+  },
+
+  *'a flower has all heads and vines that its attacks use'(): Generator<Fault> {
     for (const { id, head, vine, attack } of Object.values(GConfig.MapBossFlowerDict)) {
-      const heads = head.map((text) => stars(text)[0]);
-      if (heads.length > 3 || heads.some((index, i) => index !== i)) yield `boss_flower ${id}, head: ${heads.join()}`;
-      const vines = vine.map((text) => stars(text)[0]);
-      for (const [times = '', items = ''] of attack.map((entry) => entry.split('='))) {
-        const known = { 1: vines, 2: heads, 3: heads }[stars(times)[2] ?? 0];
-        for (const item of known ? items.split('&') : [])
-          if (!known!.includes(stars(item)[0])) yield `boss_flower ${id}, attack: no head or vine ${stars(item)[0]}`;
+      const heads = head.map((text) => readNumbers(text)[0]);
+      if (heads.length > 3 || heads.some((number, i) => number !== i))
+        yield `boss_flower ${id}, head: the heads must have the numbers 0, 1 and 2 in this order, not ${heads.join()}`;
+
+      const vines = vine.map((text) => readNumbers(text)[0]);
+      const partsByAttack: Readonly<Record<number, typeof heads>> = { 1: vines, 2: heads, 3: heads };
+      for (const [i, { kind, items }] of attack.map(readAttack).entries()) {
+        const parts = partsByAttack[kind];
+        if (!parts) continue;
+        for (const [number] of items.map(readNumbers))
+          if (!parts.includes(number))
+            yield `boss_flower ${id}, attack ${i + 1}: there is no head or vine ${number}, only ${parts.join()}`;
       }
     }
+  },
+
+  *'Circle has enemies, their angles are from 0 to 360, and its radius changes in steps of some seconds'(): Generator<Fault> {
     for (const { id, list_enemy, list_angle, list_time } of Object.values(GConfig.MapBossCircleDict)) {
-      if (list_enemy.length === 0) yield `boss_circle ${id}, en: no member`;
-      if (list_angle.some((angle) => !(angle >= 0 && angle <= 360))) yield `boss_circle ${id}, en: ${list_angle}`;
-      if (list_time.some((seconds) => !(seconds > 0))) yield `boss_circle ${id}, tr: a step without time`;
-    }
-    for (const { id, knifeCount, dropParam1, dropParam2 } of Object.values(GConfig.BossKnifeDict)) {
-      const groups = (text: string) => (text ? text.split('#').map(stars) : []);
-      const [first, second] = [groups(dropParam1), groups(dropParam2)];
-      const lost = [...first.map(([, all = 0]) => all), ...second.map(([, , all = 0]) => all)];
-      const sum = lost.reduce((a, b) => a + b, 0);
-      if (sum > knifeCount) yield `boss_knife ${id}, par1 and par2: loses ${sum} of ${knifeCount}`;
-      if (second.some(([, , all = 0, thrown = 0]) => thrown > all)) yield `boss_knife ${id}, par2: "${dropParam2}"`;
-    }
-    for (const row of Object.values(GConfig.MapBossSnakeDict)) {
-      const lists = [
-        row.list_gold,
-        row.list_follow_min,
-        row.list_follow_max,
-        row.list_unfollow_min,
-        row.list_unfollow_max,
-      ];
-      if (lists.some(({ length }) => length !== row.list_hp.length))
-        yield `boss_snake ${row.id}: not one value a segment`;
-    }
-    for (const { id, type, bId, pause } of Object.values(GConfig.MapBossDict)) {
-      // One that comes in waits for the card; one that is there at once does not.
-      const comesIn = !!GConfig.MapBossSnakeDict[bId[0]!]?.isIn;
-      if (type[0] === BossType.Snake && comesIn !== pause)
-        yield `boss ${id}, bId: its first snake ${comesIn ? 'waits for a card that never comes' : 'has no entrance'}`;
+      if (list_enemy.length === 0) yield `boss_circle ${id}, en: there must be at least one enemy`;
+      for (const angle of list_angle)
+        if (!(angle >= 0 && angle <= 360)) yield `boss_circle ${id}, en: the angle ${angle} must be from 0 to 360`;
+      for (const seconds of list_time)
+        if (!(seconds > 0)) yield `boss_circle ${id}, tr: ${seconds} seconds must be more than 0`;
     }
   },
 
-  *'an octopus leaves the way to its body free, and shoots without sweeping the field'(): Generator<Fault> {
+  *'a knife boss loses only knives that it has'(): Generator<Fault> {
+    for (const { id, knifeCount, dropParam1, dropParam2 } of Object.values(GConfig.BossKnifeDict)) {
+      const readGroups = (text: string) => (text ? text.split('#').map(readNumbers) : []);
+      const [first, second] = [readGroups(dropParam1), readGroups(dropParam2)];
+
+      const lostCounts = [...first.map(([, lost = 0]) => lost), ...second.map(([, , lost = 0]) => lost)];
+      const allLost = lostCounts.reduce((a, b) => a + b, 0);
+      if (allLost > knifeCount)
+        yield `boss_knife ${id}, par1 and par2: the boss loses ${allLost} knives, but has only ${knifeCount}`;
+      if (second.some(([, , lost = 0, thrown = 0]) => thrown > lost))
+        yield `boss_knife ${id}, par2: in "${dropParam2}" the boss throws more knives than it loses`;
+    }
+  },
+
+  *'a snake has blood, gold and times for each segment'(): Generator<Fault> {
+    for (const row of Object.values(GConfig.MapBossSnakeDict)) {
+      const { list_hp, list_gold, list_follow_min, list_follow_max, list_unfollow_min, list_unfollow_max } = row;
+      const lists = [list_gold, list_follow_min, list_follow_max, list_unfollow_min, list_unfollow_max];
+      if (lists.some(({ length }) => length !== list_hp.length))
+        yield `boss_snake ${row.id}, gd, fl and ufl: there must be ${list_hp.length} values, as many as in hp`;
+    }
+  },
+
+  *'a stage shows the boss card only if its first snake has an entrance'(): Generator<Fault> {
+    for (const { id, type, bId, pause } of Object.values(GConfig.MapBossDict)) {
+      const hasEntrance = !!GConfig.MapBossSnakeDict[bId[0]!]?.isIn;
+      if (type[0] !== BossType.Snake || hasEntrance === pause) continue;
+      yield hasEntrance
+        ? `boss ${id}, st: must be 1, because the first snake (bId) waits for the boss card`
+        : `boss ${id}, st: must be 0, because the first snake (bId) has no entrance`;
+    }
+  },
+
+  *'tentacles leave the way to the octopus free, and hardly turn to shoot'(): Generator<Fault> {
     for (const { id, tentacle, attack, target_pos } of Object.values(GConfig.MapBossOctopusDict)) {
-      const rests = tentacle.split('#').map((text) => stars(text.slice(2)) as [number, number, number]);
-      // straight up from the hero's place until the knives reach the body
-      for (const [i, [x, y, angle]] of rests.entries()) {
-        const turn = (angle * Math.PI) / 180;
-        for (let far = 0; far <= tentacleReach; far += 10) {
-          const at = { x: 720 * (x - 0.5) + far * Math.sin(turn), y: 1280 * (y - 0.5) + far * Math.cos(turn) };
-          if (at.y < target_pos.y - 150 && Math.abs(at.x - target_pos.x) < room) {
-            yield `boss_octopus ${id}, te: tentacle ${i + 1} bars the way`;
-            break;
-          }
+      const tentacles = tentacle.split('#').map((text) => readNumbers(text.slice(2)) as [number, number, number]);
+
+      // the hero must be able to walk straight up until the knives reach the body
+      for (const [i, [x, y, angle]] of tentacles.entries()) {
+        const radians = (angle * Math.PI) / 180;
+        for (let along = 0; along <= TENTACLE_LENGTH; along += 10) {
+          const pointX = 720 * (x - 0.5) + along * Math.sin(radians);
+          const pointY = 1280 * (y - 0.5) + along * Math.cos(radians);
+          const isInPassage = pointY < target_pos.y - 150 && Math.abs(pointX - target_pos.x) < HALF_PASSAGE;
+          if (!isInPassage) continue;
+          yield `boss_octopus ${id}, te: tentacle ${i + 1} blocks the hero's way up to the body`;
+          break;
         }
       }
-      for (const [times = '', steps = ''] of attack.map((entry) => entry.split('=')))
-        for (const [number = 0, angle = 0] of stars(times)[2] === 2 ? steps.split('&').map(stars) : []) {
-          const turn = ((angle - 9 - (rests[number - 1]?.[2] ?? 0) + 540) % 360) - 180;
-          if (Math.abs(turn) > STIRS)
-            yield `boss_octopus ${id}, attack: tentacle ${number} leaps ${turn} degrees to shoot`;
+
+      for (const [i, { kind, items }] of attack.map(readAttack).entries()) {
+        if (kind !== SHOOT) continue;
+        for (const [number = 0, angle = 0] of items.map(readNumbers)) {
+          const angleAtRest = tentacles[number - 1]?.[2] ?? 0;
+          const turn = ((angle - BEAM_LEAN - angleAtRest + 540) % 360) - 180;
+          if (Math.abs(turn) > MOST_TURN)
+            yield `boss_octopus ${id}, attack ${i + 1}: tentacle ${number} turns by ${turn} degrees to shoot; at most ${MOST_TURN} are allowed`;
         }
+      }
     }
   },
 
-  *'a tentacle has come back before it strikes again'(): Generator<Fault> {
+  *'a tentacle is back at rest before its next attack'(): Generator<Fault> {
     for (const { id, tentacle, attack } of Object.values(GConfig.MapBossOctopusDict)) {
-      const backAt = tentacle.split('#').map(() => 0);
+      const restsAt = tentacle.split('#').map(() => 0);
+      const everyTentacle = restsAt.map((_, i) => [i + 1]);
       let now = 0;
-      // the last attack of a round may run into the first one of the next
+      // two rounds, because the last attack of a round may overlap with the first one of the next
       for (const entry of [...attack, ...attack]) {
-        const [times = '', params = ''] = entry.split('=');
-        const [wait = 0, lasts = 0, kind = 0] = stars(times);
+        const { wait, lasts, kind, items } = readAttack(entry);
         now += wait;
+
         let begins = now;
-        const steps = kind === 3 ? backAt.map((_, i) => [i + 1]) : kind < 3 ? params.split('&').map(stars) : [];
-        for (const [number = 0, , gap = 0] of steps) {
-          if (begins < backAt[number - 1]!)
-            yield `boss_octopus ${id}, attack "${entry}": tentacle ${number} is not back`;
-          backAt[number - 1] = begins + comesBack[kind]! + 0.05 * number;
-          begins += gap;
+        const steps = kind === SPIT ? everyTentacle : kind < SPIT ? items.map(readNumbers) : [];
+        for (const [number = 0, , secondsToNext = 0] of steps) {
+          const missing = restsAt[number - 1]! - begins;
+          if (missing > 0)
+            yield `boss_octopus ${id}, attack "${entry}": tentacle ${number} needs ${missing.toFixed(2)} seconds more until it is back`;
+          restsAt[number - 1] = begins + secondsUntilRest[kind]! + DELAY_PER_TENTACLE * number;
+          begins += secondsToNext;
         }
         now += lasts;
       }
     }
   },
 
-  *'a siamese boss has forerunners that it knows, and enough servants'(): Generator<Fault> {
+  *'a siamese boss sends at least two other bosses before itself, and at least two enemies at a time'(): Generator<Fault> {
     for (const { id, preBoss, monster } of Object.values(GConfig.MapBossSiameseDict)) {
-      const first = before(preBoss).flat();
-      const kinds = first.map(([kind]) => kind);
-      if (kinds.length < 2 || kinds.some((kind) => !forerunners.includes(kind)))
-        yield `boss_siamese ${id}, pb: ${kinds}`;
-      if ((stars(monster)[1] ?? 0) < 2) yield `boss_siamese ${id}, ms: fewer than two`;
-      // their touch would kill the hero while it stands still at the hatching
-      for (const [kind, row] of first) {
-        const { die_boss = '', die_enemys = '' } = based().find((one) => one.type === kind && one.id === row) ?? {};
-        if (die_boss || die_enemys) yield `boss_siamese ${id}, pb: ${kind},${row} throws out others`;
+      const forerunners = forerunnerWaves(preBoss).flat();
+      const kinds = forerunners.map(([kind]) => kind);
+      if (kinds.length < 2 || kinds.some((kind) => !forerunnerKinds.includes(kind)))
+        yield `boss_siamese ${id}, pb: there must be two or more bosses of the kinds ${forerunnerKinds}, not ${kinds}`;
+      if ((readNumbers(monster)[1] ?? 0) < 2) yield `boss_siamese ${id}, ms: the second number must be at least 2`;
+
+      // the hero can't move while the eggs hatch, so enemies that came out of these bosses would kill it
+      for (const [kind, row] of forerunners) {
+        const { die_boss = '', die_enemys = '' } =
+          rowsWithBase().find((other) => other.type === kind && other.id === row) ?? {};
+        if (die_boss || die_enemys)
+          yield `boss_siamese ${id}, pb: enemies come out of ${bossTableNames[kind]} ${row}; take a boss without dboss and denemys`;
       }
     }
   },
 
-  *'what a dying boss throws out can be thrown, and be counted out again'(): Generator<Fault> {
-    for (const { type, id, die_boss, die_enemys } of based()) {
-      for (const entry of die_boss.split('#')) {
-        const [kind, row = 0] = stars(entry);
-        const young = based().find((one) => one.type === kind && one.id === row);
-        if (row > 0 && (!young || 'preBoss' in young)) yield `boss ${type} ${id}, dboss: kind ${kind} is not thrown`;
+  *'what comes out of a dying boss can fly out of it, and stays until the hero kills it'(): Generator<Fault> {
+    for (const row of rowsWithBase()) {
+      const at = `${bossTableNames[row.type]} ${row.id}`;
+      for (const [kind, id] of bossesInside(row)) {
+        const child = rowsWithBase().find((other) => other.type === kind && other.id === id);
+        if (!child || 'preBoss' in child) yield `${at}, dboss: bosses of kind ${kind} can't come out of another boss`;
       }
-      for (const entry of die_enemys ? die_enemys.split('#') : []) {
-        const monster = GConfig.getEnemyData(stars(entry)[0]!);
-        const kinds = monster?.attr.map((skill) => GConfig.getAttrData(skill)?.attr) ?? [];
-        const leaves = kinds.some((kind) => kind === EnemyAttr.bulScreen || kind === EnemyAttr.TrackOnce);
-        if (!monster?.moveType || leaves) yield `boss ${type} ${id}, denemys: ${entry} may leave alive`;
+
+      for (const entry of row.die_enemys ? row.die_enemys.split('#') : []) {
+        const monster = GConfig.getEnemyData(readNumbers(entry)[0]!);
+        const skillKinds = monster?.attr.map((skill) => GConfig.getAttrData(skill)?.attr) ?? [];
+        const leaves = skillKinds.some((kind) => kind === EnemyAttr.bulScreen || kind === EnemyAttr.TrackOnce);
+        if (!monster?.moveType || leaves)
+          yield `${at}, denemys: "${entry}" must name a monster that moves by itself and never leaves the view`;
       }
     }
   },
 
-  *'who gives a second weapon asks for it when it dies'({ maps }): Generator<Fault> {
-    for (const level of givers) {
-      const types = GConfig.getMapBossData(maps.get(level)?.boss?.oId ?? 0)?.type ?? [];
-      if (types.some((type) => type === BossType.Circle || type === BossType.Siamese))
-        yield `map_${level} boss, oId: gives none`;
+  *'if a stage gives a second weapon, its boss is of a kind that drops one'({ maps }): Generator<Fault> {
+    for (const level of stagesThatGiveWeapon) {
+      const kinds = GConfig.getMapBossData(maps.get(level)?.boss?.oId ?? 0)?.type ?? [];
+      if (kinds.some((kind) => kind === BossType.Circle || kind === BossType.Siamese))
+        yield `map_${level} boss, oId: this kind of boss drops no second weapon`;
     }
   },
 
   *'a boss stands inside every view'(): Generator<Fault> {
-    for (const [section, row] of bossRows()) {
+    for (const [table, row] of bossRows()) {
+      const cell = 'target_pos' in row ? 'tp' : 'ep';
       const { x, y } = 'target_pos' in row ? row.target_pos : 'end_pos' in row ? row.end_pos : { x: 0, y: 0 };
-      if (Math.abs(x) > 200 || Math.abs(y) > 540) yield `${section} ${row.id}: it stands at ${x}*${y}`;
+      if (Math.abs(x) > 200 || Math.abs(y) > 540)
+        yield `${table} ${row.id}, ${cell}: ${x}*${y} is too far from the middle of the view; 200*540 is the limit`;
     }
   },
 
-  *'a boss takes as many hits as bossHits in data/balance.ts says'({ maps }): Generator<Fault> {
+  *'a boss takes as many hits as `bossHits` in data/balance.ts says'({ maps }): Generator<Fault> {
     for (const [level, { boss }] of maps) {
       const { type = [], bId = [] } = GConfig.getMapBossData(boss?.oId ?? 0) ?? {};
-      const hits = type.reduce((sum, kind, i) => sum + bloodOf([kind, bId[i]!]), 0) / expected(level).attack;
-      const said = (bossHits as Readonly<Record<number, number>>)[level] ?? 0;
-      // shares are rounded, and blood, too
-      if (!(Math.abs(hits - said) <= 0.01 * said))
-        yield `map_${level} boss: ${Math.round(hits)} hits instead of ${said}`;
+      const blood = type.reduce((sum, kind, i) => sum + totalBlood([kind, bId[i]!]), 0);
+      const hits = blood / expected(level).attack;
+      const wanted = (bossHits as Readonly<Record<number, number>>)[level] ?? 0;
+      // the blood in the rows is rounded
+      if (!(Math.abs(hits - wanted) <= 0.01 * wanted))
+        yield `map_${level} boss: it takes ${Math.round(hits)} hits instead of ${wanted}; the shares of blood in data/bosses must add up to 1`;
     }
   },
 };

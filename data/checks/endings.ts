@@ -1,4 +1,4 @@
-/** Every stage comes to its end: each enemy can come, be reached and go, and the view reaches every trigger. */
+/** Checks that every stage can be finished: enemies come, can be reached and leave, and the view gets to every stop. */
 import { stringToNumber } from '../../src/common/cells';
 import { EnemyAttr, EnemyMoveType, StageType } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
@@ -7,164 +7,208 @@ import type { ConfigEnemyData } from '../../src/config/records/stages';
 import type { Vec2 } from '../../src/engine';
 import { expected, hitsPerSecond } from '../balance';
 import { views } from '../stages/course';
-import { alongWay, apart, longestAlone, mostAtOnce, path, seenAt, skill, stepsOf } from './crowd';
+import {
+  distanceOnPath,
+  distanceWhenSeen,
+  longestTimeWithoutEnemies,
+  mostEnemiesAtOnce,
+  readGroups,
+  readPoints,
+  skillOfKind,
+  walkingDistance,
+} from './crowd';
 import type { Data, Fault, Rules } from './index';
 
-const kindsOf = ({ attr }: ConfigEnemyData) => attr.map((id) => GConfig.getAttrData(id)?.attr ?? 0);
+const skillKindsOf = ({ attr }: ConfigEnemyData) => attr.map((id) => GConfig.getAttrData(id)?.attr ?? 0);
 
 const { Enter, Track, TrackOnce, Connect, TenTimes, bulScreen, Split, Doctor, RanDir } = EnemyAttr;
-const paths: readonly number[] = [Enter, Track, TrackOnce];
+const pathSkills: readonly number[] = [Enter, Track, TrackOnce];
 
-/** From the first way point to the first middle of the view, and a little more. */
-const begin = { up: 870, side: 500 };
+/** The second point of the path and the first stop must be this far from the first point: there the first view ends. */
+const firstViewEnd = { up: 870, side: 500 };
 
-const pausesOf = (map: MapData) => [...map.pL.flatMap(({ oId }) => oId), ...(map.bP?.oId ?? [])];
+/** The game makes this many enemies before a stage begins. */
+const ENEMIES_READY = 60;
+const ENEMIES_READY_WITH_BOSS = 10;
+const USUAL_KNIFE_COUNT = 9;
+const LONGEST_EMPTY_VIEW = 8;
+
+const pauseIdsOf = (map: MapData) => [...map.pL.flatMap(({ oId }) => oId), ...(map.bP?.oId ?? [])];
+
+/** Returns all monsters that come in a stage, except those that bosses send out. */
+function monstersOf(map: MapData): ConfigEnemyData[] {
+  const pauses = pauseIdsOf(map).map((id) => GConfig.getPauseData(id));
+  const idsAtStops = pauses.flatMap((pause) => pause?.enemyArr.flat().map(({ x: id }) => id) ?? []);
+  const groups = map.cL.flatMap(({ oId }) => readGroups(GConfig.getEnemyConData(oId)?.enemy ?? '').flat());
+  const ids = new Set([...idsAtStops, ...groups.map(([id]) => id)]);
+  return [...ids].map((id) => GConfig.getEnemyData(id)!);
+}
+
 export const endings: Rules = {
-  *'a pause row has a wait for each group, two ranges, and an enemy in its last group'(): Generator<Fault> {
+  *'a row of pause has a time for each group, two ranges, and an enemy that always comes in its last group'(): Generator<Fault> {
     for (const { id, enemyArr, duration, size } of Object.values(GConfig.PauseDict)) {
       if (duration.length !== enemyArr.length)
-        yield `pause ${id}, in: ${duration.length} waits, ${enemyArr.length} groups`;
-      if (size.length !== 2) yield `pause ${id}, are: ${size.length} ranges`;
-      const last = enemyArr.at(-1)!.filter(({ x, y }) => {
+        yield `pause ${id}, in: the number of times is ${duration.length}, but mo has ${enemyArr.length} groups`;
+      if (size.length !== 2) yield `pause ${id}, are: there must be two ranges, not ${size.length}`;
+
+      const alwaysComes = ({ x, y: count }: Vec2) => {
         const monster = GConfig.getEnemyData(x);
-        return y > 0 && monster && !kindsOf(monster).some((kind) => kind === TenTimes || kind === Connect);
-      });
-      if (last.length === 0) yield `pause ${id}, mo: its last group may bring nobody`;
+        return count > 0 && monster && !skillKindsOf(monster).some((kind) => kind === TenTimes || kind === Connect);
+      };
+      if (!enemyArr.at(-1)!.some(alwaysComes))
+        yield `pause ${id}, mo: its last group could end up empty; add an enemy that always comes`;
     }
+
     for (const monster of Object.values(GConfig.EnemyDict))
-      if (kindsOf(monster).includes(Connect)) yield `moster ${monster.id}, fun: kind ${Connect} never comes`;
+      if (skillKindsOf(monster).includes(Connect))
+        yield `moster ${monster.id}, fun: the game never brings enemies with a skill of kind ${Connect}`;
   },
 
   *'every enemy moves: by itself, or along a path'(): Generator<Fault> {
     for (const monster of Object.values(GConfig.EnemyDict)) {
       const { id, moveType, speed } = monster;
-      const kinds = kindsOf(monster);
-      const onPath = kinds.some((kind) => paths.includes(kind));
-      if (speed.x <= 0) yield `moster ${id}, spd: it stands`;
-      // Who speeds up never turns by itself: only a path takes it out of the view.
-      const needsPath = moveType === 0 || moveType === EnemyMoveType.SpeedUp;
+      if (speed.x <= 0) yield `moster ${id}, spd: the speed must be above 0`;
+
+      const kinds = skillKindsOf(monster);
+      const hasPath = kinds.some((kind) => pathSkills.includes(kind));
       const leaves = kinds.includes(TrackOnce) || (moveType === 0 && kinds.includes(Enter));
-      if (needsPath ? !leaves : onPath) yield `moster ${id}, mov: ${moveType} with kinds ${kinds.join()}`;
-      if (moveType > EnemyMoveType.SpeedUp) yield `moster ${id}, mov: ${moveType}`;
+      // an enemy that speeds up never turns by itself, so it leaves the view only along a path
+      const needsPath = moveType === 0 || moveType === EnemyMoveType.SpeedUp;
+      if (needsPath && !leaves) yield `moster ${id}, mov: ${moveType} needs a skill with a path`;
+      if (!needsPath && hasPath) yield `moster ${id}, mov: with a path it must be 0 or 3, not ${moveType}`;
+      if (moveType > EnemyMoveType.SpeedUp) yield `moster ${id}, mov: must be from 0 to 3, not ${moveType}`;
     }
+
     for (const { id, attr, param } of Object.values(GConfig.AttrDict))
-      if (attr === RanDir && stringToNumber(param, '*').length !== 2) yield `skill ${id}, ver: not two numbers`;
+      if (attr === RanDir && stringToNumber(param, '*').length !== 2)
+        yield `skill ${id}, ver: "${param}" must be two numbers, like "3*6"`;
   },
 
-  *'who holds a place comes only while the view stands'(): Generator<Fault> {
+  *'enemies that take a position in the view come only while the view stands still'(): Generator<Fault> {
     for (const { id, enemy } of Object.values(GConfig.EnemyConDict))
-      for (const [monster] of stepsOf(enemy).flat()) {
-        const kinds = kindsOf(GConfig.getEnemyData(monster) ?? ({ attr: [] } as never));
-        if (kinds.includes(Enter) || kinds.includes(Track)) yield `suc ${id}, com: ${monster} stays behind`;
+      for (const [monster] of readGroups(enemy).flat()) {
+        const kinds = skillKindsOf(GConfig.getEnemyData(monster) ?? ({ attr: [] } as never));
+        if (kinds.includes(Enter) || kinds.includes(Track))
+          yield `suc ${id}, com: ${monster} would stay behind when the view moves on; let it come in a row of pause`;
       }
   },
 
-  *'paths end where they should'(): Generator<Fault> {
-    const outside = ({ x, y }: Vec2) => x <= 0 || x >= 1 || y <= 0 || y >= 1;
+  *'the path of an enemy has two points or more, and ends where it should'(): Generator<Fault> {
+    const isOutside = ({ x, y }: Vec2) => x <= 0 || x >= 1 || y <= 0 || y >= 1;
     for (const { id, attr, param } of Object.values(GConfig.AttrDict)) {
-      if (!paths.includes(attr)) continue;
-      const points = path(param);
-      if (points.length < 2 || (attr === Enter && points.length > 2)) yield `skill ${id}, ver: ${points.length} points`;
-      if (attr === Enter && outside(points[1] ?? { x: 0, y: 0 })) yield `skill ${id}, ver: it ends outside the view`;
-      if (attr === TrackOnce && !outside(points.at(-1)!)) yield `skill ${id}, ver: it vanishes inside the view`;
+      if (!pathSkills.includes(attr)) continue;
+      const points = readPoints(param);
+      if (points.length < 2 || (attr === Enter && points.length > 2))
+        yield `skill ${id}, ver: there must be ${attr === Enter ? 'two' : 'at least two'} points, not ${points.length}`;
+      if (attr === Enter && isOutside(points[1] ?? { x: 0, y: 0 }))
+        yield `skill ${id}, ver: the path must end inside the view (both numbers between 0 and 1)`;
+      if (attr === TrackOnce && !isOutside(points.at(-1)!))
+        yield `skill ${id}, ver: the path must end outside the view, because the enemy disappears there`;
     }
+
     for (const monster of Object.values(GConfig.EnemyDict)) {
-      const track = skill(monster, Track);
-      if (!track) continue;
-      const enter = skill(monster, Enter);
-      const [end, start] = [path(enter?.param ?? '')[1], path(track.param)[0]!];
-      if (!end || Math.abs(end.x - start.x) * views.least.x > 2.5 || Math.abs(end.y - start.y) * views.least.y > 2.5)
-        yield `moster ${monster.id}, fun: its round does not begin where it comes in`;
+      const round = skillOfKind(monster, Track);
+      if (!round) continue;
+      const entrance = skillOfKind(monster, Enter);
+      const entranceEnd = readPoints(entrance?.param ?? '')[1];
+      const roundStart = readPoints(round.param)[0]!;
+      const isNear = (axis: 'x' | 'y') =>
+        entranceEnd && Math.abs(entranceEnd[axis] - roundStart[axis]) * views.least[axis] <= 2.5;
+      if (!isNear('x') || !isNear('y'))
+        yield `moster ${monster.id}, fun: the path of kind ${Track} must begin where that of kind ${Enter} ends`;
     }
   },
 
-  *'who cannot be cut leaves by bouncing, and the young of who splits can move'(): Generator<Fault> {
+  *'enemies that nothing can hurt leave by bouncing, and enemies that come out of others can move'(): Generator<Fault> {
     for (const monster of Object.values(GConfig.EnemyDict)) {
-      const kinds = kindsOf(monster);
-      if (kinds.includes(bulScreen) && monster.moveType !== EnemyMoveType.Elastic)
-        yield `moster ${monster.id}, mov: ${monster.moveType} never leaves`;
-      if (kinds.includes(Split) && monster.moveType === 0)
-        yield `moster ${monster.id}, mov: 0 splits into standing ones`;
+      const { id, moveType } = monster;
+      const kinds = skillKindsOf(monster);
+      if (kinds.includes(bulScreen) && moveType !== EnemyMoveType.Elastic)
+        yield `moster ${id}, mov: must be ${EnemyMoveType.Elastic}, not ${moveType}, or this enemy never leaves the view`;
+      if (kinds.includes(Split) && moveType === 0)
+        yield `moster ${id}, mov: must not be 0, or the enemies that come out of this one stand still`;
     }
   },
 
-  *'a healer gives back less than half of what the player deals'({ maps }): Generator<Fault> {
+  *'a healer heals less than half of the damage that the player does'({ maps }): Generator<Fault> {
     for (const [level, map] of maps) {
-      const ids = pausesOf(map).flatMap(
-        (id) =>
-          GConfig.getPauseData(id)
-            ?.enemyArr.flat()
-            .map(({ x }) => x) ?? [],
-      );
-      const streams = map.cL.flatMap(({ oId }) => stepsOf(GConfig.getEnemyConData(oId)?.enemy ?? '').flat());
-      const monsters = [...new Set([...ids, ...streams.map(([id]) => id)])].map((id) => GConfig.getEnemyData(id)!);
+      const mostHealed = (expected(level).attack * hitsPerSecond(USUAL_KNIFE_COUNT)) / 2;
+      const monsters = monstersOf(map);
       for (const healer of monsters) {
-        const row = healer && skill(healer, Doctor);
-        if (!row) continue;
-        const [, count, time, rest, percent] = stringToNumber(row.param, '*') as [
-          number,
-          number,
-          number,
-          number,
-          number,
-        ];
-        const fullest = Math.max(...monsters.filter((other) => other !== healer).map(({ blood }) => blood.y));
-        const given = (count * percent * fullest * time) / 100 / (time + rest);
-        if (given >= (expected(level).attack * hitsPerSecond(9)) / 2)
-          yield `moster ${healer.id}, fun: it heals too much`;
+        const skill = healer && skillOfKind(healer, Doctor);
+        if (!skill) continue;
+
+        const [, patients = 0, seconds = 0, pause = 0, percent = 0] = stringToNumber(skill.param, '*');
+        const mostBlood = Math.max(...monsters.filter((other) => other !== healer).map(({ blood }) => blood.y));
+        const healed = (patients * percent * mostBlood * seconds) / 100 / (seconds + pause);
+        if (healed >= mostHealed)
+          yield `moster ${healer.id}, fun: it heals ${Math.round(healed)} blood a second; the limit is ${Math.round(mostHealed)}`;
       }
     }
   },
 
-  *'stops lie on the way in their order, and every stream begins before the last'({ maps }): Generator<Fault> {
+  *'stops lie on the path in their order, and every stream begins before the last stop'({ maps }): Generator<Fault> {
     for (const [level, map] of maps) {
-      const at = map.pL.map((point) => alongWay(map, point));
-      for (const [i, distance] of at.entries()) {
-        if (distance === null) yield `map_${level} pL ${map.pL[i]!.id}: beside the way`;
-        else if (distance < (at[i - 1] ?? 0)) yield `map_${level} pL ${map.pL[i]!.id}: before the one in front of it`;
+      const distances = map.pL.map((stop) => distanceOnPath(map, stop));
+      for (const [i, distance] of distances.entries()) {
+        const at = `map_${level} pL ${map.pL[i]!.id}`;
+        if (distance === null) yield `${at}: the stop must lie on the path`;
+        else if (distance < (distances[i - 1] ?? 0)) yield `${at}: nearer to the start than the stop listed before it`;
       }
-      const end = map.boss ? alongWay(map, map.boss) : at.at(-1);
-      for (const area of map.cL)
-        if ((seenAt(map, area, views.least) ?? Number.POSITIVE_INFINITY) >= (end ?? 0))
-          yield `map_${level} cL ${area.id}: seen only after the last stop`;
+
+      const lastStop = map.boss ? distanceOnPath(map, map.boss) : distances.at(-1);
+      for (const area of map.cL) {
+        const seenAt = distanceWhenSeen(map, area, views.least) ?? Number.POSITIVE_INFINITY;
+        if (seenAt >= (lastStop ?? 0))
+          yield `map_${level} cL ${area.id}: it must come into view before the last stop, or its enemies never come`;
+      }
     }
   },
 
-  *'nothing lies behind the first view'({ maps }): Generator<Fault> {
+  *'the second point of the path and the first stop are not within the first view'({ maps }): Generator<Fault> {
     for (const [level, map] of maps) {
       const [start, second] = map.vL as [Vec2, Vec2];
-      const least = start.x === second.x ? begin.up : begin.side;
-      if (apart(start, second) < least) yield `map_${level} vL: the second point lies behind the first view`;
-      const first = map.pL[0] ?? map.boss;
-      if (!first) yield `map_${level}: neither a stop nor a boss`;
-      else if ((alongWay(map, first) ?? 0) < least) yield `map_${level}: its first stop lies behind the first view`;
+      const least = start.x === second.x ? firstViewEnd.up : firstViewEnd.side;
+      if (walkingDistance(start, second) < least)
+        yield `map_${level} vL: the second point must be at least ${least} from the first one`;
+
+      const firstStop = map.pL[0] ?? map.boss;
+      if (!firstStop) yield `map_${level}: there must be a stop (pL) or a boss`;
+      else if ((distanceOnPath(map, firstStop) ?? 0) < least)
+        yield `map_${level}: the first stop must be at least ${least} from the start of the path`;
     }
   },
 
-  *'a boss waits at the end, with no stop before it'({ maps }): Generator<Fault> {
+  *'a boss waits at the end of the path, with no stop before it'({ maps }): Generator<Fault> {
     for (const [level, map] of maps) {
       if (map.bP && (!map.boss || map.bP.oId.length === 0 || !GConfig.getMapBossData(map.boss.oId)?.pause))
-        yield `map_${level} bP: there is nothing to wait for`;
-      if ((GConfig.getLevelData(level)?.type === StageType.Boss) !== (map.boss !== null))
-        yield `map_${level} boss: not like its level`;
+        yield `map_${level} bP: waves need a boss that is introduced by a card (st 1), and at least one row in oId`;
+
+      const isBossStage = GConfig.getLevelData(level)?.type === StageType.Boss;
+      if (isBossStage !== (map.boss !== null))
+        yield `map_${level} boss: ${isBossStage ? 'missing' : 'not allowed'}, because of the cell tp of level ${level}`;
       if (!map.boss) continue;
-      if (map.pL.length > 0) yield `map_${level} pL: a stop before the boss`;
-      const off = apart(map.vL.at(-1)!, map.boss);
-      if (off < 1 || off > 3) yield `map_${level} boss: ${off} from the end of the way`;
+
+      if (map.pL.length > 0) yield `map_${level} pL: a map with a boss must have no stops`;
+      const distance = walkingDistance(map.vL.at(-1)!, map.boss);
+      if (distance < 1 || distance > 3)
+        yield `map_${level} boss: ${distance} from the end of the path; it must be from 1 to 3`;
     }
   },
 
-  *'no more enemies at once than are kept ready'({ maps }: Data): Generator<Fault> {
+  *'the game has made enough enemies before a stage begins'({ maps }: Data): Generator<Fault> {
     for (const [level, map] of maps) {
-      const [most, ready] = [mostAtOnce(level, map), map.boss ? 10 : 60];
-      if (most > ready) yield `map_${level}: ${most} enemies at once`;
+      const most = mostEnemiesAtOnce(level, map);
+      const ready = map.boss ? ENEMIES_READY_WITH_BOSS : ENEMIES_READY;
+      if (most > ready) yield `map_${level}: ${most} enemies at once; the limit is ${ready}`;
     }
   },
 
-  *'somebody always comes within eight seconds'({ maps }): Generator<Fault> {
+  *'the view is never empty for eight seconds'({ maps }): Generator<Fault> {
     for (const [level, map] of maps) {
-      const alone = longestAlone(level, map);
-      if (alone >= 8) yield `map_${level}: nobody for ${alone.toFixed(1)} seconds`;
+      const seconds = longestTimeWithoutEnemies(level, map);
+      if (seconds >= LONGEST_EMPTY_VIEW)
+        yield `map_${level}: no enemy for ${seconds.toFixed(1)} seconds; let a stream or stop begin earlier`;
     }
   },
 };

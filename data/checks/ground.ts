@@ -1,4 +1,4 @@
-/** Where a hero can stand on a map, found by walking it with the moving view. */
+/** Finds out where the hero can stand on a map while the view moves along its path. */
 
 import { blocks } from '../../src/config/blocks';
 import type { MapData, MapWallData } from '../../src/config/mapRecords';
@@ -7,16 +7,15 @@ import type { Vec2 } from '../../src/engine';
 import { views } from '../stages/course';
 import type { Fault } from './index';
 
-const view = views.most;
-/** Half the width of the way that must stay open, and the hero's body. */
-const passage = 80;
-const body = 10;
-/** Least room between side walls. */
-const between = 400;
-/** Side of a cell, in map units. */
-const cell = 20;
-/** A wall may be touched so far behind its face, round a corner. */
-const corner = 30;
+const halfView = views.most;
+/** Half the width of the passage that must stay free from start to end. */
+const HALF_PASSAGE = 80;
+const HERO_RADIUS = 10;
+/** Least distance between the walls on both sides of the path. */
+const LEAST_WIDTH = 400;
+const CELL_SIZE = 20;
+/** At a corner the hero may touch a wall up to this far behind its front. */
+const CORNER = 30;
 
 interface Box {
   left: number;
@@ -24,222 +23,254 @@ interface Box {
   bottom: number;
   top: number;
 }
-interface Solid {
+interface Obstacle {
   box: Box;
-  /** Shortest way to a point, 0 inside. */
-  distance(x: number, y: number): number;
-  /** How far a point lies behind the face of a straight wall. */
-  behind?(x: number, y: number): number;
-  /** It stands by itself, and is no wall. */
-  block?: true;
+  /** Distance from its edge to a point; 0 if the point is inside. */
+  distanceTo(x: number, y: number): number;
+  /** Only for straight walls: how far a point lies behind the wall's front. */
+  depthOf?(x: number, y: number): number;
+  /** Set for blocks and round rocks, which are no walls. */
+  standsAlone?: true;
 }
 
-const boxSolid = (box: Box, { left, right, bottom, top } = box): Solid => ({
+const pointBox = ({ x, y }: Vec2): Box => ({ left: x, right: x, bottom: y, top: y });
+
+const boxObstacle = (box: Box): Obstacle => ({
   box,
-  distance: (x, y) => Math.hypot(Math.max(left - x, x - right, 0), Math.max(bottom - y, y - top, 0)),
+  distanceTo: (x, y) => Math.hypot(Math.max(box.left - x, x - box.right, 0), Math.max(box.bottom - y, y - box.top, 0)),
 });
-const roundSolid = (x: number, y: number, radius: number): Solid => ({
+const roundObstacle = (x: number, y: number, radius: number): Obstacle => ({
   box: { left: x - radius, right: x + radius, bottom: y - radius, top: y + radius },
-  distance: (px, py) => Math.max(0, Math.hypot(px - x, py - y) - radius),
+  distanceTo: (pointX, pointY) => Math.max(0, Math.hypot(pointX - x, pointY - y) - radius),
 });
 
-/** The box of a straight wall by the side on which it stands; its face lies a little behind that of its skin. */
-function wallSolid({ dr, x, y, wt, ax, ty }: MapWallData): Solid {
+/** A straight wall: `dr` says on which side of the free space it stands (0: above, 1: below, 2: left, 3: right). */
+function straightWall({ dr, x, y, wt, ax, ty }: MapWallData): Obstacle {
   const { width, height, up } = wallForms[straightWalls[ty]!].box;
-  const inset = height / 2 + up;
-  const isEnd = ty === 2;
-  const [before, after] = isEnd ? [width / 2, width / 2] : [ax * wt, (1 - ax) * wt];
+  const front = height / 2 + up;
+  const isEndStone = ty === 2;
+  const before = isEndStone ? width / 2 : ax * wt;
+  const after = isEndStone ? width / 2 : (1 - ax) * wt;
+
   const box = [
-    { left: x - after, right: x + before, bottom: y - inset, top: y - inset + height },
-    { left: x - before, right: x + after, bottom: y + inset - height, top: y + inset },
-    { left: x + inset - height, right: x + inset, bottom: y - after, top: y + before },
-    { left: x - inset, right: x - inset + height, bottom: y - before, top: y + after },
+    { left: x - after, right: x + before, bottom: y - front, top: y - front + height },
+    { left: x - before, right: x + after, bottom: y + front - height, top: y + front },
+    { left: x + front - height, right: x + front, bottom: y - after, top: y + before },
+    { left: x - front, right: x - front + height, bottom: y - before, top: y + after },
   ][dr]!;
-  const behind = [
-    (_x: number, py: number) => py - box.bottom,
-    (_x: number, py: number) => box.top - py,
-    (px: number) => box.right - px,
-    (px: number) => px - box.left,
+  const depthOf = [
+    (_x: number, pointY: number) => pointY - box.bottom,
+    (_x: number, pointY: number) => box.top - pointY,
+    (pointX: number) => box.right - pointX,
+    (pointX: number) => pointX - box.left,
   ][dr]!;
-  return { ...boxSolid(box), behind };
+  return { ...boxObstacle(box), depthOf };
 }
 
-function solids({ wL, bL }: MapData): Solid[] {
-  const walls = wL.map((wall) => {
-    if (wall.dr <= 3) return wallSolid(wall);
-    if (wall.dr === 4) return roundSolid(wall.x, wall.y, wallForms.Wall1.circle);
-    if (wall.dr === 5) return { ...roundSolid(wall.x, wall.y, wall.wt), block: true as const };
+function obstaclesOn({ wL, bL }: MapData): Obstacle[] {
+  const walls = wL.map((wall): Obstacle => {
+    if (wall.dr <= 3) return straightWall(wall);
+    if (wall.dr === 4) return roundObstacle(wall.x, wall.y, wallForms.Wall1.circle);
+    if (wall.dr === 5) return { ...roundObstacle(wall.x, wall.y, wall.wt), standsAlone: true };
     const { at, box } = wallForms.Wall2;
-    return roundSolid(wall.x + at[0] * wall.sx, wall.y + at[1] * wall.sy, box.width / 2);
+    return roundObstacle(wall.x + at[0] * wall.sx, wall.y + at[1] * wall.sy, box.width / 2);
   });
-  const standing = bL.map(({ id, x, y }): Solid => {
-    const { width, height, ...off } = blocks[id]!;
-    const [cx, cy] = [x + off.x, y + off.y];
-    const box = { left: cx - width / 2, right: cx + width / 2, bottom: cy - height / 2, top: cy + height / 2 };
-    return { ...boxSolid(box), block: true };
+
+  const blocksOnMap = bL.map(({ id, x, y }): Obstacle => {
+    const { width, height, ...offset } = blocks[id]!;
+    const middle = { x: x + offset.x, y: y + offset.y };
+    const box = {
+      left: middle.x - width / 2,
+      right: middle.x + width / 2,
+      bottom: middle.y - height / 2,
+      top: middle.y + height / 2,
+    };
+    return { ...boxObstacle(box), standsAlone: true };
   });
-  return [...walls, ...standing];
+  return [...walls, ...blocksOnMap];
 }
 
-/** The middles of the view from its first to its last place. */
-function* middles({ vL }: MapData, step: number): Generator<{ at: Vec2; ahead: Vec2 }> {
-  let skip = vL[0]!.x === vL[1]!.x ? view.y : view.x;
+interface ViewMiddle {
+  at: Vec2;
+  direction: Vec2;
+}
+/** Yields the middle of the view every `step` units along the path, with the direction in which the view moves. */
+function* viewMiddles({ vL }: MapData, step: number): Generator<ViewMiddle> {
+  let along = vL[0]!.x === vL[1]!.x ? halfView.y : halfView.x;
   for (const [i, to] of vL.entries()) {
     const from = vL[i - 1];
     if (!from) continue;
     const length = Math.abs(to.x - from.x) + Math.abs(to.y - from.y);
-    const ahead = { x: (to.x - from.x) / length, y: (to.y - from.y) / length };
-    for (; skip <= length; skip += step)
-      yield { at: { x: from.x + ahead.x * skip, y: from.y + ahead.y * skip }, ahead };
-    skip -= length;
+    const direction = { x: (to.x - from.x) / length, y: (to.y - from.y) / length };
+    for (; along <= length; along += step)
+      yield { at: { x: from.x + direction.x * along, y: from.y + direction.y * along }, direction };
+    along -= length;
   }
 }
 
-/** The cells of a map, each with its distance to what stands there. */
+/** A map, divided into cells. A cell is named by its index: row by row, from the lower left corner. */
 export class Ground {
   private readonly columns: number;
   private readonly rows: number;
+  /** For each cell the distance from its middle to the nearest obstacle. */
   private readonly room: Float32Array;
-  private readonly all: Solid[];
+  private readonly obstacles: Obstacle[];
 
   constructor(private readonly map: MapData) {
-    this.all = solids(map);
-    this.columns = Math.ceil(map.bgW / cell);
-    this.rows = Math.ceil(map.bgH / cell);
-    this.room = new Float32Array(this.columns * this.rows).fill(passage + cell);
-    for (const solid of this.all)
-      this.find(solid.box, passage, (i, x, y) => {
-        this.room[i] = Math.min(this.room[i]!, solid.distance(x, y));
-        return false;
+    this.obstacles = obstaclesOn(map);
+    this.columns = Math.ceil(map.bgW / CELL_SIZE);
+    this.rows = Math.ceil(map.bgH / CELL_SIZE);
+    this.room = new Float32Array(this.columns * this.rows).fill(HALF_PASSAGE + CELL_SIZE);
+    for (const obstacle of this.obstacles)
+      this.findCell(obstacle.box, HALF_PASSAGE, (cell, x, y) => {
+        this.room[cell] = Math.min(this.room[cell]!, obstacle.distanceTo(x, y));
+        return false; // so that all cells are visited
       });
   }
 
-  /** The first cell in a box, or that far beside it, for which the question is answered with yes; -1 for none. */
-  private find(box: Box, beside: number, asked: (i: number, x: number, y: number) => boolean): number {
-    const at = (value: number, count: number) => Math.max(0, Math.min(count, Math.round(value / cell)));
-    const [left, right] = [at(box.left - beside, this.columns), at(box.right + beside, this.columns)];
-    const [bottom, top] = [at(box.bottom - beside, this.rows), at(box.top + beside, this.rows)];
+  /** Returns the first cell in a box, widened by `margin`, that is wanted; -1 if there is none. */
+  private findCell(box: Box, margin: number, isWanted: (cell: number, x: number, y: number) => boolean): number {
+    const toCells = (position: number, count: number) => Math.max(0, Math.min(count, Math.round(position / CELL_SIZE)));
+    const left = toCells(box.left - margin, this.columns);
+    const right = toCells(box.right + margin, this.columns);
+    const bottom = toCells(box.bottom - margin, this.rows);
+    const top = toCells(box.top + margin, this.rows);
+
     for (let row = bottom; row < top; row++)
       for (let column = left; column < right; column++) {
-        const i = row * this.columns + column;
-        if (asked(i, (column + 0.5) * cell, (row + 0.5) * cell)) return i;
+        const cell = row * this.columns + column;
+        if (isWanted(cell, (column + 0.5) * CELL_SIZE, (row + 0.5) * CELL_SIZE)) return cell;
       }
     return -1;
   }
 
-  private place(i: number): Vec2 {
-    return { x: ((i % this.columns) + 0.5) * cell, y: (Math.floor(i / this.columns) + 0.5) * cell };
+  private positionOf(cell: number): string {
+    const x = ((cell % this.columns) + 0.5) * CELL_SIZE;
+    const y = (Math.floor(cell / this.columns) + 0.5) * CELL_SIZE;
+    return `${x}, ${y}`;
   }
 
-  /** All cells with so much room that can be reached from around a point without leaving the window. An old answer may
-   *  be written over. */
-  private reached(from: Vec2, clearance: number, window: Box, seen = new Uint8Array(this.room.length)) {
-    seen.fill(0);
-    const low = { x: Math.max(0, Math.ceil(window.left / cell)), y: Math.max(0, Math.ceil(window.bottom / cell)) };
-    const high = {
-      x: Math.min(this.columns, Math.floor(window.right / cell)),
-      y: Math.min(this.rows, Math.floor(window.top / cell)),
+  /** Marks all cells that a body of this radius can reach from a point without leaving the window. */
+  private reachableCells(from: Vec2, radius: number, window: Box, reusedMarks = new Uint8Array(this.room.length)) {
+    reusedMarks.fill(0);
+    const left = Math.max(0, Math.ceil(window.left / CELL_SIZE));
+    const bottom = Math.max(0, Math.ceil(window.bottom / CELL_SIZE));
+    const right = Math.min(this.columns, Math.floor(window.right / CELL_SIZE));
+    const top = Math.min(this.rows, Math.floor(window.top / CELL_SIZE));
+
+    const cellsToLeave: number[] = [];
+    const visit = (column: number, row: number) => {
+      const cell = row * this.columns + column;
+      const isInWindow = column >= left && column < right && row >= bottom && row < top;
+      if (!isInWindow || reusedMarks[cell] || this.room[cell]! < radius) return;
+      reusedMarks[cell] = 1;
+      cellsToLeave.push(cell);
     };
-    const next: number[] = [];
-    const visit = (x: number, y: number) => {
-      const i = y * this.columns + x;
-      if (x < low.x || x >= high.x || y < low.y || y >= high.y || seen[i] || this.room[i]! < clearance) return;
-      seen[i] = 1;
-      next.push(i);
-    };
-    // The way itself may lead through a block.
-    for (let off = 0; next.length === 0 && off < 20; off++)
-      for (const [x, y] of [
-        [off, 0],
-        [-off, 0],
-        [0, off],
-        [0, -off],
-      ] as const)
-        visit(Math.floor(from.x / cell) + x, Math.floor(from.y / cell) + y);
-    for (let i = next.pop(); i !== undefined; i = next.pop()) {
-      const x = i % this.columns;
-      const y = (i - x) / this.columns;
+
+    // if the point itself is blocked, start from the nearest free cells
+    const column = Math.floor(from.x / CELL_SIZE);
+    const row = Math.floor(from.y / CELL_SIZE);
+    for (let distance = 0; cellsToLeave.length === 0 && distance < 20; distance++) {
+      visit(column + distance, row);
+      visit(column - distance, row);
+      visit(column, row + distance);
+      visit(column, row - distance);
+    }
+
+    for (let cell = cellsToLeave.pop(); cell !== undefined; cell = cellsToLeave.pop()) {
+      const x = cell % this.columns;
+      const y = (cell - x) / this.columns;
       visit(x + 1, y);
       visit(x - 1, y);
       visit(x, y + 1);
       visit(x, y - 1);
     }
-    return seen;
+    return reusedMarks;
   }
 
-  /** Whether someone can stand within so many map units of a point. */
-  near({ x, y }: Vec2, reach: number): boolean {
-    const open = (i: number, px: number, py: number) => this.room[i]! >= body && Math.hypot(px - x, py - y) <= reach;
-    return this.find({ left: x, right: x, bottom: y, top: y }, reach, open) >= 0;
+  canStandNear(point: Vec2, reach: number): boolean {
+    const isFree = (cell: number, x: number, y: number) =>
+      this.room[cell]! >= HERO_RADIUS && Math.hypot(x - point.x, y - point.y) <= reach;
+    return this.findCell(pointBox(point), reach, isFree) >= 0;
   }
 
-  *faults(): Generator<Fault> {
-    const { map } = this;
-    const whole = { left: 0, right: map.bgW, bottom: 0, top: map.bgH };
-    const places = [...middles(map, 90)];
-    const [first, last] = [places[0]!.at, places.at(-1)!.at];
+  *findFaults(): Generator<Fault> {
+    const middles = [...viewMiddles(this.map, 90)];
+    yield* this.checkPassage(middles[0]!.at, middles.at(-1)!.at);
+    yield* this.checkWidth(middles);
 
-    const open = this.reached(first, passage, whole);
-    const arrived = this.find(
-      { left: last.x, right: last.x, bottom: last.y, top: last.y },
-      passage + 150,
-      (i) => open[i] === 1,
-    );
-    if (arrived < 0) yield 'no way 160 wide from start to end';
+    // marks all cells that the hero can reach during the stage
+    const visited = new Uint8Array(this.room.length);
+    yield* this.checkTraps(middles, visited);
+    yield* this.checkWallEnds(visited);
+  }
 
-    const walls = this.all.filter(({ block }) => !block);
-    for (const { at, ahead } of places) {
-      const side = (sign: 1 | -1) => {
-        let off = 0;
-        for (let free = 1; free >= 1 && off < view.y; off += free) {
-          const [x, y] = [at.x + sign * off * ahead.y, at.y + sign * off * ahead.x];
-          free = Math.min(...walls.map((solid) => solid.distance(x, y)));
+  private *checkPassage(start: Vec2, end: Vec2): Generator<Fault> {
+    const wholeMap = { left: 0, right: this.map.bgW, bottom: 0, top: this.map.bgH };
+    const reachable = this.reachableCells(start, HALF_PASSAGE, wholeMap);
+    const cellAtEnd = this.findCell(pointBox(end), HALF_PASSAGE + 150, (cell) => reachable[cell] === 1);
+    if (cellAtEnd < 0) yield `there must be a free passage from start to end, ${2 * HALF_PASSAGE} wide`;
+  }
+
+  private *checkWidth(middles: readonly ViewMiddle[]): Generator<Fault> {
+    const walls = this.obstacles.filter(({ standsAlone }) => !standsAlone);
+    for (const { at, direction } of middles) {
+      const distanceToWall = (side: 1 | -1) => {
+        let distance = 0;
+        for (let free = 1; free >= 1 && distance < halfView.y; distance += free) {
+          const x = at.x + side * distance * direction.y;
+          const y = at.y + side * distance * direction.x;
+          free = Math.min(...walls.map((wall) => wall.distanceTo(x, y)));
         }
-        return off;
+        return distance;
       };
-      const width = Math.round(side(1) + side(-1));
-      if (width < between) {
-        yield `only ${width} between the walls at ${at.x}, ${at.y}`;
-        break;
-      }
-    }
 
-    // The view takes the hero along: wherever it could stand a moment ago, it must still be able to get away from.
+      const width = Math.round(distanceToWall(1) + distanceToWall(-1));
+      if (width >= LEAST_WIDTH) continue;
+      yield `only ${width} between the walls at ${at.x}, ${at.y}; there must be ${LEAST_WIDTH}`;
+      return;
+    }
+  }
+
+  /** A cell that is still in view, and that the hero could reach a moment ago but can't now, is a trap. */
+  private *checkTraps(middles: readonly ViewMiddle[], visited: Uint8Array): Generator<Fault> {
     let before: Uint8Array<ArrayBuffer> | undefined;
-    let spare: Uint8Array<ArrayBuffer> | undefined;
-    const stood = new Uint8Array(this.room.length);
-    for (const { at } of places) {
-      const window = { left: at.x - view.x, right: at.x + view.x, bottom: at.y - view.y, top: at.y + view.y };
-      const now = this.reached(at, body, window, spare);
-      const lost = this.find(window, -cell, (i) => {
-        if (now[i]) stood[i] = 1;
-        return before?.[i] === 1 && !now[i];
+    let unused: Uint8Array<ArrayBuffer> | undefined;
+    for (const { at } of middles) {
+      const window = {
+        left: at.x - halfView.x,
+        right: at.x + halfView.x,
+        bottom: at.y - halfView.y,
+        top: at.y + halfView.y,
+      };
+      const now = this.reachableCells(at, HERO_RADIUS, window, unused);
+      const trap = this.findCell(window, -CELL_SIZE, (cell) => {
+        if (now[cell]) visited[cell] = 1;
+        return before?.[cell] === 1 && !now[cell];
       });
-      if (lost >= 0) {
-        yield `a pocket at ${Object.values(this.place(lost)).join()}`;
-        break;
+      if (trap >= 0) {
+        yield `the hero could get caught at ${this.positionOf(trap)}; fill that space, or make it wider`;
+        return;
       }
-      spare = before;
+      unused = before;
       before = now;
     }
+  }
 
-    for (const solid of this.all) {
-      const { behind } = solid;
-      if (!behind) continue;
-      const near = body + cell;
-      const touched = this.find(
-        solid.box,
-        near,
-        (i, x, y) => stood[i] === 1 && solid.distance(x, y) < near && behind(x, y) > corner,
-      );
-      if (touched >= 0) yield `the end of a wall at ${Object.values(this.place(touched)).join()}`;
+  private *checkWallEnds(visited: Uint8Array): Generator<Fault> {
+    const touchDistance = HERO_RADIUS + CELL_SIZE;
+    for (const { box, distanceTo, depthOf } of this.obstacles) {
+      if (!depthOf) continue;
+      const isBehindWall = (cell: number, x: number, y: number) =>
+        visited[cell] === 1 && distanceTo(x, y) < touchDistance && depthOf(x, y) > CORNER;
+      const cell = this.findCell(box, touchDistance, isBehindWall);
+      if (cell >= 0) yield `the hero can get round the end of a wall at ${this.positionOf(cell)}; make the wall longer`;
     }
   }
 }
 
-/** What the widest view shows on its way, beyond the ground. */
-export function uncovered(map: MapData): boolean {
-  return [...middles(map, 40)].some(
-    ({ at: { x, y } }) => x < view.x || y < view.y || x > map.bgW - view.x || y > map.bgH - view.y,
+export function showsBareGround(map: MapData): boolean {
+  return [...viewMiddles(map, 40)].some(
+    ({ at: { x, y } }) => x < halfView.x || y < halfView.y || x > map.bgW - halfView.x || y > map.bgH - halfView.y,
   );
 }

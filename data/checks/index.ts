@@ -1,4 +1,4 @@
-/** Reads all tables and maps as the game does, and tells what would break or spoil a stage. */
+/** Checks all tables and maps: `check` reads them like the game, and returns what would break or spoil a stage. */
 import { GValue } from '../../src/common/GValue';
 import { GConfig } from '../../src/config/GConfig';
 import { type MapData, readMap } from '../../src/config/mapRecords';
@@ -10,52 +10,55 @@ import { mapRules } from './maps';
 import { references } from './references';
 import { varietyRules } from './variety';
 
-/** What is wrong, as "table row, cell: what". */
+/** A message like "level 7, bld: what is wrong, and what would be right": table, row, cell. */
 export type Fault = string;
 
-/** The tables stand in `GConfig`, the maps by level here. */
+/** What a rule checks: the files, and the maps by stage. The tables are in `GConfig`. */
 export interface Data {
   files: Files;
   maps: ReadonlyMap<number, MapData>;
 }
 
-/** A rule is a sentence that holds, with a function that names every place where it does not. */
+/** Each key is a rule, written as a true sentence. Its function returns a message for each violation. */
 export type Rules = Readonly<Record<string, (data: Data) => Iterable<Fault>>>;
 
 const allRules: readonly Rules[] = [references, { ...endings, ...bossRules, ...mapRules, ...varietyRules }];
 
-/** The registry forgets nothing by itself. */
+/** Removes the rows of the last check from `GConfig`: loading new files only adds rows. */
 function emptyTables(): void {
-  const named = Object.entries(GConfig).filter(([name]) => /(Dict?|GbData|MaxSubLevel)$/.test(name));
-  for (const table of [...named.map(([, table]) => table), ...Object.values(GConfig.bossTables)])
+  const tablesOfGConfig = Object.entries(GConfig)
+    .filter(([name]) => /(Dict?|GbData|MaxSubLevel)$/.test(name))
+    .map(([, table]) => table);
+  for (const table of [...tablesOfGConfig, ...Object.values(GConfig.bossTables)])
     if (typeof table === 'object') for (const key of Object.keys(table)) delete table[key];
 }
 
-/** Every fault of the given files with the rule that it breaks; an empty list is what we want. A group of rules may rely
- *  on those before it, and waits as long as there is a fault. */
+/** Returns a message for each fault in the files, and an empty list if all is well. Each group of rules relies on the
+ *  groups before it, so the check ends after the first group that finds a fault. */
 export function check(files: Files, ...groups: readonly Rules[]): Fault[] {
   const faults: Fault[] = [];
-  const attempt = (path: string, read: () => void) => {
+  const tryToRead = (path: string, read: () => void) => {
     try {
       read();
     } catch (error) {
-      faults.push(`${path}: ${(error as Error).message} [the game can read it]`);
+      faults.push(`${path}: ${(error as Error).message} [rule: the game can read every file]`);
     }
   };
 
   GValue.Size_View = { width: 720, height: 1280 };
   emptyTables();
-  for (const { path, fill } of tables) attempt(path, () => fill(files[path]));
+  for (const { path, fill } of tables) tryToRead(path, () => fill(files[path]));
+
   const maps = new Map<number, MapData>();
   for (const [path, content] of Object.entries(files)) {
     const level = Number(/^map\/map_(\d+)$/.exec(path)?.[1]);
-    if (level) attempt(path, () => maps.set(level, readMap(content)));
+    if (level) tryToRead(path, () => maps.set(level, readMap(content)));
   }
 
   for (const [i, rules] of (groups.length > 0 ? groups : allRules).entries()) {
     if (i > 0 && faults.length > 0) break;
-    for (const [rule, broken] of Object.entries(rules))
-      for (const fault of broken({ files, maps })) faults.push(`${fault} [${rule}]`);
+    for (const [rule, findFaults] of Object.entries(rules))
+      for (const fault of findFaults({ files, maps })) faults.push(`${fault} [rule: ${rule}]`);
   }
   return faults;
 }

@@ -1,4 +1,4 @@
-/** What a stage brings for the first time: something that a player notices as new. */
+/** Lists what a player meets for the first time in each stage. */
 import given from '../given/bosses.json';
 import { bossLevels } from '../levels';
 import { type EnemyName, enemies } from '../stages/enemies';
@@ -7,34 +7,39 @@ import { isStream } from '../stages/patterns';
 import { score } from '../stages/score';
 import { ownedAt } from '../tree';
 
-/** Enemies that do more than move. */
-const skilled = (name: EnemyName) => [enemies[name].fun ?? []].flat().some((skill) => skill !== 100 && skill !== 400);
+/** 100 means no skill, and 400 only a random direction at the start. */
+const plainSkills: readonly number[] = [100, 400];
+const hasSpecialSkill = (name: EnemyName) =>
+  [enemies[name].fun ?? []].flat().some((skill) => !plainSkills.includes(skill));
 
-/** Names of all that a player meets in a stage, each beginning with its kind. */
-function* met(level: number, text: string | undefined): Generator<string> {
-  const row = given.boss.find(({ id }) => id === String(bossLevels[level]));
-  for (const kind of row?.tpe.split('*') ?? []) yield `boss ${kind}`;
+/** Names what a player meets in a stage, like "boss 7", "second weapon 2" or "enemy runner". */
+function* thingsInStage(level: number, text: string | undefined): Generator<string> {
+  const bossRow = given.boss.find(({ id }) => id === String(bossLevels[level]));
+  for (const kind of bossRow?.tpe.split('*') ?? []) yield `boss ${kind}`;
   for (const weapon of ownedAt(level)) yield `second weapon ${weapon}`;
+
   if (!text) return;
   const { way, waves, dance } = readLine(text);
-  yield `way ${way}`;
+  yield `layout ${way}`;
   for (const figure of dance) yield `figure ${figure}`;
   for (const [pattern, , ...cast] of waves) {
     yield `pattern ${pattern}`;
     for (const name of cast) yield `enemy ${name}`;
-    // A meeting is a wave of nothing but two who need each a way of their own to be beaten.
-    const two = [...new Set(cast)].sort();
-    if (!isStream(pattern) && two.length === 2 && two.every(skilled)) yield `meeting ${two.join(' and ')}`;
+
+    // a "meeting" is a wave at a stop with exactly two kinds of enemies, both with a special skill
+    const kinds = [...new Set(cast)].sort();
+    if (!isStream(pattern) && kinds.length === 2 && kinds.every(hasSpecialSkill))
+      yield `meeting ${kinds.join(' and ')}`;
   }
 }
 
-/** Stages that bring something new, with its names. */
-export function news(lines = score): [level: number, names: string[]][] {
+/** Returns the stages in which a player meets something for the first time, with the names of all that is new. */
+export function newThingsByStage(lines = score): [level: number, names: string[]][] {
   const known = new Set<string>();
   const levels = Array.from({ length: 449 }, (_level, i) => i + 1);
   return levels
     .map((level): [number, string[]] => {
-      const names = [...new Set(met(level, lines[level]))].filter((name) => !known.has(name));
+      const names = [...new Set(thingsInStage(level, lines[level]))].filter((name) => !known.has(name));
       for (const name of names) known.add(name);
       return [level, names];
     })

@@ -1,4 +1,4 @@
-/** Whatever a table or map names is there, once, and whatever is there has a use. */
+/** Checks that each row that a table or map names exists exactly once, and that no row is unused. */
 import { Enum_Gb } from '../../src/common/CommonEnum';
 import { stringToNumber } from '../../src/common/cells';
 import { BossType, DWType, EnemyAttr } from '../../src/common/Types';
@@ -7,96 +7,105 @@ import { type BossRowOf, bossSections, type ConfigMapBossBaseData } from '../../
 import type { Dictionary, Row } from '../../src/config/records/table';
 import type { Data, Fault, Rules } from './index';
 
-const stars = (cell: string) => stringToNumber(cell, '*');
+/** Reads "1*2*3". */
+export const readNumbers = (text: string) => stringToNumber(text, '*');
 
-/** Boss sections by kind. */
-const kinds: Readonly<Record<number, string>> = Object.fromEntries(
-  Object.entries(bossSections).map(([kind, [section]]) => [kind, section]),
+export const bossTableNames: Readonly<Record<number, string>> = Object.fromEntries(
+  Object.entries(bossSections).map(([kind, [table]]) => [kind, table]),
 );
 
-const tables = (): Readonly<Record<string, Dictionary<unknown>>> => ({
+const tablesByName = (): Readonly<Record<string, Dictionary<unknown>>> => ({
   suc: GConfig.EnemyConDict,
   pause: GConfig.PauseDict,
   moster: GConfig.EnemyDict,
   skill: GConfig.AttrDict,
   boss: GConfig.MapBossDict,
-  ...Object.fromEntries(Object.entries(GConfig.bossTables).map(([kind, table]) => [kinds[Number(kind)], table])),
+  ...Object.fromEntries(
+    Object.entries(GConfig.bossTables).map(([kind, table]) => [bossTableNames[Number(kind)], table]),
+  ),
 });
 
-/** One place that names a row. */
-interface Use {
+/** A cell (`by`) that names a row of another table. */
+interface Reference {
   by: string;
   table: string;
   id: number;
 }
 
-/** Parameters of the attacks of one kind, from "wait*busy*kind=parameters". */
-const attacks = (schedule: readonly string[], kind: number) =>
-  schedule
+/** Returns the parameters of all attacks of one kind; an attack is "wait*lasts*kind=parameters". */
+const parametersOf = (attacks: readonly string[], kind: number) =>
+  attacks
     .map((entry) => entry.split('='))
-    .filter(([times]) => stars(times!)[2] === kind)
+    .filter(([times]) => readNumbers(times!)[2] === kind)
     .map(([, parameters = '']) => parameters);
-const firsts = (cell: string) => cell.split('&').map((item) => stars(item)[0] ?? 0);
 
-/** Monsters that a boss sends out: cell -> ids. */
+/** Returns the first number of each item in "1*2&3*4". */
+const firstNumbers = (items: string) => items.split('&').map((item) => readNumbers(item)[0] ?? 0);
+
+/** Yields the ids of all monsters that bosses send out, each with the cell that names them. */
 function* monstersOfBosses(): Generator<[by: string, ids: readonly number[]]> {
   for (const row of Object.values(GConfig.BossKnifeDict)) yield [`boss_knife ${row.id}, mid`, [row.enemyId]];
+
   for (const row of Object.values(GConfig.MapBossCircleDict)) yield [`boss_circle ${row.id}, en`, row.list_enemy];
+
   for (const row of Object.values(GConfig.MapBossFireDict)) {
-    const sent = row.enemys.map((entry) => entry.split('=')).filter(([, , kind]) => Number(kind) === 1);
-    yield [`boss_fire ${row.id}, enemys`, sent.flatMap(([, , , items = '']) => firsts(items))];
+    const spitAttacks = row.enemys.map((entry) => entry.split('=')).filter(([, , kind]) => Number(kind) === 1);
+    yield [`boss_fire ${row.id}, enemys`, spitAttacks.flatMap(([, , , items = '']) => firstNumbers(items))];
   }
+
   for (const row of Object.values(GConfig.MapBossElectrDict)) {
-    const sent = row.attack.map((entry) => entry.split('=')[1]).filter((items) => items !== undefined);
-    yield [`boss_electr ${row.id}, attack`, sent.flatMap(firsts)];
+    const firedItems = row.attack.map((entry) => entry.split('=')[1]).filter((items) => items !== undefined);
+    yield [`boss_electr ${row.id}, attack`, firedItems.flatMap(firstNumbers)];
   }
+
   for (const row of Object.values(GConfig.MapBossIceDict)) {
-    const stabs = attacks(row.attack, 1).flatMap((items) => items.split('&'));
-    yield [`boss_ice ${row.id}, attack`, stabs.map((stab) => stars(stab)[5]).filter((id) => id !== undefined)];
+    const stabs = parametersOf(row.attack, 1).flatMap((items) => items.split('&'));
+    const ids = stabs.map((stab) => readNumbers(stab)[5]).filter((id) => id !== undefined);
+    yield [`boss_ice ${row.id}, attack`, ids];
   }
+
   for (const row of Object.values(GConfig.MapBossBirdDict)) {
-    const eggs = attacks(row.attack, 2).flatMap((items) => items.split('&'));
-    yield [`boss_bird ${row.id}, attack`, eggs.flatMap((egg) => egg.split(':').slice(1).flatMap(firsts))];
+    const eggs = parametersOf(row.attack, 2).flatMap((items) => items.split('&'));
+    yield [`boss_bird ${row.id}, attack`, eggs.flatMap((egg) => egg.split(':').slice(1).flatMap(firstNumbers))];
   }
+
   for (const row of Object.values(GConfig.MapBossOctopusDict))
-    yield [`boss_octopus ${row.id}, attack`, attacks(row.attack, 3).flatMap(firsts)];
+    yield [`boss_octopus ${row.id}, attack`, parametersOf(row.attack, 3).flatMap(firstNumbers)];
+
   for (const row of Object.values(GConfig.MapBossFlowerDict))
-    yield [`boss_flower ${row.id}, attack`, attacks(row.attack, 5).flatMap(firsts)];
+    yield [`boss_flower ${row.id}, attack`, parametersOf(row.attack, 5).flatMap(firstNumbers)];
+
   for (const row of Object.values(GConfig.MapBossSiameseDict))
-    if (row.monster) yield [`boss_siamese ${row.id}, ms`, firsts(row.monster)];
+    if (row.monster) yield [`boss_siamese ${row.id}, ms`, firstNumbers(row.monster)];
 }
 
-/** Kind and row of bosses in "kind*row#…"; a row 0 stands for none. */
-export const splitOff = (row: ConfigMapBossBaseData): [kind: number, id: number][] =>
+type BossId = [kind: number, id: number];
+
+/** Returns the bosses that come out of a dying boss, from "kind*row#…"; row 0 means none. */
+export const bossesInside = (row: ConfigMapBossBaseData): BossId[] =>
   row.die_boss
     .split('#')
-    .map(stars)
-    .filter(([, id = 0]) => id > 0) as [number, number][];
-/** Waves of bosses before a siamese boss. */
-export const before = (waves: readonly string[]): [kind: number, id: number][][] =>
-  waves
-    .filter((wave) => wave !== '')
-    .map((wave) => wave.split('*').map((pair) => stringToNumber(pair, ',') as [number, number]));
+    .map(readNumbers)
+    .filter(([, id = 0]) => id > 0) as BossId[];
 
-/** All rows of all kinds of boss, with their section. */
+/** Returns the waves of bosses that come before a siamese boss, from "kind,row*kind,row". */
+export const forerunnerWaves = (waves: readonly string[]): BossId[][] =>
+  waves.filter((wave) => wave !== '').map((wave) => wave.split('*').map((boss) => stringToNumber(boss, ',') as BossId));
+
 export const bossRows = () =>
   Object.entries(GConfig.bossTables).flatMap(([kind, table]) =>
-    Object.values<BossRowOf<BossType>>(table).map((row) => [kinds[Number(kind)]!, row] as const),
+    Object.values<BossRowOf<BossType>>(table).map((row) => [bossTableNames[Number(kind)]!, row] as const),
   );
 
-function* uses({ maps }: Data): Generator<Use> {
-  const boss = (by: string, [kind, id]: readonly [number, number]): Use => ({
-    by,
-    table: kinds[kind] ?? `boss kind ${kind}`,
-    id,
-  });
+function* referencesIn({ maps }: Data): Generator<Reference> {
   for (const [level, map] of maps) {
     for (const area of map.cL) yield { by: `map_${level} cL ${area.id}, oId`, table: 'suc', id: area.oId };
-    for (const point of map.pL)
-      for (const id of point.oId) yield { by: `map_${level} pL ${point.id}, oId`, table: 'pause', id };
+    for (const stop of map.pL)
+      for (const id of stop.oId) yield { by: `map_${level} pL ${stop.id}, oId`, table: 'pause', id };
     for (const id of map.bP?.oId ?? []) yield { by: `map_${level} bP, oId`, table: 'pause', id };
     if (map.boss) yield { by: `map_${level} boss, oId`, table: 'boss', id: map.boss.oId };
   }
+
   for (const row of Object.values(GConfig.PauseDict))
     for (const entry of row.enemyArr.flat()) yield { by: `pause ${row.id}, mo`, table: 'moster', id: entry.x };
   for (const row of Object.values(GConfig.EnemyConDict))
@@ -106,178 +115,203 @@ function* uses({ maps }: Data): Generator<Use> {
   for (const row of Object.values(GConfig.EnemyDict))
     for (const id of row.attr) yield { by: `moster ${row.id}, fun`, table: 'skill', id };
 
+  const toBoss = (by: string, [kind, id]: BossId): Reference => ({
+    by,
+    table: bossTableNames[kind] ?? `boss kind ${kind}`,
+    id,
+  });
   for (const row of Object.values(GConfig.MapBossDict))
-    for (const [i, kind] of row.type.entries()) yield boss(`boss ${row.id}, bId`, [kind, row.bId[i] ?? 0]);
-  for (const [section, row] of bossRows()) {
+    for (const [i, kind] of row.type.entries()) yield toBoss(`boss ${row.id}, bId`, [kind, row.bId[i] ?? 0]);
+  for (const [table, row] of bossRows()) {
     if (!('die_boss' in row)) continue;
-    for (const pair of splitOff(row)) yield boss(`${section} ${row.id}, dboss`, pair);
+    for (const boss of bossesInside(row)) yield toBoss(`${table} ${row.id}, dboss`, boss);
     if (row.die_enemys)
       for (const entry of row.die_enemys.split('#'))
-        yield { by: `${section} ${row.id}, denemys`, table: 'moster', id: stars(entry)[0] ?? 0 };
+        yield { by: `${table} ${row.id}, denemys`, table: 'moster', id: readNumbers(entry)[0] ?? 0 };
   }
   for (const row of Object.values(GConfig.MapBossSiameseDict))
-    for (const pair of before(row.preBoss).flat()) yield boss(`boss_siamese ${row.id}, pb`, pair);
+    for (const boss of forerunnerWaves(row.preBoss).flat()) yield toBoss(`boss_siamese ${row.id}, pb`, boss);
 }
 
-/** Rows that nothing names, and why they are there. */
-const kept: Readonly<Record<string, string>> = {
-  'skill 0': 'children of an enemy that splits carry it',
-  'skill 100': 'what a vomiting enemy spits out carries it',
-  'boss 1': 'a given row; its knife boss waits for a stage',
-  'boss_knife 2': 'a given row',
+/** Rows that may exist although no cell names them, and the reason. */
+const allowedWithoutUse: Readonly<Record<string, string>> = {
+  'skill 0': 'the game gives it to smaller enemies that come out of another one',
+  'skill 100': 'the game gives it to enemies that another one has spat out',
+  'boss 1': 'rows in data/given must stay; this one has a knife boss, which no stage uses yet',
+  'boss_knife 2': 'rows in data/given must stay',
 };
 
-/** What may be missing where nothing names a row. */
-const hints: Readonly<Record<string, string>> = {
-  boss: '; the line of its stage in data/stages/score.ts should end with it',
-  moster: '; if a boss sends it out, add that to `monstersOfBosses` in data/checks/references.ts',
+/** What to do about a row that no cell names, by table. */
+const remedies: Readonly<Record<string, string>> = {
+  boss: 'write "boss" and this id at the end of the line of a stage in data/stages/score.ts',
+  moster: 'if a boss sends it out, add that to `monstersOfBosses` in data/checks/references.ts; otherwise remove it',
 };
 
-/** All bosses that one boss can turn into, itself first. */
-function family(kind: number, id: number, above: readonly string[] = []): string[] {
-  const name = `${kinds[kind]} ${id}`;
-  if (above.includes(name)) return [name];
-  const row = tables()[kinds[kind] ?? '']?.[id] as ConfigMapBossBaseData | undefined;
-  const children = row && 'die_boss' in row ? splitOff(row) : [];
-  return [name, ...children.flatMap(([k, i]) => family(k, i, [...above, name]))];
+/** Returns the names of a boss and of all bosses that come out of it, directly or later. */
+function bossFamily([kind, id]: BossId, parents: readonly string[] = []): string[] {
+  const table = bossTableNames[kind];
+  const name = `${table} ${id}`;
+  if (parents.includes(name)) return [name];
+
+  const row = tablesByName()[table ?? '']?.[id] as ConfigMapBossBaseData | undefined;
+  const children = row && 'die_boss' in row ? bossesInside(row) : [];
+  return [name, ...children.flatMap((child) => bossFamily(child, [...parents, name]))];
 }
-const twice = (names: readonly string[]) => [...new Set(names.filter((name, i) => names.indexOf(name) !== i))];
 
-const keys: Readonly<Record<string, readonly string[]>> = { sub: ['fun', 'lv'], sign: ['sid'] };
+const repeated = (names: readonly string[]) => [...new Set(names.filter((name, i) => names.indexOf(name) !== i))];
 
-/** The lists of rows in all files: the whole file or its sections. */
-function* lists({ files }: Data): Generator<[name: string, rows: readonly Row[]]> {
+/** Columns that together identify a row, for tables that have neither "group" nor "id". */
+const keyColumns: Readonly<Record<string, readonly string[]>> = { sub: ['fun', 'lv'], sign: ['sid'] };
+
+/** Yields all tables with their names. A file is one table, or contains several. */
+function* tablesInFiles({ files }: Data): Generator<[name: string, rows: readonly Row[]]> {
   for (const [path, content] of Object.entries(files)) {
     if (!path.startsWith('config/')) continue;
     if (Array.isArray(content)) yield [path.slice('config/'.length), content];
-    else
-      for (const [section, rows] of Object.entries(content as object)) if (Array.isArray(rows)) yield [section, rows];
+    else for (const [table, rows] of Object.entries(content as object)) if (Array.isArray(rows)) yield [table, rows];
   }
 }
 
 export const references: Rules = {
-  *'levels run from 1 without a gap, as many as parameter 8 in data/given/merged.json says, each with its map'({
+  *'stages run from 1 to the number in parameter 8 of data/given/merged.json, each with a row and a map'({
     maps,
   }): Generator<Fault> {
     const count = GConfig.getWhole(Enum_Gb.MaxLevel);
     for (let level = 1; level <= count; level++) {
-      if (!GConfig.getLevelData(level)) yield `level ${level}: no row`;
-      if (!maps.has(level)) yield `map_${level}: no file`;
+      if (!GConfig.getLevelData(level)) yield `level ${level}: this row is missing`;
+      if (!maps.has(level)) yield `map_${level}: this file is missing`;
     }
-    for (const level of Object.keys(GConfig.LevelDict)) if (Number(level) > count) yield `level ${level}: one too many`;
-    for (const level of maps.keys()) if (level > count) yield `map_${level}: one too many`;
+    const tooMany = `parameter 8 allows only ${count} stages`;
+    for (const level of Object.keys(GConfig.LevelDict)) if (Number(level) > count) yield `level ${level}: ${tooMany}`;
+    for (const level of maps.keys()) if (level > count) yield `map_${level}: ${tooMany}`;
   },
 
-  *'a map has a way of two points or more'({ maps }): Generator<Fault> {
-    for (const [level, { vL }] of maps) if (vL.length < 2) yield `map_${level} vL: ${vL.length} points`;
+  *'the path of a map has at least two points'({ maps }): Generator<Fault> {
+    for (const [level, { vL }] of maps) if (vL.length < 2) yield `map_${level} vL: the path has ${vL.length} points`;
   },
 
-  *'no id stands twice in a table'(data): Generator<Fault> {
-    for (const [name, rows] of lists(data)) {
-      const ids = rows.map((row) =>
-        (keys[name] ?? [row.group === undefined ? 'id' : 'group']).map((key) => row[key]).join(' '),
-      );
-      for (const id of twice(ids)) yield `${name} ${id}: twice`;
+  *'an id occurs only once in a table'(data): Generator<Fault> {
+    for (const [name, rows] of tablesInFiles(data)) {
+      const idOf = (row: Row) => {
+        const columns = keyColumns[name] ?? [row.group === undefined ? 'id' : 'group'];
+        return columns.map((column) => row[column]).join(' ');
+      };
+      for (const id of repeated(rows.map(idOf))) yield `${name} ${id}: several rows have this id`;
     }
   },
 
-  *'whatever is named has a row'(data): Generator<Fault> {
-    const all = tables();
-    for (const { by, table, id } of uses(data)) if (!all[table]?.[id]) yield `${by}: no ${table} ${id}`;
-    const needed = { 0: EnemyAttr.SplitMin, 100: EnemyAttr.Normal };
-    for (const [id, kind] of Object.entries(needed))
-      if (GConfig.getAttrData(Number(id))?.attr !== kind) yield `skill ${id}, fun: not ${kind}`;
+  *'if a cell names a row, the row exists'(data): Generator<Fault> {
+    const tables = tablesByName();
+    for (const { by, table, id } of referencesIn(data))
+      if (!tables[table]?.[id]) yield `${by}: there is no row ${id} in the table ${table}`;
+
+    const fixedSkills = { 0: EnemyAttr.SplitMin, 100: EnemyAttr.Normal };
+    for (const [id, kind] of Object.entries(fixedSkills))
+      if (GConfig.getAttrData(Number(id))?.attr !== kind) yield `skill ${id}, fun: must be ${kind}`;
   },
 
-  *'no row is without a use'(data): Generator<Fault> {
-    const used = new Set([...uses(data)].map(({ table, id }) => `${table} ${id}`));
-    for (const [name, table] of Object.entries(tables()))
+  *'each row is named by a cell of another table or map'(data): Generator<Fault> {
+    const named = new Set([...referencesIn(data)].map(({ table, id }) => `${table} ${id}`));
+    for (const [name, table] of Object.entries(tablesByName()))
       for (const id of Object.keys(table))
-        if (!used.has(`${name} ${id}`) && !kept[`${name} ${id}`])
-          yield `${name} ${id}: nothing names it${hints[name] ?? ''}`;
+        if (!named.has(`${name} ${id}`) && !allowedWithoutUse[`${name} ${id}`])
+          yield `${name} ${id}: no cell names this row; ${remedies[name] ?? 'remove it'}`;
   },
 
-  *'a map names nothing that is never loaded'({ maps }): Generator<Fault> {
+  *'maps leave out eL, aL and wE, whose tables the game never loads'({ maps }): Generator<Fault> {
     for (const [level, map] of maps) {
-      if (map.eL.length > 0) yield `map_${level} eL: not empty`;
-      if (map.aL.length > 0) yield `map_${level} aL: not empty`;
-      if (map.wE !== 0) yield `map_${level} wE: not 0`;
+      if (map.eL.length > 0) yield `map_${level} eL: must be empty`;
+      if (map.aL.length > 0) yield `map_${level} aL: must be empty`;
+      if (map.wE !== 0) yield `map_${level} wE: must be 0`;
     }
   },
 
   *'each boss of a stage has its kind, row and time'(): Generator<Fault> {
     for (const { id, type, bId, time } of Object.values(GConfig.MapBossDict)) {
-      if (type.length !== bId.length) yield `boss ${id}, bId: ${bId.length} rows for ${type.length} bosses`;
-      if (time.length < type.length) yield `boss ${id}, per: ${time.length} times for ${type.length} bosses`;
+      const kinds = `tpe names ${type.length} bosses`;
+      if (type.length !== bId.length) yield `boss ${id}, bId: the number of rows is ${bId.length}, but ${kinds}`;
+      if (time.length < type.length) yield `boss ${id}, per: the number of times is ${time.length}, but ${kinds}`;
     }
   },
 
-  *'a row of a boss is of the kind whose table it stands in'(): Generator<Fault> {
+  *'the kind in the row of a boss fits the table'(): Generator<Fault> {
     for (const [kind, table] of Object.entries(GConfig.bossTables))
       for (const { id, type } of Object.values(table))
-        if (type !== Number(kind)) yield `${kinds[Number(kind)]} ${id}, tpe: ${type}, not ${kind}`;
+        if (type !== Number(kind)) yield `${bossTableNames[Number(kind)]} ${id}, tpe: must be ${kind}, not ${type}`;
   },
 
-  *'a boss never lives twice at once'(): Generator<Fault> {
+  *'two bosses with the same row never live at the same time'(): Generator<Fault> {
     for (const { id, type, bId } of Object.values(GConfig.MapBossDict))
-      for (const name of twice(type.flatMap((kind, i) => family(kind, bId[i] ?? 0))))
-        yield `boss ${id}, bId: ${name} twice`;
+      for (const name of repeated(type.flatMap((kind, i) => bossFamily([kind, bId[i] ?? 0]))))
+        yield `boss ${id}, bId: ${name} could come twice`;
     for (const row of Object.values(GConfig.MapBossSiameseDict))
-      for (const wave of before(row.preBoss))
-        for (const name of twice(wave.flatMap(([kind, i]) => family(kind, i))))
-          yield `boss_siamese ${row.id}, pb: ${name} twice`;
+      for (const wave of forerunnerWaves(row.preBoss))
+        for (const name of repeated(wave.flatMap((boss) => bossFamily(boss))))
+          yield `boss_siamese ${row.id}, pb: ${name} could come twice`;
   },
 
-  *'a level loads every kind of boss that it can bring'({ maps }): Generator<Fault> {
-    const sections = Object.entries(kinds);
-    const kindOf = (name: string) => Number(sections.find(([, section]) => section === name.split(' ')[0])?.[0]);
+  *'a stage loads the images of every kind of boss that can come'({ maps }): Generator<Fault> {
+    const tables = Object.entries(bossTableNames);
+    const kindOf = (name: string) => Number(tables.find(([, table]) => table === name.split(' ')[0])?.[0]);
+
     for (const [level, { boss }] of maps) {
       const row = boss && GConfig.getMapBossData(boss.oId);
       if (!row) continue;
+
       const loaded = new Set<number>(GConfig.getLevelData(level)?.bossList);
-      // The siamese boss brings these along.
+      // the game loads these together with the siamese boss
       if (loaded.has(BossType.Siamese))
         for (const kind of [BossType.Spider, BossType.Scorpion, BossType.Electr, BossType.Snake]) loaded.add(kind);
+
       const names = row.type.flatMap((kind, i) => {
-        const waves =
-          kind === BossType.Siamese ? before(GConfig.getConfigBossData(kind, row.bId[i] ?? 0)?.preBoss ?? []) : [];
-        return [[kind, row.bId[i] ?? 0] as const, ...waves.flat()].flatMap(([k, id]) => family(k, id));
+        const id = row.bId[i] ?? 0;
+        const waves = kind === BossType.Siamese ? (GConfig.getConfigBossData(kind, id)?.preBoss ?? []) : [];
+        const bosses: BossId[] = [[kind, id], ...forerunnerWaves(waves).flat()];
+        return bosses.flatMap((one) => bossFamily(one));
       });
-      for (const kind of new Set(names.map(kindOf))) if (!loaded.has(kind)) yield `level ${level}, btp: lacks ${kind}`;
+      for (const kind of new Set(names.map(kindOf)))
+        if (!loaded.has(kind)) yield `level ${level}, btp: kind ${kind} is missing`;
     }
   },
 
-  *'second weapons have the levels that trials and the unlock tree ask for'(): Generator<Fault> {
-    const lent = Object.values(GConfig.LevelDict).map(({ subTryLv }) => subTryLv);
+  *'second weapons have all levels that trials and the weapon tree need'(): Generator<Fault> {
+    const trialLevels = Object.values(GConfig.LevelDict).map(({ subTryLv }) => subTryLv);
     for (const [name, weapon] of Object.entries(DWType)) {
-      const lacking = lent.find((lv) => !GConfig.getPropertyArmsSubData(weapon, lv));
-      if (lacking !== undefined) yield `sub, lv: ${name} ${weapon} has no level ${lacking}`;
+      const missing = trialLevels.find((level) => !GConfig.getPropertyArmsSubData(weapon, level));
+      if (missing !== undefined) yield `sub, lv: ${name} (${weapon}) needs a row for level ${missing}`;
     }
+
     for (const [weapon, needs] of Object.entries(GConfig.UnlockSub?.dic_funsLv ?? {}))
-      for (const [other, lv] of Object.entries(needs))
-        if (!GConfig.getPropertyArmsSubData(Number(other), lv))
-          yield `unlockSub ${weapon}, funs: no sub ${other} ${lv}`;
+      for (const [other, level] of Object.entries(needs))
+        if (!GConfig.getPropertyArmsSubData(Number(other), level))
+          yield `unlockSub, funs: weapon ${weapon} waits for level ${level} of weapon ${other}, which has no such level`;
   },
 
-  *'unlockSub in data/given/merged.json: every second weapon can be won, and put on in the tree at home'(): Generator<Fault> {
+  *'unlockSub in data/given/merged.json lets players unlock every second weapon, and find it in the weapon tree'(): Generator<Fault> {
     const { UnlockSub } = GConfig;
     if (!UnlockSub) return;
     const { dic_star, dic_show_star, dic_fun_level, dic_level_fun, dic_funsLv, dic_funsSpecial } = UnlockSub;
-    const tiers = new Map<number, number>();
-    for (let tier = 1; dic_star[tier]; tier++) for (const weapon of dic_star[tier]!) tiers.set(weapon, tier);
-    for (const [name, weapon] of Object.entries(DWType)) {
-      const tier = tiers.get(weapon);
-      if (!tier) yield `unlockSub, star: ${name} ${weapon} has no place`;
+
+    const tierOf = new Map<number, number>();
+    for (let tier = 1; dic_star[tier]; tier++) for (const weapon of dic_star[tier]!) tierOf.set(weapon, tier);
+
+    for (const [key, weapon] of Object.entries(DWType)) {
+      const name = `${key} (${weapon})`;
+      const tier = tierOf.get(weapon);
+      if (!tier) yield `unlockSub, star: ${name} has no tier`;
       else if ((dic_show_star[weapon] ?? 0) < tier)
-        yield `unlockSub, show_star: ${name} ${weapon} stays unseen, its tier is ${tier}`;
-      // of two with the same stage only the last one is given
-      if (dic_level_fun[dic_fun_level[weapon]!] !== weapon && !dic_funsSpecial[weapon])
-        yield `unlockSub, level: no stage of its own gives ${name} ${weapon}`;
-      if (dic_fun_level[weapon]! < 0 && !dic_funsLv[weapon])
-        yield `unlockSub, funs: ${name} ${weapon} waits for no other weapon, so that everybody begins with it`;
-      const waiting = Object.keys(dic_funsLv).filter((other) => dic_funsLv[Number(other)]![weapon]);
-      if (waiting.length > 1)
-        yield `unlockSub, funs: ${waiting.join(' and ')} wait for ${name} ${weapon}, whose head shows only one`;
+        yield `unlockSub, show_star: ${name} would stay hidden; its number must be at least ${tier}, its tier`;
+
+      // if one stage unlocks two weapons, the player gets only the last one
+      const stage = dic_fun_level[weapon]!;
+      if (dic_level_fun[stage] !== weapon && !dic_funsSpecial[weapon])
+        yield `unlockSub, level: ${name} needs a stage of its own that unlocks it`;
+      if (stage < 0 && !dic_funsLv[weapon])
+        yield `unlockSub, funs: ${name} must wait for a stage or another weapon, or all players would start with it`;
+
+      const followers = Object.keys(dic_funsLv).filter((other) => dic_funsLv[Number(other)]![weapon]);
+      if (followers.length > 1)
+        yield `unlockSub, funs: ${followers.join(' and ')} wait for ${name}, but only one weapon may`;
     }
   },
 };

@@ -1,4 +1,4 @@
-/** Stages look and play differently, and something new comes every few of them. */
+/** Checks that stages differ in looks and enemies, and that players often meet something new. */
 import { GConfig } from '../../src/config/GConfig';
 import type { MapData } from '../../src/config/mapRecords';
 import { type EnemyName, enemies } from '../stages/enemies';
@@ -8,118 +8,113 @@ import { partsOf } from '../stages/rules';
 import { score } from '../stages/score';
 import { wayNames } from '../stages/ways';
 import type { Fault, Rules } from './index';
-import { news } from './news';
+import { newThingsByStage } from './news';
 
-const lines = (): [level: number, line: Line][] =>
+const readScore = (): [level: number, line: Line][] =>
   Object.entries(score).map(([level, text]) => [Number(level), readLine(text)]);
 
-const leastWays = 12;
-const leastPatterns = 20;
-/** Stages so near to each other may share the way or a pattern, but not both. */
-const near = 3;
-const waysInTen = 5;
+const LEAST_LAYOUTS = 12;
+const LEAST_PATTERNS = 20;
+const LEAST_LAYOUTS_IN_TEN = 5;
+/** Two stages at most this far apart may have the same layout or a common pattern, but not both. */
+const NEIGHBOURS = 3;
+/** Most stages from one new thing to the next, until `LAST_NEWS`. */
+const LONGEST_WITHOUT_NEWS = 15;
+const LAST_NEWS = 440;
+const LEAST_BETWEEN_SAME_MAPS = 40;
 
-/** These bring into play what nothing else does, and would spoil it if there were many. */
-const presents: readonly EnemyName[] = ['slowness', 'fortune', 'boost'];
+/** Enemies that drop slow motion, gold or boost. These props should stay rare. */
+const propCarriers: readonly EnemyName[] = ['slowness', 'fortune', 'boost'];
 
-/** How often each way and pattern stands in the score. */
-function variety() {
-  const count = (words: readonly string[]) =>
-    words.reduce<Record<string, number>>((sum, word) => Object.assign(sum, { [word]: (sum[word] ?? 0) + 1 }), {});
-  const all = lines().map(([, line]) => line);
-  return {
-    ways: count(all.map((line) => line.way)),
-    patterns: count(all.flatMap((line) => line.waves.map(([pattern]) => pattern))),
-  };
-}
-
-/** Stages in which something new has to come, and up to which one. */
-const patience = 15;
-const lastNews = 440;
-/** Stages before the same walls may come again. */
-const memory = 40;
-/** Map units by which walls must differ to look different. */
-const glance = 60;
-
-/** What one remembers of a map: its pictures, where the way turns, and what stands along it. */
-function sight(level: number, { vL, wL, bL }: MapData): string {
-  const place = (...numbers: number[]) => numbers.map((number) => Math.round(number / glance)).join();
-  const things = [
-    `pictures ${GConfig.getLevelData(level)?.bgId}`,
-    ...vL.slice(0, -1).map(({ x, y }) => `way ${place(x, y)}`),
-    ...wL.filter(({ ty }) => ty === 2).map(({ dr }) => `to ${dr}`),
-    ...wL.filter(({ dr }) => dr > 3).map(({ dr, x, y, wt }) => `wall ${dr} ${place(x, y, wt)}`),
-    ...bL.map(({ id, x, y }) => `block ${id} ${place(x, y)}`),
+/** Describes what a player remembers of a map: images, turns of the path, walls and blocks. */
+function describeLook(level: number, { vL, wL, bL }: MapData): string {
+  // a smaller difference between two positions is hardly seen
+  const unit = 60;
+  const rounded = (...numbers: number[]) => numbers.map((number) => Math.round(number / unit)).join();
+  const features = [
+    `images ${GConfig.getLevelData(level)?.bgId}`,
+    ...vL.slice(0, -1).map(({ x, y }) => `path ${rounded(x, y)}`),
+    ...wL.filter(({ ty }) => ty === 2).map(({ dr }) => `end ${dr}`),
+    ...wL.filter(({ dr }) => dr > 3).map(({ dr, x, y, wt }) => `wall ${dr} ${rounded(x, y, wt)}`),
+    ...bL.map(({ id, x, y }) => `block ${id} ${rounded(x, y)}`),
   ];
-  return things.join(' ');
+  return features.join(' ');
 }
 
 export const varietyRules: Rules = {
-  *'something new comes every few stages'(): Generator<Fault> {
+  *'players meet something new at least every 15 stages'(): Generator<Fault> {
     let last = 0;
-    for (const level of [...news().map(([level]) => level), lastNews]) {
-      if (Math.min(level, lastNews) - last > patience) yield `stages ${last + 1} to ${level - 1}: nothing new`;
+    for (const level of [...newThingsByStage().map(([stage]) => stage), LAST_NEWS]) {
+      if (Math.min(level, LAST_NEWS) - last > LONGEST_WITHOUT_NEWS)
+        yield `stages ${last + 1} to ${level - 1}: nothing new; use an enemy, pattern or layout for the first time`;
       last = level;
     }
   },
 
-  *'nobody sees the same walls twice within forty stages'({ maps }): Generator<Fault> {
-    const seen = new Map<string, number>();
+  *'maps that look the same are at least forty stages apart'({ maps }): Generator<Fault> {
+    const lastLevelWith = new Map<string, number>();
     for (const [level, map] of [...maps].sort(([a], [b]) => a - b)) {
-      const walls = sight(level, map);
-      const before = seen.get(walls) ?? Number.NEGATIVE_INFINITY;
-      if (level - before < memory) yield `map_${level}: the walls of map_${before}`;
-      seen.set(walls, level);
+      const look = describeLook(level, map);
+      const before = lastLevelWith.get(look) ?? Number.NEGATIVE_INFINITY;
+      if (level - before < LEAST_BETWEEN_SAME_MAPS)
+        yield `map_${level}: it looks like map_${before}; change its layout`;
+      lastLevelWith.set(look, level);
     }
   },
 
-  *'there are many ways and many kinds of waves'(): Generator<Fault> {
-    const { ways, patterns } = variety();
-    if (Object.keys(ways).length < leastWays) yield `score: ${Object.keys(ways).length} ways`;
-    if (Object.keys(patterns).length < leastPatterns) yield `score: ${Object.keys(patterns).length} patterns`;
-    for (const name of wayNames) if (!ways[name]) yield `way ${name}: no stage takes it`;
-    for (const name of patternNames) if (!patterns[name]) yield `pattern ${name}: no stage has it`;
+  *'stages use many layouts and patterns, and none is unused'(): Generator<Fault> {
+    const lines = readScore().map(([, line]) => line);
+    const layouts = new Set<string>(lines.map((line) => line.way));
+    const patterns = new Set<string>(lines.flatMap((line) => line.waves.map(([pattern]) => pattern)));
+
+    if (layouts.size < LEAST_LAYOUTS) yield `score: ${layouts.size} layouts; there must be at least ${LEAST_LAYOUTS}`;
+    if (patterns.size < LEAST_PATTERNS)
+      yield `score: ${patterns.size} patterns; there must be at least ${LEAST_PATTERNS}`;
+    for (const name of wayNames) if (!layouts.has(name)) yield `layout ${name}: no stage uses it`;
+    for (const name of patternNames) if (!patterns.has(name)) yield `pattern ${name}: no stage uses it`;
   },
 
-  *'neighbours never share both way and pattern'(): Generator<Fault> {
-    const all = lines();
-    for (const [i, [level, line]] of all.entries())
-      for (const [other, before] of all.slice(Math.max(0, i - near), i)) {
-        const shared = line.waves.find(([pattern]) => before.waves.some(([known]) => known === pattern));
-        if (level - other <= near && line.way === before.way && shared)
-          yield `stage ${level}: "${line.way}" and "${shared[0]}" like stage ${other}`;
+  *'stages near each other never have both the same layout and a common pattern'(): Generator<Fault> {
+    const lines = readScore();
+    for (const [i, [level, line]] of lines.entries())
+      for (const [otherLevel, other] of lines.slice(Math.max(0, i - NEIGHBOURS), i)) {
+        if (level - otherLevel > NEIGHBOURS || line.way !== other.way) continue;
+        const common = line.waves.find(([pattern]) => other.waves.some(([otherPattern]) => otherPattern === pattern));
+        if (common)
+          yield `stage ${level}: it has "${line.way}" and "${common[0]}", like stage ${otherLevel}; change one`;
       }
   },
 
-  *'every ten has at least five ways'(): Generator<Fault> {
-    const tens = new Map<number, Set<string>>();
-    for (const [level, { way }] of lines()) {
+  *'ten stages in a row use at least five layouts'(): Generator<Fault> {
+    const layoutsByTen = new Map<number, Set<string>>();
+    for (const [level, { way }] of readScore()) {
       const ten = Math.ceil(level / 10);
-      tens.set(ten, (tens.get(ten) ?? new Set()).add(way));
+      layoutsByTen.set(ten, (layoutsByTen.get(ten) ?? new Set()).add(way));
     }
-    for (const [ten, ways] of tens)
-      if (ways.size < waysInTen) yield `stages ${10 * ten - 9} to ${10 * ten}: ${ways.size} ways`;
+    for (const [ten, layouts] of layoutsByTen)
+      if (layouts.size < LEAST_LAYOUTS_IN_TEN)
+        yield `stages ${10 * ten - 9} to ${10 * ten}: ${layouts.size} layouts; use at least ${LEAST_LAYOUTS_IN_TEN}`;
   },
 
-  *'every enemy is met alone before it mixes with others, and not before its time'(): Generator<Fault> {
-    const met = new Set<EnemyName>(['runner', 'bouncer']);
-    for (const [level, { waves }] of lines())
+  *'an enemy comes alone before it comes with others, and not before its first stage'(): Generator<Fault> {
+    const known = new Set<EnemyName>(['runner', 'bouncer']);
+    for (const [level, { waves }] of readScore())
       for (const [pattern, , ...cast] of waves) {
         for (const name of cast) {
           const { from, rare } = enemies[name];
-          if (level < from) yield `stage ${level}, ${pattern}: ${name} comes from stage ${from} on`;
-          if (rare > 0 && !met.has(name) && cast.length > 1)
-            yield `stage ${level}, ${pattern}: ${name} was never met alone`;
+          if (level < from) yield `stage ${level}, ${pattern}: ${name} must not come before stage ${from}`;
+          if (rare > 0 && !known.has(name) && cast.length > 1)
+            yield `stage ${level}, ${pattern}: ${name} must first come alone, in an earlier wave`;
         }
-        for (const name of cast) met.add(name);
+        for (const name of cast) known.add(name);
       }
   },
 
-  *'at most two enemies of a stage bring slow motion, gold or boost'(): Generator<Fault> {
-    for (const [level, { waves }] of lines()) {
-      const all = partsOf(waves).flatMap(({ streams, stop = [] }) => [...streams, stop]);
-      const brought = all.flatMap(([, , ...cast]) => cast.filter((name) => presents.includes(name)));
-      if (brought.length > 2) yield `stage ${level}: ${brought.join()}`;
+  *'at most two enemies of a stage drop slow motion, gold or boost'(): Generator<Fault> {
+    for (const [level, { waves }] of readScore()) {
+      const wavesThatCome = partsOf(waves).flatMap(({ streams, stop = [] }) => [...streams, stop]);
+      const carriers = wavesThatCome.flatMap(([, , ...cast]) => cast.filter((name) => propCarriers.includes(name)));
+      if (carriers.length > 2) yield `stage ${level}: ${carriers.length} enemies drop them (${carriers.join(', ')})`;
     }
   },
 };

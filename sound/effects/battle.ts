@@ -1,104 +1,96 @@
-/** Hero, knives and enemies. What is heard many times a second is short, quiet and never twice the same note. */
-import { bell, boom, type Effects, hiss, horn, steel, struck, tone, tune } from '../kit/strokes';
-import { filter, glide, mix, noise, pluck, room, type Samples, voice } from '../kit/synth';
+/** Sounds of the hero, knives and enemies. Those that are heard many times a second are short and quiet. */
+import { bell, boom, type Effects, horn, noiseSweep, playNotes, steel, strike, tone } from '../kit/strokes';
+import { envelope, filter, glide, mix, noise, oscillator, reverb, type Samples } from '../kit/synth';
 
-/** Two blades meet: eight bodies of steel, tuned apart, each with its own scrape. */
-const clashes = [1, 1.19, 0.89, 1.33, 1.06, 0.8, 1.26, 0.94];
+/** Pitch factors of eight different sounds for two blades that hit each other. */
+const clashPitches = [1, 1.19, 0.89, 1.33, 1.06, 0.8, 1.26, 0.94];
+/** The i-th clash, which also gets its own partials and its own scraping noise. */
 const clash = (tuning: number, i: number): Samples => {
-  const fall = 0.075 + 0.014 * ((i * 3) % 5);
-  const body = steel.map((factor, k) => factor * (1 + 0.03 * (((i + 1) * (k + 2)) % 5)));
-  return room(
+  const decay = 0.075 + 0.014 * ((i * 3) % 5);
+  const partials = steel.map((factor, k) => factor * (1 + 0.03 * (((i + 1) * (k + 2)) % 5)));
+  return reverb(
     mix(
-      struck(1850 * tuning, body, fall),
-      [struck(2900 * tuning, body, fall * 0.5), 0.012 + 0.006 * (i % 4), 0.5],
-      [hiss(3600 + 500 * i, 7600, 0.03 + 0.012 * (i % 3), 0.012, { seed: i + 20 }), 0, 0.8],
+      strike(1850 * tuning, partials, decay),
+      [strike(2900 * tuning, partials, decay * 0.5), 0.012 + 0.006 * (i % 4), 0.5],
+      [noiseSweep(3600 + 500 * i, 7600, 0.03 + 0.012 * (i % 3), 0.012, { seed: i + 20 }), 0, 0.8],
     ),
-    0.12,
-    0.1,
+    { amount: 0.12, tail: 0.1 },
   );
 };
 
+const risingSaw = (from: number, to: number): Samples => {
+  const tone = oscillator(1.7, glide(from, to, 0.9), 'saw', (t) => envelope(t, 0.28, 0.5, 0.9));
+  return filter(tone, 'low', glide(500, 3200, 0.8));
+};
+
 export const battle: Effects = {
-  // A small speaker gives little of the blow, so the cut itself sounds where the music leaves room. Above 4 kHz a crowd of
-  // them would hiss.
+  // Phone speakers play little of a deep blow, so this hit also sounds between 1 and 4 kHz, where the music leaves room.
+  // Many hits at once would hiss if they were higher.
   hurt: {
     level: 0.12,
-    make: () => mix(tone(520, 140, 0.07, 0.022), [tone(1900, 950, 0.05, 0.018), 0, 0.6], hiss(2500, 1600, 0.06, 0.018)),
+    make: () =>
+      mix(tone(520, 140, 0.07, 0.022), [tone(1900, 950, 0.05, 0.018), 0, 0.6], noiseSweep(2500, 1600, 0.06, 0.018)),
   },
   eDie: {
     level: 0.15,
     make: () =>
       mix(
         tone(340, 70, 0.16, 0.045),
-        [hiss(5200, 600, 0.16, 0.045, { kind: 'low', seed: 3 }), 0, 0.8],
+        [noiseSweep(5200, 600, 0.16, 0.045, { kind: 'low', seed: 3 }), 0, 0.8],
         [tone(700, 1500, 0.06, 0.024, 'sine'), 0.04, 0.5],
       ),
   },
-  ...Object.fromEntries(clashes.map((tuning, i) => [`rival_${i + 1}`, { level: 0.13, make: () => clash(tuning, i) }])),
+  ...Object.fromEntries(
+    clashPitches.map((tuning, i) => [`rival_${i + 1}`, { level: 0.13, make: () => clash(tuning, i) }]),
+  ),
   pick_knife: {
     level: 0.13,
     make: () =>
-      room(
+      reverb(
         mix(
-          tune('E5 B5', 0.05, (note) => bell(note, 0.09)),
-          [hiss(4800, 6400, 0.08, 0.02, { rise: 0.02 }), 0, 0.4],
+          playNotes('E5 B5', 0.05, (note) => bell(note, 0.09)),
+          [noiseSweep(4800, 6400, 0.08, 0.02, { attack: 0.02 }), 0, 0.4],
         ),
-        0.1,
-        0.08,
+        { amount: 0.1, tail: 0.08 },
       ),
   },
-  // Rises with the ring of knives and hangs in the air; the game cuts it when the rage ends.
+  // Rises while the hero gets strong, then lasts; the game stops the sound when the hero's strength ends.
   strong: {
     level: 0.17,
     make: () =>
       mix(
-        [
-          filter(
-            voice(1.7, glide(110, 330, 0.9), 'saw', (t) => pluck(t, 0.28, 0.5, 0.9)),
-            'low',
-            glide(500, 3200, 0.8),
-          ),
-          0,
-          0.8,
-        ],
-        [
-          filter(
-            voice(1.7, glide(111.5, 334, 0.9), 'saw', (t) => pluck(t, 0.28, 0.5, 0.9)),
-            'low',
-            glide(500, 3200, 0.8),
-          ),
-          0,
-          0.8,
-        ],
-        [hiss(600, 4200, 0.8, 0.22, { rise: 0.6, hold: 0.8, seed: 11 }), 0, 0.5],
-        [struck(880, steel, 0.22), 0.55, 0.5],
+        [risingSaw(110, 330), 0, 0.8],
+        [risingSaw(111.5, 334), 0, 0.8],
+        [noiseSweep(600, 4200, 0.8, 0.22, { attack: 0.6, hold: 0.8, seed: 11 }), 0, 0.5],
+        [strike(880, steel, 0.22), 0.55, 0.5],
       ),
   },
   playerFly: {
     level: 0.2,
     make: () =>
-      room(
+      reverb(
         mix(
-          [voice(0.7, glide(180, 900, 0.4), 'triangle', (t) => pluck(t, 0.1, 0.12, 0.24)), 0, 0.6],
-          [hiss(500, 5000, 0.45, 0.1, { rise: 0.2, hold: 0.28, seed: 9 }), 0, 0.9],
+          [oscillator(0.7, glide(180, 900, 0.4), 'triangle', (t) => envelope(t, 0.1, 0.12, 0.24)), 0, 0.6],
+          [noiseSweep(500, 5000, 0.45, 0.1, { attack: 0.2, hold: 0.28, seed: 9 }), 0, 0.9],
         ),
-        0.12,
-        0.12,
+        { amount: 0.12, tail: 0.12 },
       ),
   },
   playerFly_1: {
     level: 0.2,
     make: () =>
-      room(
+      reverb(
         mix(
-          [voice(0.8, glide(1000, 260, 0.5), 'triangle', (t) => pluck(t, 0.1, 0.05, 0.3)), 0, 0.5],
-          [hiss(5200, 700, 0.55, 0.12, { rise: 0.08, hold: 0.3, seed: 10 }), 0, 0.9],
+          [oscillator(0.8, glide(1000, 260, 0.5), 'triangle', (t) => envelope(t, 0.1, 0.05, 0.3)), 0, 0.5],
+          [noiseSweep(5200, 700, 0.55, 0.12, { attack: 0.08, hold: 0.3, seed: 10 }), 0, 0.9],
         ),
-        0.12,
-        0.12,
+        { amount: 0.12, tail: 0.12 },
       ),
   },
-  revive: { level: 0.2, make: () => room(tune('G4 B4 D5 G5 B5 D6', 0.07), 0.25, 0.35, 1.4) },
+  revive: {
+    level: 0.2,
+    make: () => reverb(playNotes('G4 B4 D5 G5 B5 D6', 0.07), { amount: 0.25, tail: 0.35, size: 1.4 }),
+  },
   warning: {
     level: 0.18,
     make: () =>
@@ -112,33 +104,29 @@ export const battle: Effects = {
   stoneBomb: {
     level: 0.27,
     make: () =>
-      room(
+      reverb(
         mix(
           boom(1.3),
-          [hiss(4200, 200, 0.5, 0.15, { kind: 'low', seed: 6 }), 0, 1.1],
+          [noiseSweep(4200, 200, 0.5, 0.15, { kind: 'low', seed: 6 }), 0, 1.1],
           ...[0.12, 0.2, 0.27, 0.36, 0.48].map(
-            (at, i) => [struck(620 - 70 * i, [1, 1.7, 2.9], 0.022), at, 0.4 - 0.05 * i] as const,
+            (at, i) => [strike(620 - 70 * i, [1, 1.7, 2.9], 0.022), at, 0.4 - 0.05 * i] as const,
           ),
         ),
-        0.2,
-        0.25,
-        1.5,
+        { amount: 0.2, tail: 0.25, size: 1.5 },
       ),
   },
-  // Half a second in which four lights run together, then they are one.
+  // Three allies merge: a rising tone of half a second, then a quick row of bells.
   friend_merge: {
     level: 0.21,
     make: () =>
-      room(
+      reverb(
         mix(
-          [voice(0.56, glide(220, 880, 0.5), 'triangle', (t) => pluck(t, 0.05, 0.35, 0.48)), 0, 0.5],
-          [hiss(900, 6000, 0.5, 0.04, { rise: 0.4, hold: 0.46, seed: 14 }), 0, 0.4],
-          [tune('C5 E5 G5 C6', 0.035), 0.5],
+          [oscillator(0.56, glide(220, 880, 0.5), 'triangle', (t) => envelope(t, 0.05, 0.35, 0.48)), 0, 0.5],
+          [noiseSweep(900, 6000, 0.5, 0.04, { attack: 0.4, hold: 0.46, seed: 14 }), 0, 0.4],
+          [playNotes('C5 E5 G5 C6', 0.035), 0.5],
           [tone(260, 90, 0.1, 0.05), 0.5, 0.6],
         ),
-        0.22,
-        0.3,
-        1.3,
+        { amount: 0.22, tail: 0.3, size: 1.3 },
       ),
   },
   BossDropKnife: {
@@ -146,9 +134,9 @@ export const battle: Effects = {
     make: () =>
       mix(
         ...[0, 0.11, 0.18, 0.22].map(
-          (at, i) => [struck(1300 + 260 * ((i * 2) % 3), steel, 0.05), at, 1 - 0.22 * i] as const,
+          (at, i) => [strike(1300 + 260 * ((i * 2) % 3), steel, 0.05), at, 1 - 0.22 * i] as const,
         ),
-        [noise(0.02, (t) => pluck(t, 0.005), 5), 0, 0.3],
+        [noise(0.02, (t) => envelope(t, 0.005), 5), 0, 0.3],
       ),
   },
 };

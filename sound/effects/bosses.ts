@@ -1,15 +1,15 @@
-/** Bosses: what they are made of, times what they do. */
-import { boom, drone, type Effect, type Effects, glass, hiss, steel, struck, tone, wood } from '../kit/strokes';
-import { filter, glide, mix, room, type Samples, type Wave } from '../kit/synth';
+/** Sounds of the bosses: each combines what the boss is made of with what the boss does. */
+import { boom, drone, type Effect, type Effects, glass, noiseSweep, steel, strike, tone, wood } from '../kit/strokes';
+import { filter, glide, mix, reverb, type Samples, type Waveform } from '../kit/synth';
 
 interface Material {
-  /** Pitch of its cry in Hz, how it sounds, and how often a second it flutters. */
+  /** The boss's cry: its pitch in Hz, its waveform, and how often a second it flutters. */
   cry: number;
-  wave: Wave;
+  wave: Waveform;
   flutter: number;
-  /** What its body rings like when struck: pitch, partials, seconds. */
-  body: readonly [pitch: number, partials: readonly number[], fall: number];
-  /** Middle of its noise in Hz. */
+  /** The sound of a blow on the body: pitch in Hz, partials, and seconds of decay. */
+  body: readonly [pitch: number, partials: readonly number[], decay: number];
+  /** Middle frequency of the noise in the boss's sounds, in Hz. */
   grain: number;
 }
 
@@ -24,71 +24,79 @@ const slime: Material = { cry: 132, wave: 'triangle', flutter: 13, body: [330, [
 const plant: Material = { cry: 112, wave: 'saw', flutter: 15, body: [380, wood, 0.04], grain: 1700 };
 const scales: Material = { cry: 190, wave: 'saw', flutter: 44, body: [520, wood, 0.03], grain: 5600 };
 
-const ring = ({ body: [pitch, partials, fall] }: Material, tuning = 1) => struck(pitch * tuning, partials, fall);
-/** Its voice, from one share of its pitch to another. */
-const cry = ({ cry: pitch, wave, flutter, grain }: Material, from: number, to: number, seconds: number): Samples => {
-  const call = (detune: number) =>
+const ringBody = ({ body: [pitch, partials, decay] }: Material, tuning = 1) => strike(pitch * tuning, partials, decay);
+/** The boss's cry; its pitch glides between the factors `from` and `to`. */
+const cryOut = ({ cry: pitch, wave, flutter, grain }: Material, from: number, to: number, seconds: number): Samples => {
+  const voice = (detune: number) =>
     drone(seconds, glide(pitch * from * detune, pitch * to, seconds), wave, {
-      shake: flutter,
+      flutter,
       depth: 0.65,
-      fall: seconds * 0.5,
+      release: seconds * 0.5,
     });
   const throat = filter(
-    mix(call(1), [call(1.02), 0, 0.8]),
+    mix(voice(1), [voice(1.02), 0, 0.8]),
     'low',
     glide(grain * 0.6 + 700, grain * 0.4 + 500, seconds),
     1.6,
   );
-  return mix(throat, [hiss(grain, grain * 0.7, seconds * 0.5, seconds * 0.12, { rise: 0.05, seed: 41 }), 0, 0.25]);
+  return mix(throat, [
+    noiseSweep(grain, grain * 0.7, seconds * 0.5, seconds * 0.12, { attack: 0.05, seed: 41 }),
+    0,
+    0.25,
+  ]);
 };
 const blast = (m: Material, size: number) =>
   mix(
     boom(size),
-    [hiss(m.grain * 1.6, m.grain * 0.25, 0.3 * size, 0.1 * size, { kind: 'low', seed: 42 }), 0, 1],
-    ...[0.05, 0.12, 0.2].map((at, i) => [ring(m, 1.1 - 0.16 * i), at * size, 0.5] as const),
+    [noiseSweep(m.grain * 1.6, m.grain * 0.25, 0.3 * size, 0.1 * size, { kind: 'low', seed: 42 }), 0, 1],
+    ...[0.05, 0.12, 0.2].map((at, i) => [ringBody(m, 1.1 - 0.16 * i), at * size, 0.5] as const),
   );
 
-const moments = {
-  /** It lands, and cries out. */
-  enters: (m: Material) => room(mix(blast(m, 0.8), [cry(m, 0.8, 1.25, 0.6), 0.16, 0.8]), 0.15, 0.15, 1.3),
+const events = {
+  /** The boss lands and cries out. */
+  enters: (m: Material) =>
+    reverb(mix(blast(m, 0.8), [cryOut(m, 0.8, 1.25, 0.6), 0.16, 0.8]), { amount: 0.15, tail: 0.15, size: 1.3 }),
   charges: (m: Material) =>
     mix(
-      [cry(m, 0.7, 2.2, 0.6), 0, 0.8],
-      [hiss(m.grain * 0.5, m.grain * 1.8, 0.55, 0.03, { rise: 0.5, hold: 0.54 }), 0, 0.7],
+      [cryOut(m, 0.7, 2.2, 0.6), 0, 0.8],
+      [noiseSweep(m.grain * 0.5, m.grain * 1.8, 0.55, 0.03, { attack: 0.5, hold: 0.54 }), 0, 0.7],
     ),
-  /** It swings for so many seconds, then comes the blow. */
+  /** The boss swings for `swing` seconds, then comes the blow. */
   strikes: (m: Material, swing = 0.14) =>
     mix(
-      [hiss(m.grain * 0.5, m.grain * 1.5, swing, 0.03, { rise: 0.1, hold: swing - 0.04 }), 0, 0.9],
-      [ring(m), swing],
+      [noiseSweep(m.grain * 0.5, m.grain * 1.5, swing, 0.03, { attack: 0.1, hold: swing - 0.04 }), 0, 0.9],
+      [ringBody(m), swing],
       [tone(240, 90, 0.07, 0.04), swing, 0.9],
     ),
   shoots: (m: Material) =>
     mix(
       tone(m.cry * 7, m.cry * 1.6, 0.12, 0.04, m.wave),
-      [hiss(m.grain * 1.5, m.grain * 0.6, 0.1, 0.035), 0, 0.9],
-      [ring(m, 1.3), 0, 0.4],
+      [noiseSweep(m.grain * 1.5, m.grain * 0.6, 0.1, 0.035), 0, 0.9],
+      [ringBody(m, 1.3), 0, 0.4],
     ),
   burns: (m: Material) =>
     filter(
-      mix(drone(0.7, glide(m.cry * 5, m.cry * 4, 0.7), 'saw', { shake: 48, depth: 0.3, rise: 0.02, fall: 0.3 }), [
-        hiss(m.grain * 1.4, m.grain, 0.6, 0.08, { hold: 0.35 }),
-        0,
-        0.7,
-      ]),
+      mix(
+        drone(0.7, glide(m.cry * 5, m.cry * 4, 0.7), 'saw', { flutter: 48, depth: 0.3, attack: 0.02, release: 0.3 }),
+        [noiseSweep(m.grain * 1.4, m.grain, 0.6, 0.08, { hold: 0.35 }), 0, 0.7],
+      ),
       'low',
       5200,
     ),
-  bursts: (m: Material) => room(blast(m, 1), 0.18, 0.18, 1.4),
-  cries: (m: Material) => room(cry(m, 1, 0.75, 0.7), 0.15, 0.12, 1.2),
-  /** A deep voice that comes out of a wide mouth, and its body rings with it. */
+  bursts: (m: Material) => reverb(blast(m, 1), { amount: 0.18, tail: 0.18, size: 1.4 }),
+  cries: (m: Material) => reverb(cryOut(m, 1, 0.75, 0.7), { amount: 0.15, tail: 0.12, size: 1.2 }),
+  /** A cry out of a wide mouth, while the body rings. */
   bellows: (m: Material) =>
-    room(
+    reverb(
       mix(
-        cry(m, 1, 0.75, 0.7),
+        cryOut(m, 1, 0.75, 0.7),
         [
           filter(
-            drone(0.7, glide(m.cry * 1.01, m.cry * 0.75, 0.7), 'saw', { shake: m.flutter, depth: 0.5, fall: 0.35 }),
+            drone(0.7, glide(m.cry * 1.01, m.cry * 0.75, 0.7), 'saw', {
+              flutter: m.flutter,
+              depth: 0.5,
+              release: 0.35,
+            }),
             'band',
             glide(1300, 2300, 0.5),
             1.8,
@@ -96,42 +104,41 @@ const moments = {
           0,
           2,
         ],
-        ...[0, 0.16, 0.3].map((at, i) => [ring(m, 1 + 0.19 * i), at, 0.35] as const),
+        ...[0, 0.16, 0.3].map((at, i) => [ringBody(m, 1 + 0.19 * i), at, 0.35] as const),
       ),
-      0.15,
-      0.12,
-      1.2,
+      { amount: 0.15, tail: 0.12, size: 1.2 },
     ),
-  /** The blow, and then the gravel that jumps under it. */
+  /** A foot hits the ground, and gravel jumps up. */
   steps: (m: Material, tuning = 0.9) =>
     mix(
       tone(150, 60, 0.06, 0.035),
-      [ring(m, tuning), 0, 0.6],
-      [hiss(2800, 1100, 0.12, 0.035), 0.02, 1],
-      ...[0.03, 0.08, 0.12].map((at, i) => [struck(1250 - 170 * i, [1, 1.7, 2.9], 0.02), at, 0.6 - 0.1 * i] as const),
+      [ringBody(m, tuning), 0, 0.6],
+      [noiseSweep(2800, 1100, 0.12, 0.035), 0.02, 1],
+      ...[0.03, 0.08, 0.12].map((at, i) => [strike(1250 - 170 * i, [1, 1.7, 2.9], 0.02), at, 0.6 - 0.1 * i] as const),
     ),
   turns: (m: Material) =>
-    mix(cry(m, 0.9, 1.5, 0.4), ...[0.06, 0.17, 0.27].map((at, i) => [ring(m, 1 + 0.2 * i), at, 0.6] as const)),
+    mix(cryOut(m, 0.9, 1.5, 0.4), ...[0.06, 0.17, 0.27].map((at, i) => [ringBody(m, 1 + 0.2 * i), at, 0.6] as const)),
   breaks: (m: Material) =>
-    mix(...[0, 0.03, 0.07, 0.1].map((at, i) => [ring(m, 1.5 - 0.2 * i), at] as const), [
-      hiss(m.grain * 1.5, m.grain * 0.5, 0.1, 0.04),
+    mix(...[0, 0.03, 0.07, 0.1].map((at, i) => [ringBody(m, 1.5 - 0.2 * i), at] as const), [
+      noiseSweep(m.grain * 1.5, m.grain * 0.5, 0.1, 0.04),
       0,
       0.8,
     ]),
-  /** It trembles for `wait` seconds, then bursts. */
+  /** The boss trembles for `wait` seconds, then bursts. */
   dies: (m: Material, wait = 0.5) =>
-    room(
+    reverb(
       mix(
-        [cry(m, 1.3, 0.55, wait + 0.1), 0, 0.7],
-        ...Array.from({ length: Math.round(wait * 9) }, (_, i) => [ring(m, 0.8 + 0.07 * (i % 4)), i / 9, 0.3] as const),
+        [cryOut(m, 1.3, 0.55, wait + 0.1), 0, 0.7],
+        ...Array.from(
+          { length: Math.round(wait * 9) },
+          (_, i) => [ringBody(m, 0.8 + 0.07 * (i % 4)), i / 9, 0.3] as const,
+        ),
         [blast(m, 1.2), wait, 1.3],
       ),
-      0.16,
-      0.2,
-      1.4,
+      { amount: 0.16, tail: 0.2, size: 1.4 },
     ),
 };
-const levels: Partial<Record<keyof typeof moments, number>> = {
+const eventLevels: Partial<Record<keyof typeof events, number>> = {
   enters: 0.25,
   bursts: 0.24,
   dies: 0.27,
@@ -140,66 +147,66 @@ const levels: Partial<Record<keyof typeof moments, number>> = {
   shoots: 0.17,
 };
 
-const row = (moment: keyof typeof moments, material: Material, more?: number): Effect => ({
-  level: levels[moment] ?? 0.19,
-  make: () => moments[moment](material, more),
+const bossEffect = (event: keyof typeof events, material: Material, option?: number): Effect => ({
+  level: eventLevels[event] ?? 0.19,
+  make: () => events[event](material, option),
 });
 
 export const bosses: Effects = {
-  bossSpiderIn: row('enters', shell),
-  bossSpiderDie: row('dies', shell, 1.3),
+  bossSpiderIn: bossEffect('enters', shell),
+  bossSpiderDie: bossEffect('dies', shell, 1.3),
 
-  bossScorpionIn: row('enters', armour),
-  bossScorpionChange: row('turns', armour),
-  bossScorpionCharge: row('charges', armour),
-  bossScorpionBomb: row('bursts', armour),
-  bossScorpionDie: row('dies', armour),
-  bossScorpionSpurtReady: row('cries', armour),
-  bossScorpionSpurting: row('strikes', armour),
+  bossScorpionIn: bossEffect('enters', armour),
+  bossScorpionChange: bossEffect('turns', armour),
+  bossScorpionCharge: bossEffect('charges', armour),
+  bossScorpionBomb: bossEffect('bursts', armour),
+  bossScorpionDie: bossEffect('dies', armour),
+  bossScorpionSpurtReady: bossEffect('cries', armour),
+  bossScorpionSpurting: bossEffect('strikes', armour),
 
-  bossBirdIn: row('enters', feather),
-  bossBirdSpurt: row('strikes', feather, 0.45),
-  bossBirdLaser: row('burns', feather),
-  bossBirdGun: row('shoots', feather),
+  bossBirdIn: bossEffect('enters', feather),
+  bossBirdSpurt: bossEffect('strikes', feather, 0.45),
+  bossBirdLaser: bossEffect('burns', feather),
+  bossBirdGun: bossEffect('shoots', feather),
 
-  bossIceIn: row('enters', ice),
-  bossIceShake: row('turns', ice),
-  bossIceBellow: row('bellows', ice),
-  bossIceDie: row('dies', ice),
+  bossIceIn: bossEffect('enters', ice),
+  bossIceShake: bossEffect('turns', ice),
+  bossIceBellow: bossEffect('bellows', ice),
+  bossIceDie: bossEffect('dies', ice),
 
-  bossElectrIn: row('enters', volt),
-  bossElectrLaunch: row('charges', volt),
-  bossElectrGun: row('shoots', volt),
-  bossElectrDie: row('dies', volt),
+  bossElectrIn: bossEffect('enters', volt),
+  bossElectrLaunch: bossEffect('charges', volt),
+  bossElectrGun: bossEffect('shoots', volt),
+  bossElectrDie: bossEffect('dies', volt),
 
-  bossOctopusIn: row('enters', jelly),
-  bossOctopusLaser: row('burns', jelly),
-  bossOctopusClap: row('steps', jelly, 2.2),
+  bossOctopusIn: bossEffect('enters', jelly),
+  bossOctopusLaser: bossEffect('burns', jelly),
+  bossOctopusClap: bossEffect('steps', jelly, 2.2),
 
-  bossFireIn: row('enters', fire),
-  bossFireCharge: row('charges', fire),
-  bossFireAttack: row('shoots', fire),
-  bossFireStep: row('steps', fire),
-  bossFireFoot: row('steps', fire, 2.6),
-  bossFireBomb: row('bursts', fire),
-  bossFireDie: row('dies', fire),
+  bossFireIn: bossEffect('enters', fire),
+  bossFireCharge: bossEffect('charges', fire),
+  bossFireAttack: bossEffect('shoots', fire),
+  bossFireStep: bossEffect('steps', fire),
+  bossFireFoot: bossEffect('steps', fire, 2.6),
+  bossFireBomb: bossEffect('bursts', fire),
+  bossFireDie: bossEffect('dies', fire),
 
-  bossSiameseSplit: row('breaks', slime),
-  bossSiameseMerge: row('charges', slime),
-  bossSiameseRotate: row('turns', slime),
-  bossSiameseLine: row('burns', slime),
-  bossSiameseEgg: row('bursts', slime),
-  bossSiameseClaw: row('strikes', slime),
-  bossSiameseDie: row('dies', slime),
+  bossSiameseSplit: bossEffect('breaks', slime),
+  bossSiameseMerge: bossEffect('charges', slime),
+  bossSiameseRotate: bossEffect('turns', slime),
+  bossSiameseLine: bossEffect('burns', slime),
+  bossSiameseEgg: bossEffect('bursts', slime),
+  bossSiameseClaw: bossEffect('strikes', slime),
+  bossSiameseDie: bossEffect('dies', slime),
 
-  bossFlowerIn: row('enters', plant),
-  bossFlowerWield: row('strikes', plant, 0.45),
-  bossFlowerSeed: row('shoots', plant),
-  bossFlowerLeaf: row('charges', plant),
-  bossFlowerBite: row('breaks', plant),
-  bossFlowerMonster: row('cries', plant),
-  bossFlowerDie: row('dies', plant),
+  bossFlowerIn: bossEffect('enters', plant),
+  bossFlowerWield: bossEffect('strikes', plant, 0.45),
+  bossFlowerSeed: bossEffect('shoots', plant),
+  bossFlowerLeaf: bossEffect('charges', plant),
+  bossFlowerBite: bossEffect('breaks', plant),
+  bossFlowerMonster: bossEffect('cries', plant),
+  bossFlowerDie: bossEffect('dies', plant),
 
-  snake_1: row('cries', scales),
-  snake_2: row('strikes', scales),
+  snake_1: bossEffect('cries', scales),
+  snake_2: bossEffect('strikes', scales),
 };

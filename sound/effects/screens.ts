@@ -1,31 +1,30 @@
-/** Coins, counters, upgrades and results. */
-import { bell, type Effects, hiss, horn, steel, struck, tone, tune } from '../kit/strokes';
-import { glide, mix, pitchOf, pluck, room, voice } from '../kit/synth';
+/** Sounds of coins, counters, upgrades and results. */
+import { bell, type Effects, horn, noiseSweep, playNotes, steel, strike, tone } from '../kit/strokes';
+import { envelope, glide, mix, oscillator, pitchOf, reverb } from '../kit/synth';
 
-const coin = (note: string) => bell(note, 0.07);
-/** A row of quick ticks, as a counter turns; `notes` step up. */
+const coinBell = (note: string) => bell(note, 0.07);
+/** Quick ticks of a turning counter; each tick is higher than the last by the factor `step`. */
 const ticks = (count: number, seconds: number, from: number, step: number) =>
   mix(
     ...Array.from(
       { length: count },
-      (_, i) => [struck(from * step ** i, [1, 2.4], 0.012), (i / count) * seconds, 0.7 + (0.3 * i) / count] as const,
+      (_, i) => [strike(from * step ** i, [1, 2.4], 0.012), (i / count) * seconds, 0.7 + (0.3 * i) / count] as const,
     ),
   );
 
 export const screens: Effects = {
-  fly_gold: { level: 0.12, make: () => room(tune('B5 E6', 0.055, coin), 0.1, 0.08) },
-  // Blades slide together and become coins.
+  fly_gold: { level: 0.12, make: () => reverb(playNotes('B5 E6', 0.055, coinBell), { amount: 0.1, tail: 0.08 }) },
+  // Knives slide together and become coins.
   overWGold: {
     level: 0.17,
     make: () =>
-      room(
+      reverb(
         mix(
-          [hiss(3000, 7000, 0.2, 0.03, { rise: 0.12, hold: 0.16 }), 0, 0.5],
-          [struck(1700, steel, 0.07), 0.02, 0.5],
-          [tune('E5 G5 B5 E6', 0.05, coin), 0.18],
+          [noiseSweep(3000, 7000, 0.2, 0.03, { attack: 0.12, hold: 0.16 }), 0, 0.5],
+          [strike(1700, steel, 0.07), 0.02, 0.5],
+          [playNotes('E5 G5 B5 E6', 0.05, coinBell), 0.18],
         ),
-        0.15,
-        0.15,
+        { amount: 0.15, tail: 0.15 },
       ),
   },
   overGoldChange: { level: 0.12, make: () => ticks(7, 0.2, 1500, 1.06) },
@@ -33,90 +32,91 @@ export const screens: Effects = {
     level: 0.14,
     make: () =>
       mix(
-        [hiss(700, 2600, 0.45, 0.04, { rise: 0.25, hold: 0.4, seed: 7 }), 0, 0.9],
-        [tune('G4 C5', 0.06, coin), 0.44, 0.8],
+        [noiseSweep(700, 2600, 0.45, 0.04, { attack: 0.25, hold: 0.4, seed: 7 }), 0, 0.9],
+        [playNotes('G4 C5', 0.06, coinBell), 0.44, 0.8],
       ),
   },
   tenTimes: {
     level: 0.24,
     make: () =>
-      room(
-        mix(tone(240, 70, 0.09, 0.05), [hiss(3200, 900, 0.08, 0.03), 0, 0.6], [tune('C5 G5 C6 E6', 0.055), 0.05]),
-        0.2,
-        0.25,
+      reverb(
+        mix(
+          tone(240, 70, 0.09, 0.05),
+          [noiseSweep(3200, 900, 0.08, 0.03), 0, 0.6],
+          [playNotes('C5 G5 C6 E6', 0.055), 0.05],
+        ),
+        { amount: 0.2, tail: 0.25 },
       ),
   },
-  goldLess: { level: 0.14, make: () => tune('D#4 C4', 0.11, (note) => horn(note, 0.07, 0.03)) },
-  // A held button plays it five times a second.
+  goldLess: { level: 0.14, make: () => playNotes('D#4 C4', 0.11, (note) => horn(note, 0.07, 0.03)) },
+  // Heard five times a second while the player holds the upgrade button.
   lvup_arms: {
     level: 0.15,
     make: () =>
-      mix(tune('C5 E5 G5', 0.045, coin), [
-        voice(0.2, glide(300, 1200, 0.14), 'triangle', (t) => pluck(t, 0.03, 0.06, 0.1)),
+      mix(playNotes('C5 E5 G5', 0.045, coinBell), [
+        oscillator(0.2, glide(300, 1200, 0.14), 'triangle', (t) => envelope(t, 0.03, 0.06, 0.1)),
         0,
         0.25,
       ]),
   },
-  lvup_gold: { level: 0.15, make: () => mix(tune('E5 G5 B5', 0.045, coin), [struck(2400, steel, 0.03), 0.09, 0.3]) },
+  lvup_gold: {
+    level: 0.15,
+    make: () => mix(playNotes('E5 G5 B5', 0.045, coinBell), [strike(2400, steel, 0.03), 0.09, 0.3]),
+  },
   lvup_open_close: {
     level: 0.12,
     make: () =>
       mix(
-        [hiss(900, 3400, 0.16, 0.03, { rise: 0.08, hold: 0.1, seed: 12 }), 0, 1],
+        [noiseSweep(900, 3400, 0.16, 0.03, { attack: 0.08, hold: 0.1, seed: 12 }), 0, 1],
         [tone(420, 640, 0.05, 0.02), 0.12, 0.5],
       ),
   },
   newDW: {
     level: 0.22,
     make: () =>
-      room(
+      reverb(
         mix(
-          tune('C4 G4', 0.12, (note) => horn(note, 0.14, 0.05)),
+          playNotes('C4 G4', 0.12, (note) => horn(note, 0.14, 0.05)),
           [horn('C5', 0.35, 0.14), 0.24],
           [horn('E5', 0.35, 0.14), 0.24, 0.7],
-          [tune('G5 C6 E6 G6', 0.05), 0.26, 0.45],
+          [playNotes('G5 C6 E6 G6', 0.05), 0.26, 0.45],
         ),
-        0.2,
-        0.25,
-        1.2,
+        { amount: 0.2, tail: 0.25, size: 1.2 },
       ),
   },
   overSuccess: {
     level: 0.23,
     make: () =>
-      room(
+      reverb(
         mix(
-          tune('G4 C5 E5', 0.11, (note) => horn(note, 0.12, 0.05)),
+          playNotes('G4 C5 E5', 0.11, (note) => horn(note, 0.12, 0.05)),
           [horn('G5', 0.5, 0.2), 0.33],
           [horn('E5', 0.5, 0.2), 0.33, 0.7],
           [horn('C4', 0.5, 0.22), 0.33, 0.8],
-          [tune('C6 E6 G6 C7', 0.06), 0.36, 0.35],
+          [playNotes('C6 E6 G6 C7', 0.06), 0.36, 0.35],
         ),
-        0.22,
-        0.3,
-        1.3,
+        { amount: 0.22, tail: 0.3, size: 1.3 },
       ),
   },
   overFailed: {
     level: 0.19,
     make: () =>
-      room(
+      reverb(
         mix(
-          tune('E4 D#4 D4', 0.2, (note) => horn(note, 0.14, 0.06)),
+          playNotes('E4 D#4 D4', 0.2, (note) => horn(note, 0.14, 0.06)),
           [
-            voice(
+            oscillator(
               0.9,
               (t) => pitchOf('C#4') * (1 + 0.012 * Math.sin(34 * t)) * (1 - 0.12 * t),
               'pulse',
-              (t) => pluck(t, 0.16, 0.02, 0.3),
+              (t) => envelope(t, 0.16, 0.02, 0.3),
             ),
             0.6,
             0.35,
           ],
         ),
-        0.18,
-        0.2,
+        { amount: 0.18, tail: 0.2 },
       ),
   },
-  bgm_gold: { level: 0.12, make: () => tune('C5 E5 G5 C6 G5 E5', 0.09, coin) },
+  bgm_gold: { level: 0.12, make: () => playNotes('C5 E5 G5 C6 G5 E5', 0.09, coinBell) },
 };

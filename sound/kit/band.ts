@@ -1,60 +1,68 @@
-/** The instruments of the music. Each answers one note; drums don't ask for its name. */
+/** The instruments of the music: each function returns the sound of one note. Drums ignore the name of the note. */
 import { tone } from './strokes';
-import { filter, mix, noise, pitchOf, pluck, type Samples, voice } from './synth';
+import { envelope, filter, mix, noise, oscillator, pitchOf, type Samples } from './synth';
 
-export const band = {
+export const instruments = {
   marimba: (note: string) => {
     const pitch = pitchOf(note);
     return mix(
-      voice(0.7, pitch, 'sine', (t) => pluck(t, 0.17, 0.002)),
-      [voice(0.3, pitch * 3.98, 'sine', (t) => pluck(t, 0.045, 0.001)), 0, 0.5],
-      [voice(0.1, pitch * 9.2, 'sine', (t) => pluck(t, 0.014, 0.001)), 0, 0.25],
+      oscillator(0.7, pitch, 'sine', (t) => envelope(t, 0.17, 0.002)),
+      [oscillator(0.3, pitch * 3.98, 'sine', (t) => envelope(t, 0.045, 0.001)), 0, 0.5],
+      [oscillator(0.1, pitch * 9.2, 'sine', (t) => envelope(t, 0.014, 0.001)), 0, 0.25],
     );
   },
   bell: (note: string) => {
     const pitch = pitchOf(note);
     return mix(
-      voice(0.5, pitch, 'sine', (t) => pluck(t, 0.12, 0.002)),
-      [voice(0.3, pitch * 2.76, 'sine', (t) => pluck(t, 0.05, 0.001)), 0, 0.4],
+      oscillator(0.5, pitch, 'sine', (t) => envelope(t, 0.12, 0.002)),
+      [oscillator(0.3, pitch * 2.76, 'sine', (t) => envelope(t, 0.05, 0.001)), 0, 0.4],
     );
   },
   bass: (note: string) => {
     const pitch = pitchOf(note);
     const strings = mix(
-      voice(0.34, pitch, 'saw', (t) => pluck(t, 0.12, 0.004, 0.05)),
-      [voice(0.34, pitch, 'sine', (t) => pluck(t, 0.16, 0.004, 0.06)), 0, 0.35],
+      oscillator(0.34, pitch, 'saw', (t) => envelope(t, 0.12, 0.004, 0.05)),
+      [oscillator(0.34, pitch, 'sine', (t) => envelope(t, 0.16, 0.004, 0.06)), 0, 0.35],
     );
     return filter(strings, 'low', (t) => 500 + 2600 * Math.exp(-t * 14));
   },
   lead: (note: string) => {
     const pitch = pitchOf(note);
     const vibrato = (t: number) => pitch * (1 + 0.004 * Math.sin(35 * t) * Math.min(1, t * 4));
-    const level = (t: number) => pluck(t, 0.14, 0.008, 0.1);
-    const pair = mix(voice(0.5, vibrato, 'pulse', level), [voice(0.5, pitch * 1.005, 'triangle', level), 0, 0.8]);
+    const level = (t: number) => envelope(t, 0.14, 0.008, 0.1);
+    const pair = mix(oscillator(0.5, vibrato, 'pulse', level), [
+      oscillator(0.5, pitch * 1.005, 'triangle', level),
+      0,
+      0.8,
+    ]);
     return filter(pair, 'low', (t) => 1900 + 5200 * Math.exp(-t * 8));
   },
   pad: (note: string) => {
     const pitch = pitchOf(note);
-    const level = (t: number) => pluck(t, 0.4, 0.25, 1.4);
-    return filter(mix(voice(2.6, pitch * 0.997, 'saw', level), voice(2.6, pitch * 1.003, 'saw', level)), 'low', 1700);
+    const level = (t: number) => envelope(t, 0.4, 0.25, 1.4);
+    return filter(
+      mix(oscillator(2.6, pitch * 0.997, 'saw', level), oscillator(2.6, pitch * 1.003, 'saw', level)),
+      'low',
+      1700,
+    );
   },
   kick: () =>
     mix(
-      voice(
+      oscillator(
         0.3,
         (t) => 46 + 120 * Math.exp(-t * 34),
         'sine',
-        (t) => pluck(t, 0.085, 0.001, 0.03),
+        (t) => envelope(t, 0.085, 0.001, 0.03),
       ),
-      // all that the speaker of a phone gives of it
+      // The speaker of a phone plays only this part of the kick.
       [tone(1100, 420, 0.024, 0.01, 'sine'), 0, 0.5],
-      [noise(0.02, (t) => pluck(t, 0.003, 0.0005), 2), 0, 0.25],
+      [noise(0.02, (t) => envelope(t, 0.003, 0.0005), 2), 0, 0.25],
     ),
   snare: () =>
     mix(
       [
         filter(
-          noise(0.22, (t) => pluck(t, 0.05, 0.001), 3),
+          noise(0.22, (t) => envelope(t, 0.05, 0.001), 3),
           'high',
           1500,
         ),
@@ -62,11 +70,11 @@ export const band = {
         0.55,
       ],
       [
-        voice(
+        oscillator(
           0.12,
           (t) => 170 + 80 * Math.exp(-t * 60),
           'triangle',
-          (t) => pluck(t, 0.035, 0.001),
+          (t) => envelope(t, 0.035, 0.001),
         ),
         0,
         0.6,
@@ -74,29 +82,29 @@ export const band = {
     ),
   hat: () =>
     filter(
-      noise(0.07, (t) => pluck(t, 0.014, 0.001), 5),
+      noise(0.07, (t) => envelope(t, 0.014, 0.001), 5),
       'band',
       7600,
       1.1,
     ),
   shaker: () =>
     filter(
-      noise(0.1, (t) => pluck(t, 0.02, 0.02), 8),
+      noise(0.1, (t) => envelope(t, 0.02, 0.02), 8),
       'band',
       6200,
       1.5,
     ),
   tom: () =>
     mix(
-      voice(
+      oscillator(
         0.3,
         (t) => 95 + 75 * Math.exp(-t * 22),
         'triangle',
-        (t) => pluck(t, 0.08, 0.001),
+        (t) => envelope(t, 0.08, 0.001),
       ),
       [tone(760, 480, 0.05, 0.02, 'sine'), 0, 0.45],
-      [noise(0.03, (t) => pluck(t, 0.006, 0.0005), 9), 0, 0.3],
+      [noise(0.03, (t) => envelope(t, 0.006, 0.0005), 9), 0, 0.3],
     ),
 } satisfies Record<string, (note: string) => Samples>;
-export type Instrument = keyof typeof band;
+export type Instrument = keyof typeof instruments;
 export const drums: ReadonlySet<Instrument> = new Set(['kick', 'snare', 'hat', 'shaker', 'tom']);

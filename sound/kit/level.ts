@@ -1,37 +1,41 @@
-/** How loud things are. Nobody hears a build: sounds are set and judged by these numbers. */
+/** Measures and sets how loud sounds are. Nobody listens to every build, so tests use these numbers, too. */
 import { filter, rate, type Samples } from './synth';
 
-const WINDOW = Math.round(0.06 * rate);
-/** Level of the loudest 60 ms: what the ear takes for the loudness of a short sound. */
+const WINDOW_SAMPLES = Math.round(0.06 * rate);
+/** Level (RMS) of the loudest 60 ms, which decides how loud a short sound seems. */
 export function loudest(samples: Samples): number {
   let sum = 0;
   let top = 0;
   for (let i = 0; i < samples.length; i++) {
-    sum += samples[i]! ** 2 - (i >= WINDOW ? samples[i - WINDOW]! ** 2 : 0);
+    sum += samples[i]! ** 2 - (i >= WINDOW_SAMPLES ? samples[i - WINDOW_SAMPLES]! ** 2 : 0);
     top = Math.max(top, sum);
   }
-  return Math.sqrt(top / WINDOW);
+  return Math.sqrt(top / WINDOW_SAMPLES);
 }
 
 export const power = (samples: Samples): number => samples.reduce((sum, value) => sum + value ** 2, 0) / samples.length;
 export const peak = (samples: Samples): number => samples.reduce((top, value) => Math.max(top, Math.abs(value)), 0);
 export const decibels = (level: number): number => 20 * Math.log10(Math.max(level, 1e-6));
 
-/** No sample passes 0.9, softly. */
-export const soft = (value: number): number => 0.9 * Math.tanh(value / 0.9);
+/** Soft clipping: the result stays between -0.9 and 0.9. */
+export const softClip = (value: number): number => 0.9 * Math.tanh(value / 0.9);
 
-/** Brings an effect to its level, cuts the silence behind it, and fades its end so that nothing clicks. */
-export function finish(raw: Samples, level: number): Samples {
-  // What no phone plays would only take room from the rest.
+const SILENCE = 0.0015;
+const FADE_SECONDS = 0.012;
+/** Brings an effect to its level, cuts off the silence at its end, and fades the end out so that it does not click. */
+export function finishEffect(raw: Samples, level: number): Samples {
+  // Phones can't play the lowest frequencies, but they would count for the level and make the rest quieter.
   const samples = filter(raw, 'high', 130, 0.7);
   const gain = level / loudest(samples);
+
   let length = samples.length;
-  while (length > 0 && Math.abs(samples[length - 1]! * gain) < 0.0015) length--;
-  const fade = Math.min(length, Math.round(0.012 * rate));
-  return samples.slice(0, length).map((value, i) => soft(value * gain) * Math.min(1, (length - 1 - i) / fade));
+  while (length > 0 && Math.abs(samples[length - 1]! * gain) < SILENCE) length--;
+
+  const fade = Math.min(length, Math.round(FADE_SECONDS * rate));
+  return samples.slice(0, length).map((value, i) => softClip(value * gain) * Math.min(1, (length - 1 - i) / fade));
 }
 
-/** Share of the power in each octave round 63 Hz, 125 Hz … 8 kHz, in decibels against the whole. */
+/** Power of the octaves around 63 Hz, 125 Hz … 8 kHz, in decibels relative to the whole sound. */
 export const octaves = (samples: Samples): number[] => {
   const whole = power(samples);
   return [63, 125, 250, 500, 1000, 2000, 4000, 8000].map(
@@ -39,11 +43,11 @@ export const octaves = (samples: Samples): number[] => {
   );
 };
 
-/** Loudness of a longer piece on two speakers as broadcasters measure it, in LUFS, without their gates. */
-export const loudness = (samples: Samples): number => -0.691 + 10 * Math.log10(2 * power(weighted(samples)));
+/** Loudness of a long sound in LUFS, as broadcasters measure it, but without gating. The sound plays on two speakers. */
+export const loudness = (samples: Samples): number => -0.691 + 10 * Math.log10(2 * power(kWeighted(samples)));
 
-/** Hearing: a shelf above 1.7 kHz, nothing below 40 Hz. */
-function weighted(samples: Samples): Samples {
+/** The filter that loudness in LUFS demands (K-weighting): a high shelf from 1.7 kHz, and a high-pass at 38 Hz. */
+function kWeighted(samples: Samples): Samples {
   const shelf = biquad(samples, 1681.97, 0.7071752, (k, q, vh = 10 ** (3.999843853973347 / 20)) => {
     const vb = vh ** 0.4996667741545416;
     return [vh + (vb * k) / q + k * k, 2 * (k * k - vh), vh - (vb * k) / q + k * k];
@@ -54,16 +58,18 @@ function weighted(samples: Samples): Samples {
   });
 }
 
+/** A standard filter with two poles and two zeros. `numerator` returns its three unscaled numerator coefficients. */
 function biquad(
   samples: Samples,
-  corner: number,
+  cutoff: number,
   q: number,
-  above: (k: number, q: number) => readonly [number, number, number],
+  numerator: (k: number, q: number) => readonly [number, number, number],
 ): Samples {
-  const k = Math.tan((Math.PI * corner) / rate);
+  const k = Math.tan((Math.PI * cutoff) / rate);
   const whole = 1 + k / q + k * k;
-  const [b0, b1, b2] = above(k, q).map((value) => value / whole) as [number, number, number];
+  const [b0, b1, b2] = numerator(k, q).map((value) => value / whole) as [number, number, number];
   const [a1, a2] = [(2 * (k * k - 1)) / whole, (1 - k / q + k * k) / whole];
+
   const out = new Float32Array(samples.length);
   let [x1, x2, y1, y2] = [0, 0, 0, 0];
   for (let i = 0; i < samples.length; i++) {

@@ -1,39 +1,44 @@
-/** Samples as an MP3 file that starts and ends where they do. */
+/** Turns samples into an MP3 file that starts and ends exactly where the samples do. */
 import { createMp3Encoder } from 'wasm-media-encoders';
 import { rate, type Samples } from './synth';
 
-const KBITS = [0, 32, 40, 48, 56, 64, 80, 96, 112, 128, 160, 192, 224, 256, 320];
-/** Samples in a frame, and those that the encoder puts before the first. */
-const FRAME = 1152;
-const DELAY = 576;
+/** Bit rates of MP3 frames in kbit/s, by the number in the frame's header. */
+const KILOBITS = [0, 32, 40, 48, 56, 64, 80, 96, 112, 128, 160, 192, 224, 256, 320];
+/** Samples in an MP3 frame, and samples of silence that the encoder adds at the start. */
+const FRAME_SAMPLES = 1152;
+const DELAY_SAMPLES = 576;
 const encoder = await createMp3Encoder();
 
-/** LAME's, from 0 (large) to 9 (small): for the speaker of a phone. */
+/** Quality setting of the encoder, from 0 (best) to 9 (smallest file): 7 is enough for phone speakers. */
 const QUALITY = 7;
 
-/** One channel: phones hardly have a second, and music takes half the memory. */
+/** Encodes one channel only: stereo is hardly heard on a phone, and would take twice the memory. */
 export function encodeMp3(samples: Samples): Buffer {
   encoder.configure({ sampleRate: rate, channels: 1, vbrQuality: QUALITY, outputSampleRate: rate });
   const body = Buffer.concat([Buffer.from(encoder.encode([samples])), Buffer.from(encoder.finalize())]);
   return Buffer.concat([delayTag(body, samples.length), body]);
 }
 
-/** The encoder leaves out the frame by which players know how much to cut off: without, every clip starts 25 ms late. */
+/** A frame that tells audio players how much silence to cut off. Without it, every sound would start 25 ms late. */
 function delayTag(body: Buffer, samples: number): Buffer {
   let frames = 0;
   for (let at = 0; at + 4 <= body.length; frames++) {
-    const head = body.readUInt32BE(at);
-    at += Math.floor((144_000 * KBITS[(head >>> 12) & 15]!) / rate) + ((head >>> 9) & 1);
+    const header = body.readUInt32BE(at);
+    at += Math.floor((144_000 * KILOBITS[(header >>> 12) & 15]!) / rate) + ((header >>> 9) & 1);
   }
-  // One silent frame at 64 kbit/s.
+
+  // One silent frame at 64 kbit/s; the tag's fields begin after its header and side information.
   const tag = Buffer.alloc(208);
   tag.writeUInt32BE(0xfffb50c0, 0);
-  const at = 21;
-  tag.write('Xing', at);
-  tag.writeUInt32BE(3, at + 4);
-  tag.writeUInt32BE(frames, at + 8);
-  tag.writeUInt32BE(body.length + tag.length, at + 12);
-  tag.write('LAME3.100', at + 16);
-  tag.writeUIntBE((DELAY << 12) | (frames * FRAME - samples - DELAY), at + 37, 3);
+  const start = 21;
+  const hasFramesAndBytes = 3;
+  tag.write('Xing', start);
+  tag.writeUInt32BE(hasFramesAndBytes, start + 4);
+  tag.writeUInt32BE(frames, start + 8);
+  tag.writeUInt32BE(body.length + tag.length, start + 12);
+
+  const silenceAtEnd = frames * FRAME_SAMPLES - samples - DELAY_SAMPLES;
+  tag.write('LAME3.100', start + 16);
+  tag.writeUIntBE((DELAY_SAMPLES << 12) | silenceAtEnd, start + 37, 3);
   return tag;
 }

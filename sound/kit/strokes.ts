@@ -1,21 +1,32 @@
-/** What effects are layered from: falling tones, bursts of noise, struck bodies, bells and horns. */
-import { type Course, filter, glide, mix, noise, pitchOf, pluck, rate, type Samples, voice, type Wave } from './synth';
+/** Layers that are mixed into effects: gliding tones, bursts of noise, blows on objects, bells and horns. */
+import {
+  envelope,
+  filter,
+  glide,
+  mix,
+  noise,
+  oscillator,
+  pitchOf,
+  rate,
+  type Samples,
+  type ValueOverTime,
+  type Waveform,
+} from './synth';
 
-/** What an effect of the game is. */
 export interface Effect {
-  /** Of its loudest 60 ms: about 0.1 for what is heard all the time, 0.2 as a rule, up to 0.3 for what is rare. */
+  /** Level of the loudest 60 ms: about 0.1 for sounds heard all the time, usually 0.2, up to 0.3 for rare ones. */
   level: number;
   make(): Samples;
-  /** Seconds that the file holds before and behind the stretch that runs round. */
+  /** Only for an effect that loops: seconds in its file before the loop starts, and after it ends. */
   loop?: number;
 }
 export type Effects = Readonly<Record<string, Effect>>;
 
-/** Falls or rises from one frequency to another while it dies away: the body of every hit. */
-export const tone = (from: number, to: number, seconds: number, fall: number, wave: Wave = 'triangle'): Samples =>
-  voice(seconds + fall * 4, glide(from, to, seconds), wave, (t) => pluck(t, fall, 0.003, seconds * 0.3));
+/** A tone that glides from one frequency to another and fades: the main part of every hit. */
+export const tone = (from: number, to: number, seconds: number, decay: number, wave: Waveform = 'triangle'): Samples =>
+  oscillator(seconds + decay * 4, glide(from, to, seconds), wave, (t) => envelope(t, decay, 0.003, seconds * 0.3));
 
-/** A deep blow. Phones swallow what lies below 200 Hz, so it has overtones that they play. */
+/** A deep blow. Phones can't play what lies below 200 Hz, so the blow also has overtones that they can play. */
 export const boom = (size: number): Samples =>
   mix(tone(200, 50, 0.2 * size, 0.08 * size), [
     filter(tone(310, 75, 0.22 * size, 0.07 * size, 'saw'), 'low', glide(2600, 500, 0.3 * size)),
@@ -23,63 +34,69 @@ export const boom = (size: number): Samples =>
     0.8,
   ]);
 
-interface Hiss {
+interface NoiseOptions {
   kind?: 'low' | 'high' | 'band';
-  /** Seconds in which it swells up. */
-  rise?: number;
+  /** Seconds until the noise has its full level. */
+  attack?: number;
   hold?: number;
-  sharp?: number;
+  resonance?: number;
   seed?: number;
 }
-/** Noise whose colour moves from one frequency to another. */
-export function hiss(from: number, to: number, seconds: number, fall: number, more: Hiss = {}): Samples {
-  const { kind = 'band', rise = 0.002, hold = 0, sharp = 1.3, seed = 1 } = more;
-  const burst = noise(Math.max(seconds, rise + hold) + fall * 4, (t) => pluck(t, fall, rise, hold), seed);
-  return filter(burst, kind, glide(from, to, seconds), sharp);
+/** Noise through a filter whose frequency glides from one value to another. */
+export function noiseSweep(from: number, to: number, seconds: number, decay: number, more: NoiseOptions = {}): Samples {
+  const { kind = 'band', attack = 0.002, hold = 0, resonance = 1.3, seed = 1 } = more;
+  const burst = noise(Math.max(seconds, attack + hold) + decay * 4, (t) => envelope(t, decay, attack, hold), seed);
+  return filter(burst, kind, glide(from, to, seconds), resonance);
 }
 
-/** A struck body: its partials, as factors of the lowest, the higher the shorter. */
-export const struck = (pitch: number, body: readonly number[], fall: number): Samples =>
+/** A blow on an object. `partials` are the object's partials as factors of the pitch; later ones fade sooner. */
+export const strike = (pitch: number, partials: readonly number[], decay: number): Samples =>
   mix(
-    ...body.map((factor, i) => {
-      const ring = fall / (1 + i * 0.55);
-      return [voice(ring * 5, pitch * factor, 'sine', (t) => pluck(t, ring, 0.001)), 0, 0.7 / (1 + i * 0.8)] as const;
+    ...partials.map((factor, i) => {
+      const partialDecay = decay / (1 + i * 0.55);
+      return [
+        oscillator(partialDecay * 5, pitch * factor, 'sine', (t) => envelope(t, partialDecay, 0.001)),
+        0,
+        0.7 / (1 + i * 0.8),
+      ] as const;
     }),
   );
 export const steel = [1, 1.51, 2.26, 2.91, 4.07];
 export const glass = [1, 2.76, 5.4, 8.93];
 export const wood = [1, 2.4, 4.6];
 
-export const bell = (note: string, fall = 0.16): Samples => struck(pitchOf(note), [1, 2, 4.02], fall);
-export function horn(note: string, seconds: number, fall = 0.2): Samples {
+export const bell = (note: string, decay = 0.16): Samples => strike(pitchOf(note), [1, 2, 4.02], decay);
+export function horn(note: string, seconds: number, decay = 0.2): Samples {
   const pitch = pitchOf(note);
-  const level = (t: number) => pluck(t, fall, 0.02, seconds * 0.5);
-  const pair = mix(voice(seconds + fall * 3, pitch, 'pulse', level), [
-    voice(seconds + fall * 3, pitch * 1.006, 'pulse', level),
+  const level = (t: number) => envelope(t, decay, 0.02, seconds * 0.5);
+  const pair = mix(oscillator(seconds + decay * 3, pitch, 'pulse', level), [
+    oscillator(seconds + decay * 3, pitch * 1.006, 'pulse', level),
     0,
     0.7,
   ]);
   return filter(pair, 'low', (t) => 900 + 2600 * Math.exp(-t * 5));
 }
-/** Notes one after the other, "E5 B5". */
-export const tune = (notes: string, step: number, make: (note: string) => Samples = bell): Samples =>
-  mix(...notes.split(' ').map((note, i) => [make(note), i * step] as const));
+/** Plays notes one after the other, such as "E5 B5"; `step` is the time between them in seconds. */
+export const playNotes = (notes: string, step: number, playNote: (note: string) => Samples = bell): Samples =>
+  mix(...notes.split(' ').map((note, i) => [playNote(note), i * step] as const));
 
-/** A tone that lasts and moves: `shake` is how often a second its loudness flutters, `depth` how much. */
+/** A long tone. Its level can flutter (tremolo): `flutter` times a second, by the share `depth`. */
 export function drone(
   seconds: number,
-  pitch: Course,
-  wave: Wave,
-  { shake = 0, depth = 0, rise = 0.05, fall = 0.1 } = {},
+  pitch: ValueOverTime,
+  wave: Waveform,
+  { flutter = 0, depth = 0, attack = 0.05, release = 0.1 } = {},
 ): Samples {
-  return voice(seconds, pitch, wave, (t) => {
-    const ends = Math.min(1, (seconds - t) / fall);
-    return Math.min(1, t / rise) * ends * (1 - depth * (0.5 + 0.5 * Math.sin(2 * Math.PI * shake * t)));
+  return oscillator(seconds, pitch, wave, (t) => {
+    const fadeIn = Math.min(1, t / attack);
+    const fadeOut = Math.min(1, (seconds - t) / release);
+    const tremolo = 1 - depth * (0.5 + 0.5 * Math.sin(2 * Math.PI * flutter * t));
+    return fadeIn * fadeOut * tremolo;
   });
 }
 
-/** The same sounds a little more than once round, so that a player may run round anywhere inside. */
-export const rolled = (samples: Samples, spare: number): Samples => {
+/** Repeats a loop's sound for `spare` seconds beyond both ends, so that playback need not jump back at the exact sample. */
+export const withSpareEnds = (samples: Samples, spare: number): Samples => {
   const extra = Math.round(spare * rate);
   const count = samples.length;
   return Float32Array.from({ length: count + 2 * extra }, (_, i) => samples[(i - extra + count) % count]!);

@@ -1,4 +1,4 @@
-/** Jointed figures: all their pictures are there, and they say and last what the game waits for. */
+/** Jointed figures: their images exist, and their animations have the events and lengths that the game expects. */
 import { existsSync, readFileSync } from 'node:fs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { figures } from '../../art/skeletons';
@@ -20,7 +20,7 @@ beforeEach(() => {
 });
 afterEach(() => vi.restoreAllMocks());
 
-test('each finds all its pictures', () => {
+test('every jointed figure loads and finds all its images', () => {
   const warned = vi.spyOn(console, 'warn').mockImplementation(() => {});
   const loaded = new Map<string, Rig | null>();
   for (const path of paths) engine.assets.load('skeleton', path, (_error, data) => loaded.set(path, data));
@@ -30,8 +30,8 @@ test('each finds all its pictures', () => {
   expect(warned.mock.calls.flat()).toEqual([]);
 });
 
-/** Animations by skeleton; numbers are the seconds from and to which one may last, because something waits for its end. */
-const awaited: Record<string, Record<string, readonly [from: number, to: number] | null>> = {
+/** Animations that the game plays, by skeleton, and the seconds that each may last (null: any length). */
+const expected: Record<string, Record<string, readonly [from: number, to: number] | null>> = {
   'images/skel/skel_player_die': { idle: [0.3, 0.8] },
   'images/skel/skel_player_revive': { play: [0.6, 0.6] },
   'images/skel/skel_pass_bomb': {
@@ -75,7 +75,7 @@ const awaited: Record<string, Record<string, readonly [from: number, to: number]
     in: null,
     change: [0.3, 0.99],
     idle: null,
-    // it announces that the scorpion runs again, 1.5 seconds after the attack began
+    // The end of this animation warns that the scorpion runs again, 1.5 seconds after the attack began.
     missile: [1.4, 1.5],
     charge: null,
     spurt: null,
@@ -89,7 +89,7 @@ const awaited: Record<string, Record<string, readonly [from: number, to: number]
   skel_electr_die_smoke: { show: null },
   skel_electr_eye_shine: { show: null },
   skel_boss_spider: { in: null, change: [0.3, 0.99], idle: null, die: [1.27, 1.4] },
-  // A leaf flies at 0.93 seconds, a seed at 1.2, and a head has lost its petals when it bursts.
+  // Leaves fly after 0.93 seconds and a seed after 1.2; a dying head must have lost its petals when it bursts.
   skel_boss_flower: {
     in: [0.8, 1],
     idle: null,
@@ -162,16 +162,19 @@ const awaited: Record<string, Record<string, readonly [from: number, to: number]
   skel_gold_lvup: { play: null },
 };
 
-test.each(Object.entries(awaited))('%s', (path, asked) => {
-  const { animations } = read(path);
-  expect(Object.keys(animations)).toEqual(expect.arrayContaining(Object.keys(asked)));
-  for (const [name, lasts] of Object.entries(asked)) {
-    const { seconds } = animations[name]!;
-    if (lasts) expect([name, seconds >= lasts[0] && seconds <= lasts[1]]).toEqual([name, true]);
-  }
-});
+test.each(Object.entries(expected))(
+  '%s has all animations that the game plays, and they last as long as the game expects',
+  (path, needed) => {
+    const { animations } = read(path);
+    expect(Object.keys(animations)).toEqual(expect.arrayContaining(Object.keys(needed)));
+    for (const [name, range] of Object.entries(needed)) {
+      const { seconds } = animations[name]!;
+      if (range) expect([name, seconds >= range[0] && seconds <= range[1]]).toEqual([name, true]);
+    }
+  },
+);
 
-test('the charges of the second weapons call back', () => {
+test('the charge animations of all second weapons exist and send the events that the weapons wait for', () => {
   for (const { skeletons, animation, idle, calls } of Object.values(CHARGES).filter((charge) => charge !== undefined)) {
     const { animations } = read(skeletons[0]!.path);
     expect(Object.keys(animations)).toEqual(expect.arrayContaining([animation, ...(idle ? [idle] : [])]));
@@ -181,7 +184,7 @@ test('the charges of the second weapons call back', () => {
   expect(read('skel_dw_saw').animations.play!.events).toEqual([{ at: 0.3333, name: 'chuxian' }]);
 });
 
-test('a movement written as a function is played as written', () => {
+test('the few keyframes of a movement stay close to the function that the movement was written as', () => {
   const swings = (t: number) => ({ x: 200 * Math.sin(7 * t), y: 150 * t ** 3, scale: 1 + t, turn: 90 * Math.sqrt(t) });
   const { animations } = skeletonFile({
     atlas: '',
@@ -200,11 +203,11 @@ test('a movement written as a function is played as written', () => {
   }
 });
 
-test('the octopus slams when its tentacle hits the ground', () =>
+test('the slam of an octopus tentacle sends an event when it hits the ground, and one when it is harmless again', () =>
   expect(read('skel_boss_octopus_tentacle').animations.clap!.events).toEqual([
     { at: 0.5333, name: 'pai' },
     { at: 0.7333, name: 'back' },
   ]));
 
-test('the spider wears three colours', () =>
+test('the spider boss has skins in three colours', () =>
   expect(Object.keys(read('skel_boss_spider').skins)).toEqual(expect.arrayContaining(['1', '2', '3'])));

@@ -5,8 +5,8 @@ import { files } from '../../data/files';
 
 type Rows = Record<string, string>[];
 
-/** Three small stages that name each other's rows as they should; a spider with young ends the second. */
-function small() {
+/** Returns the files of three small stages without faults. Stage 2 has a boss: a spider out of which others come. */
+function smallStages() {
   const { 'config/sub': sub, 'config/global_advershare_share_guide_merge': merged } = structuredClone(files());
   const { global, unlockSub } = merged as { global: Rows; unlockSub: Record<string, string> };
   global.find(({ id }) => id === '8')!.ver = '3';
@@ -61,65 +61,86 @@ function small() {
   };
   return { ...tables, global, unlockSub, map: second, file };
 }
-type Small = ReturnType<typeof small>;
+type SmallStages = ReturnType<typeof smallStages>;
 
-test('a sound set has no faults', () => {
-  expect(check(small().file, references)).toEqual([]);
+test('the data checks find no fault in three small correct stages', () => {
+  expect(check(smallStages().file, references)).toEqual([]);
 });
 
-const without = (rows: Rows, id: string) => {
+const removeRow = (rows: Rows, id: string) => {
   rows.splice(
     rows.findIndex((row) => row.id === id),
     1,
   );
 };
 
-test.each<[fault: string, change: (data: Small) => void]>([
-  ['level 2: no row', ({ level }) => without(level, '2')],
-  ['map_3: no file', ({ file }) => delete file['map/map_3']],
-  ['level 3: one too many', ({ global }) => Object.assign(global.find(({ id }) => id === '8')!, { ver: '2' })],
-  ['map/map_2: "cL" is no list', ({ map }) => delete (map as Partial<typeof map>).cL],
-  ['map_2 vL: 1 points', ({ map }) => map.vL.shift()],
-  ['map/map_2: "x" is no number in {"y":0}', ({ map }) => delete (map.vL[0] as Partial<(typeof map.vL)[0]>).x],
-  ['moster 31: twice', ({ moster }) => moster.push({ ...moster[0]! })],
-  ['sub 4 12: twice', ({ sub }) => sub.push({ fun: '4', lv: '12' })],
-  ['map_2 cL 1, oId: no suc 12', ({ suc }) => without(suc, '12')],
-  ['map_1 pL 1, oId: no pause 21', ({ pause }) => without(pause, '21')],
-  ['map_2 boss, oId: no boss 2', ({ boss }) => without(boss, '2')],
-  ['pause 21, mo: no moster 32', ({ moster }) => without(moster, '32')],
-  ['suc 12, com: no moster 32', ({ moster }) => without(moster, '32')],
-  ['moster 31, fun: no skill 400', ({ skill }) => without(skill, '400')],
-  ['skill 0, fun: not 10001', ({ skill }) => without(skill, '0')],
-  ['boss 2, bId: no boss_spider 1', ({ spider }) => without(spider, '1')],
-  ['boss_spider 1, dboss: no boss_spider 2', ({ spider }) => without(spider, '2')],
-  ['boss_spider 1, denemys: no moster 7', ({ spider }) => Object.assign(spider[0]!, { denemys: '7*2' })],
-  ['pause 7: nothing names it', ({ pause }) => pause.push({ id: '7', mo: '31,1' })],
-  ['map_2 eL: not empty', ({ map }) => map.eL.push({ id: 1, oId: 1, x: 0, y: 0, wt: 0, ht: 0 })],
-  ['boss_spider 2, tpe: 8, not 7', ({ spider }) => Object.assign(spider[1]!, { tpe: '8' })],
-  ['boss 2, bId: 1 rows for 2 bosses', ({ boss }) => Object.assign(boss[0]!, { tpe: '7*7' })],
-  ['boss 2, per: 1 times for 2 bosses', ({ boss }) => Object.assign(boss[0]!, { tpe: '7*7', bId: '1*2' })],
-  ['boss 2, bId: boss_spider 2 twice', ({ boss }) => Object.assign(boss[0]!, { tpe: '7*7', bId: '1*2', per: '0*1' })],
-  ['boss 2, bId: boss_spider 1 twice', ({ spider }) => Object.assign(spider[1]!, { dboss: '7*1' })],
-  ['level 2, btp: lacks 7', ({ level }) => Object.assign(level[1]!, { btp: '0' })],
-  ['sub, lv: Knife 1 has no level 50', ({ sub }) => sub.splice(49, 1)],
-  ['unlockSub 4, funs: no sub 2 25', ({ sub }) => sub.splice(324, 1)],
-  ['unlockSub, star: Mecha 10 has no place', ({ unlockSub }) => Object.assign(unlockSub, { star: '1=1*2*3#7=10' })],
-  ['unlockSub, show_star: Holy 9 stays unseen, its tier is 5', ({ unlockSub }) => delete unlockSub.show_star],
+test.each<[fault: string, change: (data: SmallStages) => void]>([
+  ['level 2: this row is missing', ({ level }) => removeRow(level, '2')],
+  ['map_3: this file is missing', ({ file }) => delete file['map/map_3']],
   [
-    'unlockSub, level: no stage of its own gives Ice 5',
+    'level 3: parameter 8 allows only 2 stages',
+    ({ global }) => Object.assign(global.find(({ id }) => id === '8')!, { ver: '2' }),
+  ],
+  ['map/map_2: "cL" is no list', ({ map }) => delete (map as Partial<typeof map>).cL],
+  ['map_2 vL: the path has 1 points', ({ map }) => map.vL.shift()],
+  ['map/map_2: "x" is no number in {"y":0}', ({ map }) => delete (map.vL[0] as Partial<(typeof map.vL)[0]>).x],
+  ['moster 31: several rows have this id', ({ moster }) => moster.push({ ...moster[0]! })],
+  ['sub 4 12: several rows have this id', ({ sub }) => sub.push({ fun: '4', lv: '12' })],
+  ['map_2 cL 1, oId: there is no row 12 in the table suc', ({ suc }) => removeRow(suc, '12')],
+  ['map_1 pL 1, oId: there is no row 21 in the table pause', ({ pause }) => removeRow(pause, '21')],
+  ['map_2 boss, oId: there is no row 2 in the table boss', ({ boss }) => removeRow(boss, '2')],
+  ['pause 21, mo: there is no row 32 in the table moster', ({ moster }) => removeRow(moster, '32')],
+  ['suc 12, com: there is no row 32 in the table moster', ({ moster }) => removeRow(moster, '32')],
+  ['moster 31, fun: there is no row 400 in the table skill', ({ skill }) => removeRow(skill, '400')],
+  ['skill 0, fun: must be 10001', ({ skill }) => removeRow(skill, '0')],
+  ['boss 2, bId: there is no row 1 in the table boss_spider', ({ spider }) => removeRow(spider, '1')],
+  ['boss_spider 1, dboss: there is no row 2 in the table boss_spider', ({ spider }) => removeRow(spider, '2')],
+  [
+    'boss_spider 1, denemys: there is no row 7 in the table moster',
+    ({ spider }) => Object.assign(spider[0]!, { denemys: '7*2' }),
+  ],
+  ['pause 7: no cell names this row; remove it', ({ pause }) => pause.push({ id: '7', mo: '31,1' })],
+  ['map_2 eL: must be empty', ({ map }) => map.eL.push({ id: 1, oId: 1, x: 0, y: 0, wt: 0, ht: 0 })],
+  ['boss_spider 2, tpe: must be 7, not 8', ({ spider }) => Object.assign(spider[1]!, { tpe: '8' })],
+  [
+    'boss 2, bId: the number of rows is 1, but tpe names 2 bosses',
+    ({ boss }) => Object.assign(boss[0]!, { tpe: '7*7' }),
+  ],
+  [
+    'boss 2, per: the number of times is 1, but tpe names 2 bosses',
+    ({ boss }) => Object.assign(boss[0]!, { tpe: '7*7', bId: '1*2' }),
+  ],
+  [
+    'boss 2, bId: boss_spider 2 could come twice',
+    ({ boss }) => Object.assign(boss[0]!, { tpe: '7*7', bId: '1*2', per: '0*1' }),
+  ],
+  ['boss 2, bId: boss_spider 1 could come twice', ({ spider }) => Object.assign(spider[1]!, { dboss: '7*1' })],
+  ['level 2, btp: kind 7 is missing', ({ level }) => Object.assign(level[1]!, { btp: '0' })],
+  ['sub, lv: Knife (1) needs a row for level 50', ({ sub }) => sub.splice(49, 1)],
+  [
+    'unlockSub, funs: weapon 4 waits for level 25 of weapon 2, which has no such level',
+    ({ sub }) => sub.splice(324, 1),
+  ],
+  ['unlockSub, star: Mecha (10) has no tier', ({ unlockSub }) => Object.assign(unlockSub, { star: '1=1*2*3#7=10' })],
+  [
+    'unlockSub, show_star: Holy (9) would stay hidden; its number must be at least 5, its tier',
+    ({ unlockSub }) => delete unlockSub.show_star,
+  ],
+  [
+    'unlockSub, level: Ice (5) needs a stage of its own that unlocks it',
     ({ unlockSub }) => Object.assign(unlockSub, { level: '5*9#6*9' }),
   ],
   [
-    'unlockSub, funs: Holy 9 waits for no other weapon, so that everybody begins with it',
+    'unlockSub, funs: Holy (9) must wait for a stage or another weapon, or all players would start with it',
     ({ unlockSub }) => Object.assign(unlockSub, { funs: unlockSub.funs!.replace(/#9=.*/, '') }),
   ],
   [
-    'unlockSub, funs: 6 and 7 wait for Ice 5, whose head shows only one',
+    'unlockSub, funs: 6 and 7 wait for Ice (5), but only one weapon may',
     ({ unlockSub }) => Object.assign(unlockSub, { funs: `${unlockSub.funs}#7=5*140` }),
   ],
-])('%s', (fault, change) => {
+])('a data check reports "%s"', (fault, change) => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  const data = small();
+  const data = smallStages();
   change(data);
-  expect(check(data.file, references).map((text) => text.replace(/ \[.*/, ''))).toContain(fault);
+  expect(check(data.file, references).map((text) => text.replace(/ \[rule: .*/, ''))).toContain(fault);
 });

@@ -5,7 +5,7 @@ import { check } from '../../data/checks';
 import { bossRules } from '../../data/checks/bosses';
 import { endings } from '../../data/checks/endings';
 import { mapRules } from '../../data/checks/maps';
-import { news } from '../../data/checks/news';
+import { newThingsByStage } from '../../data/checks/news';
 import { varietyRules } from '../../data/checks/variety';
 import { files } from '../../data/files';
 import { bossLevels } from '../../data/levels';
@@ -27,33 +27,40 @@ test('the data checks find no fault in any stage', () => {
 });
 
 test.each([
-  ['cL', [{ id: 1, oId: 99, x: 0, y: 0, wt: 0, ht: 0 }], 'map_7 cL 1, oId: no suc 99 [whatever is named has a row]'],
-  ['vL', [], 'map_7 vL: 0 points [a map has a way of two points or more]'],
-])('a map with a broken %s is reported, and rules that rely on correct maps do not run', (key, list, fault) => {
-  const map = { ...(all['map/map_7'] as object), [key]: list };
-  const faults = check({ ...all, 'map/map_7': map });
-  expect(faults).toContain(fault);
-  expect(faults.every((text) => /no suc 99|nothing names it|vL: 0 points/.test(text))).toBe(true);
-});
+  [
+    'cL',
+    [{ id: 1, oId: 99, x: 0, y: 0, wt: 0, ht: 0 }],
+    'map_7 cL 1, oId: there is no row 99 in the table suc [rule: if a cell names a row, the row exists]',
+  ],
+  ['vL', [], 'map_7 vL: the path has 0 points [rule: the path of a map has at least two points]'],
+])(
+  'the data checks report a map with a broken %s, and then skip the rules that need correct maps',
+  (key, list, fault) => {
+    const map = { ...(all['map/map_7'] as object), [key]: list };
+    const faults = check({ ...all, 'map/map_7': map });
+    expect(faults).toContain(fault);
+    expect(faults.every((text) => /no row 99|no cell names this row|has 0 points/.test(text))).toBe(true);
+  },
+);
 
-test('a stage with the same walls as one 16 stages earlier is reported', () => {
+test('the data checks report a map that looks like one 16 stages earlier', () => {
   expect(check({ ...all, 'map/map_48': all['map/map_32'] }, varietyRules)).toContainEqual(
-    expect.stringMatching(/^map_48: the walls of map_32/),
+    expect.stringMatching(/^map_48: it looks like map_32/),
   );
 });
 
-test('`news` lists what each stage brings for the first time: bosses, second weapons, and words of the score', () => {
+test('`newThingsByStage` lists what each stage brings for the first time: bosses, second weapons, and words of the score', () => {
   const lines = {
     6: 'S: trickle 9 runner',
     7: 'S: trickle 9 bouncer, ring 9 thorn healer',
     8: 'L: trickle 9 bouncer, front 9 healer thorn',
   };
-  expect(news(lines).slice(0, 7)).toEqual([
+  expect(newThingsByStage(lines).slice(0, 7)).toEqual([
     [3, ['second weapon 1']],
     [5, ['boss 7']],
-    [6, ['way S', 'pattern trickle', 'enemy runner']],
+    [6, ['layout S', 'pattern trickle', 'enemy runner']],
     [7, ['enemy bouncer', 'pattern ring', 'enemy thorn', 'enemy healer', 'meeting healer and thorn']],
-    [8, ['way L', 'pattern front']],
+    [8, ['layout L', 'pattern front']],
     [10, ['boss 2']],
     [11, ['second weapon 2']],
   ]);
@@ -70,7 +77,7 @@ test('all tables together stay below 2 MB (250 KB compressed), and each map belo
   expect(Math.max(...maps)).toBeLessThan(4 << 10);
 });
 
-/** Purses pay 20 % more than their blood says, and enemies that can't be hurt pay nothing. */
+/** Returns the gold for killing an enemy. Purses pay 20 % more than their hits are worth. */
 function goldOfEnemy(id: number): number {
   const monster = GConfig.getEnemyData(id)!;
   const skills = monster.attr.map((skill) => GConfig.getAttrData(skill)!);
@@ -157,7 +164,7 @@ interface SomeStages {
   map: Record<number, any>;
 }
 
-/** Stages of which tests get copies, with all their rows, to break something in them. */
+/** Each test gets copies of these stages, with all their rows, and changes something in them. */
 const levels = [7, 10, 16, 25, 36, 56];
 const parts = Object.fromEntries(
   ['level', 'moster', 'skill', 'suc', 'pause'].map((name) => [
@@ -186,50 +193,89 @@ const row = (rows: Rows, id: number) => rows.find((cells) => cells.id === String
 const set = (rows: Rows, id: number, cells: Record<string, string>) => Object.assign(row(rows, id), cells);
 
 test.each<[fault: string, change: (data: SomeStages) => void]>([
-  ['pause 10711, in: 1 waits', ({ pause }) => set(pause, 10711, { in: '1' })],
-  ['pause 10711, are: 1 ranges', ({ pause }) => set(pause, 10711, { are: '1*2' })],
-  ['moster 10701, mov: 0', ({ moster }) => set(moster, 10701, { mov: '0' })],
-  ['moster 10701, spd: it stands', ({ moster }) => set(moster, 10701, { spd: '0*0' })],
-  ['skill 400, ver: not two', ({ skill }) => set(skill, 400, { ver: '3' })],
-  ['suc 11601, com: 11602 stays', ({ suc }) => set(suc, 11601, { com: '11602,1' })],
-  ['skill 1100, ver: it ends outside', ({ skill }) => set(skill, 1100, { ver: '0.2*1.1#0.2*1.2' })],
-  ['skill 14702, ver: it vanishes inside', ({ skill }) => set(skill, 14702, { ver: '0.2*1.1#0.2*0.5' })],
-  ['moster 15602, mov: 1 never leaves', ({ moster }) => set(moster, 15602, { mov: '1' })],
-  ['fun: it heals too much', ({ skill }) => set(skill, 700, { ver: '350*9*3*2*60' })],
-  ['map_7 pL 1: beside', ({ map }) => Object.assign(map[7].pL[0], { x: 100 })],
-  ['map_7 cL 1: seen only after', ({ map }) => Object.assign(map[7].cL[0], { y: 99_999 })],
-  ['map_16: its first stop lies behind', ({ map }) => Object.assign(map[16].pL[0], { y: 700 })],
-  ['map_10 pL: a stop before', ({ map }) => map[10].pL.push({ id: 1, x: 600, y: 2000, dir: [1], oId: [10711] })],
-  ['map_10 boss: not like its level', ({ map }) => delete map[10].boss],
-  ['map_10 bP: there is nothing', ({ map }) => Object.assign(map[10], { bP: { dir: [], oId: [] } })],
+  ['pause 10711, in: the number of times is 1', ({ pause }) => set(pause, 10711, { in: '1' })],
+  ['pause 10711, are: there must be two ranges, not 1', ({ pause }) => set(pause, 10711, { are: '1*2' })],
+  ['moster 10701, mov: 0 needs a skill with a path', ({ moster }) => set(moster, 10701, { mov: '0' })],
+  ['moster 10701, spd: the speed must be above 0', ({ moster }) => set(moster, 10701, { spd: '0*0' })],
+  ['skill 400, ver: "3" must be two numbers', ({ skill }) => set(skill, 400, { ver: '3' })],
+  ['suc 11601, com: 11602 would stay behind', ({ suc }) => set(suc, 11601, { com: '11602,1' })],
+  ['skill 1100, ver: the path must end inside the view', ({ skill }) => set(skill, 1100, { ver: '0.2*1.1#0.2*1.2' })],
+  [
+    'skill 14702, ver: the path must end outside the view',
+    ({ skill }) => set(skill, 14702, { ver: '0.2*1.1#0.2*0.5' }),
+  ],
+  ['moster 15602, mov: must be 2, not 1', ({ moster }) => set(moster, 15602, { mov: '1' })],
+  ['moster 13602, fun: it heals', ({ skill }) => set(skill, 700, { ver: '350*9*3*2*60' })],
+  ['map_7 pL 1: the stop must lie on the path', ({ map }) => Object.assign(map[7].pL[0], { x: 100 })],
+  ['map_7 cL 1: it must come into view before the last stop', ({ map }) => Object.assign(map[7].cL[0], { y: 99_999 })],
+  ['map_16: the first stop must be at least 870 from the start', ({ map }) => Object.assign(map[16].pL[0], { y: 700 })],
+  [
+    'map_10 pL: a map with a boss must have no stops',
+    ({ map }) => map[10].pL.push({ id: 1, x: 600, y: 2000, dir: [1], oId: [10711] }),
+  ],
+  ['map_10 boss: missing', ({ map }) => delete map[10].boss],
+  ['map_10 bP: waves need a boss', ({ map }) => Object.assign(map[10], { bP: { dir: [], oId: [] } })],
   ['map_10: 20 enemies at once', ({ suc }) => set(suc, 11001, { com: '11001,20' })],
-  ['map_56: nobody for', ({ map }) => Object.assign(map[56].cL[1], { x: map[56].pL[0].x })],
-  ['boss_ice 1, attack 1', ({ boss }) => set(boss.boss_ice!, 1, { attack: '2*2*1' })],
-  ['boss_ice 1, attack 1: warned', ({ boss }) => set(boss.boss_ice!, 1, { attack: '2*2*1=0.5*0.5*1*0.2*1' })],
-  ['boss_ice 1, attack 1: no ice where', ({ boss }) => set(boss.boss_ice!, 1, { attack: '2*2*1=0.5*0.9*1*1*1' })],
-  ['boss_ice 1, attack 1: no way out', ({ boss }) => set(boss.boss_ice!, 1, { attack: '2*2*1=0.5*0.4*3*1*1' })],
-  ['boss_scorpion 1, attack 1: "1*1*0*0" goes', ({ boss }) => set(boss.boss_scorpion!, 1, { attack: '1*1*1=1*1*0*0' })],
-  ['boss_fire 1, enemys 1', ({ boss }) => set(boss.boss_fire!, 1, { enemys: '4=0.4=1' })],
-  ['boss_electr 1, attack 1', ({ boss }) => set(boss.boss_electr!, 1, { attack: '2' })],
-  ['boss_octopus 1, attack: no tentacle 9', ({ boss }) => set(boss.boss_octopus!, 1, { attack: '1*1*1=9*0*0' })],
-  ['tentacle 1 is not back', ({ boss }) => set(boss.boss_octopus!, 1, { attack: '1*2*3=1*1*1#0*3*1=1*90*0' })],
-  ['boss_flower 1, head: 1', ({ boss }) => set(boss.boss_flower!, 1, { head: '1*0*1' })],
-  ['boss_fire 1: it stands at 0*600', ({ boss }) => set(boss.boss_fire!, 1, { ep: '0*600' })],
-  ['map_10 boss: 525 hits instead of 569', ({ boss }) => set(boss.boss_snake!, 1, { hp: '2450*7000' })],
-  ['boss_snake 1: not one value', ({ boss }) => set(boss.boss_snake!, 1, { gd: '1' })],
-  ['boss_siamese 1, pb: 4', ({ boss }) => set(boss.boss_siamese!, 1, { pb: '4,1' })],
-  ['boss 7 1, dboss: kind 2', ({ boss }) => set(boss.boss_spider!, 1, { dboss: '2*1' })],
-  ['map_10 boss, oId: gives none', ({ map }) => Object.assign(map[10].boss, { oId: 31 })],
-  ['boss_spider 1: it stands at 300*0', ({ boss }) => set(boss.boss_spider!, 1, { tp: '300*0' })],
-  ['map_7 wL: 0 end stones', ({ map }) => map[7].wL.pop()],
-  ['map_7: bare ground', ({ map }) => Object.assign(map[7], { bgW: 1000 })],
-  ['map_16: no way 160 wide', ({ map }) => map[16].bL.push({ id: 1, x: 420, y: 1500 }, { id: 1, x: 780, y: 1500 })],
-  ['map_16 pL 1: a block at', ({ map }) => map[16].bL.push({ id: 1, x: 600, y: map[16].pL[0].y - 700 })],
-  ['map_7: the end of a wall', ({ map }) => Object.assign(map[7].wL[1], { wt: map[7].wL[1].wt + 500 })],
-  ['map_25: the vault has', ({ map }) => Object.assign(map[25], { bL: [{ id: 3, x: 600, y: 1500 }] })],
-  ['level 25, bId: 1', ({ level }) => set(level, 25, { bId: '1' })],
-  ['moster 10701, img: 77', ({ moster }) => set(moster, 10701, { img: '77' })],
-  ['moster 10701, bld: 99999 is beyond', ({ moster }) => set(moster, 10701, { bld: '1*99999' })],
+  ['map_56: no enemy for', ({ map }) => Object.assign(map[56].cL[1], { x: map[56].pL[0].x })],
+  ['boss_ice 1, attack 1: "2*2*1" must look like', ({ boss }) => set(boss.boss_ice!, 1, { attack: '2*2*1' })],
+  [
+    'boss_ice 1, attack 1: players must be warned',
+    ({ boss }) => set(boss.boss_ice!, 1, { attack: '2*2*1=0.5*0.5*1*0.2*1' }),
+  ],
+  [
+    'boss_ice 1, attack 1: one stab must come where players stand',
+    ({ boss }) => set(boss.boss_ice!, 1, { attack: '2*2*1=0.5*0.9*1*1*1' }),
+  ],
+  [
+    "boss_ice 1, attack 1: the hero can't escape",
+    ({ boss }) => set(boss.boss_ice!, 1, { attack: '2*2*1=0.5*0.4*3*1*1' }),
+  ],
+  [
+    'boss_scorpion 1, attack 1: "1*1*0*0" needs a speed',
+    ({ boss }) => set(boss.boss_scorpion!, 1, { attack: '1*1*1=1*1*0*0' }),
+  ],
+  ['boss_fire 1, enemys 1: "4=0.4=1" must look like', ({ boss }) => set(boss.boss_fire!, 1, { enemys: '4=0.4=1' })],
+  ['boss_electr 1, attack 1: "2" must look like', ({ boss }) => set(boss.boss_electr!, 1, { attack: '2' })],
+  [
+    'boss_octopus 1, attack 1: there is no tentacle 9, only 1 to 4',
+    ({ boss }) => set(boss.boss_octopus!, 1, { attack: '1*1*1=9*0*0' }),
+  ],
+  [
+    'tentacle 1 needs 0.95 seconds more until it is back',
+    ({ boss }) => set(boss.boss_octopus!, 1, { attack: '1*2*3=1*1*1#0*3*1=1*90*0' }),
+  ],
+  [
+    'boss_flower 1, head: the heads must have the numbers 0, 1 and 2',
+    ({ boss }) => set(boss.boss_flower!, 1, { head: '1*0*1' }),
+  ],
+  ['boss_fire 1, ep: 0*600 is too far', ({ boss }) => set(boss.boss_fire!, 1, { ep: '0*600' })],
+  ['map_10 boss: it takes 525 hits instead of 569', ({ boss }) => set(boss.boss_snake!, 1, { hp: '2450*7000' })],
+  ['boss_snake 1, gd, fl and ufl: there must be 8 values', ({ boss }) => set(boss.boss_snake!, 1, { gd: '1' })],
+  ['boss_siamese 1, pb: there must be two or more bosses', ({ boss }) => set(boss.boss_siamese!, 1, { pb: '4,1' })],
+  ['boss_spider 1, dboss: bosses of kind 2', ({ boss }) => set(boss.boss_spider!, 1, { dboss: '2*1' })],
+  ['map_10 boss, oId: this kind of boss drops no second weapon', ({ map }) => Object.assign(map[10].boss, { oId: 31 })],
+  ['boss_spider 1, tp: 300*0 is too far', ({ boss }) => set(boss.boss_spider!, 1, { tp: '300*0' })],
+  ['map_7 wL: 0 stones at the end', ({ map }) => map[7].wL.pop()],
+  ['map_7: the view gets beyond the ground', ({ map }) => Object.assign(map[7], { bgW: 1000 })],
+  [
+    'map_16: there must be a free passage from start to end, 160 wide',
+    ({ map }) => map[16].bL.push({ id: 1, x: 420, y: 1500 }, { id: 1, x: 780, y: 1500 }),
+  ],
+  [
+    'map_16 pL 1: move the stop, or the block at',
+    ({ map }) => map[16].bL.push({ id: 1, x: 600, y: map[16].pL[0].y - 700 }),
+  ],
+  [
+    'map_7: the hero can get round the end of a wall',
+    ({ map }) => Object.assign(map[7].wL[1], { wt: map[7].wL[1].wt + 500 }),
+  ],
+  [
+    'map_25: a gold stage must have only straight walls',
+    ({ map }) => Object.assign(map[25], { bL: [{ id: 3, x: 600, y: 1500 }] }),
+  ],
+  ['level 25, bId: must be 5, but it is 1', ({ level }) => set(level, 25, { bId: '1' })],
+  ['moster 10701, img: src/config/skins.ts has no skin 77', ({ moster }) => set(moster, 10701, { img: '77' })],
+  ['moster 10701, bld: 99999 is above', ({ moster }) => set(moster, 10701, { bld: '1*99999' })],
 ])('a data check reports "%s"', (fault, change) => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const [data, file] = copySomeStages();

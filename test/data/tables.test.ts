@@ -18,11 +18,11 @@ test.each([
   [589, 663_700, 379_403_000, 30],
   [590, 666_700, 383_197_000, 31],
   [600, 696_700, 423_287_000, 31],
-])('main weapon at level %d: attack %d, price %d, look %d', (id, atk, gd, ima) => {
+])('the main weapon at level %d has attack %d, price %d and look %d', (id, atk, gd, ima) => {
   expect(main[id - 1]).toEqual({ id: `${id}`, atk: `${atk}`, gd: `${gd}`, ima: `${ima}` });
 });
 
-test('attack and price rise with every level, of the main weapon and of the second ones', () => {
+test('attack and price rise with every level of the main weapon and of each second weapon', () => {
   for (const rows of [main, sub])
     rows.forEach((row, i) => {
       const last = rows[i - 1];
@@ -32,13 +32,13 @@ test('attack and price rise with every level, of the main weapon and of the seco
     });
 });
 
-test('every level bought makes the skill of a second weapon stronger, unless it has fixed numbers', () => {
+test('each level makes the skill of a second weapon stronger, except for Knife, Wing and Mecha', () => {
   const sum = ({ var: numbers }: Row) => stringToNumber(String(numbers), '*').reduce((all, number) => all + number, 0);
-  const fixed: number[] = [DWType.Knife, DWType.Wing, DWType.Mecha];
+  const weaponsWithFixedSkill: number[] = [DWType.Knife, DWType.Wing, DWType.Mecha];
   for (const weapon of Object.values(DWType)) {
     const rows = sub.filter(({ fun }) => Number(fun) === weapon);
     expect(rows).toHaveLength(weapon <= DWType.Fire ? 300 : main.length);
-    if (fixed.includes(weapon)) continue;
+    if (weaponsWithFixedSkill.includes(weapon)) continue;
     for (const [i, row] of rows.slice(1).entries())
       expect(sum(row), `weapon ${weapon}, level ${row.lv}`).toBeGreaterThan(sum(rows[i]!));
   }
@@ -51,11 +51,11 @@ test.each([
   [3, 300, 26_700, '3.5*53500'],
   [4, 1, 40, '1.5*400*6*256'],
   [4, 15, 81, '1.5*400*6*354'],
-])('second weapon %d at level %d', (fun, lv, atk, numbers) => {
+])('second weapon %d at level %d has the right attack and skill numbers', (fun, lv, atk, numbers) => {
   expect(sub[(fun - 1) * 300 + lv - 1]).toMatchObject({ fun: `${fun}`, lv: `${lv}`, atk: `${atk}`, var: numbers });
 });
 
-test('given rows stand as they were given, cell by cell', () => {
+test('the built tables contain all rows of data/given without changes', () => {
   const all = files();
   for (const [table, rows] of Object.entries({ ...given, level: givenLevels }))
     expect(all[`config/${table}`]).toEqual(expect.arrayContaining(rows as unknown[]));
@@ -63,17 +63,17 @@ test('given rows stand as they were given, cell by cell', () => {
 
 const levels = files()['config/level'] as Record<string, string>[];
 
-test('from level 101 on each pays more than the one before: for knives, as a gift, and while nobody plays', () => {
+test('from stage 102 on each stage pays more than the one before: for knives, as a gift, and as offline gold', () => {
   for (const key of ['kgd', 'gbd', 'mpr', 'prm'])
     for (const [i, row] of levels.entries())
       if (i >= 101) expect(Number(row[key]), `${key} of level ${row.id}`).toBeGreaterThan(Number(levels[i - 1]![key]));
 });
 
-test('enemies of the first 204 levels drop 6 to 11 knives', () => {
+test('in each of the first 204 stages enemies drop at most 6, 7, 9 or 11 knives', () => {
   for (const { id, drn } of levels.slice(0, 204)) expect(['6', '7', '9', '11'], `level ${id}`).toContain(drn);
 });
 
-test('45 gold levels', () => {
+test('there are 45 gold stages: stage 3, and those that end with 5 from stage 15 on', () => {
   expect(levels.filter(({ gold }) => gold === '1')).toHaveLength(45);
   expect([3, 5, 15, 25, 445].map(isGold)).toEqual([true, false, true, true, true]);
 });
@@ -84,6 +84,6 @@ test.each([
   [101, { mpr: '332', prm: '79793', gbd: '36000', kgd: '120' }],
   [200, { btp: '9', bossDp: '0*0', kgd: '1932', mpr: '2708', prm: '649985', gbd: '966000', mas: '267' }],
   [204, { kgd: '2060', gbd: '1030000', mpr: '2932', prm: '703565', mmp: '7520*-131', par: '1' }],
-])('level %d', (level, cells) => {
+])('the row of stage %d has the right boss, rewards and speeds', (level, cells) => {
   expect(levels[level - 1]).toMatchObject(cells);
 });

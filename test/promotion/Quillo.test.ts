@@ -26,7 +26,7 @@ afterEach(() => {
 
 const names = () => made.map(([name]) => name).join(' ');
 
-test('widgets wait for the lists, in the order of the calls, and never come inside a call', async () => {
+test('widgets are made after the lists have loaded, in the order of the calls, and never during a call', async () => {
   const promotion = preparePromotion();
   const parent = new Node();
   Quillo.createQuilloUI_Main(parent);
@@ -47,10 +47,10 @@ test('widgets wait for the lists, in the order of the calls, and never come insi
 });
 
 test.each([
-  ['a gateway that fails', 500, 1002],
-  ['lists that are switched off', { info: { ...recommended().info, swith: 0 } }, 1002],
-  ['a host that may not show it', recommended(), 11001],
-])('%s: no widget', async (_why, reply, channel) => {
+  ['the gateway fails', 500, 1002],
+  ['the gateway switches the lists off', { info: { ...recommended().info, swith: 0 } }, 1002],
+  ['the host may not show promoted games', recommended(), 11001],
+])('no widget is made if %s', async (_why, reply, channel) => {
   const promotion = preparePromotion({ reply });
   const unhandled = vi.fn();
   process.on('unhandledRejection', unhandled);
@@ -63,7 +63,7 @@ test.each([
   expect(unhandled).not.toHaveBeenCalled();
 });
 
-test('a refused jump opens what was registered for its cancel type', async () => {
+test('if the host refuses a jump, the page for its cancel type opens', async () => {
   const promotion = preparePromotion();
   promotion.wx.refuses.add('navigateToMiniProgram');
   Quillo.init('own');
@@ -88,7 +88,7 @@ test('a refused jump opens what was registered for its cancel type', async () =>
   ]);
 });
 
-test('the landing page stands beside a node that still lives; without one the jump goes on', async () => {
+test('the landing page opens under a node that still exists; without such a node the jump follows all the same', async () => {
   const promotion = preparePromotion();
   Quillo.init('own');
   await pass(promotion);
@@ -111,7 +111,7 @@ test('the landing page stands beside a node that still lives; without one the ju
   expect(promotion.wx.asked('navigateToMiniProgram')).toMatchObject([{ appId: 'a' }]);
 });
 
-test('the collection: the hot page is asked for once in a run, the other again after a failure', async () => {
+test('the game collection requests its hot page only once, but its second page again after a failure', async () => {
   let works = true;
   const asked: unknown[] = [];
   const answer = ({ body = '' }) => {

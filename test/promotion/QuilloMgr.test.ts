@@ -27,7 +27,7 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-/** The two nodes of a battle world. */
+/** Starts the promotion like a battle world does, and returns the world's two nodes for widgets. */
 function startWorld(): [Node, Node] {
   const nodes = [new Node('quilloNode'), new Node('quilloBanner')] as const;
   for (const node of nodes) promotion.run.scenes.root.add(node);
@@ -37,14 +37,14 @@ function startWorld(): [Node, Node] {
 const slots = (...nodes: Node[]) =>
   Object.fromEntries(nodes.flatMap((node) => node.children.map(({ name, x, y, active }) => [name, [x, y, active]])));
 
-test('nothing happens before a world has started it', async () => {
+test('the promotion requests nothing before a battle world has started it', async () => {
   QuilloMgr.setFullScreenShow(true);
   QuilloMgr.setMainNodeShow(true);
   await pass(promotion);
   expect(promotion.asked).toEqual([]);
 });
 
-test('the places of the widgets; they show and hide in the order of the calls', async () => {
+test('the widgets get their positions in the battle world, and show and hide in the order of the calls', async () => {
   const opened = vi.spyOn(factories, 'QuilloCreateFullScreen').mockImplementation(() => {});
   const world = startWorld();
   QuilloMgr.setFullScreenShow(true);
@@ -64,7 +64,7 @@ test('the places of the widgets; they show and hide in the order of the calls', 
   expect(opened).toHaveBeenCalledTimes(2);
 });
 
-test('in a long view the places move with the map; in development they stay as they are', async () => {
+test('on a long screen the widgets move with the map; in development they can not be hidden', async () => {
   GValue.Size_View = { width: 591.4, height: 1280 };
   GValue.MapScale = 591.4 / 720;
   GConfig.environment = Enum_EnvironmentType.Develop;
@@ -78,7 +78,7 @@ test('in a long view the places move with the map; in development they stay as t
   expect(strip).toEqual([0, -540, true]);
 });
 
-test('four stages in a row: one banner of the platform lives, and the strip stands above it while it shows', async () => {
+test('after four stages only the newest banner of the platform exists, and the strip of games is above it', async () => {
   const create = vi.spyOn(Quillo, 'createQuilloUI_WechatBanner');
   let world = startWorld();
   for (let stage = 1; stage < 4; stage++) {
@@ -86,7 +86,7 @@ test('four stages in a row: one banner of the platform lives, and the strip stan
     for (const node of world) node.destroy();
     world = startWorld();
   }
-  // a world that has gone before its turn gets nothing
+  // a world that is destroyed before the widgets are ready gets none
   const gone = startWorld();
   gone[1].destroy();
   await vi.waitUntil(() => world[0].children.length > 0, 20_000);
@@ -104,7 +104,7 @@ test('four stages in a row: one banner of the platform lives, and the strip stan
 test.each([
   [Enum_Channel.WeiXin, 1],
   [Enum_Channel.Local, 0],
-])('channel %i: the battle world starts it %i times, and each stage puts the widgets away', (channel, times) => {
+])('on channel %i a battle world starts the promotion %i times, and each stage hides the widgets', (channel, times) => {
   const usual = GConfig.channel;
   GConfig.channel = channel;
   const init = vi.spyOn(QuilloMgr, 'init').mockImplementation(() => {});
@@ -129,7 +129,7 @@ test.each([
 test.each([
   [Enum_EnvironmentType.Publish, 1],
   [Enum_EnvironmentType.Develop, 0],
-])('environment %i: %i buttons for more games on the home screen; a tap opens the page', async (environment, count) => {
+])('in environment %i the home screen gets %i buttons that open more games', async (environment, count) => {
   GConfig.environment = environment;
   const opened = vi.spyOn(factories, 'QuilloCreateFullScreen').mockImplementation(() => {});
   const made = vi
@@ -142,7 +142,7 @@ test.each([
   await pass(promotion);
   await pass(promotion);
   expect(made.mock.calls.map(([parent]) => parent)).toEqual(Array(count).fill(column));
-  // once hidden, when the world begins
+  // twice: the first page is made hidden when the world begins
   expect(opened).toHaveBeenCalledTimes(2 * count);
   expect(host.child('fullScreen')!.active).toBe(true);
 });

@@ -16,11 +16,17 @@ afterEach(() => void vi.unstubAllGlobals());
 const BOTTOM = 1;
 const TOP = 2;
 test.each([
-  ['too high: shrunk and centred', 667, 104.5, BOTTOM, { width: 300, left: 37.5, top: 583.4 }],
-  ['on a long screen: above its rounded end', 812, 107, BOTTOM, { width: 375, left: 0, top: 671 }],
-  ['on a short screen: on the edge', 667, 50, BOTTOM, { width: 375, left: 0, top: 617 }],
-  ['at the top of a long screen', 812, 107, TOP, { width: 375, left: 0, top: 76 }],
-])('a banner %s', async (_how, screenHeight, height, posType, place) => {
+  [
+    'a banner that is too high gets smaller, and stays in the middle',
+    667,
+    104.5,
+    BOTTOM,
+    { width: 300, left: 37.5, top: 583.4 },
+  ],
+  ['on a long screen a banner stays above the rounded corners', 812, 107, BOTTOM, { width: 375, left: 0, top: 671 }],
+  ['on a short screen a banner stands at the lower edge', 667, 50, BOTTOM, { width: 375, left: 0, top: 617 }],
+  ['at the top of a long screen a banner stays below the notch', 812, 107, TOP, { width: 375, left: 0, top: 76 }],
+])('%s', async (_title, screenHeight, height, posType, place) => {
   wx.system = { screenWidth: 375, screenHeight };
   wx.bannerShape = height / 375;
   new Quillo_WechatBanner('unit', posType, undefined, true, true);
@@ -36,12 +42,12 @@ test.each([
 const looks = () =>
   wx.banners.map(({ shown, destroyed }) => (destroyed ? 'gone' : shown ? 'shown' : 'hidden')).join(' ');
 
-test('a new banner takes over when it has loaded, and goes by the last wish', async () => {
+test('a new banner replaces the old one when it has loaded, and shows only if the last call wants that', async () => {
   const banner = new Quillo_WechatBanner('unit');
   banner.showBanner();
   await pass(promotion, 19.9);
   expect(looks()).toBe('shown');
-  // Made, and not yet loaded: both are hidden.
+  // the new banner has not loaded yet, so both are hidden
   banner.switchBannerNow();
   banner.hideBanner();
   expect(looks()).toBe('hidden hidden');
@@ -58,7 +64,7 @@ test('a new banner takes over when it has loaded, and goes by the last wish', as
   expect(banner).toMatchObject({ isShowBanner: false, bannerAd: null, refreshTimer: null });
 });
 
-test('one that fails leaves the old one in its place', async () => {
+test('if a new banner fails to load, the old one stays', async () => {
   const banner = new Quillo_WechatBanner('unit');
   banner.showBanner();
   await pass(promotion);
@@ -72,7 +78,7 @@ test('one that fails leaves the old one in its place', async () => {
   expect(looks()).toBe('hidden gone');
 });
 
-test('one banner of the platform at a time, and none without a platform', async () => {
+test('there is only one banner of the platform at a time, and none without a host', async () => {
   new Quillo_WechatBanner('first');
   const second = new Quillo_WechatBanner('second');
   new Quillo_WechatBanner('apart', null, undefined, true);

@@ -11,7 +11,7 @@ beforeEach(async () => {
 });
 afterEach(() => void vi.unstubAllGlobals());
 
-test('a game in a box: where the jump goes, what it carries, and its log', async () => {
+test('a jump to a game in a box opens the box, passes on data about game and player, and is logged', async () => {
   const { wx, logs, run } = promotion;
   const jumped = vi.fn();
   const game: RecommendItem = {
@@ -39,9 +39,9 @@ test.each([
   [{ miniProgramArgs: 'pages/i' }, 'pages/i'],
   [{ miniProgramArgs: '', anChannelId: 7 }, '?anChannelId=7'],
   [{ miniProgramArgs: 'p', ioChannelId: 'a&b' }, 'p?ioChannelId=a%26b'],
-])('the path of %o', (given, path) => expect(QuilloData.jumpPath(item('a', given))).toBe(path));
+])('a game with %o is opened at "%s"', (given, path) => expect(QuilloData.jumpPath(item('a', given))).toBe(path));
 
-test('no mark takes the place of what the game itself has stored', async () => {
+test('a jump stores a mark under the id of the game, but never overwrites our saved record', async () => {
   QuilloData.startOtherGame(item('LastData', { testPeriod: 1 }));
   QuilloData.startOtherGame(item('c', { testPeriod: 1 }));
   QuilloData.startOtherGame(item('d', { testPeriod: 3 }));
@@ -50,8 +50,8 @@ test('no mark takes the place of what the game itself has stored', async () => {
 });
 
 const code = { codeJump: 1, hopencode: 'code.png' };
-/** Throws at everything that it is asked. */
-const rude = (...names: string[]) => {
+/** Makes a host on which these functions throw errors. */
+const hostWithErrors = (...names: string[]) => {
   const thrown = () => {
     throw new Error('not here');
   };
@@ -60,26 +60,26 @@ const rude = (...names: string[]) => {
 test.each<[string, Partial<RecommendItem>, (wx: StandIn) => void]>([
   ['a jump', {}, () => {}],
   ['a refused jump', {}, (wx) => wx.refuses.add('navigateToMiniProgram')],
-  ['a code picture', code, () => {}],
-  ['a refused code picture', code, (wx) => wx.refuses.add('previewImage')],
-  ['a host that shows no pictures', code, () => vi.stubGlobal('wx', {})],
-  ['a host without jumps', {}, () => vi.stubGlobal('wx', {})],
-  ['no host', {}, () => vi.stubGlobal('wx', undefined)],
-  ['broken arguments', { miniGameArgs: '{' }, () => {}],
-  ['arguments that hide the sender', { miniGameArgs: '{"orgAppid":"z"}' }, () => {}],
-  ['a host that throws at a jump', {}, () => vi.stubGlobal('wx', rude('navigateToMiniProgram'))],
-  ['a host that throws at a picture', code, () => vi.stubGlobal('wx', rude('previewImage'))],
+  ['an image with a code', code, () => {}],
+  ['a refused image with a code', code, (wx) => wx.refuses.add('previewImage')],
+  ['a tap on a host that shows no images', code, () => vi.stubGlobal('wx', {})],
+  ['a tap on a host without jumps', {}, () => vi.stubGlobal('wx', {})],
+  ['a tap without a host', {}, () => vi.stubGlobal('wx', undefined)],
+  ['a tap on a game with broken arguments', { miniGameArgs: '{' }, () => {}],
+  ['a tap on a game whose arguments would hide our app id', { miniGameArgs: '{"orgAppid":"z"}' }, () => {}],
+  ['an error of the host during a jump', {}, () => vi.stubGlobal('wx', hostWithErrors('navigateToMiniProgram'))],
+  ['an error of the host during an image', code, () => vi.stubGlobal('wx', hostWithErrors('previewImage'))],
   [
-    'an OPPO host that throws',
+    'an error of the OPPO host',
     {},
     () => {
-      vi.stubGlobal('qg', rude('navigateToMiniGame'));
+      vi.stubGlobal('qg', hostWithErrors('navigateToMiniGame'));
       QuilloData.channelId = 8001;
     },
   ],
-  ['an id that no address can hold', { anChannelId: '\ud800' }, () => {}],
-  ['a channel that knows no jump', {}, () => QuilloData.setPropertiesValue('channelId', 5)],
-])('%s closes the landing page', async (_end, special, arrange) => {
+  ['a tap on a game whose id no address can contain', { anChannelId: '\ud800' }, () => {}],
+  ['a tap on a channel without jumps', {}, () => QuilloData.setPropertiesValue('channelId', 5)],
+])('the landing page closes after %s', async (_end, special, arrange) => {
   arrange(promotion.wx);
   const close = vi.fn();
   QuilloData.createGamePageCall = (_location, _item, done) => {
@@ -93,7 +93,7 @@ test.each<[string, Partial<RecommendItem>, (wx: StandIn) => void]>([
   expect(close).toHaveBeenCalledTimes(1);
 });
 
-test('of two taps the last one counts, also when only the first game has a landing page', async () => {
+test('after two taps only the second game opens, even if only the first one has a landing page', async () => {
   QuilloData.createGamePageCall = (_location, _item, done) => done();
   QuilloData.startOtherGame(item('a', { jumpShowPage: 1, newPush: 'page.png', locationIndex: 3 }));
   QuilloData.startOtherGame(item('b'));
@@ -101,7 +101,7 @@ test('of two taps the last one counts, also when only the first game has a landi
   expect(promotion.wx.asked('navigateToMiniProgram').map(({ appId }) => appId)).toEqual(['b']);
 });
 
-test('a refused jump opens what its cancel type says, or tells the widget', async () => {
+test('if the host refuses a jump, the function for its cancel type is called, or else the one for the widget', async () => {
   const [told, opened] = [vi.fn(), vi.fn()];
   promotion.wx.refuses.add('navigateToMiniProgram');
   QuilloData.jumpCancleCallback = told;
@@ -116,7 +116,7 @@ test('a refused jump opens what its cancel type says, or tells the widget', asyn
   expect(told).toHaveBeenCalledTimes(1);
 });
 
-test('OPPO jumps by package; the Toutiao box gets the whole more list, whichever game was tapped', async () => {
+test('OPPO opens a game by its package name; Toutiao gets the whole list of more games, whichever was tapped', async () => {
   const jumped = vi.fn();
   for (const name of ['qg', 'tt']) vi.stubGlobal(name, promotion.wx.offer);
   QuilloData.channelId = 8001;
@@ -135,7 +135,7 @@ test('OPPO jumps by package; the Toutiao box gets the whole more list, whichever
   expect(jumped.mock.calls).toEqual([[true], [false]]);
 });
 
-test('games that were seen go out by location, fifteen at once or every ten seconds', async () => {
+test('games that were seen are logged by location, as soon as there are fifteen, or every ten seconds', async () => {
   const { logs } = promotion;
   const see = (count: number, location?: number) => {
     for (let i = 1; i <= count; i++) QuilloData.sendExposureLog(item(`g${i}`), location);
@@ -154,7 +154,7 @@ test('games that were seen go out by location, fifteen at once or every ten seco
   expect(logs[2]).toMatchObject({ locationIndex: 9999, jumpAppid: 'g1,g2' });
 });
 
-test('a date by its pattern', () => {
+test('`QuilloDateFtt` formats a date by a pattern', () => {
   const date = new Date(2021, 2, 5, 8, 7, 9, 4);
   expect(QuilloData.QuilloDateFtt('yyyy-MM-dd hh:mm:ss', date)).toBe('2021-03-05 08:07:09');
   expect(QuilloData.QuilloDateFtt('yy M/d h:m:s q S', date)).toBe('21 3/5 8:7:9 1 4');

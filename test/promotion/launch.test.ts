@@ -8,7 +8,7 @@ import { pass, preparePromotion } from './support';
 beforeEach(() => void vi.spyOn(console, 'error').mockImplementation(() => {}));
 afterEach(() => void vi.unstubAllGlobals());
 
-test('a sister game sends its player: the old id is asked with, the new one is logged and kept', async () => {
+test('the player id that another game passes on is logged and stored; only the first requests use the old id', async () => {
   const promotion = preparePromotion({ stored: { QUILLO_UID: 'old' } });
   const { wx, asked, logs, run } = promotion;
   const extraData = { QuilloFixUID: 'abc', boxAppid: 'tarnelNull', orgAppid: 'x' };
@@ -31,7 +31,7 @@ test('a sister game sends its player: the old id is asked with, the new one is l
   expect(logs[1]!.dt).toMatch(/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/);
   expect(run.storage.get('QUILLO_UID')).toBe('abc');
 
-  // Back from a box, without word of the app that opened it.
+  // the player comes back through a box, which doesn't tell its app id in `referrerInfo`
   wx.comeBack({ referrerInfo: { extraData: { boxAppid: 'b', orgAppid: 'y', locationIndex: 5 } } });
   expect(logs[2]).toMatchObject({ logType: 'jump2open', boxAppid: 'b', orgAppid: 'y', locationIndex: 5, sourceId: 2 });
 });
@@ -39,21 +39,21 @@ test('a sister game sends its player: the old id is asked with, the new one is l
 const from = (extraData: object) => ({ referrerInfo: { extraData: { ...extraData } } });
 const ad = { adChannelId: '1', adSubChannelId: '2' };
 test.each<[string, LaunchOptions, { type?: number; fromId: number; sourceChannelId?: unknown }]>([
-  ['a door of the host', { scene: 1047 }, { fromId: 7 }],
-  ['an unknown door', { scene: 1000 }, { fromId: 8 }],
+  ['a known scene of the host', { scene: 1047 }, { fromId: 7 }],
+  ['an unknown scene', { scene: 1000 }, { fromId: 8 }],
   ['an ad', { scene: 1047, query: ad }, { type: 2, fromId: 4 }],
   ['an ad and a share', { query: ad, referrerInfo: { tarnelShareIn: '1' } }, { type: 3, fromId: 8 }],
   ['a channel', from({ ioChannelId: 3 }), { fromId: 3, sourceChannelId: 3 }],
   ['two channels', { query: { anChannelId: '9' }, ...from({ ioChannelId: 3 }) }, { fromId: 3, sourceChannelId: '9' }],
   ['a game', { scene: 1037, ...from({ QuilloFixUID: 'a', anChannelId: 5 }) }, { fromId: 2, sourceChannelId: 5 }],
-])('the source of a player who came by %s', (_way, options, { type = 1, ...source }) => {
+])('a player who came through %s gets the right type and source', (_way, options, { type = 1, ...source }) => {
   const { wx } = preparePromotion();
   wx.launch = options;
   QuilloData.init();
   expect(QuilloData).toMatchObject({ _userinfo: { type }, ...source });
 });
 
-test('an id is made once; a device that keeps nothing gets the common one', () => {
+test('a player gets a random id once; all players whose devices store nothing have the same id', () => {
   const { run } = preparePromotion({ stored: { QUILLO_UID: '  ' } });
   QuilloData._loadUid();
   const { uid } = QuilloData._userinfo;
@@ -69,18 +69,18 @@ test('an id is made once; a device that keeps nothing gets the common one', () =
 });
 
 test.each([
-  ['one that is handed over', 64, 'stored'],
-  ['one that is handed over', 65, 'refused'],
-  ['one that was stored', 64, 'stored'],
-  ['one that was stored', 5_000_000, 'refused'],
-])('an id must leave room for the record: %s with %i characters is %s', async (from, length, outcome) => {
+  ['a player id from another game', 64, 'accepted'],
+  ['a player id from another game', 65, 'refused'],
+  ['a stored player id', 64, 'accepted'],
+  ['a stored player id', 5_000_000, 'refused'],
+])('%s with %i characters is %s, to leave enough storage for the saved record', async (from, length, outcome) => {
   const id = 'x'.repeat(length);
-  const isHanded = from.includes('handed');
-  const promotion = preparePromotion(isHanded ? {} : { stored: { QUILLO_UID: id } });
-  if (isHanded) promotion.wx.launch = { referrerInfo: { extraData: { QuilloFixUID: id } } };
+  const isPassedOn = from.includes('another game');
+  const promotion = preparePromotion(isPassedOn ? {} : { stored: { QUILLO_UID: id } });
+  if (isPassedOn) promotion.wx.launch = { referrerInfo: { extraData: { QuilloFixUID: id } } };
   QuilloData.init('own', '1.00.04', 1002);
   const { uid } = QuilloData._userinfo;
-  expect([uid === id, promotion.run.storage.get('QUILLO_UID') === uid]).toEqual([outcome === 'stored', true]);
+  expect([uid === id, promotion.run.storage.get('QUILLO_UID') === uid]).toEqual([outcome === 'accepted', true]);
 });
 
 test.each([
@@ -88,7 +88,7 @@ test.each([
   ['Android', '1.33', true],
   ['Android', '1.4.0', false],
   ['iPhone', '2.0', false],
-] as const)('Toutiao on %s with version %s', async (system, SDKVersion, allowed) => {
+] as const)('in Toutiao on %s with version %s the promotion may run: %s', async (system, SDKVersion, allowed) => {
   const promotion = preparePromotion({ system });
   const tt = new StandIn();
   tt.system = { screenWidth: 390, screenHeight: 844, SDKVersion };

@@ -12,7 +12,7 @@ afterEach(() => void vi.unstubAllGlobals());
 test.each([
   ['Android', 'B A'],
   ['iPhone', 'A C'],
-] as const)('on %s the games show by weight, system and gender', async (system, shown) => {
+] as const)('on %s only games for this system and gender show, those with more weight first', async (system, shown) => {
   const games = [
     item('A', { weight: 5 }),
     item('B', { weight: 9, hide: 2 }),
@@ -25,14 +25,14 @@ test.each([
   expect([...QuilloData.allBeRecommendGames.keys()].join('')).toBe('ABCDE');
 });
 
-test('a test period goes by the mark of an earlier jump', async () => {
+test('whether a game under test shows depends on an earlier jump to it', async () => {
   const game = (appid: string, testPeriod: number | string, showLimit = 0) => item(appid, { testPeriod, showLimit });
   const games = [game('a', 1), game('b', '1'), game('c', 1, 1), game('d', 3), game('e', 2), game('f', '2')];
   await startPromotion({ stored: { b: 'navigated', f: 'CPACPS' }, reply: replyWith(4, games) });
   expect(ids(QuilloData.mainRecDatas)).toBe('b c e');
 });
 
-test('a title that came as a number is shown, and what can be no text does no harm', async () => {
+test('a title that arrives as a number becomes a text, and other wrong values in text fields are removed', async () => {
   const odd = { title: 2048, slogan: {}, iconImg: null, miniProgramArgs: ['p'], anChannelId: 7 };
   await startPromotion({ reply: replyWith(4, [{ ...item('a'), ...odd }]) });
   const [game] = QuilloData.mainRecDatas;
@@ -40,7 +40,7 @@ test('a title that came as a number is shown, and what can be no text does no ha
   expect(QuilloData.jumpPath(game!)).toBe('?anChannelId=7');
 });
 
-test('the reply sets what it can say; lists without games show the more list', async () => {
+test('the response of the gateway changes only readable settings; lists without games get those of `moreDatas`', async () => {
   const { asked, run } = await startPromotion({
     reply: replyWith(8, [item('a'), null, 'b', {}, item('c')], {
       status: '0',
@@ -70,17 +70,17 @@ test('the reply sets what it can say; lists without games show the more list', a
 });
 
 test.each([
-  ['switched off', { info: { ...recommended().info, swith: 0 } }, true],
+  ['that switches the lists off', { info: { ...recommended().info, swith: 0 } }, true],
   ['without lists', { info: { swith: 1 } }, false],
-  ['refused', 500, false],
-])('a reply that is %s leaves everything as it was', async (_how, reply, loaded) => {
+  ['with an error status', 500, false],
+])('a response of the gateway %s leaves all lists empty', async (_how, reply, loaded) => {
   await startPromotion({ reply });
   await QuilloData.quilloDataReqComplete;
   expect(QuilloData).toMatchObject({ _isDataLoaded: loaded, _isLoadFinish: true, moreDatas: [] });
   expect(QuilloData.allBeRecommendGames.size).toBe(0);
 });
 
-test('two kinds of banners take turns; one whose scene is gone is forgotten', async () => {
+test('two kinds of banners take turns, but not banners whose scene has been destroyed', async () => {
   const promotion = preparePromotion({
     reply: { info: { ...recommended().info, bannerSwith: 4, bannerAutoInterval: '' } },
   });
@@ -108,7 +108,7 @@ test('two kinds of banners take turns; one whose scene is gone is forgotten', as
   expect(shown.slice(4)).toEqual(['strip']);
 });
 
-test('main games fill the icons; more of them than icons take turns', async () => {
+test('games fill the icons of the widget `Main`, and take turns if there are more games than icons', async () => {
   await startPromotion({
     reply: replyWith(
       4,

@@ -1,4 +1,4 @@
-/** A run with the promotion in it, as before its start: a host, a gateway and a log server that answer here. */
+/** Starts the engine for tests of the promotion, with stand-ins for the host, the gateway and the log server. */
 import { readFileSync } from 'node:fs';
 import { setImmediate } from 'node:timers/promises';
 import { vi } from 'vitest';
@@ -13,14 +13,14 @@ import { startRun, steps } from '../support/run';
 export interface Promotion {
   readonly run: Engine;
   readonly wx: StandIn;
-  /** Bodies of what was asked of the gateway, and of the logs. */
+  /** Bodies of all requests to the gateway, and of all logs. */
   readonly asked: Record<string, unknown>[];
   readonly logs: Record<string, unknown>[];
 }
 
 interface Given {
   stored?: Record<string, string>;
-  /** The gateway's reply; a number is a status without one. */
+  /** The gateway's response; a number is a status without a body. */
   reply?: object | number;
   system?: 'Android' | 'iPhone';
 }
@@ -48,7 +48,7 @@ export function preparePromotion({ stored = {}, reply = recommended(), system = 
   return { run, wx, asked, logs };
 }
 
-/** Lets answers of the host and promises in, and the run go on for so many seconds. */
+/** Lets the game run for so many seconds, after waiting for promises and for responses of the host. */
 export async function pass({ run }: Promotion, seconds = 1 / 60): Promise<void> {
   await setImmediate();
   steps(run, seconds);
@@ -62,12 +62,12 @@ export async function startPromotion(given?: Given): Promise<Promotion> {
   return promotion;
 }
 
-/** The gateway's reply with one list of that type. */
+/** Makes a response of the gateway with a single list. */
 export const replyWith = (type: number, contentBos: unknown, settings: object = {}) => ({
   info: { swith: 1, ...settings, recommendListBos: [{ type, contentBos }] },
 });
 
-/** Shown to everybody. */
+/** Makes a promoted game that all players may see. */
 export const item = (appid: string, more: Partial<RecommendItem> = {}): RecommendItem => ({
   appid,
   hide: 1,

@@ -15,7 +15,7 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-/** A list 300 units high over cells of 100, in the middle of the screen. */
+/** Opens a list in the middle of the screen. It is 300 high, and its cells are 100 high. */
 function openList(count: number, scale = 1): ScrollView {
   const node = new Node('list');
   Object.assign(node, { x: 360, y: 640, width: 200, height: 300, scaleX: scale, scaleY: scale });
@@ -34,7 +34,7 @@ function openList(count: number, scale = 1): ScrollView {
   return view;
 }
 
-test('sweeps run back and forth, the first a second after the call', () => {
+test('a long list scrolls back and forth by itself, beginning one second after the call', () => {
   const view = openList(8);
   QuilloData.scrollviewAction(view, 1.5, 8);
   steps(run, 3);
@@ -50,7 +50,7 @@ test('sweeps run back and forth, the first a second after the call', () => {
   expect(view.offset.y / view.maxOffset.y).toBeCloseTo(0, 1);
 });
 
-test('the other kind starts from the top again', () => {
+test('a list with `Type_One` scrolls to its end, and then starts from the top again', () => {
   const view = openList(8);
   QuilloData.scrollviewAction(view, 1.5, 5, 2, ScrollTween_Type.Type_One);
   steps(run, 3.1);
@@ -59,7 +59,7 @@ test('the other kind starts from the top again', () => {
   expect(view.offset.y / view.maxOffset.y).toBeCloseTo(0.55, 1);
 });
 
-test('a list under a finger follows the finger and nothing else', () => {
+test('a list does not scroll by itself while a finger holds it', () => {
   const view = openList(8);
   QuilloData.scrollviewAction(view, 1.5, 5);
   steps(run, 0.5);
@@ -81,32 +81,37 @@ test('a list under a finger follows the finger and nothing else', () => {
   expect(view.offset.y).toBeGreaterThan(at);
 });
 
-test.each([1, 1.2, 0.7, 1 / 3])('at scale %f the cells in the window count as seen, and only they show', (scale) => {
-  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
-  const view = openList(8, scale);
-  const { x, y, width, height } = view.node.worldBox();
-  const cells = view.content.children;
-  const games = cells.slice(1).map(({ name }) => item(name));
-  const window = [x, x + width, y, y + height] as const;
-  // the first is no game of this list; the fourth begins where the window ends
-  expect(QuilloData._checkExposureInview1(cells, true, games, 3, ...window)).toBe(3);
-  expect(QuilloData.logObj).toEqual({ 3: 'g1,g2,g3,' });
-  expect(warn).toHaveBeenCalledExactlyOnceWith('数据丢失 appid:', 'g0');
-  const shown = () => cells.map((cell) => Number(cell.active && cell.children[0]!.active)).join('');
-  QuilloData._hideShowChild(cells.slice(4), true, ...window);
-  expect(shown()).toBe('11111111');
-  QuilloData._hideShowChild(cells, true, ...window);
-  expect(shown()).toBe('11110000');
-  expect(cells.every((cell) => cell.active)).toBe(true);
-});
+test.each([1, 1.2, 0.7, 1 / 3])(
+  'at scale %f games inside the window are logged as seen, and all others are hidden',
+  (scale) => {
+    const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+    const view = openList(8, scale);
+    const { x, y, width, height } = view.node.worldBox();
+    const cells = view.content.children;
+    const games = cells.slice(1).map(({ name }) => item(name));
+    const window = [x, x + width, y, y + height] as const;
+    // the first cell has no game in the list; the fourth one begins exactly where the window ends
+    expect(QuilloData._checkExposureInview1(cells, true, games, 3, ...window)).toBe(3);
+    expect(QuilloData.logObj).toEqual({ 3: 'g1,g2,g3,' });
+    expect(warn).toHaveBeenCalledExactlyOnceWith('数据丢失 appid:', 'g0');
+    const shown = () => cells.map((cell) => Number(cell.active && cell.children[0]!.active)).join('');
+    QuilloData._hideShowChild(cells.slice(4), true, ...window);
+    expect(shown()).toBe('11111111');
+    QuilloData._hideShowChild(cells, true, ...window);
+    expect(shown()).toBe('11110000');
+    expect(cells.every((cell) => cell.active)).toBe(true);
+  },
+);
 
 test.each([
   [2, 1, 2],
   [1.25, 1, 1.2],
   [0.96875, 1, 0.9],
-])('%f with %i digit', (number, digits, cut) => expect(QuilloData.getSubFloatNumber(number, digits)).toBe(cut));
+])('`getSubFloatNumber` cuts %f off after %i decimal place, without rounding', (number, digits, cut) =>
+  expect(QuilloData.getSubFloatNumber(number, digits)).toBe(cut),
+);
 
-test('games for friends open with the progress; once all have, nobody reads it again', async () => {
+test('a player is invited only to games whose conditions are met; when all are, the progress is not read again', async () => {
   const promotion = preparePromotion();
   const conditions = (list: unknown) => ({ goodCondition: typeof list === 'string' ? list : JSON.stringify(list) });
   const level = { type: 'level', num: 3 };
@@ -137,7 +142,7 @@ test('games for friends open with the progress; once all have, nobody reads it a
   expect(promotion.wx.asked('getStorage')).toHaveLength(3);
 });
 
-test('long work takes as many steps a frame as fit', async () => {
+test('`frameingLoad` does as many steps of long work in each frame as fit into its time', async () => {
   let now = 0;
   vi.spyOn(performance, 'now').mockImplementation(() => now);
   const done: number[] = [];

@@ -1,4 +1,4 @@
-/** The one download of a run: settings of the widgets, and all lists of games. */
+/** Downloads the settings of the widgets and all lists of promoted games from the gateway, once after each start. */
 import { error } from '../../common/log';
 import { settings } from '../../common/settings';
 import { engine } from '../../engine';
@@ -11,8 +11,8 @@ import { BANNER_TYPE, PLAT_TYPE_CHANNELID } from './records';
 import { type State, state } from './state';
 import { numberOf, type Values, valuesOf } from './values';
 
-/** Lists by the type under which the gateway sends them. */
-const lists: Readonly<Record<number, keyof State>> = {
+/** The gateway's number of a list -> the field of `State` that holds the list. */
+const listFields: Readonly<Record<number, keyof State>> = {
   1: 'bannnerDatas',
   2: 'itemListDatas',
   3: 'hotListDatas',
@@ -24,9 +24,9 @@ const lists: Readonly<Record<number, keyof State>> = {
   10: 'fullMatrixScrennDatas',
   11: 'friendInviteGameDatas',
 };
-const MORE = 8;
+const MORE_GAMES = 8;
 
-/** "" where the build names no gateway. */
+/** Returns the address for the download; "" if the build has no gateway. */
 export function _url(test: boolean): string {
   const { gateway, gatewayTest } = settings.promotion;
   const server = test ? gatewayTest : gateway;
@@ -36,18 +36,19 @@ export function _url(test: boolean): string {
 export function _loadData(done: () => void): void {
   if (state.channelId === PLAT_TYPE_CHANNELID.WeChat) _getWxUserInfo();
   if (state.quilloDataReqComplete) return;
+
   const { appid, channelId, _userinfo, resVersion: version } = state;
   const body = { appid, channelId, languageType: 1, uid: _userinfo.uid, version, dataType: 0 };
   state.quilloDataReqComplete = requestNetWorkJson('POST', _url(state.debug), body)
-    .then((reply) => take(reply, done))
+    .then((reply) => readResponse(reply, done))
     .catch((fault) => {
       error('no recommended games:', fault);
       state._isLoadFinish = true;
-      for (const tell of state._requestErrorCbs) tell();
+      for (const onError of state._requestErrorCbs) onError();
     });
 }
 
-/** Nobody waits for it: the lists go by what is known of the player when they come. */
+/** Asks for the player's gender. If the lists arrive earlier, they show only games for everybody. */
 function _getWxUserInfo(): void {
   host('wx')?.getUserInfo?.({
     success({ userInfo }) {
@@ -56,28 +57,31 @@ function _getWxUserInfo(): void {
   });
 }
 
-function take(reply: unknown, done: () => void): void {
+function readResponse(reply: unknown, done: () => void): void {
   const info = valuesOf(valuesOf(reply).info);
   if (!Array.isArray(info.recommendListBos)) throw new Error('中心化没有配置数据');
   if (numberOf(info.swith) === 1) {
-    takeSettings(info);
-    takeLists(info.recommendListBos);
+    readSettings(info);
+    readLists(info.recommendListBos);
   }
+
   state._isDataLoaded = true;
   state._isLoadFinish = true;
   done();
-  for (const tell of state._loadedCallBacks) tell();
+  for (const onLoaded of state._loadedCallBacks) onLoaded();
+
   if (state._bannerType !== BANNER_TYPE.SWITCH) return;
   refreshBannerSwitch();
   engine.clock.every(state._banerShowSwitchInterval * 1000, refreshBannerSwitch);
 }
 
-/** A missing or unreadable number leaves its setting as it was. */
-function takeSettings(info: Values): void {
-  const number = (key: string, usual: number) => numberOf(info[key]) ?? usual;
-  /** A pause of nothing would never end. */
-  const seconds = (key: string, usual: number) => (number(key, 0) > 0 ? number(key, usual) : usual);
-  const flag = (key: string, usual: boolean) => (key in info ? Boolean(numberOf(info[key]) ?? info[key]) : usual);
+/** Settings that are missing or unreadable keep their values. */
+function readSettings(info: Values): void {
+  const number = (key: string, current: number) => numberOf(info[key]) ?? current;
+  /** Ignores intervals that are not above 0. */
+  const seconds = (key: string, current: number) => (number(key, 0) > 0 ? number(key, current) : current);
+  const flag = (key: string, current: boolean) => (key in info ? Boolean(numberOf(info[key]) ?? info[key]) : current);
+
   state._pageOpen = number('status', state._pageOpen);
   state._bannerType = number('bannerSwith', state._bannerType);
   state._banerShowSwitchInterval = seconds('bannerAutoInterval', state._banerShowSwitchInterval);
@@ -92,22 +96,24 @@ function takeSettings(info: Values): void {
   state._mainPushNameHide = flag('mainPushNameHide', state._mainPushNameHide);
 }
 
-function takeLists(entries: readonly unknown[]): void {
+function readLists(entries: readonly unknown[]): void {
   for (const entry of entries) {
     const { type, contentBos } = valuesOf(entry);
     const items = itemsOf(contentBos);
     for (const item of items)
       if (!state.allBeRecommendGames.has(item.appid)) state.allBeRecommendGames.set(item.appid, { ...item });
-    const list = lists[Number(type)];
-    if (!list) {
+
+    const field = listFields[Number(type)];
+    if (!field) {
       error('中心化数据类型错误', type);
       continue;
     }
     const games = prepared(items);
-    Object.assign(state, { [list]: games });
-    if (Number(type) === MORE && state.channelId === PLAT_TYPE_CHANNELID.TouTiao)
+    Object.assign(state, { [field]: games });
+    if (Number(type) === MORE_GAMES && state.channelId === PLAT_TYPE_CHANNELID.TouTiao)
       state._touTiaoGames.push(...games.map(_genTouTiaoData).filter((entry) => entry !== null));
   }
-  if (state.moreDatas.length > 0)
-    for (const list of state._nameList) if (state[list].length === 0) state[list] = [...state.moreDatas];
+
+  if (state.moreDatas.length === 0) return;
+  for (const field of state._nameList) if (state[field].length === 0) state[field] = [...state.moreDatas];
 }

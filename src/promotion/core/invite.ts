@@ -1,4 +1,4 @@
-/** Games for which a friend is invited: only those whose conditions the player's progress meets. */
+/** Picks the games to which a player can be invited: the player's progress must meet the conditions of the game. */
 import { log } from '../../common/log';
 import { host } from '../../platform/host/host';
 import type { RecommendItem } from './records';
@@ -8,7 +8,7 @@ import { jsonOf, listOf, numberOf, type Values, valuesOf } from './values';
 type Done = (games: RecommendItem[]) => void;
 
 export const InviteGameFilter = {
-  /** Every game has passed once: the progress need not be read any more. */
+  /** Whether the player has met the conditions of all games. Then the progress is not read again. */
   inviteGameAllInLine: false,
 
   quilloInviteGameFilterDatas(done: Done) {
@@ -18,7 +18,7 @@ export const InviteGameFilter = {
       if (!progress) return done([]);
       const passed = this.getInviteGameDataAnalyse(valuesOf(progress));
       done(passed);
-      // Before the lists have come nobody has passed anything.
+      // without games the lists may not have been downloaded yet
       this.inviteGameAllInLine = games.length > 0 && passed.length === games.length;
     });
   },
@@ -34,7 +34,7 @@ export const InviteGameFilter = {
     return passed;
   },
 
-  /** No condition, or none that can be read, is never met. */
+  /** Returns false if the text contains no conditions, or can't be read. */
   inviteGameDataFilterCondition(progress: Values, text?: string): boolean {
     const conditions = listOf(jsonOf(text)).map(valuesOf);
     const isMet = ({ type, num }: Values) => {

@@ -1,5 +1,5 @@
-/** The way from a tapped game into that game, as each host opens it. Every end of a jump, also one that leads nowhere,
- *  closes the landing page: it lies over everything and has no button of its own. */
+/** Jumps: the host opens a promoted game that the player has tapped. Each jump must close the landing page, even if it
+ *  fails: the page covers the whole screen, and has no button to close it. */
 import { error, log } from '../../common/log';
 import { engine } from '../../engine';
 import { host } from '../../platform/host/host';
@@ -8,32 +8,32 @@ import { BI_PAGE_TYPE, PLAT_TYPE_CHANNELID, type RecommendItem } from './records
 import { state } from './state';
 import { jsonOf, numberOf, type Values, valuesOf } from './values';
 
-/** Milliseconds for which the landing page is seen before the jump. */
+/** Milliseconds that the landing page shows before the jump. */
 const LANDING_MS = 1500;
-/** Written under a game's id after a jump, by its test period. */
-export const MARKS: Readonly<Record<number, string>> = { 1: 'navigated', 2: 'CPACPS' };
+/** Test period of a game -> text that a jump stores under the game's id. */
+export const jumpMarks: Readonly<Record<number, string>> = { 1: 'navigated', 2: 'CPACPS' };
 
 export interface JumpOptions {
   /** The widget that was tapped, a `QUILLO_UI_ID`. */
   readonly QuilloUiId?: number;
 }
-/** Hears `false` where the host tells that it did not jump. */
+/** Called after a jump. OPPO and Toutiao also call it after a failed one, with `false`. */
 export type Jumped = (done?: boolean) => void;
 
 export interface Jump {
   readonly item: RecommendItem;
   readonly jumped?: Jumped | null | undefined;
-  /** Chooses what opens when the host refuses. */
+  /** Index in `_cancelCallback` of the function that runs if the host refuses the jump. */
   readonly cancelType?: number | undefined;
   readonly options?: JumpOptions | undefined;
 }
 
-// --- From the tap to the host
+// --- Starting a jump
 
-/** Waits for the landing page before it. A further tap meanwhile takes its place: the host is asked once. */
-let waiting: Jump | null = null;
+/** The jump that begins when its landing page has shown long enough. Another tap replaces it. */
+let waitingJump: Jump | null = null;
 
-/** Nobody calls `_canceled`. */
+/** `_canceled` is ignored. */
 export function startOtherGame(
   item: RecommendItem,
   jumped?: Jumped | null,
@@ -42,22 +42,24 @@ export function startOtherGame(
   options?: JumpOptions,
 ): void {
   const jump: Jump = { item, jumped, cancelType, options };
-  waiting = null;
+  waitingJump = null;
   if (item.jumpShowPage === 1) gamePageStartOtherGame(jump);
   else switchStartOtherGame(jump);
 }
 
 function gamePageStartOtherGame(jump: Jump): void {
   const { locationIndex, newPush } = jump.item;
-  if (state.channelId === PLAT_TYPE_CHANNELID.TouTiao || !state.createGamePageCall || !locationIndex || !newPush) {
+  const openLandingPage = state.createGamePageCall;
+  if (state.channelId === PLAT_TYPE_CHANNELID.TouTiao || !openLandingPage || !locationIndex || !newPush) {
     switchStartOtherGame(jump);
     return;
   }
-  waiting = jump;
-  state.createGamePageCall(locationIndex, jump.item, () => {
+
+  waitingJump = jump;
+  openLandingPage(locationIndex, jump.item, () => {
     engine.clock.after(LANDING_MS, () => {
-      if (waiting !== jump) return;
-      waiting = null;
+      if (waitingJump !== jump) return;
+      waitingJump = null;
       log('落地页展示1.5秒开始跳转');
       switchStartOtherGame(jump);
     });
@@ -82,12 +84,12 @@ export function closeGamePage(): void {
 // --- WeChat
 
 function wxPreviewImage({ item, jumped }: Jump) {
-  const picture = item.chopencode || item.vopencode || item.hopencode || '';
+  const imageUrl = item.chopencode || item.vopencode || item.hopencode || '';
   const wx = host('wx');
   if (!wx?.previewImage) return closeGamePage();
   wx.previewImage({
-    current: picture,
-    urls: [picture],
+    current: imageUrl,
+    urls: [imageUrl],
     success() {
       closeGamePage();
       jumped?.();
@@ -97,43 +99,46 @@ function wxPreviewImage({ item, jumped }: Jump) {
   });
 }
 
-/** Without a landing page or a code picture before it. */
+/** Opens a game through WeChat at once, without a landing page before it. */
 export function navigateToOtherGame({ item, jumped, cancelType, options }: Jump) {
   const wx = host('wx');
   if (!wx) {
     closeGamePage();
-    return refused(cancelType, options);
+    return onRefused(cancelType, options);
   }
-  const more = extraEntry(item);
-  if (!wx.navigateToMiniProgram || !more) return closeGamePage();
+
+  const gameArgument = extraEntry(item);
+  if (!wx.navigateToMiniProgram || !gameArgument) return closeGamePage();
+
   const fail = (fault: unknown) => {
     log('navigateToMiniProgram', fault);
     closeGamePage();
     try {
-      refused(cancelType, options);
+      onRefused(cancelType, options);
     } catch (fault) {
       error('open cancel ui failed', fault);
     }
   };
   const path = jumpPath(item);
   if (path === null) return fail('an id that no address can hold');
-  // The page may be hidden already when the answer comes, and then no tick runs: all is done right here.
+
+  // when the host responds, the game may be hidden already, and no tick runs: all must be done in the callback
   wx.navigateToMiniProgram({
     appId: item.boxAppId || item.appid,
     ...(path && { path }),
-    extraData: { ...extraData(item), ...more },
+    extraData: { ...extraData(item), ...gameArgument },
     success() {
       closeGamePage();
       if (item.boxAppId) sendGameToBox(item);
       else sendGameToGame(item);
       jumped?.();
-      mark(item);
+      storeMark(item);
     },
     fail,
   });
 }
 
-function refused(cancelType?: number, options?: JumpOptions): void {
+function onRefused(cancelType?: number, options?: JumpOptions): void {
   if (cancelType === undefined || cancelType < 0 || state._cancelCallback.length === 0) {
     notifyNavigateFailUIId(options);
     return;
@@ -146,13 +151,14 @@ export function notifyNavigateFailUIId({ QuilloUiId }: JumpOptions = {}): void {
   state.jumpCancleCallback?.(QuilloUiId ?? null);
 }
 
-/** The game's bare id is the key, in the storage that the game itself uses: only a mark may be replaced. */
-function mark({ appid, testPeriod }: RecommendItem): void {
-  const text = MARKS[numberOf(testPeriod) ?? 0];
-  const stands = engine.storage.get(appid);
-  if (!text || (stands && !Object.values(MARKS).includes(stands))) return;
+/** Stores a mark under the opened game's id. Our saved record is in the same storage, so only marks may be replaced. */
+function storeMark({ appid, testPeriod }: RecommendItem): void {
+  const mark = jumpMarks[numberOf(testPeriod) ?? 0];
+  const stored = engine.storage.get(appid);
+  const isOtherData = stored && !Object.values(jumpMarks).includes(stored);
+  if (!mark || isOtherData) return;
   try {
-    engine.storage.set(appid, text);
+    engine.storage.set(appid, mark);
   } catch (fault) {
     error('no mark for', appid, fault);
   }
@@ -165,11 +171,13 @@ function navigateToOppoMiniGame({ item, jumped }: Jump) {
     log('oppo小游戏跳转成功');
     return closeGamePage();
   }
+
   const fail = (fault: unknown) => {
     closeGamePage();
     jumped?.(false);
     log('oppo小游戏跳转失败：', JSON.stringify(fault));
   };
+
   const qg = host('qg');
   if (!qg?.navigateToMiniGame) return fail('no host');
   qg.navigateToMiniGame({
@@ -184,13 +192,14 @@ function navigateToOppoMiniGame({ item, jumped }: Jump) {
   });
 }
 
-/** The host shows its own box with the whole more list, whichever game was tapped. */
+/** Toutiao shows a popup with all games of the list `moreDatas`, whichever game was tapped. */
 function navigateToTouTiaoMiniGame({ item, jumped }: Jump) {
-  const end = (done: boolean) => {
+  const end = (success: boolean) => {
     closeGamePage();
-    if (done) sendGameToGame(item);
-    jumped?.(done);
+    if (success) sendGameToGame(item);
+    jumped?.(success);
   };
+
   const tt = host('tt');
   if (!tt?.showMoreGamesModal) return end(false);
   tt.showMoreGamesModal({
@@ -201,12 +210,13 @@ function navigateToTouTiaoMiniGame({ item, jumped }: Jump) {
 }
 
 export function _genTouTiaoData(item: RecommendItem): (typeof state._touTiaoGames)[number] | null {
-  const more = extraEntry(item);
+  const gameArgument = extraEntry(item);
+  if (!gameArgument) return null;
   const locationIndex = item.locationIndex ?? BI_PAGE_TYPE.CUSTOM_COMPONENT;
-  return more && { appId: item.appid, extraData: { ...extraData(item), locationIndex, ...more } };
+  return { appId: item.appid, extraData: { ...extraData(item), locationIndex, ...gameArgument } };
 }
 
-// --- What the other game gets to know
+// --- Data for the opened game
 
 export const extraData = (item: RecommendItem) => ({
   togame: item.appid,
@@ -219,38 +229,43 @@ export const extraData = (item: RecommendItem) => ({
   ioChannelId: item.ioChannelId,
 });
 
-/** First entry of the game's own arguments, empty when it has none; null when they can't be read or would replace one
- *  of the keys by which a player is recognised. */
+/** Returns the first entry of the game's `miniGameArgs`, {} if there is none. Returns null if they can't be read, or if
+ *  the entry would replace one of the app ids in `extraData`. */
 export function extraEntry({ miniGameArgs }: RecommendItem): Values | null {
   if (!miniGameArgs) return {};
   const args = jsonOf(miniGameArgs);
   const entries = valuesOf(args);
-  if (entries !== args) {
+  const isObject = entries === args;
+  if (!isObject) {
     error('no JSON object in miniGameArgs:', miniGameArgs);
     return null;
   }
+
   const [first] = Object.entries(entries);
-  if (first && ['togame', 'boxAppid', 'orgAppid'].includes(first[0])) {
-    error('联运附加key值冲突', first[0]);
+  if (!first) return {};
+  const [key, value] = first;
+  if (['togame', 'boxAppid', 'orgAppid'].includes(key)) {
+    error('联运附加key值冲突', key);
     return null;
   }
-  return first ? Object.fromEntries([first]) : {};
+  return Object.fromEntries([[key, value]]);
 }
 
-/** Page and query inside the other game, with the channels behind them; null when half a character stands in one. */
+/** Returns page and query for the opened game, with its channel ids; null if an id can't be part of an address. */
 export function jumpPath(item: RecommendItem): string | null {
   const path = item.miniProgramArgs ?? '';
-  const names = (['anChannelId', 'ioChannelId'] as const).filter((key) => item[key]);
-  if (names.length === 0) return path;
+  const keys = (['anChannelId', 'ioChannelId'] as const).filter((key) => item[key]);
+  if (keys.length === 0) return path;
   try {
-    const channels = names.map((key) => `${key}=${encodeURIComponent(item[key]!)}`);
-    return `${path}${path.includes('?') ? '&' : '?'}${channels.join('&')}`;
+    const parameters = keys.map((key) => `${key}=${encodeURIComponent(item[key]!)}`);
+    const separator = path.includes('?') ? '&' : '?';
+    return `${path}${separator}${parameters.join('&')}`;
   } catch {
     return null;
   }
 }
 
-// --- Full screens that jump by themselves
+// --- Full-screen widgets that jump without a tap
 
 export function openFullNavigate(on: boolean): void {
   state.openFullScreenNavigate = on;

@@ -1,4 +1,4 @@
-/** Who the player is, and what brought the player into the game. */
+/** Finds out the player's id, and how the player came into the game: through an ad, another game, a link … */
 import { error, log } from '../../common/log';
 import { engine } from '../../engine';
 import { host, type LaunchOptions } from '../../platform/host/host';
@@ -8,28 +8,28 @@ import { PLATFORM, state, USER_TYPE } from './state';
 import { isFilled, type Values, valuesOf } from './values';
 
 const UID_KEY = 'QUILLO_UID';
-/** Of everybody whose device keeps nothing. */
+/** Common id of all players whose devices can't store one. */
 const NO_UID = '10001';
-/** Older Toutiao hosts can't open other games. */
+/** Toutiao hosts with a lower version can't open other games. */
 const OLDEST_TOUTIAO = '1.33.0';
 
 // --- The player's id
 
-/** It is stored beside the record, which needs the room. */
+/** Longer ids are not accepted, because they would take storage from the player's saved record. */
 const LONGEST_ID = 64;
-const isId = (value: unknown): value is string => isFilled(value) && value.length <= LONGEST_ID;
+const isAcceptableId = (value: unknown): value is string => isFilled(value) && value.length <= LONGEST_ID;
 
 export function _loadUid(): void {
   const stored = engine.storage.get(UID_KEY);
-  if (isId(stored)) {
+  if (isAcceptableId(stored)) {
     state._userinfo.uid = stored;
     return;
   }
-  const uid = newUid();
-  state._userinfo.uid = keep(uid) ? uid : NO_UID;
+  const uid = randomUuid();
+  state._userinfo.uid = storeUid(uid) ? uid : NO_UID;
 }
 
-function keep(uid: string): boolean {
+function storeUid(uid: string): boolean {
   try {
     engine.storage.set(UID_KEY, uid);
     return true;
@@ -38,8 +38,8 @@ function keep(uid: string): boolean {
   }
 }
 
-/** A random UUID. `randomUUID` is missing on pages without https. */
-function newUid(): string {
+/** Makes a random UUID. `crypto.randomUUID` is missing on pages without https. */
+function randomUuid(): string {
   const digits = crypto.getRandomValues(new Uint8Array(32)).map((byte) => byte & 15);
   let next = 0;
   return 'xxxxxxxx-xxxx-4xxx-yxxx-xxxxxxxxxxxx'.replace(/[xy]/g, (letter) => {
@@ -51,21 +51,21 @@ function newUid(): string {
 // --- Where the promotion may run
 
 export function touTiaoChannelCheck(): boolean {
-  state.touTiaoAllow = state.channelId !== PLAT_TYPE_CHANNELID.TouTiao || isGoodToutiao();
+  state.touTiaoAllow = state.channelId !== PLAT_TYPE_CHANNELID.TouTiao || isSupportedToutiao();
   return state.touTiaoAllow;
 }
 
-function isGoodToutiao(): boolean {
+function isSupportedToutiao(): boolean {
   const version = host('tt')?.getSystemInfoSync?.()?.SDKVersion ?? '';
   return state._platform === PLATFORM.Android && compareToutiaoVersion(version, OLDEST_TOUTIAO) >= 0;
 }
 
-/** 1, -1 or 0. A missing part counts as 0: 1.33 is 1.33.0. */
+/** Returns 1 if `a` is the newer version, -1 if it is the older one, otherwise 0. 1.33 counts as 1.33.0. */
 export function compareToutiaoVersion(a: string, b: string): number {
   const [left, right] = [a, b].map((version) => version.split('.').map((part) => Number.parseInt(part, 10) || 0));
   for (let i = 0; i < Math.max(left!.length, right!.length); i++) {
-    const way = Math.sign((left![i] ?? 0) - (right![i] ?? 0));
-    if (way !== 0) return way;
+    const order = Math.sign((left![i] ?? 0) - (right![i] ?? 0));
+    if (order !== 0) return order;
   }
   return 0;
 }
@@ -82,19 +82,21 @@ export function _wxLaunch(): void {
   const wx = host('wx');
   if (!wx?.getLaunchOptionsSync) return;
   _wxUserCloudStorage();
+
   const options = wx.getLaunchOptionsSync() ?? {};
   checkUserIsImported(options);
   checkFromId(options);
-  const extra = extraOf(options);
-  if (isGiven(options.referrerInfo?.appId) && isGiven(extra.boxAppid) && isGiven(extra.orgAppid)) logArrival(extra);
+
+  const extra = extraDataOf(options);
+  if (hasValue(options.referrerInfo?.appId) && hasValue(extra.boxAppid) && hasValue(extra.orgAppid)) logArrival(extra);
   wx.onShow?.(_wxOnShow);
 }
 
 export function _wxOnShow(options: LaunchOptions): void {
   log('back in the game', options.scene);
   checkUserIsImported(options);
-  const extra = extraOf(options);
-  if (isGiven(extra.boxAppid) && isGiven(extra.orgAppid)) logArrival(extra);
+  const extra = extraDataOf(options);
+  if (hasValue(extra.boxAppid) && hasValue(extra.orgAppid)) logArrival(extra);
 }
 
 export function oppoLaunch(): void {
@@ -102,42 +104,43 @@ export function oppoLaunch(): void {
   if (!options) return;
   checkUserIsImported(options);
   checkFromId(options);
-  const extra = extraOf(options);
-  if (isGiven(extra.orgAppid)) logArrival(extra);
+  const extra = extraDataOf(options);
+  if (hasValue(extra.orgAppid)) logArrival(extra);
 }
 
 export function _wxUserCloudStorage(): void {
-  const told = (how: string) => (answer: unknown) => log('user id to the cloud:', how, answer);
+  const logResult = (result: string) => (response: unknown) => log('user id to the cloud:', result, response);
   host('wx')?.setUserCloudStorage?.({
     kv_list: [{ key: 'MorvaneQuillo', value: state._userinfo.uid }],
-    success: told('stored'),
-    fail: told('refused'),
+    success: logResult('stored'),
+    fail: logResult('refused'),
   });
 }
 
-const isGiven = (value: unknown) => value !== undefined && value !== null && value !== '';
-/** What the sending game passed on. */
-const extraOf = ({ referrerInfo }: LaunchOptions): Values => valuesOf(valuesOf(referrerInfo).extraData);
+const hasValue = (value: unknown) => value !== undefined && value !== null && value !== '';
+/** Data that the player's last game passed on when it opened this one. */
+const extraDataOf = ({ referrerInfo }: LaunchOptions): Values => valuesOf(valuesOf(referrerInfo).extraData);
 const logArrival = ({ orgAppid, boxAppid, locationIndex }: Values) =>
-  sendJumpToOpen(orgAppid, boxAppid, isGiven(locationIndex) ? locationIndex : undefined);
+  sendJumpToOpen(orgAppid, boxAppid, hasValue(locationIndex) ? locationIndex : undefined);
 
-/** Sets the kind of player, and takes over the id under which the sending game knows the player. */
+/** Notes whether an ad or a shared link brought the player. If another game did, adopts the player id from there. */
 export function checkUserIsImported(options: LaunchOptions): void {
-  const places = [valuesOf(options.referrerInfo), valuesOf(options.query)];
-  if (places.some((place) => isGiven(place.adChannelId) && isGiven(place.adSubChannelId)))
+  const senders = [valuesOf(options.referrerInfo), valuesOf(options.query)];
+  if (senders.some((sender) => hasValue(sender.adChannelId) && hasValue(sender.adSubChannelId)))
     state._userinfo.type = USER_TYPE.Ad;
-  if (places.some((place) => isGiven(place.tarnelShareIn))) state._userinfo.type = USER_TYPE.Share;
-  const { QuilloFixUID, QuilloUID } = extraOf(options);
-  const uid = [QuilloFixUID, QuilloUID].find(isId);
+  if (senders.some((sender) => hasValue(sender.tarnelShareIn))) state._userinfo.type = USER_TYPE.Share;
+
+  const { QuilloFixUID, QuilloUID } = extraDataOf(options);
+  const uid = [QuilloFixUID, QuilloUID].find(isAcceptableId);
   if (uid === undefined) return;
   state._userinfo.uid = uid;
-  if (!keep(uid)) error('set uid to localstorage fail!');
+  if (!storeUid(uid)) error('set uid to localstorage fail!');
 }
 
-// --- The source
+// --- How the player came, as a number for the logs (`fromId`)
 
-/** Kinds of doors of the host, by the number of the scene through which the player came. */
-const scenes = new Map(
+/** "Scene" (the host's number for the place where the player opened the game) -> number for the logs. */
+const sourceByScene = new Map(
   Object.entries({
     7: [1047, 1048, 1049],
     6: [1042, 1053, 1005, 1054],
@@ -150,22 +153,24 @@ const scenes = new Map(
 );
 
 export function checkFromId(options: LaunchOptions): void {
-  const extra = extraOf(options);
-  const door = scenes.get(Number(options.scene)) ?? 0;
-  const game = isGiven(extra.QuilloFixUID) || isGiven(extra.QuilloUID) ? 2 : 0;
+  const extra = extraDataOf(options);
+  const scene = sourceByScene.get(Number(options.scene)) ?? 0;
+  const game = hasValue(extra.QuilloFixUID) || hasValue(extra.QuilloUID) ? 2 : 0;
+  const ad = state._userinfo.type === USER_TYPE.Ad ? 4 : 0;
+
   let channel = 0;
-  // The query's channel has the last word.
+  // the query comes last, because its channel replaces that of the other game
   for (const { anChannelId, ioChannelId } of [extra, valuesOf(options.query)]) {
-    const id = [anChannelId, ioChannelId].find(isGiven);
+    const id = [anChannelId, ioChannelId].find(hasValue);
     if (id === undefined) continue;
     channel = 3;
     state.sourceChannelId = id;
   }
-  const ad = state._userinfo.type === USER_TYPE.Ad ? 4 : 0;
-  state.fromId = chooseOnlyFromId([door, game, channel, ad]);
+
+  state.fromId = chooseOnlyFromId([scene, game, channel, ad]);
   log('scene', options.scene, 'source', state.fromId, 'channel', state.sourceChannelId);
 }
 
-/** The strongest of the four reasons; 8 when there is none. */
-export const chooseOnlyFromId = ([door, game, channel, ad]: readonly [number, number, number, number]): number =>
-  ad || game || channel || door || 8;
+/** Returns the most important one of four numbers that may be 0; 8 if all are. */
+export const chooseOnlyFromId = ([scene, game, channel, ad]: readonly [number, number, number, number]): number =>
+  ad || game || channel || scene || 8;

@@ -1,65 +1,67 @@
-/** The lists of promoted games: who may see which, and in what order. */
+/** Prepares the lists of promoted games: which games this player may see, and in what order. */
 import { error } from '../../common/log';
 import { engine } from '../../engine';
-import { MARKS } from './jumps';
+import { jumpMarks } from './jumps';
 import { BI_PAGE_TYPE, type RecommendItem } from './records';
 import { PLATFORM, type State, state } from './state';
 import { isFilled, listOf, numberOf, valuesOf } from './values';
 
-// --- Preparation
+// --- Preparing downloaded lists
 
-/** Fields that are shown, loaded or put together as texts. */
-const texts: ReadonlySet<string> = new Set<keyof RecommendItem>([
+/** Fields that the widgets use as texts. */
+const textFields: ReadonlySet<string> = new Set<keyof RecommendItem>([
   ...(['title', 'slogan', 'iconImg', 'dynamicIcon', 'bannerImg', 'newPush', 'newIcon'] as const),
   ...(['chopencode', 'vopencode', 'hopencode', 'boxAppId', 'miniProgramArgs', 'pkgName'] as const),
 ]);
 
-/** The games of a list as it came; what names no game is dropped. */
+/** Reads a downloaded list. Entries without an app id are left out. */
 export const itemsOf = (list: unknown): RecommendItem[] =>
   listOf(list)
     .filter((item): item is RecommendItem => isFilled(valuesOf(item).appid))
-    .map(withTexts);
+    .map(fixTextFields);
 
-/** A game may be called 2048: a number becomes a text, and anything else in place of one is left out. */
-const withTexts = (item: RecommendItem): RecommendItem => {
+/** Turns numbers in text fields into texts, since a game may be called 2048. Removes text fields with other values. */
+const fixTextFields = (item: RecommendItem): RecommendItem => {
   const fields = Object.entries(item).map(([key, value]) => [
     key,
-    texts.has(key) && typeof value === 'number' ? `${value}` : value,
+    textFields.has(key) && typeof value === 'number' ? `${value}` : value,
   ]);
-  return Object.fromEntries(fields.filter(([key, value]) => !texts.has(key) || typeof value === 'string'));
+  return Object.fromEntries(fields.filter(([key, value]) => !textFields.has(key) || typeof value === 'string'));
 };
 
-/** What this player may see of them, the weightiest first. */
+/** Returns the games that this player may see, sorted by weight. */
 export const prepared = (items: readonly RecommendItem[]): RecommendItem[] =>
-  _removeItemByTestPeriod(_clearArrIndex([...items].sort((a, b) => weight(b) - weight(a))));
+  _removeItemByTestPeriod(_clearArrIndex([...items].sort((a, b) => weightOf(b) - weightOf(a))));
 
-const weight = (item: RecommendItem) => numberOf(item.weight) ?? 0;
+const weightOf = (item: RecommendItem) => numberOf(item.weight) ?? 0;
 
 export const _clearArrIndex = (items: readonly RecommendItem[]): RecommendItem[] =>
   items.filter((item) => _pushData(item.hide) && _pushDataBySexual(item.gender));
 
-/** Only numbers count here and in the next. */
+/** Whether the player's system may show a game with this `hide`. Texts like "1" don't count as numbers. */
 export const _pushData = (hide: unknown): boolean =>
   hide === 1 || hide === (state._platform === PLATFORM.Android ? 2 : 3);
 
 export const _pushDataBySexual = (gender: unknown): boolean =>
   gender === 0 || ((gender === 1 || gender === 2) && gender === state._userinfo.gender);
 
-/** Takes out of the list the games whose test this player has not joined, or has already taken. */
+/** Removes games under test that this player may not see. In test period 2 only players who have not opened a game yet
+ *  see it; in periods 1 and 3, if `showLimit` is 0, only those who have. */
 export function _removeItemByTestPeriod(items: RecommendItem[]): RecommendItem[] {
-  const stays = ({ appid, testPeriod, showLimit }: RecommendItem) => {
+  const mayShow = ({ appid, testPeriod, showLimit }: RecommendItem) => {
     const period = numberOf(testPeriod);
     const mark = engine.storage.get(appid);
-    if (period === 2) return mark !== MARKS[2];
-    return (period !== 1 && period !== 3) || numberOf(showLimit) !== 0 || mark === MARKS[1];
+    if (period === 2) return mark !== jumpMarks[2];
+    if (period !== 1 && period !== 3) return true;
+    return numberOf(showLimit) !== 0 || mark === jumpMarks[1];
   };
-  items.splice(0, items.length, ...items.filter(stays));
+  items.splice(0, items.length, ...items.filter(mayShow));
   return items;
 }
 
-// --- Access
+// --- Getting games for the widgets
 
-const places: Readonly<Record<number, keyof State>> = {
+const listByLocation: Readonly<Record<number, keyof State>> = {
   [BI_PAGE_TYPE.MAIN]: 'mainRecDatas',
   [BI_PAGE_TYPE.FLOAT]: 'hotListDatas',
   [BI_PAGE_TYPE.MATRIX]: 'matrixBannerDatas',
@@ -74,7 +76,7 @@ const places: Readonly<Record<number, keyof State>> = {
 };
 
 export function getDatasByBIType(location: number): RecommendItem[] {
-  const list = places[location];
+  const list = listByLocation[location];
   if (list) return state[list] as RecommendItem[];
   error('未找到中心化数据 locationIndex', location);
   return [];
@@ -85,7 +87,7 @@ export const getDataFromAllGameObj = (appid: string) => state.allBeRecommendGame
 export const _getDataByAppid = (items: readonly RecommendItem[], appid: string): RecommendItem | null =>
   items.find((item) => item.appid === appid) ?? null;
 
-/** How many of the main push's icons show a game, and whether there are more games than icons. */
+/** Returns how many icons of the widget `Main` show a game, and whether there are more games than icons. */
 export function getMainNum(icons?: readonly unknown[] | null): [count: number, switching: boolean] {
   if (!icons?.length) return [0, false];
   const slots = Math.min(icons.length, state.mainRecAmount);
@@ -93,7 +95,7 @@ export function getMainNum(icons?: readonly unknown[] | null): [count: number, s
   return [Math.min(slots, games), slots < games];
 }
 
-/** Different indexes below `total`: all in order, or as many as wanted by chance. */
+/** Picks `wanted` different indexes below `total` at random. If there are not more than that, returns all in order. */
 export function getGamesIndex(total: number, wanted: number): number[] {
   const indexes = Array.from({ length: total }, (_, i) => i);
   if (total <= wanted) return indexes;

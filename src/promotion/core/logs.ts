@@ -1,4 +1,4 @@
-/** What the promotion tells its log server: who came, what was seen, who left for another game. */
+/** Sends logs to the promotion's server: who came, which games were seen, who left for another game. */
 import { log, warn } from '../../common/log';
 import { settings } from '../../common/settings';
 import { engine } from '../../engine';
@@ -7,34 +7,34 @@ import { requestNetWorkJson } from '../QuilloNetWorkUtil';
 import { BI_PAGE_TYPE, type RecommendItem } from './records';
 import { state } from './state';
 
-/** So many seen games are sent at once; fewer wait for the next round. */
+/** As soon as this many games have been seen, they are logged. Fewer games wait for the next round. */
 const BATCH = 15;
 const ROUND_MS = 10_000;
-/** What a game without a box writes in place of one. */
+/** Stands for the box's app id if a game was opened directly. A box is an app that offers many games. */
 export const NO_BOX = 'tarnelNull';
 
-/** Fields of each type, in the order in which they are written. */
-const game = 'jumpAppid locationIndex recommendType screenId sourceId sourceChannel dt sdkVersion';
-const arrival = `userType channelId orgAppid boxAppid uid languageType ${game}`;
-const leaving = `userType channelId orgAppid uid languageType ${game}`;
-const boxed = 'jumpAppid boxAppid locationIndex recommendType screenId dt sdkVersion';
+/** The fields of each type of record, in the order in which they are sent. */
+const gameFields = 'jumpAppid locationIndex recommendType screenId sourceId sourceChannel dt sdkVersion';
+const arrivalFields = `userType channelId orgAppid boxAppid uid languageType ${gameFields}`;
+const leavingFields = `userType channelId orgAppid uid languageType ${gameFields}`;
+const boxFields = 'jumpAppid boxAppid locationIndex recommendType screenId dt sdkVersion';
 const fields = {
   login: 'channelId orgAppid sourceId sourceChannel uid dt sdkVersion',
-  exposure: `channelId orgAppid uid languageType ${game}`,
-  jump2open: arrival,
-  app2open: arrival,
-  app2app: leaving,
-  showcode: leaving,
-  jump2box: `userType channelId orgAppid uid languageType boxAppid ${game}`,
-  // of the box page
-  box2open: `channelId orgAppid uid languageType ${boxed}`,
-  jump2app: `userType channelId orgAppid uid languageType ${boxed}`,
-  box2app: `userType channelId orgAppid uid languageType ${boxed}`,
+  exposure: `channelId orgAppid uid languageType ${gameFields}`,
+  jump2open: arrivalFields,
+  app2open: arrivalFields,
+  app2app: leavingFields,
+  showcode: leavingFields,
+  jump2box: `userType channelId orgAppid uid languageType boxAppid ${gameFields}`,
+  // logs of the box: an app that offers many games
+  box2open: `channelId orgAppid uid languageType ${boxFields}`,
+  jump2app: `userType channelId orgAppid uid languageType ${boxFields}`,
+  box2app: `userType channelId orgAppid uid languageType ${boxFields}`,
 };
 export type LogType = keyof typeof fields;
 export type RecommendLog = Record<string, unknown> & { readonly logType: LogType };
 
-/** Posts a record of that type; `own` are the values that only the caller knows. */
+/** Sends a record of this type. `own`: values that differ from the usual ones. */
 export function sendLog(type: LogType, own: Record<string, unknown> = {}): void {
   const values: Record<string, unknown> = {
     userType: state._userinfo.type,
@@ -49,11 +49,11 @@ export function sendLog(type: LogType, own: Record<string, unknown> = {}): void 
     sdkVersion: state.SdkVersion,
     ...own,
   };
-  const filled = fields[type].split(' ').map((field) => [field, values[field]]);
-  logNavigate({ logType: type, ...Object.fromEntries(filled) }, (reply) => log(type, reply));
+  const entries = fields[type].split(' ').map((field) => [field, values[field]]);
+  logNavigate({ logType: type, ...Object.fromEntries(entries) }, (response) => log(type, response));
 }
 
-/** A record that does not get through is lost. */
+/** Sends a record. If the request fails, the record is lost. */
 export function logNavigate(record: RecommendLog, done: (reply: unknown) => void): void {
   log('send log', record.logType);
   if (state.debug || !settings.promotion.log) return;
@@ -72,24 +72,29 @@ export function _request(
 
 export const openGameInitLog = () => sendLog('login');
 
-/** The player came from another game, with or without a box between them. */
+/** Logs that the player came from another game, directly or through a box. */
 export function sendJumpToOpen(
   orgAppid: unknown,
   boxAppid: unknown,
   locationIndex: unknown = BI_PAGE_TYPE.CUSTOM_COMPONENT,
 ): void {
-  const direct = boxAppid === NO_BOX;
-  const own = { orgAppid, boxAppid: direct ? '' : boxAppid, jumpAppid: state.appid, locationIndex, recommendType: 1 };
-  sendLog(direct ? 'app2open' : 'jump2open', own);
+  const isDirect = boxAppid === NO_BOX;
+  sendLog(isDirect ? 'app2open' : 'jump2open', {
+    orgAppid,
+    boxAppid: isDirect ? '' : boxAppid,
+    jumpAppid: state.appid,
+    locationIndex,
+    recommendType: 1,
+  });
 }
 
-const leaves =
+const jumpLogger =
   (type: LogType) =>
   ({ appid, boxAppId, locationIndex, type: recommendType }: RecommendItem): void =>
     sendLog(type, { jumpAppid: appid, boxAppid: boxAppId, locationIndex, recommendType });
-export const sendGameToGame = leaves('app2app');
-export const sendGameToBox = leaves('jump2box');
-export const sendGameByQrcode = leaves('showcode');
+export const sendGameToGame = jumpLogger('app2app');
+export const sendGameToBox = jumpLogger('jump2box');
+export const sendGameByQrcode = jumpLogger('showcode');
 
 // --- Games that were seen
 
@@ -98,20 +103,23 @@ export function sendExposureLog(item: RecommendItem | null | undefined, location
     warn('发送曝光日志时,data不存在', item, location);
     return;
   }
-  const place = location || BI_PAGE_TYPE.CUSTOM_COMPONENT;
+  const key = location || BI_PAGE_TYPE.CUSTOM_COMPONENT;
   state.logCount++;
-  state.logObj[place] = `${state.logObj[place] ?? ''}${item.appid},`;
+  state.logObj[key] = `${state.logObj[key] ?? ''}${item.appid},`;
   if (state.logCount >= BATCH) exposureLogMerge();
 }
 
-/** Sends what waits, one record for each location, the lowest first. */
+/** Logs the games that were seen since the last time, with one record for each location. */
 export function exposureLogMerge(): void {
   const dt = now();
-  const seen = state.logObj;
+  const idsByLocation = state.logObj;
   state.logObj = {};
   state.logCount = 0;
-  for (const [location, games] of Object.entries(seen))
-    sendLog('exposure', { jumpAppid: games.slice(0, -1), locationIndex: Number(location), recommendType: 1, dt });
+
+  for (const [location, ids] of Object.entries(idsByLocation)) {
+    const jumpAppid = ids.slice(0, -1); // without the comma at the end
+    sendLog('exposure', { jumpAppid, locationIndex: Number(location), recommendType: 1, dt });
+  }
 }
 
 export function startExposureRounds(): void {
@@ -124,7 +132,7 @@ export function startExposureRounds(): void {
 
 export const now = (): string => QuilloDateFtt('yyyy-MM-dd hh:mm:ss', new Date(engine.clock.now()));
 
-/** Runs of y, M, d, h, m, s, q (quarter) and S (milliseconds) become numbers, each where it first stands. */
+/** Formats a date: "yyyy-MM-dd hh:mm" becomes "2021-03-05 08:07". Other letters: s, S (milliseconds), q (quarter). */
 export function QuilloDateFtt(pattern: string, date: Date): string {
   const year = `${date.getFullYear()}`;
   const parts = {
@@ -136,13 +144,14 @@ export function QuilloDateFtt(pattern: string, date: Date): string {
     q: Math.floor(date.getMonth() / 3) + 1,
     S: date.getMilliseconds(),
   };
+
   let text = pattern.replace(/y+/, ({ length }) => year.slice(-length));
   for (const [letter, value] of Object.entries(parts))
     text = text.replace(new RegExp(`${letter}+`), ({ length }) => `${value}`.padStart(length > 1 ? 2 : 1, '0'));
   return text;
 }
 
-// --- The maker's statistics
+// --- Statistics of the game's maker
 
 export const BI_AppOnce = (record: object) => statistics()?.appOnce?.(record);
 export const BI_Action = (record: object) => statistics()?.action?.(record);

@@ -1,13 +1,13 @@
-/** The promotion's codes, and the record of one promoted game. */
+/** Numbers that the promotion shares with its servers, and the record of a promoted game. */
 
 export const BANNER_TYPE = { MATRIX: 1, WX: 2, GAME: 3, SWITCH: 4 } as const;
 
-/** How a list scrolls by itself: back and forth, or to its end again and again. */
+/** How a list scrolls by itself: back and forth (0), or always to the end and from the start again (1). */
 export const ScrollTween_Type = { Type_Zero: 0, Type_One: 1 } as const;
 
 export const PLAT_TYPE_CHANNELID = { Test: 1002, WeChat: 1002, Oppo: 8001, TouTiao: 11001 } as const;
 
-/** Where on the screen a game is offered: the "location" of lists and logs. */
+/** The widgets in which a game can be offered. Lists and logs call this number "location". */
 export const BI_PAGE_TYPE = {
   MAIN: 1,
   FLOAT: 2,
@@ -41,7 +41,7 @@ export const QUILLO_UI_ID = {
   Quillo_GameCollection: 13,
 } as const;
 
-/** Fields of `QuilloData` that hide something in a widget. */
+/** Names of fields in `QuilloData`. A field that is true hides the button or the names in a widget. */
 export const NAME_HIDE_KEY = {
   BottomBanner_CloseBtn: '_bottomBannerCloseBtnHide',
   BottomBanner_Name: '_bottomBannerNameHide',
@@ -52,47 +52,47 @@ export const NAME_HIDE_KEY = {
   MainPush_Name: '_mainPushNameHide',
 } as const;
 
-/** One promoted game, as the gateway sends it. Only `appid` is certain. */
+/** A promoted game as the gateway sends it. All fields except `appid` may be missing. */
 export interface RecommendItem {
   readonly appid: string;
   readonly title?: string;
-  /** Shown by the main push in place of the title. */
+  /** The widget `Main` shows this text in place of the title. */
   readonly slogan?: string;
-  /** 1: a red dot on the icon. */
+  /** 1: the icon has a red dot. */
   readonly hotred?: number;
 
-  // Addresses of pictures
+  // Addresses of images
   readonly iconImg?: string;
-  /** A sheet of moving icons, used when `dynamicType` is 1. */
+  /** An image with all frames of an animated icon; used if `dynamicType` is 1. */
   readonly dynamicIcon?: string;
   readonly dynamicType?: number;
   readonly bannerImg?: string;
-  /** The landing picture. */
+  /** Image for the landing page, which shows before a jump. */
   readonly newPush?: string;
-  /** The icon on the box page. */
+  /** Icon for the box, an app that offers many games. */
   readonly newIcon?: string;
 
-  // Who sees it
-  /** Highest first. */
+  // Who sees the game
+  /** Games with more weight come first. */
   readonly weight?: number;
-  /** 1: on every system, 2: only Android, 3: only others; else nowhere. */
+  /** 1: the game shows on every system, 2: only on Android, 3: on all others. With any other value it never shows. */
   readonly hide?: number;
-  /** 0: everybody, 1 or 2: only players of that gender. */
+  /** 0: everybody sees the game, 1 or 2: only players of that gender. */
   readonly gender?: number;
   readonly testPeriod?: number | string;
   readonly showLimit?: number | string;
-  /** A JSON list of what an invited player must have reached. */
+  /** A JSON list of what players must have reached before they are invited to this game. */
   readonly goodCondition?: string;
 
-  // Where a tap leads
+  // What a tap opens
   /** 1: a landing page comes before the jump. */
   readonly jumpShowPage?: number;
-  /** 1: a picture of a code is shown in place of a jump. */
+  /** 1: an image with a code to scan shows in place of a jump. */
   readonly codeJump?: number;
   readonly chopencode?: string;
   readonly vopencode?: string;
   readonly hopencode?: string;
-  /** The app that is opened in place of the game. */
+  /** If set, a jump opens this app, which offers many games, in place of the game. */
   readonly boxAppId?: string;
   readonly miniProgramArgs?: string;
   /** A JSON object; its first entry is passed on to the game. */
@@ -102,6 +102,6 @@ export interface RecommendItem {
   readonly pkgName?: string;
   readonly type?: number;
 
-  /** Where the game was seen or tapped. Widgets write it onto the record, which all lists share. */
+  /** The widget (a `BI_PAGE_TYPE`) that last showed the game. Several lists may contain this same object. */
   locationIndex?: number;
 }

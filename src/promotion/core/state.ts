@@ -1,31 +1,31 @@
-/** Everything the promotion remembers during a run, with its values before the start. */
+/** All data that the promotion keeps while the game runs, with the values at the start. */
 import type { Banner } from './banners';
 import { BANNER_TYPE, PLAT_TYPE_CHANNELID, type RecommendItem, ScrollTween_Type } from './records';
 
 export const PLATFORM = { Android: 2, Other: 3 } as const;
-/** How the player came: by itself, by an ad, by somebody's share. */
+/** What brought the player into the game: nothing special, an ad, or a link that somebody shared. */
 export const USER_TYPE = { Plain: 1, Ad: 2, Share: 3 } as const;
 
-/** Told where the player was, the game that was tapped, and whom to call when the landing page has had its time. */
+/** Opens the landing page of a tapped game. Calls `done` when the page shows or can't open; the jump follows. */
 export type OpenGamePage = (location: number, item: RecommendItem, done: () => void) => void;
 
 export class State {
   readonly SdkVersion = '6.2.2.4';
-  /** Version of the game around it. */
+  /** Version of our game. */
   resVersion = '1.00.00';
-  /** Lists come from the test gateway, and nothing is logged. */
+  /** If true, the lists come from the test gateway, and no logs are sent. */
   debug = false;
   appid = '';
   channelId: number = PLAT_TYPE_CHANNELID.WeChat;
   isInit = false;
-  /** Resolves when the download has ended, well or not; rejects where the promotion may not run. */
+  /** Resolves when the download has ended, even if it failed. Rejects if the promotion may not run on this host. */
   quilloDataReqComplete: Promise<void> | null = null;
   _isDataLoaded = false;
   _isLoadFinish = false;
   _loadedCallBacks: (() => void)[] = [];
   _requestErrorCbs: (() => void)[] = [];
 
-  // --- Games by where they are offered
+  // --- Lists of games for the widgets
   bannnerDatas: RecommendItem[] = [];
   itemListDatas: RecommendItem[] = [];
   hotListDatas: RecommendItem[] = [];
@@ -37,11 +37,11 @@ export class State {
   offlineBannerDatas: RecommendItem[] = [];
   fullMatrixScrennDatas: RecommendItem[] = [];
   friendInviteGameDatas: RecommendItem[] = [];
-  /** Copies of all games that the gateway named, by app id. */
+  /** App id -> copy of the game's record, for all games that the gateway has sent. */
   allBeRecommendGames = new Map<string, RecommendItem>();
-  /** What the Toutiao box is opened with. */
+  /** The games that Toutiao shows in a popup after a tap on any game. */
   _touTiaoGames: { appId: string; extraData: Record<string, unknown> }[] = [];
-  /** Lists that show the more list while they have no games of their own. */
+  /** Lists that get the games of `moreDatas` if the gateway has sent none for them. */
   readonly _nameList = [
     'bannnerDatas',
     'itemListDatas',
@@ -57,22 +57,22 @@ export class State {
   _userinfo: { uid: string; gender: number; type: number } = { uid: '', gender: 0, type: USER_TYPE.Plain };
   _platform: number = PLATFORM.Other;
   touTiaoAllow = false;
-  /** Source of the player, 1 to 8, and the channel that sent it. */
+  /** For the logs: how the player came (1 to 8, see `checkFromId`), and the id of the channel that sent the player. */
   fromId = 8;
   sourceChannelId: unknown = 0;
 
   // --- Settings that the gateway sends
-  /** Kind of a full screen: 1, 2 or 3. */
+  /** Which one of the three full-screen widgets opens. */
   screenType = 1;
   _bannerType: number = BANNER_TYPE.MATRIX;
-  /** Seconds between two kinds of banners, and between two banners of the platform. */
+  /** Seconds until a banner of another kind shows, and until the platform's banner is replaced by a new one. */
   _banerShowSwitchInterval = 10;
   _bannerCreateInterval = 20;
-  /** 1: drawers show on the main page. */
+  /** 1: the drawers with games also show on the main page. */
   _pageOpen = 1;
-  /** 0: the box page goes straight on to the game. */
+  /** 0: the box doesn't show, and our game starts at once. */
   _provinceAllow = 1;
-  /** Icons of the main push that show at once. */
+  /** Number of games that the widget `Main` shows at the same time. */
   mainRecAmount = 1;
   _mainPushScale = 1.2;
   _bottomBannerScrollType: number = ScrollTween_Type.Type_Zero;
@@ -86,21 +86,20 @@ export class State {
 
   // --- Banners, exposures and jumps
   _bannerSwitchs: Banner[] = [];
-  /** The kind that the last switch showed. */
+  /** The kind of banner that shows now, if two kinds take turns. */
   curBannerType?: number;
-  /** App ids by location, each followed by a comma, and how many they are. */
+  /** Games that were seen but not logged yet: location -> "appid,appid,"; and how many there are. */
   logObj: Record<number, string> = {};
   logCount = 0;
-  /** What a refused jump opens, by its cancel type. */
+  /** Called if the host refuses a jump. The jump's `cancelType` is the index of the function. */
   _cancelCallback: (() => void)[] = [];
-  /** Told the widget of a refused jump. */
+  /** Called with the widget's id if the host refuses a jump without a `cancelType`, or if `_cancelCallback` is empty. */
   jumpCancleCallback: ((widget: number | null) => void) | null = null;
-  /** A full screen that opens jumps to a game by itself. */
+  /** Whether a full-screen widget jumps to a random game as soon as it opens. */
   openFullScreenNavigate = false;
   createGamePageCall: OpenGamePage | null = null;
-  /** Closes the landing page that stands now. */
+  /** Closes the open landing page; null if none is open. */
   gamePageCloseCall: (() => void) | null = null;
 }
 
-/** One for the run. */
 export const state = new State();

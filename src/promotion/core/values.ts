@@ -1,14 +1,14 @@
-/** Values that come from outside the game, in whatever form. */
+/** Safe reading of values that come from servers and hosts, and may have any type. */
 
 export type Values = Readonly<Record<string, unknown>>;
 
-/** The record itself, or an empty one in place of anything else. */
+/** Returns the value if it is an object, otherwise an empty object. */
 export const valuesOf = (value: unknown): Values =>
   typeof value === 'object' && value !== null && !Array.isArray(value) ? (value as Values) : {};
 
 export const listOf = (value: unknown): readonly unknown[] => (Array.isArray(value) ? value : []);
 
-/** A finite number, also one written as a text. */
+/** Accepts finite numbers and texts like "12"; returns undefined for all other values. */
 export function numberOf(value: unknown): number | undefined {
   const number = typeof value === 'string' && value.trim() !== '' ? Number(value) : value;
   return typeof number === 'number' && Number.isFinite(number) ? number : undefined;
@@ -16,7 +16,7 @@ export function numberOf(value: unknown): number | undefined {
 
 export const isFilled = (value: unknown): value is string => typeof value === 'string' && value.trim() !== '';
 
-/** What the text says; nothing for a text that is no JSON. */
+/** Returns undefined if the text is no JSON. */
 export function jsonOf(text: unknown): unknown {
   try {
     return JSON.parse(text as string);

@@ -1,27 +1,28 @@
-/** What lists of promoted games have in common on the screen: what of them is seen, and how they scroll by themselves.
- *  A cell is named after its game's app id. Windows are given in world coordinates. */
+/** Lists of promoted games on the screen: which games are visible, and how lists scroll by themselves. The node of each
+ *  cell has the game's app id as its name. A window is the visible part of a list, in world coordinates. */
 import { warn } from '../../common/log';
 import { act, type Node, type ScrollView } from '../../engine';
 import { _getDataByAppid } from './lists';
 import { sendExposureLog } from './logs';
 import { type RecommendItem, ScrollTween_Type } from './records';
 
-/** A first cell lies exactly on its window's edge; no scale may lose it there. */
+/** Tolerance for rounding errors, because the first cell lies exactly on the window's edge. */
 const EDGE = 0.01;
-/** Fewer cells than this never leave the window. */
-const MANY = 5;
-/** Seconds before each sweep. */
+/** With fewer cells than this the whole list is visible. */
+const LEAST_CELLS_TO_HIDE = 5;
+/** Seconds that a list rests before it scrolls to its other end. */
 const PAUSE = 1;
 
 type Window = readonly [minX: number, maxX: number, minY: number, maxY: number];
 
-/** Whether the cell's upper left corner lies within the window, along the way in which the list scrolls. */
+/** Whether the cell's upper left corner is inside the window, on the axis on which the list scrolls. */
 function isInside(cell: Node, vertical: boolean, [minX, maxX, minY, maxY]: Window): boolean {
   const { x, y } = cell.toWorld({ x: -cell.width / 2, y: cell.height / 2 });
-  return vertical ? y >= minY - EDGE && y <= maxY + EDGE : x >= minX - EDGE && x <= maxX + EDGE;
+  if (vertical) return y >= minY - EDGE && y <= maxY + EDGE;
+  return x >= minX - EDGE && x <= maxX + EDGE;
 }
 
-/** Counts the games of the cells inside as seen, each time it is asked, and tells how many they are. */
+/** Logs every game inside the window as seen, again at each call, and returns their number. */
 export function _checkExposureInview1(
   cells: readonly Node[],
   vertical: boolean,
@@ -43,7 +44,7 @@ export function _checkExposureInview1(
   return seen;
 }
 
-/** Shows what a cell holds while that is inside. The cell itself stays: the row keeps its room. */
+/** Hides the content of cells outside the window. The cells themselves stay active, or the others would move up. */
 export function _hideShowChild(
   cells: readonly Node[],
   vertical: boolean,
@@ -53,17 +54,19 @@ export function _hideShowChild(
   maxY: number,
   hideOutside = true,
 ): void {
-  if (cells.length < MANY) return;
-  for (const [child] of cells.map((cell) => cell.children)) {
-    if (!child) continue;
-    if (isInside(child, vertical, [minX, maxX, minY, maxY])) child.active = true;
-    else if (hideOutside) child.active = false;
+  if (cells.length < LEAST_CELLS_TO_HIDE) return;
+  for (const cell of cells) {
+    const [content] = cell.children;
+    if (!content) continue;
+    if (isInside(content, vertical, [minX, maxX, minY, maxY])) content.active = true;
+    else if (hideOutside) content.active = false;
   }
 }
 
 // --- Scrolling by itself
 
-/** With more than `minimum` cells. A sweep lasts `fixed` seconds, or so many for each cell after the first. */
+/** Lets a list with more than `minimum` cells scroll by itself. From end to end it takes `fixed` seconds; if `fixed` is
+ *  0, it takes `secondsPerItem` for each cell after the first. */
 export function scrollviewAction(
   view: ScrollView | null | undefined,
   secondsPerItem: number,
@@ -77,17 +80,17 @@ export function scrollviewAction(
   scroll(view, view.axis === 'y', fixed || secondsPerItem * (count - 1));
 }
 
-/** Back and forth, each time to the farther end. */
+/** Scrolls back and forth, each time to the end that is farther away. */
 export const scrollToAndBottom = (view: ScrollView, vertical: boolean, seconds: number): void =>
-  sweep(view, seconds, () => {
+  repeatScrolling(view, seconds, () => {
     const axis = vertical ? 'y' : 'x';
     const end = view.maxOffset[axis];
     scrollAlong(view, axis, view.offset[axis] > end / 2 ? 0 : end, seconds);
   });
 
-/** To the end, from the start again once it is past the middle. */
+/** Scrolls to the end again and again. If the list is past its middle, it first jumps back to the start. */
 export const scrollToEndForever = (view: ScrollView, vertical: boolean, seconds: number): void =>
-  sweep(view, seconds, () => {
+  repeatScrolling(view, seconds, () => {
     const axis = vertical ? 'y' : 'x';
     const end = view.maxOffset[axis];
     if (view.offset[axis] > end / 2) scrollAlong(view, axis, 0);
@@ -97,16 +100,16 @@ export const scrollToEndForever = (view: ScrollView, vertical: boolean, seconds:
 const scrollAlong = (view: ScrollView, axis: 'x' | 'y', to: number, seconds = 0) =>
   view.scrollTo({ x: 0, y: 0, [axis]: to }, seconds);
 
-/** Takes the place of whatever ran on the view. While a finger holds the list, it belongs to the finger. */
-function sweep(view: ScrollView, seconds: number, start: () => void): void {
-  const begin = () => {
+/** Calls `start` again and again, except while a finger holds the list. Ends all earlier actions of the view. */
+function repeatScrolling(view: ScrollView, seconds: number, start: () => void): void {
+  const startUnlessHeld = () => {
     if (view.isValid && view.content.isValid && !view.held) start();
   };
   view.node.stop();
-  view.node.run(act.forever(act.wait(PAUSE), begin, act.wait(Math.max(0, seconds - PAUSE))));
+  view.node.run(act.forever(act.wait(PAUSE), startUnlessHeld, act.wait(Math.max(0, seconds - PAUSE))));
 }
 
-/** Cuts the digits behind the point, never rounds. */
+/** Cuts a number off after so many decimal places, without rounding. */
 export function getSubFloatNumber(number: number, digits: number): number {
   const text = `${number}`;
   const point = text.indexOf('.');
