@@ -6,7 +6,7 @@ import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, s
 import { availableParallelism } from 'node:os';
 import { dirname, join, relative } from 'node:path/posix';
 import { fileURLToPath, pathToFileURL } from 'node:url';
-import { Slip } from '../data/slip';
+import { MessageError } from '../data/slip';
 import { type Step, steps } from './steps/index';
 
 const root = fileURLToPath(new URL('..', import.meta.url));
@@ -70,7 +70,7 @@ function runInNewProcess(step: Step, folder: string): Promise<void> {
     child.on('error', reject);
     child.on('exit', (code) => {
       if (code === 0) resolve();
-      else reject(new Slip(`tools/resources.ts: the step "${step.name}" failed; its error is printed above`));
+      else reject(new MessageError(`tools/resources.ts: the step "${step.name}" failed; its error is printed above`));
     });
   });
 }
@@ -163,7 +163,7 @@ export async function buildResources(chosen: readonly Step[] = steps): Promise<v
 }
 
 export function exitWithError(error: unknown): never {
-  console.error(error instanceof Slip ? error.message : error);
+  console.error(error instanceof MessageError ? error.message : error);
   process.exit(1);
 }
 

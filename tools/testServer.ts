@@ -32,7 +32,7 @@ const reportMembers = Object.entries({
 });
 
 /** Why a text is not a valid report; null if it is valid. */
-export function faultOf(text: string): string | null {
+export function reportFault(text: string): string | null {
   let report: unknown;
   try {
     report = JSON.parse(text);
@@ -49,7 +49,7 @@ export function faultOf(text: string): string | null {
 export class TestServer {
   readonly reports: Report[] = [];
   /** Invalid requests, with the reason. */
-  readonly misfits: { reason: string; text: string }[] = [];
+  readonly invalidRequests: { reason: string; text: string }[] = [];
   /** Table rows that are sent as remote parameters, in the member "trade_". */
   rows: object | null = null;
   /** The server's time in ms, sent with the remote parameters. */
@@ -78,7 +78,7 @@ export class TestServer {
     return new Promise((resolve) => this.server.close(() => resolve()));
   }
 
-  misbehave(fault: Fault, times = 1): void {
+  failNext(fault: Fault, times = 1): void {
     this.faults.push(...Array<Fault>(times).fill(fault));
   }
 
@@ -118,8 +118,8 @@ export class TestServer {
   }
 
   private takeReport(text: string): object {
-    const reason = faultOf(text);
-    if (reason) this.misfits.push({ reason, text });
+    const reason = reportFault(text);
+    if (reason) this.invalidRequests.push({ reason, text });
     else this.reports.push(JSON.parse(text));
     this.log(reason ? `refused (${reason}): ${text}` : `report ${text}`);
     return {};
@@ -128,7 +128,7 @@ export class TestServer {
   private giveParameters(text: string): object | null {
     this.log(`parameters for ${text}`);
     if (text === '{"app":"tolvane"}') return { curServerTime: this.time(), ...(this.rows && { trade_: this.rows }) };
-    this.misfits.push({ reason: 'no parameter request', text });
+    this.invalidRequests.push({ reason: 'no parameter request', text });
     return null;
   }
 }

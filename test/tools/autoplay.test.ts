@@ -43,7 +43,7 @@ test.each([90, 60, 45, 30])('at %i frames per second a simulated phone runs 60 t
   const run = await import('../../src/engine/node/life');
   const phone = new Phone({ seed: 7, frames });
   for (let i = 0; i < frames; i++) phone.tick();
-  expect(run.life.tick).toBe(60);
+  expect(run.lifecycle.tick).toBe(60);
 });
 
 test.each([25, 65])('gold stage %i soon has five purses in view, and is never without one for long', async (stage) => {

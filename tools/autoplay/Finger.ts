@@ -22,7 +22,7 @@ export class Finger {
   tell(_what: string): void {}
 
   /** Advances the clock by `dt` seconds, and lifts the finger at the end of a tap. */
-  pass(dt: number): void {
+  advance(dt: number): void {
     this.seconds += dt;
     this.gameSeconds += dt * this.engine.timeScale;
 

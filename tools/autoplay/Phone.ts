@@ -70,7 +70,7 @@ export class Phone extends Finger {
       this.engine.step(due.seconds, due.ticks);
       this.times.push(performance.now() - start);
     }
-    this.pass(dt);
+    this.advance(dt);
   }
 
   /** Ends the game. Returns the saved data and the time for opening it again after `hours`. */

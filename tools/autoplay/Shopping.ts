@@ -1,7 +1,7 @@
 /** A visit to the upgrade pages: buys levels while there is enough gold, and selects the second weapon. That weapon is
  *  kept at a given share of the knives' level. */
 import { upgradePrice } from '../../data/upgrades';
-import { weapons } from '../../src/battle/deputy/weapons';
+import { weaponClasses } from '../../src/battle/deputy/weapons';
 import { Enum_PropertyId } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import { GConfig } from '../../src/config/GConfig';
@@ -24,7 +24,7 @@ const BUY_PAUSE = 0.15;
 const TREE_PAUSE = 2;
 
 /** The second weapons that the player owns, the newest last. */
-export const ownedWeapons = () => TData.getListSub().filter((weapon) => weapons[weapon]);
+export const ownedWeapons = () => TData.getListSub().filter((weapon) => weaponClasses[weapon]);
 
 export class Shopping {
   private readonly pages: Page[];

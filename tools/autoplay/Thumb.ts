@@ -5,7 +5,7 @@ import { DWType } from '../../src/common/Types';
 import type { Vec2 } from '../../src/engine';
 import { seeded } from '../../src/engine/time/random';
 import { TData } from '../../src/save/TData';
-import { gap, type Kind, type Sight, type Thing, type Viewer } from './eyes';
+import { type Kind, outlineDistance, type Sight, type Thing, type Viewer } from './eyes';
 import { places } from './places';
 
 /** Speed of the thumb in view units per second; the view is 1280 units high. */
@@ -195,16 +195,16 @@ export class Thumb {
 
     for (const thing of things) {
       const { kind } = thing;
-      if (kind === 'wall' && gap(thing, spot) < HURT_DISTANCE) cost += costs.wall;
+      if (kind === 'wall' && outlineDistance(thing, spot) < HURT_DISTANCE) cost += costs.wall;
       if (!dangerousKinds.includes(kind) || !this.mustAvoid(kind)) continue;
 
       for (const seconds of SECONDS_AHEAD) {
-        const distance = gap(thing, spot, seconds) - HURT_DISTANCE;
+        const distance = outlineDistance(thing, spot, seconds) - HURT_DISTANCE;
         if (distance < SAFETY) cost += (kind === 'mark' ? costs.mark : costs.hurt) - distance;
         else if (kind === 'boss') bossDistance = Math.min(bossDistance, distance);
         else cost += costs.near / (distance * distance);
       }
-      if (kind !== 'mark' && gap(thing, halfway, SECONDS_AHEAD[0]) < HURT_DISTANCE) cost += costs.halfway;
+      if (kind !== 'mark' && outlineDistance(thing, halfway, SECONDS_AHEAD[0]) < HURT_DISTANCE) cost += costs.halfway;
     }
 
     // only the nearest part of a boss counts: many parts together would drive the hero into a corner
@@ -219,9 +219,9 @@ export class Thumb {
       cost += costs.edge * Math.max(0, 1 - toEdge / ROOM) ** 2;
 
     for (const thing of things) {
-      if (thing.kind === 'loot') cost += costs.loot * Math.max(0, gap(thing, spot));
+      if (thing.kind === 'loot') cost += costs.loot * Math.max(0, outlineDistance(thing, spot));
       if (thing.kind === 'boss' && prey.length === 0)
-        cost += costs.nearArmour * Math.max(0, BOSS_DISTANCE - gap(thing, spot));
+        cost += costs.nearArmour * Math.max(0, BOSS_DISTANCE - outlineDistance(thing, spot));
     }
     const bossParts = things.filter(({ kind }) => kind === 'boss');
     if (bossParts.length > MANY_PARTS) cost += costs.trap * Math.max(0, 1 - this.countExits(spot, bossParts) / EXITS);
@@ -236,7 +236,7 @@ export class Thumb {
     const { player } = GValue.EntityWorld;
     const weaponRange = weaponRanges[TData.getCurSubFun()]?.(player.dwParam) ?? Number.POSITIVE_INFINITY;
     const distances = targets.map((target) => {
-      const distance = gap(target, spot, SECONDS_AHEAD[0]);
+      const distance = outlineDistance(target, spot, SECONDS_AHEAD[0]);
       // the hero need not go nearer than the radius of the knife ring
       const knifeRange = this.mustAvoid(target.kind) ? player.radius * GValue.MapScale - 20 : 0;
       return Math.max(0, distance - knifeRange) + Math.max(0, distance - weaponRange * GValue.MapScale);
@@ -249,7 +249,7 @@ export class Thumb {
     const { width, height } = this.phone.engine.view;
     const isFree = ({ x, y }: Vec2, seconds: number) =>
       Math.min(x, width - x, y, height - y) >= EDGE &&
-      bossParts.every((part) => gap(part, { x, y }, seconds) > HURT_DISTANCE + 5);
+      bossParts.every((part) => outlineDistance(part, { x, y }, seconds) > HURT_DISTANCE + 5);
 
     const angles = Array.from({ length: WAYS }, (_, i) => (2 * Math.PI * i) / WAYS);
     const exits = angles.filter((angle) =>

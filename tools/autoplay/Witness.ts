@@ -5,8 +5,8 @@ import { E_CTag } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import { BossType } from '../../src/common/Types';
 import type { Node, Vec2 } from '../../src/engine';
-import { touch } from '../../src/engine/collision/body';
-import { Eyes, gap, type Kind, type Sight, type Thing, type Viewer } from './eyes';
+import { areTouching } from '../../src/engine/collision/body';
+import { Eyes, type Kind, outlineDistance, type Sight, type Thing, type Viewer } from './eyes';
 import { HURT_DISTANCE } from './Thumb';
 
 export interface Death {
@@ -34,7 +34,7 @@ const NEAR = 50;
 /** Seconds between two checked points on the path of a thing. */
 const STEP = 0.1;
 
-export const kills: readonly Kind[] = ['enemy', 'boss', 'hazard'];
+export const deadlyKinds: readonly Kind[] = ['enemy', 'boss', 'hazard'];
 const nodeOf = ({ body }: Thing) => body.collider.node;
 const isMark = ({ kind }: Thing) => kind === 'mark';
 
@@ -57,7 +57,7 @@ export class Witness {
       const { seen = at, deadly = at } = this.since.get(nodeOf(thing)) ?? {};
       since.set(nodeOf(thing), {
         seen,
-        deadly: kills.includes(thing.kind) ? Math.min(deadly, at) : Number.POSITIVE_INFINITY,
+        deadly: deadlyKinds.includes(thing.kind) ? Math.min(deadly, at) : Number.POSITIVE_INFINITY,
       });
     }
     this.since = since;
@@ -69,25 +69,25 @@ export class Witness {
     const hero = GValue.EntityWorld.player.node.toWorld();
     const nearestKiller = (things: readonly Thing[]) =>
       things
-        .filter((thing) => kills.includes(thing.kind) && gap(thing, hero) < TOUCH_DISTANCE)
-        .sort((a, b) => gap(a, hero) - gap(b, hero))[0];
+        .filter((thing) => deadlyKinds.includes(thing.kind) && outlineDistance(thing, hero) < TOUCH_DISTANCE)
+        .sort((a, b) => outlineDistance(a, hero) - outlineDistance(b, hero))[0];
     const visibleNow = new Eyes(this.phone).look().things;
     // the killer may have disappeared already
     const killer = nearestKiller(visibleNow) ?? nearestKiller(this.sights.at(-1)?.things ?? []);
     if (!killer) return { by: 'something invisible', seen: 0, deadly: 0, warning: null };
 
     const { seen, deadly } = this.since.get(nodeOf(killer)) ?? { seen: now, deadly: now };
-    const warning = this.signOf(killer, hero);
-    return { by: nameOf(killer), seen: now - seen, deadly: Math.max(0, now - deadly), warning };
+    const warning = this.warningOf(killer, hero);
+    return { by: reportName(killer), seen: now - seen, deadly: Math.max(0, now - deadly), warning };
   }
 
   /** What warned the player of a thing that touches the given spot now; null if nothing did. */
-  signOf(killer: Thing, spot: Vec2): Death['warning'] {
+  warningOf(killer: Thing, spot: Vec2): Death['warning'] {
     const { gameSeconds: now } = this.phone;
     const inTime = this.sights.filter(({ at }) => at <= now - REACTION_SECONDS).length - 1;
     const before = this.sights[inTime];
     if (!before) return null;
-    const coversSpot = (thing: Thing) => gap(thing, spot) < HURT_DISTANCE;
+    const coversSpot = (thing: Thing) => outlineDistance(thing, spot) < HURT_DISTANCE;
     const isKiller = (thing: Thing) => !isMark(thing) && nodeOf(thing) === nodeOf(killer);
 
     // the killer itself warns like a mark while it is not yet deadly
@@ -95,7 +95,7 @@ export class Witness {
     // a mark that has moved away since then was no warning
     if (marks.some((mark) => coversSpot(mark) && coversSpot(this.latestOf(mark)))) return 'a mark on the spot';
 
-    const killerBefore = before.things.find((thing) => isKiller(thing) && kills.includes(thing.kind));
+    const killerBefore = before.things.find((thing) => isKiller(thing) && deadlyKinds.includes(thing.kind));
     if (killerBefore && comesTo(killerBefore, spot, now - before.at)) return 'its approach';
     return this.cameFromMark(isKiller, inTime) ? 'a mark where it appeared' : null;
   }
@@ -111,7 +111,7 @@ export class Witness {
     if (first < 1) return false;
     const { body } = this.sights[first]!.things.find(isKiller)!;
     const before = this.sights[Math.min(first - 1, inTime)]!;
-    return before.things.some((thing) => isMark(thing) && touch(thing.body, body));
+    return before.things.some((thing) => isMark(thing) && areTouching(thing.body, body));
   }
 }
 
@@ -122,11 +122,11 @@ function comesTo(thing: Thing, spot: Vec2, seconds: number): boolean {
   const from = motion.relativeTo(spot, 0);
   const to = motion.relativeTo(spot, STEP);
   const speed = Math.hypot(to.x - from.x, to.y - from.y) / STEP;
-  if (gap(thing, spot) > Math.max(NEAR, HURT_DISTANCE + FASTER * speed * seconds)) return false;
+  if (outlineDistance(thing, spot) > Math.max(NEAR, HURT_DISTANCE + FASTER * speed * seconds)) return false;
 
   for (let time = 0; time <= seconds + STEP; time += STEP) {
-    const onStraightPath = gap(thing, { x: spot.x - velocity.x * time, y: spot.y - velocity.y * time });
-    const onCurve = gap(thing, spot, time);
+    const onStraightPath = outlineDistance(thing, { x: spot.x - velocity.x * time, y: spot.y - velocity.y * time });
+    const onCurve = outlineDistance(thing, spot, time);
     if (Math.min(onStraightPath, onCurve) < HURT_DISTANCE + MOST_MISS) return true;
   }
   return false;
@@ -142,7 +142,7 @@ const bossTags = Object.entries(BossType).flatMap(([name, type]) => {
 });
 
 /** A name for the report, made from the thing's tag and the nearest node whose name says what it is. */
-export function nameOf({ kind, body }: Thing): string {
+export function reportName({ kind, body }: Thing): string {
   if (kind === 'enemy') return 'an enemy';
   const { tag, node } = body.collider;
   if (tag === 0) return 'a member of the Circle';

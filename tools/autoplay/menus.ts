@@ -46,7 +46,7 @@ export class Menus {
   }
 
   /** Presses a button in the topmost popup that has one. Returns false if there is no such popup. */
-  answer({ popups }: Sight): boolean {
+  pressPopupButton({ popups }: Sight): boolean {
     for (const popup of [...popups].reverse()) {
       const names = popupButtons[popup.name] ?? otherButtons;
       const buttons = names.map((name) => find(popup, name));

@@ -1,6 +1,6 @@
 /** Plays one stage like a human: from the home screen through the battle and back to the home screen. */
 import { expected } from '../../data/balance';
-import { liveBosses } from '../../src/battle/boss/live';
+import { bossesInBattle } from '../../src/battle/boss/live';
 import type { CEntityWorld } from '../../src/battle/world/CEntityWorld';
 import { Enum_PropertyId } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
@@ -102,7 +102,7 @@ export function waitForHomeScreen(phone: Phone): boolean {
   const menus = new Menus(phone);
   let calmSince = Number.POSITIVE_INFINITY;
   return runUntil(phone, 2 * LONGEST_CHANGE, (sight) => {
-    const isCalm = !menus.answer(sight) && !menus.closePage() && menus.startButton !== null;
+    const isCalm = !menus.pressPopupButton(sight) && !menus.closePage() && menus.startButton !== null;
     calmSince = isCalm ? Math.min(calmSince, phone.seconds) : Number.POSITIVE_INFINITY;
     return phone.seconds > calmSince + CALM_SECONDS;
   });
@@ -112,7 +112,7 @@ export function waitForHomeScreen(phone: Phone): boolean {
 export function buyUpgrades(phone: Phone, { buy, weapon }: Choice): boolean {
   const menus = new Menus(phone);
   const shopping = new Shopping(phone, menus, buy, weapon);
-  return runUntil(phone, 2 * LONGEST_CHANGE, (sight) => !menus.answer(sight) && shopping.takeStep());
+  return runUntil(phone, 2 * LONGEST_CHANGE, (sight) => !menus.pressPopupButton(sight) && shopping.takeStep());
 }
 
 export interface Habits {
@@ -196,13 +196,13 @@ function fight(phone: Phone, { seed, frames, slow, still }: Habits): Battle {
   };
   const countEnemies = ({ things }: Sight) => {
     const enemies = things.filter(({ kind }) => kind === 'enemy' || kind === 'boss').filter(isCentreInView);
-    if (enemies.length > 0 || world.encounter.running) aloneSince = battle.seconds;
+    if (enemies.length > 0 || world.encounter.isRunning) aloneSince = battle.seconds;
     if (enemies.length >= 5) battle.fiveAt ??= battle.seconds;
     battle.longestAlone = Math.max(battle.longestAlone, battle.seconds - aloneSince);
   };
 
   const look = (sight: Sight): boolean => {
-    if (world.encounter.row && !world.introduces) bossSince ??= battle.seconds;
+    if (world.encounter.row && !world.isIntroducingBoss) bossSince ??= battle.seconds;
     if (isRunning()) {
       nodesBefore ||= sight.nodes;
       battle.addedNodes = sight.nodes - nodesBefore;
@@ -217,7 +217,7 @@ function fight(phone: Phone, { seed, frames, slow, still }: Habits): Battle {
       phone.tell(`${thumb.describe(sight)}, ${battle.knives} knives`);
     }
 
-    if (menus.answer(sight)) thumb.lift();
+    if (menus.pressPopupButton(sight)) thumb.lift();
     else thumb.think(sight);
 
     const resultNode = sight.popups.find(({ name }) => name === 'PanelOver');
@@ -267,7 +267,7 @@ function goHome(phone: Phone): boolean {
   const world = GValue.EntityWorld;
   return runUntil(phone, LONGEST_CHANGE, (sight) => {
     if (GValue.EntityWorld !== world && GValue.HomeUI !== null) return true;
-    menus.answer(sight);
+    menus.pressPopupButton(sight);
     return false;
   });
 }
@@ -275,7 +275,7 @@ function goHome(phone: Phone): boolean {
 /** Everything that keeps the battle from ending. */
 function whatIsLeft(): string {
   const { Enemys, mapMgr, waves, encounter, player, inGuide } = GValue.EntityWorld;
-  const bosses = liveBosses().length;
+  const bosses = bossesInBattle().length;
   const places = Enemys.slice(0, 3).map(({ node, data }) => {
     const { x, y } = node.toWorld();
     return `${data.cData?.id} at ${Math.round(x)},${Math.round(y)}`;
@@ -284,12 +284,12 @@ function whatIsLeft(): string {
   return [
     `${Enemys.length} enemies (${places.join('; ')})`,
     bosses > 0 && `${bosses} bosses`,
-    encounter.running && 'the end of the boss fight',
+    encounter.isRunning && 'the end of the boss fight',
     !mapMgr.mapOver && 'the end of the map',
     player.isDead && "the dead hero's return",
     !player.touchAble && 'a hero that can be dragged',
     inGuide && 'a tap on a popup',
-    !waves.over && 'the next wave',
+    !waves.isOver && 'the next wave',
   ]
     .filter(Boolean)
     .join(', ');

@@ -1,6 +1,6 @@
 /** Makes the saved record of a player who begins a stage with the upgrades that are planned for it. */
-import { expected, upgradeCost } from '../../data/balance';
-import { ownedAt } from '../../data/tree';
+import { costOfBothUpgrades, expected } from '../../data/balance';
+import { weaponsOwnedAt } from '../../data/tree';
 import { upgradePrice } from '../../data/upgrades';
 import { DWType } from '../../src/common/Types';
 import { LastData } from '../../src/save/record';
@@ -23,7 +23,7 @@ export const weaponName = (type: number) => Object.entries(DWType).find(([, one]
  *  given share of the knives' level. */
 function affordableLevels(stage: number, share: number): [level: number, second: number] {
   let gold = 0;
-  for (let level = 1; level < expected(stage).level; level++) gold += upgradeCost(level);
+  for (let level = 1; level < expected(stage).level; level++) gold += costOfBothUpgrades(level);
   const levels: [number, number] = [1, 1];
 
   for (;;) {
@@ -36,7 +36,7 @@ function affordableLevels(stage: number, share: number): [level: number, second:
 
 export function recordOf(stage: number, { buy, weapon, allies = [], rings = 1 }: Choice = { buy: 1 }): LastData {
   const [level, second] = affordableLevels(stage, buy);
-  const owned = [...new Set([...ownedAt(stage), weapon ?? 0])].filter((one) => one > 0).sort((a, b) => a - b);
+  const owned = [...new Set([...weaponsOwnedAt(stage), weapon ?? 0])].filter((one) => one > 0).sort((a, b) => a - b);
 
   return Object.assign(new LastData(), {
     stage,

@@ -5,7 +5,7 @@ import Flatbush from 'flatbush';
 import RBush from 'rbush';
 import { groups, pairs } from '../../src/config/collision';
 import { Collider, Component, createEngine, engine, Node } from '../../src/engine';
-import { Body, touch } from '../../src/engine/collision/body';
+import { areTouching, Body } from '../../src/engine/collision/body';
 import { contacts } from '../../src/engine/collision/contacts';
 import { medianTimes, type Row } from './measure';
 
@@ -108,8 +108,14 @@ interface Box {
   thing: Thing;
 }
 const boxOf = (thing: Thing): Box => {
-  const { x, y, extentX, extentY } = thing.body;
-  return { minX: x - extentX, minY: y - extentY, maxX: x + extentX, maxY: y + extentY, thing };
+  const { x, y, boundsHalfWidth, boundsHalfHeight } = thing.body;
+  return {
+    minX: x - boundsHalfWidth,
+    minY: y - boundsHalfHeight,
+    maxX: x + boundsHalfWidth,
+    maxY: y + boundsHalfHeight,
+    thing,
+  };
 };
 
 /** Returns a collision check that builds a search tree for each group. `index` builds a tree, and returns its search. */
@@ -118,7 +124,7 @@ function collisionCheck(things: readonly Thing[], index: (boxes: Box[]) => (box:
   return () => {
     reports.begin();
     const boxes: Box[][] = groups.map(() => []);
-    for (const thing of things) if (thing.body.place()) boxes[thing.node.groupIndex]!.push(boxOf(thing));
+    for (const thing of things) if (thing.body.updateShape()) boxes[thing.node.groupIndex]!.push(boxOf(thing));
 
     const searches = boxes.map((list, group) =>
       list.length > 0 && groupsToCheck.some((others) => others.includes(group)) ? index(list) : () => [],
@@ -128,7 +134,7 @@ function collisionCheck(things: readonly Thing[], index: (boxes: Box[]) => (box:
       for (const other of groupsToCheck[group]!)
         for (const box of list)
           for (const found of searches[other]!(box))
-            if (touch(box.thing.body, found.thing.body)) reports.touching(box.thing, found.thing);
+            if (areTouching(box.thing.body, found.thing.body)) reports.touching(box.thing, found.thing);
     reports.end();
   };
 }
@@ -195,7 +201,7 @@ export default async function collisions(): Promise<Row[]> {
   const things = createThings();
   engine.step(1 / 60);
   const ways = {
-    ours: () => contacts.pass(),
+    ours: () => contacts.update(),
     rbush: withTrees(things),
     flatbush: withFlatTrees(things),
     'detect-collisions': withSystem(things),
@@ -213,7 +219,7 @@ export default async function collisions(): Promise<Row[]> {
 
   const [ours, ...others] = medianTimes(Object.values(ways), 20, () => {
     move(things);
-    for (const { node } of things) node.matrix();
+    for (const { node } of things) node.worldMatrix();
   });
   const best = others.indexOf(Math.min(...others));
   return [
