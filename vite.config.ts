@@ -1,5 +1,5 @@
 import { defineConfig } from 'vitest/config';
-// refuses wrong settings before a page is served or a test runs
+// throws if a setting is wrong, before a page is served or a test runs
 import './src/common/settings.ts';
 import { early } from './tools/early.ts';
 import { licenses } from './tools/licenses.ts';
@@ -8,7 +8,7 @@ import { release } from './tools/release.ts';
 /** Build settings are environment variables that begin with TOLVANE_; `src/common/settings.ts` reads them. */
 const settings = Object.fromEntries(Object.entries(process.env).filter(([name]) => name.startsWith('TOLVANE_')));
 
-/** Faults tell whose they are. */
+/** Class names survive minifying, so that logged errors name the class. */
 const keepNames = { class: true, function: false };
 
 export default defineConfig(({ command, mode }) => ({
@@ -19,7 +19,7 @@ export default defineConfig(({ command, mode }) => ({
   build: {
     target: 'es2022',
     chunkSizeWarningLimit: 900,
-    // players get the game alone, the browser's tests its other pages, too
+    // players get only the game's page; builds for tests contain the other pages, too
     rolldownOptions: {
       input: mode === 'production' ? 'index.html' : ['index.html', 'sandbox.html', 'shell.html'],
       output: { minify: { mangle: { keepNames }, compress: { keepNames } } },
@@ -27,10 +27,10 @@ export default defineConfig(({ command, mode }) => ({
   },
   plugins: [release(mode === 'production'), early(), licenses()],
   test: {
-    // the game logs much, and tests provoke its faults; `--silent=false` shows it all
+    // hides what passed tests log; `--silent=false` shows it
     silent: 'passed-only',
     projects: [
-      // seconds on a quiet machine, but more than half a minute on a busy one
+      // the slowest tests take seconds on an idle machine, but more than half a minute on a busy one
       { extends: true, test: { name: 'unit', include: ['test/**/*.test.ts'], testTimeout: 120_000 } },
       {
         extends: true,
@@ -39,9 +39,9 @@ export default defineConfig(({ command, mode }) => ({
           include: ['e2e/**/*.test.ts'],
           testTimeout: 180_000,
           hookTimeout: 60_000,
-          // a browser without graphics hardware keeps two cores busy
+          // without a GPU each browser keeps two cores busy
           maxWorkers: 3,
-          // with a number of workers of its own it has to wait for the unit tests
+          // runs after the unit tests: Vitest can't mix projects with different `maxWorkers`
           sequence: { groupOrder: 1 },
         },
       },

@@ -5,7 +5,7 @@ import { extname } from 'node:path';
 import type { Page, Route } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { Enum_Loading } from '../src/common/CommonEnum';
-import { openSite, pass, reached, type Site, START } from './support';
+import { advanceClock, openSite, type Site, START, waitForStep } from './support';
 
 let site: Site;
 beforeAll(async () => {
@@ -13,8 +13,8 @@ beforeAll(async () => {
 });
 afterAll(() => site?.close());
 
-/** Takes away what came after 2021. */
-function beOld(): void {
+/** Removes functions that a browser of 2021 may lack. */
+function removeNewFunctions(): void {
   const bytes = Object.getPrototypeOf(Int8Array.prototype);
   const newer: Record<string, object[]> = {
     at: [Array.prototype, String.prototype, bytes],
@@ -29,10 +29,11 @@ function beOld(): void {
     structuredClone: [globalThis],
     OffscreenCanvas: [globalThis],
   };
+
   for (const [name, owners] of Object.entries(newer)) for (const owner of owners) Reflect.deleteProperty(owner, name);
 }
 
-/** The renderer writes code for its shaders, unless it gets a part that does without. */
+/** Forbids `eval` in the page: the renderer can't generate code for its shaders, and loads another script instead. */
 const forbidEval = (page: Page) =>
   page.route(/\/$/, async (route) => {
     const response = await route.fetch();
@@ -41,44 +42,48 @@ const forbidEval = (page: Page) =>
   });
 
 test.each<[string, number, (page: Page) => unknown]>([
-  ['a browser of 2021', 0, (page) => page.addInitScript(beOld)],
+  ['a browser of 2021', 0, (page) => page.addInitScript(removeNewFunctions)],
   ['a site that forbids eval', 1, forbidEval],
-])('%s: the first stage comes without a fault, and with no part too many', async (_what, parts, prepare) => {
-  const faults: string[] = [];
-  let asked = 0;
-  const page = await site.open('', async (page) => {
-    page.on('pageerror', (error) => faults.push(error.message));
-    page.on('console', (message) => message.text().startsWith('engine:') && faults.push(message.text()));
-    page.on('request', (request) => request.url().includes('withoutEval') && asked++);
-    await prepare(page);
-  });
-  await reached(page, Enum_Loading.Main);
-  await page.waitForTimeout(2000);
-  await page.touchscreen.tap(...START);
-  await reached(page, Enum_Loading.GameStart);
-  await page.waitForTimeout(3000);
-  expect([faults, asked]).toEqual([[], parts]);
-});
+])(
+  '%s: the first stage starts without an error, and no script is loaded in vain',
+  async (_what, expectedScripts, prepare) => {
+    const faults: string[] = [];
+    let extraScripts = 0;
+    const page = await site.open('', async (page) => {
+      page.on('pageerror', (error) => faults.push(error.message));
+      page.on('console', (message) => message.text().startsWith('engine:') && faults.push(message.text()));
+      page.on('request', (request) => request.url().includes('withoutEval') && extraScripts++);
+      await prepare(page);
+    });
 
-/** Answers wrongly for a script, that many times. */
-const spoil = (answer: (route: Route) => unknown) => (page: Page, part: RegExp, times: number) => {
+    await waitForStep(page, Enum_Loading.Main);
+    await page.waitForTimeout(2000);
+    await page.touchscreen.tap(...START);
+    await waitForStep(page, Enum_Loading.GameStart);
+    await page.waitForTimeout(3000);
+    expect([faults, extraScripts]).toEqual([[], expectedScripts]);
+  },
+);
+
+/** Gives the first `times` requests for a script a faulty response. */
+const faultyResponse = (answer: (route: Route) => unknown) => (page: Page, part: RegExp, times: number) => {
   let left = times;
   return page.route(part, (route) => (left-- > 0 ? answer(route) : route.continue()));
 };
-const halve = spoil(async (route) => {
+const halve = faultyResponse(async (route) => {
   const response = await route.fetch();
   const body = await response.text();
   return route.fulfill({ response, body: body.slice(0, body.length / 2) });
 });
-const lose = spoil((route) => route.fulfill({ status: 404 }));
-const mislabel = spoil((route) => route.fulfill({ contentType: 'text/plain', body: 'export {}' }));
-/** Only as a script: the page itself can still read it, as where a part throws. */
-const block = spoil((route) =>
+const lose = faultyResponse((route) => route.fulfill({ status: 404 }));
+const sendAsText = faultyResponse((route) => route.fulfill({ contentType: 'text/plain', body: 'export {}' }));
+/** Blocks the file only as a script: the page can still download it with `fetch`, and finds no fault. */
+const block = faultyResponse((route) =>
   route.request().resourceType() === 'script' ? route.abort('blockedbyclient') : route.continue(),
 );
-const empty = spoil((route) => route.fulfill({ contentType: 'text/javascript', body: '' }));
-/** On a bad line: five pages in a row don't get it, nor when they first look for it. */
-const lag = (page: Page, part: RegExp) => {
+const empty = faultyResponse((route) => route.fulfill({ contentType: 'text/javascript', body: '' }));
+/** A bad connection: in five page loads in a row the script is lost, and so is the page's first check for the script. */
+const loseRepeatedly = (page: Page, part: RegExp) => {
   let looks = 0;
   return page.route(part, (route) => {
     const comes = looks >= 10 || (route.request().resourceType() === 'fetch' && looks++ % 2 === 1);
@@ -86,47 +91,47 @@ const lag = (page: Page, part: RegExp) => {
   });
 };
 
-/** Seconds: more than two silences after which the page asks again. */
-const LONG = 40;
+/** Seconds. The page waits less than half of that for a silent server, and then requests the file again. */
+const LONG_SILENCE = 40;
 
 const unable = 'This browser cannot open the game';
 const gone = 'The game could not be loaded';
 
 test.each<[string, string, (page: Page) => Promise<unknown>]>([
   [
-    'a browser that can not draw',
+    'a browser without a canvas to draw on',
     unable,
     (page) => page.addInitScript(() => Object.assign(HTMLCanvasElement.prototype, { getContext: () => null })),
   ],
-  ['a browser that can not read the program', unable, (page) => halve(page, /assets\/game-/, Infinity)],
-  ['a browser that can not read the part that draws', unable, (page) => halve(page, /assets\/canvas-/, Infinity)],
+  ['a browser that finds a syntax error in the program', unable, (page) => halve(page, /assets\/game-/, Infinity)],
+  ['a browser that finds a syntax error in the renderer', unable, (page) => halve(page, /assets\/canvas-/, Infinity)],
   ['a server without the program', gone, (page) => lose(page, /assets\/game-/, Infinity)],
-  ['a server that sends the program as text', gone, (page) => mislabel(page, /assets\/game-/, Infinity)],
-  ['a server without the part that draws', gone, (page) => lose(page, /assets\/canvas-/, Infinity)],
-  ['a blocker that keeps the program away', gone, (page) => block(page, /assets\/game-/, Infinity)],
-])('%s: the page says so, and rests', async (_what, sentence, spoil) => {
+  ['a server that sends the program as text', gone, (page) => sendAsText(page, /assets\/game-/, Infinity)],
+  ['a server without the renderer', gone, (page) => lose(page, /assets\/canvas-/, Infinity)],
+  ['an ad blocker that blocks the program', gone, (page) => block(page, /assets\/game-/, Infinity)],
+])('%s: the page shows a message, and requests nothing more', async (_what, sentence, spoil) => {
   const page = await site.open('', async (page) => {
     await page.clock.install();
     await spoil(page);
   });
   await page.getByText(sentence).waitFor({ timeout: 30_000 });
-  // neither for a new page nor for its scripts
+  // from now on the page must not reload, nor request its scripts again
   const asked: string[] = [];
   page.on('request', (request) => /(\/|\.js)$/.test(request.url()) && asked.push(request.url()));
-  await pass(page, LONG);
+  await advanceClock(page, LONG_SILENCE);
   expect(await page.getByText(sentence).isVisible()).toBe(true);
   expect(asked).toEqual([]);
 });
 
 test.each([
-  ['came in half', /assets\/game-/, halve],
-  ['came in half', /assets\/canvas-/, halve],
-  ['was not there', /assets\/game-/, lose],
-  ['came empty', /assets\/canvas-/, empty],
-  ['was lost on the way again and again', /assets\/game-/, lag],
-])('a script that %s is asked for again, on every day: %s', async (_what, part, spoil) => {
+  ['was cut off', /assets\/game-/, halve],
+  ['was cut off', /assets\/canvas-/, halve],
+  ['was missing', /assets\/game-/, lose],
+  ['was empty', /assets\/canvas-/, empty],
+  ['was lost by a bad connection several times', /assets\/game-/, loseRepeatedly],
+])('a script that %s is requested again, and also when that happens a second time: %s', async (_what, part, spoil) => {
   const page = await site.open();
-  for (let day = 1; day <= 2; day++) {
+  for (let time = 1; time <= 2; time++) {
     await spoil(page, part, 1);
     await page.reload();
     await page.locator('canvas').waitFor({ timeout: 60_000 });
@@ -134,14 +139,15 @@ test.each([
   }
 });
 
-/** A host that answers in another way when it is first asked for the program. */
-async function hostWith(first: (response: ServerResponse, program: Buffer) => unknown) {
+/** Serves the built game. `first` sends the response to the first request for the program. */
+async function serveWith(first: (response: ServerResponse, program: Buffer) => unknown) {
   let asked = 0;
   const server = createServer((request, response) => {
     const path = request.url === '/' ? '/index.html' : request.url!;
     const types: Record<string, string> = { '.html': 'text/html', '.js': 'text/javascript' };
     const isProgram = path.startsWith('/assets/game-');
     response.setHeader('content-type', types[extname(path)] ?? 'application/octet-stream');
+
     const content = readFileSync(`dist${path}`);
     if (isProgram && asked++ === 0) first(response, content);
     else response.end(content);
@@ -151,16 +157,16 @@ async function hostWith(first: (response: ServerResponse, program: Buffer) => un
 }
 
 test.each<[string, boolean, (response: ServerResponse, program: Buffer, page: Page) => unknown]>([
-  ['never comes is asked for again', true, (_response, _program, page) => pass(page, LONG)],
-  ['comes empty is asked for again', true, (response) => response.end()],
+  ['never arrives is requested again', true, (_response, _program, page) => advanceClock(page, LONG_SILENCE)],
+  ['arrives empty is requested again', true, (response) => response.end()],
   [
-    'comes slowly is waited for',
+    'arrives slowly is not requested again',
     false,
     async (response, program, page) => {
-      const size = Math.ceil(program.length / LONG);
+      const size = Math.ceil(program.length / LONG_SILENCE);
       for (let at = 0; at < program.length; at += size) {
         response.write(program.subarray(at, at + size));
-        await pass(page, 1, 1);
+        await advanceClock(page, 1, 1);
       }
       response.end();
     },
@@ -168,7 +174,7 @@ test.each<[string, boolean, (response: ServerResponse, program: Buffer, page: Pa
 ])('a program that %s', async (_what, isAskedAgain, first) => {
   const page = await site.open('', (page) => page.clock.install());
   let answer: unknown;
-  const { server, asked } = await hostWith((response, program) => {
+  const { server, asked } = await serveWith((response, program) => {
     answer = first(response, program, page);
   });
   await page.goto(`http://127.0.0.1:${(server.address() as AddressInfo).port}/`, { waitUntil: 'commit' });
@@ -179,17 +185,17 @@ test.each<[string, boolean, (response: ServerResponse, program: Buffer, page: Pa
   server.close();
 });
 
-test('from an address with a name and a password the game loads, too', async () => {
-  const { server } = await hostWith((response, program) => response.end(program));
+test('the game also loads from an address that contains a name and a password', async () => {
+  const { server } = await serveWith((response, program) => response.end(program));
   const page = await site.open();
   const { port } = server.address() as AddressInfo;
   await page.goto(`http://name:secret@127.0.0.1:${port}/`, { waitUntil: 'commit' });
-  await reached(page, Enum_Loading.Main);
+  await waitForStep(page, Enum_Loading.Main);
   server.closeAllConnections();
   server.close();
 });
 
-test('a part without which the game cannot begin is lost when its canvas is there: a new page asks for it', async () => {
+test('the page reloads if a necessary script is lost after the canvas has appeared', async () => {
   const page = await site.open();
   await page.locator('canvas').waitFor({ timeout: 60_000 });
   const renewed = page.waitForEvent('load', { timeout: 30_000 });
@@ -197,7 +203,7 @@ test('a part without which the game cannot begin is lost when its canvas is ther
   await renewed;
 });
 
-test("a stranger's broken script does not stop the game", async () => {
+test('a script with a syntax error that an app has put into the page does not stop the game', async () => {
   let loads = 0;
   const page = await site.open('', async (page) => {
     page.on('load', () => loads++);
@@ -207,7 +213,8 @@ test("a stranger's broken script does not stop the game", async () => {
       }),
     );
   });
-  await reached(page, Enum_Loading.Main);
+
+  await waitForStep(page, Enum_Loading.Main);
   await page.waitForTimeout(5000);
   expect([loads, await page.locator('#unable').isVisible()]).toEqual([1, false]);
 });

@@ -1,4 +1,4 @@
-/** What phones do of themselves while somebody plays. */
+/** Tests how the game handles fingers, mice and pens, and the browser's back button. */
 import type { CDPSession, Page } from 'playwright-core';
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import type { GValue as Values } from '../src/common/GValue';
@@ -14,7 +14,7 @@ beforeAll(async () => {
 });
 afterAll(() => site?.close());
 
-describe('the hero follows', () => {
+describe('dragging', () => {
   let page: Page;
   let device: CDPSession;
   beforeAll(async () => {
@@ -23,7 +23,7 @@ describe('the hero follows', () => {
     await page.waitForFunction('globalThis.GValue?.EntityWorld?.m_gameStart', null, PATIENCE);
   });
 
-  /** `places` from the left: those of all fingers that are down, or the two ends of a drag. */
+  /** `places`: distances from the left edge of the page, one for each finger on the screen. */
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', places: number[]) =>
     device.send('Input.dispatchTouchEvent', { type, touchPoints: places.map((x, id) => ({ x, y: 500, id })) });
   const drag = async (pointerType: 'mouse' | 'pen', [from, to]: number[]) => {
@@ -50,7 +50,7 @@ describe('the hero follows', () => {
     ['a mouse', true, [['mouse', 200, 230]]],
     ['a pen', true, [['pen', 200, 230]]],
     ['the first of two fingers', true, [['down', 100], ['down', 100, 300], ['move', 130, 300], ['lift']]],
-    ['the second one', false, [['down', 100], ['down', 100, 300], ['move', 100, 330], ['lift']]],
+    ['the second of two fingers', false, [['down', 100], ['down', 100, 300], ['move', 100, 330], ['lift']]],
     ['a finger beside a pen', true, [['down', 100], ['pen', 200, 200], ['move', 130], ['lift']]],
     ['a finger under which the window changes', false, [['down', 100], ['resize', 810, 1010], ['move', 130], ['lift']]],
     [
@@ -58,23 +58,23 @@ describe('the hero follows', () => {
       true,
       [['down', 100], ['lose a lift'], ['lift'], ['down', 200], ['move', 230], ['lift']],
     ],
-    ['a finger beside the picture', true, [['resize', 810, 1010], ['down', 20], ['move', 50], ['lift']]],
-    ['a thumb that shivers there', false, [['resize', 810, 1010], ['down', 20], ['move', 24], ['lift']]],
+    ['a finger beside the game in a wide window', true, [['resize', 810, 1010], ['down', 20], ['move', 50], ['lift']]],
+    ['a thumb that trembles beside the game', false, [['resize', 810, 1010], ['down', 20], ['move', 24], ['lift']]],
     [
-      'a finger, while a thumb beside the picture holds the device',
+      'a finger while a thumb rests beside the game',
       true,
       [['resize', 810, 1010], ['down', 20], ['down', 20, 300], ['move', 20, 330], ['lift']],
     ],
-  ])('%s: %s', async (_what, follows, steps) => {
+  ])('the hero follows %s: %s', async (_what, follows, steps) => {
     await acts.resize();
-    const place = () => page.evaluate(() => GValue.EntityWorld.player.node.x);
-    const before = await place();
+    const heroX = () => page.evaluate(() => GValue.EntityWorld.player.node.x);
+    const before = await heroX();
     for (const [act, ...places] of steps) await acts[act](...places);
     await page.waitForTimeout(200);
-    expect((await place()) !== before).toBe(follows);
+    expect((await heroX()) !== before).toBe(follows);
   });
 
-  test('a tap beside the picture wakes the battle, but no thumb that has held the device there', async () => {
+  test('a tap beside the game ends slow motion, but lifting a thumb that has rested there does not', async () => {
     await acts.resize(810, 1010);
     await page.waitForFunction('!GValue.PlayerTouching', null, PATIENCE);
     await acts.down(20);
@@ -82,7 +82,8 @@ describe('the hero follows', () => {
     await acts.lift();
     await page.waitForTimeout(200);
     expect(await page.evaluate(() => GValue.PlayerTouching)).toBe(false);
-    // on a slow machine one may last too long, or its effect be over before the page answers
+
+    // several taps, since on a slow machine a tap may last too long, or its effect may end before the page reports it
     const tap = async () => {
       await page.touchscreen.tap(20, 500);
       return page.evaluate(() => GValue.PlayerTouching);
@@ -91,9 +92,9 @@ describe('the hero follows', () => {
   });
 });
 
-test('only a second step back in a row leaves the game', async () => {
+test('the back button leaves the game only if it is pressed twice in a row', async () => {
   const page = await site.open();
-  /** Tells whether the page has stayed as it was. */
+  /** Goes back in the browser's history. Returns whether the page has stayed open, without a reload. */
   const goBack = async () => {
     await page.locator('canvas').waitFor(PATIENCE);
     await page.evaluate(() => Object.assign(globalThis, { isSame: true }));
@@ -101,37 +102,41 @@ test('only a second step back in a row leaves the game', async () => {
     return page.evaluate(() => 'isSame' in globalThis);
   };
   const tap = () => page.touchscreen.tap(195, 300);
-  /** Waits until the browser knows the new place: a reload or a step back before that would miss the place. */
-  const tapForPlace = async () => {
+  /** Taps, and waits until the browser has added the history entry: a reload or a step back would come too early. */
+  const tapForEntry = async () => {
     await Promise.all([page.waitForEvent('framenavigated', PATIENCE), tap()]);
   };
   await page.locator('canvas').waitFor(PATIENCE);
-  const places = () => page.evaluate(() => history.length);
-  const before = await places();
-  // a place that browsers would pass over is not made
+  const entries = () => page.evaluate(() => history.length);
+  const before = await entries();
+
+  // without a real touch the game adds no history entry, since browsers would skip it
   await page.evaluate(() =>
     Object.defineProperty(navigator, 'userActivation', { value: { isActive: false }, configurable: true }),
   );
   await tap();
-  expect(await places()).toBe(before);
+  expect(await entries()).toBe(before);
   await page.evaluate(() => Reflect.deleteProperty(navigator, 'userActivation'));
-  await tapForPlace();
+
+  await tapForEntry();
   await tap();
   expect(await goBack()).toBe(true);
-  await tapForPlace();
+
+  await tapForEntry();
   await page.reload();
   expect(await goBack()).toBe(true);
-  await tapForPlace();
+
+  await tapForEntry();
   expect(await goBack()).toBe(true);
   expect(await goBack()).toBe(false);
 });
 
-test("in another page's frame the history is that page's", async () => {
+test("in a frame the game adds nothing to the browser's history", async () => {
   const page = await site.open('licenses.txt');
   await page.setContent('<iframe src="./" style="position: fixed; inset: 0; width: 100%; height: 100%">');
   await page.frameLocator('iframe').locator('canvas').waitFor(PATIENCE);
-  const places = () => page.evaluate(() => history.length);
-  const before = await places();
+  const entries = () => page.evaluate(() => history.length);
+  const before = await entries();
   await page.touchscreen.tap(195, 300);
-  expect(await places()).toBe(before);
+  expect(await entries()).toBe(before);
 });

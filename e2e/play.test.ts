@@ -5,7 +5,7 @@ import type {} from '../sandbox/play';
 import { isUsual } from '../tools/autoplay/usual';
 import { openSite, type Site } from './support';
 
-/** Milliseconds for anything that comes by itself, on a machine that has other things to do. */
+/** Milliseconds to wait for anything on the screen, long enough for a busy machine. */
 const PATIENCE = 120_000;
 const SHOTS = 'shots/play';
 
@@ -17,16 +17,16 @@ beforeAll(async () => {
 });
 afterAll(() => site?.close());
 
-/** All that a browser complains about. */
-function listen(page: Page): string[] {
+/** Collects the errors in a page, and requests that a phone should not make. */
+function collectFaults(page: Page): string[] {
   const faults: string[] = [];
   page.on('pageerror', (error) => faults.push(error.message));
   page.on('console', (message) => {
     if (message.type() === 'error' && !isUsual(message.text())) faults.push(message.text());
   });
   page.on('request', (request) => {
-    if (request.url().includes('WXGameSDK')) faults.push('a phone needs no adapter for a mini-game host');
-    if (request.url().includes('sides')) faults.push('nothing lies beside the game on an upright phone');
+    if (request.url().includes('WXGameSDK')) faults.push('the browser loads the adapter for mini-game hosts');
+    if (request.url().includes('sides')) faults.push('an upright phone loads the background for wide windows');
   });
   page.on('requestfailed', (request) => faults.push(`${request.url()} ${request.failure()?.errorText}`));
   page.on('response', (response) => {
@@ -45,26 +45,25 @@ class Player {
     return new Player(page, await page.context().newCDPSession(page));
   }
 
-  /** Waits until the first of the named things that is there can be seen, and for a picture of it. */
-  async see(...names: string[]): Promise<string> {
+  /** Waits until one of the named nodes is visible, and returns its name. */
+  async waitFor(...names: string[]): Promise<string> {
     const isThere = (names: string[]) => names.find((name) => globalThis.game?.where(name));
     try {
       const seen = await this.page.waitForFunction(isThere, names, { timeout: PATIENCE, polling: 50 });
       return (await seen.jsonValue())!;
     } catch (fault) {
-      await this.shoot('stuck');
+      await this.takeScreenshot('stuck');
       throw fault;
     }
   }
-  async shoot(name: string): Promise<void> {
+  async takeScreenshot(name: string): Promise<void> {
     await this.page.screenshot({ path: `${SHOTS}/${++this.shots}-${name}.png` });
   }
   async tap(name: string): Promise<void> {
-    await this.see(name);
+    await this.waitFor(name);
     await this.press(name);
   }
-  /** Taps until the thing is gone: what has just come in may not listen yet, and the offer of another life leaves by
-   *  itself. */
+  /** Taps a node until it is gone: a new button may not react yet. If it disappears by itself, that counts, too. */
   async press(name: string): Promise<void> {
     await expect
       .poll(
@@ -87,87 +86,91 @@ class Player {
     await send('touchEnd');
   }
 
-  /** Lets the thumb play until one of the things can be seen. */
+  /** Lets the automatic player fight until one of the named nodes is visible, and returns its name. */
   async playUntil(...names: string[]): Promise<string> {
     await this.page.evaluate(() => Object.assign(game, { plays: 'battle', hurries: true }));
-    const seen = await this.see(...names);
+    const seen = await this.waitFor(...names);
     await this.page.evaluate(() => Object.assign(game, { plays: 'nothing', hurries: false }));
     return seen;
   }
   record = () => this.page.evaluate(() => game.record);
 }
 
-/** Plays the offered stage until it is won, and takes its gold with the given button. Answers the cards that came. */
+/** Plays the next stage until it is won, and takes the gold with the given button. Returns all buttons it pressed. */
 async function win(player: Player, button: 'b_get' | 'b_get3'): Promise<string[]> {
   const { stage } = await player.record();
   const cards: string[] = [];
   for (;;) {
-    // the card of the first battle comes again until that is won
+    // the popup that explains the first battle comes in every try
     const seen = await player.playUntil('btn_close', 'revive', button, 'close');
     cards.push(seen);
-    await player.shoot(`stage-${stage}-${seen}`);
+    await player.takeScreenshot(`stage-${stage}-${seen}`);
     await player.press(seen);
+
     if (seen !== button) continue;
     if ((await player.record()).stage > stage) return cards;
-    // lost: once more, perhaps after the tutorial, which waits for the gold of an upgrade
-    await player.see('btn_start');
+
+    // lost: tries again; before that the tutorial may begin, if there is enough gold for an upgrade
+    await player.waitFor('btn_start');
     await player.page.waitForTimeout(2000);
     if (await player.page.evaluate(() => game.where('circle'))) await learnToBuy(player);
     await player.tap('btn_start');
   }
 }
 
-/** After the first stage the tutorial buys an upgrade before anything else can be pressed. */
+/** Buys an upgrade as the tutorial says: after the first stage nothing else can be pressed before that. */
 async function learnToBuy(player: Player): Promise<void> {
   const { gold, propertys } = await player.record();
   if ((propertys[1] ?? 1) > 1) return;
-  await player.see('circle');
-  await player.shoot('home-with-gold');
+  await player.waitFor('circle');
+  await player.takeScreenshot('home-with-gold');
   expect(gold).toBeGreaterThan(0);
   expect(await player.page.evaluate(() => game.number('node_gold_num'))).toBe(`${gold}`);
+
   await player.tap('circle');
-  await player.see('rect');
-  await player.shoot('upgrade');
+  await player.waitFor('rect');
+  await player.takeScreenshot('upgrade');
   await player.tap('rect');
+
   const bought = await player.record();
   expect(bought.propertys).toEqual({ 1: 2 });
   expect(bought.gold).toBeLessThan(gold);
-  // a tap beside the page closes it
+  // a tap beside the upgrade page closes it
   await player.page.touchscreen.tap(195, 130);
 }
 
-test('the page reaches its home screen without a complaint', async () => {
+test('the game reaches its home screen without an error in the browser', async () => {
   let faults: string[] = [];
   const page = await site.open('', (page) => {
-    faults = listen(page);
+    faults = collectFaults(page);
   });
   const steps = () => page.evaluate(() => localStorage.getItem('loadingReport'));
   await expect.poll(steps, { timeout: PATIENCE }).toContain('"99"');
   expect(faults).toEqual([]);
-  // the bar that told how much had come would lie over the game
+  // the page's loading bar would cover the game
   expect(await page.locator('#come').count()).toBe(0);
 });
 
-test('a new player learns to drag, wins, buys, finds a second weapon, and everything is kept', async () => {
+test('a new player learns to drag, wins, buys an upgrade, gets a second weapon, and keeps all after a reload', async () => {
   let faults: string[] = [];
   const page = await site.open('sandbox.html?play=', (page) => {
-    faults = listen(page);
+    faults = collectFaults(page);
   });
   const player = await Player.at(page);
   const isLoading = () => globalThis.game?.texts().some((text) => text.startsWith('Resource Loading'));
   await page.waitForFunction(isLoading, null, { timeout: PATIENCE });
-  await player.shoot('loading');
-  await player.see('btn_start');
-  await player.shoot('home');
+  await player.takeScreenshot('loading');
+  await player.waitFor('btn_start');
+  await player.takeScreenshot('home');
 
   await player.tap('btn_start');
-  await player.see('fingerGuide');
-  await player.shoot('finger');
+  await player.waitFor('fingerGuide');
+  await player.takeScreenshot('finger');
   const from = await page.evaluate(() => game.hero);
   await player.drag({ x: 195, y: 600 }, { x: 250, y: 500 });
   await expect.poll(() => page.evaluate(() => game.hero.x), { timeout: PATIENCE }).toBeGreaterThan(from.x + 20);
   await player.playUntil('close');
-  await player.shoot('card');
+  await player.takeScreenshot('card');
   await player.tap('close');
   await win(player, 'b_get3');
 
@@ -175,17 +178,17 @@ test('a new player learns to drag, wins, buys, finds a second weapon, and everyt
 
   await player.tap('btn_start');
   expect(await win(player, 'b_get')).toContain('btn_close');
-  await player.see('btn_start');
-  await player.shoot('second-weapon');
+  await player.waitFor('btn_start');
+  await player.takeScreenshot('second-weapon');
   const before = await player.record();
   expect(before).toMatchObject({ stage: 3, list_sub: [1], cur_sub: 1 });
 
   await page.reload();
-  await player.see('btn_start');
-  await player.shoot('reloaded');
+  await player.waitFor('btn_start');
+  await player.takeScreenshot('reloaded');
   const { stage, propertys, list_sub, cur_sub } = before;
   expect(await player.record()).toMatchObject({ stage, gold: before.gold, propertys, list_sub, cur_sub });
-  // advertising for other games puts its name on the page when its files come
+  // the advertising for other games would have defined this variable
   expect(await page.evaluate(() => 'QuilloData' in globalThis)).toBe(false);
   expect(faults).toEqual([]);
 }, 600_000);

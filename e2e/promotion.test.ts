@@ -10,7 +10,7 @@ beforeAll(async () => {
 });
 afterAll(() => site?.close());
 
-test('a picture comes from another server; while many others there never answer, the game loads its own files', async () => {
+test("images from another server can load, and those that never arrive don't hold up the game's own files", async () => {
   const asked: string[] = [];
   const page = await site.open('sandbox.html?promotion=more&pictures=https', (page) =>
     page.route('https://pictures.example/**', (route) => {
@@ -23,10 +23,12 @@ test('a picture comes from another server; while many others there never answer,
       });
     }),
   );
+
   const tree = () => page.evaluate(() => (globalThis as unknown as { dump(): string }).dump());
   await expect.poll(tree, { timeout: PATIENCE }).toContain(' https://pictures.example/resources/promotion/icon1.png');
-  // those that are silent have their own few lanes
+  // only a few images from other servers are requested at the same time
   await expect.poll(() => asked.length).toBe(5);
+
   const load = () =>
     new Promise((resolve) => {
       const { engine } = globalThis as unknown as { engine: Engine };

@@ -6,8 +6,8 @@ import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import { TestServer } from '../tools/testServer';
 import { openSite, type Site } from './support';
 
-// Both builds live in this one file, so that they run one after the other: Vite refuses a second at the same time.
-function builtWith(settings: Record<string, string>) {
+// Both builds are tested in this file, so that they run one after another: Vite can't build both at the same time.
+function buildWith(settings: Record<string, string>) {
   const folder = mkdtempSync(join(tmpdir(), 'tolvane-'));
   const built = { folder } as { folder: string; server: TestServer; site: Site; steps: () => string[] };
   beforeAll(async () => {
@@ -23,6 +23,7 @@ function builtWith(settings: Record<string, string>) {
     );
     built.site = await openSite(folder);
   });
+
   afterAll(async () => {
     await built.site?.close();
     await built.server?.close();
@@ -32,8 +33,8 @@ function builtWith(settings: Record<string, string>) {
 }
 
 describe('a build with a server', () => {
-  const built = builtWith({});
-  test('talks to it from another origin, without asking permission first', async () => {
+  const built = buildWith({});
+  test('the game reports to a server on another origin, without preflight requests', async () => {
     const { server, site, steps } = built;
     const methods = new Set<string>();
     await site.open('', (page) =>
@@ -49,8 +50,8 @@ describe('a build with a server', () => {
 });
 
 describe('the build for a mini-game host', () => {
-  const built = builtWith({ TOLVANE_ENVIRONMENT: 'publish', TOLVANE_CHANNEL: 'WeiXin' });
-  test('logs in there and opens its home screen, with its files under their plain paths', async () => {
+  const built = buildWith({ TOLVANE_ENVIRONMENT: 'publish', TOLVANE_CHANNEL: 'WeiXin' });
+  test('the game logs in at a mini-game host and opens its home screen, and its files keep their plain paths', async () => {
     const { folder, site, steps } = built;
     expect(existsSync(join(folder, 'resources/map/map_1.json'))).toBe(true);
     const page = await site.open('sandbox.html?host=WeiXin');

@@ -12,53 +12,53 @@ beforeAll(async () => {
 afterAll(() => site?.close());
 
 const home = { timeout: 60_000 };
-const hasStarted = (page: Page) =>
+const waitForHomeScreen = (page: Page) =>
   expect.poll(() => page.evaluate(() => localStorage.getItem('loadingReport')), home).toContain('"99"');
-const isReady = (page: Page) =>
+const waitForAd = (page: Page) =>
   expect.poll(() => page.evaluate(() => adManager.isRewardedAdReady()), { timeout: 10_000 }).toBe(true);
-const play = (page: Page) =>
+const showAd = (page: Page) =>
   page.evaluate(() => {
-    const told: boolean[] = [];
-    Object.assign(globalThis, { told });
-    adManager.showRewardedAd((earned) => told.push(earned));
+    const rewards: boolean[] = [];
+    Object.assign(globalThis, { rewards });
+    adManager.showRewardedAd((earned) => rewards.push(earned));
   });
-const told = (page: Page) => page.evaluate(() => (globalThis as unknown as { told: boolean[] }).told);
+const rewardsIn = (page: Page) => page.evaluate(() => (globalThis as unknown as { rewards: boolean[] }).rewards);
 
-test('in its shell the game rests behind an ad, and only one that was watched to its end is paid', async () => {
+test('in the app shell the game saves when an ad opens, and only an ad watched to its end is rewarded', async () => {
   const faults: string[] = [];
   const page = await site.open('shell.html', (page) => page.on('pageerror', (error) => faults.push(error.message)));
-  await hasStarted(page);
-  await isReady(page);
+  await waitForHomeScreen(page);
+  await waitForAd(page);
   await page.evaluate(() => localStorage.removeItem('LastData'));
-  await play(page);
+  await showAd(page);
   await page.waitForSelector('#ad');
   expect(await page.evaluate(() => localStorage.getItem('LastData'))).toContain('"stage":1');
   await page.click('#ad button');
-  expect(await told(page)).toEqual([false]);
+  expect(await rewardsIn(page)).toEqual([false]);
 
-  await isReady(page);
-  await play(page);
+  await waitForAd(page);
+  await showAd(page);
   await page.waitForFunction(() => document.querySelector('#ad')?.textContent?.includes('0'), null, home);
   await page.click('#ad button');
-  expect(await told(page)).toEqual([true]);
+  expect(await rewardsIn(page)).toEqual([true]);
   expect(faults).toEqual([]);
 });
 
 test.each([
   ['ads=none', false],
   ['ads=broken', true],
-])('with %s a video loads: %s, and none is ever shown', async (how, loads) => {
+])('in the app shell with "%s" a video ad is ready: %s, but none is ever shown', async (how, loads) => {
   const page = await site.open(`shell.html?${how}`);
   await page.waitForTimeout(2000);
   expect(await page.evaluate(() => adManager.isRewardedAdReady())).toBe(loads);
-  await play(page);
+  await showAd(page);
   await page.waitForTimeout(200);
-  expect(await told(page)).toEqual(loads ? [false] : []);
+  expect(await rewardsIn(page)).toEqual(loads ? [false] : []);
   expect(await page.locator('#ad').count()).toBe(0);
 });
 
-test('the game alone knows no shell', async () => {
+test('the page for players contains no adManager', async () => {
   const page = await site.open();
-  await hasStarted(page);
+  await waitForHomeScreen(page);
   expect(await page.evaluate(() => 'adManager' in globalThis)).toBe(false);
 });

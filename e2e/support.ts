@@ -1,4 +1,4 @@
-/** A built game on a server of its own, and a browser to open it. */
+/** For the browser tests: serves the built game, and opens it in a browser. */
 import { type Browser, chromium, type Page } from 'playwright-core';
 import { preview } from 'vite';
 import { expect } from 'vitest';
@@ -6,12 +6,11 @@ import type { Enum_Loading } from '../src/common/CommonEnum';
 import { findBrowser } from '../tools/browser.mjs';
 
 export interface Site {
-  /** A page in a phone's window, in place of the last one; `watch` gets it before it loads. */
+  /** Opens a page in a window as large as a phone, and closes the page before. `watch` gets the page before it loads. */
   open(path?: string, watch?: (page: Page) => unknown): Promise<Page>;
   close(): Promise<void>;
 }
 
-/** A new headless Chromium. */
 export const openBrowser = async (): Promise<Browser> =>
   chromium.launch({
     executablePath: (await findBrowser()) ?? '',
@@ -24,6 +23,7 @@ export async function openSite(folder = 'dist'): Promise<Site> {
     build: { outDir: folder },
     preview: { host: '127.0.0.1', port: 0 },
   });
+
   const browser = await openBrowser();
   const url = site.resolvedUrls!.local[0]!;
   return {
@@ -31,7 +31,7 @@ export async function openSite(folder = 'dist'): Promise<Site> {
       for (const context of browser.contexts()) await context.close();
       const context = await browser.newContext({
         viewport: { width: 390, height: 844 },
-        // a quarter of the pixels: without a GPU most of a frame's time is spent on them
+        // draws only a quarter of the pixels: without a GPU they take most of a frame's time
         deviceScaleFactor: 0.5,
         hasTouch: true,
       });
@@ -47,20 +47,20 @@ export async function openSite(folder = 'dist'): Promise<Site> {
   };
 }
 
-/** Lets seconds pass on the page's own clock, which `page.clock.install()` has begun: several at once, and then a moment
- *  for what the page does about it. */
-export async function pass(page: Page, seconds: number, atOnce = 5): Promise<void> {
+/** Advances the clock of a page, in steps of `atOnce` seconds, and gives the page a moment to react after each step.
+ *  The test must have called `page.clock.install()`. */
+export async function advanceClock(page: Page, seconds: number, atOnce = 5): Promise<void> {
   for (let left = seconds; left > 0; left -= atOnce) {
     await page.clock.fastForward(atOnce * 1000);
     await page.waitForTimeout(100);
   }
 }
 
-/** Middle of the start button. */
+/** Centre of the start button, in pixels of the page. */
 export const START = [195, 612] as const;
 
-/** Waits until the game has reported that step of its way into the first stage. */
-export const reached = (page: Page, step: Enum_Loading, timeout = 60_000): Promise<void> =>
+/** Waits until the game has reported this step of its start. */
+export const waitForStep = (page: Page, step: Enum_Loading, timeout = 60_000): Promise<void> =>
   expect
     .poll(() => page.evaluate(() => localStorage.getItem('loadingReport')).catch(() => ''), { timeout })
     .toContain(`"${step}"`);

@@ -1,9 +1,9 @@
 import type { Page, Request, Route } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { Enum_Loading } from '../src/common/CommonEnum';
-import { openSite, reached, type Site, START } from './support';
+import { openSite, type Site, START, waitForStep } from './support';
 
-/** Milliseconds for a start that has to ask for everything again and again. */
+/** Milliseconds to wait for the game, long enough if it has to request each file several times. */
 const PATIENCE = 120_000;
 
 let site: Site;
@@ -17,11 +17,11 @@ const faults = [
   (route: Route) => route.fulfill({ contentType: 'text/html', body: '<!doctype html><title>Welcome, guest</title>' }),
   (route: Route) => route.abort('connectionreset'),
 ];
-/** A file whose last fault is silence. */
+/** For this file the last fault is a request without a response. */
 const SILENT = '/level.json';
 
-/** Lets each file of the game come only after every fault. Tells how often each was asked for. */
-async function spoil(page: Page): Promise<Map<string, number>> {
+/** Makes the first requests for each file fail, once with every fault. Returns the number of requests for each file. */
+async function failFirstRequests(page: Page): Promise<Map<string, number>> {
   const asked = new Map<string, number>();
   await page.route(/\/(assets|resources)\//, (route) => {
     const path = new URL(route.request().url()).pathname;
@@ -33,7 +33,7 @@ async function spoil(page: Page): Promise<Map<string, number>> {
   return asked;
 }
 
-test('refused, replaced by a page, lost: each file comes at the fourth try, and the first stage begins', async () => {
+test('the first stage begins even if the first three requests for each file fail', async () => {
   let asked = new Map<string, number>();
   const triesOf = (part: string) => [...asked].find(([path]) => path.includes(part))?.[1] ?? 0;
   const coming = new Set<Request>();
@@ -42,45 +42,49 @@ test('refused, replaced by a page, lost: each file comes at the fourth try, and 
     page.on('request', (request) => coming.add(request));
     page.on('requestfinished', (request) => coming.delete(request));
     page.on('requestfailed', (request) => coming.delete(request));
-    asked = await spoil(page);
+    asked = await failFirstRequests(page);
   });
-  // the page's own clock runs ahead, but never while anything is on its way
+
+  // advances the page's clock, but not while a file is loading
   while (triesOf(SILENT) <= faults.length) {
     if ([...coming].every((request) => request.url().endsWith(SILENT))) await page.clock.fastForward(1000);
     await page.waitForTimeout(50);
   }
-  await reached(page, Enum_Loading.Main, PATIENCE);
+
+  await waitForStep(page, Enum_Loading.Main, PATIENCE);
   for (const part of ['/assets/canvas-', '/assets/main-', SILENT])
     expect(triesOf(part), part).toBeGreaterThan(faults.length);
   for (let tap = 0; tap < 3; tap++) {
     await page.touchscreen.tap(...START);
     await page.waitForTimeout(1000);
   }
-  await reached(page, Enum_Loading.GameStart, PATIENCE);
+  await waitForStep(page, Enum_Loading.GameStart, PATIENCE);
 }, 300_000);
 
-test('an older page, shown again, starts with what the newer one has stored', async () => {
+test('an old page that is shown again starts with the record that a newer page has saved', async () => {
   const old = await site.open('sandbox.html?play=');
-  const atHome = (page: Page) =>
+  const waitForHomeScreen = (page: Page) =>
     page.waitForFunction(() => globalThis.game?.where('btn_start'), null, { timeout: PATIENCE });
-  await atHome(old);
+  await waitForHomeScreen(old);
   await old.evaluate(() => dispatchEvent(new Event('pagehide')));
+
   const newer = await old.context().newPage();
   await newer.goto(old.url());
-  await atHome(newer);
+  await waitForHomeScreen(newer);
   await newer.evaluate(() => {
     Object.assign(game.record, { stage: 12, gold: 9999 });
     dispatchEvent(new Event('pagehide'));
   });
   await newer.close();
+
   await old.evaluate(() => dispatchEvent(new Event('pageshow')));
   const found = () => old.evaluate(() => [game.record.stage, game.record.gold]).catch(() => null);
   await expect.poll(found, { timeout: PATIENCE }).toEqual([12, 9999]);
-  await atHome(old);
+  await waitForHomeScreen(old);
   expect(await found()).toEqual([12, 9999]);
 });
 
-test('a boss of the sandbox comes, its faults name it, and what the player has stored stays as it is', async () => {
+test("the sandbox shows a boss, its errors name its class, and the player's record is not touched", async () => {
   const page = await site.open('sandbox.html?boss=spider');
   await page.waitForFunction('globalThis.GValue?.DicBossEnemy.size > 0', null, { timeout: PATIENCE });
   const named = page.waitForEvent('console', (message) =>
@@ -92,12 +96,13 @@ test('a boss of the sandbox comes, its faults name it, and what the player has s
   expect(await page.evaluate(() => ({ ...localStorage }))).toEqual({});
 });
 
-test('without its picture the game rests, and is whole when it comes back', async () => {
+test('the game rests while its WebGL context is lost, and draws everything again when it is restored', async () => {
   const page = await site.open('sandbox.html?play=');
   const seen = () => page.waitForFunction(() => globalThis.game?.where('btn_start'), null, { timeout: PATIENCE });
   await seen();
   await page.waitForTimeout(2000);
   const before = await page.screenshot();
+
   const told = (what: string) => page.waitForEvent('console', (message) => message.text().includes(what));
   const context = await page.evaluateHandle(() =>
     document.querySelector('canvas')!.getContext('webgl2')!.getExtension('WEBGL_lose_context'),
@@ -106,14 +111,15 @@ test('without its picture the game rests, and is whole when it comes back', asyn
   await page.waitForTimeout(500);
   await Promise.all([told('进入前台'), context.evaluate((one) => one!.restoreContext())]);
   await page.waitForTimeout(1000);
-  // a dark page is a small file
+
+  // a screenshot of a dark page would be a much smaller file
   expect((await page.screenshot()).length).toBeGreaterThan(0.8 * before.length);
 });
 
 test.each([
   ['on its side, and then turned upright', { width: 844, height: 390 }],
   ['in half a screen that then grows', { width: 390, height: 422 }],
-])('opened %s, a phone shows the game on the whole screen', async (_how, window) => {
+])('a game that was opened %s fills the whole screen of the phone', async (_how, window) => {
   const page = await site.open('', (page) => page.setViewportSize(window));
   await page.waitForSelector('canvas');
   await page.setViewportSize({ width: 390, height: 844 });
@@ -123,8 +129,8 @@ test.each([
 
 test.each<[string, boolean, { width: number; height: number }]>([
   ['lies on its side', false, { width: 844, height: 600 }],
-  ['has no line', true, { width: 390, height: 422 }],
-])('a phone that %s keeps its page when the window changes', async (_how, isOffline, window) => {
+  ['is offline', true, { width: 390, height: 422 }],
+])('a phone that %s does not reload the page when the window changes its size', async (_how, isOffline, window) => {
   const page = await site.open();
   await page.waitForSelector('canvas');
   await page.evaluate(() => Object.assign(globalThis, { isSame: true }));
@@ -134,7 +140,7 @@ test.each<[string, boolean, { width: number; height: number }]>([
   expect(await page.evaluate(() => 'isSame' in globalThis)).toBe(true);
 });
 
-test('a window that changes on and on gets a new page once, and none after a touch', async () => {
+test('a window that changes its size again and again reloads the page only once, and never after a touch', async () => {
   let loads = 0;
   const page = await site.open('', (page) => {
     page.on('load', () => loads++);
@@ -147,8 +153,10 @@ test('a window that changes on and on gets a new page once, and none after a tou
       await page.waitForTimeout(1000);
     }
   };
+
   await change();
   expect(loads).toBe(2);
+
   await page.goto(page.url());
   await page.waitForSelector('canvas');
   await page.touchscreen.tap(195, 10);

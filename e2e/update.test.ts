@@ -22,13 +22,13 @@ afterEach(async () => {
   rmSync(folder, { recursive: true, force: true });
 });
 
-/** In the newest build. */
+/** Path of a file in the newest build. `kind`: its folder in `resources/`. */
 const fileOf = (kind: string, name: string) => {
   const built = readdirSync(join(folder, 'resources')).findLast((folder) => folder.startsWith(kind));
   return join(folder, 'resources', built!, name);
 };
-/** Another build comes, with the same program and newer files. */
-function update(): void {
+/** Publishes a newer build, with the same program but other names for the folders of `resources/`. */
+function publishUpdate(): void {
   const page = join(folder, 'sandbox.html');
   const resources = join(folder, 'resources');
   for (const name of readdirSync(resources).filter((name) => name.includes('-'))) {
@@ -37,8 +37,9 @@ function update(): void {
   }
 }
 
-const atHome = (page: Page) => page.waitForFunction(() => globalThis.game?.where('btn_start'), null, PATIENCE);
-/** A player's home screen; `play` lets the sandbox's player go on from there. */
+const waitForHomeScreen = (page: Page) =>
+  page.waitForFunction(() => globalThis.game?.where('btn_start'), null, PATIENCE);
+/** Opens the home screen of a player who has reached STAGE. `play` starts the automatic player there. */
 async function open(watch?: (page: Page) => unknown) {
   const page = await site.open('sandbox.html?play=', async (page) => {
     await watch?.(page);
@@ -49,23 +50,23 @@ async function open(watch?: (page: Page) => unknown) {
       JSON.stringify(recordOf(STAGE)),
     );
   });
-  await atHome(page);
+  await waitForHomeScreen(page);
   const play = () => page.evaluate(() => Object.assign(game, { plays: 'all' }));
   return { page, play, stamina: () => page.evaluate(() => game.record.power) };
 }
 
 test.each([
   ['a map', 'map', `map_${STAGE}.json`],
-  ['a picture that comes late', 'images', 'game/package_enemy.webp'],
-])('a page left open over an update lacks %s: START brings the newer game at no cost', async (_what, kind, name) => {
+  ['an image that loads late', 'images', 'game/package_enemy.webp'],
+])('an old page misses %s after an update: START loads the new build at no cost', async (_what, kind, name) => {
   const content = readFileSync(fileOf(kind, name));
   rmSync(fileOf(kind, name));
   const { page, play, stamina } = await open();
   const before = await stamina();
   expect(before).toBeGreaterThan(0);
-  update();
+  publishUpdate();
   writeFileSync(fileOf(kind, name), content);
-  // a second weapon, lent for a video
+  // the player has borrowed a second weapon for watching a video
   await page.evaluate('GValue.ArmsSub_TryFinish = 4');
   await play();
   const isNew = () =>
@@ -78,13 +79,13 @@ test.each([
 
 test.each<[string, (route: Route) => unknown]>([
   ['the server is busy', (route) => route.fulfill({ status: 503, body: 'Service Unavailable' })],
-  ['the line is down', (route) => route.abort('internetdisconnected')],
+  ['the connection is down', (route) => route.abort('internetdisconnected')],
 ])(
-  'a newer game was seen from the home screen, but %s at START: the stage begins in the old one',
+  'if the home screen has found a newer build, but %s at START, the stage begins in the old build',
   async (_what, fault) => {
     const old = readFileSync(join(folder, 'sandbox.html'), 'utf8');
     rmSync(fileOf('images', 'MainMapUI/package_mainmapui.webp'));
-    update();
+    publishUpdate();
     let asked = 0;
     const { page, play } = await open((page) =>
       page.route('**/sandbox.html*', (route) => {
@@ -93,6 +94,7 @@ test.each<[string, (route: Route) => unknown]>([
         return asked === 2 ? route.continue() : fault(route);
       }),
     );
+
     await expect.poll(() => asked, PATIENCE).toBe(2);
     let loads = 0;
     page.on('load', () => loads++);
@@ -102,10 +104,10 @@ test.each<[string, (route: Route) => unknown]>([
   },
 );
 
-test('a map is missing, and the server sends the old page once more: the next one is the newer game', async () => {
+test('if a map is missing and the server sends the old page once more, the next START loads the new build', async () => {
   const old = readFileSync(join(folder, 'sandbox.html'), 'utf8');
   const map = fileOf('map', `map_${STAGE}.json`);
-  update();
+  publishUpdate();
   rmSync(map);
   let pages = 0;
   const { page, play } = await open((page) =>
@@ -114,17 +116,18 @@ test('a map is missing, and the server sends the old page once more: the next on
       return isOld ? route.fulfill({ contentType: 'text/html', body: old }) : route.continue();
     }),
   );
+
   for (let way = 0; way < 2; way++) {
     const renewed = page.waitForEvent('load', PATIENCE);
     await play();
     await renewed;
-    await atHome(page);
+    await waitForHomeScreen(page);
   }
   await play();
   await page.waitForFunction(() => game.isFighting, null, PATIENCE);
 });
 
-test('a map that the newest game lacks, too: a message, and no new page', async () => {
+test('if the newest build lacks a map, too, the game shows a message and does not reload', async () => {
   const { page, play } = await open();
   let loads = 0;
   page.on('load', () => loads++);

@@ -1,5 +1,5 @@
-/** Keeps the order of the folders: what stands left in the list never imports from what stands right of it.
- *  Type-only imports are free, since they are gone at run time. */
+/** Checks the imports in `src/`: no folder may import from a folder further down in `order`. Imports of types are always
+ *  allowed, since they are gone at run time. */
 import { readdirSync, readFileSync } from 'node:fs';
 import { dirname, join, normalize } from 'node:path';
 
@@ -18,7 +18,20 @@ const order = [
   ['game.ts'],
   ['main.ts'],
 ];
-const rank = (file: string) => order.findIndex((names) => names.includes(file.split('/')[1] ?? ''));
+const positionOf = (file: string) => order.findIndex((names) => names.includes(file.split('/')[1] ?? ''));
+
+/** Why a file may not import this path; null if it may. */
+function faultOf(file: string, path: string): string | null {
+  if (path.startsWith('pixi.js') && !file.startsWith('src/engine/view/pixi/'))
+    return 'only files in src/engine/view/pixi/ may do that';
+  if (!path.startsWith('.')) return null;
+
+  const imported = normalize(join(dirname(file), path)).replaceAll('\\', '/');
+  const position = positionOf(imported === 'src/game' ? 'src/game.ts' : imported);
+  if (position > positionOf(file)) return 'a folder may import only from folders listed before it in tools/borders.ts';
+  if (imported.startsWith('src/engine/') && !file.startsWith('src/engine/')) return 'import from src/engine instead';
+  return null;
+}
 
 let faults = 0;
 for (const name of readdirSync('src', { recursive: true, encoding: 'utf8' })) {
@@ -27,15 +40,9 @@ for (const name of readdirSync('src', { recursive: true, encoding: 'utf8' })) {
   readFileSync(file, 'utf8')
     .split('\n')
     .forEach((line, i) => {
-      const from = /^(?:import(?! type)|export(?! type)|\}).*? from '([^']+)'|^import '([^']+)'/.exec(line);
-      const path = from?.[1] ?? from?.[2];
-      if (!path) return;
-      const inside = path.startsWith('.') ? normalize(join(dirname(file), path)).replaceAll('\\', '/') : '';
-      const known = inside === 'src/game' ? 'src/game.ts' : inside;
-      const fault =
-        (path.startsWith('pixi.js') && !file.startsWith('src/engine/view/pixi/') && 'only the drawing may use it') ||
-        (inside && rank(known) > rank(file) && 'it stands above this folder') ||
-        (inside.startsWith('src/engine/') && !file.startsWith('src/engine/') && 'use the engine by its index');
+      const match = /^(?:import(?! type)|export(?! type)|\}).*? from '([^']+)'|^import '([^']+)'/.exec(line);
+      const path = match?.[1] ?? match?.[2];
+      const fault = path && faultOf(file, path);
       if (!fault) return;
       faults++;
       console.error(`${file}:${i + 1} imports ${path}: ${fault}`);

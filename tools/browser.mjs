@@ -2,12 +2,14 @@ import { existsSync } from 'node:fs';
 import { delimiter } from 'node:path';
 import { chromium } from 'playwright-core';
 
-/** An installed Chromium: the one that CHROMIUM names, the first on the PATH, or Chrome or Edge where they usually are. */
+/** Path of an installed Chromium: from the variable CHROMIUM, on the PATH, or Chrome or Edge in their usual folders. */
 export async function findBrowser() {
   const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
-  const found = (process.env.PATH ?? '').split(delimiter).flatMap((folder) => names.map((name) => `${folder}/${name}`));
-  const file = [process.env.CHROMIUM ?? '', ...found].find((file) => file && existsSync(file));
+  const folders = (process.env.PATH ?? '').split(delimiter);
+  const onPath = folders.flatMap((folder) => names.map((name) => `${folder}/${name}`));
+  const file = [process.env.CHROMIUM ?? '', ...onPath].find((path) => path && existsSync(path));
   if (file) return file;
+
   for (const channel of ['chrome', 'msedge']) {
     const browser = await chromium.launchServer({ channel }).catch(() => null);
     await browser?.close();

@@ -1,9 +1,9 @@
-/** `npm run build`: writes the game to `dist/` as plain files for any static host. With `--pages` the sandbox is in it, as
- *  the browser's tests need it. */
+/** `npm run build`: writes the game to `dist/` as plain files for any static host. `--pages` adds sandbox.html and
+ *  shell.html for the browser tests. */
 import { build } from 'vite';
-// refuses wrong settings before anything is built
+// throws if a setting is wrong, before anything is built
 import '../src/common/settings';
-import { buildResources, giveUp } from './resources';
+import { buildResources, exitWithError } from './resources';
 
-await buildResources().catch(giveUp);
+await buildResources().catch(exitWithError);
 await build({ logLevel: 'warn', mode: process.argv.includes('--pages') ? 'test' : 'production' });

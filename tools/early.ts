@@ -1,13 +1,12 @@
-/** The page asks for all that a first home screen shows, in place of one round after the other: for code and tables at
- *  once, for pictures as soon as the code is nearly there, so that it can begin while they come. When a new player has
- *  these, it asks for what the first stage shows. Its logo is there with the page itself, and a bar tells how much of the
- *  first screen has come. */
+/** Adds preload links to the built page, so that files load side by side and not one after another: code and tables at
+ *  once, then the images of the home screen, and for new players those of the first stage. Also adds the logo and the
+ *  loading bar. */
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { gzipSync } from 'node:zlib';
 import type { HtmlTagDescriptor, Plugin } from 'vite';
 import { builtAt, namesBelow } from './release.ts';
 
-const seen = [
+const homeAtlases = [
   'loading/package_loading',
   'game/package_game',
   'game/package_shadow',
@@ -16,8 +15,8 @@ const seen = [
   'StageUI/package_stageui',
   'bg/shield',
 ].map((atlas) => `images/${atlas}`);
-/** Their pictures come later. */
-const unseen = [
+/** Atlases of which only the JSON file is preloaded, not the images. */
+const laterAtlases = [
   'game/package_enemy',
   'gameUI/package_over',
   'guideUI/package_guideui',
@@ -27,20 +26,20 @@ const unseen = [
   'panel/modal/package_panel',
   'panel/modal/package_share',
 ].map((atlas) => `images/${atlas}`);
-/** Tables that the start does not read. */
+/** Tables that are not preloaded, since the game reads them only after its start. */
 const laterTables = ['push.json', 'rescue.json', 'shop.json', 'showupspot.json'];
-const others = ['fonts/widths', 'audio/lengths', 'animation/kfEffect', 'animation/die'];
+const otherLists = ['fonts/widths', 'audio/lengths', 'animation/kfEffect', 'animation/die'];
 
-const list = JSON.stringify;
+const toJson = JSON.stringify;
 const link = (attrs: Record<string, string | boolean>): HtmlTagDescriptor => ({ tag: 'link', attrs, injectTo: 'head' });
-const file = (path: string) => link({ rel: 'preload', as: 'fetch', crossorigin: true, href: builtAt(path) });
-const pictureOf = (atlas: string) =>
+const preloadLink = (path: string) => link({ rel: 'preload', as: 'fetch', crossorigin: true, href: builtAt(path) });
+const firstImageOf = (atlas: string) =>
   [`${atlas}.first.webp`, `${atlas}.webp`].find((name) => existsSync(`resources/${name}`))!;
 
-/** Only a first visit surely begins on this one. */
-const firstGround = 'images/game/package_wall1';
-/** What the first stage needs, besides the second images of all atlases. */
-const firstStage = [
+/** Ground of the first stage. It is preloaded only for new players, since others may see another ground. */
+const groundOfStageOne = 'images/game/package_wall1';
+/** Files for the first stage. It also needs the `.second.webp` images of all atlases. */
+const filesOfStageOne = [
   ...['die', 'revive'].map((act) => `images/skel/skel_player_${act}.json`),
   ...['guide_slide', 'pass_bomb'].map((name) => `images/skel/skel_${name}.json`),
   'skel/skel_levelguide/skel_levelguide.json',
@@ -48,22 +47,22 @@ const firstStage = [
   'skel/package_guide.json',
   'map/map_1.json',
 ];
-const firstSounds = ['playerFly_1', 'playerFly', 'eDie', 'hurt', 'pick_knife', 'fly_gold'];
+const soundsOfStageOne = ['playerFly_1', 'playerFly', 'eDie', 'hurt', 'pick_knife', 'fly_gold'];
 
-const packed = (content: string | Buffer) => gzipSync(content).length;
+const gzippedSize = (content: string | Buffer) => gzipSync(content).length;
 
-/** All three run in the page. The first fills the bar by what has come, and a little for what is on its way. Some browsers
- *  report a fault for the link of a program whose script is on its way already: either counts, but only once. */
-const tell = (sizes: Record<string, number>) => {
+/** This function and the next two are copied into the page as text. This one fills the loading bar while files arrive.
+ *  A file of the program may have a link and a script: whichever loads first counts. */
+const fillLoadingBar = (sizes: Record<string, number>) => {
   const all = Object.values(sizes).reduce((sum, size) => sum + size);
-  let come = 0;
+  let loaded = 0;
   document.addEventListener(
     'load',
     ({ target }) => {
       const file = (target as Element).getAttribute('href') ?? (target as Element).getAttribute('src') ?? '';
-      come += sizes[file] ?? 0;
+      loaded += sizes[file] ?? 0;
       delete sizes[file];
-      document.getElementById('come')?.style.setProperty('--come', `${0.2 + (0.8 * come) / all}`);
+      document.getElementById('come')?.style.setProperty('--come', `${0.2 + (0.8 * loaded) / all}`);
     },
     true,
   );
@@ -72,11 +71,11 @@ const isFirstVisit = () => {
   try {
     return localStorage.getItem('LastData') === null;
   } catch {
-    // a page that may not store anything
+    // the browser doesn't let this page store anything
     return false;
   }
 };
-/** Each round begins when the one before has come. */
+/** Adds preload links for several rounds of files. Each round begins when the one before has loaded or failed. */
 const preload = async (...rounds: string[][]) => {
   for (const files of rounds) {
     const links = files.map((href) => {
@@ -84,7 +83,7 @@ const preload = async (...rounds: string[][]) => {
       return Object.assign(document.createElement('link'), link);
     });
     document.head.append(...links);
-    await Promise.all(links.map((link) => new Promise((come) => Object.assign(link, { onload: come, onerror: come }))));
+    await Promise.all(links.map((link) => new Promise((end) => Object.assign(link, { onload: end, onerror: end }))));
   }
 };
 
@@ -98,44 +97,53 @@ export const early = (): Plugin => ({
       const chunks = Object.values(bundle).flatMap((part) => (part.type === 'chunk' ? [part] : []));
       const canvas = chunks.find(({ facadeModuleId }) => facadeModuleId?.endsWith('/view/pixi/canvas.ts'));
       if (!canvas) return [];
-      // the first tick waits for the letters
+
+      // the game waits for its fonts before the first tick
       const letters = readdirSync('resources/fonts').flatMap((name) =>
         name.endsWith('.woff2') ? `fonts/${name}` : [],
       );
-      const looks = [...letters, ...seen.map(pictureOf)];
-      // not those that are being drawn anew at this moment
-      const seconds = namesBelow('resources').filter((name) => /^[^.].*\.second\.webp$/.test(name));
-      const forNew = [
-        [...looks, `${firstGround}.first.webp`],
-        [...seconds, ...firstStage],
-        firstSounds.map((clip) => `audio/${clip}.mp3`),
+      const fontsAndImages = [...letters, ...homeAtlases.map(firstImageOf)];
+      // without the temporary folders of a build that is still running: their names begin with a dot
+      const secondImages = namesBelow('resources').filter((name) => /^[^.].*\.second\.webp$/.test(name));
+      const roundsForNewPlayer = [
+        [...fontsAndImages, `${groundOfStageOne}.first.webp`],
+        [...secondImages, ...filesOfStageOne],
+        soundsOfStageOne.map((clip) => `audio/${clip}.mp3`),
       ].map((files) => files.map(builtAt));
-      const logo = `data:image/webp;base64,${readFileSync('resources/logo.webp', 'base64')}`;
+      const roundsForOthers = [fontsAndImages.map(builtAt)];
+
       const tables = readdirSync('resources/config').flatMap((table) =>
         laterTables.includes(table) ? [] : `config/${table}`,
       );
-      const lists = [...others, ...seen, ...unseen].map((name) => `${name}.json`);
+      const lists = [...otherLists, ...homeAtlases, ...laterAtlases].map((name) => `${name}.json`);
       const code = chunks.filter(({ fileName }) => [canvas.fileName, ...canvas.imports].includes(fileName));
       const sizes = Object.fromEntries([
-        ...code.map(({ fileName, code }) => [`./${fileName}`, packed(code)]),
-        ...[...tables, ...lists, ...letters].map((path) => [builtAt(path), packed(readFileSync(`resources/${path}`))]),
+        ...code.map(({ fileName, code }) => [`./${fileName}`, gzippedSize(code)]),
+        ...[...tables, ...lists, ...letters].map((path) => [
+          builtAt(path),
+          gzippedSize(readFileSync(`resources/${path}`)),
+        ]),
       ]);
+
+      const logo = `data:image/webp;base64,${readFileSync('resources/logo.webp', 'base64')}`;
+      const script = [
+        `(${fillLoadingBar})(${toJson(sizes)})`,
+        `const isNew = (${isFirstVisit})()`,
+        `const preload = ${preload}`,
+        `if (isNew) preload(['${builtAt(`${groundOfStageOne}.json`)}'])`,
+      ].join('; ');
       return [
         { tag: 'div', attrs: { id: 'come' }, injectTo: 'body' },
         { tag: 'img', attrs: { id: 'logo', alt: '', src: logo }, injectTo: 'body-prepend' },
-        {
-          tag: 'script',
-          children: `(${tell})(${list(sizes)}); const isNew = (${isFirstVisit})(); const preload = ${preload}; if (isNew) preload(['${builtAt(`${firstGround}.json`)}'])`,
-          injectTo: 'head',
-        },
+        { tag: 'script', children: script, injectTo: 'head' },
         link({
           rel: 'modulepreload',
           crossorigin: true,
           href: `./${canvas.fileName}`,
-          onload: `preload(...(isNew ? ${list(forNew)} : ${list([looks.map(builtAt)])}))`,
+          onload: `preload(...(isNew ? ${toJson(roundsForNewPlayer)} : ${toJson(roundsForOthers)}))`,
         }),
         ...canvas.imports.map((name) => link({ rel: 'modulepreload', crossorigin: true, href: `./${name}` })),
-        ...[...tables, ...lists].map(file),
+        ...[...tables, ...lists].map(preloadLink),
       ];
     },
   },

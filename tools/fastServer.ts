@@ -1,4 +1,4 @@
-/** Serves a built game as good hosts do: over HTTP/2 and with packed texts. Its certificate is made for the run. */
+/** Serves a built game like a good host: over HTTP/2, with gzipped text files. No browser trusts its certificate. */
 import { execFileSync } from 'node:child_process';
 import { mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs';
 import { createSecureServer } from 'node:http2';
@@ -18,21 +18,21 @@ const types: Readonly<Record<string, string>> = {
   '.mp3': 'audio/mpeg',
   '.woff2': 'font/woff2',
 };
-const PACKED = /text|json/;
+const GZIPPED_TYPES = /text|json/;
 
-interface Answer {
+interface FileResponse {
   status: number;
   headers: Record<string, string>;
   body: Uint8Array;
 }
-const lost: Answer = { status: 404, headers: {}, body: new Uint8Array() };
+const notFound: FileResponse = { status: 404, headers: {}, body: new Uint8Array() };
 
-function certificate(): { key: Buffer; cert: Buffer } {
+function makeCertificate(): { key: Buffer; cert: Buffer } {
   const folder = mkdtempSync(join(tmpdir(), 'tolvane-'));
   const [key, cert] = [join(folder, 'key'), join(folder, 'cert')];
-  const how = ['-x509', '-newkey', 'rsa:2048', '-nodes', '-days', '1', '-subj', '/CN=127.0.0.1'];
+  const options = ['-x509', '-newkey', 'rsa:2048', '-nodes', '-days', '1', '-subj', '/CN=127.0.0.1'];
   try {
-    execFileSync('openssl', ['req', ...how, '-keyout', key, '-out', cert], { stdio: 'pipe' });
+    execFileSync('openssl', ['req', ...options, '-keyout', key, '-out', cert], { stdio: 'pipe' });
     return { key: readFileSync(key), cert: readFileSync(cert) };
   } finally {
     rmSync(folder, { recursive: true });
@@ -40,24 +40,25 @@ function certificate(): { key: Buffer; cert: Buffer } {
 }
 
 export async function serveFast(folder: string): Promise<{ url: string; close(): void }> {
-  const files = new Map<string, Answer>(
+  const files = new Map<string, FileResponse>(
     readdirSync(folder, { recursive: true, withFileTypes: true })
       .filter((entry) => entry.isFile())
       .map((entry) => {
         const path = join(entry.parentPath, entry.name);
         const type = types[extname(path)] ?? 'application/octet-stream';
-        const isPacked = PACKED.test(type);
+        const isGzipped = GZIPPED_TYPES.test(type);
         const headers = { 'content-type': type, 'cache-control': 'max-age=600' };
         const content = readFileSync(path);
-        const answer: Answer = isPacked
+        const answer: FileResponse = isGzipped
           ? { status: 200, headers: { ...headers, 'content-encoding': 'gzip' }, body: gzipSync(content) }
           : { status: 200, headers, body: content };
         return [relative(folder, path).replaceAll('\\', '/'), answer];
       }),
   );
-  const server = createSecureServer(certificate(), ({ url = '' }, response) => {
+
+  const server = createSecureServer(makeCertificate(), ({ url = '' }, response) => {
     const path = url.replace(/[?#].*/, '');
-    const { status, headers, body } = files.get(path === '/' ? 'index.html' : path.slice(1)) ?? lost;
+    const { status, headers, body } = files.get(path === '/' ? 'index.html' : path.slice(1)) ?? notFound;
     response.writeHead(status, headers);
     response.end(body);
   });

@@ -1,13 +1,14 @@
-/** `npx tsx tools/levels.ts [WORD…]`: length, loudness, peak, size and colour of the sounds that begin with a word. */
+/** `npx tsx tools/levels.ts [WORD…]` prints length, loudness, peak, file size and octave levels of the sounds whose
+ *  names begin with one of the words; without a word, of all sounds. */
 import { effects, renderEffect, renderTune, type TuneName, tunes } from '../sound';
 import { decibels, loudestLevel, loudness, octavePowers, peak } from '../sound/kit/level';
 import { encodeMp3 } from '../sound/kit/mp3';
 import { type Samples, sampleRate } from '../sound/kit/synth';
 
 const words = process.argv.slice(2);
-const chosen = (name: string) => words.length === 0 || words.some((word) => name.startsWith(word));
+const isChosen = (name: string) => words.length === 0 || words.some((word) => name.startsWith(word));
 
-function tell(name: string, samples: Samples, level: number): number {
+function printSound(name: string, samples: Samples, level: number): number {
   const size = encodeMp3(samples).length;
   const numbers = [level, decibels(peak(samples)), size / 1000, ...octavePowers(samples)];
   const columns = numbers.map((value) => value.toFixed(1).padStart(7)).join('');
@@ -15,17 +16,17 @@ function tell(name: string, samples: Samples, level: number): number {
   return size;
 }
 
-console.log('                    seconds   LUFS   peak     kB  63 Hz … 8 kHz, in dB against the whole');
+console.log('                    seconds   LUFS   peak     kB  63 Hz … 8 kHz, in dB relative to the whole sound');
 for (const name of Object.keys(tunes) as TuneName[])
-  if (chosen(name)) {
+  if (isChosen(name)) {
     const samples = renderTune(name);
-    tell(name, samples, loudness(samples));
+    printSound(name, samples, loudness(samples));
   }
 console.log('                    seconds  60 ms   peak     kB');
 let bytes = 0;
 for (const name of Object.keys(effects))
-  if (chosen(name)) {
+  if (isChosen(name)) {
     const samples = renderEffect(name);
-    bytes += tell(name, samples, decibels(loudestLevel(samples)));
+    bytes += printSound(name, samples, decibels(loudestLevel(samples)));
   }
-console.log(`effects: ${Math.round(bytes / 1000)} kB`);
+console.log(`all listed effects: ${Math.round(bytes / 1000)} kB`);

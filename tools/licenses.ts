@@ -1,11 +1,11 @@
-/** Writes `licenses.txt` beside the game: the licences of all packages that are in the build. */
+/** Writes `licenses.txt` into the built game: the licences of all packages that the build contains. */
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import type { Plugin } from 'vite';
 
-/** Drawn into pictures and shipped as files; no module names them. */
+/** Packages that the build contains as font files and as letters in images, though no module imports them. */
 const fonts = ['@fontsource/baloo-2', '@fontsource/lilita-one'];
 
-/** `node_modules/@a/b/c.js` → `@a/b`, of the innermost package. */
+/** The package that a module belongs to: `@a/b` for `node_modules/@a/b/c.js`. */
 const packageOf = (module: string): string | undefined => /.*node_modules\/((?:@[^/]+\/)?[^/]+)/.exec(module)?.[1];
 
 function licenseOf(name: string): string {

@@ -1,76 +1,79 @@
-// The dev server's plugin for all that `data/`, `art/` and `sound/` produce: when a source changes, it builds what is
-// stale and reloads the page. A fault shows on the page and in the terminal, and the server goes on.
+// A Vite plugin for the dev server: when a file in `data/`, `art/` or `sound/` changes, it builds the resources that
+// depend on the file, and reloads the page. Errors appear on the page and in the terminal; the server keeps running.
 import { spawn } from 'node:child_process';
 import { setPriority } from 'node:os';
 import { relative } from 'node:path';
 import { root } from './install.mjs';
 
-/** Milliseconds in which changes count as one. */
-const TOGETHER = 50;
+/** A build starts when no file has changed for this many milliseconds. */
+const QUIET_TIME = 50;
 
 /** The path of a file from the project's folder, with `/` on every system. */
 const pathFromRoot = (file) => relative(root, file).replaceAll('\\', '/');
 
-/** Steps that are built one run after the other. */
-class Lane {
-  fault = '';
-  /** Digests of its files, which another run may have built, too. */
-  #made = '';
+/** Builds the quick steps or the slow steps of tools/resources.ts; never twice at the same time. */
+class Builder {
+  error = '';
+  /** Digests of the built files. Another process may have built some of them. */
+  #digests = '';
   #sources = [];
-  #running = false;
-  #again = false;
+  #isRunning = false;
+  #mustRun = false;
 
-  constructor(choice) {
-    this.choice = choice;
+  /** `flag`: --quick or --slow. */
+  constructor(flag) {
+    this.flag = flag;
   }
 
-  /** After a fault anything may have mended it. */
-  reads(file) {
-    return this.fault !== '' || this.#sources.some((source) => file === source || file.startsWith(`${source}/`));
+  /** Whether a change of the file requires a build. After a failed build every change does: it may repair the error. */
+  isAffectedBy(file) {
+    return this.error !== '' || this.#sources.some((source) => file === source || file.startsWith(`${source}/`));
   }
 
-  /** Builds, and once more if something changes meanwhile. `changed` hears of each run with something new to see. */
+  /** Builds, and builds again if called meanwhile. Calls `changed` after each run with other files or another error. */
   async build(changed) {
-    this.#again = true;
-    if (this.#running) return;
-    this.#running = true;
-    while (this.#again) {
-      this.#again = false;
-      const before = this.#made + this.fault;
+    this.#mustRun = true;
+    if (this.#isRunning) return;
+
+    this.#isRunning = true;
+    while (this.#mustRun) {
+      this.#mustRun = false;
+      const before = this.#digests + this.error;
       await this.#run();
-      if (this.#made + this.fault !== before) changed();
+      if (this.#digests + this.error !== before) changed();
     }
-    this.#running = false;
+    this.#isRunning = false;
   }
 
-  /** After its files were deleted, the next run counts as one with something new to see. */
-  forget() {
-    this.#made = '';
+  /** Called when the built files were deleted: the next build then calls `changed` even if it makes the same files. */
+  forgetFiles() {
+    this.#digests = '';
   }
 
-  /** In a process of its own, which reads every module anew: new imports and new pictures count at once. */
+  /** Builds in a new process, since this one would not load changed modules again. */
   #run() {
     return new Promise((resolve) => {
-      const child = spawn(process.execPath, ['--import', 'tsx', 'tools/resources.ts', this.choice], {
+      const child = spawn(process.execPath, ['--import', 'tsx', 'tools/resources.ts', this.flag], {
         cwd: root,
         stdio: ['ignore', 'inherit', 'pipe', 'ipc'],
       });
-      // pictures may take all cores, but not from the page or the tables
-      if (this.choice === '--slow' && child.pid) setPriority(child.pid, 10);
-      let said = '';
+      // images keep all cores busy: with a lower priority they don't slow down the dev server and the quick steps
+      if (this.flag === '--slow' && child.pid) setPriority(child.pid, 10);
+
       child.on('message', (message) => {
         if (message.sources) this.#sources = message.sources;
-        if (message.made) this.#made = message.made;
+        if (message.made) this.#digests = message.made;
       });
+      let errorText = '';
       child.stderr.on('data', (text) => {
-        said += text;
+        errorText += text;
         process.stderr.write(text);
       });
       child.on('error', (error) => {
-        said += error.message;
+        errorText += error.message;
       });
       child.on('close', (code) => {
-        this.fault = code === 0 ? '' : said.trim() || `tools/resources.ts ended with ${code}`;
+        this.error = code === 0 ? '' : errorText.trim() || `tools/resources.ts ended with exit code ${code}`;
         resolve();
       });
     });
@@ -78,24 +81,24 @@ class Lane {
 }
 
 export function liveResources() {
-  // What is done in a moment does not wait for pictures and tunes.
-  const lanes = [new Lane('--quick'), new Lane('--slow')];
-  /** The connection to the pages. When Vite's settings change, Vite starts a new server with a new connection, perhaps
-   *  while a lane is running. */
-  let pages;
-  const reload = () => pages.send({ type: 'full-reload', path: '*' });
+  // Two, so that tables don't have to wait for images and music.
+  const builders = [new Builder('--quick'), new Builder('--slow')];
+  /** The connection to the open pages. When Vite's settings change, Vite starts a new server with a new connection,
+   *  perhaps during a build. */
+  let connection;
+  const reload = () => connection.send({ type: 'full-reload', path: '*' });
 
-  // When `resources` is deleted just as Vite opens a file there, Vite doesn't catch the error, which would end the server.
+  // If `resources` is deleted while Vite opens a file there, Vite doesn't catch the error, which would end the server.
   process.on('uncaughtException', (error) => {
     if (error.code !== 'ENOENT' || !pathFromRoot(error.path ?? '').startsWith('resources/')) throw error;
   });
 
   return {
     name: 'live-resources',
-    // folders of running steps: Windows removes none that is watched
+    // temporary folders of running steps: Windows can't delete a folder that is watched
     config: () => ({ server: { watch: { ignored: ['**/resources/.*-*'] } } }),
-    /** Vite reloads no page for a file that it could never parse, such as a new one that was saved half-written. If Vite
-     *  reloads the page, too, the page takes both messages as one. */
+    /** Vite doesn't reload the page for a file that it could never parse, such as a new file that was saved half-written:
+     *  this does. If Vite requests a reload, too, the page reloads only once. */
     hotUpdate: {
       order: 'post',
       handler({ file, modules }) {
@@ -104,31 +107,31 @@ export function liveResources() {
       },
     },
     async configureServer({ watcher, ws }) {
-      pages = ws;
-      const tellFaults = () => {
-        const message = lanes.map(({ fault }) => fault).join('\n');
+      connection = ws;
+      const showErrors = () => {
+        const message = builders.map(({ error }) => error).join('\n');
         if (message.trim())
           ws.send({ type: 'error', err: { message: message.trim(), stack: '', plugin: 'resources' } });
       };
-      // the page that comes back asks for the faults that are left
-      ws.on('connection', tellFaults);
+      // a reloaded page connects again, and gets the remaining errors
+      ws.on('connection', showErrors);
 
-      const waiting = new Map();
+      /** The timer of each builder that will start soon. */
+      const timers = new Map();
       watcher.on('all', (event, path) => {
         const file = pathFromRoot(path);
         const areAllDeleted = event === 'unlinkDir' && file === 'resources';
-        for (const lane of lanes) {
-          if (areAllDeleted) lane.forget();
-          else if (!lane.reads(file) || file.startsWith('resources/')) continue;
-          clearTimeout(waiting.get(lane));
-          waiting.set(
-            lane,
-            setTimeout(() => lane.build(reload), TOGETHER),
-          );
+        for (const builder of builders) {
+          if (areAllDeleted) builder.forgetFiles();
+          else if (!builder.isAffectedBy(file) || file.startsWith('resources/')) continue;
+
+          clearTimeout(timers.get(builder));
+          const timer = setTimeout(() => builder.build(reload), QUIET_TIME);
+          timers.set(builder, timer);
         }
       });
 
-      await Promise.all(lanes.map((lane) => lane.build(reload)));
+      await Promise.all(builders.map((builder) => builder.build(reload)));
     },
   };
 }

@@ -1,5 +1,5 @@
-/** Each folder of `resources/` is built under a name that changes with its content: what browsers keep of an older build
- *  never gets into a newer one. The pages tell the names, so that the program stays the same when only files change. */
+/** Gives each folder of `resources/` a name that changes with its content, so that a new build never uses files that a
+ *  browser has cached from an old one. The page lists the names, so the program doesn't change with the resources. */
 import { createHash } from 'node:crypto';
 import { cpSync, readdirSync, readFileSync, renameSync, statSync, writeFileSync } from 'node:fs';
 import type { Plugin } from 'vite';
@@ -7,34 +7,34 @@ import { encipher } from '../src/common/aes.ts';
 import { addressOf, RELEASE, type Release } from '../src/engine/resources/release.ts';
 
 const setting = (name: string) => process.env[`TOLVANE_${name}`] ?? '';
-/** The packages of mini-game hosts have no page that could tell other names. */
+/** Builds for mini-game hosts have no page that could list the names, so their folders keep the plain names. */
 const hasPage = !/^(WeiXin|TouTiao|Tencent|QQ)$/.test(setting('CHANNEL'));
-/** Other files are notes of the tools. */
+/** Whether a file belongs to the game. Files whose names begin with a dot belong to the tools. */
 const isShipped = (path: string) => !/(^|\/)\.[^/]*$/.test(path);
 const isFolder = (path: string) => statSync(path).isDirectory();
-/** The pages bring copies of their own along. */
-const inPages = ['icon.png', 'logo.webp', 'sides.webp'];
-/** All that lies below a folder, named alike on every system. */
+/** Images that the built pages already bring along, so they are not copied again. */
+const imagesInPages = ['icon.png', 'logo.webp', 'sides.webp'];
+/** Paths of all files and folders below a folder, with `/` on every system. */
 export const namesBelow = (folder: string): string[] =>
   readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((name) => name.replaceAll('\\', '/'));
-/** Only the sandbox shows made-up games. */
-const shipped = (isGame: boolean) =>
+/** Files and folders of `resources/` to copy into the build. Only the sandbox needs `promotion`. */
+const namesToCopy = (isGame: boolean) =>
   readdirSync('resources').filter(
-    (name) => isShipped(name) && !inPages.includes(name) && !(isGame && name === 'promotion'),
+    (name) => isShipped(name) && !imagesInPages.includes(name) && !(isGame && name === 'promotion'),
   );
 
 type Secret = readonly [key: string, vector: string];
-/** What tables or stage maps are enciphered with. Their files are texts then. */
+/** Key and vector to encipher a folder with; null if it stays readable. Only tables and maps can be enciphered. */
 const secretOf = (folder: string): Secret | null =>
   /^(config|map)$/.test(folder) && setting(`${folder.toUpperCase()}_CIPHER`) === '1'
     ? [setting('CIPHER_KEY'), setting('CIPHER_VECTOR')]
     : null;
-const asText = (file: string) => file.replace(/json$/, 'txt');
+const txtNameOf = (file: string) => file.replace(/json$/, 'txt');
 function encipherAll(folder: string, secret: Secret): void {
   for (const name of readdirSync(folder)) {
     const file = `${folder}/${name}`;
     writeFileSync(file, encipher(readFileSync(file, 'utf8'), ...secret));
-    renameSync(file, asText(file));
+    renameSync(file, txtNameOf(file));
   }
 }
 
@@ -46,36 +46,36 @@ export function digest(folder: string, secret = ''): string {
 }
 
 let folders: Release['folders'] = {};
-/** Where the page finds a file of `resources/`. */
+/** Address of a built file of `resources/`, relative to the page. */
 export const builtAt = (path: string): string =>
-  `./${addressOf(`resources/${secretOf(path.split('/')[0]!) ? asText(path) : path}`, folders)}`;
+  `./${addressOf(`resources/${secretOf(path.split('/')[0]!) ? txtNameOf(path) : path}`, folders)}`;
 
-/** `isGame`: for players, without the pages of the tests. */
+/** `isGame`: whether the build is for players, and not for the browser tests. */
 export const release = (isGame: boolean): Plugin => ({
   name: 'release',
   apply: 'build',
   buildStart() {
-    const names = shipped(isGame).filter((name) => isFolder(`resources/${name}`));
-    const mark = (name: string) => digest(`resources/${name}`, secretOf(name)?.join());
-    if (hasPage) folders = Object.fromEntries(names.map((name) => [name, `${name}-${mark(name)}`]));
+    const names = namesToCopy(isGame).filter((name) => isFolder(`resources/${name}`));
+    const hashOf = (name: string) => digest(`resources/${name}`, secretOf(name)?.join());
+    if (hasPage) folders = Object.fromEntries(names.map((name) => [name, `${name}-${hashOf(name)}`]));
   },
-  /** Only those hosts read the tables inside the program, which would change its name with every price. */
+  /** Only for mini-game hosts the program contains the tables. On the web every new price would rename the program. */
   load: (id) => (hasPage && id.endsWith('/.embedded.json') ? '{}' : null),
   transformIndexHtml: {
     order: 'post',
     handler(_html, { chunk }) {
       if (!hasPage) return [];
-      const told: Release = { program: chunk?.fileName ?? '', folders };
+      const release: Release = { program: chunk?.fileName ?? '', folders };
       const attrs = { type: 'application/json', id: RELEASE };
-      return [{ tag: 'script', attrs, children: JSON.stringify(told), injectTo: 'head' }];
+      return [{ tag: 'script', attrs, children: JSON.stringify(release), injectTo: 'head' }];
     },
   },
   writeBundle({ dir }) {
-    for (const name of shipped(isGame)) {
-      const place = `${dir}/resources/${folders[name] ?? name}`;
-      cpSync(`resources/${name}`, place, { recursive: true, filter: isShipped });
+    for (const name of namesToCopy(isGame)) {
+      const folder = `${dir}/resources/${folders[name] ?? name}`;
+      cpSync(`resources/${name}`, folder, { recursive: true, filter: isShipped });
       const secret = secretOf(name);
-      if (secret) encipherAll(place, secret);
+      if (secret) encipherAll(folder, secret);
     }
   },
 });

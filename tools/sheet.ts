@@ -1,5 +1,5 @@
-/** `npx tsx tools/sheet.ts NAME [WORD…] [--scale 2] [--place 3]`: an atlas as one sheet, to look at while drawing.
- *  NAME is the end of its path, WORD how the frames begin. The sheet lies in `shots/`. */
+/** `npx tsx tools/sheet.ts NAME [WORD…] [--scale 2]` draws the frames of an atlas side by side into a file in `shots/`.
+ *  NAME: end of the atlas' path. WORD: draws only frames whose names begin with it. */
 import { mkdir } from 'node:fs/promises';
 import { parseArgs } from 'node:util';
 import { atlases } from '../art';
@@ -10,11 +10,11 @@ import { text } from '../art/kit/type';
 
 const { values, positionals } = parseArgs({
   allowPositionals: true,
-  options: { scale: { type: 'string', default: '1' }, place: { type: 'string', default: '1' } },
+  options: { scale: { type: 'string', default: '1' } },
 });
 const [name = '', ...words] = positionals;
 const path = Object.keys(atlases).find((candidate) => candidate.endsWith(name));
-if (!path) throw new Error(`No atlas "${name}". There are: ${Object.keys(atlases).join(', ')}`);
+if (!path) throw new Error(`There is no atlas "${name}". Use one of: ${Object.keys(atlases).join(', ')}`);
 
 const scale = Number(values.scale);
 const { frames }: AtlasPlan = await import(`../art/${atlases[path]}`);
@@ -27,7 +27,8 @@ for (const [title, picture] of Object.entries(frames())) {
   const [width, height] = [picture.width * scale, picture.height * scale];
   const cell = Math.max(width, title.length * 8);
   if (x > GAP && x + cell > WIDTH) [x, y, row] = [GAP, y + row + GAP, 0];
-  // Half transparent, so that the frame's margin shows.
+
+  // a faint rectangle shows the size of the frame, with its empty margin
   art += `<rect x="${x}" y="${y}" width="${width}" height="${height}" fill="#ffffff" opacity=".06"/>`;
   const inner = svg(picture).replace(
     /<svg [^>]*viewBox="([^"]+)">/,

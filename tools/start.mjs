@@ -1,8 +1,9 @@
-// `npm start`: installs and builds what is missing, then serves the game. Whatever is edited shows by itself.
+// `npm start`: installs packages and builds resources if needed, then serves the game. The page shows edits by itself.
 import { install, root } from './install.mjs';
 import { liveResources } from './liveResources.mjs';
 
 await install();
+
 const { createServer } = await import('vite');
 const server = await createServer({
   root,
@@ -11,5 +12,6 @@ const server = await createServer({
   server: { host: process.env.HOST ?? '127.0.0.1', port: Number(process.env.PORT ?? 5173) },
 });
 await server.listen();
-const urls = server.resolvedUrls;
-console.log(`\nTolvane runs at ${[...(urls?.local ?? []), ...(urls?.network ?? [])].join('  ')}  (Ctrl+C ends it)`);
+
+const { local = [], network = [] } = server.resolvedUrls ?? {};
+console.log(`\nTolvane runs at ${[...local, ...network].join('  ')}  (Ctrl+C ends it)`);

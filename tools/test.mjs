@@ -1,27 +1,27 @@
-// `npm test`: installs and builds what is missing, then checks the code, the data and the game, also in a browser.
-// `npm test contact` runs only the unit tests whose path has that word, and `npm test home panel` those of two areas.
+// `npm test`: installs packages and builds resources if needed, then checks the code, and runs all tests, also in a
+// browser. `npm test home panel` runs only unit tests that have one of these words in their path.
 import { existsSync, readFileSync, rmSync } from 'node:fs';
 import { install, root, run } from './install.mjs';
 
 await install();
 const node = process.execPath;
-const bin = `${root}/node_modules`;
+const modules = `${root}/node_modules`;
 let passed = 0;
 let failed = 0;
 
 function check(title, args) {
   console.log(`\n— ${title}`);
-  const ok = run(node, args) === 0;
-  if (ok) passed++;
+  const isPassed = run(node, args) === 0;
+  if (isPassed) passed++;
   else failed++;
-  return ok;
+  return isPassed;
 }
 
-function tests(project) {
-  const report = `${root}/node_modules/.report-${project}.json`;
+function runTests(project) {
+  const report = `${modules}/.report-${project}.json`;
   rmSync(report, { force: true });
   const code = run(node, [
-    `${bin}/vitest/vitest.mjs`,
+    `${modules}/vitest/vitest.mjs`,
     'run',
     '--project',
     project,
@@ -29,34 +29,37 @@ function tests(project) {
     '--reporter=json',
     `--outputFile.json=${report}`,
   ]);
-  const counts = existsSync(report) ? JSON.parse(readFileSync(report, 'utf8')) : {};
-  passed += counts.numPassedTests ?? 0;
-  failed += counts.numFailedTests ?? 0;
-  if (code !== 0 && !counts.numFailedTests) failed++; // a file that did not even load
+
+  const { numPassedTests = 0, numFailedTests = 0 } = existsSync(report) ? JSON.parse(readFileSync(report, 'utf8')) : {};
+  passed += numPassedTests;
+  failed += numFailedTests;
+  // an error outside all tests, as in a test file that can't be loaded
+  if (code !== 0 && numFailedTests === 0) failed++;
 }
 
-const areas = process.argv.slice(2);
-if (areas.length > 0) {
-  const built = run(node, ['--import', 'tsx', 'tools/resources.ts']);
-  process.exit(built || run(node, [`${bin}/vitest/vitest.mjs`, 'run', '--project', 'unit', ...areas]));
+const words = process.argv.slice(2);
+if (words.length > 0) {
+  const code = run(node, ['--import', 'tsx', 'tools/resources.ts']);
+  process.exit(code || run(node, [`${modules}/vitest/vitest.mjs`, 'run', '--project', 'unit', ...words]));
 }
 
-check('format, lint, import circles', [`${bin}/@biomejs/biome/bin/biome`, 'check', '--error-on-warnings', '.']);
-check('import order', ['--import', 'tsx', 'tools/borders.ts']);
-check('types', [`${bin}/typescript/bin/tsc`]);
+check('format, lint, import cycles', [`${modules}/@biomejs/biome/bin/biome`, 'check', '--error-on-warnings', '.']);
+check('imports between folders', ['--import', 'tsx', 'tools/borders.ts']);
+check('types', [`${modules}/typescript/bin/tsc`]);
 check('resources', ['--import', 'tsx', 'tools/resources.ts']);
-console.log('\n— tests');
-tests('unit');
+console.log('\n— unit tests');
+runTests('unit');
 
 const { findBrowser } = await import('./browser.mjs');
 const browser = await findBrowser();
+const advice = 'Install Chromium, Chrome or Edge, or set CHROMIUM to the path of a browser.';
 if (browser) {
   process.env.CHROMIUM = browser;
-  if (check('build', ['--import', 'tsx', 'tools/build.ts', '--pages'])) tests('browser');
+  if (check('build, and tests in a browser', ['--import', 'tsx', 'tools/build.ts', '--pages'])) runTests('browser');
 } else if (process.env.CI) {
-  console.log('\nNo Chromium was found: the browser part could not run.');
+  console.log(`\nFAILED: the browser tests could not run, since no browser was found. ${advice}`);
   failed++;
-} else console.log('\nLEFT OUT: the browser part. Install Chromium or name one in CHROMIUM to run it.');
+} else console.log(`\nLEFT OUT: the browser tests, since no browser was found. ${advice}`);
 
 console.log(`\n${passed} passed, ${failed} failed`);
 process.exit(failed === 0 ? 0 : 1);

@@ -1,16 +1,16 @@
-/** A small server for reports and remote parameters, and for whatever else a test answers. To try things by hand:
+/** A small server that takes the game's reports and sends remote parameters. To try it by hand:
  *
  *      npx tsx tools/testServer.ts 8090
  *      TOLVANE_SERVER=http://127.0.0.1:8090 npm start
  *
- *  It listens on this machine only, prints what it gets, and misbehaves when told to. */
+ *  It listens only on this machine, and prints the requests. */
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { pathToFileURL } from 'node:url';
 
 const LARGEST_BODY = 64 * 1024;
 
-/** What the next answers may be instead of good ones. */
+/** Faulty responses that a test can ask for. */
 export type Fault = 'status 500' | 'a page' | 'no time' | 'silence' | 'a dropped line';
 
 export interface Report {
@@ -21,8 +21,8 @@ export interface Report {
   level: number;
   cid: string;
 }
-/** Members of a report with their types, in their order. */
-const form = Object.entries({
+/** Names and types of a report's members, in the required order. */
+const reportMembers = Object.entries({
   gameId: 'number',
   userId: 'string',
   registerTime: 'number',
@@ -31,7 +31,7 @@ const form = Object.entries({
   cid: 'string',
 });
 
-/** Why a text is no report, or null. */
+/** Why a text is not a valid report; null if it is valid. */
 export function reportFault(text: string): string | null {
   let report: unknown;
   try {
@@ -40,24 +40,23 @@ export function reportFault(text: string): string | null {
     return 'no JSON';
   }
   const members = Object.entries(report ?? {});
-  if (members.map(([name]) => name).join() !== form.map(([name]) => name).join()) return 'other members or order';
-  const wrong = form.find(([, type], i) => typeof members[i]![1] !== type);
+  if (members.map(([name]) => name).join() !== reportMembers.map(([name]) => name).join())
+    return 'other members or order';
+  const wrong = reportMembers.find(([, type], i) => typeof members[i]![1] !== type);
   return wrong ? `${wrong[0]} is no ${wrong[1]}` : null;
 }
 
 export class TestServer {
   readonly reports: Report[] = [];
-  /** What does not fit, with the reason. */
+  /** Invalid requests, with the reason. */
   readonly invalidRequests: { reason: string; text: string }[] = [];
-  /** Number of parameter requests, and when each came, in ms. */
-  readonly asked: number[] = [];
-  /** Rows for the tables, sent under "trade_". */
+  /** Table rows that are sent as remote parameters, in the member "trade_". */
   rows: object | null = null;
-  /** Milliseconds that every answer reports as the server's time. */
+  /** The server's time in ms, sent with the remote parameters. */
   time = () => Date.now();
   log: (line: string) => void = () => {};
-  /** What stands behind each path: it gets the body of the request. A text goes out as it is, all else as JSON; null
-   *  refuses the request. */
+  /** A function for each address. It gets the body of the request and returns the response: a text is sent as it is,
+   *  anything else as JSON; null refuses the request with status 400. */
   readonly handlers: Record<string, (body: string) => unknown> = {
     '/report': (text) => this.takeReport(text),
     '/manager/getConfig': (text) => this.giveParameters(text),
@@ -90,6 +89,7 @@ export class TestServer {
     };
     const handler = this.handlers[request.url ?? ''];
     if (request.method !== 'POST' || !handler) return end(404);
+
     const parts: Buffer[] = [];
     let size = 0;
     for await (const part of request as AsyncIterable<Buffer>) {
@@ -97,9 +97,9 @@ export class TestServer {
       if (size <= LARGEST_BODY) parts.push(part);
     }
     if (size > LARGEST_BODY) return end(413);
-    const answer = handler(Buffer.concat(parts).toString());
-    const text = typeof answer === 'string' ? answer : JSON.stringify(answer);
 
+    const content = handler(Buffer.concat(parts).toString());
+    const text = typeof content === 'string' ? content : JSON.stringify(content);
     switch (this.faults.shift()) {
       case 'status 500':
         return end(500, text);
@@ -113,7 +113,7 @@ export class TestServer {
         request.socket.destroy();
         return;
       default:
-        return answer === null ? end(400) : end(200, text);
+        return content === null ? end(400) : end(200, text);
     }
   }
 
@@ -126,7 +126,6 @@ export class TestServer {
   }
 
   private giveParameters(text: string): object | null {
-    this.asked.push(Date.now());
     this.log(`parameters for ${text}`);
     if (text === '{"app":"tolvane"}') return { curServerTime: this.time(), ...(this.rows && { trade_: this.rows }) };
     this.invalidRequests.push({ reason: 'no parameter request', text });
@@ -138,5 +137,5 @@ if (import.meta.url === pathToFileURL(process.argv[1] ?? '').href) {
   const server = new TestServer();
   server.log = console.log;
   await server.listen(Number(process.argv[2] ?? 0));
-  console.log(`Reports and parameters: ${server.url}  (Ctrl+C ends it)`);
+  console.log(`The test server takes reports and sends parameters at ${server.url}  (Ctrl+C ends it)`);
 }

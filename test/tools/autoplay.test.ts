@@ -4,10 +4,10 @@ afterEach(() => vi.restoreAllMocks());
 
 type Change = (path: string, content: Uint8Array) => Uint8Array;
 
-/** Plays a stage in a game of its own, with some of its files changed. `before`: reaches into the game's classes. */
+/** Plays a stage in a new game. `change` can edit each file that the game reads, and `before` the game's classes. */
 async function play(stage: number, change: Change = (_, content) => content, before = async () => {}) {
   vi.resetModules();
-  // the phone takes the log for itself
+  // the phone replaces these functions: with spies they are restored after the test
   for (const name of ['error', 'warn'] as const) vi.spyOn(console, name);
   await before();
   const { Phone } = await import('../../tools/autoplay/Phone');
@@ -15,28 +15,28 @@ async function play(stage: number, change: Change = (_, content) => content, bef
   const { recordOf } = await import('../../tools/autoplay/record');
   const habits = { seed: 1, frames: 60, slow: false };
   const phone = new Phone({ ...habits, stored: { LastData: JSON.stringify(recordOf(stage)) }, change });
-  const { median, late, slowest, ...result } = playStage(phone, habits);
+  const { median, percentile99, slowest, ...result } = playStage(phone, habits);
   return result;
 }
 
 type Row = Record<string, string>;
-const inTable =
+const changeTable =
   (table: string, change: (rows: Row[]) => Row[]): Change =>
   (path, content) => {
     if (path !== `resources/config/${table}.json`) return content;
     return new TextEncoder().encode(JSON.stringify(change(JSON.parse(new TextDecoder().decode(content)))));
   };
 
-test('a stage is won, and in the same way with the same seed', async () => {
+test('the automatic player wins a stage, and plays the same game again with the same seed', async () => {
   const first = await play(4);
   expect(first).toMatchObject({ stage: 4, end: 'won', errors: [] });
-  // its second weapon does the rest
-  expect(first.cut).toBeGreaterThan(0.5);
-  expect(first.cut).toBeLessThan(1);
+  // the second weapon does the rest of the damage
+  expect(first.knifeShare).toBeGreaterThan(0.5);
+  expect(first.knifeShare).toBeLessThan(1);
   expect(await play(4)).toEqual(first);
 });
 
-test.each([90, 60, 45, 30])('a phone that shows %i frames a second plays by 60 ticks', async (frames) => {
+test.each([90, 60, 45, 30])('at %i frames per second a simulated phone runs 60 ticks per second', async (frames) => {
   vi.resetModules();
   for (const name of ['error', 'warn'] as const) vi.spyOn(console, name);
   const { Phone } = await import('../../tools/autoplay/Phone');
@@ -46,38 +46,38 @@ test.each([90, 60, 45, 30])('a phone that shows %i frames a second plays by 60 t
   expect(run.lifecycle.tick).toBe(60);
 });
 
-test.each([25, 65])('gold stage %i is full of purses from the start, and they keep coming', async (stage) => {
-  const { five, alone } = await play(stage);
-  expect(five).toBeLessThan(3);
-  expect(alone).toBeLessThan(4);
+test.each([25, 65])('gold stage %i soon has five purses in view, and is never without one for long', async (stage) => {
+  const { fiveAt, longestAlone } = await play(stage);
+  expect(fiveAt).toBeLessThan(3);
+  expect(longestAlone).toBeLessThan(4);
 });
 
-/** Numbers of monsters and waves begin with 100 + stage. */
-const isOf = (stage: number, { id }: Row) => id!.startsWith(`${100 + stage}`);
+/** Whether a row of monsters or waves belongs to a stage: its id begins with 100 + stage. */
+const belongsTo = (stage: number, { id }: Row) => id!.startsWith(`${100 + stage}`);
 
 test.each<[string, string, (rows: Row[]) => Row[], RegExp]>([
-  ['monsters', 'moster', (rows) => rows.filter((row) => !isOf(4, row)), /no monster row 104/],
+  ['its monster rows', 'moster', (rows) => rows.filter((row) => !belongsTo(4, row)), /no monster row 104/],
   [
-    'groups of its waves',
+    'monster groups of its waves',
     'pause',
-    (rows) => rows.map((row) => (isOf(4, row) ? { ...row, mo: row.mo!.replace(/^.*?#/, '') } : row)),
+    (rows) => rows.map((row) => (belongsTo(4, row) ? { ...row, mo: row.mo!.replace(/^.*?#/, '') } : row)),
     /wave row 104/,
   ],
-])('a stage tells that %s are missing', async (_what, table, change, fault) => {
-  const { errors } = await play(4, inTable(table, change));
+])('a stage logs an error if %s are missing', async (_what, table, change, fault) => {
+  const { errors } = await play(4, changeTable(table, change));
   expect(errors).toContainEqual(expect.stringMatching(fault));
 });
 
-test('a boss without its figure is a fault, also when the stage is won', async () => {
+test('a missing skeleton of a boss is reported as an error, even if the stage is won', async () => {
   const { errors } = await play(5, (path, content) =>
     path.startsWith('resources/skel/skel_boss_spider/') ? new Uint8Array() : content,
   );
   expect(errors).toContainEqual(expect.stringMatching(/^cannot load skeleton "skel\/skel_boss_spider/));
 });
 
-test('it leaves marked ground and finds the part of a boss that can be hurt', async () => {
+test('the automatic player leaves marked ground, and attacks the only part of a boss that can be hurt', async () => {
   let strikes = 0;
-  // the spider of stage 5 stands still, below it two claws that take nothing, and ice that bursts out where the hero stands
+  // the spider of stage 5 stands still with two invulnerable claws below it, and ice bursts out where the hero stands
   const arm = async () => {
     const { CEntityBossSpider } = await import('../../src/battle/boss/spider/CEntityBossSpider');
     const { addIceStab } = await import('../../src/battle/boss/hazards/strikes');
@@ -99,6 +99,7 @@ test('it leaves marked ground and finds the part of a boss that can be hurt', as
       });
     };
   };
+
   const fight = await play(5, undefined, arm);
   expect(fight).toMatchObject({ end: 'won', by: 'boss', deaths: [] });
   expect(strikes).toBeGreaterThan(10);

@@ -27,16 +27,17 @@ beforeEach(() => {
 });
 afterEach(() => rmSync(root, { recursive: true }));
 
-const code = "import('./tools/install.mjs').then(({ install }) => install())";
+const installCode = "import('./tools/install.mjs').then(({ install }) => install())";
 const env = { ...process.env, NODE_ENV: 'production' };
 /** Whether the start installed packages. */
-const start = () => spawnSync(process.execPath, ['-e', code], { cwd: root, env, encoding: 'utf8' }).stdout !== '';
+const start = () =>
+  spawnSync(process.execPath, ['-e', installCode], { cwd: root, env, encoding: 'utf8' }).stdout !== '';
 const npm = (command: string) => spawnSync(`npm ${command}`, { cwd: root, shell: true });
 
-test('the first start installs all packages, whatever NODE_ENV says, and the second none', () => {
-  const told = [start(), start()];
-  const isThere = existsSync(join(root, 'node_modules/tool'));
-  expect([told, isThere]).toEqual([[true, false], true]);
+test('the first start installs all packages, even with NODE_ENV=production, and the second start none', () => {
+  const installs = [start(), start()];
+  const isInstalled = existsSync(join(root, 'node_modules/tool'));
+  expect([installs, isInstalled]).toEqual([[true, false], true]);
 });
 
 const npmList = 'node_modules/.package-lock.json';
@@ -77,7 +78,7 @@ test.each([
   expect([start(), start()]).toEqual([installs, false]);
 });
 
-// Windows has no signal for a group of processes
+// Windows can't send a signal to a group of processes
 test.skipIf(process.platform === 'win32')('after Ctrl+C the start ends only when npm has ended', async () => {
   write('package.json', { devDependencies: { tool: 'file:tool' }, scripts: { install: 'node slow.cjs' } });
   writeFileSync(
@@ -87,7 +88,8 @@ test.skipIf(process.platform === 'win32')('after Ctrl+C the start ends only when
     setTimeout(() => {}, 60_000);
     writeFileSync('running', '');`,
   );
-  const child = spawn(process.execPath, ['-e', code], { cwd: root, env, detached: true, stdio: 'ignore' });
+
+  const child = spawn(process.execPath, ['-e', installCode], { cwd: root, env, detached: true, stdio: 'ignore' });
   const end = new Promise((resolve) => child.on('exit', resolve));
   while (!existsSync(join(root, 'running'))) await setTimeout(20);
   process.kill(-child.pid!, 'SIGINT');

@@ -2,30 +2,30 @@ import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, expect, test } from 'vitest';
-import { play } from '../../tools/autoplay/openings';
+import { runTask } from '../../tools/autoplay/openings';
 import type { Message, Task } from '../../tools/autoplay/player';
 
 const dir = mkdtempSync(join(tmpdir(), 'openings-'));
 afterAll(() => rmSync(dir, { recursive: true, force: true }));
 
-/** What is heard of a player that does this with its task. */
-async function heardOf(does: string): Promise<Message[]> {
+/** Runs a player process with the given code, and returns the messages that arrive. */
+async function messagesFrom(does: string): Promise<Message[]> {
   const file = join(dir, 'player.mjs');
   writeFileSync(file, `process.once('message', (task) => { const say = (one) => process.send(one); ${does} });`);
   const heard: Message[] = [];
-  await play(file, { stage: 1, to: 30 } as Task, (message) => heard.push(message));
+  await runTask(file, { stage: 1, lastStage: 30 } as Task, (message) => heard.push(message));
   return heard;
 }
 
-/** Windows knows no signals. */
+/** How Node describes the end of a killed process; Windows has no signals. */
 const end = process.platform === 'win32' ? 'exit code 1' : 'SIGKILL';
-test('a player killed in the middle of a career is told, with the stage', async () => {
+test('if a player is killed during a career, the message names the stage', async () => {
   const kill = `say({ kind: 'stage', stage: 4 }); setTimeout(() => process.kill(process.pid, 'SIGKILL'), 50);`;
-  expect(await heardOf(kill)).toEqual([{ kind: 'thrown', stage: 4, text: `the player's process ended: ${end}` }]);
+  expect(await messagesFrom(kill)).toEqual([{ kind: 'thrown', stage: 4, text: `the player's process ended: ${end}` }]);
 });
 
-test('a career goes on where the last opening of the game has ended', async () => {
+test('a career goes on in a new process with the task that the last process has sent', async () => {
   const sleep = `say({ kind: 'trace', text: String(task.stage) });
     say({ kind: 'closed', next: task.stage < 3 ? { ...task, stage: task.stage + 1 } : null }); setImmediate(() => process.disconnect());`;
-  expect(await heardOf(sleep)).toEqual(['1', '2', '3'].map((text) => ({ kind: 'trace', text })));
+  expect(await messagesFrom(sleep)).toEqual(['1', '2', '3'].map((text) => ({ kind: 'trace', text })));
 });

@@ -6,32 +6,34 @@ import { decipher } from '../../src/common/aes';
 import { addressOf } from '../../src/engine/resources/release';
 import { builtAt, digest, release } from '../../tools/release';
 
-test('a folder gets another name when a file changes, comes, goes or is renamed, and only then', () => {
+test('the digest of a folder changes when a file is changed, added, deleted or renamed, and only then', () => {
   const folders: string[] = [];
-  const mark = (files: Record<string, string>) => {
+  const digestOf = (files: Record<string, string>) => {
     const folder = mkdtempSync(join(tmpdir(), 'tolvane-'));
     folders.push(folder);
     mkdirSync(join(folder, 'game'));
     for (const [name, text] of Object.entries(files)) writeFileSync(join(folder, name), text);
     return digest(folder);
   };
-  const first = mark({ 'a.json': '1', 'game/b.json': '2' });
-  expect(mark({ 'game/b.json': '2', 'a.json': '1', '.built.json': 'notes' })).toBe(first);
+
+  const first = digestOf({ 'a.json': '1', 'game/b.json': '2' });
+  expect(digestOf({ 'game/b.json': '2', 'a.json': '1', '.built.json': 'notes' })).toBe(first);
   const others = [
     { 'a.json': '1', 'game/b.json': '3' },
     { 'a.json': '1' },
     { 'a.json': '1', 'game/c.json': '2' },
     { 'a.json': '1', 'game/b.json': '2', 'c.json': '' },
-  ].map(mark);
+  ].map(digestOf);
   expect(new Set([first, ...others]).size).toBe(5);
   for (const folder of folders) rmSync(folder, { recursive: true });
 });
 
-test('enciphered maps lie there once, under a name that changes with the key', () => {
+test('a build contains enciphered maps only as .txt, in a folder whose name changes with the key', () => {
   const { buildStart, writeBundle } = release(true) as unknown as Record<string, (to?: { dir: string }) => void>;
   const vector = '0123456789abcdef';
   vi.stubEnv('TOLVANE_MAP_CIPHER', '1');
   vi.stubEnv('TOLVANE_CIPHER_VECTOR', vector);
+
   const names = ['abcdefghijklmnop', 'ponmlkjihgfedcba'].map((key) => {
     vi.stubEnv('TOLVANE_CIPHER_KEY', key);
     const dir = mkdtempSync(join(tmpdir(), 'tolvane-'));
@@ -54,17 +56,18 @@ test.each([
   ['resources/share.png', 'resources/share.png'],
   ['resources/map/map_1.json', 'resources/map/map_1.json'],
   ['https://pictures.example/resources/images/a.png', 'https://pictures.example/resources/images/a.png'],
-])('%s is found at %s', (path, address) => {
+])('the address of %s is %s', (path, address) => {
   expect(addressOf(path, { images: 'images-12' })).toBe(address);
 });
 
-/** A page of the build "old", in a tab whose storage outlives it. */
+/** Opens a page of the build "old". `answer` returns the name of the build on the server; '' if the server has no page. */
 async function openPage(answer: (signal: AbortSignal) => Promise<string>, hasFocus = true) {
   vi.resetModules();
-  /** Of a busy server without a word of any build. */
+  /** A page that names its build; for '' an error page, which names none. */
   const page = (told: string) => ({
     getElementById: () => (told ? { textContent: `{"folders":{},"program":"${told}"}` } : null),
   });
+
   const reload = vi.fn();
   const comeBack: (() => void)[] = [];
   vi.stubGlobal('document', { ...page('old'), hasFocus: () => hasFocus });
@@ -80,6 +83,7 @@ async function openPage(answer: (signal: AbortSignal) => Promise<string>, hasFoc
     const told = await answer(signal);
     return { ok: told !== '', text: async () => told };
   });
+
   const { lookForNewer } = await import('../../src/engine/resources/release');
   const { App } = await import('../../src/engine/app');
   const app = new App(() => {});
@@ -99,7 +103,7 @@ describe('a page left open over an update', () => {
     vi.unstubAllGlobals();
   });
 
-  test('whoever misses a file hears so, though the server is silent when asked for its page', async () => {
+  test('the search for a newer build ends after 15 seconds if the server does not respond', async () => {
     const { lookForNewer } = await openPage(
       (signal) => new Promise((_, lost) => signal.addEventListener('abort', lost)),
     );
@@ -109,21 +113,21 @@ describe('a page left open over an update', () => {
     expect(answered).toHaveBeenCalled();
   });
 
-  test('it makes way at once, and once more if the old page comes again, but only twice a minute', async () => {
+  test('an outdated page reloads at once, and again if the server still sends the old page, but only twice a minute', async () => {
     const reloads: number[] = [];
     for (const seconds of [0, 5, 50, 6, 2]) {
       vi.advanceTimersByTime(seconds * 1000);
       const { app, lookForNewer, reload } = await openPage(async () => 'new');
       await lookForNewer();
       app.renew();
-      // nobody plays on in a page that goes
+      // the game rests while its page is about to reload
       expect(app.hidden).toBe(reload.mock.calls.length > 0);
       reloads.push(reload.mock.calls.length);
     }
     expect(reloads).toEqual([1, 1, 0, 1, 0]);
   });
 
-  test('who has gone on elsewhere finds the newest record at the return, as soon as the server has the page', async () => {
+  test('a page that must restart reloads when the player returns to it, as soon as the server has the page', async () => {
     let answer = '';
     const { app, reload, comeBack } = await openPage(async () => answer, false);
     const reloads: number[] = [];
@@ -131,6 +135,7 @@ describe('a page left open over an update', () => {
       await vi.advanceTimersByTimeAsync(3000);
       reloads.push(reload.mock.calls.length);
     };
+
     app.restart();
     await go();
     comeBack();

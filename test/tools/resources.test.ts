@@ -5,18 +5,18 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { buildResources } from '../../tools/resources';
 import { type Step, steps } from '../../tools/steps';
 
-/** Files from which a step makes something, though it does not name them itself. */
+/** Files that a step uses without naming them: it finds them through the imports of its modules. */
 test.each([
   ['animations', 'art/battle/hero.ts'],
   ['animations', 'art/kit/outline.ts'],
   ['package_mainmapui', 'art/battle/hero.ts'],
   ['tables', 'data/stages/score.ts'],
   ['tables', 'data/given/merged.json'],
-])('%s is built again when %s changes', (name, source) => {
+])('the step "%s" of the resources runs again when %s changes', (name, source) => {
   expect(steps.find((step) => step.name === name)!.sources).toContain(source);
 });
 
-test('what a killed run has left is cleared up, and not what another one is at', async () => {
+test('temporary folders of killed runs are deleted, but not those of a run that goes on', async () => {
   const ended = spawnSync(process.execPath, ['-e', '']).pid;
   const folders = [ended, process.pid].map((run) => `resources/.test-${run}`);
   for (const folder of folders) mkdirSync(`${folder}/images`, { recursive: true });
@@ -26,12 +26,12 @@ test('what a killed run has left is cleared up, and not what another one is at',
   expect(left).toEqual([false, true]);
 });
 
-describe('a step', () => {
+describe('building resources', () => {
   const source = 'resources/.test-source';
   const made = 'resources/.test-made';
   const write = (text: string) => writeFileSync(source, text);
-  /** Makes a file for each word of its source. */
-  const make = async (folder: string) => {
+  /** Writes a file for each word in the source. */
+  const writeWords = async (folder: string) => {
     mkdirSync(`${folder}/.test-made`);
     for (const word of readFileSync(source, 'utf8').split(' ')) writeFileSync(`${folder}/.test-made/${word}`, word);
   };
@@ -40,7 +40,7 @@ describe('a step', () => {
   beforeEach(() => {
     rmSync(made, { recursive: true, force: true });
     all.push(step);
-    step.run.mockReset().mockImplementation(make);
+    step.run.mockReset().mockImplementation(writeWords);
   });
   afterEach(async () => {
     all.pop();
@@ -50,13 +50,14 @@ describe('a step', () => {
     rmSync(source);
   });
 
-  test('runs when its sources or files have changed, and what it makes no more goes', async () => {
+  test('a step runs if its sources or files have changed, and files that it no longer makes are deleted', async () => {
     const changes = [
       () => write('a b'),
       () => {},
       () => write('b c'),
       () => writeFileSync(`${made}/c`, 'of a run that was killed'),
     ];
+
     const runs: [number, string[]][] = [];
     for (const change of changes) {
       change();
@@ -71,7 +72,7 @@ describe('a step', () => {
     ]);
   });
 
-  test('that began before an edit does not undo what a faster run has made after it', async () => {
+  test('a step that began before an edit does not replace what a faster run has made after the edit', async () => {
     write('old');
     step.run.mockImplementationOnce(async (folder) => {
       write('new');
@@ -83,12 +84,12 @@ describe('a step', () => {
     expect(readdirSync(made)).toEqual(['new']);
   });
 
-  test('that has read an edit runs again when the edit was undone meanwhile', async () => {
+  test('a step runs again if it has read an edit that was undone before the step ended', async () => {
     write('old');
     step.run.mockImplementationOnce(async (folder) => {
       write('new');
-      await make(folder);
-      // files bear the time in steps of some milliseconds
+      await writeWords(folder);
+      // the times of files are only exact to some milliseconds
       await setTimeout(20);
       write('old');
     });
@@ -97,7 +98,7 @@ describe('a step', () => {
     expect(readdirSync(made)).toEqual(['old']);
   });
 
-  test('that waited while its source was edited runs again when the edit is undone', async () => {
+  test('a step that was built from an edit made while it waited runs again when the edit is undone', async () => {
     write('old');
     await buildResources([{ name: 'before', sources: [], quick: true, run: async () => write('new') }, step]);
     write('old');

@@ -1,16 +1,16 @@
-/** The finger that taps, with the watch of the one whose it is. */
+/** The finger that taps, and the player's clock. */
 import type { Engine, Node, Vec2 } from '../../src/engine';
 
-/** Seconds for which a tap stays down. */
-const TAP = 0.07;
-/** Its number; the thumb that drags has another one. */
-const TAPPING = 2;
+/** Seconds that a tap lasts. */
+const TAP_SECONDS = 0.07;
+/** Touch id of the finger that taps; the thumb that drags has another one. */
+const TOUCH_ID = 2;
 
 export class Finger {
   readonly engine: Engine;
   /** Seconds since the game was opened. */
   seconds = 0;
-  /** The same for what happens in the game: it all but stands while the finger is up. */
+  /** Seconds of game time since the game was opened. Game time is slow while no finger touches the screen. */
   gameSeconds = 0;
   private tapped: { at: Vec2; until: number } | null = null;
 
@@ -18,15 +18,16 @@ export class Finger {
     this.engine = engine;
   }
 
-  /** Hears of what the player does. */
+  /** Called with everything that the player does, as text. */
   tell(_what: string): void {}
 
-  /** After a tick of so many seconds. */
+  /** Advances the clock by `dt` seconds, and lifts the finger at the end of a tap. */
   advance(dt: number): void {
     this.seconds += dt;
     this.gameSeconds += dt * this.engine.timeScale;
+
     if (!this.tapped || this.seconds < this.tapped.until) return;
-    this.engine.touch('end', TAPPING, this.tapped.at.x, this.tapped.at.y);
+    this.engine.touch('end', TOUCH_ID, this.tapped.at.x, this.tapped.at.y);
     this.tapped = null;
   }
 
@@ -34,8 +35,8 @@ export class Finger {
     return this.tapped !== null;
   }
   tap(at: Vec2): void {
-    this.engine.touch('start', TAPPING, at.x, at.y);
-    this.tapped = { at, until: this.seconds + TAP };
+    this.engine.touch('start', TOUCH_ID, at.x, at.y);
+    this.tapped = { at, until: this.seconds + TAP_SECONDS };
   }
   press(node: Node): void {
     const { x, y, width, height } = node.worldBox();

@@ -1,58 +1,65 @@
-/** How something moves and turns, as an eye reads it from one look to the next. */
+/** How a thing moves and turns, estimated from one look at the screen to the next. */
 import type { Vec2 } from '../../src/engine';
 import type { Body } from '../../src/engine/collision/body';
 
-/** Faster things have jumped: they were somewhere else, or another one has taken their place. Units, radians a second. */
-const FASTEST = 1500;
+/** Anything faster has jumped, and not moved: its speed is ignored. In units per second, and radians per second. */
+const MOST_SPEED = 1500;
 const MOST_TURN = 6;
 
-/** In less than this, in seconds, nothing can be read: it goes on as before. */
-const MOMENT = 0.02;
+/** If fewer seconds than this have passed, a speed can't be measured: the thing is taken to move on as before. */
+const LEAST_SECONDS = 0.02;
 
-/** The shorter way round. */
-const turn = (angle: number) => Math.atan2(Math.sin(angle), Math.cos(angle));
+/** The same angle, between -π and π. */
+const shortestTurn = (angle: number) => Math.atan2(Math.sin(angle), Math.cos(angle));
 
 export class Motion {
-  /** Of its middle, units a second. */
+  /** Speed of the thing's centre, in units per second. */
   velocity: Vec2 = { x: 0, y: 0 };
-  /** How its way bends, and how it turns itself: radians a second, the first for what swings round something else. */
+  /** How fast the direction of movement turns, and how fast the thing itself turns, in radians per second. */
   bend = 0;
   spin = 0;
   readonly at: Vec2;
   private readonly angle: number;
 
-  /** `before`: what it did at the last look, so many seconds ago. */
+  /** `before`: the motion at the last look, `passed` seconds ago. */
   constructor({ x, y, ux, uy, vx, vy, radius }: Body, before?: Motion, passed = 0) {
     this.at = { x, y };
     this.angle = radius > 0 ? 0 : Math.atan2(uy, ux);
     if (!before) return;
-    if (passed < MOMENT) {
+    if (passed < LEAST_SECONDS) {
       this.velocity = before.velocity;
       this.bend = before.bend;
       this.spin = before.spin;
       return;
     }
+
     const velocity = { x: (x - before.at.x) / passed, y: (y - before.at.y) / passed };
-    const hold = (speed: number) => (Math.abs(speed) > MOST_TURN ? 0 : speed);
-    const spin = hold(turn(this.angle - before.angle) / passed);
-    // the middle of a long line that swings round its end is fast
+    const withoutJump = (turnSpeed: number) => (Math.abs(turnSpeed) > MOST_TURN ? 0 : turnSpeed);
+    const spin = withoutJump(shortestTurn(this.angle - before.angle) / passed);
+    // the centre of a long thing that turns round one end may be faster
     const swing = Math.abs(spin) * Math.max(Math.hypot(ux, uy), Math.hypot(vx, vy));
-    if (Math.hypot(velocity.x, velocity.y) > FASTEST + swing) return;
+    if (Math.hypot(velocity.x, velocity.y) > MOST_SPEED + swing) return;
     this.velocity = velocity;
     this.spin = spin;
-    const was = before.velocity;
-    if (Math.hypot(was.x, was.y) < 1 || Math.hypot(velocity.x, velocity.y) < 1) return;
-    this.bend = hold(turn(Math.atan2(velocity.y, velocity.x) - Math.atan2(was.y, was.x)) / passed);
+
+    const old = before.velocity;
+    if (Math.hypot(old.x, old.y) < 1 || Math.hypot(velocity.x, velocity.y) < 1) return;
+    this.bend = withoutJump(shortestTurn(Math.atan2(velocity.y, velocity.x) - Math.atan2(old.y, old.x)) / passed);
   }
 
-  /** A point as it will lie to the thing after so many seconds, counted from its middle as it is turned now. */
-  seenFrom(point: Vec2, seconds: number): Vec2 {
+  /** Where a point will be relative to the thing after `seconds`, as if the thing had stayed and the point had moved. */
+  relativeTo(point: Vec2, seconds: number): Vec2 {
     const { at, velocity, bend, spin } = this;
-    // the middle of the bent way lies in the direction that it has after half the time
-    const half = (bend * seconds) / 2;
-    const way = Math.abs(half) < 0.01 ? seconds : (seconds * Math.sin(half)) / half;
-    const went = rotated(velocity, half);
-    return rotated({ x: point.x - at.x - went.x * way, y: point.y - at.y - went.y * way }, -spin * seconds);
+    // a thing on a curve ends up in the direction in which it moves after half the time
+    const halfTurn = (bend * seconds) / 2;
+    const direction = rotated(velocity, halfTurn);
+    const isStraight = Math.abs(halfTurn) < 0.01;
+    const duration = isStraight ? seconds : (seconds * Math.sin(halfTurn)) / halfTurn;
+    const fromCentre = {
+      x: point.x - at.x - direction.x * duration,
+      y: point.y - at.y - direction.y * duration,
+    };
+    return rotated(fromCentre, -spin * seconds);
   }
 }
 

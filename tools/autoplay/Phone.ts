@@ -1,4 +1,4 @@
-/** The phone on which the player plays: the whole game without a screen, and an ear for what it complains about. */
+/** A simulated phone for the automatic player: runs the whole game without a screen, and collects logged errors. */
 import { existsSync, readFileSync } from 'node:fs';
 import { Pace } from '../../src/engine/time/pace';
 import { startGame } from '../../src/game';
@@ -7,24 +7,24 @@ import { isUsual } from './usual';
 
 export interface PhoneOptions {
   seed: number;
-  /** Frames a second. */
+  /** Frames per second. */
   frames: number;
-  /** What the game has stored, by key. */
+  /** What the game has saved on the phone, by key. */
   stored?: Record<string, string>;
-  /** Time of day at the start, in ms. */
+  /** Date and time at the start, in ms. */
   now?: number;
-  /** Changes a file before the game gets it. */
+  /** Changes the content of a file before the game reads it. */
   change?: (path: string, content: Uint8Array) => Uint8Array;
-  /** Hears what happens, with the seconds since the start. */
+  /** Called with everything that happens, as text, and the seconds since the start. */
   tell?: (seconds: number, what: string) => void;
 }
 
 const CSS = { x: 390, y: 844 };
 
 export class Phone extends Finger {
-  /** Log lines of level error, each once. */
+  /** Errors that the game has logged, each only once. */
   readonly errors = new Set<string>();
-  /** Milliseconds of each frame, while they are taken. */
+  /** Milliseconds that the game logic took in each frame. */
   times: number[] = [];
 
   private readonly stored: Map<string, string>;
@@ -46,6 +46,7 @@ export class Phone extends Finger {
       }),
     );
     this.stored = stored;
+
     console.warn = () => {};
     console.error = (...parts: unknown[]) => {
       const text = parts.map((part) => (part instanceof Error ? part.stack : String(part))).join(' ');
@@ -53,6 +54,7 @@ export class Phone extends Finger {
       this.errors.add(text);
       this.tell(`error: ${text}`);
     };
+
     this.engine.scenes.load('Launcher');
   }
 
@@ -71,7 +73,7 @@ export class Phone extends Finger {
     this.advance(dt);
   }
 
-  /** Ends the game, and answers what the next opening finds after so many hours. */
+  /** Ends the game. Returns the saved data and the time for opening it again after `hours`. */
   close(hours: number): Required<Pick<PhoneOptions, 'stored' | 'now'>> {
     this.engine.app.setHidden(true);
     return { stored: Object.fromEntries(this.stored), now: this.engine.clock.now() + hours * 3_600_000 };

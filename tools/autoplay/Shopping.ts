@@ -1,5 +1,5 @@
-/** A visit to the pages of upgrades: it buys levels as long as the gold lasts, and puts on the second weapon. That one is
- *  kept at a share of the level that the knives have. */
+/** A visit to the upgrade pages: buys levels while there is enough gold, and selects the second weapon. That weapon is
+ *  kept at a given share of the knives' level. */
 import { upgradePrice } from '../../data/upgrades';
 import { weaponClasses } from '../../src/battle/deputy/weapons';
 import { Enum_PropertyId } from '../../src/common/CommonEnum';
@@ -11,28 +11,28 @@ import { find } from './eyes';
 import type { Finger } from './Finger';
 import type { Menus } from './menus';
 
-const KNIVES = 'btn_sys_arms1';
-const SECOND = 'btn_sys_arms2';
-type Page = typeof KNIVES | typeof SECOND;
+const KNIFE_PAGE = 'btn_sys_arms1';
+const WEAPON_PAGE = 'btn_sys_arms2';
+type Page = typeof KNIFE_PAGE | typeof WEAPON_PAGE;
 
-/** Marks on a page's button: it can be paid, something new is there, a trial is offered. */
-const news = ['lvuptip', 'newsub', 'try'];
-/** Levels that are bought on one visit, at most. */
-const MOST = 60;
-/** Seconds between two levels, and until the tree of second weapons has shown what is new. */
-const AGAIN = 0.15;
-const TREE = 2;
+/** Signs on the button of an upgrade page: an upgrade can be paid, there is a new weapon, a trial is offered. */
+const signs = ['lvuptip', 'newsub', 'try'];
+/** Most levels to buy on one visit. */
+const MOST_LEVELS = 60;
+/** Seconds to wait after buying a level, and until the tree of second weapons has shown new weapons. */
+const BUY_PAUSE = 0.15;
+const TREE_PAUSE = 2;
 
-/** The second weapons that are there, in the order in which they came. */
-export const wearable = () => TData.getListSub().filter((weapon) => weaponClasses[weapon]);
+/** The second weapons that the player owns, the newest last. */
+export const ownedWeapons = () => TData.getListSub().filter((weapon) => weaponClasses[weapon]);
 
 export class Shopping {
   private readonly pages: Page[];
-  private open: Page | null = null;
+  private openPage: Page | null = null;
   private bought = 0;
-  /** Second weapons still to be raised; the last one is worn. null: not looked at yet. */
-  private wanted: number[] | null = null;
-  private hasBorrowed = false;
+  /** Second weapons to upgrade; the last one is for the next stage. null: not chosen yet. */
+  private toUpgrade: number[] | null = null;
+  private hasAcceptedTrial = false;
 
   constructor(
     private readonly finger: Finger,
@@ -40,53 +40,59 @@ export class Shopping {
     private readonly share: number,
     private readonly weapon?: number,
   ) {
-    this.pages = [SECOND, KNIVES];
+    this.pages = [WEAPON_PAGE, KNIFE_PAGE];
   }
 
-  /** One look; true when all is done and the start button is there again. */
-  go(): boolean {
+  /** Called at each look at the screen: takes the next step. Returns true when all is done and START is visible. */
+  takeStep(): boolean {
     const home = GValue.HomeUI?.node;
     if (!home || this.menus.isBusy) return false;
-    if (this.open) {
-      this.wanted ??= this.open === SECOND ? this.choose(home) : [];
-      // once it has borrowed one it touches no other
-      const isDone = this.open === SECOND && this.hasBorrowed;
-      if (!isDone && (this.putOn(home, this.wanted[0]) || this.buy(home, this.wanted) || this.borrow(home)))
-        return false;
-      this.leave(home, this.open);
+    if (this.openPage) {
+      if (!this.useOpenPage(home, this.openPage)) this.closePage(home, this.openPage);
       return false;
     }
+
     const page = this.pages.shift();
     if (!page) return !this.menus.closePage() && this.menus.startButton !== null;
+
     const button = find(home, page);
-    if (!button || !(find(button, ...news) || (page === SECOND && this.wearsAnother()))) return false;
-    this.turn(button);
-    this.open = page;
-    if (page === SECOND) this.menus.wait(TREE);
+    if (!button) return false;
+    const isWorthOpening = find(button, ...signs) || (page === WEAPON_PAGE && this.hasSelectedAnother());
+    if (!isWorthOpening) return false;
+    this.pressPageButton(button);
+    this.openPage = page;
+    if (page === WEAPON_PAGE) this.menus.wait(TREE_PAUSE);
     return false;
   }
 
-  /** The given weapon is there, but not worn: a reason to open the page without news, too. */
-  private wearsAnother(): boolean {
-    return this.weapon !== undefined && this.weapon !== TData.getCurSubFun() && wearable().includes(this.weapon);
+  /** Selects a weapon, buys a level or accepts a trial. Returns false if nothing is left to do on the page. */
+  private useOpenPage(home: Node, page: Page): boolean {
+    this.toUpgrade ??= page === WEAPON_PAGE ? this.chooseWeapons(home) : [];
+    // after accepting a trial it must not select another weapon
+    if (page === WEAPON_PAGE && this.hasAcceptedTrial) return false;
+    return this.select(home, this.toUpgrade[0]) || this.buy(home, this.toUpgrade) || this.acceptTrial(home);
   }
 
-  /** The given weapon, once it is there. Otherwise the last of the tree; before it those of which the tree asks a level for
-   *  another one. */
-  private choose(home: Node): number[] {
-    const owned = wearable();
-    if (this.weapon !== undefined && owned.includes(this.weapon)) return [this.weapon];
-    const worn = owned.at(-1);
-    if (worn === undefined) return [];
-    return [...owned.filter((weapon) => weapon !== worn && this.isAskedFor(home, weapon)), worn];
+  /** Whether the player owns the given weapon, but has selected another one: a reason to open the page, too. */
+  private hasSelectedAnother(): boolean {
+    return this.weapon !== undefined && this.weapon !== TData.getCurSubFun() && ownedWeapons().includes(this.weapon);
   }
-  private isAskedFor(home: Node, weapon: number): boolean {
+
+  /** The given weapon, if owned. Otherwise all weapons that need more levels to unlock another one, then the newest. */
+  private chooseWeapons(home: Node): number[] {
+    const owned = ownedWeapons();
+    if (this.weapon !== undefined && owned.includes(this.weapon)) return [this.weapon];
+    const newest = owned.at(-1);
+    if (newest === undefined) return [];
+    return [...owned.filter((weapon) => weapon !== newest && this.needsMoreLevels(home, weapon)), newest];
+  }
+  private needsMoreLevels(home: Node, weapon: number): boolean {
     const head = find(home, `head_${weapon}`);
     return head !== null && find(head, 'Target') !== null;
   }
 
-  /** Takes up the next weapon. False when it is the one that the page shows. */
-  private putOn(home: Node, weapon: number | undefined): boolean {
+  /** Selects a weapon. Returns false if it is selected already. */
+  private select(home: Node, weapon: number | undefined): boolean {
     if (weapon === undefined || weapon === TData.getCurSubFun()) return false;
     const head = find(home, `head_${weapon}`);
     if (!head) return false;
@@ -95,54 +101,55 @@ export class Shopping {
     return true;
   }
 
-  /** After some losses a stronger weapon is lent for one stage. */
-  private borrow(home: Node): boolean {
-    const lent = this.open === SECOND ? GValue.ArmsSub_TryWill : 0;
+  /** Accepts a trial: after some losses the game lends a stronger weapon for one stage. */
+  private acceptTrial(home: Node): boolean {
+    const lent = this.openPage === WEAPON_PAGE ? GValue.ArmsSub_TryWill : 0;
     const head = lent > 0 && find(home, `head_${lent}`);
     if (!head) return false;
-    this.hasBorrowed = true;
+    this.hasAcceptedTrial = true;
     this.finger.press(head);
     this.menus.wait();
     return true;
   }
 
-  private buy(home: Node, wanted: number[]): boolean {
+  private buy(home: Node, toUpgrade: number[]): boolean {
     const button = find(home, 'btn_lvup');
-    const isPaid = button?.get(Sprite)?.frame?.name === 'board_btn' && this.bought < MOST;
-    const isEnough = this.open === SECOND && this.isEnough(home, wanted);
-    if (isPaid && !isEnough) {
+    const canBuy = button?.get(Sprite)?.frame?.name === 'board_btn' && this.bought < MOST_LEVELS;
+    const isHighEnough = this.openPage === WEAPON_PAGE && this.hasEnoughLevels(home, toUpgrade);
+    if (canBuy && !isHighEnough) {
       this.finger.press(button!);
       this.bought++;
-      this.menus.wait(AGAIN);
+      this.menus.wait(BUY_PAUSE);
       return true;
     }
-    // the one that is worn comes last
-    if (wanted.length < 2) return false;
-    wanted.shift();
+
+    // goes on with the next weapon; the last one stays selected
+    if (toUpgrade.length < 2) return false;
+    toUpgrade.shift();
     return true;
   }
 
-  private isEnough(home: Node, [weapon = 0, ...later]: readonly number[]): boolean {
-    if (later.length > 0) return !this.isAskedFor(home, weapon);
-    return TData.getPropertyLv_Sub(weapon) >= this.share * this.reachedByKnives();
+  private hasEnoughLevels(home: Node, [weapon = 0, ...later]: readonly number[]): boolean {
+    if (later.length > 0) return !this.needsMoreLevels(home, weapon);
+    return TData.getPropertyLv_Sub(weapon) >= this.share * this.reachableKnifeLevel();
   }
-  /** The level of the knives if they get all that is left. */
-  private reachedByKnives(): number {
+  /** Level that the knives can reach with the gold that is left. */
+  private reachableKnifeLevel(): number {
     let level = TData.getPropertyLv(Enum_PropertyId.ArmsMain);
     for (let gold = TData.getGold(); level < GConfig.MaxMainLevel && gold >= upgradePrice(level); level++)
       gold -= upgradePrice(level);
     return level;
   }
 
-  private leave(home: Node, page: Page): void {
+  private closePage(home: Node, page: Page): void {
     const button = find(home, page);
-    if (button) this.turn(button);
-    this.open = null;
-    this.wanted = null;
+    if (button) this.pressPageButton(button);
+    this.openPage = null;
+    this.toUpgrade = null;
   }
 
   /** A page needs a second to open or close. */
-  private turn(button: Node): void {
+  private pressPageButton(button: Node): void {
     this.finger.press(button);
     this.menus.wait();
   }

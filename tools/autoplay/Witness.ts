@@ -1,37 +1,37 @@
-/** What kills the hero, and whether it could be seen coming: a moment before the touch a mark showed the place, or what
- *  killed was in sight and on its way there, or it wound up: a mark lay where it came from. */
+/** Finds out what killed the hero, and whether the player was warned in time: by a mark on the spot, by the killer moving
+ *  there, or by a mark where the killer appeared. */
 import { bossKindOf } from '../../src/battle/boss/kinds';
 import { E_CTag } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import { BossType } from '../../src/common/Types';
 import type { Node, Vec2 } from '../../src/engine';
 import { areTouching } from '../../src/engine/collision/body';
-import { Eyes, type Kind, outlineDistance, type Sight, type Thing, type Watch } from './eyes';
-import { BODY } from './Thumb';
+import { Eyes, type Kind, outlineDistance, type Sight, type Thing, type Viewer } from './eyes';
+import { HURT_DISTANCE } from './Thumb';
 
 export interface Death {
   /** What touched the hero. */
   by: string;
-  /** Seconds for which it had been in sight, and for which it had been deadly. */
+  /** Seconds for which the killer had been in view, and for which it had been deadly. */
   seen: number;
   deadly: number;
-  /** What told of it; null: nobody could see it coming. */
-  sign: 'marked' | 'on its way' | 'wound up' | null;
+  /** What warned the player; null if nothing did. */
+  warning: 'a mark on the spot' | 'its approach' | 'a mark where it appeared' | null;
 }
 
-export const describe = ({ by, seen, deadly, sign }: Death) =>
-  `${by}, ${sign ?? 'NOT SEEN COMING'}; in sight for ${seen.toFixed(1)} s, deadly for ${deadly.toFixed(1)} s`;
+export const describeDeath = ({ by, seen, deadly, warning }: Death) =>
+  `${by}; warning: ${warning ?? 'NONE'}; in view for ${seen.toFixed(1)} s, deadly for ${deadly.toFixed(1)} s`;
 
-/** Seconds that somebody needs to see it and to go. */
-const NOTICE = 0.4;
-/** Farther from the hero nothing can have touched it. */
-const TOUCH = 40;
-/** What is on its way may come so much faster than it did, and turn aside by so much. */
+/** Seconds that a player needs to notice a danger and get away. */
+const REACTION_SECONDS = 0.4;
+/** A thing that is farther from the hero than this can't have touched it. */
+const TOUCH_DISTANCE = 40;
+/** A thing counts as approaching even if it would have to speed up by this factor, or would miss by MOST_MISS units. */
 const FASTER = 1.25;
-const ASIDE = 75;
-/** Nobody stays so near to what kills and trusts it to keep still: a hero's width. */
+const MOST_MISS = 75;
+/** A visible killer nearer than this is warning enough, even if it doesn't move. */
 const NEAR = 50;
-/** Seconds between two points of that way. */
+/** Seconds between two checked points on the path of a thing. */
 const STEP = 0.1;
 
 export const deadlyKinds: readonly Kind[] = ['enemy', 'boss', 'hazard'];
@@ -39,17 +39,18 @@ const nodeOf = ({ body }: Thing) => body.collider.node;
 const isMark = ({ kind }: Thing) => kind === 'mark';
 
 export class Witness {
-  /** The last looks, the oldest first. */
+  /** What was visible at the last looks, the oldest first. */
   private sights: { at: number; things: readonly Thing[] }[] = [];
-  /** Since when each thing has been in sight, and since when it has been deadly. */
+  /** Since when each thing has been in view, and since when it has been deadly. */
   private since = new Map<Node, { seen: number; deadly: number }>();
 
-  constructor(private readonly phone: Watch) {}
+  constructor(private readonly phone: Viewer) {}
 
   remember({ things }: Sight): void {
     const at = this.phone.gameSeconds;
-    this.sights = this.sights.filter((sight) => sight.at > at - 2 * NOTICE);
+    this.sights = this.sights.filter((sight) => sight.at > at - 2 * REACTION_SECONDS);
     this.sights.push({ at, things });
+
     const since: typeof this.since = new Map();
     for (const thing of things) {
       if (isMark(thing)) continue;
@@ -62,86 +63,95 @@ export class Witness {
     this.since = since;
   }
 
-  /** Right after the hero has died. */
-  tell(): Death {
+  /** Called right after the hero has died; returns what killed it. */
+  findKiller(): Death {
     const { gameSeconds: now } = this.phone;
-    const place = GValue.EntityWorld.player.node.toWorld();
-    const touching = (things: readonly Thing[]) =>
+    const hero = GValue.EntityWorld.player.node.toWorld();
+    const nearestKiller = (things: readonly Thing[]) =>
       things
-        .filter((thing) => deadlyKinds.includes(thing.kind) && outlineDistance(thing, place) < TOUCH)
-        .sort((a, b) => outlineDistance(a, place) - outlineDistance(b, place))[0];
-    // what touched it may be gone already
-    const killer = touching(new Eyes(this.phone).look().things) ?? touching(this.sights.at(-1)?.things ?? []);
-    if (!killer) return { by: 'nothing in sight', seen: 0, deadly: 0, sign: null };
+        .filter((thing) => deadlyKinds.includes(thing.kind) && outlineDistance(thing, hero) < TOUCH_DISTANCE)
+        .sort((a, b) => outlineDistance(a, hero) - outlineDistance(b, hero))[0];
+    const visibleNow = new Eyes(this.phone).look().things;
+    // the killer may have disappeared already
+    const killer = nearestKiller(visibleNow) ?? nearestKiller(this.sights.at(-1)?.things ?? []);
+    if (!killer) return { by: 'something invisible', seen: 0, deadly: 0, warning: null };
+
     const { seen, deadly } = this.since.get(nodeOf(killer)) ?? { seen: now, deadly: now };
-    const sign = this.warningOf(killer, place);
-    return { by: reportName(killer), seen: now - seen, deadly: Math.max(0, now - deadly), sign };
+    const warning = this.warningOf(killer, hero);
+    return { by: reportName(killer), seen: now - seen, deadly: Math.max(0, now - deadly), warning };
   }
 
-  /** What told of a thing that touches a place now. */
-  warningOf(killer: Thing, place: Vec2): Death['sign'] {
+  /** What warned the player of a thing that touches the given spot now; null if nothing did. */
+  warningOf(killer: Thing, spot: Vec2): Death['warning'] {
     const { gameSeconds: now } = this.phone;
-    const noticed = this.sights.filter(({ at }) => at <= now - NOTICE).length - 1;
-    const before = this.sights[noticed];
+    const inTime = this.sights.filter(({ at }) => at <= now - REACTION_SECONDS).length - 1;
+    const before = this.sights[inTime];
     if (!before) return null;
-    const covers = (thing: Thing) => outlineDistance(thing, place) < BODY;
+    const coversSpot = (thing: Thing) => outlineDistance(thing, spot) < HURT_DISTANCE;
     const isKiller = (thing: Thing) => !isMark(thing) && nodeOf(thing) === nodeOf(killer);
-    // what lies there and does no harm yet is as good as a mark
-    const signs = before.things.filter((thing) => isMark(thing) || (isKiller(thing) && thing.kind === 'unarmed'));
-    // one that has wandered off since then has misled the player
-    if (signs.some((sign) => covers(sign) && covers(this.lastOf(sign)))) return 'marked';
-    const then = before.things.find((thing) => isKiller(thing) && deadlyKinds.includes(thing.kind));
-    if (then && comesTo(then, place, now - before.at)) return 'on its way';
-    return this.cameFromMark(isKiller, noticed) ? 'wound up' : null;
+
+    // the killer itself warns like a mark while it is not yet deadly
+    const marks = before.things.filter((thing) => isMark(thing) || (isKiller(thing) && thing.kind === 'unarmed'));
+    // a mark that has moved away since then was no warning
+    if (marks.some((mark) => coversSpot(mark) && coversSpot(this.latestOf(mark)))) return 'a mark on the spot';
+
+    const killerBefore = before.things.find((thing) => isKiller(thing) && deadlyKinds.includes(thing.kind));
+    if (killerBefore && comesTo(killerBefore, spot, now - before.at)) return 'its approach';
+    return this.cameFromMark(isKiller, inTime) ? 'a mark where it appeared' : null;
   }
 
-  private lastOf({ kind, body }: Thing): Thing {
+  private latestOf({ kind, body }: Thing): Thing {
     const isSame = (thing: Thing) => thing.kind === kind && nodeOf(thing) === body.collider.node;
     return this.sights.flatMap(({ things }) => things.filter(isSame)).at(-1)!;
   }
 
-  /** Whether it has come into sight just now, where a mark had been in time. */
-  private cameFromMark(isKiller: (thing: Thing) => boolean, noticed: number): boolean {
+  /** Whether the killer appeared on a spot that had been marked in time. */
+  private cameFromMark(isKiller: (thing: Thing) => boolean, inTime: number): boolean {
     const first = this.sights.findIndex(({ things }) => things.some(isKiller));
     if (first < 1) return false;
     const { body } = this.sights[first]!.things.find(isKiller)!;
-    const before = this.sights[Math.min(first - 1, noticed)]!;
+    const before = this.sights[Math.min(first - 1, inTime)]!;
     return before.things.some((thing) => isMark(thing) && areTouching(thing.body, body));
   }
 }
 
-/** Whether somebody who sees it move expects it at a place within so many seconds, as its way bends now or straight on. */
-function comesTo(thing: Thing, place: Vec2, seconds: number): boolean {
+/** Whether a player who sees the thing move expects it on a spot within `seconds`, on a straight or a curved path. */
+function comesTo(thing: Thing, spot: Vec2, seconds: number): boolean {
   const { motion } = thing;
   const { velocity } = motion;
-  const [from, to] = [0, STEP].map((at) => motion.seenFrom(place, at)) as [Vec2, Vec2];
+  const from = motion.relativeTo(spot, 0);
+  const to = motion.relativeTo(spot, STEP);
   const speed = Math.hypot(to.x - from.x, to.y - from.y) / STEP;
-  if (outlineDistance(thing, place) > Math.max(NEAR, BODY + FASTER * speed * seconds)) return false;
-  for (let at = 0; at <= seconds + STEP; at += STEP) {
-    const straight = outlineDistance(thing, { x: place.x - velocity.x * at, y: place.y - velocity.y * at });
-    if (Math.min(straight, outlineDistance(thing, place, at)) < BODY + ASIDE) return true;
+  if (outlineDistance(thing, spot) > Math.max(NEAR, HURT_DISTANCE + FASTER * speed * seconds)) return false;
+
+  for (let time = 0; time <= seconds + STEP; time += STEP) {
+    const onStraightPath = outlineDistance(thing, { x: spot.x - velocity.x * time, y: spot.y - velocity.y * time });
+    const onCurve = outlineDistance(thing, spot, time);
+    if (Math.min(onStraightPath, onCurve) < HURT_DISTANCE + MOST_MISS) return true;
   }
   return false;
 }
 
-/** Nodes whose names tell nothing. */
-const plain = /^(collider|body|parent|target|under|PfFrameAnim|\d*)$/;
+/** Names of nodes that don't say what a thing is. */
+const vagueName = /^(collider|body|parent|target|under|PfFrameAnim|\d*)$/;
 
-/** Kinds of boss, with their first tag: the parts of some have no names in `E_CTag`. */
-const wholeBosses = Object.entries(BossType).flatMap(([name, type]) => {
+/** All bosses with their first tag, since the parts of some bosses have no names in `E_CTag`. */
+const bossTags = Object.entries(BossType).flatMap(([name, type]) => {
   const first = bossKindOf(type)?.tags?.[0];
   return first === undefined ? [] : [[name, first] as const];
 });
 
-/** By its tag, and by the first node above it that has a telling name. */
+/** A name for the report, made from the thing's tag and the nearest node whose name says what it is. */
 export function reportName({ kind, body }: Thing): string {
   if (kind === 'enemy') return 'an enemy';
   const { tag, node } = body.collider;
-  if (tag === 0) return 'one of a ring';
-  const tags = [...Object.entries(E_CTag), ...wholeBosses].sort(([, a], [, b]) => b - a);
+  if (tag === 0) return 'a member of the Circle';
+
+  const tags = [...Object.entries(E_CTag), ...bossTags].sort(([, a], [, b]) => b - a);
   const [part] = tags.find(([, first]) => first <= tag) ?? [''];
+
   let owner: Node | null = node;
-  for (let i = 0; i < 3 && owner && plain.test(owner.name); i++) owner = owner.parent;
-  const name = owner && !plain.test(owner.name) ? owner.name.replace(/_\d+$/, '') : '';
+  for (let i = 0; i < 3 && owner && vagueName.test(owner.name); i++) owner = owner.parent;
+  const name = owner && !vagueName.test(owner.name) ? owner.name.replace(/_\d+$/, '') : '';
   return `${part.replace(/^[A-Za-z]+_/, '')} ${name}`.trim();
 }

@@ -1,4 +1,4 @@
-/** What the crowd loses, and how much of it to knives. */
+/** Counts the damage to enemies, and how much of it knives do. Replaces two methods of `EntityEnemy` for that. */
 import { EntityEnemy } from '../../src/battle/enemy/EntityEnemy';
 import { HitKind } from '../../src/battle/enemy/events';
 

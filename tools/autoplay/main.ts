@@ -1,20 +1,20 @@
-/** `npm run autoplay`: a simple player goes through the real game, many stages side by side.
+/** `npm run autoplay`: an automatic player plays stages of the real game, and prints how they went.
  *
- *      --stages 1-449   which ones; a career goes from the first to the last of them
- *      --seed 1-10      plays each with all of them; the same seed gives the same lines, but for the times of the frames
- *      --strong         every hit kills: finds stages that cannot end
- *      --career         one saved record, upgrades bought from what it earns
- *      --rest 2         hours between two visits of a career by day; with 2 no ally comes before the end, the second
- *                       ring of knives comes at stage 200, and the day's videos for another life run out
- *      --buy 0.67       keeps the second weapon at that share of the knives' level, with the same gold
- *      --weapon saw     wears that second weapon in place of the last that is there
- *      --allies 2*3     has those allies for good; a career earns them
- *      --rings 2        has so many rings of knives; a career earns them, too
- *      --slow           the finger is up half of the time
- *      --still top      the hero never moves: start (never touched), middle, top, left, topLeft …
- *      --frames 30      a phone that manages no more
- *      --trace 12       tells all that happens in one stage
- *      --cores 4        how many stages at a time
+ *      --stages 1-449   stages to play; a career plays from the first to the last of them
+ *      --seed 1-10      plays each stage with each seed; the same seed gives the same result, except for frame times
+ *      --strong         every hit kills: finds stages that can't end
+ *      --career         plays the stages one after another, and buys upgrades with the gold that it earns
+ *      --rest 2         hours between two visits of a career during the day; with 2 it gets no ally before the end, the
+ *                       second knife ring at stage 200, and uses up the day's videos for another life
+ *      --buy 0.67       upgrades the second weapon to this share of the knives' level, with the same gold
+ *      --weapon saw     uses this second weapon instead of the newest
+ *      --allies 2*3     has these allies in every stage; not with --career, which earns them
+ *      --rings 2        number of knife rings; not with --career, which earns them
+ *      --slow           lifts the finger for half of the time, which slows down the game
+ *      --still top      keeps the hero in one spot: middle, top, left, topLeft …, or start (never touches the screen)
+ *      --frames 30      frames per second of the simulated phone
+ *      --trace 12       plays only this stage, and prints everything that happens
+ *      --cores 4        number of stages to play at the same time
  */
 import { cpSync, readFileSync, rmSync } from 'node:fs';
 import { availableParallelism } from 'node:os';
@@ -22,8 +22,8 @@ import { join, resolve } from 'node:path';
 import { parseArgs } from 'node:util';
 import { build } from 'vite';
 import { DWType } from '../../src/common/Types';
-import { buildResources, giveUp } from '../resources';
-import { play } from './openings';
+import { buildResources, exitWithError } from '../resources';
+import { runTask } from './openings';
 import { places } from './places';
 import type { Message, Task } from './player';
 import { Report } from './report';
@@ -45,36 +45,36 @@ const options = {
   still: { type: 'string' },
   help: { type: 'boolean', default: false },
 } as const;
-/** A slip is told in its own words. */
-function read() {
+
+function readOptions() {
   try {
     return parseArgs({ options }).values;
   } catch (error) {
-    console.error(`${(error as Error).message}\n--help tells all options`);
+    console.error(`${(error as Error).message}\nnpm run autoplay -- --help lists all options`);
     return process.exit(1);
   }
 }
-const given = read();
+const given = readOptions();
 if (given.help) {
-  // the head of this file
+  // prints the comment at the top of this file
   const [, head = ''] = /^\/\*\*(.*?)\*\//s.exec(readFileSync(import.meta.filename, 'utf8')) ?? [];
   console.log(head.replace(/^ \* ?/gm, '').trim());
   process.exit();
 }
-await buildResources().catch(giveUp);
+await buildResources().catch(exitWithError);
 
-/** "1-20,35" */
-const numbers = (text: string) =>
+/** All numbers in a text like "1-20,35". */
+const parseNumbers = (text: string) =>
   text.split(',').flatMap((part) => {
     const [from, to = from] = part.split('-').map(Number);
     return Array.from({ length: to! - from! + 1 }, (_, i) => from! + i);
   });
 
-/** The player in one file, beside a copy of what the game loads: a new process begins at once, and plays the same game
- *  whatever is built meanwhile. */
-async function bundle(): Promise<string> {
+/** Builds the player as one file, beside a copy of the game's resources. So each process starts quickly, and all of them
+ *  play the same game, even if files are edited meanwhile. */
+async function buildPlayer(): Promise<string> {
   const outDir = join('node_modules', `.autoplay-${process.pid}`);
-  // players that were just killed may hold it for a moment
+  // tries several times, since players that were just killed may lock the folder for a moment
   process.on('exit', () => rmSync(outDir, { recursive: true, force: true, maxRetries: 9 }));
   for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, () => process.exit(130));
   await build({
@@ -86,61 +86,63 @@ async function bundle(): Promise<string> {
   return resolve(outDir, 'player.js');
 }
 
-/** The one of that name, like "saw"; capitals do not matter. */
-function named<T extends string>(all: Readonly<Record<T, unknown>>, name: string, what: string): T {
+/** Finds a name in `all`, in capitals or not. Ends the program if there is no such name. */
+function findName<T extends string>(all: Readonly<Record<T, unknown>>, name: string, what: string): T {
   const names = Object.keys(all) as T[];
   const found = names.find((one) => one.toLowerCase() === name.toLowerCase());
   if (found !== undefined) return found;
-  console.error(`no ${what} "${name}"; there are ${names.join(', ')}`);
+  console.error(`There is no ${what} "${name}". Use one of: ${names.join(', ')}`);
   process.exit(1);
 }
 
 const isCareer = given.career;
 if (isCareer && (given.allies || given.rings !== '1')) {
-  console.error('--allies and --rings are not for a career');
+  console.error('--career earns allies and knife rings by itself: leave out --allies and --rings');
   process.exit(1);
 }
-const seeds = numbers(given.seed);
-const stages = numbers(given.trace ?? given.stages);
+
+const seeds = parseNumbers(given.seed);
+const stages = parseNumbers(given.trace ?? given.stages);
 const report = new Report(isCareer, given.strong);
 const habits = {
   frames: Number(given.frames),
   strong: given.strong,
   slow: given.slow,
-  ...(given.still !== undefined && { still: named(places, given.still, 'place') }),
+  ...(given.still !== undefined && { still: findName(places, given.still, 'spot') }),
   trace: given.trace !== undefined,
   rest: Number(given.rest),
   buy: Number(given.buy),
-  ...(given.weapon !== undefined && { weapon: DWType[named(DWType, given.weapon, 'weapon')] }),
+  ...(given.weapon !== undefined && { weapon: DWType[findName(DWType, given.weapon, 'weapon')] }),
   allies: given.allies.split('*').map(Number),
   rings: Number(given.rings),
 };
 const tasks = (isCareer ? [stages[0]!] : stages).flatMap((stage) =>
-  seeds.map((seed): Task => ({ stage, seed, ...habits, ...(isCareer && { to: stages.at(-1)! }) })),
+  seeds.map((seed): Task => ({ stage, seed, ...habits, ...(isCareer && { lastStage: stages.at(-1)! }) })),
 );
-const file = await bundle();
-/** Lines come in the order of the tasks, whoever is done first. */
-const lines = tasks.map(() => [] as Message[]);
-let shown = 0;
-const done = new Set<number>();
-const show = () => {
-  for (; shown < tasks.length; shown++) {
-    for (const message of lines[shown]!.splice(0)) report.take(message, tasks[shown]!.seed);
-    if (!done.has(shown)) return;
+
+const file = await buildPlayer();
+/** Messages of each task that are not printed yet: the report keeps the order of the tasks. */
+const messages = tasks.map(() => [] as Message[]);
+const finished = new Set<number>();
+let toPrint = 0;
+const printMessages = () => {
+  for (; toPrint < tasks.length; toPrint++) {
+    for (const message of messages[toPrint]!.splice(0)) report.add(message, tasks[toPrint]!.seed);
+    if (!finished.has(toPrint)) return;
   }
 };
-let next = 0;
-await Promise.all(
-  Array.from({ length: Math.min(Number(given.cores), tasks.length) }, async () => {
-    while (next < tasks.length) {
-      const at = next++;
-      await play(file, tasks[at]!, (message) => {
-        lines[at]!.push(message);
-        show();
-      });
-      done.add(at);
-      show();
-    }
-  }),
-);
+
+let nextTask = 0;
+const playTasks = async () => {
+  while (nextTask < tasks.length) {
+    const index = nextTask++;
+    await runTask(file, tasks[index]!, (message) => {
+      messages[index]!.push(message);
+      printMessages();
+    });
+    finished.add(index);
+    printMessages();
+  }
+};
+await Promise.all(Array.from({ length: Math.min(Number(given.cores), tasks.length) }, playTasks));
 process.exitCode = report.finish() ? 0 : 1;

@@ -1,82 +1,83 @@
-/** The marks that warn of a strike: what lies on the ground, or is drawn through the air, before something hurts there.
- *  The player leaves them as soon as it sees them.
+/** Marks that announce an attack: signs on the ground or in the air, shown before something there hurts the hero. The
+ *  automatic player keeps away from them.
  *
- *  Whoever builds a boss enters its marks here, one line each: the name of the picture, or of the node that shows it,
- *  and the shape that will strike, in units of that node. For nearly all these two serve: `drawn()` is the whole
- *  picture, `drawn(40)` the same but so wide, `round(0.4)` a circle with that share of the picture's width as radius. */
+ *  A new boss needs one line for each of its marks in the table below: the name of the image, or of the node that shows
+ *  it, and the area that will be hit, in units of that node. `imageBox()` is the whole image, `imageBox(40)` the same
+ *  with a width of 40, and `imageCircle(0.4)` a circle whose radius is 0.4 times the image's width. */
 import { Collider, type Node, Skeleton } from '../../src/engine';
 
 type Shape = Collider['shape'];
-/** null: it does not warn now. */
-type Strike = (node: Node) => Shape | null;
+/** The area that will be hit; null while the node announces no attack. */
+type HitArea = (node: Node) => Shape | null;
 
 const middle = ({ width, height, anchorX, anchorY }: Node) => ({
   x: (0.5 - anchorX) * width,
   y: (0.5 - anchorY) * height,
 });
-const drawn =
-  (width?: number): Strike =>
+const imageBox =
+  (width?: number): HitArea =>
   (node) => ({ kind: 'box', width: width ?? node.width, height: node.height, offset: middle(node) });
-const round =
-  (share: number): Strike =>
+const imageCircle =
+  (share: number): HitArea =>
   (node) => ({ kind: 'circle', radius: share * node.width, offset: middle(node) });
 
-/** Where the octopus' beam will sweep and sweeps: a fan that hangs from its body. The only way out is down. */
-const fan: Strike = () => ({ kind: 'box', width: 1040, height: 1200, offset: { x: 0, y: 0 } });
+/** Area that the octopus' beam sweeps, before and during the attack. The hero can escape only downwards. */
+const octopusBeam: HitArea = () => ({ kind: 'box', width: 1040, height: 1200, offset: { x: 0, y: 0 } });
 
-/** The fire giant's mouth: while it draws breath its head goes up, and comes down again; then the jet brings small ones. */
-const breath: Strike = (node) => {
-  const does = node.get(Skeleton)?.describe() ?? '';
-  if (does.startsWith('play2')) return { kind: 'circle', radius: 110, offset: { x: 0, y: -250 } };
-  return does.startsWith('play1') ? { kind: 'circle', radius: 210, offset: { x: 0, y: 195 - node.parent!.y } } : null;
+/** The fire giant's head: it rises during `play1`, and then comes down. During `play2` it spits small enemies. */
+const fireHead: HitArea = (node) => {
+  const animation = node.get(Skeleton)?.describe() ?? '';
+  if (animation.startsWith('play2')) return { kind: 'circle', radius: 110, offset: { x: 0, y: -250 } };
+  if (animation.startsWith('play1')) return { kind: 'circle', radius: 210, offset: { x: 0, y: 195 - node.parent!.y } };
+  return null;
 };
 
-/** A hand of the fire giant that it draws back will reach out for the middle. */
-const drawnBack: Strike = ({ y }) =>
+/** A hand that the fire giant has drawn back: next it will reach for the middle of the view. */
+const drawnBackHand: HitArea = ({ y }) =>
   y > -440 ? { kind: 'box', width: 360, height: 450, offset: { x: 150, y: 30 } } : null;
 
-/** A raised fist of the ice giant, whose mark lies where it will come down. */
-const raised: Strike = ({ x, y }) =>
+/** A raised fist of the ice giant: the area is where it will come down. */
+const raisedFist: HitArea = ({ x, y }) =>
   y > 0 ? { kind: 'circle', radius: 80, offset: { x: 154 * Math.sign(x) - x, y: -56 - y } } : null;
 
-/** The ball that crackles at the nozzle of an electric arm: the line will lie outward from there. */
-const crackling: Strike = (node) =>
+/** The ball of sparks at the end of an electric arm: a line of electricity will reach outwards from there. */
+const electricBall: HitArea = (node) =>
   /^(show|idle)/.test(node.get(Skeleton)?.describe() ?? '')
     ? { kind: 'box', width: 40, height: 2200, offset: { x: 0, y: -1100 } }
     : null;
 
-export const marks: Readonly<Record<string, Strike>> = {
+export const marks: Readonly<Record<string, HitArea>> = {
   // ice that bursts out of the ground, a missile from above
-  enemy_warning: round(0.4),
-  missile_warning: round(0.4),
-  // where a laser will burn, and where an enemy will spit
-  e_5_line: drawn(40),
-  // before its claws snap, the siamese head shows a sign, and strokes as long as they do
+  enemy_warning: imageCircle(0.4),
+  missile_warning: imageCircle(0.4),
+  // where a laser will burn, or where an enemy will spit
+  e_5_line: imageBox(40),
+  // the siamese boss shows a sign before its claws snap, and slashes while they snap
   skelClaw: (node) =>
     node.child('warn') || node.child('slash') ? { kind: 'circle', radius: 170, offset: { x: 0, y: 60 } } : null,
-  // they swell, then whirl round the head
+  // the large claws grow before they whirl round the head
   bigClaw: ({ scaleX }) => (scaleX > 1.1 ? { kind: 'circle', radius: 165, offset: { x: 0, y: 0 } } : null),
-  // all that the bird will sweep when it drops: wider than any view, so the only way out is down
-  warning_red: drawn(3000),
-  // the way of the scorpion's dash
-  red_line: drawn(),
+  // what the bird will hit when it drops: the whole width of the view, so the hero can escape only downwards
+  warning_red: imageBox(3000),
+  // path of the scorpion's dash
+  red_line: imageBox(),
   // the strip that a tentacle will hit
-  clap_warn: drawn(),
-  skel_boss_fire_effect: breath,
-  // what has just come and will kill in a moment
+  clap_warn: imageBox(),
+  skel_boss_fire_effect: fireHead,
+  // any new danger that can't kill yet, but soon will
   arming: (node) => node.get(Collider)!.shape,
-  // the way of the eggs that wait in the bird's cannons
+  // path of the eggs that the bird's cannons will shoot
   skel_gun_shine: () => ({ kind: 'box', width: 100, height: 620, offset: { x: 0, y: -310 } }),
-  mitten: drawnBack,
-  fist: raised,
-  skel_electr_ball: crackling,
-  laserNode: fan,
-  // a small flower that grows kills once it stands
+  mitten: drawnBackHand,
+  fist: raisedFist,
+  skel_electr_ball: electricBall,
+  laserNode: octopusBeam,
+  // a small flower that is still growing: full-grown it kills
   plant: (node) =>
     node.get(Skeleton)?.describe().startsWith('in') ? { kind: 'circle', radius: 50, offset: { x: 0, y: 0 } } : null,
-  // the place that a vine will whip
-  warn_wield: drawn(),
-  // a flower's head that chews will spit a seed, which leaves right below it
+  // where a vine will strike
+  warn_wield: imageBox(),
+  // a flower's head that chews will spit a seed downwards
   head: (node) =>
     node.get(Skeleton)?.describe().startsWith('seed')
       ? { kind: 'circle', radius: 90, offset: { x: 0, y: -270 } }

@@ -1,11 +1,11 @@
-/** What is pressed on cards and on the home screen: real buttons, and only those that can be seen. */
+/** Presses the buttons of popups and of the home screen, but only buttons that a player can see. */
 import { GValue } from '../../src/common/GValue';
 import type { Node } from '../../src/engine';
 import { find, type Sight } from './eyes';
 import type { Finger } from './Finger';
 
-/** What each card is answered with, the first button that is there. */
-const answers: Readonly<Record<string, readonly string[]>> = {
+/** Buttons to press in each popup: the first one that is visible. */
+const popupButtons: Readonly<Record<string, readonly string[]>> = {
   GuideUI: ['circle', 'rect', 'screen'],
   PanelLevelGuide: ['close'],
   bossTips: ['click'],
@@ -15,23 +15,23 @@ const answers: Readonly<Record<string, readonly string[]>> = {
   PanelOver: ['b_get', 'b_get3'],
   PanelOffline: ['btn_normal'],
 };
-/** What anything else offers is taken, or it is closed. */
-const usual = ['btn_get', 'btn_close', 'close'];
+/** Buttons to press in all other popups: accept the offer, or close the popup. */
+const otherButtons = ['btn_get', 'btn_close', 'close'];
 
-/** Videos are watched for another life and for company, not for more gold. */
-const costsVideo = (card: Node, button: Node) =>
-  card.name !== 'PanelRevive' && find(button, 'video', 'sp_get') !== null;
+/** Whether to avoid a button because it plays a video. To revive the hero, the player watches the video. */
+const avoidsVideo = (popup: Node, button: Node) =>
+  popup.name !== 'PanelRevive' && find(button, 'video', 'sp_get') !== null;
 
 /** Seconds between two presses. */
 const PAUSE = 0.45;
-/** Seconds for which a new home screen is looked at. */
-const LOOK = 1.2;
-/** Height beside the pages of upgrades, as a share of the view. */
-const BESIDE = 0.85;
+/** Seconds to wait until a page has opened or closed. */
+const PAGE_PAUSE = 1.2;
+/** Height of a point beside the upgrade pages, as a share of the view's height. */
+const BESIDE_PAGES = 0.85;
 
 export class Menus {
   private restsUntil = 0;
-  /** Cards that were answered, by name, with the number of presses. */
+  /** Number of button presses in each popup, by the popup's name. */
   readonly pressed = new Map<string, number>();
 
   constructor(private readonly finger: Finger) {}
@@ -39,28 +39,30 @@ export class Menus {
   get isBusy(): boolean {
     return this.finger.isTapping || this.finger.seconds < this.restsUntil;
   }
-  private press(node: Node, why: string): void {
-    this.finger.tell(`presses ${node.name} (${why})`);
+  private press(node: Node, screen: string): void {
+    this.finger.tell(`presses ${node.name} (${screen})`);
     this.finger.press(node);
     this.restsUntil = this.finger.seconds + PAUSE;
   }
 
-  /** Answers the topmost card that has something to press. False when there is none. */
-  pressPopupButton({ cards }: Sight): boolean {
-    for (const card of [...cards].reverse()) {
-      const names = answers[card.name] ?? usual;
-      const button = names.map((name) => find(card, name)).find((found) => found && !costsVideo(card, found));
+  /** Presses a button in the topmost popup that has one. Returns false if there is no such popup. */
+  pressPopupButton({ popups }: Sight): boolean {
+    for (const popup of [...popups].reverse()) {
+      const names = popupButtons[popup.name] ?? otherButtons;
+      const buttons = names.map((name) => find(popup, name));
+      const button = buttons.find((found) => found && !avoidsVideo(popup, found));
       if (!button) continue;
+
       if (!this.isBusy) {
-        this.press(button, card.name);
-        this.pressed.set(card.name, (this.pressed.get(card.name) ?? 0) + 1);
+        this.press(button, popup.name);
+        this.pressed.set(popup.name, (this.pressed.get(popup.name) ?? 0) + 1);
       }
       return true;
     }
     return false;
   }
 
-  /** The start button, once the home screen has come in. */
+  /** The start button of the home screen; null if it is hidden or covered. */
   get startButton(): Node | null {
     const home = GValue.HomeUI?.node;
     const button = home && find(home, 'btn_start');
@@ -68,22 +70,22 @@ export class Menus {
   }
   pressStart(): void {
     const button = this.startButton;
-    if (button && !this.isBusy) this.press(button, 'home');
+    if (button && !this.isBusy) this.press(button, 'home screen');
   }
 
-  /** A tap beside the open page of upgrades closes it. False when none is open. */
+  /** Closes the open upgrade page by a tap beside it. Returns false if none is open. */
   closePage(): boolean {
     const home = GValue.HomeUI?.node;
     if (!home || !find(home, 'btn_lvup', 'board_btn_max')) return false;
     const { width, height } = this.finger.engine.view;
     if (!this.isBusy) {
-      this.finger.tap({ x: width / 2, y: BESIDE * height });
+      this.finger.tap({ x: width / 2, y: BESIDE_PAGES * height });
       this.wait();
     }
     return true;
   }
 
-  wait(seconds = LOOK): void {
+  wait(seconds = PAGE_PAUSE): void {
     this.restsUntil = this.finger.seconds + seconds;
   }
 }

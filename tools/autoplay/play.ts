@@ -1,6 +1,7 @@
-/** One stage as a player goes through it: from the start button to the next home screen. */
+/** Plays one stage like a human: from the home screen through the battle and back to the home screen. */
 import { expected } from '../../data/balance';
 import { bossesInBattle } from '../../src/battle/boss/live';
+import type { CEntityWorld } from '../../src/battle/world/CEntityWorld';
 import { Enum_PropertyId } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import type { PanelOver } from '../../src/result/PanelOver';
@@ -13,74 +14,74 @@ import type { places } from './places';
 import { type Choice, weaponName } from './record';
 import { Shopping } from './Shopping';
 import { Thumb } from './Thumb';
-import { type Death, describe, Witness } from './Witness';
+import { type Death, describeDeath, Witness } from './Witness';
 
 interface Battle {
   end: 'won' | 'lost' | 'stuck';
-  /** By which way it ended, or what it waits for. */
+  /** How the battle ended; if it is stuck, what it waits for. */
   by: string;
-  /** In its own time: all of it, and the fight with its boss, from the end of the card that explains it, or from the
-   *  banner that announces it. */
+  /** Seconds of game time: the whole battle, and the boss fight alone, without the boss card (null without a boss). */
   seconds: number;
-  fight: number | null;
-  /** The longest time without anyone in sight, before a boss, and the first second with five of them. */
-  alone: number;
-  five: number | null;
+  bossSeconds: number | null;
+  /** Longest time in seconds without an enemy in view, except in boss fights. */
+  longestAlone: number;
+  /** The second in which five enemies were in view for the first time. */
+  fiveAt: number | null;
   deaths: readonly Death[];
   revives: number;
   knives: number;
-  /** Share of the damage that knives did to the crowd. */
-  cut: number;
-  /** Nodes that the scene has more at the end than at the beginning. */
-  grown: number;
+  /** Share of the damage to enemies that knives did, from 0 to 1. */
+  knifeShare: number;
+  /** By how many nodes the scene has grown since the battle began. */
+  addedNodes: number;
 }
-const peace: Battle = {
+const noBattle: Battle = {
   end: 'stuck',
   by: '',
   seconds: 0,
-  fight: null,
-  alone: 0,
-  five: null,
+  bossSeconds: null,
+  longestAlone: 0,
+  fiveAt: null,
   deaths: [],
   revives: 0,
   knives: 0,
-  cut: 0,
-  grown: 0,
+  knifeShare: 0,
+  addedNodes: 0,
 };
 
 export interface Result extends Battle {
   stage: number;
-  /** Paid for the stage. */
+  /** Gold that the player got for the stage. */
   gold: number;
-  /** Levels of knives and second weapon, and the weapon worn, "" for none. */
+  /** Upgrade levels of the knives and of the second weapon, and the name of that weapon ("" without one). */
   level: number;
   second: number;
   weapon: string;
-  /** Of the career: the days on which the game was opened. */
+  /** On how many days the player has opened the game so far. */
   day: number;
-  /** What the calendar has given for good: rings of knives, and those who always come along, like "2*3". */
+  /** Number of knife rings, and the allies that come along in every stage, like "2*3". */
   rings: number;
   allies: string;
   expected: { seconds: number; knives: number; gold: number; level: number };
   errors: string[];
-  /** Milliseconds of its frames: half of them take less than the first, all but one in a hundred less than the second. */
+  /** Milliseconds that the game logic took in a frame: median, 99th percentile and longest. */
   median: number;
-  late: number;
+  percentile99: number;
   slowest: number;
 }
 
 /** Seconds between two looks at the screen. */
-const GLANCE = 0.1;
-/** Seconds between two counts of those in sight: who is cut as soon as it looks in hardly counts. */
-const COUNT = 0.25;
-/** Seconds of battle after which a stage counts as one that cannot end, and those for any way between screens. */
-const LONGEST = 400;
-const WAY = 60;
-/** Seconds without a new card after which the home screen has nothing more to say. */
-const CALM = 3;
+const LOOK_INTERVAL = 0.1;
+/** Seconds between two counts of the enemies in view. */
+const COUNT_INTERVAL = 0.25;
+/** A battle that takes more seconds than this counts as stuck, and so does a change from one screen to another. */
+const LONGEST_BATTLE = 400;
+const LONGEST_CHANGE = 60;
+/** If no popup has opened for this many seconds, the home screen is ready. */
+const CALM_SECONDS = 3;
 
-/** Steps until `look` is content; false when that takes longer than so many seconds, or `tick` says no. */
-function stepUntil(
+/** Runs the game until `look` returns true. Returns false after `seconds`, or if `tick` returns false. */
+function runUntil(
   phone: Phone,
   seconds: number,
   look: (sight: Sight) => boolean,
@@ -90,47 +91,46 @@ function stepUntil(
   const end = phone.seconds + seconds;
   for (let next = 0; phone.seconds < end && tick(); phone.tick()) {
     if (phone.seconds < next) continue;
-    next = phone.seconds + GLANCE;
+    next = phone.seconds + LOOK_INTERVAL;
     if (look(eyes.look())) return true;
   }
   return false;
 }
 
-/** Answers what the home screen asks, until it can be left. False when it never comes to that. */
-export function arrive(phone: Phone): boolean {
+/** Closes all popups of the home screen, until a stage can be started. Returns false if that takes too long. */
+export function waitForHomeScreen(phone: Phone): boolean {
   const menus = new Menus(phone);
   let calmSince = Number.POSITIVE_INFINITY;
-  return stepUntil(phone, 2 * WAY, (sight) => {
+  return runUntil(phone, 2 * LONGEST_CHANGE, (sight) => {
     const isCalm = !menus.pressPopupButton(sight) && !menus.closePage() && menus.startButton !== null;
     calmSince = isCalm ? Math.min(calmSince, phone.seconds) : Number.POSITIVE_INFINITY;
-    return phone.seconds > calmSince + CALM;
+    return phone.seconds > calmSince + CALM_SECONDS;
   });
 }
 
-/** Buys upgrades and puts on a second weapon: the given one, or the last that is there. False when it finds no way back
- *  to the start button. */
-export function shop(phone: Phone, { buy, weapon }: Choice): boolean {
+/** Buys upgrades, and selects a second weapon: the given one, or the newest. Returns false if START doesn't come back. */
+export function buyUpgrades(phone: Phone, { buy, weapon }: Choice): boolean {
   const menus = new Menus(phone);
   const shopping = new Shopping(phone, menus, buy, weapon);
-  return stepUntil(phone, 2 * WAY, (sight) => !menus.pressPopupButton(sight) && shopping.go());
+  return runUntil(phone, 2 * LONGEST_CHANGE, (sight) => !menus.pressPopupButton(sight) && shopping.takeStep());
 }
 
 export interface Habits {
   seed: number;
-  /** Frames a second. */
+  /** Frames per second. */
   frames: number;
   slow: boolean;
-  /** It keeps the hero there. */
+  /** The spot where the hero stands for the whole battle. */
   still?: keyof typeof places;
 }
 
 /** Plays the stage that the home screen offers. */
 export function playStage(phone: Phone, habits: Habits): Result {
-  const isHome = arrive(phone);
+  const isHome = waitForHomeScreen(phone);
   const { stage, gold } = TData.LastData;
-  const due = expected(stage);
+  const planned = expected(stage);
   const weapon = TData.getCurSubFun();
-  const worn = {
+  const equipment = {
     level: TData.getPropertyLv(Enum_PropertyId.ArmsMain),
     second: weapon > 0 ? TData.getPropertyLv_Sub(weapon) : 0,
     weapon: weapon > 0 ? weaponName(weapon) : '',
@@ -138,26 +138,29 @@ export function playStage(phone: Phone, habits: Habits): Result {
     rings: 1 + Number(TData.hasEdgeKnife()) + Number(TData.hasSideKnife()),
     allies: [TData.getHasFriend() && 2, TData.getHasFriend3() && 3].filter(Boolean).join('*'),
   };
-  phone.times = [];
 
-  const isOff = isHome && pressStart(phone);
-  const battle = isOff ? fight(phone, habits) : { ...peace, by: isHome ? 'no way from home' : 'no home screen' };
+  phone.times = [];
+  const hasStarted = isHome && pressStart(phone);
+  const reason = isHome ? 'START does nothing' : 'the home screen is not ready';
+  const battle = hasStarted ? fight(phone, habits) : { ...noBattle, by: reason };
   const times = [...phone.times].sort((a, b) => a - b);
+
   const isBack = battle.end === 'stuck' || goHome(phone);
-  const paid = TData.getGold() - gold;
-  if (isBack) arrive(phone);
+  const earned = TData.getGold() - gold;
+  if (isBack) waitForHomeScreen(phone);
   const errors = [...phone.errors];
   phone.errors.clear();
+
   return {
     stage,
     ...battle,
-    ...(!isBack && { end: 'stuck', by: 'no way home' }),
-    gold: paid,
-    ...worn,
-    expected: { ...due, knives: due.knives[2] },
+    ...(!isBack && { end: 'stuck', by: 'the home screen does not come back' }),
+    gold: earned,
+    ...equipment,
+    expected: { ...planned, knives: planned.knives[2] },
     errors,
     median: times[Math.floor(times.length / 2)] ?? 0,
-    late: times[Math.floor(0.99 * times.length)] ?? 0,
+    percentile99: times[Math.floor(0.99 * times.length)] ?? 0,
     slowest: times.at(-1) ?? 0,
   };
 }
@@ -165,93 +168,111 @@ export function playStage(phone: Phone, habits: Habits): Result {
 function pressStart(phone: Phone): boolean {
   const menus = new Menus(phone);
   const world = GValue.EntityWorld;
-  return stepUntil(phone, WAY, () => {
+  return runUntil(phone, LONGEST_CHANGE, () => {
     if (!world.m_gameClick) menus.pressStart();
     return world.m_gameClick;
   });
 }
 
-/** From the start button to the result. */
 function fight(phone: Phone, { seed, frames, slow, still }: Habits): Battle {
   const world = GValue.EntityWorld;
   const menus = new Menus(phone);
   const thumb = new Thumb(phone, seed, slow ? 'slow' : 'usual', still);
   const witness = new Witness(phone);
-  const dt = 1 / frames;
-  /** More of it than the rim is in the view. */
-  const isInside = ({ body: { x, y } }: Thing) => {
+  const frameTime = 1 / frames;
+  const battle: Battle = { ...noBattle };
+  const isRunning = () => world.m_gameStart && !world.m_gameOver;
+  let secondsOutside = 0;
+  let lastReport = 0;
+  let lastCount = 0;
+  let nodesBefore = 0;
+  let bossSince: number | null = null;
+  let aloneSince = 0;
+  Object.assign(damage, { all: 0, knives: 0 });
+
+  const isCentreInView = ({ body: { x, y } }: Thing) => {
     const { width, height } = phone.engine.view;
     return x > 0 && x < width && y > 0 && y < height;
   };
-  const battle: Battle = { ...peace };
-  let waited = 0;
-  let told = 0;
-  let counted = 0;
-  let nodes = 0;
-  let fightSince: number | null = null;
-  let aloneSince = 0;
-  Object.assign(damage, { all: 0, knives: 0 });
+  const countEnemies = ({ things }: Sight) => {
+    const enemies = things.filter(({ kind }) => kind === 'enemy' || kind === 'boss').filter(isCentreInView);
+    if (enemies.length > 0 || world.encounter.isRunning) aloneSince = battle.seconds;
+    if (enemies.length >= 5) battle.fiveAt ??= battle.seconds;
+    battle.longestAlone = Math.max(battle.longestAlone, battle.seconds - aloneSince);
+  };
+
   const look = (sight: Sight): boolean => {
-    if (world.encounter.row && !world.isIntroducingBoss) fightSince ??= battle.seconds;
-    if (world.m_gameStart && !world.m_gameOver) {
-      nodes ||= sight.nodes;
-      battle.grown = sight.nodes - nodes;
+    if (world.encounter.row && !world.isIntroducingBoss) bossSince ??= battle.seconds;
+    if (isRunning()) {
+      nodesBefore ||= sight.nodes;
+      battle.addedNodes = sight.nodes - nodesBefore;
     }
-    if (world.m_gameStart && !world.m_gameOver && battle.seconds >= counted + COUNT) {
-      counted += COUNT;
-      const near = sight.things.filter((thing) => (thing.kind === 'enemy' || thing.kind === 'boss') && isInside(thing));
-      if (near.length > 0 || world.encounter.isRunning) aloneSince = battle.seconds;
-      if (near.length >= 5) battle.five ??= battle.seconds;
-      battle.alone = Math.max(battle.alone, battle.seconds - aloneSince);
+    if (isRunning() && battle.seconds >= lastCount + COUNT_INTERVAL) {
+      lastCount += COUNT_INTERVAL;
+      countEnemies(sight);
     }
     witness.remember(sight);
-    if (battle.seconds >= told + 1) {
-      told = battle.seconds;
+    if (battle.seconds >= lastReport + 1) {
+      lastReport = battle.seconds;
       phone.tell(`${thumb.describe(sight)}, ${battle.knives} knives`);
     }
+
     if (menus.pressPopupButton(sight)) thumb.lift();
     else thumb.think(sight);
-    const over = sight.cards.find(({ name }) => name === 'PanelOver')?.get('PanelOver') as PanelOver | undefined;
-    if (!over) return false;
-    battle.end = over.outcome.won ? 'won' : 'lost';
+
+    const resultNode = sight.popups.find(({ name }) => name === 'PanelOver');
+    const result = resultNode?.get('PanelOver') as PanelOver | undefined;
+    if (!result) return false;
+    battle.end = result.outcome.won ? 'won' : 'lost';
     return true;
   };
+
   const tick = () => {
-    if (world.m_gameStart && !world.m_gameOver) {
-      battle.seconds += dt * GValue.PauseSlowRatio;
+    if (isRunning()) {
+      battle.seconds += frameTime * GValue.PauseSlowRatio;
       battle.knives = world.player.getKnivesCount();
-    } else waited += dt;
+    } else secondsOutside += frameTime;
+
     if (world.dieCount > battle.deaths.length) {
-      const death = witness.tell();
+      const death = witness.findKiller();
       battle.deaths = [...battle.deaths, death];
-      phone.tell(`the hero dies: ${describe(death)}`);
+      phone.tell(`the hero dies, killed by ${describeDeath(death)}`);
     }
-    if (!menus.isBusy) thumb.move(dt);
-    return battle.seconds < LONGEST && waited < WAY;
+    if (!menus.isBusy) thumb.move(frameTime);
+    return battle.seconds < LONGEST_BATTLE && secondsOutside < LONGEST_CHANGE;
   };
-  stepUntil(phone, Number.POSITIVE_INFINITY, look, tick);
+
+  runUntil(phone, Number.POSITIVE_INFINITY, look, tick);
   thumb.lift();
+
   battle.revives = world.reviveCount;
-  battle.cut = damage.knives / (damage.all || 1);
-  if (fightSince !== null) battle.fight = battle.seconds - fightSince;
-  if (battle.end === 'stuck')
-    battle.by = world.m_gameOver ? 'no result' : world.m_gameStart ? whatIsLeft() : 'the battle does not begin';
-  else if (battle.end === 'lost') battle.by = 'death';
-  else battle.by = menus.pressed.has('PanelNew') ? 'new weapon' : world.hasBoss ? 'boss' : 'all fallen';
+  battle.knifeShare = damage.knives / (damage.all || 1);
+  if (bossSince !== null) battle.bossSeconds = battle.seconds - bossSince;
+  battle.by = howItEnded(battle.end, world, menus);
   return battle;
+}
+
+function howItEnded(end: Battle['end'], world: CEntityWorld, menus: Menus): string {
+  if (end === 'lost') return 'death';
+  if (end === 'won') {
+    if (menus.pressed.has('PanelNew')) return 'new weapon';
+    return world.hasBoss ? 'boss' : 'stage cleared';
+  }
+  if (world.m_gameOver) return 'no result is shown';
+  return world.m_gameStart ? `waits for ${whatIsLeft()}` : 'the battle does not begin';
 }
 
 function goHome(phone: Phone): boolean {
   const menus = new Menus(phone);
   const world = GValue.EntityWorld;
-  return stepUntil(phone, WAY, (sight) => {
+  return runUntil(phone, LONGEST_CHANGE, (sight) => {
     if (GValue.EntityWorld !== world && GValue.HomeUI !== null) return true;
     menus.pressPopupButton(sight);
     return false;
   });
 }
 
-/** Why a battle goes on and on. */
+/** Everything that keeps the battle from ending. */
 function whatIsLeft(): string {
   const { Enemys, mapMgr, waves, encounter, player, inGuide } = GValue.EntityWorld;
   const bosses = bossesInBattle().length;
@@ -259,15 +280,16 @@ function whatIsLeft(): string {
     const { x, y } = node.toWorld();
     return `${data.cData?.id} at ${Math.round(x)},${Math.round(y)}`;
   });
+
   return [
     `${Enemys.length} enemies (${places.join('; ')})`,
     bosses > 0 && `${bosses} bosses`,
-    encounter.isRunning && 'the encounter',
-    !mapMgr.mapOver && 'the map',
-    player.isDead && 'a dead hero',
-    !player.touchAble && 'a hero that cannot be dragged',
-    inGuide && 'a card',
-    !waves.isOver && 'a wave',
+    encounter.isRunning && 'the end of the boss fight',
+    !mapMgr.mapOver && 'the end of the map',
+    player.isDead && "the dead hero's return",
+    !player.touchAble && 'a hero that can be dragged',
+    inGuide && 'a tap on a popup',
+    !waves.isOver && 'the next wave',
   ]
     .filter(Boolean)
     .join(', ');

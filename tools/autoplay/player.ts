@@ -1,61 +1,65 @@
-/** One player in a process of its own: it hears its task and tells what comes of it. A career is
- *  played in many of them, a new one each time the game is opened. */
+/** A process that plays one stage, or a career until the stamina is used up. Then a new process opens the game again.
+ *  It gets its task as a message, and sends the results back. */
 import { TData } from '../../src/save/TData';
 import { stageCost } from '../../src/services/func/stamina';
 import { Phone, type PhoneOptions } from './Phone';
-import { arrive, type Habits, playStage, type Result, shop } from './play';
+import { buyUpgrades, type Habits, playStage, type Result, waitForHomeScreen } from './play';
 import { type Choice, recordOf } from './record';
-import { wearable } from './Shopping';
+import { ownedWeapons } from './Shopping';
 
 export interface Task extends Choice, Habits {
   stage: number;
-  /** A career goes on up to here. */
-  to?: number;
-  /** Hours for which it rests when it has no stamina left. */
+  /** Last stage of a career; undefined if only `stage` is played. */
+  lastStage?: number;
+  /** Hours until a career goes on after its stamina was used up. */
   rest: number;
   strong: boolean;
-  /** Tells all that happens. */
+  /** Whether to report everything that happens. */
   trace: boolean;
-  /** A career that goes on: what the phone has kept, how often the home screen was left, how often the stage was lost,
-   *  for how many hours it has been awake, and which second weapon it chose for the stage. */
-  opening?: Pick<PhoneOptions, 'stored' | 'now'> & { visits: number; lost: number; awake: number; own: number };
+  /** State of a career that goes on: saved data and time, games played, losses in the current stage, hours since the last
+   *  night, and the second weapon chosen for the stage. */
+  opening?: Pick<PhoneOptions, 'stored' | 'now'> & {
+    games: number;
+    losses: number;
+    hoursAwake: number;
+    chosenWeapon: number;
+  };
 }
 export type Message =
-  /** It sets out for a stage. */
+  /** A career begins a stage. */
   | { kind: 'stage'; stage: number }
   | { kind: 'result'; result: Result; tries: number }
   | { kind: 'trace'; text: string }
   | { kind: 'thrown'; stage: number; text: string }
-  /** All is played, or the next opening goes on with it. */
+  /** The process ends. `next`: the task for the next process; null if everything is played. */
   | { kind: 'closed'; next: Task | null };
 
-/** Tries of one stage until a strong player gives it up, and until a career ends. */
-const TRIES = { strong: 5, career: 12 };
-/** Losses of a stage after which a weapon that has just been begun gives way to the one that was raised furthest. */
-const PATIENCE = 2;
-/** Hours of a day and of a night: at night nobody plays. */
+/** Number of losses in one stage after which the player gives up, with `--strong` and in a career. */
+const MOST_LOSSES = { strong: 5, career: 12 };
+/** After this many losses in one stage, a career changes to the second weapon with the highest level. */
+const LOSSES_BEFORE_CHANGE = 2;
+/** Hours of a day and of a night. At night the player sleeps. */
 const [DAY, NIGHT] = [16, 8];
-/** Megabytes by which the heap may grow in ten stages, after the first ten; more grows only where something is never
- *  taken away. */
-const GROWTH = 4;
+/** Megabytes by which the heap may grow in ten stages, after the first ten stages. More growth means a memory leak. */
+const HEAP_GROWTH = 4;
 const TEN = 10;
 /** Attack with which every hit kills. */
-const STRONG = 1e9;
+const DEADLY_ATTACK = 1e9;
 
-const task = await new Promise<Task>((hear) => process.once('message', hear));
+const task = await new Promise<Task>((resolve) => process.once('message', resolve));
 const send = (message: Message) => process.send!(message);
 
 function makeStrong(path: string, content: Uint8Array): Uint8Array {
   if (path !== 'resources/config/main.json') return content;
   const rows = JSON.parse(new TextDecoder().decode(content)) as object[];
-  return new TextEncoder().encode(JSON.stringify(rows.map((row) => ({ ...row, atk: `${STRONG}` }))));
+  return new TextEncoder().encode(JSON.stringify(rows.map((row) => ({ ...row, atk: `${DEADLY_ATTACK}` }))));
 }
 
-function open(): Phone {
+function openPhone(): Phone {
   const { stage, seed, frames, strong, trace, opening } = task;
-  const { visits = 0, now, stored } = opening ?? {};
+  const { games = 0, now, stored } = opening ?? {};
   return new Phone({
-    seed: seed + stage + visits,
+    seed: seed + stage + games,
     frames,
     stored: stored ?? (stage === 1 ? {} : { LastData: JSON.stringify(recordOf(stage, task)) }),
     ...(now !== undefined && { now }),
@@ -66,67 +70,76 @@ function open(): Phone {
   });
 }
 
-/** Megabytes after each stage of this opening. */
+/** Size of the heap after each stage that this process has played, in megabytes. */
 const heaps: number[] = [];
 
-function tell(result: Result, tries: number): void {
+function sendResult(result: Result, tries: number): void {
   globalThis.gc?.();
   heaps.push(process.memoryUsage().heapUsed / 1e6);
   const grown = heaps.at(-1)! - heaps[TEN - 1]!;
   const tens = heaps.length / TEN - 1;
-  if (Number.isInteger(tens) && grown > GROWTH * tens)
-    result.errors.push(`the heap has grown by ${grown.toFixed(1)} MB in ${TEN * tens} stages`);
+  if (Number.isInteger(tens) && grown > HEAP_GROWTH * tens)
+    result.errors.push(
+      `the heap has grown by ${grown.toFixed(1)} MB in ${TEN * tens} stages: some memory is never released`,
+    );
   send({ kind: 'result', result, tries });
 }
 
-/** One stage, tried again and again by the strong only. */
+/** Plays a single stage. Only with `--strong` it is played again after a loss. */
 function playOne(phone: Phone): void {
-  const most = task.strong ? TRIES.strong : 1;
+  const most = task.strong ? MOST_LOSSES.strong : 1;
   for (let tries = 1; tries <= most; tries++) {
     const result = playStage(phone, task);
-    tell(result, tries);
+    sendResult(result, tries);
     if (result.end !== 'lost') return;
   }
 }
 
-/** The second weapon with the highest level, the later one of two. */
-const furthest = (worn: number) =>
-  wearable().reduce(
+/** The second weapon with the highest upgrade level; of several, the newest. */
+const highestWeapon = (worn: number) =>
+  ownedWeapons().reduce(
     (best, weapon) => (TData.getPropertyLv_Sub(weapon) < TData.getPropertyLv_Sub(best) ? best : weapon),
     worn,
   );
 
-/** Plays until the stamina is gone, and answers how it goes on. */
-function playCareer(phone: Phone, to: number): Task | null {
-  let { visits, lost, awake, own } = task.opening ?? { visits: 0, lost: 0, awake: 0, own: 0 };
-  for (const first = visits; ; visits++) {
-    arrive(phone);
-    if (visits > first && TData.getPower() < stageCost()) {
-      awake += task.rest;
-      const sleeps = awake > DAY;
-      if (sleeps) awake = 0;
-      return { ...task, opening: { ...phone.close(sleeps ? NIGHT : task.rest), visits, lost, awake, own } };
+/** Plays until the stamina is used up. Returns the task for the next process; null if the career has ended. */
+function playCareer(phone: Phone, lastStage: number): Task | null {
+  const before = task.opening ?? { games: 0, losses: 0, hoursAwake: 0, chosenWeapon: 0 };
+  let { games, losses, hoursAwake, chosenWeapon } = before;
+  for (;;) {
+    waitForHomeScreen(phone);
+    if (games > before.games && TData.getPower() < stageCost()) {
+      hoursAwake += task.rest;
+      const isNight = hoursAwake > DAY;
+      if (isNight) hoursAwake = 0;
+      const { stored, now } = phone.close(isNight ? NIGHT : task.rest);
+      return { ...task, opening: { stored, now, games, losses, hoursAwake, chosenWeapon } };
     }
-    // while a stage resists, the weapon is changed once at most
-    if (lost === 0) own = 0;
-    if (lost === PATIENCE && task.weapon === undefined) own = furthest(own);
-    if (!shop(phone, { ...task, ...(own > 0 && { weapon: own }) }))
-      phone.errors.add('the pages of upgrades cannot be left');
-    if (lost === 0) own = TData.getCurSubFun();
+
+    // after a loss the player keeps the weapon, and changes it only once before the stage is won
+    if (losses === 0) chosenWeapon = 0;
+    if (losses === LOSSES_BEFORE_CHANGE && task.weapon === undefined) chosenWeapon = highestWeapon(chosenWeapon);
+    if (!buyUpgrades(phone, { ...task, ...(chosenWeapon > 0 && { weapon: chosenWeapon }) }))
+      phone.errors.add('START does not come back after the upgrades');
+    if (losses === 0) chosenWeapon = TData.getCurSubFun();
+
     send({ kind: 'stage', stage: TData.getStage() });
-    // its thumb does not slip at the same moments in each try
-    const result = playStage(phone, { ...task, seed: task.seed + visits });
-    tell(result, lost + 1);
-    lost = result.end === 'lost' ? lost + 1 : 0;
-    if (result.end === 'stuck' || lost === TRIES.career || (result.end === 'won' && result.stage === to)) return null;
+    // with another seed, or the thumb would move in the same way in each try
+    const result = playStage(phone, { ...task, seed: task.seed + games });
+    sendResult(result, losses + 1);
+    games++;
+
+    losses = result.end === 'lost' ? losses + 1 : 0;
+    const hasReachedEnd = result.end === 'won' && result.stage === lastStage;
+    if (hasReachedEnd || result.end === 'stuck' || losses === MOST_LOSSES.career) return null;
   }
 }
 
 try {
-  const phone = open();
+  const phone = openPhone();
   let next: Task | null = null;
-  if (task.to === undefined) playOne(phone);
-  else next = playCareer(phone, task.to);
+  if (task.lastStage === undefined) playOne(phone);
+  else next = playCareer(phone, task.lastStage);
   send({ kind: 'closed', next });
 } catch (error) {
   send({ kind: 'thrown', stage: TData.getStage(), text: error instanceof Error ? error.stack! : String(error) });

@@ -1,4 +1,4 @@
-/** What a player on schedule has stored when a stage comes up. */
+/** Makes the saved record of a player who begins a stage with the upgrades that are planned for it. */
 import { costOfBothUpgrades, expected } from '../../data/balance';
 import { weaponsOwnedAt } from '../../data/tree';
 import { upgradePrice } from '../../data/upgrades';
@@ -6,24 +6,26 @@ import { DWType } from '../../src/common/Types';
 import { LastData } from '../../src/save/record';
 
 export interface Choice {
-  /** Share of the knives' level at which the second weapon is kept. */
+  /** Level of the second weapon as a share of the knives' level. */
   buy: number;
-  /** A `DWType` to wear, whether it is there by then or not. */
+  /** The second weapon to use, a `DWType`. A single stage is played with it even if it is still locked there. */
   weapon?: number;
-  /** Those who always come along: 2, 3 or both. */
+  /** Allies that come along in every stage: 2, 3 or both. */
   allies?: readonly number[];
-  /** Rings of knives: 1 to 3. */
+  /** Number of knife rings: 1 to 3. */
   rings?: number;
 }
 
-/** "" for none. */
+/** Name of a second weapon; "" if there is none with this number. */
 export const weaponName = (type: number) => Object.entries(DWType).find(([, one]) => one === type)?.[0] ?? '';
 
-/** Levels of knives and second weapon for the gold of a player on schedule, who raises both alike. */
-function levelsAt(stage: number, share: number): [level: number, second: number] {
+/** Upgrade levels of knives and second weapon that can be paid with the planned gold, if the second weapon stays at the
+ *  given share of the knives' level. */
+function affordableLevels(stage: number, share: number): [level: number, second: number] {
   let gold = 0;
   for (let level = 1; level < expected(stage).level; level++) gold += costOfBothUpgrades(level);
   const levels: [number, number] = [1, 1];
+
   for (;;) {
     const next = levels[1] < share * levels[0] ? 1 : 0;
     gold -= upgradePrice(levels[next]);
@@ -33,8 +35,9 @@ function levelsAt(stage: number, share: number): [level: number, second: number]
 }
 
 export function recordOf(stage: number, { buy, weapon, allies = [], rings = 1 }: Choice = { buy: 1 }): LastData {
-  const [level, second] = levelsAt(stage, buy);
+  const [level, second] = affordableLevels(stage, buy);
   const owned = [...new Set([...weaponsOwnedAt(stage), weapon ?? 0])].filter((one) => one > 0).sort((a, b) => a - b);
+
   return Object.assign(new LastData(), {
     stage,
     passStage: stage - 1,

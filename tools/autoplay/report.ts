@@ -1,16 +1,20 @@
-/** What the command prints while it plays: one line a stage. What they come to stands in summary.ts. */
+/** Prints a table with one row for each stage played, and at the end the summary and all faults. */
 import type { Message } from './player';
 import { type Played, summary } from './summary';
-import { describe } from './Witness';
+import { describeDeath } from './Witness';
 
-/** Nodes that a stage may have more at its end than at its beginning; beyond that something is never taken away. */
-const GROWTH = 1000;
-/** Losses in a row that nobody should need. */
-const LOSSES = 5;
+/** A scene may grow by this many nodes during a stage. If it grows more, some nodes are never removed. */
+const MOST_ADDED_NODES = 1000;
+/** This many losses in a row are reported as a fault. */
+const MOST_LOSSES = 5;
 
-/** The reserve of enemies ran out and more were made: a crowd for the eye of whoever sets the stages, not a fault. */
-const CROWD = '缓存怪不足';
+/** The game logs this if a stage has more enemies at once than it keeps ready. It is reported, but not as a fault. */
+const POOL_EMPTY = '缓存怪不足';
 
+const legend = `Each row is one game. Two figures like 32/56 are the actual and the planned one.
+boss: seconds of the boss fight; alone: longest time without an enemy in view, in seconds; cut %: damage done by knives;
+tick ms, most: median and longest time that the game logic took in a frame, in ms
+`;
 const columns = [
   ['stage', 5],
   ['seed', 7],
@@ -31,7 +35,7 @@ const columns = [
   ['tick ms', 8],
   ['most', 6],
 ] as const;
-const line = (cells: readonly (string | number)[]) =>
+const formatRow = (cells: readonly (string | number)[]) =>
   cells
     .map((cell, i) => {
       const width = columns[i]?.[1] ?? 0;
@@ -41,41 +45,44 @@ const line = (cells: readonly (string | number)[]) =>
 
 export class Report {
   private readonly played: Played[] = [];
-  /** What went wrong, with the stages where it did. */
+  /** Texts of all faults, each with the stages where it happened. */
   private readonly faults = new Map<string, number[]>();
 
   constructor(
     private readonly isCareer: boolean,
     isStrong: boolean,
   ) {
-    if (isStrong) console.log('strong: every hit kills');
-    console.log(line(columns.map(([name]) => name)));
+    console.log(legend);
+    if (isStrong) console.log('--strong: every hit kills');
+    console.log(formatRow(columns.map(([name]) => name)));
   }
 
-  take(message: Message, seed: number): void {
+  add(message: Message, seed: number): void {
     if (message.kind === 'trace') console.log(message.text);
-    else if (message.kind === 'thrown') this.blame(message.stage, message.text);
+    else if (message.kind === 'thrown') this.addFault(message.stage, message.text);
     else if (message.kind === 'result') this.takeResult({ ...message.result, tries: message.tries, seed });
   }
 
   private takeResult(played: Played): void {
     this.played.push(played);
     const { stage, end, by, tries, expected: due, errors } = played;
-    if (end === 'stuck') this.blame(stage, by);
-    if (end === 'lost' && tries === LOSSES) this.blame(stage, `lost ${LOSSES} times in a row`);
-    if (end === 'won' && played.grown > GROWTH) this.blame(stage, 'ends with many more nodes than it began with');
-    for (const text of errors) this.blame(stage, text);
+    if (end === 'stuck') this.addFault(stage, by);
+    if (end === 'lost' && tries === MOST_LOSSES) this.addFault(stage, `lost ${MOST_LOSSES} times in a row`);
+    if (end === 'won' && played.addedNodes > MOST_ADDED_NODES)
+      this.addFault(stage, `the scene grows by more than ${MOST_ADDED_NODES} nodes: some are never removed`);
+    for (const text of errors) this.addFault(stage, text);
+
     const cells = [
       stage,
       played.seed,
       `  ${end}: ${by}`,
       `${Math.round(played.seconds)}/${due.seconds}`,
-      played.fight === null ? '' : Math.round(played.fight),
-      Math.round(played.alone),
+      played.bossSeconds === null ? '' : Math.round(played.bossSeconds),
+      Math.round(played.longestAlone),
       played.deaths.length,
       played.revives,
       `${played.knives}/${due.knives}`,
-      Math.round(100 * played.cut),
+      Math.round(100 * played.knifeShare),
       `${played.gold}/${due.gold}`,
       `${played.level}/${due.level}`,
       `  ${played.weapon ? `${played.weapon} ${played.second}/${due.level}` : 'none'}`,
@@ -87,24 +94,25 @@ export class Report {
       tries > 1 ? `  try ${tries}` : '',
       errors.length > 0 ? `  ${errors.length} errors` : '',
     ];
-    console.log(line(cells).trimEnd());
-    for (const death of played.deaths) console.log(`${' '.repeat(14)}killed by ${describe(death)}`);
+    console.log(formatRow(cells).trimEnd());
+    for (const death of played.deaths) console.log(`${' '.repeat(14)}killed by ${describeDeath(death)}`);
   }
 
-  private blame(stage: number, text: string): void {
+  private addFault(stage: number, text: string): void {
     const stages = this.faults.get(text) ?? [];
     this.faults.set(text, stages);
     if (!stages.includes(stage)) stages.push(stage);
   }
 
-  /** Whether all is well. */
+  /** Prints the summary. Returns whether there were no faults. */
   finish(): boolean {
     console.log();
     for (const text of summary(this.played, this.isCareer)) console.log(text);
-    const crowds = this.faults.get(CROWD);
-    if (crowds) console.log(`more enemies at once than are kept ready: stages ${crowds.join(', ')}`);
-    this.faults.delete(CROWD);
-    for (const [text, stages] of this.faults) console.log(`FAULT at stage ${stages.join(', ')}: ${text}`);
+    const crowds = this.faults.get(POOL_EMPTY);
+    if (crowds)
+      console.log(`stages with more enemies at once than the game keeps ready (no fault): ${crowds.join(', ')}`);
+    this.faults.delete(POOL_EMPTY);
+    for (const [text, stages] of this.faults) console.log(`FAULT in stage ${stages.join(', ')}: ${text}`);
     return this.faults.size === 0;
   }
 }

@@ -1,128 +1,145 @@
-/** What all that was played comes to. */
+/** Sums up all stages that were played, in a few lines of text. */
 import { isGold } from '../../data/balance';
 import { bossLevels } from '../../data/levels';
 import type { Result } from './play';
 
 export interface Played extends Result {
   seed: number;
-  /** Which try of that stage it was. */
+  /** Number of this try: 1 for the first time that the stage was played. */
   tries: number;
 }
 
 const isWon = ({ end }: Played) => end === 'won';
-const isOrdinary = ({ stage }: Played) => !(stage in bossLevels) && !isGold(stage);
-const distinct = <T>(all: readonly T[]) => [...new Set(all)];
-const round = (all: readonly number[]) => distinct([Math.min(...all), Math.max(...all)].map(Math.round)).join(' to ');
+const isPlain = ({ stage }: Played) => !(stage in bossLevels) && !isGold(stage);
+const withoutRevive = (played: readonly Played[]) => played.filter(({ revives }) => revives === 0).length;
+const unique = <T>(all: readonly T[]) => [...new Set(all)];
+const formatRange = (all: readonly number[]) =>
+  unique([Math.min(...all), Math.max(...all)].map(Math.round)).join(' to ');
+const inStages = (all: readonly { stage: number }[]) => {
+  const stages = unique(all.map(({ stage }) => stage));
+  return `in stage${stages.length > 1 ? 's' : ''} ${stages.join(', ')}`;
+};
 
-/** Seconds with nobody in sight that are too long. */
-const ALONE = 8;
+/** Stages with this many seconds without an enemy in view are listed. */
+const LONG_ALONE = 8;
 
 export function* summary(played: readonly Played[], isCareer: boolean): Generator<string> {
+  if (played.length === 0) {
+    yield 'no game was played to its end';
+    return;
+  }
   const won = played.filter(isWon);
   const lost = played.filter(({ end }) => end === 'lost');
+  const stuck = played.filter(({ end }) => end === 'stuck');
   const ends = [
-    won.length > 0 && `${won.length} won (${won.filter(({ revives }) => revives === 0).length} without a revive)`,
-    lost.length > 0 && `${lost.length} lost`,
-    played.some(({ end }) => end === 'stuck') && `${played.filter(({ end }) => end === 'stuck').length} stuck`,
+    won.length > 0 && `${won.length} won (${withoutRevive(won)} without a revive)`,
+    lost.length > 0 && `${lost.length} lost (${inStages(lost)})`,
+    stuck.length > 0 && `${stuck.length} stuck (${inStages(stuck)})`,
   ];
-  yield ends.filter(Boolean).join(', ') || 'nothing was played to its end';
-  if (lost.length > 0) yield `lost: ${distinct(lost.map(({ stage }) => stage)).join(', ')}`;
-  const most = Math.max(...played.map(({ alone }) => alone));
-  const alone = distinct(played.filter((one) => one.alone >= ALONE).map(({ stage }) => stage));
-  const where = alone.length > 0 ? `; ${ALONE} s or longer at stage ${alone.join(', ')}` : '';
-  if (played.length > 0) yield `nobody in sight for at most ${most.toFixed(1)} s${where}`;
-  yield* treasures(played);
+  yield `games: ${ends.filter(Boolean).join(', ')}`;
+
+  const longest = Math.max(...played.map(({ longestAlone }) => longestAlone));
+  const long = played.filter(({ longestAlone }) => longestAlone >= LONG_ALONE);
+  const where = long.length > 0 ? `; ${LONG_ALONE} s or longer ${inStages(long)}` : '';
+  yield `longest time without an enemy in view: ${longest.toFixed(1)} s${where}`;
+  yield* goldStages(played);
+
   const medians = played.map(({ median }) => median).sort((a, b) => a - b);
-  if (medians.length > 0)
-    yield `median frame ${medians[Math.floor(medians.length / 2)]!.toFixed(3)} ms, of the busiest stage ${medians.at(-1)!.toFixed(3)} ms`;
-  yield* killers(played);
+  const median = medians[Math.floor(medians.length / 2)]!.toFixed(3);
+  yield `time of the game logic in a frame: median ${median} ms, in the busiest stage ${medians.at(-1)!.toFixed(3)} ms`;
+  yield* causesOfDeath(played);
+
   if (isCareer) {
-    yield* tries(played, 10);
-    yield* tries(played, 50);
-    yield* ordinary(played, 50);
-    yield* offPlan(played);
-  } else if (distinct(played.map(({ seed }) => seed)).length > 1) yield* stages(played);
+    yield* triesByGroup(played, 10);
+    yield* triesByGroup(played, 50);
+    yield* plainStagesByGroup(played, 50);
+    yield* levelsOffPlan(played);
+  } else if (unique(played.map(({ seed }) => seed)).length > 1) yield* resultsByStage(played);
 }
 
-/** How soon gold stages are full of purses, and for how long there are none. */
-function* treasures(played: readonly Played[]): Generator<string> {
+/** How soon gold stages are full of purses, and how long the view is without a purse. */
+function* goldStages(played: readonly Played[]): Generator<string> {
   const all = played.filter(({ stage }) => isGold(stage));
   if (all.length === 0) return;
-  const most = (numbers: readonly number[]) => Math.max(...numbers).toFixed(1);
-  const five = most(all.map(({ five, seconds }) => five ?? seconds));
-  const alone = most(all.map(({ alone }) => alone));
-  yield `gold stages: five purses after at most ${five} s, none for at most ${alone} s, ${round(all.map(({ seconds }) => seconds))} s`;
+  const longest = (seconds: readonly number[]) => Math.max(...seconds).toFixed(1);
+  const five = longest(all.map(({ fiveAt, seconds }) => fiveAt ?? seconds));
+  const none = longest(all.map(({ longestAlone }) => longestAlone));
+  const length = formatRange(all.map(({ seconds }) => seconds));
+  yield `gold stages: five purses in view after at most ${five} s, none for at most ${none} s; a stage lasts ${length} s`;
 }
 
-/** What killed the hero, and how much of it could be seen coming. */
-function* killers(played: readonly Played[]): Generator<string> {
+/** What killed the hero, and how often the player was warned. */
+function* causesOfDeath(played: readonly Played[]): Generator<string> {
   const all = played.flatMap(({ stage, deaths }) => deaths.map((death) => ({ stage, ...death })));
   if (all.length === 0) return;
-  const seen = (some: typeof all) => `${Math.round((100 * some.filter(({ sign }) => sign).length) / some.length)} %`;
-  yield `${all.length} deaths, ${seen(all)} could be seen coming:`;
-  const kinds = distinct(all.map(({ by }) => by)).map((by) => all.filter((death) => death.by === by));
-  for (const some of kinds.sort((a, b) => b.length - a.length)) {
-    const where = distinct(some.map(({ stage }) => stage)).join(', ');
-    yield `${`${some.length}`.padStart(6)} by ${some[0]!.by}, ${seen(some)} seen coming, at stage ${where}`;
-  }
+  const warned = (deaths: typeof all) => {
+    const count = deaths.filter(({ warning }) => warning).length;
+    return `${Math.round((100 * count) / deaths.length)} % with a warning`;
+  };
+
+  yield `deaths: ${all.length}, ${warned(all)}`;
+  const byKiller = unique(all.map(({ by }) => by)).map((by) => all.filter((death) => death.by === by));
+  for (const deaths of byKiller.sort((a, b) => b.length - a.length))
+    yield `${`${deaths.length}`.padStart(6)} by ${deaths[0]!.by}, ${warned(deaths)}, ${inStages(deaths)}`;
 }
 
-/** Each stage with all its seeds. */
-function* stages(played: readonly Played[]): Generator<string> {
-  for (const stage of distinct(played.map((one) => one.stage))) {
-    const all = played.filter((one) => one.stage === stage);
+/** One line for each stage, about all games with different seeds. */
+function* resultsByStage(played: readonly Played[]): Generator<string> {
+  for (const stage of unique(played.map((game) => game.stage))) {
+    const all = played.filter((game) => game.stage === stage);
     const won = all.filter(isWon);
-    const fights = won.flatMap(({ fight }) => fight ?? []);
-    const times = won.length > 0 ? `, ${round(won.map(({ seconds }) => seconds))} s` : '';
-    const boss = fights.length > 0 ? `, the boss ${round(fights)} s` : '';
-    const free = won.filter(({ revives }) => revives === 0).length;
-    yield `stage ${stage}: ${won.length} of ${all.length} won, ${free} without a revive${times}${boss}`;
+    const bossFights = won.flatMap(({ bossSeconds }) => bossSeconds ?? []);
+    const length = won.length > 0 ? `, in ${formatRange(won.map(({ seconds }) => seconds))} s` : '';
+    const boss = bossFights.length > 0 ? `, boss fight ${formatRange(bossFights)} s` : '';
+    yield `stage ${stage}: ${won.length} of ${all.length} won (${withoutRevive(won)} without a revive)${length}${boss}`;
   }
 }
 
-/** How often stages were tried, by so many of them. */
-function* tries(played: readonly Played[], size: number): Generator<string> {
+const groupName = (group: number, size: number) => `stages ${size * (group - 1) + 1}-${size * group}`;
+
+/** One line for every `size` stages: how many tries they took. */
+function* triesByGroup(played: readonly Played[], size: number): Generator<string> {
   const groupOf = ({ stage }: Played) => Math.ceil(stage / size);
-  for (const group of distinct(played.map(groupOf))) {
-    const all = played.filter((one) => groupOf(one) === group);
-    const first = all.filter((one) => one.tries === 1);
-    const hardest = all.reduce((most, one) => (one.tries > most.tries ? one : most));
+  for (const group of unique(played.map(groupOf))) {
+    const all = played.filter((game) => groupOf(game) === group);
+    const first = all.filter(({ tries }) => tries === 1);
     const share = Math.round((100 * first.filter(isWon).length) / first.length);
-    const name = `${size * (group - 1) + 1}-${size * group}`.padEnd(8);
-    const most = hardest.tries > 1 ? `, most at stage ${hardest.stage}: ${hardest.tries}` : '';
-    yield `${name} ${`${share}`.padStart(3)} % won at the first try, ${all.length} tries for ${first.length}${most}`;
+    const hardest = all.reduce((most, game) => (game.tries > most.tries ? game : most));
+    const most = hardest.tries > 1 ? `, most in stage ${hardest.stage}: ${hardest.tries}` : '';
+    const name = groupName(group, size).padEnd(15);
+    yield `${name} ${`${share}`.padStart(3)} % of ${first.length} first tries won, ${all.length} tries in all${most}`;
   }
 }
 
-/** How hard the ordinary stages are, and what knives do there, by so many stages. */
-function* ordinary(played: readonly Played[], size: number): Generator<string> {
-  const first = played.filter((one) => isOrdinary(one) && one.tries === 1);
+/** One line for every `size` stages, without boss and gold stages: how hard they are, and what knives do there. */
+function* plainStagesByGroup(played: readonly Played[], size: number): Generator<string> {
+  const first = played.filter((game) => isPlain(game) && game.tries === 1);
   const groupOf = ({ stage }: Played) => Math.ceil(stage / size);
-  for (const group of distinct(first.map(groupOf))) {
-    const all = first.filter((one) => groupOf(one) === group);
+  for (const group of unique(first.map(groupOf))) {
+    const all = first.filter((game) => groupOf(game) === group);
     const won = Math.round((100 * all.filter(isWon).length) / all.length);
-    const cut = Math.round((100 * all.reduce((sum, one) => sum + one.cut, 0)) / all.length);
-    const name = `${size * (group - 1) + 1}-${size * group}`;
-    yield `ordinary stages ${name}: ${won} % won at the first try, ${cut} % of the damage done by knives`;
+    const cut = Math.round((100 * all.reduce((sum, game) => sum + game.knifeShare, 0)) / all.length);
+    const name = groupName(group, size);
+    yield `${name} without boss and gold stages: ${won} % of first tries won, ${cut} % of the damage done by knives`;
   }
 }
 
-/** A new second weapon begins at level 1; after so many stages it has caught up. */
+/** A new second weapon begins at level 1. After this many stages it should have the planned level. */
 const CATCH_UP = 6;
 
-/** Where the levels bought were farthest from those planned. */
-function* offPlan(played: readonly Played[]): Generator<string> {
-  const hasLong = ({ seed, stage, weapon }: Played) =>
-    played.some((one) => one.seed === seed && one.stage === stage - CATCH_UP && one.weapon === weapon);
-  const off = [
-    ['knives', played.map((one) => [one.stage, one.level - one.expected.level])],
-    [
-      'second weapon, once it has caught up',
-      played.filter((one) => one.weapon && hasLong(one)).map((one) => [one.stage, one.second - one.expected.level]),
-    ],
-  ] as const;
-  for (const [what, levels] of off) {
-    const [stage, by] = [...levels].sort(([, a], [, b]) => Math.abs(b!) - Math.abs(a!))[0] ?? [0, 0];
-    yield `${what}: at most ${Math.abs(by!)} levels ${by! < 0 ? 'behind' : 'ahead of'} plan, at stage ${stage}`;
+/** Where the upgrade levels differ most from the planned ones. */
+function* levelsOffPlan(played: readonly Played[]): Generator<string> {
+  const hasCaughtUp = ({ seed, stage, weapon }: Played) =>
+    played.some((game) => game.seed === seed && game.stage === stage - CATCH_UP && game.weapon === weapon);
+  const knives = played.map(({ stage, level, expected }) => ({ stage, off: level - expected.level }));
+  const weapons = played
+    .filter((game) => game.weapon && hasCaughtUp(game))
+    .map(({ stage, second, expected }) => ({ stage, off: second - expected.level }));
+
+  for (const [what, levels] of Object.entries({ knives, 'second weapon': weapons })) {
+    const [worst] = levels.sort((a, b) => Math.abs(b.off) - Math.abs(a.off));
+    if (!worst) continue;
+    const side = worst.off < 0 ? 'below' : 'above';
+    yield `level of the ${what}: at most ${Math.abs(worst.off)} ${side} plan, in stage ${worst.stage}`;
   }
 }

@@ -1,5 +1,5 @@
-/** The contact pass of a crowded stage: 300 moving and 100 fixed colliders in the game's groups, beside the same pass
- *  over search trees. All of them tell both sides of starts, lasting contacts and ends. */
+/** Measures the collision check of a crowded stage, with the engine and with three libraries. Each tells both colliders
+ *  when a contact begins, lasts and ends. */
 import { System } from 'detect-collisions';
 import Flatbush from 'flatbush';
 import RBush from 'rbush';
@@ -7,22 +7,22 @@ import { groups, pairs } from '../../src/config/collision';
 import { Collider, Component, createEngine, engine, Node } from '../../src/engine';
 import { areTouching, Body } from '../../src/engine/collision/body';
 import { contacts } from '../../src/engine/collision/contacts';
-import { compare, type Row } from './measure';
+import { medianTimes, type Row } from './measure';
 
 const MOVING = 300;
 const FIXED = 100;
 const AREA = { x: 1440, y: 2560 };
 
-let told = 0;
+let reportCount = 0;
 class Listener extends Component {
   override onContactEnter(): void {
-    told++;
+    reportCount++;
   }
   override onContactStay(): void {
-    told++;
+    reportCount++;
   }
   override onContactExit(): void {
-    told++;
+    reportCount++;
   }
 }
 
@@ -33,12 +33,13 @@ interface Thing {
   speed: { x: number; y: number };
 }
 
-function crowd(): Thing[] {
+function createThings(): Thing[] {
   const random = (from: number, to: number) => from + (to - from) * engine.random();
   return Array.from({ length: MOVING + FIXED }, (_, id) => {
     const node = new Node();
     node.group = groups[id % groups.length]!;
     Object.assign(node, { x: random(0, AREA.x), y: random(0, AREA.y), rotation: random(0, 360) });
+
     const collider = node.getOrAdd(Collider);
     const offset = { x: 0, y: 0 };
     collider.shape =
@@ -47,6 +48,7 @@ function crowd(): Thing[] {
         : { kind: 'box', offset, width: random(40, 200), height: random(30, 60) };
     node.getOrAdd(Listener);
     engine.scenes.root.add(node);
+
     const speed = id < MOVING ? { x: random(-5, 5), y: random(-5, 5) } : { x: 0, y: 0 };
     return { id, node, body: new Body(collider), speed };
   });
@@ -63,7 +65,7 @@ function move(things: readonly Thing[]): void {
   }
 }
 
-/** Starts, lasting contacts and ends out of the pairs that touch in each pass. */
+/** Gets the pairs that touch in each pass, and tells both sides when a contact begins, lasts or ends. */
 class Reports {
   private readonly known = new Map<number, { a: Thing; b: Thing; pass: number }>();
   private pass = 0;
@@ -91,8 +93,8 @@ class Reports {
   }
 }
 
-/** Per group the groups with a higher index that it touches, so that each pair is searched once. */
-const partners = groups.map((name, i) =>
+/** For each group, the groups that it can touch: only those with a higher index, so that each pair is checked once. */
+const groupsToCheck = groups.map((name, i) =>
   pairs
     .flatMap(([a, b]) => (a === name ? [b] : b === name ? [a] : []))
     .flatMap((other) => (groups.indexOf(other) > i ? [groups.indexOf(other)] : [])),
@@ -116,18 +118,20 @@ const boxOf = (thing: Thing): Box => {
   };
 };
 
-/** A pass that builds one index for each group anew; `index` gives back its search. */
-function passWith(things: readonly Thing[], index: (boxes: Box[]) => (box: Box) => readonly Box[]): () => void {
+/** Returns a collision check that builds a search tree for each group. `index` builds a tree, and returns its search. */
+function collisionCheck(things: readonly Thing[], index: (boxes: Box[]) => (box: Box) => readonly Box[]): () => void {
   const reports = new Reports();
   return () => {
     reports.begin();
     const boxes: Box[][] = groups.map(() => []);
     for (const thing of things) if (thing.body.updateShape()) boxes[thing.node.groupIndex]!.push(boxOf(thing));
+
     const searches = boxes.map((list, group) =>
-      list.length > 0 && partners.some((others) => others.includes(group)) ? index(list) : () => [],
+      list.length > 0 && groupsToCheck.some((others) => others.includes(group)) ? index(list) : () => [],
     );
+
     for (const [group, list] of boxes.entries())
-      for (const other of partners[group]!)
+      for (const other of groupsToCheck[group]!)
         for (const box of list)
           for (const found of searches[other]!(box))
             if (areTouching(box.thing.body, found.thing.body)) reports.touching(box.thing, found.thing);
@@ -136,7 +140,7 @@ function passWith(things: readonly Thing[], index: (boxes: Box[]) => (box: Box) 
 }
 
 function withTrees(things: readonly Thing[]): () => void {
-  return passWith(things, (boxes) => {
+  return collisionCheck(things, (boxes) => {
     const tree = new RBush<Box>();
     tree.load(boxes);
     return (box) => tree.search(box);
@@ -144,7 +148,7 @@ function withTrees(things: readonly Thing[]): () => void {
 }
 
 function withFlatTrees(things: readonly Thing[]): () => void {
-  return passWith(things, (boxes) => {
+  return collisionCheck(things, (boxes) => {
     const tree = new Flatbush(boxes.length);
     for (const { minX, minY, maxX, maxY } of boxes) tree.add(minX, minY, maxX, maxY);
     tree.finish();
@@ -152,14 +156,18 @@ function withFlatTrees(things: readonly Thing[]): () => void {
   });
 }
 
-/** The library's own shapes and tests; its groups are bits for what a thing is and what it touches. */
+/** Uses the library's own shapes and collision tests. The upper 16 bits of `group` say what a collider is, the lower ones
+ *  what it can touch. */
 function withSystem(things: readonly Thing[]): () => void {
   const system = new System();
   const reports = new Reports();
   const bodies = things.map((thing) => {
-    const at = thing.node.groupIndex;
-    const touched = pairs.flatMap(([a, b]) => (a === groups[at] ? [b] : b === groups[at] ? [a] : []));
-    const group = ((1 << at) << 16) | touched.reduce((bits, name) => bits | (1 << groups.indexOf(name)), 0);
+    const { groupIndex } = thing.node;
+    const own = groups[groupIndex]!;
+    const touched = pairs.filter((pair) => pair.includes(own)).map(([a, b]) => (a === own ? b : a));
+    const touchedBits = touched.reduce((bits, name) => bits | (1 << groups.indexOf(name)), 0);
+    const group = ((1 << groupIndex) << 16) | touchedBits;
+
     const { shape } = thing.body.collider;
     const angle = (-thing.node.rotation * Math.PI) / 180;
     const options = { group, userData: thing, isCentered: true, angle };
@@ -167,6 +175,7 @@ function withSystem(things: readonly Thing[]): () => void {
       ? system.createCircle(thing.node, shape.radius, options)
       : system.createBox(thing.node, shape.width, shape.height, options);
   });
+
   return () => {
     reports.begin();
     for (const [i, { node, speed }] of things.entries()) {
@@ -174,7 +183,7 @@ function withSystem(things: readonly Thing[]): () => void {
       bodies[i]!.setAngle((-node.rotation * Math.PI) / 180, false);
       bodies[i]!.setPosition(node.x, node.y, true);
     }
-    // Both directions of each pair are found.
+    // the library finds each pair twice, once from each side
     system.checkAll(({ a, b }) => {
       if (a.userData.id < b.userData.id) reports.touching(a.userData, b.userData);
     });
@@ -189,7 +198,7 @@ export default async function collisions(): Promise<Row[]> {
     seed: 7,
     headless: { css: { x: 720, y: 1280 }, read: () => null, answer: () => null },
   });
-  const things = crowd();
+  const things = createThings();
   engine.step(1 / 60);
   const ways = {
     ours: () => contacts.update(),
@@ -199,25 +208,27 @@ export default async function collisions(): Promise<Row[]> {
   };
   const reported = Object.fromEntries(
     Object.entries(ways).map(([name, way]) => {
-      way(); // the first pass only starts contacts, the second tells of those that last
-      told = 0;
+      way(); // in the first pass all contacts begin; in the second one they last
+      reportCount = 0;
       way();
-      return [name, told];
+      return [name, reportCount];
     }),
   );
-  if (new Set(Object.values(reported)).size > 1) console.warn('the passes differ in what they report:', reported);
-  const [ours, ...others] = compare(Object.values(ways), 20, () => {
+  if (new Set(Object.values(reported)).size > 1)
+    console.warn('The libraries should report the same number of contacts, but they differ:', reported);
+
+  const [ours, ...others] = medianTimes(Object.values(ways), 20, () => {
     move(things);
     for (const { node } of things) node.worldMatrix();
   });
   const best = others.indexOf(Math.min(...others));
   return [
     {
-      what: `contacts of ${MOVING} moving and ${FIXED} fixed colliders, ${reported.ours! / 2} touching`,
+      what: `collision check of ${MOVING} moving and ${FIXED} fixed colliders, ${reported.ours! / 2} pairs touching`,
       ours: ours!,
       unit: 'ms',
       other: { name: Object.keys(ways)[best + 1]!, value: others[best]! },
-      aim: 'at most 1.00 times, 0.3 ms',
+      aim: 'at most 0.3 ms, and no slower than the alternative',
     },
   ];
 }

@@ -1,12 +1,12 @@
-/** JavaScript time of a frame in headless Chromium, beside plain sprites of the same renderer. */
+/** Measures the JavaScript time of a frame in headless Chromium, and of plain sprites in the same renderer. */
 import { createServer } from 'vite';
 import { openBrowser } from '../../e2e/support';
-import { middle, type Row } from './measure';
+import { median, type Row } from './measure';
 
-/** Frames that count, after as many to get going. */
+/** Frames to measure in each turn, after the same number of frames to warm up. */
 const FRAMES = 100;
 const TURNS = 3;
-/** With these the browser's clock is exact to a few microseconds. */
+/** With these headers the browser's clock is exact to a few microseconds. */
 const headers = { 'Cross-Origin-Opener-Policy': 'same-origin', 'Cross-Origin-Embedder-Policy': 'require-corp' };
 
 export default async function drawing(): Promise<Row[]> {
@@ -30,13 +30,14 @@ export default async function drawing(): Promise<Row[]> {
     await browser.close();
     await server.close();
   }
+
   return [
     {
       what: 'a frame with 2000 moving nodes, JavaScript in Chromium',
-      ours: middle(times.engine),
+      ours: median(times.engine),
       unit: 'ms',
-      other: { name: 'plain sprites', value: middle(times.plain) },
-      aim: 'at most 1.50 times',
+      other: { name: 'plain sprites', value: median(times.plain) },
+      aim: 'at most 1.5 times the alternative',
     },
   ];
 }

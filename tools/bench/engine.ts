@@ -1,9 +1,9 @@
-/** What a tick of the engine costs in plain Node, and whether scenes leave anything behind. */
+/** Measures how long a tick of the engine takes in Node, and whether memory grows from scene to scene. */
 import { act, createEngine, defineScene, engine, Label, Node, Skeleton, Sprite } from '../../src/engine';
 import { Atlas, Pixels } from '../../src/engine/resources/atlas';
 import type { SkeletonFile } from '../../src/engine/view/skeleton/format';
 import { Rig } from '../../src/engine/view/skeleton/rig';
-import { compare, type Row } from './measure';
+import { medianTimes, type Row } from './measure';
 
 const TICK = 1 / 60;
 const ACTIONS = 1000;
@@ -12,7 +12,7 @@ const BONES = 25;
 const NODES = 500;
 const SCENES = 200;
 
-function fresh(): void {
+function createTestEngine(): void {
   createEngine({
     groups: ['default'],
     pairs: [],
@@ -21,15 +21,15 @@ function fresh(): void {
   });
 }
 
-function actions(): Row {
-  fresh();
+function measureActions(): Row {
+  createTestEngine();
   for (let i = 0; i < ACTIONS; i++) {
     const node = new Node();
     engine.scenes.root.add(node);
     const swing = act.sequence(act.easeOut(2, act.moveBy(0.4, 50, 0)), act.moveBy(0.4, -50, 0));
     node.run(act.forever(i % 2 ? swing : act.together(swing, act.rotateBy(0.8, 360))));
   }
-  const [ours] = compare([() => engine.step(TICK)], 10);
+  const [ours] = medianTimes([() => engine.step(TICK)], 10);
   return { what: `a tick with ${ACTIONS} running actions`, ours: ours!, unit: 'ms' };
 }
 
@@ -38,8 +38,8 @@ const atlas = new Atlas(
   { rest: new Pixels('', 64, 64, null) },
 );
 
-/** A tail of limbs that all swing, fade and have a picture. */
-function tail(): Rig {
+/** A skeleton whose bones form a tail. All of them swing, and each has an image. */
+function createTail(): Rig {
   const names = Array.from({ length: BONES }, (_, i) => `limb${i}`);
   const file: SkeletonFile = {
     atlas: '',
@@ -71,9 +71,9 @@ function tail(): Rig {
   return new Rig(file, atlas);
 }
 
-function skeletons(): Row {
-  fresh();
-  const rig = tail();
+function measureSkeletons(): Row {
+  createTestEngine();
+  const rig = createTail();
   const all = Array.from({ length: SKELETONS }, () => {
     const node = new Node();
     engine.scenes.root.add(node);
@@ -82,7 +82,8 @@ function skeletons(): Row {
     skeleton.play('swing', true);
     return skeleton;
   });
-  const [ours] = compare(
+
+  const [ours] = medianTimes(
     [
       () => {
         engine.step(TICK);
@@ -94,11 +95,11 @@ function skeletons(): Row {
   return { what: `a tick with ${SKELETONS} skeletons of ${BONES} bones`, ours: ours!, unit: 'ms' };
 }
 
-/** Growth of the heap over many scenes, after the first ones have filled the caches. */
-function memory(): Row {
-  if (!globalThis.gc) throw new Error('memory is measured with --expose-gc');
-  fresh();
-  const rig = tail();
+/** Measures how much the heap grows over many scenes, after the first ones have filled the caches. */
+function measureMemory(): Row {
+  if (!globalThis.gc) throw new Error('Memory can only be measured with `node --expose-gc`, as in `npm run bench`');
+  createTestEngine();
+  const rig = createTail();
   defineScene('busy', [], () => {
     const root = new Node('busy');
     for (let i = 0; i < NODES; i++) {
@@ -115,27 +116,29 @@ function memory(): Row {
     }
     return root;
   });
+
   const heap = () => {
     globalThis.gc!();
     return process.memoryUsage().heapUsed;
   };
-  const rounds = (count: number) => {
+  const loadScenes = (count: number) => {
     for (let i = 0; i < count; i++) {
       engine.scenes.load('busy');
       for (let tick = 0; tick < 5; tick++) engine.step(TICK);
     }
   };
-  rounds(20);
+
+  loadScenes(20);
   const before = heap();
-  rounds(SCENES);
+  loadScenes(SCENES);
   return {
-    what: `heap after ${SCENES} more scenes of ${NODES} nodes`,
+    what: `growth of the heap over ${SCENES} scenes with ${NODES} nodes each`,
     ours: (heap() - before) / 1024,
-    unit: 'KB more',
+    unit: 'KB',
     aim: 'no growth',
   };
 }
 
 export default async function bench(): Promise<Row[]> {
-  return [actions(), skeletons(), memory()];
+  return [measureActions(), measureSkeletons(), measureMemory()];
 }

@@ -1,5 +1,5 @@
-/** `npm run bench`: runs every file of this folder, and prints a table for each as it ends. Nothing fails because a
- *  machine is slow. `npm run bench -- weapons saw` runs one file, and of that what the further words name. */
+/** `npm run bench` runs all benchmarks in this folder, and prints a table for each. A slow result is not an error.
+ *  `npm run bench -- weapons saw` runs only weapons.ts, and of that only the saw. */
 import { readdir } from 'node:fs/promises';
 import type { Row } from './measure';
 
@@ -7,11 +7,15 @@ const files = (await readdir(import.meta.dirname)).filter((file) => !['main.ts',
 const names = files.map((file) => file.replace('.ts', '')).sort();
 const [wanted, ...words] = process.argv.slice(2);
 if (wanted && !names.includes(wanted)) {
-  console.error(`"${wanted}" is none of ${names.join(', ')}`);
+  console.error(`There is no benchmark "${wanted}". Use one of: ${names.join(', ')}`);
   process.exit(1);
 }
 
-const number = (value: number) => value.toFixed(value < 10 ? 3 : value < 100 ? 1 : 0);
+function format(value: number): string {
+  if (value < 10) return value.toFixed(3);
+  return value.toFixed(value < 100 ? 1 : 0);
+}
+
 for (const name of wanted ? [wanted] : names) {
   process.stderr.write(`${name} …\n`);
   const { default: bench }: { default: (words: readonly string[]) => Promise<Row[]> } = await import(`./${name}.ts`);
@@ -21,8 +25,8 @@ for (const name of wanted ? [wanted] : names) {
       rows.map(({ what, ours, unit, other, aim }) => [
         what,
         {
-          ours: `${number(ours)} ${unit}`,
-          'best alternative': other ? `${number(other.value)} ${unit} (${other.name})` : '',
+          ours: `${format(ours)} ${unit}`,
+          'best alternative': other ? `${format(other.value)} ${unit} (${other.name})` : '',
           ratio: other ? (ours / other.value).toFixed(2) : '',
           aim: aim ?? '',
         },

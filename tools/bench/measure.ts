@@ -1,37 +1,37 @@
-/** What the bench files share: the rows of the table, and medians. */
+/** Shared by all benchmarks: the rows of the printed table, and medians. */
 
 export interface Row {
   what: string;
-  /** Median in `unit`. */
+  /** The measured median, in `unit`. */
   ours: number;
   unit: string;
-  /** The best alternative, measured in the same run. */
+  /** A figure to compare `ours` with, measured in the same run. */
   other?: { name: string; value: number };
-  /** What the figure should stay under. */
+  /** The goal for this figure, as text. */
   aim?: string;
 }
 
-/** The stages with most to do, by their kind. */
-export const busiest = { ordinary: 104, gold: 385 };
+/** The ordinary stage and the gold stage with the most work per tick. */
+export const busiestStages = { ordinary: 104, gold: 385 };
 
-export const middle = (values: readonly number[]): number =>
+export const median = (values: readonly number[]): number =>
   [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)]!;
 
-/** How often one way runs before the next has its turn. */
-const TURN = 50;
+/** How many times each function runs before it is the next one's turn. */
+const CALLS_PER_TURN = 50;
 
-/** Medians in ms of several ways to do the same, taken in turns so that a busy machine slows all of them alike.
- *  `prepare` runs untimed before each time. */
-export function compare(ways: readonly (() => void)[], turns: number, prepare: () => void = () => {}): number[] {
-  const times: number[][] = ways.map(() => []);
+/** Median time of each function in ms. The functions run in turns, so that a busy machine slows all of them alike.
+ *  `prepare` runs before each call, and is not measured. */
+export function medianTimes(functions: readonly (() => void)[], turns: number, prepare = () => {}): number[] {
+  const times: number[][] = functions.map(() => []);
   for (let turn = -Math.ceil(turns / 4); turn < turns; turn++)
-    for (const [i, way] of ways.entries())
-      for (let n = 0; n < TURN; n++) {
+    for (const [i, run] of functions.entries())
+      for (let n = 0; n < CALLS_PER_TURN; n++) {
         prepare();
         const start = performance.now();
-        way();
+        run();
         const time = performance.now() - start;
-        if (turn >= 0) times[i]!.push(time); // what comes before is for the compiler
+        if (turn >= 0) times[i]!.push(time); // turns before 0 only warm up the compiler
       }
-  return times.map(middle);
+  return times.map(median);
 }

@@ -1,5 +1,5 @@
-/** The built game in headless Chromium: what is fetched until it can be played, the JavaScript of a frame in the busiest
- *  stages, and what thirty stages in one page leave behind. */
+/** Measures the built game in headless Chromium: downloads until it can be played, JavaScript time of a frame in the
+ *  busiest stages, and memory after thirty stages in one page. */
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -9,16 +9,16 @@ import { build } from 'vite';
 import { openSite, type Site } from '../../e2e/support';
 import type {} from '../../sandbox/play';
 import { recordOf } from '../autoplay/record';
-import { busiest, middle, type Row } from './measure';
+import { busiestStages, median, type Row } from './measure';
 
 const PATIENCE = { timeout: 1_800_000, polling: 100 };
-/** How often the page is opened for its time. */
+/** How many times the page is opened to measure its start. */
 const OPENINGS = 5;
-/** Frames that count. */
+/** Frames to measure in each stage. */
 const FRAMES = 300;
 /** The start button, in pixels of the page. */
 export const START = { x: 195, y: 610 };
-/** Steps that the game notes in storage: the home screen is there, a stage was started, its battle begins. */
+/** Numbers that the game writes into `localStorage`: home screen is ready, stage was started, battle begins. */
 export const steps = { home: '"99"', start: '"100"', battle: '"107"' };
 type Step = keyof typeof steps;
 
@@ -27,8 +27,8 @@ export interface Marks extends Partial<Record<Step, number>> {
 }
 declare const marks: Marks;
 
-/** Runs in the page before all else: notes when a step is reached, and counts the textures of the graphics card. */
-export function watch(steps: Readonly<Record<Step, string>>): void {
+/** Runs in the page before the game: records when a step is reached, and counts the textures in graphics memory. */
+export function recordMarks(steps: Readonly<Record<Step, string>>): void {
   const marks: Marks = { textures: 0 };
   Object.assign(globalThis, { marks });
   const { setItem } = Storage.prototype;
@@ -37,6 +37,7 @@ export function watch(steps: Readonly<Record<Step, string>>): void {
       if (key === 'loadingReport' && value.includes(step)) marks[name] ??= performance.now();
     setItem.call(this, key, value);
   };
+
   const { createTexture, deleteTexture } = WebGL2RenderingContext.prototype;
   WebGL2RenderingContext.prototype.createTexture = function () {
     marks.textures++;
@@ -48,84 +49,92 @@ export function watch(steps: Readonly<Record<Step, string>>): void {
   };
 }
 
-/** Bytes on their way when the server packs all text. */
+/** Size of a download in bytes, if the server gzips all text files. */
 async function sizeOf(response: Response): Promise<number> {
   const body = await response.body();
   return /\.(webp|png|mp3|woff2)$/.test(response.url()) ? body.length : gzipSync(body).length;
 }
 
-/** Milliseconds from opening a page to its home screen. */
+/** Opens the game and waits for its home screen. `home`: milliseconds until then. */
 async function openHome(site: Site, responses: Response[] = []): Promise<{ page: Page; home: number }> {
   const page = await site.open('', (page) => {
-    void page.addInitScript(watch, steps);
+    void page.addInitScript(recordMarks, steps);
     page.on('response', (response) => responses.push(response));
   });
   await page.waitForFunction(() => marks.home !== undefined, null, PATIENCE);
   return { page, home: await page.evaluate(() => marks.home!) };
 }
 
-async function opening(site: Site): Promise<Row[]> {
+async function measureOpening(site: Site): Promise<Row[]> {
   const homes: number[] = [];
   for (let i = 0; i < OPENINGS; i++) homes.push((await openHome(site)).home);
+
   const responses: Response[] = [];
   const { page } = await openHome(site, responses);
-  const fetched = async (name: string): Promise<Row[]> => {
+  const downloadsUntil = async (name: string): Promise<Row[]> => {
     const sizes = await Promise.all(responses.map(async (one) => ({ url: one.url(), bytes: await sizeOf(one) })));
     const sum = (some: typeof sizes) => some.reduce((all, { bytes }) => all + bytes, 0) / 1000;
     return [
-      { what: `JavaScript until ${name}`, ours: sum(sizes.filter(({ url }) => url.endsWith('.js'))), unit: 'KB' },
-      { what: `all files until ${name}`, ours: sum(sizes), unit: 'KB' },
+      {
+        what: `JavaScript downloaded until ${name}`,
+        ours: sum(sizes.filter(({ url }) => url.endsWith('.js'))),
+        unit: 'KB',
+      },
+      { what: `all files downloaded until ${name}`, ours: sum(sizes), unit: 'KB' },
       { what: `requests until ${name}`, ours: sizes.length, unit: 'files' },
     ];
   };
-  const [script, all, requests] = await fetched('the home screen');
+  const [scripts, all, requests] = await downloadsUntil('the home screen');
+
   while (!(await page.evaluate(() => marks.start))) {
     await page.touchscreen.tap(START.x, START.y);
     await page.waitForTimeout(200);
   }
   await page.waitForFunction(() => marks.battle !== undefined, null, PATIENCE);
-  const wait = await page.evaluate(() => marks.battle! - marks.start!);
+  const startTime = await page.evaluate(() => marks.battle! - marks.start!);
+
   return [
-    { what: 'from opening the page to the home screen', ours: middle(homes) / 1000, unit: 's', aim: 'within 2 s' },
-    { ...script!, aim: 'at most 400 KB' },
+    { what: 'from opening the page to the home screen', ours: median(homes) / 1000, unit: 's', aim: 'within 2 s' },
+    { ...scripts!, aim: 'at most 400 KB' },
     { ...all!, aim: 'at most 3000 KB' },
     requests!,
-    { what: 'from the start button to stage 1', ours: wait / 1000, unit: 's' },
-    ...(await fetched('stage 1')),
+    { what: 'from the start button to the battle of stage 1', ours: startTime / 1000, unit: 's' },
+    ...(await downloadsUntil('stage 1')),
   ];
 }
 
-/** A page in which the player plays from that stage on. */
-function player(site: Site, stage: number, level?: number): Promise<Page> {
+/** Opens a page in which the automatic player begins with the given stage. `level`: upgrade level of the knives. */
+function openPlayer(site: Site, stage: number, level?: number): Promise<Page> {
   const record = recordOf(stage);
   if (level) record.propertys = { 1: level };
   return site.open('sandbox.html?play=all', (page) => {
-    void page.addInitScript(watch, steps);
+    void page.addInitScript(recordMarks, steps);
     void page.addInitScript((text) => localStorage.setItem('LastData', text), JSON.stringify(record));
   });
 }
 
-async function frames(site: Site): Promise<Row[]> {
+async function measureFrames(site: Site): Promise<Row[]> {
   const rows: Row[] = [];
-  for (const [kind, stage] of Object.entries(busiest)) {
-    const page = await player(site, stage);
+  for (const [kind, stage] of Object.entries(busiestStages)) {
+    const page = await openPlayer(site, stage);
     await page.waitForFunction(() => globalThis.game?.isFighting, null, PATIENCE);
-    // the crowd comes in the first seconds
+    // the stage fills with enemies in the first seconds
     await page.waitForTimeout(10_000);
     await page.evaluate(() => game.frames.splice(0));
     await page.waitForFunction((count) => game.frames.length > count || !game.isFighting, FRAMES, PATIENCE);
-    const ours = middle(await page.evaluate(() => game.frames));
+    const ours = median(await page.evaluate(() => game.frames));
     rows.push({ what: `a frame of stage ${stage} (${kind}), JavaScript in Chromium`, ours, unit: 'ms' });
   }
   return rows;
 }
 
-/** From the fifth stage to the thirtieth. */
-async function leftovers(site: Site): Promise<Row[]> {
-  const page = await player(site, 1, 300);
+/** Compares memory after stage 30 with memory after stage 5: what grows is never released. */
+async function measureMemory(site: Site): Promise<Row[]> {
+  const page = await openPlayer(site, 1, 300);
   const devtools = await page.context().newCDPSession(page);
   await page.waitForFunction(() => globalThis.game !== undefined, null, PATIENCE);
   await page.evaluate(() => Object.assign(game, { hurries: true }));
+
   const after = async (stages: number) => {
     const isHome = (stage: number) => game.record.stage > stage && game.where('btn_start') !== null;
     await page.waitForFunction(isHome, stages, PATIENCE);
@@ -133,11 +142,12 @@ async function leftovers(site: Site): Promise<Row[]> {
     const { usedSize } = await devtools.send('Runtime.getHeapUsage');
     return { heap: usedSize / 1e6, textures: await page.evaluate(() => marks.textures) };
   };
+
   const early = await after(5);
   const late = await after(30);
   return [
-    { what: `heap after stage 30, ${early.heap.toFixed(1)} MB after stage 5`, ours: late.heap, unit: 'MB' },
-    { what: `textures after stage 30, ${early.textures} after stage 5`, ours: late.textures, unit: 'textures' },
+    { what: `heap after stage 30 (after stage 5: ${early.heap.toFixed(1)} MB)`, ours: late.heap, unit: 'MB' },
+    { what: `textures after stage 30 (after stage 5: ${early.textures})`, ours: late.textures, unit: 'textures' },
   ];
 }
 
@@ -147,7 +157,7 @@ export default async function page(): Promise<Row[]> {
   try {
     await build({ logLevel: 'warn', mode: 'test', build: { outDir: folder, emptyOutDir: true } });
     site = await openSite(folder);
-    return [...(await opening(site)), ...(await frames(site)), ...(await leftovers(site))];
+    return [...(await measureOpening(site)), ...(await measureFrames(site)), ...(await measureMemory(site))];
   } finally {
     await site?.close();
     rmSync(folder, { recursive: true, force: true });

@@ -1,10 +1,10 @@
-/** What a tick of the busiest stages costs in plain Node, with a player on schedule. */
+/** Measures how long a tick of the busiest stages takes in Node. */
 import { Phone } from '../autoplay/Phone';
 import { playStage } from '../autoplay/play';
 import { recordOf } from '../autoplay/record';
-import { busiest, type Row } from './measure';
+import { busiestStages, type Row } from './measure';
 
-/** The last time counts; the others are for the compiler. */
+/** How many times each stage is played. Only the last time counts; the others warm up the compiler. */
 const TIMES = 4;
 
 function play(stage: number) {
@@ -13,12 +13,12 @@ function play(stage: number) {
 }
 
 export default async function stages(): Promise<Row[]> {
-  return Object.entries(busiest).flatMap(([kind, stage]) => {
-    const { median, late } = Array.from({ length: TIMES }, () => play(stage)).at(-1)!;
+  return Object.entries(busiestStages).flatMap(([kind, stage]) => {
+    const { median, percentile99 } = Array.from({ length: TIMES }, () => play(stage)).at(-1)!;
     const what = `a tick of stage ${stage} (${kind}) in Node`;
     return [
       { what, ours: median, unit: 'ms', aim: 'under 0.5 ms' },
-      { what: `${what}, the slowest of 100`, ours: late, unit: 'ms' },
+      { what: `${what}: 99 % of the ticks take at most`, ours: percentile99, unit: 'ms' },
     ];
   });
 }

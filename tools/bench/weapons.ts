@@ -1,4 +1,4 @@
-/** What each second weapon does by itself in the crowd of two stages; words choose weapons. */
+/** Measures how many enemies each second weapon kills alone, without knives, and how fast it kills a boss. */
 import { type BossStage, expected } from '../../data/balance';
 import { empty } from '../../sandbox/shared/arena';
 import { type Crowd, gather, gatherBoss } from '../../sandbox/shared/crowd';
@@ -8,48 +8,49 @@ import { GValue } from '../../src/common/GValue';
 import { DWType } from '../../src/common/Types';
 import { Phone } from '../autoplay/Phone';
 import { recordOf } from '../autoplay/record';
-import { middle, type Row } from './measure';
+import { median, type Row } from './measure';
 
 const STAGES = [100, 300] as const;
 const SEEDS = [1, 2, 3];
 const SECONDS = 60;
-/** Seconds after which a boss counts as one that never falls. */
-const LONGEST = 300;
+/** A weapon that needs more seconds than this counts as never killing the boss. */
+const MOST_BOSS_SECONDS = 300;
 
-/** A running stage without anybody but the hero, who wears the weapon of a player on schedule. */
-function open(weapon: number, stage: number, seed: number): { phone: Phone; world: CEntityWorld } {
+/** Starts a stage with nobody but the hero, whose second weapon has the upgrade level that is planned for the stage. */
+function startStage(weapon: number, stage: number, seed: number): { phone: Phone; world: CEntityWorld } {
   const own = { list_sub: [weapon], cur_sub: weapon, propertys_sub: { [weapon]: expected(stage).level } };
   const record = { ...recordOf(stage), ...own };
   const phone = new Phone({ seed, frames: 60, stored: { LastData: JSON.stringify(record) } });
-  const until = (there: () => boolean) => {
-    while (!there()) phone.tick();
+
+  const runUntil = (isReached: () => boolean) => {
+    while (!isReached()) phone.tick();
   };
-  until(() => GValue.HomeUI?.node.inScene === true);
+  runUntil(() => GValue.HomeUI?.node.inScene === true);
   empty(stage);
   const world = GValue.EntityWorld;
   world.homeUINode.active = false;
   world.gameStart(stage);
-  until(() => world.m_gameStart);
+  runUntil(() => world.m_gameStart);
   world.mapStop = true;
   return { phone, world };
 }
 
-function felled(weapon: number, stage: number, boosted: boolean): { all: number; beyond: number } {
+function countKills(weapon: number, stage: number, boosted: boolean): { all: number; beyond: number } {
   const runs = SEEDS.map((seed): Crowd => {
-    const { phone, world } = open(weapon, stage, seed);
+    const { phone, world } = startStage(weapon, stage, seed);
     if (boosted) world.player.enterDWStrong(true);
     const crowd = gather(world, stage);
     while (crowd.seconds < SECONDS) phone.tick();
     return crowd;
   });
-  return { all: middle(runs.map((run) => run.felled)), beyond: middle(runs.map((run) => run.beyond)) };
+  return { all: median(runs.map((run) => run.felled)), beyond: median(runs.map((run) => run.beyond)) };
 }
 
-function bossSeconds(weapon: number, stage: BossStage): string {
-  const { phone, world } = open(weapon, stage, SEEDS[0]!);
+function fightBoss(weapon: number, stage: BossStage): string {
+  const { phone, world } = startStage(weapon, stage, SEEDS[0]!);
   const crowd = gatherBoss(world, stage);
-  while (crowd.felled === 0 && crowd.seconds < LONGEST) phone.tick();
-  return crowd.felled > 0 ? `${Math.round(crowd.seconds)} s` : 'never';
+  while (crowd.felled === 0 && crowd.seconds < MOST_BOSS_SECONDS) phone.tick();
+  return crowd.felled > 0 ? `kills a boss in ${Math.round(crowd.seconds)} s` : 'never kills a boss';
 }
 
 export default async function bench(words: readonly string[]): Promise<Row[]> {
@@ -57,9 +58,9 @@ export default async function bench(words: readonly string[]): Promise<Row[]> {
     Object.entries(DWType)
       .filter(([name, weapon]) => weaponClasses[weapon] && (words.length === 0 || words.includes(name.toLowerCase())))
       .map(([name, weapon]): Row => {
-        const [plain, boosted] = [felled(weapon, stage, false), felled(weapon, stage, true)];
-        const more = `${plain.beyond} of them far away; boosted ${boosted.all}, ${boosted.beyond}`;
-        const unit = `felled a minute, ${more}; a boss: ${bossSeconds(weapon, stage)}`;
+        const [plain, boosted] = [countKills(weapon, stage, false), countKills(weapon, stage, true)];
+        const strong = `boosted: ${boosted.all}, ${boosted.beyond} of them far away`;
+        const unit = `kills a minute, ${plain.beyond} of them far away; ${strong}; ${fightBoss(weapon, stage)}`;
         return { what: `${name} in the crowd of stage ${stage}`, ours: plain.all, unit };
       }),
   );

@@ -1,4 +1,4 @@
-/** The pictures: one step an atlas, made again when a file changes from which it is drawn. */
+/** Draws the images, with one step for each atlas. */
 import { atlases } from '../../art';
 import type { AtlasPlan } from '../../art/kit/frames';
 import { withImports } from './imports';

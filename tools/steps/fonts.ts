@@ -1,4 +1,4 @@
-/** The game's two fonts, and the widths of their letters, so that text measures the same with and without a screen. */
+/** Copies the game's two fonts, and lists the widths of their letters, so that text has the same size in Node. */
 import { copyFile, mkdir, writeFile } from 'node:fs/promises';
 import { fontFiles, openFont } from '../../art/kit/fonts';
 import type { FontTable } from '../../src/engine/view/fonts';
@@ -19,6 +19,7 @@ export const fonts: Step = {
     for (const [name, path] of Object.entries(files)) {
       const file = `${path.split('/').at(-1)}.woff2`;
       await copyFile(`${path}.woff2`, `${folder}/fonts/${file}`);
+
       const font = openFont(path);
       const em = (length: number) => Math.round((length / font.unitsPerEm) * 1000) / 1000;
       const letters = Object.keys(font.tables.cmap.glyphIndexMap).map((code) => String.fromCodePoint(Number(code)));

@@ -1,5 +1,5 @@
-/** Pictures for outside the game: the icon that the page names, the logo that it shows until the game draws its own, what
- *  lies beside it in a wide window, and what goes with a shared message. */
+/** Draws the images outside the game: the page's icon, the logo while the game loads, the background beside the game in
+ *  a wide window, and the image of the message that invites a friend. */
 import { withImports } from './imports';
 import type { Step } from './index';
 

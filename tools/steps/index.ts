@@ -6,15 +6,16 @@ import { animations } from './skeletons';
 import { sounds } from './sounds';
 import { tables } from './tables';
 
-/** The steps of `npm run resources`; the slow ones first, since they run side by side. */
+/** One step of `npm run resources`. */
 export interface Step {
   name: string;
-  /** Files and folders, from the project's root; the step runs again when any of them changes. */
+  /** Paths of files and folders from the project's root. The step runs again if any of them has changed. */
   sources: readonly string[];
-  /** Done in a moment: it needs no process of its own, and the dev server lets it not wait for the others. */
+  /** For steps that take only a moment: they run without a new process, and the dev server doesn't let them wait. */
   quick?: true;
-  /** Writes its files below the given empty folder, under the paths they have in `resources/`. */
+  /** Writes the files into the given empty folder, with the same paths as later in `resources/`. */
   run(folder: string): Promise<void>;
 }
 
+/** Slow steps come first: steps run in parallel, and a slow one that starts last would delay the end. */
 export const steps: readonly Step[] = [...art, ...sounds, animations, icon, promotion, fonts, tables];

@@ -1,4 +1,4 @@
-/** Pictures of made-up games, as files of their own. */
+/** Draws images of made-up games, to try the advertising for other games in the sandbox. */
 import { withImports } from './imports';
 import type { Step } from './index';
 

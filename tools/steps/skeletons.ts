@@ -1,4 +1,4 @@
-/** What moves: jointed figures, and the clips that move a prefab's sprites. */
+/** Writes the animations: skeletons, and the clips that move the sprites of a prefab. */
 import { mkdir, writeFile } from 'node:fs/promises';
 import { dirname } from 'node:path';
 import { withImports } from './imports';

@@ -1,4 +1,4 @@
-/** The sounds: one step for each tune, one for all effects and the list of lengths. */
+/** Renders the sounds: one step for each tune, and one for all effects and the list of lengths. */
 import { mkdir, writeFile } from 'node:fs/promises';
 import {
   effectLength,
@@ -14,21 +14,21 @@ import type { Step } from './index';
 
 const sources = ['tools/steps/sounds.ts', 'sound/index.ts', 'sound/kit', 'sound/tunes.ts'];
 
-async function save(folder: string, name: string, samples: Float32Array): Promise<void> {
+async function writeMp3(folder: string, name: string, samples: Float32Array): Promise<void> {
   const { encodeMp3 } = await import('../../sound/kit/mp3');
   await mkdir(`${folder}/audio`, { recursive: true });
   await writeFile(`${folder}/audio/${name}.mp3`, encodeMp3(samples));
 }
 
-const music = (Object.keys(tunes) as TuneName[]).map(
+const tuneSteps = (Object.keys(tunes) as TuneName[]).map(
   (name): Step => ({
     name,
     sources,
-    run: (folder) => save(folder, name, renderTune(name)),
+    run: (folder) => writeMp3(folder, name, renderTune(name)),
   }),
 );
 
-const short: Step = {
+const effectsStep: Step = {
   name: 'sounds',
   sources: [...sources, 'sound/effects'],
   async run(folder) {
@@ -36,11 +36,11 @@ const short: Step = {
     for (const name of Object.keys(tunes) as TuneName[]) lengths[`audio/${name}`] = tuneLength(name);
     for (const name of Object.keys(effects).sort()) {
       const samples = renderEffect(name);
-      await save(folder, name, samples);
+      await writeMp3(folder, name, samples);
       lengths[`audio/${name}`] = effectLength(name, samples);
     }
     await writeFile(`${folder}/audio/lengths.json`, JSON.stringify(lengths));
   },
 };
 
-export const sounds: readonly Step[] = [...music, short];
+export const sounds: readonly Step[] = [...tuneSteps, effectsStep];

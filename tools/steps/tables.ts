@@ -1,4 +1,4 @@
-/** The configuration tables and stage maps, as `data/` makes them. */
+/** Writes the configuration tables and stage maps, which `data/` generates. */
 import { mkdir, writeFile } from 'node:fs/promises';
 import { dirname } from 'node:path';
 import { withImports } from './imports';
