@@ -1,4 +1,4 @@
-/** AES-128-CBC with zero padding, as Base64. Each character of key and vector gives one byte. */
+/** Encrypts texts with AES-128-CBC and zero padding, as Base64. Each character of key and vector is one byte. */
 import { cbc } from '@noble/ciphers/aes.js';
 
 function secret(name: string, value: string): Uint8Array {
@@ -17,7 +17,7 @@ export function encipher(text: string, key: string, vector: string): string {
   return btoa(Array.from(made, (byte) => String.fromCharCode(byte)).join(''));
 }
 
-/** Throws when the text was not made with the same key and vector. */
+/** Throws an error if the result is not a valid text, mostly because the key is another one. */
 export function decipher(base64: string, key: string, vector: string): string {
   const bytes = cipher(key, vector).decrypt(Uint8Array.from(atob(base64), (character) => character.charCodeAt(0)));
   let end = bytes.length;

@@ -1,7 +1,6 @@
-/** Timed scenes as lists: at which frame which node takes on a look and what it does from then on.
+/** Animations of several nodes as a list. An entry says at which frame a node gets a look, and what it does then.
  *
- *  Where a whole scene counts in frames, take `frames`; for a step or two, beside times in seconds, and for what `frames`
- *  lacks, `act` with `f`. Both are the same: `frames.wait(3)` is `act.wait(3 * f)`. */
+ *  `actInFrames` has the usual actions with times in frames: `actInFrames.wait(3)` is `act.wait(3 * frameTime)`. */
 import { act, type Component, type Node, type Step } from '../engine';
 import { actionFrameTime as frameTime } from './clock';
 import { type NodeLook, setLook } from './widgets/parts';
@@ -9,7 +8,7 @@ import { type NodeLook, setLook } from './widgets/parts';
 export type TimelineEntry =
   readonly [frame: number, call: () => void] | readonly [frame: number, node: Node, look: NodeLook, ...steps: Step[]];
 
-/** The frames count from now, in scheduler time of the component. */
+/** Runs each entry at its frame, counted from now. Timers of `owner` do this, so they end with it. */
 export function playTimeline(owner: Component, beats: readonly TimelineEntry[]): void {
   for (const beat of beats) {
     const start = () => begin(beat);
@@ -26,7 +25,7 @@ function begin([, who, look, ...steps]: TimelineEntry): void {
   }
 }
 
-/** The usual actions, with their time in frames. */
+/** The usual actions; `n` is their duration in frames. */
 export const actInFrames = {
   scaleTo: (n: number, x: number, y = x) => act.scaleTo(n * frameTime, x, y),
   fadeTo: (n: number, opacity: number) => act.fadeTo(n * frameTime, opacity),

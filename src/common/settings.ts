@@ -1,11 +1,11 @@
-/** Settings of a build: environment variables that begin with `TOLVANE_`. All are read here; `tools/release.ts` looks at
- *  some, too. A bundle carries the values it was built with; on Node they come from the running process. A wrong one is
- *  refused. */
+/** Settings of a build: environment variables that begin with `TOLVANE_`. `tools/release.ts` reads some of them, too.
+ *  The built game contains the values that were set when it was built; on Node they come from the running process.
+ *  An unknown or invalid setting throws an error. */
 import { Enum_Channel } from './CommonEnum.ts';
 
 declare const __SETTINGS__: Readonly<Record<string, string>> | undefined;
 declare const __BUILT__: boolean | undefined;
-/** This is what `npm run build` wrote: not under the dev server, nor on Node. */
+/** Whether this program was written by `npm run build`; false on the dev server and on Node. */
 export const isBuilt = typeof __BUILT__ !== 'undefined' && __BUILT__;
 
 const given: Readonly<Record<string, string | undefined>> =
@@ -15,7 +15,7 @@ function text(name: string, otherwise = ''): string {
   known.add(`TOLVANE_${name}`);
   return given[`TOLVANE_${name}`] ?? otherwise;
 }
-/** `says` tells what is allowed. */
+/** Reads a setting that must match `form`. `says`: the rule, for the error message. */
 function checked(name: string, form: RegExp, says: string, otherwise = ''): string {
   const value = text(name) || otherwise;
   if (!form.test(value)) throw new Error(`TOLVANE_${name} ${says}; it was "${value}"`);
@@ -25,14 +25,14 @@ const oneOf = (name: string, values: readonly string[]) =>
   checked(name, RegExp(`^(${values.join('|')})$`), `must be one of ${values.join(', ')}`, values[0]);
 const on = (name: string) => checked(name, /^[01]?$/, 'must be 0 or 1') === '1';
 const whole = (name: string) => Number(checked(name, /^\d{1,15}$/, 'must be a whole number', '0'));
-/** Of a server, without a slash at its end; "" means that there is none. */
+/** Reads the address of a server, without a slash at its end; "" if it is not set. */
 const address = (name: string) =>
   checked(
     name,
     /^(https:\/\/|http:\/\/(localhost|127\.0\.0\.1|\[::1\])(:\d+)?(\/|$)|$)/,
     'must begin with https://; http:// is for this machine only',
   ).replace(/\/+$/, '');
-/** Not shown, even when it is wrong. */
+/** Reads a key. The error message doesn't show the value, because it is secret. */
 function secret(name: string): string {
   const value = text(name);
   if (value && value.length !== 16) throw new Error(`TOLVANE_${name} must have 16 characters; it had ${value.length}`);
@@ -41,44 +41,44 @@ function secret(name: string): string {
 
 export const settings = {
   environment: oneOf('ENVIRONMENT', ['develop', 'publish']),
-  /** A name of `Enum_Channel`; "WeiXin" reads its tables from the embedded copy. */
+  /** A name in `Enum_Channel`. Builds for "WeiXin" read the embedded copy of the tables. */
   channel: oneOf('CHANNEL', Object.keys(Enum_Channel)),
-  /** Version text: part of the key under which remote parameters are found. */
+  /** Version of the game. The server sends the parameters for each version under "trade_" + version. */
   version: text('VERSION'),
 
-  /** Address of the server for reports and remote parameters; "" answers inside the program. The page's own address
-   *  never says it: a link must not choose who steers the game. */
+  /** Server for reports and remote parameters; with "" the game sends nothing. The page's address can't set this, or a
+   *  link could make the game obey another server. */
   server: address('SERVER'),
-  /** Number of the game and identifier of the channel in reports. */
+  /** Ids of the game and of its channel, for reports. */
   game: whole('GAME'),
   channelId: text('CHANNEL_ID', '0000000000'),
   /** Host of the pages with the privacy policy (/pp/) and the terms of service (/sp/). */
   policies: address('POLICIES'),
-  /** Address of the login server, and that of the folder with its forms. Nothing logs in there so far. */
+  /** Address of the login server, and the folder there that receives forms. The game has no login so far. */
   login: address('LOGIN'),
   loginForms: address('LOGIN_FORMS'),
 
-  /** What a mini-game host knows this game's ads and messages by; lists are joined by "*". Empty: that feature is off. */
+  /** Ids of this game's ads and messages on a mini-game host, separated by "*". A feature without an id is off. */
   host: {
     videoAds: text('VIDEO_ADS').split('*'),
     bannerAds: text('BANNER_ADS').split('*'),
-    /** For Android, then for iOS. */
+    /** Two ids: the first for Android, the second for iOS. */
     customAds: text('CUSTOM_ADS').split('*'),
     matrixAd: text('MATRIX_AD'),
     gridAd: text('GRID_AD'),
-    /** Templates of the two subscribe messages, and the service that sends them. */
+    /** Ids of the two subscribe messages, address of the service that sends them, and this game's id there. */
     templates: text('TEMPLATES').split('*'),
     subscribe: address('SUBSCRIBE'),
     subscribeGame: whole('SUBSCRIBE_GAME'),
-    /** Addresses of pictures, on the service card and on the feedback button. */
+    /** Addresses of the images on the customer service card and on the feedback button. */
     servicePicture: address('SERVICE_PICTURE'),
     feedbackPicture: address('FEEDBACK_PICTURE'),
-    /** What the service card of QQ says; WeChat's names the game. */
+    /** Title of the customer service card on QQ. On WeChat the title is the game's name. */
     qqServiceTitle: text('QQ_SERVICE_TITLE'),
   },
 
-  /** Advertising for other games: this game's id on its host, where the lists come from, where the logs go, and the
-   *  unit of the host's own banner. */
+  /** Ads for other games: this game's id on its host, the servers for lists of games (and for tests) and for logs, and
+   *  the id of the host's banner. */
   promotion: {
     app: text('PROMO_APP'),
     gateway: address('PROMO_GATEWAY'),
@@ -87,16 +87,16 @@ export const settings = {
     banner: text('PROMO_BANNER'),
   },
 
-  /** Key and vector of the payload cipher, 16 characters each; there is no built-in pair. */
+  /** Key and vector for encryption, 16 characters each; there are no default values. */
   cipherKey: secret('CIPHER_KEY'),
   cipherVector: secret('CIPHER_VECTOR'),
-  /** "1": a build enciphers the configuration tables, the stage maps. */
+  /** "1": the build encrypts its tables (`configCipher`) or its stage maps (`mapCipher`). */
   configCipher: on('CONFIG_CIPHER'),
   mapCipher: on('MAP_CIPHER'),
 
   /** "1": `KVTools.log` writes to the console. */
   log: on('LOG'),
-  /** "1": cheat buttons, nearly invisible unless shown, too. */
+  /** "1": testers get a cheat button (`cheat`), which is nearly invisible without `cheatShow`. */
   cheat: on('CHEAT'),
   cheatShow: on('CHEAT_SHOW'),
 };

@@ -1,4 +1,4 @@
-/** Places where a rewarded video or a share earns something: what each offers, the video, the share and its judgement. */
+/** Rewards for videos and shares: what each reward point offers, playing videos, deciding whether a share counts. */
 import { Enum_ADShare, Enum_AdShareType, Enum_Channel } from '../common/CommonEnum';
 import { wholeId } from '../common/cells';
 import { GValue } from '../common/GValue';
@@ -14,7 +14,7 @@ import { shellAds } from './shellAds';
 
 type Done = (() => void) | null | undefined;
 
-/** Seconds after which a video that has told nothing is given up; a hidden page adds one at most. */
+/** Seconds after which a video counts as missed if the shell hasn't reported its end; nearly stops in a hidden page. */
 const PATIENCE = 120;
 
 const { adCountChange, getAdShareData, getAdTotalCount, getShareData, shareCountChange } = rewardPoints;
@@ -22,20 +22,20 @@ const { adCountChange, getAdShareData, getAdTotalCount, getShareData, shareCount
 const ORANGE = { r: 255, g: 153, b: 1 };
 const showShared = (text: string) => GFunc.showFloatTips(text, null, null, null, ORANGE, 34);
 
-/** The share that the player has left the game for; a new one takes its place. */
+/** The latest share that has not counted yet. */
 let pending: { point: number; done: Done; failed: Done } | null = null;
-/** Judged shares of each point since its last success. */
+/** Number of shares per reward point for which chance has decided, since the last one that counted. */
 const attempts: Dictionary<number> = {};
 
 type Video = { point: number; watched: Done; missed: Done };
-/** The one that the shell has not ended yet. It is asked for no second one: whoever asks meanwhile takes this one over. */
+/** The video whose end the shell hasn't reported yet. Until then no other one starts: a new request takes it over. */
 let open: Video | null = null;
 
-/** A press gets through no video: one that never told its end does so now. */
+/** A video covers all buttons. So if one is pressed, the shell ends a video whose end was never reported. */
 const hearPress = () => shellAds()?.hearPress?.();
 
-/** "Missed" is told once at most, and a reward paid once, also after that: some shells tell it last. A video counts for the
- *  day only when somebody is paid for it, and after that. */
+/** Calls `missed` at most once, and `watched` at most once. `watched` may follow after `missed`, because some shells
+ *  report the reward last. The video is counted only after `watched` has paid the reward. */
 function play(video: Video): void {
   open = video;
   engine.onPress(hearPress, ADShareMgr);
@@ -69,10 +69,10 @@ function play(video: Video): void {
 export const ADShareMgr = {
   ...rewardPoints,
 
-  /** Phone time in ms at which the last share began; the platform sets 0 once it was judged. */
+  /** Phone time in ms at which the last share began. The platform's adapter sets 0 when the player is back. */
   ShareShowTime: 0,
 
-  /** What the point offers now. A platform without a loaded video offers a share in its place. */
+  /** What the reward point offers now. If the platform has no loaded video, a share may be offered instead. */
   getActualAdShare(point: number): Enum_AdShareType {
     if (!GValue.AdShareSwitch) return Enum_AdShareType.None;
     const offer = rewardPoints.getAdShare(point);
@@ -83,8 +83,7 @@ export const ADShareMgr = {
   },
   preLoadAdver: (point: number): void => GSDK.preLoadAdver(point),
 
-  /** Always a video: the offer only decides whether the button shows, and with which icon. `shared` is never called;
-   *  without a loaded video only `failed` is. */
+  /** Plays a video, whatever was offered. If the shell has none loaded, only `failed` is called. */
   adShare(_offer: Enum_AdShareType, point: number, _shared: Done, watched: Done, missed?: Done, failed?: Done) {
     const ads = shellAds();
     if (!ads || open || ads.isRewardedAdReady()) return this.createAdver(point, watched, missed);
@@ -122,7 +121,7 @@ export const ADShareMgr = {
     attempts[point] = 0;
   },
 
-  /** The player is back from a share: too early it has failed, else chance decides. */
+  /** Called when the player is back from a share: it fails if this was too soon, otherwise chance decides. */
   shareBackGame() {
     if (!pending || pending.point === Enum_ADShare.AS_Invite) return;
     const { point, done, failed } = pending;
@@ -143,10 +142,10 @@ export const ADShareMgr = {
     if (thanks) showShared(thanks);
   },
 
-  /** The game was opened from a friend's share: who invited, and which share it was. */
+  /** If a friend's share has opened the game, stores who invited the player, and reports the share. */
   onShareIn(): void {
     const query = GSDK.getShareQuery();
-    // its values may name players
+    // only the keys are logged, because the values may identify players
     KVTools.warn(`share-query = ${Object.keys(query ?? {})}`);
     const player = TData.getUserID();
     if (GConfig.isDevelop || !query || player === '') return;

@@ -1,4 +1,4 @@
-/** The one door to the platform: videos, reports, vibration, and what only a mini-game platform has. */
+/** All calls to the platform: videos, reports, vibration, and functions that only mini-game platforms have. */
 import type { Accept, Content, Decline, Title } from '../common/answers';
 import type { Enum_Channel, Enum_Loading } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
@@ -11,13 +11,13 @@ import type { LaunchQuery, PassedOn, PlatformAdapter } from './adapter';
 import { LMReport } from './LMReport';
 import { shellAds } from './shellAds';
 
-/** Adapters of channels: each puts itself here. */
+/** The platform adapter for each channel. Adapters add themselves to this map. */
 export const adapters = new Map<Enum_Channel, new () => PlatformAdapter>();
 
-/** Height of a status bar that needs no room of its own. */
+/** Height of a status bar that doesn't reach into the game. */
 const STATUS_BAR = 26;
 
-/** Only where reports are on. */
+/** Returns a function that calls `send` only if reports are switched on. */
 const reported =
   <A extends unknown[]>(send: (...args: A) => void) =>
   (...args: A): void => {
@@ -26,7 +26,7 @@ const reported =
 
 const sdk = (): PlatformAdapter | null => GSDK.gameSdk;
 
-/** What only a mini-game platform does. Without one these do nothing, and callbacks are never called. */
+/** Functions that only mini-game platforms have. Without such a platform they do nothing, and never call a callback. */
 const passedOn: PassedOn = {
   initGame: () => sdk()?.initGame(),
   initLogin: (done) => sdk()?.initLogin(done),
@@ -70,18 +70,18 @@ const passedOn: PassedOn = {
 export const GSDK = {
   ...passedOn,
 
-  /** Null on the phone's own channel and in development. */
+  /** Adapter of the mini-game platform; null on all other channels, and in development. */
   gameSdk: null as PlatformAdapter | null,
-  /** A video is loaded on the platform; its adapter writes this. */
+  /** Whether the mini-game platform has loaded a video. Its adapter sets this. */
   isAdverReady: false,
 
-  /** First call of every start. */
+  /** Chooses the adapter. Call this first at each start. */
   initSdk(): void {
     const Adapter = GConfig.isDevelop ? undefined : adapters.get(GConfig.channel);
     this.gameSdk = Adapter ? new Adapter() : null;
   },
 
-  /** Whether there is a platform to ask; without one neither callback is called. */
+  /** Asks for the player's name. Returns false if there is no mini-game platform; then no callback is called. */
   authorize(done: () => void, failed?: () => void): boolean {
     sdk()?.authorize(done, failed);
     return sdk() !== null;
@@ -123,13 +123,13 @@ export const GSDK = {
     if (!this.isAdverReady) passedOn.preLoadAdver(point);
   },
 
-  /** `closed` hears whether the video was watched to the end. Without the shell every video counts as watched, at
-   *  once; a shell without a loaded one never answers, so ask it first. */
+  /** Shows a video, and tells `closed` whether it was watched to the end: without a shell this is true at once. A shell
+   *  without a loaded video never calls `closed`, so check `isRewardedAdReady` first. */
   showAdver(point: number, closed?: (watched: boolean) => void) {
     KVTools.log('显示广告', point);
     const ads = shellAds();
     if (!ads) return closed?.(true);
-    // the shell tells at any moment, also behind a hidden page: the game hears it in a tick
+    // the shell may call back at any moment, even in a hidden page, so the game waits for its next tick
     const tell = (earned: boolean) => engine.clock.after(0, () => closed?.(earned));
     try {
       ads.showRewardedAd(tell);
@@ -141,7 +141,7 @@ export const GSDK = {
 
   // --- Dialogs and service
 
-  /** A dialog with two buttons. One that cannot open counts as cancelled. */
+  /** Shows a dialog with two buttons. If the dialog can't open, `onCancel` is called. */
   show_model(
     title: Title,
     content: Content,
@@ -156,22 +156,22 @@ export const GSDK = {
     );
   },
 
-  /** Deletes what the platform has stored of the game's files. */
+  /** Deletes the game's files that the platform has stored. */
   clearStorage(done: () => void): void {
     if (this.gameSdk) this.gameSdk.clearStorage(done);
     else done();
   },
 
-  /** In the browser, beside the game. */
+  /** Opens a web page in the browser. The game stays open. */
   openUrl(url: string): void {
     engine.app.openPage(url);
   },
 
   showFeedBack: (on: boolean) => sdk()?.showFeedBackBtn(on),
-  /** Nobody shows this button. */
+  /** Does nothing: this button is never shown. */
   setAuthorizeBtnShow(_on: boolean): void {},
 
-  /** A long one does nothing: the game asks only for short ones. */
+  /** Vibrates for a short time. With `long` nothing happens, because the game doesn't use long vibrations. */
   virbrate(long: boolean): void {
     KVTools.log('振动');
     if (TData.SettingData.shake === 1) engine.app.vibrate(long ? 0 : 20);
@@ -179,13 +179,13 @@ export const GSDK = {
 
   // --- Reports
 
-  /** Each step once per installation, also when its report gets lost. */
+  /** Reports each step only once per installation, even if the report gets lost. */
   sendLoadingReport: reported((step: Enum_Loading) => {
     if (TData.getLoadingReport(step)) return;
     LMReport.sendLoading(step);
     TData.setLoadingReport(step);
   }),
-  /** The same for the platform's own statistics, too. */
+  /** Reports a step to the server and to the platform's own statistics. */
   reachStep(step: Enum_Loading): void {
     this.sendLoadingReport(step);
     this.send_bi_appOnce(step);

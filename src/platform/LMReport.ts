@@ -1,4 +1,4 @@
-/** What the maker's server hears from the game, and what it may change: the clock, offers and global parameters. */
+/** Sends reports to the developer's server, and receives the time, reward offers and global parameters from it. */
 import type { Enum_GuideStep, Enum_Loading, Enum_ReportErr } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
@@ -11,10 +11,10 @@ import { TData } from '../save/TData';
 import { addAdShareData, addShareData, initParam as readShareParameters } from './rewardPoints';
 import { post } from './server';
 
-/** The server reads the members in this order. */
+/** The server expects the fields in this order. */
 interface ReportRecord {
   gameId: number;
-  /** "" while unknown. */
+  /** Id of the player; "" if it is not known. */
   userId: string;
   registerTime: number;
   reportId: string;
@@ -22,7 +22,7 @@ interface ReportRecord {
   cid: string;
 }
 
-/** Sent once and forgotten: a report that does not arrive is lost. */
+/** Sends a report once. If it doesn't arrive, it is lost. */
 function report(...id: (string | number)[]): void {
   const record: ReportRecord = {
     gameId: settings.game,
@@ -46,7 +46,7 @@ function readAnswer(text: string | null): Answer | null {
   }
 }
 
-/** Rows that tables may take over. */
+/** The usable rows of a list from the server. All others are logged. */
 function rowsOf(list: unknown, isUsable: (row: Row) => boolean): Row[] {
   if (!Array.isArray(list)) return [];
   return list.filter((row) => {
@@ -56,12 +56,12 @@ function rowsOf(list: unknown, isUsable: (row: Row) => boolean): Row[] {
   });
 }
 
-/** Whether an answer is applied when it comes; the latest request decides for all that are under way. */
+/** Whether responses are applied as soon as they arrive. The latest request decides this for all pending ones. */
 let appliesAnswers = true;
 let latest: Answer | null = null;
 
 export const LMReport = {
-  /** Asks for the server's time and rows, once. Either callback comes, one time; a failure changes nothing. */
+  /** Requests the server's time and parameters, and calls one of the callbacks. A failed request changes nothing. */
   initParam(apply = true, answered?: () => void, failed?: () => void) {
     appliesAnswers = apply;
     post('/manager/getConfig', { app: 'tolvane' }, (text) => {
@@ -76,7 +76,7 @@ export const LMReport = {
     });
   },
 
-  /** Lets the rows of the latest answer take the place of the tables' own. */
+  /** Replaces offers, shares and global parameters by those in the latest response. */
   dealParam(): void {
     const block = latest?.[`trade_${GConfig.Version_Num}`] as Answer | null | undefined;
     if (!block) return;

@@ -1,4 +1,4 @@
-/** What each reward point offers today: its sequence of videos and shares, against the counts in the saved record. */
+/** What each reward point offers now: the next one in its sequence of videos and shares that was not taken today. */
 import { Enum_AdShareType, Enum_Gb } from '../common/CommonEnum';
 import { getCurTimestamp } from '../common/clock';
 import { KVTools } from '../common/KVTools';
@@ -21,14 +21,14 @@ export function addShareData(row: ShareData): void {
   shares[row.id] = row;
 }
 
-/** Shares that count in a day, over all points. */
+/** Number of shares that may count in a day, for all reward points together. */
 let shareMaxCount = 0;
-/** Seconds that the player must stay away for a share to be judged. */
+/** Seconds for which the player must leave the game, or a share can't count. */
 let shareTime = 0;
-/** Per cent of success by the number of the attempt; later attempts always succeed. */
+/** Chance in percent that a share counts, by the number of the attempt. Attempts that are not listed always count. */
 const chances: Dictionary<number> = {};
 
-/** Reads the parameters of shares; runs again whenever the server has sent some. */
+/** Reads the parameters for shares, at the start and after the server has sent some. */
 export function initParam(): void {
   shareTime = Number(GConfig.getGbData(Enum_Gb.shareTime));
   shareMaxCount = Number(GConfig.getGbData(Enum_Gb.shareCount));
@@ -40,10 +40,10 @@ export function initParam(): void {
 export const isLongEnough = (secondsAway: number): boolean => secondsAway >= shareTime;
 export const shareChance = (attempt: number): number => chances[attempt] || 100;
 
-// --- Counts of today
+// --- Today's numbers of videos and shares
 
-/** Videos and shares begin anew on each later day, at a start or in an open page. A clock that was ahead once holds
- *  nothing up: its day is overwritten each time. */
+/** Resets the numbers on a new day. The day is saved at each call: if the phone's clock was once ahead, the numbers are
+ *  reset on the next day all the same. */
 export function initAdShareCount(): void {
   const clear = (counts: Counts) => {
     for (const point in counts) counts[point] = 0;
@@ -79,11 +79,11 @@ export function shareCountChange(point: number, by: number): void {
   KVTools.warn(`分享次数--${point} = ${getShareCount(point)}`);
 }
 
-// --- Decisions
+// --- What is offered now
 
 export const isShareAllowed = () => TData.shareTotalCount < shareMaxCount;
 
-/** The first entry of the sequence that is not used up. Once no share counts any more today, shares are passed over. */
+/** The next video or share in the reward point's sequence. Shares are skipped if no more of them can count today. */
 export function getAdShare(point: number): Enum_AdShareType {
   const row = getAdShareData(point);
   const [watched, shared] = [getAdCount(point), getShareCount(point)];
@@ -102,11 +102,11 @@ export function getAdShare(point: number): Enum_AdShareType {
   return None;
 }
 
-/** Whether the point's sequence has a share left. */
+/** Whether the reward point's sequence has a share that was not taken today. */
 export const hasShareLeft = (point: number): boolean =>
   (getAdShareData(point)?.value.filter((entry) => entry === 2).length ?? 0) > getShareCount(point);
 
-/** One of the point's texts and pictures by chance; when it has none, any. */
+/** A random text and image for a share at this reward point. If it has none, one of all is picked. */
 export function getShareData(point: number): ShareData | undefined {
   const ids = getAdShareData(point)?.shareId ?? [];
   const own = shares[ids[KVTools.random_int(0, ids.length - 1)] ?? Number.NaN];

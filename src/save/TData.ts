@@ -1,5 +1,5 @@
-/** What the player owns and has done: the rules of the saved record, and its daily refresh.
- *  A change is written when its setter says so; everything is written again when the app goes to the background. */
+/** Reads and changes the record of the player's progress. If a function's parameter `save` is false, the change is
+ *  stored with the next save, at the latest when the app is hidden. */
 import { Enum_Gb, Enum_PropertyId } from '../common/CommonEnum';
 import { advanceServerTime, dayOf, getCurTime, getCurTimestamp, serverTime, setServerTime } from '../common/clock';
 import { GValue } from '../common/GValue';
@@ -10,9 +10,9 @@ import type { Counts } from './record';
 import { StoredRecord } from './StoredRecord';
 
 class GameData extends StoredRecord {
-  /** Creation time of the platform's account. */
+  /** Time in ms at which the player's account on the platform was created; 0: unknown. */
   createTime = 0;
-  /** Level shown and started by the theme picker. */
+  /** Stage chosen by testers in `services/Test.ts`. */
   ThemeId = 1;
 
   readonly WeaponCount = rings.WeaponCount;
@@ -33,14 +33,14 @@ class GameData extends StoredRecord {
     GConfig.saved = this;
   }
 
-  /** The server clock in milliseconds, 0 while unknown. */
+  /** The server's time in ms; 0 if it is not known. */
   get timeStamp() {
     return serverTime();
   }
   set timeStamp(ms: number) {
     setServerTime(ms);
   }
-  /** Moves the server clock on; nothing happens while no server time is known. */
+  /** Adds the time that has passed to the server's time, which doesn't run by itself. */
   advanceTime(ms: number) {
     advanceServerTime(ms);
   }
@@ -64,7 +64,7 @@ class GameData extends StoredRecord {
   getPower() {
     return this.LastData.power;
   }
-  /** Gifts may lift stamina above its maximum, so nothing is clamped. */
+  /** Gifts may raise stamina above its maximum, so the value is not limited. */
   setPower(value: number, save = false, redraw = false) {
     if (!this.set('power', value, save)) return;
     GValue.HomeUI?.refresh_gift_power();
@@ -73,7 +73,7 @@ class GameData extends StoredRecord {
   isPowerFull() {
     return this.LastData.power >= GConfig.getWhole(Enum_Gb.PowerMax);
   }
-  /** False when there is too little. Spending from a full stock starts the recovery. */
+  /** Spends stamina, or returns false if there is too little. If it falls below its maximum, the recovery starts. */
   usePower(count: number, save = true): boolean {
     const enough = this.LastData.power >= count;
     if (enough) {
@@ -115,7 +115,7 @@ class GameData extends StoredRecord {
 
   // --- Stages
 
-  /** A damaged record may name a stage that there is not. Once the tables are read. */
+  /** Corrects a stage that doesn't exist, from a damaged record. Call this after the tables have been read. */
   mendStage() {
     const last = Math.max(1, ...Object.keys(GConfig.LevelDict).map(Number));
     this.LastData.stage = Math.min(Math.max(1, this.LastData.stage), last);
@@ -123,7 +123,7 @@ class GameData extends StoredRecord {
   getStage() {
     return this.LastData.stage;
   }
-  /** Whether the stage changed. A level without a row changes nothing; the record is saved all the same. */
+  /** Returns whether the stage has changed; a level without a table row is ignored. `save` works in both cases. */
   setStage(level: number, save = false): boolean {
     const changes = level !== this.LastData.stage && !!GConfig.getLevelData(level);
     if (changes) this.LastData.stage = level;
@@ -142,7 +142,7 @@ class GameData extends StoredRecord {
   setTenTimesStage(level: number) {
     this.set('tenTimes', level, true);
   }
-  /** The free first revive is still there. */
+  /** Whether the next revive is the player's first one, which is free. */
   isFirstRevive() {
     return this.LastData.firstRevive === 0;
   }
@@ -152,7 +152,7 @@ class GameData extends StoredRecord {
 
   // --- Upgrades
 
-  /** At least 1. The main weapon's, when above the table's last, is lowered to it, once the table is read. */
+  /** The upgrade level, at least 1. If the knives' level is above the last one in the table, it is lowered to that. */
   getPropertyLv(id: number): number {
     const level = Math.max(1, this.LastData.propertys[id] ?? 1);
     const max = GConfig.MaxMainLevel;
@@ -174,7 +174,7 @@ class GameData extends StoredRecord {
     this.setEntry('propertys_sub', weapon, level, save);
   }
 
-  // --- Deputy weapons
+  // --- Second weapons
 
   getListSub() {
     return this.LastData.list_sub;
@@ -189,20 +189,20 @@ class GameData extends StoredRecord {
     this.LastData.list_newsub = [];
     if (save) this.saveLastData();
   }
-  /** The i-th owned weapon, or -1. */
+  /** The second weapon at this index of the owned ones, or -1. */
   getSubFunByIndex(index: number): number {
     return this.LastData.list_sub[index] ?? -1;
   }
   getCurSubFun() {
     return this.LastData.cur_sub;
   }
-  /** Equips a weapon, which is no longer new then. */
+  /** Equips a second weapon. It is then no longer marked as new. */
   setCurSubFun(weapon: number, save = true) {
     if (!this.set('cur_sub', weapon, false)) return;
     KVTools.arrRemove(this.LastData.list_newsub, weapon);
     if (save) this.saveLastData();
   }
-  /** The first weapon is equipped at once; later ones are marked as new. */
+  /** Gives the player a second weapon. The first one is equipped at once, later ones are marked as new. */
   addListSub(weapon: number, save = false) {
     const { list_sub, list_newsub } = this.LastData;
     if (list_sub.includes(weapon)) return;
@@ -216,13 +216,13 @@ class GameData extends StoredRecord {
     }
     if (save) this.saveLastData();
   }
-  /** Whether every other weapon that this one builds on has reached its level. */
+  /** Whether the other second weapons that this one requires have reached the required levels. */
   meetsPrerequisites(weapon: number): boolean {
     const needs = Object.entries(GConfig.UnlockSub?.dic_funsLv[weapon] ?? {});
     return needs.every(([other, level]) => this.getPropertyLv_Sub(Number(other)) >= level);
   }
-  /** Gives what earlier stages have unlocked: the levels ascending, then the negative ones as the table has them.
-   *  The first weapon given is the one equipped. */
+  /** Gives the player all second weapons that should be unlocked by now. Those with a stage come first, in ascending
+   *  order; those that only require other weapons (negative keys) come last. */
   dwAdjustStage() {
     for (const [level, weapon] of Object.entries(GConfig.UnlockSub?.dic_level_fun ?? {}))
       if (this.LastData.stage > Number(level) && this.meetsPrerequisites(weapon)) this.addListSub(weapon);
@@ -277,7 +277,7 @@ class GameData extends StoredRecord {
     this.set('friendMergeCount', this.LastData.friendMergeCount + delta, true);
   }
 
-  // --- Counts and marks of today
+  // --- What the player has done today, and videos and shares
 
   getHasGiftGold() {
     return this.LastData.hasGiftGold !== 0;
@@ -372,9 +372,9 @@ class GameData extends StoredRecord {
     this.set('friendAdSkipTime', value, true);
   }
 
-  // --- Daily refresh and login reward
+  // --- Start of a new day
 
-  /** Runs at every start, and when an open page reaches a new day: that begins its counts anew. */
+  /** If a new day has begun, resets the day's counts. Called at each start, and at the end of a day in an open page. */
   newDayRefresh() {
     const data = this.LastData;
     if (KVTools.isLaterDay(data.loginTime)) {
@@ -405,11 +405,11 @@ class GameData extends StoredRecord {
 
   // --- Purchases
 
-  /** When the day of the gift packs began. */
+  /** Game time in ms from which today's gift packs are counted. */
   getTodayShopGiftBeginTme() {
     return this.LastData.shopGiftTime;
   }
-  /** A pack without a count never sells out. */
+  /** Whether a gift pack is sold out for today. A pack without a `count` never is. */
   isShopGiftBuyFinish(pack: number): boolean {
     const count = GConfig.getShopGoodsData(pack)?.count ?? 0;
     return count > 0 && (this.LastData.shopGiftCounts[pack] ?? 0) >= count;
@@ -424,12 +424,14 @@ class GameData extends StoredRecord {
   addCreditedPurchase(id: string) {
     this.LastData.purchases = [...this.getCreditedPurchases(), id].join('\n');
   }
-  /** The store does not name them any more. */
+  /** Removes purchases that the app store no longer lists. */
   forgetPurchases(ids: readonly string[]) {
     this.LastData.purchases = this.getCreditedPurchases()
       .filter((id) => !ids.includes(id))
       .join('\n');
   }
+
+  // --- Login reward
 
   get loginDay() {
     return this.LastData.loginDay;

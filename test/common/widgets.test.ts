@@ -47,7 +47,7 @@ test('only the first glyph shows its outline on the left as a whole', () => {
   num.setParam(Enum_Num.Blood, { x: 0, y: 0 }, 0, new Atlas(sheet, { rest: new Pixels('a', 26, 30, null) }));
   num.setString('77');
   const [first, second] = row(num).children.map((glyph) => glyph.get(Sprite)!.frame);
-  // The cut piece lies where it lay before, and both count as equally wide.
+  // the second image lacks 2 units at its left, but the rest is at the same position, and both need the same space
   expect([first!.area.x, first!.width, first!.offset.x]).toEqual([0, 26, 0]);
   expect([second!.area.x, second!.width, second!.offset.x]).toEqual([2, 24, 1]);
   expect(num.size.width).toBe(40);
@@ -103,7 +103,7 @@ test('an animation slows down with the battle, and stops at the end of a loop wh
   expect(frame()).toBe('other0');
 });
 
-/** For tips. */
+/** Starts a game that can show tips. */
 function openCanvas(): Engine {
   const engine = startRun({ files });
   registerWidgets();
@@ -147,7 +147,7 @@ test.each([
   vi.spyOn(assets, 'isWhole').mockReturnValue(false);
   vi.spyOn(assets, 'load').mockImplementation((kind, path, done) => {
     const answer = () => load(kind, path, done);
-    // nobody waits for what is not wanted yet
+    // the atlas is late only after its download has been requested
     if (kind === 'atlas' && want.mock.lastCall?.[0] === 'rest') late.push(answer);
     else answer();
   });

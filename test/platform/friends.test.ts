@@ -1,4 +1,4 @@
-/** Friends on a mini-game host: their rank, gifts of stamina, messages, and the game's programs on the host's servers. */
+/** Friends on a mini-game host: ranking, gifts of stamina, messages, and the game's programs on the host's servers. */
 import { expect, test, vi } from 'vitest';
 import { type Cloud, checkInteractiveData, getOpenId, getUserInteractiveStorage } from '../../cloud/gifts';
 import { Enum_Gb } from '../../src/common/CommonEnum';

@@ -1,4 +1,4 @@
-/** Login, phone, storage, shares and service of a mini-game host. */
+/** Login, phone data, storage, shares and customer service on a mini-game host. */
 import { expect, test, vi } from 'vitest';
 import { Enum_Loading } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
@@ -34,7 +34,7 @@ test('a login without a code asks again until there is one, and tells the first 
   await seconds(0.3);
   expect(known.mock.calls).toEqual([['secret code']]);
   expect(steps.mock.calls.slice(1)).toEqual([[Enum_Loading.WXLoginSuc]]);
-  // nobody writes to players
+  // without subscribe messages the game doesn't need the player's id
   expect(wx.programs.getOpenId).not.toHaveBeenCalled();
 });
 
@@ -217,7 +217,7 @@ test('the player is asked for a name by one button, and only the last who asked 
   await seconds(0.1);
   expect([counts(), wx.buttons.length]).toEqual([[1, 0, 1, 1], 1]);
 
-  // settings that cannot be read: the button asks
+  // if the host's settings can't be read, a button asks the player
   Object.assign(wx.offer, { getSetting: undefined });
   new WXGameSDK().authorize(calls[2]);
   await seconds(0.1);
@@ -325,7 +325,7 @@ test.each([
 test('the QQ host tells the channel before the record is read: nothing of the record is lost', () => {
   const { wx, engine } = here;
   engine.storage.set('LastData', '{"stage":30,"gold":5}');
-  // as in a program that has just begun
+  // as if the page had just been opened
   Object.assign(TData, { known: undefined });
   wx.launch = { query: { cid: 'abc' } };
   new QQGameSDK().initGame();

@@ -1,4 +1,4 @@
-/** Ads of a mini-game host: from templates, videos, and the banner. */
+/** Ads of a mini-game host: ads from templates, videos, and the banner. */
 import { beforeEach, expect, test, vi } from 'vitest';
 import { GValue } from '../../src/common/GValue';
 import { settings } from '../../src/common/settings';
@@ -97,7 +97,7 @@ test('behind the large ad the home screen takes no touches, as long as the ad is
   expect(counts()).toEqual([1, 0]);
   ad!.tell('hide');
   await seconds(0.1);
-  // the small one takes its place
+  // the small ad is created as soon as the large one is hidden
   expect([counts(), wx.ads.length]).toEqual([[1, 1], 2]);
 
   wx.refuses.add('createCustomAd');

@@ -1,4 +1,4 @@
-/** The client of the login and invite server, against a small server on this machine. */
+/** Requests to the login server. A small server on this machine responds. */
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { decode, encode } from '../../src/common/cipher';
 import { GValue } from '../../src/common/GValue';
@@ -17,12 +17,12 @@ import { startRun } from '../support/run';
 
 let server: TestServer;
 let engine: Engine;
-/** What has come to the server, and requests whose outcome the game does not know yet. */
+/** Requests that the server has received, and the number of requests that the game is still waiting for. */
 let got: { path: string; body: string }[];
 let open: number;
 let errors: unknown[];
 
-/** Lets the server answer there from now on. */
+/** Makes the server respond at `path` from now on. */
 function answers(path: string, answer: (body: string) => unknown): void {
   server.handlers[path] = (body) => {
     got.push({ path, body });

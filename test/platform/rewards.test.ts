@@ -76,7 +76,7 @@ test.each([
   ['shares', '2*2*2', Enum_AdShareType.Share, () => ADShareMgr.shareGame(AS_Power)],
 ])('three %s a day: none is left after a reload, a new one at a start on the next day', (_what, vars, kind, take) => {
   offer(AS_Power, vars);
-  // over all points, too
+  // the limit for all reward points together is also 3
   GConfig.addGbData(Enum_Gb.shareCount, '3');
   ADShareMgr.initParam();
   const begin = (stored: Record<string, string>, now: number) => {
@@ -144,7 +144,7 @@ test('a share in development counts at once', () => {
   expect(tips).toEqual(['分享成功!']);
 });
 
-/** An adapter that notes what it is asked; `query` is what the game was launched with. */
+/** Sets a platform adapter, and returns the list of calls that it gets. `query`: parameters with which the game opened. */
 function published(query: object | null = null): unknown[][] {
   const calls: unknown[][] = [];
   class Adapter {
@@ -276,12 +276,12 @@ test('a video whose end is never told holds up the next for two minutes, however
   const shown = [0, 60, 59, 2, 1].map((pause) => {
     steps(run, pause);
     ADShareMgr.adShare(Enum_AdShareType.Ad, AS_Over, undefined, undefined);
-    // the end of the first one comes after all, beside the second
+    // the end of the first video is reported while the second one is running
     if (showRewardedAd.mock.calls.length > 1) showRewardedAd.mock.calls[0]![0](false);
     return showRewardedAd.mock.calls.length;
   });
   expect(shown).toEqual([1, 1, 1, 2, 2]);
-  // the next test begins without an open video
+  // end the video, because the next test must begin without one
   showRewardedAd.mock.lastCall![0](false);
   steps(run, 0.1);
 });

@@ -38,7 +38,7 @@ afterEach(() => {
   expect(server.misfits).toEqual([]);
 });
 
-/** Asks and waits for the outcome. */
+/** Requests the parameters and waits for the result. */
 async function ask(apply = true): Promise<'answered' | 'failed'> {
   let outcome: 'answered' | 'failed' | undefined;
   const end = (how: typeof outcome) => () => {
@@ -126,7 +126,7 @@ test.each<[Fault | 'nobody', 'answered' | 'failed']>([
   expect([TData.timeStamp, errors]).toEqual([5000, []]);
   if (outcome === 'answered') return;
   expect(GConfig.getGbData(Enum_Gb.MaxLevel)).toBe('12');
-  // the earlier answer is still the one that counts
+  // the last valid response is still the one that `dealParam` applies
   LMReport.dealParam();
   expect(GConfig.getGbData(Enum_Gb.MaxLevel)).toBe('33');
 });

@@ -9,7 +9,7 @@ import { RemoteConfig } from '../../src/platform/shell/RemoteConfig';
 import type { AdManager as AdsOfTheGame } from '../../src/platform/shellAds';
 import { startRun, steps, tap } from '../support/run';
 
-/** Ads that come and go as the test says. */
+/** Simulated ads: the test decides which events they report. */
 class FakeAds {
   ready = false;
   loads = 0;
@@ -107,15 +107,15 @@ test.each([['hidden'], ['display failed']] as const)(
     rewarded.tell(end);
     vi.advanceTimersByTime(121_000);
     expect(done).toHaveBeenCalledExactlyOnceWith(false);
-    // the next one is on its way
+    // the next video is being loaded
     expect(rewarded.loads).toBe(3);
   },
 );
 
-/** What the shell tells, whether it loads any, the loss of a loaded one, a press of the player, and seconds that pass. */
+/** An event of the ads, whether they load (`busy`: no), the loss of a loaded ad, a press of the button, or seconds. */
 type Happening = AdEvent | 'busy' | 'free' | 'lost' | 'press' | number;
 
-/** Answers what whoever pressed was told, and the videos that told a reward before the next one. */
+/** Plays the happenings. Returns the results that the game got, and the numbers of the videos that earned a reward. */
 function live(career: readonly Happening[]) {
   const run = startRun();
   let busy = false;
@@ -264,7 +264,7 @@ test('a video that does not load is asked for after 30 ms, then ever later up to
   expect(waits).toEqual([30, 60, 120, 240, 480, 960, 1920, 3840, 7680, 15360, 30000, 30000, 30000, 30]);
 });
 
-/** Answers how many of the requests were shown. */
+/** Requests interstitials, and returns how many were shown. */
 function request(ads: AdManager, times: number): number {
   const before = interstitial.shown;
   for (let i = 0; i < times; i++) ads.showInterstitial();

@@ -11,7 +11,7 @@ import { startRun } from '../support/run';
 const HOUR = 3_600_000;
 const NOON = new Date(2024, 4, 1, 12).getTime();
 
-/** The record as it stands in storage now. */
+/** The record that is in storage now. */
 const saved = (engine: Engine) => JSON.parse(engine.storage.get('LastData') ?? '{}');
 
 beforeEach(() => {
@@ -119,7 +119,7 @@ test('what another page has stored since stays as it is, and this page starts an
   TData.saveSettingData();
   expect([engine.storage.get('LastData'), engine.storage.get('SettingData')]).toEqual(['{"stage":12}', '{"music":0}']);
   expect(restart).toHaveBeenCalled();
-  // storage that was emptied holds nothing newer
+  // if the stored record was deleted, there is no newer progress, so saving works again
   engine.storage.remove('LastData');
   TData.setGold(8, true);
   expect(saved(engine).gold).toBe(8);

@@ -1,12 +1,12 @@
-/** Writes a short text, mostly a number, as a row of pictures in one of the styles of `Enum_Num`. */
+/** Shows a short text, mostly a number, as a row of images in one of the styles of `Enum_Num`. */
 import { type Atlas, type Color, Component, Node, Sprite, type Vec2 } from '../../engine';
 import type { Enum_Num } from '../CommonEnum';
 
-/** Characters whose picture is not called like themselves. */
+/** Characters whose image has another name than the character itself. */
 const names: Readonly<Record<string, string>> = { '.': 'pt', '+': 'add', '-': 'sub' };
 
 export class PfNum extends Component {
-  /** Raises the "-". */
+  /** Units by which a "-" is shown higher than the other characters. */
   sub_diffY = 0;
 
   private path = '';
@@ -19,7 +19,7 @@ export class PfNum extends Component {
   private height = 0;
   private number = 0;
 
-  /** Comes before any text. The spacing also stands before the first glyph. */
+  /** Call this before any text is set. The spacing is added before each glyph, also before the first one. */
   setParam(style: Enum_Num, anchor: Vec2, spacing: number, atlas: Atlas | null) {
     this.path = `n_${style}_`;
     this.anchor = anchor;
@@ -57,7 +57,7 @@ export class PfNum extends Component {
     glyph.anchorX = 0;
     glyph.anchorY = 0;
     glyph.color = this.tint;
-    // its outline reaches over that of its neighbours
+    // the outlines of neighbouring glyphs overlap
     glyph.getOrAdd(Sprite).sizeMode = 'raw';
     row.add(glyph);
     return glyph;
@@ -70,7 +70,7 @@ export class PfNum extends Component {
   get value() {
     return this.number;
   }
-  /** Of the last text. */
+  /** Size of the current text. */
   get size() {
     return { width: this.width, height: this.height };
   }

@@ -5,13 +5,13 @@ import { AtlasImages, addImage, addLabel, addNode, setLook } from './parts';
 
 export const tipUI = new AtlasImages('images/homeUI/package_homeui', ['tip_bg']);
 
-/** Of a line, and what the board keeps free above and below several. */
+/** Greatest width of a text, and space above and below a text with several lines. */
 const WIDEST = 600;
 const MARGIN = 24;
 
 export class PfTip extends Component {
   readonly board = tipUI.stretch(this.node, 'tip_bg', {}, 'bg', 'sliced');
-  /** The row of pictures, which stands in place of the label. */
+  /** A row of images, which is shown instead of the label if there is no text. */
   readonly sp_font = addNode(this.board, 'sp', { scale: 1.1 });
   readonly label_font = addLabel(this.board, 'font', '', 25);
 
@@ -27,7 +27,7 @@ export class PfTip extends Component {
     adjustScreen(this.node);
   }
 
-  /** Shows the text, or without one the pictures. A tip with any position stands low, whatever the position. */
+  /** Shows the text, or the images if the text is empty. Any `position` just puts the tip 150 units lower. */
   show(
     text: string,
     atlas: Atlas | null,
@@ -50,7 +50,7 @@ export class PfTip extends Component {
     this.node.run(act.moveBy(1.5, 0, 100), act.fadeTo(0.2, 0), act.destroySelf);
   }
 
-  /** What a server says may be long. */
+  /** Texts from a server may be too long for one line. */
   private wrap() {
     const { board, label_font } = this;
     const { node } = label_font;
@@ -59,7 +59,7 @@ export class PfTip extends Component {
     board.height = Math.max(board.height, node.height + MARGIN);
   }
 
-  /** All as high as the first one. */
+  /** Adds a row of images. All are scaled to the height of the first one. */
   private addPictures(atlas: Atlas | null, frameNames: readonly string[]) {
     let height = 0;
     for (const name of frameNames) {

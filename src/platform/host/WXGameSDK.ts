@@ -1,5 +1,5 @@
-/** The game as a guest of the WeChat host: what the facade asks of a platform, put to the host's own calls. Ids, codes
- *  and stored values are never logged. */
+/** Adapter for the mini-game host WeChat: does what `GSDK` needs with the functions of the host. Ids, codes and stored
+ *  values must not be logged. */
 import { Enum_Channel, Enum_Loading } from '../../common/CommonEnum';
 import { KVTools } from '../../common/KVTools';
 import { settings } from '../../common/settings';
@@ -16,20 +16,20 @@ import { Service } from './service';
 import { TemplateAdShow, templateKinds } from './templateAds';
 import { Banner, VideoAds } from './videoAds';
 
-/** Launches from the player's favourites. */
+/** The host reports one of these numbers if the game was opened from the player's favourites. */
 const FAVOURITES = [1089, 1103, 1104];
 
-/** Milliseconds until a login that nobody could be asked about is tried again. */
+/** Milliseconds until a failed login is repeated, if the dialog that asks the player could not open. */
 const RETRY_MS = 3000;
 
-/** What two hosts do alike, but not quite. */
+/** Differences between the hosts WeChat and QQ. */
 export interface Ways {
   readonly host: HostName;
-  /** Of the canvas on which friends are drawn. */
+  /** Height of the canvas with the ranking of friends. */
   readonly rankHeight: number;
-  /** The host's library that brought videos and banners, unless it always had them. */
+  /** Version of the host's library that introduced videos and banners; null if every version has them. */
   readonly adsSince: string | null;
-  /** In the log: a login without a code, one that failed, one that is over. */
+  /** Log texts: the login has returned no code, has failed, has ended. */
   readonly login: readonly [noCode: string, failed: string, over: string];
 }
 const WECHAT: Ways = {
@@ -76,13 +76,13 @@ export class WXGameSDK implements PlatformAdapter {
   initGame(): void {}
   startGameInit(): void {
     this.wakeAudio();
-    // the service that writes to players knows them by it
+    // the service that sends subscribe messages needs the player's id
     if (settings.host.subscribe) this.askOpenId();
   }
   get bInitSDK(): boolean {
     return false;
   }
-  /** After a call or another app the music may hang: it begins anew. */
+  /** Pauses and resumes the music, because it may be silent after a phone call or another app. */
   protected wakeAudio(): void {
     engine.audio.holdMusic(true);
     engine.audio.holdMusic(false);
@@ -97,15 +97,15 @@ export class WXGameSDK implements PlatformAdapter {
     this.report(Enum_Loading.WXLogin);
     this.login();
   }
-  /** Until it succeeds: the player can only try again. */
+  /** Repeats the login until it succeeds. The player can't cancel it. */
   private login(): void {
     const [noCode, failed, over] = this.ways.login;
-    // the start may have begun anew meanwhile, with an adapter and a login of its own
+    // the game may have restarted meanwhile, with a new adapter that logs in by itself
     const answered = (fn: () => void) => inNextTick(() => (GSDK.gameSdk ?? this) === this && fn());
     const again = (reason: string, message?: string) => {
       KVTools.error(reason, message);
       const retry = () => this.login();
-      // there is no button for it: the dialog did not open
+      // the dialog has no cancel button, so `later` is called only if the dialog could not open
       const later = () => engine.clock.after(RETRY_MS, retry);
       GSDK.show_model('Hint', 'Login failed, please log in again', retry, later, 'Cancel', false);
     };
@@ -139,7 +139,7 @@ export class WXGameSDK implements PlatformAdapter {
       () => this.createAuthorizeBtn(),
     );
   }
-  /** Hosts with a small button for it show it. */
+  /** On some hosts, shows a small button that asks for the player's name. */
   protected createAuthorizeBtn(): void {}
   setAuthorizeBtnShow(on: boolean): void {
     if (!on) return;
@@ -172,7 +172,7 @@ export class WXGameSDK implements PlatformAdapter {
     return KVTools.version_compare(version, this.isIOSPlatform ? '6.7.1' : '6.7.2') >= 0;
   }
 
-  /** Tried twice; each failure is told. */
+  /** After a failure this usually tries once more. Each failure is reported. */
   saveData(key: string, text: string): void {
     KVTools.error(`${this.ways.host}.setStorage`, key);
     let hasFailed = false;
@@ -180,7 +180,7 @@ export class WXGameSDK implements PlatformAdapter {
       hasFailed = true;
     };
     this.host.setStorage?.({ key, data: text, fail });
-    // nobody waits for a later answer
+    // a failure that the host reports later is ignored
     if (!hasFailed) return;
     this._saveErrCount++;
     if (this._saveErrCount > 1) this._saveErrCount = 0;
@@ -241,7 +241,7 @@ export class WXGameSDK implements PlatformAdapter {
       });
     this.host.shareAppMessage?.({ title, imageUrl, query, success });
   }
-  /** Whoever comes from the favourites has put the game there. */
+  /** If the game was opened from the favourites, saves that the player has added it there. */
   checkEnterType(scene: unknown): void {
     if (FAVOURITES.includes(Number.parseInt(String(scene), 10))) TData.set_addProgram_enter(1);
   }
@@ -329,7 +329,7 @@ export class WXGameSDK implements PlatformAdapter {
     this.service.showFeedBackBtn(on);
   }
 
-  // --- The maker's statistics hear nothing from here
+  // --- Statistics, which this adapter doesn't send
 
   bi_login(_name?: string): void {}
   send_bi_appOnce(): void {}
@@ -340,7 +340,7 @@ export class WXGameSDK implements PlatformAdapter {
   send_bi_stage(): void {}
 }
 
-/** From now on the facade finds this host, if the page has it. */
+/** Makes `GSDK` use this adapter on the channel WeiXin, if the page runs in that host. */
 export function beGuest(): void {
   if (host('wx')) adapters.set(Enum_Channel.WeiXin, WXGameSDK);
   else console.error('no host "wx" around this page');

@@ -1,9 +1,9 @@
-/** The player's name and picture: the host gives them to the game when the player has allowed it, in the host's settings
- *  or by a tap on a button that the host puts over the game. */
+/** Gets the player's name and image from the host. The player must have allowed this in the host's settings, or tap a
+ *  button that the host shows over the game. */
 import type { Device } from './device';
 import { type Authorisation, type Box, type Host, type HostButton, inNextTick, type UserInfo } from './host';
 
-/** One that is seen through; it stays and is used again. Only the last who asked hears of a tap. */
+/** An invisible button of the host, which is created only once. A tap calls only the callback of the last `ask`. */
 class TapButton {
   private button: HostButton<Authorisation> | null = null;
   private tapped: ((result: Authorisation) => void) | null = null;
@@ -24,7 +24,7 @@ class TapButton {
 }
 
 export class UserAccess {
-  /** The player has allowed it. */
+  /** Whether the player has allowed the game to get the name and image. */
   granted = false;
   private readonly full = new TapButton();
   private readonly small = new TapButton();
@@ -32,7 +32,7 @@ export class UserAccess {
   constructor(
     private readonly host: Host,
     private readonly device: Device,
-    /** Takes what the host tells of the player. */
+    /** Stores the player's name and image. */
     private readonly keep: (info: UserInfo) => void,
   ) {}
 
@@ -41,7 +41,7 @@ export class UserAccess {
     this.keep(info);
   }
 
-  /** By what the player has allowed already. */
+  /** Calls `known` if the player has already allowed access, otherwise `unknown`. */
   check(known: () => void, unknown: () => void): void {
     const fail = () => inNextTick(unknown);
     const success = ({ userInfo }: { readonly userInfo?: UserInfo }) => {
@@ -60,7 +60,7 @@ export class UserAccess {
     else fail();
   }
 
-  /** By a tap anywhere on the screen. */
+  /** Asks with an invisible button over the whole screen. */
   askForTap(done: () => void, failed?: () => void): void {
     const { screenWidth: width, screenHeight: height } = this.device.system;
     this.full.ask(this.host, { left: 0, top: 0, width, height }, '#ffffff', ({ encryptedData, userInfo }) => {
@@ -71,7 +71,7 @@ export class UserAccess {
     });
   }
 
-  /** By a tap on a small place at the left edge; it stays until the player agrees. */
+  /** Asks with a small button at the left edge, which stays until the player agrees. */
   offerSmall(): void {
     const { scale, system } = this.device;
     const [left, top] = [13 * scale.x, system.screenHeight / 2 + 4 * scale.y];

@@ -1,8 +1,8 @@
-/** Deletes the game's files that a host has stored, folder by folder. Whatever fails counts as done. */
+/** Deletes the game's files that a host has stored, folder by folder. Files that can't be deleted are skipped. */
 import { KVTools } from '../../common/KVTools';
 import type { FileManager, Host } from './host';
 
-/** `done` comes once, when nothing is left to wait for, or when the host's files can't be worked with at all. */
+/** Calls `done` once: at the end, or at once if the host gives no access to its files. */
 export function clearStorage(host: Host, done: () => void): void {
   const files = host.getFileSystemManager?.();
   if (files?.readdir && host.env) cleanFolder(files, `${host.env.USER_DATA_PATH}/res`, done);

@@ -1,5 +1,5 @@
-/** Friends on a mini-game host. Its own script draws their rank on a canvas that the game shows; the game only sends it
- *  words. What friends give each other is stamina. */
+/** Friends on a mini-game host. The host's own script draws their ranking on a canvas, which the game shows. The game
+ *  can only send messages to that script. Friends can give each other stamina. */
 import { Enum_Gb } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
@@ -9,10 +9,10 @@ import { TData } from '../../save/TData';
 import { GFunc } from '../../services/GFunc';
 import { type Host, inNextTick, type OpenDataContext, patient } from './host';
 
-/** The interactive value that counts gifts of stamina. */
+/** The host counts gifts of stamina under this key. */
 const GIFTS = '1';
 
-/** Only what has the form. */
+/** A field of `value`, or undefined if `value` is no object. */
 const field = (value: unknown, name: string): unknown =>
   typeof value === 'object' && value !== null ? (value as Record<string, unknown>)[name] : undefined;
 
@@ -35,11 +35,11 @@ export class Friends {
 
   constructor(
     private readonly host: Host,
-    /** Of the rank's canvas. */
+    /** Height of the canvas with the ranking. */
     private readonly height: number,
   ) {}
 
-  /** Others see this stage in their rank. */
+  /** Tells the host the player's stage, which friends see in their ranking. */
   setUserCloudStorage(): void {
     this.host.setUserCloudStorage?.({ kv_list: [{ key: 'stage', value: String(TData.getStage()) }] });
   }
@@ -53,11 +53,11 @@ export class Friends {
   }
 
   postMessage(type: string, more: object): void {
-    // its canvas could not be drawn through a patient context
+    // `this.context` itself stays unwrapped, because a wrapped canvas can't be drawn
     if (this.context) patient(this.context).postMessage({ type, ...more });
   }
 
-  /** The rank fills this node from now on. */
+  /** Shows the ranking in this node. */
   showRank(view: Node): void {
     this.view = view;
     this.open(624, this.height);
@@ -72,7 +72,7 @@ export class Friends {
     this.postMessage('next', { galaxy: String(galaxy), tier: String(tier) });
   }
 
-  /** What the host's script has drawn by now. */
+  /** Shows what the host's script has drawn since the last call. */
   refresh(): void {
     const { view, picture } = this;
     if (!view?.isValid || !picture) return;
@@ -81,7 +81,7 @@ export class Friends {
     if (sprite.frame !== picture.frame) sprite.frame = picture.frame;
   }
 
-  /** The player's id on this host, from the game's program on its servers. */
+  /** Gets the player's id from the game's program on the host's servers. */
   askOpenId(known: (id: string) => void): void {
     const { cloud } = this.host;
     cloud?.init();
@@ -94,7 +94,7 @@ export class Friends {
     });
   }
 
-  /** Who gives a friend stamina gets some, too. */
+  /** From now on, a player who gives stamina to a friend also gets some. */
   rewardGiving(): void {
     this.host.offInteractiveStorageModified?.();
     this.host.onInteractiveStorageModified?.((key) => {
@@ -103,7 +103,7 @@ export class Friends {
     });
   }
 
-  /** Pays for every gift that came since the last look. The server alone can open the sealed count. */
+  /** Adds the stamina of all gifts since the last call. Their number is encrypted for the host's servers. */
   checkRecieveGift(): void {
     KVTools.log('检查被赠送的体力');
     const { host } = this;

@@ -1,11 +1,10 @@
-/** What a host does between the player and the maker of the game: messages, a talk, the game's club, a word of praise or
- *  blame. */
+/** Contact between player and developer through the host: subscribe messages, customer service, club, feedback. */
 import { KVTools } from '../../common/KVTools';
 import { settings } from '../../common/settings';
 import type { Device } from './device';
 import type { Host, HostButton } from './host';
 
-/** Places of the buttons were drawn for this screen. */
+/** Screen size for which the position of the club button was chosen. */
 const DRAWN = { width: 720, height: 1280 };
 
 export class Service {
@@ -17,7 +16,7 @@ export class Service {
     private readonly device: Device,
   ) {}
 
-  /** Asks whether the game may write to the player, and tells the maker's service that it has asked. */
+  /** Asks whether the game may send messages to the player, then informs the service that sends them. */
   requestSubscribeMessage(slot: number, uid: string): void {
     KVTools.log('start requestSubscribeMessage');
     if (!uid) return;

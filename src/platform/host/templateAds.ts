@@ -1,5 +1,5 @@
-/** Ads that the host draws from a template. The three differ in place, version and what closing does; how one comes onto
- *  the screen is the same for all: a request waits up to four times for an ad that loads, then it gives up. */
+/** Ads that the host draws from templates. The three kinds differ in position, required version, and what happens when
+ *  the player closes them. If an ad is still loading, `show` tries again up to four times. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { settings } from '../../common/settings';
@@ -10,34 +10,34 @@ import { type Host, inNextTick, type TemplateAd } from './host';
 
 const WAIT_MS = 3000;
 const TRIES = 3;
-/** Seconds after which the host shows another ad in the same place. */
+/** Seconds after which the host replaces the ad by another one. */
 const INTERVAL = 60;
 
 interface Kind {
-  /** In the log; there faults may spell it another way. */
+  /** Name in the log. If `fault` is set, error messages use that instead. */
   name: string;
   fault?: string;
-  /** What is told there at each event. `again`: one that was ready is shown. */
+  /** Log texts for events. `again`: an ad that had already loaded is shown. */
   says: Partial<Record<'shows' | 'made' | 'loaded' | 'shown' | 'again' | 'hidden' | 'closed', string>>;
-  /** The host's library that brought it. */
+  /** Version of the host's library that introduced this kind of ad. */
   since: string;
   create(host: Host, device: Device): TemplateAd | undefined;
-  /** Each request makes a new one, and hiding also ends what still loads. */
+  /** Whether each request creates a new ad, and `hide` also cancels an ad that is still loading. */
   afresh?: boolean;
-  /** The player has closed it: it is gone, or only hidden. */
+  /** What the host does when the player closes the ad: delete it, or only hide it. */
   closes?: 'gone' | 'hidden';
-  /** The screen behind it takes no touches. */
+  /** Whether the home screen takes no touches while the ad is shown. */
   covers?: boolean;
 }
 
-/** Only with a unit of its own. */
+/** Returns the ad's id, or null if the build has none. */
 const unit = (id: string | undefined): string | null => {
   if (!id) KVTools.log('no ad unit');
   return id || null;
 };
 
 export const templateKinds = {
-  /** Small, near the upper right corner. */
+  /** A small ad near the upper right corner. */
   custom: {
     name: 'customAd',
     says: {
@@ -60,7 +60,7 @@ export const templateKinds = {
       return adUnitId ? host.createCustomAd?.({ adUnitId, adIntervals: INTERVAL, style }) : undefined;
     },
   },
-  /** Across the middle of the home screen. */
+  /** A large ad across the middle of the home screen. */
   matrix: {
     name: 'MatrixAd',
     says: {
@@ -82,7 +82,7 @@ export const templateKinds = {
       return adUnitId ? host.createCustomAd?.({ adUnitId, adIntervals: INTERVAL, style }) : undefined;
     },
   },
-  /** Below the middle of a popup. */
+  /** An ad below the middle of a popup. */
   grid: {
     name: 'GridAd',
     fault: 'gridAd',
@@ -106,7 +106,7 @@ export class TemplateAdShow {
   private loading = false;
   private ready = false;
   private showing = false;
-  /** Nobody wants to see it. */
+  /** Whether the ad should not be shown: it was hidden, or never requested. */
   private closed = true;
   private tries = 0;
   private onLoad: (() => void) | null = null;
@@ -139,7 +139,7 @@ export class TemplateAdShow {
     }
   }
 
-  /** Loads it; with `show` it appears as soon as it is there. */
+  /** Loads the ad. With `show` it appears as soon as it has loaded. */
   create(show = false): void {
     const { kind, host, device } = this;
     if (!device.knows(kind.since)) {
@@ -183,7 +183,7 @@ export class TemplateAdShow {
 
   private appear(says: 'shown' | 'again'): void {
     const { ad } = this;
-    // the player may have begun a stage while it was loading
+    // the player may have started a stage while the ad was loading
     if (!ad || GValue.IsInGame) return;
     this.tries = 0;
     this.showing = true;
@@ -191,7 +191,7 @@ export class TemplateAdShow {
     this.cover(true);
     this.say(says);
   }
-  /** It is not there: nobody must wait behind it. */
+  /** The ad can't be shown, so the home screen must take touches again. */
   private fail(): void {
     this.loading = false;
     this.showing = false;
@@ -225,7 +225,7 @@ export class TemplateAdShow {
     else if (kind.closes === 'hidden') ad.onHide?.(this.handed(ad, closed));
   }
 
-  /** The host answers between two ticks; what an older ad says does not count. */
+  /** Wraps a callback for the host: it runs in the next tick, and only if `ad` has not been replaced by then. */
   private handed(ad: TemplateAd, fn: () => void): () => void {
     return () => {
       inNextTick(() => ad === this.ad && fn());

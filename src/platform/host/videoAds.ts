@@ -1,5 +1,5 @@
-/** Rewarded videos and the banner of a mini-game host. The phone's shell shows both itself: of these only the preload is
- *  asked for by the game. Their steps are written as errors, which published games write, too. */
+/** Rewarded videos and the banner of a mini-game host. So far the game only preloads videos here, and shows the ads of
+ *  `shellAds.ts`. Each step of a video is logged as an error, so that published games log it, too. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { settings } from '../../common/settings';
@@ -9,7 +9,7 @@ import { GSDK } from '../GSDK';
 import type { Device } from './device';
 import { type BannerAd, type Host, inNextTick, type VideoAd } from './host';
 
-/** The id of a slot, counted from 1; a slot without one takes the first. */
+/** The ad id for a slot; the first slot is 1. A slot without an id uses that of the first one. */
 const unitOf = (ids: readonly string[], slot: number): string => ids[slot - 1] || ids[0] || '';
 
 type Handlers = Parameters<VideoAd['onLoad']>[0];
@@ -24,7 +24,7 @@ export class VideoAds {
   constructor(
     private readonly host: Host,
     private readonly device: Device,
-    /** The library that brought them, when the host ever had none. */
+    /** Version of the host's library that introduced rewarded videos; null if every version has them. */
     private readonly since: string | null,
   ) {}
 
@@ -32,7 +32,7 @@ export class VideoAds {
     return this.host.createRewardedVideoAd?.({ adUnitId }) ?? null;
   }
 
-  /** Takes the place of whoever listened before. */
+  /** Sets the callbacks for events of the video. Those of the last call are removed. */
   private listen(ad: VideoAd, load: () => void, error: (reason: string) => void, close: typeof this.close): void {
     if (this.load) ad.offLoad(this.load);
     if (this.error) ad.offError(this.error);
@@ -49,7 +49,7 @@ export class VideoAds {
     if (close) ad.onClose(close);
   }
 
-  /** Any slot below 1 is the first. */
+  /** Loads a video. Slots below 1 count as 1. */
   preLoadAdver(wanted: number): void {
     const slot = Math.max(1, wanted);
     const unit = unitOf(settings.host.videoAds, slot);
@@ -68,7 +68,7 @@ export class VideoAds {
     void this.ad.load().catch(() => {});
   }
 
-  /** False when there is none to show. `closed` hears whether it was watched to the end. */
+  /** Returns false if the host has no videos. `closed` is told whether the video was watched to the end. */
   showAdver(slot: number, closed?: (watched: boolean) => void, shown?: () => void, failed?: () => void): boolean {
     if (this.since && !this.device.knows(this.since)) {
       KVTools.error('微信版本过低，无法播放广告');
@@ -91,7 +91,7 @@ export class VideoAds {
       inNextTick(() => {
         this.adShowing = false;
         GSDK.isAdverReady = false;
-        // old hosts report nothing
+        // old hosts pass no report, so the video counts as watched
         closed?.(!report || report.isEnded === true);
         GSDK.preLoadAdver(slot);
         engine.audio.holdMusic(false);
@@ -99,7 +99,7 @@ export class VideoAds {
       });
     this.listen(ad, () => {}, fail, close);
     const playing = () => {
-      // it may have been closed in the same moment
+      // the video may have been closed already
       if (!this.adShowing) return;
       shown?.();
       engine.audio.holdMusic(true);
@@ -110,7 +110,7 @@ export class VideoAds {
       await ad.show();
       inNextTick(playing);
     };
-    // the reason comes by its own event
+    // `onError` gets the reason
     play().catch(() => {});
     return true;
   }
@@ -127,12 +127,12 @@ export class Banner {
   constructor(
     private readonly host: Host,
     private readonly device: Device,
-    /** The library that brought banners; older hosts get a tip. */
+    /** Version of the host's library that introduced banners. With an older one the player sees a tip. */
     private readonly since: string | null,
     private readonly videos: VideoAds,
   ) {}
 
-  /** Answers how to close it. Not over a video. */
+  /** Shows the banner and returns a function that closes it. Does nothing while a video is shown. */
   showBannerAd(slot: number): (() => void) | undefined {
     if (this.videos.adShowing) return;
     this.wanted = true;
@@ -148,7 +148,7 @@ export class Banner {
     this.ad?.hide();
   }
 
-  /** In units of the game. */
+  /** Height of the banner in game units. */
   get height(): number {
     return (this.realHeight * GValue.Size_View.height) / this.device.system.screenHeight;
   }

@@ -1,5 +1,5 @@
-/** The two lines to the login server: enciphered messages, and plain forms. Nothing is sent again, and an answer that
- *  cannot be read changes nothing. */
+/** Sends encrypted messages and plain forms to the login server. Failed requests are not repeated, and responses that
+ *  can't be read are ignored. */
 import { settings } from '../../common/settings';
 import { GConfig } from '../../config/GConfig';
 import { engine } from '../../engine';
@@ -38,7 +38,7 @@ export const GNet = {
     try {
       this.sendMsg(GFunc.encode(text));
     } catch (error) {
-      // a build without the key of the cipher
+      // this build has no key for encryption
       console.error(error instanceof Error ? error.message : error);
     }
   },
@@ -55,7 +55,7 @@ export const GNet = {
     });
   },
 
-  /** One form to an endpoint of the login and invite server. */
+  /** Sends a form to an endpoint of the login server. */
   sendMsgTR(
     endpoint: string,
     form: Readonly<Record<string, string | number>>,
@@ -78,7 +78,7 @@ export const GNet = {
   sendMsg_InviteList(form: { openid: string; invitetype: number }): void {
     this.sendMsgTR('getinvitelist.action', form, GNetDown.dealInviteListMsg);
   },
-  /** `onDone` only when the server confirms. */
+  /** Calls `onDone` only if the server confirms the reward. */
   sendMsg_InviteReward(form: { openid: string; inviteopenid: string; invitetype: number }, onDone: () => void): void {
     this.sendMsgTR('invite.action', form, (answer) => {
       const ret = asObject(answer)?.ret;

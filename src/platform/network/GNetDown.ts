@@ -1,11 +1,11 @@
-/** What the login server answers. */
+/** Handles the responses of the login server. */
 import { GValue } from '../../common/GValue';
 import { InviteData } from '../../config/records/upgrades';
 import { TData } from '../../save/TData';
 import { GFunc } from '../../services/GFunc';
 import { type Answer, asObject, Enum_Net_MsgId } from './messages';
 
-/** Waits for a login: the first answer runs the latest one. */
+/** Called after the next login. If several logins are pending, only the last callback is kept. */
 let waiting: (() => void) | null = null;
 export function awaitLogin(callback: (() => void) | null): void {
   waiting = callback;
@@ -31,13 +31,13 @@ export const GNetDown = {
     if (typeof errorMsg === 'string' && errorMsg !== '') GFunc.showFloatTips(errorMsg);
   },
 
-  /** The answer to a login by form. */
+  /** Handles the response to a login form. */
   deal_msg_login(answer: unknown): void {
     const login = asObject(answer);
     if (login) logIn(login.openid);
   },
 
-  /** The friends who came by invitation; nobody sees them who has left for a stage by then. */
+  /** Shows the friends who accepted an invitation, but not if the player has started a stage meanwhile. */
   dealInviteListMsg(list: unknown): void {
     if (!Array.isArray(list)) return;
     const friends = list.flatMap((entry) => {

@@ -1,8 +1,8 @@
-/** The shell's ads: one rewarded video always on its way, interstitials that keep their distance, a banner. */
+/** The ads of an app: rewarded videos, loaded in advance, interstitials with a pause between them, and a banner. */
 import { type AdEvent, type AdPlugin, log } from './plugins';
 import type { RemoteConfig } from './RemoteConfig';
 
-/** Of the ad account. A unit that the platform lacks is a text that names none. */
+/** Key of the ad account, and its ad ids. If the account has no ad of a kind, use any text that is no id. */
 export interface AdAccount {
   key: string;
   rewarded: string;
@@ -10,29 +10,29 @@ export interface AdAccount {
   banner: string;
 }
 
-/** Milliseconds until a video that did not load is asked for again: the first time, and at most. */
+/** Milliseconds until a video that has failed to load is requested again; doubled each time, up to the second value. */
 const FIRST_RETRY = 30;
 const LONGEST_RETRY = 30_000;
-/** Milliseconds until the next look whether a video is ready: the shell may have been busy, or have lost the one it had. */
+/** Milliseconds between checks whether a video is ready: the plug-in may ignore a request, or lose a loaded video. */
 const PATIENCE = 120_000;
 
 export class AdManager {
-  /** The video that is shown has earned its reward. */
+  /** Whether the current video has earned its reward. */
   receivedReward = false;
   onComplete: ((earned: boolean) => void) | null = null;
   private retry = FIRST_RETRY;
   private loadTimer: ReturnType<typeof setTimeout> | undefined;
-  /** When the video that covers the game came up, in ms. */
+  /** Time in ms at which the current video appeared; infinite if no video is shown. */
   private displayed = Number.POSITIVE_INFINITY;
-  /** The last video was: its `hidden` may still come, and says nothing about the next one. */
+  /** Whether a press has ended the last video: its `hidden` event may still arrive, and must not end the next video. */
   private endedByPress = false;
-  /** Interstitials that may still be skipped, and the pause after an ad in ms; each is read when first needed. */
+  /** Number of interstitials that may still be skipped, and pause after an ad in ms. Both are null until needed. */
   private missAmount: number | null = null;
   private pause: number | null = null;
   private coolTimer: ReturnType<typeof setTimeout> | undefined;
   private cloudShowInterstitial = true;
 
-  /** The settings are asked for whenever one is needed. */
+  /** `config` returns the current settings. */
   constructor(
     private readonly plugin: AdPlugin,
     private readonly account: AdAccount,
@@ -78,7 +78,7 @@ export class AdManager {
         break;
       case 'reward received':
         this.receivedReward = true;
-        // some tell it last
+        // some plug-ins report the reward after the end of the video
         if (this.displayed === Number.POSITIVE_INFINITY) this.complete();
         break;
       case 'display failed':
@@ -91,14 +91,14 @@ export class AdManager {
         break;
     }
   }
-  /** No press gets through an ad: a video that came up a second ago or more is over, although it never told. */
+  /** A video covers all buttons. So if one is pressed, a video that appeared at least a second ago has ended. */
   hearPress(): void {
     if (performance.now() - this.displayed < 1000) return;
     this.hearRewarded('hidden');
     this.endedByPress = true;
   }
 
-  /** A reward is told once, however often its video closes. */
+  /** Reports whether the reward was earned. An earned reward is reported only once. */
   private complete(): void {
     const tell = this.onComplete;
     if (this.receivedReward) this.onComplete = null;
@@ -110,7 +110,7 @@ export class AdManager {
   }
   showRewardedAd(done: (earned: boolean) => void): void {
     if (!this.isRewardedAdReady()) return;
-    // the last video's: its end was never told
+    // the last video has earned a reward, but its end was never reported
     if (this.receivedReward) this.complete();
     this.onComplete = done;
     this.receivedReward = false;
@@ -148,7 +148,7 @@ export class AdManager {
     return true;
   }
 
-  /** After every ad that covered the screen, none comes by itself for a while. */
+  /** Prevents interstitials for a while. Called after each ad that has covered the screen. */
   coolTime(): void {
     clearTimeout(this.coolTimer);
     this.pause ??= this.config().interstitialConfig.interstitialCoolTime;

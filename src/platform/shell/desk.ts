@@ -1,5 +1,5 @@
-/** The phone's shell on a desk: publishes the same two globals, with stand-ins for the phone's plug-ins.
- *  The page's address says what to try: `ads=none`, `ads=broken`, `interstitial=1`, `banner=1`. */
+/** Simulates the app around the page, for tests in a browser: the same two global variables, with sample ads.
+ *  Parameters in the page's address: `ads=none`, `ads=broken`, `interstitial=1`, `banner=1`. */
 import { AdManager } from './AdManager';
 import { deskAds, type Mood } from './deskAds';
 import type { ConfigPlugin } from './plugins';
@@ -7,7 +7,7 @@ import { RemoteConfig } from './RemoteConfig';
 
 const options = new URLSearchParams(location.search);
 
-/** Nothing comes from afar: the defaults answer. */
+/** Default settings, which this simulation returns as if they came from a server. */
 const defaults = new Map<string, string>();
 const settings: ConfigPlugin = {
   setSettings: (_settings, done) => setTimeout(done),
@@ -18,7 +18,7 @@ const settings: ConfigPlugin = {
   getText: (key, done) => done(defaults.get(key) ?? ''),
 };
 
-/** The page hears when a card covers the game. */
+/** Tells the page whether an ad covers the game. */
 const cover = (covered: boolean) => dispatchEvent(new CustomEvent('adcover', { detail: covered }));
 
 const remoteConfigManager = new RemoteConfig(settings);

@@ -1,12 +1,12 @@
-/** Ads on a desk: a card with a countdown stands in for whatever would cover the phone's screen, a strip for the banner. */
+/** Sample ads for tests in a browser: a page with a countdown instead of full-screen ads, and a strip as the banner. */
 import type { AdEvent, AdPlugin, FullScreenAds } from './plugins';
 
 /** Milliseconds until an ad has loaded. */
 const LOADING = 1000;
 
-/** Tells the page whether a card lies over the game. */
+/** Called with true when an ad covers the game, and with false when the ad has closed. */
 export type Cover = (covered: boolean) => void;
-/** `none`: nothing ever loads. `broken`: what has loaded cannot be shown. */
+/** `none`: no ad ever loads. `broken`: ads load, but can't be shown. */
 export type Mood = 'none' | 'broken' | null;
 
 const FONT = '700 18px system-ui, sans-serif';
@@ -23,7 +23,7 @@ function box(parent: Element, style: Partial<CSSStyleDeclaration>, text = '', ta
 
 interface Card {
   seconds: number;
-  /** False: the close button comes at the end of the countdown. */
+  /** Whether the close button is there from the start, not only after the countdown. */
   closesEarly: boolean;
   ended(): void;
   closed(): void;
@@ -80,7 +80,7 @@ class DeskAds implements FullScreenAds {
   isReady(unit: string): boolean {
     return this.ready.has(unit);
   }
-  /** A moment later, as on a phone. */
+  /** Shows an ad a moment later, as on a phone. */
   show(unit: string): void {
     this.ready.delete(unit);
     setTimeout(() => {
@@ -111,7 +111,7 @@ export function deskAds(mood: Mood, cover: Cover): AdPlugin {
     rewarded: new DeskAds(mood, cover, true),
     interstitial: new DeskAds(mood, cover, false),
     createBanner() {
-      // Not quite opaque: over an opaque one Chromium without graphics hardware leaves a hole in the game's picture.
+      // slightly transparent: behind an opaque banner, Chromium without a GPU leaves a hole in the game's image
       const place = { position: 'fixed', bottom: '0', left: '50%', translate: '-50%', zIndex: '5', opacity: '0.99' };
       banner = box(
         document.body,
