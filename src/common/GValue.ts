@@ -149,16 +149,16 @@ class CommonValue {
 
   /** Reads the global parameters, at the start and after the server has sent some. Invalid numbers change nothing. */
   initCommonValue(table: ParameterTable): void {
-    const whole = (id: Enum_Gb, old: number) => finiteOr(Number.parseInt(table.getGbData(id), 10), old);
-    const pair = (id: Enum_Gb, a: number, b: number): [number, number] => {
+    const readWhole = (id: Enum_Gb, old: number) => finiteOr(Number.parseInt(table.getGbData(id), 10), old);
+    const readPair = (id: Enum_Gb, a: number, b: number): [number, number] => {
       const [x, y] = table.getGbData(id).split('*').filter(Boolean).map(Number);
       return [finiteOr(x, a), finiteOr(y, b)];
     };
-    table.MaxLevel = whole(Enum_Gb.MaxLevel, table.MaxLevel);
-    this.AdShareSwitch = whole(Enum_Gb.adShareSwitch, 0) === 1;
-    [this.StrongRT, this.StrongTime] = pair(Enum_Gb.PropStrong, this.StrongRT, this.StrongTime);
-    [this.SlowTime, this.SlowRatio] = pair(Enum_Gb.PropSlow, this.SlowTime, this.SlowRatio);
-    [this.GoldTime, this.GoldCount] = pair(Enum_Gb.PropGold, this.GoldTime, this.GoldCount);
+    table.MaxLevel = readWhole(Enum_Gb.MaxLevel, table.MaxLevel);
+    this.AdShareSwitch = readWhole(Enum_Gb.adShareSwitch, 0) === 1;
+    [this.StrongRT, this.StrongTime] = readPair(Enum_Gb.PropStrong, this.StrongRT, this.StrongTime);
+    [this.SlowTime, this.SlowRatio] = readPair(Enum_Gb.PropSlow, this.SlowTime, this.SlowRatio);
+    [this.GoldTime, this.GoldCount] = readPair(Enum_Gb.PropGold, this.GoldTime, this.GoldCount);
     const boost = table.getGbData(Enum_Gb.PropDWStrong);
     if (boost !== '') this.DWStrongTime = finiteOr(Number(boost), this.DWStrongTime);
   }

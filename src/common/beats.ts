@@ -9,19 +9,19 @@ export type TimelineEntry =
   readonly [frame: number, call: () => void] | readonly [frame: number, node: Node, look: NodeLook, ...steps: Step[]];
 
 /** Runs each entry at its frame, counted from now. Timers of `owner` do this, so they end with it. */
-export function playTimeline(owner: Component, beats: readonly TimelineEntry[]): void {
-  for (const beat of beats) {
-    const start = () => begin(beat);
-    if (beat[0] === 0) start();
-    else owner.after(beat[0] * frameTime, start);
+export function playTimeline(owner: Component, entries: readonly TimelineEntry[]): void {
+  for (const entry of entries) {
+    const start = () => startEntry(entry);
+    if (entry[0] === 0) start();
+    else owner.after(entry[0] * frameTime, start);
   }
 }
 
-function begin([, who, look, ...steps]: TimelineEntry): void {
-  if (typeof who === 'function') who();
-  else if (who.isValid) {
-    setLook(who, look!);
-    if (steps.length > 0) who.run(...(steps as Step[]));
+function startEntry([, target, look, ...steps]: TimelineEntry): void {
+  if (typeof target === 'function') target();
+  else if (target.isValid) {
+    setLook(target, look!);
+    if (steps.length > 0) target.run(...(steps as Step[]));
   }
 }
 

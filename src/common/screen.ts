@@ -2,16 +2,16 @@
 import { type Engine, engine, type Node, type Vec2 } from '../engine';
 import { GValue } from './GValue';
 
-const fits = new WeakMap<Engine, number>();
+const scales = new WeakMap<Engine, number>();
 
 /** Scales a full-screen node down if the view is narrower than 720 : 1280. The scale is computed only once. */
 export function adjustScreen(node: Node): void {
   const { width, height } = GValue.Size_View;
-  const fit = fits.get(engine) || width / ((height / 1280) * 720);
-  fits.set(engine, fit);
-  if (fit < 1) {
-    node.scaleX = fit;
-    node.scaleY = fit;
+  const scale = scales.get(engine) || width / ((height / 1280) * 720);
+  scales.set(engine, scale);
+  if (scale < 1) {
+    node.scaleX = scale;
+    node.scaleY = scale;
   }
 }
 

@@ -15,45 +15,45 @@ import { shellAds } from './shellAds';
 type Done = (() => void) | null | undefined;
 
 /** Seconds after which a video counts as missed if the shell hasn't reported its end; nearly stops in a hidden page. */
-const PATIENCE = 120;
+const MAX_VIDEO_SECONDS = 120;
 
 const { adCountChange, getAdShareData, getAdTotalCount, getShareData, shareCountChange } = rewardPoints;
 
 const ORANGE = { r: 255, g: 153, b: 1 };
-const showShared = (text: string) => GFunc.showFloatTips(text, null, null, null, ORANGE, 34);
+const showShareTip = (text: string) => GFunc.showFloatTips(text, null, null, null, ORANGE, 34);
 
 /** The latest share that has not counted yet. */
-let pending: { point: number; done: Done; failed: Done } | null = null;
+let pendingShare: { point: number; done: Done; failed: Done } | null = null;
 /** Number of shares per reward point for which chance has decided, since the last one that counted. */
-const attempts: Dictionary<number> = {};
+const shareAttempts: Dictionary<number> = {};
 
 type Video = { point: number; watched: Done; missed: Done };
 /** The video whose end the shell hasn't reported yet. Until then no other one starts: a new request takes it over. */
-let open: Video | null = null;
+let runningVideo: Video | null = null;
 
 /** A video covers all buttons. So if one is pressed, the shell ends a video whose end was never reported. */
-const hearPress = () => shellAds()?.hearPress?.();
+const reportPress = () => shellAds()?.hearPress?.();
 
 /** Calls `missed` at most once, and `watched` at most once. `watched` may follow after `missed`, because some shells
  *  report the reward last. The video is counted only after `watched` has paid the reward. */
-function play(video: Video): void {
-  open = video;
-  engine.onPress(hearPress, ADShareMgr);
-  let patience = PATIENCE;
-  let paid = false;
-  const timer = engine.clock.every(1000, () => --patience > 0 || end(false));
-  const end = (toTheEnd: boolean) => {
+function playVideo(video: Video): void {
+  runningVideo = video;
+  engine.onPress(reportPress, ADShareMgr);
+  let secondsLeft = MAX_VIDEO_SECONDS;
+  let isPaid = false;
+  const timer = engine.clock.every(1000, () => --secondsLeft > 0 || end(false));
+  const end = (wasWatched: boolean) => {
     timer.stop();
-    if (open === video) open = null;
-    if (paid) return;
+    if (runningVideo === video) runningVideo = null;
+    if (isPaid) return;
     const { point, watched, missed } = video;
     video.missed = null;
-    if (!toTheEnd) {
+    if (!wasWatched) {
       missed?.();
       GSDK.send_bi_adVideo(point, 3);
       return;
     }
-    paid = true;
+    isPaid = true;
     if (watched) {
       watched();
       GSDK.send_bi_adVideo(point, 5);
@@ -86,16 +86,16 @@ export const ADShareMgr = {
   /** Plays a video, whatever was offered. If the shell has none loaded, only `failed` is called. */
   adShare(_offer: Enum_AdShareType, point: number, _shared: Done, watched: Done, missed?: Done, failed?: Done) {
     const ads = shellAds();
-    if (!ads || open || ads.isRewardedAdReady()) return this.createAdver(point, watched, missed);
+    if (!ads || runningVideo || ads.isRewardedAdReady()) return this.createAdver(point, watched, missed);
     GFunc.showFloatTips('Video loading, please try again later');
     failed?.();
   },
 
   createAdver(point: number, watched: Done, missed?: Done): void {
     GSDK.send_bi_adVideo(point, 2);
-    const asked = { point, watched, missed };
-    if (open) Object.assign(open, asked);
-    else play(asked);
+    const video = { point, watched, missed };
+    if (runningVideo) Object.assign(runningVideo, video);
+    else playVideo(video);
   },
 
   /** In development a share counts at once, and nothing is shared. */
@@ -103,14 +103,14 @@ export const ADShareMgr = {
     if (point === Enum_ADShare.AS_Menu) return done?.();
     if (GConfig.isDevelop) {
       shareCountChange(point, 1);
-      showShared('分享成功!');
+      showShareTip('分享成功!');
       return done?.();
     }
     const share = getShareData(point);
     if (!share) return KVTools.error(`分享数据找不到:${point}`);
     const query = GConfig.channel === Enum_Channel.WeiXin ? `shareID=${point}&imageId=${share.id}` : '';
     this.ShareShowTime = KVTools.getPhoneTimestamp();
-    pending = { point, done, failed };
+    pendingShare = { point, done, failed };
     GSDK.on_share(share.title, share.imageUrl, query, () => {});
     GSDK.sendShareOut(point, share.id);
     GSDK.send_bi_shareOut(point);
@@ -118,28 +118,28 @@ export const ADShareMgr = {
   },
 
   clearShareProbCount(point: number): void {
-    attempts[point] = 0;
+    shareAttempts[point] = 0;
   },
 
   /** Called when the player is back from a share: it fails if this was too soon, otherwise chance decides. */
   shareBackGame() {
-    if (!pending || pending.point === Enum_ADShare.AS_Invite) return;
-    const { point, done, failed } = pending;
+    if (!pendingShare || pendingShare.point === Enum_ADShare.AS_Invite) return;
+    const { point, done, failed } = pendingShare;
     const reason = ['分享失败', '换个群试试吧', '换个好友试试吧'][KVTools.random_int(0, 2)]!;
     const fail = () => GFunc.showModal('', reason, () => this.shareGame(point, done, failed), failed ?? undefined);
     const away = Math.floor((KVTools.getPhoneTimestamp() - this.ShareShowTime) / 1000);
-    if (!rewardPoints.isLongEnough(away)) return fail();
-    const attempt = (attempts[point] ?? 0) + 1;
-    attempts[point] = attempt;
+    if (!rewardPoints.isShareLongEnough(away)) return fail();
+    const attempt = (shareAttempts[point] ?? 0) + 1;
+    shareAttempts[point] = attempt;
     if (KVTools.random_int(0, 99) >= rewardPoints.shareChance(attempt)) return fail();
     this.clearShareProbCount(point);
-    pending = null;
+    pendingShare = null;
     if (done) {
       done();
       shareCountChange(point, 1);
     }
     const thanks = getAdShareData(point)?.suc;
-    if (thanks) showShared(thanks);
+    if (thanks) showShareTip(thanks);
   },
 
   /** If a friend's share has opened the game, stores who invited the player, and reports the share. */

@@ -5,7 +5,7 @@ export type LaunchQuery = Readonly<Record<string, unknown>>;
 type Done = () => void;
 
 /** Functions that `GSDK` has under the same names, and just passes on to the adapter. */
-export interface PassedOn {
+export interface PlatformFunctions {
   // Start and login
   initGame(): void;
   /** Logs in, and passes the platform's login code to the callback. */
@@ -52,7 +52,7 @@ export interface PassedOn {
 }
 
 /** `GSDK` has other names for these functions, or returns a default value if there is no platform. */
-export interface PlatformAdapter extends PassedOn {
+export interface PlatformAdapter extends PlatformFunctions {
   authorize(done: Done, failed?: Done): void;
   readonly authorized: boolean;
   readonly bInitSDK: boolean;

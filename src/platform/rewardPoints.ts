@@ -22,23 +22,23 @@ export function addShareData(row: ShareData): void {
 }
 
 /** Number of shares that may count in a day, for all reward points together. */
-let shareMaxCount = 0;
+let maxSharesPerDay = 0;
 /** Seconds for which the player must leave the game, or a share can't count. */
-let shareTime = 0;
+let minShareSeconds = 0;
 /** Chance in percent that a share counts, by the number of the attempt. Attempts that are not listed always count. */
-const chances: Dictionary<number> = {};
+const shareChances: Dictionary<number> = {};
 
 /** Reads the parameters for shares, at the start and after the server has sent some. */
 export function initParam(): void {
-  shareTime = Number(GConfig.getGbData(Enum_Gb.shareTime));
-  shareMaxCount = Number(GConfig.getGbData(Enum_Gb.shareCount));
+  minShareSeconds = Number(GConfig.getGbData(Enum_Gb.shareTime));
+  maxSharesPerDay = Number(GConfig.getGbData(Enum_Gb.shareCount));
   for (const group of GConfig.getGbData(Enum_Gb.shareProb).split(GConfig.SeparatorI)) {
     const { x: attempt, y: percent } = KVTools.stringToPoint(group, GConfig.SeparatorII);
-    chances[attempt] = percent;
+    shareChances[attempt] = percent;
   }
 }
-export const isLongEnough = (secondsAway: number): boolean => secondsAway >= shareTime;
-export const shareChance = (attempt: number): number => chances[attempt] || 100;
+export const isShareLongEnough = (secondsAway: number): boolean => secondsAway >= minShareSeconds;
+export const shareChance = (attempt: number): number => shareChances[attempt] || 100;
 
 // --- Today's numbers of videos and shares
 
@@ -81,7 +81,7 @@ export function shareCountChange(point: number, by: number): void {
 
 // --- What is offered now
 
-export const isShareAllowed = () => TData.shareTotalCount < shareMaxCount;
+export const isShareAllowed = () => TData.shareTotalCount < maxSharesPerDay;
 
 /** The next video or share in the reward point's sequence. Shares are skipped if no more of them can count today. */
 export function getAdShare(point: number): Enum_AdShareType {

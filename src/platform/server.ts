@@ -4,15 +4,15 @@ import { engine } from '../engine';
 
 const TIMEOUT_MS = 5000;
 
-const answersHere = {
+const ownResponses = {
   '/report': () => ({}),
   '/manager/getConfig': () => ({ curServerTime: engine.clock.now() }),
 };
 
 /** Calls `done` once, in a later tick: with the text of the response, or with null if the request has failed. */
-export function post(path: keyof typeof answersHere, body: object, done: (text: string | null) => void): void {
+export function post(path: keyof typeof ownResponses, body: object, done: (text: string | null) => void): void {
   if (!settings.server) {
-    engine.clock.after(0, () => done(JSON.stringify(answersHere[path]())));
+    engine.clock.after(0, () => done(JSON.stringify(ownResponses[path]())));
     return;
   }
   engine.request(

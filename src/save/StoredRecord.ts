@@ -2,7 +2,7 @@
 import { KVTools } from '../common/KVTools';
 import { GConfig } from '../config/GConfig';
 import { engine } from '../engine';
-import { LastData, restore, SettingData } from './record';
+import { copyStored, LastData, SettingData } from './record';
 
 /** What the record needs from the platform, which sets it before `initData`. */
 export interface SavePlatform {
@@ -26,7 +26,7 @@ export class StoredRecord {
   isOldPlayer = 0;
 
   /** The stored text of the record when this page last read or wrote it; undefined before that. */
-  private known: string | null | undefined;
+  private knownText: string | null | undefined;
   private reportedSteps: Record<number, true> = {};
   /** Number of gifts from friends for which the player has got stamina. */
   private rankRecieveRecordTime = 0;
@@ -46,17 +46,17 @@ export class StoredRecord {
     if (stored) {
       const data = this.LastData;
       data.stage = 0;
-      restore(data, stored);
+      copyStored(data, stored);
       // the stage is missing or damaged: take the one after the last passed stage
       if (data.stage <= 0) data.stage = data.passStage + 1;
     }
-    this.known = engine.storage.get('LastData');
+    this.knownText = engine.storage.get('LastData');
     this.rankRecieveRecordTime = Number.parseInt(this.getData('rankRecieveTnak') ?? '', 10) || 0;
   }
 
   readSettingData() {
     const stored = this.readObject('SettingData');
-    if (stored) restore(this.SettingData, stored);
+    if (stored) copyStored(this.SettingData, stored);
   }
 
   /** Reads a stored object. If the text is no object, this logs an error and returns null. */
@@ -101,7 +101,7 @@ export class StoredRecord {
   saveLastData(): boolean {
     if (this.giveWay()) return false;
     const taken = this.saveData('LastData', this.getLastDataStr());
-    this.known = engine.storage.get('LastData');
+    this.knownText = engine.storage.get('LastData');
     return taken;
   }
   saveSettingData() {
@@ -111,7 +111,7 @@ export class StoredRecord {
   /** If another page has saved newer progress, this one is reloaded and must not save: then this returns true. */
   giveWay(): boolean {
     const stored = engine.storage.get('LastData');
-    if (this.known === undefined || stored === null || stored === this.known) return false;
+    if (this.knownText === undefined || stored === null || stored === this.knownText) return false;
     engine.app.restart();
     return true;
   }
@@ -165,7 +165,7 @@ export class StoredRecord {
   }
 
   /** Refuses NaN and infinite numbers: they would be stored as null, and the old value would be lost. */
-  protected set(field: NumberField, value: number, save: boolean): boolean {
+  protected setNumber(field: NumberField, value: number, save: boolean): boolean {
     if (!Number.isFinite(value)) {
       KVTools.error('refused for the saved record:', field, value);
       return false;

@@ -51,7 +51,7 @@ class GameData extends StoredRecord {
     return this.LastData.gold;
   }
   setGold(value: number, save = false, redraw = false) {
-    if (!this.set('gold', Math.max(0, value), save)) return;
+    if (!this.setNumber('gold', Math.max(0, value), save)) return;
     GValue.HomeUI?.refresh_gift_gold();
     if (redraw) GValue.HomeUI?.refreshGold();
   }
@@ -59,14 +59,14 @@ class GameData extends StoredRecord {
     return this.LastData.diamond;
   }
   setDiamond(value: number, save = false) {
-    this.set('diamond', Math.max(0, value), save);
+    this.setNumber('diamond', Math.max(0, value), save);
   }
   getPower() {
     return this.LastData.power;
   }
   /** Gifts may raise stamina above its maximum, so the value is not limited. */
   setPower(value: number, save = false, redraw = false) {
-    if (!this.set('power', value, save)) return;
+    if (!this.setNumber('power', value, save)) return;
     GValue.HomeUI?.refresh_gift_power();
     if (redraw) GValue.HomeUI?.refreshPower();
   }
@@ -92,25 +92,25 @@ class GameData extends StoredRecord {
     return this.LastData.time_power;
   }
   setTimePower(seconds: number, save = false) {
-    this.set('time_power', seconds, save);
+    this.setNumber('time_power', seconds, save);
   }
   getOfflineGold() {
     return this.LastData.offlineGold;
   }
   setOfflineGold(value: number, save = false) {
-    this.set('offlineGold', value, save);
+    this.setNumber('offlineGold', value, save);
   }
   getTimeOfflineGold() {
     return this.LastData.time_offlineGold;
   }
   setTimeOfflineGold(seconds: number, save = false) {
-    this.set('time_offlineGold', seconds, save);
+    this.setNumber('time_offlineGold', seconds, save);
   }
   getTimeOfflineGoldGet() {
     return this.LastData.time_offlineGoldGet;
   }
   setTimeOfflineGoldGet(seconds: number, save = false) {
-    this.set('time_offlineGoldGet', seconds, save);
+    this.setNumber('time_offlineGoldGet', seconds, save);
   }
 
   // --- Stages
@@ -134,20 +134,20 @@ class GameData extends StoredRecord {
     return this.LastData.passStage;
   }
   setMaxPassStage(level: number) {
-    this.set('passStage', level, false);
+    this.setNumber('passStage', level, false);
   }
   getTenTimesStage() {
     return this.LastData.tenTimes;
   }
   setTenTimesStage(level: number) {
-    this.set('tenTimes', level, true);
+    this.setNumber('tenTimes', level, true);
   }
   /** Whether the next revive is the player's first one, which is free. */
   isFirstRevive() {
     return this.LastData.firstRevive === 0;
   }
   setFirstRevive() {
-    this.set('firstRevive', 1, true);
+    this.setNumber('firstRevive', 1, true);
   }
 
   // --- Upgrades
@@ -198,7 +198,7 @@ class GameData extends StoredRecord {
   }
   /** Equips a second weapon. It is then no longer marked as new. */
   setCurSubFun(weapon: number, save = true) {
-    if (!this.set('cur_sub', weapon, false)) return;
+    if (!this.setNumber('cur_sub', weapon, false)) return;
     KVTools.arrRemove(this.LastData.list_newsub, weapon);
     if (save) this.saveLastData();
   }
@@ -239,7 +239,7 @@ class GameData extends StoredRecord {
   addEdgeKnife() {
     if (this.hasEdgeKnife()) return;
     this.LastData.edgeKnifeStage = this.LastData.stage;
-    this.set('edgeKnife', 1, true);
+    this.setNumber('edgeKnife', 1, true);
   }
   hasSideKnife() {
     return this.LastData.sideKnife === 1;
@@ -250,31 +250,31 @@ class GameData extends StoredRecord {
   addSideKnife() {
     if (this.hasSideKnife()) return;
     this.LastData.sideKnifeStage = this.LastData.stage;
-    this.set('sideKnife', 1, true);
+    this.setNumber('sideKnife', 1, true);
   }
   getHasFriend() {
     return this.LastData.friend === 1;
   }
   addFriend() {
-    if (!this.getHasFriend()) this.set('friend', 1, true);
+    if (!this.getHasFriend()) this.setNumber('friend', 1, true);
   }
   getHasFriend3() {
     return this.LastData.friend3 === 1;
   }
   addFriend3() {
-    if (!this.getHasFriend3()) this.set('friend3', 1, true);
+    if (!this.getHasFriend3()) this.setNumber('friend3', 1, true);
   }
   getFriendHelpCount() {
     return this.LastData.friendHelpCount;
   }
   changeFriendHelpCount(delta: number) {
-    this.set('friendHelpCount', this.LastData.friendHelpCount + delta, true);
+    this.setNumber('friendHelpCount', this.LastData.friendHelpCount + delta, true);
   }
   getFriendMergeCount() {
     return this.LastData.friendMergeCount;
   }
   changeFriendMergeCount(delta: number) {
-    this.set('friendMergeCount', this.LastData.friendMergeCount + delta, true);
+    this.setNumber('friendMergeCount', this.LastData.friendMergeCount + delta, true);
   }
 
   // --- What the player has done today, and videos and shares
@@ -283,49 +283,49 @@ class GameData extends StoredRecord {
     return this.LastData.hasGiftGold !== 0;
   }
   setHasGiftGold(granted: boolean, save = false) {
-    this.set('hasGiftGold', granted ? 1 : 0, save);
+    this.setNumber('hasGiftGold', granted ? 1 : 0, save);
   }
   getHasGiftPower() {
     return this.LastData.hasGiftPower !== 0;
   }
   setHasGiftPower(granted: boolean, save = false) {
-    this.set('hasGiftPower', granted ? 1 : 0, save);
+    this.setNumber('hasGiftPower', granted ? 1 : 0, save);
   }
   getTodayGiftGoldCount() {
     return this.LastData.todayGiftGoldCount;
   }
   setTodayGiftGoldCount(count: number, save = false) {
-    this.set('todayGiftGoldCount', count, save);
+    this.setNumber('todayGiftGoldCount', count, save);
   }
   getTodayGiftPowerCount() {
     return this.LastData.todayGiftPowerCount;
   }
   setTodayGiftPowerCount(count: number, save = false) {
-    this.set('todayGiftPowerCount', count, save);
+    this.setNumber('todayGiftPowerCount', count, save);
   }
   getTodayArmsSubTryCount() {
     return this.LastData.todayArmsSubTryCount;
   }
   setTodayArmsSubTryCount(count: number, save = false) {
-    this.set('todayArmsSubTryCount', count, save);
+    this.setNumber('todayArmsSubTryCount', count, save);
   }
   getTodayFriendCount() {
     return this.LastData.todayFriendCount;
   }
   setTodayFriendCount(count: number, save = false) {
-    this.set('todayFriendCount', count, save);
+    this.setNumber('todayFriendCount', count, save);
   }
   getTodayFailShareCount() {
     return this.LastData.todayFailShareCount;
   }
   setTodayFailShareCount(count: number) {
-    this.set('todayFailShareCount', count, true);
+    this.setNumber('todayFailShareCount', count, true);
   }
   getIsRankClicked() {
     return this.LastData.isRankClicked === 1;
   }
   setIsRankClicked(clicked: boolean) {
-    this.set('isRankClicked', clicked ? 1 : 0, true);
+    this.setNumber('isRankClicked', clicked ? 1 : 0, true);
   }
   getTodayYearGiftAble() {
     return !this.LastData.yearGift[today()];
@@ -350,26 +350,26 @@ class GameData extends StoredRecord {
     return this.LastData.shareTotalCount;
   }
   set shareTotalCount(value: number) {
-    this.set('shareTotalCount', value, false);
+    this.setNumber('shareTotalCount', value, false);
   }
   get adCountTime() {
     return this.LastData.adCountTime;
   }
   set adCountTime(value: number) {
-    this.set('adCountTime', value, false);
+    this.setNumber('adCountTime', value, false);
   }
   get shareCountTime() {
     return this.LastData.shareCountTime;
   }
   set shareCountTime(value: number) {
-    this.set('shareCountTime', value, false);
+    this.setNumber('shareCountTime', value, false);
   }
   get friendAdSkipTime() {
     return this.LastData.friendAdSkipTime;
   }
   set friendAdSkipTime(value: number) {
     KVTools.log(`friendAdSkipTime:${value}`);
-    this.set('friendAdSkipTime', value, true);
+    this.setNumber('friendAdSkipTime', value, true);
   }
 
   // --- Start of a new day
@@ -440,19 +440,19 @@ class GameData extends StoredRecord {
     return this.LastData.loginRewardDay;
   }
   setLoginRewardDay(day: number) {
-    this.set('loginRewardDay', day, false);
+    this.setNumber('loginRewardDay', day, false);
   }
   getLoginRewardWeek() {
     return this.LastData.loginRewardWeek;
   }
   setLoginRewardWeek(week: number) {
-    this.set('loginRewardWeek', week, false);
+    this.setNumber('loginRewardWeek', week, false);
   }
   getIsLoginRewardCollected() {
     return this.LastData.isLoginRewardCollected;
   }
   setIsLoginRewardCollected(collected: number) {
-    this.set('isLoginRewardCollected', collected, false);
+    this.setNumber('isLoginRewardCollected', collected, false);
   }
 
   // --- Tutorial
@@ -468,7 +468,7 @@ class GameData extends StoredRecord {
     return this.LastData.guideStep;
   }
   setGuideStep(step: number) {
-    this.set('guideStep', step, true);
+    this.setNumber('guideStep', step, true);
   }
 
   // --- Account and platform
@@ -493,19 +493,19 @@ class GameData extends StoredRecord {
     this.saveLastData();
   }
   setPrivacy(accepted: boolean) {
-    this.set('privacy', accepted ? 1 : 0, true);
+    this.setNumber('privacy', accepted ? 1 : 0, true);
   }
   get_addProgram_hasGet() {
     return this.LastData.addProgram_hasGet;
   }
   set_addProgram_hasGet(value: number) {
-    this.set('addProgram_hasGet', value, true);
+    this.setNumber('addProgram_hasGet', value, true);
   }
   get_addProgram_enter() {
     return this.LastData.addProgram_enter === 1;
   }
   set_addProgram_enter(value: number) {
-    this.set('addProgram_enter', value, false);
+    this.setNumber('addProgram_enter', value, false);
   }
 }
 

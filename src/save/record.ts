@@ -95,27 +95,28 @@ export class SettingData {
 const neverRestored = ['nick', 'avatar'];
 
 /** Copies the stored values into the record. If a value is missing or invalid, the field keeps its old one. */
-export function restore(record: LastData | SettingData, stored: object): void {
-  const given = new Map<string, unknown>(Object.entries(stored));
+export function copyStored(record: LastData | SettingData, stored: object): void {
+  const storedValues = new Map<string, unknown>(Object.entries(stored));
   for (const [name, old] of Object.entries(record)) {
     if (neverRestored.includes(name)) continue;
-    const value = converted(given.get(name), old);
+    const value = convertLike(storedValues.get(name), old);
     if (value !== undefined) Object.assign(record, { [name]: value });
   }
 }
 
-/** Converts a stored value to the type of `like`. Returns undefined if that is not possible. */
-function converted(value: unknown, like: unknown): unknown {
-  if (typeof like === 'number') return whole(value);
-  if (typeof like === 'string') return typeof value === 'string' ? value : undefined;
-  if (Array.isArray(like)) return Array.isArray(value) ? value.map(whole).filter((n) => n !== undefined) : undefined;
+/** Converts a stored value to the type of `example`. Returns undefined if that is not possible. */
+function convertLike(value: unknown, example: unknown): unknown {
+  if (typeof example === 'number') return toWhole(value);
+  if (typeof example === 'string') return typeof value === 'string' ? value : undefined;
+  if (Array.isArray(example))
+    return Array.isArray(value) ? value.map(toWhole).filter((n) => n !== undefined) : undefined;
   if (typeof value !== 'object' || value === null || Array.isArray(value)) return undefined;
-  const entries = Object.entries(value).map(([key, n]) => [whole(key), whole(n)]);
+  const entries = Object.entries(value).map(([key, n]) => [toWhole(key), toWhole(n)]);
   return Object.fromEntries(entries.filter(([key, n]) => key !== undefined && n !== undefined));
 }
 
 /** Converts a number or a text to a whole number: 12.7 and "12.7" become 12. */
-function whole(value: unknown): number | undefined {
+function toWhole(value: unknown): number | undefined {
   const n =
     typeof value === 'number' ? Math.trunc(value) : typeof value === 'string' ? Number.parseInt(value, 10) : NaN;
   return Number.isFinite(n) ? n : undefined;

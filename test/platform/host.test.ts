@@ -326,7 +326,7 @@ test('the QQ host tells the channel before the record is read: nothing of the re
   const { wx, engine } = here;
   engine.storage.set('LastData', '{"stage":30,"gold":5}');
   // as if the page had just been opened
-  Object.assign(TData, { known: undefined });
+  Object.assign(TData, { knownText: undefined });
   wx.launch = { query: { cid: 'abc' } };
   new QQGameSDK().initGame();
   TData.initData();

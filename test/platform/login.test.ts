@@ -18,19 +18,19 @@ import { startRun } from '../support/run';
 let server: TestServer;
 let engine: Engine;
 /** Requests that the server has received, and the number of requests that the game is still waiting for. */
-let got: { path: string; body: string }[];
-let open: number;
+let received: { path: string; body: string }[];
+let openRequests: number;
 let errors: unknown[];
 
 /** Makes the server respond at `path` from now on. */
-function answers(path: string, answer: (body: string) => unknown): void {
+function respondAt(path: string, answer: (body: string) => unknown): void {
   server.handlers[path] = (body) => {
-    got.push({ path, body });
+    received.push({ path, body });
     return answer(body);
   };
 }
-const login = (answer: () => unknown) => answers('/message', () => encode(JSON.stringify(answer())));
-const settled = () => stepUntil(engine, () => open === 0);
+const login = (answer: () => unknown) => respondAt('/message', () => encode(JSON.stringify(answer())));
+const settled = () => stepUntil(engine, () => openRequests === 0);
 
 beforeAll(async () => {
   server = await new TestServer().listen();
@@ -38,22 +38,22 @@ beforeAll(async () => {
 afterAll(() => server.close());
 beforeEach(() => {
   vi.restoreAllMocks();
-  [got, errors, open] = [[], [], 0];
+  [received, errors, openRequests] = [[], [], 0];
   vi.spyOn(console, 'error').mockImplementation((first) => void errors.push(first));
   for (const level of ['warn', 'log'] as const) vi.spyOn(console, level).mockImplementation(() => {});
   settings.log = true;
   engine = startRun({ answer: 'network' });
   const { request } = engine;
   engine.request = (asked, done, timedOut) => {
-    open++;
+    openRequests++;
     request(
       asked,
       (status, text) => {
-        open--;
+        openRequests--;
         done(status, text);
       },
       () => {
-        open--;
+        openRequests--;
         timedOut?.();
       },
     );
@@ -75,10 +75,10 @@ test('the first login sends its code enciphered and stores the id; the next one 
   GNetUp.checkLogin(ready);
   expect(ready).not.toHaveBeenCalled();
   await settled();
-  expect(decode(got[0]!.body)).toBe('{"msgId":1100,"openId":"","code":"c1","version":10004}');
+  expect(decode(received[0]!.body)).toBe('{"msgId":1100,"openId":"","code":"c1","version":10004}');
   expect([JSON.parse(engine.storage.get('LastData')!).userId, ready.mock.calls.length]).toEqual(['p7', 1]);
   GNetUp.checkLogin(ready);
-  expect([got.length, ready.mock.calls.length]).toEqual([1, 2]);
+  expect([received.length, ready.mock.calls.length]).toEqual([1, 2]);
 });
 
 test.each<[unknown, string, number]>([
@@ -90,11 +90,11 @@ test.each<[unknown, string, number]>([
   ['<html>', '', 0],
 ])('a login on the channel WeiXin answered by %j: player "%s", told %d times', async (answer, player, times) => {
   vi.spyOn(GConfig, 'isWx', 'get').mockReturnValue(true);
-  answers('/game/login.action', () => answer);
+  respondAt('/game/login.action', () => answer);
   const ready = vi.fn();
   GNetUp.sendLogin('c1', ready);
   await settled();
-  expect(got[0]!.body).toBe('code=c1&version=&inviteid=0');
+  expect(received[0]!.body).toBe('code=c1&version=&inviteid=0');
   expect([TData.getUserID(), ready.mock.calls.length]).toEqual([player, times]);
 });
 
@@ -105,7 +105,7 @@ test('of two logins at once the first answer runs what waits for the later one, 
   GNetUp.sendLogin('a', early);
   GNetUp.sendLogin('b', late);
   await settled();
-  expect([early.mock.calls.length, late.mock.calls.length, got.length]).toEqual([0, 1, 2]);
+  expect([early.mock.calls.length, late.mock.calls.length, received.length]).toEqual([0, 1, 2]);
   expect(TData.getUserID()).toMatch(/first|second/);
 });
 
@@ -118,7 +118,7 @@ test('an error of the server is read to the player; what was made with another k
     GNetUp.sendLogin('c', ready);
     await settled();
   }
-  answers('/message', () => 'bm90IGVuY2lwaGVyZWQhIQ==');
+  respondAt('/message', () => 'bm90IGVuY2lwaGVyZWQhIQ==');
   GNetUp.sendLogin('c', ready);
   await settled();
   expect([tip.mock.calls, ready.mock.calls.length, TData.getUserID()]).toEqual([[['Closed for today']], 0, '']);
@@ -134,11 +134,11 @@ test.each<[unknown, number]>([
   ['', 0],
 ])('a claim answered by %j pays %d times', async (answer, times) => {
   TData.LastData.userId = 'p7';
-  answers('/game/invite.action', () => answer);
+  respondAt('/game/invite.action', () => answer);
   const paid = vi.fn();
   GNetUp.sendInviteReward('a&b=1', paid);
   await settled();
-  expect(got[0]!.body).toBe('openid=p7&inviteopenid=a%26b%3D1&invitetype=0');
+  expect(received[0]!.body).toBe('openid=p7&inviteopenid=a%26b%3D1&invitetype=0');
   expect(paid).toHaveBeenCalledTimes(times);
 });
 
@@ -150,25 +150,25 @@ test.each<[Fault, number, readonly string[]]>([
 ])('%s: nothing changes, and nobody asks again', async (fault, seconds, told) => {
   TData.LastData.userId = 'p7';
   login(() => ({ msgId: 1101, openId: 'p8' }));
-  answers('/game/invite.action', () => ({ ret: 0 }));
+  respondAt('/game/invite.action', () => ({ ret: 0 }));
   const done = vi.fn();
   server.misbehave(fault, 2);
   const start = engine.clock.now();
   GNetUp.sendInviteReward('f', done);
   GNetUp.sendLogin('c', done);
-  await stepUntil(engine, () => open < 2);
+  await stepUntil(engine, () => openRequests < 2);
   expect(engine.clock.now() - start).toBeGreaterThanOrEqual(seconds * 1000);
   await settled();
   expect(engine.clock.now() - start).toBeGreaterThanOrEqual(2 * seconds * 1000);
-  expect([done.mock.calls.length, TData.getUserID(), got.length, errors]).toEqual([0, 'p7', 2, told]);
+  expect([done.mock.calls.length, TData.getUserID(), received.length, errors]).toEqual([0, 'p7', 2, told]);
 });
 
 test('the whole record arrives as it is, whatever stands in it', async () => {
   Object.assign(TData.LastData, { userId: 'p7', nick: 'a&b=c+d %41 é刀' });
-  answers('/game/update.action', () => 'thanks');
+  respondAt('/game/update.action', () => 'thanks');
   GNetUp.sendUserData();
   await settled();
-  const form = new URLSearchParams(got[0]!.body);
+  const form = new URLSearchParams(received[0]!.body);
   expect([...form]).toEqual([
     ['openid', 'p7'],
     ['udata', TData.getLastDataStr()],
@@ -182,7 +182,7 @@ test('invited friends open their list; it closes at once when a stage has begun'
     (ready as unknown as (made: typeof panel) => void)(panel);
   });
   const ask = async (answer: unknown) => {
-    answers('/game/getinvitelist.action', () => answer);
+    respondAt('/game/getinvitelist.action', () => answer);
     GNetUp.sendInviteList();
     await settled();
   };
@@ -190,7 +190,7 @@ test('invited friends open their list; it closes at once when a stage has begun'
   await ask({ list: friends });
   expect(opened).not.toHaveBeenCalled();
   await ask(friends);
-  expect(got.at(-1)!.body).toBe('openid=p7&invitetype=0');
+  expect(received.at(-1)!.body).toBe('openid=p7&invitetype=0');
   expect(opened.mock.calls[0]![0]).toBe('PanelInvite');
   expect(panel.create.mock.calls).toMatchObject([[[friends[0], { nick: '', status: 0, openid: 'f2' }]]]);
   GValue.EntityWorld = { m_gameClick: true } as never;
@@ -210,7 +210,7 @@ test('a player whom the server does not know sends no form; without key or addre
   GNetUp.sendLogin('c');
   TData.LastData.userId = 'p7';
   GNetUp.sendUserData();
-  expect([open, errors.length]).toEqual([0, 3]);
+  expect([openRequests, errors.length]).toEqual([0, 3]);
 });
 
 test('every message begins with its number and the player', async () => {
@@ -220,7 +220,7 @@ test('every message begins with its number and the player', async () => {
     GNet.sendData(message);
     await settled();
   }
-  expect(got.map(({ body }) => decode(body))).toEqual([
+  expect(received.map(({ body }) => decode(body))).toEqual([
     '{"msgId":1100,"openId":"p7","code":"","version":0}',
     '{"msgId":1104,"openId":"p7"}',
     '{"msgId":1102,"openId":"p7","nickName":"","avatarUrl":"","gender":0,"country":"","province":"","city":""}',

@@ -145,7 +145,7 @@ test('a share in development counts at once', () => {
 });
 
 /** Sets a platform adapter, and returns the list of calls that it gets. `query`: parameters with which the game opened. */
-function published(query: object | null = null): unknown[][] {
+function usePlatform(query: object | null = null): unknown[][] {
   const calls: unknown[][] = [];
   class Adapter {
     constructor() {
@@ -164,7 +164,7 @@ function published(query: object | null = null): unknown[][] {
 }
 
 test('a share is judged when the player is back: too early it fails, then chance decides, then it always counts', () => {
-  const calls = published();
+  const calls = usePlatform();
   const row = new ShareData();
   row.loadData({ id: '1', text: 'Come and play', url: 'https://example.org/a.png' });
   ADShareMgr.addShareData(row);
@@ -202,7 +202,7 @@ test.each([
   [{ inviteid: '12;x', shareID: '4', imageId: '7px' }, 0, null],
   [{ inviteUser: 'me', inviteid: '12', shareID: '4', imageId: '7' }, 0, null],
 ])('opened from a share with %j', (query, inviter, report) => {
-  published(query);
+  usePlatform(query);
   TData.LastData.userId = 'me';
   GValue.inviteId = 0;
   const sent = vi.spyOn(GSDK, 'sendShareIn');

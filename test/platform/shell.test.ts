@@ -116,7 +116,7 @@ test.each([['hidden'], ['display failed']] as const)(
 type Happening = AdEvent | 'busy' | 'free' | 'lost' | 'press' | number;
 
 /** Plays the happenings. Returns the results that the game got, and the numbers of the videos that earned a reward. */
-function live(career: readonly Happening[]) {
+function play(career: readonly Happening[]) {
   const run = startRun();
   let busy = false;
   rewarded.load = () => {
@@ -230,7 +230,7 @@ test.each<[string, Happening[], string[], number]>([
     3,
   ],
 ])('the player is paid for every video, and one is shown at a time: it %s', (_how, career, expected, shown) => {
-  const { told } = live(career);
+  const { told } = play(career);
   expect([told, rewarded.shown]).toEqual([expected, shown]);
 });
 
@@ -242,7 +242,7 @@ test('whatever a shell tells at any time, each reward before the next video is p
     const career = Array.from({ length: 30 }, () => happenings[Math.floor(random() * happenings.length)]!);
     vi.clearAllTimers();
     Object.assign(rewarded, { ready: false, shown: 0 });
-    const { told, earned } = live(['press', ...career, 2, 'press', 'free', 121]);
+    const { told, earned } = play(['press', ...career, 2, 'press', 'free', 121]);
     const paid = told.filter((what) => what === 'watched').length;
     expect([paid, rewarded.ready], career.join()).toEqual([earned.size, true]);
   }

@@ -21,7 +21,7 @@ export class PfFrameAnim extends Component {
   private onStop: (() => void) | undefined;
   private onReset: (() => void) | undefined;
   private maxPlayTimes = Infinity;
-  private time = 0;
+  private frameSeconds = 0;
   private index = 0;
   private willStop = false;
 
@@ -41,12 +41,12 @@ export class PfFrameAnim extends Component {
     this.onLoop = onLoop;
     this.onStop = onStop;
     this.onReset = onReset;
-    this.takeFrames(prefix, count);
+    this.setFrames(prefix, count);
   }
   setFrameSrc(prefix: string) {
-    this.takeFrames(prefix, this.frames.length);
+    this.setFrames(prefix, this.frames.length);
   }
-  private takeFrames(prefix: string, count: number) {
+  private setFrames(prefix: string, count: number) {
     this.frames = Array.from({ length: count }, (_, i) => this.atlas?.frame(prefix + i) ?? null);
   }
 
@@ -54,7 +54,7 @@ export class PfFrameAnim extends Component {
   reset() {
     this.playTimes = 0;
     this.maxPlayTimes = Infinity;
-    this.time = 0;
+    this.frameSeconds = 0;
     this.index = 0;
     this.show();
     this.node.opacity = 255;
@@ -84,8 +84,8 @@ export class PfFrameAnim extends Component {
   }
   updateGameLogic(dt: number) {
     if (this.node.opacity === 0) return;
-    this.time += dt;
-    if (this.time < this.duration) return;
+    this.frameSeconds += dt;
+    if (this.frameSeconds < this.duration) return;
     this.index++;
     if (this.index >= this.frames.length) {
       this.playTimes++;
@@ -98,7 +98,7 @@ export class PfFrameAnim extends Component {
       }
     }
     // time beyond `duration` is not carried over, so a frame may be shown longer than that, but never shorter
-    this.time = 0;
+    this.frameSeconds = 0;
     this.show();
   }
 

@@ -3,13 +3,13 @@ import { type Atlas, type Color, Component, Node, Sprite, type Vec2 } from '../.
 import type { Enum_Num } from '../CommonEnum';
 
 /** Characters whose image has another name than the character itself. */
-const names: Readonly<Record<string, string>> = { '.': 'pt', '+': 'add', '-': 'sub' };
+const imageNames: Readonly<Record<string, string>> = { '.': 'pt', '+': 'add', '-': 'sub' };
 
 export class PfNum extends Component {
   /** Units by which a "-" is shown higher than the other characters. */
   sub_diffY = 0;
 
-  private path = '';
+  private imagePrefix = '';
   private anchor: Vec2 = { x: 0.5, y: 0.5 };
   private spacing = 0;
   private atlas: Atlas | null = null;
@@ -21,7 +21,7 @@ export class PfNum extends Component {
 
   /** Call this before any text is set. The spacing is added before each glyph, also before the first one. */
   setParam(style: Enum_Num, anchor: Vec2, spacing: number, atlas: Atlas | null) {
-    this.path = `n_${style}_`;
+    this.imagePrefix = `n_${style}_`;
     this.anchor = anchor;
     this.spacing = spacing;
     this.atlas = atlas;
@@ -40,7 +40,7 @@ export class PfNum extends Component {
     if (!this.atlas || !this.row) return;
     for (const [i, character] of [...text].entries()) {
       const glyph = this.row.children[i] ?? this.addGlyph(this.row);
-      const frame = this.atlas.frame(this.path + (names[character] ?? character));
+      const frame = this.atlas.frame(this.imagePrefix + (imageNames[character] ?? character));
       glyph.getOrAdd(Sprite).frame = i > 0 && frame?.joined ? frame.joined : frame;
       glyph.opacity = 255;
       glyph.x = this.width + this.spacing;

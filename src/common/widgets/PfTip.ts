@@ -6,8 +6,8 @@ import { AtlasImages, addImage, addLabel, addNode, setLook } from './parts';
 export const tipUI = new AtlasImages('images/homeUI/package_homeui', ['tip_bg']);
 
 /** Greatest width of a text, and space above and below a text with several lines. */
-const WIDEST = 600;
-const MARGIN = 24;
+const MAX_TEXT_WIDTH = 600;
+const LINES_MARGIN = 24;
 
 export class PfTip extends Component {
   readonly board = tipUI.stretch(this.node, 'tip_bg', {}, 'bg', 'sliced');
@@ -43,32 +43,32 @@ export class PfTip extends Component {
       this.label_font.text = text;
       this.label_font.node.color = color;
       if (fontSize) this.label_font.fontSize = fontSize;
-      if (this.label_font.node.width > WIDEST) this.wrap();
+      if (this.label_font.node.width > MAX_TEXT_WIDTH) this.wrapText();
     } else {
-      this.addPictures(atlas, frameNames);
+      this.addImages(atlas, frameNames);
     }
     this.node.run(act.moveBy(1.5, 0, 100), act.fadeTo(0.2, 0), act.destroySelf);
   }
 
   /** Texts from a server may be too long for one line. */
-  private wrap() {
+  private wrapText() {
     const { board, label_font } = this;
     const { node } = label_font;
     label_font.overflow = 'wrap';
-    node.width = WIDEST;
-    board.height = Math.max(board.height, node.height + MARGIN);
+    node.width = MAX_TEXT_WIDTH;
+    board.height = Math.max(board.height, node.height + LINES_MARGIN);
   }
 
   /** Adds a row of images. All are scaled to the height of the first one. */
-  private addPictures(atlas: Atlas | null, frameNames: readonly string[]) {
+  private addImages(atlas: Atlas | null, frameNames: readonly string[]) {
     let height = 0;
     for (const name of frameNames) {
-      const picture = addImage(this.sp_font, name, {}, atlas);
-      height ||= picture.height;
-      if (picture.height !== height && picture.height > 0) {
-        const width = (picture.width * height) / picture.height;
-        picture.get(Sprite)!.sizeMode = 'fixed';
-        setLook(picture, { width, height });
+      const image = addImage(this.sp_font, name, {}, atlas);
+      height ||= image.height;
+      if (image.height !== height && image.height > 0) {
+        const width = (image.width * height) / image.height;
+        image.get(Sprite)!.sizeMode = 'fixed';
+        setLook(image, { width, height });
       }
     }
   }

@@ -10,7 +10,7 @@ import { inNextTick, type LaunchOptions } from './host';
 import { WXGameSDK } from './WXGameSDK';
 
 /** Finds the value of the parameter "cid" in a query like "a=1&cid=2". */
-const CHANNEL = /(?:^|&)cid=([^&]*)/;
+const CHANNEL_CODE = /(?:^|&)cid=([^&]*)/;
 
 export class QQGameSDK extends WXGameSDK {
   m_qqSceneID: unknown = -1;
@@ -18,7 +18,7 @@ export class QQGameSDK extends WXGameSDK {
 
   constructor() {
     const login = ['QQ-登录失败0！', 'QQ-登录失败！', 'QQ-登录完成'] as const;
-    super({ host: 'qq', rankHeight: 820, adsSince: null, login });
+    super({ host: 'qq', rankHeight: 820, adsSince: null, loginLogs: login });
   }
   protected override report(): void {}
 
@@ -32,8 +32,8 @@ export class QQGameSDK extends WXGameSDK {
     const { scene, cid } = launch.query ?? {};
     // only the keys are logged, because the values may identify players
     KVTools.warn('scene:', launch.scene, Object.keys(launch.query ?? {}).join());
-    const code = CHANNEL.exec(unescaped(scene) ?? '')?.[1];
-    if (code !== undefined) saveCid('enter-channel-code:', unescaped(code));
+    const code = CHANNEL_CODE.exec(decodeLinkValue(scene) ?? '')?.[1];
+    if (code !== undefined) saveCid('enter-channel-code:', decodeLinkValue(code));
     else if (cid !== undefined) saveCid('enter-channel-cid:', String(cid));
   }
   override checkEnterType(): void {}
@@ -45,7 +45,7 @@ export class QQGameSDK extends WXGameSDK {
     const { statusBarHeight = 0 } = this.systemInfo;
     KVTools.error('top bar000,', statusBarHeight);
     GValue.Has_TopBar = statusBarHeight - 26 > 0;
-    this.host.onAudioInterruptionEnd?.(() => inNextTick(() => this.wakeAudio()));
+    this.host.onAudioInterruptionEnd?.(() => inNextTick(() => this.resumeAudio()));
   }
   override get bInitSDK(): boolean {
     return this.b_initQQSDK;
@@ -84,7 +84,7 @@ export class QQGameSDK extends WXGameSDK {
 
   protected override send_authorize_info(): void {}
   protected override createAuthorizeBtn(): void {
-    this.user.offerSmall();
+    this.user.showSmallButton();
   }
   override get isIOSPlatform(): boolean {
     return this.device.system.platform === 'ios';
@@ -121,18 +121,18 @@ export class QQGameSDK extends WXGameSDK {
 }
 
 /** Longer texts are no channel codes, and could fill the storage. */
-const LONGEST_CODE = 64;
+const MAX_CODE_LENGTH = 64;
 
-function saveCid(says: string, code: string | null): void {
-  if (code === null || code.length > LONGEST_CODE) return;
-  KVTools.log(says, code);
+function saveCid(logText: string, code: string | null): void {
+  if (code === null || code.length > MAX_CODE_LENGTH) return;
+  KVTools.log(logText, code);
   // at startup the record hasn't been read yet, so saving the code would overwrite it with an empty record
   TData.readLastData();
   TData.saveCid(code);
 }
 
 /** Decodes a value from a link. Returns null if the value is missing or can't be decoded. */
-function unescaped(value: unknown): string | null {
+function decodeLinkValue(value: unknown): string | null {
   if (value === undefined) return null;
   try {
     return decodeURIComponent(String(value));

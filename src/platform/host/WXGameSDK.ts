@@ -17,26 +17,26 @@ import { TemplateAdShow, templateKinds } from './templateAds';
 import { Banner, VideoAds } from './videoAds';
 
 /** The host reports one of these numbers if the game was opened from the player's favourites. */
-const FAVOURITES = [1089, 1103, 1104];
+const FAVOURITES_SCENES = [1089, 1103, 1104];
 
 /** Milliseconds until a failed login is repeated, if the dialog that asks the player could not open. */
 const RETRY_MS = 3000;
 
 /** Differences between the hosts WeChat and QQ. */
-export interface Ways {
+export interface HostDifferences {
   readonly host: HostName;
   /** Height of the canvas with the ranking of friends. */
   readonly rankHeight: number;
   /** Version of the host's library that introduced videos and banners; null if every version has them. */
   readonly adsSince: string | null;
   /** Log texts: the login has returned no code, has failed, has ended. */
-  readonly login: readonly [noCode: string, failed: string, over: string];
+  readonly loginLogs: readonly [noCode: string, failed: string, over: string];
 }
-const WECHAT: Ways = {
+const WECHAT: HostDifferences = {
   host: 'wx',
   rankHeight: 700,
   adsSince: '2.0.4',
-  login: ['登录失败0！', '登录失败！', '登录完成'],
+  loginLogs: ['登录失败0！', '登录失败！', '登录完成'],
 };
 
 export class WXGameSDK implements PlatformAdapter {
@@ -56,16 +56,16 @@ export class WXGameSDK implements PlatformAdapter {
   private _userId = '';
   private _saveErrCount = 0;
 
-  constructor(protected readonly ways = WECHAT) {
-    const found = host(ways.host);
-    if (!found) throw new Error(`this page has no host "${ways.host}"`);
+  constructor(protected readonly differences = WECHAT) {
+    const found = host(differences.host);
+    if (!found) throw new Error(`this page has no host "${differences.host}"`);
     this.host = found;
     this.device = new Device(found);
     this.user = new UserAccess(found, this.device, (info) => this.send_authorize_info(info));
-    this.friends = new Friends(found, ways.rankHeight);
+    this.friends = new Friends(found, differences.rankHeight);
     this.service = new Service(found, this.device);
-    this.videos = new VideoAds(found, this.device, ways.adsSince);
-    this.banner = new Banner(found, this.device, ways.adsSince, this.videos);
+    this.videos = new VideoAds(found, this.device, differences.adsSince);
+    this.banner = new Banner(found, this.device, differences.adsSince, this.videos);
     this.custom = new TemplateAdShow(found, this.device, templateKinds.custom);
     this.matrix = new TemplateAdShow(found, this.device, templateKinds.matrix);
     this.grid = new TemplateAdShow(found, this.device, templateKinds.grid);
@@ -75,7 +75,7 @@ export class WXGameSDK implements PlatformAdapter {
 
   initGame(): void {}
   startGameInit(): void {
-    this.wakeAudio();
+    this.resumeAudio();
     // the service that sends subscribe messages needs the player's id
     if (settings.host.subscribe) this.askOpenId();
   }
@@ -83,7 +83,7 @@ export class WXGameSDK implements PlatformAdapter {
     return false;
   }
   /** Pauses and resumes the music, because it may be silent after a phone call or another app. */
-  protected wakeAudio(): void {
+  protected resumeAudio(): void {
     engine.audio.holdMusic(true);
     engine.audio.holdMusic(false);
   }
@@ -99,10 +99,10 @@ export class WXGameSDK implements PlatformAdapter {
   }
   /** Repeats the login until it succeeds. The player can't cancel it. */
   private login(): void {
-    const [noCode, failed, over] = this.ways.login;
+    const [noCode, failed, over] = this.differences.loginLogs;
     // the game may have restarted meanwhile, with a new adapter that logs in by itself
-    const answered = (fn: () => void) => inNextTick(() => (GSDK.gameSdk ?? this) === this && fn());
-    const again = (reason: string, message?: string) => {
+    const inNextTickIfCurrent = (fn: () => void) => inNextTick(() => (GSDK.gameSdk ?? this) === this && fn());
+    const retryLogin = (reason: string, message?: string) => {
       KVTools.error(reason, message);
       const retry = () => this.login();
       // the dialog has no cancel button, so `later` is called only if the dialog could not open
@@ -111,13 +111,13 @@ export class WXGameSDK implements PlatformAdapter {
     };
     this.host.login?.({
       success: ({ code, errMsg }) =>
-        answered(() => {
-          if (!code) return again(noCode, errMsg);
+        inNextTickIfCurrent(() => {
+          if (!code) return retryLogin(noCode, errMsg);
           GSDK.startGameInit();
           this.report(Enum_Loading.WXLoginSuc);
           this._login_call?.(code);
         }),
-      fail: (error) => answered(() => again(failed, (error as { errMsg?: string })?.errMsg)),
+      fail: (error) => inNextTickIfCurrent(() => retryLogin(failed, (error as { errMsg?: string })?.errMsg)),
       complete: () => KVTools.warn(over),
     });
   }
@@ -131,10 +131,10 @@ export class WXGameSDK implements PlatformAdapter {
     TData.setUserInfo(nickName, avatarUrl);
   }
   authorize(done: () => void, failed?: () => void): void {
-    this.user.check(done, () => this.user.askForTap(done, failed));
+    this.user.checkAccess(done, () => this.user.askOnWholeScreen(done, failed));
   }
   checkAuthorize(): void {
-    this.user.check(
+    this.user.checkAccess(
       () => {},
       () => this.createAuthorizeBtn(),
     );
@@ -159,7 +159,7 @@ export class WXGameSDK implements PlatformAdapter {
     return this.device.isNotched;
   }
   getWxMenuButtonBoundingClientRect(): Readonly<Rect> {
-    return this.device.menuButton();
+    return this.device.menuButtonRect();
   }
   get isIOSPlatform(): boolean {
     return this.device.isIos;
@@ -174,7 +174,7 @@ export class WXGameSDK implements PlatformAdapter {
 
   /** After a failure this usually tries once more. Each failure is reported. */
   saveData(key: string, text: string): void {
-    KVTools.error(`${this.ways.host}.setStorage`, key);
+    KVTools.error(`${this.differences.host}.setStorage`, key);
     let hasFailed = false;
     const fail = () => {
       hasFailed = true;
@@ -243,7 +243,7 @@ export class WXGameSDK implements PlatformAdapter {
   }
   /** If the game was opened from the favourites, saves that the player has added it there. */
   checkEnterType(scene: unknown): void {
-    if (FAVOURITES.includes(Number.parseInt(String(scene), 10))) TData.set_addProgram_enter(1);
+    if (FAVOURITES_SCENES.includes(Number.parseInt(String(scene), 10))) TData.set_addProgram_enter(1);
   }
 
   // --- Ads
@@ -290,7 +290,7 @@ export class WXGameSDK implements PlatformAdapter {
   createRank(view: Node): void {
     this.friends.showRank(view);
     this.askOpenId((id) => this.friends.postMessage('rank', { value: id }));
-    this.friends.rewardGiving();
+    this.friends.rewardGivers();
   }
   private askOpenId(known?: (id: string) => void): void {
     this.friends.askOpenId((id) => {

@@ -13,10 +13,10 @@ function cleanFolder(files: FileManager, folder: string, done: () => void): void
   const clean = ({ files: names = [] }: { readonly files?: readonly string[] }) => {
     let left = names.length;
     if (left === 0) return done();
-    const handled = () => {
+    const onHandled = () => {
       if (--left === 0) done();
     };
-    for (const name of names) cleanEntry(files, `${folder}/${name}`, handled);
+    for (const name of names) cleanEntry(files, `${folder}/${name}`, onHandled);
   };
   const fail = () => {
     KVTools.warn(`fail to readdir:${folder}`);

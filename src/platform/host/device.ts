@@ -9,26 +9,26 @@ import type { Host, SystemInfo } from './host';
 const NOTCHED = /iPhone ?X|iphone X/;
 
 /** The data of the phone that the game uses and logs. */
-const KNOWN = [
+const USED_FIELDS = [
   ...(['brand', 'model', 'pixelRatio', 'screenWidth', 'screenHeight', 'version', 'system', 'platform'] as const),
   ...(['SDKVersion', 'benchmarkLevel', 'statusBarHeight'] as const),
 ];
 
 export class Device {
-  private known: SystemInfo | null = null;
+  private data: SystemInfo | null = null;
 
   constructor(private readonly host: Host) {}
 
   /** Data of the phone. The host is asked only once. */
   get system(): SystemInfo {
-    if (!this.known) {
+    if (!this.data) {
       // if the host doesn't report the screen size, screen points and game units are the same
       const { width: screenWidth, height: screenHeight } = engine.view;
-      const told: SystemInfo = { screenWidth, screenHeight, ...this.host.getSystemInfoSync?.() };
-      this.known = Object.fromEntries(KNOWN.map((name) => [name, told[name]])) as unknown as SystemInfo;
-      KVTools.warn(`系统信息:${JSON.stringify(this.known)}`);
+      const reported: SystemInfo = { screenWidth, screenHeight, ...this.host.getSystemInfoSync?.() };
+      this.data = Object.fromEntries(USED_FIELDS.map((name) => [name, reported[name]])) as unknown as SystemInfo;
+      KVTools.warn(`系统信息:${JSON.stringify(this.data)}`);
     }
-    return this.known;
+    return this.data;
   }
   get isIos(): boolean {
     const [word = ''] = (this.system.platform ?? '').split(' ');
@@ -40,7 +40,7 @@ export class Device {
   }
 
   /** Whether the host's library has at least this version. */
-  knows(version: string): boolean {
+  hasVersion(version: string): boolean {
     const { SDKVersion } = this.system;
     return !!SDKVersion && KVTools.version_compare(SDKVersion, version) >= 0;
   }
@@ -52,7 +52,7 @@ export class Device {
     return { x: screenWidth / width, y: screenHeight / height };
   }
 
-  menuButton(): Rect {
+  menuButtonRect(): Rect {
     const button = this.host.getMenuButtonBoundingClientRect?.() ?? { left: 0, top: 0, width: 0, height: 0 };
     const { width, height } = GValue.Size_View;
     const unit = height / this.system.screenHeight;

@@ -10,14 +10,14 @@ export interface Asked<T = unknown> {
   fail?(error: unknown): void;
 }
 
-type Values = Readonly<Record<string, unknown>>;
+type UnknownFields = Readonly<Record<string, unknown>>;
 
 /** How the game was opened. The host reports this again whenever the player returns to the game. */
 export interface LaunchOptions {
   readonly scene?: number;
-  readonly query?: Values;
+  readonly query?: UnknownFields;
   /** The app from which the player came, and the data that it passed on. */
-  readonly referrerInfo?: Values & { readonly appId?: string; readonly extraData?: Values };
+  readonly referrerInfo?: UnknownFields & { readonly appId?: string; readonly extraData?: UnknownFields };
 }
 
 /** Data of the phone. All lengths are in screen points. */
@@ -54,7 +54,7 @@ export interface UserInfo {
   readonly gender?: number;
 }
 /** Result of a tap on a button that asks for the player's name. Without `encryptedData` the player has refused. */
-export interface Authorisation {
+export interface AuthorisationResult {
   readonly encryptedData?: string;
   readonly userInfo?: UserInfo;
 }
@@ -184,7 +184,7 @@ export interface Host {
     readonly type: string;
     readonly text: string;
     readonly style: Box & Readonly<Record<string, unknown>>;
-  }): HostButton<Authorisation> | undefined;
+  }): HostButton<AuthorisationResult> | undefined;
 
   // The player
   getSetting?(asked: Asked<{ readonly authSetting?: Readonly<Record<string, boolean>> }>): void;
@@ -210,11 +210,13 @@ export interface Host {
   }): BannerAd | undefined;
   previewImage?(asked: Asked & { readonly current: string; readonly urls: readonly string[] }): void;
   navigateToMiniProgram?(
-    asked: Asked & { readonly appId: string; readonly path?: string; readonly extraData: Values },
+    asked: Asked & { readonly appId: string; readonly path?: string; readonly extraData: UnknownFields },
   ): void;
-  navigateToMiniGame?(asked: Asked & { readonly pkgName: string; readonly extraData: Values }): void;
+  navigateToMiniGame?(asked: Asked & { readonly pkgName: string; readonly extraData: UnknownFields }): void;
   showMoreGamesModal?(
-    asked: Asked & { readonly appLaunchOptions: readonly { readonly appId: string; readonly extraData: Values }[] },
+    asked: Asked & {
+      readonly appLaunchOptions: readonly { readonly appId: string; readonly extraData: UnknownFields }[];
+    },
   ): void;
 }
 
@@ -222,26 +224,26 @@ export interface Host {
 export type HostName = 'wx' | 'qq' | 'qg' | 'tt' | 'BK';
 
 /** Names of host functions that return an object with more functions, and of those that return a promise. */
-const MAKES = /^create|Manager$/;
-const PROMISES = /^(load|show)$/;
+const RETURNS_OBJECT = /^create|Manager$/;
+const RETURNS_PROMISE = /^(load|show)$/;
 
 /** A rejected promise. If it is not handled, the browser reports no error. */
-function refusal(fault: unknown): Promise<never> {
-  const refused = Promise.reject(fault);
-  refused.catch(() => {});
-  return refused;
+function rejected(fault: unknown): Promise<never> {
+  const promise = Promise.reject(fault);
+  promise.catch(() => {});
+  return promise;
 }
 
 type Callbacks = Asked & { complete?(): void };
 
 /** Wraps callbacks for a host: only the first call of `success` or `fail` counts, and it always gets an object. */
-function hearOnce(asked: Callbacks): Callbacks {
-  const heard = { ...asked };
+function onlyFirstCall(asked: Callbacks): Callbacks {
+  const wrapped = { ...asked };
   const firstOf = (...names: (keyof Callbacks)[]) => {
     let isOver = false;
     for (const name of names)
       if (asked[name])
-        heard[name] = (record?: unknown) => {
+        wrapped[name] = (record?: unknown) => {
           if (isOver) return;
           isOver = true;
           asked[name]!(record ?? {});
@@ -249,28 +251,28 @@ function hearOnce(asked: Callbacks): Callbacks {
   };
   firstOf('success', 'fail');
   firstOf('complete');
-  return heard;
+  return wrapped;
 }
 
 /** Wraps a part of the host so that its functions never throw: errors go to `fail`, or reject the promise. */
-export function patient<T extends object>(part: T): T {
+export function neverThrowing<T extends object>(part: T): T {
   const get = (_: object, key: string | symbol): unknown => {
     const member: unknown = Reflect.get(part, key);
-    if (typeof member === 'object' && member !== null) return patient(member);
+    if (typeof member === 'object' && member !== null) return neverThrowing(member);
     if (typeof member !== 'function') return member;
     const name = String(key);
     return (given?: Callbacks, ...more: unknown[]) => {
-      const asked = typeof given === 'object' && given !== null ? hearOnce(given) : given;
+      const asked = typeof given === 'object' && given !== null ? onlyFirstCall(given) : given;
       try {
-        const answer: unknown = member.call(part, asked, ...more);
-        if (PROMISES.test(name)) return Promise.resolve(answer);
-        return MAKES.test(name) && answer ? patient(answer) : answer;
+        const result: unknown = member.call(part, asked, ...more);
+        if (RETURNS_PROMISE.test(name)) return Promise.resolve(result);
+        return RETURNS_OBJECT.test(name) && result ? neverThrowing(result) : result;
       } catch (fault) {
         // the error's text is not logged, because it may contain stored values
         error('host:', name, fault instanceof Error ? fault.name : '');
         asked?.fail?.(fault);
         asked?.complete?.();
-        return PROMISES.test(name) ? refusal(fault) : undefined;
+        return RETURNS_PROMISE.test(name) ? rejected(fault) : undefined;
       }
     };
   };
@@ -280,7 +282,7 @@ export function patient<T extends object>(part: T): T {
 /** The host with this name, if the page runs in it. Call this at each use, because the host may be ready late. */
 export const host = (name: HostName): Host | undefined => {
   const found = (globalThis as Partial<Record<HostName, Host>>)[name];
-  return found && patient(found);
+  return found && neverThrowing(found);
 };
 
 /** Runs a callback of a host in the game's next tick. Between ticks, parts of the game may not exist yet. */

@@ -5,7 +5,7 @@ import type { Device } from './device';
 import type { Host, HostButton } from './host';
 
 /** Screen size for which the position of the club button was chosen. */
-const DRAWN = { width: 720, height: 1280 };
+const DESIGN_SIZE = { width: 720, height: 1280 };
 
 export class Service {
   private club: HostButton | null = null;
@@ -56,10 +56,10 @@ export class Service {
     else this.club?.hide();
   }
   private createGameClub(): HostButton | null {
-    if (!this.device.knows('2.0.3')) return null;
+    if (!this.device.hasVersion('2.0.3')) return null;
     const { screenWidth: width, screenHeight: height } = this.device.system;
     const size = 0.0614 * width;
-    const [left, top] = [(670 / DRAWN.width) * width - size / 2, (285 / DRAWN.height) * height - size];
+    const [left, top] = [(670 / DESIGN_SIZE.width) * width - size / 2, (285 / DESIGN_SIZE.height) * height - size];
     const style = { left, top, width: size, height: size };
     return this.host.createGameClubButton?.({ icon: 'green', style }) ?? null;
   }

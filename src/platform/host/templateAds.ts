@@ -8,30 +8,30 @@ import { GSDK } from '../GSDK';
 import type { Device } from './device';
 import { type Host, inNextTick, type TemplateAd } from './host';
 
-const WAIT_MS = 3000;
-const TRIES = 3;
+const RETRY_MS = 3000;
+const MAX_TRIES = 3;
 /** Seconds after which the host replaces the ad by another one. */
 const INTERVAL = 60;
 
 interface Kind {
-  /** Name in the log. If `fault` is set, error messages use that instead. */
+  /** Name in the log. Error messages use `nameInErrors` instead, if it is set. */
   name: string;
-  fault?: string;
+  nameInErrors?: string;
   /** Log texts for events. `again`: an ad that had already loaded is shown. */
-  says: Partial<Record<'shows' | 'made' | 'loaded' | 'shown' | 'again' | 'hidden' | 'closed', string>>;
+  logTexts: Partial<Record<'shows' | 'made' | 'loaded' | 'shown' | 'again' | 'hidden' | 'closed', string>>;
   /** Version of the host's library that introduced this kind of ad. */
   since: string;
   create(host: Host, device: Device): TemplateAd | undefined;
   /** Whether each request creates a new ad, and `hide` also cancels an ad that is still loading. */
-  afresh?: boolean;
+  isNewEachTime?: boolean;
   /** What the host does when the player closes the ad: delete it, or only hide it. */
-  closes?: 'gone' | 'hidden';
+  whenClosed?: 'gone' | 'hidden';
   /** Whether the home screen takes no touches while the ad is shown. */
-  covers?: boolean;
+  blocksHome?: boolean;
 }
 
 /** Returns the ad's id, or null if the build has none. */
-const unit = (id: string | undefined): string | null => {
+const checkedId = (id: string | undefined): string | null => {
   if (!id) KVTools.log('no ad unit');
   return id || null;
 };
@@ -40,7 +40,7 @@ export const templateKinds = {
   /** A small ad near the upper right corner. */
   custom: {
     name: 'customAd',
-    says: {
+    logTexts: {
       shows: 'customAd 正在展示中',
       made: '原生广告加载2111',
       loaded: '原生广告加载成功',
@@ -50,10 +50,10 @@ export const templateKinds = {
       closed: 'customAd close',
     },
     since: '2.11.1',
-    closes: 'gone',
+    whenClosed: 'gone',
     create(host, device) {
       const [android, ios] = settings.host.customAds;
-      const adUnitId = unit(device.isIos ? ios : android);
+      const adUnitId = checkedId(device.isIos ? ios : android);
       KVTools.log('customAdId : ', adUnitId);
       const topBar = GValue.Has_TopBar ? 44 * device.scale.y : 0;
       const style = { left: device.system.screenWidth - 70, top: 80 + topBar, fixed: true };
@@ -63,7 +63,7 @@ export const templateKinds = {
   /** A large ad across the middle of the home screen. */
   matrix: {
     name: 'MatrixAd',
-    says: {
+    logTexts: {
       shows: 'MatrixAd 正在展示中',
       made: 'Matrix广告加载2111',
       loaded: 'matrix广告加载成功',
@@ -73,10 +73,10 @@ export const templateKinds = {
       closed: 'MatrixAd close',
     },
     since: '2.11.1',
-    closes: 'hidden',
-    covers: true,
+    whenClosed: 'hidden',
+    blocksHome: true,
     create(host, device) {
-      const adUnitId = unit(settings.host.matrixAd);
+      const adUnitId = checkedId(settings.host.matrixAd);
       const style = { left: 0, top: device.system.screenHeight / 2 - 250, fixed: false };
       KVTools.log('Matrix广告top = ', style.top);
       return adUnitId ? host.createCustomAd?.({ adUnitId, adIntervals: INTERVAL, style }) : undefined;
@@ -85,12 +85,12 @@ export const templateKinds = {
   /** An ad below the middle of a popup. */
   grid: {
     name: 'GridAd',
-    fault: 'gridAd',
-    says: { loaded: '格子广告加载成功' },
+    nameInErrors: 'gridAd',
+    logTexts: { loaded: '格子广告加载成功' },
     since: '2.9.2',
-    afresh: true,
+    isNewEachTime: true,
     create(host, device) {
-      const adUnitId = unit(settings.host.gridAd);
+      const adUnitId = checkedId(settings.host.gridAd);
       const { screenWidth, screenHeight } = device.system;
       const width = Math.min(screenWidth, 360);
       const top = screenHeight / 2 + 192 * device.scale.y;
@@ -103,11 +103,11 @@ export const templateKinds = {
 
 export class TemplateAdShow {
   private ad: TemplateAd | null = null;
-  private loading = false;
-  private ready = false;
-  private showing = false;
+  private isLoading = false;
+  private isReady = false;
+  private isShown = false;
   /** Whether the ad should not be shown: it was hidden, or never requested. */
-  private closed = true;
+  private isUnwanted = true;
   private tries = 0;
   private onLoad: (() => void) | null = null;
 
@@ -117,22 +117,22 @@ export class TemplateAdShow {
     private readonly kind: Kind,
   ) {}
 
-  private say(event: keyof Kind['says']): void {
-    const text = this.kind.says[event];
+  private log(event: keyof Kind['logTexts']): void {
+    const text = this.kind.logTexts[event];
     if (text) KVTools.log(text);
   }
 
   show(): void {
     const { kind } = this;
-    if (this.showing) this.say('shows');
-    else if (this.ad && this.ready) this.appear('again');
-    else if (this.tries > TRIES) {
+    if (this.isShown) this.log('shows');
+    else if (this.ad && this.isReady) this.appear('again');
+    else if (this.tries > MAX_TRIES) {
       KVTools.log(`${kind.name}尝试加载失败`);
       this.hide();
-    } else if (this.loading) {
+    } else if (this.isLoading) {
       KVTools.log(`${kind.name}正在加载中`);
       this.tries++;
-      engine.clock.after(WAIT_MS, () => !this.closed && this.show());
+      engine.clock.after(RETRY_MS, () => !this.isUnwanted && this.show());
     } else {
       KVTools.log(`开始创建${kind.name}`);
       this.create(true);
@@ -142,43 +142,43 @@ export class TemplateAdShow {
   /** Loads the ad. With `show` it appears as soon as it has loaded. */
   create(show = false): void {
     const { kind, host, device } = this;
-    if (!device.knows(kind.since)) {
-      KVTools.log(`版本过低,不支持${kind.fault ?? kind.name}`);
+    if (!device.hasVersion(kind.since)) {
+      KVTools.log(`版本过低,不支持${kind.nameInErrors ?? kind.name}`);
       return;
     }
-    if (kind.afresh) {
+    if (kind.isNewEachTime) {
       this.ad?.hide();
-      this.showing = false;
+      this.isShown = false;
     }
-    if (!this.ad || kind.afresh) {
+    if (!this.ad || kind.isNewEachTime) {
       this.listen(kind.create(host, device) ?? null);
-      if (this.ad) this.say('made');
+      if (this.ad) this.log('made');
     }
     const { ad } = this;
     if (!ad) return;
     if (this.onLoad) ad.offLoad(this.onLoad);
-    this.loading = true;
-    this.closed = false;
-    this.onLoad = this.handed(ad, () => {
-      this.loading = false;
-      this.ready = true;
+    this.isLoading = true;
+    this.isUnwanted = false;
+    this.onLoad = this.inNextTickFor(ad, () => {
+      this.isLoading = false;
+      this.isReady = true;
       this.tries = 0;
-      this.say('loaded');
-      if (!this.closed && show) this.appear('shown');
+      this.log('loaded');
+      if (!this.isUnwanted && show) this.appear('shown');
     });
     ad.onLoad(this.onLoad);
   }
 
   hide(): void {
-    this.showing = false;
-    this.closed = true;
-    if (this.kind.afresh && this.loading) {
-      this.loading = false;
+    this.isShown = false;
+    this.isUnwanted = true;
+    if (this.kind.isNewEachTime && this.isLoading) {
+      this.isLoading = false;
       if (this.onLoad) this.ad?.offLoad(this.onLoad);
     }
-    this.say('hidden');
+    this.log('hidden');
     this.ad?.hide();
-    this.cover(false);
+    this.blockHome(false);
   }
 
   private appear(says: 'shown' | 'again'): void {
@@ -186,19 +186,19 @@ export class TemplateAdShow {
     // the player may have started a stage while the ad was loading
     if (!ad || GValue.IsInGame) return;
     this.tries = 0;
-    this.showing = true;
-    ad.show().catch(this.handed(ad, () => this.fail()));
-    this.cover(true);
-    this.say(says);
+    this.isShown = true;
+    ad.show().catch(this.inNextTickFor(ad, () => this.fail()));
+    this.blockHome(true);
+    this.log(says);
   }
   /** The ad can't be shown, so the home screen must take touches again. */
   private fail(): void {
-    this.loading = false;
-    this.showing = false;
-    this.cover(false);
+    this.isLoading = false;
+    this.isShown = false;
+    this.blockHome(false);
   }
-  private cover(on: boolean): void {
-    if (!this.kind.covers || !GValue.HomeUI) return;
+  private blockHome(on: boolean): void {
+    if (!this.kind.blocksHome || !GValue.HomeUI) return;
     KVTools.log(on ? 'homeui showShield' : 'homeui hideShield');
     if (on) GValue.HomeUI.showShield();
     else GValue.HomeUI.hideShield();
@@ -209,24 +209,24 @@ export class TemplateAdShow {
     this.onLoad = null;
     const { kind } = this;
     if (!ad) return;
-    const failed = this.handed(ad, () => this.fail());
+    const failed = this.inNextTickFor(ad, () => this.fail());
     ad.onError((error) => {
-      KVTools.log(`${kind.fault ?? kind.name}Err: `, JSON.stringify(error));
+      KVTools.log(`${kind.nameInErrors ?? kind.name}Err: `, JSON.stringify(error));
       failed();
     });
     const closed = () => {
-      this.showing = false;
-      if (kind.closes === 'gone') this.ready = false;
-      this.cover(false);
-      if (kind.covers && GValue.HomeUI && GValue.PanelCount === 0) GSDK.showCustomAd();
-      this.say('closed');
+      this.isShown = false;
+      if (kind.whenClosed === 'gone') this.isReady = false;
+      this.blockHome(false);
+      if (kind.blocksHome && GValue.HomeUI && GValue.PanelCount === 0) GSDK.showCustomAd();
+      this.log('closed');
     };
-    if (kind.closes === 'gone') ad.onClose(this.handed(ad, closed));
-    else if (kind.closes === 'hidden') ad.onHide?.(this.handed(ad, closed));
+    if (kind.whenClosed === 'gone') ad.onClose(this.inNextTickFor(ad, closed));
+    else if (kind.whenClosed === 'hidden') ad.onHide?.(this.inNextTickFor(ad, closed));
   }
 
   /** Wraps a callback for the host: it runs in the next tick, and only if `ad` has not been replaced by then. */
-  private handed(ad: TemplateAd, fn: () => void): () => void {
+  private inNextTickFor(ad: TemplateAd, fn: () => void): () => void {
     return () => {
       inNextTick(() => ad === this.ad && fn());
     };

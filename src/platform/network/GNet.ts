@@ -10,26 +10,26 @@ import { asObject, type Message } from './messages';
 
 const MESSAGE_MS = 5000;
 const FORM_MS = 10_000;
-const NOWHERE = 'no address of the login server';
+const NO_ADDRESS = 'no address of the login server';
 
 function post(
   url: string,
   body: string,
   timeoutMs: number,
-  read: (text: string) => unknown,
+  parse: (text: string) => unknown,
   done: (value: unknown) => void,
 ) {
-  const answered = (status: number, text: string) => {
+  const handle = (status: number, text: string) => {
     if (status !== 200) return;
     let value: unknown;
     try {
-      value = read(text);
+      value = parse(text);
     } catch {
       return;
     }
     done(value);
   };
-  engine.request({ method: 'POST', url, body, timeoutMs }, answered, () => console.error('send_data--timeout'));
+  engine.request({ method: 'POST', url, body, timeoutMs }, handle, () => console.error('send_data--timeout'));
 }
 
 export const GNet = {
@@ -45,13 +45,13 @@ export const GNet = {
 
   sendMsg(body: string): void {
     if (!GConfig.Url_Login) {
-      console.error(NOWHERE);
+      console.error(NO_ADDRESS);
       return;
     }
-    const read = (text: string) => JSON.parse(GFunc.decode(text));
-    post(GConfig.Url_Login, body, MESSAGE_MS, read, (value) => {
-      const answer = asObject(value);
-      if (answer) GNetDown.deal(answer);
+    const parse = (text: string) => JSON.parse(GFunc.decode(text));
+    post(GConfig.Url_Login, body, MESSAGE_MS, parse, (value) => {
+      const response = asObject(value);
+      if (response) GNetDown.deal(response);
     });
   },
 
@@ -59,14 +59,14 @@ export const GNet = {
   sendMsgTR(
     endpoint: string,
     form: Readonly<Record<string, string | number>>,
-    onAnswer: (answer: unknown) => void,
+    onResponse: (answer: unknown) => void,
   ): void {
     if (!settings.loginForms) {
-      console.error(NOWHERE);
+      console.error(NO_ADDRESS);
       return;
     }
     const body = new URLSearchParams(Object.entries(form).map(([key, value]) => [key, String(value)])).toString();
-    post(`${settings.loginForms}/${endpoint}`, body, FORM_MS, JSON.parse, onAnswer);
+    post(`${settings.loginForms}/${endpoint}`, body, FORM_MS, JSON.parse, onResponse);
   },
 
   sendMsg_Login(form: { code: string; version: string; inviteid: number }): void {

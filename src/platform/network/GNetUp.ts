@@ -5,7 +5,7 @@ import { GConfig } from '../../config/GConfig';
 import { TData } from '../../save/TData';
 import { GSDK } from '../GSDK';
 import { GNet } from './GNet';
-import { awaitLogin } from './GNetDown';
+import { setLoginCallback } from './GNetDown';
 import { LoginMsg } from './messages';
 
 export const GNetUp = {
@@ -16,7 +16,7 @@ export const GNetUp = {
   },
 
   sendLogin(code: string, onLogin: (() => void) | null = null): void {
-    awaitLogin(onLogin);
+    setLoginCallback(onLogin);
     if (GConfig.isWx) {
       KVTools.warn('netup login = ');
       GNet.sendMsg_Login({ code, version: GConfig.Version_Num, inviteid: GValue.inviteId });

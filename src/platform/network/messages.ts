@@ -23,18 +23,18 @@ export interface Message {
   readonly openId: string;
 }
 /** Creates a message. The text that is sent has the fields in this order. */
-const message = <T extends object>(msgId: number, own: T): Message & T => ({ msgId, openId: '', ...own });
+const makeMessage = <T extends object>(msgId: number, own: T): Message & T => ({ msgId, openId: '', ...own });
 
 export const UserInfoData = { nickName: '', avatarUrl: '', gender: 0, country: '', province: '', city: '' };
 
 // --- Messages to the server, with default values. So far the game uses only `LoginMsg`
 
-export const LoginMsg = message(Enum_Net_MsgId.Login_U, { code: '', version: 0 });
-export const FormMsg = message(Enum_Net_MsgId.Form_U, {});
-export const InfoMsg = message(Enum_Net_MsgId.UserInfo_U, UserInfoData);
-export const RankMsg = message(Enum_Net_MsgId.Rank_U, {});
-export const ScoreMsg = message(Enum_Net_MsgId.Score_U, { tier: 1, galaxy: 1 });
-export const AdShareMsg = message(Enum_Net_MsgId.ADShare_U, {
+export const LoginMsg = makeMessage(Enum_Net_MsgId.Login_U, { code: '', version: 0 });
+export const FormMsg = makeMessage(Enum_Net_MsgId.Form_U, {});
+export const InfoMsg = makeMessage(Enum_Net_MsgId.UserInfo_U, UserInfoData);
+export const RankMsg = makeMessage(Enum_Net_MsgId.Rank_U, {});
+export const ScoreMsg = makeMessage(Enum_Net_MsgId.Score_U, { tier: 1, galaxy: 1 });
+export const AdShareMsg = makeMessage(Enum_Net_MsgId.ADShare_U, {
   type: 1,
   adCount: '',
   adTime: 0,
@@ -43,6 +43,6 @@ export const AdShareMsg = message(Enum_Net_MsgId.ADShare_U, {
 });
 
 /** A response of the server: any JSON object. */
-export type Answer = Readonly<Record<string, unknown>>;
-export const asObject = (value: unknown): Answer | null =>
-  typeof value === 'object' && value !== null && !Array.isArray(value) ? (value as Answer) : null;
+export type ServerResponse = Readonly<Record<string, unknown>>;
+export const asObject = (value: unknown): ServerResponse | null =>
+  typeof value === 'object' && value !== null && !Array.isArray(value) ? (value as ServerResponse) : null;

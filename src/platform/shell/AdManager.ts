@@ -11,24 +11,24 @@ export interface AdAccount {
 }
 
 /** Milliseconds until a video that has failed to load is requested again; doubled each time, up to the second value. */
-const FIRST_RETRY = 30;
-const LONGEST_RETRY = 30_000;
+const FIRST_RETRY_MS = 30;
+const MAX_RETRY_MS = 30_000;
 /** Milliseconds between checks whether a video is ready: the plug-in may ignore a request, or lose a loaded video. */
-const PATIENCE = 120_000;
+const CHECK_MS = 120_000;
 
 export class AdManager {
   /** Whether the current video has earned its reward. */
   receivedReward = false;
   onComplete: ((earned: boolean) => void) | null = null;
-  private retry = FIRST_RETRY;
+  private retryMs = FIRST_RETRY_MS;
   private loadTimer: ReturnType<typeof setTimeout> | undefined;
   /** Time in ms at which the current video appeared; infinite if no video is shown. */
-  private displayed = Number.POSITIVE_INFINITY;
+  private displayedAt = Number.POSITIVE_INFINITY;
   /** Whether a press has ended the last video: its `hidden` event may still arrive, and must not end the next video. */
   private endedByPress = false;
   /** Number of interstitials that may still be skipped, and pause after an ad in ms. Both are null until needed. */
   private missAmount: number | null = null;
-  private pause: number | null = null;
+  private pauseMs: number | null = null;
   private coolTimer: ReturnType<typeof setTimeout> | undefined;
   private cloudShowInterstitial = true;
 
@@ -50,42 +50,42 @@ export class AdManager {
   // --- Rewarded video
 
   initializeRewardedAds(): void {
-    this.plugin.rewarded.listen((event) => this.hearRewarded(event));
+    this.plugin.rewarded.listen((event) => this.handleVideoEvent(event));
     this.loadRewarded();
   }
   private loadRewarded(): void {
-    this.loadLater(PATIENCE);
+    this.checkLater(CHECK_MS);
     this.plugin.rewarded.load(this.account.rewarded);
   }
-  private loadLater(pause: number): void {
+  private checkLater(pause: number): void {
     clearTimeout(this.loadTimer);
-    const look = () => (this.isRewardedAdReady() ? this.loadLater(PATIENCE) : this.loadRewarded());
-    this.loadTimer = setTimeout(look, pause);
+    const check = () => (this.isRewardedAdReady() ? this.checkLater(CHECK_MS) : this.loadRewarded());
+    this.loadTimer = setTimeout(check, pause);
   }
 
-  private hearRewarded(event: AdEvent): void {
+  private handleVideoEvent(event: AdEvent): void {
     switch (event) {
       case 'loaded':
-        this.retry = FIRST_RETRY;
+        this.retryMs = FIRST_RETRY_MS;
         break;
       case 'load failed':
-        this.loadLater(this.retry);
-        this.retry = Math.min(2 * this.retry, LONGEST_RETRY);
+        this.checkLater(this.retryMs);
+        this.retryMs = Math.min(2 * this.retryMs, MAX_RETRY_MS);
         break;
       case 'displayed':
-        this.displayed = performance.now();
+        this.displayedAt = performance.now();
         this.endedByPress = false;
         break;
       case 'reward received':
         this.receivedReward = true;
         // some plug-ins report the reward after the end of the video
-        if (this.displayed === Number.POSITIVE_INFINITY) this.complete();
+        if (this.displayedAt === Number.POSITIVE_INFINITY) this.complete();
         break;
       case 'display failed':
       case 'hidden':
         this.loadRewarded();
         if (event === 'hidden' && this.endedByPress) break;
-        this.displayed = Number.POSITIVE_INFINITY;
+        this.displayedAt = Number.POSITIVE_INFINITY;
         this.complete();
         if (event === 'hidden') this.coolTime();
         break;
@@ -93,8 +93,8 @@ export class AdManager {
   }
   /** A video covers all buttons. So if one is pressed, a video that appeared at least a second ago has ended. */
   hearPress(): void {
-    if (performance.now() - this.displayed < 1000) return;
-    this.hearRewarded('hidden');
+    if (performance.now() - this.displayedAt < 1000) return;
+    this.handleVideoEvent('hidden');
     this.endedByPress = true;
   }
 
@@ -114,7 +114,7 @@ export class AdManager {
     if (this.receivedReward) this.complete();
     this.onComplete = done;
     this.receivedReward = false;
-    this.loadLater(PATIENCE);
+    this.checkLater(CHECK_MS);
     this.plugin.rewarded.show(this.account.rewarded);
   }
 
@@ -134,12 +134,12 @@ export class AdManager {
   showInterstitial(): void {
     const { interstitial } = this.plugin;
     const unit = this.account.interstitial;
-    if (!interstitial.isReady(unit) || !this.cloudShowInterstitial || this.isSkipped()) return;
+    if (!interstitial.isReady(unit) || !this.cloudShowInterstitial || this.skipByChance()) return;
     this.cloudShowInterstitial = false;
     interstitial.show(unit);
   }
 
-  private isSkipped(): boolean {
+  private skipByChance(): boolean {
     if (this.plugin.platform !== 'android') return false;
     const { adConfig, interstitialConfig } = this.config();
     this.missAmount ??= interstitialConfig.missAmount;
@@ -151,10 +151,10 @@ export class AdManager {
   /** Prevents interstitials for a while. Called after each ad that has covered the screen. */
   coolTime(): void {
     clearTimeout(this.coolTimer);
-    this.pause ??= this.config().interstitialConfig.interstitialCoolTime;
+    this.pauseMs ??= this.config().interstitialConfig.interstitialCoolTime;
     this.coolTimer = setTimeout(() => {
       this.cloudShowInterstitial = true;
-    }, this.pause);
+    }, this.pauseMs);
     this.cloudShowInterstitial = false;
   }
 

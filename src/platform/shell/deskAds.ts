@@ -2,12 +2,12 @@
 import type { AdEvent, AdPlugin, FullScreenAds } from './plugins';
 
 /** Milliseconds until an ad has loaded. */
-const LOADING = 1000;
+const LOADING_MS = 1000;
 
 /** Called with true when an ad covers the game, and with false when the ad has closed. */
-export type Cover = (covered: boolean) => void;
+export type OnCover = (covered: boolean) => void;
 /** `none`: no ad ever loads. `broken`: ads load, but can't be shown. */
-export type Mood = 'none' | 'broken' | null;
+export type Simulation = 'none' | 'broken' | null;
 
 const FONT = '700 18px system-ui, sans-serif';
 const INK = '#2b1b3f';
@@ -60,22 +60,22 @@ function showCard({ seconds, closesEarly, ended, closed }: Card): void {
 
 class DeskAds implements FullScreenAds {
   private readonly ready = new Set<string>();
-  private heard: (event: AdEvent) => void = () => {};
+  private onEvent: (event: AdEvent) => void = () => {};
 
   constructor(
-    private readonly mood: Mood,
-    private readonly cover: Cover,
+    private readonly simulation: Simulation,
+    private readonly onCover: OnCover,
     private readonly rewarded: boolean,
   ) {}
 
-  listen(heard: (event: AdEvent) => void): void {
-    this.heard = heard;
+  listen(onEvent: (event: AdEvent) => void): void {
+    this.onEvent = onEvent;
   }
   load(unit: string): void {
     setTimeout(() => {
-      if (this.mood !== 'none') this.ready.add(unit);
-      this.heard(this.mood === 'none' ? 'load failed' : 'loaded');
-    }, LOADING);
+      if (this.simulation !== 'none') this.ready.add(unit);
+      this.onEvent(this.simulation === 'none' ? 'load failed' : 'loaded');
+    }, LOADING_MS);
   }
   isReady(unit: string): boolean {
     return this.ready.has(unit);
@@ -84,23 +84,23 @@ class DeskAds implements FullScreenAds {
   show(unit: string): void {
     this.ready.delete(unit);
     setTimeout(() => {
-      if (this.mood === 'broken') return this.heard('display failed');
-      this.cover(true);
-      this.heard('displayed');
+      if (this.simulation === 'broken') return this.onEvent('display failed');
+      this.onCover(true);
+      this.onEvent('displayed');
       showCard({
         seconds: this.rewarded ? 5 : 1,
         closesEarly: this.rewarded,
-        ended: () => this.rewarded && this.heard('reward received'),
+        ended: () => this.rewarded && this.onEvent('reward received'),
         closed: () => {
-          this.heard('hidden');
-          this.cover(false);
+          this.onEvent('hidden');
+          this.onCover(false);
         },
       });
     });
   }
 }
 
-export function deskAds(mood: Mood, cover: Cover): AdPlugin {
+export function deskAds(simulation: Simulation, onCover: OnCover): AdPlugin {
   let banner: HTMLElement | null = null;
   const show = (on: boolean) => {
     if (banner) banner.hidden = !on;
@@ -108,8 +108,8 @@ export function deskAds(mood: Mood, cover: Cover): AdPlugin {
   return {
     platform: 'android',
     start: (_key, ready) => setTimeout(ready),
-    rewarded: new DeskAds(mood, cover, true),
-    interstitial: new DeskAds(mood, cover, false),
+    rewarded: new DeskAds(simulation, onCover, true),
+    interstitial: new DeskAds(simulation, onCover, false),
     createBanner() {
       // slightly transparent: behind an opaque banner, Chromium without a GPU leaves a hole in the game's image
       const place = { position: 'fixed', bottom: '0', left: '50%', translate: '-50%', zIndex: '5', opacity: '0.99' };
