@@ -150,15 +150,17 @@ class CommonValue {
   /** Reads the global parameters, at the start and after the server has sent some. Invalid numbers change nothing. */
   initCommonValue(table: ParameterTable): void {
     const readWhole = (id: Enum_Gb, old: number) => finiteOr(Number.parseInt(table.getGbData(id), 10), old);
-    const readPair = (id: Enum_Gb, a: number, b: number): [number, number] => {
-      const [x, y] = table.getGbData(id).split('*').filter(Boolean).map(Number);
-      return [finiteOr(x, a), finiteOr(y, b)];
+    const readPair = (id: Enum_Gb, oldFirst: number, oldSecond: number): [number, number] => {
+      const [first, second] = table.getGbData(id).split('*').filter(Boolean).map(Number);
+      return [finiteOr(first, oldFirst), finiteOr(second, oldSecond)];
     };
+
     table.MaxLevel = readWhole(Enum_Gb.MaxLevel, table.MaxLevel);
     this.AdShareSwitch = readWhole(Enum_Gb.adShareSwitch, 0) === 1;
     [this.StrongRT, this.StrongTime] = readPair(Enum_Gb.PropStrong, this.StrongRT, this.StrongTime);
     [this.SlowTime, this.SlowRatio] = readPair(Enum_Gb.PropSlow, this.SlowTime, this.SlowRatio);
     [this.GoldTime, this.GoldCount] = readPair(Enum_Gb.PropGold, this.GoldTime, this.GoldCount);
+
     const boost = table.getGbData(Enum_Gb.PropDWStrong);
     if (boost !== '') this.DWStrongTime = finiteOr(Number(boost), this.DWStrongTime);
   }

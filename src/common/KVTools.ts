@@ -30,12 +30,15 @@ function random_int(min: number, max: number): number {
 /** Returns 1 if version `a` is newer than `b`, -1 if it is older, 0 if they are equal. "1.10" is newer than "1.9". */
 function version_compare(a: string, b: string): number {
   if (a === b) return 0;
+
   const left = a.split('.').map((part) => Number.parseInt(part, 10));
   const right = b.split('.').map((part) => Number.parseInt(part, 10));
+
   for (let i = 0; i < Math.min(left.length, right.length); i++) {
     if (left[i]! > right[i]!) return 1;
     if (left[i]! < right[i]!) return -1;
   }
+
   return Math.sign(left.length - right.length);
 }
 
@@ -47,15 +50,16 @@ const isOtherDay = (timestamp: number): boolean => dayOf(timestamp) !== dayOf(ge
 /** Coordinates of a point from another origin. `anchor`: 0 centre of the view, 1 top, 2 bottom, 3 left, 4 right. */
 function subScreen(anchor: number, { x, y }: Vec2): Vec2 {
   const { width, height } = GValue.Size_View;
-  const anchors = [
+  const origins = [
     [width / 2, height / 2],
     [width / 2, height],
     [width / 2, 0],
     [0, height / 2],
     [width, height / 2],
   ] as const;
-  const [left, up] = anchors[anchor] ?? [0, 0];
-  return { x: x - left, y: y - up };
+
+  const [originX, originY] = origins[anchor] ?? [0, 0];
+  return { x: x - originX, y: y - originY };
 }
 
 /** Whether enemies may still drop knives: each stage has a limit. */

@@ -22,6 +22,7 @@ export function decipher(base64: string, key: string, vector: string): string {
   const bytes = cipher(key, vector).decrypt(Uint8Array.from(atob(base64), (character) => character.charCodeAt(0)));
   let end = bytes.length;
   while (end > 0 && bytes[end - 1] === 0) end--;
+
   try {
     return new TextDecoder('utf-8', { fatal: true, ignoreBOM: true }).decode(bytes.subarray(0, end));
   } catch (error) {

@@ -9,6 +9,7 @@ export function adjustScreen(node: Node): void {
   const { width, height } = GValue.Size_View;
   const scale = scales.get(engine) || width / ((height / 1280) * 720);
   scales.set(engine, scale);
+
   if (scale < 1) {
     node.scaleX = scale;
     node.scaleY = scale;

@@ -3,13 +3,18 @@
 /** Shortens numbers from 1000 on, without rounding: 12399 is "12.3k". `units`: letters for 10³, 10⁶ and 10⁹. */
 export function shortNumber(n: number, units: string): string {
   if (n < 1000) return String(n);
-  const step = Math.min(units.length, n >= 1e9 ? 3 : n >= 1e6 ? 2 : 1);
-  const unit = 1000 ** step;
+
+  const thousands = n >= 1e9 ? 3 : n >= 1e6 ? 2 : 1;
+  const power = Math.min(units.length, thousands);
+  const unit = 1000 ** power;
+  const letter = units[power - 1];
+
   const whole = Math.floor(n / unit);
-  const first = Math.floor((n % unit) / (unit / 10));
-  const second = Math.floor((n % (unit / 10)) / (unit / 100));
-  const digits = whole > 99 ? `${whole}` : whole > 9 ? `${whole}.${first}` : `${whole}.${first}${second}`;
-  return digits + units[step - 1];
+  const firstDecimal = Math.floor((n % unit) / (unit / 10));
+  const secondDecimal = Math.floor((n % (unit / 10)) / (unit / 100));
+  if (whole > 99) return `${whole}${letter}`;
+  if (whole > 9) return `${whole}.${firstDecimal}${letter}`;
+  return `${whole}.${firstDecimal}${secondDecimal}${letter}`;
 }
 
 export const getNumString = (n: number) => shortNumber(n, 'kmb');

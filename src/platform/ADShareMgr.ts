@@ -27,6 +27,9 @@ let pendingShare: { point: number; done: Done; failed: Done } | null = null;
 /** Number of shares per reward point for which chance has decided, since the last one that counted. */
 const shareAttempts: Dictionary<number> = {};
 
+const VideoStep = { Started: 2, ClosedEarly: 3, Finished: 4, Rewarded: 5 } as const;
+const ShareAction = { Sent: 1, Opened: 2 } as const;
+
 type Video = { point: number; watched: Done; missed: Done };
 /** The video whose end the shell hasn't reported yet. Until then no other one starts: a new request takes it over. */
 let runningVideo: Video | null = null;
@@ -41,28 +44,36 @@ function playVideo(video: Video): void {
   engine.onPress(reportPress, ADShareMgr);
   let secondsLeft = MAX_VIDEO_SECONDS;
   let isPaid = false;
-  const timer = engine.clock.every(1000, () => --secondsLeft > 0 || end(false));
+
+  const timer = engine.clock.every(1000, () => {
+    secondsLeft--;
+    if (secondsLeft <= 0) end(false);
+  });
   const end = (wasWatched: boolean) => {
     timer.stop();
     if (runningVideo === video) runningVideo = null;
     if (isPaid) return;
+
     const { point, watched, missed } = video;
     video.missed = null;
     if (!wasWatched) {
       missed?.();
-      GSDK.send_bi_adVideo(point, 3);
+      GSDK.send_bi_adVideo(point, VideoStep.ClosedEarly);
       return;
     }
+
     isPaid = true;
     if (watched) {
       watched();
-      GSDK.send_bi_adVideo(point, 5);
+      GSDK.send_bi_adVideo(point, VideoStep.Rewarded);
       adCountChange(point, 1);
     }
+
     GSDK.sendVideoFinish(point);
-    GSDK.send_bi_adVideo(point, 4);
+    GSDK.send_bi_adVideo(point, VideoStep.Finished);
     GSDK.sendAdverCount(getAdTotalCount());
   };
+
   GSDK.showAdver(video.point, end);
 }
 
@@ -92,7 +103,7 @@ export const ADShareMgr = {
   },
 
   createAdver(point: number, watched: Done, missed?: Done): void {
-    GSDK.send_bi_adVideo(point, 2);
+    GSDK.send_bi_adVideo(point, VideoStep.Started);
     const video = { point, watched, missed };
     if (runningVideo) Object.assign(runningVideo, video);
     else playVideo(video);
@@ -106,15 +117,18 @@ export const ADShareMgr = {
       showShareTip('分享成功!');
       return done?.();
     }
+
     const share = getShareData(point);
     if (!share) return KVTools.error(`分享数据找不到:${point}`);
     const query = GConfig.channel === Enum_Channel.WeiXin ? `shareID=${point}&imageId=${share.id}` : '';
+
     this.ShareShowTime = KVTools.getPhoneTimestamp();
     pendingShare = { point, done, failed };
     GSDK.on_share(share.title, share.imageUrl, query, () => {});
+
     GSDK.sendShareOut(point, share.id);
     GSDK.send_bi_shareOut(point);
-    GSDK.send_bi_action(1, share.id);
+    GSDK.send_bi_action(ShareAction.Sent, share.id);
   },
 
   clearShareProbCount(point: number): void {
@@ -125,19 +139,25 @@ export const ADShareMgr = {
   shareBackGame() {
     if (!pendingShare || pendingShare.point === Enum_ADShare.AS_Invite) return;
     const { point, done, failed } = pendingShare;
+
     const reason = ['分享失败', '换个群试试吧', '换个好友试试吧'][KVTools.random_int(0, 2)]!;
     const fail = () => GFunc.showModal('', reason, () => this.shareGame(point, done, failed), failed ?? undefined);
-    const away = Math.floor((KVTools.getPhoneTimestamp() - this.ShareShowTime) / 1000);
-    if (!rewardPoints.isShareLongEnough(away)) return fail();
+
+    const secondsAway = Math.floor((KVTools.getPhoneTimestamp() - this.ShareShowTime) / 1000);
+    if (!rewardPoints.isShareLongEnough(secondsAway)) return fail();
+
     const attempt = (shareAttempts[point] ?? 0) + 1;
     shareAttempts[point] = attempt;
-    if (KVTools.random_int(0, 99) >= rewardPoints.shareChance(attempt)) return fail();
+    const isLucky = KVTools.random_int(0, 99) < rewardPoints.shareChance(attempt);
+    if (!isLucky) return fail();
+
     this.clearShareProbCount(point);
     pendingShare = null;
     if (done) {
       done();
       shareCountChange(point, 1);
     }
+
     const thanks = getAdShareData(point)?.suc;
     if (thanks) showShareTip(thanks);
   },
@@ -147,24 +167,28 @@ export const ADShareMgr = {
     const query = GSDK.getShareQuery();
     // only the keys are logged, because the values may identify players
     KVTools.warn(`share-query = ${Object.keys(query ?? {})}`);
-    const player = TData.getUserID();
-    if (GConfig.isDevelop || !query || player === '') return;
-    if (query.inviteUser === player) {
+    const playerId = TData.getUserID();
+    if (GConfig.isDevelop || !query || playerId === '') return;
+
+    if (query.inviteUser === playerId) {
       KVTools.warn('自己邀请自己');
       GSDK.setShareQuery(null);
       return;
     }
-    const invite = wholeId(query.inviteid);
-    if (invite !== null) {
-      GValue.inviteId = invite;
+
+    const inviterId = wholeId(query.inviteid);
+    if (inviterId !== null) {
+      GValue.inviteId = inviterId;
       KVTools.warn('invite id = ', 'known');
     }
+
     const [point, image] = [wholeId(query.shareID), wholeId(query.imageId)];
     if (point === null || image === null) return;
-    const tag = TData.isNewPlayer ? '01' : '00';
-    KVTools.warn('分享进入', point, image, tag);
-    GSDK.sendShareIn(point, image, tag);
+
+    const newPlayerTag = TData.isNewPlayer ? '01' : '00';
+    KVTools.warn('分享进入', point, image, newPlayerTag);
+    GSDK.sendShareIn(point, image, newPlayerTag);
     GSDK.send_bi_shareIn(point);
-    GSDK.send_bi_action(2, image);
+    GSDK.send_bi_action(ShareAction.Opened, image);
   },
 };

@@ -129,6 +129,7 @@ export const GSDK = {
     KVTools.log('显示广告', point);
     const ads = shellAds();
     if (!ads) return closed?.(true);
+
     // the shell may call back at any moment, even in a hidden page, so the game waits for its next tick
     const tell = (earned: boolean) => engine.clock.after(0, () => closed?.(earned));
     try {

@@ -67,9 +67,11 @@ export const LMReport = {
     post('/manager/getConfig', { app: 'tolvane' }, (text) => {
       const response = parseResponse(text);
       if (!response) return failed?.();
+
       const { curServerTime } = response;
       const time = typeof curServerTime === 'string' ? Number(curServerTime) : curServerTime;
       if (typeof time === 'number' && Number.isFinite(time) && time > 0) TData.timeStamp = time;
+
       succeeded?.();
       latestResponse = response;
       if (appliesResponses) this.dealParam();
@@ -80,16 +82,19 @@ export const LMReport = {
   dealParam(): void {
     const parameters = latestResponse?.[`trade_${GConfig.Version_Num}`] as ServerResponse | null | undefined;
     if (!parameters) return;
+
     for (const row of usableRows(parameters.advershare, isOffer)) {
       const offer = new ADShareData();
       offer.loadData(row);
       addAdShareData(offer);
     }
+
     for (const row of usableRows(parameters.share, ({ id }) => isId(id))) {
       const share = new ShareData();
       share.loadData(row);
       addShareData(share);
     }
+
     if (!Array.isArray(parameters.global)) return;
     for (const row of parameters.global) addRemoteParameter(row ?? {});
     readShareParameters();

@@ -48,13 +48,16 @@ export function initAdShareCount(): void {
   const clear = (counts: Counts) => {
     for (const point in counts) counts[point] = 0;
   };
+
   if (KVTools.isLaterDay(TData.adCountTime)) clear(TData.adCountDict);
   if (KVTools.isLaterDay(TData.shareCountTime)) {
     clear(TData.shareCountDict);
     TData.shareTotalCount = 0;
   }
+
   TData.adCountTime = getCurTimestamp();
   TData.shareCountTime = getCurTimestamp();
+
   const [videos, shared] = [TData.adCountDict, TData.shareCountDict].map((counts) => JSON.stringify(counts));
   KVTools.warn(`&&&${videos},## ${shared},** ${TData.shareTotalCount}`);
 }
@@ -86,17 +89,19 @@ export const isShareAllowed = () => TData.shareTotalCount < maxSharesPerDay;
 /** The next video or share in the reward point's sequence. Shares are skipped if no more of them can count today. */
 export function getAdShare(point: number): Enum_AdShareType {
   const row = getAdShareData(point);
-  const [watched, shared] = [getAdCount(point), getShareCount(point)];
+  const watched = getAdCount(point);
+  const shared = getShareCount(point);
   if (row?.type !== 1 || watched + shared >= row.value.length) return None;
-  let videos = 0;
-  let shareEntries = 0;
+
+  let videosSoFar = 0;
+  let sharesSoFar = 0;
   for (const entry of row.value) {
-    if (entry === 1) {
-      videos++;
-      if (videos > watched) return Ad;
+    if (entry === Ad) {
+      videosSoFar++;
+      if (videosSoFar > watched) return Ad;
     } else if (isShareAllowed()) {
-      shareEntries++;
-      if (shareEntries > shared) return Share;
+      sharesSoFar++;
+      if (sharesSoFar > shared) return Share;
     }
   }
   return None;
@@ -104,13 +109,15 @@ export function getAdShare(point: number): Enum_AdShareType {
 
 /** Whether the reward point's sequence has a share that was not taken today. */
 export const hasShareLeft = (point: number): boolean =>
-  (getAdShareData(point)?.value.filter((entry) => entry === 2).length ?? 0) > getShareCount(point);
+  (getAdShareData(point)?.value.filter((entry) => entry === Share).length ?? 0) > getShareCount(point);
 
 /** A random text and image for a share at this reward point. If it has none, one of all is picked. */
 export function getShareData(point: number): ShareData | undefined {
   const ids = getAdShareData(point)?.shareId ?? [];
-  const own = shares[ids[KVTools.random_int(0, ids.length - 1)] ?? Number.NaN];
-  if (own) return own;
+  const id = ids[KVTools.random_int(0, ids.length - 1)];
+  const ownShare = shares[id ?? Number.NaN];
+  if (ownShare) return ownShare;
+
   KVTools.error(`没有对应的分享数据:${point}`);
   const all = Object.values(shares);
   return all[KVTools.random_int(0, all.length - 1)];

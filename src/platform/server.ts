@@ -15,6 +15,7 @@ export function post(path: keyof typeof ownResponses, body: object, done: (text:
     engine.clock.after(0, () => done(JSON.stringify(ownResponses[path]())));
     return;
   }
+
   engine.request(
     { method: 'POST', url: settings.server + path, body: JSON.stringify(body), timeoutMs: TIMEOUT_MS },
     (status, text) => done(status === 200 ? text : null),

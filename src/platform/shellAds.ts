@@ -1,5 +1,5 @@
-/** Ads of the shell, the app or portal around the page. A plain browser has none. Call `shellAds()` at each use, because
- *  the shell may add its ads late. */
+/** Ads of the shell, the app or portal around the page. A plain browser has none. Call `shellAds()` at each use, as the
+ *  shell may add its ads late. */
 
 /** The object that the shell provides as the global `adManager`. The game waits only for the end of videos. */
 export interface AdManager {

@@ -50,6 +50,7 @@ export class StoredRecord {
       // the stage is missing or damaged: take the one after the last passed stage
       if (data.stage <= 0) data.stage = data.passStage + 1;
     }
+
     this.knownText = engine.storage.get('LastData');
     this.rankRecieveRecordTime = Number.parseInt(this.getData('rankRecieveTnak') ?? '', 10) || 0;
   }
@@ -63,12 +64,14 @@ export class StoredRecord {
   private readObject(key: string): object | null {
     const text = this.getData(key);
     if (!text) return null;
+
     try {
       const value: unknown = JSON.parse(text);
       if (typeof value === 'object' && value !== null && !Array.isArray(value)) return value;
     } catch {
       // logged below, like any other text that is no object
     }
+
     KVTools.error('stored text is not an object:', key);
     // The next save overwrites the record. Only the first broken text is kept: later ones hold less progress.
     if (key === 'LastData' && this.getData('LastData.broken') === null) this.saveData('LastData.broken', text);
@@ -121,6 +124,7 @@ export class StoredRecord {
     this.LastData = new LastData();
     this.saveLastData();
     this.rankRecieveRecordTime = 0;
+
     // older builds read these keys
     for (const key of ['FirstRevive', 'guideStep']) this.saveData(key, '0');
     this.saveData('UserID', '');

@@ -85,6 +85,7 @@ class GameData extends StoredRecord {
       }
       if (save) this.saveLastData();
     }
+
     GValue.HomeUI?.refresh_gift_power();
     return enough;
   }
@@ -206,14 +207,18 @@ class GameData extends StoredRecord {
   addListSub(weapon: number, save = false) {
     const { list_sub, list_newsub } = this.LastData;
     if (list_sub.includes(weapon)) return;
-    const next = list_sub.findIndex((owned) => owned > weapon);
-    list_sub.splice(next < 0 ? list_sub.length : next, 0, weapon);
-    if (list_sub.length === 1) {
+
+    const nextIndex = list_sub.findIndex((owned) => owned > weapon);
+    list_sub.splice(nextIndex < 0 ? list_sub.length : nextIndex, 0, weapon);
+
+    const isFirst = list_sub.length === 1;
+    if (isFirst) {
       this.LastData.cur_sub = weapon;
       GValue.FirstGetSub = true;
     } else if (!list_newsub.includes(weapon)) {
       list_newsub.push(weapon);
     }
+
     if (save) this.saveLastData();
   }
   /** Whether the other second weapons that this one requires have reached the required levels. */
@@ -396,9 +401,12 @@ class GameData extends StoredRecord {
         data.isLoginRewardCollected = 0;
       }
     }
+
     data.loginTime = getCurTimestamp();
+
     if (KVTools.isLaterDay(data.shopGiftTime)) data.shopGiftCounts = {};
     if (KVTools.isOtherDay(data.shopGiftTime)) data.shopGiftTime = data.loginTime;
+
     this.platform.initAdShareCount();
     this.saveLastData();
   }

@@ -108,8 +108,11 @@ export function copyStored(record: LastData | SettingData, stored: object): void
 function convertLike(value: unknown, example: unknown): unknown {
   if (typeof example === 'number') return toWhole(value);
   if (typeof example === 'string') return typeof value === 'string' ? value : undefined;
-  if (Array.isArray(example))
-    return Array.isArray(value) ? value.map(toWhole).filter((n) => n !== undefined) : undefined;
+  if (Array.isArray(example)) {
+    if (!Array.isArray(value)) return undefined;
+    return value.map(toWhole).filter((n) => n !== undefined);
+  }
+
   if (typeof value !== 'object' || value === null || Array.isArray(value)) return undefined;
   const entries = Object.entries(value).map(([key, n]) => [toWhole(key), toWhole(n)]);
   return Object.fromEntries(entries.filter(([key, n]) => key !== undefined && n !== undefined));
@@ -117,7 +120,8 @@ function convertLike(value: unknown, example: unknown): unknown {
 
 /** Converts a number or a text to a whole number: 12.7 and "12.7" become 12. */
 function toWhole(value: unknown): number | undefined {
-  const n =
-    typeof value === 'number' ? Math.trunc(value) : typeof value === 'string' ? Number.parseInt(value, 10) : NaN;
+  let n = Number.NaN;
+  if (typeof value === 'number') n = Math.trunc(value);
+  else if (typeof value === 'string') n = Number.parseInt(value, 10);
   return Number.isFinite(n) ? n : undefined;
 }

@@ -86,6 +86,7 @@ export class PfFrameAnim extends Component {
     if (this.node.opacity === 0) return;
     this.frameSeconds += dt;
     if (this.frameSeconds < this.duration) return;
+
     this.index++;
     if (this.index >= this.frames.length) {
       this.playTimes++;
@@ -97,6 +98,7 @@ export class PfFrameAnim extends Component {
         return;
       }
     }
+
     // time beyond `duration` is not carried over, so a frame may be shown longer than that, but never shorter
     this.frameSeconds = 0;
     this.show();

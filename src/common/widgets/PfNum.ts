@@ -25,6 +25,7 @@ export class PfNum extends Component {
     this.anchor = anchor;
     this.spacing = spacing;
     this.atlas = atlas;
+
     this.row?.destroy();
     this.row = new Node('num');
     this.node.add(this.row);
@@ -38,16 +39,19 @@ export class PfNum extends Component {
     this.width = 0;
     this.height = 0;
     if (!this.atlas || !this.row) return;
+
     for (const [i, character] of [...text].entries()) {
       const glyph = this.row.children[i] ?? this.addGlyph(this.row);
       const frame = this.atlas.frame(this.imagePrefix + (imageNames[character] ?? character));
-      glyph.getOrAdd(Sprite).frame = i > 0 && frame?.joined ? frame.joined : frame;
+      const isAfterAnother = i > 0;
+      glyph.getOrAdd(Sprite).frame = isAfterAnother && frame?.joined ? frame.joined : frame;
       glyph.opacity = 255;
       glyph.x = this.width + this.spacing;
       glyph.y = character === '-' ? this.sub_diffY : 0;
       this.width += this.spacing + glyph.width;
       this.height = glyph.height;
     }
+
     for (const glyph of this.row.children.slice([...text].length)) glyph.opacity = 0;
     this.row.x = -this.width * this.anchor.x;
     this.row.y = -this.height * this.anchor.y;

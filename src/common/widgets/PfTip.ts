@@ -36,10 +36,12 @@ export class PfTip extends Component {
     color: Color,
     fontSize?: number | null,
   ) {
+    const hasText = text !== '';
     this.node.y = position ? -150 : 0;
-    this.label_font.node.active = text !== '';
-    this.sp_font.active = text === '';
-    if (text !== '') {
+    this.label_font.node.active = hasText;
+    this.sp_font.active = !hasText;
+
+    if (hasText) {
       this.label_font.text = text;
       this.label_font.node.color = color;
       if (fontSize) this.label_font.fontSize = fontSize;
@@ -47,6 +49,7 @@ export class PfTip extends Component {
     } else {
       this.addImages(atlas, frameNames);
     }
+
     this.node.run(act.moveBy(1.5, 0, 100), act.fadeTo(0.2, 0), act.destroySelf);
   }
 

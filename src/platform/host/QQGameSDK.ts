@@ -29,9 +29,11 @@ export class QQGameSDK extends WXGameSDK {
     const launch = this.host.getLaunchOptionsSync?.();
     if (!launch) return;
     this.checkEnterType();
+
     const { scene, cid } = launch.query ?? {};
     // only the keys are logged, because the values may identify players
     KVTools.warn('scene:', launch.scene, Object.keys(launch.query ?? {}).join());
+
     const code = CHANNEL_CODE.exec(decodeLinkValue(scene) ?? '')?.[1];
     if (code !== undefined) saveCid('enter-channel-code:', decodeLinkValue(code));
     else if (cid !== undefined) saveCid('enter-channel-cid:', String(cid));
@@ -42,6 +44,7 @@ export class QQGameSDK extends WXGameSDK {
     if (this.b_initQQSDK) return;
     this.initLaunch();
     this.b_initQQSDK = true;
+
     const { statusBarHeight = 0 } = this.systemInfo;
     KVTools.error('top bar000,', statusBarHeight);
     GValue.Has_TopBar = statusBarHeight - 26 > 0;

@@ -59,6 +59,7 @@ export class WXGameSDK implements PlatformAdapter {
   constructor(protected readonly differences = WECHAT) {
     const found = host(differences.host);
     if (!found) throw new Error(`this page has no host "${differences.host}"`);
+
     this.host = found;
     this.device = new Device(found);
     this.user = new UserAccess(found, this.device, (info) => this.send_authorize_info(info));
@@ -100,8 +101,10 @@ export class WXGameSDK implements PlatformAdapter {
   /** Repeats the login until it succeeds. The player can't cancel it. */
   private login(): void {
     const [noCode, failed, over] = this.differences.loginLogs;
+
     // the game may have restarted meanwhile, with a new adapter that logs in by itself
     const inNextTickIfCurrent = (fn: () => void) => inNextTick(() => (GSDK.gameSdk ?? this) === this && fn());
+
     const retryLogin = (reason: string, message?: string) => {
       KVTools.error(reason, message);
       const retry = () => this.login();
@@ -109,6 +112,7 @@ export class WXGameSDK implements PlatformAdapter {
       const later = () => engine.clock.after(RETRY_MS, retry);
       GSDK.show_model('Hint', 'Login failed, please log in again', retry, later, 'Cancel', false);
     };
+
     this.host.login?.({
       success: ({ code, errMsg }) =>
         inNextTickIfCurrent(() => {
@@ -180,8 +184,10 @@ export class WXGameSDK implements PlatformAdapter {
       hasFailed = true;
     };
     this.host.setStorage?.({ key, data: text, fail });
+
     // a failure that the host reports later is ignored
     if (!hasFailed) return;
+
     this._saveErrCount++;
     if (this._saveErrCount > 1) this._saveErrCount = 0;
     else this.saveData(key, text);

@@ -11,8 +11,10 @@ class TapButton {
   ask(host: Host, box: Box, color: string, tapped: (result: AuthorisationResult) => void): void {
     const look = { backgroundColor: '#00000000', color, fontSize: 20, textAlign: 'center', lineHeight: box.height };
     this.button ??= host.createUserInfoButton?.({ type: 'text', text: '', style: { ...box, ...look } }) ?? null;
+
     const { button } = this;
     if (!button) return;
+
     if (this.onTap) button.offTap?.(this.onTap);
     this.onTap = (result) => inNextTick(() => tapped(result));
     button.show();
@@ -51,11 +53,13 @@ export class UserAccess {
         known();
       });
     };
+
     const { host } = this;
     const granted = ({ authSetting }: { readonly authSetting?: Readonly<Record<string, boolean>> }) => {
       if (authSetting?.['scope.userInfo'] && host.getUserInfo) host.getUserInfo({ success, fail });
       else fail();
     };
+
     if (host.getSetting) host.getSetting({ success: granted, fail });
     else fail();
   }

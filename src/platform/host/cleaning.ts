@@ -13,8 +13,10 @@ function cleanFolder(files: FileManager, folder: string, done: () => void): void
   const clean = ({ files: names = [] }: { readonly files?: readonly string[] }) => {
     let left = names.length;
     if (left === 0) return done();
+
     const onHandled = () => {
-      if (--left === 0) done();
+      left--;
+      if (left === 0) done();
     };
     for (const name of names) cleanEntry(files, `${folder}/${name}`, onHandled);
   };
@@ -22,6 +24,7 @@ function cleanFolder(files: FileManager, folder: string, done: () => void): void
     KVTools.warn(`fail to readdir:${folder}`);
     done();
   };
+
   files.readdir?.({ dirPath: folder, success: clean, fail });
 }
 

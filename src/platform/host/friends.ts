@@ -109,11 +109,14 @@ export class Friends {
     const { host } = this;
     const { cloud } = host;
     if (!cloud) return;
+
     cloud.init();
     const payNewGifts = ({ result }: { readonly result?: unknown }) => {
       KVTools.log('cloud checkRecieveGift');
       const list = fieldOf(fieldOf(result, 'data'), 'kv_list');
-      const gifts = Array.isArray(list) ? Number.parseInt(String(fieldOf(list[0], 'value')), 10) : Number.NaN;
+      const giftCount = Array.isArray(list) ? fieldOf(list[0], 'value') : undefined;
+      const gifts = Number.parseInt(String(giftCount), 10);
+
       inNextTick(() => {
         const paidGifts = TData.getRankRecieveRecordTime();
         if (!(gifts > paidGifts)) return;
@@ -122,6 +125,7 @@ export class Friends {
         givePower(staminaPerGift() * (gifts - paidGifts), 'tip_font_recievePower', '获得好友赠送体力');
       });
     };
+
     host.getUserInteractiveStorage?.({
       keyList: [GIFTS],
       success: ({ cloudID }) => {

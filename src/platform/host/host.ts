@@ -239,18 +239,20 @@ type Callbacks = Asked & { complete?(): void };
 /** Wraps callbacks for a host: only the first call of `success` or `fail` counts, and it always gets an object. */
 function onlyFirstCall(asked: Callbacks): Callbacks {
   const wrapped = { ...asked };
-  const firstOf = (...names: (keyof Callbacks)[]) => {
-    let isOver = false;
-    for (const name of names)
-      if (asked[name])
-        wrapped[name] = (record?: unknown) => {
-          if (isOver) return;
-          isOver = true;
-          asked[name]!(record ?? {});
-        };
+  const allowOneCall = (...names: (keyof Callbacks)[]) => {
+    let wasCalled = false;
+    for (const name of names) {
+      if (!asked[name]) continue;
+      wrapped[name] = (result?: unknown) => {
+        if (wasCalled) return;
+        wasCalled = true;
+        asked[name]!(result ?? {});
+      };
+    }
   };
-  firstOf('success', 'fail');
-  firstOf('complete');
+
+  allowOneCall('success', 'fail');
+  allowOneCall('complete');
   return wrapped;
 }
 
@@ -260,6 +262,7 @@ export function neverThrowing<T extends object>(part: T): T {
     const member: unknown = Reflect.get(part, key);
     if (typeof member === 'object' && member !== null) return neverThrowing(member);
     if (typeof member !== 'function') return member;
+
     const name = String(key);
     return (given?: Callbacks, ...more: unknown[]) => {
       const asked = typeof given === 'object' && given !== null ? onlyFirstCall(given) : given;
@@ -276,6 +279,7 @@ export function neverThrowing<T extends object>(part: T): T {
       }
     };
   };
+
   return new Proxy<T>({} as T, { get, set: (_, key, value) => Reflect.set(part, key, value) });
 }
 

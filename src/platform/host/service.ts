@@ -20,12 +20,14 @@ export class Service {
   requestSubscribeMessage(slot: number, uid: string): void {
     KVTools.log('start requestSubscribeMessage');
     if (!uid) return;
+
     const { subscribe, subscribeGame: gameId, templates } = settings.host;
     const template = templates[slot - 1];
     if (!template || !subscribe || !gameId) {
       KVTools.log('no subscribe messages');
       return;
     }
+
     const url = `${subscribe}/mv-ms-pay/subscribe/receivemsg`;
     const data = { gameId, templateIds: [template], uid };
     this.host.requestSubscribeMessage?.({
@@ -43,6 +45,7 @@ export class Service {
       KVTools.log('no service card');
       return;
     }
+
     this.host.openCustomerServiceConversation?.({
       showMessageCard: true,
       sendMessageTitle: title,
@@ -75,6 +78,7 @@ export class Service {
       KVTools.log('no feedback button');
       return null;
     }
+
     const { scale, system } = this.device;
     const style = {
       left: system.screenWidth / 2 + 60 * scale.x,
@@ -83,6 +87,7 @@ export class Service {
       height: 80 * scale.x,
       textAlign: 'center',
     };
+
     KVTools.warn('反馈--', JSON.stringify(style));
     const button = this.host.createFeedbackButton?.({ type: 'image', image, style }) ?? null;
     if (!button) KVTools.error('feedBackBtn err');

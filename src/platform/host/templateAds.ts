@@ -95,6 +95,7 @@ export const templateKinds = {
       const width = Math.min(screenWidth, 360);
       const top = screenHeight / 2 + 192 * device.scale.y;
       const style = { left: (screenWidth - width) / 2, top, width, fixed: true };
+
       KVTools.log('posY1 ', top, style.left, width);
       return adUnitId ? host.createGridAd?.({ adUnitId, adIntervals: INTERVAL, style }) : undefined;
     },
@@ -146,17 +147,21 @@ export class TemplateAdShow {
       KVTools.log(`版本过低,不支持${kind.nameInErrors ?? kind.name}`);
       return;
     }
+
     if (kind.isNewEachTime) {
       this.ad?.hide();
       this.isShown = false;
     }
+
     if (!this.ad || kind.isNewEachTime) {
       this.listen(kind.create(host, device) ?? null);
       if (this.ad) this.log('made');
     }
+
     const { ad } = this;
     if (!ad) return;
     if (this.onLoad) ad.offLoad(this.onLoad);
+
     this.isLoading = true;
     this.isUnwanted = false;
     this.onLoad = this.inNextTickFor(ad, () => {
@@ -176,6 +181,7 @@ export class TemplateAdShow {
       this.isLoading = false;
       if (this.onLoad) this.ad?.offLoad(this.onLoad);
     }
+
     this.log('hidden');
     this.ad?.hide();
     this.blockHome(false);
@@ -185,6 +191,7 @@ export class TemplateAdShow {
     const { ad } = this;
     // the player may have started a stage while the ad was loading
     if (!ad || GValue.IsInGame) return;
+
     this.tries = 0;
     this.isShown = true;
     ad.show().catch(this.inNextTickFor(ad, () => this.fail()));
@@ -209,11 +216,13 @@ export class TemplateAdShow {
     this.onLoad = null;
     const { kind } = this;
     if (!ad) return;
+
     const failed = this.inNextTickFor(ad, () => this.fail());
     ad.onError((error) => {
       KVTools.log(`${kind.nameInErrors ?? kind.name}Err: `, JSON.stringify(error));
       failed();
     });
+
     const closed = () => {
       this.isShown = false;
       if (kind.whenClosed === 'gone') this.isReady = false;
@@ -221,6 +230,7 @@ export class TemplateAdShow {
       if (kind.blocksHome && GValue.HomeUI && GValue.PanelCount === 0) GSDK.showCustomAd();
       this.log('closed');
     };
+
     if (kind.whenClosed === 'gone') ad.onClose(this.inNextTickFor(ad, closed));
     else if (kind.whenClosed === 'hidden') ad.onHide?.(this.inNextTickFor(ad, closed));
   }

@@ -37,6 +37,7 @@ export class VideoAds {
     if (this.onLoad) ad.offLoad(this.onLoad);
     if (this.onError) ad.offError(this.onError);
     if (this.onClose) ad.offClose(this.onClose);
+
     this.onLoad = () => inNextTick(load);
     this.onError = ({ errCode, errMsg }) =>
       inNextTick(() => {
@@ -44,6 +45,7 @@ export class VideoAds {
         error(`错误码=${errCode},错误信息=${errMsg}`);
       });
     this.onClose = close;
+
     ad.onLoad(this.onLoad);
     ad.onError(this.onError);
     if (close) ad.onClose(close);
@@ -57,13 +59,16 @@ export class VideoAds {
       KVTools.error('没有广告位:', slot);
       return;
     }
+
     this.ad ??= this.createAd(unit);
     if (!this.ad) return;
+
     KVTools.error('预加载广告', slot);
     const ready = () => {
       KVTools.error('强制-广告加载成功');
       GSDK.isAdverReady = true;
     };
+
     this.listen(this.ad, ready, (reason) => KVTools.error(`强制-广告加载失败,${reason}`), null);
     void this.ad.load().catch(() => {});
   }
@@ -74,14 +79,17 @@ export class VideoAds {
       KVTools.error('微信版本过低，无法播放广告');
       return false;
     }
+
     const unit = adIdOf(settings.host.videoAds, slot);
     const ad = unit ? this.createAd(unit) : null;
     if (!ad) {
       KVTools.error('no adUnitId', slot);
       return false;
     }
+
     this.ad = ad;
     this.adShowing = true;
+
     const fail = () => {
       this.adShowing = false;
       engine.audio.holdMusic(false);
@@ -97,6 +105,7 @@ export class VideoAds {
         engine.audio.holdMusic(false);
         KVTools.error('resume music');
       });
+
     this.listen(ad, () => {}, fail, close);
     const playing = () => {
       // the video may have been closed already
@@ -111,6 +120,7 @@ export class VideoAds {
       inNextTick(playing);
     };
     // `onError` gets the reason
+
     play().catch(() => {});
     return true;
   }
@@ -164,16 +174,20 @@ export class Banner {
       GFunc.showFloatTips('微信版本过低');
       return;
     }
+
     this.ad?.hide();
     this.ad?.destroy();
+
     const { screenWidth, screenHeight } = device.system;
     const adUnitId = adIdOf(settings.host.bannerAds, this.slot);
     this.top = screenHeight - (screenHeight > 650 ? 100 : 85);
     const style = { left: (screenWidth - 300) / 2, top: this.top + this.offset, width: 200, height: 100 };
     if (!adUnitId) KVTools.log('no ad unit');
-    const ad = (adUnitId && host.createBannerAd?.({ adUnitId, style })) || null;
+
+    const ad = adUnitId ? (host.createBannerAd?.({ adUnitId, style }) ?? null) : null;
     this.ad = ad;
     if (!ad) return;
+
     ad.onLoad(() => this.isWanted && ad === this.ad && ad.show());
     ad.onError((error) => KVTools.error('banner-error:', JSON.stringify(error)));
     ad.onResize(() => {

@@ -29,6 +29,7 @@ function post(
     }
     done(value);
   };
+
   engine.request({ method: 'POST', url, body, timeoutMs }, handle, () => console.error('send_data--timeout'));
 }
 
@@ -48,6 +49,7 @@ export const GNet = {
       console.error(NO_ADDRESS);
       return;
     }
+
     const parse = (text: string) => JSON.parse(GFunc.decode(text));
     post(GConfig.Url_Login, body, MESSAGE_MS, parse, (value) => {
       const response = asObject(value);
@@ -65,6 +67,7 @@ export const GNet = {
       console.error(NO_ADDRESS);
       return;
     }
+
     const body = new URLSearchParams(Object.entries(form).map(([key, value]) => [key, String(value)])).toString();
     post(`${settings.loginForms}/${endpoint}`, body, FORM_MS, JSON.parse, onResponse);
   },

@@ -47,6 +47,7 @@ export const GNetDown = {
       friend.loadData(row);
       return friend;
     });
+
     GFunc.createPrefabByName('PanelInvite', GValue.PanelParent, (panel) => {
       if (GValue.EntityWorld?.m_gameClick) panel?.onExit();
       else panel?.create(friends);

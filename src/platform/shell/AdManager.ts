@@ -82,18 +82,23 @@ export class AdManager {
         if (this.displayedAt === Number.POSITIVE_INFINITY) this.complete();
         break;
       case 'display failed':
-      case 'hidden':
         this.loadRewarded();
-        if (event === 'hidden' && this.endedByPress) break;
         this.displayedAt = Number.POSITIVE_INFINITY;
         this.complete();
-        if (event === 'hidden') this.coolTime();
+        break;
+      case 'hidden':
+        this.loadRewarded();
+        if (this.endedByPress) break;
+        this.displayedAt = Number.POSITIVE_INFINITY;
+        this.complete();
+        this.coolTime();
         break;
     }
   }
   /** A video covers all buttons. So if one is pressed, a video that appeared at least a second ago has ended. */
   hearPress(): void {
-    if (performance.now() - this.displayedAt < 1000) return;
+    const msOnScreen = performance.now() - this.displayedAt;
+    if (msOnScreen < 1000) return;
     this.handleVideoEvent('hidden');
     this.endedByPress = true;
   }
@@ -112,6 +117,7 @@ export class AdManager {
     if (!this.isRewardedAdReady()) return;
     // the last video has earned a reward, but its end was never reported
     if (this.receivedReward) this.complete();
+
     this.onComplete = done;
     this.receivedReward = false;
     this.checkLater(CHECK_MS);
@@ -123,6 +129,7 @@ export class AdManager {
   initializeInterstitialAds(): void {
     const { interstitial } = this.plugin;
     const load = () => interstitial.load(this.account.interstitial);
+
     interstitial.listen((event) => {
       if (event === 'load failed') setTimeout(load, 30_000);
       if (event === 'display failed' || event === 'hidden') load();
@@ -143,7 +150,9 @@ export class AdManager {
     if (this.plugin.platform !== 'android') return false;
     const { adConfig, interstitialConfig } = this.config();
     this.missAmount ??= interstitialConfig.missAmount;
-    if (this.missAmount <= 0 || adConfig[1]!.gailv_android >= Math.random()) return false;
+    if (this.missAmount <= 0) return false;
+    const { gailv_android: chanceToShow } = adConfig[1]!;
+    if (chanceToShow >= Math.random()) return false;
     this.missAmount--;
     return true;
   }

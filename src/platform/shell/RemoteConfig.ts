@@ -57,6 +57,7 @@ export class RemoteConfig {
   getConfig(): void {
     const failed = (error: unknown) => console.error(error);
     const { plugin } = this;
+
     plugin.fetchAndActivate(() => {
       const readChances = (text: string) => {
         log('getConfig', text);
@@ -66,6 +67,7 @@ export class RemoteConfig {
       const readPacing = (text: string) => {
         this.interstitialConfig = withNumbers(pacing, parse(text));
       };
+
       plugin.getText('advertisement', readChances, failed);
       plugin.getText('interstitial', readPacing, failed);
     }, failed);

@@ -33,6 +33,7 @@ function showCard({ seconds, closesEarly, ended, closed }: Card): void {
   const centred = { display: 'grid', placeContent: 'center', justifyItems: 'center', gap: '16px' };
   const card = box(document.body, { ...centred, position: 'fixed', inset: '0', zIndex: '10', background: CREAM });
   card.id = 'ad';
+
   box(card, { fontSize: '28px' }, 'Sample ad');
   const count = box(card, { fontSize: '64px' }, String(seconds));
   const close = box(
@@ -42,6 +43,7 @@ function showCard({ seconds, closesEarly, ended, closed }: Card): void {
     'button',
   );
   close.hidden = !closesEarly;
+
   let left = seconds;
   const timer = setInterval(() => {
     left--;
@@ -51,6 +53,7 @@ function showCard({ seconds, closesEarly, ended, closed }: Card): void {
     close.hidden = false;
     ended();
   }, 1000);
+
   close.addEventListener('click', () => {
     clearInterval(timer);
     card.remove();
