@@ -68,7 +68,7 @@ afterEach(() => {
   expect(JSON.stringify(printed), "ids and codes are nobody else's business").not.toMatch(/\b(p7|p8|w1|c1)\b/);
 });
 
-test('the first login sends its code enciphered and stores the id; the next one asks nobody', async () => {
+test('the first login sends its code encrypted and stores the id; the next one needs no request', async () => {
   vi.spyOn(GSDK, 'initLogin').mockImplementation((done) => done('c1'));
   login(() => ({ msgId: 1101, openId: 'p7', isNew: 1, now: 5 }));
   const ready = vi.fn();
@@ -88,17 +88,20 @@ test.each<[unknown, string, number]>([
   [{ openid: 5 }, '', 1],
   [['w1'], '', 0],
   ['<html>', '', 0],
-])('a login on the channel WeiXin answered by %j: player "%s", told %d times', async (answer, player, times) => {
-  vi.spyOn(GConfig, 'isWx', 'get').mockReturnValue(true);
-  respondAt('/game/login.action', () => answer);
-  const ready = vi.fn();
-  GNetUp.sendLogin('c1', ready);
-  await settled();
-  expect(received[0]!.body).toBe('code=c1&version=&inviteid=0');
-  expect([TData.getUserID(), ready.mock.calls.length]).toEqual([player, times]);
-});
+])(
+  'a login on WeiXin with the response %j stores the id "%s" and calls back %d times',
+  async (answer, player, times) => {
+    vi.spyOn(GConfig, 'isWx', 'get').mockReturnValue(true);
+    respondAt('/game/login.action', () => answer);
+    const ready = vi.fn();
+    GNetUp.sendLogin('c1', ready);
+    await settled();
+    expect(received[0]!.body).toBe('code=c1&version=&inviteid=0');
+    expect([TData.getUserID(), ready.mock.calls.length]).toEqual([player, times]);
+  },
+);
 
-test('of two logins at once the first answer runs what waits for the later one, and nothing runs twice', async () => {
+test('if two logins are pending, the first response runs the callback of the second one, and only once', async () => {
   const ids = ['first', 'second'];
   login(() => ({ msgId: 1101, openId: ids.shift() }));
   const [early, late] = [vi.fn(), vi.fn()];
@@ -109,7 +112,7 @@ test('of two logins at once the first answer runs what waits for the later one, 
   expect(TData.getUserID()).toMatch(/first|second/);
 });
 
-test('an error of the server is read to the player; what was made with another key changes nothing', async () => {
+test('the player sees error messages of the login server; unreadable responses are ignored', async () => {
   const tip = vi.spyOn(GFunc, 'showFloatTips').mockImplementation(() => {});
   const ready = vi.fn();
   const bodies = [{ msgId: 1000, errorId: 3, errorMsg: 'Closed for today' }, { msgId: 1000 }, { msgId: 1103 }, [1101]];
@@ -132,7 +135,7 @@ test.each<[unknown, number]>([
   [{}, 0],
   [[0], 0],
   ['', 0],
-])('a claim answered by %j pays %d times', async (answer, times) => {
+])('claiming the reward for a friend with the response %j pays %d times', async (answer, times) => {
   TData.LastData.userId = 'p7';
   respondAt('/game/invite.action', () => answer);
   const paid = vi.fn();
@@ -147,7 +150,7 @@ test.each<[Fault, number, readonly string[]]>([
   ['a page', 0, []],
   ['a dropped line', 0, []],
   ['silence', 5, ['send_data--timeout', 'send_data--timeout']],
-])('%s: nothing changes, and nobody asks again', async (fault, seconds, told) => {
+])('a failed request to the login server (%s) changes nothing and is not repeated', async (fault, seconds, told) => {
   TData.LastData.userId = 'p7';
   login(() => ({ msgId: 1101, openId: 'p8' }));
   respondAt('/game/invite.action', () => ({ ret: 0 }));
@@ -163,7 +166,7 @@ test.each<[Fault, number, readonly string[]]>([
   expect([done.mock.calls.length, TData.getUserID(), received.length, errors]).toEqual([0, 'p7', 2, told]);
 });
 
-test('the whole record arrives as it is, whatever stands in it', async () => {
+test('the login server receives the whole record unchanged, even with special characters', async () => {
   Object.assign(TData.LastData, { userId: 'p7', nick: 'a&b=c+d %41 é刀' });
   respondAt('/game/update.action', () => 'thanks');
   GNetUp.sendUserData();
@@ -175,7 +178,7 @@ test('the whole record arrives as it is, whatever stands in it', async () => {
   ]);
 });
 
-test('invited friends open their list; it closes at once when a stage has begun', async () => {
+test('the list of invited friends opens with the response, but closes at once if a stage has started', async () => {
   TData.LastData.userId = 'p7';
   const panel = { create: vi.fn(), onExit: vi.fn() };
   const opened = vi.spyOn(GFunc, 'createPrefabByName').mockImplementation((_name, _parent, ready) => {
@@ -199,7 +202,7 @@ test('invited friends open their list; it closes at once when a stage has begun'
   expect([panel.create.mock.calls.length, panel.onExit.mock.calls.length]).toEqual([1, 1]);
 });
 
-test('a player whom the server does not know sends no form; without key or address nothing leaves', () => {
+test('nothing is sent to the login server without its address, without a key, or without an id of the player', () => {
   GNetUp.sendUserData();
   GNetUp.sendInviteList();
   GNetUp.sendInviteReward('f', () => {});
@@ -213,7 +216,7 @@ test('a player whom the server does not know sends no form; without key or addre
   expect([openRequests, errors.length]).toEqual([0, 3]);
 });
 
-test('every message begins with its number and the player', async () => {
+test('every message to the login server begins with its number and the id of the player', async () => {
   TData.LastData.userId = 'p7';
   login(() => ({}));
   for (const message of [LoginMsg, FormMsg, InfoMsg, RankMsg, ScoreMsg, AdShareMsg]) {
