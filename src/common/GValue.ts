@@ -82,7 +82,7 @@ class CommonValue {
   /** Gold for each point of blood that enemies lose while the gold prop lasts. */
   GoldCount = 0;
   DWStrongTime = 0;
-  /** An enemy's tint depends on its blood. This part (0 to 1) of each range of blood blends two tints. */
+  /** Enemies change colour as they lose blood. Over this part (0 to 1) of each colour's range, two colours blend. */
   EnemyColorBloodPercent = 0;
   /** Factor on the blood of all enemies and bosses. It changes after the player has got another knife ring. */
   EdgeKnifeEnemyBloodFactor = 1;
@@ -105,7 +105,7 @@ class CommonValue {
   /** Whether the stage is easier after several losses: then all enemies' blood is multiplied by `FailRatio`. */
   StageFailFinish = false;
   FailRatio = 0;
-  /** Number of losses since the last stage that was won, in any stages. */
+  /** Number of lost stages since the last one that was won, whichever stages they were. */
   Level_FailCount = 0;
   /** The bosses of the battle, dying ones included, by kind and key; the key is mostly the id of the boss's row. */
   DicBossEnemy = new Map<BossType, Map<number, Boss>>();

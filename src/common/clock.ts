@@ -22,7 +22,7 @@ export function advanceServerTime(ms: number): void {
   countedMs += ms;
 }
 
-/** Milliseconds not passed to `advanceServerTime`: the page was hidden, the phone slept, or the game was slow. */
+/** Milliseconds not passed to `advanceServerTime`: page hidden, phone asleep, or battle in slow motion. */
 export const missedTime = () => Math.max(0, engine.clock.now() - countedMs);
 
 /** The phone's time in ms, rounded down to a whole second. */

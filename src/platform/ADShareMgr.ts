@@ -14,7 +14,7 @@ import { shellAds } from './shellAds';
 
 type Done = (() => void) | null | undefined;
 
-/** Seconds after which a video counts as missed if the shell hasn't reported its end; nearly stops in a hidden page. */
+/** Seconds until a video without a reported end counts as missed. Time in a hidden page counts as one second at most. */
 const MAX_VIDEO_SECONDS = 120;
 
 const { adCountChange, getAdShareData, getAdTotalCount, getShareData, shareCountChange } = rewardPoints;

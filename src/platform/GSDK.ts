@@ -140,7 +140,7 @@ export const GSDK = {
     }
   },
 
-  // --- Dialogs and service
+  // --- Dialogs, stored files, web pages, buttons, vibration
 
   /** Shows a dialog with two buttons. If the dialog can't open, `onCancel` is called. */
   show_model(

@@ -24,7 +24,7 @@ export interface PlatformFunctions {
   preloadGridAd(): void;
   showGridAd(): void;
   hideGridAd(): void;
-  // Rank and friends
+  // Ranking of friends, and their gifts
   setUserCloudStorage(): void;
   createRank(view: Node): void;
   createNext(view: Node, galaxy: number, tier: number): void;
@@ -32,7 +32,7 @@ export interface PlatformFunctions {
   postMessage(type: string, data: unknown): void;
   checkRecieveGift(): void;
   onRankPageBtnClick(page: number): void;
-  // Storage and service
+  // Storage, keyboard, subscribe messages, customer service, club
   saveData(key: string, text: string): void;
   close_keyboard(): void;
   requestSubscribeMessage(slot: number): void;

@@ -73,7 +73,7 @@ export class StoredRecord {
     }
 
     KVTools.error('stored text is not an object:', key);
-    // The next save overwrites the record. Only the first broken text is kept: later ones hold less progress.
+    // the next save overwrites the broken record, so the first broken text is kept; later ones hold less progress
     if (key === 'LastData' && this.getData('LastData.broken') === null) this.saveData('LastData.broken', text);
     return null;
   }

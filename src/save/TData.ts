@@ -73,7 +73,7 @@ class GameData extends StoredRecord {
   isPowerFull() {
     return this.LastData.power >= GConfig.getWhole(Enum_Gb.PowerMax);
   }
-  /** Spends stamina, or returns false if there is too little. If it falls below its maximum, the recovery starts. */
+  /** Spends stamina, or returns false if there is too little. If the stamina was full, its recovery may start now. */
   usePower(count: number, save = true): boolean {
     const enough = this.LastData.power >= count;
     if (enough) {

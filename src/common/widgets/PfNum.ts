@@ -61,7 +61,7 @@ export class PfNum extends Component {
     glyph.anchorX = 0;
     glyph.anchorY = 0;
     glyph.color = this.tint;
-    // the outlines of neighbouring glyphs overlap
+    // the raw size leaves out the outlines, so those of neighbouring glyphs overlap
     glyph.getOrAdd(Sprite).sizeMode = 'raw';
     row.add(glyph);
     return glyph;

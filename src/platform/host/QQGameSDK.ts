@@ -83,7 +83,7 @@ export class QQGameSDK extends WXGameSDK {
     super.onShareBtnClick(...share);
   }
 
-  // --- The player
+  // --- The player's name and friends, customer service
 
   protected override send_authorize_info(): void {}
   protected override createAuthorizeBtn(): void {

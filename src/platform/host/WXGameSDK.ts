@@ -151,7 +151,7 @@ export class WXGameSDK implements PlatformAdapter {
     KVTools.error('authorizeBtn show');
   }
 
-  // --- The device
+  // --- The phone: its data, storage, vibration, keyboard, dialogs
 
   get systemInfo() {
     return this.device.system;
@@ -320,7 +320,7 @@ export class WXGameSDK implements PlatformAdapter {
     this.friends.checkRecieveGift();
   }
 
-  // --- Service
+  // --- Subscribe messages, customer service, club, feedback
 
   requestSubscribeMessage(slot: number): void {
     this.service.requestSubscribeMessage(slot, this._userId);

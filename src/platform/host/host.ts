@@ -121,7 +121,7 @@ export interface Statistics {
 export interface Host {
   readonly tarnel?: Statistics;
 
-  // Start and return
+  // Start, login, and return to the game
   getLaunchOptionsSync?(): LaunchOptions | undefined;
   onShow?(fn: (options: LaunchOptions) => void): void;
   offShow?(fn: (options: LaunchOptions) => void): void;
@@ -133,7 +133,7 @@ export interface Host {
   onAudioInterruptionEnd?(fn: () => void): void;
   getMenuButtonBoundingClientRect?(): Box | undefined;
 
-  // The device
+  // Storage, vibration, keyboard, clipboard, web requests
   setStorage?(asked: Asked & { readonly key: string; readonly data: string }): void;
   getStorageSync?(key: string): unknown;
   getFileSystemManager?(): FileManager | undefined;
@@ -165,7 +165,7 @@ export interface Host {
   onInteractiveStorageModified?(fn: (key: unknown) => void): void;
   offInteractiveStorageModified?(): void;
 
-  // Service
+  // Subscribe messages, customer service, buttons of the host
   requestSubscribeMessage?(asked: Asked & { readonly tmplIds: readonly string[] }): void;
   openCustomerServiceConversation?(
     asked: Asked & {
@@ -186,7 +186,7 @@ export interface Host {
     readonly style: Box & Readonly<Record<string, unknown>>;
   }): HostButton<AuthorisationResult> | undefined;
 
-  // The player
+  // Data of the player
   getSetting?(asked: Asked<{ readonly authSetting?: Readonly<Record<string, boolean>> }>): void;
   getUserInfo?(asked: Asked<{ readonly userInfo?: UserInfo }>): void;
   getStorage?(asked: Asked<{ readonly data?: unknown }> & { readonly key: string }): void;

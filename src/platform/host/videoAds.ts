@@ -119,8 +119,8 @@ export class VideoAds {
       await ad.show();
       inNextTick(playing);
     };
-    // `onError` gets the reason
 
+    // `onError` gets the reason
     play().catch(() => {});
     return true;
   }
