@@ -147,7 +147,7 @@ class CommonValue {
   /** Looks of the knives: for each, the upgrade row of the first level that has it. The lowest level comes first. */
   List_Main_Change: ConfigPropertyArmsMainData[] = [];
 
-  /** Reads the global parameters, at the start and after the server has sent some. Invalid numbers change nothing. */
+  /** Updates the values above from the global parameters. Invalid numbers change nothing; an invalid switch is off. */
   initCommonValue(table: ParameterTable): void {
     const readWhole = (id: Enum_Gb, old: number) => finiteOr(Number.parseInt(table.getGbData(id), 10), old);
     const readPair = (id: Enum_Gb, oldFirst: number, oldSecond: number): [number, number] => {

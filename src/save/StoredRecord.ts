@@ -100,7 +100,7 @@ export class StoredRecord {
   getLastDataStr(): string {
     return JSON.stringify(this.LastData);
   }
-  /** Returns whether the record is in local storage now. */
+  /** Returns whether the record was saved in local storage. */
   saveLastData(): boolean {
     if (this.giveWay()) return false;
     const taken = this.saveData('LastData', this.getLastDataStr());
