@@ -1,4 +1,4 @@
-/** The hero: the one whom the player drags and around whom the knives turn. */
+/** The hero, whom the player drags over the screen, with the knife rings that turn around the hero. */
 import { Enum_Gb } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
@@ -32,24 +32,24 @@ import { PlayerPickupComponent } from './PlayerPickupComponent';
 import { PlayerStateComponent } from './PlayerStateComponent';
 import { RescueComponent } from './RescueComponent';
 
-/** Everything turns faster in a gold stage. */
+/** In a gold stage all rings turn faster by this factor. */
 const GOLD_SPIN = 1.5;
-const RESCUE_PLACES = 10;
-/** So large that it takes touches on nearly all of the screen. */
+const RESCUE_SLOTS = 10;
+/** So large that the hero's touch node covers nearly all of the screen, wherever the hero is. */
 const TOUCH_AREA = { width: 2000, height: 4000 };
 
-/** A ring as the hero keeps it; without a holder it is not owned. */
+/** One of the hero's knife rings; `holder` is null if the hero does not have this ring. */
 export interface HeroRing {
   kind: RingKind;
   holder: CEntityFollowPlayer | null;
   radius: number;
-  /** Degrees per second at the base radius, outside the strong state and now. */
+  /** Degrees per second at the ring's base radius: `initSpeed` in the normal state, `speed` now. */
   initSpeed: number;
   speed: number;
 }
 
 export class CEntityPlayer extends CEntityBase {
-  // from back to front
+  // child nodes, from back to front
   readonly uiNode = addNode(this.node, 'ui');
   readonly skinSpr = addNode(this.uiNode, 'skin').getOrAdd(Sprite);
   readonly colliderNode = addBody(this.node, 'nCollider', 'hero', circle(10)).node;
@@ -57,7 +57,7 @@ export class CEntityPlayer extends CEntityBase {
   readonly skel_die = addNode(this.node, 'die', { active: false }).getOrAdd(Skeleton);
   readonly skel_revive = addNode(this.node, 'revive', { active: false }).getOrAdd(Skeleton);
 
-  /** Main, edge and side ring. */
+  /** The three knife rings: main, edge and side. */
   readonly rings: readonly HeroRing[] = ringKinds.map((kind) => ({
     kind,
     holder: null,
@@ -65,29 +65,29 @@ export class CEntityPlayer extends CEntityBase {
     initSpeed: 0,
     speed: 0,
   }));
-  /** Holder of the second weapon. */
+  /** Carries the second weapon around the hero. */
   followPlayerIn: EntityPlayerDeputyFollow | null = null;
 
-  /** Picture number of the main weapon. */
+  /** Number in the names of the main weapon's images. */
   mainWeaponSkinId = 1;
-  /** Frame of every knife on the hero's rings. */
+  /** Name of the atlas frame that all knives on the hero's rings show. */
   knifeImage = '';
-  /** Attack of a knife, outside the strong state and now. */
+  /** Attack of one knife: `initAttack` in the normal state, `curAttack` now. */
   initAttack = 1;
   curAttack = 1;
-  /** Base spin of the second weapon's ring. */
+  /** Base speed of the second weapon's ring, in degrees per second. */
   initDWSpeed = 0;
-  /** Numbers of the equipped second weapon's upgrade row. */
+  /** The numbers in field `var` of the equipped second weapon's upgrade row. */
   dwParam: number[] = [];
 
   isDead = false;
-  /** After a revive, and for how many seconds more. */
+  /** Whether the hero cannot die because of a revive, and the seconds until this ends. */
   invincible = false;
   invincibleTime = 0;
-  /** While the mecha weapon works. */
+  /** Whether the hero cannot die because the second weapon Mecha is at work. */
   mechaInvicible = false;
   shadow: Node | null = null;
-  /** Direction tag of the map segment on which the hero entered. */
+  /** `Direction` in which the view travelled when the hero entered the stage. */
   inDirTag = 1;
 
   CMoveFix!: CHMoveFix;
@@ -100,7 +100,7 @@ export class CEntityPlayer extends CEntityBase {
   private rescueCom: RescueComponent | null = null;
 
   override onLoad(): void {
-    // without them death and return still take their time
+    // if a file can't be loaded, its skeleton shows nothing, but still reports the end of an animation
     KVTools.loadSkel('images/skel/skel_player_die', this.skel_die);
     KVTools.loadSkel('images/skel/skel_player_revive', this.skel_revive);
     this.skel_die.onComplete(this.onDeathShown, this);
@@ -115,6 +115,7 @@ export class CEntityPlayer extends CEntityBase {
     this.teamID = EntityTag.Player;
     this.shadow = shadow;
     GFunc.changeAtlasSprite(GValue.Atlas_Game, this.skinSpr, `h${weapon}`);
+
     this.pickupCom = node.getOrAdd(PlayerPickupComponent);
     this.pickupCom.init(this);
     this.colEnemyCom = node.getOrAdd(PlayerCollisionEnemyComponent);
@@ -125,7 +126,8 @@ export class CEntityPlayer extends CEntityBase {
     this.logicPlayer.init(this);
     this.stateCom = node.getOrAdd(PlayerStateComponent);
     this.CMoveFix = node.getOrAdd(CHMoveFix);
-    this.breathe();
+
+    this.startBreathing();
     this.resetAttr();
 
     const events = node.events<HeroEvents>();
@@ -140,29 +142,32 @@ export class CEntityPlayer extends CEntityBase {
     events.on('updateState', this.updateState, this);
   }
 
-  private breathe(): void {
+  private startBreathing(): void {
     this.skinSpr.node.run(act.forever(act.scaleTo(7 * frameTime, 1.02, 0.96), act.scaleTo(8 * frameTime, 1, 1)));
   }
 
   resetAttr(): void {
     this.stateCom.init(this);
+
     const weapon = GConfig.getPropertyData_Main()!;
-    const factor = GValue.EntityWorld.isGoldLevel ? GOLD_SPIN : 1;
     this.initAttack = weapon.atk;
     this.curAttack = this.initAttack;
-    this.initDWSpeed = HRotateSpeedIn * factor;
     this.mainWeaponSkinId = weapon.imageId;
     this.knifeImage = knifeFrame(weapon.imageId);
+
+    const spinFactor = GValue.EntityWorld.isGoldLevel ? GOLD_SPIN : 1;
+    this.initDWSpeed = HRotateSpeedIn * spinFactor;
     for (const ring of this.rings) {
-      ring.initSpeed = ring.kind.baseSpin * factor;
+      ring.initSpeed = ring.kind.baseSpin * spinFactor;
       ring.speed = ring.initSpeed;
       if (ring.holder) this.setRadius(ring, ring.kind.radius(ring.holder.knivesCmp.knives.length));
     }
+
     for (const collider of this.node.getAllBelow(Collider)) collider.tag = this.teamID;
     this.updateState(HeroState.Normal);
   }
 
-  /** Before a stage, once the hero has left the home screen. */
+  /** Called before a stage starts, when the hero has left the home screen. */
   gameWillStart(): void {
     this.resetAttr();
     this.followPlayerIn?.resetData();
@@ -175,7 +180,7 @@ export class CEntityPlayer extends CEntityBase {
     return this.animCom.isReady;
   }
 
-  /** The hero has arrived and its rings are open. */
+  /** Called when the hero has flown into the stage and the rings have opened. */
   startGame(onFirstTouch?: () => void): void {
     for (const { node } of this.holders()) node.events<RingEvents>().emit('startGame');
     this.moveTouch = this.touchNode.getOrAdd(CMoveByTouch);
@@ -185,7 +190,7 @@ export class CEntityPlayer extends CEntityBase {
     this.rescueCom?.gameStart();
   }
 
-  /** One tick; it goes on at home, while the hero is dead and after the stage. */
+  /** Runs in each tick, also on the home screen, while the hero is dead, and after the end of a stage. */
   override updateGameLogic(dt: number): void {
     const world = GValue.EntityWorld;
     this.logicPlayer.updateLogic();
@@ -197,17 +202,17 @@ export class CEntityPlayer extends CEntityBase {
     this.followPlayerSide?.updateGameLogic(dt);
     if (!world.isGoldLevel) this.colEnemyCom.updateGameLogic();
     this.stateCom.updateGameLogic();
-    if (this.invincible) death.countDown(this, dt);
+    if (this.invincible) death.countInvincibleTime(this, dt);
     if (world.m_gameOver) GValue.PropMgr.clear();
   }
 
-  /** The stage is won. */
+  /** Called when the stage is won. */
   gameOver(): void {
     this.touchAble = false;
     this.followPlayerIn?.gameOver();
   }
 
-  // --- Rings
+  // --- Knife rings: their knives, radius and speed
 
   ring(type: RingType): HeroRing {
     return this.rings.find(({ kind }) => kind.type === type)!;
@@ -231,27 +236,28 @@ export class CEntityPlayer extends CEntityBase {
     return this.ring(RingType.side).radius;
   }
 
-  /** All that turns around the hero, in the order in which it hears of things: main ring, second weapon, edge, side. */
+  /** The knife rings and the second weapon's holder, in the order in which they are sent events. */
   holders(): (CEntityFollowPlayer | EntityPlayerDeputyFollow)[] {
     const all = [this.followPlayerOut, this.followPlayerIn, this.followPlayerEdge, this.followPlayerSide];
     return all.filter((holder) => holder !== null);
   }
 
   addKnife(knife: Node): void {
-    this.takeKnife(RingType.main, knife);
+    this.addKnifeToRing(RingType.main, knife);
   }
   addKnifeEdge(knife: Node): void {
-    this.takeKnife(RingType.edge, knife);
+    this.addKnifeToRing(RingType.edge, knife);
   }
   addKnifeSide(knife: Node): void {
-    this.takeKnife(RingType.side, knife);
+    this.addKnifeToRing(RingType.side, knife);
   }
-  private takeKnife(type: RingType, knife: Node): void {
+  private addKnifeToRing(type: RingType, knife: Node): void {
     const { holder } = this.ring(type);
     if (!holder) return;
     holder.knivesCmp.addKnife(knife);
+
     const shadow = GValue.EntityWorld.addEntitySys.createMainKnifeShadow(knife, this.mainWeaponSkinId);
-    // a ring that is hidden until the revive shows its shadows then
+    // the rings of a dead hero are hidden; the revive shows them with their shadows
     shadow.active = holder.node.active;
     knife.get(CEntityKnife)?.setShadow(shadow);
   }
@@ -280,12 +286,12 @@ export class CEntityPlayer extends CEntityBase {
     ring.radius = radius;
     this.setSpin(ring);
   }
-  /** The rim of a grown ring moves as fast as that of the base ring. */
+  /** A ring turns more slowly the larger it is, so that its knives always move at the same speed. */
   private setSpin({ kind, holder, radius, speed }: HeroRing): void {
     holder?.heroRotate.setRotateSpeed((kind.baseRadius * speed) / radius);
   }
 
-  /** Knives on the main ring. */
+  /** Number of knives on the main ring. */
   getKnivesCount(): number {
     return this.followPlayerOut.knivesCmp.knives.length;
   }
@@ -293,36 +299,42 @@ export class CEntityPlayer extends CEntityBase {
     this.pickupCom.pickupAllKnives();
   }
 
-  /** After the main weapon has changed. */
+  /** Called when the main weapon has changed: gives all knives and their shadows the new image. */
   changeMainWeaponSkin(force = false): void {
     const { imageId } = GConfig.getPropertyData_Main()!;
     if (!force && imageId === this.mainWeaponSkinId) return;
     this.mainWeaponSkinId = imageId;
     this.knifeImage = knifeFrame(imageId);
-    for (const { holder } of this.rings)
+
+    for (const { holder } of this.rings) {
       for (const node of holder?.knivesCmp.knives ?? []) {
         const knife = node.get(CEntityKnife);
         knife?.skinNode.events<SkinEvents>().emit('changeSkin', this.knifeImage);
         knife?.changeShadowImage(`sw_${imageId}`);
       }
+    }
   }
 
-  // --- State
+  // --- Normal and strong state of the hero, boost of the second weapon
 
   updateState(state: HeroState): void {
-    const strong = state === HeroState.StrongIII;
-    if (!strong && state !== HeroState.Normal && state !== HeroState.Dead) return;
-    const level = strong ? 1 : 0;
+    const isStrong = state === HeroState.StrongIII;
+    if (!isStrong && state !== HeroState.Normal && state !== HeroState.Dead) return;
+
     if (state !== HeroState.Dead) {
-      const factor = strong ? GValue.StrongRT : 1;
-      for (const ring of this.rings) ring.speed = ring.initSpeed * factor;
-      this.curAttack = this.initAttack * (strong ? Number(GConfig.getGbData(Enum_Gb.StrongAtk)) : 1);
+      const speedFactor = isStrong ? GValue.StrongRT : 1;
+      const attackFactor = isStrong ? Number(GConfig.getGbData(Enum_Gb.StrongAtk)) : 1;
+      for (const ring of this.rings) ring.speed = ring.initSpeed * speedFactor;
+      this.curAttack = this.initAttack * attackFactor;
     }
-    for (const { node } of this.holders()) node.events<RingEvents>().emit('enterStrong', level);
-    GFunc.enterStrongFriend(level);
-    GFunc.enterStrongFriend2(level);
-    GFunc.enterStrongFriend3(level);
-    GFunc.enterStrongFriend4(level);
+
+    const strongOn = isStrong ? 1 : 0;
+    for (const { node } of this.holders()) node.events<RingEvents>().emit('enterStrong', strongOn);
+    GFunc.enterStrongFriend(strongOn);
+    GFunc.enterStrongFriend2(strongOn);
+    GFunc.enterStrongFriend3(strongOn);
+    GFunc.enterStrongFriend4(strongOn);
+
     if (state === HeroState.Dead) return;
     for (const ring of this.rings) {
       ring.holder?.knivesCmp.emitAllKnivesChangeSkin();
@@ -330,13 +342,12 @@ export class CEntityPlayer extends CEntityBase {
     }
   }
 
-  /** The second weapon's boost. */
   enterDWStrong(on: boolean): void {
     this.followPlayerIn?.enterDWStrong(on);
     GFunc.changeAtlasSprite(GValue.Atlas_Game, this.skinSpr, (on ? 'hs' : 'h') + TData.getCurSubFun());
   }
 
-  // --- Touch, from `startGame` on
+  // --- Dragging by finger: without effect before `startGame`
 
   get touchAble(): boolean {
     return this.moveTouch?.touchAble ?? false;
@@ -349,30 +360,31 @@ export class CEntityPlayer extends CEntityBase {
     this.moveTouch.touching = on;
     this.moveTouch.touchFalseTime = 0;
   }
-  /** Ends the current drag. */
+  /** Ends the current drag, although the finger may still be down. */
   stopMove(): void {
     this.moveTouch?.touchEndEvent();
   }
-  /** A finger that is still down begins another one. */
+  /** Lets a finger that is still down drag the hero again. */
   resumeMove(): void {
     this.moveTouch?.resume();
   }
 
-  // --- Second weapon
+  // --- Second weapon: attack, state and animations
 
-  /** Attack of its blades. */
+  /** Attack of the second weapon's blades. */
   get dWAtk(): number {
     return this.followPlayerIn?.knifeCurAtk ?? 0;
   }
-  /** What burns and poisons. */
+  /** Attack of the second weapon's fire or poison; 0 if the weapon has neither. */
   get dwEffectAtk(): number {
     const weapon = TData.getCurSubFun();
     if (weapon !== DWType.Fire && weapon !== DWType.Tentacles) return 0;
     return this.followPlayerIn?.getEffectAtk() ?? 0;
   }
-  /** Factor on the wing's blades while it swoops. */
+  /** Factor on the attack of the second weapon: only the Wing has one, while it swoops (states above 1). */
   getDWAtkRatio(): number {
-    return TData.getCurSubFun() === DWType.Wing && this.getDWState() > 1 ? (this.dwParam[2] ?? 1) : 1;
+    const isSwooping = TData.getCurSubFun() === DWType.Wing && this.getDWState() > 1;
+    return isSwooping ? (this.dwParam[2] ?? 1) : 1;
   }
   getDWState(): number {
     return TData.getCurSubFun() === DWType.Wing ? (this.followPlayerIn?.getCurState() ?? -1) : 1;
@@ -396,22 +408,22 @@ export class CEntityPlayer extends CEntityBase {
     this.animCom.hideXuliAnim();
   }
 
-  // --- Rescue stages
+  // --- Captives that the hero frees in rescue stages
 
   initRescue(): void {
     this.rescueCom = this.node.getOrAdd(RescueComponent);
-    this.rescueCom.init(this.node, RESCUE_PLACES);
+    this.rescueCom.init(this.node, RESCUE_SLOTS);
   }
   addRescue(captive: Node): void {
     this.rescueCom?.addRescue(captive);
   }
 
-  /** The hero's place among enemies, walls and blocks. */
+  /** The hero's position in the coordinates of the map, as enemies, walls and blocks have it. */
   getPositionForMap(): Vec2 {
     return GValue.EntityWorld.addEntitySys.enemyNode.toLocal(this.node.toWorld());
   }
 
-  // --- Death and return
+  // --- Death and revive
 
   die(): void {
     death.die(this);
@@ -419,7 +431,7 @@ export class CEntityPlayer extends CEntityBase {
   dieByEnemy(enemy: EntityEnemy): void {
     death.dieByEnemy(this, enemy);
   }
-  /** By the touch of a boss. */
+  /** Called when any boss touches the hero, not only the snake. */
   dieBySnake(): void {
     this.die();
   }
@@ -439,7 +451,7 @@ export class CEntityPlayer extends CEntityBase {
   private onReviveShown(): void {
     this.skel_revive.node.active = false;
   }
-  /** Pushes the enemies around the hero away; gives all that stood in reach. */
+  /** Pushes away the enemies around the hero; returns all in reach, also those that can't be pushed. */
   fickEnemys(): EntityEnemy[] {
     return death.fickEnemys(this);
   }
@@ -447,20 +459,21 @@ export class CEntityPlayer extends CEntityBase {
     this.mechaInvicible = on;
   }
 
-  // --- Flights into and out of a stage
+  // --- Flights: off the home screen, into and out of a stage, onto the result screen
 
   playerOutUI(done?: () => void): void {
-    flights.takeOff(this, done);
+    flights.leaveHomeScreen(this, done);
   }
   playerEnterGameAct(arrived?: () => void, ringsShown?: () => void): void {
-    this.touchNode.getOrAdd(CMoveByTouch); // fingers come early
-    flights.enter(this, arrived, ringsShown);
+    // a finger that goes down during the flight can then drag the hero afterwards
+    this.touchNode.getOrAdd(CMoveByTouch);
+    flights.enterStage(this, arrived, ringsShown);
   }
   playOutMapAct(done?: () => void): void {
-    flights.leave(this, done);
+    flights.leaveStage(this, done);
   }
   playMoveAct(from: Vec2, to: Vec2, done?: () => void): void {
-    if (this.isDead) death.standUp(this);
-    flights.moveTo(this, from, to, done);
+    if (this.isDead) death.showAlive(this);
+    flights.flyFromTo(this, from, to, done);
   }
 }

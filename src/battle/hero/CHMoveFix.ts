@@ -1,10 +1,10 @@
-/** Holds the hero: out of walls and blocks, and inside the view. */
+/** Keeps the hero out of walls and blocks, and inside the view. */
 import { GValue } from '../../common/GValue';
 import { type Collider, Component } from '../../engine';
 import { BLOCK_TAG, blockSize, holdAtWall, placeFor, sideOfBlock } from '../contact/limits';
 import { Touched } from '../contact/Touched';
 
-/** The hero may sink that far into walls and blocks; the contact then lasts while the finger keeps pushing. */
+/** The hero may overlap walls and blocks by this much, so that contact lasts while the finger pushes on. */
 const SINK = 4;
 
 export class CHMoveFix extends Component {
@@ -16,7 +16,7 @@ export class CHMoveFix extends Component {
     this.touched.listen(this.node);
   }
 
-  /** At stage start, with the hero's circle. */
+  /** Called at the start of a stage with the hero's round collider. */
   init(collider: Collider | null): void {
     this.collider = collider;
     if (collider?.shape.kind === 'circle') this.radius = collider.shape.radius * this.node.scaleX;
@@ -33,9 +33,10 @@ export class CHMoveFix extends Component {
     const reach = this.radius - SINK;
     for (const other of this.touched) {
       if (other.tag === BLOCK_TAG) {
-        this.leaveBlock(other);
+        this.moveOutOfBlock(other);
         continue;
       }
+
       const wall = other.node.parent;
       if (!wall) continue;
       const { mapTop } = GValue.EntityWorld.mapMgr;
@@ -47,33 +48,39 @@ export class CHMoveFix extends Component {
     }
   }
 
-  private leaveBlock(block: Collider): void {
+  private moveOutOfBlock(block: Collider): void {
     const { node, radius } = this;
     const centre = placeFor(node, block.node);
     const size = blockSize(block);
-    const half = { x: size.width / 2 + radius, y: size.height / 2 + radius };
-    const out = (axis: 'x' | 'y') => {
-      const towards = node[axis] < centre[axis] ? -1 : 1;
-      const limit = centre[axis] + towards * (half[axis] - SINK);
-      if ((limit - node[axis]) * towards > 0) node[axis] = limit;
+    const reach = { x: size.width / 2 + radius, y: size.height / 2 + radius };
+    const overlapX = reach.x - Math.abs(node.x - centre.x);
+    const overlapY = reach.y - Math.abs(node.y - centre.y);
+
+    // off a corner, or with its centre inside the block, the hero leaves on the axis with less overlap, or on both
+    const isCentreInside = Math.min(overlapX, overlapY) >= radius;
+    const side = isCentreInside ? 'corner' : sideOfBlock(node, centre, size).side;
+    const isAboutEqual = Math.abs(overlapX - overlapY) <= SINK;
+    const leavesOnX = side === 'x' || (side === 'corner' && (isAboutEqual || overlapX < overlapY));
+    const leavesOnY = side === 'y' || (side === 'corner' && (isAboutEqual || overlapX > overlapY));
+
+    const moveOut = (axis: 'x' | 'y') => {
+      const direction = node[axis] < centre[axis] ? -1 : 1;
+      const limit = centre[axis] + direction * (reach[axis] - SINK);
+      if ((limit - node[axis]) * direction > 0) node[axis] = limit;
     };
-    // off a corner the shorter way out counts, about equal ones both; so it does when the map carries a block over the hero
-    const x = half.x - Math.abs(node.x - centre.x);
-    const y = half.y - Math.abs(node.y - centre.y);
-    const even = Math.abs(x - y) <= SINK;
-    const side = Math.min(x, y) >= radius ? 'corner' : sideOfBlock(node, centre, size).side;
-    if (side === 'x' || (side === 'corner' && (even || x < y))) out('x');
-    if (side === 'y' || (side === 'corner' && (even || x > y))) out('y');
+    if (leavesOnX) moveOut('x');
+    if (leavesOnY) moveOut('y');
   }
 
   private fixPositionByScreen(): void {
     const { node, radius } = this;
     const { MapScale, Size_View } = GValue;
-    const hold = (at: number, size: number) => Math.min(Math.max(at, radius), size - radius);
-    const seen = { x: node.x * MapScale, y: node.y * MapScale };
-    const held = { x: hold(seen.x, Size_View.width), y: hold(seen.y, Size_View.height) };
-    if (held.x === seen.x && held.y === seen.y) return;
-    node.x = held.x / MapScale;
-    node.y = held.y / MapScale;
+    const clamp = (value: number, size: number) => Math.min(Math.max(value, radius), size - radius);
+    const inView = { x: node.x * MapScale, y: node.y * MapScale };
+    const clamped = { x: clamp(inView.x, Size_View.width), y: clamp(inView.y, Size_View.height) };
+    if (clamped.x === inView.x && clamped.y === inView.y) return;
+
+    node.x = clamped.x / MapScale;
+    node.y = clamped.y / MapScale;
   }
 }

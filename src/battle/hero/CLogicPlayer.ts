@@ -1,4 +1,4 @@
-/** Lays out every ring whose knives have changed, and lets it grow with their number. */
+/** When knives have joined or left a ring, tells all its knives their slots, and sets the ring's new radius. */
 import { Component } from '../../engine';
 import type { RingEvents } from '../knife/events';
 import type { CEntityPlayer } from './CEntityPlayer';
@@ -14,9 +14,10 @@ export class CLogicPlayer extends Component {
   updateLogic(): void {
     for (const { kind, holder } of this.entityPlayer.rings) {
       if (!holder?.knivesCmp.isDirty) continue;
-      const radius = kind.radius(holder.knivesCmp.emitAllKnivesCountChange());
+      const knifeCount = holder.knivesCmp.emitAllKnivesCountChange();
+      const radius = kind.radius(knifeCount);
       holder.node.events<RingEvents>().emit('radiusChange', radius);
-      this.node.events<HeroEvents>().emit(kind.radiusChange, radius);
+      this.node.events<HeroEvents>().emit(kind.radiusEvent, radius);
       holder.knivesCmp.resetDirty();
     }
   }

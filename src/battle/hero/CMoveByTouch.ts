@@ -1,4 +1,4 @@
-/** Drags the hero by the way of one finger, wherever on the screen it moves, and starts slow motion when it has lifted. */
+/** Moves the hero as one finger moves, wherever that finger is, and starts slow motion after it is lifted. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { Component, engine, type Node, type Rect, type Touch, type TouchEvents, type Vec2 } from '../../engine';
@@ -8,42 +8,42 @@ import { distance } from '../motion/headings';
 import type { CEntityPlayer } from './CEntityPlayer';
 import type { HeroEvents } from './events';
 
-/** Steps longer than this are swept against enemies. */
+/** If the hero moves farther than this in one tick, enemies along the path count as touched, too. */
 const SWEEP_FROM = 25;
-/** Real seconds between the lift of the finger and slow motion. */
+/** Real seconds from lifting the finger to slow motion. */
 const SLOW_AFTER = 0.5;
-/** Below this scale of the battle layer the finger's way is turned into units of the layer. */
+/** If the battle layer's scale is below this, the finger's distance is converted into units of the layer. */
 const RESCALE_BELOW = 0.95;
-/** Nobody drives until a finger goes down anew. */
+/** No finger drags the hero; the next one that goes down will. */
 const NO_FINGER = -1;
-/** The first that moves will drive, also one that has been down all the while. */
+/** The first finger that moves will drag the hero, even if it went down earlier. */
 const ANY_FINGER = -2;
 
 export class CMoveByTouch extends Component {
-  /** Before the world's tick. */
+  /** Runs before the world's tick. */
   static override order = -1001;
 
-  /** The driving finger is down, as far as slow motion is concerned. */
+  /** False after the dragging finger was lifted or the app was hidden: then slow motion begins after `SLOW_AFTER`. */
   touching = true;
-  /** Seconds since it was lifted. */
+  /** Seconds counted since `touching` became false; after the app was hidden they begin at `SLOW_AFTER`. */
   touchFalseTime = 0;
 
   private player!: CEntityPlayer;
   private target!: Node;
   private firstTouchId = NO_FINGER;
-  private able = false;
-  /** The finger's way in this tick, in units of the layer: phones tell it in one piece or in several. */
-  private way: Vec2 = { x: 0, y: 0 };
+  private isEnabled = false;
+  /** How far the finger has moved since the last tick, in units of the battle layer; a tick may bring several moves. */
+  private pendingMove: Vec2 = { x: 0, y: 0 };
   private touchCall: (() => void) | null = null;
 
   override onLoad(): void {
     const events = this.node.events<TouchEvents>();
     events.on('touchStart', this.touchStartEvent, this);
-    events.on('touchEnter', this.drive, this);
+    events.on('touchEnter', this.beginDrag, this);
     events.on('touchMove', this.touchMoveEvent, this);
     events.on('touchEnd', this.touchEndEvent, this);
     events.on('touchCancel', this.touchEndEvent, this);
-    engine.app.onHide(this.rest, this);
+    engine.app.onHide(this.onAppHidden, this);
   }
 
   override onEnable(): void {
@@ -54,7 +54,7 @@ export class CMoveByTouch extends Component {
     shellAds()?.hideBanner();
   }
 
-  /** `onFirstTouch` runs once, at the next touch. */
+  /** `onFirstTouch` is called once, at the next touch; until then the hero can't be dragged. */
   init(player: CEntityPlayer, onFirstTouch: (() => void) | null = null): void {
     this.player = player;
     this.target = player.node;
@@ -65,33 +65,35 @@ export class CMoveByTouch extends Component {
   }
 
   get touchAble(): boolean {
-    return this.able;
+    return this.isEnabled;
   }
   set touchAble(able: boolean) {
-    this.able = able;
+    this.isEnabled = able;
     this.resume();
   }
 
-  /** Nobody drives in place of the first touch. */
-  private get isFree(): boolean {
-    return this.able && !this.touchCall;
+  /** Whether a finger may drag the hero: touches are enabled, and `onFirstTouch` is not waiting for one. */
+  private get canDrag(): boolean {
+    return this.isEnabled && !this.touchCall;
   }
 
-  /** A finger that is down already may drive. */
+  /** Lets a finger that is already down drag the hero, unless another finger does. */
   resume(): void {
-    if (this.isFree && this.firstTouchId === NO_FINGER) this.firstTouchId = ANY_FINGER;
+    if (this.canDrag && this.firstTouchId === NO_FINGER) this.firstTouchId = ANY_FINGER;
   }
 
   private touchStartEvent(touch: Touch): void {
-    if (!this.able) return;
+    if (!this.isEnabled) return;
     const call = this.touchCall;
     this.touchCall = null;
-    this.drive(touch);
+    this.beginDrag(touch);
     call?.();
   }
 
-  private drive({ id }: Touch): void {
-    if (!this.isFree || ![NO_FINGER, ANY_FINGER].includes(this.firstTouchId)) return;
+  private beginDrag({ id }: Touch): void {
+    const isTaken = this.firstTouchId !== NO_FINGER && this.firstTouchId !== ANY_FINGER;
+    if (!this.canDrag || isTaken) return;
+
     this.firstTouchId = id;
     this.target.events<HeroEvents>().emit('heroMoveStart');
     GValue.EntityWorld.setTouching(true);
@@ -99,34 +101,37 @@ export class CMoveByTouch extends Component {
   }
 
   private touchMoveEvent(touch: Touch): void {
-    if (this.firstTouchId === ANY_FINGER) this.drive(touch);
+    if (this.firstTouchId === ANY_FINGER) this.beginDrag(touch);
     const { id, moved } = touch;
-    if (id !== this.firstTouchId || !this.able) return;
+    if (id !== this.firstTouchId || !this.isEnabled) return;
+
     const world = GValue.EntityWorld;
     world.setTouching(true);
-    const factor = (GValue.MapScale < RESCALE_BELOW ? 1 / GValue.MapScale : 1) * world.playerSpeedFactor;
-    this.way = { x: this.way.x + moved.x * factor, y: this.way.y + moved.y * factor };
+    const unitsPerPixel = GValue.MapScale < RESCALE_BELOW ? 1 / GValue.MapScale : 1;
+    const factor = unitsPerPixel * world.playerSpeedFactor;
+    this.pendingMove = { x: this.pendingMove.x + moved.x * factor, y: this.pendingMove.y + moved.y * factor };
   }
 
-  private move(): void {
-    const { target, way } = this;
-    if (way.x === 0 && way.y === 0) return;
-    this.way = { x: 0, y: 0 };
+  private applyPendingMove(): void {
+    const { target, pendingMove } = this;
+    if (pendingMove.x === 0 && pendingMove.y === 0) return;
+    this.pendingMove = { x: 0, y: 0 };
+
     const from = { x: target.x, y: target.y };
-    const to = { x: from.x + way.x, y: from.y + way.y };
+    const to = { x: from.x + pendingMove.x, y: from.y + pendingMove.y };
     if (distance(from, to) > SWEEP_FROM) this.sweepEnemies(from, to);
     const end = this.stopAtBlocks(from, to);
     target.x = end.x;
     target.y = end.y;
   }
 
-  /** Without a touch the drag is ended from outside. */
+  /** `touch` is missing if the game ends the drag, not the player. */
   touchEndEvent(touch?: Touch): void {
     if (!touch) {
       this.firstTouchId = NO_FINGER;
       GValue.EntityWorld.setTouching(false);
     } else if (touch.id === this.firstTouchId || this.firstTouchId === ANY_FINGER) {
-      // another one that rests may still move
+      // with ANY_FINGER another finger may still be down: it will drag the hero as soon as it moves
       if (this.firstTouchId !== ANY_FINGER) this.firstTouchId = NO_FINGER;
       this.target.events<HeroEvents>().emit('onStopMoving');
       this.touching = false;
@@ -134,96 +139,100 @@ export class CMoveByTouch extends Component {
     }
   }
 
-  /** Whoever comes back finds the battle slow until a finger is down. Until one may drive, or begin, there is none yet. */
-  private rest(): void {
-    if (!this.isFree) return;
+  /** The app is being hidden: on return the battle is slow until a finger touches the screen. */
+  private onAppHidden(): void {
+    if (!this.canDrag) return;
     this.touching = false;
     this.touchFalseTime = SLOW_AFTER;
   }
 
   override update(dt: number): void {
-    this.move();
+    this.applyPendingMove();
     if (this.touching || this.player.isDead) return;
     this.touchFalseTime += dt;
     if (this.touchFalseTime > SLOW_AFTER) GValue.EntityWorld.setTouching(false);
   }
 
-  /** A fast swipe through an enemy is a touch. The first one in the way counts, even if it is harmless. */
+  /** A fast swipe through an enemy counts as a touch. Only the first one in the list counts, even if it is harmless. */
   private sweepEnemies(from: Vec2, to: Vec2): void {
     const { Enemys, mapMgr } = GValue.EntityWorld;
     const { x, y } = mapMgr.mapTop;
     const hit = Enemys.find(({ isFresh, node, radius }) => {
       const centre = { x: node.x + x, y: node.y + y };
-      return !isFresh && radius > 0 && distance(centre, nearestOnWay(centre, from, to)) <= radius;
+      return !isFresh && radius > 0 && distance(centre, nearestOnPath(centre, from, to)) <= radius;
     });
     if (hit) this.player.dieByEnemy(hit);
   }
 
-  /** Where the step ends before the blocks in its way. */
+  /** Returns `to`, or the last point before a block that is in the way. */
   private stopAtBlocks(from: Vec2, to: Vec2): Vec2 {
     let end = to;
     for (const { width, height, colCollider } of GValue.EntityWorld.mapMgr.blockArr) {
-      if (!KVTools.isInSreen(colCollider.node.toWorld(), -width)) continue;
+      const isNearView = KVTools.isInSreen(colCollider.node.toWorld(), -width);
+      if (!isNearView) continue;
+
       const centre = placeFor(this.target, colCollider.node);
       const block = { x: centre.x - width / 2, y: centre.y - height / 2, width, height };
-      // the map may have carried it over the hero since the last step
-      const start = inside(from, block) ? nearestOutside(block, from) : from;
+      // the scrolling map may have moved the block over the hero since the last tick
+      const start = isInside(from, block) ? nearestOutside(block, from) : from;
       if (crossesOutline(start, end, block)) end = lastPointBefore(block, start, end);
     }
     return end;
   }
 }
 
-function nearestOnWay(point: Vec2, from: Vec2, to: Vec2): Vec2 {
-  const way = { x: to.x - from.x, y: to.y - from.y };
-  const along = ((point.x - from.x) * way.x + (point.y - from.y) * way.y) / (way.x * way.x + way.y * way.y);
-  const share = Math.min(Math.max(along, 0), 1);
-  return { x: from.x + way.x * share, y: from.y + way.y * share };
+function nearestOnPath(point: Vec2, from: Vec2, to: Vec2): Vec2 {
+  const path = { x: to.x - from.x, y: to.y - from.y };
+  const dot = (point.x - from.x) * path.x + (point.y - from.y) * path.y;
+  const share = dot / (path.x * path.x + path.y * path.y);
+  const clampedShare = Math.min(Math.max(share, 0), 1);
+  return { x: from.x + path.x * clampedShare, y: from.y + path.y * clampedShare };
 }
 
-const inside = ({ x, y }: Vec2, box: Rect) =>
+const isInside = ({ x, y }: Vec2, box: Rect) =>
   x >= box.x && x <= box.x + box.width && y >= box.y && y <= box.y + box.height;
 
 function nearestOutside({ x, y, width, height }: Rect, point: Vec2): Vec2 {
-  const ways = [
+  const exits = [
     { x: x - 1, y: point.y },
     { x: x + width + 1, y: point.y },
     { x: point.x, y: y - 1 },
     { x: point.x, y: y + height + 1 },
   ];
-  return ways.reduce((best, way) => (distance(way, point) < distance(best, point) ? way : best));
+  return exits.reduce((best, exit) => (distance(exit, point) < distance(best, point) ? exit : best));
 }
 
-/** Whether a straight way touches a side of the box; one that stays inside does not. */
+/** Whether the path from `from` to `to` crosses an edge of the box; a path that stays inside does not. */
 function crossesOutline(from: Vec2, to: Vec2, box: Rect): boolean {
-  if (inside(from, box) && inside(to, box)) return false;
-  // the part of the way that lies inside the box, as shares of the way
+  if (isInside(from, box) && isInside(to, box)) return false;
+
+  // the path enters the box at `enter` and leaves it at `leave`: 0 is the start of the path, 1 its end
   let enter = 0;
   let leave = 1;
   for (const [start, end, low, high] of [
     [from.x, to.x, box.x, box.x + box.width],
     [from.y, to.y, box.y, box.y + box.height],
   ] as const) {
-    const way = end - start;
-    if (way === 0) {
+    const length = end - start;
+    if (length === 0) {
       if (start < low || start > high) return false;
       continue;
     }
-    const a = (low - start) / way;
-    const b = (high - start) / way;
-    enter = Math.max(enter, Math.min(a, b));
-    leave = Math.min(leave, Math.max(a, b));
+    const atLow = (low - start) / length;
+    const atHigh = (high - start) / length;
+    enter = Math.max(enter, Math.min(atLow, atHigh));
+    leave = Math.min(leave, Math.max(atLow, atHigh));
   }
   return enter <= leave;
 }
 
-/** Goes along the way in whole units and stops before the box. */
+/** Moves from `from` towards `to` in steps of one unit, and returns the last point outside the box. */
 function lastPointBefore(box: Rect, from: Vec2, to: Vec2): Vec2 {
   const length = distance(from, to);
   let last = from;
-  for (let k = 1; k < length; k++) {
-    const next = { x: from.x + ((to.x - from.x) * k) / length, y: from.y + ((to.y - from.y) * k) / length };
-    if (inside(next, box)) break;
+  for (let step = 1; step < length; step++) {
+    const next = { x: from.x + ((to.x - from.x) * step) / length, y: from.y + ((to.y - from.y) * step) / length };
+    if (isInside(next, box)) break;
     last = next;
   }
   return last;

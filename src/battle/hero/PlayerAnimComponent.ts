@@ -1,4 +1,4 @@
-/** Plays the charge of the equipped second weapon around the hero. */
+/** Plays the charge-up animation of the equipped second weapon around the hero. */
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { KVTools } from '../../common/KVTools';
 import { DWType } from '../../common/Types';
@@ -8,35 +8,38 @@ import { TData } from '../../save/TData';
 import { CHARGES, type Charge } from './charges';
 
 const SAW_LIGHTS = 5;
+const MECHA_LEAVES = 'over1';
 
 type Callback = () => void;
 
 export class PlayerAnimComponent extends Component {
-  /** All that the equipped weapon plays is loaded. */
+  /** Whether the charge-up animation of the equipped second weapon is loaded. */
   isReady = false;
 
-  /** By weapon, in the order of its charge; a later one may be there before the first, and `forEach` skips the gap. */
+  /** By weapon, in the order of `Charge.skeletons`. While files load the arrays may have gaps; `forEach` skips them. */
   private readonly skeletons = new Map<number, Skeleton[]>();
-  private readonly calls = new Map<number, Callback | undefined>();
+  private readonly callbacks = new Map<number, Callback | undefined>();
   private mechaOverCall: Callback | undefined;
   private readonly sawLights: Node[] = [];
-  private pulse: Node | null = null;
+  private tentaclesPulse: Node | null = null;
 
-  /** Loads the charge of the equipped weapon; the stage waits for it. */
+  /** Loads the charge-up animation of the equipped second weapon; the stage waits until `isReady`. */
   gameWillStart(): void {
     const weapon = TData.getCurSubFun();
-    if (weapon === DWType.Saw)
+    if (weapon === DWType.Saw) {
       while (this.sawLights.length < SAW_LIGHTS) this.sawLights.push(this.addHidden('dw6_light'));
-    if (weapon === DWType.Tentacles) this.pulse ??= this.addHidden('dw8_0', 101);
+    }
+    if (weapon === DWType.Tentacles) this.tentaclesPulse ??= this.addHidden('dw8_0', 101);
+
     this.isReady = false;
     this.load(weapon, () => {
       this.isReady = true;
     });
   }
 
-  /** The home screen shows the mecha without a stage. */
+  /** Loads the second weapon Mecha for the home screen, which shows it without a stage. */
   loadMechaRes(): void {
-    // a second load would hide a mecha that is being shown
+    // loading again would hide a mecha that is being shown
     if (!this.mechaUINode) this.load(DWType.Mecha, () => {});
   }
 
@@ -54,18 +57,20 @@ export class PlayerAnimComponent extends Component {
       done();
       return;
     }
+
     let missing = charge.skeletons.length;
-    charge.skeletons.forEach(({ path, elsewhere }, index) => {
+    charge.skeletons.forEach(({ path, playedByWeapon }, index) => {
       const request = () =>
         engine.assets.load('skeleton', path, (error, data) => {
-          // the scene may have been left meanwhile
+          // the scene may have been destroyed while the file was loading
           if (!this.isValid) return;
           if (!data) {
             KVTools.error(`load_skel error${error?.message}`, path);
             if (!error?.final) return request();
           }
-          // one whose file is missing shows nothing, but comes to its end
-          if (!elsewhere) this.dress(weapon, charge, index, data);
+
+          // without its file a skeleton shows nothing, but still reports the end of its animation
+          if (!playedByWeapon) this.setSkeletonData(weapon, charge, index, data);
           missing--;
           if (missing === 0) done();
         });
@@ -73,62 +78,66 @@ export class PlayerAnimComponent extends Component {
     });
   }
 
-  private dress(weapon: number, charge: Charge, index: number, data: Rig | null): void {
+  private setSkeletonData(weapon: number, charge: Charge, index: number, data: Rig | null): void {
     const skeletons = this.skeletons.get(weapon) ?? [];
     this.skeletons.set(weapon, skeletons);
-    skeletons[index] ??= this.addSkeleton(weapon, charge, index);
-    skeletons[index].data = data;
-    skeletons[index].node.opacity = 0;
+
+    const skeleton = skeletons[index] ?? this.addSkeleton(weapon, charge, index);
+    skeletons[index] = skeleton;
+    skeleton.data = data;
+    skeleton.node.opacity = 0;
   }
 
   private addSkeleton(weapon: number, charge: Charge, index: number): Skeleton {
     const { path, z = 0 } = charge.skeletons[index]!;
     const node = addNode(this.node, path.slice(path.lastIndexOf('/') + 1), { z });
     const skeleton = node.getOrAdd(Skeleton);
-    if (index === 0) {
-      skeleton.onComplete((animation) => this.onEnd(weapon, charge, animation), this);
-      skeleton.onEvent((event) => {
-        if (typeof charge.calls === 'object' && charge.calls.event === event) this.calls.get(weapon)?.();
-      }, this);
-    }
+    const isFirst = index === 0;
+    if (!isFirst) return skeleton;
+
+    skeleton.onComplete((animation) => this.onAnimationEnd(weapon, charge, animation), this);
+    skeleton.onEvent((event) => {
+      if (typeof charge.calls === 'object' && charge.calls.event === event) this.callbacks.get(weapon)?.();
+    }, this);
     return skeleton;
   }
 
-  private onEnd(weapon: number, charge: Charge, animation: string): void {
+  private onAnimationEnd(weapon: number, charge: Charge, animation: string): void {
     const skeleton = this.skeletons.get(weapon)?.[0];
     if (!skeleton) return;
-    if (animation === 'over1') {
+    if (animation === MECHA_LEAVES) {
       skeleton.node.opacity = 0;
       this.mechaOverCall?.();
     }
+
     if (animation !== charge.animation) return;
     if (charge.idle) skeleton.play(charge.idle, true);
     if (charge.hidesAtEnd) skeleton.node.opacity = 0;
-    if (charge.calls === 'end') this.calls.get(weapon)?.();
+    if (charge.calls === 'end') this.callbacks.get(weapon)?.();
   }
 
-  /** Starts the charge, at home also that of a weapon which is only looked at. Knife, laser and fire have none; they and
-   *  the wing never call back. */
+  /** Plays the charge-up animation of a second weapon; the home screen also shows weapons that are not equipped.
+   *  `callback` is never called for Knife, Laser and Fire, which have no such animation, nor for Wing. */
   playXuliAnim(callback?: Callback, weapon = TData.getCurSubFun()): void {
-    if (weapon === DWType.Tentacles) this.playPulse(callback);
+    if (weapon === DWType.Tentacles) this.playTentaclesPulse(callback);
     const charge = CHARGES[weapon];
     if (!charge) return;
-    this.calls.set(weapon, callback);
-    this.show(weapon, charge.animation);
+    this.callbacks.set(weapon, callback);
+    this.playOnSkeletons(weapon, charge.animation);
   }
 
-  private show(weapon: number, animation: string): void {
+  private playOnSkeletons(weapon: number, animation: string): void {
     this.skeletons.get(weapon)?.forEach((skeleton) => {
       skeleton.node.opacity = 255;
       skeleton.play(animation);
     });
   }
 
-  private playPulse(callback?: Callback): void {
-    const { pulse } = this;
-    if (!pulse) return;
-    Object.assign(pulse, { opacity: 242, scaleX: 1.2, scaleY: 1.2 });
-    pulse.run(
+  private playTentaclesPulse(callback?: Callback): void {
+    const { tentaclesPulse } = this;
+    if (!tentaclesPulse) return;
+    Object.assign(tentaclesPulse, { opacity: 242, scaleX: 1.2, scaleY: 1.2 });
+    tentaclesPulse.run(
       act.together(act.scaleTo(3 * frameTime, 0.4), act.fadeTo(3 * frameTime, 90)),
       act.fadeTo(frameTime, 0),
       () => callback?.(),
@@ -140,21 +149,21 @@ export class PlayerAnimComponent extends Component {
     this.skeletons.get(weapon)?.forEach(({ node }) => {
       node.opacity = 0;
     });
-    if (CHARGES[weapon]?.forgets) this.calls.delete(weapon);
+    if (CHARGES[weapon]?.dropsCallbackWhenHidden) this.callbacks.delete(weapon);
   }
 
-  /** Only the mecha leaves with a show of its own. */
+  /** Plays the animation with which the mecha disappears; with other weapons `callback` is never called. */
   playOverAnim(callback?: Callback): void {
     if (TData.getCurSubFun() !== DWType.Mecha) return;
     this.mechaOverCall = callback;
-    this.skeletons.get(DWType.Mecha)?.[0]?.play('over1');
+    this.skeletons.get(DWType.Mecha)?.[0]?.play(MECHA_LEAVES);
   }
 
   playWingShow(): void {
-    this.show(DWType.Wing, 'play2');
+    this.playOnSkeletons(DWType.Wing, 'play2');
   }
 
-  /** A saw wheel comes home. With all lights busy nothing shows. */
+  /** Flashes a light when a saw wheel returns to the hero, unless all lights are in use. */
   showSawBackLight(): void {
     const light = this.sawLights.shift();
     if (!light) return;

@@ -1,4 +1,4 @@
-/** The touch of an enemy or a boss is deadly: tested in every tick of the hero, but for gold stages. */
+/** Kills the hero when an enemy or a boss touches the hero: tested in each tick, except in gold stages. */
 import { GValue } from '../../common/GValue';
 import { Collider, Component } from '../../engine';
 import { liveBosses } from '../boss/live';
@@ -8,7 +8,7 @@ import type { HeroEvents } from './events';
 
 export class PlayerCollisionEnemyComponent extends Component {
   private player!: CEntityPlayer;
-  /** The world's list; it stays the same for the whole stage. */
+  /** The world's own array of enemies, which is never replaced. */
   private enemys: readonly EntityEnemy[] = [];
   private radius = 0;
 
@@ -22,12 +22,19 @@ export class PlayerCollisionEnemyComponent extends Component {
   updateGameLogic(): void {
     const { player, radius } = this;
     if (player.isDead || player.invincible) return;
+
     const { x, y } = player.getPositionForMap();
-    // the first one in reach ends the test, even when it is asleep and harmless
+    // only the first enemy in reach counts: if it is asleep, and so harmless, no other enemy or boss kills in this tick
     const enemy = this.enemys.find(
-      ({ isFresh, node, radius: own }) => !isFresh && Math.hypot(node.x - x, node.y - y) <= own + radius,
+      ({ isFresh, node, radius: enemyRadius }) =>
+        !isFresh && Math.hypot(node.x - x, node.y - y) <= enemyRadius + radius,
     );
-    if (enemy) this.node.events<HeroEvents>().emit('die', enemy);
-    else if (liveBosses().some((boss) => boss.isPlayerDie(this.node, { x: 0, y: 0 }, radius))) player.dieBySnake();
+    if (enemy) {
+      this.node.events<HeroEvents>().emit('die', enemy);
+      return;
+    }
+
+    const isKilledByBoss = liveBosses().some((boss) => boss.isPlayerDie(this.node, { x: 0, y: 0 }, radius));
+    if (isKilledByBoss) player.dieBySnake();
   }
 }

@@ -1,4 +1,4 @@
-/** Takes the knives on the ground along when the hero walks past. */
+/** Picks up knives on the ground when the hero comes near them. */
 import { GValue } from '../../common/GValue';
 import { KnifeState } from '../../common/Types';
 import { Component } from '../../engine';
@@ -8,7 +8,7 @@ import { type RingKind, ringKinds } from '../knife/rings';
 import type { CEntityPlayer } from './CEntityPlayer';
 import type { HeroEvents } from './events';
 
-/** Beyond the ring. */
+/** Knives are picked up this far outside the ring. */
 const REACH = 40;
 
 export class PlayerPickupComponent extends Component {
@@ -20,41 +20,45 @@ export class PlayerPickupComponent extends Component {
 
   updateGameLoginc(): void {
     const { landKnifes, mapMgr } = GValue.EntityWorld;
-    // the side ring counts before the edge ring, though it is the smallest
-    const ring = ringKinds.findLast((kind) => kind.owned()) ?? ringKinds[0]!;
+    // the last ring in the list that the hero owns sets the reach, although the side ring is the smallest
+    const ring = ringKinds.findLast((kind) => kind.isOwned()) ?? ringKinds[0]!;
     const reach = REACH + this.entity.ring(ring.type).radius;
+
     const { x, y } = this.node;
     for (let index = 0; index < landKnifes.length; ) {
       const { node } = landKnifes[index]!;
-      const away = Math.hypot(node.x + mapMgr.mapTop.x - x, node.y + mapMgr.mapTop.y - y);
-      if (away < reach) this.capture(index);
+      const distance = Math.hypot(node.x + mapMgr.mapTop.x - x, node.y + mapMgr.mapTop.y - y);
+      // taking a knife removes it from the list, so the next knife then has the same index
+      if (distance < reach) this.takeWithTwins(index);
       else index++;
     }
   }
 
-  /** After a won stage: every knife, wherever it lies. Those in the air land first. */
+  /** Called after a won stage: picks up all knives. Those that still fly land first. */
   pickupAllKnives(): void {
     for (const knife of fallingKnives()) knife.dropOver();
-    for (let index = GValue.EntityWorld.landKnifes.length - 1; index >= 0; index--) this.capture(index);
+    for (let index = GValue.EntityWorld.landKnifes.length - 1; index >= 0; index--) this.takeWithTwins(index);
   }
 
-  /** A knife and its hidden twins stand at the same index of their lists. */
-  private capture(index: number): void {
+  /** Takes a knife for each ring: the knife and its hidden twins have the same index in the lists of their rings. */
+  private takeWithTwins(index: number): void {
     for (const ring of ringKinds) {
-      const [knife] = GValue.EntityWorld[ring.land].splice(index, 1);
-      if (knife && ring.owned()) this.take(knife, ring);
+      const [knife] = GValue.EntityWorld[ring.groundList].splice(index, 1);
+      if (knife && ring.isOwned()) this.putOnRing(knife, ring);
     }
   }
 
-  private take(knife: CEntityKnife, ring: RingKind): void {
+  private putOnRing(knife: CEntityKnife, ring: RingKind): void {
     knife.node.opacity = 255;
     knife.removeDropUI();
+
     const events = knife.node.events<KnifeEvents>();
     events.emit('changeTag', ring.tag);
     events.emit('updateState', KnifeState.Capture);
     events.emit('stopResetPos');
     events.emit('changeKnifeAttackGroup', 'knife');
-    this.node.events<HeroEvents>().emit(ring.add, knife.node);
+
+    this.node.events<HeroEvents>().emit(ring.addEvent, knife.node);
     GValue.EntityWorld.addKnife(knife);
   }
 }

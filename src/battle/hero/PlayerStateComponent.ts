@@ -1,4 +1,4 @@
-/** What the props that the hero has taken make of it, and their captions. */
+/** What props do to the hero: strong state and boost of the second weapon. Also shows the props' captions. */
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { HeroState, PropType } from '../../common/Types';
@@ -8,13 +8,13 @@ import type { EntityProp } from '../map/EntityProp';
 import type { CEntityPlayer } from './CEntityPlayer';
 import type { HeroEvents } from './events';
 
-/** Captions appear that far above the hero's centre. */
+/** Captions appear this far above the hero's centre. */
 const CAPTION_HEIGHT = 70;
 
 export class PlayerStateComponent extends Component {
-  /** Normal or StrongIII. */
+  /** Either `Normal` or `StrongIII`, the strong state. */
   state: HeroState = HeroState.Normal;
-  /** The second weapon is boosted. */
+  /** Whether a prop boosts the second weapon. */
   dwStrong = false;
   private player!: CEntityPlayer;
 
@@ -30,7 +30,7 @@ export class PlayerStateComponent extends Component {
     this.onProp(kind);
   }
 
-  /** Seconds; -1 = the prop's own duration. */
+  /** `seconds`: how long the prop works; -1 for its usual duration. */
   onProp(kind: PropType, seconds = -1): void {
     if (kind === PropType.Strong) this.changeState(HeroState.StrongIII);
     else if (kind === PropType.DWStrong) this.setDWStrong(true);
@@ -62,12 +62,13 @@ export class PlayerStateComponent extends Component {
     );
   }
 
-  /** The caption jumps up, then goes its own way; a flash spreads over it. */
+  /** Shows a caption that jumps up and then disappears by the action `leave`, and a flash that spreads over it. */
   private showCaption(frame: string, leave: Action): void {
-    const place = this.node.child('blast') ?? addNode(this.node, 'blast', { y: CAPTION_HEIGHT });
-    const caption = addImage(place, frame, { scale: 0.94 });
+    const captionLayer = this.node.child('blast') ?? addNode(this.node, 'blast', { y: CAPTION_HEIGHT });
+    const caption = addImage(captionLayer, frame, { scale: 0.94 });
     caption.run(rise(4, 3, 1.2), leave, act.destroySelf);
-    const flash = addImage(place, 'pa1_3');
+
+    const flash = addImage(captionLayer, 'pa1_3');
     flash.run(act.together(act.scaleTo(10 * frameTime, 2.5, 0.36), act.fadeTo(10 * frameTime, 0)), act.destroySelf);
   }
 }

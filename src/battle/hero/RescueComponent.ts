@@ -1,24 +1,24 @@
-/** The freed captives of a rescue stage, who trail behind the hero in a column. */
+/** The freed captives of a rescue stage, who follow the hero in a column. */
 import { addNode } from '../../common/widgets/parts';
 import { act, Component, type Node, type Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 
 const GAP = 80;
-/** Each place repeats the hero's way that many seconds after the one before it. */
+/** Each captive repeats the movements of the one ahead after this many seconds. */
 const DELAY = 0.05;
 const JOIN_SECONDS = 0.5;
 
 export class RescueComponent extends Component {
-  /** Places of the column, the hero's neighbour first. */
+  /** The column's slots, beginning next to the hero; captives become children of these nodes. */
   readonly nodeArr: Node[] = [];
   readonly rescueArr: Node[] = [];
   private player!: Node;
   private playerPos: Vec2 = { x: 0, y: 0 };
   private gameing = false;
 
-  init(player: Node, places: number): void {
+  init(player: Node, slots: number): void {
     this.player = player;
-    for (let i = this.nodeArr.length; i < places; i++) {
+    for (let i = this.nodeArr.length; i < slots; i++) {
       this.nodeArr.push(addNode(player.parent!, `rescue${i}`, { opacity: 0 }));
     }
   }
@@ -26,17 +26,17 @@ export class RescueComponent extends Component {
   gameStart(): void {
     const { x, y } = this.player;
     this.playerPos = { x, y };
-    this.nodeArr.forEach((place, i) => {
-      Object.assign(place, { x, y: y - GAP * (i + 1), opacity: 255 });
+    this.nodeArr.forEach((slot, i) => {
+      Object.assign(slot, { x, y: y - GAP * (i + 1), opacity: 255 });
     });
     this.gameing = true;
   }
 
-  /** Whoever finds the column full shares its last place. */
+  /** If the column is full, the captive shares the last slot. */
   addRescue(captive: Node): void {
-    const place = this.nodeArr[Math.min(this.rescueArr.length, this.nodeArr.length - 1)];
-    if (!place) return;
-    GFunc.changeParent(captive, place);
+    const slot = this.nodeArr[Math.min(this.rescueArr.length, this.nodeArr.length - 1)];
+    if (!slot) return;
+    GFunc.changeParent(captive, slot);
     this.rescueArr.push(captive);
     captive.run(act.moveTo(JOIN_SECONDS, 0, 0));
   }
@@ -44,13 +44,14 @@ export class RescueComponent extends Component {
   override lateUpdate(): void {
     if (!this.gameing) return;
     const { x, y } = this.player;
-    const way = { x: x - this.playerPos.x, y: y - this.playerPos.y };
-    if (way.x === 0 && way.y === 0) return;
+    const moved = { x: x - this.playerPos.x, y: y - this.playerPos.y };
+    if (moved.x === 0 && moved.y === 0) return;
+
     this.playerPos = { x, y };
-    this.nodeArr.forEach((place, i) => {
+    this.nodeArr.forEach((slot, i) => {
       this.after(DELAY * (i + 1), () => {
-        place.x += way.x;
-        place.y += way.y;
+        slot.x += moved.x;
+        slot.y += moved.y;
       });
     });
   }

@@ -1,18 +1,17 @@
-/** The charges that the second weapons play around the hero: skeletons, what starts, and what calls the weapon back. */
+/** The animations that second weapons play around the hero while they charge up for an attack. */
 import { DWType } from '../../common/Types';
 
 export interface Charge {
-  /** All must be there before a stage starts; those marked `elsewhere` are played by the weapon itself. */
-  skeletons: readonly { path: string; z?: number; elsewhere?: true }[];
-  /** Played once on each of them. */
+  /** All are loaded before a stage starts. The weapon's own code plays those marked `playedByWeapon`. */
+  skeletons: readonly { path: string; z?: number; playedByWeapon?: true }[];
+  /** Name of the animation that the skeletons play once. */
   animation: string;
-  /** Loops when that has ended. */
+  /** Name of the animation that the first skeleton repeats afterwards. */
   idle?: string;
   hidesAtEnd?: true;
-  /** The weapon is called back at this event of the first skeleton, each time it comes, or when the animation has ended. */
+  /** When the weapon is called back: at each such event of the first skeleton, or at the end of `animation`. */
   calls?: { event: string } | 'end';
-  /** Hiding the charge also drops the callback. */
-  forgets?: true;
+  dropsCallbackWhenHidden?: true;
 }
 
 const path = (name: string) => `skel/${name}/${name}`;
@@ -29,13 +28,13 @@ export const CHARGES: Partial<Record<number, Charge>> = {
     animation: 'play',
     hidesAtEnd: true,
     calls: { event: 'xuli' },
-    forgets: true,
+    dropsCallbackWhenHidden: true,
   },
   [DWType.Saw]: {
     skeletons: [{ path: path('skel_dw_saw') }],
     animation: 'play',
     calls: { event: 'chuxian' },
-    forgets: true,
+    dropsCallbackWhenHidden: true,
   },
   [DWType.Wing]: { skeletons: [{ path: path('skel_dw_wing') }], animation: 'play' },
   [DWType.Holy]: {
@@ -44,7 +43,7 @@ export const CHARGES: Partial<Record<number, Charge>> = {
     calls: { event: 'sword' },
   },
   [DWType.Mecha]: {
-    skeletons: [{ path: path('skel_dw_mecha') }, { path: path('skel_dw_mecha_smoke'), elsewhere: true }],
+    skeletons: [{ path: path('skel_dw_mecha') }, { path: path('skel_dw_mecha_smoke'), playedByWeapon: true }],
     animation: 'play1',
     idle: 'idle1',
     calls: 'end',

@@ -1,4 +1,4 @@
-/** How the hero dies, and how it comes back. */
+/** How the hero dies and is revived. */
 import { Enum_Audio, Enum_Gb } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
@@ -11,7 +11,7 @@ import { distance } from '../motion/headings';
 import type { CEntityPlayer } from './CEntityPlayer';
 import { isDeadly } from './touch';
 
-/** The body swells before it bursts. Times in frames, places relative to the hero. */
+/** Before it bursts, the hero's body swells in these steps; `at` is its position relative to the hero. */
 const SWELL: readonly {
   frames: number;
   scale: readonly [number, number];
@@ -28,50 +28,52 @@ const SWELL: readonly {
 ];
 
 const INVINCIBLE_SECONDS = 5;
-/** Tag of the blinking, so that it can be stopped alone. */
+/** Tag of the blinking action, by which it is stopped without stopping other actions. */
 const BLINK = 1001;
-/** The shock of a revive reaches that far beyond the main ring. */
+/** The shock wave of a revive reaches this far outside the main ring. */
 const SHOCK_REACH = 250;
 const PUSH_SECONDS = 0.37;
-/** Strong state after a revive, without a parameter. */
+/** Seconds of the strong state after a revive, if the table has no number for it. */
 const STRONG_SECONDS = 2;
 
 export function die(hero: CEntityPlayer): void {
   const world = GValue.EntityWorld;
   if (hero.invincible || hero.mechaInvicible || world.m_gameOver || hero.isDead) return;
+
   hero.isDead = true;
   world.dieCount++;
   hero.stopMove();
   hero.touchAble = false;
   world.setTouching(true);
+
   GAudio.stopSoundByName(Enum_Audio.laserAtk);
   GAudio.stopSoundByName(Enum_Audio.hurt);
   hero.animCom.hideXuliAnim();
   for (const holder of hero.holders()) holder.die();
+
   const swell = SWELL.map(({ frames, scale, at, opacity }) => {
     const seconds = frames * frameTime;
     return act.together(act.moveTo(seconds, ...at), act.scaleTo(seconds, ...scale), act.fadeTo(seconds, opacity));
   });
-  hero.uiNode.run(...swell, () => burst(hero));
+  hero.uiNode.run(...swell, () => playDeathAnimation(hero));
 }
 
-function burst(hero: CEntityPlayer): void {
+function playDeathAnimation(hero: CEntityPlayer): void {
   hero.skel_die.node.active = true;
   hero.skel_die.play('idle');
   hero.uiNode.active = false;
   if (hero.shadow) hero.shadow.active = false;
 }
 
-/** No enemy does harm in a gold stage. */
 export function dieByEnemy(hero: CEntityPlayer, enemy: EntityEnemy): void {
   if (!GValue.EntityWorld.isGoldLevel && isDeadly(enemy)) die(hero);
 }
 
-/** The death has been shown. */
+/** Called when the death animation has ended. */
 export function afterDeath(hero: CEntityPlayer): void {
   const world = GValue.EntityWorld;
   hero.node.active = false;
-  // it may have died while a boss came in: the cards that follow lie under that shield
+  // if a boss was being introduced, its touch blocker is still there, and would block the popups that follow
   world.shieldNode.active = false;
   const lose = () => world.addPanelOver(false);
   if (world.isReviveAble()) world.addPanelRevive(lose, () => revive(hero));
@@ -82,8 +84,9 @@ export function revive(hero: CEntityPlayer): void {
   const world = GValue.EntityWorld;
   world.reviveCount++;
   hero.moveTouch?.init(hero);
-  // the boss's card still lies over the battle
+  // the boss card is still open
   if (world.introduces) hero.touchAble = false;
+
   showBody(hero, 0.7);
   hero.invincible = true;
   hero.invincibleTime = INVINCIBLE_SECONDS;
@@ -93,9 +96,10 @@ export function revive(hero: CEntityPlayer): void {
     hero.updateState(hero.stateCom.state);
     hero.skinSpr.node.runTagged(BLINK, act.forever(act.fadeTo(0.08, 10), act.fadeTo(0.08, 255)));
   });
+
   GAudio.playSound(Enum_Audio.revive);
   hero.after(0, () => hero.playReviveAnim());
-  hero.after(8 * frameTime, () => shock(hero));
+  hero.after(8 * frameTime, () => shockEnemies(hero));
 }
 
 function showBody(hero: CEntityPlayer, scale: number): void {
@@ -105,40 +109,45 @@ function showBody(hero: CEntityPlayer, scale: number): void {
   Object.assign(hero.uiNode, { active: true, x: 0, y: 0, opacity: 255, scaleX: scale, scaleY: scale });
 }
 
-/** A lost gold stage counts as won: its result shows the dead hero once more, whole, with its knives still closed in. */
-export function standUp(hero: CEntityPlayer): void {
+/** Shows a dead hero alive again, with closed rings: a lost gold stage counts as won, and its result shows the hero. */
+export function showAlive(hero: CEntityPlayer): void {
   showBody(hero, 1);
   for (const { holder } of hero.rings) {
-    holder?.revive();
-    holder?.node.stop();
-    if (holder) Object.assign(holder.node, { scaleX: 0, scaleY: 0 });
+    if (!holder) continue;
+    holder.revive();
+    holder.node.stop();
+    Object.assign(holder.node, { scaleX: 0, scaleY: 0 });
   }
 }
 
-/** The enemies around are hurt and thrown back, and then the battle goes on with a strong hero. */
-function shock(hero: CEntityPlayer): void {
+/** Hurts the enemies around the hero and pushes them away; then the battle goes on, with the hero in strong state. */
+function shockEnemies(hero: CEntityPlayer): void {
   const damage = Number(GConfig.getGbData(Enum_Gb.ReviveAtk)) * hero.initAttack;
   const struck = fickEnemys(hero);
   for (const enemy of struck) enemy.hurtByPlayerRevive(damage);
-  hero.after(struck.length > 0 ? 0.4 : 0, () => {
+
+  const secondsToWait = struck.length > 0 ? 0.4 : 0;
+  hero.after(secondsToWait, () => {
     hero.isDead = false;
     const seconds = Number.parseInt(GConfig.getGbData(Enum_Gb.ReviveStrongTime), 10);
     hero.stateCom.onProp(PropType.Strong, Number.isNaN(seconds) ? STRONG_SECONDS : seconds);
   });
 }
 
-/** Throws the enemies around out to the edge of the reach; gives all that stood in it. */
+/** Pushes the enemies in reach to the edge of the reach; returns all of them, also those that can't be pushed. */
 export function fickEnemys(hero: CEntityPlayer): EntityEnemy[] {
   const reach = hero.radius + SHOCK_REACH;
   const centre = hero.getPositionForMap();
-  const near = GValue.EntityWorld.Enemys.filter(({ isBoss, node }) => !isBoss && distance(centre, node) <= reach);
-  for (const enemy of near) {
-    const away = distance(centre, enemy.node);
-    if (away === 0 || !canBePushed(enemy)) continue;
-    const share = reach / away - 1;
-    enemy.node.run(act.moveBy(PUSH_SECONDS, (enemy.node.x - centre.x) * share, (enemy.node.y - centre.y) * share));
+  const inReach = GValue.EntityWorld.Enemys.filter(({ isBoss, node }) => !isBoss && distance(centre, node) <= reach);
+
+  for (const enemy of inReach) {
+    const { node } = enemy;
+    const distanceNow = distance(centre, node);
+    if (distanceNow === 0 || !canBePushed(enemy)) continue;
+    const growth = reach / distanceNow - 1;
+    node.run(act.moveBy(PUSH_SECONDS, (node.x - centre.x) * growth, (node.y - centre.y) * growth));
   }
-  return near;
+  return inReach;
 }
 
 const canBePushed = (enemy: EntityEnemy) =>
@@ -146,10 +155,11 @@ const canBePushed = (enemy: EntityEnemy) =>
   !enemy.hasAttribution(EnemyAttr.TrackOnce) &&
   enemy.getMoveType() !== EnemyMoveType.Static;
 
-/** Invincibility after a revive, in the hero's own time. */
-export function countDown(hero: CEntityPlayer, dt: number): void {
+/** Counts the seconds until the hero can die again after a revive. */
+export function countInvincibleTime(hero: CEntityPlayer, dt: number): void {
   hero.invincibleTime -= dt;
   if (hero.invincibleTime >= 0) return;
+
   hero.invincible = false;
   hero.skinSpr.node.stop(BLINK);
   hero.skinSpr.node.opacity = 255;

@@ -4,7 +4,7 @@ import type { WallEvents } from '../contact/CHeroCollisionWallListener';
 import type { EntityEnemy } from '../enemy/EntityEnemy';
 import type { EntityProp } from '../map/EntityProp';
 
-/** What the hero's node listens to; each knife event carries the knife's node. */
+/** Events that the hero's node receives. */
 export interface HeroEvents extends WallEvents {
   addKnife: [knife: Node];
   addKnifeEdge: [knife: Node];
@@ -15,7 +15,7 @@ export interface HeroEvents extends WallEvents {
   edgeRadiusChange: [radius: number];
   sideRadiusChange: [radius: number];
   updateState: [state: HeroState];
-  /** A prop lies within reach; sent every frame until it is taken. */
+  /** The hero has reached a prop, and takes it. */
   prop: [prop: EntityProp];
   heroMoveStart: [];
   onStopMoving: [];

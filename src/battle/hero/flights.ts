@@ -1,4 +1,4 @@
-/** The hero's flights: off the home screen, into the stage, out of a won one, and onto the result screen. */
+/** The hero's flights: off the home screen, into a stage, out of a won stage, and onto the result screen. */
 import { Enum_Audio } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
@@ -8,35 +8,34 @@ import { GAudio } from '../../services/GAudio';
 import { Direction } from '../map/path';
 import type { CEntityPlayer } from './CEntityPlayer';
 
-/** px per second */
+/** Pixels per second. */
 const LEAVE_SPEED = 3000;
-/** The hero starts and ends that far outside the view. */
+/** The hero's flights into and out of the view begin and end this far outside it. */
 const OUTSIDE = 100;
 const WIND_UP = 35;
 
-/** The view's size where the hero lives. */
-const field = () => ({
+/** Size of the view in units of the battle layer. */
+const viewSize = () => ({
   width: GValue.Size_View.width / GValue.MapScale,
   height: GValue.Size_View.height / GValue.MapScale,
 });
 
-/** Opens or closes everything that turns around the hero. */
+/** Scales everything that turns around the hero; a scale of 0 closes the rings. Calls `done` once. */
 function scaleRings(hero: CEntityPlayer, scale: number, frames: number, done?: () => void): void {
   for (const { node } of hero.holders()) {
     const scaling = act.scaleTo(frames * frameTime, scale);
-    const told = node === hero.followPlayerOut.node && done;
+    const isMainRing = node === hero.followPlayerOut.node;
     node.stop();
-    node.run(told ? act.sequence(scaling, told) : scaling);
+    node.run(isMainRing && done ? act.sequence(scaling, done) : scaling);
   }
 }
 
-/** Hangs from the hero's body, behind it. */
 function addTrail(hero: CEntityPlayer): Node {
   return addImage(hero.uiNode, 'pTail', { name: 'tail', z: -10, y: -30, anchorY: 1 });
 }
 
-/** A flight that begins: the trail shoots out and fades. Times in frames. */
-function trailOut(hero: CEntityPlayer, grow: number, shrink: number, done?: () => void): void {
+/** Start of a flight: the trail grows, shrinks and fades. `grow` and `shrink` are numbers of animation frames. */
+function playTrailAtStart(hero: CEntityPlayer, grow: number, shrink: number, done?: () => void): void {
   addTrail(hero).run(
     act.scaleTo(grow * frameTime, 1, 4.2),
     act.scaleTo(shrink * frameTime, 1, 0.7),
@@ -45,11 +44,12 @@ function trailOut(hero: CEntityPlayer, grow: number, shrink: number, done?: () =
   );
 }
 
-/** A flight that ends: the trail is drawn in. */
-function trailIn(hero: CEntityPlayer, hold: number, shrink: number): void {
+/** End of a flight: a long trail stays for `hold` animation frames, then shrinks for `shrink` frames and fades. */
+function playTrailAtEnd(hero: CEntityPlayer, hold: number, shrink: number): void {
   const trail = hero.uiNode.child('tail') ?? addTrail(hero);
   trail.scaleY = 3.1;
   trail.opacity = 255;
+
   trail.run(
     act.wait(hold * frameTime),
     act.scaleTo(shrink * frameTime, 1, 0.5),
@@ -58,27 +58,29 @@ function trailIn(hero: CEntityPlayer, hold: number, shrink: number): void {
   );
 }
 
-export function takeOff(hero: CEntityPlayer, done?: () => void): void {
+export function leaveHomeScreen(hero: CEntityPlayer, done?: () => void): void {
   const { node } = hero;
   scaleRings(hero, 0, 4);
   GAudio.playSound(Enum_Audio.playerFly_1);
   hero.after(4 * frameTime, () =>
-    node.run(act.moveBy(4 * frameTime, 0, -WIND_UP), act.moveTo(7 * frameTime, node.x, field().height + OUTSIDE)),
+    node.run(act.moveBy(4 * frameTime, 0, -WIND_UP), act.moveTo(7 * frameTime, node.x, viewSize().height + OUTSIDE)),
   );
-  hero.after(9 * frameTime, () => trailOut(hero, 4, 2, done));
+  hero.after(9 * frameTime, () => playTrailAtStart(hero, 4, 2, done));
 }
 
-export function enter(hero: CEntityPlayer, arrived?: () => void, ringsShown?: () => void): void {
+export function enterStage(hero: CEntityPlayer, arrived?: () => void, ringsShown?: () => void): void {
   const { node } = hero;
-  const { width, height } = field();
+  const { width, height } = viewSize();
   const direction = GValue.EntityWorld.mapMgr.curDirTag;
   hero.inDirTag = direction;
+
   const arrive = () => {
     arrived?.();
     scaleRings(hero, GValue.playerScale, 4, ringsShown);
   };
   const flyTo = ({ x, y }: Vec2) => act.easeOut(4, act.moveTo(18 * frameTime, x, y));
-  // maps that run down are entered from below as well, diagonal ones from the left
+
+  // the hero comes from below even if the map leads down, and from the left if it leads diagonally
   if (direction === Direction.Up || direction === Direction.Down) {
     node.y = -OUTSIDE;
     node.run(flyTo(GValue.PlayerPosV), arrive);
@@ -90,21 +92,23 @@ export function enter(hero: CEntityPlayer, arrived?: () => void, ringsShown?: ()
     node.y = height / 2;
     node.run(flyTo({ x: fromRight ? width - x : x, y }), act.rotateTo(6 * frameTime, 0), arrive);
   }
-  trailIn(hero, 5, 6);
+
+  playTrailAtEnd(hero, 5, 6);
   GAudio.playSound(Enum_Audio.playerFly);
 }
 
-export function leave(hero: CEntityPlayer, done?: () => void): void {
+export function leaveStage(hero: CEntityPlayer, done?: () => void): void {
   scaleRings(hero, 0, 5);
   GAudio.playSound(Enum_Audio.playerFly_1);
   hero.after(5 * frameTime, () => flyOut(hero));
-  hero.after(10 * frameTime, () => trailOut(hero, 5, 3, done));
+  hero.after(10 * frameTime, () => playTrailAtStart(hero, 5, 3, done));
 }
 
-/** Where the map leads out, seen from the hero: a short step back first, then past the edge of the view. */
-function wayOut({ x, y }: Vec2): { start: Vec2; end: Vec2; back: Vec2; angle: number } {
-  const { width, height } = field();
+/** The path out of the stage: first to a point a short step `back` from `start`, then to `end` outside the view. */
+function pathOut({ x, y }: Vec2): { start: Vec2; end: Vec2; back: Vec2; angle: number } {
+  const { width, height } = viewSize();
   const direction = GValue.EntityWorld.mapMgr.curDirTag;
+
   if (direction === Direction.Up || direction === Direction.Down) {
     const end = { x: width / 2, y: height + OUTSIDE };
     return { start: { x: end.x, y: Math.min(y, 0.75 * height) }, end, back: { x: 0, y: -WIND_UP }, angle: 0 };
@@ -113,33 +117,40 @@ function wayOut({ x, y }: Vec2): { start: Vec2; end: Vec2; back: Vec2; angle: nu
     const end = { x: -OUTSIDE, y: height / 2 };
     return { start: { x: Math.max(x, 0.25 * width), y: end.y }, end, back: { x: WIND_UP, y: 0 }, angle: -90 };
   }
+
   const end = { x: width + OUTSIDE, y: height / 2 };
   return { start: { x: Math.min(x, 0.75 * width), y: end.y }, end, back: { x: -WIND_UP, y: 0 }, angle: 90 };
 }
 
 function flyOut(hero: CEntityPlayer): void {
   const { node } = hero;
-  const { start, end, back, angle } = wayOut(node);
+  const { start, end, back, angle } = pathOut(node);
   const from = { x: start.x + back.x, y: start.y + back.y };
+  const seconds = Math.hypot(end.x - from.x, end.y - from.y) / LEAVE_SPEED;
   node.run(
     act.together(act.moveTo(5 * frameTime, from.x, from.y), act.rotateTo(5 * frameTime, angle)),
-    act.moveTo(Math.hypot(end.x - from.x, end.y - from.y) / LEAVE_SPEED, end.x, end.y),
+    act.moveTo(seconds, end.x, end.y),
   );
-  const layer = node.parent;
-  for (const kind of GValue.EntityWorld.allies)
-    for (const ally of kind.values()) {
-      const own = ally.node.parent;
-      if (layer && own) ally.moveOut(own.toLocal(layer.toWorld(start)), own.toLocal(layer.toWorld(end)), back, angle);
+
+  const heroLayer = node.parent;
+  for (const allies of GValue.EntityWorld.allies) {
+    for (const ally of allies.values()) {
+      const allyLayer = ally.node.parent;
+      if (!heroLayer || !allyLayer) continue;
+      const toAllyLayer = (point: Vec2) => allyLayer.toLocal(heroLayer.toWorld(point));
+      ally.moveOut(toAllyLayer(start), toAllyLayer(end), back, angle);
     }
+  }
 }
 
-export function moveTo(hero: CEntityPlayer, from: Vec2, to: Vec2, done?: () => void): void {
+export function flyFromTo(hero: CEntityPlayer, from: Vec2, to: Vec2, done?: () => void): void {
   const { node } = hero;
   Object.assign(node, { x: from.x, y: from.y, rotation: 0 });
-  // the hero now stands in front of the screen's buttons
+  // the hero is now in front of the screen's buttons, and must not take their touches
   Object.assign(hero.touchNode, { width: 0, height: 0 });
+
   const openRings = () => scaleRings(hero, GValue.playerScale, 4, done);
   node.run(act.easeOut(4, act.moveTo(10 * frameTime, to.x, to.y)), act.rotateTo(6 * frameTime, 0), openRings);
-  trailIn(hero, 3, 5);
+  playTrailAtEnd(hero, 3, 5);
   GAudio.playSound(Enum_Audio.playerFly);
 }

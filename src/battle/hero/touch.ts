@@ -1,4 +1,4 @@
-/** Whose touch kills the hero. Bosses that are not built on `CEntityBoss` ask here in their `isPlayerDie`. */
+/** Whether a touch kills the hero. Bosses that don't extend `CEntityBoss` use these functions in `isPlayerDie`. */
 import { EnemyAction } from '../../common/Types';
 import { Collider, type Node } from '../../engine';
 import type { EntityEnemy } from '../enemy/EntityEnemy';
@@ -8,20 +8,20 @@ export function isDeadly({ isDead, stateCom }: EntityEnemy): boolean {
   return !isDead && stateCom.state !== EnemyAction.Sleep && stateCom.state !== EnemyAction.Awaking;
 }
 
-/** From one node to another, in the first one's units. */
-const away = (from: Node, to: Node) => {
+/** Distance of two nodes in the units of `from`. */
+const distanceBetween = (from: Node, to: Node) => {
   const { x, y } = from.toLocal(to.toWorld());
   return Math.hypot(x, y);
 };
 
-/** `radii` of the segments, head first. */
+/** `radii`: one for each segment, in the same order. */
 export function touchesSnake(hero: Node, radius: number, segments: readonly Node[], radii: readonly number[]): boolean {
-  return segments.some((segment, i) => away(hero, segment) <= (radii[i] ?? 0) + radius);
+  return segments.some((segment, i) => distanceBetween(hero, segment) <= (radii[i] ?? 0) + radius);
 }
 
-/** The first member in touch counts, even if it is harmless. */
+/** Only the first member that touches the hero counts: if it is harmless, the others don't kill. */
 export function touchesCircle(hero: Node, radius: number, members: readonly EntityEnemy[]): boolean {
-  const touching = members.find((member) => away(hero, member.node) <= member.radius + radius);
+  const touching = members.find((member) => distanceBetween(hero, member.node) <= member.radius + radius);
   return touching !== undefined && isDeadly(touching);
 }
 
@@ -32,15 +32,14 @@ export function touchesFire(
   headRadius: number,
   hands: readonly Node[],
 ): boolean {
-  if (away(hero, head) <= headRadius + radius) return true;
+  if (distanceBetween(hero, head) <= headRadius + radius) return true;
   return hands.some((hand) => {
     const shape = hand.get(Collider)?.shape;
-    return shape?.kind === 'circle' && away(hero, hand) <= shape.radius + radius;
+    return shape?.kind === 'circle' && distanceBetween(hero, hand) <= shape.radius + radius;
   });
 }
 
-/** Unlike the others it measures as its body is scaled, and does no harm at exactly that distance, nor while the body is
- *  hidden. */
+/** Measures in units of the scaled body, unlike the functions above. At exactly the reach the hero survives. */
 export function touchesSiamese(hero: Node, radius: number, body: Node, bodyRadius: number): boolean {
-  return body.active && away(body, hero) < bodyRadius + radius;
+  return body.active && distanceBetween(body, hero) < bodyRadius + radius;
 }

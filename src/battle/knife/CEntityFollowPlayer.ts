@@ -1,4 +1,4 @@
-/** The holder of one of the hero's knife rings: it stays on the hero and turns, its knives are its children. */
+/** The holder of a knife ring: a node that follows the hero and turns. The ring's knives are its children. */
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { act, type Node } from '../../engine';
 import type { CEntityPlayer } from '../hero/CEntityPlayer';
@@ -14,7 +14,7 @@ export class CEntityFollowPlayer extends CEntityBase {
   knivesCmp!: CPlayerKnivesComponent;
   heroRotate!: CHRotate;
 
-  /** Called once the holder stands on its layer. */
+  /** Called when the holder's node has been added to its layer. */
   init(player: CEntityPlayer, type: RingType = RingType.main): void {
     const { node } = this;
     this.player = player;
@@ -30,25 +30,25 @@ export class CEntityFollowPlayer extends CEntityBase {
 
   /** Hides the ring and the shadows of its knives. */
   die(): void {
-    this.show(false);
+    this.setVisible(false);
   }
 
-  /** Shows both again, growing from small. */
+  /** Shows the ring and the shadows of its knives again; the ring grows to its full size. */
   revive(): void {
-    this.show(true);
+    this.setVisible(true);
     this.node.scaleX = 0.6;
     this.node.scaleY = 0.6;
     this.node.run(act.scaleTo(4 * frameTime, 1.2), act.scaleTo(9 * frameTime, 1));
   }
 
-  /** 0 to 255, for the shadows of all its knives. */
+  /** Sets the opacity (0 to 255) of the shadows of all knives on the ring. */
   setShadowOpacity(opacity: number): void {
     for (const shadow of this.shadows()) shadow.opacity = opacity;
   }
 
-  private show(on: boolean): void {
-    this.node.active = on;
-    for (const shadow of this.shadows()) shadow.active = on;
+  private setVisible(isVisible: boolean): void {
+    this.node.active = isVisible;
+    for (const shadow of this.shadows()) shadow.active = isVisible;
   }
 
   private shadows(): Node[] {

@@ -21,19 +21,20 @@ import type { KnifeEvents, SkinEvents } from './events';
 import { KnifeDropCollisionWallListener } from './KnifeDropCollisionWallListener';
 import { KnifeThrowCtrl } from './KnifeThrowCtrl';
 import { glowFrame, type RingKind, RingType, ringKind, ringKinds } from './rings';
+import { DropType } from './states';
 
-/** Where the blade's tip lies on the plain knife and on the one that comes with the edge ring. */
-const TIP = { plain: { x: 32, y: 10 }, edge: { x: 35, y: 0 } };
+/** Position of the blade's tip: on the plain knife, and on the knife that the hero has with the edge ring. */
+const TIP_POSITION = { plain: { x: 32, y: 10 }, edge: { x: 35, y: 0 } };
 
 export class CEntityKnife extends CEntityBase {
-  /** The tip that cuts. */
-  readonly attackNode = addBody(this.node, 'colliderNode', 'knife', box(4, 10), TIP.plain).node;
+  /** Node of the small collider at the blade's tip, which hits enemies. */
+  readonly attackNode = addBody(this.node, 'colliderNode', 'knife', box(4, 10), TIP_POSITION.plain).node;
   readonly colNode = this.attackNode;
-  /** The body that meets walls. */
+  /** Node of the large collider, which touches walls and blocks. */
   readonly landNode = addBody(this.node, 'landNode', 'landKnife', box(90, 30)).node;
   private readonly skin = addNode(this.node, 'skinNode').getOrAdd(Sprite);
   readonly skinNode = this.skin.node;
-  /** Layer of the knives that lie or fly. */
+  /** Layer of the knives that fly or lie on the map. */
   itemNode!: Node;
   nodeCollider!: CNodeCollider;
   knifeStateComp!: CKnifeStateComponent;
@@ -42,13 +43,13 @@ export class CEntityKnife extends CEntityBase {
   knifeColliderNodeCtrl!: CKnifeColliderNodeCtrl;
   knifeSkinCtrl!: CKnifeSkinCtrl;
   shadow: Node | null = null;
-  /** Thrown away for good by the knife boss: it leaves nothing when it lands. */
+  /** Whether the knife boss has thrown this knife away for good: then it leaves nothing when it lands. */
   bossDiscarded = false;
 
   private flight: KnifeThrowCtrl | null = null;
-  private dropType: 0 | 1 = 0;
+  private dropType: DropType = DropType.DroppedByEnemy;
 
-  /** Called once for a knife that stands on the item layer. Knives dropped by enemies are never initialised. */
+  /** Called once for a knife that has been added to the item layer, but never for knives that enemies drop. */
   init(team: number, itemNode: Node, type: RingType = RingType.main): void {
     const { node } = this;
     this.itemNode = itemNode;
@@ -95,7 +96,7 @@ export class CEntityKnife extends CEntityBase {
     for (const collider of this.node.getAllBelow(Collider)) collider.tag = team;
   }
 
-  /** Allies put their id there. */
+  /** Names the knife's colliders: allies write their id there. */
   changeColliderName(name: string): void {
     for (const collider of this.node.getAllBelow(Collider)) collider.name = name;
   }
@@ -110,7 +111,7 @@ export class CEntityKnife extends CEntityBase {
   }
 
   resetColPosition(): void {
-    const tip = ringKind(RingType.edge).owned() ? TIP.edge : TIP.plain;
+    const tip = ringKind(RingType.edge).isOwned() ? TIP_POSITION.edge : TIP_POSITION.plain;
     this.colNode.x = tip.x;
     this.colNode.y = tip.y;
   }
@@ -123,17 +124,18 @@ export class CEntityKnife extends CEntityBase {
     if (this.shadow) GFunc.changeAtlasSprite(GValue.Atlas_Shadow, this.shadow.get(Sprite), frame);
   }
 
-  /** Starts a flight; type 0 = dropped by an enemy, 1 = thrown out of a ring. */
-  initDrop(direction: Vec2, dropType: 0 | 1 = 0, speed = 800, checkWalls = true): void {
+  /** Starts a flight; `speed` in units per second. */
+  initDrop(direction: Vec2, dropType: DropType = DropType.DroppedByEnemy, speed = 800, checkWalls = true): void {
     this.dropType = dropType;
     if (checkWalls) this.landNode.getOrAdd(KnifeDropCollisionWallListener);
     this.flight = this.node.getOrAdd(KnifeThrowCtrl);
     this.flight.init(this, speed, direction, checkWalls);
+
     this.initDropUI();
     this.node.events<KnifeEvents>().on('dropOver', this.dropOver, this);
   }
 
-  /** The glow that blinks behind a knife to be picked up. */
+  /** Adds a blinking glow behind a knife that flies or can be picked up. */
   initDropUI(): void {
     const light = addImage(this.node, glowFrame(GConfig.getPropertyData_Main()!.imageId), { name: 'light', z: -1 });
     light.run(
@@ -155,21 +157,21 @@ export class CEntityKnife extends CEntityBase {
   }
 
   private get thrownByBoss(): boolean {
-    return this.teamID === -EntityTag.Enemy && this.dropType === 1;
+    return this.teamID === -EntityTag.Enemy && this.dropType === DropType.ThrownFromRing;
   }
-  /** It flies, and will lie on the map for the hero. */
+  /** Whether the knife is flying and will leave a knife that the hero can pick up. */
   get isFalling(): boolean {
     return this.flight !== null && !this.thrownByBoss;
   }
 
-  /** The knife has landed and gives way to what the landing leaves. */
+  /** Called when the knife has landed. It is replaced by a knife to pick up, by a blade for the hero, or by nothing. */
   dropOver(): void {
     if (!this.thrownByBoss) this.addNewKnife();
     else if (!this.bossDiscarded) this.giveBlade();
     this.removeSelf();
   }
 
-  /** What the knife boss loses becomes a blade of the hero's second weapon. */
+  /** A knife that the knife boss has lost becomes a blade of the hero's second weapon. */
   private giveBlade(): void {
     const world = GValue.EntityWorld;
     for (const blade of world.addEntitySys.addDWKnife(1, DWType.Knife)) {
@@ -182,9 +184,9 @@ export class CEntityKnife extends CEntityBase {
     }
   }
 
-  /** Leaves a knife to pick up, with a hidden twin for each extra ring at the same index of that ring's list. */
+  /** Puts a knife on the ground, and for each extra ring a hidden twin at the same index of that ring's list. */
   addNewKnife(): void {
-    for (const ring of ringKinds) if (ring.owned()) this.addLandKnife(ring);
+    for (const ring of ringKinds) if (ring.isOwned()) this.addLandKnife(ring);
   }
 
   private addLandKnife(ring: RingKind): void {
@@ -192,8 +194,9 @@ export class CEntityKnife extends CEntityBase {
     for (const knife of world.addEntitySys.AddKnife(1, EntityTag.None, ring.type)) {
       knife.initDropUI();
       world.addKnife(knife);
-      world[ring.land].push(knife);
+      world[ring.groundList].push(knife);
       knife.node.events<KnifeEvents>().emit('changeKnifeAttackGroup', 'landKnife');
+
       knife.node.x = this.node.x;
       knife.node.y = this.node.y;
       knife.node.rotation = this.node.rotation;
@@ -209,6 +212,6 @@ export class CEntityKnife extends CEntityBase {
   }
 }
 
-/** Dropped knives that have not landed yet. */
+/** Knives that are flying and will leave a knife that the hero can pick up. */
 export const fallingKnives = (): CEntityKnife[] =>
   GValue.EntityWorld.knifes.filter((knife) => knife instanceof CEntityKnife && knife.isFalling) as CEntityKnife[];

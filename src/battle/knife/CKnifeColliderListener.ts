@@ -1,4 +1,4 @@
-/** Lets a knife be thrown out of its ring. */
+/** Throws a knife out of its ring when the knife's node gets the event `throwKnife`. */
 import { KnifeState } from '../../common/Types';
 import { Component } from '../../engine';
 import type { KnifeEvents } from './events';

@@ -1,4 +1,4 @@
-/** Switches the blade's cutting tip on and off. */
+/** Switches the collider at the blade's tip on or off when the knife's state has changed. */
 import { Component, type Node } from '../../engine';
 import { CKnifeStateComponent } from './CKnifeStateComponent';
 

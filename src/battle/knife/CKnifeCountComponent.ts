@@ -1,13 +1,13 @@
-/** The slot of a knife on its ring. */
+/** The slot of a knife on its ring, and the number of slots. */
 import { Component } from '../../engine';
 import type { KnifeEvents } from './events';
 
 export class CKnifeCountComponent extends Component {
   index = 0;
-  /** Knives of the ring; 0 until a ring has given the knife a slot. */
+  /** Number of knives on the ring; 0 until the knife has got a slot. */
   maxCount = 0;
   isDirty = false;
-  /** The ring grew when it was last laid out. */
+  /** Whether the last layout of the ring had more knives than the one before. */
   isMore = false;
 
   override onLoad(): void {

@@ -9,7 +9,7 @@ import { type RingType, ringKind } from './rings';
 export class CKnifeInit extends Component {
   init(player: CEntityPlayer, type: RingType): void {
     const kind = ringKind(type);
-    player[kind.add](this.node);
+    player[kind.addEvent](this.node);
     const knife = this.node.events<KnifeEvents>();
     knife.emit('changeKnifeAttackGroup', 'knife');
     knife.emit('changeTag', kind.tag);

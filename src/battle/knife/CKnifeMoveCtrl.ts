@@ -1,4 +1,4 @@
-/** Keeps a knife in its slot: it glides there when the ring changes or takes it up, and turns along the ring. */
+/** Moves a knife to its slot on the ring, and turns it to match the slot. */
 import { Enum_Audio } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
@@ -12,20 +12,20 @@ import { CKnifeStateComponent } from './CKnifeStateComponent';
 import type { KnifeEvents } from './events';
 import { RingType, ringKind } from './rings';
 
-// px per second
-const SPEED = { change: 500, grown: 500, shrunk: 700, capture: 300, captureAll: 800 };
+// speeds at which a knife moves to its slot, in pixels per second
+const SPEED = { usual: 500, moreKnives: 500, fewerKnives: 700, pickedUp: 300, pickedUpAfterStage: 800 };
 const ACCELERATION = 50;
 const TURN_SECONDS = 0.05;
 
 export class CKnifeMoveCtrl extends Component {
-  /** The ring asks for the slot first, then the knife moves. */
+  /** Runs after `KnifeList.update`, which tells the knife to take its slot. */
   static override order = 1;
 
   type: RingType = RingType.main;
-  /** Angle of the slot on the holder, degrees counterclockwise. */
+  /** Angle of the slot on the ring, in degrees counterclockwise. */
   rollRotation = 0;
   raduis = 0;
-  /** The slot, in the holder's space. */
+  /** Position of the slot, relative to the centre of the ring. */
   finalPosition: Vec2 | null = null;
   isCapture = false;
   isRelease = false;
@@ -33,7 +33,7 @@ export class CKnifeMoveCtrl extends Component {
   private knifeEntity!: CEntityKnife;
   private count!: CKnifeCountComponent;
   private state!: CKnifeStateComponent;
-  /** px added to each step. */
+  /** Pixels added to each step. */
   private acceleration = 0;
   private lastRotation: number | null = null;
   private isRotating = false;
@@ -51,29 +51,31 @@ export class CKnifeMoveCtrl extends Component {
     this.state = this.node.getOrAdd(CKnifeStateComponent);
   }
 
-  /** The ring's request of every frame. */
+  /** Called by the ring in each update. */
   startChangeToAttack(): void {
     this.takeSlot();
     this.node.events<KnifeEvents>().emit('updateState', KnifeState.Attack);
     this.rotateKnife();
   }
 
-  /** What the knife's tick asks for: first a new state, then a new slot. */
+  /** Reacts first to a new state of the knife, then to a new slot. */
   updateLogic(): void {
     const slot = this.state.reaction?.slot;
     if (slot === 'ended') this.isRelease = true;
-    // a ring that was laid out just before the throw must not pull the knife back
+    // a thrown knife ignores the slot that the ring may have given it just before
     if (this.isRelease) return;
+
     if (slot) {
       if (slot === 'fly') this.isCapture = true;
       this.takeSlot();
-      if (slot === 'jump' && this.finalPosition) this.put(this.finalPosition);
+      if (slot === 'jump' && this.finalPosition) this.setPosition(this.finalPosition);
       this.logicTargetInfo();
     }
+
     if (!this.count.isDirty) return;
     this.isAdjust = true;
     this.isMore = this.count.isMore;
-    if (!this.isCapture && !this.isMore) this.put(this.pointOnRing());
+    if (!this.isCapture && !this.isMore) this.setPosition(this.pointOnRing());
     this.takeSlot();
     this.rotateKnife();
     this.logicTargetInfo();
@@ -83,26 +85,31 @@ export class CKnifeMoveCtrl extends Component {
     const target = this.finalPosition;
     if (this.isRelease || !target) return;
     const { node } = this;
-    const way = { x: target.x - node.x, y: target.y - node.y };
-    const distance = Math.hypot(way.x, way.y);
+    const toTarget = { x: target.x - node.x, y: target.y - node.y };
+    const distance = Math.hypot(toTarget.x, toTarget.y);
     if (distance === 0) return;
+
     const time = dt * GValue.PauseSlowRatio;
     this.acceleration += ACCELERATION * time;
     const step = this.speed * time + this.acceleration;
-    if (step < distance) this.put({ x: node.x + (way.x * step) / distance, y: node.y + (way.y * step) / distance });
-    else this.arrive(target);
+    if (step >= distance) {
+      this.arrive(target);
+      return;
+    }
+    this.setPosition({ x: node.x + (toTarget.x * step) / distance, y: node.y + (toTarget.y * step) / distance });
   }
 
   private get speed(): number {
-    if (this.isCapture) return GValue.EntityWorld.m_gameOver ? SPEED.captureAll : SPEED.capture;
-    if (!this.isAdjust) return SPEED.change;
-    return this.isMore ? SPEED.grown : SPEED.shrunk;
+    if (this.isCapture) return GValue.EntityWorld.m_gameOver ? SPEED.pickedUpAfterStage : SPEED.pickedUp;
+    if (!this.isAdjust) return SPEED.usual;
+    return this.isMore ? SPEED.moreKnives : SPEED.fewerKnives;
   }
 
   private arrive(target: Vec2): void {
-    this.put(target);
+    this.setPosition(target);
     this.isAdjust = false;
     if (!this.isCapture) return;
+
     this.isCapture = false;
     GAudio.playSound(Enum_Audio.pick_knife);
     const shine = addImage(this.node, 'k_p_shine');
@@ -113,18 +120,19 @@ export class CKnifeMoveCtrl extends Component {
     );
   }
 
-  /** Before a ring has given the knife a slot, nothing is taken. */
+  /** Aims for the slot that the ring has given the knife; does nothing until there is one. */
   private takeSlot(): void {
     const { index, maxCount } = this.count;
     if (maxCount === 0) return;
+
+    const isFirstSlot = this.finalPosition === null;
     this.acceleration = 0;
     this.rollRotation = (360 / maxCount) * index;
-    const first = this.finalPosition === null;
     this.finalPosition = this.pointOnRing();
-    if (first && !this.isCapture) this.put(this.finalPosition);
+    if (isFirstSlot && !this.isCapture) this.setPosition(this.finalPosition);
   }
 
-  /** At the slot's angle, on the ring's present radius. */
+  /** The point at the slot's angle, on the ring's current radius. */
   private pointOnRing(): Vec2 {
     this.raduis = ringKind(this.type).radius(this.count.maxCount);
     const angle = (this.rollRotation * Math.PI) / 180;
@@ -133,16 +141,20 @@ export class CKnifeMoveCtrl extends Component {
 
   private rotateKnife(): void {
     if (this.count.maxCount === 0) return;
-    // the knife boss's blades point out of the ring, the hero's lie along it
-    const rotation = (this.knifeEntity.teamID === EntityTag.Enemy ? 0 : 90) - this.rollRotation;
-    if (rotation !== this.lastRotation) {
-      this.isRotating = true;
-      this.lastRotation = rotation;
-      this.node.stop();
-      this.node.run(act.rotateTo(TURN_SECONDS, rotation), () => {
-        this.isRotating = false;
-      });
-    } else if (!this.isRotating && this.node.rotation !== rotation) this.node.rotation = rotation;
+    // the knives of the knife boss point away from the ring, those of the hero along the ring
+    const ownRotation = this.knifeEntity.teamID === EntityTag.Enemy ? 0 : 90;
+    const rotation = ownRotation - this.rollRotation;
+    if (rotation === this.lastRotation) {
+      if (!this.isRotating && this.node.rotation !== rotation) this.node.rotation = rotation;
+      return;
+    }
+
+    this.isRotating = true;
+    this.lastRotation = rotation;
+    this.node.stop();
+    this.node.run(act.rotateTo(TURN_SECONDS, rotation), () => {
+      this.isRotating = false;
+    });
   }
 
   private logicTargetInfo(): void {
@@ -150,7 +162,7 @@ export class CKnifeMoveCtrl extends Component {
       this.node.events<KnifeEvents>().emit('logicTargetPos', [this.finalPosition, this.rollRotation, this.raduis]);
   }
 
-  private put({ x, y }: Vec2): void {
+  private setPosition({ x, y }: Vec2): void {
     this.node.x = x;
     this.node.y = y;
   }

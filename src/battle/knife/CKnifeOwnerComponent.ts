@@ -4,7 +4,7 @@ import type { CEntityPlayer } from '../hero/CEntityPlayer';
 import type { KnifeEvents, KnifeHolder, RingEvents } from './events';
 
 export class CKnifeOwnerComponent extends Component {
-  /** The ring holder's node. */
+  /** Node of the ring's holder; null while the knife is not on a ring. */
   owner: Node | null = null;
   player: CEntityPlayer | null = null;
 

@@ -1,4 +1,4 @@
-/** Moves a knife under its ring, or throws it out onto the map. */
+/** Makes a knife a child of its ring, or throws it out of the ring onto the map. */
 import { Component, engine, type Node } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { rotateVector, subtract } from '../motion/headings';
@@ -6,9 +6,10 @@ import type { CEntityKnife } from './CEntityKnife';
 import { CKnifeOwnerComponent } from './CKnifeOwnerComponent';
 import { CKnifeStateComponent } from './CKnifeStateComponent';
 import type { KnifeEvents } from './events';
+import { DropType } from './states';
 
 const THROW_SPEED = 1200;
-/** Degrees to either side of the tangent. */
+/** A knife is thrown along the tangent of the ring, but up to this many degrees to either side. */
 const JITTER = 5;
 
 export class CKnifeParentCtrl extends Component {
@@ -30,18 +31,21 @@ export class CKnifeParentCtrl extends Component {
     else if (parent === 'throw') this.throwOut();
   }
 
-  /** The knife keeps its place in the world, not its rotation. */
+  /** The knife keeps its position on the screen, but not its rotation. */
   changeParent(parent: Node): void {
     GFunc.changeParent(this.node, parent);
   }
 
   private throwOut(): void {
-    const place = this.itemNode.toLocal(this.node.toWorld());
-    const centre = this.itemNode.toLocal((this.node.parent ?? this.node).toWorld());
-    const side = engine.random() < 0.5 ? 90 : -90;
-    const direction = rotateVector(subtract(place, centre), side + JITTER - 2 * JITTER * engine.random());
+    const position = this.itemNode.toLocal(this.node.toWorld());
+    const ringCentre = this.itemNode.toLocal((this.node.parent ?? this.node).toWorld());
+    const tangent = engine.random() < 0.5 ? 90 : -90;
+    const degrees = tangent + JITTER - 2 * JITTER * engine.random();
+    const direction = rotateVector(subtract(position, ringCentre), degrees);
+
     this.changeParent(this.itemNode);
     this.node.events<KnifeEvents>().emit('changeKnifeAttackGroup', 'landKnife');
-    this.entity.initDrop(direction, 1, THROW_SPEED, !this.entity.bossDiscarded);
+    const checkWalls = !this.entity.bossDiscarded;
+    this.entity.initDrop(direction, DropType.ThrownFromRing, THROW_SPEED, checkWalls);
   }
 }

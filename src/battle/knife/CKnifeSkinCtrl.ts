@@ -1,4 +1,4 @@
-/** Sits on a knife's picture and lets rings change it. */
+/** Changes a knife's image when the node of the image gets the event `changeSkin`. */
 import { Component } from '../../engine';
 import type { CEntityKnife } from './CEntityKnife';
 import type { SkinEvents } from './events';

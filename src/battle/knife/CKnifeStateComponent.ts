@@ -1,8 +1,8 @@
-/** The state of a knife, and whether the knife has yet to act on it. */
+/** The state of a knife, and whether the knife still has to react to a change of state (`isDirty`). */
 import { KnifeState } from '../../common/Types';
 import { Component } from '../../engine';
 import type { KnifeEvents } from './events';
-import { accepts, REACTIONS, type Reaction } from './states';
+import { acceptsState, REACTIONS, type Reaction } from './states';
 
 export class CKnifeStateComponent extends Component {
   state: KnifeState = KnifeState.Attack;
@@ -15,7 +15,7 @@ export class CKnifeStateComponent extends Component {
   }
 
   updateState(state: KnifeState): void {
-    if (!accepts(this.state, this.isDirty, state)) return;
+    if (!acceptsState(this.state, this.isDirty, state)) return;
     this.state = state;
     this.isDirty = true;
   }
@@ -24,7 +24,7 @@ export class CKnifeStateComponent extends Component {
     this.isDirty = false;
   }
 
-  /** What is to be done in this tick. */
+  /** What the knife has to do in this tick because its state has changed. */
   get reaction(): Reaction | undefined {
     return this.isDirty ? REACTIONS[this.state] : undefined;
   }

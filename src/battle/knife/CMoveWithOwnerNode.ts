@@ -1,4 +1,4 @@
-/** Keeps a node that lives on another layer on its owner's place: knife rings, deputy holder, the knife boss's ring. */
+/** Keeps the node of a ring at the position of the hero or the knife boss, who may be on another layer. */
 import { Component, type Node, type Vec2 } from '../../engine';
 
 export class CMoveWithOwnerNode extends Component {
@@ -7,29 +7,30 @@ export class CMoveWithOwnerNode extends Component {
   private followed: Component | null = null;
   offset: Vec2 = { x: 0, y: 0 };
 
-  /** The entity follows `followed`, or without one the owner node. */
+  /** `entity` follows `followed`, or `owner` if `followed` is null. */
   init(owner: Node, entity: Component, followed: Component | null = null, offset: Vec2 = { x: 0, y: 0 }): void {
     this.owner = owner;
     this.entity = entity;
     this.followed = followed;
     this.offset = offset;
-    this.place(true);
+    this.updatePosition(true);
   }
 
   override lateUpdate(): void {
-    this.place(false);
+    this.updatePosition(false);
   }
 
-  private place(force: boolean): void {
+  private updatePosition(force: boolean): void {
     if (!this.owner || !this.entity) return;
     const { node } = this.entity;
-    let at: Vec2 = this.owner;
+    let target: Vec2 = this.owner;
     if (this.followed) {
       const world = this.followed.node.toWorld();
-      at = (node.parent ?? node).toLocal(world);
+      target = (node.parent ?? node).toLocal(world);
     }
-    if (!force && at.x === node.x && at.y === node.y) return;
-    node.x = at.x + this.offset.x;
-    node.y = at.y + this.offset.y;
+    if (!force && target.x === node.x && target.y === node.y) return;
+
+    node.x = target.x + this.offset.x;
+    node.y = target.y + this.offset.y;
   }
 }

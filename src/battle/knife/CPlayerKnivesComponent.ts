@@ -1,4 +1,4 @@
-/** The knives of one of the hero's rings: they wear the skin of its main weapon, and an aura while it rages. */
+/** The knives of one of the hero's rings, with the image of the main weapon, and with an aura in the strong state. */
 import { Enum_Audio } from '../../common/CommonEnum';
 import { addImage } from '../../common/widgets/parts';
 import type { Node } from '../../engine';
@@ -9,7 +9,7 @@ import type { RingEvents, SkinEvents } from './events';
 import { KnifeList } from './KnifeList';
 import { RingType } from './rings';
 
-/** Ring radius for which the picture of the strong aura is drawn. */
+/** Radius of the ring that fits the aura's image at scale 1. */
 const AURA_RADIUS = 130;
 
 export class CPlayerKnivesComponent extends KnifeList {
@@ -51,7 +51,7 @@ export class CPlayerKnivesComponent extends KnifeList {
     knife.get(CEntityKnife)?.skinNode.events<SkinEvents>().emit('changeSkin', this.player.knifeImage);
   }
 
-  /** The aura of the strong hero, with its sound. */
+  /** Shows or removes the aura of the strong state, with its sound. */
   enterStrong(on: 0 | 1): void {
     if (!on || this.strongNode) GAudio.stopSoundByName(Enum_Audio.strong);
     if (!on) {
@@ -59,6 +59,7 @@ export class CPlayerKnivesComponent extends KnifeList {
       this.strongNode = null;
       return;
     }
+
     if (!this.strongNode) {
       this.strongNode = addImage(this.node, 'strong', { z: 1 });
       this.fitAura();
@@ -66,7 +67,7 @@ export class CPlayerKnivesComponent extends KnifeList {
     GAudio.playSound(Enum_Audio.strong);
   }
 
-  /** The hero learns the ring's new radius only in its next tick: until then the aura shows the one before. */
+  /** The hero updates the ring's radius only in the next tick, so the aura shows the radius before the last change. */
   private fitAura(): void {
     if (!this.strongNode) return;
     const scale = this.player.ring(this.type).radius / AURA_RADIUS;

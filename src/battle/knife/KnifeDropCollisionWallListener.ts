@@ -1,9 +1,9 @@
-/** Tells a flying knife what it touches; it sits on the land collider and goes when the knife lies still. */
+/** Tells a flying knife which walls and blocks its large collider (`landNode`) touches. */
 import type { Collider } from '../../engine';
 import { CHeroCollisionWallListener } from '../contact/CHeroCollisionWallListener';
 
 export class KnifeDropCollisionWallListener extends CHeroCollisionWallListener {
-  /** It may have touched a block on its ring already. */
+  /** A contact counts even if it began while the knife was still on its ring. */
   override onContactStay(other: Collider): void {
     this.onContactEnter(other);
   }

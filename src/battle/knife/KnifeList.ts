@@ -1,14 +1,14 @@
-/** The knives of a ring, in the order of their slots: the hero's rings and that of the knife bearer have one. */
+/** The knives of a ring of the hero or of the knife boss. */
 import { Component, type Node } from '../../engine';
 import type { KnifeEvents, RingEvents } from './events';
 
 export class KnifeList extends Component {
-  /** The knife at place i of n holds slot i. */
+  /** In the order of the slots: the index of a knife is the number of its slot. */
   readonly knives: Node[] = [];
-  /** The list has changed since the ring was last laid out. */
+  /** Whether the list has changed since the ring was last laid out. */
   isDirty = false;
 
-  /** Knives that leave tell the ring's node. */
+  /** Listens for knives that leave: they tell the ring's node. */
   protected listen(): void {
     const events = this.node.events<RingEvents>();
     events.on('reduceKnife', this.reduceKnife, this);
@@ -32,7 +32,7 @@ export class KnifeList extends Component {
     this.isDirty = true;
   }
 
-  /** Tells each knife its slot; gives the number of knives. */
+  /** Tells each knife its slot; returns the number of knives. */
   emitAllKnivesCountChange(): number {
     const { knives } = this;
     knives.forEach((knife, index) => {

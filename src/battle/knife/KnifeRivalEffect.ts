@@ -6,7 +6,7 @@ import { ClipPlayer, Component } from '../../engine';
 export class KnifeRivalEffect extends Component {
   readonly anim = this.node.getOrAdd(ClipPlayer);
 
-  /** Every time that it is put on the stage, new or out of its pool. */
+  /** Runs each time the flash is added to the scene, also when it comes out of its pool. */
   override onEnable(): void {
     this.anim.onFinished(this.animEnd, this);
     this.anim.play();

@@ -6,10 +6,10 @@ import { Touched } from '../contact/Touched';
 import type { CEntityKnife } from './CEntityKnife';
 import type { KnifeEvents } from './events';
 
-/** Degrees for each unit of the way. */
+/** Degrees that the knife turns for each unit that it flies. */
 const SPIN = 3;
-/** Speed lost in each tick, however long it is: with and without walls. */
-const LOSS = { bouncing: 15, free: 10 };
+/** Speed that the knife loses in each tick: if it bounces off walls, and if it flies through them. */
+const SPEED_LOSS = { bouncing: 15, free: 10 };
 const REACH: Reach = { straight: 0, round: -6, box: 35 - 6 };
 
 export class KnifeThrowCtrl extends Component {
@@ -38,24 +38,30 @@ export class KnifeThrowCtrl extends Component {
     node.x += this.dir.x * step;
     node.y += this.dir.y * step;
     node.rotation += SPIN * step;
+
     if (this.checkWalls) {
       const { touched, dir } = this;
-      // what touches a wall or block may leave the view there
+      // while the knife touches a wall or a block, the edge of the view does not hold it back
       const turn = touched.size > 0 ? bounceOffTouched(node, dir, touched, REACH) : bounceOffView(node);
       this.dir = { x: turn.x ? -dir.x : dir.x, y: turn.y ? -dir.y : dir.y };
     }
-    this.speed -= this.checkWalls ? LOSS.bouncing : LOSS.free;
+
+    this.speed -= this.checkWalls ? SPEED_LOSS.bouncing : SPEED_LOSS.free;
     const scale = this.scale;
     node.scaleX = scale;
     node.scaleY = scale;
-    if (this.speed >= 0) return;
+
+    const hasLanded = this.speed < 0;
+    if (!hasLanded) return;
     this.speed = 0;
     node.events<KnifeEvents>().emit('dropOver');
   }
 
-  /** The knife rises, drops at once when three tenths of its speed are gone, and sinks to the ground. */
+  /** Grows from 1.7 to 2 as if the knife rose, jumps to 1.49 when 30% of the speed are lost, then shrinks to 1. */
   private get scale(): number {
-    const { speed, initSpeed: full } = this;
-    return speed > 0.7 * full ? 2 - (speed - 0.7 * full) / full : 1 + (0.7 * speed) / full;
+    const { speed, initSpeed } = this;
+    const fallSpeed = 0.7 * initSpeed;
+    const isRising = speed > fallSpeed;
+    return isRising ? 2 - (speed - fallSpeed) / initSpeed : 1 + (0.7 * speed) / initSpeed;
   }
 }

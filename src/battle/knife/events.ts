@@ -3,15 +3,15 @@ import type { Node, Vec2 } from '../../engine';
 import type { WallEvents } from '../contact/CHeroCollisionWallListener';
 import type { CEntityPlayer } from '../hero/CEntityPlayer';
 
-/** A list of knives that turn around an owner: a ring of the hero or of the knife boss. */
+/** A knife ring of the hero or of the knife boss. */
 export interface KnifeHolder {
-  /** The ring holder; its knives are its children. */
+  /** The node that turns; the knives are its children. */
   readonly node: Node;
-  /** The hero, when the ring is his. */
+  /** The hero, if the ring is one of the hero's. */
   readonly player?: CEntityPlayer | null;
 }
 
-/** What a knife's node listens to; of walls only while it flies. */
+/** Events that a knife's node receives; those about walls are sent only while the knife flies. */
 export interface KnifeEvents extends WallEvents {
   updateState: [state: KnifeState];
   updateCount: [slot: readonly [index: number, count: number]];
@@ -19,23 +19,23 @@ export interface KnifeEvents extends WallEvents {
   noticeOwnerLeave: [];
   resetDirty: [];
   startChangeToAttack: [];
-  logicTargetPos: [slot: readonly [place: Vec2, angle: number, radius: number]];
+  logicTargetPos: [slot: readonly [position: Vec2, angle: number, radius: number]];
   stopResetPos: [];
   changeTag: [team: number];
   changeKnifeAttackGroup: [group: string];
-  /** Another knife, handed on to the ring. */
+  /** Adds another knife to the ring on which this knife is. */
   addKnife: [knife: Node];
-  /** Out of the ring; carries the negated team of the thrower. */
+  /** Throws the knife out of its ring; `team` is the negated team of the ring's owner. */
   throwKnife: [team: number];
   dropOver: [];
 }
 
-/** What the knife's skin node listens to. */
+/** Events that the node of a knife's image receives. */
 export interface SkinEvents {
   changeSkin: [frame: string];
 }
 
-/** What a ring holder's node listens to; the holder of the deputy weapon takes the first two as well. */
+/** Events that the node of a knife ring receives; the second weapon's holder listens only to the first two. */
 export interface RingEvents {
   startGame: [];
   enterStrong: [on: 0 | 1];

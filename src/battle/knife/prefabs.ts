@@ -1,4 +1,4 @@
-/** The knife as it comes out of its pool, and the flash of two clashing ones. */
+/** Prefabs of the knife, and of the flash where two knives clash. */
 import { definePrefab, engine, Sprite } from '../../engine';
 import { CEntityKnife } from './CEntityKnife';
 import { KnifeRivalEffect } from './KnifeRivalEffect';

@@ -1,4 +1,4 @@
-/** The hero's knife rings: what sets one apart from the others. */
+/** The hero's three knife rings, and how they differ. */
 import { KVTools } from '../../common/KVTools';
 import {
   EdgeRaduis,
@@ -11,7 +11,7 @@ import {
 import { EntityTag, type Values } from '../../common/Types';
 import { TData } from '../../save/TData';
 
-/** 2 would be the ring of the second weapon, which has a holder of its own. */
+/** Number 2 is left out: it would be the second weapon's ring, which is not a knife ring. */
 export const RingType = { main: 1, edge: 3, side: 4 } as const;
 export type RingType = Values<typeof RingType>;
 
@@ -19,19 +19,19 @@ export interface RingKind {
   type: RingType;
   /** Radius with up to six knives. */
   baseRadius: number;
-  /** Degrees per second at that radius, clockwise. */
+  /** Degrees per second at `baseRadius`, clockwise. */
   baseSpin: number;
-  radius(knives: number): number;
-  /** Team of its knives. */
+  radius(knifeCount: number): number;
+  /** Team of the ring's knives. */
   tag: EntityTag;
-  /** Its knives are mirrored left to right. */
+  /** Whether the ring's knives are mirrored left to right. */
   mirrored: boolean;
-  /** The world's list in which its knives lie on the ground. */
-  land: 'landKnifes' | 'landEdgeKnives' | 'landSideKnives';
-  /** Events on the hero. */
-  add: 'addKnife' | 'addKnifeEdge' | 'addKnifeSide';
-  radiusChange: 'radiusChange' | 'edgeRadiusChange' | 'sideRadiusChange';
-  owned(): boolean;
+  /** Name of the world's list of knives on the ground that are meant for this ring. */
+  groundList: 'landKnifes' | 'landEdgeKnives' | 'landSideKnives';
+  /** Names of the events that tell the hero about a new knife and a new radius. */
+  addEvent: 'addKnife' | 'addKnifeEdge' | 'addKnifeSide';
+  radiusEvent: 'radiusChange' | 'edgeRadiusChange' | 'sideRadiusChange';
+  isOwned(): boolean;
 }
 
 const main: RingKind = {
@@ -41,10 +41,10 @@ const main: RingKind = {
   radius: KVTools.getRadiusByKnifeCount,
   tag: EntityTag.Player,
   mirrored: false,
-  land: 'landKnifes',
-  add: 'addKnife',
-  radiusChange: 'radiusChange',
-  owned: () => true,
+  groundList: 'landKnifes',
+  addEvent: 'addKnife',
+  radiusEvent: 'radiusChange',
+  isOwned: () => true,
 };
 const edge: RingKind = {
   type: RingType.edge,
@@ -53,10 +53,10 @@ const edge: RingKind = {
   radius: KVTools.getEdgeRadiusByKnifeCount,
   tag: EntityTag.PlayerEdge,
   mirrored: true,
-  land: 'landEdgeKnives',
-  add: 'addKnifeEdge',
-  radiusChange: 'edgeRadiusChange',
-  owned: () => TData.hasEdgeKnife(),
+  groundList: 'landEdgeKnives',
+  addEvent: 'addKnifeEdge',
+  radiusEvent: 'edgeRadiusChange',
+  isOwned: () => TData.hasEdgeKnife(),
 };
 const side: RingKind = {
   type: RingType.side,
@@ -65,17 +65,17 @@ const side: RingKind = {
   radius: KVTools.getSideRadiusByKnifeCount,
   tag: EntityTag.PlayerSide,
   mirrored: false,
-  land: 'landSideKnives',
-  add: 'addKnifeSide',
-  radiusChange: 'sideRadiusChange',
-  owned: () => TData.hasSideKnife(),
+  groundList: 'landSideKnives',
+  addEvent: 'addKnifeSide',
+  radiusEvent: 'sideRadiusChange',
+  isOwned: () => TData.hasSideKnife(),
 };
 
-/** In the order in which everything that concerns all rings is done. */
+/** The order matters: the last ring that the hero owns sets the reach for picking up knives. */
 export const ringKinds: readonly RingKind[] = [main, edge, side];
 export const ringKind = (type: RingType): RingKind =>
   type === RingType.main ? main : type === RingType.edge ? edge : side;
 
-/** Pictures of the hero's knives; the extra ring at the edge gives all of them another blade. */
-export const knifeFrame = (skin: number) => (edge.owned() ? 'kd' : 'k') + skin;
-export const glowFrame = (skin: number) => (edge.owned() ? 'kld' : 'kl') + skin;
+/** Names of the hero's knife images. With the edge ring, the knives on all rings get another blade. */
+export const knifeFrame = (skin: number) => (edge.isOwned() ? 'kd' : 'k') + skin;
+export const glowFrame = (skin: number) => (edge.isOwned() ? 'kld' : 'kl') + skin;

@@ -1,12 +1,15 @@
-/** What a knife does when its state changes, and which change it accepts. */
-import { KnifeState } from '../../common/Types';
+/** What a knife does when its state changes, and which changes of state it accepts. */
+import { KnifeState, type Values } from '../../common/Types';
+
+export const DropType = { DroppedByEnemy: 0, ThrownFromRing: 1 } as const;
+export type DropType = Values<typeof DropType>;
 
 export interface Reaction {
-  /** Under its ring, or out of it into a flight. */
+  /** 'ring': the knife becomes a child of its ring; 'throw': the knife is thrown out of its ring. */
   parent?: 'ring' | 'throw';
-  /** Into its slot at once, flying there, or no more. */
+  /** How the knife moves to its slot: 'jump' = at once, 'fly' = gliding, 'ended' = no more, as it has left the ring. */
   slot?: 'jump' | 'fly' | 'ended';
-  /** The small collider at the blade's tip that cuts. */
+  /** Whether the small collider at the blade's tip is on, and so hits enemies. */
   tip: 'on' | 'off';
 }
 
@@ -17,10 +20,10 @@ export const REACTIONS: Partial<Record<KnifeState, Reaction>> = {
   [KnifeState.Normal]: { tip: 'off' },
 };
 
-/** Rings ask for Attack every frame: a capture or release holds until the knife has acted on it (`pending`). */
-export function accepts(current: KnifeState, pending: boolean, asked: KnifeState): boolean {
-  if (asked === current) return false;
-  const routine = asked === KnifeState.Attack || asked === KnifeState.Defence;
-  const held = current === KnifeState.Capture || current === KnifeState.Release;
-  return !(routine && held && pending);
+/** Rings ask for Attack in each update; that must not replace a Capture or Release that is still `pending`. */
+export function acceptsState(current: KnifeState, pending: boolean, wanted: KnifeState): boolean {
+  if (wanted === current) return false;
+  const isRoutine = wanted === KnifeState.Attack || wanted === KnifeState.Defence;
+  const mustNotBeReplaced = pending && (current === KnifeState.Capture || current === KnifeState.Release);
+  return !(isRoutine && mustNotBeReplaced);
 }

@@ -1,4 +1,4 @@
-/** One wall of the map: its skin from the stage's pictures, and a collider whose tag says what it holds back. */
+/** One wall of the map: its image, and a collider whose tag (see `WallTag`) says on which side the wall stands. */
 import { GValue } from '../../common/GValue';
 import { addNode } from '../../common/widgets/parts';
 import type { MapWallData } from '../../config/mapRecords';
@@ -6,46 +6,54 @@ import { straightWalls, type WallForm, wallForms } from '../../config/walls';
 import { type Collider, Component, definePrefab, type Node, Sprite } from '../../engine';
 import { addBody, box, circle } from '../contact/addCollider';
 import { CNodeCollider } from '../contact/CNodeCollider';
+import { WallTag } from '../contact/limits';
+
+/** The `ty` of the end stone, the straight wall at the end of the path. */
+export const END_STONE = 2;
 
 interface WallSkin {
-  /** In map units. */
+  /** Width and height in map units. */
   size: readonly [width: number, height: number];
   anchor: readonly [x: number, y: number];
   tiled?: true;
-  /** The round rock has two. */
-  count?: number;
+  /** Number of images, 1 if missing; only the round rock has two. */
+  imageCount?: number;
 }
 const skins: Readonly<Record<keyof typeof wallForms, WallSkin>> = {
   Wall: { size: [119, 500], anchor: [0, 0.5], tiled: true },
   WallD: { size: [709, 323], anchor: [0, 0.5] },
   WallS: { size: [398, 289], anchor: [0.5, 0.5] },
   Wall1: { size: [275, 272], anchor: [1, 0] },
-  WallC: { size: [369, 444], anchor: [0.5, 0.5], count: 2 },
+  WallC: { size: [369, 444], anchor: [0.5, 0.5], imageCount: 2 },
   Wall2: { size: [500, 500], anchor: [0.5, 0.5] },
 };
 const kinds = Object.keys(skins) as (keyof typeof skins)[];
-const path = (name: string) => `prefab/battle/wall/${name}`;
-export const wallPrefabs = kinds.map(path);
+const prefabPath = (name: string) => `prefab/battle/wall/${name}`;
+export const wallPrefabs = kinds.map(prefabPath);
 
-/** The prefab of a wall, null for a kind that there is not. */
+/** Path of the wall's prefab, or null if there is no such kind of wall. */
 export function wallPrefab({ dr, ty }: MapWallData): string | null {
-  const name = dr >= 0 && dr <= 3 ? straightWalls[ty] : { 4: 'Wall1', 5: 'WallC', 6: 'Wall2' }[dr];
-  return name ? path(name) : null;
+  const isStraight = dr >= WallTag.Above && dr <= WallTag.Right;
+  const otherWalls = { [WallTag.Circle]: 'Wall1', [WallTag.WideCircle]: 'WallC', [WallTag.RoundBox]: 'Wall2' };
+  const name = isStraight ? straightWalls[ty] : otherWalls[dr as keyof typeof otherWalls];
+  return name ? prefabPath(name) : null;
 }
 
 export function defineWalls(): void {
-  for (const kind of kinds) definePrefab(path(kind), [], (root) => build(root, kind));
+  for (const kind of kinds) definePrefab(prefabPath(kind), [], (root) => buildWall(root, kind));
 }
 
-function build(root: Node, kind: keyof typeof wallForms): void {
+function buildWall(root: Node, kind: keyof typeof wallForms): void {
   const wall = root.getOrAdd(CEntityWall);
-  const { size, anchor, tiled, count = 1 } = skins[kind];
-  for (let i = 0; i < count; i++) {
-    const [[width, height], [anchorX, anchorY]] = [size, anchor];
-    const skin = addNode(root, 'skin', { width, height, anchorX, anchorY, active: count === 1 });
+  const { size, anchor, tiled, imageCount = 1 } = skins[kind];
+  const [width, height] = size;
+  const [anchorX, anchorY] = anchor;
+  for (let i = 0; i < imageCount; i++) {
+    const skin = addNode(root, 'skin', { width, height, anchorX, anchorY, active: imageCount === 1 });
     Object.assign(skin.getOrAdd(Sprite), { sizeMode: 'fixed', draw: tiled ? 'tiled' : 'simple' });
     wall.skins.push(skin);
   }
+
   const form: WallForm = wallForms[kind];
   const [x, y, rotation] = form.at ?? [0, 0, 0];
   const shape = form.box ? box(form.box.width, form.box.height, { x: 0, y: form.box.up }) : circle(form.circle ?? 0);
@@ -58,28 +66,32 @@ export class CEntityWall extends Component {
 
   init(data: MapWallData, bgId: number): void {
     const { node, skins, collider } = this;
-    const isStraight = data.dr <= 3;
+    const isStraight = data.dr <= WallTag.Right;
     Object.assign(node, { x: data.x, y: data.y, rotation: data.rt });
+
     const frame = GValue.Atlas_Wall?.frame(`w${bgId}_${isStraight ? 100 * data.ty + 1 : data.dr}`) ?? null;
     for (const skin of skins) skin.get(Sprite)!.frame = frame;
 
-    if (data.dr === 5) {
+    if (data.dr === WallTag.WideCircle) {
       data.cL.slice(0, skins.length).forEach((piece, i) => {
         const { x, y, sx: scaleX, sy: scaleY, wt: width, ht: height } = piece;
         Object.assign(skins[i]!, { active: true, x, y, scaleX, scaleY, width, height });
       });
       collider.shape = circle(data.wt);
-    } else Object.assign(node, { scaleX: data.sx, scaleY: data.sy });
+    } else {
+      Object.assign(node, { scaleX: data.sx, scaleY: data.sy });
+    }
 
     if (isStraight) {
       Object.assign(skins[0]!, { anchorX: data.ax, anchorY: data.ay, width: data.wt, height: data.ht });
-      // the end stone keeps its own box
-      if (data.ty !== 2 && collider.shape.kind === 'box') {
+      // the end stone keeps the collider of its prefab
+      if (data.ty !== END_STONE && collider.shape.kind === 'box') {
         collider.shape = { ...collider.shape, width: data.wt };
         collider.node.x += (0.5 - data.ax) * data.wt;
         collider.node.y += (0.5 - data.ay) * data.ht;
       }
     }
+
     collider.tag = data.dr;
     collider.node.getOrAdd(CNodeCollider).init(node, true);
   }

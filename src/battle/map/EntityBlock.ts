@@ -13,7 +13,7 @@ export class EntityBlock extends CEntityBase {
   private readonly skinSpr = this.node.getOrAdd(Sprite);
   readonly colCollider = addBody(this.node, 'col', 'block', box(0, 0));
   readonly colNode = this.colCollider.node;
-  /** Of the collider, in map units, before any rotation. */
+  /** Size of the collider in map units, before any rotation. */
   width = 0;
   height = 0;
 

@@ -1,4 +1,4 @@
-/** A cage with a captive: weapons wear it down, and whoever sat in it follows the hero. */
+/** A cage with a captive, who follows the hero when hits have broken the cage. */
 import { Enum_Num } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
@@ -14,28 +14,28 @@ import { CEntityBase } from '../world/CEntityBase';
 const COINS = 3;
 
 export class EntityCage extends CEntityBase {
-  // from back to front
+  // child nodes, from back to front
   readonly collider = addBody(this.node, 'collider', 'cage', box(104, 124), { x: -4.2, y: 33.2 }).node;
-  readonly bgNode = this.addFrame('bg', { width: 105, height: 70 });
-  readonly npc = this.addFrame('npc', { x: -3.2, y: 27.3, width: 53, height: 66 });
-  readonly topNode = this.addFrame('top', { x: -3.6, y: 42, width: 107, height: 104 });
+  readonly bgNode = this.addImageNode('bg', { width: 105, height: 70 });
+  readonly npc = this.addImageNode('npc', { x: -3.2, y: 27.3, width: 53, height: 66 });
+  readonly topNode = this.addImageNode('top', { x: -3.6, y: 42, width: 107, height: 104 });
   readonly bloodNode = addNode(this.node, 'blood', { x: -4, y: 67 });
   private data!: ConfigCageData;
   private blood = 0;
-  private number!: PfNum;
+  private bloodNumber!: PfNum;
   private broken = false;
 
   init(data: ConfigCageData): void {
     this.data = data;
     this.blood = data.blood;
     this.collider.getOrAdd(CNodeCollider).init(this.node, true);
-    this.number = KVTools.createPrefabCom(this.bloodNode, GValue.pf_num, 'PfNum') as PfNum;
-    this.number.setParam(Enum_Num.Blood, { x: 0.5, y: 0.5 }, 0, GValue.Atlas_Enemy);
+    this.bloodNumber = KVTools.createPrefabCom(this.bloodNode, GValue.pf_num, 'PfNum') as PfNum;
+    this.bloodNumber.setParam(Enum_Num.Blood, { x: 0.5, y: 0.5 }, 0, GValue.Atlas_Enemy);
     this.showBlood();
     this.node.events<EnemyEvents>().on('hurt', this.hurt, this);
   }
 
-  private addFrame(name: string, look: NodeLook): Node {
+  private addImageNode(name: string, look: NodeLook): Node {
     const node = addNode(this.node, name, look);
     node.getOrAdd(Sprite).sizeMode = 'fixed';
     return node;
@@ -51,7 +51,7 @@ export class EntityCage extends CEntityBase {
   }
 
   private showBlood(): void {
-    this.number.setString(KVTools.numberToString(Math.floor(this.blood)));
+    this.bloodNumber.setString(KVTools.numberToString(Math.floor(this.blood)));
   }
 
   private break(): void {

@@ -1,4 +1,4 @@
-/** A prop that a killed enemy left: it drifts about until the hero takes it or its time is over. */
+/** A prop that a killed enemy has dropped: it flies around until the hero takes it or its time is over. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { PropType } from '../../common/Types';
@@ -7,7 +7,7 @@ import { circle } from '../contact/addCollider';
 import { CEntityBase } from '../world/CEntityBase';
 import { PropMoveFix } from './PropMoveFix';
 
-/** Units a second, and seconds that it lasts. */
+/** Speed in units per second, and seconds until the prop disappears. */
 const SPEED = 400;
 const LIFE = 10;
 
@@ -15,7 +15,7 @@ export class EntityProp extends CEntityBase {
   propId: PropType = PropType.Strong;
   private mover: PropMoveFix | null = null;
 
-  /** Always up and to the right, at one of three angles. */
+  /** The prop starts up and to the right, at one of three angles. */
   create(propId: PropType): void {
     this.propId = propId;
     this.node.get(Sprite)!.frame = GValue.Atlas_Game.frame(`prop${propId}`);
@@ -28,7 +28,7 @@ export class EntityProp extends CEntityBase {
     this.mover?.updateGameLogic(dt);
   }
 
-  /** Before the node goes back to its pool. */
+  /** Called before the node goes back to its pool. */
   willRemove(): void {
     this.node.stop();
     this.node.opacity = 255;

@@ -1,4 +1,4 @@
-/** The stage's map: built from its record, scrolled along its way points, and asked each tick what has come into view. */
+/** The map of a stage: builds it, scrolls it along its path, and tells which points the view has reached. */
 import { Enum_Audio } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
@@ -16,23 +16,37 @@ import type {
   MapWallData,
 } from '../../config/mapRecords';
 import type { ConfigLevelData } from '../../config/records/stages';
-import { act, Component, type Node, type Prefab, type Rect, type Skeleton, Sprite, type Vec2 } from '../../engine';
+import {
+  type Atlas,
+  act,
+  Component,
+  type Node,
+  type Prefab,
+  type Rect,
+  type Skeleton,
+  Sprite,
+  type Vec2,
+} from '../../engine';
 import { GAudio } from '../../services/GAudio';
 import { GFunc } from '../../services/GFunc';
+import { WallTag } from '../contact/limits';
 import type { EntityAddSys } from '../spawn/EntityAddSys';
 import { loadWithRetries } from '../world/insist';
-import { CEntityWall, wallPrefab, wallPrefabs } from './CEntityWall';
+import { CEntityWall, END_STONE, wallPrefab, wallPrefabs } from './CEntityWall';
 import { BLOCK_PREFAB, EntityBlock } from './EntityBlock';
 import { Direction, measureRoute, type Route } from './path';
 import { RescueWave } from './rescueWave';
 import { Scroll } from './Scroll';
 import { Sleepers } from './Sleepers';
 
-/** A trigger fires this near the view's centre, in view units. */
+/** Starts to load something and calls `next` when that is loaded. */
+type LoadStep = (next: () => void) => void;
+
+/** The view has reached a pause point or boss point when its centre is this close, in view units. */
 const REACH = 15;
 
-/** Where the end stone's glow stands from the stone, and how it is turned. */
-const glow: Readonly<Record<number, { x: number; y: number; rotation: number }>> = {
+/** Offset of the glow from the end stone, and rotation of the glow, by the direction of the path's last part. */
+const glowOffsets: Readonly<Record<number, { x: number; y: number; rotation: number }>> = {
   [Direction.Up]: { x: 0, y: 20, rotation: 0 },
   [Direction.Down]: { x: 0, y: -20, rotation: 180 },
   [Direction.Left]: { x: -20, y: 0, rotation: -90 },
@@ -42,30 +56,30 @@ const glow: Readonly<Record<number, { x: number; y: number; rotation: number }>>
 export class MapManager extends Component {
   // nodes of the scene
   mapBottom!: Node;
-  /** Its position turns a place on the map into one of the battle layer. */
+  /** Layer that scrolls. Its position plus a point on the map is that point's position in the battle layer. */
   mapTop!: Node;
   bgShield!: Node;
-  /** Does not scroll. */
+  /** Layer for effects that don't scroll with the map. */
   effectNode!: Node;
   skel_stone!: Skeleton;
 
-  /** Everything that the map needs has been loaded. */
+  /** Whether everything that the map needs is loaded. */
   loadOver = false;
   curDirTag = Direction.None;
-  /** The scroll is stopping or stands, for a wave or a boss. */
+  /** Whether the map has stopped, or is slowing down to stop, for a wave or a boss. */
   mapStop = false;
-  /** No further trigger stops the map. */
+  /** True from the boss point on, or without a boss from the last pause point on; at the latest at the path's end. */
   mapOver = false;
   totalDistance = 0;
-  /** Marks on the progress bar: x the distance along the way, y 0 for a wave, 1 for the boss. */
+  /** Marks on the progress bar: `x` is the distance along the path, `y` is 0 for a wave and 1 for the boss. */
   pauseDis: Vec2[] = [];
-  /** Pause points still to come. */
+  /** Points ahead at which the map stops for a wave. */
   pauseArr: MapPauseData[] = [];
-  /** Unset when the encounter has ended. */
+  /** Null if the map has no boss, and after the boss fight. */
   bossData: MapBossData | null = null;
   bossPause: MapPauseData | null = null;
   blockArr: EntityBlock[] = [];
-  /** The blocks' rectangles in map units, in the same order. */
+  /** Rectangles of the blocks in map units, in the order of `blockArr`. */
   blockRectArr: Rect[] = [];
 
   private level!: ConfigLevelData;
@@ -74,12 +88,12 @@ export class MapManager extends Component {
   private onMapReady: () => void = () => {};
   private readonly prefabs = new Map<string, Prefab>();
 
-  private scrolls = false;
+  private isScrolling = false;
   private scroll!: Scroll;
   private route!: Route;
 
-  private enemyOut: MapEnemyOutData[] = [];
-  private spawners: MapEnemyOutData[] = [];
+  private areaTriggers: MapEnemyOutData[] = [];
+  private streamTriggers: MapEnemyOutData[] = [];
   private readonly sleepers = new Sleepers();
   private rescueWave: RescueWave | null = null;
   private endStone: Node | null = null;
@@ -87,78 +101,74 @@ export class MapManager extends Component {
 
   override onLoad(): void {
     KVTools.loadSkel('images/skel/skel_pass_bomb', this.skel_stone);
-    this.skel_stone.onComplete(this.stonePlayed, this);
+    this.skel_stone.onComplete(this.onStoneAnimationEnd, this);
   }
 
-  /** Loads what the stage needs, one after another. `onFailed`: something can never be had. */
+  /** Loads the map's files one after another. `onFailed` is called if the map can never be loaded or played. */
   init(level: ConfigLevelData, addSys: EntityAddSys, onMapReady: () => void, onFailed: () => void): void {
     this.level = level;
     this.addSys = addSys;
     this.onMapReady = onMapReady;
-    const prefab = (path: string) => (next: () => void) =>
-      loadWithRetries(
-        'prefab',
-        path,
-        (loaded) => {
-          this.prefabs.set(path, loaded);
-          next();
-        },
-        onFailed,
-      );
-    const steps: ((next: () => void) => void)[] = [
-      (next) =>
-        loadWithRetries(
-          'atlas',
-          level.wallAtlas,
-          (atlas) => {
-            GValue.Atlas_Wall = atlas;
-            next();
-          },
-          onFailed,
-        ),
-      ...[...wallPrefabs, BLOCK_PREFAB].map(prefab),
+
+    const loadWallAtlas: LoadStep = (next) => {
+      const onLoaded = (atlas: Atlas) => {
+        GValue.Atlas_Wall = atlas;
+        next();
+      };
+      loadWithRetries('atlas', level.wallAtlas, onLoaded, onFailed);
+    };
+    const prefabStep =
+      (path: string): LoadStep =>
       (next) => {
-        const take = (map: MapData) => (this.take(map) ? next() : onFailed());
-        const known = GConfig.MapDict[level.level];
-        if (known) take(known);
-        else preLoadMap(level.level, take, onFailed);
-      },
-    ];
-    const run = (step: number) => {
+        const onLoaded = (prefab: Prefab) => {
+          this.prefabs.set(path, prefab);
+          next();
+        };
+        loadWithRetries('prefab', path, onLoaded, onFailed);
+      };
+    const loadMap: LoadStep = (next) => {
+      const onLoaded = (map: MapData) => (this.useMap(map) ? next() : onFailed());
+      const loadedMap = GConfig.MapDict[level.level];
+      if (loadedMap) onLoaded(loadedMap);
+      else preLoadMap(level.level, onLoaded, onFailed);
+    };
+
+    const steps = [loadWallAtlas, ...[...wallPrefabs, BLOCK_PREFAB].map(prefabStep), loadMap];
+    const runFrom = (index: number) => {
       if (!this.isValid) return;
-      if (step < steps.length) steps[step]!(() => run(step + 1));
+      if (index < steps.length) steps[index]!(() => runFrom(index + 1));
       else this.loadOver = true;
     };
-    run(0);
+    runFrom(0);
   }
 
-  /** The shining frame around a gold stage. */
+  /** Adds the shining rim around the view of a gold stage. */
   addGoldRim(): void {
-    const [width, height] = [
-      GValue.Size_View.width / GValue.MapScale + 4,
-      GValue.Size_View.height / GValue.MapScale + 4,
-    ];
+    const width = GValue.Size_View.width / GValue.MapScale + 4;
+    const height = GValue.Size_View.height / GValue.MapScale + 4;
     const look = { x: width / 2, y: height / 2, scaleX: width / 720, scaleY: height / 1280, z: 1 };
     GFunc.create_skel(addNode(this.effectNode, 'goldRim', look), 'skel_goldlv_rim', 'play', true);
   }
 
-  /** False for a map that cannot be played. */
-  private take(map: MapData): boolean {
-    const stands = map.vL.some(({ x, y }, i) => i > 0 && x === map.vL[i - 1]!.x && y === map.vL[i - 1]!.y);
-    if (map.vL.length < 2 || stands) {
-      KVTools.error(`map ${this.level.level}: the way needs two or more points that differ`);
+  /** Stores the map's record; returns false if the map can't be played. */
+  private useMap(map: MapData): boolean {
+    const path = map.vL;
+    const hasEqualNeighbours = path.some(({ x, y }, i) => i > 0 && x === path[i - 1]!.x && y === path[i - 1]!.y);
+    if (path.length < 2 || hasEqualNeighbours) {
+      KVTools.error(`map ${this.level.level}: its path "vL" must have at least 2 points, each unlike the one before`);
       return false;
     }
+
     this.data = map;
-    this.enemyOut = [...map.eL];
-    this.spawners = [...map.cL];
+    this.areaTriggers = [...map.eL];
+    this.streamTriggers = [...map.cL];
     this.pauseArr = [...map.pL];
     this.bossData = map.boss;
     this.bossPause = map.bP;
     return true;
   }
 
-  /** Builds the stage and stands the view at its start. */
+  /** Builds the map and moves its start into the view. */
   createMap(): void {
     const { data, level } = this;
     const ground = this.addSys.mapBg.getOrAdd(Sprite);
@@ -176,13 +186,15 @@ export class MapManager extends Component {
     Object.assign(this.skel_stone.node, { active: true, ...OUT_OF_PLAY, z: 999 });
 
     const { ViewCenter: centre, MapScale: scale } = GValue;
-    const half = { x: centre.x / scale, y: centre.y / scale };
-    this.route = measureRoute(data.vL, this.pauseArr, this.bossData, half);
+    const halfView = { x: centre.x / scale, y: centre.y / scale };
+    this.route = measureRoute(data.vL, this.pauseArr, this.bossData, halfView);
     this.totalDistance = this.route.length;
     this.pauseDis = this.route.marks;
-    const speeds = { upright: level.mapSpeedV, level: level.mapSpeedH };
-    this.scroll = new Scroll([this.mapBottom, this.mapTop], data.vL, half, speeds);
+
+    const speeds = { vertical: level.mapSpeedV, horizontal: level.mapSpeedH };
+    this.scroll = new Scroll([this.mapBottom, this.mapTop], data.vL, halfView, speeds);
     this.curDirTag = this.scroll.direction;
+
     this.mapTop.opacity = 0;
     if (this.scroll.isLastLeg) this.lightEndStone();
     this.onMapReady();
@@ -194,6 +206,7 @@ export class MapManager extends Component {
     const block = node.get(EntityBlock)!;
     block.init(record, this.level.bgId);
     this.addSys.mapWall.add(node);
+
     this.blockArr.push(block);
     this.blockRectArr.push({
       x: record.x + block.colNode.x - block.width / 2,
@@ -209,105 +222,115 @@ export class MapManager extends Component {
       KVTools.error('墙壁tag错误', record);
       return;
     }
+
     const node = this.prefabs.get(path)!.instantiate();
     node.get(CEntityWall)!.init(record, this.level.bgId);
-    this.addSys.mapWall.add(node, record.dr === 4 || record.dr === 5 ? 1 : 0);
-    if (record.dr < 4 && record.ty === 2) this.endStone = node;
+    const isRound = record.dr === WallTag.Circle || record.dr === WallTag.WideCircle;
+    this.addSys.mapWall.add(node, isRound ? 1 : 0);
+
+    const isStraight = record.dr <= WallTag.Right;
+    if (isStraight && record.ty === END_STONE) this.endStone = node;
   }
 
   private lightEndStone(): void {
     const stone = this.endStone;
     if (!stone) {
-      KVTools.error(`map ${this.level.level} has no end stone`);
+      KVTools.error(`map ${this.level.level} has no end stone: one of its straight walls must have "ty" ${END_STONE}`);
       return;
     }
-    const { x, y, rotation } = glow[this.curDirTag] ?? { x: 0, y: 0, rotation: 0 };
+
+    const { x, y, rotation } = glowOffsets[this.curDirTag] ?? { x: 0, y: 0, rotation: 0 };
     Object.assign(this.skel_stone.node, { x: stone.x + x, y: stone.y + y, rotation });
     this.skel_stone.play('light', true);
   }
 
-  /** The scroll begins, from rest. */
+  /** Starts to scroll the map. */
   startGame(): void {
     this.bgShield.scaleX = this.bgShield.scaleY = 1 / GValue.MapScale;
-    this.scroll.setSpeed();
-    this.scrolls = true;
+    this.scroll.updateLegSpeed();
+    this.isScrolling = true;
   }
 
-  /** The map fades in under the hero. */
+  /** Fades the map in. */
   playEnterAct(): void {
     this.mapTop.run(act.fadeTo(5 * frameTime, 255));
   }
 
-  /** One scroll step of `dt` battle seconds. */
+  /** Scrolls the map. `dt` is battle time, which is slow while no finger is down. */
   updateMap(dt: number): void {
     const { scroll } = this;
-    if (!this.scrolls || scroll.isOver) return;
-    const before = scroll.distance;
-    if (scroll.update(dt, this.mapStop)) {
+    if (!this.isScrolling || scroll.isOver) return;
+
+    const distanceBefore = scroll.distance;
+    const hasEndedLeg = scroll.update(dt, this.mapStop);
+    if (hasEndedLeg) {
       this.curDirTag = scroll.direction;
       if (scroll.isLastLeg) this.lightEndStone();
       if (scroll.isOver) this.mapOver = true;
     }
-    if (scroll.distance > before) GValue.EntityWorld.gameUI.refreshDisPro(scroll.distance / this.totalDistance);
+
+    if (scroll.distance > distanceBefore) GValue.EntityWorld.gameUI.refreshDisPro(scroll.distance / this.totalDistance);
   }
 
-  /** The scroll glides to a stop, or takes up speed again. */
+  /** Lets the map slow down and stop, or speed up again. */
   setMapStop(stop: boolean): void {
     this.mapStop = stop;
   }
 
-  /** The next pause point, once the view has reached it. */
+  /** If the view has reached the next pause point, removes the point from the list and returns it. */
   checkMapPause(): MapPauseData | null {
     const point = this.pauseArr[0];
-    if (!point || !this.reached(point, this.route.pauseLegs[0]!)) return null;
+    if (!point || !this.hasReached(point, this.route.pauseLegs[0]!)) return null;
     this.pauseArr.shift();
     this.route.pauseLegs.shift();
     if (this.pauseArr.length === 0 && !this.bossData) this.mapOver = true;
     return point;
   }
 
-  /** The boss point, once the view has reached it, until the encounter has ended. */
+  /** Returns the boss point from the moment when the view reaches it until the boss fight is over. */
   checkBoss(): MapBossData | null {
-    if (!this.bossData || !this.reached(this.bossData, this.route.bossLeg)) return null;
+    if (!this.bossData || !this.hasReached(this.bossData, this.route.bossLeg)) return null;
     this.mapOver = true;
     return this.bossData;
   }
 
-  /** A long tick may carry the view past a point: then it counts as reached, too. */
-  private reached(point: Vec2, leg: number): boolean {
-    const at = this.mapTop.toWorld(point);
-    const { ViewCenter: centre } = GValue;
-    const near = Math.abs(at.x - centre.x) <= REACH && Math.abs(at.y - centre.y) <= REACH;
-    const { heading, leg: now } = this.scroll;
-    if (near || leg < now) return true;
-    return leg === now && (at.x - centre.x) * heading.x + (at.y - centre.y) * heading.y < 0;
+  /** A point also counts as reached if a long tick has carried the view past it. */
+  private hasReached(point: Vec2, leg: number): boolean {
+    const inView = this.mapTop.toWorld(point);
+    const fromCentre = { x: inView.x - GValue.ViewCenter.x, y: inView.y - GValue.ViewCenter.y };
+    const isNear = Math.abs(fromCentre.x) <= REACH && Math.abs(fromCentre.y) <= REACH;
+    const { heading, leg: currentLeg } = this.scroll;
+    if (isNear || leg < currentLeg) return true;
+
+    const isBehindCentre = fromCentre.x * heading.x + fromCentre.y * heading.y < 0;
+    return leg === currentLeg && isBehindCentre;
   }
 
-  /** The next area that spawns at once, when its point has come into view. */
+  /** If the next trigger for enemies that come at once is in view, removes the trigger from the list and returns it. */
   checkEnemyOut(): MapEnemyOutData | null {
-    return this.takeSeen(this.enemyOut);
+    return this.takeIfInView(this.areaTriggers);
   }
 
-  /** The next spawner of a continuous wave, when its point has come into view. */
+  /** If the next trigger for a stream of enemies is in view, removes the trigger from the list and returns it. */
   checkContinuumEnemy(): MapEnemyOutData | null {
-    return this.takeSeen(this.spawners);
+    return this.takeIfInView(this.streamTriggers);
   }
 
-  private takeSeen<T extends Vec2>(points: T[]): T | null {
+  private takeIfInView<T extends Vec2>(points: T[]): T | null {
     const point = points[0];
     return point && KVTools.isInSreen(this.mapTop.toWorld(point)) ? points.shift()! : null;
   }
 
-  /** Takes away the enemies of a rescue wave that the view has left behind. */
+  /** Removes the enemies of a rescue wave that the view has left behind. */
   checkWaveEnemys(): void {
-    this.rescueWave?.check(this.mapTop.y);
+    this.rescueWave?.removePassedRow(this.mapTop.y);
   }
 
   checkAreaEnemy(): void {
-    this.sleepers.check(this.mapTop);
+    this.sleepers.wakeInView(this.mapTop);
   }
 
-  /** The end stone bursts and frees the way. */
+  /** Lets the end stone burst, which opens the way out of the stage. */
   playMapEndStoneAct(done: () => void): void {
     this.onBurst = done;
     this.skel_stone.play(`play${this.level.bgId}`);
@@ -315,7 +338,7 @@ export class MapManager extends Component {
     GAudio.playSound(Enum_Audio.stoneBomb);
   }
 
-  private stonePlayed(animation: string): void {
+  private onStoneAnimationEnd(animation: string): void {
     if (animation === 'idle' || animation === 'light') return;
     this.skel_stone.play('idle', true);
     const done = this.onBurst;

@@ -1,19 +1,19 @@
-/** The props in effect and the time that each has left. */
+/** The props that work at the moment, and the time that each has left. */
 import { GValue } from '../../common/GValue';
 import { PropType } from '../../common/Types';
 import { Component } from '../../engine';
 
-/** Seconds before its end at which the overlay of the slow prop fades. */
+/** The overlay of the slow prop fades out this many seconds before the prop ends. */
 const FADE = 0.2;
 
-interface Running {
+interface ActiveProp {
   kind: PropType;
   elapsed: number;
   duration: number;
 }
 
 export class PropManager extends Component {
-  private running: Running[] = [];
+  private activeProps: ActiveProp[] = [];
   private durations: Record<PropType, number> = { 1: 0, 2: 0, 3: 0, 4: 0 };
 
   init(): void {
@@ -25,22 +25,27 @@ export class PropManager extends Component {
     };
   }
 
-  private find(kind: PropType): Running | undefined {
-    return this.running.find((prop) => prop.kind === kind);
+  private find(kind: PropType): ActiveProp | undefined {
+    return this.activeProps.find((prop) => prop.kind === kind);
   }
 
-  /** `duration` in seconds; without one the kind's own. A given duration never shortens what runs already. */
+  /** `duration` in seconds, or -1 for the usual one. A given duration never shortens a prop that already works. */
   addProp(kind: PropType, duration = -1): void {
     if (kind === PropType.Slow) GValue.EffectUI.showPropSlowAnim(true);
-    const running = this.find(kind);
-    const wanted = duration > 0 ? duration : this.durations[kind];
-    if (!running) this.running.push({ kind, elapsed: 0, duration: wanted });
-    else if (duration <= 0 || running.duration - running.elapsed < duration)
-      Object.assign(running, { elapsed: 0, duration: wanted });
+
+    const activeProp = this.find(kind);
+    const newDuration = duration > 0 ? duration : this.durations[kind];
+    if (!activeProp) {
+      this.activeProps.push({ kind, elapsed: 0, duration: newDuration });
+      return;
+    }
+
+    const secondsLeft = activeProp.duration - activeProp.elapsed;
+    if (duration <= 0 || secondsLeft < duration) Object.assign(activeProp, { elapsed: 0, duration: newDuration });
   }
 
   removeProp(kind: PropType): void {
-    this.running = this.running.filter((prop) => prop.kind !== kind);
+    this.activeProps = this.activeProps.filter((prop) => prop.kind !== kind);
     if (kind === PropType.Slow) GValue.EffectUI.showPropSlowAnim(false);
   }
 
@@ -48,14 +53,14 @@ export class PropManager extends Component {
     return this.find(kind) !== undefined;
   }
 
-  /** Share of the time that is left, 0 when the prop is not in effect. */
+  /** Share of the prop's time that is left; 0 if the prop does not work now. */
   getProgress(kind: PropType): number {
-    const running = this.find(kind);
-    return running ? 1 - running.elapsed / running.duration : 0;
+    const activeProp = this.find(kind);
+    return activeProp ? 1 - activeProp.elapsed / activeProp.duration : 0;
   }
 
   updateGameLogic(dt: number): void {
-    for (const prop of [...this.running]) {
+    for (const prop of [...this.activeProps]) {
       prop.elapsed += dt;
       if (prop.kind === PropType.Slow && prop.duration - prop.elapsed < FADE) GValue.EffectUI.showPropSlowAnim(false);
       GValue.EntityWorld.gameUI.refreshPropProgress(prop.kind, this.getProgress(prop.kind));
@@ -63,8 +68,8 @@ export class PropManager extends Component {
     }
   }
 
-  /** Leaves the overlay and the HUD's rings as they are. */
+  /** Ends all props, but leaves their overlay and their timers on the screen as they are. */
   clear(): void {
-    this.running = [];
+    this.activeProps = [];
   }
 }

@@ -1,15 +1,15 @@
-/** Moves a prop: it drifts across the screen, bounces off whatever is in its way, blinks, and ends. */
+/** Moves a prop: it bounces off walls, blocks and the edges of the view, blinks near its end, and disappears. */
 import { GValue } from '../../common/GValue';
 import { act, type Vec2 } from '../../engine';
 import { FreeFlight } from '../contact/FreeFlight';
 import type { EntityProp } from './EntityProp';
 
-/** Seconds before its end at which a prop begins to blink. */
+/** A prop begins to blink this many seconds before it disappears. */
 const BLINK = 4;
 
 export class PropMoveFix extends FreeFlight {
   private prop!: EntityProp;
-  private life = 0;
+  private secondsLeft = 0;
   private blinking = false;
 
   init(prop: EntityProp, speed: number, heading: Vec2, life: number): void {
@@ -18,18 +18,19 @@ export class PropMoveFix extends FreeFlight {
     this.measure();
     this.speed = speed;
     this.heading = { x: heading.x / length, y: heading.y / length };
-    this.life = life;
+    this.secondsLeft = life;
     this.blinking = false;
     this.touched.clear();
   }
 
   updateGameLogic(dt: number): void {
-    this.life -= dt;
-    if (this.life <= 0) {
+    this.secondsLeft -= dt;
+    if (this.secondsLeft <= 0) {
       GValue.EntityWorld.removeProp(this.prop);
       return;
     }
-    if (this.life < BLINK && !this.blinking) {
+
+    if (this.secondsLeft < BLINK && !this.blinking) {
       this.blinking = true;
       this.node.run(act.forever(act.fadeTo(0.1, 50), act.fadeTo(0.1, 255)));
     }

@@ -1,108 +1,114 @@
-/** Carries the map along its way points under the view, which stands still. */
+/** Scrolls the map so that the view follows the map's path. A leg is the part of the path between two points. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import type { Node, Vec2 } from '../../engine';
 import { Direction, directionOf, headings } from './path';
 
-/** By how much the speed changes in a tick, in map units a second. */
+/** The speed changes by this much in each tick, in map units per second. */
 const ACCELERATION = 5;
 
 export class Scroll {
-  /** Number of the leg on which the view travels; behind the last one the way is over. */
+  /** Index of the leg on which the view travels; after the last leg, the number of legs. */
   leg = 0;
   direction = Direction.None;
-  /** Unit vector of the view's travel; zero at the end of the way. */
+  /** Direction in which the view travels, as a unit vector; zero at the end of the path. */
   heading: Vec2 = { x: 0, y: 0 };
   /** Map units scrolled so far. */
   distance = 0;
 
-  /** Map units a second: now, and the aim on this leg. */
+  /** Map units per second: the current speed, and the highest speed on this leg. */
   private speed = 0;
   private legSpeed = 0;
-  /** Way points still to reach, and the one ahead in view units. */
-  private readonly way: Vec2[];
-  private goal: Vec2;
+  /** Points of the path still ahead, in map units, and the next of them in view units. */
+  private readonly pointsAhead: Vec2[];
+  private nextPoint: Vec2;
 
-  /** `speeds`: upright and level. The first way point comes to the middle of the view's edge behind the direction of travel. */
+  /** A path that leads up starts in the middle of the view's lower edge, one to the left in that of the right edge. */
   constructor(
     private readonly layers: readonly Node[],
-    way: readonly Vec2[],
-    half: Vec2,
-    private readonly speeds: { upright: number; level: number },
+    path: readonly Vec2[],
+    halfView: Vec2,
+    private readonly speeds: { vertical: number; horizontal: number },
   ) {
-    const [start, ...rest] = way as [Vec2, ...Vec2[]];
-    this.way = rest;
-    this.goal = scaled(start);
+    const [start, ...rest] = path as [Vec2, ...Vec2[]];
+    this.pointsAhead = rest;
+    this.nextPoint = scaled(start);
     this.beginLeg();
+
     const ahead = headings[this.direction]!;
-    const straight = this.direction <= Direction.Right;
-    const edge = straight ? { x: half.x * (1 - ahead.x), y: half.y * (1 - ahead.y) } : { x: 0, y: 0 };
-    this.put(edge.x - start.x, edge.y - start.y);
+    const isDiagonal = this.direction > Direction.Right;
+    const startInView = isDiagonal ? { x: 0, y: 0 } : { x: halfView.x * (1 - ahead.x), y: halfView.y * (1 - ahead.y) };
+    this.setLayerPositions(startInView.x - start.x, startInView.y - start.y);
   }
 
-  /** The way leads to its last point. */
+  /** Whether the view travels to the last point of the path. */
   get isLastLeg(): boolean {
-    return this.way.length === 1;
+    return this.pointsAhead.length === 1;
   }
   get isOver(): boolean {
-    return this.way.length === 0;
+    return this.pointsAhead.length === 0;
   }
 
   private beginLeg(): void {
-    const next = this.way[0];
-    if (!next) {
+    const pointAhead = this.pointsAhead[0];
+    if (!pointAhead) {
       this.heading = { x: 0, y: 0 };
       return;
     }
-    const goal = scaled(next);
-    const way = { x: goal.x - this.goal.x, y: goal.y - this.goal.y };
-    const length = Math.hypot(way.x, way.y);
-    this.goal = goal;
-    this.heading = { x: way.x / length, y: way.y / length };
-    this.direction = directionOf(way);
+
+    const from = this.nextPoint;
+    const to = scaled(pointAhead);
+    const leg = { x: to.x - from.x, y: to.y - from.y };
+    const length = Math.hypot(leg.x, leg.y);
+    this.nextPoint = to;
+    this.heading = { x: leg.x / length, y: leg.y / length };
+    this.direction = directionOf(leg);
   }
 
-  setSpeed(): void {
-    const level = this.direction === Direction.Left || this.direction === Direction.Right;
-    this.legSpeed = level ? this.speeds.level : this.speeds.upright;
+  updateLegSpeed(): void {
+    const isHorizontal = this.direction === Direction.Left || this.direction === Direction.Right;
+    this.legSpeed = isHorizontal ? this.speeds.horizontal : this.speeds.vertical;
     if (this.direction > Direction.Right) KVTools.error('地图方向错误', this.heading);
   }
 
-  /** One tick of `dt` battle seconds; true when a new leg began. The speed changes by the tick, whatever `dt` is. */
+  /** Scrolls for one tick; returns true if a leg has ended. The speed changes by a fixed step, however long `dt` is. */
   update(dt: number, stop: boolean): boolean {
     if (this.isOver) return false;
     this.speed = stop ? Math.max(0, this.speed - ACCELERATION) : Math.min(this.legSpeed, this.speed + ACCELERATION);
     if (this.speed === 0) return false;
-    const over = this.overshoot();
-    if (!over) {
-      this.move(-this.heading.x * this.speed * dt, -this.heading.y * this.speed * dt);
+
+    const overshoot = this.overshoot();
+    if (!overshoot) {
+      this.moveLayers(-this.heading.x * this.speed * dt, -this.heading.y * this.speed * dt);
       return false;
     }
-    // the layers carry on by as much as they went too far, in view units
-    this.move(over.x, over.y);
-    this.way.shift();
+
+    // the layers move on by as much as they are past the point already, in view units
+    this.moveLayers(overshoot.x, overshoot.y);
+    this.pointsAhead.shift();
     this.leg++;
     this.beginLeg();
-    this.setSpeed();
+    this.updateLegSpeed();
     return true;
   }
 
-  private move(x: number, y: number): void {
+  private moveLayers(x: number, y: number): void {
     const { x: fromX, y: fromY } = this.layers[0]!;
-    this.put(fromX + x, fromY + y);
+    this.setLayerPositions(fromX + x, fromY + y);
     this.distance += Math.hypot(x, y);
   }
-  private put(x: number, y: number): void {
+  private setLayerPositions(x: number, y: number): void {
     for (const layer of this.layers) Object.assign(layer, { x, y });
   }
 
-  /** From the view's centre to the way point ahead once the view has reached it, else null. */
+  /** The next point of the path, relative to the view's centre, if the view has reached that point; otherwise null. */
   private overshoot(): Vec2 | null {
     const origin = this.layers[0]!.toWorld();
     const { ViewCenter: centre } = GValue;
-    const o = { x: origin.x + this.goal.x - centre.x, y: origin.y + this.goal.y - centre.y };
+    const fromCentre = { x: origin.x + this.nextPoint.x - centre.x, y: origin.y + this.nextPoint.y - centre.y };
     const ahead = headings[this.direction]!;
-    return o.x * ahead.x <= 0 && o.y * ahead.y <= 0 ? o : null;
+    const hasReached = fromCentre.x * ahead.x <= 0 && fromCentre.y * ahead.y <= 0;
+    return hasReached ? fromCentre : null;
   }
 }
 

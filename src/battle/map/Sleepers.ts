@@ -10,7 +10,7 @@ import type { EntityAddSys } from '../spawn/EntityAddSys';
 
 interface Sleeper {
   enemy: EntityEnemy;
-  /** One that was killed in its sleep no longer lives it. */
+  /** Ended if the enemy was killed in its sleep: the node may then belong to another enemy. */
   life: Life;
   wakeAt: Vec2;
 }
@@ -24,6 +24,7 @@ export class Sleepers {
       KVTools.error(`地图区域怪无该配置:${group.id}`, group.oId);
       return;
     }
+
     const sleepers: Sleeper[] = [];
     for (const { id, pos, rotate, awakePos } of row.enemys) {
       const enemy = addSys.addSleepEnemys(id, { x: group.x + pos.x, y: group.y + pos.y }, rotate);
@@ -33,21 +34,23 @@ export class Sleepers {
     this.groups.push(sleepers);
   }
 
-  /** Only the first group is looked at. */
-  check(map: Node): void {
+  /** Wakes enemies whose wake points are in view. Only the first group is checked, until none of its enemies sleeps. */
+  wakeInView(map: Node): void {
     const group = this.groups[0];
     if (!group) return;
+
     const world = GValue.EntityWorld;
     const origin = map.toWorld();
-    const asleep = group.filter(({ enemy, life, wakeAt }) => {
+    const stillAsleep = group.filter(({ enemy, life, wakeAt }) => {
       if (life.ended) return false;
-      // these points alone are not scaled with the map
+      // unlike all other points, wake points are not scaled with the map
       if (!KVTools.isInSreen({ x: origin.x + wakeAt.x, y: origin.y + wakeAt.y })) return true;
       enemy.awake(world.player);
       world.addEnemy(enemy);
       return false;
     });
-    if (asleep.length > 0) this.groups[0] = asleep;
+
+    if (stillAsleep.length > 0) this.groups[0] = stillAsleep;
     else this.groups.shift();
   }
 }

@@ -1,7 +1,7 @@
-/** The way of the view over the map: which way each leg leads, how long it is, and what waits on it. */
+/** The view's path over the map: directions, length, and what lies on it. A leg is the part between two points. */
 import type { Vec2 } from '../../engine';
 
-/** Where the view travels, and so the side from which new things come. 5 to 8 are the diagonals. */
+/** Direction in which the view travels, or side of the view from which something comes. */
 export const Direction = {
   None: 0,
   Up: 1,
@@ -14,7 +14,7 @@ export const Direction = {
   RightUp: 8,
 };
 
-/** Direction of a way in view units; upright before level, level before diagonal. */
+/** A vector that is less than half a unit off the vertical or horizontal counts as straight, not as diagonal. */
 export function directionOf({ x, y }: Vec2): number {
   if (Math.abs(x) < 0.5) return y > 0 ? Direction.Up : Direction.Down;
   if (Math.abs(y) < 0.5) return x > 0 ? Direction.Right : Direction.Left;
@@ -22,7 +22,7 @@ export function directionOf({ x, y }: Vec2): number {
   return y > 0 ? Direction.RightUp : Direction.RightDown;
 }
 
-/** Which side of the view lies ahead, as signs: (0, 1) going up, (-1, 1) going left and up. */
+/** Signs of `x` and `y` for each direction: (0, 1) for up, (-1, 1) for up and left. */
 export const headings: Readonly<Record<number, Vec2>> = {
   [Direction.Up]: { x: 0, y: 1 },
   [Direction.Down]: { x: 0, y: -1 },
@@ -34,48 +34,67 @@ export const headings: Readonly<Record<number, Vec2>> = {
   [Direction.RightUp]: { x: 1, y: 1 },
 };
 
-/** What is known of the way before the map moves. Distances count along the way, in map units. */
+/** What is computed about the path before the map moves. Distances are in map units along the path. */
 export interface Route {
   length: number;
-  /** Marks on the progress bar: x the distance, y 0 for a wave, 1 for the boss. */
+  /** Marks on the progress bar: `x` is the distance along the path, `y` is 0 for a wave and 1 for the boss. */
   marks: Vec2[];
-  /** For each pause point the number of its leg, counted from 0; a point beside the way has none. */
+  /** For each pause point the index of its leg; infinite if no leg was found for the point. */
   pauseLegs: number[];
   bossLeg: number;
 }
 
-/** A leg's corridor: 50 to both sides of it, and 4 past its upper or right end. */
-function holds(from: Vec2, to: Vec2, { x, y }: Vec2): boolean {
+const WAVE_MARK = 0;
+const BOSS_MARK = 1;
+
+/** Whether a point lies on a leg: at most 50 units beside it, and at most 4 past its upper or right end. */
+function isOnLeg(from: Vec2, to: Vec2, { x, y }: Vec2): boolean {
   const left = Math.min(from.x, to.x);
   const bottom = Math.min(from.y, to.y);
-  const [width, height] = [Math.abs(from.x - to.x), Math.abs(from.y - to.y)];
-  return width <= 10
-    ? x >= left - 50 && x <= left + 50 && y >= bottom && y <= bottom + height + 4
-    : x >= left && x <= left + width + 4 && y >= bottom - 50 && y <= bottom + 50;
+  const width = Math.abs(from.x - to.x);
+  const height = Math.abs(from.y - to.y);
+  const isVertical = width <= 10;
+  if (isVertical) return x >= left - 50 && x <= left + 50 && y >= bottom && y <= bottom + height + 4;
+  return x >= left && x <= left + width + 4 && y >= bottom - 50 && y <= bottom + 50;
 }
 
-/** `half`: half the view in map units; the first way point stands at its edge, so that much of the first leg is never scrolled. */
-export function measureRoute(way: readonly Vec2[], pauses: readonly Vec2[], boss: Vec2 | null, half: Vec2): Route {
+/** Shortens the x or y part of a vector, unless the part is nearly 0. */
+function shortenPart(part: number, by: number): number {
+  if (part > 5) return part - by;
+  if (part < -5) return part + by;
+  return part;
+}
+
+/** The path begins at the view's edge, so the part scrolled on the first leg is shorter by half the view. */
+export function measureRoute(path: readonly Vec2[], pauses: readonly Vec2[], boss: Vec2 | null, halfView: Vec2): Route {
   const route: Route = { length: 0, marks: [], pauseLegs: [], bossLeg: Number.POSITIVE_INFINITY };
-  const shorten = (part: number, by: number) => (part > 5 ? part - by : part < -5 ? part + by : part);
-  for (let leg = 0; leg + 1 < way.length; leg++) {
-    const [from, to] = [way[leg]!, way[leg + 1]!];
-    const along = (point: Vec2) => {
-      const [x, y] = [point.x - from.x, point.y - from.y];
-      return leg === 0 ? Math.hypot(shorten(x, half.x), shorten(y, half.y)) : Math.hypot(x, y);
+  const nextPause = () => pauses[route.pauseLegs.length];
+
+  for (let leg = 0; leg + 1 < path.length; leg++) {
+    const from = path[leg]!;
+    const to = path[leg + 1]!;
+    const distanceOnLeg = (point: Vec2) => {
+      const x = point.x - from.x;
+      const y = point.y - from.y;
+      return leg === 0 ? Math.hypot(shortenPart(x, halfView.x), shortenPart(y, halfView.y)) : Math.hypot(x, y);
     };
-    const before = route.pauseLegs.length;
-    // in file order: a point beside this leg waits for the next one, and all later points with it
-    while (route.pauseLegs.length < pauses.length && holds(from, to, pauses[route.pauseLegs.length]!)) {
-      route.marks.push({ x: route.length + along(pauses[route.pauseLegs.length]!), y: 0 });
+
+    // points are taken in the order of the list: one that is not on this leg holds back all that follow it
+    let hasPause = false;
+    for (let pause = nextPause(); pause && isOnLeg(from, to, pause); pause = nextPause()) {
+      route.marks.push({ x: route.length + distanceOnLeg(pause), y: WAVE_MARK });
       route.pauseLegs.push(leg);
+      hasPause = true;
     }
-    if (boss && holds(from, to, boss)) {
+
+    if (boss && isOnLeg(from, to, boss)) {
       route.bossLeg = leg;
-      if (route.pauseLegs.length === before) route.marks.push({ x: route.length + along(boss), y: 1 });
+      if (!hasPause) route.marks.push({ x: route.length + distanceOnLeg(boss), y: BOSS_MARK });
     }
-    route.length += along(to);
+
+    route.length += distanceOnLeg(to);
   }
+
   while (route.pauseLegs.length < pauses.length) route.pauseLegs.push(Number.POSITIVE_INFINITY);
   return route;
 }

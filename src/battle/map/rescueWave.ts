@@ -1,4 +1,4 @@
-/** Rows of enemies with cages between them, standing in front of the hero from the start. */
+/** The enemies of a rescue stage: rows with cages between them, which stand on the map from the start. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { GConfig } from '../../config/GConfig';
@@ -8,9 +8,9 @@ import type { Life } from '../enemy/Life';
 import type { EntityAddSys } from '../spawn/EntityAddSys';
 import { drawRecord } from '../spawn/enemies';
 
-/** Width of a row, in map units, around the first way point. */
+/** Width of a row in map units; the first point of the path is in the middle. */
 const WIDTH = 540;
-/** A row that far below the view is behind the hero for good. */
+/** A row is removed when it is this far below the view. */
 const PASSED = 50;
 
 export class RescueWave {
@@ -22,29 +22,36 @@ export class RescueWave {
       KVTools.error('没有对应的波怪', id);
       return;
     }
+
     const left = start.x - WIDTH / 2;
-    const step = WIDTH / Math.max(1, row.enemyCount - 1);
-    const [first, second] = row.enemyId.map(GConfig.getEnemyData);
-    row.place.forEach((places, line) => {
-      const y = row.startY + row.waveY * line;
+    const columnWidth = WIDTH / Math.max(1, row.enemyCount - 1);
+    const [firstKind, secondKind] = row.enemyId.map(GConfig.getEnemyData);
+    row.place.forEach((columnsOfFirstKind, rowIndex) => {
+      const y = row.startY + row.waveY * rowIndex;
       const enemies: { enemy: EntityEnemy; life: Life }[] = [];
       for (let column = 0; column < row.enemyCount; column++) {
-        const monster = places.includes(column + 1) ? first : second;
-        const enemy = monster && addSys._addEntityEnemy(drawRecord(monster, 1), { x: left + step * column, y });
+        const kind = columnsOfFirstKind.includes(column + 1) ? firstKind : secondKind;
+        if (!kind) continue;
+        const bloodFactor = 1;
+        const enemy = addSys._addEntityEnemy(drawRecord(kind, bloodFactor), { x: left + columnWidth * column, y });
         if (!enemy) continue;
         GValue.EntityWorld.addEnemy(enemy);
         enemies.push({ enemy, life: enemy.alive });
       }
       this.rows.push({ y, enemies });
     });
-    for (const cage of row.cage)
-      addSys.addEntityCage(cage, { x: left + cage.x, y: row.startY + row.waveY * (cage.wave - 1) + cage.y });
+
+    for (const cage of row.cage) {
+      const rowY = row.startY + row.waveY * (cage.wave - 1);
+      addSys.addEntityCage(cage, { x: left + cage.x, y: rowY + cage.y });
+    }
   }
 
-  /** Takes away, without loot, the oldest row once the view has left it behind. */
-  check(mapY: number): void {
+  /** Removes the first row, without loot, when the view has left it behind. */
+  removePassedRow(mapY: number): void {
     const row = this.rows[0];
     if (!row || (mapY + row.y) * GValue.MapScale >= -PASSED / GValue.MapScale) return;
+
     this.rows.shift();
     for (const { enemy, life } of row.enemies) if (!life.ended) enemy.removeSelf();
   }

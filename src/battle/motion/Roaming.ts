@@ -1,5 +1,5 @@
-/** Lets a round body roam the view: it flies straight and bounces off walls, blocks and edges, each time at another
- *  angle. Bosses and allies move like this. */
+/** Moves a boss or an ally across the view: the body flies straight, and bounces off walls, blocks and the view's edges
+ *  at random angles. */
 import { EnemyMoveType } from '../../common/Types';
 import { engine, type Node, type Vec2 } from '../../engine';
 import { EnemyCollisionBlockListener } from '../enemy/EnemyCollisionBlockListener';
@@ -7,41 +7,43 @@ import { EnemyCollisionWallListener } from '../enemy/EnemyCollisionWallListener'
 import { EnemyMoveFix } from '../enemy/EnemyMoveFix';
 import { pointAlong, unitVector } from './headings';
 
-/** A part of the heading that is exactly 0 counts as negative. */
+/** Like `Math.sign`, but 0 counts as negative. */
 const sign = (part: number) => (part > 0 ? 1 : -1);
 
 export class Roaming {
-  private readonly keeper: EnemyMoveFix;
+  private readonly moveFix: EnemyMoveFix;
 
-  /** `collider`: the body's round collider, on a child of its node. `stretch`: range of the factor by which the part of
-   *  the heading that a bounce mirrors becomes longer than the other. */
+  /** `collider`: node of the body's round collider, a child of `body`. `stretch`: after a bounce, the mirrored part of
+   *  the heading is longer than the other part by a random factor in this range. */
   constructor(
     private readonly body: Node,
     collider: Node,
     public heading: Vec2,
     private readonly stretch: readonly [least: number, most: number] = [1, 2],
   ) {
-    this.keeper = body.getOrAdd(EnemyMoveFix);
-    this.keeper.initByMoveType(EnemyMoveType.Elastic, collider);
+    this.moveFix = body.getOrAdd(EnemyMoveFix);
+    this.moveFix.initByMoveType(EnemyMoveType.Elastic, collider);
     collider.getOrAdd(EnemyCollisionWallListener);
     collider.getOrAdd(EnemyCollisionBlockListener);
   }
 
   /** `speed` in units per second. */
   step(dt: number, speed: number): void {
-    const { body, keeper } = this;
-    keeper.curDir = this.heading;
+    const { body, moveFix } = this;
+    moveFix.curDir = this.heading;
     Object.assign(body, pointAlong(body, this.heading, speed * dt));
-    keeper.resetRadius();
-    keeper.fixPositionByWall();
-    keeper.fixPositionByScreen();
-    if (keeper._dxDirty) this.bounce(-this.draw(), 1);
-    if (keeper._dyDirty) this.bounce(1, -this.draw());
-    keeper._dxDirty = false;
-    keeper._dyDirty = false;
+
+    moveFix.resetRadius();
+    moveFix.fixPositionByWall();
+    moveFix.fixPositionByScreen();
+
+    if (moveFix._dxDirty) this.bounce(-this.randomStretch(), 1);
+    if (moveFix._dyDirty) this.bounce(1, -this.randomStretch());
+    moveFix._dxDirty = false;
+    moveFix._dyDirty = false;
   }
 
-  private draw(): number {
+  private randomStretch(): number {
     const [least, most] = this.stretch;
     return most - (most - least) * engine.random();
   }

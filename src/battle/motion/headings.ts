@@ -1,5 +1,5 @@
-/** Ways and directions of whatever moves by itself. Vectors turn counter-clockwise, nodes clockwise. Enemies and bosses
- *  face down at rotation 0; allies, and blades on their ring, face up. */
+/** Vectors and rotations of moving things. Vectors turn counterclockwise, nodes clockwise. At rotation 0 enemies and
+ *  bosses face down; allies, and blades on their ring, face up. */
 import type { Vec2 } from '../../engine';
 
 export const DOWN: Vec2 = { x: 0, y: -1 };
@@ -7,13 +7,13 @@ const DEGREE = Math.PI / 180;
 
 export const subtract = (a: Vec2, b: Vec2): Vec2 => ({ x: a.x - b.x, y: a.y - b.y });
 export const distance = (a: Vec2, b: Vec2): number => Math.hypot(a.x - b.x, a.y - b.y);
-/** The point at `length` from `from` along a direction. */
+/** The point that is `length` away from `from` in direction `dir`, a unit vector. */
 export const pointAlong = (from: Vec2, dir: Vec2, length: number): Vec2 => ({
   x: from.x + dir.x * length,
   y: from.y + dir.y * length,
 });
 
-/** Length 1, or zero for the zero vector. */
+/** The vector with its length changed to 1; the zero vector stays as it is. */
 export function unitVector({ x, y }: Vec2): Vec2 {
   const length = Math.hypot(x, y);
   return length > 0 ? { x: x / length, y: y / length } : { x: 0, y: 0 };
@@ -25,20 +25,20 @@ export function rotateVector({ x, y }: Vec2, degrees: number): Vec2 {
   return { x: x * cos - y * sin, y: x * sin + y * cos };
 }
 
-/** Degrees from one direction to another, -180 to 180; 0 when one of them is zero. */
+/** Degrees from `from` to `to`, -180 to 180; 0 if one of them is the zero vector. */
 export function angleBetween(from: Vec2, to: Vec2): number {
   const cross = from.x * to.y - from.y * to.x;
   const dot = from.x * to.x + from.y * to.y;
   return cross === 0 && dot === 0 ? 0 : Math.atan2(cross, dot) / DEGREE;
 }
 
-/** The rotation that turns what faces down towards a heading. */
+/** Rotation that makes a node face `heading`, if the node faces down at rotation 0. */
 export const rotationFromDown = (heading: Vec2): number => angleBetween(heading, DOWN);
 
-/** The same for what faces up, -180 to 180. */
+/** Rotation (-180 to 180) that makes a node face a heading, if the node faces up at rotation 0. */
 export const rotationFromUp = ({ x, y }: Vec2): number => Math.atan2(x, y) / DEGREE;
 
-/** The point at that distance from the origin: 0 is above it, 90 to its right. */
+/** The point at this distance from the origin: above it for rotation 0, to its right for 90. */
 export const pointAtRotation = (rotation: number, distance: number): Vec2 => ({
   x: distance * Math.sin(rotation * DEGREE),
   y: distance * Math.cos(rotation * DEGREE),

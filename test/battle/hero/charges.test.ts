@@ -2,7 +2,7 @@ import { describe, expect, it, vi } from 'vitest';
 import { DWType } from '../../../src/common/Types';
 import { f, openStage } from './stage';
 
-/** Skeletons without pictures: only how long they play and what they tell. */
+/** Skeletons without images: only the length and the events of their animations. */
 const animations: Record<string, object> = {
   skel_dw_ele: { play: { seconds: 0.3 }, idle: { seconds: 0.2 } },
   skel_ice_xuli: { play: { seconds: 0.5, events: [{ at: 0.2, name: 'xuli' }] } },
@@ -16,8 +16,8 @@ const animations: Record<string, object> = {
 
 const ATLAS = 'images/none';
 
-/** `failures`: how often the file of a skeleton cannot be fetched before it comes; without an entry it always does. */
-function files(failures: Record<string, number> = {}) {
+/** `failures`: by skeleton, how many requests for its file fail before one succeeds. */
+function fakeFiles(failures: Record<string, number> = {}) {
   return vi.fn((path: string) => {
     const name = path.match(/skel\/(\w+)\//)?.[1] ?? '';
     if ((failures[name] ?? 0) > 0) {
@@ -32,41 +32,44 @@ function files(failures: Record<string, number> = {}) {
   });
 }
 
-const ready = (weapon: number, read = files()) => {
+const openReadyStage = (weapon: number, read = fakeFiles()) => {
   const stage = openStage({ weapon, read });
   stage.hero.gameWillStart();
   for (let i = 0; i < 60 && !stage.hero.getIsReady(); i++) stage.step();
   return stage;
 };
 
-describe('loading', () => {
+describe('loading the charge-up animation', () => {
   it.each([
     [DWType.Knife, true],
     [DWType.Tentacles, true],
     [DWType.Holy, false],
-  ])('weapon %i is ready at once: %s', (weapon, atOnce) => {
-    const { hero, step } = openStage({ weapon, read: files() });
+  ])('the animation of second weapon %i is ready without loading: %s', (weapon, atOnce) => {
+    const { hero, step } = openStage({ weapon, read: fakeFiles() });
     hero.gameWillStart();
     expect(hero.getIsReady()).toBe(atOnce);
     step(5);
     expect(hero.getIsReady()).toBe(true);
   });
 
-  it.each(['skel_holy_wing', 'skel_holy_light'])('waits for %s, asks again and calls back once', (late) => {
-    vi.spyOn(console, 'error').mockImplementation(() => {});
-    const { hero, step, seconds } = openStage({ weapon: DWType.Holy, read: files({ [late]: 3 }) });
-    hero.gameWillStart();
-    step(5);
-    expect(hero.getIsReady()).toBe(false);
-    seconds(1);
-    expect(hero.getIsReady()).toBe(true);
-    const call = vi.fn();
-    hero.playDwXuliAnim(call);
-    seconds(1);
-    expect(call).toHaveBeenCalledTimes(1);
-  });
+  it.each(['skel_holy_wing', 'skel_holy_light'])(
+    'the stage waits for %s, which is requested until it comes, and the weapon is called back once',
+    (late) => {
+      vi.spyOn(console, 'error').mockImplementation(() => {});
+      const { hero, step, seconds } = openStage({ weapon: DWType.Holy, read: fakeFiles({ [late]: 3 }) });
+      hero.gameWillStart();
+      step(5);
+      expect(hero.getIsReady()).toBe(false);
+      seconds(1);
+      expect(hero.getIsReady()).toBe(true);
+      const call = vi.fn();
+      hero.playDwXuliAnim(call);
+      seconds(1);
+      expect(call).toHaveBeenCalledTimes(1);
+    },
+  );
 
-  it('a skeleton that does not exist holds up neither the stage nor the discharge', () => {
+  it('a missing skeleton file prevents neither the start of the stage nor the callback of the weapon', () => {
     const logged = vi.spyOn(console, 'error').mockImplementation(() => {});
     logged.mockClear();
     const { hero, seconds } = openStage({ weapon: DWType.Electricity });
@@ -80,8 +83,8 @@ describe('loading', () => {
     expect(call).toHaveBeenCalledTimes(1);
   });
 
-  it('nothing happens to a hero whose scene was left meanwhile', () => {
-    const { hero, step } = openStage({ weapon: DWType.Ice, read: files() });
+  it('a hero that is destroyed while files load causes no error', () => {
+    const { hero, step } = openStage({ weapon: DWType.Ice, read: fakeFiles() });
     hero.gameWillStart();
     hero.node.destroy();
     expect(() => step(5)).not.toThrow();
@@ -89,17 +92,17 @@ describe('loading', () => {
   });
 });
 
-describe('charge', () => {
+describe('charge-up animation', () => {
   it.each([
-    // weapon, seconds until the callback, what shows at the end
+    // weapon, seconds until the callback, opacity of the skeleton or image at the end
     [DWType.Electricity, 0.3, 255],
     [DWType.Ice, 0.2, 0],
     [DWType.Saw, 0.3333, 255],
     [DWType.Holy, 0.3, 255],
     [DWType.Mecha, 0.4, 255],
     [DWType.Tentacles, 4 * f, 0],
-  ])('weapon %i calls back after %d s', (weapon, delay, opacity) => {
-    const { hero, seconds } = ready(weapon);
+  ])('second weapon %i is called back after %d s', (weapon, delay, opacity) => {
+    const { hero, seconds } = openReadyStage(weapon);
     const call = vi.fn();
     const shown = () => hero.node.children.find(({ name }) => /^(skel_|dw8)/.test(name))?.opacity;
     expect(shown()).toBe(0);
@@ -112,8 +115,8 @@ describe('charge', () => {
     expect([call.mock.calls.length, shown()]).toEqual([1, opacity]);
   });
 
-  it.each([DWType.Knife, DWType.Laser, DWType.Fire, DWType.Wing])('weapon %i never calls back', (weapon) => {
-    const { hero, seconds } = ready(weapon);
+  it.each([DWType.Knife, DWType.Laser, DWType.Fire, DWType.Wing])('second weapon %i is never called back', (weapon) => {
+    const { hero, seconds } = openReadyStage(weapon);
     const call = vi.fn();
     hero.playDwXuliAnim(call);
     hero.playDWOverAnim(call);
@@ -121,12 +124,12 @@ describe('charge', () => {
     expect(call).not.toHaveBeenCalled();
   });
 
-  it('hiding drops the callback of the saw, not that of the holy light', () => {
+  it('hiding the animation cancels the callback of the Saw, but not that of the Holy light', () => {
     for (const [weapon, calls] of [
       [DWType.Saw, 0],
       [DWType.Holy, 1],
     ] as const) {
-      const { hero, seconds } = ready(weapon);
+      const { hero, seconds } = openReadyStage(weapon);
       const call = vi.fn();
       hero.playDwXuliAnim(call);
       hero.playerEleAttack();
@@ -135,8 +138,8 @@ describe('charge', () => {
     }
   });
 
-  it('a sixth saw wheel that comes home within 5 frames finds no light', () => {
-    const { hero, seconds } = ready(DWType.Saw);
+  it('of six saw wheels that return within 5 animation frames only five flash a light', () => {
+    const { hero, seconds } = openReadyStage(DWType.Saw);
     const lit = () => hero.node.children.filter(({ name, opacity }) => name === 'dw6_light' && opacity > 0).length;
     for (let i = 0; i < 6; i++) hero.showSawBackLight();
     expect(lit()).toBe(5);
@@ -146,23 +149,26 @@ describe('charge', () => {
     expect(lit()).toBe(1);
   });
 
-  it.each([DWType.Mecha, DWType.Knife])('while weapon %i is worn, the preview of the mecha has its suit', (worn) => {
-    const { hero, seconds } = openStage({ weapon: worn, read: files() });
-    const holder = hero.followPlayerIn!;
-    holder.setWeapon(DWType.Mecha);
-    seconds(0.2);
-    holder.excuteFunction('playUIAnim', true);
-    seconds(4 * f + 0.1);
-    expect(hero.animCom.mechaUINode?.opacity).toBe(255);
-  });
+  it.each([DWType.Mecha, DWType.Knife])(
+    'the preview of the Mecha shows its suit while second weapon %i is equipped',
+    (worn) => {
+      const { hero, seconds } = openStage({ weapon: worn, read: fakeFiles() });
+      const holder = hero.followPlayerIn!;
+      holder.setWeapon(DWType.Mecha);
+      seconds(0.2);
+      holder.excuteFunction('playUIAnim', true);
+      seconds(4 * f + 0.1);
+      expect(hero.animCom.mechaUINode?.opacity).toBe(255);
+    },
+  );
 
-  it('the mecha shows at home, and leaves with a show of its own', () => {
-    const { hero, seconds } = openStage({ weapon: DWType.Mecha, read: files() });
+  it('on the home screen the mecha stays visible until its last animation has ended', () => {
+    const { hero, seconds } = openStage({ weapon: DWType.Mecha, read: fakeFiles() });
     hero.animCom.loadMechaRes();
     seconds(0.1);
     expect(hero.animCom.mechaUINode?.opacity).toBe(0);
     hero.playDwXuliAnim();
-    // a second request leaves it on show
+    // loading again must not hide the mecha
     hero.animCom.loadMechaRes();
     seconds(1);
     const gone = vi.fn();

@@ -10,14 +10,14 @@ describe('touch of an enemy', () => {
     [60, 0, true],
     [60.01, 0, false],
     [45, 45, false],
-  ])('of radius 50 at %d, %d: deadly %s', (x, y, deadly) => {
+  ])('an enemy of radius 50 at a distance of (%d, %d) kills the hero: %s', (x, y, deadly) => {
     const { world, hero, step } = openStage();
     addEnemy(world, { x: 360 + x, y: 640 + y }, 50);
     step();
     expect(hero.isDead).toBe(deadly);
   });
 
-  it('the first in reach counts, even asleep, and hides bosses too', () => {
+  it('while the first enemy in reach is asleep, no other enemy or boss kills the hero', () => {
     const { world, hero, step } = openStage();
     const sleeper = addEnemy(world, { x: 360, y: 640 }, 50, { stateCom: { state: EnemyAction.Sleep } });
     addEnemy(world, { x: 360, y: 640 }, 50);
@@ -30,7 +30,7 @@ describe('touch of an enemy', () => {
     expect(hero.isDead).toBe(true);
   });
 
-  it('one that a boss has just thrown hides nobody', () => {
+  it('an enemy that a boss has just thrown does not kill the hero, but another enemy in reach does', () => {
     const { world, hero, step } = openStage();
     addEnemy(world, { x: 360, y: 640 }, 50, { isFresh: true });
     step();
@@ -40,7 +40,7 @@ describe('touch of an enemy', () => {
     expect(hero.isDead).toBe(true);
   });
 
-  it('nothing touches the hero in a gold stage or after a revive', () => {
+  it('enemies do not kill the hero in a gold stage or just after a revive', () => {
     const { world, hero, step } = openStage();
     addEnemy(world, { x: 360, y: 640 }, 50);
     world.isGoldLevel = true;
@@ -62,17 +62,17 @@ describe('bosses of several parts', () => {
     [80.01, 500, false],
     [500, 40, true],
     [500, 40.01, false],
-  ])('snake with its head at %d and its tail at %d: deadly %s', (head, tail, deadly) => {
+  ])('a snake with its head at %d and its tail at %d kills the hero: %s', (head, tail, deadly) => {
     expect(touchesSnake(hero, 10, [at(head), at(400), at(tail)], [70, 50, 30])).toBe(deadly);
   });
 
-  it('ring: a harmless member shields from the next', () => {
+  it('the boss Circle does not kill if the first member that touches the hero is harmless', () => {
     const member = (isDead: boolean) => ({ node: at(30), radius: 25, isDead, stateCom: { state: 0 } }) as never;
     expect(touchesCircle(hero, 10, [member(false)])).toBe(true);
     expect(touchesCircle(hero, 10, [member(true), member(false)])).toBe(false);
   });
 
-  it('fire: head or hand', () => {
+  it('the boss Fire kills the hero with its head or a hand', () => {
     const hand = at(55);
     hand.getOrAdd(Collider).shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: 45 };
     expect(touchesFire(hero, 10, at(200), 190, [])).toBe(true);
@@ -80,7 +80,7 @@ describe('bosses of several parts', () => {
     expect(touchesFire(hero, 10, at(200), 100, [at(0)])).toBe(false);
   });
 
-  it('siamese: below 110 only, and only while its body shows', () => {
+  it('the siamese boss kills only at a distance below 110, and only while its body is visible', () => {
     const body = at(109.9);
     expect(touchesSiamese(hero, 10, body, 100)).toBe(true);
     expect(touchesSiamese(hero, 10, at(110), 100)).toBe(false);

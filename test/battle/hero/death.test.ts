@@ -3,7 +3,7 @@ import type { HeroEvents } from '../../../src/battle/hero/events';
 import { EnemyAttr, HeroState, PropType } from '../../../src/common/Types';
 import { addEnemy, f, openStage, type Stage } from './stage';
 
-const started = () => {
+const openStartedStage = () => {
   const stage = openStage();
   stage.hero.startGame();
   stage.step(3);
@@ -11,8 +11,8 @@ const started = () => {
 };
 
 describe('death', () => {
-  it('counts once, ends the drag and leaves slow motion at once', () => {
-    const { hero, world, step, setTouching } = started();
+  it('a death counts once, and ends the drag and slow motion at once', () => {
+    const { hero, world, step, setTouching } = openStartedStage();
     const events = hero.node.events<HeroEvents>();
     events.emit('dieByKnife', null as never);
     events.emit('dieByKnife', null as never);
@@ -22,8 +22,8 @@ describe('death', () => {
     expect(setTouching).toHaveBeenLastCalledWith(true);
   });
 
-  it('without a revive the lost result opens once, after the death has been shown', () => {
-    const { hero, addPanelOver, seconds } = started();
+  it('without a revive the result of the lost stage opens once, after the death animation', () => {
+    const { hero, addPanelOver, seconds } = openStartedStage();
     hero.die();
     seconds(11 * f);
     expect([hero.uiNode.active, hero.skel_die.node.active, hero.shadow?.active]).toEqual([false, true, false]);
@@ -33,21 +33,24 @@ describe('death', () => {
     expect(hero.node.active).toBe(false);
   });
 
-  it.each(['invincible', 'mechaInvicible'] as const)('nobody dies while %s', (shield) => {
-    const { hero, world } = started();
-    hero[shield] = true;
-    hero.die();
-    hero[shield] = false;
-    world.m_gameOver = true;
-    hero.die();
-    expect(world.dieCount).toBe(0);
-  });
+  it.each(['invincible', 'mechaInvicible'] as const)(
+    'the hero does not die while %s is true, or after the end of the stage',
+    (shield) => {
+      const { hero, world } = openStartedStage();
+      hero[shield] = true;
+      hero.die();
+      hero[shield] = false;
+      world.m_gameOver = true;
+      hero.die();
+      expect(world.dieCount).toBe(0);
+    },
+  );
 });
 
 describe('revive', () => {
-  /** Dies, takes the offer and stands at the moment of the revive. */
-  const revived = (prepare: (stage: Stage) => void = () => {}) => {
-    const stage = started();
+  /** Lets the hero die and accepts the offered revive. */
+  const openRevivedStage = (prepare: (stage: Stage) => void = () => {}) => {
+    const stage = openStartedStage();
     const { hero, isReviveAble, addPanelRevive, seconds } = stage;
     prepare(stage);
     isReviveAble.mockReturnValue(true);
@@ -58,12 +61,12 @@ describe('revive', () => {
     return stage;
   };
 
-  it('throws the enemies back, hurts them, and then the battle goes on with a strong hero', () => {
+  it('a revive hurts and pushes away the enemies around, then the battle goes on with a strong hero', () => {
     let pushed!: ReturnType<typeof addEnemy>;
     let entering!: ReturnType<typeof addEnemy>;
     let boss!: ReturnType<typeof addEnemy>;
     let far!: ReturnType<typeof addEnemy>;
-    const { hero, world, seconds } = revived(({ world }) => {
+    const { hero, world, seconds } = openRevivedStage(({ world }) => {
       pushed = addEnemy(world, { x: 560, y: 640 }, 20);
       entering = addEnemy(world, { x: 360, y: 940 }, 20, {
         hasAttribution: (attr: EnemyAttr) => attr === EnemyAttr.Enter,
@@ -89,8 +92,8 @@ describe('revive', () => {
     expect(world.propMgr.hasProp(PropType.Strong)).toBe(true);
   });
 
-  it('goes on at once with nobody in reach; the rings come later, and the blinking ends with the invincibility', () => {
-    const { hero, seconds, step } = revived();
+  it('after a revive without enemies in reach the battle goes on at once, and the hero blinks while invincible', () => {
+    const { hero, seconds, step } = openRevivedStage();
     seconds(8 * f);
     step();
     expect([hero.isDead, hero.followPlayerOut.node.active]).toEqual([false, false]);
@@ -111,8 +114,8 @@ describe('revive', () => {
     expect(body.opacity).toBe(255);
   });
 
-  it('a refused offer opens the lost result', () => {
-    const { hero, isReviveAble, addPanelRevive, addPanelOver, seconds } = started();
+  it('refusing the revive opens the result of the lost stage', () => {
+    const { hero, isReviveAble, addPanelRevive, addPanelOver, seconds } = openStartedStage();
     isReviveAble.mockReturnValue(true);
     hero.die();
     seconds(2);

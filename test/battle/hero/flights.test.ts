@@ -2,7 +2,7 @@ import { describe, expect, it, vi } from 'vitest';
 import { Node } from '../../../src/engine';
 import { f, openStage, round, TICK } from './stage';
 
-it('leaves the home screen and calls back after 16 frames', () => {
+it('the hero leaves the home screen and calls back after 16 animation frames', () => {
   const { hero, step } = openStage();
   const done = vi.fn();
   hero.playerOutUI(done);
@@ -18,13 +18,13 @@ it('leaves the home screen and calls back after 16 frames', () => {
 
 describe('into the stage', () => {
   it.each([
-    // direction of the map, start, rotation on the way, target
+    // direction of the map, start, rotation during the flight, target
     [1, { x: 360, y: -100 }, 0, { x: 360, y: 384 }],
     [2, { x: 360, y: -100 }, 0, { x: 360, y: 384 }],
     [3, { x: 820, y: 640 }, -90, { x: 432, y: 640 }],
     [4, { x: -100, y: 640 }, 90, { x: 288, y: 640 }],
     [7, { x: -100, y: 640 }, 90, { x: 288, y: 640 }],
-  ])('direction %i', (direction, start, rotation, target) => {
+  ])('the hero flies into a map of direction %i, and then the rings open', (direction, start, rotation, target) => {
     const { hero, world, seconds } = openStage();
     world.mapMgr.curDirTag = direction;
     hero.followPlayerOut.node.scaleX = 0;
@@ -44,7 +44,7 @@ describe('into the stage', () => {
   });
 });
 
-it('leaves a won stage past the edge, and the allies along the same way', () => {
+it('the hero leaves a won stage past the edge of the view, and the allies take the same path', () => {
   const { hero, world, seconds } = openStage();
   world.mapMgr.curDirTag = 3;
   const layer = Object.assign(new Node(), { x: 10 });

@@ -6,12 +6,12 @@ import { EnemyAction } from '../../../src/common/Types';
 import { Collider, engine, Node } from '../../../src/engine';
 import { addEnemy, openStage, round, type Stage } from './stage';
 
-const drag = ({ step }: Stage, x: number, y: number) => {
+const dragBy = ({ step }: Stage, x: number, y: number) => {
   engine.touch('start', 1, 360, 640);
   engine.touch('move', 1, 360 + x, 640 + y);
   step();
 };
-const started = (options?: Parameters<typeof openStage>[0]) => {
+const openStartedStage = (options?: Parameters<typeof openStage>[0]) => {
   const stage = openStage(options);
   stage.hero.startGame();
   stage.step();
@@ -22,32 +22,32 @@ describe('drag', () => {
   it.each([
     [0.94, 9.4, 10],
     [0.96, 9.6, 9.6],
-  ])('at map scale %d a way of %d moves the hero by %d', (scale, way, moved) => {
-    const stage = started({ scale });
+  ])('at map scale %d a finger that moves by %d moves the hero by %d', (scale, way, moved) => {
+    const stage = openStartedStage({ scale });
     const { x } = stage.hero.node;
-    drag(stage, way, 0);
+    dragBy(stage, way, 0);
     expect(stage.hero.node.x - x).toBeCloseTo(moved);
   });
 
   it.each([
     [30, 150, 229, 100, true],
     [30, 150, 231, 100, false],
-    // steps up to 25 are not swept
+    // only steps longer than 25 also count enemies along the path
     [2, 112.5, 201, 25, false],
     [2, 112.5, 201, 25.01, true],
-  ])('enemy of radius %d at %d, %d and a swipe of %d: deadly %s', (radius, x, y, way, deadly) => {
-    const stage = started();
+  ])('an enemy of radius %d at (%d, %d) kills the hero during a swipe of %d: %s', (radius, x, y, way, deadly) => {
+    const stage = openStartedStage();
     const { hero, world } = stage;
     Object.assign(hero.node, { x: 100, y: 200 });
     Object.assign(world.mapMgr.mapTop, { x: -200, y: -300 });
     addEnemy(world, { x: x + 200, y: y + 300 }, radius);
-    drag(stage, way, 0);
+    dragBy(stage, way, 0);
     expect(hero.isDead).toBe(deadly);
     expect(hero.node.x).toBeCloseTo(100 + way);
   });
 
-  it('takes the finger at the upper edge while the hero stands at the lower one, on the narrowest phone', () => {
-    const stage = started({ scale: 0.75 });
+  it('on the narrowest phone a finger at the upper edge drags a hero at the lower edge', () => {
+    const stage = openStartedStage({ scale: 0.75 });
     const { node } = stage.hero;
     Object.assign(node, { x: 360, y: 60 });
     engine.touch('start', 1, 270, 1278);
@@ -60,8 +60,8 @@ describe('drag', () => {
     [1, false],
     [6, false],
     [1, true],
-  ])('a swipe of 120 told in %i pieces kills, but not in a gold stage (%s)', (pieces, isGold) => {
-    const stage = started();
+  ])('a swipe through an enemy, reported in %i moves, kills the hero except in a gold stage (%s)', (pieces, isGold) => {
+    const stage = openStartedStage();
     stage.world.isGoldLevel = isGold;
     Object.assign(stage.hero.node, { x: 100, y: 200 });
     addEnemy(stage.world, { x: 160, y: 200 }, 5);
@@ -71,37 +71,37 @@ describe('drag', () => {
     expect([stage.hero.isDead, stage.hero.node.x]).toEqual([!isGold, expect.closeTo(220)]);
   });
 
-  it('a sleeping enemy shields from those after it in the list', () => {
-    const stage = started();
+  it('after a swipe through a sleeping enemy, enemies later in the list do not kill the hero', () => {
+    const stage = openStartedStage();
     addEnemy(stage.world, { x: 460, y: 640 }, 10, { stateCom: { state: EnemyAction.Sleep } });
     addEnemy(stage.world, { x: 480, y: 640 }, 10);
-    drag(stage, 300, 0);
+    dragBy(stage, 300, 0);
     expect(stage.hero.isDead).toBe(false);
   });
 
-  it('stops before a block, and drops the step that would begin inside it', () => {
-    const stage = started();
+  it('a swipe into a block stops the hero just before the block', () => {
+    const stage = openStartedStage();
     const { hero, world } = stage;
     addBlock(stage, 460, 640, 100, 100);
-    drag(stage, 300, 0);
+    dragBy(stage, 300, 0);
     expect(hero.node.x).toBe(409);
     world.mapMgr.blockArr.length = 0;
   });
 
-  it('a swipe that begins under a block, since the map carried it there, does not pass through it', () => {
-    const stage = started();
+  it('a hero over whom the map has moved a block cannot swipe through that block', () => {
+    const stage = openStartedStage();
     const { node } = stage.hero;
     addBlock(stage, 460, 640, 200, 100);
     Object.assign(node, { x: 440, y: 593 });
-    drag(stage, 10, 40);
+    dragBy(stage, 10, 40);
     expect(node.y).toBeLessThanOrEqual(590);
-    drag(stage, 150, -20);
+    dragBy(stage, 150, -20);
     expect(node.x).toBeGreaterThan(560);
     stage.world.mapMgr.blockArr.length = 0;
   });
 
-  it('only the first finger drives, and slow motion waits half a second for the next', () => {
-    const stage = started();
+  it('only the first finger drags the hero, and slow motion waits half a second for the next finger', () => {
+    const stage = openStartedStage();
     const { hero, setTouching, step, seconds } = stage;
     engine.touch('start', 1, 300, 640);
     engine.touch('start', 2, 400, 640);
@@ -122,7 +122,7 @@ describe('drag', () => {
 
   it.each<[string, (stage: Stage) => void, boolean[][]]>([
     [
-      'finds the battle slow',
+      'the battle is in slow motion',
       ({ hero, step }) => {
         hero.startGame();
         step();
@@ -130,9 +130,9 @@ describe('drag', () => {
       },
       [[false]],
     ],
-    ['is still shown how to begin', ({ hero }) => hero.startGame(() => {}), []],
-    ['sees the hero fly in', ({ hero }) => hero.playerEnterGameAct(), []],
-  ])('whoever comes back to the page %s', (_what, begin, calls) => {
+    ['a battle that waits for the first touch is not slowed down', ({ hero }) => hero.startGame(() => {}), []],
+    ['a hero who is still flying in is not slowed down', ({ hero }) => hero.playerEnterGameAct(), []],
+  ])('after the page was hidden, %s', (_what, begin, calls) => {
     const stage = openStage();
     const log = vi.spyOn(console, 'error');
     begin(stage);
@@ -165,7 +165,7 @@ describe('drag', () => {
       },
       ({ hero }) => hero.revive(),
     ],
-  ])('a finger that went down while %s drives afterwards; others have lifted, or rest', (_what, hold, free) => {
+  ])('a finger that went down while %s drags the hero afterwards, if it is the first to move', (_what, hold, free) => {
     const stage = openStage();
     const { hero, step, seconds } = stage;
     hold(stage);
@@ -188,7 +188,7 @@ describe('drag', () => {
     expect(stage.setTouching).toHaveBeenLastCalledWith(false);
   });
 
-  it('of two fingers that have rested since before the start one lifts: time slows down, and the other still drives', () => {
+  it('when one of two fingers from before the start is lifted, time slows down, and the other can drag the hero', () => {
     const { hero, step, seconds, setTouching } = openStage();
     hero.playerEnterGameAct();
     for (const id of [1, 2]) engine.touch('start', id, 300, 640);
@@ -205,9 +205,9 @@ describe('drag', () => {
   });
 
   it.each<[string, number, (stage: Stage) => void]>([
-    ['whose number may lie below zero', -7, () => {}],
+    ['even if the first has a negative id', -7, () => {}],
     [
-      'also after a boss was introduced',
+      'even after a boss was introduced',
       1,
       ({ world }) => {
         holdFight(world);
@@ -215,7 +215,7 @@ describe('drag', () => {
       },
     ],
   ])('a second finger does not take the hero from the first, %s', (_what, first, meanwhile) => {
-    const stage = started();
+    const stage = openStartedStage();
     const { hero, step } = stage;
     const { x } = hero.node;
     for (const id of [first, 2]) engine.touch('start', id, 300, 640);
@@ -227,11 +227,11 @@ describe('drag', () => {
     expect(hero.node.x).toBeCloseTo(x + 30);
   });
 
-  it('runs the callback of the first fresh touch once', () => {
+  it('only the first finger that goes down after the start runs the callback, once', () => {
     const stage = openStage();
     const { hero, step } = stage;
     let touches = 0;
-    // on what has gone since, and on the hero
+    // finger 3 goes down before the hero takes touches, finger 2 while the hero flies in
     engine.touch('start', 3, 300, 640);
     step();
     hero.playerEnterGameAct();
@@ -245,9 +245,9 @@ describe('drag', () => {
     stage.seconds(1);
     expect([touches, hero.node.x]).toEqual([0, x]);
     expect(stage.setTouching).not.toHaveBeenCalledWith(false);
-    drag(stage, 1, 0);
+    dragBy(stage, 1, 0);
     engine.touch('end', 1, 0, 0);
-    drag(stage, 1, 0);
+    dragBy(stage, 1, 0);
     expect(touches).toBe(1);
   });
 });
@@ -271,19 +271,22 @@ function addBlock(stage: Stage, x: number, y: number, width: number, height: num
 describe('clamp', () => {
   const straight = { kind: 'box', offset: { x: 0, y: -36 }, width: 2000, height: 500 } as const;
 
-  it.each([0, 300])('a bottom wall holds the hero 4 units inside its face, scrolled by %d', (scrolled) => {
-    const stage = started();
-    stage.world.mapMgr.mapTop.y = -scrolled;
-    addWall(stage, 1, 360, scrolled, straight);
-    for (let i = 0; i < 5; i++) {
-      stage.hero.node.y = 215;
-      stage.step(2);
-      expect(stage.hero.node.y).toBe(220);
-    }
-  });
+  it.each([0, 300])(
+    'a wall at the bottom stops the hero 4 units inside its face, on a map scrolled by %d',
+    (scrolled) => {
+      const stage = openStartedStage();
+      stage.world.mapMgr.mapTop.y = -scrolled;
+      addWall(stage, 1, 360, scrolled, straight);
+      for (let i = 0; i < 5; i++) {
+        stage.hero.node.y = 215;
+        stage.step(2);
+        expect(stage.hero.node.y).toBe(220);
+      }
+    },
+  );
 
-  it('a round wall pushes out along the line from its centre, on a scrolled map, too', () => {
-    const stage = started();
+  it('a round wall pushes the hero straight away from its centre, on a scrolled map, too', () => {
+    const stage = openStartedStage();
     Object.assign(stage.world.mapMgr.mapTop, { x: -100, y: -200 });
     addWall(stage, 4, 460, 840, { kind: 'circle', offset: { x: 0, y: 0 }, radius: 94 });
     Object.assign(stage.hero.node, { x: 390, y: 680 });
@@ -292,26 +295,26 @@ describe('clamp', () => {
   });
 
   it.each([
-    // beside, above, off a corner with about equal ways out, off a corner nearer to its top
+    // beside the block, above it, off a corner with about equal overlaps, off a corner with less overlap at the top
     [415, 640, 0, 416, 640],
     [360, 665, 0, 360, 666],
     [415, 665, 0, 416, 666],
     [411, 669, 0, 411, 669],
-    // under a block that the map has carried on: the shorter way out, not to its side
+    // inside a block that the map has moved over the hero: out on the side with less overlap
     [365, 621, 0, 365, 614],
     [365, 660, 0, 365, 666],
-    // turned by a right angle, width and height change places
+    // a block turned by a right angle: width and height change places
     [383, 640, 90, 386, 640],
-  ])('from %d, %d a block turned by %d leaves the hero at %d, %d', (x, y, rotation, atX, atY) => {
-    const stage = started();
+  ])('a hero at (%d, %d) near a block turned by %d degrees ends at (%d, %d)', (x, y, rotation, atX, atY) => {
+    const stage = openStartedStage();
     addBlock(stage, 360, 640, 100, 40, rotation);
     Object.assign(stage.hero.node, { x, y });
     stage.step(2);
     expect(round(stage.hero.node)).toEqual({ x: atX, y: atY });
   });
 
-  it('the view holds the hero until the stage is over', () => {
-    const { hero, world, step } = started({ scale: 0.8 });
+  it('the hero cannot leave the view until the stage is over', () => {
+    const { hero, world, step } = openStartedStage({ scale: 0.8 });
     hero.node.x = -500;
     step();
     expect(hero.node.x).toBeCloseTo(12.5);

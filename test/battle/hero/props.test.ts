@@ -3,13 +3,13 @@ import type { HeroEvents } from '../../../src/battle/hero/events';
 import { HeroState, PropType } from '../../../src/common/Types';
 import { f, openStage, type Stage } from './stage';
 
-const take = ({ world, hero }: Stage, kind: PropType) =>
+const takeProp = ({ world, hero }: Stage, kind: PropType) =>
   hero.node.events<HeroEvents>().emit('prop', world.addProp(kind));
 
-it('a strong prop works at once, and ends on the first tick after its timer is gone', () => {
+it('a strong prop makes the hero strong at once, until the first tick after its timer has ended', () => {
   const stage = openStage();
   const { hero, world, step } = stage;
-  take(stage, PropType.Strong);
+  takeProp(stage, PropType.Strong);
   expect([hero.stateCom.state, hero.curAttack]).toEqual([HeroState.StrongIII, 15]);
   expect(world.Props).toHaveLength(0);
   step(30);
@@ -19,10 +19,10 @@ it('a strong prop works at once, and ends on the first tick after its timer is g
   expect([hero.stateCom.state, hero.curAttack]).toEqual([HeroState.Normal, 10]);
 });
 
-it('the slow prop only starts its timer and shows its caption for 12 frames', () => {
+it('the slow prop only starts its timer and shows its caption for 12 animation frames', () => {
   const stage = openStage();
   const { hero, world, seconds } = stage;
-  take(stage, PropType.Slow);
+  takeProp(stage, PropType.Slow);
   const captions = hero.node.child('blast')!;
   expect(captions.children.map(({ name }) => name)).toEqual(['prop_f_2', 'pa1_3']);
   expect([hero.stateCom.state, world.propMgr.hasProp(PropType.Slow)]).toEqual([HeroState.Normal, true]);
@@ -30,11 +30,11 @@ it('the slow prop only starts its timer and shows its caption for 12 frames', ()
   expect(captions.children).toHaveLength(0);
 });
 
-it('the boost of the second weapon ends by itself', () => {
+it('the boost of the second weapon ends with its prop, while the hero stays strong', () => {
   const stage = openStage();
   const { hero, world, step } = stage;
-  take(stage, PropType.DWStrong);
-  take(stage, PropType.Strong);
+  takeProp(stage, PropType.DWStrong);
+  takeProp(stage, PropType.Strong);
   expect(hero.stateCom.dwStrong).toBe(true);
   world.propMgr.removeProp(PropType.DWStrong);
   step();

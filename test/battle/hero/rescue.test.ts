@@ -5,7 +5,7 @@ import { openStage, round } from './stage';
 const column = (hero: ReturnType<typeof openStage>['hero']) =>
   hero.node.parent!.children.filter(({ name }) => name.startsWith('rescue'));
 
-it('the column repeats the way of the hero, each place later than the one before', () => {
+it('the column of captives repeats the movements of the hero, each slot later than the one before', () => {
   const { hero, seconds } = openStage();
   hero.initRescue();
   hero.startGame();
@@ -22,7 +22,7 @@ it('the column repeats the way of the hero, each place later than the one before
   expect(places[9]!.x).toBe(390);
 });
 
-it('captives glide to their places, and an eleventh shares the last one', () => {
+it('freed captives move to their slots in the column, and an eleventh shares the last slot', () => {
   const { hero, world, seconds } = openStage();
   hero.initRescue();
   hero.startGame();

@@ -15,8 +15,8 @@ const addKnives = ({ world, hero }: Stage, count: number, type: RingType = 1) =>
     knife.node.getOrAdd(CKnifeInit).init(hero, type);
   }
 };
-const spin = (hero: CEntityPlayer) => hero.followPlayerOut.heroRotate.rotateSpeed;
-const slots = (hero: CEntityPlayer) => hero.followPlayerOut.knivesCmp.knives;
+const mainSpin = (hero: CEntityPlayer) => hero.followPlayerOut.heroRotate.rotateSpeed;
+const mainKnives = (hero: CEntityPlayer) => hero.followPlayerOut.knivesCmp.knives;
 
 describe('size and spin', () => {
   it.each([
@@ -27,50 +27,50 @@ describe('size and spin', () => {
     [3, 4, 180],
     [4, 0, 120],
     [4, 2, 130],
-  ] as const)('ring %i with %i knives above six: %i', (type, more, radius) => {
+  ] as const)('ring %i with %i more than six knives has radius %i', (type, more, radius) => {
     const stage = openStage({ edge: true, side: true });
     addKnives(stage, more, type);
     stage.step(2);
     expect(stage.hero.ring(type).radius).toBe(radius);
   });
 
-  it('a grown ring keeps the speed of its rim, and the strong state ends without a trace', () => {
+  it('knives on a larger ring keep their speed, and the end of the strong state restores speed and attack', () => {
     const stage = openStage();
     addKnives(stage, 7);
     stage.step(2);
     const { hero } = stage;
-    expect([spin(hero), hero.curAttack]).toEqual([256, 10]);
+    expect([mainSpin(hero), hero.curAttack]).toEqual([256, 10]);
     hero.updateState(HeroState.StrongIII);
-    expect([spin(hero), hero.curAttack]).toEqual([512, 15]);
+    expect([mainSpin(hero), hero.curAttack]).toEqual([512, 15]);
     hero.updateState(HeroState.Normal);
-    expect([spin(hero), hero.curAttack]).toEqual([256, 10]);
+    expect([mainSpin(hero), hero.curAttack]).toEqual([256, 10]);
   });
 
-  it('in a gold stage all rings turn faster, the edge ring the other way', () => {
+  it('in a gold stage all rings turn faster, and the edge ring turns the other way', () => {
     const { world, hero } = openStage({ edge: true });
     world.isGoldLevel = true;
     hero.gameWillStart();
-    expect([spin(hero), hero.followPlayerEdge?.heroRotate.rotateSpeed, hero.initDWSpeed]).toEqual([480, -480, 480]);
+    expect([mainSpin(hero), hero.followPlayerEdge?.heroRotate.rotateSpeed, hero.initDWSpeed]).toEqual([480, -480, 480]);
   });
 });
 
 describe('slots', () => {
-  it('six knives stand at equal angles and lie along the ring', () => {
+  it('six knives are spread evenly over the ring and point along it', () => {
     const { hero, step } = openStage({ edge: true });
     step(6);
-    expect(slots(hero).map(round)[1]).toEqual({ x: 70, y: 121.24 });
-    expect(slots(hero).map(({ rotation }) => Math.round(rotation))).toEqual([90, 30, -30, -90, -150, -210]);
+    expect(mainKnives(hero).map(round)[1]).toEqual({ x: 70, y: 121.24 });
+    expect(mainKnives(hero).map(({ rotation }) => Math.round(rotation))).toEqual([90, 30, -30, -90, -150, -210]);
     const [first] = hero.followPlayerEdge!.knivesCmp.knives;
     expect([round(first!), first!.rotation, first!.scaleX]).toEqual([{ x: 160, y: 0 }, 90, -1]);
   });
 
-  it('a seventh knife lets the others glide to their new places, a lost one pulls them in at once', () => {
+  it('after a new knife the others glide to their new slots, after a lost one they move inwards at once', () => {
     const stage = openStage();
     const { hero, step } = stage;
     step(6);
     addKnives(stage, 1);
     step();
-    const second = slots(hero)[1]!;
+    const second = mainKnives(hero)[1]!;
     const target = { x: 145 * Math.cos((2 * Math.PI) / 7), y: 145 * Math.sin((2 * Math.PI) / 7) };
     const left = () => Math.hypot(second.x - target.x, second.y - target.y);
     expect(left()).toBeCloseTo(21.9 - 550 / 60, 0);
@@ -79,16 +79,16 @@ describe('slots', () => {
     step();
     expect(left()).toBeCloseTo(0, 6);
 
-    hero.followPlayerOut.knivesCmp.reduceKnife(slots(hero)[6]!);
+    hero.followPlayerOut.knivesCmp.reduceKnife(mainKnives(hero)[6]!);
     step();
     expect(Math.hypot(second.x, second.y)).toBeLessThan(141);
   });
 
-  it('several new knives in one tick lead to one new layout', () => {
+  it('several new knives in one tick change the slots of the ring only once', () => {
     const stage = openStage();
     stage.step(2);
     const told: (readonly [number, number])[] = [];
-    for (const knife of slots(stage.hero))
+    for (const knife of mainKnives(stage.hero))
       knife.events<KnifeEvents>().on('updateCount', (slot) => told.push(slot), told);
     addKnives(stage, 3);
     expect(told).toEqual([]);
@@ -96,18 +96,18 @@ describe('slots', () => {
     expect(told).toEqual([0, 1, 2, 3, 4, 5].map((i) => [i, 9]));
   });
 
-  it('slow motion slows the way to the slot once', () => {
+  it('a knife that moves to its slot is slowed down by slow motion only once', () => {
     const stage = openStage();
     stage.step(6);
     GValue.PauseSlowRatio = 0.02;
     addKnives(stage, 1);
     stage.step(60);
-    const second = slots(stage.hero)[1]!;
+    const second = mainKnives(stage.hero)[1]!;
     expect(Math.hypot(second.x - 70, second.y - 121.24)).toBeCloseTo(550 * 0.02, 0);
   });
 });
 
-it('every ring stands on the hero at the end of the frame in which it moved', () => {
+it('every ring follows the hero in the same tick', () => {
   const { hero, step } = openStage({ edge: true, side: true, scale: 0.8 });
   Object.assign(hero.node, { x: 123, y: 456 });
   step();
@@ -117,7 +117,7 @@ it('every ring stands on the hero at the end of the frame in which it moved', ()
   }
 });
 
-it('a new knife for the edge ring stands in its slot after one frame', () => {
+it('a new knife for the edge ring is in its slot after one tick', () => {
   const stage = openStage({ edge: true });
   stage.step(3);
   addKnives(stage, 1, 3);
@@ -131,7 +131,7 @@ it('a new knife for the edge ring stands in its slot after one frame', () => {
   expect(knife.get(CKnifeStateComponent)?.state).toBe(KnifeState.Attack);
 });
 
-it('a tick has its order; the dead hero leaves its second weapon alone, and in a gold stage nobody touches it', () => {
+it('a tick updates the hero in a fixed order, except the weapon of a dead hero and contacts in a gold stage', () => {
   const { world, hero } = openStage({ edge: true, side: true });
   const steps: string[] = [];
   const log = (name: string) => () => void steps.push(name);
@@ -159,7 +159,7 @@ it('a tick has its order; the dead hero leaves its second weapon alone, and in a
   expect(tick()).toEqual(without('contact'));
 });
 
-it('the aura of a strong hero shows the radius before the last change', () => {
+it('the aura of a strong hero shows the radius that the ring had before the last new knife', () => {
   const stage = openStage();
   stage.step(2);
   stage.hero.updateState(HeroState.StrongIII);

@@ -1,4 +1,4 @@
-/** The hero with its rings in the middle of a battle world without map and enemies. */
+/** Opens a battle without map and enemies, with the hero and its rings in the middle. */
 import { type MockInstance, vi } from 'vitest';
 import type { EntityEnemy } from '../../../src/battle/enemy/EntityEnemy';
 import type { CEntityPlayer } from '../../../src/battle/hero/CEntityPlayer';
@@ -15,18 +15,18 @@ export { f, TICK } from '../../support/battle';
 export interface Options {
   edge?: boolean;
   side?: boolean;
-  /** Equipped second weapon. */
+  /** Number of the equipped second weapon, 0 for none. */
   weapon?: number;
-  /** Of the battle layer. */
+  /** Scale of the battle layer. */
   scale?: number;
-  /** Files by path, beside the usual pictures. */
+  /** Returns the content of a file, in addition to the usual images. */
   read?: (path: string) => Uint8Array | null;
 }
 
 export interface Stage {
   world: CEntityWorld;
   hero: CEntityPlayer;
-  /** What the hero asks the world for. */
+  /** Functions of the world that the hero calls; they are replaced, so that nothing else happens. */
   setTouching: MockInstance<CEntityWorld['setTouching']>;
   isReviveAble: MockInstance<CEntityWorld['isReviveAble']>;
   addPanelRevive: MockInstance<CEntityWorld['addPanelRevive']>;

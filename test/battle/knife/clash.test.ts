@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { openStage } from '../hero/stage';
 
-it('the flash of two clashing knives plays each time, out of the pool too', () => {
+it('the flash of two clashing knives plays each time, also when it comes out of the pool', () => {
   const { world, seconds } = openStage();
   const { effectNode } = world.addEntitySys;
   const shown = () => effectNode.child('KnifeRivalEffect');

@@ -8,14 +8,14 @@ import { openStage, round, type Stage } from '../hero/stage';
 
 const centre = { x: 360, y: 640 };
 
-function drop({ world }: Stage, direction: Vec2, at: Vec2 = centre, speed?: number, checkWalls?: boolean) {
+function dropKnife({ world }: Stage, direction: Vec2, at: Vec2 = centre, speed?: number, checkWalls?: boolean) {
   const [knife] = world.addEntitySys.addDropKnife(1, at, direction);
   if (speed) knife!.initDrop(direction, 0, speed, checkWalls);
   world.addKnife(knife!);
   return knife!;
 }
-/** Ticks until it lands, with the way it has made. */
-function flyOut(stage: Stage, knife: CEntityKnife) {
+/** Lets the knife fly until it lands; returns the number of ticks and the distance. */
+function flyUntilLanded(stage: Stage, knife: CEntityKnife) {
   const way = { x: 0, y: 0 };
   let ticks = 0;
   while (knife.isValid && ticks < 200) {
@@ -44,14 +44,17 @@ describe('flight', () => {
     [800, true, 54, 362.25],
     [1200, true, 81, 810],
     [1200, false, 121, 1210],
-  ])('at %i, walls %s: lands on tick %i after %d', (speed, walls, ticks, way) => {
+  ])('a knife with speed %i (bounces off walls: %s) lands in tick %i after %d units', (speed, walls, ticks, way) => {
     const stage = openStage();
-    expect(flyOut(stage, drop(stage, { x: 0, y: 1 }, { x: 360, y: 0 }, speed, walls))).toEqual({ ticks, way });
+    expect(flyUntilLanded(stage, dropKnife(stage, { x: 0, y: 1 }, { x: 360, y: 0 }, speed, walls))).toEqual({
+      ticks,
+      way,
+    });
   });
 
-  it('swells to nearly double, drops to 1.49 at once, and spins 3 degrees for each unit', () => {
+  it('a flying knife grows to nearly double, jumps to 1.49, and turns 3 degrees for each unit', () => {
     const stage = openStage();
-    const knife = drop(stage, { x: 1, y: 0 });
+    const knife = dropKnife(stage, { x: 1, y: 0 });
     knife.node.rotation = 0;
     stage.step();
     expect([knife.node.scaleX, knife.node.rotation]).toEqual([2 - 0.28125, 40]);
@@ -61,20 +64,20 @@ describe('flight', () => {
     expect(knife.node.scaleX).toBeCloseTo(1.49);
   });
 
-  it('turns back at the edge of the view', () => {
+  it('a flying knife bounces off the edge of the view', () => {
     const stage = openStage({ scale: 0.8 });
-    const knife = drop(stage, { x: -1, y: 0 }, { x: 5, y: 700 });
+    const knife = dropKnife(stage, { x: -1, y: 0 }, { x: 5, y: 700 });
     stage.step();
     expect(round(knife.node)).toEqual({ x: 0, y: 700 });
     stage.step();
     expect(knife.node.x).toBeCloseTo(785 / 60);
   });
 
-  it('a block turns it once for each contact and never moves it', () => {
+  it('a flying knife bounces off a block once for each contact, and the block does not move it', () => {
     const stage = openStage();
     const block = addBox(stage, 101, 'block', { x: 460, y: 640 }, 100, 100);
-    const knife = drop(stage, { x: 1, y: 0 });
-    // touches with its body in the fourth tick, turns in the fifth
+    const knife = dropKnife(stage, { x: 1, y: 0 });
+    // the knife touches the block in the fourth tick, and turns in the fifth
     const xs = Array.from({ length: 9 }, () => {
       stage.step();
       return knife.node.x;
@@ -85,18 +88,18 @@ describe('flight', () => {
     block.destroy();
   });
 
-  it('while it touches a wall the edge of the view does not hold it', () => {
+  it('a flying knife that touches a wall can leave the view', () => {
     const stage = openStage();
-    // a wall above: the knife's side touches it, its centre does not
+    // a wall above the knife, which touches the wall with its side but not with its centre
     addBox(stage, 0, 'wall', { x: 0, y: 900 }, 400, 700);
-    const knife = drop(stage, { x: -1, y: 0 }, { x: 30, y: 540 });
+    const knife = dropKnife(stage, { x: -1, y: 0 }, { x: 30, y: 540 });
     stage.step(6);
     expect(knife.node.x).toBeLessThan(-10);
   });
 });
 
 describe('a knife thrown out of a ring', () => {
-  it('is turned by a block that it touched there already', () => {
+  it('bounces off a block that it touched on the ring already', () => {
     const stage = openStage();
     stage.step(6);
     const node = stage.hero.followPlayerOut.knivesCmp.knives[0]!;
@@ -111,13 +114,13 @@ describe('a knife thrown out of a ring', () => {
     expect(Math.sign(end - to)).toBe(-Math.sign(to - from));
   });
 
-  it('leaves along the tangent, and the new layout of the ring does not pull it back', () => {
+  it('flies along the tangent, and ignores the slot that the ring has just given it', () => {
     const stage = openStage();
     stage.step(6);
     const { knives } = stage.hero.followPlayerOut.knivesCmp;
     const node = knives[0]!;
     const knife = node.get(CEntityKnife)!;
-    // the ring was laid out anew just before
+    // the ring has given the knife a new slot just before the throw
     node.events<KnifeEvents>().emit('updateCount', [3, 5]);
     node.events<KnifeEvents>().emit('throwKnife', -1);
     expect(knives).toHaveLength(5);
@@ -137,7 +140,7 @@ describe('a knife thrown out of a ring', () => {
   });
 });
 
-it('on the ring of the knife boss a knife takes its first slot when the ring asks, and points out of it', () => {
+it('a new knife on the ring of the knife boss takes its slot when the ring assigns it, and points outwards', () => {
   const { world, step } = openStage();
   const ring = Object.assign(new Node('ring'), { x: 200, y: 900 });
   world.addEntitySys.enemyNode.add(ring);
@@ -155,7 +158,7 @@ it('on the ring of the knife boss a knife takes its first slot when the ring ask
   });
   step();
   expect(knives.every(({ parent }) => parent === ring)).toBe(true);
-  // the boss lays its ring out after the knives' tick
+  // the boss assigns the slots after the tick of the knives
   tell((knife, i) => {
     knife.emit('updateCount', [i, 6]);
     knife.emit('startChangeToAttack');

@@ -7,15 +7,15 @@ import { Collider, type Vec2 } from '../../../src/engine';
 import { GAudio } from '../../../src/services/GAudio';
 import { openStage, type Stage } from '../hero/stage';
 
-/** A knife on the ground, `x`, `y` away from the hero. */
-function lay({ world, hero }: Stage, x: number, y = 0): CEntityKnife {
+/** Puts a knife on the ground, `x`, `y` away from the hero. */
+function layKnife({ world, hero }: Stage, x: number, y = 0): CEntityKnife {
   const [knife] = world.addEntitySys.addDropKnife(1, { x: hero.node.x + x, y: hero.node.y + y }, { x: 0, y: 0 });
   knife!.dropOver();
   return world.landKnifes.at(-1)!;
 }
 
 describe('landing', () => {
-  it('leaves a blinking knife and a hidden twin for each extra ring', () => {
+  it('a knife that lands leaves a blinking knife, and a hidden twin for each extra ring', () => {
     const stage = openStage({ edge: true, side: true });
     const { world } = stage;
     const [flying] = world.addEntitySys.addDropKnife(1, { x: 100, y: 200 }, { x: 1, y: 0 });
@@ -32,7 +32,7 @@ describe('landing', () => {
     expect(world.landKnifes[0]!.node.child('light')).not.toBeNull();
   });
 
-  it('what the knife boss loses becomes a blade for the hero, unless it was thrown away for good', () => {
+  it('a knife that the knife boss loses becomes a blade for the hero, unless it was thrown away for good', () => {
     const { world, hero } = openStage();
     const given = vi.spyOn(hero, 'addKnifeIn').mockImplementation(() => {});
     for (const discarded of [true, false]) {
@@ -49,7 +49,7 @@ describe('landing', () => {
   });
 });
 
-it('a new team reaches all colliders, a new group only the tip', () => {
+it('a new team applies to all colliders of a knife, a new group only to the collider at the tip', () => {
   const { world } = openStage();
   const [knife] = world.addEntitySys.AddKnife(1, 0);
   const events = knife!.node.events<KnifeEvents>();
@@ -67,16 +67,16 @@ describe('pick-up', () => {
     [179.9, 0, true],
     [180, 0, false],
     [150, 150, false],
-  ])('a knife %d, %d away from a ring of six is taken: %s', (x, y, taken) => {
+  ])('a hero with six knives picks up a knife that is (%d, %d) away: %s', (x, y, taken) => {
     const stage = openStage();
     stage.step(2);
     Object.assign(stage.world.mapMgr.mapTop, { x: -200, y: -300 });
-    lay(stage, x + 200, y + 300);
+    layKnife(stage, x + 200, y + 300);
     stage.step();
     expect(stage.hero.getKnivesCount()).toBe(taken ? 7 : 6);
   });
 
-  it('takes every knife in reach at once, each with its own twins', () => {
+  it('the hero picks up all knives in reach at once, each with its own twins', () => {
     const stage = openStage({ edge: true, side: true });
     const { world, hero } = stage;
     stage.step(2);
@@ -84,8 +84,8 @@ describe('pick-up', () => {
       { x: 100, y: 0 },
       { x: 0, y: 100 },
     ];
-    for (const { x, y } of near) lay(stage, x, y);
-    const far = lay(stage, 500);
+    for (const { x, y } of near) layKnife(stage, x, y);
+    const far = layKnife(stage, 500);
     const twins = [...world.landEdgeKnives];
     stage.step();
     expect(hero.rings.map(({ holder }) => holder!.knivesCmp.knives.length)).toEqual([8, 8, 8]);
@@ -99,10 +99,10 @@ describe('pick-up', () => {
     ]);
   });
 
-  it('a knife flies to its slot and arrives with one sound and one shine', () => {
+  it('a knife that is picked up flies to its slot and arrives with one sound and one shine', () => {
     const stage = openStage();
     stage.step(6);
-    const { node } = lay(stage, 100);
+    const { node } = layKnife(stage, 100);
     stage.step(2);
     const at = { x: node.x, y: node.y };
     stage.step();
@@ -114,10 +114,10 @@ describe('pick-up', () => {
     expect(node.child('light')).toBeNull();
   });
 
-  it('after a won stage every knife comes, the last first, and faster', () => {
+  it('after a won stage the hero picks up all knives, the last one first, and they fly faster', () => {
     const stage = openStage();
     const { world, hero } = stage;
-    const knives = [300, 400, 500].map((x) => lay(stage, -x, 300).node);
+    const knives = [300, 400, 500].map((x) => layKnife(stage, -x, 300).node);
     world.m_gameOver = true;
     hero.pickupAllKnives();
     expect(hero.followPlayerOut.knivesCmp.knives.slice(6)).toEqual([...knives].reverse());
@@ -127,11 +127,11 @@ describe('pick-up', () => {
     expect(Math.hypot(knives[0]!.x - x, knives[0]!.y - y)).toBeCloseTo(850 / 60);
   });
 
-  it('a dead hero picks up, but shows no shadow before its rings return', () => {
+  it('a knife that a dead hero picks up has no visible shadow until the rings return', () => {
     const stage = openStage();
     stage.step(2);
     stage.hero.die();
-    const knife = lay(stage, 50);
+    const knife = layKnife(stage, 50);
     stage.step(3);
     expect([knife.node.get(CEntityKnife)?.shadow?.active, stage.hero.getKnivesCount()]).toEqual([false, 7]);
     stage.hero.followPlayerOut.revive();

@@ -1,11 +1,11 @@
 import { expect, it } from 'vitest';
-import { accepts } from '../../../src/battle/knife/states';
+import { acceptsState } from '../../../src/battle/knife/states';
 import { KnifeState } from '../../../src/common/Types';
 
 const { Attack, Capture, Defence, Init, Release } = KnifeState;
 
 it.each([
-  // current, not yet acted on, asked, accepted
+  // current state, whether the knife still has to react to it, new state, whether the knife accepts the new state
   [Attack, false, Attack, false],
   [Capture, true, Attack, false],
   [Capture, true, Defence, false],
@@ -14,6 +14,6 @@ it.each([
   [Release, true, Capture, true],
   [Init, true, Attack, true],
   [Attack, true, Release, true],
-])('state %i (pending: %s) asked for %i: %s', (current, pending, asked, accepted) => {
-  expect(accepts(current, pending, asked)).toBe(accepted);
+])('a knife in state %i (pending: %s) accepts state %i: %s', (current, pending, asked, accepted) => {
+  expect(acceptsState(current, pending, asked)).toBe(accepted);
 });

@@ -3,7 +3,7 @@ import type { ColliderEvents } from '../../../src/battle/contact/CNodeCollider';
 import { ConfigCageData } from '../../../src/config/records/stages';
 import { openWorld } from '../../support/battle';
 
-test('a cage breaks below 0: once, with its coins and its captive', () => {
+test('a cage with less than 0 blood breaks once, and releases its coins and its captive', () => {
   const { world, hud } = openWorld();
   const data = Object.assign(new ConfigCageData(), { blood: 10, gold: 30 });
   const node = world.addEntitySys.addEntityCage(data, { x: 100, y: 200 });

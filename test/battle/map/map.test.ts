@@ -10,7 +10,7 @@ import { addLevel, addMonster, addWave, openWorld } from '../../support/battle';
 
 const half = { x: 360, y: 640 };
 
-test('the way: its length and what is marked on it', () => {
+test('the path of the view is measured with its length, marks and pause points', () => {
   const up = measureRoute([{ x: 535, y: 0 }, { x: 535, y: 2240 }], [{ x: 538, y: 1938 }], null, half); // biome-ignore format: one line
   expect([up.length, Math.round(up.marks[0]!.x), up.marks[0]!.y]).toEqual([1600, 1298, 0]);
 
@@ -22,12 +22,12 @@ test('the way: its length and what is marked on it', () => {
   const narrow = 590.8 / 720;
   const seen = { x: 590.8 / 2 / narrow, y: 640 / narrow };
   expect(Math.round(measureRoute(corner, [], null, seen).length)).toBe(3220);
-  // listed in the wrong order, the later point holds back the earlier one
+  // the second point lies on the first leg, but is held back by the point before it in the list
   const pauses = [{ x: 2000, y: 2000 }, { x: 640, y: 1500 }]; // biome-ignore format: one line
   expect(measureRoute(corner, pauses, null, half).pauseLegs).toEqual([1, Number.POSITIVE_INFINITY]);
 });
 
-test('the scroll takes up speed by the tick and glides to a stop', () => {
+test('the map speeds up and slows down by a fixed step in each tick', () => {
   const { world, start, step } = openWorld();
   addLevel({ level: 2, mapSpeedV: 100 });
   start();
@@ -47,7 +47,7 @@ test.each([
   ['up', { x: 600, y: 0 }, { x: 600, y: 2240 }, 1, [-240, 0]],
   ['right', { x: 600, y: 900 }, { x: 2600, y: 900 }, 4, [-600, -260]],
   ['left', { x: 2600, y: 900 }, { x: 600, y: 900 }, 3, [-1880, -260]],
-])('a map that leads %s begins at the edge behind', (_way, from, to, tag, place) => {
+])('a map that leads %s starts at the opposite edge of the view', (_way, from, to, tag, place) => {
   const { world, start } = openWorld();
   addLevel({ level: 2 }, { vL: [from, to] });
   let first: number[] = [];
@@ -63,9 +63,9 @@ test.each([
 test.each([
   [1, { x: 720, y: 1280 }],
   [0.8215, { x: 390, y: 844 }],
-])('at map scale %d the view follows the way around a corner to its end', (scale, css) => {
+])('at map scale %d the view follows the path around a corner to its end', (scale, css) => {
   const { world, start, step, hud } = openWorld({ css });
-  // the fit is taken once in a run
+  // the game fits its scale to the screen only once, so the test sets the scale
   Object.assign(world.gameNode, { scaleX: scale, scaleY: scale });
   GValue.MapScale = scale;
   addLevel({ level: 2, mapSpeedV: 200, mapSpeedH: 150 }, { vL: [{ x: 640, y: 0 }, { x: 640, y: 1500 }, { x: 1640, y: 1500 }] }); // biome-ignore format: one line
@@ -81,20 +81,20 @@ test.each([
   expect(Math.abs(done - 1)).toBeLessThan(0.01);
 });
 
-test('a long tick may carry the view past a pause point; it counts all the same', () => {
+test('a pause point also stops the map if a long tick carries the view past it', () => {
   addMonster(101);
   addWave(11, [0, 101, 1]);
   const { world, start, step } = openWorld();
   addLevel({ level: 2, mapSpeedV: 200 }, { pL: [{ id: 1, x: 600, y: 1200, dir: [1], oId: [11] }] });
   start();
-  // half a view from the start, plus what is needed to jump over it
+  // scroll until the pause point is just ahead of the view's centre; the next tick is long enough to jump over it
   while (world.mapMgr.mapTop.toWorld({ x: 600, y: 1200 }).y > 640 + 20) step();
   step(1, 0.2);
   expect(world.mapMgr.mapTop.toWorld({ x: 600, y: 1200 }).y).toBeLessThan(640 - 15);
   expect([world.mapMgr.mapStop, world.mapMgr.pauseArr.length]).toEqual([true, 0]);
 });
 
-test('behind corners, too, a wave comes only when the view has reached its point', () => {
+test('a wave comes only when the view has reached its pause point, also after corners', () => {
   const { world, start, step } = openWorld();
   const way = [{ x: 2400, y: 700 }, { x: 1000, y: 700 }, { x: 1000, y: 2200 }, { x: 2600, y: 2200 }]; // biome-ignore format: one line
   const points = [{ x: 1500, y: 700 }, { x: 1400, y: 2200 }, { x: 2000, y: 2200 }]; // biome-ignore format: one line
@@ -114,7 +114,7 @@ test('behind corners, too, a wave comes only when the view has reached its point
   expect(away.map((distance) => distance < 30)).toEqual([true, true, true]);
 });
 
-test('walls and blocks stand as their records say', () => {
+test('walls and blocks have the positions and sizes of their records', () => {
   const { world, start } = openWorld();
   const wall = { dr: 0, x: 100, y: 900, rt: 180, wt: 476, ht: 500, ax: 0 };
   const rock = { dr: 5, x: 1, y: 2, wt: 300, cL: [{ x: 5, wt: 50, ht: 60, sx: -1 }] };
@@ -146,10 +146,10 @@ const middle = { x: 600, y: 700 };
 test.each<[name: string, record: object, radius: number]>([
   ['a rock', rock(middle, 130), 130],
   ['a corner block', { dr: 6, x: 403, y: 897, sx: 1, sy: 1 }, 50],
-  ['one that opens upwards', { dr: 6, x: 403, y: 503, sx: 1, sy: -1 }, 50],
-  ['one that opens to the left', { dr: 6, x: 797, y: 897, sx: -1, sy: 1 }, 50],
-  ['one that opens to the upper left', { dr: 6, x: 797, y: 503, sx: -1, sy: -1 }, 50],
-])('%s holds a body off its round part, wherever it comes from', (_name, record, radius) => {
+  ['a corner block that opens upwards', { dr: 6, x: 403, y: 503, sx: 1, sy: -1 }, 50],
+  ['a corner block that opens to the left', { dr: 6, x: 797, y: 897, sx: -1, sy: 1 }, 50],
+  ['a corner block that opens to the upper left', { dr: 6, x: 797, y: 503, sx: -1, sy: -1 }, 50],
+])('%s pushes a body straight away from the centre of its round part', (_name, record, radius) => {
   const { world, start } = openWorld();
   addLevel({ level: 2 }, { wL: [record] });
   start();

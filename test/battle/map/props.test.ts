@@ -7,7 +7,7 @@ import { addLevel, type Battle, openWorld } from '../../support/battle';
 
 const { Strong, Slow, Gold } = PropType;
 
-/** A running stage with a prop somewhere; the map stands. */
+/** Starts a stage with a prop at `at`; the map does not scroll. */
 function withProp(at: Vec2, map: object = {}): Battle & { prop: EntityProp } {
   const battle = openWorld();
   addLevel({ level: 2 }, map);
@@ -15,7 +15,7 @@ function withProp(at: Vec2, map: object = {}): Battle & { prop: EntityProp } {
   battle.world.mapStop = true;
   const prop = battle.world.addProp(Strong);
   Object.assign(prop.node, at);
-  // nobody takes it
+  // the hero must not take the prop
   vi.spyOn(battle.world.player, 'updateGameLogic').mockImplementation(() => {});
   battle.world.player.node.x = -3000;
   return { ...battle, prop };
@@ -26,7 +26,7 @@ test.each([
   [70, 70, false],
   [0, 90, false],
   [-89, 0, true],
-])('a prop %i and %i away from the hero is taken: %s', (x, y, taken) => {
+])('the hero takes a prop that is (%i, %i) away: %s', (x, y, taken) => {
   const { world, prop, step } = withProp({ x: 0, y: 0 });
   vi.spyOn(prop, 'updateGameLogic').mockImplementation(() => {});
   const { node } = world.player;
@@ -36,7 +36,7 @@ test.each([
   expect([world.Props.length, world.propMgr.hasProp(Strong)]).toEqual(taken ? [0, true] : [1, false]);
 });
 
-test('one that was taken while it blinked leaves no trace on the next', () => {
+test('a prop that was taken while it blinked is fully visible when its node is used again', () => {
   const { world, prop, seconds } = withProp({ x: 360, y: 1000 });
   seconds(6.1);
   expect(prop.node.opacity).toBeLessThan(255);
@@ -44,7 +44,7 @@ test('one that was taken while it blinked leaves no trace on the next', () => {
   expect([world.addProp(Gold).node, prop.node.opacity]).toEqual([prop.node, 255]);
 });
 
-test('it lasts ten seconds of the battle, blinks for the last four, and its node is used again', () => {
+test('a prop lasts ten seconds, blinks for the last four, and then its node is used again', () => {
   const { world, prop, seconds, step } = withProp({ x: 360, y: 1000 });
   const { node } = prop;
   const blinks = () => {
@@ -69,8 +69,8 @@ test('it lasts ten seconds of the battle, blinks for the last four, and its node
   expect(world.Props.length).toBe(1);
 });
 
-/** The farthest that it comes in each direction. */
-function reach({ prop, step }: ReturnType<typeof withProp>, ticks = 240) {
+/** Lets the prop fly, and returns how far it gets in each direction. */
+function measureReach({ prop, step }: ReturnType<typeof withProp>, ticks = 240) {
   const seen = { left: Infinity, right: -Infinity, low: Infinity, high: -Infinity };
   for (let i = 0; i < ticks; i++) {
     step();
@@ -83,14 +83,14 @@ function reach({ prop, step }: ReturnType<typeof withProp>, ticks = 240) {
   return seen;
 }
 
-test('it bounces off the edges of the view', () => {
+test('a prop bounces off the edges of the view', () => {
   const battle = withProp({ x: 360, y: 640 });
-  const { left, right, low, high } = reach(battle, 560);
+  const { left, right, low, high } = measureReach(battle, 560);
   expect([left, right, low, high]).toEqual([42, 678, 42, 1238]);
 });
 
-test('straight walls hold it', () => {
-  // the scrolled map starts at (-240, 0)
+test('a prop bounces off straight walls', () => {
+  // the map's layer begins at (-240, 0)
   const left = { dr: 2, rt: 90, x: 340, y: 1280, wt: 1280, ht: 500, ax: 0 };
   const top = { dr: 0, rt: 180, x: 1200, y: 900, wt: 1200, ht: 500, ax: 0 };
   const battle = withProp({ x: 500, y: 500 }, { wL: [left, top] });
@@ -100,11 +100,11 @@ test('straight walls hold it', () => {
     xs.add(battle.prop.node.x);
     ys.add(battle.prop.node.y);
   }
-  // it is set back onto the face in the tick after it touched
+  // one tick after it has touched a wall, the prop is put back onto the wall's face
   expect([xs.has(356), ys.has(644), Math.min(...xs) > 348, Math.max(...ys) < 652]).toEqual(Array(4).fill(true));
 });
 
-test('a block turns it once for each contact', () => {
+test('a prop bounces off a block once for each contact', () => {
   const battle = withProp({ x: 100, y: 600 }, { bL: [{ id: 4, x: 640, y: 800 }] });
   const { prop, step } = battle;
   const ways: number[] = [];
@@ -119,7 +119,7 @@ test('a block turns it once for each contact', () => {
   expect(prop.node.get(Collider)).not.toBeNull();
 });
 
-test('timers: picked up again they start anew, a shorter gift changes nothing', () => {
+test('taking a prop again restarts its timer, unless the given duration is shorter than the time left', () => {
   const { world, step, start } = openWorld();
   addLevel({ level: 2 });
   start();
