@@ -11,7 +11,7 @@ import {
   Label,
   type Look,
   Node,
-  register,
+  registerComponent,
   Sprite,
   TouchBlocker,
 } from '../../engine';
@@ -53,7 +53,7 @@ export function addImage(
 
 /** Defines the prefab of a component that adds its own nodes. The last part of `path` is the component's name. */
 export function defineScreen(path: string, type: Class<Component>, needs: readonly AssetRef[]): void {
-  register(path.slice(path.lastIndexOf('/') + 1), type);
+  registerComponent(path.slice(path.lastIndexOf('/') + 1), type);
   definePrefab(path, needs, (root) => void root.getOrAdd(type));
 }
 
@@ -89,7 +89,13 @@ export class AtlasImages<N extends string> {
   }
 
   /** Adds an image that is stretched to the width and height in `look`. If one is missing, the image's own is used. */
-  stretch(parent: Node, frame: N, look: NodeLook = {}, name: string = frame, draw: Sprite['draw'] = 'simple'): Node {
+  stretch(
+    parent: Node,
+    frame: N,
+    look: NodeLook = {},
+    name: string = frame,
+    draw: Sprite['drawMode'] = 'simple',
+  ): Node {
     const node = this.add(parent, frame, {}, name);
     Object.assign(node.getOrAdd(Sprite), { sizeMode: 'fixed', draw });
     return setLook(node, look);
