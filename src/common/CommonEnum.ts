@@ -1,5 +1,5 @@
-/** The vocabulary around the battle: build, rewards, popups, upgrades, reports, parameters, sounds.
- *  The numbers stand in tables, saved records, reports and picture names: none may change. */
+/** Enums of channels, rewards, popups, upgrades, reports, colliders, parameters and sounds; `Types.ts` has the others.
+ *  Tables, saved records, reports and image names contain these numbers, so none may change. */
 import type { Values } from './Types';
 
 export const Enum_EnvironmentType = {
@@ -25,7 +25,7 @@ export const Enum_Reward = {
 } as const;
 export type Enum_Reward = Values<typeof Enum_Reward>;
 
-/** Style of a bitmap number; part of its glyphs' names ("n_11_5"). */
+/** Styles of numbers that are made of images. The style is part of the image names: "n_11_5" is a 5 in style 11. */
 export const Enum_Num = {
   Blood: 1,
   Level: 2,
@@ -37,7 +37,7 @@ export const Enum_Num = {
 } as const;
 export type Enum_Num = Values<typeof Enum_Num>;
 
-/** Popups of the home screen's chain. */
+/** Popups that the home screen opens by itself, one after another: see `home/popupChain.ts`. */
 export const Enum_Panel = {
   Offline: 1,
   LoginReward: 2,
@@ -47,7 +47,7 @@ export const Enum_Panel = {
 } as const;
 export type Enum_Panel = Values<typeof Enum_Panel>;
 
-/** Pages of the home screen's upgrade panel. */
+/** Pages of upgrades on the home screen. */
 export const Enum_PropertySys = {
   None: 0,
   ArmsMain: 1,
@@ -57,7 +57,7 @@ export const Enum_PropertySys = {
 } as const;
 export type Enum_PropertySys = Values<typeof Enum_PropertySys>;
 
-/** Kinds of upgrades; keys of the saved levels. */
+/** Kinds of upgrades. The saved record has the level of each in `propertys`, second weapons in `propertys_sub`. */
 export const Enum_PropertyId = {
   None: 0,
   ArmsMain: 1,
@@ -67,7 +67,7 @@ export const Enum_PropertyId = {
 } as const;
 export type Enum_PropertyId = Values<typeof Enum_PropertyId>;
 
-/** Which bonus of the allies is summed up. */
+/** Bonuses that allies give: on the damage of knives, on that of the second weapon, and on the gold of a stage. */
 export const E_FriendBuff = {
   Attack_Main: 1,
   Attack_Sub: 2,
@@ -75,7 +75,7 @@ export const E_FriendBuff = {
 } as const;
 export type E_FriendBuff = Values<typeof E_FriendBuff>;
 
-/** Reward points: rows of the ad-and-share table and keys of the daily counts. */
+/** Reward points: offers to get something for a video or a share. Their table and the daily counts use these ids. */
 export const Enum_ADShare = {
   AS_Menu: 0,
   AS_Revive: 1,
@@ -94,7 +94,7 @@ export const Enum_ADShare = {
 } as const;
 export type Enum_ADShare = Values<typeof Enum_ADShare>;
 
-/** How a reward point is granted. */
+/** What the player must do for a reward. `None`: there is no offer at the moment. */
 export const Enum_AdShareType = {
   None: 0,
   Ad: 1,
@@ -103,9 +103,9 @@ export const Enum_AdShareType = {
 } as const;
 export type Enum_AdShareType = Values<typeof Enum_AdShareType>;
 
-/** Steps of start-up and first play, each reported once. The first one and those of the stages go only to the platform's
- *  statistics, which no adapter passes on. Start and end of level n (1 to 5) are `FstStageStart` and `FstStageOver`
- *  + 2 × (n - 1). */
+/** Steps of start-up and first play, reported to the server once per installation. `Launcher` and the steps from 200 on
+ *  go only to the platform's statistics, which no adapter sends so far. Stage n (1 to 5) starts with `FstStageStart`
+ *  + 2 × (n - 1) and ends with `FstStageOver` + 2 × (n - 1). */
 export const Enum_Loading = {
   Launcher: 0,
   Start: 1,
@@ -133,7 +133,7 @@ export const Enum_Loading = {
 } as const;
 export type Enum_Loading = Values<typeof Enum_Loading>;
 
-/** Progress of the tutorial; it only ever rises. */
+/** Steps of the tutorial. The saved record has the highest one reached. */
 export const Enum_GuideStep = {
   StageStart: 1,
   Finger: 2,
@@ -149,7 +149,7 @@ export const Enum_ReportErr = {
 } as const;
 export type Enum_ReportErr = Values<typeof Enum_ReportErr>;
 
-/** Collider tags of boss parts, hazards and allies. Part i of a boss carries its base + i, up to the next member. */
+/** Collider tags of boss parts, hazards and allies. Parts of a boss are numbered from its tag on: `Boss_Flower` + 1. */
 export const E_CTag = {
   Boss_SnakeDie: -1100,
   Boss_SnakeHead: 1000,
@@ -178,7 +178,7 @@ export const E_CTag = {
 } as const;
 export type E_CTag = Values<typeof E_CTag>;
 
-/** Ids of the global parameters. Those of second weapon n stand under `PropDWParam` + n - 1. */
+/** Ids of the global parameters; `config/parameters.ts` has their forms. Second weapon n has `PropDWParam` + n - 1. */
 export const Enum_Gb = {
   PowerMax: 1,
   PowerUse: 2,
@@ -248,8 +248,8 @@ export const Enum_Gb = {
 } as const;
 export type Enum_Gb = Values<typeof Enum_Gb>;
 
-/** Sound clips that the game preloads, in this order. `rival` stands for eight clips, "audio/rival_1" to "_8". A new one
- *  goes to the end: stages wait for all clips up to a named one, see `Audio_Load`. */
+/** Sound clips, in the order in which they load. `rival` stands for eight clips, "audio/rival_1" to "audio/rival_8".
+ *  Add new clips at the end, because a stage waits for all clips up to a certain one (see `Audio_Load`). */
 export const Enum_Audio = {
   playerFly: 'audio/playerFly',
   playerFly_1: 'audio/playerFly_1',
@@ -337,7 +337,7 @@ export const Enum_Audio = {
 } as const;
 export type Enum_Audio = Values<typeof Enum_Audio>;
 
-/** Groups of clips that a stage waits for: all of `Enum_Audio` from the first up to and including the named one. */
+/** Groups of clips for which stages wait. Each consists of the named clip and all clips before it in `Enum_Audio`. */
 export const Audio_Load = {
   One: Enum_Audio.bgm,
   PanelOver: Enum_Audio.overGoldChange,

@@ -1,4 +1,4 @@
-/** The run's blackboard: what screens, battle and services share. It outlives every scene and is never stored. */
+/** Global values that screens, battle and services share. They last until the page is closed, and are never saved. */
 import type { Boss } from '../battle/boss/kinds';
 import type { EffectUI } from '../battle/hud/EffectUI';
 import type { GameUI } from '../battle/hud/GameUI';
@@ -11,40 +11,41 @@ import type { HomeUI } from '../home/HomeUI';
 import { Enum_Gb } from './CommonEnum';
 import type { BossType } from './Types';
 
-/** The parameters that the derived values come from; `GConfig` is one. */
+/** The global parameters, as `initCommonValue` reads them. `GConfig` implements this. */
 export interface ParameterTable {
   MaxLevel: number;
   getGbData(id: number): string;
 }
 
 class CommonValue {
-  // --- View and places. The entry scene sets the first three, a host the status bar, the battle world the rest.
+  // --- Size of the view, and positions in it
   Size_View = { width: 0, height: 0 };
   ViewCenter: Vec2 = { x: 0, y: 0 };
   WorldRect: Rect = { x: 0, y: 0, width: 0, height: 0 };
-  /** The screen has a status bar: the widgets at the top stand 44 units lower. */
+  /** Whether the phone's status bar covers the game. If so, the texts and buttons at the top are 44 units lower. */
   Has_TopBar = false;
-  /** Scale of the battle layer, 1 or less. Map coordinates are view coordinates divided by it. */
+  /** Scale of the battle layer, 1 or less. Map coordinates are view coordinates divided by this scale. */
   MapScale = 0;
-  /** In map coordinates: the hero's place at home, and where it enters a vertical and a horizontal map. */
+  /** Map coordinates of the hero: on the home screen, and where it enters a vertical and a horizontal map. */
   PlayerMainPos: Vec2 = { x: 0, y: 0 };
   PlayerPosV: Vec2 = { x: 0, y: 0 };
   PlayerPosH: Vec2 = { x: 0, y: 0 };
-  /** Scale of the hero and its knife rings. Testers set it, and whether they want ads; nothing asks for the latter. */
+  /** Scale of the hero and its knife rings. Testers can change it in `PanelCheat`. */
   playerScale = 1;
+  /** Testers can set this in `PanelCheat`, but no code uses it. */
   adCheat = false;
 
-  // --- Live objects, replaced with every load of the scene "Game" and unset before the first one.
-  /** Root of tips, shields and the stage map: first the entry scene's node, then the battle scene's canvas. */
+  // --- Nodes and components of the scene "Game": undefined before its first load, and new after every load.
+  /** Parent of tips, dialogs and the stage map. Before the scene "Game" opens, this is the node of the entry scene. */
   Root_Canvas!: Node;
-  /** Layer under which popups open. */
+  /** Parent node of most popups. */
   PanelParent!: Node;
   EntityWorld!: CEntityWorld;
   PropMgr!: PropManager;
   GameUI!: GameUI;
   GuideUI!: GuideUI;
   EffectUI!: EffectUI;
-  /** Null outside the home screen's scene: test before use. */
+  /** Null while a home screen is being replaced, and before the first one: test before use. */
   HomeUI: HomeUI | null = null;
 
   // --- Shared assets
@@ -53,15 +54,15 @@ class CommonValue {
   Atlas_Shadow!: Atlas;
   Atlas_HomeUI: Atlas | null = null;
   Atlas_Wall: Atlas | null = null;
-  // Boss atlases, loaded at stage start for the level's bosses and released after the stage.
+  // Atlases of bosses: loaded when a stage with such a boss starts, and released after it. Boss Fire has `Atlas_Test`.
   Atlas_Boss: Atlas | null = null;
   Atlas_Snake: Atlas | null = null;
   Atlas_Octopus: Atlas | null = null;
   Atlas_Siamese: Atlas | null = null;
   Atlas_Flower: Atlas | null = null;
   Atlas_Test: Atlas | null = null;
-  /** Released after the stage: skeletons by name and atlases by path. Its bosses loaded them; its ground is among them
-   *  unless the next stage has the same. */
+  /** Names of skeletons and paths of atlases to release after the stage: those of its bosses, and of its ground, unless
+   *  the next stage has the same ground. */
   SkelArr: string[] = [];
   AtlasArr: string[] = [];
   pf_num!: Prefab;
@@ -69,96 +70,97 @@ class CommonValue {
   pf_enemy_effect: Prefab | null = null;
   pf_mainmapui: Prefab | null = null;
 
-  // --- Tuning derived from the parameters, times in seconds
+  // --- Values mostly taken from the global parameters; times in seconds
   AdShareSwitch = false;
-  /** Frenzy: factor on the spin of rings, allies' knives and deputy weapons. */
+  /** Factor on the rotation speed of knife rings and second weapons during a frenzy. */
   StrongRT = 0;
   StrongTime = 0;
   SlowTime = 0;
   /** Speed factor of enemies and bosses while the slow prop lasts. */
   SlowRatio = 0;
   GoldTime = 0;
-  /** Gold per point of blood while the gold prop lasts. */
+  /** Gold for each point of blood that enemies lose while the gold prop lasts. */
   GoldCount = 0;
   DWStrongTime = 0;
-  /** Share (0 to 1) of a colour step over which enemies blend into its tint. */
+  /** Enemies change colour as they lose blood. Over this part (0 to 1) of each colour's range, two colours blend. */
   EnemyColorBloodPercent = 0;
-  /** Factor on enemy and boss blood once extra knife rings are owned; lives on from stage to stage. */
+  /** Factor on the blood of all enemies and bosses. It changes after the player has got another knife ring. */
   EdgeKnifeEnemyBloodFactor = 1;
-  /** Extra hit radius of the hero with the edge ring. */
+  /** Added to the hero's radius to find the point where its knives hit, if the hero has the edge ring. */
   EdgeEnemyHurtRadius = 0;
 
-  // --- Battle flow
+  // --- State of the battle, and stages lost
   PlayerTouching = true;
-  /** 1 while the finger is down, 0.02 once it is lifted: factor on the frame time of game logic. */
+  /** Speed of the game: 1 while a finger is down, 0.02 after it is lifted in a fight. */
   PauseSlowRatio = 1;
   /** Seconds since the last online report. */
   OnlineTime = 0;
   /** Number of open popups. */
   PanelCount = 0;
+  /** True from the press of the start button until the next home screen. */
   IsInGame = false;
-  /** Level and length of the current losing streak; it stays until another level is lost. */
+  /** The stage that was lost last, and how many times it was lost since another stage was lost. */
   StageFail = 0;
   StageFailCount = 0;
-  /** Easing of this stage: while the flag is set, all blood is multiplied by the ratio. */
+  /** Whether the stage is easier after several losses: then all enemies' blood is multiplied by `FailRatio`. */
   StageFailFinish = false;
   FailRatio = 0;
-  /** Losses in a row, whatever the level; a won stage sets 0. */
+  /** Number of lost stages since the last one that was won, whichever stages they were. */
   Level_FailCount = 0;
-  /** Live bosses by kind and row of their table. */
+  /** The bosses of the battle, dying ones included, by kind and key; the key is mostly the id of the boss's row. */
   DicBossEnemy = new Map<BossType, Map<number, Boss>>();
-  /** Live bosses and the split-off enemies that still count as one; back at 0, the boss reward drops. */
+  /** Number of living bosses and of enemies thrown out by dying ones. At 0 a new second weapon may drop. */
   BossSpiderEnemyCount = 0;
 
-  // --- Handed from the result screen to the next home screen, which clears most of them after reading
-  /** Gold that was credited; -1 when home does not follow a stage. */
+  // --- Results of a stage for the next home screen, which resets most of them
+  /** Gold that the player got for the stage; -1 if the home screen was not opened after a stage. */
   GameOverGold = -1;
   GameOverTimes = false;
   GameOverTenTimes = false;
-  /** The stage just won was the last level. */
+  /** Whether the stage just won was the last one of the game. */
   GameFinalStage = false;
   popupPassStage = false;
   ChangeStage = false;
-  /** The first deputy weapon was just obtained. */
+  /** Whether the player has just got a second weapon for the first time. */
   FirstGetSub = false;
-  /** Deputy weapon offered for a trial in the next stage, and the one whose trial was granted; 0 for none. The end of a
-   *  stage clears both. */
+  /** The second weapon that is offered for a trial, and the one that is lent to the player for a stage; 0: none. */
   ArmsSub_TryWill = 0;
   ArmsSub_TryFinish = 0;
-  /** Home's own: the login reward has asked for a subscription, and the store's card, which may follow, does not. */
+  /** Whether the login reward has just asked the player to subscribe: then the popup for offline gold doesn't ask. */
   isSubscribePoped = false;
 
-  // --- Countdowns of the home screen, in seconds
+  // --- Seconds until the next stamina point and the next offline gold, and between two amounts of offline gold
   PowerTime = 0;
   OfflineGoldTime = 0;
   readonly OfflineGoldOnceRecoverTime = 60;
 
   // --- Start-up
-  /** Reloads of the entry scene left before its confirm button clears the cached storage first. */
+  /** Retries left after a failed start, until a retry also deletes the files that the platform has stored. */
   Login_ErrorTimes = 1;
-  /** Highest loading fraction of the scene "Game" seen so far. */
+  /** Loading progress of the scene "Game", from 0 to 1. */
   LauncherScene = 0;
-  /** The home screen has been shown since launch. */
+  /** Whether the home screen has been shown since the page was opened. */
   MainShow = false;
   FirstMain = true;
   inviteId = 0;
 
-  /** The main weapon's looks: the row of the lowest level that shows each, ascending. */
+  /** Looks of the knives: for each, the upgrade row of the first level that has it. The lowest level comes first. */
   List_Main_Change: ConfigPropertyArmsMainData[] = [];
 
-  /** Derives the tuning above. Runs at start and after every reply with parameters; what does not convert
-   *  keeps its last good value. */
+  /** Updates the values above from the global parameters. Invalid numbers change nothing; an invalid switch is off. */
   initCommonValue(table: ParameterTable): void {
-    const whole = (id: Enum_Gb, old: number) => finiteOr(Number.parseInt(table.getGbData(id), 10), old);
-    const pair = (id: Enum_Gb, a: number, b: number): [number, number] => {
-      const [x, y] = table.getGbData(id).split('*').filter(Boolean).map(Number);
-      return [finiteOr(x, a), finiteOr(y, b)];
+    const readWhole = (id: Enum_Gb, old: number) => finiteOr(Number.parseInt(table.getGbData(id), 10), old);
+    const readPair = (id: Enum_Gb, oldFirst: number, oldSecond: number): [number, number] => {
+      const [first, second] = table.getGbData(id).split('*').filter(Boolean).map(Number);
+      return [finiteOr(first, oldFirst), finiteOr(second, oldSecond)];
     };
-    table.MaxLevel = whole(Enum_Gb.MaxLevel, table.MaxLevel);
-    this.AdShareSwitch = whole(Enum_Gb.adShareSwitch, 0) === 1;
-    [this.StrongRT, this.StrongTime] = pair(Enum_Gb.PropStrong, this.StrongRT, this.StrongTime);
-    [this.SlowTime, this.SlowRatio] = pair(Enum_Gb.PropSlow, this.SlowTime, this.SlowRatio);
-    [this.GoldTime, this.GoldCount] = pair(Enum_Gb.PropGold, this.GoldTime, this.GoldCount);
+
+    table.MaxLevel = readWhole(Enum_Gb.MaxLevel, table.MaxLevel);
+    this.AdShareSwitch = readWhole(Enum_Gb.adShareSwitch, 0) === 1;
+    [this.StrongRT, this.StrongTime] = readPair(Enum_Gb.PropStrong, this.StrongRT, this.StrongTime);
+    [this.SlowTime, this.SlowRatio] = readPair(Enum_Gb.PropSlow, this.SlowTime, this.SlowRatio);
+    [this.GoldTime, this.GoldCount] = readPair(Enum_Gb.PropGold, this.GoldTime, this.GoldCount);
+
     const boost = table.getGbData(Enum_Gb.PropDWStrong);
     if (boost !== '') this.DWStrongTime = finiteOr(Number(boost), this.DWStrongTime);
   }

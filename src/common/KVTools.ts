@@ -1,4 +1,4 @@
-/** The toolbox that everybody calls: console, cells of tables, chance, lists, days, the view, rings, nodes. */
+/** Small functions used everywhere: for logs, table cells, random numbers, lists, dates, the view, rings, nodes. */
 import {
   type Class,
   type Component,
@@ -20,45 +20,49 @@ import { EdgeRaduis, HeroRaduis, HeroRaduisIn, ringRadius, SideRaduis } from './
 import { isInScreen } from './screen';
 import { shortNumber } from './texts';
 
-/** A whole number from `min` to `max`, both included. Bounds with a fraction can come out themselves. */
+/** A random whole number from `min` to `max`, both included. A limit with a fraction may be returned as it is. */
 function random_int(min: number, max: number): number {
   const value = Math.floor(min + (max - min + 1) * engine.random());
   if (value < min) return min;
   return Math.min(value, max);
 }
 
-/** 1, -1 or 0; parts compare as numbers, and of two versions that are otherwise equal the longer one is greater. */
+/** Returns 1 if version `a` is newer than `b`, -1 if it is older, 0 if they are equal. "1.10" is newer than "1.9". */
 function version_compare(a: string, b: string): number {
   if (a === b) return 0;
+
   const left = a.split('.').map((part) => Number.parseInt(part, 10));
   const right = b.split('.').map((part) => Number.parseInt(part, 10));
+
   for (let i = 0; i < Math.min(left.length, right.length); i++) {
     if (left[i]! > right[i]!) return 1;
     if (left[i]! < right[i]!) return -1;
   }
+
   return Math.sign(left.length - right.length);
 }
 
 /** Whether today, by the game clock, is a later calendar day than that of the timestamp. */
 const isLaterDay = (timestamp: number): boolean => dayOf(timestamp) < dayOf(getCurTimestamp());
-/** Later or, on a phone whose clock was set back, earlier. */
+/** Like `isLaterDay`, but also true if today is an earlier day, because the phone's clock was set back. */
 const isOtherDay = (timestamp: number): boolean => dayOf(timestamp) !== dayOf(getCurTimestamp());
 
-/** The point as seen from an anchor of the view: 0 centre, 1 top, 2 bottom, 3 left, 4 right; others leave it. */
+/** Coordinates of a point from another origin. `anchor`: 0 centre of the view, 1 top, 2 bottom, 3 left, 4 right. */
 function subScreen(anchor: number, { x, y }: Vec2): Vec2 {
   const { width, height } = GValue.Size_View;
-  const anchors = [
+  const origins = [
     [width / 2, height / 2],
     [width / 2, height],
     [width / 2, 0],
     [0, height / 2],
     [width, height / 2],
   ] as const;
-  const [left, up] = anchors[anchor] ?? [0, 0];
-  return { x: x - left, y: y - up };
+
+  const [originX, originY] = origins[anchor] ?? [0, 0];
+  return { x: x - originX, y: y - originY };
 }
 
-/** Enemies drop knives up to the limit of the level. */
+/** Whether enemies may still drop knives: each stage has a limit. */
 function getEnemyDropAble(): boolean {
   const world = GValue.EntityWorld;
   return !!world && world.enemyDropNumber < world.levelData.dropKCount;
@@ -69,7 +73,7 @@ function getConstructor(type: Class<Component> | string | null | undefined): Cla
   return typeof type === 'string' ? classOf(type) : type;
 }
 
-/** The node's component of that type, added first when it has none. */
+/** Returns the node's component of this type. If the node has none, one is added. */
 function addScript<T extends Component>(node: Node | null | undefined, type: Class<T> | null | undefined): T | null;
 function addScript(node: Node | null | undefined, type: string | null | undefined): Component | null;
 function addScript(node: Node | null | undefined, type: Class<Component> | string | null | undefined) {
@@ -89,7 +93,7 @@ function cleanUp(component: Component | null | undefined): void {
   component.node.destroy();
 }
 
-/** Answers one of the two callbacks; a skeleton that is gone by then is left alone. */
+/** Loads a skeleton's data, gives them to `skeleton` if that still exists, and calls `loaded`, or `failed`. */
 function loadSkel(path: string, skeleton: Skeleton | null, loaded?: (data: Rig) => void, failed?: () => void): void {
   engine.assets.load('skeleton', path, (_error, data) => {
     if (!data) return failed?.();
@@ -98,7 +102,7 @@ function loadSkel(path: string, skeleton: Skeleton | null, loaded?: (data: Rig) 
   });
 }
 
-/** Shows a picture from the web. */
+/** Downloads an image and shows it on the sprite. */
 function setUrlFrame(url: string | null | undefined, sprite: Sprite, done?: () => void): void {
   if (!url) return;
   engine.assets.picture(url, (failure, frame: Frame | null) => {
@@ -117,12 +121,12 @@ export const KVTools = {
   stringToPoint,
 
   random_int,
-  /** A point with each coordinate drawn from its range, whose lower bound is x and upper bound y. */
+  /** A random point. Parameter `x` is the range of its x, from `x.x` to `x.y`; parameter `y` is the range of its y. */
   getRandomVec2: (x: Vec2, y: Vec2): Vec2 => ({ x: random_int(x.x, x.y), y: random_int(y.x, y.y) }),
   numberDiffAbs: (a: number, b: number) => Math.abs(a - b),
   isNumberDiffRange: (a: number, b: number, range: number) => Math.abs(a - b) <= range,
   isVec2DiffRange: (a: Vec2, b: Vec2, range: number) => Math.abs(a.x - b.x) <= range && Math.abs(a.y - b.y) <= range,
-  /** Three digits and "k" or "m", cut and never rounded. */
+  /** Shortens numbers from 1000 on, without rounding: 12399 is "12.3k". */
   numberToString: (n: number) => shortNumber(n, 'km'),
   version_compare,
 

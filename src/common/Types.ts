@@ -1,5 +1,5 @@
-/** The vocabulary of the battle: teams, knives, enemies, bosses, props, pools.
- *  The numbers stand in tables, saved records, reports and picture names: none may change. */
+/** Enums of the battle: stages, teams, knives, enemies, bosses, props, pools.
+ *  Tables, saved records, reports and image names contain these numbers, so none may change. */
 export type Values<T> = T[keyof T];
 
 export const StageType = {
@@ -10,13 +10,14 @@ export const StageType = {
 } as const;
 export type StageType = Values<typeof StageType>;
 
-/** Effects that the battle world can switch on. */
+/** Effects on the whole battle. `Attract`: a light attracts the enemies. */
 export const WorldEffect = {
   Attract: 0,
 } as const;
 export type WorldEffect = Values<typeof WorldEffect>;
 
-/** Team of an entity and tag of a knife; a thrown knife carries the negated tag of its thrower. */
+/** Teams. The hero's three knife rings have one each (`Player`, `PlayerEdge`, `PlayerSide`). A thrown knife has the
+ *  negative number of the team that threw it. */
 export const EntityTag = {
   None: 0,
   Player: 1,
@@ -27,7 +28,7 @@ export const EntityTag = {
 } as const;
 export type EntityTag = Values<typeof EntityTag>;
 
-/** Second weapons; the number is part of the pictures' names ("dw4") and of the saved record. */
+/** Second weapons. Image names ("dw4") and the saved record contain these numbers. */
 export const DWType = {
   Knife: 1,
   Laser: 2,
@@ -42,6 +43,7 @@ export const DWType = {
 } as const;
 export type DWType = Values<typeof DWType>;
 
+/** What a knife is doing. `Init`: it is put into a ring; `Capture`: it flies there; `Release`: it leaves the ring. */
 export const KnifeState = {
   Drop: 0,
   Normal: 1,
@@ -73,7 +75,8 @@ export const EnemyType = {
 } as const;
 export type EnemyType = Values<typeof EnemyType>;
 
-/** What an enemy can do besides moving; `fun` of a skill row. */
+/** Special behaviours of enemies: `fun` of a skill row. Many have a file in `battle/enemy/attributes/`. An enemy with
+ *  `bulScreen` can't be hurt, and leaves the view after some bounces. */
 export const EnemyAttr = {
   Normal: 1,
   Sleep: 2,
@@ -94,7 +97,7 @@ export const EnemyAttr = {
 } as const;
 export type EnemyAttr = Values<typeof EnemyAttr>;
 
-/** `None` and `Action` are the same value: a fresh enemy acts. */
+/** What an enemy is doing. `None` and `Action` are the same number, so a new enemy is active at once. */
 export const EnemyAction = {
   None: 0,
   Action: 0,
@@ -104,7 +107,7 @@ export const EnemyAction = {
 } as const;
 export type EnemyAction = Values<typeof EnemyAction>;
 
-/** `mov` of a monster row. */
+/** How an enemy moves: `mov` of a monster row. */
 export const EnemyMoveType = {
   Follow: 1,
   Elastic: 2,
@@ -113,7 +116,7 @@ export const EnemyMoveType = {
 } as const;
 export type EnemyMoveType = Values<typeof EnemyMoveType>;
 
-/** What lies on an enemy for a while. */
+/** Temporary effects on an enemy. `Treat`: another enemy heals it. */
 export const EnemyBuff = {
   SlowDown: 1,
   Frozen: 2,
@@ -123,7 +126,7 @@ export const EnemyBuff = {
 } as const;
 export type EnemyBuff = Values<typeof EnemyBuff>;
 
-/** What hurt an enemy last; chooses its knock-back. `None` and `Normal` are the same value. */
+/** What hit an enemy last. This decides in which direction the enemy is pushed. */
 export const EnemyHurtState = {
   None: 0,
   Normal: 0,
@@ -149,7 +152,7 @@ export const EnemyAnim = {
 } as const;
 export type EnemyAnim = Values<typeof EnemyAnim>;
 
-/** Boss kinds, as boss rows and `btp` of a level name them. */
+/** Kinds of bosses, as in the rows of bosses and in `btp` of a stage's row. */
 export const BossType = {
   Knife: 1,
   Snake: 2,
@@ -166,6 +169,7 @@ export const BossType = {
 } as const;
 export type BossType = Values<typeof BossType>;
 
+/** States of the hero; `StrongIII` is the frenzy. */
 export const HeroState = {
   Normal: 1,
   StrongIII: 4,
@@ -174,7 +178,7 @@ export const HeroState = {
 } as const;
 export type HeroState = Values<typeof HeroState>;
 
-/** What an enemy leaves behind: first number of a drop group. */
+/** What a killed enemy may drop: a knife, or a prop (see `PropType`). */
 export const DropType = {
   Weapon: 1,
   Prop: 2,
@@ -190,7 +194,7 @@ export const PropType = {
 } as const;
 export type PropType = Values<typeof PropType>;
 
-/** Node pools; `COUNT` is their number. */
+/** Pools of nodes that are used again. `COUNT` is the number of pools. */
 export const PoolType = {
   PLAYER: 0,
   PLAYER_MAIN_FOLLOW: 1,

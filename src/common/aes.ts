@@ -1,27 +1,28 @@
-/** AES-128-CBC with zero padding, as Base64. Each character of key and vector gives one byte. */
+/** Encrypts texts with AES-128-CBC and zero padding, as Base64. Each character of key and vector is one byte. */
 import { cbc } from '@noble/ciphers/aes.js';
 
-function secret(name: string, value: string): Uint8Array {
+function secretBytes(name: string, value: string): Uint8Array {
   if (value.length !== 16) throw new Error(`the build has no ${name}: 16 characters are needed`);
   return Uint8Array.from(value, (character) => character.charCodeAt(0));
 }
 
 const cipher = (key: string, vector: string) =>
-  cbc(secret('TOLVANE_CIPHER_KEY', key), secret('TOLVANE_CIPHER_VECTOR', vector), { disablePadding: true });
+  cbc(secretBytes('TOLVANE_CIPHER_KEY', key), secretBytes('TOLVANE_CIPHER_VECTOR', vector), { disablePadding: true });
 
 export function encipher(text: string, key: string, vector: string): string {
   const bytes = new TextEncoder().encode(text);
   const padded = new Uint8Array(Math.ceil(bytes.length / 16) * 16);
   padded.set(bytes);
-  const made = cipher(key, vector).encrypt(padded);
-  return btoa(Array.from(made, (byte) => String.fromCharCode(byte)).join(''));
+  const encrypted = cipher(key, vector).encrypt(padded);
+  return btoa(Array.from(encrypted, (byte) => String.fromCharCode(byte)).join(''));
 }
 
-/** Throws when the text was not made with the same key and vector. */
+/** Throws an error if the result is not a valid text, mostly because the key is another one. */
 export function decipher(base64: string, key: string, vector: string): string {
   const bytes = cipher(key, vector).decrypt(Uint8Array.from(atob(base64), (character) => character.charCodeAt(0)));
   let end = bytes.length;
   while (end > 0 && bytes[end - 1] === 0) end--;
+
   try {
     return new TextDecoder('utf-8', { fatal: true, ignoreBOM: true }).decode(bytes.subarray(0, end));
   } catch (error) {

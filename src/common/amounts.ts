@@ -1,3 +1,3 @@
-/** Amounts that must not be mixed up: a plain number fits each of them, but gold never fits where stamina is asked for. */
+/** Types that keep gold and stamina apart: both accept a plain number, but neither accepts a value of the other. */
 export type Gold = number & { readonly unit?: 'gold' };
 export type Stamina = number & { readonly unit?: 'stamina' };

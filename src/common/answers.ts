@@ -1,5 +1,5 @@
-/** Texts and answers of dialogs that must not be mixed up: any text and any function fits, but never what was given as
- *  the other one. */
+/** Types that keep the parameters of dialogs in order. They accept any text or function, but a `Title` is no `Content`,
+ *  and an `Accept` is no `Decline`. */
 export type Title = string & { readonly text?: 'title' };
 export type Content = string & { readonly text?: 'content' };
 

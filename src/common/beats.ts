@@ -1,7 +1,6 @@
-/** Timed scenes as lists: at which frame which node takes on a look and what it does from then on.
+/** Animations of several nodes as a list. An entry says at which frame a node gets a look, and what it does then.
  *
- *  Where a whole scene counts in frames, take `frames`; for a step or two, beside times in seconds, and for what `frames`
- *  lacks, `act` with `f`. Both are the same: `frames.wait(3)` is `act.wait(3 * f)`. */
+ *  `actInFrames` has the usual actions with times in frames: `actInFrames.wait(3)` is `act.wait(3 * frameTime)`. */
 import { act, type Component, type Node, type Step } from '../engine';
 import { actionFrameTime as frameTime } from './clock';
 import { type NodeLook, setLook } from './widgets/parts';
@@ -9,24 +8,24 @@ import { type NodeLook, setLook } from './widgets/parts';
 export type TimelineEntry =
   readonly [frame: number, call: () => void] | readonly [frame: number, node: Node, look: NodeLook, ...steps: Step[]];
 
-/** The frames count from now, in scheduler time of the component. */
-export function playTimeline(owner: Component, beats: readonly TimelineEntry[]): void {
-  for (const beat of beats) {
-    const start = () => begin(beat);
-    if (beat[0] === 0) start();
-    else owner.after(beat[0] * frameTime, start);
+/** Runs each entry at its frame, counted from now. Timers of `owner` do this, so they end with it. */
+export function playTimeline(owner: Component, entries: readonly TimelineEntry[]): void {
+  for (const entry of entries) {
+    const start = () => startEntry(entry);
+    if (entry[0] === 0) start();
+    else owner.after(entry[0] * frameTime, start);
   }
 }
 
-function begin([, who, look, ...steps]: TimelineEntry): void {
-  if (typeof who === 'function') who();
-  else if (who.isValid) {
-    setLook(who, look!);
-    if (steps.length > 0) who.run(...(steps as Step[]));
+function startEntry([, target, look, ...steps]: TimelineEntry): void {
+  if (typeof target === 'function') target();
+  else if (target.isValid) {
+    setLook(target, look!);
+    if (steps.length > 0) target.run(...(steps as Step[]));
   }
 }
 
-/** The usual actions, with their time in frames. */
+/** The usual actions; `n` is their duration in frames. */
 export const actInFrames = {
   scaleTo: (n: number, x: number, y = x) => act.scaleTo(n * frameTime, x, y),
   fadeTo: (n: number, opacity: number) => act.fadeTo(n * frameTime, opacity),

@@ -1,4 +1,4 @@
-/** The cipher of payloads, and of tables and maps in builds that want it, with the key of the build. */
+/** Encrypts and decrypts messages, and in some builds tables and maps, with the key in the build's settings. */
 import { decipher, encipher } from './aes';
 import { settings } from './settings';
 

@@ -1,14 +1,14 @@
-/** The game's time. Its clock is the server's time while one is known, else the phone's. Neither answer is ever 0. */
+/** The game's time: the server's time if it is known, otherwise the phone's. */
 import { engine } from '../engine';
 
-/** One animation frame in seconds; it is not 1/30. Timed scenes count in whole multiples of it. */
+/** Seconds of an animation frame; not exactly 1/30. Animations last a whole number of these frames. */
 export const actionFrameTime = 0.0333;
 
 let serverMs = 0;
-/** What the phone's clock would show if only counted time had passed since the server's was told. */
+/** The phone's time at the last `setServerTime`, plus all the time passed to `advanceServerTime` since then. */
 let countedMs = 0;
 
-/** Milliseconds of the server clock, 0 while none is known. */
+/** The server's time in ms; 0 if it is not known. */
 export const serverTime = () => serverMs;
 
 export function setServerTime(ms: number): void {
@@ -16,25 +16,25 @@ export function setServerTime(ms: number): void {
   countedMs = engine.clock.now();
 }
 
-/** Moves a known server clock on; without one the phone's clock runs by itself. */
+/** Adds the time that has passed to the server's time, which doesn't run by itself. */
 export function advanceServerTime(ms: number): void {
   if (serverMs > 0) serverMs += ms;
   countedMs += ms;
 }
 
-/** Milliseconds that nobody has counted: the page was hidden, the machine slept, or the battle was in slow motion. */
+/** Milliseconds not passed to `advanceServerTime`: page hidden, phone asleep, or battle in slow motion. */
 export const missedTime = () => Math.max(0, engine.clock.now() - countedMs);
 
-/** The phone's clock in milliseconds, cut to whole seconds. */
+/** The phone's time in ms, rounded down to a whole second. */
 export const getPhoneTimestamp = () => Math.floor(engine.clock.now() / 1000) * 1000;
 
-/** Game time in milliseconds. */
+/** The game's time in ms. */
 export const getCurTimestamp = () => (serverMs > 0 ? Math.floor(serverMs) : getPhoneTimestamp());
 
-/** Game time in whole seconds. */
+/** The game's time in whole seconds. */
 export const getCurTime = () => Math.floor(getCurTimestamp() / 1000);
 
-/** The calendar day of a time in milliseconds, as it is written in the saved record: 20210131. */
+/** The calendar day of a time in ms, as a number: 20210131 is 31 January 2021. */
 export function dayOf(ms: number): number {
   const date = new Date(ms);
   return date.getFullYear() * 10_000 + (date.getMonth() + 1) * 100 + date.getDate();

@@ -1,4 +1,4 @@
-/** Messages for developers. What goes wrong is always written; the rest only in builds with the log switch on. */
+/** Messages for developers in the console. `log` writes only in builds with `TOLVANE_LOG=1`, the other two always. */
 import { settings } from './settings';
 
 export function log(...parts: unknown[]): void {

@@ -1,9 +1,9 @@
-/** Size and spin of the hero's knife rings, and how far a hit pushes an enemy. */
+/** Size and rotation speed of the hero's knife rings, and how far a hit pushes an enemy. */
 
-/** Knives of the main ring at stage start and of a newly added edge or side ring. */
+/** Number of knives in the main ring at the start of a stage, and in a new edge or side ring. */
 export const WeaponCount = 6;
 
-// Base radius in map units, spin in degrees per second.
+// Radius of a ring with up to six knives, in map units, and rotation speed in degrees per second.
 export const HeroRaduis = 140;
 export const HeroRotateSpeed = 320;
 export const EdgeRaduis = 160;
@@ -11,14 +11,14 @@ export const EdgeRotateSpeed = -320;
 export const SideRaduis = 120;
 export const SideRotateSpeed = 320;
 
-/** A ring grows by 5 for each knife above the number it starts with. */
+/** A ring's radius grows by 5 for each knife above `WeaponCount`. */
 export const ringRadius = (base: number, knives: number) => base + Math.max(0, (35 * (knives - WeaponCount)) / 7);
 
-/** The inner ring carries the blades of the deputy weapon and turns at the negative of its speed. */
+/** The inner ring has the blades of the second weapon. It rotates in the opposite direction, at `-HRotateSpeedIn`. */
 export const HeroRaduisIn = 85;
 export const HRotateSpeedIn = 320;
 export const HWeaponCountIn = 6;
 
-/** Way that a hit enemy is pushed back, and by how many degrees past 90 the push is turned aside. */
+/** Distance by which a hit pushes an enemy. The push goes sideways: 90 + 5 degrees from straight away from the hero. */
 export const EnemyOffset = 10;
 export const EnemyOffsetDegree = 5;

@@ -1,27 +1,28 @@
-/** Places on the phone's screen: fitting what was designed 720 units wide, and moving things between layers. */
+/** Fits nodes to narrow screens, checks whether points are in the view, and moves nodes to other parents. */
 import { type Engine, engine, type Node, type Vec2 } from '../engine';
 import { GValue } from './GValue';
 
-const fits = new WeakMap<Engine, number>();
+const scales = new WeakMap<Engine, number>();
 
-/** Scales a full-screen node down on views narrower than 720 : 1280. The scale is taken once per run. */
+/** Scales a full-screen node down if the view is narrower than 720 : 1280. The scale is computed only once. */
 export function adjustScreen(node: Node): void {
   const { width, height } = GValue.Size_View;
-  const fit = fits.get(engine) || width / ((height / 1280) * 720);
-  fits.set(engine, fit);
-  if (fit < 1) {
-    node.scaleX = fit;
-    node.scaleY = fit;
+  const scale = scales.get(engine) || width / ((height / 1280) * 720);
+  scales.set(engine, scale);
+
+  if (scale < 1) {
+    node.scaleX = scale;
+    node.scaleY = scale;
   }
 }
 
-/** Whether a point lies that far inside the view, edges included. */
+/** Whether a point is in the view, at least `margin` units from its edges. */
 export function isInScreen({ x, y }: Vec2, margin = 0): boolean {
   const { width, height } = GValue.Size_View;
   return x >= margin && x <= width - margin && y >= margin && y <= height - margin;
 }
 
-/** Moves a node under another parent without moving it on the screen; rotation and scale are not made up for. */
+/** Gives a node another parent. Its position on the screen stays, but its rotation and scale there may change. */
 export function changeParent(node: Node, parent: Node): void {
   const { x, y } = parent.toLocal(node.toWorld());
   parent.add(node);

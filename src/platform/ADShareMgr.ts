@@ -1,4 +1,4 @@
-/** Places where a rewarded video or a share earns something: what each offers, the video, the share and its judgement. */
+/** Rewards for videos and shares: what each reward point offers, playing videos, deciding whether a share counts. */
 import { Enum_ADShare, Enum_AdShareType, Enum_Channel } from '../common/CommonEnum';
 import { wholeId } from '../common/cells';
 import { GValue } from '../common/GValue';
@@ -14,65 +14,76 @@ import { shellAds } from './shellAds';
 
 type Done = (() => void) | null | undefined;
 
-/** Seconds after which a video that has told nothing is given up; a hidden page adds one at most. */
-const PATIENCE = 120;
+/** Seconds until a video without a reported end counts as missed. Time in a hidden page counts as one second at most. */
+const MAX_VIDEO_SECONDS = 120;
 
 const { adCountChange, getAdShareData, getAdTotalCount, getShareData, shareCountChange } = rewardPoints;
 
 const ORANGE = { r: 255, g: 153, b: 1 };
-const showShared = (text: string) => GFunc.showFloatTips(text, null, null, null, ORANGE, 34);
+const showShareTip = (text: string) => GFunc.showFloatTips(text, null, null, null, ORANGE, 34);
 
-/** The share that the player has left the game for; a new one takes its place. */
-let pending: { point: number; done: Done; failed: Done } | null = null;
-/** Judged shares of each point since its last success. */
-const attempts: Dictionary<number> = {};
+/** The latest share that has not counted yet. */
+let pendingShare: { point: number; done: Done; failed: Done } | null = null;
+/** Number of shares per reward point for which chance has decided, since the last one that counted. */
+const shareAttempts: Dictionary<number> = {};
+
+const VideoStep = { Started: 2, ClosedEarly: 3, Finished: 4, Rewarded: 5 } as const;
+const ShareAction = { Sent: 1, Opened: 2 } as const;
 
 type Video = { point: number; watched: Done; missed: Done };
-/** The one that the shell has not ended yet. It is asked for no second one: whoever asks meanwhile takes this one over. */
-let open: Video | null = null;
+/** The video whose end the shell hasn't reported yet. Until then no other one starts: a new request takes it over. */
+let runningVideo: Video | null = null;
 
-/** A press gets through no video: one that never told its end does so now. */
-const hearPress = () => shellAds()?.hearPress?.();
+/** A video covers all buttons. So if one is pressed, the shell ends a video whose end was never reported. */
+const reportPress = () => shellAds()?.hearPress?.();
 
-/** "Missed" is told once at most, and a reward paid once, also after that: some shells tell it last. A video counts for the
- *  day only when somebody is paid for it, and after that. */
-function play(video: Video): void {
-  open = video;
-  engine.onPress(hearPress, ADShareMgr);
-  let patience = PATIENCE;
-  let paid = false;
-  const timer = engine.clock.every(1000, () => --patience > 0 || end(false));
-  const end = (toTheEnd: boolean) => {
+/** Calls `missed` at most once, and `watched` at most once. `watched` may follow after `missed`, because some shells
+ *  report the reward last. The video is counted only after `watched` has paid the reward. */
+function playVideo(video: Video): void {
+  runningVideo = video;
+  engine.onPress(reportPress, ADShareMgr);
+  let secondsLeft = MAX_VIDEO_SECONDS;
+  let isPaid = false;
+
+  const timer = engine.clock.every(1000, () => {
+    secondsLeft--;
+    if (secondsLeft <= 0) end(false);
+  });
+  const end = (wasWatched: boolean) => {
     timer.stop();
-    if (open === video) open = null;
-    if (paid) return;
+    if (runningVideo === video) runningVideo = null;
+    if (isPaid) return;
+
     const { point, watched, missed } = video;
     video.missed = null;
-    if (!toTheEnd) {
+    if (!wasWatched) {
       missed?.();
-      GSDK.send_bi_adVideo(point, 3);
+      GSDK.send_bi_adVideo(point, VideoStep.ClosedEarly);
       return;
     }
-    paid = true;
+
+    isPaid = true;
     if (watched) {
       watched();
-      GSDK.send_bi_adVideo(point, 5);
+      GSDK.send_bi_adVideo(point, VideoStep.Rewarded);
       adCountChange(point, 1);
     }
+
     GSDK.sendVideoFinish(point);
-    GSDK.send_bi_adVideo(point, 4);
+    GSDK.send_bi_adVideo(point, VideoStep.Finished);
     GSDK.sendAdverCount(getAdTotalCount());
   };
+
   GSDK.showAdver(video.point, end);
 }
 
 export const ADShareMgr = {
   ...rewardPoints,
 
-  /** Phone time in ms at which the last share began; the platform sets 0 once it was judged. */
+  /** Phone time in ms at which the last share began. The platform's adapter sets 0 when the player is back. */
   ShareShowTime: 0,
 
-  /** What the point offers now. A platform without a loaded video offers a share in its place. */
+  /** What the reward point offers now. If the platform has no loaded video, a share may be offered instead. */
   getActualAdShare(point: number): Enum_AdShareType {
     if (!GValue.AdShareSwitch) return Enum_AdShareType.None;
     const offer = rewardPoints.getAdShare(point);
@@ -83,20 +94,19 @@ export const ADShareMgr = {
   },
   preLoadAdver: (point: number): void => GSDK.preLoadAdver(point),
 
-  /** Always a video: the offer only decides whether the button shows, and with which icon. `shared` is never called;
-   *  without a loaded video only `failed` is. */
+  /** Plays a video, whatever was offered. If the shell has none loaded, only `failed` is called. */
   adShare(_offer: Enum_AdShareType, point: number, _shared: Done, watched: Done, missed?: Done, failed?: Done) {
     const ads = shellAds();
-    if (!ads || open || ads.isRewardedAdReady()) return this.createAdver(point, watched, missed);
+    if (!ads || runningVideo || ads.isRewardedAdReady()) return this.createAdver(point, watched, missed);
     GFunc.showFloatTips('Video loading, please try again later');
     failed?.();
   },
 
   createAdver(point: number, watched: Done, missed?: Done): void {
-    GSDK.send_bi_adVideo(point, 2);
-    const asked = { point, watched, missed };
-    if (open) Object.assign(open, asked);
-    else play(asked);
+    GSDK.send_bi_adVideo(point, VideoStep.Started);
+    const video = { point, watched, missed };
+    if (runningVideo) Object.assign(runningVideo, video);
+    else playVideo(video);
   },
 
   /** In development a share counts at once, and nothing is shared. */
@@ -104,68 +114,81 @@ export const ADShareMgr = {
     if (point === Enum_ADShare.AS_Menu) return done?.();
     if (GConfig.isDevelop) {
       shareCountChange(point, 1);
-      showShared('分享成功!');
+      showShareTip('分享成功!');
       return done?.();
     }
+
     const share = getShareData(point);
     if (!share) return KVTools.error(`分享数据找不到:${point}`);
     const query = GConfig.channel === Enum_Channel.WeiXin ? `shareID=${point}&imageId=${share.id}` : '';
+
     this.ShareShowTime = KVTools.getPhoneTimestamp();
-    pending = { point, done, failed };
+    pendingShare = { point, done, failed };
     GSDK.on_share(share.title, share.imageUrl, query, () => {});
+
     GSDK.sendShareOut(point, share.id);
     GSDK.send_bi_shareOut(point);
-    GSDK.send_bi_action(1, share.id);
+    GSDK.send_bi_action(ShareAction.Sent, share.id);
   },
 
   clearShareProbCount(point: number): void {
-    attempts[point] = 0;
+    shareAttempts[point] = 0;
   },
 
-  /** The player is back from a share: too early it has failed, else chance decides. */
+  /** Called when the player is back from a share: it fails if this was too soon, otherwise chance decides. */
   shareBackGame() {
-    if (!pending || pending.point === Enum_ADShare.AS_Invite) return;
-    const { point, done, failed } = pending;
+    if (!pendingShare || pendingShare.point === Enum_ADShare.AS_Invite) return;
+    const { point, done, failed } = pendingShare;
+
     const reason = ['分享失败', '换个群试试吧', '换个好友试试吧'][KVTools.random_int(0, 2)]!;
     const fail = () => GFunc.showModal('', reason, () => this.shareGame(point, done, failed), failed ?? undefined);
-    const away = Math.floor((KVTools.getPhoneTimestamp() - this.ShareShowTime) / 1000);
-    if (!rewardPoints.isLongEnough(away)) return fail();
-    const attempt = (attempts[point] ?? 0) + 1;
-    attempts[point] = attempt;
-    if (KVTools.random_int(0, 99) >= rewardPoints.shareChance(attempt)) return fail();
+
+    const secondsAway = Math.floor((KVTools.getPhoneTimestamp() - this.ShareShowTime) / 1000);
+    if (!rewardPoints.isShareLongEnough(secondsAway)) return fail();
+
+    const attempt = (shareAttempts[point] ?? 0) + 1;
+    shareAttempts[point] = attempt;
+    const isLucky = KVTools.random_int(0, 99) < rewardPoints.shareChance(attempt);
+    if (!isLucky) return fail();
+
     this.clearShareProbCount(point);
-    pending = null;
+    pendingShare = null;
     if (done) {
       done();
       shareCountChange(point, 1);
     }
+
     const thanks = getAdShareData(point)?.suc;
-    if (thanks) showShared(thanks);
+    if (thanks) showShareTip(thanks);
   },
 
-  /** The game was opened from a friend's share: who invited, and which share it was. */
+  /** If a friend's share has opened the game, stores who invited the player, and reports the share. */
   onShareIn(): void {
     const query = GSDK.getShareQuery();
-    // its values may name players
+    // only the keys are logged, because the values may identify players
     KVTools.warn(`share-query = ${Object.keys(query ?? {})}`);
-    const player = TData.getUserID();
-    if (GConfig.isDevelop || !query || player === '') return;
-    if (query.inviteUser === player) {
+    const playerId = TData.getUserID();
+    if (GConfig.isDevelop || !query || playerId === '') return;
+
+    if (query.inviteUser === playerId) {
       KVTools.warn('自己邀请自己');
       GSDK.setShareQuery(null);
       return;
     }
-    const invite = wholeId(query.inviteid);
-    if (invite !== null) {
-      GValue.inviteId = invite;
+
+    const inviterId = wholeId(query.inviteid);
+    if (inviterId !== null) {
+      GValue.inviteId = inviterId;
       KVTools.warn('invite id = ', 'known');
     }
+
     const [point, image] = [wholeId(query.shareID), wholeId(query.imageId)];
     if (point === null || image === null) return;
-    const tag = TData.isNewPlayer ? '01' : '00';
-    KVTools.warn('分享进入', point, image, tag);
-    GSDK.sendShareIn(point, image, tag);
+
+    const newPlayerTag = TData.isNewPlayer ? '01' : '00';
+    KVTools.warn('分享进入', point, image, newPlayerTag);
+    GSDK.sendShareIn(point, image, newPlayerTag);
     GSDK.send_bi_shareIn(point);
-    GSDK.send_bi_action(2, image);
+    GSDK.send_bi_action(ShareAction.Opened, image);
   },
 };

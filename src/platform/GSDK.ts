@@ -1,4 +1,4 @@
-/** The one door to the platform: videos, reports, vibration, and what only a mini-game platform has. */
+/** All calls to the platform: videos, reports, vibration, and functions that only mini-game platforms have. */
 import type { Accept, Content, Decline, Title } from '../common/answers';
 import type { Enum_Channel, Enum_Loading } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
@@ -7,112 +7,112 @@ import { GConfig } from '../config/GConfig';
 import { engine } from '../engine';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
-import type { LaunchQuery, PassedOn, PlatformAdapter } from './adapter';
+import type { LaunchQuery, PlatformAdapter, PlatformFunctions } from './adapter';
 import { LMReport } from './LMReport';
 import { shellAds } from './shellAds';
 
-/** Adapters of channels: each puts itself here. */
+/** The platform adapter for each channel. Adapters add themselves to this map. */
 export const adapters = new Map<Enum_Channel, new () => PlatformAdapter>();
 
-/** Height of a status bar that needs no room of its own. */
-const STATUS_BAR = 26;
+/** Height of a status bar that doesn't reach into the game. */
+const USUAL_STATUS_BAR = 26;
 
-/** Only where reports are on. */
-const reported =
+/** Returns a function that calls `send` only if reports are switched on. */
+const ifReporting =
   <A extends unknown[]>(send: (...args: A) => void) =>
   (...args: A): void => {
     if (GConfig.BiReport) send(...args);
   };
 
-const sdk = (): PlatformAdapter | null => GSDK.gameSdk;
+const adapter = (): PlatformAdapter | null => GSDK.gameSdk;
 
-/** What only a mini-game platform does. Without one these do nothing, and callbacks are never called. */
-const passedOn: PassedOn = {
-  initGame: () => sdk()?.initGame(),
-  initLogin: (done) => sdk()?.initLogin(done),
-  startGameInit: () => sdk()?.startGameInit(),
-  checkAuthorize: () => sdk()?.checkAuthorize(),
+/** Functions that only mini-game platforms have. Without such a platform they do nothing, and never call a callback. */
+const platformFunctions: PlatformFunctions = {
+  initGame: () => adapter()?.initGame(),
+  initLogin: (done) => adapter()?.initLogin(done),
+  startGameInit: () => adapter()?.startGameInit(),
+  checkAuthorize: () => adapter()?.checkAuthorize(),
 
-  preLoadAdver: (point) => sdk()?.preLoadAdver(point),
-  preloadCustomAd: () => sdk()?.preloadCustomAd(),
-  showCustomAd: () => sdk()?.showCustomAd(),
-  hideCustomAd: () => sdk()?.hideCustomAd(),
-  preloadMatrixAd: () => sdk()?.preloadMatrixAd(),
-  showMatrixAd: () => sdk()?.showMatrixAd(),
-  hideMatrixAd: () => sdk()?.hideMatrixAd(),
-  preloadGridAd: () => sdk()?.preloadGridAd(),
-  showGridAd: () => sdk()?.showGridAd(),
-  hideGridAd: () => sdk()?.hideGridAd(),
+  preLoadAdver: (point) => adapter()?.preLoadAdver(point),
+  preloadCustomAd: () => adapter()?.preloadCustomAd(),
+  showCustomAd: () => adapter()?.showCustomAd(),
+  hideCustomAd: () => adapter()?.hideCustomAd(),
+  preloadMatrixAd: () => adapter()?.preloadMatrixAd(),
+  showMatrixAd: () => adapter()?.showMatrixAd(),
+  hideMatrixAd: () => adapter()?.hideMatrixAd(),
+  preloadGridAd: () => adapter()?.preloadGridAd(),
+  showGridAd: () => adapter()?.showGridAd(),
+  hideGridAd: () => adapter()?.hideGridAd(),
 
-  setUserCloudStorage: () => sdk()?.setUserCloudStorage(),
-  createRank: (view) => sdk()?.createRank(view),
-  createNext: (view, galaxy, tier) => sdk()?.createNext(view, galaxy, tier),
-  updaetSubDomainCanvas: () => sdk()?.updaetSubDomainCanvas(),
-  postMessage: (type, data) => sdk()?.postMessage(type, data),
-  checkRecieveGift: () => sdk()?.checkRecieveGift(),
-  onRankPageBtnClick: (page) => sdk()?.onRankPageBtnClick(page),
+  setUserCloudStorage: () => adapter()?.setUserCloudStorage(),
+  createRank: (view) => adapter()?.createRank(view),
+  createNext: (view, galaxy, tier) => adapter()?.createNext(view, galaxy, tier),
+  updaetSubDomainCanvas: () => adapter()?.updaetSubDomainCanvas(),
+  postMessage: (type, data) => adapter()?.postMessage(type, data),
+  checkRecieveGift: () => adapter()?.checkRecieveGift(),
+  onRankPageBtnClick: (page) => adapter()?.onRankPageBtnClick(page),
 
-  saveData: (key, text) => sdk()?.saveData(key, text),
-  close_keyboard: () => sdk()?.close_keyboard(),
-  requestSubscribeMessage: (slot) => sdk()?.requestSubscribeMessage(slot),
-  OpenCustomerServices: () => sdk()?.OpenCustomerServices(),
-  setGameClubShow: (on) => sdk()?.setGameClubShow(on),
+  saveData: (key, text) => adapter()?.saveData(key, text),
+  close_keyboard: () => adapter()?.close_keyboard(),
+  requestSubscribeMessage: (slot) => adapter()?.requestSubscribeMessage(slot),
+  OpenCustomerServices: () => adapter()?.OpenCustomerServices(),
+  setGameClubShow: (on) => adapter()?.setGameClubShow(on),
 
-  bi_login: reported((name) => sdk()?.bi_login(name)),
-  send_bi_appOnce: reported((step) => sdk()?.send_bi_appOnce(step)),
-  send_bi_shareOut: reported((point) => sdk()?.send_bi_shareOut(point)),
-  send_bi_shareIn: reported((point) => sdk()?.send_bi_shareIn(point)),
-  send_bi_adVideo: reported((point, code) => sdk()?.send_bi_adVideo(point, code)),
-  send_bi_action: reported((type, value, more) => sdk()?.send_bi_action(type, value, more)),
-  send_bi_stage: reported((type, stage) => sdk()?.send_bi_stage(type, stage)),
+  bi_login: ifReporting((name) => adapter()?.bi_login(name)),
+  send_bi_appOnce: ifReporting((step) => adapter()?.send_bi_appOnce(step)),
+  send_bi_shareOut: ifReporting((point) => adapter()?.send_bi_shareOut(point)),
+  send_bi_shareIn: ifReporting((point) => adapter()?.send_bi_shareIn(point)),
+  send_bi_adVideo: ifReporting((point, code) => adapter()?.send_bi_adVideo(point, code)),
+  send_bi_action: ifReporting((type, value, more) => adapter()?.send_bi_action(type, value, more)),
+  send_bi_stage: ifReporting((type, stage) => adapter()?.send_bi_stage(type, stage)),
 };
 
 export const GSDK = {
-  ...passedOn,
+  ...platformFunctions,
 
-  /** Null on the phone's own channel and in development. */
+  /** Adapter of the mini-game platform; null on all other channels, and in development. */
   gameSdk: null as PlatformAdapter | null,
-  /** A video is loaded on the platform; its adapter writes this. */
+  /** Whether the mini-game platform has loaded a video. Its adapter sets this. */
   isAdverReady: false,
 
-  /** First call of every start. */
+  /** Chooses the adapter. Call this first at each start. */
   initSdk(): void {
     const Adapter = GConfig.isDevelop ? undefined : adapters.get(GConfig.channel);
     this.gameSdk = Adapter ? new Adapter() : null;
   },
 
-  /** Whether there is a platform to ask; without one neither callback is called. */
+  /** Asks for the player's name. Returns false if there is no mini-game platform; then no callback is called. */
   authorize(done: () => void, failed?: () => void): boolean {
-    sdk()?.authorize(done, failed);
-    return sdk() !== null;
+    adapter()?.authorize(done, failed);
+    return adapter() !== null;
   },
   get authorized(): boolean {
-    return sdk()?.authorized ?? false;
+    return adapter()?.authorized ?? false;
   },
-  f_get_bInitSDK: () => sdk()?.bInitSDK ?? false,
+  f_get_bInitSDK: () => adapter()?.bInitSDK ?? false,
 
   // --- The phone and its screen
 
-  f_is_ios: () => sdk()?.isIOSPlatform ?? engine.app.os === 'ios',
-  f_get_curPlatform: () => sdk()?.curPlatform ?? 2,
-  get_platform: () => sdk()?.get_platform() ?? 'android',
-  getIsIPhoneX: () => sdk()?.getIsIPhoneX() ?? false,
-  get_myparam_support: () => sdk()?.myParamSupport ?? true,
-  getSystemInfo: () => sdk()?.systemInfo,
+  f_is_ios: () => adapter()?.isIOSPlatform ?? engine.app.os === 'ios',
+  f_get_curPlatform: () => adapter()?.curPlatform ?? 2,
+  get_platform: () => adapter()?.get_platform() ?? 'android',
+  getIsIPhoneX: () => adapter()?.getIsIPhoneX() ?? false,
+  get_myparam_support: () => adapter()?.myParamSupport ?? true,
+  getSystemInfo: () => adapter()?.systemInfo,
   /** How far the phone's status bar reaches into the game. */
   get getGameScreenTopOffsetY(): number {
-    const info = sdk()?.systemInfo;
-    return info ? (info.statusBarHeight ?? 0) - STATUS_BAR : 0;
+    const info = adapter()?.systemInfo;
+    return info ? (info.statusBarHeight ?? 0) - USUAL_STATUS_BAR : 0;
   },
   getWxMenuButtonBoundingClientRect: () =>
-    sdk()?.getWxMenuButtonBoundingClientRect() ?? { x: 0, y: 0, width: 0, height: 0 },
-  getBannerRealHeight: () => sdk()?.getBannerRealHeight() ?? 0,
+    adapter()?.getWxMenuButtonBoundingClientRect() ?? { x: 0, y: 0, width: 0, height: 0 },
+  getBannerRealHeight: () => adapter()?.getBannerRealHeight() ?? 0,
 
   // --- Shares
 
   on_share: (title: string, imageUrl: string, query: string, done?: () => void) =>
-    sdk()?.onShareBtnClick(title, imageUrl, query, done),
-  getShareQuery: () => sdk()?.shareQuery ?? null,
+    adapter()?.onShareBtnClick(title, imageUrl, query, done),
+  getShareQuery: () => adapter()?.shareQuery ?? null,
   setShareQuery(query: LaunchQuery | null): void {
     if (this.gameSdk) this.gameSdk.shareQuery = query;
   },
@@ -120,16 +120,17 @@ export const GSDK = {
   // --- Videos
 
   preLoadAdver(point: number): void {
-    if (!this.isAdverReady) passedOn.preLoadAdver(point);
+    if (!this.isAdverReady) platformFunctions.preLoadAdver(point);
   },
 
-  /** `closed` hears whether the video was watched to the end. Without the shell every video counts as watched, at
-   *  once; a shell without a loaded one never answers, so ask it first. */
+  /** Shows a video, and tells `closed` whether it was watched to the end: without a shell this is true at once. A shell
+   *  without a loaded video never calls `closed`, so check `isRewardedAdReady` first. */
   showAdver(point: number, closed?: (watched: boolean) => void) {
     KVTools.log('显示广告', point);
     const ads = shellAds();
     if (!ads) return closed?.(true);
-    // the shell tells at any moment, also behind a hidden page: the game hears it in a tick
+
+    // the shell may call back at any moment, even in a hidden page, so the game waits for its next tick
     const tell = (earned: boolean) => engine.clock.after(0, () => closed?.(earned));
     try {
       ads.showRewardedAd(tell);
@@ -139,9 +140,9 @@ export const GSDK = {
     }
   },
 
-  // --- Dialogs and service
+  // --- Dialogs, stored files, web pages, buttons, vibration
 
-  /** A dialog with two buttons. One that cannot open counts as cancelled. */
+  /** Shows a dialog with two buttons. If the dialog can't open, `onCancel` is called. */
   show_model(
     title: Title,
     content: Content,
@@ -156,22 +157,22 @@ export const GSDK = {
     );
   },
 
-  /** Deletes what the platform has stored of the game's files. */
+  /** Deletes the game's files that the platform has stored. */
   clearStorage(done: () => void): void {
     if (this.gameSdk) this.gameSdk.clearStorage(done);
     else done();
   },
 
-  /** In the browser, beside the game. */
+  /** Opens a web page in the browser. The game stays open. */
   openUrl(url: string): void {
     engine.app.openPage(url);
   },
 
-  showFeedBack: (on: boolean) => sdk()?.showFeedBackBtn(on),
-  /** Nobody shows this button. */
+  showFeedBack: (on: boolean) => adapter()?.showFeedBackBtn(on),
+  /** Does nothing: this button is never shown. */
   setAuthorizeBtnShow(_on: boolean): void {},
 
-  /** A long one does nothing: the game asks only for short ones. */
+  /** Vibrates for a short time. With `long` nothing happens, because the game doesn't use long vibrations. */
   virbrate(long: boolean): void {
     KVTools.log('振动');
     if (TData.SettingData.shake === 1) engine.app.vibrate(long ? 0 : 20);
@@ -179,30 +180,30 @@ export const GSDK = {
 
   // --- Reports
 
-  /** Each step once per installation, also when its report gets lost. */
-  sendLoadingReport: reported((step: Enum_Loading) => {
+  /** Reports each step only once per installation, even if the report gets lost. */
+  sendLoadingReport: ifReporting((step: Enum_Loading) => {
     if (TData.getLoadingReport(step)) return;
     LMReport.sendLoading(step);
     TData.setLoadingReport(step);
   }),
-  /** The same for the platform's own statistics, too. */
+  /** Reports a step to the server and to the platform's own statistics. */
   reachStep(step: Enum_Loading): void {
     this.sendLoadingReport(step);
     this.send_bi_appOnce(step);
   },
-  sendLoginReport: reported(LMReport.sendLogin),
-  sendGuideReport: reported(LMReport.sendGuide),
-  sendOnlineReport: reported(LMReport.sendOnline),
-  sendDieCount: reported(LMReport.sendDieInfo),
-  sendStageFail: reported(LMReport.sendStageFail),
-  sendWeaponLv: reported(LMReport.sendWeaponLev),
-  sendAdverCount: reported(LMReport.sendAdverCount),
-  sendVideoShow: reported(LMReport.sendVideoShow),
-  sendVideoFinish: reported(LMReport.sendVideoFinish),
-  sendShareOut: reported(LMReport.sendShareOut),
-  sendShareIn: reported(LMReport.sendShareIn),
-  sendSaveDataErr: reported(LMReport.sendSaveDataErr),
-  sendGameErr: reported(LMReport.sendGameErr),
-  sendMainLvup: (level: number) => passedOn.send_bi_action(3, 0, level),
-  sendSubLvup: (weapon: number, level: number) => passedOn.send_bi_action(4, weapon, level),
+  sendLoginReport: ifReporting(LMReport.sendLogin),
+  sendGuideReport: ifReporting(LMReport.sendGuide),
+  sendOnlineReport: ifReporting(LMReport.sendOnline),
+  sendDieCount: ifReporting(LMReport.sendDieInfo),
+  sendStageFail: ifReporting(LMReport.sendStageFail),
+  sendWeaponLv: ifReporting(LMReport.sendWeaponLev),
+  sendAdverCount: ifReporting(LMReport.sendAdverCount),
+  sendVideoShow: ifReporting(LMReport.sendVideoShow),
+  sendVideoFinish: ifReporting(LMReport.sendVideoFinish),
+  sendShareOut: ifReporting(LMReport.sendShareOut),
+  sendShareIn: ifReporting(LMReport.sendShareIn),
+  sendSaveDataErr: ifReporting(LMReport.sendSaveDataErr),
+  sendGameErr: ifReporting(LMReport.sendGameErr),
+  sendMainLvup: (level: number) => platformFunctions.send_bi_action(3, 0, level),
+  sendSubLvup: (weapon: number, level: number) => platformFunctions.send_bi_action(4, weapon, level),
 };

@@ -1,4 +1,4 @@
-/** What the maker's server hears from the game, and what it may change: the clock, offers and global parameters. */
+/** Sends reports to the developer's server, and receives the time, reward offers and global parameters from it. */
 import type { Enum_GuideStep, Enum_Loading, Enum_ReportErr } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
@@ -11,10 +11,10 @@ import { TData } from '../save/TData';
 import { addAdShareData, addShareData, initParam as readShareParameters } from './rewardPoints';
 import { post } from './server';
 
-/** The server reads the members in this order. */
+/** The server expects the fields in this order. */
 interface ReportRecord {
   gameId: number;
-  /** "" while unknown. */
+  /** Id of the player; "" if it is not known. */
   userId: string;
   registerTime: number;
   reportId: string;
@@ -22,8 +22,8 @@ interface ReportRecord {
   cid: string;
 }
 
-/** Sent once and forgotten: a report that does not arrive is lost. */
-function report(...id: (string | number)[]): void {
+/** Sends a report once. If it doesn't arrive, it is lost. */
+function sendReport(...id: (string | number)[]): void {
   const record: ReportRecord = {
     gameId: settings.game,
     userId: TData.getUserID(),
@@ -35,19 +35,19 @@ function report(...id: (string | number)[]): void {
   post('/report', record, () => {});
 }
 
-type Answer = Readonly<Record<string, unknown>>;
+type ServerResponse = Readonly<Record<string, unknown>>;
 
-function readAnswer(text: string | null): Answer | null {
+function parseResponse(text: string | null): ServerResponse | null {
   try {
-    const answer: unknown = JSON.parse(text ?? '');
-    return typeof answer === 'object' && !Array.isArray(answer) ? (answer as Answer | null) : null;
+    const response: unknown = JSON.parse(text ?? '');
+    return typeof response === 'object' && !Array.isArray(response) ? (response as ServerResponse | null) : null;
   } catch {
     return null;
   }
 }
 
-/** Rows that tables may take over. */
-function rowsOf(list: unknown, isUsable: (row: Row) => boolean): Row[] {
+/** The usable rows of a list from the server. All others are logged. */
+function usableRows(list: unknown, isUsable: (row: Row) => boolean): Row[] {
   if (!Array.isArray(list)) return [];
   return list.filter((row) => {
     const usable = isUsable(row ?? {});
@@ -56,65 +56,70 @@ function rowsOf(list: unknown, isUsable: (row: Row) => boolean): Row[] {
   });
 }
 
-/** Whether an answer is applied when it comes; the latest request decides for all that are under way. */
-let appliesAnswers = true;
-let latest: Answer | null = null;
+/** Whether responses are applied as soon as they arrive. The latest request decides this for all pending ones. */
+let appliesResponses = true;
+let latestResponse: ServerResponse | null = null;
 
 export const LMReport = {
-  /** Asks for the server's time and rows, once. Either callback comes, one time; a failure changes nothing. */
-  initParam(apply = true, answered?: () => void, failed?: () => void) {
-    appliesAnswers = apply;
+  /** Requests the server's time and parameters, and calls one of the callbacks. A failed request changes nothing. */
+  initParam(apply = true, succeeded?: () => void, failed?: () => void) {
+    appliesResponses = apply;
     post('/manager/getConfig', { app: 'tolvane' }, (text) => {
-      const answer = readAnswer(text);
-      if (!answer) return failed?.();
-      const { curServerTime } = answer;
+      const response = parseResponse(text);
+      if (!response) return failed?.();
+
+      const { curServerTime } = response;
       const time = typeof curServerTime === 'string' ? Number(curServerTime) : curServerTime;
       if (typeof time === 'number' && Number.isFinite(time) && time > 0) TData.timeStamp = time;
-      answered?.();
-      latest = answer;
-      if (appliesAnswers) this.dealParam();
+
+      succeeded?.();
+      latestResponse = response;
+      if (appliesResponses) this.dealParam();
     });
   },
 
-  /** Lets the rows of the latest answer take the place of the tables' own. */
+  /** Replaces offers, shares and global parameters by those in the latest response. */
   dealParam(): void {
-    const block = latest?.[`trade_${GConfig.Version_Num}`] as Answer | null | undefined;
-    if (!block) return;
-    for (const row of rowsOf(block.advershare, isOffer)) {
+    const parameters = latestResponse?.[`trade_${GConfig.Version_Num}`] as ServerResponse | null | undefined;
+    if (!parameters) return;
+
+    for (const row of usableRows(parameters.advershare, isOffer)) {
       const offer = new ADShareData();
       offer.loadData(row);
       addAdShareData(offer);
     }
-    for (const row of rowsOf(block.share, ({ id }) => isId(id))) {
+
+    for (const row of usableRows(parameters.share, ({ id }) => isId(id))) {
       const share = new ShareData();
       share.loadData(row);
       addShareData(share);
     }
-    if (!Array.isArray(block.global)) return;
-    for (const row of block.global) addRemoteParameter(row ?? {});
+
+    if (!Array.isArray(parameters.global)) return;
+    for (const row of parameters.global) addRemoteParameter(row ?? {});
     readShareParameters();
     GValue.initCommonValue(GConfig);
   },
 
-  sendLogin: () => report('01'),
-  sendOnline: () => report('02'),
-  sendLoading: (step: Enum_Loading) => report('04-00', step),
-  sendGuide: (step: Enum_GuideStep) => report('04-01', step),
-  sendShareOut: (point: number, row: number) => report('05-00', point, row),
+  sendLogin: () => sendReport('01'),
+  sendOnline: () => sendReport('02'),
+  sendLoading: (step: Enum_Loading) => sendReport('04-00', step),
+  sendGuide: (step: Enum_GuideStep) => sendReport('04-01', step),
+  sendShareOut: (point: number, row: number) => sendReport('05-00', point, row),
   sendShareIn(point: number, image: number, tag: string): void {
     KVTools.warn(`分享进--${point}`, image, tag);
-    report('05-01', point, image, tag);
+    sendReport('05-01', point, image, tag);
   },
-  sendVideoShow: (point: number) => report('06-00', point),
-  sendVideoFinish: (point: number) => report('06-02', point),
-  sendDieInfo: (stage: number, deaths: number) => report('20', stage, deaths),
-  sendStageFail: (stage: number) => report('21', stage),
+  sendVideoShow: (point: number) => sendReport('06-00', point),
+  sendVideoFinish: (point: number) => sendReport('06-02', point),
+  sendDieInfo: (stage: number, deaths: number) => sendReport('20', stage, deaths),
+  sendStageFail: (stage: number) => sendReport('21', stage),
   sendWeaponLev: (stage: number, main: number, weapon: number, level: number) =>
-    report('22', stage, main, weapon, level),
-  sendAdverCount: (total: number) => report('23', total),
-  sendSaveDataErr: (key: string) => report('9999', key),
+    sendReport('22', stage, main, weapon, level),
+  sendAdverCount: (total: number) => sendReport('23', total),
+  sendSaveDataErr: (key: string) => sendReport('9999', key),
   sendGameErr(id: Enum_ReportErr): void {
     KVTools.log(`游戏错误--${id}`);
-    report('9998', id);
+    sendReport('9998', id);
   },
 };

@@ -1,16 +1,16 @@
-/** What a mini-game platform does for the game. The phone's own build has none: `GSDK.ts` says what happens then. */
+/** Functions of a mini-game platform. Other builds have no such platform: `GSDK.ts` says what happens then. */
 import type { Node, Rect } from '../engine';
 
 export type LaunchQuery = Readonly<Record<string, unknown>>;
 type Done = () => void;
 
-/** The facade hands these on as they are. */
-export interface PassedOn {
+/** Functions that `GSDK` has under the same names, and just passes on to the adapter. */
+export interface PlatformFunctions {
   // Start and login
   initGame(): void;
-  /** The callback gets the platform's login code. */
+  /** Logs in, and passes the platform's login code to the callback. */
   initLogin(done: (code: string) => void): void;
-  /** Once the player is known. */
+  /** Called after the login. */
   startGameInit(): void;
   checkAuthorize(): void;
   // Ads of the platform
@@ -24,7 +24,7 @@ export interface PassedOn {
   preloadGridAd(): void;
   showGridAd(): void;
   hideGridAd(): void;
-  // Rank and friends
+  // Ranking of friends, and their gifts
   setUserCloudStorage(): void;
   createRank(view: Node): void;
   createNext(view: Node, galaxy: number, tier: number): void;
@@ -32,7 +32,7 @@ export interface PassedOn {
   postMessage(type: string, data: unknown): void;
   checkRecieveGift(): void;
   onRankPageBtnClick(page: number): void;
-  // Storage and service
+  // Storage, keyboard, subscribe messages, customer service, club
   saveData(key: string, text: string): void;
   close_keyboard(): void;
   requestSubscribeMessage(slot: number): void;
@@ -43,16 +43,16 @@ export interface PassedOn {
   send_bi_appOnce(step: number): void;
   send_bi_shareOut(point: number): void;
   send_bi_shareIn(point: number): void;
-  /** 2 started, 3 closed early, 4 finished, 5 rewarded, 6 failed. */
+  /** `code`: 2 video started, 3 closed early, 4 finished, 5 rewarded, 6 failed. */
   send_bi_adVideo(point: number, code: number): void;
-  /** 1 share sent, 2 came by a share, 3 main weapon raised, 4 deputy weapon raised. */
+  /** `type`: 1 game shared, 2 game opened from a share, 3 knives upgraded, 4 second weapon upgraded. */
   send_bi_action(type: number, value: number, more?: number): void;
-  /** 1 started, 2 won, 3 lost. */
+  /** `type`: 1 stage started, 2 won, 3 lost. */
   send_bi_stage(type: number, stage: number): void;
 }
 
-/** For the rest the facade has another name, or an answer of its own where there is no platform. */
-export interface PlatformAdapter extends PassedOn {
+/** `GSDK` has other names for these functions, or returns a default value if there is no platform. */
+export interface PlatformAdapter extends PlatformFunctions {
   authorize(done: Done, failed?: Done): void;
   readonly authorized: boolean;
   readonly bInitSDK: boolean;
@@ -62,16 +62,16 @@ export interface PlatformAdapter extends PassedOn {
   readonly isIOSPlatform: boolean;
   /** 2 on iOS, else 1. */
   readonly curPlatform: number;
-  /** Whether the platform hands on the parameters of a share. */
+  /** Whether the platform passes on the parameters of a share. */
   readonly myParamSupport: boolean;
   readonly systemInfo: Readonly<Record<'screenWidth' | 'screenHeight', number>> & { readonly statusBarHeight?: number };
-  /** The platform's own button in the corner, in game units. */
+  /** Position and size of the platform's own menu button, in game units. */
   getWxMenuButtonBoundingClientRect(): Readonly<Rect>;
-  /** In game units. */
+  /** Height of the banner ad, in game units. */
   getBannerRealHeight(): number;
 
   onShareBtnClick(title: string, imageUrl: string, query: string, done?: Done): void;
-  /** What the game was launched with. */
+  /** Parameters of the share from which the game was opened. */
   shareQuery: LaunchQuery | null;
 
   show_model(

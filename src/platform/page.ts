@@ -1,2 +1,2 @@
-/** The home screen shows its logo: the page's own, which stood there from the first moment, goes. */
+/** Removes the logo that the page shows while the game is loading. */
 export const giveLogoBack = (): void => globalThis.document?.getElementById('logo')?.remove();

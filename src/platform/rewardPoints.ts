@@ -1,4 +1,4 @@
-/** What each reward point offers today: its sequence of videos and shares, against the counts in the saved record. */
+/** What each reward point offers now: the next one in its sequence of videos and shares that was not taken today. */
 import { Enum_AdShareType, Enum_Gb } from '../common/CommonEnum';
 import { getCurTimestamp } from '../common/clock';
 import { KVTools } from '../common/KVTools';
@@ -21,40 +21,43 @@ export function addShareData(row: ShareData): void {
   shares[row.id] = row;
 }
 
-/** Shares that count in a day, over all points. */
-let shareMaxCount = 0;
-/** Seconds that the player must stay away for a share to be judged. */
-let shareTime = 0;
-/** Per cent of success by the number of the attempt; later attempts always succeed. */
-const chances: Dictionary<number> = {};
+/** Number of shares that may count in a day, for all reward points together. */
+let maxSharesPerDay = 0;
+/** Seconds for which the player must leave the game, or a share can't count. */
+let minShareSeconds = 0;
+/** Chance in percent that a share counts, by the number of the attempt. Attempts that are not listed always count. */
+const shareChances: Dictionary<number> = {};
 
-/** Reads the parameters of shares; runs again whenever the server has sent some. */
+/** Reads the parameters for shares, at the start and after the server has sent some. */
 export function initParam(): void {
-  shareTime = Number(GConfig.getGbData(Enum_Gb.shareTime));
-  shareMaxCount = Number(GConfig.getGbData(Enum_Gb.shareCount));
+  minShareSeconds = Number(GConfig.getGbData(Enum_Gb.shareTime));
+  maxSharesPerDay = Number(GConfig.getGbData(Enum_Gb.shareCount));
   for (const group of GConfig.getGbData(Enum_Gb.shareProb).split(GConfig.SeparatorI)) {
     const { x: attempt, y: percent } = KVTools.stringToPoint(group, GConfig.SeparatorII);
-    chances[attempt] = percent;
+    shareChances[attempt] = percent;
   }
 }
-export const isLongEnough = (secondsAway: number): boolean => secondsAway >= shareTime;
-export const shareChance = (attempt: number): number => chances[attempt] || 100;
+export const isShareLongEnough = (secondsAway: number): boolean => secondsAway >= minShareSeconds;
+export const shareChance = (attempt: number): number => shareChances[attempt] || 100;
 
-// --- Counts of today
+// --- Today's numbers of videos and shares
 
-/** Videos and shares begin anew on each later day, at a start or in an open page. A clock that was ahead once holds
- *  nothing up: its day is overwritten each time. */
+/** Resets the numbers on a new day. The day is saved at each call: if the phone's clock was once ahead, the numbers are
+ *  reset on the next day all the same. */
 export function initAdShareCount(): void {
   const clear = (counts: Counts) => {
     for (const point in counts) counts[point] = 0;
   };
+
   if (KVTools.isLaterDay(TData.adCountTime)) clear(TData.adCountDict);
   if (KVTools.isLaterDay(TData.shareCountTime)) {
     clear(TData.shareCountDict);
     TData.shareTotalCount = 0;
   }
+
   TData.adCountTime = getCurTimestamp();
   TData.shareCountTime = getCurTimestamp();
+
   const [videos, shared] = [TData.adCountDict, TData.shareCountDict].map((counts) => JSON.stringify(counts));
   KVTools.warn(`&&&${videos},## ${shared},** ${TData.shareTotalCount}`);
 }
@@ -79,38 +82,42 @@ export function shareCountChange(point: number, by: number): void {
   KVTools.warn(`分享次数--${point} = ${getShareCount(point)}`);
 }
 
-// --- Decisions
+// --- What is offered now
 
-export const isShareAllowed = () => TData.shareTotalCount < shareMaxCount;
+export const isShareAllowed = () => TData.shareTotalCount < maxSharesPerDay;
 
-/** The first entry of the sequence that is not used up. Once no share counts any more today, shares are passed over. */
+/** The next video or share in the reward point's sequence. Shares are skipped if no more of them can count today. */
 export function getAdShare(point: number): Enum_AdShareType {
   const row = getAdShareData(point);
-  const [watched, shared] = [getAdCount(point), getShareCount(point)];
+  const watched = getAdCount(point);
+  const shared = getShareCount(point);
   if (row?.type !== 1 || watched + shared >= row.value.length) return None;
-  let videos = 0;
-  let shareEntries = 0;
+
+  let videosSoFar = 0;
+  let sharesSoFar = 0;
   for (const entry of row.value) {
-    if (entry === 1) {
-      videos++;
-      if (videos > watched) return Ad;
+    if (entry === Ad) {
+      videosSoFar++;
+      if (videosSoFar > watched) return Ad;
     } else if (isShareAllowed()) {
-      shareEntries++;
-      if (shareEntries > shared) return Share;
+      sharesSoFar++;
+      if (sharesSoFar > shared) return Share;
     }
   }
   return None;
 }
 
-/** Whether the point's sequence has a share left. */
+/** Whether the reward point's sequence has a share that was not taken today. */
 export const hasShareLeft = (point: number): boolean =>
-  (getAdShareData(point)?.value.filter((entry) => entry === 2).length ?? 0) > getShareCount(point);
+  (getAdShareData(point)?.value.filter((entry) => entry === Share).length ?? 0) > getShareCount(point);
 
-/** One of the point's texts and pictures by chance; when it has none, any. */
+/** A random text and image for a share at this reward point. If it has none, one of all is picked. */
 export function getShareData(point: number): ShareData | undefined {
   const ids = getAdShareData(point)?.shareId ?? [];
-  const own = shares[ids[KVTools.random_int(0, ids.length - 1)] ?? Number.NaN];
-  if (own) return own;
+  const id = ids[KVTools.random_int(0, ids.length - 1)];
+  const ownShare = shares[id ?? Number.NaN];
+  if (ownShare) return ownShare;
+
   KVTools.error(`没有对应的分享数据:${point}`);
   const all = Object.values(shares);
   return all[KVTools.random_int(0, all.length - 1)];

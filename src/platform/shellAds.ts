@@ -1,14 +1,14 @@
-/** The way to the ads of the shell around the page. A plain browser has none, and the shell may bring them late:
- *  ask at every use. */
+/** Ads of the shell, the app or portal around the page. A plain browser has none. Call `shellAds()` at each use, as the
+ *  shell may add its ads late. */
 
-/** What the shell publishes as the page's global `adManager`. Nothing is waited for but a video's end. */
+/** The object that the shell provides as the global `adManager`. The game waits only for the end of videos. */
 export interface AdManager {
   isRewardedAdReady(): boolean;
-  /** Tells whether the reward was earned, also when that turns out after a "no"; without a loaded video it does nothing. */
+  /** Tells `done` whether the reward was earned; true may follow after false. Does nothing if no video is loaded. */
   showRewardedAd(done: (earned: boolean) => void): void;
-  /** A button of the game was pressed, so no ad covers it. A shell whose videos always tell their end needs no such hint. */
+  /** Called when a button of the game was pressed, so no ad covers it. For shells that may not report a video's end. */
   hearPress?(): void;
-  /** Under the shell's own pacing. */
+  /** Asks for a full-screen ad. The shell decides whether it is time for one. */
   showInterstitial(): void;
   showBanner(): void;
   hideBanner(): void;

@@ -1,16 +1,15 @@
-/** Where the saved record and the settings are kept: read once at the start, written whenever a setter says so.
- *  The marks that stand beside the record, in keys of their own, are kept here too. */
+/** Loads and saves the record of the player's progress, the settings, and some values with their own storage keys. */
 import { KVTools } from '../common/KVTools';
 import { GConfig } from '../config/GConfig';
 import { engine } from '../engine';
-import { LastData, restore, SettingData } from './record';
+import { copyStored, LastData, SettingData } from './record';
 
 /** What the record needs from the platform, which sets it before `initData`. */
 export interface SavePlatform {
-  /** Second place for a text that local storage refused. */
+  /** Saves a text on the platform, after local storage has refused it. */
   saveData(key: string, text: string): void;
   sendSaveDataErr(key: string): void;
-  /** Daily reset of the video and share counts. */
+  /** Resets the numbers of videos and shares on a new day. */
   initAdShareCount(): void;
 }
 
@@ -21,17 +20,18 @@ export class StoredRecord {
   SettingData = new SettingData();
   platform: SavePlatform = { saveData() {}, sendSaveDataErr() {}, initAdShareCount() {} };
 
-  /** This run's player is new; the entry scene decides. */
+  /** Whether the player is new. The entry scene sets this. */
   isNewPlayer = false;
-  /** 1 once a platform login has completed on this device. */
+  /** 1 after the first completed login to a mini-game platform on this device. */
   isOldPlayer = 0;
 
-  /** The record's text as this page last read or wrote it; undefined before the first reading. */
-  private known: string | null | undefined;
+  /** The stored text of the record when this page last read or wrote it; undefined before that. */
+  private knownText: string | null | undefined;
   private reportedSteps: Record<number, true> = {};
+  /** Number of gifts from friends for which the player has got stamina. */
   private rankRecieveRecordTime = 0;
 
-  /** Reads everything, once, before anything else touches the record. */
+  /** Reads all stored values. Call this before the record is used. */
   initData() {
     this.isOldPlayer = Number.parseInt(this.getData('oldPlayer') ?? '', 10) || 0;
     this.isNewPlayer = false;
@@ -46,32 +46,34 @@ export class StoredRecord {
     if (stored) {
       const data = this.LastData;
       data.stage = 0;
-      restore(data, stored);
-      // damaged or lost, it follows from what was passed
+      copyStored(data, stored);
+      // the stage is missing or damaged: take the one after the last passed stage
       if (data.stage <= 0) data.stage = data.passStage + 1;
     }
-    this.known = engine.storage.get('LastData');
+
+    this.knownText = engine.storage.get('LastData');
     this.rankRecieveRecordTime = Number.parseInt(this.getData('rankRecieveTnak') ?? '', 10) || 0;
   }
 
   readSettingData() {
     const stored = this.readObject('SettingData');
-    if (stored) restore(this.SettingData, stored);
+    if (stored) copyStored(this.SettingData, stored);
   }
 
-  /** The stored object of a key. A text that holds none is logged and counts as absent. */
+  /** Reads a stored object. If the text is no object, this logs an error and returns null. */
   private readObject(key: string): object | null {
     const text = this.getData(key);
     if (!text) return null;
+
     try {
       const value: unknown = JSON.parse(text);
       if (typeof value === 'object' && value !== null && !Array.isArray(value)) return value;
     } catch {
-      // Told below, like any other text without an object.
+      // logged below, like any other text that is no object
     }
+
     KVTools.error('stored text is not an object:', key);
-    // The first save of this start replaces the record: keep the old text for whoever can mend it. What breaks later has
-    // less in it.
+    // the next save overwrites the broken record, so the first broken text is kept; later ones hold less progress
     if (key === 'LastData' && this.getData('LastData.broken') === null) this.saveData('LastData.broken', text);
     return null;
   }
@@ -81,14 +83,14 @@ export class StoredRecord {
     return engine.storage.get(key);
   }
 
-  /** False when local storage refused it. */
+  /** Returns false if local storage has refused the text. */
   saveData(key: string, text: string): boolean {
     try {
       engine.storage.set(key, text);
       return true;
     } catch (error) {
       this.platform.saveData(key, text);
-      // the record names the player: nobody else may read it
+      // the text is not logged, because the record contains the player's name
       KVTools.error(`保存数据出错了--${error instanceof Error ? error.message : error}`, key);
       this.platform.sendSaveDataErr(key);
       return false;
@@ -98,31 +100,32 @@ export class StoredRecord {
   getLastDataStr(): string {
     return JSON.stringify(this.LastData);
   }
-  /** Whether local storage has taken it. */
+  /** Returns whether the record was saved in local storage. */
   saveLastData(): boolean {
     if (this.giveWay()) return false;
     const taken = this.saveData('LastData', this.getLastDataStr());
-    this.known = engine.storage.get('LastData');
+    this.knownText = engine.storage.get('LastData');
     return taken;
   }
   saveSettingData() {
     if (!this.giveWay()) this.saveData('SettingData', JSON.stringify(this.SettingData));
   }
 
-  /** The player has gone on in another page of the game: this one starts anew with what is stored, and writes nothing. */
+  /** If another page has saved newer progress, this one is reloaded and must not save: then this returns true. */
   giveWay(): boolean {
     const stored = engine.storage.get('LastData');
-    if (this.known === undefined || stored === null || stored === this.known) return false;
+    if (this.knownText === undefined || stored === null || stored === this.knownText) return false;
     engine.app.restart();
     return true;
   }
 
-  /** Starts over. Settings, reported steps and the platform's marks stay. */
+  /** Deletes the player's progress, but not the settings, the reported steps and `oldPlayer`. */
   clearLastData() {
     this.LastData = new LastData();
     this.saveLastData();
     this.rankRecieveRecordTime = 0;
-    // Keys of older records: their builds would read them.
+
+    // older builds read these keys
     for (const key of ['FirstRevive', 'guideStep']) this.saveData(key, '0');
     this.saveData('UserID', '');
     for (const key of ['rate', 'tenTimes', 'startCount']) this.saveData(key, '0');
@@ -143,7 +146,7 @@ export class StoredRecord {
     this.saveSettingData();
   }
 
-  /** Loading steps are reported once per installation. */
+  /** Whether a loading step was reported already: each is reported only once per installation. */
   getLoadingReport(step: number): boolean {
     return this.reportedSteps[step] === true;
   }
@@ -165,8 +168,8 @@ export class StoredRecord {
     this.saveData('rankRecieveTnak', String(value));
   }
 
-  /** Refuses a number that is not finite: it would be stored as null and be lost for good. */
-  protected set(field: NumberField, value: number, save: boolean): boolean {
+  /** Refuses NaN and infinite numbers: they would be stored as null, and the old value would be lost. */
+  protected setNumber(field: NumberField, value: number, save: boolean): boolean {
     if (!Number.isFinite(value)) {
       KVTools.error('refused for the saved record:', field, value);
       return false;

@@ -1,5 +1,5 @@
-/** What the player owns and has done: the rules of the saved record, and its daily refresh.
- *  A change is written when its setter says so; everything is written again when the app goes to the background. */
+/** Reads and changes the record of the player's progress. If a function's parameter `save` is false, the change is
+ *  stored with the next save, at the latest when the app is hidden. */
 import { Enum_Gb, Enum_PropertyId } from '../common/CommonEnum';
 import { advanceServerTime, dayOf, getCurTime, getCurTimestamp, serverTime, setServerTime } from '../common/clock';
 import { GValue } from '../common/GValue';
@@ -10,9 +10,9 @@ import type { Counts } from './record';
 import { StoredRecord } from './StoredRecord';
 
 class GameData extends StoredRecord {
-  /** Creation time of the platform's account. */
+  /** Time in ms at which the player's account on the platform was created; 0: unknown. */
   createTime = 0;
-  /** Level shown and started by the theme picker. */
+  /** Stage chosen by testers in `services/Test.ts`. */
   ThemeId = 1;
 
   readonly WeaponCount = rings.WeaponCount;
@@ -33,14 +33,14 @@ class GameData extends StoredRecord {
     GConfig.saved = this;
   }
 
-  /** The server clock in milliseconds, 0 while unknown. */
+  /** The server's time in ms; 0 if it is not known. */
   get timeStamp() {
     return serverTime();
   }
   set timeStamp(ms: number) {
     setServerTime(ms);
   }
-  /** Moves the server clock on; nothing happens while no server time is known. */
+  /** Adds the time that has passed to the server's time, which doesn't run by itself. */
   advanceTime(ms: number) {
     advanceServerTime(ms);
   }
@@ -51,7 +51,7 @@ class GameData extends StoredRecord {
     return this.LastData.gold;
   }
   setGold(value: number, save = false, redraw = false) {
-    if (!this.set('gold', Math.max(0, value), save)) return;
+    if (!this.setNumber('gold', Math.max(0, value), save)) return;
     GValue.HomeUI?.refresh_gift_gold();
     if (redraw) GValue.HomeUI?.refreshGold();
   }
@@ -59,21 +59,21 @@ class GameData extends StoredRecord {
     return this.LastData.diamond;
   }
   setDiamond(value: number, save = false) {
-    this.set('diamond', Math.max(0, value), save);
+    this.setNumber('diamond', Math.max(0, value), save);
   }
   getPower() {
     return this.LastData.power;
   }
-  /** Gifts may lift stamina above its maximum, so nothing is clamped. */
+  /** Gifts may raise stamina above its maximum, so the value is not limited. */
   setPower(value: number, save = false, redraw = false) {
-    if (!this.set('power', value, save)) return;
+    if (!this.setNumber('power', value, save)) return;
     GValue.HomeUI?.refresh_gift_power();
     if (redraw) GValue.HomeUI?.refreshPower();
   }
   isPowerFull() {
     return this.LastData.power >= GConfig.getWhole(Enum_Gb.PowerMax);
   }
-  /** False when there is too little. Spending from a full stock starts the recovery. */
+  /** Spends stamina, or returns false if there is too little. If the stamina was full, its recovery may start now. */
   usePower(count: number, save = true): boolean {
     const enough = this.LastData.power >= count;
     if (enough) {
@@ -85,6 +85,7 @@ class GameData extends StoredRecord {
       }
       if (save) this.saveLastData();
     }
+
     GValue.HomeUI?.refresh_gift_power();
     return enough;
   }
@@ -92,30 +93,30 @@ class GameData extends StoredRecord {
     return this.LastData.time_power;
   }
   setTimePower(seconds: number, save = false) {
-    this.set('time_power', seconds, save);
+    this.setNumber('time_power', seconds, save);
   }
   getOfflineGold() {
     return this.LastData.offlineGold;
   }
   setOfflineGold(value: number, save = false) {
-    this.set('offlineGold', value, save);
+    this.setNumber('offlineGold', value, save);
   }
   getTimeOfflineGold() {
     return this.LastData.time_offlineGold;
   }
   setTimeOfflineGold(seconds: number, save = false) {
-    this.set('time_offlineGold', seconds, save);
+    this.setNumber('time_offlineGold', seconds, save);
   }
   getTimeOfflineGoldGet() {
     return this.LastData.time_offlineGoldGet;
   }
   setTimeOfflineGoldGet(seconds: number, save = false) {
-    this.set('time_offlineGoldGet', seconds, save);
+    this.setNumber('time_offlineGoldGet', seconds, save);
   }
 
   // --- Stages
 
-  /** A damaged record may name a stage that there is not. Once the tables are read. */
+  /** Corrects a stage that doesn't exist, from a damaged record. Call this after the tables have been read. */
   mendStage() {
     const last = Math.max(1, ...Object.keys(GConfig.LevelDict).map(Number));
     this.LastData.stage = Math.min(Math.max(1, this.LastData.stage), last);
@@ -123,7 +124,7 @@ class GameData extends StoredRecord {
   getStage() {
     return this.LastData.stage;
   }
-  /** Whether the stage changed. A level without a row changes nothing; the record is saved all the same. */
+  /** Returns whether the stage has changed; a level without a table row is ignored. `save` works in both cases. */
   setStage(level: number, save = false): boolean {
     const changes = level !== this.LastData.stage && !!GConfig.getLevelData(level);
     if (changes) this.LastData.stage = level;
@@ -134,25 +135,25 @@ class GameData extends StoredRecord {
     return this.LastData.passStage;
   }
   setMaxPassStage(level: number) {
-    this.set('passStage', level, false);
+    this.setNumber('passStage', level, false);
   }
   getTenTimesStage() {
     return this.LastData.tenTimes;
   }
   setTenTimesStage(level: number) {
-    this.set('tenTimes', level, true);
+    this.setNumber('tenTimes', level, true);
   }
-  /** The free first revive is still there. */
+  /** Whether the next revive is the player's first one, which is free. */
   isFirstRevive() {
     return this.LastData.firstRevive === 0;
   }
   setFirstRevive() {
-    this.set('firstRevive', 1, true);
+    this.setNumber('firstRevive', 1, true);
   }
 
   // --- Upgrades
 
-  /** At least 1. The main weapon's, when above the table's last, is lowered to it, once the table is read. */
+  /** The upgrade level, at least 1. If the knives' level is above the last one in the table, it is lowered to that. */
   getPropertyLv(id: number): number {
     const level = Math.max(1, this.LastData.propertys[id] ?? 1);
     const max = GConfig.MaxMainLevel;
@@ -174,7 +175,7 @@ class GameData extends StoredRecord {
     this.setEntry('propertys_sub', weapon, level, save);
   }
 
-  // --- Deputy weapons
+  // --- Second weapons
 
   getListSub() {
     return this.LastData.list_sub;
@@ -189,40 +190,44 @@ class GameData extends StoredRecord {
     this.LastData.list_newsub = [];
     if (save) this.saveLastData();
   }
-  /** The i-th owned weapon, or -1. */
+  /** The second weapon at this index of the owned ones, or -1. */
   getSubFunByIndex(index: number): number {
     return this.LastData.list_sub[index] ?? -1;
   }
   getCurSubFun() {
     return this.LastData.cur_sub;
   }
-  /** Equips a weapon, which is no longer new then. */
+  /** Equips a second weapon. It is then no longer marked as new. */
   setCurSubFun(weapon: number, save = true) {
-    if (!this.set('cur_sub', weapon, false)) return;
+    if (!this.setNumber('cur_sub', weapon, false)) return;
     KVTools.arrRemove(this.LastData.list_newsub, weapon);
     if (save) this.saveLastData();
   }
-  /** The first weapon is equipped at once; later ones are marked as new. */
+  /** Gives the player a second weapon. The first one is equipped at once, later ones are marked as new. */
   addListSub(weapon: number, save = false) {
     const { list_sub, list_newsub } = this.LastData;
     if (list_sub.includes(weapon)) return;
-    const next = list_sub.findIndex((owned) => owned > weapon);
-    list_sub.splice(next < 0 ? list_sub.length : next, 0, weapon);
-    if (list_sub.length === 1) {
+
+    const nextIndex = list_sub.findIndex((owned) => owned > weapon);
+    list_sub.splice(nextIndex < 0 ? list_sub.length : nextIndex, 0, weapon);
+
+    const isFirst = list_sub.length === 1;
+    if (isFirst) {
       this.LastData.cur_sub = weapon;
       GValue.FirstGetSub = true;
     } else if (!list_newsub.includes(weapon)) {
       list_newsub.push(weapon);
     }
+
     if (save) this.saveLastData();
   }
-  /** Whether every other weapon that this one builds on has reached its level. */
+  /** Whether the other second weapons that this one requires have reached the required levels. */
   meetsPrerequisites(weapon: number): boolean {
     const needs = Object.entries(GConfig.UnlockSub?.dic_funsLv[weapon] ?? {});
     return needs.every(([other, level]) => this.getPropertyLv_Sub(Number(other)) >= level);
   }
-  /** Gives what earlier stages have unlocked: the levels ascending, then the negative ones as the table has them.
-   *  The first weapon given is the one equipped. */
+  /** Gives the player all second weapons that should be unlocked by now. Those with a stage come first, in ascending
+   *  order; those that only require other weapons (negative keys) come last. */
   dwAdjustStage() {
     for (const [level, weapon] of Object.entries(GConfig.UnlockSub?.dic_level_fun ?? {}))
       if (this.LastData.stage > Number(level) && this.meetsPrerequisites(weapon)) this.addListSub(weapon);
@@ -239,7 +244,7 @@ class GameData extends StoredRecord {
   addEdgeKnife() {
     if (this.hasEdgeKnife()) return;
     this.LastData.edgeKnifeStage = this.LastData.stage;
-    this.set('edgeKnife', 1, true);
+    this.setNumber('edgeKnife', 1, true);
   }
   hasSideKnife() {
     return this.LastData.sideKnife === 1;
@@ -250,82 +255,82 @@ class GameData extends StoredRecord {
   addSideKnife() {
     if (this.hasSideKnife()) return;
     this.LastData.sideKnifeStage = this.LastData.stage;
-    this.set('sideKnife', 1, true);
+    this.setNumber('sideKnife', 1, true);
   }
   getHasFriend() {
     return this.LastData.friend === 1;
   }
   addFriend() {
-    if (!this.getHasFriend()) this.set('friend', 1, true);
+    if (!this.getHasFriend()) this.setNumber('friend', 1, true);
   }
   getHasFriend3() {
     return this.LastData.friend3 === 1;
   }
   addFriend3() {
-    if (!this.getHasFriend3()) this.set('friend3', 1, true);
+    if (!this.getHasFriend3()) this.setNumber('friend3', 1, true);
   }
   getFriendHelpCount() {
     return this.LastData.friendHelpCount;
   }
   changeFriendHelpCount(delta: number) {
-    this.set('friendHelpCount', this.LastData.friendHelpCount + delta, true);
+    this.setNumber('friendHelpCount', this.LastData.friendHelpCount + delta, true);
   }
   getFriendMergeCount() {
     return this.LastData.friendMergeCount;
   }
   changeFriendMergeCount(delta: number) {
-    this.set('friendMergeCount', this.LastData.friendMergeCount + delta, true);
+    this.setNumber('friendMergeCount', this.LastData.friendMergeCount + delta, true);
   }
 
-  // --- Counts and marks of today
+  // --- What the player has done today, and videos and shares
 
   getHasGiftGold() {
     return this.LastData.hasGiftGold !== 0;
   }
   setHasGiftGold(granted: boolean, save = false) {
-    this.set('hasGiftGold', granted ? 1 : 0, save);
+    this.setNumber('hasGiftGold', granted ? 1 : 0, save);
   }
   getHasGiftPower() {
     return this.LastData.hasGiftPower !== 0;
   }
   setHasGiftPower(granted: boolean, save = false) {
-    this.set('hasGiftPower', granted ? 1 : 0, save);
+    this.setNumber('hasGiftPower', granted ? 1 : 0, save);
   }
   getTodayGiftGoldCount() {
     return this.LastData.todayGiftGoldCount;
   }
   setTodayGiftGoldCount(count: number, save = false) {
-    this.set('todayGiftGoldCount', count, save);
+    this.setNumber('todayGiftGoldCount', count, save);
   }
   getTodayGiftPowerCount() {
     return this.LastData.todayGiftPowerCount;
   }
   setTodayGiftPowerCount(count: number, save = false) {
-    this.set('todayGiftPowerCount', count, save);
+    this.setNumber('todayGiftPowerCount', count, save);
   }
   getTodayArmsSubTryCount() {
     return this.LastData.todayArmsSubTryCount;
   }
   setTodayArmsSubTryCount(count: number, save = false) {
-    this.set('todayArmsSubTryCount', count, save);
+    this.setNumber('todayArmsSubTryCount', count, save);
   }
   getTodayFriendCount() {
     return this.LastData.todayFriendCount;
   }
   setTodayFriendCount(count: number, save = false) {
-    this.set('todayFriendCount', count, save);
+    this.setNumber('todayFriendCount', count, save);
   }
   getTodayFailShareCount() {
     return this.LastData.todayFailShareCount;
   }
   setTodayFailShareCount(count: number) {
-    this.set('todayFailShareCount', count, true);
+    this.setNumber('todayFailShareCount', count, true);
   }
   getIsRankClicked() {
     return this.LastData.isRankClicked === 1;
   }
   setIsRankClicked(clicked: boolean) {
-    this.set('isRankClicked', clicked ? 1 : 0, true);
+    this.setNumber('isRankClicked', clicked ? 1 : 0, true);
   }
   getTodayYearGiftAble() {
     return !this.LastData.yearGift[today()];
@@ -350,31 +355,31 @@ class GameData extends StoredRecord {
     return this.LastData.shareTotalCount;
   }
   set shareTotalCount(value: number) {
-    this.set('shareTotalCount', value, false);
+    this.setNumber('shareTotalCount', value, false);
   }
   get adCountTime() {
     return this.LastData.adCountTime;
   }
   set adCountTime(value: number) {
-    this.set('adCountTime', value, false);
+    this.setNumber('adCountTime', value, false);
   }
   get shareCountTime() {
     return this.LastData.shareCountTime;
   }
   set shareCountTime(value: number) {
-    this.set('shareCountTime', value, false);
+    this.setNumber('shareCountTime', value, false);
   }
   get friendAdSkipTime() {
     return this.LastData.friendAdSkipTime;
   }
   set friendAdSkipTime(value: number) {
     KVTools.log(`friendAdSkipTime:${value}`);
-    this.set('friendAdSkipTime', value, true);
+    this.setNumber('friendAdSkipTime', value, true);
   }
 
-  // --- Daily refresh and login reward
+  // --- Start of a new day
 
-  /** Runs at every start, and when an open page reaches a new day: that begins its counts anew. */
+  /** If a new day has begun, resets the day's counts. Called at each start, and at the end of a day in an open page. */
   newDayRefresh() {
     const data = this.LastData;
     if (KVTools.isLaterDay(data.loginTime)) {
@@ -396,20 +401,23 @@ class GameData extends StoredRecord {
         data.isLoginRewardCollected = 0;
       }
     }
+
     data.loginTime = getCurTimestamp();
+
     if (KVTools.isLaterDay(data.shopGiftTime)) data.shopGiftCounts = {};
     if (KVTools.isOtherDay(data.shopGiftTime)) data.shopGiftTime = data.loginTime;
+
     this.platform.initAdShareCount();
     this.saveLastData();
   }
 
   // --- Purchases
 
-  /** When the day of the gift packs began. */
+  /** Game time in ms from which today's gift packs are counted. */
   getTodayShopGiftBeginTme() {
     return this.LastData.shopGiftTime;
   }
-  /** A pack without a count never sells out. */
+  /** Whether a gift pack is sold out for today. A pack without a `count` never is. */
   isShopGiftBuyFinish(pack: number): boolean {
     const count = GConfig.getShopGoodsData(pack)?.count ?? 0;
     return count > 0 && (this.LastData.shopGiftCounts[pack] ?? 0) >= count;
@@ -424,12 +432,14 @@ class GameData extends StoredRecord {
   addCreditedPurchase(id: string) {
     this.LastData.purchases = [...this.getCreditedPurchases(), id].join('\n');
   }
-  /** The store does not name them any more. */
+  /** Removes purchases that the app store no longer lists. */
   forgetPurchases(ids: readonly string[]) {
     this.LastData.purchases = this.getCreditedPurchases()
       .filter((id) => !ids.includes(id))
       .join('\n');
   }
+
+  // --- Login reward
 
   get loginDay() {
     return this.LastData.loginDay;
@@ -438,19 +448,19 @@ class GameData extends StoredRecord {
     return this.LastData.loginRewardDay;
   }
   setLoginRewardDay(day: number) {
-    this.set('loginRewardDay', day, false);
+    this.setNumber('loginRewardDay', day, false);
   }
   getLoginRewardWeek() {
     return this.LastData.loginRewardWeek;
   }
   setLoginRewardWeek(week: number) {
-    this.set('loginRewardWeek', week, false);
+    this.setNumber('loginRewardWeek', week, false);
   }
   getIsLoginRewardCollected() {
     return this.LastData.isLoginRewardCollected;
   }
   setIsLoginRewardCollected(collected: number) {
-    this.set('isLoginRewardCollected', collected, false);
+    this.setNumber('isLoginRewardCollected', collected, false);
   }
 
   // --- Tutorial
@@ -466,7 +476,7 @@ class GameData extends StoredRecord {
     return this.LastData.guideStep;
   }
   setGuideStep(step: number) {
-    this.set('guideStep', step, true);
+    this.setNumber('guideStep', step, true);
   }
 
   // --- Account and platform
@@ -491,19 +501,19 @@ class GameData extends StoredRecord {
     this.saveLastData();
   }
   setPrivacy(accepted: boolean) {
-    this.set('privacy', accepted ? 1 : 0, true);
+    this.setNumber('privacy', accepted ? 1 : 0, true);
   }
   get_addProgram_hasGet() {
     return this.LastData.addProgram_hasGet;
   }
   set_addProgram_hasGet(value: number) {
-    this.set('addProgram_hasGet', value, true);
+    this.setNumber('addProgram_hasGet', value, true);
   }
   get_addProgram_enter() {
     return this.LastData.addProgram_enter === 1;
   }
   set_addProgram_enter(value: number) {
-    this.set('addProgram_enter', value, false);
+    this.setNumber('addProgram_enter', value, false);
   }
 }
 

@@ -1,37 +1,37 @@
-/** The player's saved record and the settings, as they stand in storage.
- *  The order of the members is the order in the stored text: add new ones at the end and rename none. */
+/** The player's saved record and the settings, as they are stored.
+ *  The stored text has the fields in this order: add new ones at the end, and rename none. */
 
-/** A map from whole number to whole number. Plain objects keep such keys ascending, in memory and in the text. */
+/** Whole numbers by id, for example upgrade levels. The ids are always in ascending order, also in the stored text. */
 export type Counts = Record<number, number>;
 
-/** Unless said otherwise a number is a whole number, and a 0/1 field says yes with 1. */
+/** All numbers are whole numbers. Fields that mean yes or no are 1 or 0. */
 export class LastData {
-  /** Game clock (ms) of the last daily refresh; 0 makes the first start a new day. */
+  /** Game time in ms of the last `newDayRefresh`; 0 makes the first start a new day. */
   loginTime = 0;
   version = 0;
   nick = '';
   avatar = '';
   splash = 0;
   privacy = 0;
-  /** The highest level open to play. */
+  /** The highest stage that the player may play. */
   stage = 1;
   gold = 0;
   power = 0;
   diamond = 0;
-  /** Game clock (s) of the last stamina point, or of the moment recovery started again. */
+  /** Game time in seconds at which the last stamina point was regained, or the recovery began. */
   time_power = 0;
   offlineGold = 0;
-  /** Game clock (s) of the last grant and of the last collection of offline gold; 0 for never. */
+  /** Game time in seconds at which offline gold was last added, and at which it was last collected; 0: never. */
   time_offlineGold = 0;
   time_offlineGoldGet = 0;
-  /** Upgrade level by kind; an absent entry and 0 count as level 1. */
+  /** Upgrade levels by `Enum_PropertyId`. A missing level and 0 count as 1. */
   propertys: Counts = {};
-  /** The same by deputy weapon. */
+  /** Upgrade levels of the second weapons, by `DWType`. */
   propertys_sub: Counts = {};
-  /** Owned deputy weapons, ascending, and those the player has not looked at yet. */
+  /** Second weapons that the player owns, in ascending order, and those of them that are marked as new. */
   list_sub: number[] = [];
   list_newsub: number[] = [];
-  /** The equipped deputy weapon, 0 for none. */
+  /** The equipped second weapon; 0: none. */
   cur_sub = 0;
   list_guide: number[] = [];
   passStage = 0;
@@ -50,38 +50,38 @@ export class LastData {
   userId = '';
   registerTime = 0;
   guideStep = 0;
-  /** 1 once the free first revive was used. */
+  /** 1 after the first revive, which is free. */
   firstRevive = 0;
   cidCode = '';
-  /** Level on which the ten-times reward was last taken. */
+  /** The stage in which the player last got ten times the gold. */
   tenTimes = 0;
-  /** Videos and shares of today by reward point, and the game clock (ms) of their last daily reset. */
+  /** Today's videos and shares by reward point. The times (in ms) are those of the last check for a new day. */
   adCountDict: Counts = {};
   shareCountDict: Counts = {};
   shareTotalCount = 0;
   adCountTime = 0;
   shareCountTime = 0;
   friendAdSkipTime = 0;
-  /** The second and the third knife ring, each with the stage on which it was got. */
+  /** Whether the player has the second and the third knife ring, and the stage in which each was got. */
   edgeKnife = 0;
   edgeKnifeStage = 0;
   sideKnife = 0;
   sideKnifeStage = 0;
   friend = 0;
   friend3 = 0;
-  /** Number of calendar days on which the game was started. */
+  /** Number of calendar days on which the game was open. */
   loginDay = 0;
   /** Day 1 to 7 of the login reward; -1 before it starts, 0 between the end of a week and the next day. */
   loginRewardDay = -1;
   loginRewardWeek = 1;
   isLoginRewardCollected = 0;
-  /** Festival gifts taken, by date number (20210131). */
+  /** 1 for each day on which the festival gift was taken. The keys are dates: 20210131. */
   yearGift: Counts = {};
   isRankClicked = 0;
-  /** Game clock (ms) at which the day of the gift packs began, and how often each was bought since. */
+  /** Game time in ms of the day's first `newDayRefresh`, and how often each gift pack was bought since. */
   shopGiftTime = 0;
   shopGiftCounts: Counts = {};
-  /** Purchases that are credited and may still be open in the store: their marks, each on a line. */
+  /** Ids of purchases that the player has received, but that the app store may still list as open; one on each line. */
   purchases = '';
 }
 
@@ -91,32 +91,37 @@ export class SettingData {
   music = 1;
 }
 
-/** Written by the platform's login and asked for anew at every login. */
+/** Fields that are not read from storage, because the platform supplies them again. */
 const neverRestored = ['nick', 'avatar'];
 
-/** Takes over what the stored object holds. A member that does not convert keeps its value. */
-export function restore(record: LastData | SettingData, stored: object): void {
-  const given = new Map<string, unknown>(Object.entries(stored));
+/** Copies the stored values into the record. If a value is missing or invalid, the field keeps its old one. */
+export function copyStored(record: LastData | SettingData, stored: object): void {
+  const storedValues = new Map<string, unknown>(Object.entries(stored));
   for (const [name, old] of Object.entries(record)) {
     if (neverRestored.includes(name)) continue;
-    const value = converted(given.get(name), old);
+    const value = convertLike(storedValues.get(name), old);
     if (value !== undefined) Object.assign(record, { [name]: value });
   }
 }
 
-/** The stored value in the form of the field's own value, or nothing when it has no such form. */
-function converted(value: unknown, like: unknown): unknown {
-  if (typeof like === 'number') return whole(value);
-  if (typeof like === 'string') return typeof value === 'string' ? value : undefined;
-  if (Array.isArray(like)) return Array.isArray(value) ? value.map(whole).filter((n) => n !== undefined) : undefined;
+/** Converts a stored value to the type of `example`. Returns undefined if that is not possible. */
+function convertLike(value: unknown, example: unknown): unknown {
+  if (typeof example === 'number') return toWhole(value);
+  if (typeof example === 'string') return typeof value === 'string' ? value : undefined;
+  if (Array.isArray(example)) {
+    if (!Array.isArray(value)) return undefined;
+    return value.map(toWhole).filter((n) => n !== undefined);
+  }
+
   if (typeof value !== 'object' || value === null || Array.isArray(value)) return undefined;
-  const entries = Object.entries(value).map(([key, n]) => [whole(key), whole(n)]);
+  const entries = Object.entries(value).map(([key, n]) => [toWhole(key), toWhole(n)]);
   return Object.fromEntries(entries.filter(([key, n]) => key !== undefined && n !== undefined));
 }
 
-/** The whole number that a number or a text begins with. */
-function whole(value: unknown): number | undefined {
-  const n =
-    typeof value === 'number' ? Math.trunc(value) : typeof value === 'string' ? Number.parseInt(value, 10) : NaN;
+/** Converts a number or a text to a whole number: 12.7 and "12.7" become 12. */
+function toWhole(value: unknown): number | undefined {
+  let n = Number.NaN;
+  if (typeof value === 'number') n = Math.trunc(value);
+  else if (typeof value === 'string') n = Number.parseInt(value, 10);
   return Number.isFinite(n) ? n : undefined;
 }

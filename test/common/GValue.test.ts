@@ -5,7 +5,7 @@ import { GConfig } from '../../src/config/GConfig';
 
 const shipped = { MaxLevel: '449', adShareSwitch: '1', PropStrong: '2*5', PropSlow: '5*0.4', PropGold: '5*2' } as const;
 
-test('tuning comes from the parameters, and what does not convert keeps its last good value', () => {
+test('the global parameters set the strength of props; an invalid number keeps the last valid one', () => {
   const set = (values: Partial<Record<keyof typeof Enum_Gb, string>>) => {
     for (const [name, text] of Object.entries(values)) GConfig.addGbData(Enum_Gb[name as keyof typeof Enum_Gb], text);
     GValue.initCommonValue(GConfig);

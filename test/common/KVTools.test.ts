@@ -17,7 +17,7 @@ test.each([
   [1_239_999, '1.23m'],
   [999_999_999, '999m'],
   [5_000_000_000, '5000m'],
-])('%d is written %s', (value, text) => {
+])('the number %d is shortened to "%s"', (value, text) => {
   expect(KVTools.numberToString(value)).toBe(text);
 });
 
@@ -27,42 +27,42 @@ test.each([
   ['1', '1.0', -1],
   ['1.02', '1.2', 0],
   ['1.x', '1.2', 0],
-])('version %s against %s', (a, b, order) => {
+])('comparing version %s with version %s returns %d', (a, b, order) => {
   expect(KVTools.version_compare(a, b)).toBe(order);
 });
 
-describe('chance', () => {
+describe('random whole numbers', () => {
   const drawn = (min: number, max: number) =>
     [...new Set(Array.from({ length: 400 }, () => KVTools.random_int(min, max)))].sort((a, b) => a - b);
 
-  test('both bounds come, and nothing outside', () => {
+  test('random_int returns all numbers from one limit to the other, both included', () => {
     expect(drawn(3, 6)).toEqual([3, 4, 5, 6]);
     expect(drawn(3, 3)).toEqual([3]);
     expect(drawn(0.5, 1)).toEqual([0.5, 1]);
   });
 });
 
-test('a day is later by the calendar, not by 24 hours', () => {
+test('isLaterDay compares calendar days, not spans of 24 hours', () => {
   expect(KVTools.isLaterDay(now - 3_600_000)).toBe(true); // 23:30 of the day before, which ends a leap February
   expect(KVTools.isLaterDay(new Date(2024, 2, 1).getTime())).toBe(false);
   expect(KVTools.isLaterDay(now + 86_400_000)).toBe(false);
   expect(KVTools.isLaterDay(0)).toBe(true);
 });
 
-test('a ring grows by 5 for each knife above six', () => {
+test('the radius of a knife ring grows by 5 for each knife above six', () => {
   expect([3, 6, 7, 20].map(KVTools.getRadiusByKnifeCount)).toEqual([140, 140, 145, 210]);
   expect(KVTools.getEdgeRadiusByKnifeCount(7)).toBe(165);
   expect(KVTools.getSideRadiusByKnifeCount(7)).toBe(125);
 });
 
-test('the view counts with its edges', () => {
+test('a point on the edge is in the view, and subScreen converts points to another origin', () => {
   GValue.Size_View = { width: 720, height: 1280 };
   expect(KVTools.isInSreen({ x: 720, y: 0 })).toBe(true);
   expect(KVTools.isInSreen({ x: 720, y: 0 }, 1)).toBe(false);
   expect(KVTools.subScreen(2, { x: 400, y: 10 })).toEqual({ x: 40, y: 10 });
 });
 
-test('an element 0 is found, and only the first of two goes', () => {
+test('arrContain finds the element 0, and arrRemove removes only the first of two equal elements', () => {
   const list = [0, 1, 0];
   expect(KVTools.arrContain(list, 0)).toBe(true);
   expect(KVTools.arrRemove(list, 0)).toBe(true);

@@ -45,11 +45,11 @@ test.each<[conversion: string, read: (cell: string) => unknown, cell: string, va
   ['point', at, '1*2*3', { x: 1, y: 2 }],
   ['texts', texts('#'), '', ['']],
   ['texts', texts('#'), 'a##b', ['a', '', 'b']],
-])('%s reads "%s"', (_name, read, cell, value) => {
+])('the function for cells of the type "%s" reads "%s" as %j', (_name, read, cell, value) => {
   expect(read(cell)).toEqual(value);
 });
 
-test('points of bosses are fractions of the view as it is when the cell is read', () => {
+test('designPoint and viewPoint convert fractions to a point in the view, as large as it is now', () => {
   GValue.Size_View = { width: 800, height: 1400 };
   expect(designPoint('0.5*0.3')).toEqual({ x: 400, y: 384 });
   expect(viewPoint('0.5*1.5')).toEqual({ x: 400, y: 2100 });
@@ -57,6 +57,6 @@ test('points of bosses are fractions of the view as it is when the cell is read'
   expect(designPoint('0.5*0.3')).toEqual({ x: 360, y: 384 });
 });
 
-test('the separator may be any text', () => {
+test('stringToNumber accepts any separator', () => {
   expect(stringToNumber('1-2-4', '-')).toEqual([1, 2, 4]);
 });

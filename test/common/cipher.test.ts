@@ -10,26 +10,29 @@ afterEach(() => {
   Object.assign(settings, built);
 });
 
-test('the cipher agrees with the other end of the line', () => {
+test('the encrypted text is the one that the server expects', () => {
   expect(encode('hello')).toBe('HtsO5gRwNQBua8vlXwDMMQ==');
 });
 
-test.each(['', 'hello', 'a'.repeat(16), 'a'.repeat(17), '飞刀 🗡'])('"%s" comes back', (text) => {
-  expect(decode(encode(text))).toBe(text);
-});
+test.each(['', 'hello', 'a'.repeat(16), 'a'.repeat(17), '飞刀 🗡'])(
+  'the text "%s" is the same after encryption and decryption',
+  (text) => {
+    expect(decode(encode(text))).toBe(text);
+  },
+);
 
-test('whole blocks get no padding', () => {
+test('a text that fills whole blocks is encrypted without padding', () => {
   expect(encode('a'.repeat(16))).toHaveLength(24);
   expect(encode('a'.repeat(17))).toHaveLength(44);
 });
 
-test('a text of another key is refused', () => {
+test('decrypting a text that was encrypted with another key throws an error', () => {
   const made = encode('{"gold":"12000"}');
   settings.cipherKey = 'another key 1234';
   expect(() => decode(made)).toThrow('Malformed UTF-8 data===');
 });
 
-test('without a key nothing is enciphered', () => {
+test('encryption without a key throws an error that names the missing setting', () => {
   settings.cipherKey = '';
   expect(() => encode('hello')).toThrow('TOLVANE_CIPHER_KEY');
 });

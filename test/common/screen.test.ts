@@ -4,7 +4,7 @@ import { adjustScreen, changeParent, isInScreen } from '../../src/common/screen'
 import { Node } from '../../src/engine';
 import { startRun } from '../support/run';
 
-test('full-screen nodes shrink to a narrow phone, by one scale for the whole run', () => {
+test('full-screen nodes are scaled down on a narrow phone, always by the same factor', () => {
   startRun({ css: { x: 390, y: 844 } });
   const [first, later] = [new Node(), new Node()];
   adjustScreen(first);
@@ -13,7 +13,7 @@ test('full-screen nodes shrink to a narrow phone, by one scale for the whole run
   expect([first.scaleX, first.scaleY, later.scaleX]).toEqual([1, 1, 1].map(() => expect.closeTo(0.8215, 4)));
 });
 
-test('a node keeps its place on the screen when it changes its parent', () => {
+test('a node keeps its position on the screen when it gets another parent', () => {
   const engine = startRun();
   const [from, to, node] = [new Node(), new Node(), new Node()];
   for (const parent of [from, to]) engine.scenes.root.add(parent);
@@ -27,7 +27,7 @@ test('a node keeps its place on the screen when it changes its parent', () => {
   expect(node.toWorld()).toEqual({ x: expect.closeTo(x), y: expect.closeTo(y) });
 });
 
-test('the edges belong to the screen', () => {
+test('isInScreen is true for a point on the edge of the view, and false for one outside', () => {
   GValue.Size_View = { width: 720, height: 1280 };
   expect([isInScreen({ x: 720, y: 1280 }), isInScreen({ x: 721, y: 0 })]).toEqual([true, false]);
 });

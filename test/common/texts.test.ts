@@ -12,7 +12,7 @@ test.each([
   [999_999_999, '999m'],
   [1e9, '1.00b'],
   [1e12, '1000b'],
-])('%d is short for %s', (n, text) => expect(getNumString(n)).toBe(text));
+])('getNumString(%d) returns "%s"', (n, text) => expect(getNumString(n)).toBe(text));
 
 test.each([
   [999, '999'],
@@ -21,7 +21,7 @@ test.each([
   [1999, '1.9k'],
   [12_345, '12.3k'],
   [1_500_000, '1500k'],
-])('%d in thousands is %s', (n, text) => expect(getNumK(n)).toBe(text));
+])('getNumK(%d) returns "%s"', (n, text) => expect(getNumK(n)).toBe(text));
 
 test.each([
   [0, '00:00'],
@@ -32,4 +32,4 @@ test.each([
   [3661, '01:01:01'],
   [215_999, '59:59:59'],
   [216_000, '00:00'],
-])('%d seconds count down from %s', (seconds, text) => expect(getTimeSecondStr(seconds)).toBe(text));
+])('a countdown of %d seconds shows "%s"', (seconds, text) => expect(getTimeSecondStr(seconds)).toBe(text));

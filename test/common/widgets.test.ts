@@ -24,14 +24,14 @@ const shown = (num: PfNum) =>
     .children.filter((glyph) => glyph.opacity > 0)
     .map((glyph) => glyph.get(Sprite)?.frame?.name);
 
-test('a number stands around its anchor, with the spacing before every glyph', () => {
+test('a number made of images is centred on its anchor, with the spacing before every glyph', () => {
   const num = number('12');
   expect(row(num).children.map((glyph) => glyph.x)).toEqual([2, 24]);
   expect(num.size).toEqual({ width: 44, height: 30 });
   expect([row(num).x, row(num).y]).toEqual([-22, -15]);
 });
 
-test('signs have names of their own, and a shorter text hides what the longer one left', () => {
+test('a number shows signs by special image names, and hides unused glyphs when its text gets shorter', () => {
   const num = number('-12.5k+');
   expect(shown(num)).toEqual(['n_1_sub', 'n_1_1', 'n_1_2', 'n_1_pt', 'n_1_5', 'n_1_k', 'n_1_add']);
   num.setNum(7);
@@ -39,7 +39,7 @@ test('signs have names of their own, and a shorter text hides what the longer on
   expect([num.size.width, num.value]).toEqual([22, 7]);
 });
 
-test('only the first glyph shows its outline on the left as a whole', () => {
+test('in a number, only the first glyph has its full outline on the left', () => {
   const frame = { x: 0, y: 0, w: 26, h: 30 };
   const cell = { frame, sourceSize: { w: 20, h: 30 }, spriteSourceSize: { x: -3, y: 0 }, joint: 2 };
   const sheet = { frames: { n_1_7: cell }, meta: { image: 'a.webp' } };
@@ -47,13 +47,13 @@ test('only the first glyph shows its outline on the left as a whole', () => {
   num.setParam(Enum_Num.Blood, { x: 0, y: 0 }, 0, new Atlas(sheet, { rest: new Pixels('a', 26, 30, null) }));
   num.setString('77');
   const [first, second] = row(num).children.map((glyph) => glyph.get(Sprite)!.frame);
-  // The cut piece lies where it lay before, and both count as equally wide.
+  // the second image lacks 2 units at its left, but the rest is at the same position, and both need the same space
   expect([first!.area.x, first!.width, first!.offset.x]).toEqual([0, 26, 0]);
   expect([second!.area.x, second!.width, second!.offset.x]).toEqual([2, 24, 1]);
   expect(num.size.width).toBe(40);
 });
 
-test('a colour counts for the glyphs that are there and for later ones', () => {
+test('the colour of a number applies to its current glyphs and to later ones', () => {
   const num = number('1');
   num.color = { r: 9, g: 8, b: 7 };
   num.setString('12');
@@ -72,7 +72,7 @@ function animation(calls: string[] = []) {
   return { engine, anim, frame, calls };
 }
 
-test('an animation shows its frames in turn and hides itself after its last loop', () => {
+test('a frame animation shows its frames in order and hides itself after its last loop', () => {
   const { engine, anim, frame, calls } = animation();
   expect(frame()).toBeUndefined();
   anim.reset();
@@ -87,7 +87,7 @@ test('an animation shows its frames in turn and hides itself after its last loop
   expect(calls).toEqual(['reset', 'loop']);
 });
 
-test('an animation slows down with the battle, and stops at the end of a loop when asked', () => {
+test('a frame animation slows down with the battle, and setWillStop stops it at the end of the loop', () => {
   const { engine, anim, frame, calls } = animation();
   anim.reset();
   GValue.PauseSlowRatio = 0.02;
@@ -103,7 +103,7 @@ test('an animation slows down with the battle, and stops at the end of a loop wh
   expect(frame()).toBe('other0');
 });
 
-/** For tips. */
+/** Starts a game that can show tips. */
 function openCanvas(): Engine {
   const engine = startRun({ files });
   registerWidgets();
@@ -115,7 +115,7 @@ function newCanvas(): void {
   engine.scenes.root.add(GValue.Root_Canvas);
 }
 
-test('a tip shows its text on its board, rises by 100 in 1.5 s and is gone 0.2 s later', () => {
+test('a tip shows its text, rises by 100 units in 1.5 s and is removed 0.2 s later', () => {
   const engine = openCanvas();
   GFunc.showFloatTips('Hello', null, 'unused', { x: 300, y: 300 });
   steps(engine, 2 / 60);
@@ -134,11 +134,11 @@ const beginStage = () => {
   GValue.IsInGame = true;
 };
 test.each([
-  ['with a text comes at once', 'Hello', stay, 3, 3],
-  ['without one waits, and only the last comes', '', stay, 0, 1],
-  ['without one does not come once a stage has begun', '', beginStage, 0, 0],
-  ['without one does not come after a stage', '', newCanvas, 0, 0],
-])('while a new home screen lacks the pictures of tips, a tip %s', (_what, text, meanwhile, atOnce, later) => {
+  ['with a text appears at once', 'Hello', stay, 3, 3],
+  ['without a text waits for them, and only the last tip appears', '', stay, 0, 1],
+  ['without a text never appears if a stage starts meanwhile', '', beginStage, 0, 0],
+  ['without a text never appears if another home screen opens meanwhile', '', newCanvas, 0, 0],
+])('while the images for tips are still loading, a tip %s', (_what, text, meanwhile, atOnce, later) => {
   const engine = openCanvas();
   const { assets } = engine;
   const load = assets.load.bind(assets);
@@ -147,7 +147,7 @@ test.each([
   vi.spyOn(assets, 'isWhole').mockReturnValue(false);
   vi.spyOn(assets, 'load').mockImplementation((kind, path, done) => {
     const answer = () => load(kind, path, done);
-    // nobody waits for what is not wanted yet
+    // the atlas is late only after its download has been requested
     if (kind === 'atlas' && want.mock.lastCall?.[0] === 'rest') late.push(answer);
     else answer();
   });
@@ -163,7 +163,7 @@ test.each([
   if (text === '') expect(tips().every((tip) => tip.child('bg/sp/c'))).toBe(true);
 });
 
-test('a tip without a text is a row of pictures, all as high as the first', () => {
+test('a tip without a text shows a row of images, all as high as the first one', () => {
   const engine = openCanvas();
   const atlas = atlasOf(20, 30);
   const big = atlasOf(80, 60);

@@ -1,4 +1,4 @@
-/** Friends on a mini-game host: their rank, gifts of stamina, messages, and the game's programs on the host's servers. */
+/** Friends on a mini-game host: ranking, gifts of stamina, messages, and the game's programs on the host's servers. */
 import { expect, test, vi } from 'vitest';
 import { type Cloud, checkInteractiveData, getOpenId, getUserInteractiveStorage } from '../../cloud/gifts';
 import { Enum_Gb } from '../../src/common/CommonEnum';
@@ -16,7 +16,7 @@ const here = beGuestOf('wx', 'qq');
 const tips = () => vi.spyOn(GFunc, 'showFloatTipsForArr').mockImplementation(() => {});
 const framesOf = (tip: ReturnType<typeof tips>) => tip.mock.calls.map(([, , frames]) => frames);
 
-test('the rank is drawn for the player whom the cloud names, and pages', async () => {
+test('the ranking on WeChat gets the id of the player from the cloud, and its pages can be turned', async () => {
   const { wx, seconds } = here;
   wx.programs.getOpenId = () => getOpenId({}, { openid: 'secret id' });
   const guest = new WXGameSDK();
@@ -40,7 +40,7 @@ test('the rank is drawn for the player whom the cloud names, and pages', async (
   expect(wx.asked('setUserCloudStorage')).toEqual([{ kv_list: [{ key: 'stage', value: '1' }] }]);
 });
 
-test('the rank of QQ is higher, and names the player by the saved id', () => {
+test('the ranking on QQ has a higher canvas, and gets the saved id of the player', () => {
   const { wx } = here;
   TData.LastData.userId = 'secret id';
   new QQGameSDK().createRank(new Node());
@@ -48,7 +48,7 @@ test('the rank of QQ is higher, and names the player by the saved id', () => {
   expect(wx.friends.words).toEqual([{ type: 'rank', openId: 'secret id' }]);
 });
 
-test('a rank that takes no words is drawn all the same', () => {
+test('the ranking is shown even if the host refuses messages', () => {
   const { wx } = here;
   const postMessage = () => {
     throw new Error('closed');
@@ -65,19 +65,22 @@ test.each([
   ['2', 2, 'n_1_2'],
   ['0', 1, 'n_1_1'],
   ['', 1, 'n_1_1'],
-])('whoever gives a friend stamina while a gift is worth "%s" gets %d', async (worth, power, digit) => {
-  const { wx, seconds } = here;
-  const tip = tips();
-  GConfig.addGbData(Enum_Gb.RankPower, worth);
-  const guest = new WXGameSDK();
-  for (let i = 0; i < 2; i++) guest.createRank(new Node());
-  wx.give('2');
-  wx.give('1');
-  await seconds(0.1);
-  expect([TData.getPower(), framesOf(tip)]).toEqual([power, [['tip_font_giftPower', digit, 'tip_font_stamina']]]);
-});
+])(
+  'a player who gives stamina to a friend gets some: with the parameter "%s" this is %d',
+  async (worth, power, digit) => {
+    const { wx, seconds } = here;
+    const tip = tips();
+    GConfig.addGbData(Enum_Gb.RankPower, worth);
+    const guest = new WXGameSDK();
+    for (let i = 0; i < 2; i++) guest.createRank(new Node());
+    wx.give('2');
+    wx.give('1');
+    await seconds(0.1);
+    expect([TData.getPower(), framesOf(tip)]).toEqual([power, [['tip_font_giftPower', digit, 'tip_font_stamina']]]);
+  },
+);
 
-test('gifts of friends are paid once, whatever the tables say', async () => {
+test('stamina for gifts from friends is added only once, and invalid responses add nothing', async () => {
   const { wx, seconds } = here;
   const tip = tips();
   GConfig.addGbData(Enum_Gb.RankPower, '4');
@@ -105,25 +108,32 @@ test('gifts of friends are paid once, whatever the tables say', async () => {
 });
 
 test.each<[string, (guest: WXGameSDK) => void]>([
-  ['by the login', (guest) => guest.initLogin(() => {})],
-  ['by the rank', (guest) => guest.createRank(new Node())],
-])('messages are asked for once the player is known %s, and registered whatever the answer', async (_how, learn) => {
-  const { wx, seconds } = here;
-  Object.assign(settings.host, { subscribe: 'https://m.test', subscribeGame: 7, templates: ['t1', 't2'] });
-  wx.programs.getOpenId = () => ({ openid: 'secret id' });
-  const guest = new WXGameSDK();
-  GSDK.gameSdk = guest;
-  guest.requestSubscribeMessage(2);
-  learn(guest);
-  await seconds(0.2);
-  guest.requestSubscribeMessage(2);
-  guest.requestSubscribeMessage(3);
-  await seconds(0.1);
-  expect(wx.asked('requestSubscribeMessage').map(({ tmplIds }) => tmplIds)).toEqual([['t2']]);
-  const [sent, ...more] = wx.asked('request');
-  expect([sent!.url, sent!.method, more.length]).toEqual(['https://m.test/mv-ms-pay/subscribe/receivemsg', 'POST', 0]);
-  expect(JSON.stringify(sent!.data)).toBe('{"gameId":7,"templateIds":["t2"],"uid":"secret id"}');
-});
+  ['from the login', (guest) => guest.initLogin(() => {})],
+  ['from the ranking', (guest) => guest.createRank(new Node())],
+])(
+  'the game asks to send messages only if the player is known %s, and then informs the service',
+  async (_how, learn) => {
+    const { wx, seconds } = here;
+    Object.assign(settings.host, { subscribe: 'https://m.test', subscribeGame: 7, templates: ['t1', 't2'] });
+    wx.programs.getOpenId = () => ({ openid: 'secret id' });
+    const guest = new WXGameSDK();
+    GSDK.gameSdk = guest;
+    guest.requestSubscribeMessage(2);
+    learn(guest);
+    await seconds(0.2);
+    guest.requestSubscribeMessage(2);
+    guest.requestSubscribeMessage(3);
+    await seconds(0.1);
+    expect(wx.asked('requestSubscribeMessage').map(({ tmplIds }) => tmplIds)).toEqual([['t2']]);
+    const [sent, ...more] = wx.asked('request');
+    expect([sent!.url, sent!.method, more.length]).toEqual([
+      'https://m.test/mv-ms-pay/subscribe/receivemsg',
+      'POST',
+      0,
+    ]);
+    expect(JSON.stringify(sent!.data)).toBe('{"gameId":7,"templateIds":["t2"],"uid":"secret id"}');
+  },
+);
 
 // --- The programs on the host's servers
 
@@ -154,7 +164,7 @@ function village(count: number) {
   return { give, storage, writes, broken };
 }
 
-test('one gift for each friend and day, 21 in all, and none to oneself or a stranger', async () => {
+test('a player may give each friend one gift a day, 21 in total, but none to strangers or themselves', async () => {
   const { give, storage, writes } = village(24);
   expect([await give('p0', 'p1'), await give('p0', 'p1'), await give('p0', 'p0'), await give('p0', 'nobody')]).toEqual([
     true,
@@ -172,7 +182,7 @@ test('one gift for each friend and day, 21 in all, and none to oneself or a stra
   expect([await give('p0', 'p22'), await give('p0', 'p22', 20)]).toEqual([false, true]);
 });
 
-test('a gift that cannot be written is refused; a record that cannot be read ends the check without a verdict', async () => {
+test('a gift that the cloud cannot save is refused; if a record is unreadable, the check returns nothing', async () => {
   const { give, storage, broken } = village(4);
   broken.add('p0');
   expect(await give('p0', 'p1')).toBe(false);

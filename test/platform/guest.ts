@@ -1,4 +1,4 @@
-/** A run as the guest of a mini-game host that answers later. */
+/** Runs the game with a simulated mini-game host, which calls back later. */
 import { afterEach, beforeEach, expect, vi } from 'vitest';
 import { StandIn } from '../../sandbox/shared/host';
 import { Enum_Channel, Enum_EnvironmentType } from '../../src/common/CommonEnum';
@@ -11,16 +11,16 @@ import { startRun } from '../support/run';
 interface Guest {
   engine: Engine;
   wx: StandIn;
-  /** Runs so many seconds; what the host says in a tick arrives in the next one. */
+  /** Runs the game for some seconds, and lets the host call back. */
   seconds(time: number): Promise<void>;
-  /** All that went to the console. */
+  /** Everything that was written to the console. */
   printed(): string;
 }
 
 /** Texts that the tests use as ids, login codes and stored values: none may be written to the console. */
 const SECRET = /secret/;
 
-/** To be called once in a test file; what it answers is made anew for each test. */
+/** Call this once in a test file. The returned object gets a new game and a new host for each test. */
 export function beGuestOf(...hosts: ('wx' | 'qq')[]): Guest {
   const guest = {} as Guest;
   const { environment, channel } = GConfig;

@@ -1,4 +1,4 @@
-/** Login, phone, storage, shares and service of a mini-game host. */
+/** Login, phone data, storage, shares and customer service on a mini-game host. */
 import { expect, test, vi } from 'vitest';
 import { Enum_Loading } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
@@ -15,7 +15,7 @@ type Callbacks = Parameters<NonNullable<Host['login']>>[0];
 
 const here = beGuestOf('wx', 'qq');
 
-test('a login without a code asks again until there is one, and tells the first caller', async () => {
+test('a login is repeated until the host returns a code, which is then passed to the callback', async () => {
   const { wx, seconds } = here;
   const steps = vi.spyOn(GSDK, 'sendLoadingReport').mockImplementation(() => {});
   beGuest();
@@ -34,11 +34,11 @@ test('a login without a code asks again until there is one, and tells the first 
   await seconds(0.3);
   expect(known.mock.calls).toEqual([['secret code']]);
   expect(steps.mock.calls.slice(1)).toEqual([[Enum_Loading.WXLoginSuc]]);
-  // nobody writes to players
+  // without subscribe messages the game doesn't need the player's id
   expect(wx.programs.getOpenId).not.toHaveBeenCalled();
 });
 
-test('a start that begins anew hears only its own login', async () => {
+test('if the game restarts during a login, only the callback of the new login is called', async () => {
   const { wx, seconds } = here;
   beGuest();
   const [first, second] = [vi.fn(), vi.fn()];
@@ -50,7 +50,7 @@ test('a start that begins anew hears only its own login', async () => {
   expect([first.mock.calls.length, second.mock.calls.length, wx.asked('login').length]).toEqual([0, 1, 2]);
 });
 
-test('places and versions of the host', () => {
+test('the menu button is converted to game units, and the platform is found by name and version', () => {
   const { wx } = here;
   expect(new WXGameSDK().getWxMenuButtonBoundingClientRect()).toEqual({ x: 170, y: 528, width: 174, height: 64 });
   wx.system = {} as typeof wx.system;
@@ -75,7 +75,7 @@ const throws = () => {
   throw new Error('not here');
 };
 test.each(['getSystemInfoSync', 'getMenuButtonBoundingClientRect'] as const)(
-  'a host that throws at %s has told nothing',
+  'a host that throws an error in %s is treated like one without that function',
   (name) => {
     const { wx } = here;
     const look = () => {
@@ -92,8 +92,8 @@ test.each(['getSystemInfoSync', 'getMenuButtonBoundingClientRect'] as const)(
 
 test.each([
   ['throws', throws],
-  ['answers nothing', () => {}],
-])('the game goes on when a host %s, whatever it is asked', async (_what, answer) => {
+  ['returns nothing', () => {}],
+])('the game causes no error if every function of the host %s', async (_what, answer) => {
   const { wx, seconds } = here;
   const ad = { onLoad() {}, onError() {}, onClose() {}, show: answer, hide: answer, load: answer };
   for (const name of Object.keys(wx.offer)) Object.assign(wx.offer, { [name]: answer });
@@ -120,10 +120,10 @@ test.each([
 });
 
 test.each<[string, (wx: typeof here.wx) => void]>([
-  ['refuses it', (wx) => wx.refuses.add('showModal')],
-  ['throws', (wx) => Object.assign(wx.offer, { showModal: throws })],
-  ['has none', (wx) => Object.assign(wx.offer, { showModal: undefined })],
-])('a dialog counts as cancelled when the host %s; a failed login is tried again', async (_how, arrange) => {
+  ['refuses to show it', (wx) => wx.refuses.add('showModal')],
+  ['throws an error', (wx) => Object.assign(wx.offer, { showModal: throws })],
+  ['has no dialogs', (wx) => Object.assign(wx.offer, { showModal: undefined })],
+])('a dialog is cancelled if the host %s; a failed login is then repeated without it', async (_how, arrange) => {
   const { wx, seconds } = here;
   arrange(wx);
   beGuest();
@@ -141,14 +141,14 @@ test.each<[string, (wx: typeof here.wx) => void]>([
 
 test.each<[string, (asked: Callbacks) => void]>([
   [
-    'fails and throws, too',
+    'fails and also throws an error',
     ({ fail }) => {
       fail?.({});
       throws();
     },
   ],
-  ['succeeds without a record', ({ success }) => queueMicrotask(() => success?.(undefined as never))],
-])('a login that %s is tried again every three seconds, once', async (_how, answer) => {
+  ['succeeds without a result', ({ success }) => queueMicrotask(() => success?.(undefined as never))],
+])('a login that %s is repeated once every three seconds', async (_how, answer) => {
   const { wx, seconds } = here;
   const login = vi.fn(answer);
   Object.assign(wx.offer, { showModal: undefined, login });
@@ -159,7 +159,7 @@ test.each<[string, (asked: Callbacks) => void]>([
   expect(login).toHaveBeenCalledTimes(4);
 });
 
-test('a write that throws is tried twice and told twice; the next one that fails is not tried again', () => {
+test('a failed save on the host is repeated once and reported, but not if the last repetition succeeded', () => {
   const { wx } = here;
   const guest = new WXGameSDK();
   const told = vi.spyOn(GSDK, 'sendSaveDataErr').mockImplementation(() => {});
@@ -182,7 +182,7 @@ test('a write that throws is tried twice and told twice; the next one that fails
   expect([wx.asked('setStorage').length, told.mock.calls.length]).toEqual([3, 4]);
 });
 
-test('a stored nothing and a storage that cannot be read are both an empty text', () => {
+test('reading from the host returns an empty text if the value is missing or the storage fails', () => {
   const { wx } = here;
   const guest = new WXGameSDK();
   wx.stored.set('zero', 0).set('a', 'b');
@@ -192,7 +192,7 @@ test('a stored nothing and a storage that cannot be read are both an empty text'
   expect(read()).toEqual(['', '', '']);
 });
 
-test('the player is asked for a name by one button, and only the last who asked hears', async () => {
+test('a single button asks for the name of the player, and only the last request gets the result', async () => {
   const { wx, seconds } = here;
   const guest = new WXGameSDK();
   const calls = [vi.fn(), vi.fn(), vi.fn(), vi.fn()] as const;
@@ -217,14 +217,14 @@ test('the player is asked for a name by one button, and only the last who asked 
   await seconds(0.1);
   expect([counts(), wx.buttons.length]).toEqual([[1, 0, 1, 1], 1]);
 
-  // settings that cannot be read: the button asks
+  // if the host's settings can't be read, a button asks the player
   Object.assign(wx.offer, { getSetting: undefined });
   new WXGameSDK().authorize(calls[2]);
   await seconds(0.1);
   expect(wx.buttons.length).toBe(2);
 });
 
-test('a share that the host reports twice counts once, one that fails never', async () => {
+test('a share calls back once, even if the host reports it twice, and never if it fails', async () => {
   const { wx, seconds } = here;
   const shared = vi.fn();
   const guest = new WXGameSDK();
@@ -239,7 +239,7 @@ test('a share that the host reports twice counts once, one that fails never', as
   expect(shared).toHaveBeenCalledTimes(1);
 });
 
-test('the service card, the club and the feedback button stand where the host wants them, or not at all', () => {
+test('customer service, club and feedback button appear only on hosts and in builds that support them', () => {
   const { wx } = here;
   const open = () => {
     for (const guest of [new WXGameSDK(), new QQGameSDK()]) {
@@ -265,7 +265,7 @@ test('the service card, the club and the feedback button stand where the host wa
   expect([left, top, width].map((n) => n.toFixed(2))).toEqual(['323.95', '120.40', '22.10']);
 });
 
-test('files are deleted to the last folder before it says done, once', async () => {
+test('clearStorage deletes all files and folders, then calls back once', async () => {
   const { wx, seconds } = here;
   const folders: Record<string, string[]> = { 'u/res': ['a', 'sub'], 'u/res/sub': ['b'] };
   const deleted: string[] = [];
@@ -293,10 +293,10 @@ const thrown = (): never => {
 };
 const twoFiles = ({ success }: { success(result: object): void }) => success({ files: ['a', 'b'] });
 test.each([
-  ['there is no manager', thrown],
-  ['folders cannot be read', () => ({ readdir: thrown })],
-  ['entries cannot be looked at', () => ({ readdir: twoFiles, stat: thrown })],
-])('a host that throws when its files are deleted is done all the same: %s', async (_, getFileSystemManager) => {
+  ['its file manager', thrown],
+  ['reading a folder', () => ({ readdir: thrown })],
+  ['reading the type of a file', () => ({ readdir: twoFiles, stat: thrown })],
+])('clearStorage calls back once, even if the host throws an error for %s', async (_, getFileSystemManager) => {
   const { wx, seconds } = here;
   Object.assign(wx.offer, { env: { USER_DATA_PATH: 'u' }, getFileSystemManager });
   const done = vi.fn();
@@ -316,24 +316,24 @@ test.each([
   [{ cid: 'a'.repeat(65) }, ''],
   [{ cid: 'abc', inviteUser: 'secret' }, 'abc'],
   [undefined, ''],
-])('the QQ host: a launch with %j stores "%s"', (query, stored) => {
+])('opening the game on QQ with %j stores the channel code "%s"', (query, stored) => {
   here.wx.launch = query ? { query } : {};
   new QQGameSDK().initGame();
   expect(TData.LastData.cidCode).toBe(stored);
 });
 
-test('the QQ host tells the channel before the record is read: nothing of the record is lost', () => {
+test('saving the channel code of QQ at startup loses nothing of the saved record', () => {
   const { wx, engine } = here;
   engine.storage.set('LastData', '{"stage":30,"gold":5}');
-  // as in a program that has just begun
-  Object.assign(TData, { known: undefined });
+  // as if the page had just been opened
+  Object.assign(TData, { knownText: undefined });
   wx.launch = { query: { cid: 'abc' } };
   new QQGameSDK().initGame();
   TData.initData();
   expect(TData.LastData).toMatchObject({ stage: 30, gold: 5, cidCode: 'abc' });
 });
 
-test('back on the QQ host a share that waits is judged once, in a tick', async () => {
+test('when the player returns on QQ, a pending share is decided only once, in a tick of the game', async () => {
   const { wx, engine, seconds } = here;
   const ticks: boolean[] = [];
   let inTick = false;
@@ -363,7 +363,7 @@ test.each([
   [{ shareID: '4', inviteid: '12' }, 12, true],
   [{ shareID: '4', inviteid: 'secret' }, 0, true],
   [{ inviteid: '12' }, 0, false],
-])('the QQ host: opened from a share with %j by %d', (query, inviter, kept) => {
+])('opening the game on QQ from a share with %j stores the inviter %d', (query, inviter, kept) => {
   GValue.inviteId = 0;
   const guest = new QQGameSDK();
   guest.shareQuery = { old: 1 };
@@ -371,7 +371,7 @@ test.each([
   expect([GValue.inviteId, guest.shareQuery]).toEqual([inviter, kept ? query : null]);
 });
 
-test('the QQ host: a login reports no steps; its small button stays until the player agrees', async () => {
+test('on QQ a login reports no steps, and the small button for the name stays until the player agrees', async () => {
   const { wx, seconds } = here;
   const told = vi.spyOn(GSDK, 'sendLoadingReport');
   const guest = new QQGameSDK();

@@ -1,4 +1,4 @@
-/** Ads of a mini-game host: from templates, videos, and the banner. */
+/** Ads of a mini-game host: ads from templates, videos, and the banner. */
 import { beforeEach, expect, test, vi } from 'vitest';
 import { GValue } from '../../src/common/GValue';
 import { settings } from '../../src/common/settings';
@@ -13,7 +13,7 @@ beforeEach(() => {
   Object.assign(settings.host, units);
 });
 
-test('template ads stand in their places', () => {
+test('each kind of template ad has its own position on the screen', () => {
   const { wx } = here;
   const guest = new WXGameSDK();
   guest.preloadCustomAd();
@@ -27,7 +27,7 @@ test('template ads stand in their places', () => {
   ]);
 });
 
-test('hosts that are too old, and units that are not set, get no ads', () => {
+test('template ads are not created if the host is too old, or if the build has no ad id', () => {
   const { wx } = here;
   wx.system = { ...wx.system, SDKVersion: '2.11.0' };
   const show = () => {
@@ -44,7 +44,7 @@ test('hosts that are too old, and units that are not set, get no ads', () => {
   expect(show()).toEqual([2, 2]);
 });
 
-test('an ad that never loads is given up after four waits, one that loads late is seen', async () => {
+test('an ad that does not load is given up after waiting four times, but can be shown if it loads later', async () => {
   const { wx, seconds } = here;
   const guest = new WXGameSDK();
   guest.showCustomAd();
@@ -65,7 +65,7 @@ test('an ad that never loads is given up after four waits, one that loads late i
   expect(ad!.shown).toBe(true);
 });
 
-test('a closed ad is loaded again before it shows', async () => {
+test('an ad that the player has closed must load again before it can be shown', async () => {
   const { wx, seconds } = here;
   const guest = new WXGameSDK();
   guest.showCustomAd();
@@ -83,7 +83,7 @@ test('a closed ad is loaded again before it shows', async () => {
   expect([ad!.shown, wx.ads.length]).toEqual([true, 1]);
 });
 
-test('behind the large ad the home screen takes no touches, as long as the ad is there', async () => {
+test('while the large ad is shown, the home screen takes no touches', async () => {
   const { wx, seconds } = here;
   const home = { showShield: vi.fn(), hideShield: vi.fn() };
   GValue.HomeUI = home as never;
@@ -97,7 +97,7 @@ test('behind the large ad the home screen takes no touches, as long as the ad is
   expect(counts()).toEqual([1, 0]);
   ad!.tell('hide');
   await seconds(0.1);
-  // the small one takes its place
+  // the small ad is created as soon as the large one is hidden
   expect([counts(), wx.ads.length]).toEqual([[1, 1], 2]);
 
   wx.refuses.add('createCustomAd');
@@ -113,7 +113,7 @@ test('behind the large ad the home screen takes no touches, as long as the ad is
   GValue.HomeUI = null;
 });
 
-test('an ad that loads when a stage has begun stays away from the fight', async () => {
+test('an ad that finishes loading during a stage is not shown until the stage has ended', async () => {
   const { wx, seconds } = here;
   GSDK.gameSdk = new WXGameSDK();
   GSDK.showMatrixAd();
@@ -127,7 +127,7 @@ test('an ad that loads when a stage has begun stays away from the fight', async 
   expect(wx.ads[0]!.shown).toBe(true);
 });
 
-test('a new grid ad hides the old one; hidden while it loads, it never appears', async () => {
+test('a new grid ad hides the old one, and never appears if it is hidden while it is loading', async () => {
   const { wx, seconds } = here;
   const guest = new WXGameSDK();
   guest.showGridAd();
@@ -152,12 +152,12 @@ test.each([
   [2, 'v1'],
   [3, 'v3'],
   [9, 'v1'],
-])('the video of slot %d has the unit %s', (slot, unit) => {
+])('the video for slot %d has the ad id "%s"', (slot, unit) => {
   new WXGameSDK().preLoadAdver(slot);
   expect(here.wx.asked('createRewardedVideoAd')).toEqual([{ adUnitId: unit }]);
 });
 
-test('a loaded video is known to the game until it fails or closes', async () => {
+test('isAdverReady is true after a video has loaded, and false after one has failed', async () => {
   const { wx, seconds } = here;
   const guest = new WXGameSDK();
   guest.preLoadAdver(1);
@@ -174,7 +174,7 @@ test.each([
   [{ isEnded: true }, true],
   [{ isEnded: false }, false],
   [{}, false],
-])('a video that closes with %j was watched: %s', async (report, watched) => {
+])('a video that closes with the report %j counts as watched: %s', async (report, watched) => {
   const { wx, seconds, engine } = here;
   const music = vi.spyOn(engine.audio, 'holdMusic');
   const guest = new WXGameSDK();
@@ -189,7 +189,7 @@ test.each([
   expect(guest.banner.showBannerAd(1)).toBeDefined();
 });
 
-test('a video that fails is told, and an old host has none', async () => {
+test('a video that fails calls back, and on an old host showAdver returns false', async () => {
   const { wx, seconds } = here;
   wx.refuses.add('createRewardedVideoAd');
   const failed = vi.fn();
@@ -206,7 +206,7 @@ test.each([
   [640, 555 - 20],
   [700, 600 - 20],
   [610, 525 - 15],
-])('on a screen %d high the banner starts at %d', (screenHeight, top) => {
+])('on a screen with a height of %d points the top of the banner is at %d', (screenHeight, top) => {
   const { wx } = here;
   wx.system = { ...wx.system, screenHeight };
   const { banner } = new WXGameSDK();
@@ -216,7 +216,7 @@ test.each([
   close?.();
 });
 
-test('a banner stands at the foot once its size is known; another slot takes its place', async () => {
+test('a banner moves to the bottom when its size is known, and a banner of another slot replaces it', async () => {
   const { wx, seconds } = here;
   const guest = new WXGameSDK();
   const close = guest.banner.showBannerAd(1);
@@ -233,7 +233,7 @@ test('a banner stands at the foot once its size is known; another slot takes its
   expect([banner!.destroyed, wx.banners.length]).toEqual([true, 2]);
 });
 
-test('a host too old for banners tells the player', () => {
+test('if the host is too old for banners, the player sees a tip', () => {
   const tip = vi.spyOn(GFunc, 'showFloatTips').mockImplementation(() => {});
   here.wx.system = { ...here.wx.system, SDKVersion: '2.0.3' };
   new WXGameSDK().banner.showBannerAd(1);

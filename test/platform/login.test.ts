@@ -1,4 +1,4 @@
-/** The client of the login and invite server, against a small server on this machine. */
+/** Requests to the login server. A small server on this machine responds. */
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { decode, encode } from '../../src/common/cipher';
 import { GValue } from '../../src/common/GValue';
@@ -17,20 +17,20 @@ import { startRun } from '../support/run';
 
 let server: TestServer;
 let engine: Engine;
-/** What has come to the server, and requests whose outcome the game does not know yet. */
-let got: { path: string; body: string }[];
-let open: number;
+/** Requests that the server has received, and the number of requests that the game is still waiting for. */
+let received: { path: string; body: string }[];
+let openRequests: number;
 let errors: unknown[];
 
-/** Lets the server answer there from now on. */
-function answers(path: string, answer: (body: string) => unknown): void {
+/** Makes the server respond at `path` from now on. */
+function respondAt(path: string, answer: (body: string) => unknown): void {
   server.handlers[path] = (body) => {
-    got.push({ path, body });
+    received.push({ path, body });
     return answer(body);
   };
 }
-const login = (answer: () => unknown) => answers('/message', () => encode(JSON.stringify(answer())));
-const settled = () => stepUntil(engine, () => open === 0);
+const login = (answer: () => unknown) => respondAt('/message', () => encode(JSON.stringify(answer())));
+const settled = () => stepUntil(engine, () => openRequests === 0);
 
 beforeAll(async () => {
   server = await new TestServer().listen();
@@ -38,22 +38,22 @@ beforeAll(async () => {
 afterAll(() => server.close());
 beforeEach(() => {
   vi.restoreAllMocks();
-  [got, errors, open] = [[], [], 0];
+  [received, errors, openRequests] = [[], [], 0];
   vi.spyOn(console, 'error').mockImplementation((first) => void errors.push(first));
   for (const level of ['warn', 'log'] as const) vi.spyOn(console, level).mockImplementation(() => {});
   settings.log = true;
   engine = startRun({ answer: 'network' });
   const { request } = engine;
   engine.request = (asked, done, timedOut) => {
-    open++;
+    openRequests++;
     request(
       asked,
       (status, text) => {
-        open--;
+        openRequests--;
         done(status, text);
       },
       () => {
-        open--;
+        openRequests--;
         timedOut?.();
       },
     );
@@ -68,17 +68,17 @@ afterEach(() => {
   expect(JSON.stringify(printed), "ids and codes are nobody else's business").not.toMatch(/\b(p7|p8|w1|c1)\b/);
 });
 
-test('the first login sends its code enciphered and stores the id; the next one asks nobody', async () => {
+test('the first login sends its code encrypted and stores the id; the next one needs no request', async () => {
   vi.spyOn(GSDK, 'initLogin').mockImplementation((done) => done('c1'));
   login(() => ({ msgId: 1101, openId: 'p7', isNew: 1, now: 5 }));
   const ready = vi.fn();
   GNetUp.checkLogin(ready);
   expect(ready).not.toHaveBeenCalled();
   await settled();
-  expect(decode(got[0]!.body)).toBe('{"msgId":1100,"openId":"","code":"c1","version":10004}');
+  expect(decode(received[0]!.body)).toBe('{"msgId":1100,"openId":"","code":"c1","version":10004}');
   expect([JSON.parse(engine.storage.get('LastData')!).userId, ready.mock.calls.length]).toEqual(['p7', 1]);
   GNetUp.checkLogin(ready);
-  expect([got.length, ready.mock.calls.length]).toEqual([1, 2]);
+  expect([received.length, ready.mock.calls.length]).toEqual([1, 2]);
 });
 
 test.each<[unknown, string, number]>([
@@ -88,28 +88,31 @@ test.each<[unknown, string, number]>([
   [{ openid: 5 }, '', 1],
   [['w1'], '', 0],
   ['<html>', '', 0],
-])('a login on the channel WeiXin answered by %j: player "%s", told %d times', async (answer, player, times) => {
-  vi.spyOn(GConfig, 'isWx', 'get').mockReturnValue(true);
-  answers('/game/login.action', () => answer);
-  const ready = vi.fn();
-  GNetUp.sendLogin('c1', ready);
-  await settled();
-  expect(got[0]!.body).toBe('code=c1&version=&inviteid=0');
-  expect([TData.getUserID(), ready.mock.calls.length]).toEqual([player, times]);
-});
+])(
+  'a login on WeiXin with the response %j stores the id "%s" and calls back %d times',
+  async (answer, player, times) => {
+    vi.spyOn(GConfig, 'isWx', 'get').mockReturnValue(true);
+    respondAt('/game/login.action', () => answer);
+    const ready = vi.fn();
+    GNetUp.sendLogin('c1', ready);
+    await settled();
+    expect(received[0]!.body).toBe('code=c1&version=&inviteid=0');
+    expect([TData.getUserID(), ready.mock.calls.length]).toEqual([player, times]);
+  },
+);
 
-test('of two logins at once the first answer runs what waits for the later one, and nothing runs twice', async () => {
+test('if two logins are pending, the first response runs the callback of the second one, and only once', async () => {
   const ids = ['first', 'second'];
   login(() => ({ msgId: 1101, openId: ids.shift() }));
   const [early, late] = [vi.fn(), vi.fn()];
   GNetUp.sendLogin('a', early);
   GNetUp.sendLogin('b', late);
   await settled();
-  expect([early.mock.calls.length, late.mock.calls.length, got.length]).toEqual([0, 1, 2]);
+  expect([early.mock.calls.length, late.mock.calls.length, received.length]).toEqual([0, 1, 2]);
   expect(TData.getUserID()).toMatch(/first|second/);
 });
 
-test('an error of the server is read to the player; what was made with another key changes nothing', async () => {
+test('the player sees error messages of the login server; unreadable responses are ignored', async () => {
   const tip = vi.spyOn(GFunc, 'showFloatTips').mockImplementation(() => {});
   const ready = vi.fn();
   const bodies = [{ msgId: 1000, errorId: 3, errorMsg: 'Closed for today' }, { msgId: 1000 }, { msgId: 1103 }, [1101]];
@@ -118,7 +121,7 @@ test('an error of the server is read to the player; what was made with another k
     GNetUp.sendLogin('c', ready);
     await settled();
   }
-  answers('/message', () => 'bm90IGVuY2lwaGVyZWQhIQ==');
+  respondAt('/message', () => 'bm90IGVuY2lwaGVyZWQhIQ==');
   GNetUp.sendLogin('c', ready);
   await settled();
   expect([tip.mock.calls, ready.mock.calls.length, TData.getUserID()]).toEqual([[['Closed for today']], 0, '']);
@@ -132,13 +135,13 @@ test.each<[unknown, number]>([
   [{}, 0],
   [[0], 0],
   ['', 0],
-])('a claim answered by %j pays %d times', async (answer, times) => {
+])('claiming the reward for a friend with the response %j pays %d times', async (answer, times) => {
   TData.LastData.userId = 'p7';
-  answers('/game/invite.action', () => answer);
+  respondAt('/game/invite.action', () => answer);
   const paid = vi.fn();
   GNetUp.sendInviteReward('a&b=1', paid);
   await settled();
-  expect(got[0]!.body).toBe('openid=p7&inviteopenid=a%26b%3D1&invitetype=0');
+  expect(received[0]!.body).toBe('openid=p7&inviteopenid=a%26b%3D1&invitetype=0');
   expect(paid).toHaveBeenCalledTimes(times);
 });
 
@@ -147,42 +150,42 @@ test.each<[Fault, number, readonly string[]]>([
   ['a page', 0, []],
   ['a dropped line', 0, []],
   ['silence', 5, ['send_data--timeout', 'send_data--timeout']],
-])('%s: nothing changes, and nobody asks again', async (fault, seconds, told) => {
+])('a failed request to the login server (%s) changes nothing and is not repeated', async (fault, seconds, told) => {
   TData.LastData.userId = 'p7';
   login(() => ({ msgId: 1101, openId: 'p8' }));
-  answers('/game/invite.action', () => ({ ret: 0 }));
+  respondAt('/game/invite.action', () => ({ ret: 0 }));
   const done = vi.fn();
   server.failNext(fault, 2);
   const start = engine.clock.now();
   GNetUp.sendInviteReward('f', done);
   GNetUp.sendLogin('c', done);
-  await stepUntil(engine, () => open < 2);
+  await stepUntil(engine, () => openRequests < 2);
   expect(engine.clock.now() - start).toBeGreaterThanOrEqual(seconds * 1000);
   await settled();
   expect(engine.clock.now() - start).toBeGreaterThanOrEqual(2 * seconds * 1000);
-  expect([done.mock.calls.length, TData.getUserID(), got.length, errors]).toEqual([0, 'p7', 2, told]);
+  expect([done.mock.calls.length, TData.getUserID(), received.length, errors]).toEqual([0, 'p7', 2, told]);
 });
 
-test('the whole record arrives as it is, whatever stands in it', async () => {
+test('the login server receives the whole record unchanged, even with special characters', async () => {
   Object.assign(TData.LastData, { userId: 'p7', nick: 'a&b=c+d %41 é刀' });
-  answers('/game/update.action', () => 'thanks');
+  respondAt('/game/update.action', () => 'thanks');
   GNetUp.sendUserData();
   await settled();
-  const form = new URLSearchParams(got[0]!.body);
+  const form = new URLSearchParams(received[0]!.body);
   expect([...form]).toEqual([
     ['openid', 'p7'],
     ['udata', TData.getLastDataStr()],
   ]);
 });
 
-test('invited friends open their list; it closes at once when a stage has begun', async () => {
+test('the list of invited friends opens with the response, but closes at once if a stage has started', async () => {
   TData.LastData.userId = 'p7';
   const panel = { create: vi.fn(), onExit: vi.fn() };
   const opened = vi.spyOn(GFunc, 'createPrefabByName').mockImplementation((_name, _parent, ready) => {
     (ready as unknown as (made: typeof panel) => void)(panel);
   });
   const ask = async (answer: unknown) => {
-    answers('/game/getinvitelist.action', () => answer);
+    respondAt('/game/getinvitelist.action', () => answer);
     GNetUp.sendInviteList();
     await settled();
   };
@@ -190,7 +193,7 @@ test('invited friends open their list; it closes at once when a stage has begun'
   await ask({ list: friends });
   expect(opened).not.toHaveBeenCalled();
   await ask(friends);
-  expect(got.at(-1)!.body).toBe('openid=p7&invitetype=0');
+  expect(received.at(-1)!.body).toBe('openid=p7&invitetype=0');
   expect(opened.mock.calls[0]![0]).toBe('PanelInvite');
   expect(panel.create.mock.calls).toMatchObject([[[friends[0], { nick: '', status: 0, openid: 'f2' }]]]);
   GValue.EntityWorld = { m_gameClick: true } as never;
@@ -199,7 +202,7 @@ test('invited friends open their list; it closes at once when a stage has begun'
   expect([panel.create.mock.calls.length, panel.onExit.mock.calls.length]).toEqual([1, 1]);
 });
 
-test('a player whom the server does not know sends no form; without key or address nothing leaves', () => {
+test('nothing is sent to the login server without its address, without a key, or without an id of the player', () => {
   GNetUp.sendUserData();
   GNetUp.sendInviteList();
   GNetUp.sendInviteReward('f', () => {});
@@ -210,17 +213,17 @@ test('a player whom the server does not know sends no form; without key or addre
   GNetUp.sendLogin('c');
   TData.LastData.userId = 'p7';
   GNetUp.sendUserData();
-  expect([open, errors.length]).toEqual([0, 3]);
+  expect([openRequests, errors.length]).toEqual([0, 3]);
 });
 
-test('every message begins with its number and the player', async () => {
+test('every message to the login server begins with its number and the id of the player', async () => {
   TData.LastData.userId = 'p7';
   login(() => ({}));
   for (const message of [LoginMsg, FormMsg, InfoMsg, RankMsg, ScoreMsg, AdShareMsg]) {
     GNet.sendData(message);
     await settled();
   }
-  expect(got.map(({ body }) => decode(body))).toEqual([
+  expect(received.map(({ body }) => decode(body))).toEqual([
     '{"msgId":1100,"openId":"p7","code":"","version":0}',
     '{"msgId":1104,"openId":"p7"}',
     '{"msgId":1102,"openId":"p7","nickName":"","avatarUrl":"","gender":0,"country":"","province":"","city":""}',

@@ -52,14 +52,14 @@ test.each([
   ['1*2*1', [1, 1], 1],
   ['1*2*1', [2, 1], 0],
   ['', [0, 0], 0],
-])('sequence %s with %j videos and shares taken offers %i', (vars, [videos, shares], kind) => {
+])('the sequence "%s" with %j videos and shares taken today offers the type %i', (vars, [videos, shares], kind) => {
   offer(AS_Power, vars);
   TData.adCountDict = { [AS_Power]: videos! };
   TData.shareCountDict = { [AS_Power]: shares! };
   expect(ADShareMgr.getActualAdShare(AS_Power)).toBe(kind);
 });
 
-test('nothing is offered without a row, by another type, or while offers are off; a full day of shares is passed over', () => {
+test('a reward point offers nothing without a valid row or while offers are off; used up shares are skipped', () => {
   offer(AS_Power, '2*1');
   TData.shareTotalCount = 50;
   expect(ADShareMgr.getActualAdShare(AS_Power)).toBe(Enum_AdShareType.Ad);
@@ -74,28 +74,31 @@ test('nothing is offered without a row, by another type, or while offers are off
 test.each([
   ['videos', '1*1*1', Enum_AdShareType.Ad, () => ADShareMgr.adShare(Enum_AdShareType.Ad, AS_Power, null, () => {})],
   ['shares', '2*2*2', Enum_AdShareType.Share, () => ADShareMgr.shareGame(AS_Power)],
-])('three %s a day: none is left after a reload, a new one at a start on the next day', (_what, vars, kind, take) => {
-  offer(AS_Power, vars);
-  // over all points, too
-  GConfig.addGbData(Enum_Gb.shareCount, '3');
-  ADShareMgr.initParam();
-  const begin = (stored: Record<string, string>, now: number) => {
-    run = startRun({ stored, now });
-    TData.platform.initAdShareCount = ADShareMgr.initAdShareCount;
-    TData.initData();
-    TData.newDayRefresh();
-  };
-  const noon = new Date(2024, 4, 1, 12).getTime();
-  begin({}, noon);
-  for (let i = 0; i < 3; i++) take();
-  const LastData = run.storage.get('LastData')!;
-  begin({ LastData }, noon + 3600_000);
-  expect(ADShareMgr.getActualAdShare(AS_Power)).toBe(Enum_AdShareType.None);
-  begin({ LastData }, noon + DAY);
-  expect(ADShareMgr.getActualAdShare(AS_Power)).toBe(kind);
-});
+])(
+  'with three %s a day, a reload on the same day brings no new one, but the next day does',
+  (_what, vars, kind, take) => {
+    offer(AS_Power, vars);
+    // the limit for all reward points together is also 3
+    GConfig.addGbData(Enum_Gb.shareCount, '3');
+    ADShareMgr.initParam();
+    const begin = (stored: Record<string, string>, now: number) => {
+      run = startRun({ stored, now });
+      TData.platform.initAdShareCount = ADShareMgr.initAdShareCount;
+      TData.initData();
+      TData.newDayRefresh();
+    };
+    const noon = new Date(2024, 4, 1, 12).getTime();
+    begin({}, noon);
+    for (let i = 0; i < 3; i++) take();
+    const LastData = run.storage.get('LastData')!;
+    begin({ LastData }, noon + 3600_000);
+    expect(ADShareMgr.getActualAdShare(AS_Power)).toBe(Enum_AdShareType.None);
+    begin({ LastData }, noon + DAY);
+    expect(ADShareMgr.getActualAdShare(AS_Power)).toBe(kind);
+  },
+);
 
-test('without a shell the video is watched at once: reward, then count; a caller for shares alone gets neither', () => {
+test('without a shell a video is watched at once, and is counted only after it has paid a reward', () => {
   const shared = vi.fn();
   const countAtReward: number[] = [];
   ADShareMgr.adShare(Enum_AdShareType.Share, AS_Over, shared, () => {
@@ -107,7 +110,7 @@ test('without a shell the video is watched at once: reward, then count; a caller
   expect([shared.mock.calls.length, ADShareMgr.getAdCount(AS_Over)]).toEqual([0, 1]);
 });
 
-test('a shell without a loaded video: a tip, the failure, no count', () => {
+test('if the shell has no loaded video, the player sees a tip, and nothing is counted', () => {
   const showRewardedAd = vi.fn();
   shell.adManager = { isRewardedAdReady: () => false, showRewardedAd };
   const [watched, missed, failed] = [vi.fn(), vi.fn(), vi.fn()];
@@ -118,7 +121,7 @@ test('a shell without a loaded video: a tip, the failure, no count', () => {
   expect(ADShareMgr.getAdTotalCount()).toBe(0);
 });
 
-test('what the shell tells reaches the game in its next tick', () => {
+test('the result of a video reaches the game in its next tick', () => {
   let tell: (earned: boolean) => void = () => {};
   const showRewardedAd = (done: typeof tell) => {
     tell = done;
@@ -137,15 +140,15 @@ test('what the shell tells reaches the game in its next tick', () => {
   expect([watched.mock.calls.length, missed.mock.calls.length, ADShareMgr.getAdCount(AS_Over)]).toEqual([1, 1, 1]);
 });
 
-test('a share in development counts at once', () => {
+test('in a development build a share counts at once', () => {
   const done = vi.fn();
   ADShareMgr.shareGame(AS_Rank, done);
   expect([done.mock.calls.length, ADShareMgr.getShareCount(AS_Rank), TData.shareTotalCount]).toEqual([1, 1, 1]);
   expect(tips).toEqual(['分享成功!']);
 });
 
-/** An adapter that notes what it is asked; `query` is what the game was launched with. */
-function published(query: object | null = null): unknown[][] {
+/** Sets a platform adapter, and returns the calls that it gets. `query`: parameters with which the game was opened. */
+function usePlatform(query: object | null = null): unknown[][] {
   const calls: unknown[][] = [];
   class Adapter {
     constructor() {
@@ -163,8 +166,8 @@ function published(query: object | null = null): unknown[][] {
   return calls;
 }
 
-test('a share is judged when the player is back: too early it fails, then chance decides, then it always counts', () => {
-  const calls = published();
+test('a share fails if the player returns too soon; otherwise chance decides, and later attempts always count', () => {
+  const calls = usePlatform();
   const row = new ShareData();
   row.loadData({ id: '1', text: 'Come and play', url: 'https://example.org/a.png' });
   ADShareMgr.addShareData(row);
@@ -201,8 +204,8 @@ test.each([
   [{ inviteid: '12', shareID: '4', imageId: '7' }, 12, [4, 7, '00']],
   [{ inviteid: '12;x', shareID: '4', imageId: '7px' }, 0, null],
   [{ inviteUser: 'me', inviteid: '12', shareID: '4', imageId: '7' }, 0, null],
-])('opened from a share with %j', (query, inviter, report) => {
-  published(query);
+])('opening the game from a share with %j stores the inviter %d and reports %j', (query, inviter, report) => {
+  usePlatform(query);
   TData.LastData.userId = 'me';
   GValue.inviteId = 0;
   const sent = vi.spyOn(GSDK, 'sendShareIn');
@@ -211,7 +214,7 @@ test.each([
   expect(sent.mock.calls[0] ?? null).toEqual(report);
 });
 
-test('without a platform its operations have fixed answers and call nobody', () => {
+test('without a mini-game platform GSDK returns default values and calls no callbacks', () => {
   const call = vi.fn();
   expect(GSDK.getWxMenuButtonBoundingClientRect()).toEqual({ x: 0, y: 0, width: 0, height: 0 });
   expect([GSDK.getShareQuery(), GSDK.getGameScreenTopOffsetY, GSDK.authorize(call, call)]).toEqual([null, 0, false]);
@@ -229,14 +232,14 @@ test.each([
   [1, false, [20]],
   [1, true, [0]],
   [0, false, null],
-])('with the switch at %i a vibration (long: %s) asks for %j ms', (shake, long, ms) => {
+])('with the vibration setting %i, a vibration (long: %s) lasts %j ms', (shake, long, ms) => {
   TData.SettingData.shake = shake;
   const vibrate = vi.spyOn(run.app, 'vibrate');
   GSDK.virbrate(long);
   expect(vibrate.mock.calls[0] ?? null).toEqual(ms);
 });
 
-test('a clock that was ahead once holds no videos up: the next day they begin anew', () => {
+test('the numbers of videos are reset on the next day, even if the clock was once a year ahead', () => {
   const noon = new Date(2024, 4, 1, 12).getTime();
   const start = (now: number): number => {
     TData.timeStamp = now;
@@ -251,9 +254,9 @@ test('a clock that was ahead once holds no videos up: the next day they begin an
 });
 
 test.each<[string, (done: (earned: boolean) => void) => void, number[], number[]]>([
-  ['reports twice is paid, counted and reported once', (done) => [done(true), done(true)], [1, 0, 1], [2, 5, 4]],
+  ['reports as watched twice is paid and counted once', (done) => [done(true), done(true)], [1, 0, 1], [2, 5, 4]],
   [
-    'cannot show for a fault is missed',
+    'cannot show because of an error counts as missed',
     () => {
       throw new Error('no bridge');
     },
@@ -270,18 +273,18 @@ test.each<[string, (done: (earned: boolean) => void) => void, number[], number[]
   expect(report.mock.calls.map(([, code]) => code)).toEqual(codes);
 });
 
-test('a video whose end is never told holds up the next for two minutes, however often one is asked for', () => {
+test('a video whose end is never reported delays the next one for two minutes, even if more are requested', () => {
   const showRewardedAd = vi.fn();
   shell.adManager = { isRewardedAdReady: () => true, showRewardedAd, hearPress() {} };
   const shown = [0, 60, 59, 2, 1].map((pause) => {
     steps(run, pause);
     ADShareMgr.adShare(Enum_AdShareType.Ad, AS_Over, undefined, undefined);
-    // the end of the first one comes after all, beside the second
+    // the end of the first video is reported while the second one is running
     if (showRewardedAd.mock.calls.length > 1) showRewardedAd.mock.calls[0]![0](false);
     return showRewardedAd.mock.calls.length;
   });
   expect(shown).toEqual([1, 1, 1, 2, 2]);
-  // the next test begins without an open video
+  // end the video, because the next test must begin without one
   showRewardedAd.mock.lastCall![0](false);
   steps(run, 0.1);
 });

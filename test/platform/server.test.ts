@@ -38,7 +38,7 @@ afterEach(() => {
   expect(server.invalidRequests).toEqual([]);
 });
 
-/** Asks and waits for the outcome. */
+/** Requests the parameters and waits for the result. */
 async function ask(apply = true): Promise<'answered' | 'failed'> {
   let outcome: 'answered' | 'failed' | undefined;
   const end = (how: typeof outcome) => () => {
@@ -50,7 +50,7 @@ async function ask(apply = true): Promise<'answered' | 'failed'> {
   return outcome!;
 }
 
-test('the answer sets the clock, and its rows change the game at once', async () => {
+test('the response of the server sets the clock, and its valid rows take effect at once', async () => {
   server.time = () => 1000;
   GConfig.addGbData(Enum_Gb.StrongAtk, '1.5');
   server.rows = {
@@ -72,7 +72,7 @@ test('the answer sets the clock, and its rows change the game at once', async ()
   ]);
 });
 
-test('damaged rows change nothing, and nobody throws', async () => {
+test('invalid rows from the server are logged and change nothing', async () => {
   ADShareMgr.addAdShareData(Object.assign(new ADShareData(), { id: 4, type: 1, value: [1, 1] }));
   GConfig.addGbData(Enum_Gb.PowerMax, '60');
   GConfig.addGbData(Enum_Gb.MaxLevel, '449');
@@ -94,7 +94,7 @@ test('damaged rows change nothing, and nobody throws', async () => {
   expect(errors).toHaveLength(rows.length + 1 + parameters.length + 2);
 });
 
-test('derived values wait for a list of parameters; an answer kept back waits for its moment', async () => {
+test('only new parameters update the derived values; a response not applied at once needs dealParam', async () => {
   GConfig.addGbData(Enum_Gb.MaxLevel, '12');
   const derive = vi.spyOn(GValue, 'initCommonValue');
   server.rows = { share: [{ id: '3', url: '', text: 'Hello' }] };
@@ -115,7 +115,7 @@ test.each<[Fault | 'nobody', 'answered' | 'failed']>([
   ['a dropped line', 'failed'],
   ['nobody', 'failed'],
   ['no time', 'answered'],
-])('%s: clock and tables stay as they were', async (fault, outcome) => {
+])('a bad response to the request for parameters (%s) leaves clock and tables unchanged', async (fault, outcome) => {
   server.rows = { global: [{ id: '8', ver: '33' }] };
   await ask();
   TData.timeStamp = 5000;
@@ -126,12 +126,12 @@ test.each<[Fault | 'nobody', 'answered' | 'failed']>([
   expect([TData.timeStamp, errors]).toEqual([5000, []]);
   if (outcome === 'answered') return;
   expect(GConfig.getGbData(Enum_Gb.MaxLevel)).toBe('12');
-  // the earlier answer is still the one that counts
+  // the last valid response is still the one that `dealParam` applies
   LMReport.dealParam();
   expect(GConfig.getGbData(Enum_Gb.MaxLevel)).toBe('33');
 });
 
-test('without an address the program answers itself, in a later tick, and nothing leaves it', async () => {
+test('without a server the game creates the response itself in a later tick, and sends nothing', async () => {
   settings.server = '';
   const request = vi.spyOn(engine, 'request');
   const answered = vi.fn();
@@ -144,7 +144,7 @@ test('without an address the program answers itself, in a later tick, and nothin
   expect(request).not.toHaveBeenCalled();
 });
 
-test('reports in their form and order of ids; a step once; none while they are switched off', async () => {
+test('reports have the right ids and fields; each loading step is reported once, and nothing if reports are off', async () => {
   TData.LastData.stage = 12;
   GSDK.sendLoadingReport(6);
   GSDK.sendLoadingReport(6);
@@ -171,7 +171,7 @@ test('reports in their form and order of ids; a step once; none while they are s
   expect(request).not.toHaveBeenCalled();
 });
 
-test('the test server tells what is wrong with a report', () => {
+test('the test server finds the faults in invalid reports', () => {
   const good = { gameId: 1, userId: '', registerTime: 0, reportId: '01', level: 1, cid: '' };
   expect(reportFault(JSON.stringify(good))).toBeNull();
   expect(reportFault(JSON.stringify({ ...good, level: '1' }))).toBe('level is no number');
@@ -181,7 +181,7 @@ test('the test server tells what is wrong with a report', () => {
   expect(reportFault('<html>')).toBe('no JSON');
 });
 
-test('the test server refuses large bodies and other paths', async () => {
+test('the test server refuses large requests and unknown paths', async () => {
   const post = (path: string, body: string) => fetch(server.url + path, { method: 'POST', body });
   expect((await post('/report', 'x'.repeat(65 * 1024))).status).toBe(413);
   expect((await post('/reports', '{}')).status).toBe(404);
@@ -208,7 +208,7 @@ test.each([
   ['CHEAT', 'true', false],
   ['CIPHER_KEY', '0123456789abcdef', true],
   ['CIPHER_KEY', '0123456789abcde', false],
-])('a build with the %s "%s": allowed %s', async (name, value, allowed) => {
+])('a build with TOLVANE_%s="%s" is allowed: %s', async (name, value, allowed) => {
   vi.resetModules();
   vi.stubGlobal('__SETTINGS__', { [`TOLVANE_${name}`]: value });
   const load = import('../../src/common/settings');

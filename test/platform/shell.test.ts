@@ -9,7 +9,7 @@ import { RemoteConfig } from '../../src/platform/shell/RemoteConfig';
 import type { AdManager as AdsOfTheGame } from '../../src/platform/shellAds';
 import { startRun, steps, tap } from '../support/run';
 
-/** Ads that come and go as the test says. */
+/** Simulated ads: the test decides which events they report. */
 class FakeAds {
   ready = false;
   loads = 0;
@@ -63,7 +63,7 @@ function start(platform = 'android'): AdManager {
   return ads satisfies AdsOfTheGame;
 }
 
-test('shown, rewarded, hidden, hidden again: told once with true, the next one is on its way', () => {
+test('a watched video is reported once, even if it is hidden twice, and the next video starts loading', () => {
   const ads = start();
   const done = vi.fn();
   ads.showRewardedAd(done);
@@ -82,20 +82,23 @@ test('shown, rewarded, hidden, hidden again: told once with true, the next one i
 test.each([
   ['cannot be shown', 'display failed'],
   ['is closed early', 'hidden'],
-] as const)('asked for twice, one %s, the other is watched: its reward is told', (_what, end) => {
-  const ads = start();
-  const done = vi.fn();
-  rewarded.ready = true;
-  for (let i = 0; i < 2; i++) {
-    ads.showRewardedAd(done);
-    vi.advanceTimersByTime(70_000);
-  }
-  for (const event of [end, 'reward received', 'hidden'] as const) rewarded.tell(event);
-  expect(done.mock.calls).toEqual([[false], [true]]);
-});
+] as const)(
+  'if two videos are requested, and the first one %s, the reward of the second one is reported',
+  (_what, end) => {
+    const ads = start();
+    const done = vi.fn();
+    rewarded.ready = true;
+    for (let i = 0; i < 2; i++) {
+      ads.showRewardedAd(done);
+      vi.advanceTimersByTime(70_000);
+    }
+    for (const event of [end, 'reward received', 'hidden'] as const) rewarded.tell(event);
+    expect(done.mock.calls).toEqual([[false], [true]]);
+  },
+);
 
 test.each([['hidden'], ['display failed']] as const)(
-  '%s before the reward: false, also after an earlier one',
+  '"%s" before the reward reports false, even if the last video had earned a reward',
   (end) => {
     const ads = start();
     rewarded.ready = true;
@@ -107,16 +110,16 @@ test.each([['hidden'], ['display failed']] as const)(
     rewarded.tell(end);
     vi.advanceTimersByTime(121_000);
     expect(done).toHaveBeenCalledExactlyOnceWith(false);
-    // the next one is on its way
+    // the next video is being loaded
     expect(rewarded.loads).toBe(3);
   },
 );
 
-/** What the shell tells, whether it loads any, the loss of a loaded one, a press of the player, and seconds that pass. */
+/** An event of the ads, whether they load (`busy`: no), the loss of a loaded ad, a press of the button, or seconds. */
 type Happening = AdEvent | 'busy' | 'free' | 'lost' | 'press' | number;
 
-/** Answers what whoever pressed was told, and the videos that told a reward before the next one. */
-function live(career: readonly Happening[]) {
+/** Plays the happenings. Returns the results that the game got, and the numbers of the videos that earned a reward. */
+function play(career: readonly Happening[]) {
   const run = startRun();
   let busy = false;
   rewarded.load = () => {
@@ -152,89 +155,89 @@ function live(career: readonly Happening[]) {
 }
 
 test.each<[string, Happening[], string[], number]>([
-  ['comes up slowly', ['press', 5, 'press', 'displayed', 'reward received', 'hidden'], ['watched'], 1],
-  ['comes up under a second press', ['press', 'displayed', 'press', 'reward received', 'hidden'], ['watched'], 1],
+  ['appears slowly', ['press', 5, 'press', 'displayed', 'reward received', 'hidden'], ['watched'], 1],
+  ['appears under a second press', ['press', 'displayed', 'press', 'reward received', 'hidden'], ['watched'], 1],
   ['earns its reward after its end', ['press', 'displayed', 'hidden', 1, 'reward received'], ['missed', 'watched'], 1],
   [
-    'never tells its end, or too late',
+    'reports its end never, or too late',
     ['press', 'displayed', 'reward received', 30, 'press', 'press', 'hidden', 'displayed', 'reward received', 'hidden'],
     ['watched', 'watched'],
     2,
   ],
   [
-    'was closed early without a word',
+    'is closed early without an event',
     ['press', 'displayed', 30, 'press', 'press', 'displayed', 'reward received', 'hidden'],
     ['missed', 'watched'],
     2,
   ],
   [
-    'tells its end late, and the plugin loads none before',
+    'reports its end late, and the plug-in loads no other one before',
     ['press', 'displayed', 'reward received', 30, 'busy', 'press', 'free', 'hidden', 'press', 'displayed', 'hidden'],
     ['watched', 'missed'],
     2,
   ],
-  ['is lost before it is asked for', [121, 'lost', 121, 'press', 'reward received', 'hidden'], ['watched'], 1],
+  ['is lost before it is requested', [121, 'lost', 121, 'press', 'reward received', 'hidden'], ['watched'], 1],
   [
-    'was closed early without a word, and the next one cannot be shown',
+    'is closed early without an event, and the next one cannot be shown',
     ['press', 'displayed', 30, 'press', 'press', 'display failed'],
     ['missed', 'missed'],
     2,
   ],
-  ['never comes up', ['press', 119, 'press', 2, 'press', 'displayed', 121, 'hidden'], ['missed', 'missed'], 2],
+  ['never appears', ['press', 119, 'press', 2, 'press', 'displayed', 121, 'hidden'], ['missed', 'missed'], 2],
   [
-    'comes up after more than two minutes',
+    'appears after more than two minutes',
     ['press', 121, 'displayed', 'reward received', 'hidden'],
     ['missed', 'watched'],
     1,
   ],
   [
-    'never comes up, and the shell is still busy when it is given up',
+    'never appears, and the plug-in is still busy when the game gives up',
     ['press', 'busy', 121, 'free', 121, 'press', 'displayed', 'reward received', 'hidden'],
     ['missed', 'watched'],
     2,
   ],
   [
-    'never comes up, and closes when the next one is asked for',
+    'never appears, and closes when the next one is requested',
     ['press', 121, 'press', 'hidden', 'displayed', 'reward received', 'hidden'],
     ['missed', 'missed', 'watched'],
     2,
   ],
   [
-    'never comes up, and fails beside the next one',
+    'never appears, and fails while the next one is shown',
     ['press', 121, 'press', 'displayed', 'display failed', 'reward received', 'hidden'],
     ['missed', 'missed', 'watched'],
     2,
   ],
   [
-    'never tells that it came up, nor always its end',
+    'does not report that it has appeared, and not always its end',
     ['press', 121, 'press', 'hidden', 'press', 'reward received', 'hidden'],
     ['missed', 'missed', 'watched'],
     3,
   ],
   [
-    'fails after it came up, and so does the next one, which earns its reward all the same',
+    'fails after it has appeared, and so does the next one, but that earns its reward',
     ['press', 'displayed', 'display failed', 'press', 'displayed', 'display failed', 'reward received', 'hidden'],
     ['missed', 'missed', 'watched'],
     2,
   ],
   [
-    'never tells its end, and comes up once more right before the next one',
+    'never reports its end, and appears again right before the next one',
     ['press', 'displayed', 'reward received', 121, 'displayed', 'press', 'displayed', 'hidden'],
     ['missed', 'watched', 'missed'],
     2,
   ],
   [
-    'never comes up, and earns its reward when the next one is asked for, which never comes up either',
+    'never appears, but earns its reward when the next one is requested, which never appears either',
     ['press', 121, 'press', 'reward received', 121, 'press', 'displayed', 'reward received', 'hidden'],
     ['missed', 'watched', 'watched'],
     3,
   ],
-])('the player is paid for every video, and one is shown at a time: it %s', (_how, career, expected, shown) => {
-  const { told } = live(career);
+])('every earned reward is paid, and one video is shown at a time, if a video %s', (_how, career, expected, shown) => {
+  const { told } = play(career);
   expect([told, rewarded.shown]).toEqual([expected, shown]);
 });
 
-test('whatever a shell tells at any time, each reward before the next video is paid once, and a next one comes', () => {
+test('after any random series of events, each earned reward has been paid once, and a new video is ready', () => {
   const random = seeded(1);
   const events = ['displayed', 'display failed', 'reward received', 'hidden', 'load failed'] as const;
   const happenings: Happening[] = [...events, 'busy', 'free', 'lost', 'press', 'press', 'press', 1, 30, 121];
@@ -242,13 +245,13 @@ test('whatever a shell tells at any time, each reward before the next video is p
     const career = Array.from({ length: 30 }, () => happenings[Math.floor(random() * happenings.length)]!);
     vi.clearAllTimers();
     Object.assign(rewarded, { ready: false, shown: 0 });
-    const { told, earned } = live(['press', ...career, 2, 'press', 'free', 121]);
+    const { told, earned } = play(['press', ...career, 2, 'press', 'free', 121]);
     const paid = told.filter((what) => what === 'watched').length;
     expect([paid, rewarded.ready], career.join()).toEqual([earned.size, true]);
   }
 });
 
-test('a video that does not load is asked for after 30 ms, then ever later up to 30 s; one that loads begins anew', () => {
+test('a video that fails to load is requested again after 30 ms, then after twice the time, up to 30 s', () => {
   start();
   const waits: number[] = [];
   const waitForLoad = () => {
@@ -264,7 +267,7 @@ test('a video that does not load is asked for after 30 ms, then ever later up to
   expect(waits).toEqual([30, 60, 120, 240, 480, 960, 1920, 3840, 7680, 15360, 30000, 30000, 30000, 30]);
 });
 
-/** Answers how many of the requests were shown. */
+/** Requests interstitials, and returns how many were shown. */
 function request(ads: AdManager, times: number): number {
   const before = interstitial.shown;
   for (let i = 0; i < times; i++) ads.showInterstitial();
@@ -274,7 +277,7 @@ function request(ads: AdManager, times: number): number {
 test.each([
   ['hidden', [0, 1]],
   ['display failed', [1, 0]],
-] as const)('after "%s" of a video, %j interstitials come within 50 s and later', (end, expected) => {
+] as const)('after the event "%s" of a video, %j interstitials can be shown within 50 s and later', (end, expected) => {
   vi.spyOn(Math, 'random').mockReturnValue(0);
   const ads = start();
   interstitial.ready = true;
@@ -291,7 +294,7 @@ test.each([
 test.each([
   ['android', 4],
   ['ios', 0],
-])('on %s chance skips %i requests in a run', (platform, skipped) => {
+])('on %s at most %i interstitials in a run are skipped by chance', (platform, skipped) => {
   vi.spyOn(Math, 'random').mockReturnValue(0.9);
   const ads = start(platform);
   ads.initializeInterstitialAds();
@@ -305,7 +308,7 @@ test.each([
   expect(interstitial.loads).toBe(6);
 });
 
-test('an interstitial that could not be shown blocks the next ones until another ad has closed', () => {
+test('after an interstitial that could not be shown, no other one is shown until another ad has closed', () => {
   vi.spyOn(Math, 'random').mockReturnValue(0);
   const ads = start();
   ads.initializeInterstitialAds();
@@ -324,7 +327,7 @@ test.each([
   ['oops', 0.8, 'oops', [4, 50_000]],
   ['[{}]', 0.8, '7', [4, 50_000]],
   ['[{},{"gailv_android":0.5}]', 0.5, '{"missAmount":"2","interstitialCoolTime":1000}', [4, 1000]],
-])('fetched %s and %s: what cannot be used stays as it was', (advertisement, chance, pause, numbers) => {
+])('with the fetched settings %s, unusable values keep their defaults', (advertisement, chance, pause, numbers) => {
   fetched = { advertisement, interstitial: pause };
   config.init();
   expect(config.adConfig[1]?.gailv_android).toBe(chance);

@@ -11,7 +11,7 @@ import { startRun } from '../support/run';
 const HOUR = 3_600_000;
 const NOON = new Date(2024, 4, 1, 12).getTime();
 
-/** The record as it stands in storage now. */
+/** The record that is in storage now. */
 const saved = (engine: Engine) => JSON.parse(engine.storage.get('LastData') ?? '{}');
 
 beforeEach(() => {
@@ -24,13 +24,13 @@ beforeEach(() => {
   GConfig.addGbData(Enum_Gb.PowerRecoverTime, '120');
 });
 
-test('a fresh record is written in the stored form that later builds read', () => {
+test('a new record is stored with the fields that later builds and servers expect', () => {
   const engine = startRun();
   TData.initData();
   TData.saveLastData();
   const text = engine.storage.get('LastData')!;
   const advice =
-    'later builds and servers know these members: a new one goes to the end of src/save/record.ts, then count it here';
+    'other builds and servers read these fields: add new ones at the end in src/save/record.ts, then change the number here';
   expect(Object.keys(JSON.parse(text)), advice).toHaveLength(60);
   expect(text, advice).toHaveLength(1008);
   expect(text).toMatch(
@@ -38,7 +38,7 @@ test('a fresh record is written in the stored form that later builds read', () =
   );
 });
 
-test('what was saved is there at the next start, and maps are written with ascending keys', () => {
+test('saved progress and settings are restored at the next start, and ids are stored in ascending order', () => {
   const engine = startRun();
   TData.initData();
   TData.setGold(1234);
@@ -66,7 +66,7 @@ test('what was saved is there at the next start, and maps are written with ascen
   expect(TData.getLoadingReport(5)).toBe(false);
 });
 
-test('stored members that do not convert keep their defaults and are never written back as null', () => {
+test('invalid values in the stored record are replaced by defaults, and never saved as null', () => {
   const stored = {
     stage: '12',
     gold: null,
@@ -89,7 +89,7 @@ test('stored members that do not convert keep their defaults and are never writt
 });
 
 test.each(['{"stage":12', '[12]', '12', 'null'])(
-  'a broken record (%s) never stops the start, and its text is kept',
+  'the game starts with a broken record (%s), and keeps its text',
   (text) => {
     const engine = startRun({ stored: { LastData: text, SettingData: '{', loadingReport: 'x' } });
     TData.initData();
@@ -101,13 +101,13 @@ test.each(['{"stage":12', '[12]', '12', 'null'])(
   },
 );
 
-test('of two broken records the first is kept', () => {
+test('the text of a second broken record does not replace that of the first one', () => {
   const engine = startRun({ stored: { LastData: '{"stage":300', 'LastData.broken': '{"stage":12' } });
   TData.initData();
   expect(engine.storage.get('LastData.broken')).toBe('{"stage":12');
 });
 
-test('what another page has stored since stays as it is, and this page starts anew with it', () => {
+test('if another page has saved newer progress, this page reloads and does not overwrite it', () => {
   const engine = startRun({ stored: { LastData: '{"stage":6}' } });
   TData.initData();
   TData.setGold(5, true);
@@ -119,7 +119,7 @@ test('what another page has stored since stays as it is, and this page starts an
   TData.saveSettingData();
   expect([engine.storage.get('LastData'), engine.storage.get('SettingData')]).toEqual(['{"stage":12}', '{"music":0}']);
   expect(restart).toHaveBeenCalled();
-  // storage that was emptied holds nothing newer
+  // if the stored record was deleted, there is no newer progress, so saving works again
   engine.storage.remove('LastData');
   TData.setGold(8, true);
   expect(saved(engine).gold).toBe(8);
@@ -133,17 +133,14 @@ test.each([
   [{ stage: null, passStage: 7 }, 8],
   [{ passStage: 7 }, 8],
   [{}, 1],
-])(
-  'a stored stage that is damaged, or that the table lacks: %j goes on with %i; levels are at least 1',
-  (stored, stage) => {
-    startRun({ stored: { LastData: JSON.stringify({ ...stored, propertys: { 1: -4 }, propertys_sub: { 2: -1 } }) } });
-    TData.initData();
-    TData.mendStage();
-    expect([TData.getStage(), TData.getPropertyLv(1), TData.getPropertyLv_Sub(2)]).toEqual([stage, 1, 1]);
-  },
-);
+])('a record with %j continues at stage %i, and upgrade levels are at least 1', (stored, stage) => {
+  startRun({ stored: { LastData: JSON.stringify({ ...stored, propertys: { 1: -4 }, propertys_sub: { 2: -1 } }) } });
+  TData.initData();
+  TData.mendStage();
+  expect([TData.getStage(), TData.getPropertyLv(1), TData.getPropertyLv_Sub(2)]).toEqual([stage, 1, 1]);
+});
 
-test('a storage that refuses is reported at every attempt; memory stays and the next save tries again', () => {
+test('if local storage is full, each attempt to save is reported, and the next save still has all changes', () => {
   const engine = startRun();
   const write = engine.storage.set;
   engine.storage.set = () => {
@@ -167,7 +164,7 @@ test('a storage that refuses is reported at every attempt; memory stays and the 
   expect(saved(engine)).toMatchObject({ gold: 60, diamond: 1 });
 });
 
-test('a number that is not finite never enters the record', () => {
+test('the record never accepts NaN or infinite numbers', () => {
   startRun();
   TData.setGold(80);
   TData.setGold(Number.NaN);
@@ -183,17 +180,20 @@ test.each([
   { power: 65, left: 61, spent: true, restarted: false },
   { power: 59, left: 55, spent: true, restarted: false },
   { power: 3, left: 3, spent: false, restarted: false },
-])('spending 4 of $power stamina leaves $left', ({ power, left, spent, restarted }) => {
-  startRun({ now: NOON });
-  GValue.PowerTime = 0;
-  TData.setPower(power);
-  expect(TData.usePower(4)).toBe(spent);
-  expect(TData.getPower()).toBe(left);
-  expect(TData.getTimePower()).toBe(restarted ? NOON / 1000 : 0);
-  expect(GValue.PowerTime).toBe(restarted ? 120 : 0);
-});
+])(
+  'spending 4 of $power stamina leaves $left, and starts the recovery: $restarted',
+  ({ power, left, spent, restarted }) => {
+    startRun({ now: NOON });
+    GValue.PowerTime = 0;
+    TData.setPower(power);
+    expect(TData.usePower(4)).toBe(spent);
+    expect(TData.getPower()).toBe(left);
+    expect(TData.getTimePower()).toBe(restarted ? NOON / 1000 : 0);
+    expect(GValue.PowerTime).toBe(restarted ? 120 : 0);
+  },
+);
 
-test('a later calendar day begins the counts anew and moves a taken login reward on', () => {
+test('a new day resets the counts of the day, and continues the login reward if the last one was collected', () => {
   const used = {
     todayArmsSubTryCount: 1,
     todayFriendCount: 2,
@@ -219,7 +219,7 @@ test('a later calendar day begins the counts anew and moves a taken login reward
   expect(daily(3, 1, 0)).toEqual([3, 1, 10]);
 });
 
-test('an upgrade level is lowered to the last row, but not before the table is read', () => {
+test('an upgrade level above the last row of the table is lowered, but not before the table has been read', () => {
   startRun();
   TData.setPropertyLv(Enum_PropertyId.ArmsMain, 120);
   expect(TData.getPropertyLv(Enum_PropertyId.ArmsMain)).toBe(120);
@@ -233,7 +233,7 @@ test('an upgrade level is lowered to the last row, but not before the table is r
   expect(saved(engine).propertys_sub).toEqual({ 2: 75 });
 });
 
-test('deputy weapons stay ascending; the first is equipped, later ones are new until they are worn', () => {
+test('second weapons are kept in ascending order; the first is equipped, later ones are new until they are', () => {
   startRun();
   GValue.FirstGetSub = false;
   for (const weapon of [7, 1, 4, 4]) TData.addListSub(weapon);
@@ -245,7 +245,7 @@ test('deputy weapons stay ascending; the first is equipped, later ones are new u
   expect(TData.getListNewSub()).toEqual([1]);
 });
 
-test('earlier stages hand out their weapons from the lowest level on, then those that only need other weapons', () => {
+test('second weapons of earlier stages are given in order of stages, then those that only need other weapons', () => {
   startRun();
   GConfig.UnlockSub = new ConfigUnlockArmsSub();
   GConfig.UnlockSub.loadData({ level: '5*-1#3*11#1*2#2*10#6*-2', funs: '5=1*3#6=1*9' });
@@ -256,7 +256,7 @@ test('earlier stages hand out their weapons from the lowest level on, then those
   expect(TData.getCurSubFun()).toBe(1);
 });
 
-test('the stage moves only to a level that exists, and is saved all the same', () => {
+test('setStage ignores stages that do not exist, but saves the record in any case', () => {
   const engine = startRun();
   expect(TData.setStage(12, true)).toBe(true);
   TData.setGold(5);
@@ -265,7 +265,7 @@ test('the stage moves only to a level that exists, and is saved all the same', (
   expect(saved(engine)).toMatchObject({ stage: 12, gold: 5 });
 });
 
-test('an extra ring remembers the stage on which it was got first', () => {
+test('the record keeps the stage in which the player first got the second knife ring', () => {
   startRun();
   TData.LastData.stage = 20;
   TData.addEdgeKnife();

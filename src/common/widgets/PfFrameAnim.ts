@@ -1,16 +1,16 @@
-/** Plays a numbered run of atlas frames on one sprite. Opacity 0 means stopped. */
+/** Plays numbered atlas frames as an animation on one sprite. A stopped animation is hidden: its node has opacity 0. */
 import { type Atlas, act, Component, type Frame, Sprite } from '../../engine';
 import { actionFrameTime } from '../clock';
 import { GValue } from '../GValue';
 
 export class PfFrameAnim extends Component {
-  /** The sprite it drives; without another one, the node's own. */
+  /** The sprite that shows the animation. If it is not set, the node's own sprite is used. */
   sprite!: Sprite;
-  /** Completed loops since the last `reset`. */
+  /** Number of complete loops since the last `reset`. */
   playTimes = 0;
-  /** The component steps itself; off, its owner calls `updateGameLogic`. */
+  /** If false, the animation only goes on when its owner calls `updateGameLogic`. */
   selfUpdate = true;
-  /** Fixed size of the sprite's node, applied with every frame; below 0 the frame's own size counts. */
+  /** Fixed size of the sprite's node; -1: the size of the current frame. */
   sWidth = -1;
   sHeight = -1;
 
@@ -21,11 +21,11 @@ export class PfFrameAnim extends Component {
   private onStop: (() => void) | undefined;
   private onReset: (() => void) | undefined;
   private maxPlayTimes = Infinity;
-  private time = 0;
+  private frameSeconds = 0;
   private index = 0;
   private willStop = false;
 
-  /** Frames are called `prefix` + 0, 1, 2 …, each shown for `duration` seconds. Nothing plays before `reset`. */
+  /** The atlas frames are named `prefix` + 0, 1, 2 …; each is shown for `duration` seconds. Call `reset` to start. */
   init(
     atlas: Atlas | null,
     prefix: string,
@@ -41,27 +41,27 @@ export class PfFrameAnim extends Component {
     this.onLoop = onLoop;
     this.onStop = onStop;
     this.onReset = onReset;
-    this.takeFrames(prefix, count);
+    this.setFrames(prefix, count);
   }
   setFrameSrc(prefix: string) {
-    this.takeFrames(prefix, this.frames.length);
+    this.setFrames(prefix, this.frames.length);
   }
-  private takeFrames(prefix: string, count: number) {
+  private setFrames(prefix: string, count: number) {
     this.frames = Array.from({ length: count }, (_, i) => this.atlas?.frame(prefix + i) ?? null);
   }
 
-  /** Plays from the beginning, without a limit. */
+  /** Starts the animation from its first frame, in an endless loop. */
   reset() {
     this.playTimes = 0;
     this.maxPlayTimes = Infinity;
-    this.time = 0;
+    this.frameSeconds = 0;
     this.index = 0;
     this.show();
     this.node.opacity = 255;
     this.onReset?.();
     this.willStop = false;
   }
-  /** Loops after which the animation hides itself; to be set after `reset`. */
+  /** Number of loops after which the animation hides itself. Call this after `reset`, which removes the limit. */
   setMaxPlayTimes(times: number) {
     this.maxPlayTimes = times;
   }
@@ -71,7 +71,7 @@ export class PfFrameAnim extends Component {
     this.onStop?.();
     this.willStop = false;
   }
-  /** Stops at the end of the running loop. */
+  /** Stops the animation at the end of the current loop. */
   setWillStop() {
     this.willStop = true;
   }
@@ -84,8 +84,9 @@ export class PfFrameAnim extends Component {
   }
   updateGameLogic(dt: number) {
     if (this.node.opacity === 0) return;
-    this.time += dt;
-    if (this.time < this.duration) return;
+    this.frameSeconds += dt;
+    if (this.frameSeconds < this.duration) return;
+
     this.index++;
     if (this.index >= this.frames.length) {
       this.playTimes++;
@@ -97,8 +98,9 @@ export class PfFrameAnim extends Component {
         return;
       }
     }
-    // What is left over is dropped: a frame may last longer than its duration, never shorter.
-    this.time = 0;
+
+    // time beyond `duration` is not carried over, so a frame may be shown longer than that, but never shorter
+    this.frameSeconds = 0;
     this.show();
   }
 

@@ -1,15 +1,15 @@
-/** Writes a short text, mostly a number, as a row of pictures in one of the styles of `Enum_Num`. */
+/** Shows a short text, mostly a number, as a row of images in one of the styles of `Enum_Num`. */
 import { type Atlas, type Color, Component, Node, Sprite, type Vec2 } from '../../engine';
 import type { Enum_Num } from '../CommonEnum';
 
-/** Characters whose picture is not called like themselves. */
-const names: Readonly<Record<string, string>> = { '.': 'pt', '+': 'add', '-': 'sub' };
+/** Characters whose image has another name than the character itself. */
+const imageNames: Readonly<Record<string, string>> = { '.': 'pt', '+': 'add', '-': 'sub' };
 
 export class PfNum extends Component {
-  /** Raises the "-". */
+  /** Units by which a "-" is shown higher than the other characters. */
   sub_diffY = 0;
 
-  private path = '';
+  private imagePrefix = '';
   private anchor: Vec2 = { x: 0.5, y: 0.5 };
   private spacing = 0;
   private atlas: Atlas | null = null;
@@ -19,12 +19,13 @@ export class PfNum extends Component {
   private height = 0;
   private number = 0;
 
-  /** Comes before any text. The spacing also stands before the first glyph. */
+  /** Call this before any text is set. The spacing is added before each glyph, also before the first one. */
   setParam(style: Enum_Num, anchor: Vec2, spacing: number, atlas: Atlas | null) {
-    this.path = `n_${style}_`;
+    this.imagePrefix = `n_${style}_`;
     this.anchor = anchor;
     this.spacing = spacing;
     this.atlas = atlas;
+
     this.row?.destroy();
     this.row = new Node('num');
     this.node.add(this.row);
@@ -38,16 +39,19 @@ export class PfNum extends Component {
     this.width = 0;
     this.height = 0;
     if (!this.atlas || !this.row) return;
+
     for (const [i, character] of [...text].entries()) {
       const glyph = this.row.children[i] ?? this.addGlyph(this.row);
-      const frame = this.atlas.frame(this.path + (names[character] ?? character));
-      glyph.getOrAdd(Sprite).frame = i > 0 && frame?.joined ? frame.joined : frame;
+      const frame = this.atlas.frame(this.imagePrefix + (imageNames[character] ?? character));
+      const isAfterAnother = i > 0;
+      glyph.getOrAdd(Sprite).frame = isAfterAnother && frame?.joined ? frame.joined : frame;
       glyph.opacity = 255;
       glyph.x = this.width + this.spacing;
       glyph.y = character === '-' ? this.sub_diffY : 0;
       this.width += this.spacing + glyph.width;
       this.height = glyph.height;
     }
+
     for (const glyph of this.row.children.slice([...text].length)) glyph.opacity = 0;
     this.row.x = -this.width * this.anchor.x;
     this.row.y = -this.height * this.anchor.y;
@@ -57,7 +61,7 @@ export class PfNum extends Component {
     glyph.anchorX = 0;
     glyph.anchorY = 0;
     glyph.color = this.tint;
-    // its outline reaches over that of its neighbours
+    // the raw size leaves out the outlines, so those of neighbouring glyphs overlap
     glyph.getOrAdd(Sprite).sizeMode = 'raw';
     row.add(glyph);
     return glyph;
@@ -70,7 +74,7 @@ export class PfNum extends Component {
   get value() {
     return this.number;
   }
-  /** Of the last text. */
+  /** Size of the current text. */
   get size() {
     return { width: this.width, height: this.height };
   }

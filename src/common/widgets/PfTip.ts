@@ -5,13 +5,13 @@ import { AtlasImages, addImage, addLabel, addNode, setLook } from './parts';
 
 export const tipUI = new AtlasImages('images/homeUI/package_homeui', ['tip_bg']);
 
-/** Of a line, and what the board keeps free above and below several. */
-const WIDEST = 600;
-const MARGIN = 24;
+/** Greatest width of a text, and space above and below a text with several lines. */
+const MAX_TEXT_WIDTH = 600;
+const LINES_MARGIN = 24;
 
 export class PfTip extends Component {
   readonly board = tipUI.stretch(this.node, 'tip_bg', {}, 'bg', 'sliced');
-  /** The row of pictures, which stands in place of the label. */
+  /** A row of images, which is shown instead of the label if there is no text. */
   readonly sp_font = addNode(this.board, 'sp', { scale: 1.1 });
   readonly label_font = addLabel(this.board, 'font', '', 25);
 
@@ -27,7 +27,7 @@ export class PfTip extends Component {
     adjustScreen(this.node);
   }
 
-  /** Shows the text, or without one the pictures. A tip with any position stands low, whatever the position. */
+  /** Shows the text, or the images if the text is empty. Any `position` just puts the tip 150 units lower. */
   show(
     text: string,
     atlas: Atlas | null,
@@ -36,39 +36,42 @@ export class PfTip extends Component {
     color: Color,
     fontSize?: number | null,
   ) {
+    const hasText = text !== '';
     this.node.y = position ? -150 : 0;
-    this.label_font.node.active = text !== '';
-    this.sp_font.active = text === '';
-    if (text !== '') {
+    this.label_font.node.active = hasText;
+    this.sp_font.active = !hasText;
+
+    if (hasText) {
       this.label_font.text = text;
       this.label_font.node.color = color;
       if (fontSize) this.label_font.fontSize = fontSize;
-      if (this.label_font.node.width > WIDEST) this.wrap();
+      if (this.label_font.node.width > MAX_TEXT_WIDTH) this.wrapText();
     } else {
-      this.addPictures(atlas, frameNames);
+      this.addImages(atlas, frameNames);
     }
+
     this.node.run(act.moveBy(1.5, 0, 100), act.fadeTo(0.2, 0), act.destroySelf);
   }
 
-  /** What a server says may be long. */
-  private wrap() {
+  /** Texts from a server may be too long for one line. */
+  private wrapText() {
     const { board, label_font } = this;
     const { node } = label_font;
     label_font.overflow = 'wrap';
-    node.width = WIDEST;
-    board.height = Math.max(board.height, node.height + MARGIN);
+    node.width = MAX_TEXT_WIDTH;
+    board.height = Math.max(board.height, node.height + LINES_MARGIN);
   }
 
-  /** All as high as the first one. */
-  private addPictures(atlas: Atlas | null, frameNames: readonly string[]) {
+  /** Adds a row of images. All are scaled to the height of the first one. */
+  private addImages(atlas: Atlas | null, frameNames: readonly string[]) {
     let height = 0;
     for (const name of frameNames) {
-      const picture = addImage(this.sp_font, name, {}, atlas);
-      height ||= picture.height;
-      if (picture.height !== height && picture.height > 0) {
-        const width = (picture.width * height) / picture.height;
-        picture.get(Sprite)!.sizeMode = 'fixed';
-        setLook(picture, { width, height });
+      const image = addImage(this.sp_font, name, {}, atlas);
+      height ||= image.height;
+      if (image.height !== height && image.height > 0) {
+        const width = (image.width * height) / image.height;
+        image.get(Sprite)!.sizeMode = 'fixed';
+        setLook(image, { width, height });
       }
     }
   }

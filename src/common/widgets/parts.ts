@@ -1,5 +1,5 @@
-/** What screens, and all that lives in the battle, are put together from: pictures, groups, sentences, numbers, shields.
- *  The parts of a screen are its fields, from back to front: `readonly node_ui = group(this.node, 'ui');`. */
+/** Functions that build the nodes of screens, enemies and so on: images, texts, numbers, touch blockers. A screen adds
+ *  its nodes in its fields, from back to front: `readonly node_ui = addNode(this.node, 'ui');`. */
 import {
   type AssetRef,
   type Atlas,
@@ -22,7 +22,7 @@ import { PfNum } from './PfNum';
 export const INK: Color = { r: 43, g: 27, b: 63 };
 export const CREAM: Color = { r: 255, g: 246, b: 228 };
 
-/** Where a node stands and how it looks; `scale` counts in both directions. */
+/** Position, size, colour and so on of a node. `scale` sets both `scaleX` and `scaleY`. */
 export type NodeLook = Partial<Look> & { scale?: number };
 
 export function setLook(node: Node, { scale, ...look }: NodeLook): Node {
@@ -35,11 +35,11 @@ function addWithLook(parent: Node, node: Node, look: NodeLook): Node {
   return node;
 }
 
-/** A node without a picture. */
+/** Adds a node without an image, mostly to hold other nodes. */
 export const addNode = (parent: Node, name: string, look: NodeLook = {}): Node =>
   addWithLook(parent, new Node(name), look);
 
-/** A picture of an atlas, which is called like its frame unless `look` says otherwise. */
+/** Adds a node with an image from an atlas. The node is named after the image, unless `look` has a name. */
 export function addImage(
   parent: Node,
   frame: string,
@@ -51,13 +51,13 @@ export function addImage(
   return addWithLook(parent, node, look);
 }
 
-/** The prefab of a component that puts itself together. Its class is called like the file. */
+/** Defines the prefab of a component that adds its own nodes. The last part of `path` is the component's name. */
 export function defineScreen(path: string, type: Class<Component>, needs: readonly AssetRef[]): void {
   registerComponent(path.slice(path.lastIndexOf('/') + 1), type);
   definePrefab(path, needs, (root) => void root.getOrAdd(type));
 }
 
-/** A part of a screen with a prefab of its own. Among the screen's needs, it is loaded when `addPart` wants it. */
+/** Refers to the prefab of a part of a screen. List it in the screen's `needs`, because `addPart` can't wait for it. */
 export const partRef = (name: string): AssetRef => ({ kind: 'prefab', path: `prefab/ui/${name}` });
 export function addPart(holder: Node, name: string): Component {
   const node = engine.assets.loaded('prefab', partRef(name).path)!.instantiate();
@@ -65,7 +65,7 @@ export function addPart(holder: Node, name: string): Component {
   return node.get(name.slice(name.lastIndexOf('/') + 1))!;
 }
 
-/** The pictures of an atlas by their names. A name without its last digits stands for all numbers. */
+/** The images of an atlas, by name. With "star" in `names`, "star1", "star2" and so on are also allowed. */
 export class AtlasImages<N extends string> {
   readonly need: AssetRef;
 
@@ -88,7 +88,7 @@ export class AtlasImages<N extends string> {
     return addImage(parent, frame, { name, ...look }, this.atlas);
   }
 
-  /** Drawn over the size that `look` gives; a side that it leaves out is the picture's own. */
+  /** Adds an image that is stretched to the width and height in `look`. If one is missing, the image's own is used. */
   stretch(
     parent: Node,
     frame: N,
@@ -102,7 +102,6 @@ export class AtlasImages<N extends string> {
   }
 }
 
-/** A sentence in the game's text font. */
 export function addLabel(parent: Node, name: string, text: string, fontSize: number, look: NodeLook = {}): Label {
   const label = addNode(parent, name, look).getOrAdd(Label);
   label.fontSize = fontSize;
@@ -110,7 +109,7 @@ export function addLabel(parent: Node, name: string, text: string, fontSize: num
   return label;
 }
 
-/** A number in pictures, on a node of its own below its holder. `anchorX` 0: it begins there. */
+/** Adds a number made of images. With `anchorX` 0 it starts at the holder's position, with 0.5 it is centred there. */
 export function addNumber(
   holder: Node,
   style: Enum_Num,
@@ -125,14 +124,14 @@ export function addNumber(
   return number;
 }
 
-/** The holder takes the width of the text, so that its row makes room. */
+/** Sets the text, and gives its width to the number's parent, so that a row leaves enough room for the number. */
 export function showNumber(number: PfNum, text: string): void {
   number.setString(text);
   const { node } = number;
   if (node.parent) node.parent.width = number.size.width * node.scaleX;
 }
 
-/** Takes every touch, seen or not. */
+/** Adds an invisible node that takes all touches, so that they don't reach the nodes behind it. */
 export function addTouchBlocker(parent: Node, name: string, look: NodeLook = {}): Node {
   const node = addNode(parent, name, { width: 2000, height: 3000, ...look });
   node.getOrAdd(TouchBlocker);

@@ -1,4 +1,4 @@
-/** The game as a guest of the QQ host: like WeChat, but for what stands here. No channel starts it yet. */
+/** Adapter for the mini-game host QQ. What is not in this file works as on WeChat. No channel uses this adapter yet. */
 import { wholeId } from '../../common/cells';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
@@ -9,8 +9,8 @@ import { ADShareMgr } from '../ADShareMgr';
 import { inNextTick, type LaunchOptions } from './host';
 import { WXGameSDK } from './WXGameSDK';
 
-/** A value behind "cid=" at the start or after "&". */
-const CHANNEL = /(?:^|&)cid=([^&]*)/;
+/** Finds the value of the parameter "cid" in a query like "a=1&cid=2". */
+const CHANNEL_CODE = /(?:^|&)cid=([^&]*)/;
 
 export class QQGameSDK extends WXGameSDK {
   m_qqSceneID: unknown = -1;
@@ -18,22 +18,24 @@ export class QQGameSDK extends WXGameSDK {
 
   constructor() {
     const login = ['QQ-登录失败0！', 'QQ-登录失败！', 'QQ-登录完成'] as const;
-    super({ host: 'qq', rankHeight: 820, adsSince: null, login });
+    super({ host: 'qq', rankHeight: 820, adsSince: null, loginLogs: login });
   }
   protected override report(): void {}
 
-  // --- Start
+  // --- Start and shares
 
-  /** The channel from which the player came. */
+  /** Saves the code of the channel from which the player came. */
   override initGame(): void {
     const launch = this.host.getLaunchOptionsSync?.();
     if (!launch) return;
     this.checkEnterType();
+
     const { scene, cid } = launch.query ?? {};
-    // the values may name players
+    // only the keys are logged, because the values may identify players
     KVTools.warn('scene:', launch.scene, Object.keys(launch.query ?? {}).join());
-    const code = CHANNEL.exec(unescaped(scene) ?? '')?.[1];
-    if (code !== undefined) saveCid('enter-channel-code:', unescaped(code));
+
+    const code = CHANNEL_CODE.exec(decodeLinkValue(scene) ?? '')?.[1];
+    if (code !== undefined) saveCid('enter-channel-code:', decodeLinkValue(code));
     else if (cid !== undefined) saveCid('enter-channel-cid:', String(cid));
   }
   override checkEnterType(): void {}
@@ -42,10 +44,11 @@ export class QQGameSDK extends WXGameSDK {
     if (this.b_initQQSDK) return;
     this.initLaunch();
     this.b_initQQSDK = true;
+
     const { statusBarHeight = 0 } = this.systemInfo;
     KVTools.error('top bar000,', statusBarHeight);
     GValue.Has_TopBar = statusBarHeight - 26 > 0;
-    this.host.onAudioInterruptionEnd?.(() => inNextTick(() => this.wakeAudio()));
+    this.host.onAudioInterruptionEnd?.(() => inNextTick(() => this.resumeAudio()));
   }
   override get bInitSDK(): boolean {
     return this.b_initQQSDK;
@@ -55,7 +58,7 @@ export class QQGameSDK extends WXGameSDK {
       KVTools.warn('切回游戏--', scene);
       this.m_qqSceneID = scene;
       this.checkEnterType();
-      // a share is judged in a tick, and once, however often the host tells
+      // the host may report the player's return several times, but each share is decided only once
       inNextTick(() => {
         if (ADShareMgr.ShareShowTime <= 0) return;
         ADShareMgr.shareBackGame();
@@ -67,7 +70,7 @@ export class QQGameSDK extends WXGameSDK {
   initShareMenu(): void {
     this.host.showShareMenu?.({ withShareTicket: false });
   }
-  /** Who invited the player, when the game was opened from a share. */
+  /** If the game was opened from a share, stores who invited the player. */
   setShareJson({ query }: LaunchOptions): void {
     this.shareQuery = query?.shareID === undefined ? null : query;
     const invite = wholeId(this.shareQuery?.inviteid);
@@ -80,11 +83,11 @@ export class QQGameSDK extends WXGameSDK {
     super.onShareBtnClick(...share);
   }
 
-  // --- The player
+  // --- The player's name and friends, customer service
 
   protected override send_authorize_info(): void {}
   protected override createAuthorizeBtn(): void {
-    this.user.offerSmall();
+    this.user.showSmallButton();
   }
   override get isIOSPlatform(): boolean {
     return this.device.system.platform === 'ios';
@@ -101,7 +104,7 @@ export class QQGameSDK extends WXGameSDK {
     this.service.openCustomerServices(settings.host.qqServiceTitle);
   }
 
-  // --- What this host does not have
+  // --- Functions that QQ doesn't have
 
   override checkRecieveGift(): void {}
   override requestSubscribeMessage(): void {}
@@ -120,19 +123,19 @@ export class QQGameSDK extends WXGameSDK {
   override hideGridAd(): void {}
 }
 
-/** Longer ones are no codes, and would take the room of the record. */
-const LONGEST_CODE = 64;
+/** Longer texts are no channel codes, and could fill the storage. */
+const MAX_CODE_LENGTH = 64;
 
-function saveCid(says: string, code: string | null): void {
-  if (code === null || code.length > LONGEST_CODE) return;
-  KVTools.log(says, code);
-  // a start has not read the record yet: the code would take its place
+function saveCid(logText: string, code: string | null): void {
+  if (code === null || code.length > MAX_CODE_LENGTH) return;
+  KVTools.log(logText, code);
+  // at startup the record hasn't been read yet, so saving the code would overwrite it with an empty record
   TData.readLastData();
   TData.saveCid(code);
 }
 
-/** A text from a link, or null when its escapes are broken. */
-function unescaped(value: unknown): string | null {
+/** Decodes a value from a link. Returns null if the value is missing or can't be decoded. */
+function decodeLinkValue(value: unknown): string | null {
   if (value === undefined) return null;
   try {
     return decodeURIComponent(String(value));

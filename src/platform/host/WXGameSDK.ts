@@ -1,5 +1,5 @@
-/** The game as a guest of the WeChat host: what the facade asks of a platform, put to the host's own calls. Ids, codes
- *  and stored values are never logged. */
+/** Adapter for the mini-game host WeChat: does what `GSDK` needs with the functions of the host. Ids, codes and stored
+ *  values must not be logged. */
 import { Enum_Channel, Enum_Loading } from '../../common/CommonEnum';
 import { KVTools } from '../../common/KVTools';
 import { settings } from '../../common/settings';
@@ -16,27 +16,27 @@ import { Service } from './service';
 import { TemplateAdShow, templateKinds } from './templateAds';
 import { Banner, VideoAds } from './videoAds';
 
-/** Launches from the player's favourites. */
-const FAVOURITES = [1089, 1103, 1104];
+/** The host reports one of these numbers if the game was opened from the player's favourites. */
+const FAVOURITES_SCENES = [1089, 1103, 1104];
 
-/** Milliseconds until a login that nobody could be asked about is tried again. */
+/** Milliseconds until a failed login is repeated, if the dialog that asks the player could not open. */
 const RETRY_MS = 3000;
 
-/** What two hosts do alike, but not quite. */
-export interface Ways {
+/** Differences between the hosts WeChat and QQ. */
+export interface HostDifferences {
   readonly host: HostName;
-  /** Of the canvas on which friends are drawn. */
+  /** Height of the canvas with the ranking of friends. */
   readonly rankHeight: number;
-  /** The host's library that brought videos and banners, unless it always had them. */
+  /** Version of the host's library that introduced videos and banners; null if every version has them. */
   readonly adsSince: string | null;
-  /** In the log: a login without a code, one that failed, one that is over. */
-  readonly login: readonly [noCode: string, failed: string, over: string];
+  /** Log texts: the login has returned no code, has failed, has ended. */
+  readonly loginLogs: readonly [noCode: string, failed: string, over: string];
 }
-const WECHAT: Ways = {
+const WECHAT: HostDifferences = {
   host: 'wx',
   rankHeight: 700,
   adsSince: '2.0.4',
-  login: ['登录失败0！', '登录失败！', '登录完成'],
+  loginLogs: ['登录失败0！', '登录失败！', '登录完成'],
 };
 
 export class WXGameSDK implements PlatformAdapter {
@@ -56,16 +56,17 @@ export class WXGameSDK implements PlatformAdapter {
   private _userId = '';
   private _saveErrCount = 0;
 
-  constructor(protected readonly ways = WECHAT) {
-    const found = host(ways.host);
-    if (!found) throw new Error(`this page has no host "${ways.host}"`);
+  constructor(protected readonly differences = WECHAT) {
+    const found = host(differences.host);
+    if (!found) throw new Error(`this page has no host "${differences.host}"`);
+
     this.host = found;
     this.device = new Device(found);
     this.user = new UserAccess(found, this.device, (info) => this.send_authorize_info(info));
-    this.friends = new Friends(found, ways.rankHeight);
+    this.friends = new Friends(found, differences.rankHeight);
     this.service = new Service(found, this.device);
-    this.videos = new VideoAds(found, this.device, ways.adsSince);
-    this.banner = new Banner(found, this.device, ways.adsSince, this.videos);
+    this.videos = new VideoAds(found, this.device, differences.adsSince);
+    this.banner = new Banner(found, this.device, differences.adsSince, this.videos);
     this.custom = new TemplateAdShow(found, this.device, templateKinds.custom);
     this.matrix = new TemplateAdShow(found, this.device, templateKinds.matrix);
     this.grid = new TemplateAdShow(found, this.device, templateKinds.grid);
@@ -75,15 +76,15 @@ export class WXGameSDK implements PlatformAdapter {
 
   initGame(): void {}
   startGameInit(): void {
-    this.wakeAudio();
-    // the service that writes to players knows them by it
+    this.resumeAudio();
+    // the service that sends subscribe messages needs the player's id
     if (settings.host.subscribe) this.askOpenId();
   }
   get bInitSDK(): boolean {
     return false;
   }
-  /** After a call or another app the music may hang: it begins anew. */
-  protected wakeAudio(): void {
+  /** Pauses and resumes the music, because it may be silent after a phone call or another app. */
+  protected resumeAudio(): void {
     engine.audio.holdMusic(true);
     engine.audio.holdMusic(false);
   }
@@ -97,27 +98,30 @@ export class WXGameSDK implements PlatformAdapter {
     this.report(Enum_Loading.WXLogin);
     this.login();
   }
-  /** Until it succeeds: the player can only try again. */
+  /** Repeats the login until it succeeds. The player can't cancel it. */
   private login(): void {
-    const [noCode, failed, over] = this.ways.login;
-    // the start may have begun anew meanwhile, with an adapter and a login of its own
-    const answered = (fn: () => void) => inNextTick(() => (GSDK.gameSdk ?? this) === this && fn());
-    const again = (reason: string, message?: string) => {
+    const [noCode, failed, over] = this.differences.loginLogs;
+
+    // the game may have restarted meanwhile, with a new adapter that logs in by itself
+    const inNextTickIfCurrent = (fn: () => void) => inNextTick(() => (GSDK.gameSdk ?? this) === this && fn());
+
+    const retryLogin = (reason: string, message?: string) => {
       KVTools.error(reason, message);
       const retry = () => this.login();
-      // there is no button for it: the dialog did not open
+      // the dialog has no cancel button, so `later` is called only if the dialog could not open
       const later = () => engine.clock.after(RETRY_MS, retry);
       GSDK.show_model('Hint', 'Login failed, please log in again', retry, later, 'Cancel', false);
     };
+
     this.host.login?.({
       success: ({ code, errMsg }) =>
-        answered(() => {
-          if (!code) return again(noCode, errMsg);
+        inNextTickIfCurrent(() => {
+          if (!code) return retryLogin(noCode, errMsg);
           GSDK.startGameInit();
           this.report(Enum_Loading.WXLoginSuc);
           this._login_call?.(code);
         }),
-      fail: (error) => answered(() => again(failed, (error as { errMsg?: string })?.errMsg)),
+      fail: (error) => inNextTickIfCurrent(() => retryLogin(failed, (error as { errMsg?: string })?.errMsg)),
       complete: () => KVTools.warn(over),
     });
   }
@@ -131,15 +135,15 @@ export class WXGameSDK implements PlatformAdapter {
     TData.setUserInfo(nickName, avatarUrl);
   }
   authorize(done: () => void, failed?: () => void): void {
-    this.user.check(done, () => this.user.askForTap(done, failed));
+    this.user.checkAccess(done, () => this.user.askOnWholeScreen(done, failed));
   }
   checkAuthorize(): void {
-    this.user.check(
+    this.user.checkAccess(
       () => {},
       () => this.createAuthorizeBtn(),
     );
   }
-  /** Hosts with a small button for it show it. */
+  /** On some hosts, shows a small button that asks for the player's name. */
   protected createAuthorizeBtn(): void {}
   setAuthorizeBtnShow(on: boolean): void {
     if (!on) return;
@@ -147,7 +151,7 @@ export class WXGameSDK implements PlatformAdapter {
     KVTools.error('authorizeBtn show');
   }
 
-  // --- The device
+  // --- The phone: its data, storage, vibration, keyboard, dialogs
 
   get systemInfo() {
     return this.device.system;
@@ -159,7 +163,7 @@ export class WXGameSDK implements PlatformAdapter {
     return this.device.isNotched;
   }
   getWxMenuButtonBoundingClientRect(): Readonly<Rect> {
-    return this.device.menuButton();
+    return this.device.menuButtonRect();
   }
   get isIOSPlatform(): boolean {
     return this.device.isIos;
@@ -172,16 +176,18 @@ export class WXGameSDK implements PlatformAdapter {
     return KVTools.version_compare(version, this.isIOSPlatform ? '6.7.1' : '6.7.2') >= 0;
   }
 
-  /** Tried twice; each failure is told. */
+  /** After a failure this usually tries once more. Each failure is reported. */
   saveData(key: string, text: string): void {
-    KVTools.error(`${this.ways.host}.setStorage`, key);
+    KVTools.error(`${this.differences.host}.setStorage`, key);
     let hasFailed = false;
     const fail = () => {
       hasFailed = true;
     };
     this.host.setStorage?.({ key, data: text, fail });
-    // nobody waits for a later answer
+
+    // a failure that the host reports later is ignored
     if (!hasFailed) return;
+
     this._saveErrCount++;
     if (this._saveErrCount > 1) this._saveErrCount = 0;
     else this.saveData(key, text);
@@ -241,9 +247,9 @@ export class WXGameSDK implements PlatformAdapter {
       });
     this.host.shareAppMessage?.({ title, imageUrl, query, success });
   }
-  /** Whoever comes from the favourites has put the game there. */
+  /** If the game was opened from the favourites, saves that the player has added it there. */
   checkEnterType(scene: unknown): void {
-    if (FAVOURITES.includes(Number.parseInt(String(scene), 10))) TData.set_addProgram_enter(1);
+    if (FAVOURITES_SCENES.includes(Number.parseInt(String(scene), 10))) TData.set_addProgram_enter(1);
   }
 
   // --- Ads
@@ -290,7 +296,7 @@ export class WXGameSDK implements PlatformAdapter {
   createRank(view: Node): void {
     this.friends.showRank(view);
     this.askOpenId((id) => this.friends.postMessage('rank', { value: id }));
-    this.friends.rewardGiving();
+    this.friends.rewardGivers();
   }
   private askOpenId(known?: (id: string) => void): void {
     this.friends.askOpenId((id) => {
@@ -314,7 +320,7 @@ export class WXGameSDK implements PlatformAdapter {
     this.friends.checkRecieveGift();
   }
 
-  // --- Service
+  // --- Subscribe messages, customer service, club, feedback
 
   requestSubscribeMessage(slot: number): void {
     this.service.requestSubscribeMessage(slot, this._userId);
@@ -329,7 +335,7 @@ export class WXGameSDK implements PlatformAdapter {
     this.service.showFeedBackBtn(on);
   }
 
-  // --- The maker's statistics hear nothing from here
+  // --- Statistics, which this adapter doesn't send
 
   bi_login(_name?: string): void {}
   send_bi_appOnce(): void {}
@@ -340,7 +346,7 @@ export class WXGameSDK implements PlatformAdapter {
   send_bi_stage(): void {}
 }
 
-/** From now on the facade finds this host, if the page has it. */
+/** Makes `GSDK` use this adapter on the channel WeiXin, if the page runs in that host. */
 export function beGuest(): void {
   if (host('wx')) adapters.set(Enum_Channel.WeiXin, WXGameSDK);
   else console.error('no host "wx" around this page');

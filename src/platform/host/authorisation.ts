@@ -1,22 +1,24 @@
-/** The player's name and picture: the host gives them to the game when the player has allowed it, in the host's settings
- *  or by a tap on a button that the host puts over the game. */
+/** Gets the player's name and image from the host. The player must have allowed this in the host's settings, or tap a
+ *  button that the host shows over the game. */
 import type { Device } from './device';
-import { type Authorisation, type Box, type Host, type HostButton, inNextTick, type UserInfo } from './host';
+import { type AuthorisationResult, type Box, type Host, type HostButton, inNextTick, type UserInfo } from './host';
 
-/** One that is seen through; it stays and is used again. Only the last who asked hears of a tap. */
+/** An invisible button of the host, which is created only once. A tap calls only the callback of the last `ask`. */
 class TapButton {
-  private button: HostButton<Authorisation> | null = null;
-  private tapped: ((result: Authorisation) => void) | null = null;
+  private button: HostButton<AuthorisationResult> | null = null;
+  private onTap: ((result: AuthorisationResult) => void) | null = null;
 
-  ask(host: Host, box: Box, color: string, tapped: (result: Authorisation) => void): void {
+  ask(host: Host, box: Box, color: string, tapped: (result: AuthorisationResult) => void): void {
     const look = { backgroundColor: '#00000000', color, fontSize: 20, textAlign: 'center', lineHeight: box.height };
     this.button ??= host.createUserInfoButton?.({ type: 'text', text: '', style: { ...box, ...look } }) ?? null;
+
     const { button } = this;
     if (!button) return;
-    if (this.tapped) button.offTap?.(this.tapped);
-    this.tapped = (result) => inNextTick(() => tapped(result));
+
+    if (this.onTap) button.offTap?.(this.onTap);
+    this.onTap = (result) => inNextTick(() => tapped(result));
     button.show();
-    button.onTap?.(this.tapped);
+    button.onTap?.(this.onTap);
   }
   hide(): void {
     this.button?.hide();
@@ -24,25 +26,25 @@ class TapButton {
 }
 
 export class UserAccess {
-  /** The player has allowed it. */
+  /** Whether the player has allowed the game to get the name and image. */
   granted = false;
-  private readonly full = new TapButton();
-  private readonly small = new TapButton();
+  private readonly fullScreenButton = new TapButton();
+  private readonly smallButton = new TapButton();
 
   constructor(
     private readonly host: Host,
     private readonly device: Device,
-    /** Takes what the host tells of the player. */
-    private readonly keep: (info: UserInfo) => void,
+    /** Stores the player's name and image. */
+    private readonly storeInfo: (info: UserInfo) => void,
   ) {}
 
   private accept(info: UserInfo = {}): void {
     this.granted = true;
-    this.keep(info);
+    this.storeInfo(info);
   }
 
-  /** By what the player has allowed already. */
-  check(known: () => void, unknown: () => void): void {
+  /** Calls `known` if the player has already allowed access, otherwise `unknown`. */
+  checkAccess(known: () => void, unknown: () => void): void {
     const fail = () => inNextTick(unknown);
     const success = ({ userInfo }: { readonly userInfo?: UserInfo }) => {
       if (!userInfo) return fail();
@@ -51,35 +53,42 @@ export class UserAccess {
         known();
       });
     };
+
     const { host } = this;
     const granted = ({ authSetting }: { readonly authSetting?: Readonly<Record<string, boolean>> }) => {
       if (authSetting?.['scope.userInfo'] && host.getUserInfo) host.getUserInfo({ success, fail });
       else fail();
     };
+
     if (host.getSetting) host.getSetting({ success: granted, fail });
     else fail();
   }
 
-  /** By a tap anywhere on the screen. */
-  askForTap(done: () => void, failed?: () => void): void {
+  /** Asks with an invisible button over the whole screen. */
+  askOnWholeScreen(done: () => void, failed?: () => void): void {
     const { screenWidth: width, screenHeight: height } = this.device.system;
-    this.full.ask(this.host, { left: 0, top: 0, width, height }, '#ffffff', ({ encryptedData, userInfo }) => {
-      this.full.hide();
-      if (!encryptedData) return failed?.();
-      this.accept(userInfo);
-      done();
-    });
+    this.fullScreenButton.ask(
+      this.host,
+      { left: 0, top: 0, width, height },
+      '#ffffff',
+      ({ encryptedData, userInfo }) => {
+        this.fullScreenButton.hide();
+        if (!encryptedData) return failed?.();
+        this.accept(userInfo);
+        done();
+      },
+    );
   }
 
-  /** By a tap on a small place at the left edge; it stays until the player agrees. */
-  offerSmall(): void {
+  /** Asks with a small button at the left edge, which stays until the player agrees. */
+  showSmallButton(): void {
     const { scale, system } = this.device;
     const [left, top] = [13 * scale.x, system.screenHeight / 2 + 4 * scale.y];
     const box = { left, top, width: 72 * scale.y, height: 72 * scale.x };
-    this.small.ask(this.host, box, '#000000', ({ encryptedData, userInfo }) => {
+    this.smallButton.ask(this.host, box, '#000000', ({ encryptedData, userInfo }) => {
       if (!encryptedData) return;
       this.accept(userInfo);
-      this.small.hide();
+      this.smallButton.hide();
     });
   }
 }

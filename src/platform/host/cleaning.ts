@@ -1,8 +1,8 @@
-/** Deletes the game's files that a host has stored, folder by folder. Whatever fails counts as done. */
+/** Deletes the game's files that a host has stored, folder by folder. Files that can't be deleted are skipped. */
 import { KVTools } from '../../common/KVTools';
 import type { FileManager, Host } from './host';
 
-/** `done` comes once, when nothing is left to wait for, or when the host's files can't be worked with at all. */
+/** Calls `done` once: at the end, or at once if the host gives no access to its files. */
 export function clearStorage(host: Host, done: () => void): void {
   const files = host.getFileSystemManager?.();
   if (files?.readdir && host.env) cleanFolder(files, `${host.env.USER_DATA_PATH}/res`, done);
@@ -13,15 +13,18 @@ function cleanFolder(files: FileManager, folder: string, done: () => void): void
   const clean = ({ files: names = [] }: { readonly files?: readonly string[] }) => {
     let left = names.length;
     if (left === 0) return done();
-    const handled = () => {
-      if (--left === 0) done();
+
+    const onHandled = () => {
+      left--;
+      if (left === 0) done();
     };
-    for (const name of names) cleanEntry(files, `${folder}/${name}`, handled);
+    for (const name of names) cleanEntry(files, `${folder}/${name}`, onHandled);
   };
   const fail = () => {
     KVTools.warn(`fail to readdir:${folder}`);
     done();
   };
+
   files.readdir?.({ dirPath: folder, success: clean, fail });
 }
 

@@ -1,5 +1,5 @@
-/** The host's phone as the game asks for it, and places on its screen: the host counts in points from the upper left, the
- *  game in units from the view's centre, upwards. */
+/** Data of the phone, and positions on its screen. The host counts screen points from the upper left corner, the game
+ *  counts units from the centre of the view, with y upwards. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { engine, type Rect } from '../../engine';
@@ -8,27 +8,27 @@ import type { Host, SystemInfo } from './host';
 /** Models with a notch. */
 const NOTCHED = /iPhone ?X|iphone X/;
 
-/** What the game wants to know, and may write to the log. */
-const KNOWN = [
+/** The data of the phone that the game uses and logs. */
+const USED_FIELDS = [
   ...(['brand', 'model', 'pixelRatio', 'screenWidth', 'screenHeight', 'version', 'system', 'platform'] as const),
   ...(['SDKVersion', 'benchmarkLevel', 'statusBarHeight'] as const),
 ];
 
 export class Device {
-  private known: SystemInfo | null = null;
+  private data: SystemInfo | null = null;
 
   constructor(private readonly host: Host) {}
 
-  /** Asked for once. */
+  /** Data of the phone. The host is asked only once. */
   get system(): SystemInfo {
-    if (!this.known) {
-      // a host that does not tell its size counts in the game's own units
+    if (!this.data) {
+      // if the host doesn't report the screen size, screen points and game units are the same
       const { width: screenWidth, height: screenHeight } = engine.view;
-      const told: SystemInfo = { screenWidth, screenHeight, ...this.host.getSystemInfoSync?.() };
-      this.known = Object.fromEntries(KNOWN.map((name) => [name, told[name]])) as unknown as SystemInfo;
-      KVTools.warn(`系统信息:${JSON.stringify(this.known)}`);
+      const reported: SystemInfo = { screenWidth, screenHeight, ...this.host.getSystemInfoSync?.() };
+      this.data = Object.fromEntries(USED_FIELDS.map((name) => [name, reported[name]])) as unknown as SystemInfo;
+      KVTools.warn(`系统信息:${JSON.stringify(this.data)}`);
     }
-    return this.known;
+    return this.data;
   }
   get isIos(): boolean {
     const [word = ''] = (this.system.platform ?? '').split(' ');
@@ -39,20 +39,20 @@ export class Device {
     return NOTCHED.test(this.system.model ?? '');
   }
 
-  /** Whether the host's library is new enough. */
-  knows(version: string): boolean {
+  /** Whether the host's library has at least this version. */
+  hasVersion(version: string): boolean {
     const { SDKVersion } = this.system;
     return !!SDKVersion && KVTools.version_compare(SDKVersion, version) >= 0;
   }
 
-  /** Points a unit, across and down. */
+  /** Screen points per game unit, horizontally and vertically. */
   get scale(): { x: number; y: number } {
     const { screenWidth, screenHeight } = this.system;
     const { width, height } = GValue.Size_View;
     return { x: screenWidth / width, y: screenHeight / height };
   }
 
-  menuButton(): Rect {
+  menuButtonRect(): Rect {
     const button = this.host.getMenuButtonBoundingClientRect?.() ?? { left: 0, top: 0, width: 0, height: 0 };
     const { width, height } = GValue.Size_View;
     const unit = height / this.system.screenHeight;

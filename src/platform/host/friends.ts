@@ -1,5 +1,5 @@
-/** Friends on a mini-game host. Its own script draws their rank on a canvas that the game shows; the game only sends it
- *  words. What friends give each other is stamina. */
+/** Friends on a mini-game host. The host's own script draws their ranking on a canvas, which the game shows. The game
+ *  can only send messages to that script. Friends can give each other stamina. */
 import { Enum_Gb } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
@@ -7,127 +7,131 @@ import { GConfig } from '../../config/GConfig';
 import { canvasFrame, type Node, Sprite } from '../../engine';
 import { TData } from '../../save/TData';
 import { GFunc } from '../../services/GFunc';
-import { type Host, inNextTick, type OpenDataContext, patient } from './host';
+import { type Host, inNextTick, neverThrowing, type OpenDataContext } from './host';
 
-/** The interactive value that counts gifts of stamina. */
+/** The host counts gifts of stamina under this key. */
 const GIFTS = '1';
 
-/** Only what has the form. */
-const field = (value: unknown, name: string): unknown =>
+/** A field of `value`, or undefined if `value` is no object. */
+const fieldOf = (value: unknown, name: string): unknown =>
   typeof value === 'object' && value !== null ? (value as Record<string, unknown>)[name] : undefined;
 
 /** Stamina for one gift. */
-const perGift = () => GConfig.getWhole(Enum_Gb.RankPower) || 1;
+const staminaPerGift = () => GConfig.getWhole(Enum_Gb.RankPower) || 1;
 
-function givePower(amount: number, tip: string, says: string): void {
+function givePower(amount: number, tip: string, logText: string): void {
   GValue.HomeUI?.reducePowerAction(amount, false);
   TData.setPower(TData.getPower() + amount, true);
   GValue.HomeUI?.refreshPower();
   const digits = [...String(amount)].map((digit) => `n_1_${digit}`);
   GFunc.showFloatTipsForArr('', GValue.Atlas_HomeUI, [tip, ...digits, 'tip_font_stamina']);
-  KVTools.log(says);
+  KVTools.log(logText);
 }
 
 export class Friends {
   private context: OpenDataContext | null = null;
   private view: Node | null = null;
-  private picture: ReturnType<typeof canvasFrame> | null = null;
+  private image: ReturnType<typeof canvasFrame> | null = null;
 
   constructor(
     private readonly host: Host,
-    /** Of the rank's canvas. */
+    /** Height of the canvas with the ranking. */
     private readonly height: number,
   ) {}
 
-  /** Others see this stage in their rank. */
+  /** Tells the host the player's stage, which friends see in their ranking. */
   setUserCloudStorage(): void {
     this.host.setUserCloudStorage?.({ kv_list: [{ key: 'stage', value: String(TData.getStage()) }] });
   }
 
-  private open(width: number, height: number): void {
+  private openCanvas(width: number, height: number): void {
     this.context ??= this.host.getOpenDataContext?.() ?? null;
     const canvas = this.context?.canvas;
-    if (!canvas || (canvas.width === width && this.picture)) return;
+    if (!canvas || (canvas.width === width && this.image)) return;
     if (canvas.width !== width) Object.assign(canvas, { width, height });
-    this.picture = canvasFrame(canvas);
+    this.image = canvasFrame(canvas);
   }
 
   postMessage(type: string, more: object): void {
-    // its canvas could not be drawn through a patient context
-    if (this.context) patient(this.context).postMessage({ type, ...more });
+    // `this.context` itself stays unwrapped, because a wrapped canvas can't be drawn
+    if (this.context) neverThrowing(this.context).postMessage({ type, ...more });
   }
 
-  /** The rank fills this node from now on. */
+  /** Shows the ranking in this node. */
   showRank(view: Node): void {
     this.view = view;
-    this.open(624, this.height);
+    this.openCanvas(624, this.height);
   }
   turnPage(page: number): void {
-    this.open(624, this.height);
+    this.openCanvas(624, this.height);
     this.postMessage('Paging', { page });
   }
   createNext(view: Node, galaxy: number, tier: number): void {
     this.view = view;
-    this.open(200, 88);
+    this.openCanvas(200, 88);
     this.postMessage('next', { galaxy: String(galaxy), tier: String(tier) });
   }
 
-  /** What the host's script has drawn by now. */
+  /** Shows what the host's script has drawn since the last call. */
   refresh(): void {
-    const { view, picture } = this;
-    if (!view?.isValid || !picture) return;
-    picture.redraw();
+    const { view, image } = this;
+    if (!view?.isValid || !image) return;
+    image.redraw();
     const sprite = view.getOrAdd(Sprite);
-    if (sprite.frame !== picture.frame) sprite.frame = picture.frame;
+    if (sprite.frame !== image.frame) sprite.frame = image.frame;
   }
 
-  /** The player's id on this host, from the game's program on its servers. */
+  /** Gets the player's id from the game's program on the host's servers. */
   askOpenId(known: (id: string) => void): void {
     const { cloud } = this.host;
     cloud?.init();
     cloud?.callFunction({
       name: 'getOpenId',
       success: ({ result }) => {
-        const id = field(result, 'openid');
+        const id = fieldOf(result, 'openid');
         if (typeof id === 'string' && id !== '') inNextTick(() => known(id));
       },
     });
   }
 
-  /** Who gives a friend stamina gets some, too. */
-  rewardGiving(): void {
+  /** From now on, a player who gives stamina to a friend also gets some. */
+  rewardGivers(): void {
     this.host.offInteractiveStorageModified?.();
     this.host.onInteractiveStorageModified?.((key) => {
       if (Number(key) !== Number(GIFTS)) return;
-      inNextTick(() => givePower(perGift(), 'tip_font_giftPower', '赠送好友获得体力奖励'));
+      inNextTick(() => givePower(staminaPerGift(), 'tip_font_giftPower', '赠送好友获得体力奖励'));
     });
   }
 
-  /** Pays for every gift that came since the last look. The server alone can open the sealed count. */
+  /** Adds the stamina of all gifts since the last call. Their number is encrypted for the host's servers. */
   checkRecieveGift(): void {
     KVTools.log('检查被赠送的体力');
     const { host } = this;
     const { cloud } = host;
     if (!cloud) return;
+
     cloud.init();
-    const count = ({ result }: { readonly result?: unknown }) => {
+    const payNewGifts = ({ result }: { readonly result?: unknown }) => {
       KVTools.log('cloud checkRecieveGift');
-      const list = field(field(result, 'data'), 'kv_list');
-      const value = Array.isArray(list) ? Number.parseInt(String(field(list[0], 'value')), 10) : Number.NaN;
+      const list = fieldOf(fieldOf(result, 'data'), 'kv_list');
+      const giftCount = Array.isArray(list) ? fieldOf(list[0], 'value') : undefined;
+      const gifts = Number.parseInt(String(giftCount), 10);
+
       inNextTick(() => {
-        const paid = TData.getRankRecieveRecordTime();
-        if (!(value > paid)) return;
-        KVTools.log('获得好友赠送体力奖励, 当前次数: ', value, '已记录次数: ', paid);
-        TData.setRankRecieveRecordTime(value);
-        givePower(perGift() * (value - paid), 'tip_font_recievePower', '获得好友赠送体力');
+        const paidGifts = TData.getRankRecieveRecordTime();
+        if (!(gifts > paidGifts)) return;
+        KVTools.log('获得好友赠送体力奖励, 当前次数: ', gifts, '已记录次数: ', paidGifts);
+        TData.setRankRecieveRecordTime(gifts);
+        givePower(staminaPerGift() * (gifts - paidGifts), 'tip_font_recievePower', '获得好友赠送体力');
       });
     };
+
     host.getUserInteractiveStorage?.({
       keyList: [GIFTS],
       success: ({ cloudID }) => {
         if (!cloudID) return;
         const data = { userInteractive: cloud.CloudID(cloudID) };
-        cloud.callFunction({ name: 'getUserInteractiveStorage', data, success: count });
+        cloud.callFunction({ name: 'getUserInteractiveStorage', data, success: payNewGifts });
       },
     });
   }

@@ -1,26 +1,26 @@
-/** What the hosts of mini-games offer to the page that runs in them, as far as the game asks for it. Each host has only
- *  some of it: ask for every member before its use. No other file knows these globals or the shape of their records. */
+/** Types of the functions that mini-game hosts offer and the game uses. Each host has only some of them, so check if a
+ *  function exists before calling it. Only this file accesses the global variables of the hosts. */
 
 import { error } from '../../common/log';
 import { engine } from '../../engine';
 
-/** Nearly every request is one record, answered later by one of its two callbacks. */
+/** Callbacks in the parameters of most host functions. The host calls one of them later. */
 export interface Asked<T = unknown> {
   success?(result: T): void;
   fail?(error: unknown): void;
 }
 
-type Values = Readonly<Record<string, unknown>>;
+type UnknownFields = Readonly<Record<string, unknown>>;
 
-/** How the game was opened; the host tells it again at each return to it. */
+/** How the game was opened. The host reports this again whenever the player returns to the game. */
 export interface LaunchOptions {
   readonly scene?: number;
-  readonly query?: Values;
-  /** The app that sent the player, and what it passed on. */
-  readonly referrerInfo?: Values & { readonly appId?: string; readonly extraData?: Values };
+  readonly query?: UnknownFields;
+  /** The app from which the player came, and the data that it passed on. */
+  readonly referrerInfo?: UnknownFields & { readonly appId?: string; readonly extraData?: UnknownFields };
 }
 
-/** Lengths in points of the screen, y down. */
+/** Data of the phone. All lengths are in screen points. */
 export interface SystemInfo {
   readonly screenWidth: number;
   readonly screenHeight: number;
@@ -28,19 +28,19 @@ export interface SystemInfo {
   readonly pixelRatio?: number;
   /** Version of the host's library. */
   readonly SDKVersion?: string;
-  /** Of the host itself. */
+  /** Version of the host's app. */
   readonly version?: string;
   readonly brand?: string;
   readonly model?: string;
-  /** "ios", "android", perhaps with a version behind it. */
+  /** "ios" or "android"; a version may follow. */
   readonly platform?: string;
-  /** Of the phone, with its version. */
+  /** Name and version of the operating system. */
   readonly system?: string;
-  /** How fast the host thinks the phone is. */
+  /** The host's estimate of the phone's speed. */
   readonly benchmarkLevel?: number;
 }
 
-/** A button of the host's own over the game, placed in points of the screen. */
+/** A button that the host shows over the game. */
 export interface HostButton<T = unknown> {
   show(): void;
   hide(): void;
@@ -53,14 +53,14 @@ export interface UserInfo {
   readonly avatarUrl?: string;
   readonly gender?: number;
 }
-/** What a tap on an authorisation button brings; without encrypted data the player has refused. */
-export interface Authorisation {
+/** Result of a tap on a button that asks for the player's name. Without `encryptedData` the player has refused. */
+export interface AuthorisationResult {
   readonly encryptedData?: string;
   readonly userInfo?: UserInfo;
 }
 
 type Failure = { readonly errCode?: number; readonly errMsg?: string };
-/** One object of the host for all videos of a unit. */
+/** The host uses the same object for all videos with the same ad id. */
 export interface VideoAd {
   load(): Promise<unknown>;
   show(): Promise<unknown>;
@@ -82,16 +82,16 @@ export interface TemplateAd {
   onHide?(fn: () => void): void;
 }
 
-/** Where the host draws the player's friends: its own script, which the game only sends words. */
+/** The host's own script draws the player's friends on this canvas. The game can only send messages to that script. */
 export interface OpenDataContext {
   readonly canvas: HTMLCanvasElement;
   postMessage(message: object): void;
 }
-/** Programs on the host's servers. */
+/** Calls the game's programs on the host's servers. */
 export interface Cloud {
   init(): void;
   callFunction(asked: Asked<{ readonly result?: unknown }> & { readonly name: string; readonly data?: object }): void;
-  /** Wraps a sealed value, which the server opens. */
+  /** Wraps the id of an encrypted value, which the host's servers decrypt. */
   CloudID(id: string): unknown;
 }
 export interface FileManager {
@@ -100,7 +100,7 @@ export interface FileManager {
   unlink(asked: { readonly filePath: string; complete?(): void }): void;
 }
 
-/** Its place may be changed at any time; `realWidth` and `realHeight` are known from its first resize on. */
+/** The position in `style` may be changed at any time. `realWidth` and `realHeight` are missing before `onResize`. */
 export interface BannerAd {
   readonly style: { left: number; top: number; width: number; realWidth?: number; realHeight?: number };
   onResize(fn: () => void): void;
@@ -111,7 +111,7 @@ export interface BannerAd {
   destroy(): void;
 }
 
-/** The maker's statistics, plugged into a host. */
+/** The developer's statistics, a plug-in of the host. */
 export interface Statistics {
   login?(record: object): void;
   appOnce?(record: object): void;
@@ -121,19 +121,19 @@ export interface Statistics {
 export interface Host {
   readonly tarnel?: Statistics;
 
-  // Start and return
+  // Start, login, and return to the game
   getLaunchOptionsSync?(): LaunchOptions | undefined;
   onShow?(fn: (options: LaunchOptions) => void): void;
   offShow?(fn: (options: LaunchOptions) => void): void;
   getSystemInfoSync?(): SystemInfo | undefined;
 
-  /** The text is empty when the login brings no code. */
+  /** Without a `code` the login has failed. */
   login?(asked: Asked<{ readonly code?: string; readonly errMsg?: string }> & { complete?(): void }): void;
   onHide?(fn: () => void): void;
   onAudioInterruptionEnd?(fn: () => void): void;
   getMenuButtonBoundingClientRect?(): Box | undefined;
 
-  // The device
+  // Storage, vibration, keyboard, clipboard, web requests
   setStorage?(asked: Asked & { readonly key: string; readonly data: string }): void;
   getStorageSync?(key: string): unknown;
   getFileSystemManager?(): FileManager | undefined;
@@ -165,7 +165,7 @@ export interface Host {
   onInteractiveStorageModified?(fn: (key: unknown) => void): void;
   offInteractiveStorageModified?(): void;
 
-  // Service
+  // Subscribe messages, customer service, buttons of the host
   requestSubscribeMessage?(asked: Asked & { readonly tmplIds: readonly string[] }): void;
   openCustomerServiceConversation?(
     asked: Asked & {
@@ -184,9 +184,9 @@ export interface Host {
     readonly type: string;
     readonly text: string;
     readonly style: Box & Readonly<Record<string, unknown>>;
-  }): HostButton<Authorisation> | undefined;
+  }): HostButton<AuthorisationResult> | undefined;
 
-  // The player
+  // Data of the player
   getSetting?(asked: Asked<{ readonly authSetting?: Readonly<Record<string, boolean>> }>): void;
   getUserInfo?(asked: Asked<{ readonly userInfo?: UserInfo }>): void;
   getStorage?(asked: Asked<{ readonly data?: unknown }> & { readonly key: string }): void;
@@ -210,81 +210,87 @@ export interface Host {
   }): BannerAd | undefined;
   previewImage?(asked: Asked & { readonly current: string; readonly urls: readonly string[] }): void;
   navigateToMiniProgram?(
-    asked: Asked & { readonly appId: string; readonly path?: string; readonly extraData: Values },
+    asked: Asked & { readonly appId: string; readonly path?: string; readonly extraData: UnknownFields },
   ): void;
-  navigateToMiniGame?(asked: Asked & { readonly pkgName: string; readonly extraData: Values }): void;
+  navigateToMiniGame?(asked: Asked & { readonly pkgName: string; readonly extraData: UnknownFields }): void;
   showMoreGamesModal?(
-    asked: Asked & { readonly appLaunchOptions: readonly { readonly appId: string; readonly extraData: Values }[] },
+    asked: Asked & {
+      readonly appLaunchOptions: readonly { readonly appId: string; readonly extraData: UnknownFields }[];
+    },
   ): void;
 }
 
-/** WeChat, QQ, OPPO, Toutiao, and the older QQ. */
+/** Names of the hosts' global variables: WeChat, QQ, OPPO, Toutiao, and older versions of QQ. */
 export type HostName = 'wx' | 'qq' | 'qg' | 'tt' | 'BK';
 
-/** What these answer is asked further, and the others answer with a promise. */
-const MAKES = /^create|Manager$/;
-const PROMISES = /^(load|show)$/;
+/** Names of host functions that return an object with more functions, and of those that return a promise. */
+const RETURNS_OBJECT = /^create|Manager$/;
+const RETURNS_PROMISE = /^(load|show)$/;
 
-/** Nobody has to listen to it. */
-function refusal(fault: unknown): Promise<never> {
-  const refused = Promise.reject(fault);
-  refused.catch(() => {});
-  return refused;
+/** A rejected promise. If it is not handled, the browser reports no error. */
+function rejected(fault: unknown): Promise<never> {
+  const promise = Promise.reject(fault);
+  promise.catch(() => {});
+  return promise;
 }
 
 type Callbacks = Asked & { complete?(): void };
 
-/** A host may call `fail` and throw, too, or succeed without a record: the first answer counts, and it has one. */
-function hearOnce(asked: Callbacks): Callbacks {
-  const heard = { ...asked };
-  const firstOf = (...names: (keyof Callbacks)[]) => {
-    let isOver = false;
-    for (const name of names)
-      if (asked[name])
-        heard[name] = (record?: unknown) => {
-          if (isOver) return;
-          isOver = true;
-          asked[name]!(record ?? {});
-        };
+/** Wraps callbacks for a host: only the first call of `success` or `fail` counts, and it always gets an object. */
+function onlyFirstCall(asked: Callbacks): Callbacks {
+  const wrapped = { ...asked };
+  const allowOneCall = (...names: (keyof Callbacks)[]) => {
+    let wasCalled = false;
+    for (const name of names) {
+      if (!asked[name]) continue;
+      wrapped[name] = (result?: unknown) => {
+        if (wasCalled) return;
+        wasCalled = true;
+        asked[name]!(result ?? {});
+      };
+    }
   };
-  firstOf('success', 'fail');
-  firstOf('complete');
-  return heard;
+
+  allowOneCall('success', 'fail');
+  allowOneCall('complete');
+  return wrapped;
 }
 
-/** A host may throw where it should call `fail`, or has no answer: here it refuses, or tells nothing. */
-export function patient<T extends object>(part: T): T {
+/** Wraps a part of the host so that its functions never throw: errors go to `fail`, or reject the promise. */
+export function neverThrowing<T extends object>(part: T): T {
   const get = (_: object, key: string | symbol): unknown => {
     const member: unknown = Reflect.get(part, key);
-    if (typeof member === 'object' && member !== null) return patient(member);
+    if (typeof member === 'object' && member !== null) return neverThrowing(member);
     if (typeof member !== 'function') return member;
+
     const name = String(key);
     return (given?: Callbacks, ...more: unknown[]) => {
-      const asked = typeof given === 'object' && given !== null ? hearOnce(given) : given;
+      const asked = typeof given === 'object' && given !== null ? onlyFirstCall(given) : given;
       try {
-        const answer: unknown = member.call(part, asked, ...more);
-        if (PROMISES.test(name)) return Promise.resolve(answer);
-        return MAKES.test(name) && answer ? patient(answer) : answer;
+        const result: unknown = member.call(part, asked, ...more);
+        if (RETURNS_PROMISE.test(name)) return Promise.resolve(result);
+        return RETURNS_OBJECT.test(name) && result ? neverThrowing(result) : result;
       } catch (fault) {
-        // its text may hold what was stored
+        // the error's text is not logged, because it may contain stored values
         error('host:', name, fault instanceof Error ? fault.name : '');
         asked?.fail?.(fault);
         asked?.complete?.();
-        return PROMISES.test(name) ? refusal(fault) : undefined;
+        return RETURNS_PROMISE.test(name) ? rejected(fault) : undefined;
       }
     };
   };
+
   return new Proxy<T>({} as T, { get, set: (_, key, value) => Reflect.set(part, key, value) });
 }
 
-/** The host of that name around this page, if there is one. It may come late: ask at every use. */
+/** The host with this name, if the page runs in it. Call this at each use, because the host may be ready late. */
 export const host = (name: HostName): Host | undefined => {
   const found = (globalThis as Partial<Record<HostName, Host>>)[name];
-  return found && patient(found);
+  return found && neverThrowing(found);
 };
 
-/** Hosts answer between two ticks of the game, perhaps while its world is half built: what follows waits for the next one. */
+/** Runs a callback of a host in the game's next tick. Between ticks, parts of the game may not exist yet. */
 export const inNextTick = (then: () => void): void => void engine.clock.after(0, then);
 
-/** Where no host carries the maker's statistics, the page itself may. */
+/** The developer's statistics: from the host, or from the page if there is no host. */
 export const statistics = () => (host('wx') ?? host('BK') ?? host('qg') ?? (globalThis as Host)).tarnel;

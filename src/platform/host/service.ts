@@ -1,12 +1,11 @@
-/** What a host does between the player and the maker of the game: messages, a talk, the game's club, a word of praise or
- *  blame. */
+/** Contact between player and developer through the host: subscribe messages, customer service, club, feedback. */
 import { KVTools } from '../../common/KVTools';
 import { settings } from '../../common/settings';
 import type { Device } from './device';
 import type { Host, HostButton } from './host';
 
-/** Places of the buttons were drawn for this screen. */
-const DRAWN = { width: 720, height: 1280 };
+/** Screen size for which the position of the club button was chosen. */
+const DESIGN_SIZE = { width: 720, height: 1280 };
 
 export class Service {
   private club: HostButton | null = null;
@@ -17,16 +16,18 @@ export class Service {
     private readonly device: Device,
   ) {}
 
-  /** Asks whether the game may write to the player, and tells the maker's service that it has asked. */
+  /** Asks whether the game may send messages to the player, then informs the service that sends them. */
   requestSubscribeMessage(slot: number, uid: string): void {
     KVTools.log('start requestSubscribeMessage');
     if (!uid) return;
+
     const { subscribe, subscribeGame: gameId, templates } = settings.host;
     const template = templates[slot - 1];
     if (!template || !subscribe || !gameId) {
       KVTools.log('no subscribe messages');
       return;
     }
+
     const url = `${subscribe}/mv-ms-pay/subscribe/receivemsg`;
     const data = { gameId, templateIds: [template], uid };
     this.host.requestSubscribeMessage?.({
@@ -44,6 +45,7 @@ export class Service {
       KVTools.log('no service card');
       return;
     }
+
     this.host.openCustomerServiceConversation?.({
       showMessageCard: true,
       sendMessageTitle: title,
@@ -57,10 +59,10 @@ export class Service {
     else this.club?.hide();
   }
   private createGameClub(): HostButton | null {
-    if (!this.device.knows('2.0.3')) return null;
+    if (!this.device.hasVersion('2.0.3')) return null;
     const { screenWidth: width, screenHeight: height } = this.device.system;
     const size = 0.0614 * width;
-    const [left, top] = [(670 / DRAWN.width) * width - size / 2, (285 / DRAWN.height) * height - size];
+    const [left, top] = [(670 / DESIGN_SIZE.width) * width - size / 2, (285 / DESIGN_SIZE.height) * height - size];
     const style = { left, top, width: size, height: size };
     return this.host.createGameClubButton?.({ icon: 'green', style }) ?? null;
   }
@@ -76,6 +78,7 @@ export class Service {
       KVTools.log('no feedback button');
       return null;
     }
+
     const { scale, system } = this.device;
     const style = {
       left: system.screenWidth / 2 + 60 * scale.x,
@@ -84,6 +87,7 @@ export class Service {
       height: 80 * scale.x,
       textAlign: 'center',
     };
+
     KVTools.warn('反馈--', JSON.stringify(style));
     const button = this.host.createFeedbackButton?.({ type: 'image', image, style }) ?? null;
     if (!button) KVTools.error('feedBackBtn err');

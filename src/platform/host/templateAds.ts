@@ -1,5 +1,5 @@
-/** Ads that the host draws from a template. The three differ in place, version and what closing does; how one comes onto
- *  the screen is the same for all: a request waits up to four times for an ad that loads, then it gives up. */
+/** Ads that the host draws from templates. The three kinds differ in position, required version, and what happens when
+ *  the player closes them. If an ad is still loading, `show` tries again up to four times. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { settings } from '../../common/settings';
@@ -8,39 +8,39 @@ import { GSDK } from '../GSDK';
 import type { Device } from './device';
 import { type Host, inNextTick, type TemplateAd } from './host';
 
-const WAIT_MS = 3000;
-const TRIES = 3;
-/** Seconds after which the host shows another ad in the same place. */
+const RETRY_MS = 3000;
+const MAX_TRIES = 3;
+/** Seconds after which the host replaces the ad by another one. */
 const INTERVAL = 60;
 
 interface Kind {
-  /** In the log; there faults may spell it another way. */
+  /** Name in the log. Error messages use `nameInErrors` instead, if it is set. */
   name: string;
-  fault?: string;
-  /** What is told there at each event. `again`: one that was ready is shown. */
-  says: Partial<Record<'shows' | 'made' | 'loaded' | 'shown' | 'again' | 'hidden' | 'closed', string>>;
-  /** The host's library that brought it. */
+  nameInErrors?: string;
+  /** Log texts for events. `again`: an ad that had already loaded is shown. */
+  logTexts: Partial<Record<'shows' | 'made' | 'loaded' | 'shown' | 'again' | 'hidden' | 'closed', string>>;
+  /** Version of the host's library that introduced this kind of ad. */
   since: string;
   create(host: Host, device: Device): TemplateAd | undefined;
-  /** Each request makes a new one, and hiding also ends what still loads. */
-  afresh?: boolean;
-  /** The player has closed it: it is gone, or only hidden. */
-  closes?: 'gone' | 'hidden';
-  /** The screen behind it takes no touches. */
-  covers?: boolean;
+  /** Whether each request creates a new ad, and `hide` also cancels an ad that is still loading. */
+  isNewEachTime?: boolean;
+  /** What the host does when the player closes the ad: delete it, or only hide it. */
+  whenClosed?: 'gone' | 'hidden';
+  /** Whether the home screen takes no touches while the ad is shown. */
+  blocksHome?: boolean;
 }
 
-/** Only with a unit of its own. */
-const unit = (id: string | undefined): string | null => {
+/** Returns the ad's id, or null if the build has none. */
+const checkedId = (id: string | undefined): string | null => {
   if (!id) KVTools.log('no ad unit');
   return id || null;
 };
 
 export const templateKinds = {
-  /** Small, near the upper right corner. */
+  /** A small ad near the upper right corner. */
   custom: {
     name: 'customAd',
-    says: {
+    logTexts: {
       shows: 'customAd 正在展示中',
       made: '原生广告加载2111',
       loaded: '原生广告加载成功',
@@ -50,20 +50,20 @@ export const templateKinds = {
       closed: 'customAd close',
     },
     since: '2.11.1',
-    closes: 'gone',
+    whenClosed: 'gone',
     create(host, device) {
       const [android, ios] = settings.host.customAds;
-      const adUnitId = unit(device.isIos ? ios : android);
+      const adUnitId = checkedId(device.isIos ? ios : android);
       KVTools.log('customAdId : ', adUnitId);
       const topBar = GValue.Has_TopBar ? 44 * device.scale.y : 0;
       const style = { left: device.system.screenWidth - 70, top: 80 + topBar, fixed: true };
       return adUnitId ? host.createCustomAd?.({ adUnitId, adIntervals: INTERVAL, style }) : undefined;
     },
   },
-  /** Across the middle of the home screen. */
+  /** A large ad across the middle of the home screen. */
   matrix: {
     name: 'MatrixAd',
-    says: {
+    logTexts: {
       shows: 'MatrixAd 正在展示中',
       made: 'Matrix广告加载2111',
       loaded: 'matrix广告加载成功',
@@ -73,28 +73,29 @@ export const templateKinds = {
       closed: 'MatrixAd close',
     },
     since: '2.11.1',
-    closes: 'hidden',
-    covers: true,
+    whenClosed: 'hidden',
+    blocksHome: true,
     create(host, device) {
-      const adUnitId = unit(settings.host.matrixAd);
+      const adUnitId = checkedId(settings.host.matrixAd);
       const style = { left: 0, top: device.system.screenHeight / 2 - 250, fixed: false };
       KVTools.log('Matrix广告top = ', style.top);
       return adUnitId ? host.createCustomAd?.({ adUnitId, adIntervals: INTERVAL, style }) : undefined;
     },
   },
-  /** Below the middle of a popup. */
+  /** An ad below the middle of a popup. */
   grid: {
     name: 'GridAd',
-    fault: 'gridAd',
-    says: { loaded: '格子广告加载成功' },
+    nameInErrors: 'gridAd',
+    logTexts: { loaded: '格子广告加载成功' },
     since: '2.9.2',
-    afresh: true,
+    isNewEachTime: true,
     create(host, device) {
-      const adUnitId = unit(settings.host.gridAd);
+      const adUnitId = checkedId(settings.host.gridAd);
       const { screenWidth, screenHeight } = device.system;
       const width = Math.min(screenWidth, 360);
       const top = screenHeight / 2 + 192 * device.scale.y;
       const style = { left: (screenWidth - width) / 2, top, width, fixed: true };
+
       KVTools.log('posY1 ', top, style.left, width);
       return adUnitId ? host.createGridAd?.({ adUnitId, adIntervals: INTERVAL, style }) : undefined;
     },
@@ -103,11 +104,11 @@ export const templateKinds = {
 
 export class TemplateAdShow {
   private ad: TemplateAd | null = null;
-  private loading = false;
-  private ready = false;
-  private showing = false;
-  /** Nobody wants to see it. */
-  private closed = true;
+  private isLoading = false;
+  private isReady = false;
+  private isShown = false;
+  /** Whether the ad should not be shown: it was hidden, or never requested. */
+  private isUnwanted = true;
   private tries = 0;
   private onLoad: (() => void) | null = null;
 
@@ -117,88 +118,94 @@ export class TemplateAdShow {
     private readonly kind: Kind,
   ) {}
 
-  private say(event: keyof Kind['says']): void {
-    const text = this.kind.says[event];
+  private log(event: keyof Kind['logTexts']): void {
+    const text = this.kind.logTexts[event];
     if (text) KVTools.log(text);
   }
 
   show(): void {
     const { kind } = this;
-    if (this.showing) this.say('shows');
-    else if (this.ad && this.ready) this.appear('again');
-    else if (this.tries > TRIES) {
+    if (this.isShown) this.log('shows');
+    else if (this.ad && this.isReady) this.appear('again');
+    else if (this.tries > MAX_TRIES) {
       KVTools.log(`${kind.name}尝试加载失败`);
       this.hide();
-    } else if (this.loading) {
+    } else if (this.isLoading) {
       KVTools.log(`${kind.name}正在加载中`);
       this.tries++;
-      engine.clock.after(WAIT_MS, () => !this.closed && this.show());
+      engine.clock.after(RETRY_MS, () => !this.isUnwanted && this.show());
     } else {
       KVTools.log(`开始创建${kind.name}`);
       this.create(true);
     }
   }
 
-  /** Loads it; with `show` it appears as soon as it is there. */
+  /** Loads the ad. With `show` it appears as soon as it has loaded. */
   create(show = false): void {
     const { kind, host, device } = this;
-    if (!device.knows(kind.since)) {
-      KVTools.log(`版本过低,不支持${kind.fault ?? kind.name}`);
+    if (!device.hasVersion(kind.since)) {
+      KVTools.log(`版本过低,不支持${kind.nameInErrors ?? kind.name}`);
       return;
     }
-    if (kind.afresh) {
+
+    if (kind.isNewEachTime) {
       this.ad?.hide();
-      this.showing = false;
+      this.isShown = false;
     }
-    if (!this.ad || kind.afresh) {
+
+    if (!this.ad || kind.isNewEachTime) {
       this.listen(kind.create(host, device) ?? null);
-      if (this.ad) this.say('made');
+      if (this.ad) this.log('made');
     }
+
     const { ad } = this;
     if (!ad) return;
     if (this.onLoad) ad.offLoad(this.onLoad);
-    this.loading = true;
-    this.closed = false;
-    this.onLoad = this.handed(ad, () => {
-      this.loading = false;
-      this.ready = true;
+
+    this.isLoading = true;
+    this.isUnwanted = false;
+    this.onLoad = this.inNextTickFor(ad, () => {
+      this.isLoading = false;
+      this.isReady = true;
       this.tries = 0;
-      this.say('loaded');
-      if (!this.closed && show) this.appear('shown');
+      this.log('loaded');
+      if (!this.isUnwanted && show) this.appear('shown');
     });
     ad.onLoad(this.onLoad);
   }
 
   hide(): void {
-    this.showing = false;
-    this.closed = true;
-    if (this.kind.afresh && this.loading) {
-      this.loading = false;
+    this.isShown = false;
+    this.isUnwanted = true;
+    if (this.kind.isNewEachTime && this.isLoading) {
+      this.isLoading = false;
       if (this.onLoad) this.ad?.offLoad(this.onLoad);
     }
-    this.say('hidden');
+
+    this.log('hidden');
     this.ad?.hide();
-    this.cover(false);
+    this.blockHome(false);
   }
 
   private appear(says: 'shown' | 'again'): void {
     const { ad } = this;
-    // the player may have begun a stage while it was loading
+    // the player may have started a stage while the ad was loading
     if (!ad || GValue.IsInGame) return;
+
     this.tries = 0;
-    this.showing = true;
-    ad.show().catch(this.handed(ad, () => this.fail()));
-    this.cover(true);
-    this.say(says);
+    this.isShown = true;
+    ad.show().catch(this.inNextTickFor(ad, () => this.fail()));
+    this.blockHome(true);
+    this.log(says);
   }
-  /** It is not there: nobody must wait behind it. */
+  /** The ad can't be shown, so the home screen must take touches again. */
   private fail(): void {
-    this.loading = false;
-    this.showing = false;
-    this.cover(false);
+    this.isLoading = false;
+    this.isShown = false;
+    this.blockHome(false);
   }
-  private cover(on: boolean): void {
-    if (!this.kind.covers || !GValue.HomeUI) return;
+  private blockHome(on: boolean): void {
+    if (!this.kind.blocksHome || !GValue.HomeUI) return;
     KVTools.log(on ? 'homeui showShield' : 'homeui hideShield');
     if (on) GValue.HomeUI.showShield();
     else GValue.HomeUI.hideShield();
@@ -209,24 +216,27 @@ export class TemplateAdShow {
     this.onLoad = null;
     const { kind } = this;
     if (!ad) return;
-    const failed = this.handed(ad, () => this.fail());
+
+    const failed = this.inNextTickFor(ad, () => this.fail());
     ad.onError((error) => {
-      KVTools.log(`${kind.fault ?? kind.name}Err: `, JSON.stringify(error));
+      KVTools.log(`${kind.nameInErrors ?? kind.name}Err: `, JSON.stringify(error));
       failed();
     });
+
     const closed = () => {
-      this.showing = false;
-      if (kind.closes === 'gone') this.ready = false;
-      this.cover(false);
-      if (kind.covers && GValue.HomeUI && GValue.PanelCount === 0) GSDK.showCustomAd();
-      this.say('closed');
+      this.isShown = false;
+      if (kind.whenClosed === 'gone') this.isReady = false;
+      this.blockHome(false);
+      if (kind.blocksHome && GValue.HomeUI && GValue.PanelCount === 0) GSDK.showCustomAd();
+      this.log('closed');
     };
-    if (kind.closes === 'gone') ad.onClose(this.handed(ad, closed));
-    else if (kind.closes === 'hidden') ad.onHide?.(this.handed(ad, closed));
+
+    if (kind.whenClosed === 'gone') ad.onClose(this.inNextTickFor(ad, closed));
+    else if (kind.whenClosed === 'hidden') ad.onHide?.(this.inNextTickFor(ad, closed));
   }
 
-  /** The host answers between two ticks; what an older ad says does not count. */
-  private handed(ad: TemplateAd, fn: () => void): () => void {
+  /** Wraps a callback for the host: it runs in the next tick, and only if `ad` has not been replaced by then. */
+  private inNextTickFor(ad: TemplateAd, fn: () => void): () => void {
     return () => {
       inNextTick(() => ad === this.ad && fn());
     };

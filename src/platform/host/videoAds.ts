@@ -1,5 +1,5 @@
-/** Rewarded videos and the banner of a mini-game host. The phone's shell shows both itself: of these only the preload is
- *  asked for by the game. Their steps are written as errors, which published games write, too. */
+/** Rewarded videos and the banner of a mini-game host. So far the game only preloads videos here, and shows the ads of
+ *  `shellAds.ts`. Each step of a video is logged as an error, so that published games log it, too. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { settings } from '../../common/settings';
@@ -9,79 +9,87 @@ import { GSDK } from '../GSDK';
 import type { Device } from './device';
 import { type BannerAd, type Host, inNextTick, type VideoAd } from './host';
 
-/** The id of a slot, counted from 1; a slot without one takes the first. */
-const unitOf = (ids: readonly string[], slot: number): string => ids[slot - 1] || ids[0] || '';
+/** The ad id for a slot; the first slot is 1. A slot without an id uses that of the first one. */
+const adIdOf = (ids: readonly string[], slot: number): string => ids[slot - 1] || ids[0] || '';
 
-type Handlers = Parameters<VideoAd['onLoad']>[0];
+type LoadCallback = Parameters<VideoAd['onLoad']>[0];
 
 export class VideoAds {
   adShowing = false;
   private ad: VideoAd | null = null;
-  private load: Handlers | null = null;
-  private error: Parameters<VideoAd['onError']>[0] | null = null;
-  private close: Parameters<VideoAd['onClose']>[0] | null = null;
+  private onLoad: LoadCallback | null = null;
+  private onError: Parameters<VideoAd['onError']>[0] | null = null;
+  private onClose: Parameters<VideoAd['onClose']>[0] | null = null;
 
   constructor(
     private readonly host: Host,
     private readonly device: Device,
-    /** The library that brought them, when the host ever had none. */
+    /** Version of the host's library that introduced rewarded videos; null if every version has them. */
     private readonly since: string | null,
   ) {}
 
-  private makeAd(adUnitId: string): VideoAd | null {
+  private createAd(adUnitId: string): VideoAd | null {
     return this.host.createRewardedVideoAd?.({ adUnitId }) ?? null;
   }
 
-  /** Takes the place of whoever listened before. */
-  private listen(ad: VideoAd, load: () => void, error: (reason: string) => void, close: typeof this.close): void {
-    if (this.load) ad.offLoad(this.load);
-    if (this.error) ad.offError(this.error);
-    if (this.close) ad.offClose(this.close);
-    this.load = () => inNextTick(load);
-    this.error = ({ errCode, errMsg }) =>
+  /** Sets the callbacks for events of the video. Those of the last call are removed. */
+  private listen(ad: VideoAd, load: () => void, error: (reason: string) => void, close: typeof this.onClose): void {
+    if (this.onLoad) ad.offLoad(this.onLoad);
+    if (this.onError) ad.offError(this.onError);
+    if (this.onClose) ad.offClose(this.onClose);
+
+    this.onLoad = () => inNextTick(load);
+    this.onError = ({ errCode, errMsg }) =>
       inNextTick(() => {
         GSDK.isAdverReady = false;
         error(`错误码=${errCode},错误信息=${errMsg}`);
       });
-    this.close = close;
-    ad.onLoad(this.load);
-    ad.onError(this.error);
+    this.onClose = close;
+
+    ad.onLoad(this.onLoad);
+    ad.onError(this.onError);
     if (close) ad.onClose(close);
   }
 
-  /** Any slot below 1 is the first. */
+  /** Loads a video. Slots below 1 count as 1. */
   preLoadAdver(wanted: number): void {
     const slot = Math.max(1, wanted);
-    const unit = unitOf(settings.host.videoAds, slot);
+    const unit = adIdOf(settings.host.videoAds, slot);
     if (!unit) {
       KVTools.error('没有广告位:', slot);
       return;
     }
-    this.ad ??= this.makeAd(unit);
+
+    this.ad ??= this.createAd(unit);
     if (!this.ad) return;
+
     KVTools.error('预加载广告', slot);
     const ready = () => {
       KVTools.error('强制-广告加载成功');
       GSDK.isAdverReady = true;
     };
+
     this.listen(this.ad, ready, (reason) => KVTools.error(`强制-广告加载失败,${reason}`), null);
     void this.ad.load().catch(() => {});
   }
 
-  /** False when there is none to show. `closed` hears whether it was watched to the end. */
+  /** Returns false if the host has no videos. `closed` is told whether the video was watched to the end. */
   showAdver(slot: number, closed?: (watched: boolean) => void, shown?: () => void, failed?: () => void): boolean {
-    if (this.since && !this.device.knows(this.since)) {
+    if (this.since && !this.device.hasVersion(this.since)) {
       KVTools.error('微信版本过低，无法播放广告');
       return false;
     }
-    const unit = unitOf(settings.host.videoAds, slot);
-    const ad = unit ? this.makeAd(unit) : null;
+
+    const unit = adIdOf(settings.host.videoAds, slot);
+    const ad = unit ? this.createAd(unit) : null;
     if (!ad) {
       KVTools.error('no adUnitId', slot);
       return false;
     }
+
     this.ad = ad;
     this.adShowing = true;
+
     const fail = () => {
       this.adShowing = false;
       engine.audio.holdMusic(false);
@@ -91,15 +99,16 @@ export class VideoAds {
       inNextTick(() => {
         this.adShowing = false;
         GSDK.isAdverReady = false;
-        // old hosts report nothing
+        // old hosts pass no report, so the video counts as watched
         closed?.(!report || report.isEnded === true);
         GSDK.preLoadAdver(slot);
         engine.audio.holdMusic(false);
         KVTools.error('resume music');
       });
+
     this.listen(ad, () => {}, fail, close);
     const playing = () => {
-      // it may have been closed in the same moment
+      // the video may have been closed already
       if (!this.adShowing) return;
       shown?.();
       engine.audio.holdMusic(true);
@@ -110,14 +119,15 @@ export class VideoAds {
       await ad.show();
       inNextTick(playing);
     };
-    // the reason comes by its own event
+
+    // `onError` gets the reason
     play().catch(() => {});
     return true;
   }
 }
 
 export class Banner {
-  private wanted = false;
+  private isWanted = false;
   private ad: BannerAd | null = null;
   private slot = -1;
   private top = 0;
@@ -127,15 +137,15 @@ export class Banner {
   constructor(
     private readonly host: Host,
     private readonly device: Device,
-    /** The library that brought banners; older hosts get a tip. */
+    /** Version of the host's library that introduced banners. With an older one the player sees a tip. */
     private readonly since: string | null,
     private readonly videos: VideoAds,
   ) {}
 
-  /** Answers how to close it. Not over a video. */
+  /** Shows the banner and returns a function that closes it. Does nothing while a video is shown. */
   showBannerAd(slot: number): (() => void) | undefined {
     if (this.videos.adShowing) return;
-    this.wanted = true;
+    this.isWanted = true;
     if (this.ad && this.slot === slot) this.ad.show();
     else {
       this.slot = slot;
@@ -144,11 +154,11 @@ export class Banner {
     return () => this.closeBannerAD();
   }
   closeBannerAD(): void {
-    this.wanted = false;
+    this.isWanted = false;
     this.ad?.hide();
   }
 
-  /** In units of the game. */
+  /** Height of the banner in game units. */
   get height(): number {
     return (this.realHeight * GValue.Size_View.height) / this.device.system.screenHeight;
   }
@@ -160,21 +170,25 @@ export class Banner {
 
   private create(): void {
     const { host, device } = this;
-    if (this.since && !device.knows(this.since)) {
+    if (this.since && !device.hasVersion(this.since)) {
       GFunc.showFloatTips('微信版本过低');
       return;
     }
+
     this.ad?.hide();
     this.ad?.destroy();
+
     const { screenWidth, screenHeight } = device.system;
-    const adUnitId = unitOf(settings.host.bannerAds, this.slot);
+    const adUnitId = adIdOf(settings.host.bannerAds, this.slot);
     this.top = screenHeight - (screenHeight > 650 ? 100 : 85);
     const style = { left: (screenWidth - 300) / 2, top: this.top + this.offset, width: 200, height: 100 };
     if (!adUnitId) KVTools.log('no ad unit');
-    const ad = (adUnitId && host.createBannerAd?.({ adUnitId, style })) || null;
+
+    const ad = adUnitId ? (host.createBannerAd?.({ adUnitId, style }) ?? null) : null;
     this.ad = ad;
     if (!ad) return;
-    ad.onLoad(() => this.wanted && ad === this.ad && ad.show());
+
+    ad.onLoad(() => this.isWanted && ad === this.ad && ad.show());
     ad.onError((error) => KVTools.error('banner-error:', JSON.stringify(error)));
     ad.onResize(() => {
       const { realWidth = 0, realHeight = 0 } = ad.style;

@@ -1,5 +1,5 @@
-/** The two lines to the login server: enciphered messages, and plain forms. Nothing is sent again, and an answer that
- *  cannot be read changes nothing. */
+/** Sends encrypted messages and plain forms to the login server. Failed requests are not repeated, and responses that
+ *  can't be read are ignored. */
 import { settings } from '../../common/settings';
 import { GConfig } from '../../config/GConfig';
 import { engine } from '../../engine';
@@ -10,26 +10,27 @@ import { asObject, type Message } from './messages';
 
 const MESSAGE_MS = 5000;
 const FORM_MS = 10_000;
-const NOWHERE = 'no address of the login server';
+const NO_ADDRESS = 'no address of the login server';
 
 function post(
   url: string,
   body: string,
   timeoutMs: number,
-  read: (text: string) => unknown,
+  parse: (text: string) => unknown,
   done: (value: unknown) => void,
 ) {
-  const answered = (status: number, text: string) => {
+  const handle = (status: number, text: string) => {
     if (status !== 200) return;
     let value: unknown;
     try {
-      value = read(text);
+      value = parse(text);
     } catch {
       return;
     }
     done(value);
   };
-  engine.request({ method: 'POST', url, body, timeoutMs }, answered, () => console.error('send_data--timeout'));
+
+  engine.request({ method: 'POST', url, body, timeoutMs }, handle, () => console.error('send_data--timeout'));
 }
 
 export const GNet = {
@@ -38,35 +39,37 @@ export const GNet = {
     try {
       this.sendMsg(GFunc.encode(text));
     } catch (error) {
-      // a build without the key of the cipher
+      // this build has no key for encryption
       console.error(error instanceof Error ? error.message : error);
     }
   },
 
   sendMsg(body: string): void {
     if (!GConfig.Url_Login) {
-      console.error(NOWHERE);
+      console.error(NO_ADDRESS);
       return;
     }
-    const read = (text: string) => JSON.parse(GFunc.decode(text));
-    post(GConfig.Url_Login, body, MESSAGE_MS, read, (value) => {
-      const answer = asObject(value);
-      if (answer) GNetDown.deal(answer);
+
+    const parse = (text: string) => JSON.parse(GFunc.decode(text));
+    post(GConfig.Url_Login, body, MESSAGE_MS, parse, (value) => {
+      const response = asObject(value);
+      if (response) GNetDown.deal(response);
     });
   },
 
-  /** One form to an endpoint of the login and invite server. */
+  /** Sends a form to an endpoint of the login server. */
   sendMsgTR(
     endpoint: string,
     form: Readonly<Record<string, string | number>>,
-    onAnswer: (answer: unknown) => void,
+    onResponse: (answer: unknown) => void,
   ): void {
     if (!settings.loginForms) {
-      console.error(NOWHERE);
+      console.error(NO_ADDRESS);
       return;
     }
+
     const body = new URLSearchParams(Object.entries(form).map(([key, value]) => [key, String(value)])).toString();
-    post(`${settings.loginForms}/${endpoint}`, body, FORM_MS, JSON.parse, onAnswer);
+    post(`${settings.loginForms}/${endpoint}`, body, FORM_MS, JSON.parse, onResponse);
   },
 
   sendMsg_Login(form: { code: string; version: string; inviteid: number }): void {
@@ -78,7 +81,7 @@ export const GNet = {
   sendMsg_InviteList(form: { openid: string; invitetype: number }): void {
     this.sendMsgTR('getinvitelist.action', form, GNetDown.dealInviteListMsg);
   },
-  /** `onDone` only when the server confirms. */
+  /** Calls `onDone` only if the server confirms the reward. */
   sendMsg_InviteReward(form: { openid: string; inviteopenid: string; invitetype: number }, onDone: () => void): void {
     this.sendMsgTR('invite.action', form, (answer) => {
       const ret = asObject(answer)?.ret;

@@ -1,43 +1,43 @@
-/** What the login server answers. */
+/** Handles the responses of the login server. */
 import { GValue } from '../../common/GValue';
 import { InviteData } from '../../config/records/upgrades';
 import { TData } from '../../save/TData';
 import { GFunc } from '../../services/GFunc';
-import { type Answer, asObject, Enum_Net_MsgId } from './messages';
+import { asObject, Enum_Net_MsgId, type ServerResponse } from './messages';
 
-/** Waits for a login: the first answer runs the latest one. */
-let waiting: (() => void) | null = null;
-export function awaitLogin(callback: (() => void) | null): void {
-  waiting = callback;
+/** Called after the next login. If several logins are pending, only the last callback is kept. */
+let onLogin: (() => void) | null = null;
+export function setLoginCallback(callback: (() => void) | null): void {
+  onLogin = callback;
 }
 
-function logIn(id: unknown): void {
+function finishLogin(id: unknown): void {
   if (typeof id === 'string' && id !== '') TData.saveUserID(id);
-  const callback = waiting;
-  waiting = null;
+  const callback = onLogin;
+  onLogin = null;
   callback?.();
 }
 
 export const GNetDown = {
-  deal(answer: Answer): void {
+  deal(answer: ServerResponse): void {
     if (answer.msgId === Enum_Net_MsgId.Error_D) this.f_deal_error(answer);
     else this.f_deal_msg(answer.msgId, answer);
   },
 
-  f_deal_msg(msgId: unknown, answer: Answer): void {
-    if (msgId === Enum_Net_MsgId.Login_D) logIn(answer.openId);
+  f_deal_msg(msgId: unknown, answer: ServerResponse): void {
+    if (msgId === Enum_Net_MsgId.Login_D) finishLogin(answer.openId);
   },
-  f_deal_error({ errorMsg }: Answer): void {
+  f_deal_error({ errorMsg }: ServerResponse): void {
     if (typeof errorMsg === 'string' && errorMsg !== '') GFunc.showFloatTips(errorMsg);
   },
 
-  /** The answer to a login by form. */
+  /** Handles the response to a login form. */
   deal_msg_login(answer: unknown): void {
     const login = asObject(answer);
-    if (login) logIn(login.openid);
+    if (login) finishLogin(login.openid);
   },
 
-  /** The friends who came by invitation; nobody sees them who has left for a stage by then. */
+  /** Shows the friends who accepted an invitation, but not if the player has started a stage meanwhile. */
   dealInviteListMsg(list: unknown): void {
     if (!Array.isArray(list)) return;
     const friends = list.flatMap((entry) => {
@@ -47,6 +47,7 @@ export const GNetDown = {
       friend.loadData(row);
       return friend;
     });
+
     GFunc.createPrefabByName('PanelInvite', GValue.PanelParent, (panel) => {
       if (GValue.EntityWorld?.m_gameClick) panel?.onExit();
       else panel?.create(friends);

@@ -1,29 +1,29 @@
-/** What the game asks of the login and invite server. Forms are sent only for a player whom the server knows. */
+/** Requests to the login server. All except the login are sent only if the player has an id. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { GConfig } from '../../config/GConfig';
 import { TData } from '../../save/TData';
 import { GSDK } from '../GSDK';
 import { GNet } from './GNet';
-import { awaitLogin } from './GNetDown';
+import { setLoginCallback } from './GNetDown';
 import { LoginMsg } from './messages';
 
 export const GNetUp = {
-  /** `onReady` runs once the player is known. */
+  /** Calls `onReady`: at once if the player has an id, otherwise after a login. */
   checkLogin(onReady: () => void): void {
     if (TData.getUserID()) onReady();
     else GSDK.initLogin((code) => this.sendLogin(code, onReady));
   },
 
   sendLogin(code: string, onLogin: (() => void) | null = null): void {
-    awaitLogin(onLogin);
+    setLoginCallback(onLogin);
     if (GConfig.isWx) {
       KVTools.warn('netup login = ');
       GNet.sendMsg_Login({ code, version: GConfig.Version_Num, inviteid: GValue.inviteId });
     } else GNet.sendData({ ...LoginMsg, code, version: GConfig.VersionCode });
   },
 
-  /** The whole record. */
+  /** Sends the whole saved record. */
   sendUserData(): void {
     const openid = TData.getUserID();
     if (openid) GNet.sendMsg_UpdateUserData({ openid, udata: TData.getLastDataStr() });
@@ -32,7 +32,7 @@ export const GNetUp = {
     const openid = TData.getUserID();
     if (openid) GNet.sendMsg_InviteList({ openid, invitetype: 0 });
   },
-  /** Claims the reward for a friend; `onDone` only when the server confirms. */
+  /** Claims the reward for an invited friend. Calls `onDone` only if the server confirms it. */
   sendInviteReward(friendId: string, onDone: () => void): void {
     const openid = TData.getUserID();
     if (openid) GNet.sendMsg_InviteReward({ openid, inviteopenid: friendId, invitetype: 0 }, onDone);

@@ -1,6 +1,6 @@
-/** What passes between the game and the login server as enciphered messages. */
+/** The encrypted messages between the game and the login server. */
 
-/** `_U` goes to the server, `_D` comes from it. */
+/** Kinds of messages. Those with `_U` are sent to the server, those with `_D` come from it. */
 export const Enum_Net_MsgId = {
   Error_D: 1000,
   Login_U: 1100,
@@ -19,22 +19,22 @@ export const Enum_Net_MsgId = {
 
 export interface Message {
   readonly msgId: number;
-  /** The player; filled in when it is sent. */
+  /** Id of the player, set when the message is sent. */
   readonly openId: string;
 }
-/** The order of the members is that of the text. */
-const message = <T extends object>(msgId: number, own: T): Message & T => ({ msgId, openId: '', ...own });
+/** Creates a message. The text that is sent has the fields in this order. */
+const makeMessage = <T extends object>(msgId: number, own: T): Message & T => ({ msgId, openId: '', ...own });
 
 export const UserInfoData = { nickName: '', avatarUrl: '', gender: 0, country: '', province: '', city: '' };
 
-// --- All that can be told to the server, as it is when nothing is known. So far the game only logs in
+// --- Messages to the server, with default values. So far the game uses only `LoginMsg`
 
-export const LoginMsg = message(Enum_Net_MsgId.Login_U, { code: '', version: 0 });
-export const FormMsg = message(Enum_Net_MsgId.Form_U, {});
-export const InfoMsg = message(Enum_Net_MsgId.UserInfo_U, UserInfoData);
-export const RankMsg = message(Enum_Net_MsgId.Rank_U, {});
-export const ScoreMsg = message(Enum_Net_MsgId.Score_U, { tier: 1, galaxy: 1 });
-export const AdShareMsg = message(Enum_Net_MsgId.ADShare_U, {
+export const LoginMsg = makeMessage(Enum_Net_MsgId.Login_U, { code: '', version: 0 });
+export const FormMsg = makeMessage(Enum_Net_MsgId.Form_U, {});
+export const InfoMsg = makeMessage(Enum_Net_MsgId.UserInfo_U, UserInfoData);
+export const RankMsg = makeMessage(Enum_Net_MsgId.Rank_U, {});
+export const ScoreMsg = makeMessage(Enum_Net_MsgId.Score_U, { tier: 1, galaxy: 1 });
+export const AdShareMsg = makeMessage(Enum_Net_MsgId.ADShare_U, {
   type: 1,
   adCount: '',
   adTime: 0,
@@ -42,7 +42,7 @@ export const AdShareMsg = message(Enum_Net_MsgId.ADShare_U, {
   shareTime: 0,
 });
 
-/** An answer, read from a text that anybody may have written: a JSON object, or nothing. */
-export type Answer = Readonly<Record<string, unknown>>;
-export const asObject = (value: unknown): Answer | null =>
-  typeof value === 'object' && value !== null && !Array.isArray(value) ? (value as Answer) : null;
+/** A response of the server: any JSON object. */
+export type ServerResponse = Readonly<Record<string, unknown>>;
+export const asObject = (value: unknown): ServerResponse | null =>
+  typeof value === 'object' && value !== null && !Array.isArray(value) ? (value as ServerResponse) : null;

@@ -1,8 +1,8 @@
-/** The shell's ads: one rewarded video always on its way, interstitials that keep their distance, a banner. */
+/** The ads of an app: rewarded videos, loaded in advance, interstitials with a pause between them, and a banner. */
 import { type AdEvent, type AdPlugin, log } from './plugins';
 import type { RemoteConfig } from './RemoteConfig';
 
-/** Of the ad account. A unit that the platform lacks is a text that names none. */
+/** Key of the ad account, and its ad ids. If the account has no ad of a kind, use any text that is no id. */
 export interface AdAccount {
   key: string;
   rewarded: string;
@@ -10,29 +10,29 @@ export interface AdAccount {
   banner: string;
 }
 
-/** Milliseconds until a video that did not load is asked for again: the first time, and at most. */
-const FIRST_RETRY = 30;
-const LONGEST_RETRY = 30_000;
-/** Milliseconds until the next look whether a video is ready: the shell may have been busy, or have lost the one it had. */
-const PATIENCE = 120_000;
+/** Milliseconds until a video that has failed to load is requested again; doubled each time, up to the second value. */
+const FIRST_RETRY_MS = 30;
+const MAX_RETRY_MS = 30_000;
+/** Milliseconds between checks whether a video is ready: the plug-in may ignore a request, or lose a loaded video. */
+const CHECK_MS = 120_000;
 
 export class AdManager {
-  /** The video that is shown has earned its reward. */
+  /** Whether the current video has earned its reward. */
   receivedReward = false;
   onComplete: ((earned: boolean) => void) | null = null;
-  private retry = FIRST_RETRY;
+  private retryMs = FIRST_RETRY_MS;
   private loadTimer: ReturnType<typeof setTimeout> | undefined;
-  /** When the video that covers the game came up, in ms. */
-  private displayed = Number.POSITIVE_INFINITY;
-  /** The last video was: its `hidden` may still come, and says nothing about the next one. */
+  /** Time in ms at which the current video appeared; infinite if no video is shown. */
+  private displayedAt = Number.POSITIVE_INFINITY;
+  /** Whether a press has ended the last video: its `hidden` event may still arrive, and must not end the next video. */
   private endedByPress = false;
-  /** Interstitials that may still be skipped, and the pause after an ad in ms; each is read when first needed. */
+  /** Number of interstitials that may still be skipped, and pause after an ad in ms. Both are null until needed. */
   private missAmount: number | null = null;
-  private pause: number | null = null;
+  private pauseMs: number | null = null;
   private coolTimer: ReturnType<typeof setTimeout> | undefined;
   private cloudShowInterstitial = true;
 
-  /** The settings are asked for whenever one is needed. */
+  /** `config` returns the current settings. */
   constructor(
     private readonly plugin: AdPlugin,
     private readonly account: AdAccount,
@@ -50,55 +50,60 @@ export class AdManager {
   // --- Rewarded video
 
   initializeRewardedAds(): void {
-    this.plugin.rewarded.listen((event) => this.hearRewarded(event));
+    this.plugin.rewarded.listen((event) => this.handleVideoEvent(event));
     this.loadRewarded();
   }
   private loadRewarded(): void {
-    this.loadLater(PATIENCE);
+    this.checkLater(CHECK_MS);
     this.plugin.rewarded.load(this.account.rewarded);
   }
-  private loadLater(pause: number): void {
+  private checkLater(pause: number): void {
     clearTimeout(this.loadTimer);
-    const look = () => (this.isRewardedAdReady() ? this.loadLater(PATIENCE) : this.loadRewarded());
-    this.loadTimer = setTimeout(look, pause);
+    const check = () => (this.isRewardedAdReady() ? this.checkLater(CHECK_MS) : this.loadRewarded());
+    this.loadTimer = setTimeout(check, pause);
   }
 
-  private hearRewarded(event: AdEvent): void {
+  private handleVideoEvent(event: AdEvent): void {
     switch (event) {
       case 'loaded':
-        this.retry = FIRST_RETRY;
+        this.retryMs = FIRST_RETRY_MS;
         break;
       case 'load failed':
-        this.loadLater(this.retry);
-        this.retry = Math.min(2 * this.retry, LONGEST_RETRY);
+        this.checkLater(this.retryMs);
+        this.retryMs = Math.min(2 * this.retryMs, MAX_RETRY_MS);
         break;
       case 'displayed':
-        this.displayed = performance.now();
+        this.displayedAt = performance.now();
         this.endedByPress = false;
         break;
       case 'reward received':
         this.receivedReward = true;
-        // some tell it last
-        if (this.displayed === Number.POSITIVE_INFINITY) this.complete();
+        // some plug-ins report the reward after the end of the video
+        if (this.displayedAt === Number.POSITIVE_INFINITY) this.complete();
         break;
       case 'display failed':
+        this.loadRewarded();
+        this.displayedAt = Number.POSITIVE_INFINITY;
+        this.complete();
+        break;
       case 'hidden':
         this.loadRewarded();
-        if (event === 'hidden' && this.endedByPress) break;
-        this.displayed = Number.POSITIVE_INFINITY;
+        if (this.endedByPress) break;
+        this.displayedAt = Number.POSITIVE_INFINITY;
         this.complete();
-        if (event === 'hidden') this.coolTime();
+        this.coolTime();
         break;
     }
   }
-  /** No press gets through an ad: a video that came up a second ago or more is over, although it never told. */
+  /** A video covers all buttons. So if one is pressed, a video that appeared at least a second ago has ended. */
   hearPress(): void {
-    if (performance.now() - this.displayed < 1000) return;
-    this.hearRewarded('hidden');
+    const msOnScreen = performance.now() - this.displayedAt;
+    if (msOnScreen < 1000) return;
+    this.handleVideoEvent('hidden');
     this.endedByPress = true;
   }
 
-  /** A reward is told once, however often its video closes. */
+  /** Reports whether the reward was earned. An earned reward is reported only once. */
   private complete(): void {
     const tell = this.onComplete;
     if (this.receivedReward) this.onComplete = null;
@@ -110,11 +115,12 @@ export class AdManager {
   }
   showRewardedAd(done: (earned: boolean) => void): void {
     if (!this.isRewardedAdReady()) return;
-    // the last video's: its end was never told
+    // the last video has earned a reward, but its end was never reported
     if (this.receivedReward) this.complete();
+
     this.onComplete = done;
     this.receivedReward = false;
-    this.loadLater(PATIENCE);
+    this.checkLater(CHECK_MS);
     this.plugin.rewarded.show(this.account.rewarded);
   }
 
@@ -123,6 +129,7 @@ export class AdManager {
   initializeInterstitialAds(): void {
     const { interstitial } = this.plugin;
     const load = () => interstitial.load(this.account.interstitial);
+
     interstitial.listen((event) => {
       if (event === 'load failed') setTimeout(load, 30_000);
       if (event === 'display failed' || event === 'hidden') load();
@@ -134,27 +141,29 @@ export class AdManager {
   showInterstitial(): void {
     const { interstitial } = this.plugin;
     const unit = this.account.interstitial;
-    if (!interstitial.isReady(unit) || !this.cloudShowInterstitial || this.isSkipped()) return;
+    if (!interstitial.isReady(unit) || !this.cloudShowInterstitial || this.skipByChance()) return;
     this.cloudShowInterstitial = false;
     interstitial.show(unit);
   }
 
-  private isSkipped(): boolean {
+  private skipByChance(): boolean {
     if (this.plugin.platform !== 'android') return false;
     const { adConfig, interstitialConfig } = this.config();
     this.missAmount ??= interstitialConfig.missAmount;
-    if (this.missAmount <= 0 || adConfig[1]!.gailv_android >= Math.random()) return false;
+    if (this.missAmount <= 0) return false;
+    const { gailv_android: chanceToShow } = adConfig[1]!;
+    if (chanceToShow >= Math.random()) return false;
     this.missAmount--;
     return true;
   }
 
-  /** After every ad that covered the screen, none comes by itself for a while. */
+  /** Prevents interstitials for a while. Called after each ad that has covered the screen. */
   coolTime(): void {
     clearTimeout(this.coolTimer);
-    this.pause ??= this.config().interstitialConfig.interstitialCoolTime;
+    this.pauseMs ??= this.config().interstitialConfig.interstitialCoolTime;
     this.coolTimer = setTimeout(() => {
       this.cloudShowInterstitial = true;
-    }, this.pause);
+    }, this.pauseMs);
     this.cloudShowInterstitial = false;
   }
 

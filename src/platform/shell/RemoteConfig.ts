@@ -1,16 +1,16 @@
-/** How often interstitials come: what the program says itself, until other values have been fetched. */
+/** Settings for how often interstitials are shown: default values, until others have been fetched from a server. */
 import { type ConfigPlugin, log } from './plugins';
 
-/** Chances from 0 to 1. */
+/** Chances from 0 to 1 that an ad is shown. */
 interface Chances {
   Category: string;
   gailv_android: number;
   gailv_ios: number;
 }
 interface Pacing {
-  /** Requests that chance may skip, once per run. */
+  /** Number of interstitials that may be skipped by chance in a run. */
   missAmount: number;
-  /** In ms. */
+  /** Pause after an ad, in ms. */
   interstitialCoolTime: number;
 }
 
@@ -20,7 +20,7 @@ const chances: readonly Chances[] = [
 ];
 const pacing: Pacing = { missAmount: 4, interstitialCoolTime: 50_000 };
 
-/** The record with each number of the fetched one that can be used. */
+/** A copy of `record` with the valid numbers of `fetched`. */
 function withNumbers<T extends object>(record: T, fetched: unknown): T {
   const numbers = Object.entries((fetched ?? {}) as object).filter(
     ([name, value]) => typeof record[name as keyof T] === 'number' && Number.isFinite(value) && value >= 0,
@@ -57,6 +57,7 @@ export class RemoteConfig {
   getConfig(): void {
     const failed = (error: unknown) => console.error(error);
     const { plugin } = this;
+
     plugin.fetchAndActivate(() => {
       const readChances = (text: string) => {
         log('getConfig', text);
@@ -66,6 +67,7 @@ export class RemoteConfig {
       const readPacing = (text: string) => {
         this.interstitialConfig = withNumbers(pacing, parse(text));
       };
+
       plugin.getText('advertisement', readChances, failed);
       plugin.getText('interstitial', readPacing, failed);
     }, failed);

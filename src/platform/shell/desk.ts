@@ -1,29 +1,29 @@
-/** The phone's shell on a desk: publishes the same two globals, with stand-ins for the phone's plug-ins.
- *  The page's address says what to try: `ads=none`, `ads=broken`, `interstitial=1`, `banner=1`. */
+/** Simulates the app around the page, for tests in a browser: the same two global variables, with sample ads.
+ *  Parameters in the page's address: `ads=none`, `ads=broken`, `interstitial=1`, `banner=1`. */
 import { AdManager } from './AdManager';
-import { deskAds, type Mood } from './deskAds';
+import { deskAds, type Simulation } from './deskAds';
 import type { ConfigPlugin } from './plugins';
 import { RemoteConfig } from './RemoteConfig';
 
 const options = new URLSearchParams(location.search);
 
-/** Nothing comes from afar: the defaults answer. */
-const defaults = new Map<string, string>();
-const settings: ConfigPlugin = {
+/** Default settings, which this simulation returns as if they came from a server. */
+const defaultTexts = new Map<string, string>();
+const configPlugin: ConfigPlugin = {
   setSettings: (_settings, done) => setTimeout(done),
   setDefaults(texts) {
-    for (const [key, text] of Object.entries(texts)) defaults.set(key, text);
+    for (const [key, text] of Object.entries(texts)) defaultTexts.set(key, text);
   },
   fetchAndActivate: (done) => setTimeout(done),
-  getText: (key, done) => done(defaults.get(key) ?? ''),
+  getText: (key, done) => done(defaultTexts.get(key) ?? ''),
 };
 
-/** The page hears when a card covers the game. */
+/** Tells the page whether an ad covers the game. */
 const cover = (covered: boolean) => dispatchEvent(new CustomEvent('adcover', { detail: covered }));
 
-const remoteConfigManager = new RemoteConfig(settings);
+const remoteConfigManager = new RemoteConfig(configPlugin);
 const account = { key: 'desk', rewarded: 'video', interstitial: 'interstitial', banner: 'banner' };
-const adManager = new AdManager(deskAds(options.get('ads') as Mood, cover), account, () => remoteConfigManager);
+const adManager = new AdManager(deskAds(options.get('ads') as Simulation, cover), account, () => remoteConfigManager);
 Object.assign(globalThis, { adManager, remoteConfigManager });
 remoteConfigManager.init();
 adManager.init();

@@ -1,13 +1,13 @@
-/** Ads on a desk: a card with a countdown stands in for whatever would cover the phone's screen, a strip for the banner. */
+/** Sample ads for tests in a browser: a page with a countdown instead of full-screen ads, and a strip as the banner. */
 import type { AdEvent, AdPlugin, FullScreenAds } from './plugins';
 
 /** Milliseconds until an ad has loaded. */
-const LOADING = 1000;
+const LOADING_MS = 1000;
 
-/** Tells the page whether a card lies over the game. */
-export type Cover = (covered: boolean) => void;
-/** `none`: nothing ever loads. `broken`: what has loaded cannot be shown. */
-export type Mood = 'none' | 'broken' | null;
+/** Called with true when an ad covers the game, and with false when the ad has closed. */
+export type OnCover = (covered: boolean) => void;
+/** `none`: no ad ever loads. `broken`: ads load, but can't be shown. */
+export type Simulation = 'none' | 'broken' | null;
 
 const FONT = '700 18px system-ui, sans-serif';
 const INK = '#2b1b3f';
@@ -23,7 +23,7 @@ function box(parent: Element, style: Partial<CSSStyleDeclaration>, text = '', ta
 
 interface Card {
   seconds: number;
-  /** False: the close button comes at the end of the countdown. */
+  /** Whether the close button is there from the start, not only after the countdown. */
   closesEarly: boolean;
   ended(): void;
   closed(): void;
@@ -33,6 +33,7 @@ function showCard({ seconds, closesEarly, ended, closed }: Card): void {
   const centred = { display: 'grid', placeContent: 'center', justifyItems: 'center', gap: '16px' };
   const card = box(document.body, { ...centred, position: 'fixed', inset: '0', zIndex: '10', background: CREAM });
   card.id = 'ad';
+
   box(card, { fontSize: '28px' }, 'Sample ad');
   const count = box(card, { fontSize: '64px' }, String(seconds));
   const close = box(
@@ -42,6 +43,7 @@ function showCard({ seconds, closesEarly, ended, closed }: Card): void {
     'button',
   );
   close.hidden = !closesEarly;
+
   let left = seconds;
   const timer = setInterval(() => {
     left--;
@@ -51,6 +53,7 @@ function showCard({ seconds, closesEarly, ended, closed }: Card): void {
     close.hidden = false;
     ended();
   }, 1000);
+
   close.addEventListener('click', () => {
     clearInterval(timer);
     card.remove();
@@ -60,47 +63,47 @@ function showCard({ seconds, closesEarly, ended, closed }: Card): void {
 
 class DeskAds implements FullScreenAds {
   private readonly ready = new Set<string>();
-  private heard: (event: AdEvent) => void = () => {};
+  private onEvent: (event: AdEvent) => void = () => {};
 
   constructor(
-    private readonly mood: Mood,
-    private readonly cover: Cover,
+    private readonly simulation: Simulation,
+    private readonly onCover: OnCover,
     private readonly rewarded: boolean,
   ) {}
 
-  listen(heard: (event: AdEvent) => void): void {
-    this.heard = heard;
+  listen(onEvent: (event: AdEvent) => void): void {
+    this.onEvent = onEvent;
   }
   load(unit: string): void {
     setTimeout(() => {
-      if (this.mood !== 'none') this.ready.add(unit);
-      this.heard(this.mood === 'none' ? 'load failed' : 'loaded');
-    }, LOADING);
+      if (this.simulation !== 'none') this.ready.add(unit);
+      this.onEvent(this.simulation === 'none' ? 'load failed' : 'loaded');
+    }, LOADING_MS);
   }
   isReady(unit: string): boolean {
     return this.ready.has(unit);
   }
-  /** A moment later, as on a phone. */
+  /** Shows an ad a moment later, as on a phone. */
   show(unit: string): void {
     this.ready.delete(unit);
     setTimeout(() => {
-      if (this.mood === 'broken') return this.heard('display failed');
-      this.cover(true);
-      this.heard('displayed');
+      if (this.simulation === 'broken') return this.onEvent('display failed');
+      this.onCover(true);
+      this.onEvent('displayed');
       showCard({
         seconds: this.rewarded ? 5 : 1,
         closesEarly: this.rewarded,
-        ended: () => this.rewarded && this.heard('reward received'),
+        ended: () => this.rewarded && this.onEvent('reward received'),
         closed: () => {
-          this.heard('hidden');
-          this.cover(false);
+          this.onEvent('hidden');
+          this.onCover(false);
         },
       });
     });
   }
 }
 
-export function deskAds(mood: Mood, cover: Cover): AdPlugin {
+export function deskAds(simulation: Simulation, onCover: OnCover): AdPlugin {
   let banner: HTMLElement | null = null;
   const show = (on: boolean) => {
     if (banner) banner.hidden = !on;
@@ -108,10 +111,10 @@ export function deskAds(mood: Mood, cover: Cover): AdPlugin {
   return {
     platform: 'android',
     start: (_key, ready) => setTimeout(ready),
-    rewarded: new DeskAds(mood, cover, true),
-    interstitial: new DeskAds(mood, cover, false),
+    rewarded: new DeskAds(simulation, onCover, true),
+    interstitial: new DeskAds(simulation, onCover, false),
     createBanner() {
-      // Not quite opaque: over an opaque one Chromium without graphics hardware leaves a hole in the game's picture.
+      // slightly transparent: behind an opaque banner, Chromium without a GPU leaves a hole in the game's image
       const place = { position: 'fixed', bottom: '0', left: '50%', translate: '-50%', zIndex: '5', opacity: '0.99' };
       banner = box(
         document.body,

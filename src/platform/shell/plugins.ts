@@ -1,13 +1,13 @@
-/** What the shell's scripts need of the phone: one plug-in that shows ads, one that brings settings from afar. */
+/** The two plug-ins that the app must have for the scripts in this folder: for ads, and for settings from a server. */
 
 export type AdEvent =
   'loaded' | 'load failed' | 'clicked' | 'displayed' | 'display failed' | 'reward received' | 'hidden';
 
-/** Ads that cover the screen. Of each unit one is loaded at a time, and it is gone once it was shown. */
+/** Ads that cover the screen. For each `unit` (an ad id) one ad is loaded at a time, and it can be shown only once. */
 export interface FullScreenAds {
-  /** All events of these ads come here. */
-  listen(heard: (event: AdEvent) => void): void;
-  /** Comes also while one loads, is ready or covers the screen, and may be ignored then. */
+  /** Sets the function that gets all events of these ads. */
+  listen(onEvent: (event: AdEvent) => void): void;
+  /** Loads an ad. May do nothing if one is loading, ready or shown. */
   load(unit: string): void;
   isReady(unit: string): boolean;
   show(unit: string): void;
@@ -16,11 +16,11 @@ export interface FullScreenAds {
 export interface AdPlugin {
   /** "android" or "ios". */
   readonly platform: string;
-  /** Calls back once it can load ads. */
+  /** Calls `ready` as soon as ads can be loaded. */
   start(key: string, ready: () => void): void;
   readonly rewarded: FullScreenAds;
   readonly interstitial: FullScreenAds;
-  /** At the bottom, in the middle. */
+  /** Creates a banner at the bottom of the screen, in the middle. */
   createBanner(unit: string): void;
   showBanner(unit: string): void;
   hideBanner(unit: string): void;
@@ -28,9 +28,9 @@ export interface AdPlugin {
 
 type Failed = (error: unknown) => void;
 
-/** Every operation calls back one time. */
+/** Each function with callbacks calls exactly one of them, once. */
 export interface ConfigPlugin {
-  /** Both in seconds. */
+  /** Both times are in seconds. */
   setSettings(settings: { fetchTimeout: number; minimumFetchInterval: number }, done: () => void, failed: Failed): void;
   setDefaults(texts: Readonly<Record<string, string>>): void;
   fetchAndActivate(done: () => void, failed: Failed): void;
