@@ -1,5 +1,5 @@
-/** The lists as the promotion keeps them, each record that it posts, and the host's own banner at its place. A tap on a
- *  game jumps there, a button comes back. A game counts as seen once it has come into the window. */
+/** Shows the promotion's lists of games, all records that it sends to the log server, and the platform's banner. After a
+ *  tap on a game, a page stands in for that game; its button leads back. */
 import { createEngine, memoryStorage } from '../../src/engine';
 import { QuilloGameCollectionData, type Section } from '../../src/promotion/collection/QuilloGameCollectionData';
 import { Quillo } from '../../src/promotion/Quillo';
@@ -35,9 +35,9 @@ const records = add(page, 'records');
 add(records, 'title', 'Posted');
 const edge = add(page, 'edge');
 
-// --- What is posted
+// --- Records sent to the log server
 
-/** The newest on top. */
+/** Shows a record above the older ones. */
 function post({ logType, ...rest }: Record<string, unknown>): void {
   const record = document.createElement('p');
   add(record, '', String(logType), 'b');
@@ -49,7 +49,7 @@ function post({ logType, ...rest }: Record<string, unknown>): void {
   records.firstElementChild!.after(record);
 }
 
-// --- Games
+// --- Lists of games, and the page that stands in for an opened game
 
 const seen = new IntersectionObserver(
   (entries) => {
@@ -87,7 +87,7 @@ const refuse = () => {
   head.textContent = 'The host did not open the game.';
 };
 
-/** The other game, over this one, with what it was told. */
+/** Shows a page in place of the opened game, with the data that the game would get. */
 function showOther(item: RecommendItem): void {
   const { name, given } = wx.calls.at(-1)!;
   const other = add(document.body, 'other');
@@ -100,7 +100,7 @@ function showOther(item: RecommendItem): void {
   };
 }
 
-// --- The host's banner
+// --- The platform's banner
 
 const cards = new Map<StandInBanner, HTMLElement>();
 function placeBanners(): void {
@@ -118,8 +118,6 @@ function placeBanners(): void {
   }
   requestAnimationFrame(placeBanners);
 }
-
-// ---
 
 export default async function open(options: URLSearchParams): Promise<void> {
   createEngine({ groups: ['default'], pairs: [] }).storage = memoryStorage();

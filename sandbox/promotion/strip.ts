@@ -1,4 +1,4 @@
-/** `?promotion=strip`: the strip at the lower edge, as the game hangs it there. */
+/** `?promotion=strip`: the strip of games at the lower edge of the screen, at its position in the game. */
 import { engine } from '../../src/engine';
 import { Quillo } from '../../src/promotion/Quillo';
 import { matrixMiddle } from '../../src/promotion/widgets/Matrix';

@@ -1,5 +1,5 @@
-/** The one entry through which a game uses the promotion: it starts it, puts widgets under its own nodes, and hears of
- *  refused jumps and closed pages. Nothing here fails or answers late; a widget that can't be made is not made. */
+/** The promotion (advertising for other games) as one object: starts it, adds its widgets below nodes of our game, and
+ *  registers callbacks. A widget that can't be made is left out. */
 import type { Node } from '../engine';
 import { QuilloGameCollectionData } from './collection/QuilloGameCollectionData';
 import type { OpenGamePage } from './core/state';
@@ -12,11 +12,11 @@ type List =
 type Name = keyof typeof factories;
 type Create = (parent: Node, options?: object) => void;
 
-/** The last parent given for each location. It may have gone with its scene. */
+/** Location (a `BI_PAGE_TYPE`) -> the last parent given for its widget. The parent may have been destroyed since. */
 const parents = new Map<number, Node>();
 let fullScreenClosed: ((widget: number) => void) | null = null;
 
-// --- Widgets that wait for the lists
+// --- Widgets that need the downloaded lists
 
 const fullScreens = [null, 'QuilloCreateFullScreen', 'QuilloCreateFullScreen2', 'QuilloCreateFullScreen3'] as const;
 const openFullScreen: Create = (parent, options = {}) => {
@@ -26,7 +26,7 @@ const openFullScreen: Create = (parent, options = {}) => {
 };
 
 const { MAIN, FLOAT, MATRIX, GUESS, MORE, GAME, SMALL_MATRIX_WALL, FULL_MATRIX_SCRENN } = BI_PAGE_TYPE;
-/** Operation, location under which the parent is remembered, list that must not be empty, and who makes it. */
+/** Function -> location under which its parent is stored, list that must not be empty, and factory of the widget. */
 const rows = {
   createQuilloUI_Main: [MAIN, 'mainRecDatas', 'QuilloCreateMain'],
   createQuillo_FloatBtn: [null, 'hotListDatas', 'QuilloCreateFloatBtn'],
@@ -52,7 +52,7 @@ const create =
     });
   };
 
-/** Never inside the call. Where nothing was started, or the promotion may not run, nothing follows. */
+/** Calls `then` when the download has ended, but never if the promotion has not started or may not run on this host. */
 const whenLoaded = (then: () => void) => void QuilloData.quilloDataReqComplete?.then(then, () => {});
 
 const creates = Object.fromEntries(Object.entries(rows).map(([name, row]) => [name, create(row)])) as Record<
@@ -60,9 +60,9 @@ const creates = Object.fromEntries(Object.entries(rows).map(([name, row]) => [na
   Create
 >;
 
-// --- Pages around a jump
+// --- The landing page before a jump
 
-/** Opens the landing page beside the game's own node; without a place for it the jump goes on at once. */
+/** Opens the landing page. Without a node to add it to, the jump follows at once. */
 const onlySdk_Call_GamePage: OpenGamePage = (location, item, done) => {
   const place = [FULL_MATRIX_SCRENN, location].map((key) => parents.get(key)).find((node) => node?.isValid);
   if (!place) return done();
@@ -78,22 +78,22 @@ const afterCancel = { isClose: false, cancelCallback: true };
 
 export const Quillo = {
   ...creates,
-  /** The widgets' ids, as the callbacks get them. */
+  /** The ids with which callbacks name a widget. */
   quilUiId: QUILLO_UI_ID,
-  /** Hears 1 when a landing page shows before a jump, and 0 when it closes. */
+  /** Called with 1 when a landing page shows before a jump, and with 0 when it closes or can't show. */
   gamePageCallFun: null as ((state: number) => void) | null,
 
-  /** Only the first call starts it. */
+  /** Starts the promotion. Later calls don't start it again. */
   init(appid?: string, resVersion?: string, channelId?: number): void {
     QuilloData.createGamePageCall = onlySdk_Call_GamePage;
     QuilloData.init(appid, resVersion, channelId);
   },
-  /** On: every full screen that opens jumps to one of the main games by itself. */
+  /** If on, each full-screen page that opens also jumps to a random game of the main push. */
   openFullAutoNavigate: (on: boolean) => QuilloData.openFullNavigate(on),
-  /** `key` is one of `NAME_HIDE_KEY`. */
+  /** Takes one of `NAME_HIDE_KEY`, and whether to hide what that key stands for. */
   setGameNameHide: QuilloData.setPropertiesValue,
 
-  // --- Widgets that don't wait
+  // --- Other widgets
 
   createQuilloUI_WechatBanner: (...given: ConstructorParameters<typeof Quillo_WechatBanner>) =>
     QuilloData.touTiaoAllow ? new Quillo_WechatBanner(...given) : undefined,
@@ -114,7 +114,7 @@ export const Quillo = {
     if (QuilloData.touTiaoAllow) factories.QuilloCreateScreenPage(parent, options);
   },
 
-  /** Has lists of its own. */
+  /** Opens the game collection. Its lists are downloaded separately. */
   showQuilloGameCollectionPage(parent: Node, canvas: Node, options: object = {}): void {
     parents.set(BI_PAGE_TYPE.GAME_COLLECTION, parent);
     const all = { ...options, closeAfterCall: fullScreenClosed };
@@ -125,10 +125,10 @@ export const Quillo = {
   },
   creatQuilloUI_IviteFriendPlayGame(_parent?: Node, _options?: object): void {},
 
-  // --- What the game hears
+  // --- Callbacks for refused jumps and closed pages
 
-  /** Opens more games when the host refuses a jump: what it is, the jump's cancel type says. `canceled` is told the
-   *  widget of a jump without one. */
+  /** Sets what opens if the host refuses a jump: the jump's `cancelType` is the index of the widget. For jumps without a
+   *  `cancelType`, `canceled` is called with the id of the tapped widget. */
   registerCancelCallback(parent: Node, canceled?: (widget: number | null) => void): void {
     parents.set(FULL_MATRIX_SCRENN, parent);
     if (canceled) QuilloData.jumpCancleCallback = canceled;
@@ -142,7 +142,7 @@ export const Quillo = {
   destroyCancelCallback(): void {
     QuilloData.jumpCancleCallback = null;
   },
-  /** Hears the id of each full-screen page that closes. */
+  /** `closed` is called with the id of each full-screen page that closes. */
   registerFullScreenCloseAfterShow(closed: (widget: number) => void): void {
     fullScreenClosed = closed;
   },

@@ -1,4 +1,5 @@
-/** For games that are opened through a box of games: who sent the player, to which game, and the way on to it. */
+/** For players who come through a box (an app that offers many games): keeps which app sent them and which game they
+ *  want, and opens that game. */
 import { error, log } from '../common/log';
 import { host, type LaunchOptions } from '../platform/host/host';
 import { extraEntry, jumpPath } from './core/jumps';
@@ -8,10 +9,10 @@ import { BI_PAGE_TYPE, type RecommendItem } from './core/records';
 import { state } from './core/state';
 import { type Values, valuesOf } from './core/values';
 
-/** The scene of a game that was opened from another one. */
+/** The host's "scene" number if another app opened our game. */
 const FROM_GAME = 1037;
 
-/** What is known of a game that is no record of the lists. */
+/** A game to open. If it is in none of the lists, only its app id is known. */
 export type Target = Partial<RecommendItem> & { readonly appid: string };
 type Told = (how: 'success' | 'fail') => void;
 
@@ -20,7 +21,7 @@ const knowPlayer = () => {
 };
 
 export const QuilloBoxManager = {
-  /** Of the game that sent the player, with the game that is wanted. */
+  /** What the last app passed on: `appid` is that app, `togame` the game that the player wants. */
   referrerInfo: {} as Values,
 
   wxLaunch({ referrerInfo, query }: LaunchOptions): void {
@@ -50,7 +51,7 @@ export const QuilloBoxManager = {
     });
   },
 
-  /** Answers whether the host was asked; without that nobody is told. */
+  /** Returns false if the jump can't even be requested from the host. Then `told` is never called. */
   navigateToOtherGame(item: Target, told: Told): boolean {
     const wx = host('wx');
     if (!wx?.navigateToMiniProgram) return false;

@@ -1,4 +1,4 @@
-/** The places of the promotion's widgets in one battle world. They go with their scene; the next world makes its own. */
+/** Adds the promotion's widgets to a battle world, and shows or hides them. Each world has its own nodes for them. */
 import { GValue } from '../common/GValue';
 import { settings } from '../common/settings';
 import { addNode } from '../common/widgets/parts';
@@ -11,8 +11,8 @@ import { type Quillo_WechatBanner, WECHAT_BANNER_POSTYPE } from './WechatBanner'
 import { matrixMiddle } from './widgets/Matrix';
 
 const VERSION = '1.00.04';
-/** The strip stands so far above the platform's banner when that shows: points of the screen, more of them on long
- *  screens. */
+/** Points of the screen by which the strip of games moves up if the platform's banner shows. If `MapScale` is below
+ *  `scale`, the screen is long, and `points` are added. */
 const BANNER = 100;
 const LONG = { scale: 0.95, points: 70 };
 
@@ -39,7 +39,7 @@ export function init(host: Node, bannerHost: Node): void {
   };
   Quillo.createQuilloUI_Main(slots.main, { cancelType: 1 });
   Quillo.createQuilloUI_Matrix(slots.strip, { isOffSwitch: true });
-  // The platform's banner does not go with the last world.
+  // the platform's banner is not part of the scene, so the one of the last world still exists
   wxBanner?.destroySelf();
   const { banner } = settings.promotion;
   wxBanner = banner
@@ -49,7 +49,7 @@ export function init(host: Node, bannerHost: Node): void {
   setQuilloBannerShow(false);
 }
 
-/** The slots, where the game may show them and their scene still stands. */
+/** Returns null in development, and if the battle world with the slots has been destroyed. */
 const open = () => (GConfig.isDevelop || !slots?.main.isValid ? null : slots);
 
 const show = (name: keyof Slots) => (on: boolean) => {
@@ -60,7 +60,7 @@ export const setMainNodeShow = show('main');
 export const setFloatBtnShow = show('floatBtn');
 export const setFloatShow = show('float');
 
-/** Asks for the page each time: the first call makes it, each later one opens it again. */
+/** The first call makes the full-screen page, later calls open it again. With `false` it stays hidden. */
 export function setFullScreenShow(on: boolean): void {
   const slot = open()?.fullScreen;
   if (!slot) return;
@@ -68,7 +68,7 @@ export function setFullScreenShow(on: boolean): void {
   Quillo.createQuilloUI_FullScreenIcon(slot);
 }
 
-/** A button of the home screen that opens the page. It comes when there are more games. */
+/** Adds a button that opens the full-screen page. It appears after the download, if that has brought games. */
 export function addMoreGamesButton(column: Node): void {
   if (GConfig.isDevelop) return;
   const size = { width: 96, height: 96 };

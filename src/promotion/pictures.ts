@@ -1,12 +1,12 @@
-/** Pictures of other games, which lie at addresses outside the game. */
+/** Loads images of other games from their servers, and shows them. */
 import { Clip, ClipPlayer, cutFrame, engine, type Frame, type Node, Sprite } from '../engine';
 
-/** What has come stays for the run: one game stands in many lists. What has not is asked for anew. */
+/** Address -> image. Loaded images stay in memory, because the same game is in many lists. */
 const known = new Map<string, Frame>();
 type Loaded = (frame: Frame | null) => void;
 const asked = new Map<string, Loaded[]>();
 
-/** Calls back at once when the picture is there already; without one when it can't be had. */
+/** Calls `done` with the image, at once if it was loaded before; with null if it can't be loaded. */
 export function loadPicture(url: string | undefined, done: Loaded): void {
   if (!url) {
     done(null);
@@ -26,7 +26,7 @@ export function loadPicture(url: string | undefined, done: Loaded): void {
   });
 }
 
-/** The node keeps its size. Until the picture comes, and when it never does, it shows what it showed. */
+/** Loads an image and shows it in the node's size. Until then, or if `wanted` returns false then, nothing changes. */
 export function showPicture(node: Node, url: string | undefined, wanted = () => true): void {
   loadPicture(url, (frame) => {
     if (!frame || !node.isValid || !wanted()) return;
@@ -40,7 +40,7 @@ export function showPicture(node: Node, url: string | undefined, wanted = () => 
 const SIDE = 4;
 const FRAMES = SIDE * SIDE;
 
-/** Plays a sheet of 4 × 4 pictures over and over, at so many times 16 a second. */
+/** Plays an animation in a loop, `speed` times a second. The file contains its 16 images in 4 rows. */
 export function playSheet(node: Node, name: string, url: string, speed: number, wanted = () => true): void {
   loadPicture(url, (sheet) => {
     if (!sheet || !node.isValid || !wanted()) return;

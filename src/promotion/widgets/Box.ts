@@ -1,5 +1,5 @@
-/** The first screen of a box of games: the picture of a game whose ad brought the player, a grid of games, or nothing but
- *  the way on into the game. Which one, a kind of player decides that is kept with the host. */
+/** The first screen if our game serves as a box (an app that offers many games): a landing page for players from an ad,
+ *  or a grid of games. Some players enter our game at once instead; `seesBox` decides that. */
 import { log } from '../../common/log';
 import { addLabel, addNode, INK, setLook } from '../../common/widgets/parts';
 import { Button, Component, engine, type Node, type ScrollView, Sprite } from '../../engine';
@@ -18,12 +18,12 @@ interface Options extends Made {
   gameSceneName?: string;
 }
 
-/** Of all reports of the page. */
+/** `actionType` of all reports that this page sends. */
 const GROUP = 99;
 const act = (actionNumber: number) => BI_Action({ actionType: GROUP, actionNumber });
 const once = (actionNumber: number) => BI_AppOnce({ actionNumber });
 
-/** Who sees the box, and who came by themselves, with the launches after which they see it, too. */
+/** Kinds of players: those who see the box, and those who came without an ad. The latter see it from launch 3 on. */
 const BOX = 1;
 const OWN = 2;
 const LAUNCHES = 3;
@@ -31,9 +31,9 @@ const LAUNCHES = 3;
 const read = (key: string): number => numberOf(host('wx')?.getStorageSync?.(key)) ?? 0;
 const write = (key: string, value: number): void => host('wx')?.setStorage?.({ key, data: `${value}` });
 
-/** What always fits on the screen. */
+/** Size of the part of the page that is visible on every screen. */
 const SIZE = { width: 640, height: 1136 };
-/** Kept free on screens that are longer: they may have a notch. */
+/** Space that stays free at the top of longer screens, which may have a notch. */
 const NOTCH = 50;
 
 interface RowLook {
@@ -93,7 +93,7 @@ export class QuilloUI_Box extends Component {
     const isEmpty = hotListDatas.length + moreDatas.length + matrixBannerDatas.length + mainRecDatas.length === 0;
     once(isEmpty ? 1006 : 1005);
     act(isEmpty ? 10 : 3);
-    // what kind of player it is counts all the same
+    // no `return`: the kind of player must be stored even if there are no games
     if (isEmpty) this.enterGame();
     const wx = host('wx');
     if (!wx) {
@@ -101,7 +101,7 @@ export class QuilloUI_Box extends Component {
       this.enterGame();
       return;
     }
-    // it listens first: who enters the game at once listens no more
+    // must come before `prepare`, which removes the callback if it starts our game
     if (!this.entered) wx.onShow?.(this.onShow);
     const options = wx.getLaunchOptionsSync?.() ?? {};
     QuilloBoxManager.wxLaunch(options);
@@ -123,7 +123,7 @@ export class QuilloUI_Box extends Component {
     else this.showGrid();
   }
 
-  /** Reports what it decides, and keeps it. */
+  /** Decides whether the player sees the box. Stores the kind of player, and reports the reason. */
   private seesBox(byAd: boolean): boolean {
     if (QuilloData._provinceAllow === 0) {
       act(11);
@@ -157,7 +157,7 @@ export class QuilloUI_Box extends Component {
     return false;
   }
 
-  // --- The picture of a game
+  // --- The landing page of one game
 
   private showLanding(item: RecommendItem): void {
     this.luodiInfo = item;
@@ -181,7 +181,7 @@ export class QuilloUI_Box extends Component {
     this.showGrid();
   }
 
-  // --- The grid
+  // --- The grid of games
 
   private showGrid(): void {
     this.landing.hide();
@@ -215,7 +215,7 @@ export class QuilloUI_Box extends Component {
     QuilloBoxManager.sendExposureLog(item, BI_PAGE_TYPE.MAIN);
   }
 
-  /** The jump gets a record of its own. */
+  /** Opens a game. Its object in the lists keeps its `locationIndex`. */
   private open(item: RecommendItem): void {
     act(9);
     log('点击了盒子icon', item.appid);
@@ -223,7 +223,7 @@ export class QuilloUI_Box extends Component {
   }
 
   private enterGame(): void {
-    // without a game behind it the page stays, and decides again at each return
+    // without a scene to load the page stays, and decides again each time the player comes back
     if (this.entered || !this.gameSceneName) return;
     this.entered = true;
     host('wx')?.offShow?.(this.onShow);

@@ -1,5 +1,5 @@
-/** The game collection: a page over everything with two tags, what is hot and games by kind. Only sections inside the
- *  window are drawn, turn and are counted. */
+/** The game collection: a full-screen page with two tabs, popular games and games by kind. Sections outside the window
+ *  are invisible, and their games are not logged as seen. */
 import { error } from '../../common/log';
 import { addNode, setLook } from '../../common/widgets/parts';
 import { Component, type Node, type ScrollView, Toggles } from '../../engine';
@@ -18,9 +18,9 @@ import { type Made, makeFactory } from './makeFactory';
 import { addGround, addList, addSmallButton, promoUI, visible } from './ui';
 
 interface Options extends Made {
-  /** Icons are made over several frames. */
+  /** If true, the icons are made over several frames. */
   loadFrame?: boolean;
-  /** Hears 1 when the page opens, and 0 when it closes or could not be built. */
+  /** Called with 1 when the page opens, and with 0 when it closes or can't be filled. */
   stateCall?: (state: number) => void;
   closeAfterCall?: ((widget: number) => void) | null;
 }
@@ -29,13 +29,12 @@ const WIDTH = 720;
 const TOP = 100;
 const BOTTOM = 110;
 
-/** One of the two. */
 interface Tag {
   readonly view: ScrollView;
-  /** With whether they lie inside the window; a new one knows that from its first look on. */
+  /** Section -> whether it is inside the window; undefined until that was checked. */
   readonly sections: Map<PageSection, boolean | undefined>;
   built: boolean;
-  /** It was closed since it was last on top. */
+  /** Whether the page was closed since this tab last showed. */
   reopens: boolean;
 }
 
@@ -86,7 +85,7 @@ export class QuilloGameCollectionPage extends Component {
     this.initHotPage();
   }
 
-  // --- What it holds
+  // --- Filling the tabs with games
 
   private initHotPage(): void {
     const tag = this.tags[Game_Collection_Type.Hot_Page]!;
@@ -134,18 +133,18 @@ export class QuilloGameCollectionPage extends Component {
 
   private add(tag: Tag, section: PageSection): void {
     tag.sections.set(section, undefined);
-    // it has its place when the others above it have theirs
+    // in the next tick, when the sections have their positions
     this.after(0, () => this.look(tag));
   }
 
-  // --- What is seen
+  // --- Showing only what is in the window
 
   private isIn({ view }: Tag, { node }: PageSection): boolean {
     const [window, box] = [view.node.worldBox(), node.worldBox()];
     return box.y <= window.y + window.height && box.y + box.height >= window.y;
   }
   private look(tag: Tag): void {
-    // nobody sees the other tag page
+    // the sections of the other tab are hidden
     if (!tag.view.node.active) return;
     for (const [section, was] of tag.sections) {
       const isIn = this.isIn(tag, section);
@@ -173,7 +172,7 @@ export class QuilloGameCollectionPage extends Component {
     for (const [section, isIn] of tag.sections) if (isIn) section.opened?.();
   }
 
-  // --- Open and closed
+  // --- Opening and closing the page
 
   showGameCollectionPage(): void {
     if (this.node.active) return;
@@ -198,6 +197,6 @@ const create = makeFactory({
   type: QuilloGameCollectionPage,
   again: (page) => page.showGameCollectionPage(),
 });
-/** The canvas is the view here: the page fills that by itself. */
+/** `_canvas` is ignored: the page always fills the view. */
 export const QuilloCreateCollectionPage = (parent: Node, _canvas: Node, options: Options): void =>
   create(parent, options);

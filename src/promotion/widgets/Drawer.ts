@@ -1,4 +1,5 @@
-/** Two drawers with games at an edge of the screen, and the button that opens them. Their parent stands on that edge. */
+/** A wide and a narrow drawer with games, which slide in from the left or right edge of the screen, and the button that
+ *  opens them. Their parent must be on that edge. */
 import { log, warn } from '../../common/log';
 import { addNode, setLook } from '../../common/widgets/parts';
 import { act, Button, Component, type Node, type ScrollView } from '../../engine';
@@ -9,19 +10,19 @@ import { type Made, makeFactory } from './makeFactory';
 import { addList, addShade, cancelTypeOf, darken, promoUI, scaleFor, spreadRows } from './ui';
 
 interface Options extends Made {
-  /** Only its height counts. */
+  /** Only `y` is used. */
   position?: { x: number; y: number };
-  /** It comes from the right edge. */
+  /** If true, the drawer is at the right edge, otherwise at the left one. */
   isRight?: boolean;
-  /** A button that opens it. */
+  /** Node of the button that opens the drawer. */
   btnNode?: Node;
-  /** It is there only while the server lets the main page have it. */
+  /** Whether the drawer is on the main page, where the gateway can switch it off. */
   isMainPage?: boolean;
   closeEvent?: () => void;
   cancelType?: number;
 }
 
-/** Seconds of a move. */
+/** Seconds for opening or closing. */
 const MOVE = 0.2;
 const SIZE = { width: 120, height: 120 };
 const HEIGHT = 590;
@@ -33,13 +34,13 @@ abstract class Drawer extends Component {
   protected options: Options = {};
   protected list!: GameList;
   private cancelType: number | undefined;
-  /** Where it is closed. */
+  /** The node's `x` while the drawer is closed. */
   private originX = 0;
 
   protected abstract makeList(): GameList;
   protected abstract readonly nameClose: boolean;
 
-  /** Below the panel's rim. */
+  /** Adds the tab that closes the drawer. It must be added before the panel, which covers its edge. */
   protected addTab(x: number): Node {
     const tab = promoUI.stretch(this.bg, 'tab', { anchorX: 0, x }, 'close');
     tab.getOrAdd(Button).onClick(this.onBtnClose, this);
@@ -48,7 +49,7 @@ abstract class Drawer extends Component {
 
   DIY(options: Options): void {
     this.options = options;
-    // its button may open it before its first frame
+    // a tap on the button may open the drawer before `start` is called
     this.list = this.makeList();
     const { btnNode, cancelType, position } = options;
     setLook(this.node, { scale: scaleFor(640) });
@@ -68,12 +69,12 @@ abstract class Drawer extends Component {
     node.x = this.originX = -this.inward * (node.width / 2 + tab.width) * node.scaleX;
     this.freshShow();
   }
-  /** The way into the screen. */
+  /** Direction from the edge into the screen: 1 is to the right, -1 to the left. */
   private get inward(): 1 | -1 {
     return this.options.isRight ? -1 : 1;
   }
 
-  /** Hides it with its button when it may not show. */
+  /** Returns whether the drawer may show. If not, hides the drawer and its button. */
   checkNeedCloseSome(): boolean {
     const { isMainPage, btnNode } = this.options;
     if (!isMainPage || QuilloData._pageOpen === 1) return true;
@@ -94,7 +95,6 @@ abstract class Drawer extends Component {
     });
   }
 
-  /** From wherever it is. */
   openWithAnim(): void {
     const { node } = this;
     this.bg.active = true;
@@ -116,7 +116,7 @@ abstract class Drawer extends Component {
   }
 }
 
-/** Wide, with a dark shade over everything else. */
+/** The wide drawer, with a dark overlay over the rest of the screen. */
 export class QuilloUI_Float extends Drawer {
   readonly shadow = addShade(this.node);
   readonly bg = addNode(this.node, 'bg', { active: false });
@@ -150,7 +150,7 @@ export class QuilloUI_Float extends Drawer {
   }
 }
 
-/** Narrow, with one column that scrolls by itself. Its button is away while it is open. */
+/** The narrow drawer, with one column of games that scrolls by itself. Its button is hidden while the drawer is open. */
 export class QuilloUI_FloatBanner extends Drawer {
   readonly bg = addNode(this.node, 'bg');
   readonly tab = this.addTab(99.7);
@@ -182,7 +182,7 @@ export class QuilloUI_FloatBanner extends Drawer {
 
 interface ButtonOptions extends Made {
   position?: { x: number; y: number };
-  /** It stands at the right edge. */
+  /** If true, the button is mirrored, for the right edge of the screen. */
   isRight?: boolean;
   clickEvent?: () => void;
 }

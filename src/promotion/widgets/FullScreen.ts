@@ -1,5 +1,5 @@
-/** A page of promoted games over the whole game, until its back button is pressed: a matrix of large icons, the same below
- *  the bottom strip, or a calm list of rows. */
+/** Three full-screen pages with promoted games: a grid of large icons, a list with one game in each row, and a grid below
+ *  a strip of small icons. */
 import { log } from '../../common/log';
 import { addLabel, addNode, type NodeLook, setLook } from '../../common/widgets/parts';
 import { Component, engine, type Node, type ScrollView } from '../../engine';
@@ -24,33 +24,33 @@ import {
 } from './ui';
 
 interface Options extends Made {
-  /** It opens only when somebody opens it. */
+  /** If true, the page stays hidden until `openWithAnim` is called. */
   isClose?: boolean;
   showEvent?: () => void;
   closeEvent?: () => void;
-  /** Hears the widget that closed. */
+  /** Called with the id of the page that closes. */
   closeAfterCall?: ((widget: number) => void) | null;
 }
 
-/** Milliseconds after an opening until its list moves and it can be left. */
+/** Milliseconds after opening until the list begins to scroll, and the back button appears. */
 const SETTLE = 3000;
 const IN_A_ROW = 3;
-/** Of a sweep, for each row of icons. */
+/** Seconds per row of icons that the list takes to scroll to its other end. */
 const SECONDS = 1.5;
 const SIZE = { width: 200, height: 200 };
 const icons = { padding: { left: 28, right: 28, top: 18, bottom: 55 }, gap: { x: 32, y: 18 } };
-/** Screens so much higher than wide have a notch; so much is kept free below it. */
+/** If the view's height is more than `LONG` times its width, the third page moves up by `NOTCH`. */
 const LONG = 1.9;
 const NOTCH = 50;
 const isLong = () => aspect() > LONG;
-/** Of the third page up to its back button: on a wide screen that would lie outside else, and nobody could leave. */
+/** Height of the third page. It must fit into the view, or the back button may be outside, and nobody can leave. */
 const HEIGHT = 1136;
 
 const GREY = { r: 150, g: 150, b: 150 };
 const LINE = { r: 229, g: 223, b: 223 };
 
 abstract class FullScreen extends Component {
-  /** All that is seen of the page. */
+  /** Contains everything visible of the page. */
   readonly layer = addNode(this.node, 'layer');
   readonly shield = addGround(this.layer, 'shield', this.ground);
   abstract readonly view: ScrollView;
@@ -61,7 +61,7 @@ abstract class FullScreen extends Component {
 
   protected abstract readonly id: number;
   protected abstract readonly scale: number;
-  /** More icons than this scroll by themselves; left out, none do. */
+  /** With more icons than this the list scrolls by itself; if missing, it never does. */
   protected readonly scrollCount?: number;
   protected abstract uiAdapter(): void;
 
@@ -78,7 +78,7 @@ abstract class FullScreen extends Component {
     this.layer.active = !this.waits;
     this.after(0, () => this.uiAdapter());
   }
-  /** Nothing of it shows before it opens. */
+  /** Whether the page is invisible until its icons are made and it opens. */
   protected get waits(): boolean {
     return !!this.options.isClose;
   }
@@ -116,7 +116,7 @@ abstract class FullScreen extends Component {
       this.list.count();
       this.back.active = true;
     });
-    // it may have been opened inside something hidden, and nobody is taken out of a game
+    // may open another game, so not if the page is inside a hidden node, while our game goes on
     if (this.layer.isActive) QuilloData.fullScreenRandomNavigate();
     this.options.showEvent?.();
   }
@@ -180,7 +180,7 @@ export class QuilloUI_FullScreen2 extends FullScreen {
   protected get scale(): number {
     return scaleFor(640);
   }
-  /** It hangs from the view's upper edge. */
+  /** Moves the page to the upper edge of the view, and makes the list as high as the view allows. */
   protected uiAdapter(): void {
     const { node, view } = this;
     if (!node.parent) return;
@@ -213,7 +213,7 @@ export class QuilloUI_FullScreen3 extends FullScreen {
   }
   override freshShow(): void {
     super.freshShow();
-    // it measures itself by the screen; here it is as wide as the page
+    // the strip scales itself to the view; this scale makes it as wide as the page
     setLook(this.strip, { scale: 1 / scaleFor(720) });
     const strip = { isOffSwitch: true, createFromUI: this.id, quilloUiId: this.id };
     QuilloCreateMatrix(this.strip, strip);
@@ -221,11 +221,11 @@ export class QuilloUI_FullScreen3 extends FullScreen {
   protected uiAdapter(): void {
     if (this.node.parent) Object.assign(this.node, fromMiddle(this.node.parent, 0, isLong() ? NOTCH : 0));
   }
-  /** It keeps its place. */
+  /** This page keeps its position when it opens again. */
   protected override placeAnew(): void {}
 }
 
-// --- Who makes them
+// --- Functions that create the pages
 
 const again = (text: string) => (page: FullScreen) => {
   log(text);

@@ -1,4 +1,4 @@
-/** One wide picture at a time; every few seconds the next one pushes it out. */
+/** Shows the wide image of one game. Every few seconds the image of the next game pushes it out. */
 import { addNode } from '../../common/widgets/parts';
 import { act, Button, Component, Mask, type Node } from '../../engine';
 import { BANNER_TYPE, BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, type RecommendItem } from '../QuilloData';
@@ -8,14 +8,14 @@ import { addBanner } from './ui';
 interface Options extends Made {
   position?: { x: number; y: number };
   size?: { width: number; height: number };
-  /** The next one comes from below in place of the right. */
+  /** If true, the next image comes from below, otherwise from the right. */
   isVerticle?: boolean;
-  /** It takes no turns with other banners and shows at once. */
+  /** If true, the banner shows at once, and doesn't take turns with other banners. */
   isOffSwitch?: boolean;
-  /** Seconds between two changes, and of a change. */
+  /** Seconds from one change to the next, and duration of a change. */
   switchTime?: number;
   switchSpeed?: number;
-  /** The game at this place is the first one. */
+  /** If true, the game with index `singlePageIndex` shows first. */
   isSinglePage?: boolean;
   singlePageIndex?: number;
 }
@@ -85,13 +85,13 @@ export class QuilloUI_GameBanner extends Component {
     two.run(act.moveBy(switchSpeed, x, y), endChange);
   }
 
-  /** The jump gets a record of its own: the others that show this game keep their place in theirs. */
+  /** Uses a copy of `item`, because other widgets store their own `locationIndex` in the same object. */
   touchBanner(item: RecommendItem): void {
     const own = { ...item, locationIndex: BI_PAGE_TYPE.GAME };
     QuilloData.startOtherGame(own, null, null, undefined, { QuilloUiId: QUILLO_UI_ID.Quillo_GameBanner });
   }
 
-  // --- In turn with the other banners
+  // --- Called when banners take turns
 
   showBanner(): void {
     this.node.active = true;

@@ -1,24 +1,24 @@
-/** A list of games that scrolls by itself and counts which of them were seen. */
+/** Lets a list of games scroll by itself, and logs the games that come into view. */
 import { setLook } from '../../common/widgets/parts';
 import { Node, type ScrollView, type Vec2 } from '../../engine';
 import { _checkExposureInview1, _hideShowChild, scrollviewAction } from '../core/view';
 import { QuilloData, type RecommendItem, ScrollTween_Type } from '../QuilloData';
 
 export interface GameListRules {
-  /** A location of `BI_PAGE_TYPE`, whose games the cells show. */
+  /** One of `BI_PAGE_TYPE`: the widget whose games the cells show. */
   location: number;
-  /** More cells than this scroll by themselves; left out, none do. */
+  /** With more cells than this the list scrolls by itself; if missing, it never does. */
   many?: number;
-  /** Seconds of a sweep, or of a sweep for each cell after the first. */
+  /** Seconds from one end to the other. If missing or 0, `secondsEach` for each cell after the first. */
   seconds?: number;
   secondsEach?: number;
   /** One of `ScrollTween_Type`. */
   kind?: number;
-  /** A touch leaves the sweeps as they are. */
+  /** If true, a touch doesn't restart the scrolling. */
   steady?: boolean;
-  /** A cell counts while its lower part still shows at the window's beginning, too. */
+  /** If true, a cell at the upper edge of the window counts as seen even if only its lower part shows. */
   early?: boolean;
-  /** Each cell lies in a node of its own (`wrapped`), which keeps its room while the cell is outside and not drawn. */
+  /** Whether each cell is inside a node made by `wrapped`. Then cells outside the window are hidden. */
   wraps?: boolean;
 }
 
@@ -41,24 +41,24 @@ export class GameList {
     }, view);
   }
 
-  /** How many games were seen since the list was opened. */
+  /** Number of games that were seen since the list was opened. */
   get loged(): number {
     return this.logged.size;
   }
 
-  /** From its beginning; what is seen counts anew. */
+  /** Scrolls back to the start. Games that were logged before will be logged again. */
   reopen(): void {
     this.logged.clear();
     this.view.scrollTo({ x: 0, y: 0 });
   }
 
-  /** Its next sweep begins in a second. */
+  /** Lets the list scroll by itself after a second, if it has enough cells. */
   sweep(): void {
     const { many, seconds, secondsEach = 0, kind = ScrollTween_Type.Type_Zero } = this.rules;
     if (many !== undefined && this.view.isValid) scrollviewAction(this.view, secondsEach, many, seconds, kind);
   }
 
-  /** Each game once. What nobody sees is not counted. */
+  /** Logs the games that came into the window, and hides wrapped cells outside it. Does nothing if the list is hidden. */
   count(): void {
     if (!this.view.isValid || !this.view.node.isActive) return;
     const { location, early = false, wraps = false } = this.rules;
@@ -78,7 +78,7 @@ export class GameList {
     if (wraps) this.hideOutside(low, high);
   }
 
-  /** A cell shows until all of it has left the window. */
+  /** Hides a cell only if all of it is outside the window. */
   private hideOutside(low: Vec2, high: Vec2): void {
     const { content, axis } = this.view;
     const [first] = content.children;

@@ -1,4 +1,4 @@
-/** A short strip of small icons without names, lying or standing, that scrolls back and forth by itself. */
+/** A short row or column of small icons without names, which scrolls back and forth by itself. */
 import { addNode } from '../../common/widgets/parts';
 import { Component, type Node } from '../../engine';
 import { BI_PAGE_TYPE, QUILLO_UI_ID } from '../QuilloData';
@@ -8,22 +8,22 @@ import { type Made, makeFactory } from './makeFactory';
 import { addList, cancelTypeOf, promoUI } from './ui';
 
 interface Options extends Made {
-  /** It stands. */
+  /** If true, the icons form a column, otherwise a row. */
   isVerticle?: boolean;
-  /** 2: the last game first. */
+  /** 2: the games are in reverse order. */
   dataOrder?: number;
-  /** 1: a standing strip without its title. */
+  /** 1: the column has no title. */
   guessLikeUiType?: number;
-  /** Whether such a one has a panel. */
+  /** Whether a column without a title has a background. */
   bgActive?: boolean;
   cancelType?: number;
   position?: { x: number; y: number };
 }
 
-/** Seconds from its icons to their first sweep and count; they begin when it is seen. */
+/** Seconds until new icons begin to scroll and are logged as seen. The time stops while the widget is hidden. */
 const SETTLE = 0.5;
 const SIZE = 90;
-/** More games scroll by themselves; of a sweep, for each game after the first. */
+/** With more games than `MANY` the list scrolls by itself, `SECONDS` per game after the first from end to end. */
 const MANY = 5;
 const SECONDS = 1.5;
 const PLAIN = 430;

@@ -1,4 +1,4 @@
-/** A card that proposes one game which the player's friends play, too. The host draws them into its upper part. */
+/** A popup that proposes one game which friends of the player play. The host renders these friends in its upper part. */
 import { addLabel, addNode, setLook } from '../../common/widgets/parts';
 import { Button, Component } from '../../engine';
 import { host } from '../../platform/host/host';
@@ -10,11 +10,11 @@ import { addLine, addShade, promoUI, scaleFor, TOUCH } from './ui';
 interface Options extends Made {
   cancelCallback?: unknown;
   cancelType?: number;
-  /** Hears 1 when the card shows, 0 when it is gone or has nothing to show. */
+  /** Called with 1 when the popup shows, and with 0 when it closes or there is no game to propose. */
   uiStateCall?: (state: number) => void;
 }
 
-/** Seconds until it can be closed. */
+/** Seconds until the close button appears. */
 const SETTLE = 3;
 const PLAYERS = { width: 500, height: 160 };
 const GREY = { r: 0xb7, g: 0xb7, b: 0xb7 };

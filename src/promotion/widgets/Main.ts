@@ -1,5 +1,5 @@
-/** The main push: one game in a small frame that hangs from its upper edge and sways, with its slogan below the picture.
- *  Every few seconds the next game of the list takes its place. */
+/** The main push: shows one game in a small swaying frame, with its slogan below the image. Every few seconds the next
+ *  game follows. */
 import { addLabel, addNode, setLook } from '../../common/widgets/parts';
 import { type Action, act, Button, ClipPlayer, type Color, Component, Mask, Sprite, type Timer } from '../../engine';
 import { playSheet, showPicture } from '../pictures';
@@ -8,28 +8,28 @@ import { type Made, makeFactory } from './makeFactory';
 import { BLACK, cancelTypeOf, promoUI } from './ui';
 
 export interface MainOptions extends Made {
-  /** Of the middle of its upper edge. */
+  /** Position of the middle of the upper edge. */
   position?: { x: number; y: number };
   size?: { width: number; height: number };
   bgColor?: Color;
-  /** As "#rrggbb". */
+  /** A text like "#ff8b3d". */
   nameColor?: string;
-  /** Runs in place of the sway. */
+  /** Movement that replaces the swaying. */
   action?: Action;
-  /** It hangs still. */
+  /** If true, the frame doesn't move. */
   actionClose?: boolean;
-  /** Of moving icons, as a share of 16 pictures a second. */
+  /** How many times a second an animated icon plays its animation. */
   iconAnimSpeed?: number;
   cancelType?: number | undefined;
-  /** One of several: it shows this game until it is given another. */
+  /** If true, the widget shows the game with index `mainIconIndex` until `updateMultipleMain` is called. */
   isCreateMultipleMain?: boolean;
   mainIconIndex?: number;
 }
 
 const SIZE = { width: 104, height: 130 };
-/** A longer name is written smaller. */
+/** Wider names are scaled down to this width. */
 const NAME_ROOM = 84;
-/** Seconds that a game stays. */
+/** Seconds until the next game shows. */
 const STAY = 5;
 const SWAY = { seconds: 2, degrees: 10 };
 const ANIM_SPEED = 0.2;
@@ -119,7 +119,7 @@ export class QuilloUI_Main extends Component {
     setLook(this.node, { scale: QuilloData.getMainNameHideScale() });
   }
 
-  /** The last game's picture stays until this one's comes; one that comes after its game has gone is not shown. */
+  /** Shows a game. The old image stays until the new one has loaded; if the game changes before that, it is ignored. */
   loadIcon(item: RecommendItem | undefined): void {
     if (!item) return;
     const { icon, nameLabel, loged } = this;
@@ -138,7 +138,7 @@ export class QuilloUI_Main extends Component {
     QuilloData.sendExposureLog(item, BI_PAGE_TYPE.MAIN);
   }
 
-  /** Whoever comes back finds another game. */
+  /** Opens the game, and shows the next one in its place, unless several main pushes change together. */
   onJumpBtnClick(): void {
     const { curData } = this;
     if (!curData) return;

@@ -1,4 +1,4 @@
-/** The strip of games at the lower edge of the screen. It scrolls by itself, and may take turns with the other banners. */
+/** The strip of games at the lower edge of the screen. It scrolls by itself, and may take turns with other banners. */
 import { setLook } from '../../common/widgets/parts';
 import { Component, Layout, type Node } from '../../engine';
 import { BANNER_TYPE, BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, ScrollTween_Type } from '../QuilloData';
@@ -8,34 +8,33 @@ import { type Made, makeFactory } from './makeFactory';
 import { addList, addSmallButton, cancelTypeOf, promoUI, scaleFor } from './ui';
 
 interface Options extends Made {
-  /** One of `QUILLO_UI_ID`, for jumps. */
+  /** One of `QUILLO_UI_ID`: the widget that jumps name as their origin. */
   quilloUiId?: number;
-  /** One of `BI_PAGE_TYPE`: the screen whose strip it is. */
+  /** One of `BI_PAGE_TYPE`: the widget that contains the strip. */
   createFromUI?: number;
-  /** It takes no turns and shows at once. */
+  /** If true, the strip shows at once, and doesn't take turns with other banners. */
   isOffSwitch?: boolean;
   cancelType?: number;
   position?: { x: number; y: number };
 }
 
-/** Seconds from its icons to its first sweep and count; they begin when it is seen. */
+/** Seconds until new icons begin to scroll and are logged as seen. The time stops while the strip is hidden. */
 const SETTLE = 3;
 const SIZE = 105;
-/** More games scroll by themselves; of a sweep, for each game after the first. */
+/** With more games than `MANY` the strip scrolls by itself, `SECONDS` per game after the first from end to end. */
 const MANY = 5;
 const SECONDS = 1.5;
-/** Without names the icons are larger and stand wider apart. */
+/** Scale of icons without names, and the gap between them. */
 const BARE = { scale: 1.2, gap: 38 };
 
 const HEIGHT = 170;
-/** From the lower edge of the screen to its middle; a wide screen draws it larger. */
+/** Distance from the lower edge of the screen to the middle of the strip. On wide screens the strip is larger. */
 export const matrixMiddle = (): number => Math.max(100, (HEIGHT / 2) * scaleFor(640));
 
 export class QuilloUI_Matrix extends Component {
   readonly bannerType = BANNER_TYPE.MATRIX;
   readonly bg = promoUI.stretch(this.node, 'panel', { width: 640, height: HEIGHT }, 'bg', 'sliced');
   readonly title = promoUI.add(this.node, 'hotGames', { x: -290 }, 'txt');
-  /** It ends at the panel's rim. */
   readonly view = addList(this.node, 'row', {
     width: 577,
     height: 160,
@@ -44,7 +43,7 @@ export class QuilloUI_Matrix extends Component {
     padding: { left: 12, right: 4 },
     gap: { x: 24 },
   });
-  /** A larger touch area would lie over the last icon. */
+  /** Its touch area is small, or it would cover the last icon. */
   readonly closeBtn = addSmallButton(
     this.node,
     'smallCross',
@@ -82,7 +81,7 @@ export class QuilloUI_Matrix extends Component {
     const look = {
       size: { width: SIZE, height: SIZE },
       nameClose: bare,
-      // an icon alone stands in the middle
+      // an icon without a name is in the middle of the strip
       layoutPadding: { top: bare ? 0 : 25 },
       quilloUiId,
       cancelType: this.cancelType,
@@ -113,13 +112,13 @@ export class QuilloUI_Matrix extends Component {
     this.view.scrollTo({ x: 0, y: 0 });
   }
 
-  // --- In turn with the other banners
+  // --- Called when banners take turns
 
   showBanner(): void {
     this.node.active = true;
     this.list?.sweep();
   }
-  /** Also by its cross. */
+  /** Also called by the close button. */
   hideBanner(): void {
     this.toStart();
     this.node.active = false;

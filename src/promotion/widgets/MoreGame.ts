@@ -1,4 +1,4 @@
-/** A window with many games over a dark shade, upright or lying, and the button that opens it. */
+/** A popup with many games, in portrait or landscape format, and the button that opens it. */
 import { addNode, setLook } from '../../common/widgets/parts';
 import { Button, Component, engine, type Node, Sprite } from '../../engine';
 import { BI_PAGE_TYPE, NAME_HIDE_KEY, QUILLO_UI_ID, QuilloData } from '../QuilloData';
@@ -8,28 +8,28 @@ import { type Made, makeFactory, openedByHost } from './makeFactory';
 import { addList, addShade, addSmallButton, darken, fromMiddle, promoUI, scaleFor, spreadRows, visible } from './ui';
 
 interface Options extends Made {
-  /** Upright; left out, as the view is. */
+  /** Whether the popup has portrait format; if missing, it has the format of the view. */
   isVerticle?: boolean;
-  /** A button that opens it. */
+  /** Node of the button that opens the popup. */
   btnNode?: Node;
-  /** It opens as soon as its games are there. */
+  /** If true, the popup opens as soon as its icons are made. */
   isShowNow?: boolean;
-  /** It stands in for a game whose jump was refused. */
+  /** True if the popup opens because the host refused a jump. */
   cancelCallback?: boolean;
   closeEvent?: () => void;
   cancelType?: number;
 }
 
-/** Milliseconds from its opening to its first sweep. */
+/** Milliseconds after opening until the list begins to scroll, and the visible games are logged. */
 const SETTLE = 200;
-/** Of a sweep, for each row. */
+/** Seconds per row that the list takes to scroll to its other end. */
 const SECONDS = 0.6;
-/** `many`: more games scroll by themselves. */
+/** With more than `many` games the list scrolls by itself. */
 const upright = { size: 120, inRow: 3, many: 8 };
 const lying = { size: 100, inRow: 5, many: 10 };
-/** Of the lying window on an upright screen, so that it fits. */
+/** Scale of the landscape popup on a portrait screen, so that it fits. */
 const NARROW = 0.88;
-/** A jump refused here opens a page, not this window once more. */
+/** A `cancelType` that opens a full-screen page. It replaces 0, which would open this popup again. */
 const FULL_PAGE = 3;
 
 export class QuilloUI_MoreGame extends Component {
@@ -123,7 +123,7 @@ export class QuilloUI_MoreGame extends Component {
     });
   }
 
-  /** To the middle of the view, wherever its parent stands. */
+  /** Moves the popup to the middle of the view, wherever its parent is. */
   uiAdapter(): void {
     Object.assign(this.node, fromMiddle(this.node.parent!));
   }

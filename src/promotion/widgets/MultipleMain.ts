@@ -1,4 +1,4 @@
-/** Several main pushes at once, which show other games every few seconds. */
+/** Several main pushes at once, which change their games together every few seconds. */
 import { engine, type Node, type Timer } from '../../engine';
 import { QuilloData } from '../QuilloData';
 import { type MainOptions, QuilloCreateMain, QuilloUI_Main } from './Main';
@@ -30,7 +30,7 @@ class MultipleMain {
     this.changeIconInterval?.stop();
   }
 
-  /** The first place that has gone with its screen ends it. */
+  /** Shows other games. As soon as one of the nodes has lost its parent, this was the last change. */
   private change(): void {
     const games = QuilloData.getGamesIndex(QuilloData.mainRecDatas.length, this.mainNodeNum);
     for (const [i, game] of games.entries()) {
@@ -41,7 +41,7 @@ class MultipleMain {
   }
 }
 
-/** They come once the lists are there. */
+/** Creates the main pushes after the lists have been downloaded. */
 export function QuilloCreateMultipleMain(
   nodes: readonly Node[],
   optionsList?: readonly MainOptions[],

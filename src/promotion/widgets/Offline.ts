@@ -1,4 +1,4 @@
-/** A popup with games for who comes back after a while. It is made once and waits, hidden. */
+/** A popup with games, which opens when the player comes back to the game after some time. */
 import { addNode } from '../../common/widgets/parts';
 import { Component, engine } from '../../engine';
 import { host } from '../../platform/host/host';
@@ -12,7 +12,7 @@ interface Options extends Made {
   closeEvent?: () => void;
 }
 
-/** Milliseconds away after which it opens. */
+/** The popup opens if the player was away for more milliseconds than this. */
 const AWAY = 8000;
 
 export class QuilloUI_Offline extends Component {
@@ -24,7 +24,7 @@ export class QuilloUI_Offline extends Component {
   readonly cross = addSmallButton(this.bg, 'cross', { x: 255, y: 123 }, this.closeWithAnim, this);
   private closeEvent: (() => void) | undefined;
   private list!: GameList;
-  /** When the player left; null while it is here. */
+  /** Time at which the player left the game; null while the player is here. */
   private offTime: number | null = null;
 
   constructor() {

@@ -1,5 +1,5 @@
-/** A page with one game's picture: at the start of a game that was opened for another one, or before a jump, for which it
- *  stands over everything until the jump has ended. */
+/** Opens the landing page with the image of one game: before a jump, until that has ended, or when our game starts, if
+ *  the player was sent here on the way to that game. */
 import { error, log } from '../../common/log';
 import { addNode } from '../../common/widgets/parts';
 import { Component, engine, type Node } from '../../engine';
@@ -12,20 +12,20 @@ import { Landing } from './landing';
 import type { Made } from './makeFactory';
 import { defineWidget, fromMiddle, visible } from './ui';
 
-/** Over everything that the game has. */
+/** A `z` above everything else in the game. */
 const TOP = 32_767;
 
 export interface ScreenPageOptions extends Made {
-  /** 1: at the start, 2: before a jump. */
+  /** 1: the page opens at the start of our game, 2: before a jump. */
   pageType?: number;
   gameSceneName?: string;
   launch?: LaunchOptions;
-  /** In place of a scene. */
+  /** Called in place of loading the scene `gameSceneName`. */
   customEnterGame?: () => void;
   gamePageData?: RecommendItem;
-  /** Called once, whatever happens. */
+  /** Called once before a jump, with 1 if the page shows, otherwise with 0. */
   gamePageComplete?: ((shown?: number) => void) | undefined;
-  /** Hears 1 when the page shows, and 0 when it closes. */
+  /** Called before a jump with 1 when the page shows, and with 0 when it closes or can't show. */
   gamePageUiState?: ((state: number) => void) | null;
 }
 
@@ -53,7 +53,7 @@ export class QuilloUI_ScreenPage extends Component {
     } else this.atStart();
   }
 
-  // --- At the start of the game
+  // --- The page at the start of our game
 
   private atStart(): void {
     this.landing.onTap(() => this.tap(), this);
@@ -68,7 +68,7 @@ export class QuilloUI_ScreenPage extends Component {
       this.enterGame();
       return;
     }
-    // it listens first: who enters the game at once listens no more
+    // must come before `find`, which removes the callback if it starts our game at once
     wx.onShow?.(this.onShow);
     QuilloBoxManager.wxLaunch(launch);
     this.find(launch);
@@ -83,7 +83,7 @@ export class QuilloUI_ScreenPage extends Component {
       return;
     }
     const shown = () => {
-      // not before: a tap opens the game that is seen
+      // set only now, so that a tap opens the game whose image shows
       this.luodiInfo = this.withChannels(item, query);
       QuilloBoxManager.sendBox2Open();
     };
@@ -94,7 +94,7 @@ export class QuilloUI_ScreenPage extends Component {
     return anChannelId ? { ...target, anChannelId, ...(ioChannelId && { ioChannelId }) } : target;
   }
 
-  /** The platform refused the download: the wanted game is known by its id alone. */
+  /** For hosts on which the promotion may not run: only the app id of the wanted game is known. */
   private withoutLists(): void {
     if (!this.isValid) return;
     const { launch } = this.options;
@@ -111,7 +111,7 @@ export class QuilloUI_ScreenPage extends Component {
   private tap(): void {
     if (!this.luodiInfo) return;
     log('点击落地页 即将跳转:', this.luodiInfo.appid);
-    // without a jump nothing would lead on
+    // if there is no jump, its callback won't close the page
     if (!QuilloBoxManager.navigateToOtherGame(this.luodiInfo, () => this.close())) this.close();
   }
 
@@ -138,11 +138,11 @@ export class QuilloUI_ScreenPage extends Component {
     host('wx')?.offShow?.(this.onShow);
   }
 
-  // --- Before a jump
+  // --- The page before a jump
 
   private beforeJump(): void {
     const { gamePageData: item } = this.options;
-    // the end of a jump closes only the page that is known then, and the player can close none
+    // a jump closes only the newest page when it ends, and the player can't close any: the older one must go now
     closeLastPage();
     QuilloData.setPropertiesValue('gamePageCloseCall', this.closeGamePage);
     if (!item) return;
@@ -154,14 +154,13 @@ export class QuilloUI_ScreenPage extends Component {
     this.landing.show(item.newPush, undefined, shown, () => this.closeGamePage());
   }
 
-  /** Once. */
   private complete(shown: number): void {
     const { gamePageComplete } = this.options;
     this.options.gamePageComplete = undefined;
     gamePageComplete?.(shown);
   }
 
-  /** Also when its scene has gone: the jump waits for it, and the game for the end of the page. */
+  /** Must be called even if the page was destroyed with its scene: the jump waits for `gamePageComplete`. */
   readonly closeGamePage = (): void => {
     if (this.closed) return;
     this.closed = true;
@@ -174,7 +173,7 @@ export class QuilloUI_ScreenPage extends Component {
 
 defineWidget('QuilloUI_ScreenPage', QuilloUI_ScreenPage);
 
-/** Before a jump the page stands beside its host, on a node of its own. */
+/** Adds the page below `parent`. Before a jump it is added beside `parent` instead, on a node of its own. */
 export function QuilloCreateScreenPage(parent: Node, options: ScreenPageOptions = {}): void {
   engine.assets.load('prefab', 'quillo/prefabs/QuilloUI_ScreenPage', (fault, made) => {
     const before = options.pageType === 2;
@@ -186,9 +185,9 @@ export function QuilloCreateScreenPage(parent: Node, options: ScreenPageOptions 
       (before ? addNode(place, 'gamePageParent') : place).add(page);
       options.callback?.(page);
     } catch (fault) {
-      // the options hold what launched the game, and with it ids
+      // the other options are not logged, because `launch` may contain the player's id
       error('QuilloCreateScreenPage 生成错误', parent, options.pageType, fault);
-      // the jump goes on without it
+      // the jump follows without the page
       if (before) options.gamePageComplete?.(0);
     }
   });

@@ -1,4 +1,4 @@
-/** A framed wall of games inside one of the host's own screens. It scrolls up and down by itself and has no button. */
+/** A framed grid of games inside a screen of our game. It scrolls up and down by itself, and can't be closed. */
 import { addNode, setLook } from '../../common/widgets/parts';
 import { Component, type Node, type ScrollView } from '../../engine';
 import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData } from '../QuilloData';
@@ -8,20 +8,20 @@ import { type Made, makeFactory } from './makeFactory';
 import { addList, promoUI, scaleFor, spreadRows } from './ui';
 
 interface Options extends Made {
-  /** Four icons to a row in place of five. */
+  /** If true, there are four icons in a row, otherwise five. */
   isVerticle?: boolean;
 }
 
-/** Seconds from its icons to their first sweep and count; they begin when it is seen. */
+/** Seconds until new icons begin to scroll and are logged as seen. The time stops while the widget is hidden. */
 const SETTLE = 0.5;
 const SIZE = { width: 110, height: 110 };
-/** More icons scroll by themselves; of a sweep, for every four. */
+/** With more than `many` icons the wall scrolls by itself. To the other end it takes `seconds` for every four icons. */
 const narrow = { many: 8, seconds: 1.4 };
 const wide = { many: 10, seconds: 1.2 };
 
 function addWall(root: Node, name: string, width: number, title: number): Node {
   const wall = addNode(root, name);
-  // a little larger, so that the icons end inside its frame
+  // the panel is higher than the list, so that the icons end inside the frame
   promoUI.stretch(wall, 'panel', { width, height: 424, y: -5 }, 'bg', 'sliced');
   promoUI.add(wall, 'wallTitle', { y: title });
   return wall;

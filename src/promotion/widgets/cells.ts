@@ -1,5 +1,5 @@
-/** One promoted game to tap: as an icon with its name below, as a large one with the name on it, or as a row of a list.
- *  A cell is named after its game's app id; by that its list finds the game again. */
+/** Cells show one game each, and open it after a tap: as a small icon, a large icon, or a row of a list. The node of a
+ *  cell has the game's app id as its name, by which the list finds the game. */
 import { error, log } from '../../common/log';
 import { addLabel, addNode, type NodeLook, setLook } from '../../common/widgets/parts';
 import { Button, type Color, Component, type Label, Layout, type Node, Sprite } from '../../engine';
@@ -13,28 +13,28 @@ export interface CellOptions {
   locationIndex?: number;
   /** One of `QUILLO_UI_ID`: the widget that holds the cell. */
   quilloUiId?: number;
-  /** Of moving icons, as a share of 16 pictures a second. */
+  /** How many times a second an animated icon plays its animation. */
   iconAnimSpeed?: number;
   position?: { x: number; y: number };
-  /** Of the icon. */
+  /** Size of the icon. */
   size?: { width: number; height: number };
   nameClose?: boolean;
   nameBgHide?: boolean;
   nameColor?: Color;
   labelOutlineWidth?: number;
   layoutPadding?: { top?: number; bottom?: number; spacingY?: number };
-  /** What opens when the player refuses the jump. */
+  /** Decides what opens if the host refuses the jump. */
   cancelType?: number | undefined;
   cancelCallback?: unknown;
-  /** 2: the last game first. */
+  /** 2: the games are in reverse order. */
   dataOrder?: number;
 }
 
 const ANIM_SPEED = 0.6;
 const OUTLINE = 0.3;
-/** A longer name begins at the left, so that its beginning is read. */
+/** Names with more characters are aligned left, so that only their end is cut off. */
 const LONG_NAME = 6;
-/** The plate behind an icon is so much larger on each side: a square picture lies within its round corners. */
+/** The plate behind an icon extends this far beyond it on each side, so that its round corners don't cut the image. */
 const PLATE = 5;
 const WHITE: Color = { r: 255, g: 255, b: 255 };
 
@@ -54,7 +54,7 @@ function addName(parent: Node, size: number, lineHeight: number, look: NodeLook)
 }
 
 export abstract class Cell extends Component {
-  /** The picture; its plate lies below it. */
+  /** Shows the game's image, in front of `plate`. */
   abstract readonly icon: Node;
   abstract readonly plate: Node;
   abstract readonly nameLabel: Label;
@@ -63,7 +63,7 @@ export abstract class Cell extends Component {
   protected abstract readonly failure: string;
 
   DIY(options: CellOptions): void {
-    // the same record goes from cell to cell
+    // a copy, because the caller changes this object for the next cell
     this.options = { ...options };
     if (options.position) Object.assign(this.node, options.position);
   }
@@ -73,7 +73,6 @@ export abstract class Cell extends Component {
     this.initShow();
   }
 
-  /** Applies the options. */
   protected abstract fit(options: CellOptions): void;
   protected abstract showName(title: string, item: RecommendItem): void;
 
@@ -108,7 +107,7 @@ export abstract class Cell extends Component {
   }
   protected readonly keepsCancelType: boolean = false;
 
-  /** For who places cells by itself. */
+  /** Logs that the player has seen the game. A `GameList` does that itself. */
   sendExposureLog(): void {
     QuilloData.sendExposureLog(this.options.quilloData, this.location);
   }
@@ -204,7 +203,7 @@ export class Quillo_FullScreenIcon extends Cell {
 
 export class Quillo_StripIcon extends Cell {
   readonly holder = addNode(this.node, 'holder', { x: -262 });
-  /** As large as the picture, whose corners lie over it. */
+  /** As large as the icon, because the image `corners` covers the corners of both. */
   readonly plate = addPlate(this.holder, 88);
   readonly icon = addIcon(this.holder, 88);
   readonly corners = promoUI.add(this.holder, 'corners');
@@ -221,7 +220,7 @@ export class Quillo_StripIcon extends Cell {
 
   protected fit(): void {}
 
-  /** Any mark at all shows here, the text "0" too. */
+  /** Unlike in other cells, the mark also shows if `hotred` is the text "0". */
   protected showName(title: string, { hotred }: RecommendItem): void {
     this.nameLabel.text = title;
     this.mark.active = !!hotred;

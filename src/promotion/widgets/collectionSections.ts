@@ -1,4 +1,4 @@
-/** The sections of the game collection: a banner whose pages turn by themselves, and icons below a title. */
+/** The sections of the game collection: a banner that shows one game after another, and icons below a title. */
 import { warn } from '../../common/log';
 import { addLabel, addNode } from '../../common/widgets/parts';
 import { Button, type Component, Layout, type Node, PageView } from '../../engine';
@@ -7,14 +7,14 @@ import { QuilloFrameLoading } from '../QuilloFrameLoading';
 import { QuilloCreateCollectionNormalIcon } from './makeCells';
 import { addBanner, BLACK } from './ui';
 
-/** What a section hears of the page round it. */
+/** A section, with functions that the page calls. */
 export interface PageSection {
   readonly node: Node;
-  /** It came into the window, or left it. */
+  /** Called when the section comes into the window (true) or leaves it (false). */
   seen?(on: boolean): void;
-  /** Its tag page is the one on top, or another one is. */
+  /** Called when the player chooses a tab, with true if it is that of popular games. Only sections there are told. */
   onTop?(on: boolean): void;
-  /** The page was opened again, or closed. */
+  /** Called when the page opens again with this section in the window, and when the page closes. */
   opened?(): void;
   closed?(): void;
 }
@@ -23,7 +23,7 @@ type Ready = (section: PageSection) => void;
 const LOCATION = BI_PAGE_TYPE.GAME_COLLECTION;
 const WIDGET = { QuilloUiId: QUILLO_UI_ID.Quillo_GameCollection };
 
-/** Games whose turn in this opening has been logged. */
+/** Logs each game as seen, but only once until the page closes. */
 class Seen {
   private readonly games = new Set<string>();
   count(games: readonly RecommendItem[]): void {
@@ -41,7 +41,7 @@ class Seen {
 const BANNER = { width: 620, height: 160 };
 /** Seconds for which a banner shows. */
 const TURN = 5;
-/** So many banners are made one after the other, within so many milliseconds a frame. */
+/** At least `MANY` banners are made over several frames, with `BUDGET` milliseconds for them in each frame. */
 const MANY = 10;
 const BUDGET = 8;
 
@@ -64,7 +64,7 @@ class Banner implements PageSection {
     this.pages.dots = true;
     this.pages.onPage((page) => {
       if (page === this.current) return;
-      // the player turned it
+      // the player has turned the page
       this.current = page;
       this.restart();
     }, this.pages);
@@ -167,7 +167,7 @@ class Icons implements PageSection {
     Object.assign(label.node, { width: 600, height: 40 });
     const rows = Math.ceil(games.length / IN_A_ROW);
     const grid = addNode(this.node, 'grid', { width: 640, height: rows * (ROW + GAP) - GAP }).getOrAdd(Layout);
-    // its room at once: the sections below must not be seen before it has its icons
+    // full height from the start: otherwise the sections below would first be in the window, and be logged as seen
     grid.growToContent = false;
     grid.kind = 'grid';
     Object.assign(grid.padding, { left: 20, right: 10 });

@@ -1,27 +1,27 @@
-/** The picture of one game over the whole screen, or a small one with "PLAY" below it, on a ground of soft rays. */
+/** The landing page: one game's large image over the whole screen, or its small image above the word "PLAY". */
 import { addNode } from '../../common/widgets/parts';
 import { Button, type Frame, type Node, Sprite } from '../../engine';
 import { loadPicture } from '../pictures';
 import { promoUI, visible } from './ui';
 
-/** Of the small picture. */
+/** Size of the small image. */
 const SIZE = { width: 300, height: 300 };
 const FRAME = { width: 328, height: 328 };
 
 export class Landing {
   readonly node: Node;
-  /** The small picture and what belongs to it. */
+  /** The small image with its frame, its plate and "PLAY". */
   private readonly parts: readonly Node[];
   private readonly small: Node;
   private readonly big: Node;
-  /** Counts what was asked for: a picture that comes late replaces none that was wanted after it. */
+  /** Number of the last request. An image that loads after a newer request is ignored. */
   private turn = 0;
 
-  /** `scale`: of the page round it. */
+  /** `scale` is that of `parent`. The landing page fills the view all the same. */
   constructor(parent: Node, scale = 1) {
     const size = { width: visible().width / scale, height: visible().height / scale };
     this.node = addNode(parent, 'LuoDi', { ...size, active: false });
-    // also without a tap of its own it lets none through
+    // even before `onTap` is called, the button keeps touches from everything behind it
     this.node.getOrAdd(Button);
     promoUI.stretch(this.node, 'plum', { width: 2000, height: 3000 }, 'BG', 'sliced');
     promoUI.add(this.node, 'rays', { scale: 3 });
@@ -37,7 +37,7 @@ export class Landing {
     this.node.getOrAdd(Button).onClick(fn, owner);
   }
 
-  /** The large picture counts, the small one only without its address. `lost`: there is none to show, or nowhere. */
+  /** Shows the large image, or the small one if `large` has no address. Calls `lost` if the image can't be shown. */
   show(large: string | undefined, small: string | undefined, shown: () => void, lost: () => void): void {
     const turn = ++this.turn;
     const url = large || small;
@@ -60,17 +60,17 @@ export class Landing {
     });
   }
 
-  /** The large picture keeps its shape: what a screen of another shape has no room for lies outside. */
+  /** Scales the large image so that it covers the whole screen without distortion. */
   private cover({ width, height }: Frame): void {
     const scale = Math.max(this.node.width / width, this.node.height / height);
     Object.assign(this.big, { width: width * scale, height: height * scale });
   }
 
-  /** Without a picture, where none can be known. */
+  /** Shows the page without an image of the game. */
   showPlain(): void {
     this.node.active = true;
   }
-  /** Also what has not come yet. */
+  /** Hides the page. An image that is still loading won't show either. */
   hide(): void {
     this.turn++;
     this.node.active = false;

@@ -1,4 +1,4 @@
-/** Makes the cells of a list, or of a section of the collection. */
+/** Makes the cells of lists. Each cell shows one game. */
 import { error, warn } from '../../common/log';
 import { type Class, type Component, engine, type Node, type Prefab } from '../../engine';
 import { QuilloData, type RecommendItem } from '../QuilloData';
@@ -22,7 +22,7 @@ function makeCell(
   return node;
 }
 
-/** One cell for each game of a location. They come without a parent. */
+/** Returns a function that makes a cell for each game of a location. The cells have no parent yet. */
 const makeCells =
   (name: string, prefab: string, type: Class<Cell>, turns = false) =>
   (location: number, options: CellOptions = {}, done?: Cells): void =>
@@ -49,10 +49,10 @@ export const QuilloCreateFullScreenIcons = makeCells(
 );
 export const QuilloCreateStripIcon = makeCells('QuilloCreateStripIcon', 'Quillo_StripIcon', Quillo_StripIcon);
 
-/** Milliseconds a frame for cells that are built little by little. */
+/** If cells are made over several frames: milliseconds for them in each frame. */
 const BUDGET = 12;
 
-/** The cells of a section of the collection, for games that stand in no list. `spread`: over several frames. */
+/** Adds a cell for each of `games` to a section of the game collection. With `spread` that takes several frames. */
 export function QuilloCreateCollectionNormalIcon(
   spread: boolean,
   section: string,

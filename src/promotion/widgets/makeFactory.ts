@@ -1,39 +1,39 @@
-/** How a widget comes onto the screen: its prefab is loaded, told its options and hung below the parent. */
+/** Makes the functions that create widgets: they load the prefab, pass the options to it, and add it below a parent. */
 import { error } from '../../common/log';
 import type { NodeLook } from '../../common/widgets/parts';
 import { type Class, type Component, engine, type Node } from '../../engine';
 import { defineWidget } from './ui';
 
 interface Widget extends Component {
-  /** Gets the options that the widget was made with. */
+  /** Called once, with the options for the new widget. */
   DIY(options: never): void;
 }
 type Options<W extends Widget> = Parameters<W['DIY']>[0];
 export interface Made {
-  /** Hears of the node once it hangs below its parent. */
+  /** Called with the widget's node when it has been added below its parent. */
   callback?: (node: Node) => void;
 }
 
 interface Plan<W> {
-  /** Of the factory, for its faults. */
+  /** Name of the function, for error messages. */
   name: string;
   prefab: string;
   type: Class<W>;
-  /** Of its root. */
+  /** Size, scale and so on of the widget's root node. */
   look?: NodeLook;
-  /** It is told its options only when it hangs below its parent. */
+  /** Whether `DIY` is called after the widget was added below its parent, not before. */
   late?: boolean;
-  /** There is never more than one below a parent: the next call comes here. */
+  /** Called if the parent already has such a widget; then no second one is made. If missing, each call makes one. */
   again?: (widget: W) => void;
-  /** Last before the callback. */
+  /** Called when the new widget has its options and its parent. */
   ready?: (widget: W, parent: Node) => void;
 }
 
-/** With the function on its parent a host opens the widget, also anew. */
+/** Adds a function to the parent node, with which our game can open the widget at any time. */
 export const openedByHost = (widget: { openWithAnim(): void }, parent: Node): void =>
   void Object.assign(parent, { openQuilloMoreGame: () => widget.openWithAnim() });
 
-/** Also defines the widget's prefab. */
+/** Returns a function that creates the widget. Also defines the widget's prefab. */
 export function makeFactory<W extends Widget>({
   name,
   prefab,
@@ -54,7 +54,7 @@ export function makeFactory<W extends Widget>({
     engine.assets.load('prefab', `quillo/prefabs/${prefab}`, (fault, made) => {
       if (!parent.isValid) return;
       try {
-        // a call just before this one may have made it
+        // another call may have made the widget while the prefab was loading
         if (stands()) return;
         if (!made) throw fault;
         const node = made.instantiate();

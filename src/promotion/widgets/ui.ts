@@ -1,4 +1,4 @@
-/** What all widgets are drawn with, and where they find their place. */
+/** Parts that all widgets share: images, lists, buttons, overlays, and their scale and position on the screen. */
 import { error } from '../../common/log';
 import {
   AtlasImages,
@@ -68,26 +68,25 @@ export const promoUI = new AtlasImages('quillo/textures/AutoAtlas', [
   'smallBox',
 ]);
 
-/** The prefab of a widget, or of the cells in it. `look` is the root's, before anything stands on it. */
+/** Defines the prefab of a widget, or of a cell. The root node gets `look` before the component is made. */
 export const defineWidget = (name: string, type: Class<Component>, look: NodeLook = {}): void =>
   definePrefab(`quillo/prefabs/${name}`, [promoUI.need], (root) => void setLook(root, look).getOrAdd(type));
 
 export const BLACK: Color = { r: 0, g: 0, b: 0 };
 
-/** Each touch area is at least so large, however small its picture. */
+/** Width and height of the touch area around small images. */
 export const TOUCH = 88;
 
-/** The view's sides. */
 export const visible = (): { width: number; height: number } => engine.view;
-/** Height by width. */
+/** Height of the view, divided by its width. */
 export const aspect = (): number => visible().height / visible().width;
 
-/** The shorter side of the view, as a share of what a widget was made for. */
+/** Scale for a widget that was designed for a view whose shorter side is `side`. */
 export const scaleFor = (side: number): number => Math.min(visible().width, visible().height) / side;
-/** The same with one digit, never rounded up. */
+/** Like `scaleFor`, but cut off after one decimal place. */
 export const roughScaleFor = (side: number): number => getSubFloatNumber(scaleFor(side), 1);
 
-/** A point of the view, counted from its middle, as the parent of a widget sees it. */
+/** Converts a point relative to the middle of the view into the coordinates of `parent`. */
 export const fromMiddle = (parent: Node, x = 0, y = 0): Vec2 =>
   parent.toLocal({ x: visible().width / 2 + x, y: visible().height / 2 + y });
 
@@ -96,12 +95,12 @@ interface ListLook {
   height: number;
   x?: number;
   y?: number;
-  /** Margins round the cells. */
+  /** Space between the edges of the content and the cells. */
   padding?: Partial<Layout['padding']>;
   gap?: Partial<Vec2>;
 }
 
-/** A window on cells: in rows from its top, one below the other, or side by side. */
+/** Adds a scrolling list, whose cells form a grid, a column or a row. */
 export function addList(parent: Node, kind: Layout['kind'], look: ListLook): ScrollView {
   const { width, height, x = 0, y = 0, padding, gap } = look;
   const view = addNode(parent, 'view', { width, height, x, y }).getOrAdd(ScrollView);
@@ -121,21 +120,21 @@ export function addList(parent: Node, kind: Layout['kind'], look: ListLook): Scr
   return view;
 }
 
-/** Rows without names below their icons stand further apart. */
+/** For lists that show no names below the icons. */
 export function spreadRows({ content }: ScrollView): void {
   content.get(Layout)!.gap.y = 25;
 }
 
 const SHADE = 210;
 
-/** Keeps touches from all that lies below it. */
+/** Adds a background that covers the whole view, and keeps touches from everything behind it. */
 export function addGround(parent: Node, name: string, frame: 'black' | 'paper', look: NodeLook = {}): Node {
   const size = { width: 3000, height: 3000 };
   const shield = addTouchBlocker(parent, name, { ...size, ...look });
   promoUI.stretch(shield, frame, size, 'ground', 'sliced');
   return shield;
 }
-/** A ground that will be seen once it has been darkened. */
+/** Adds a dark overlay, inactive at first. Unless `isDark` is true, `darken` must fade it in. */
 export const addShade = (parent: Node, isDark = false): Node =>
   addGround(parent, 'notTouch', 'black', { opacity: isDark ? SHADE : 1, active: false });
 export function darken(shade: Node): void {
@@ -150,7 +149,7 @@ export function addLine(parent: Node, y: number, from: number, to: number, width
   return line;
 }
 
-/** A button as small as it is drawn, whose touch area is larger. */
+/** Adds a button with a small image. Its touch area is larger, unless `look` has another size. */
 export function addSmallButton(
   parent: Node,
   frame: 'back' | 'arrow' | 'cross' | 'smallCross' | 'bigCross',
@@ -166,7 +165,7 @@ export function addSmallButton(
   return node;
 }
 
-/** A game's wide picture. Until it comes, and when it never does, a plate with the game's name shows. */
+/** Adds the wide image of a game. Until it has loaded, a plate with the game's name shows. */
 export function addBanner(parent: Node, game: RecommendItem, size: { width: number; height: number }): Node {
   const banner = addNode(parent, game.appid, size);
   promoUI.stretch(banner, 'panel', size, 'plate', 'sliced');
@@ -180,7 +179,7 @@ export function addBanner(parent: Node, game: RecommendItem, size: { width: numb
   return banner;
 }
 
-/** What opens when the player refuses a jump; on a view that lies on its side only the first kind does. */
+/** Returns the `cancelType` of a jump: what opens if the host refuses the jump. In landscape only type 0 exists. */
 export function cancelTypeOf(given: unknown): number | undefined {
   if (typeof given !== 'number') return undefined;
   if (visible().width < visible().height) return Math.max(0, given);

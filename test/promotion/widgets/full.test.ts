@@ -34,7 +34,7 @@ test('full page: what is in view counts after 3 s, what the sweep brings in coun
 
   stage.click('back');
   expect([closed.mock.calls.length, stage.find('layer').active]).toEqual([1, false]);
-  // the same page opens again, and counts anew
+  // the same page opens again, and logs all games again
   await openFull(stage, 1);
   expect(stage.host.children.length).toBe(1);
   await stage.seconds(3.1);

@@ -19,7 +19,7 @@ const seen = async (stage: Stage, location: number) => {
   return stage.seen(location);
 };
 
-/** Pictures come when the test calls them by name. */
+/** Returns an object: address -> function that lets the image finish loading. */
 function pictures({ run }: Stage): Record<string, () => void> {
   const come: Record<string, () => void> = {};
   vi.spyOn(run.assets, 'picture').mockImplementation((url, done) => {
@@ -106,7 +106,7 @@ test('a sender is remembered only from another game, and goes on into the log of
     jumpAppid: 'g1',
     recommendType: 3,
   });
-  // one that would replace who sent the player is not made
+  // there is no jump if `miniGameArgs` would replace the wanted game
   expect(QuilloBoxManager.navigateToOtherGame(item('g1', { miniGameArgs: '{"togame":1}' }), told)).toBe(false);
 });
 
@@ -184,7 +184,7 @@ test('at the start the picture of the game wanted last shows; who wants none ent
   come.g2!();
   come.g1!();
   expect(stage.find('Big').get(Sprite)!.frame?.name).toBe('g2');
-  // a square picture on a high screen
+  // the image is square, and must cover a view of 720 × 1280
   expect([stage.find('Big').width, stage.find('Big').height]).toEqual([1280, 1280]);
   expect(customEnterGame).not.toHaveBeenCalled();
   stage.host.destroyChildren();
@@ -208,7 +208,7 @@ test('box without any games: the player is judged all the same, the game is ente
 
 test('collection: what nobody sees is not counted, and there is one page, however often it is asked for', async () => {
   const stage = await openStage(1);
-  // each icon takes a frame of its own
+  // the clock moves on so far that only one icon is made in each frame
   let time = 0;
   vi.spyOn(performance, 'now').mockImplementation(() => {
     time += 13;
@@ -232,7 +232,7 @@ test('collection: what nobody sees is not counted, and there is one page, howeve
   for (let i = 0; i < 2; i++) Quillo.showQuilloGameCollectionPage(stage.host, stage.host, { loadFrame: true });
   expect(await frames()).toEqual(new Set(['x', 'y', 'z']));
   expect(stage.host.children).toHaveLength(1);
-  // the player has left the other tag before its games come
+  // the player leaves the second tab before its games have been downloaded
   stage.click('2');
   stage.click('1');
   come();

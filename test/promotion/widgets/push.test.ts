@@ -79,7 +79,7 @@ test.each([
     stage.click('Quillo_FloatBtn');
     await stage.seconds(0.5);
     expect([left!.x, left!.child('bg')!.active]).toEqual([expect.closeTo(open, 0), true]);
-    // each opening counts anew
+    // each time the drawer opens, it logs its games again
     expect((await logged(stage, 2)).length).toBe(2 * seen.length);
   },
 );

@@ -56,7 +56,7 @@ test('strip of guesses: dragged to its end at once, it counts what was seen, and
   await stage.seconds(0.1);
   const seen = await logged(stage, 4);
   expect([seen.slice(4).sort(), new Set(seen).size]).toEqual([['g1', 'g2', 'g3'], 7]);
-  // what lies outside keeps its room and is not drawn
+  // a cell outside the window is hidden
   expect([stage.find('g12').active, stage.find('g1').active]).toEqual([true, false]);
 });
 
@@ -70,7 +70,7 @@ test('image banner: the next game pushes the last one out; the first one counts 
   expect(await logged(stage, 6)).toEqual(['g2']);
   await stage.seconds(10);
   expect(await logged(stage, 6)).toEqual(['g2', 'g3', 'g1']);
-  // its jump leaves the place of the shared record alone
+  // the jump doesn't change the object in the list
   stage.click('g1');
   expect(QuilloData.gameBannerDatas[0]!.locationIndex).toBeUndefined();
 });
