@@ -24,12 +24,14 @@ function init(appid = '', resVersion = '', channelId = 0): void {
   state.channelId = channelId || PLAT_TYPE_CHANNELID.WeChat;
   state._platform = engine.app.os === 'android' ? PLATFORM.Android : PLATFORM.Other;
   launch._loadUid();
+
   if (!launch.touTiaoChannelCheck()) {
     state.quilloDataReqComplete = Promise.reject('非头条不进行请求，终止');
     // without this, the browser reports an unhandled rejection if no code waits for the promise
     state.quilloDataReqComplete.catch(() => {});
     return;
   }
+
   logs.startExposureRounds();
   download._loadData(banners._initBannerShow);
   launch.initLaunch();

@@ -2,14 +2,14 @@
 import { type Component, engine } from '../engine';
 
 /** Milliseconds until the work goes on, if `owner` has no timers. */
-const SLICE_MS = 10;
+const PAUSE_MS = 10;
 
 export const QuilloFrameLoading = {
   /** Runs the steps of `work`; each ends with a `yield`. After about `budget` milliseconds the rest waits for the next
    *  tick. */
   frameingLoad(owner: Partial<Pick<Component, 'after'>>, work: Iterator<unknown>, budget: number): Promise<void> {
     return new Promise((resolve, reject) => {
-      const slice = () => {
+      const runSomeSteps = () => {
         const start = performance.now();
         try {
           do {
@@ -18,10 +18,11 @@ export const QuilloFrameLoading = {
         } catch (fault) {
           return reject(fault);
         }
-        if (owner.after) owner.after(0, slice);
-        else engine.clock.after(SLICE_MS, slice);
+
+        if (owner.after) owner.after(0, runSomeSteps);
+        else engine.clock.after(PAUSE_MS, runSomeSteps);
       };
-      slice();
+      runSomeSteps();
     });
   },
 };

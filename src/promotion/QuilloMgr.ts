@@ -7,7 +7,7 @@ import { shellAds } from '../platform/shellAds';
 type Facade = typeof import('./facade');
 let facade: Promise<Facade | null> | null = null;
 
-const pass =
+const callWhenLoaded =
   (name: Exclude<keyof Facade, 'init' | 'addMoreGamesButton'>) =>
   (on: boolean): void =>
     void facade?.then((loaded) => loaded?.[name](on));
@@ -28,11 +28,11 @@ export const QuilloMgr = {
       });
   },
 
-  setMainNodeShow: pass('setMainNodeShow'),
-  setFloatBtnShow: pass('setFloatBtnShow'),
-  setFloatShow: pass('setFloatShow'),
-  setFullScreenShow: pass('setFullScreenShow'),
-  setQuilloBannerShow: pass('setQuilloBannerShow'),
+  setMainNodeShow: callWhenLoaded('setMainNodeShow'),
+  setFloatBtnShow: callWhenLoaded('setFloatBtnShow'),
+  setFloatShow: callWhenLoaded('setFloatShow'),
+  setFullScreenShow: callWhenLoaded('setFullScreenShow'),
+  setQuilloBannerShow: callWhenLoaded('setQuilloBannerShow'),
   addMoreGamesButton(column: Node): void {
     void facade?.then((loaded) => loaded?.addMoreGamesButton(column));
   },

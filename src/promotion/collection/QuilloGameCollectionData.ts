@@ -21,7 +21,7 @@ export interface Section {
 }
 
 /** Number of games that a section shows at most. */
-const SHOWN = 8;
+const GAMES_PER_SECTION = 8;
 
 async function requestCollectionData(test: boolean, dataType: number): Promise<Section[]> {
   const { appid, channelId, resVersion: version } = state;
@@ -34,7 +34,8 @@ async function requestCollectionData(test: boolean, dataType: number): Promise<S
 /** Reads the sections and sorts them by `sequence`, the highest first. */
 function sortCollectionData(reply: unknown): Section[] {
   const { info } = valuesOf(reply);
-  if (!info) throw new Error('no info');
+  if (!info) throw new Error('the response of the gateway has no "info"');
+
   const sections = listOf(valuesOf(info).recommendListBos).map((entry): Section => {
     const { type, typeName, sequence, contentBos } = valuesOf(entry);
     return {
@@ -47,7 +48,7 @@ function sortCollectionData(reply: unknown): Section[] {
   return sections.sort((a, b) => b.sequence - a.sequence);
 }
 
-const failed = (text: string) => (fault: unknown) => {
+const logAndReject = (text: string) => (fault: unknown) => {
   error(text, fault);
   return Promise.reject();
 };
@@ -66,11 +67,13 @@ export class GameCollectionData {
     this.hotPage ??= requestCollectionData(this.testServer, Game_Collection_Type.Hot_Page)
       .then((sections) => {
         if (sections.length === 0) throw new Error('热门游戏标签页没有配置数据');
-        for (const section of sections)
-          if (section.type in this.hotPageFixData) this.hotPageFixData[section.type] = section.contentBos;
+        for (const section of sections) {
+          const isBanner = section.type in this.hotPageFixData;
+          if (isBanner) this.hotPageFixData[section.type] = section.contentBos;
           else this.hotPageData.push(section);
+        }
       })
-      .catch(failed('热门游戏标签标签-合集数据请求失败：'));
+      .catch(logAndReject('热门游戏标签标签-合集数据请求失败：'));
     return this.hotPage;
   }
 
@@ -83,13 +86,13 @@ export class GameCollectionData {
       })
       .catch((fault) => {
         this.classifyPage = null;
-        return failed('游戏分类标签-合集数据请求失败：')(fault);
+        return logAndReject('游戏分类标签-合集数据请求失败：')(fault);
       });
     return this.classifyPage;
   }
 
   getSliceArray<T>(list: readonly T[]): readonly T[] {
-    return list.slice(0, SHOWN);
+    return list.slice(0, GAMES_PER_SECTION);
   }
 }
 

@@ -2,13 +2,13 @@
 import { setLook } from '../../common/widgets/parts';
 import { Component, Layout, type Node } from '../../engine';
 import { BANNER_TYPE, BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, ScrollTween_Type } from '../QuilloData';
-import { GameList, wrapped } from './GameList';
+import { GameList, wrapCell } from './GameList';
 import { QuilloCreateIcons } from './makeCells';
-import { type Made, makeFactory } from './makeFactory';
+import { makeFactory, type WidgetOptions } from './makeFactory';
 import { addList, addSmallButton, cancelTypeOf, promoUI, scaleFor } from './ui';
 
-interface Options extends Made {
-  /** One of `QUILLO_UI_ID`: the widget that jumps name as their origin. */
+interface Options extends WidgetOptions {
+  /** One of `QUILLO_UI_ID`: names the tapped widget if the host refuses a jump. */
   quilloUiId?: number;
   /** One of `BI_PAGE_TYPE`: the widget that contains the strip. */
   createFromUI?: number;
@@ -19,17 +19,18 @@ interface Options extends Made {
 }
 
 /** Seconds until new icons begin to scroll and are logged as seen. The time stops while the strip is hidden. */
-const SETTLE = 3;
-const SIZE = 105;
-/** With more games than `MANY` the strip scrolls by itself, `SECONDS` per game after the first from end to end. */
-const MANY = 5;
-const SECONDS = 1.5;
+const START_DELAY = 3;
+const ICON_SIZE = 105;
+/** With more games than this the strip scrolls by itself. */
+const SCROLL_ABOVE = 5;
+/** From end to end the strip scrolls for this time, multiplied by the number of games after the first. */
+const SECONDS_PER_GAME = 1.5;
 /** Scale of icons without names, and the gap between them. */
-const BARE = { scale: 1.2, gap: 38 };
+const WITHOUT_NAMES = { scale: 1.2, gap: 38 };
 
 const HEIGHT = 170;
 /** Distance from the lower edge of the screen to the middle of the strip. On wide screens the strip is larger. */
-export const matrixMiddle = (): number => Math.max(100, (HEIGHT / 2) * scaleFor(640));
+export const stripMiddleY = (): number => Math.max(100, (HEIGHT / 2) * scaleFor(640));
 
 export class QuilloUI_Matrix extends Component {
   readonly bannerType = BANNER_TYPE.MATRIX;
@@ -72,43 +73,54 @@ export class QuilloUI_Matrix extends Component {
 
   freshShow(): void {
     const { createFromUI = BI_PAGE_TYPE.MATRIX, quilloUiId = QUILLO_UI_ID.Quillo_BottomBanner } = this.options;
-    const bare = QuilloData.getBottomNameHide();
-    if (bare) {
+    const namesHidden = QuilloData.getBottomNameHide();
+    if (namesHidden) {
       this.view.node.y = 0;
-      this.view.content.get(Layout)!.gap.x = BARE.gap;
+      this.view.content.get(Layout)!.gap.x = WITHOUT_NAMES.gap;
     }
-    this.closeBtn.active = !QuilloData.getBottomCloseBtnHide() && createFromUI !== BI_PAGE_TYPE.FULL_MATRIX_SCRENN;
+
+    const isInFullScreen = createFromUI === BI_PAGE_TYPE.FULL_MATRIX_SCRENN;
+    this.closeBtn.active = !QuilloData.getBottomCloseBtnHide() && !isInFullScreen;
+
     const look = {
-      size: { width: SIZE, height: SIZE },
-      nameClose: bare,
+      size: { width: ICON_SIZE, height: ICON_SIZE },
+      nameClose: namesHidden,
       // an icon without a name is in the middle of the strip
-      layoutPadding: { top: bare ? 0 : 25 },
+      layoutPadding: { top: namesHidden ? 0 : 25 },
       quilloUiId,
       cancelType: this.cancelType,
     };
     QuilloCreateIcons(BI_PAGE_TYPE.MATRIX, look, (cells) => {
       if (!this.isValid) return;
-      this.fill(cells, bare ? BARE.scale : 1);
-      this.after(SETTLE, () => {
-        this.list!.sweep();
-        this.list!.count();
+      this.addCells(cells, namesHidden ? WITHOUT_NAMES.scale : 1);
+      this.after(START_DELAY, () => {
+        this.list!.startScrolling();
+        this.list!.logSeenGames();
       });
     });
   }
 
-  private fill(cells: readonly Node[], scale: number): void {
+  private addCells(cells: readonly Node[], scale: number): void {
     const { content } = this.view;
-    for (const cell of cells) content.add(wrapped(cell, SIZE, scale));
+    for (const cell of cells) content.add(wrapCell(cell, ICON_SIZE, scale));
+
     const kind = QuilloData.getPropertiesValue('_bottomBannerScrollType');
-    const seconds = SECONDS * (cells.length - 1);
-    const rules = { location: BI_PAGE_TYPE.MATRIX, many: MANY, seconds, kind, wraps: true };
-    this.list = new GameList(this.view, rules);
+    const seconds = SECONDS_PER_GAME * (cells.length - 1);
+    this.list = new GameList(this.view, {
+      location: BI_PAGE_TYPE.MATRIX,
+      scrollAbove: SCROLL_ABOVE,
+      seconds,
+      kind,
+      hasWrappers: true,
+    });
+
     if (kind !== ScrollTween_Type.Type_One) return;
     this.view.onScroll((event) => {
-      if (event === 'right') this.toStart();
+      const isAtEnd = event === 'right';
+      if (isAtEnd) this.scrollToStart();
     }, this);
   }
-  private toStart(): void {
+  private scrollToStart(): void {
     this.view.scrollTo({ x: 0, y: 0 });
   }
 
@@ -116,11 +128,11 @@ export class QuilloUI_Matrix extends Component {
 
   showBanner(): void {
     this.node.active = true;
-    this.list?.sweep();
+    this.list?.startScrolling();
   }
   /** Also called by the close button. */
   hideBanner(): void {
-    this.toStart();
+    this.scrollToStart();
     this.node.active = false;
   }
   destroySelf(): void {

@@ -17,21 +17,24 @@ class MultipleMain {
     this.mainNodeNum = count;
     this.isSwitchMain = switches;
     this.nodes = nodes;
-    for (const [i, node] of nodes.slice(0, count).entries())
-      QuilloCreateMain(node, { ...optionsList[i], cancelType, isCreateMultipleMain: true, mainIconIndex: i });
+
+    for (const [i, node] of nodes.slice(0, count).entries()) {
+      const options = { ...optionsList[i], cancelType, isCreateMultipleMain: true, mainIconIndex: i };
+      QuilloCreateMain(node, options);
+    }
     this.setMainInterval();
   }
 
   setMainInterval(): void {
     this.clearMainInterval();
-    if (this.isSwitchMain) this.changeIconInterval = engine.clock.every(STAY_MS, () => this.change());
+    if (this.isSwitchMain) this.changeIconInterval = engine.clock.every(STAY_MS, () => this.showOtherGames());
   }
   clearMainInterval(): void {
     this.changeIconInterval?.stop();
   }
 
   /** Shows other games. As soon as one of the nodes has lost its parent, this was the last change. */
-  private change(): void {
+  private showOtherGames(): void {
     const games = QuilloData.getGamesIndex(QuilloData.mainRecDatas.length, this.mainNodeNum);
     for (const [i, game] of games.entries()) {
       const node = this.nodes[i]!;

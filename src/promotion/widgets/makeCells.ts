@@ -5,7 +5,7 @@ import { QuilloData, type RecommendItem } from '../QuilloData';
 import { QuilloFrameLoading } from '../QuilloFrameLoading';
 import { type Cell, type CellOptions, Quillo_FullScreenIcon, Quillo_Icon, Quillo_StripIcon } from './cells';
 
-type Cells = (cells: Node[]) => void;
+type OnCells = (cells: Node[]) => void;
 
 function makeCell(
   prefab: Prefab,
@@ -24,17 +24,20 @@ function makeCell(
 
 /** Returns a function that makes a cell for each game of a location. The cells have no parent yet. */
 const makeCells =
-  (name: string, prefab: string, type: Class<Cell>, turns = false) =>
-  (location: number, options: CellOptions = {}, done?: Cells): void =>
+  (name: string, prefab: string, type: Class<Cell>, mayReverse = false) =>
+  (location: number, options: CellOptions = {}, done?: OnCells): void =>
     engine.assets.load('prefab', `quillo/prefabs/${prefab}`, (fault, made) => {
       let cells: Node[] = [];
       try {
         if (!made) throw fault;
         if (QuilloData._isDataLoaded) {
           const games = QuilloData.getDatasByBIType(location);
-          const inOrder = turns && options.dataOrder === 2 ? [...games].reverse() : games;
-          cells = inOrder.map((item) => makeCell(made, type, item, location, options));
-        } else warn('获得中心化数据失败,或中心化数据下行未完成 无法创建Icon');
+          const isReversed = mayReverse && options.dataOrder === 2;
+          const gamesInOrder = isReversed ? [...games].reverse() : games;
+          cells = gamesInOrder.map((item) => makeCell(made, type, item, location, options));
+        } else {
+          warn('获得中心化数据失败,或中心化数据下行未完成 无法创建Icon');
+        }
       } catch (fault) {
         error(`${name} 生成错误`, options, fault);
       }
@@ -49,8 +52,8 @@ export const QuilloCreateFullScreenIcons = makeCells(
 );
 export const QuilloCreateStripIcon = makeCells('QuilloCreateStripIcon', 'Quillo_StripIcon', Quillo_StripIcon);
 
-/** If cells are made over several frames: milliseconds for them in each frame. */
-const BUDGET = 12;
+/** Milliseconds per frame for making cells, if that is spread over several frames. */
+const BUDGET_MS = 12;
 
 /** Adds a cell for each of `games` to a section of the game collection. With `spread` that takes several frames. */
 export function QuilloCreateCollectionNormalIcon(
@@ -68,20 +71,22 @@ export function QuilloCreateCollectionNormalIcon(
       warn(`${section}数据为空，请查看下行`);
       return;
     }
-    function* cells() {
+
+    function* addCells() {
       for (const item of games) yield content.add(makeCell(made!, Quillo_Icon, item, location, options));
     }
-    const failed = (fault: unknown) => error('游戏合集普通icon 生成错误', fault);
+    const logFault = (fault: unknown) => error('游戏合集普通icon 生成错误', fault);
+
     try {
       if (!made) throw fault;
       if (spread) {
-        QuilloFrameLoading.frameingLoad(owner, cells(), BUDGET).then(() => options.callback?.(), failed);
+        QuilloFrameLoading.frameingLoad(owner, addCells(), BUDGET_MS).then(() => options.callback?.(), logFault);
         return;
       }
-      for (const _cell of cells());
+      for (const _cell of addCells());
       options.callback?.();
     } catch (fault) {
-      failed(fault);
+      logFault(fault);
     }
   });
 }

@@ -9,12 +9,12 @@ interface Widget extends Component {
   DIY(options: never): void;
 }
 type Options<W extends Widget> = Parameters<W['DIY']>[0];
-export interface Made {
+export interface WidgetOptions {
   /** Called with the widget's node when it has been added below its parent. */
   callback?: (node: Node) => void;
 }
 
-interface Plan<W> {
+interface FactoryOptions<W> {
   /** Name of the function, for error messages. */
   name: string;
   prefab: string;
@@ -22,15 +22,15 @@ interface Plan<W> {
   /** Size, scale and so on of the widget's root node. */
   look?: NodeLook;
   /** Whether `DIY` is called after the widget was added below its parent, not before. */
-  late?: boolean;
+  addBeforeDIY?: boolean;
   /** Called if the parent already has such a widget; then no second one is made. If missing, each call makes one. */
-  again?: (widget: W) => void;
+  onExisting?: (widget: W) => void;
   /** Called when the new widget has its options and its parent. */
-  ready?: (widget: W, parent: Node) => void;
+  onAdded?: (widget: W, parent: Node) => void;
 }
 
 /** Adds a function to the parent node, with which our game can open the widget at any time. */
-export const openedByHost = (widget: { openWithAnim(): void }, parent: Node): void =>
+export const addOpenFunction = (widget: { openWithAnim(): void }, parent: Node): void =>
   void Object.assign(parent, { openQuilloMoreGame: () => widget.openWithAnim() });
 
 /** Returns a function that creates the widget. Also defines the widget's prefab. */
@@ -39,31 +39,33 @@ export function makeFactory<W extends Widget>({
   prefab,
   type,
   look,
-  late = false,
-  again,
-  ready,
-}: Plan<W>): (parent: Node, options?: Options<W>) => void {
+  addBeforeDIY = false,
+  onExisting,
+  onAdded,
+}: FactoryOptions<W>): (parent: Node, options?: Options<W>) => void {
   defineWidget(prefab, type, look);
   return (parent, options = {} as Options<W>) => {
-    const stands = () => {
-      const old = again && parent.child(prefab)?.get(type);
-      if (old) again(old);
-      return !!old;
+    const useExisting = () => {
+      const existing = onExisting && parent.child(prefab)?.get(type);
+      if (existing) onExisting(existing);
+      return !!existing;
     };
-    if (stands()) return;
+    if (useExisting()) return;
+
     engine.assets.load('prefab', `quillo/prefabs/${prefab}`, (fault, made) => {
       if (!parent.isValid) return;
       try {
         // another call may have made the widget while the prefab was loading
-        if (stands()) return;
+        if (useExisting()) return;
         if (!made) throw fault;
+
         const node = made.instantiate();
         const widget = node.get(type)!;
-        if (!late) widget.DIY(options);
+        if (!addBeforeDIY) widget.DIY(options);
         parent.add(node);
-        if (late) widget.DIY(options);
-        ready?.(widget, parent);
-        (options as Made).callback?.(node);
+        if (addBeforeDIY) widget.DIY(options);
+        onAdded?.(widget, parent);
+        (options as WidgetOptions).callback?.(node);
       } catch (fault) {
         error(`${name} 生成错误`, parent, options, fault);
       }
