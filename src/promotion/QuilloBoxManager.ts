@@ -2,12 +2,12 @@
  *  wants, and opens games. */
 import { error, log } from '../common/log';
 import { host, type LaunchOptions } from '../platform/host/host';
-import { extraEntry, jumpPath } from './core/jumps';
+import { firstGameArgument, jumpPath } from './core/jumps';
 import { _loadUid } from './core/launch';
-import { now, sendExposureLog, sendLog } from './core/logs';
+import { formattedTime, sendExposureLog, sendLog } from './core/logs';
 import { BI_PAGE_TYPE, type RecommendItem } from './core/records';
 import { state } from './core/state';
-import { type Values, valuesOf } from './core/values';
+import { asObject, type Values } from './core/values';
 
 /** The host's "scene" number if another app opened our game. */
 const SCENE_FROM_APP = 1037;
@@ -25,11 +25,11 @@ export const QuilloBoxManager = {
   referrerInfo: {} as Values,
 
   wxLaunch({ referrerInfo, query }: LaunchOptions): void {
-    const sender = valuesOf(referrerInfo);
-    const extraData = valuesOf(sender.extraData);
+    const sender = asObject(referrerInfo);
+    const extraData = asObject(sender.extraData);
     if (sender.appId && extraData.togame) this.referrerInfo = { ...extraData, appid: sender.appId };
 
-    const queryValues = valuesOf(query);
+    const queryValues = asObject(query);
     if (queryValues.appid && queryValues.togame) this.referrerInfo = queryValues;
     const { anChannelId, ioChannelId } = queryValues;
     if (anChannelId) this.referrerInfo = { ...this.referrerInfo, anChannelId, ioChannelId };
@@ -57,12 +57,12 @@ export const QuilloBoxManager = {
     const wx = host('wx');
     if (!wx?.navigateToMiniProgram) return false;
     ensureUid();
-    const dt = now();
+    const dt = formattedTime();
 
     const sender = this.referrerInfo;
     const orgAppid = sender.appid || state.appid;
     const userType = sender.userType || 1;
-    const gameArgument = extraEntry(item as RecommendItem);
+    const gameArgument = firstGameArgument(item as RecommendItem);
     if (!gameArgument) return false;
 
     const otherBox = item.boxAppId && item.boxAppId !== state.appid ? item.boxAppId : null;

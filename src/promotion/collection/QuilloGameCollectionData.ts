@@ -1,10 +1,10 @@
 /** Downloads the lists for the game collection: a page with popular games, and a page with games by kind. */
 import { error, log } from '../../common/log';
 import { _url } from '../core/download';
-import { itemsOf, prepared } from '../core/lists';
+import { gamesForPlayer, readGames } from '../core/lists';
 import type { RecommendItem } from '../core/records';
 import { state } from '../core/state';
-import { listOf, numberOf, valuesOf } from '../core/values';
+import { asList, asNumber, asObject } from '../core/values';
 import { requestNetWorkJson } from '../QuilloNetWorkUtil';
 
 /** The two pages. Requests to the gateway contain these numbers as `dataType`. */
@@ -33,16 +33,16 @@ async function requestCollectionData(test: boolean, dataType: number): Promise<S
 
 /** Reads the sections and sorts them by `sequence`, the highest first. */
 function sortCollectionData(reply: unknown): Section[] {
-  const { info } = valuesOf(reply);
+  const { info } = asObject(reply);
   if (!info) throw new Error('the response of the gateway has no "info"');
 
-  const sections = listOf(valuesOf(info).recommendListBos).map((entry): Section => {
-    const { type, typeName, sequence, contentBos } = valuesOf(entry);
+  const sections = asList(asObject(info).recommendListBos).map((entry): Section => {
+    const { type, typeName, sequence, contentBos } = asObject(entry);
     return {
-      type: numberOf(type) ?? 0,
+      type: asNumber(type) ?? 0,
       typeName: `${typeName ?? ''}`,
-      sequence: numberOf(sequence) ?? 0,
-      contentBos: prepared(itemsOf(contentBos)),
+      sequence: asNumber(sequence) ?? 0,
+      contentBos: gamesForPlayer(readGames(contentBos)),
     };
   });
   return sections.sort((a, b) => b.sequence - a.sequence);

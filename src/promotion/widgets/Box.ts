@@ -6,7 +6,7 @@ import { Button, Component, engine, type Node, type ScrollView, Sprite } from '.
 import { host, type LaunchOptions } from '../../platform/host/host';
 import { navigateToOtherGame } from '../core/jumps';
 import { BI_Action, BI_AppOnce } from '../core/logs';
-import { numberOf, valuesOf } from '../core/values';
+import { asNumber, asObject } from '../core/values';
 import { showImage } from '../pictures';
 import { QuilloBoxManager } from '../QuilloBoxManager';
 import { BI_PAGE_TYPE, QuilloData, type RecommendItem } from '../QuilloData';
@@ -50,7 +50,7 @@ const CAME_WITHOUT_AD = 2;
 /** Players who came without an ad see the box from this launch on. */
 const FIRST_LAUNCH_WITH_BOX = 3;
 
-const readNumber = (key: string): number => numberOf(host('wx')?.getStorageSync?.(key)) ?? 0;
+const readNumber = (key: string): number => asNumber(host('wx')?.getStorageSync?.(key)) ?? 0;
 const storeNumber = (key: string, value: number): void => host('wx')?.setStorage?.({ key, data: `${value}` });
 
 /** Size of the part of the page that is visible on every screen. */
@@ -146,8 +146,8 @@ export class QuilloUI_Box extends Component {
     this.view.content.destroyChildren();
     log('微信启动参数', options.scene);
 
-    const extraData = valuesOf(valuesOf(options.referrerInfo).extraData);
-    const cameByAd = !!(valuesOf(options.query).adChannelId || extraData.adChannelId);
+    const extraData = asObject(asObject(options.referrerInfo).extraData);
+    const cameByAd = !!(asObject(options.query).adChannelId || extraData.adChannelId);
     if (!this.decideIfBoxShows(cameByAd)) {
       this.enterGame();
       return;

@@ -5,7 +5,7 @@ import { addNode } from '../../common/widgets/parts';
 import { Component, engine, type Node } from '../../engine';
 import { host, type LaunchOptions } from '../../platform/host/host';
 import { closeGamePage as closeLastPage } from '../core/jumps';
-import { valuesOf } from '../core/values';
+import { asObject } from '../core/values';
 import { QuilloBoxManager, type TargetGame } from '../QuilloBoxManager';
 import { QuilloData, type RecommendItem } from '../QuilloData';
 import { Landing } from './landing';
@@ -94,7 +94,7 @@ export class QuilloUI_ScreenPage extends Component {
     this.landing.show(item.newPush, item.iconImg, shown, () => this.close());
   }
   private withChannels(target: TargetGame, query: unknown): TargetGame {
-    const { anChannelId, ioChannelId } = valuesOf(query) as Pick<TargetGame, 'anChannelId' | 'ioChannelId'>;
+    const { anChannelId, ioChannelId } = asObject(query) as Pick<TargetGame, 'anChannelId' | 'ioChannelId'>;
     return anChannelId ? { ...target, anChannelId, ...(ioChannelId && { ioChannelId }) } : target;
   }
 
@@ -103,7 +103,7 @@ export class QuilloUI_ScreenPage extends Component {
     if (!this.isValid) return;
     const { launch } = this.options;
     log('launch---', launch?.scene);
-    const { togame } = valuesOf(valuesOf(launch?.referrerInfo).extraData);
+    const { togame } = asObject(asObject(launch?.referrerInfo).extraData);
     if (!togame) {
       this.enterGame();
       return;

@@ -106,7 +106,7 @@ class Banner implements PageSection {
     this.switchTimer = on ? this.pages.every(this.switchTime, () => this.showNextGame()) : null;
   }
   private showNextGame(): void {
-    if (this.pages.held) return;
+    if (this.pages.isHeld) return;
     this.current = (this.current + 1) % this.games.length;
     this.pages.page = this.current;
     this.seenGames.logOnce([this.games[this.current]!]);
