@@ -1,5 +1,5 @@
-/** `?promotion=core`: advertising for other games, against a host that stands in. Each page in the folder `promotion`
- *  shows a part of it; their common options are told in `shared/promotion.ts`. */
+/** Advertising for other games, with a simulated host. `?promotion=core` shows its lists and logs, the other pages in
+ *  the folder `promotion` its widgets. `shared/promotion.ts` explains the options that all these pages have. */
 const pages = import.meta.glob<{ default: (options: URLSearchParams) => void }>('./promotion/*.ts');
 
 export default function open(options: URLSearchParams): void {

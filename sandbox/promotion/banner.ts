@@ -1,4 +1,4 @@
-/** `?promotion=banner`: one wide picture after the other; `vertical=1`: from below. */
+/** `?promotion=banner`: shows wide images of games in turn. `vertical=1`: the next image comes from below. */
 import { Quillo } from '../../src/promotion/Quillo';
 import { openWidgets } from '../shared/widgets';
 

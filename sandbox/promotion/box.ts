@@ -1,4 +1,4 @@
-/** `?promotion=box`: the first screen of a box of games; `ad=1`: for a player whom an ad brought. */
+/** `?promotion=box`: the first screen of a box, an app that offers many games. `ad=1`: an ad has brought the player. */
 import { Quillo } from '../../src/promotion/Quillo';
 import { openWidgets } from '../shared/widgets';
 

@@ -1,4 +1,4 @@
-/** `?promotion=collection`: the page of all promoted games, with its two tags. */
+/** `?promotion=collection`: the game collection, a page with two tabs. */
 import { Quillo } from '../../src/promotion/Quillo';
 import { openWidgets } from '../shared/widgets';
 

@@ -1,5 +1,5 @@
-/** The lists as the promotion keeps them, each record that it posts, and the host's own banner at its place. A tap on a
- *  game jumps there, a button comes back. A game counts as seen once it has come into the window. */
+/** Shows the promotion's lists of games, all records that it sends to the log server, and the platform's banner. After a
+ *  tap on a game, a page stands in for that game; its button leads back. */
 import { createEngine, memoryStorage } from '../../src/engine';
 import { QuilloGameCollectionData, type Section } from '../../src/promotion/collection/QuilloGameCollectionData';
 import { Quillo } from '../../src/promotion/Quillo';
@@ -8,7 +8,7 @@ import type { StandIn, StandInBanner } from '../shared/host';
 import { prepare, start } from '../shared/promotion';
 import './core.css';
 
-const places: Readonly<Record<string, number>> = {
+const locations: Readonly<Record<string, number>> = {
   'Main push': BI_PAGE_TYPE.MAIN,
   Drawer: BI_PAGE_TYPE.FLOAT,
   'Strip at the edge': BI_PAGE_TYPE.MATRIX,
@@ -35,10 +35,10 @@ const records = add(page, 'records');
 add(records, 'title', 'Posted');
 const edge = add(page, 'edge');
 
-// --- What is posted
+// --- Records sent to the log server
 
-/** The newest on top. */
-function post({ logType, ...rest }: Record<string, unknown>): void {
+/** Adds the record above the older ones. */
+function showRecord({ logType, ...rest }: Record<string, unknown>): void {
   const record = document.createElement('p');
   add(record, '', String(logType), 'b');
   record.append(
@@ -49,13 +49,13 @@ function post({ logType, ...rest }: Record<string, unknown>): void {
   records.firstElementChild!.after(record);
 }
 
-// --- Games
+// --- Lists of games, and the page that stands in for an opened game
 
-const seen = new IntersectionObserver(
+const visibility = new IntersectionObserver(
   (entries) => {
     for (const { target, isIntersecting } of entries) {
       if (!isIntersecting) continue;
-      seen.unobserve(target);
+      visibility.unobserve(target);
       const { item, location } = games.get(target)!;
       QuilloData.sendExposureLog(item, location);
     }
@@ -70,10 +70,10 @@ function showList(title: string, location: number, items: readonly RecommendItem
   for (const item of items) {
     const game = add(row, 'game', item.title, 'button');
     games.set(game, { item, location });
-    seen.observe(game);
+    visibility.observe(game);
     game.onclick = () => {
       item.locationIndex = location;
-      QuilloData.startOtherGame(item, (done = true) => (done ? showOther(item) : refuse()));
+      QuilloData.startOtherGame(item, (done = true) => (done ? showOpenedGame(item) : showRefusal()));
     };
   }
 }
@@ -83,12 +83,12 @@ const showSections = (title: string, sections: readonly Pick<Section, 'typeName'
     showList(`${title}: ${typeName}`, BI_PAGE_TYPE.GAME_COLLECTION, contentBos);
 };
 
-const refuse = () => {
+const showRefusal = () => {
   head.textContent = 'The host did not open the game.';
 };
 
-/** The other game, over this one, with what it was told. */
-function showOther(item: RecommendItem): void {
+/** Shows a page in place of the opened game, with the data that the game would get. */
+function showOpenedGame(item: RecommendItem): void {
   const { name, given } = wx.calls.at(-1)!;
   const other = add(document.body, 'other');
   add(other, 'name', item.title);
@@ -100,7 +100,7 @@ function showOther(item: RecommendItem): void {
   };
 }
 
-// --- The host's banner
+// --- The platform's banner
 
 const cards = new Map<StandInBanner, HTMLElement>();
 function placeBanners(): void {
@@ -119,15 +119,13 @@ function placeBanners(): void {
   requestAnimationFrame(placeBanners);
 }
 
-// ---
-
 export default async function open(options: URLSearchParams): Promise<void> {
   createEngine({ groups: ['default'], pairs: [] }).storage = memoryStorage();
-  wx = prepare(options, post);
+  wx = prepare(options, showRecord);
   start(options);
   Quillo.createQuilloUI_WechatBanner('unit', null, undefined, true)?.showBanner();
   placeBanners();
-  QuilloData.jumpCancleCallback = refuse;
+  QuilloData.jumpCancleCallback = showRefusal;
   try {
     await QuilloData.quilloDataReqComplete;
   } catch (refused) {
@@ -137,7 +135,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
   const { _userinfo, fromId, _isDataLoaded } = QuilloData;
   const player = `player ${_userinfo.uid.slice(0, 8)}, source ${fromId}`;
   head.textContent = _isDataLoaded ? player : `${player}: the gateway did not answer`;
-  for (const [title, location] of Object.entries(places))
+  for (const [title, location] of Object.entries(locations))
     showList(title, location, QuilloData.getDatasByBIType(location));
   const data = QuilloGameCollectionData;
   await Promise.allSettled([data.initHotPageData(), data.initGameClassifyPageData()]);

@@ -1,4 +1,4 @@
-/** `?promotion=float`: the wide drawer, with a shade; `right=1` at the right edge. */
+/** `?promotion=float`: the wide drawer with games. `right=1`: at the right edge of the screen. */
 import { Quillo } from '../../src/promotion/Quillo';
 import { openDrawer } from '../shared/drawer';
 

@@ -1,5 +1,5 @@
-/** `?promotion=full&type=1` to `3`: a page of games over everything. Its back button comes after 3 seconds; any key
- *  opens it again. */
+/** `?promotion=full&type=1`, or 2 or 3: a full-screen page with games. Its back button appears after 3 seconds. Any key
+ *  opens the page again. */
 import { Quillo } from '../../src/promotion/Quillo';
 import { openWidgets } from '../shared/widgets';
 

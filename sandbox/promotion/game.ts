@@ -10,7 +10,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
   GConfig.environment = Enum_EnvironmentType.Publish;
   await openGame(options, () => {
     prepare(options, (record) => console.log('posted', JSON.stringify(record)));
-    // its button would lie on the hero
+    // hides the button for adding the game to the favourites, which would cover the hero
     TData.LastData.addProgram_hasGet = 1;
   });
 }

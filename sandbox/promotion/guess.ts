@@ -1,4 +1,4 @@
-/** `?promotion=guess`: a short strip of small icons; `vertical=1` lets it stand, `plain=1` without its title. */
+/** `?promotion=guess`: a short row of small icons. `vertical=1`: a column, which `plain=1` shows without a title. */
 import { Quillo } from '../../src/promotion/Quillo';
 import { openWidgets } from '../shared/widgets';
 

@@ -1,4 +1,4 @@
-/** `?promotion=invite`: the card that proposes a game which friends play. The host would draw them into its dark field. */
+/** `?promotion=invite`: a popup that proposes a game which friends play. A real host shows the friends in it. */
 import { QuilloData } from '../../src/promotion/QuilloData';
 import { QuilloCreateInviteFriendPlayGame } from '../../src/promotion/widgets/InviteFriend';
 import { openWidgets } from '../shared/widgets';

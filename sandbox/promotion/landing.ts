@@ -1,5 +1,4 @@
-/** `?promotion=landing`: the picture of a game before the jump to it, 1.5 seconds long. `?promotion=start`: the same at the
- *  start of a game that was opened for another one. */
+/** `?promotion=landing`: the landing page, which shows a game for 1.5 seconds before that game opens. */
 import { QuilloData } from '../../src/promotion/QuilloData';
 import { openWidgets } from '../shared/widgets';
 

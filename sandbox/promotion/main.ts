@@ -1,4 +1,4 @@
-/** `?promotion=main`: the main push, which shows another game every 5 s. */
+/** `?promotion=main`: the main push, a small frame that shows another game every 5 seconds. */
 import { Quillo } from '../../src/promotion/Quillo';
 import { openWidgets } from '../shared/widgets';
 

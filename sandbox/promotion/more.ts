@@ -1,4 +1,4 @@
-/** `?promotion=more`: the window with many games, open, and its button; `vertical=0` is the one for a lying screen. */
+/** `?promotion=more`: the popup with many games, and the button that opens it. `vertical=0`: in landscape format. */
 import type { Node } from '../../src/engine';
 import { Quillo } from '../../src/promotion/Quillo';
 import { openWidgets } from '../shared/widgets';

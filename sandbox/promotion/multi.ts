@@ -1,4 +1,4 @@
-/** `?promotion=multi`: three main pushes, which change together every 5 s. */
+/** `?promotion=multi`: three main pushes, which all change their games every 5 seconds. */
 import { Quillo } from '../../src/promotion/Quillo';
 import { QuilloData } from '../../src/promotion/QuilloData';
 import { put } from '../shared/page';

@@ -1,4 +1,5 @@
-/** `?promotion=offline`: the popup for who comes back after a while. The gateway has no list for it; here it gets one. */
+/** `?promotion=offline`: the popup for players who come back after some time. The gateway sends no list for it, so it
+ *  gets the list "more games". */
 import { QuilloData } from '../../src/promotion/QuilloData';
 import { QuilloCreateOffline, type QuilloUI_Offline } from '../../src/promotion/widgets/Offline';
 import { openWidgets } from '../shared/widgets';

@@ -1,4 +1,4 @@
-/** `?promotion=start`: a game that was opened for another one shows that one's picture first. */
+/** `?promotion=start`: the landing page at the start, if the player was sent here on the way to another game. */
 import { Quillo } from '../../src/promotion/Quillo';
 import { openWidgets } from '../shared/widgets';
 

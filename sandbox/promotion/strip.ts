@@ -1,12 +1,12 @@
-/** `?promotion=strip`: the strip at the lower edge, as the game hangs it there. */
+/** `?promotion=strip`: the strip of games at the lower edge of the screen, at its position in the game. */
 import { engine } from '../../src/engine';
 import { Quillo } from '../../src/promotion/Quillo';
-import { matrixMiddle } from '../../src/promotion/widgets/Matrix';
+import { stripMiddleY } from '../../src/promotion/widgets/Matrix';
 import { openWidgets } from '../shared/widgets';
 
 export default async function open(options: URLSearchParams): Promise<void> {
   const host = await openWidgets(options);
-  host.y = matrixMiddle();
+  host.y = stripMiddleY();
   host.x = engine.view.width / 2;
   Quillo.createQuilloUI_Matrix(host, { isOffSwitch: true });
 }

@@ -1,4 +1,4 @@
-/** `?promotion=wall`: a wall of games inside a screen; `vertical=0` is the wide one, for a lying screen. */
+/** `?promotion=wall`: a framed grid of games inside a screen. `vertical=0`: the wide grid for landscape screens. */
 import { Quillo } from '../../src/promotion/Quillo';
 import { openWidgets } from '../shared/widgets';
 

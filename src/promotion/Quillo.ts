@@ -1,5 +1,5 @@
-/** The one entry through which a game uses the promotion: it starts it, puts widgets under its own nodes, and hears of
- *  refused jumps and closed pages. Nothing here fails or answers late; a widget that can't be made is not made. */
+/** The promotion (advertising for other games) as one object: starts it, adds its widgets below nodes of our game, and
+ *  registers callbacks. A widget that can't be made is left out. */
 import type { Node } from '../engine';
 import { QuilloGameCollectionData } from './collection/QuilloGameCollectionData';
 import type { OpenGamePage } from './core/state';
@@ -7,27 +7,32 @@ import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData } from './QuilloData';
 import { Quillo_WechatBanner } from './WechatBanner';
 import { factories } from './widgets';
 
-type List =
+type ListName =
   'mainRecDatas' | 'hotListDatas' | 'moreDatas' | 'matrixBannerDatas' | 'gameBannerDatas' | 'fullMatrixScrennDatas';
-type Name = keyof typeof factories;
-type Create = (parent: Node, options?: object) => void;
+type FactoryName = keyof typeof factories;
+type CreateWidget = (parent: Node, options?: object) => void;
 
-/** The last parent given for each location. It may have gone with its scene. */
-const parents = new Map<number, Node>();
+/** Location (a `BI_PAGE_TYPE`) -> the last parent given for its widget. The parent may have been destroyed since. */
+const parentByLocation = new Map<number, Node>();
 let fullScreenClosed: ((widget: number) => void) | null = null;
 
-// --- Widgets that wait for the lists
+// --- Widgets that are made only if the downloaded lists contain games for them
 
-const fullScreens = [null, 'QuilloCreateFullScreen', 'QuilloCreateFullScreen2', 'QuilloCreateFullScreen3'] as const;
-const openFullScreen: Create = (parent, options = {}) => {
+const fullScreenFactories = [
+  null,
+  'QuilloCreateFullScreen',
+  'QuilloCreateFullScreen2',
+  'QuilloCreateFullScreen3',
+] as const;
+const openFullScreen: CreateWidget = (parent, options = {}) => {
   const { screenType } = options as { screenType?: number };
-  const name = fullScreens[screenType || QuilloData.screenType];
+  const name = fullScreenFactories[screenType || QuilloData.screenType];
   if (name) factories[name](parent, { ...options, closeAfterCall: fullScreenClosed });
 };
 
 const { MAIN, FLOAT, MATRIX, GUESS, MORE, GAME, SMALL_MATRIX_WALL, FULL_MATRIX_SCRENN } = BI_PAGE_TYPE;
-/** Operation, location under which the parent is remembered, list that must not be empty, and who makes it. */
-const rows = {
+/** Function -> location under which its parent is stored, list that must not be empty, and factory of the widget. */
+const widgetRows = {
   createQuilloUI_Main: [MAIN, 'mainRecDatas', 'QuilloCreateMain'],
   createQuillo_FloatBtn: [null, 'hotListDatas', 'QuilloCreateFloatBtn'],
   createQuilloUI_Float: [FLOAT, 'hotListDatas', 'QuilloCreateFloat'],
@@ -39,34 +44,39 @@ const rows = {
   createQuilloUI_GameBanner: [GAME, 'gameBannerDatas', 'QuilloCreateGameBanner'],
   createQuilloUI_SmallMatrixWall: [SMALL_MATRIX_WALL, 'moreDatas', 'QuilloCreateSmallMatrixWall'],
   createQuilloUI_FullScreenIcon: [FULL_MATRIX_SCRENN, 'fullMatrixScrennDatas', openFullScreen],
-} as const satisfies Record<string, readonly [location: number | null, list: List, make: Name | Create]>;
+} as const satisfies Record<
+  string,
+  readonly [location: number | null, list: ListName, make: FactoryName | CreateWidget]
+>;
 
-const create =
-  ([location, list, make]: (typeof rows)[keyof typeof rows]): Create =>
+const makeCreator =
+  ([location, list, make]: (typeof widgetRows)[keyof typeof widgetRows]): CreateWidget =>
   (parent, options = {}) => {
-    if (location !== null) parents.set(location, parent);
-    whenLoaded(() => {
+    if (location !== null) parentByLocation.set(location, parent);
+
+    afterDownload(() => {
       if (QuilloData[list].length === 0 || !QuilloData.touTiaoAllow) return;
       if (typeof make === 'function') make(parent, options);
       else factories[make](parent, options);
     });
   };
 
-/** Never inside the call. Where nothing was started, or the promotion may not run, nothing follows. */
-const whenLoaded = (then: () => void) => void QuilloData.quilloDataReqComplete?.then(then, () => {});
+/** Calls `then` when the download has ended, but never if the promotion has not started or may not run on this host. */
+const afterDownload = (then: () => void) => void QuilloData.quilloDataReqComplete?.then(then, () => {});
 
-const creates = Object.fromEntries(Object.entries(rows).map(([name, row]) => [name, create(row)])) as Record<
-  keyof typeof rows,
-  Create
->;
+const creators = Object.fromEntries(
+  Object.entries(widgetRows).map(([name, row]) => [name, makeCreator(row)]),
+) as Record<keyof typeof widgetRows, CreateWidget>;
 
-// --- Pages around a jump
+// --- The landing page before a jump
 
-/** Opens the landing page beside the game's own node; without a place for it the jump goes on at once. */
+/** Opens the landing page. Without a node to add it to, the jump follows at once. */
 const onlySdk_Call_GamePage: OpenGamePage = (location, item, done) => {
-  const place = [FULL_MATRIX_SCRENN, location].map((key) => parents.get(key)).find((node) => node?.isValid);
-  if (!place) return done();
-  factories.QuilloCreateScreenPage(place, {
+  const parents = [FULL_MATRIX_SCRENN, location].map((key) => parentByLocation.get(key));
+  const parent = parents.find((node) => node?.isValid);
+  if (!parent) return done();
+
+  factories.QuilloCreateScreenPage(parent, {
     pageType: 2,
     gamePageData: item,
     gamePageComplete: () => done(),
@@ -74,33 +84,33 @@ const onlySdk_Call_GamePage: OpenGamePage = (location, item, done) => {
   });
 };
 
-const afterCancel = { isClose: false, cancelCallback: true };
+const optionsAfterCancel = { isClose: false, cancelCallback: true };
 
 export const Quillo = {
-  ...creates,
-  /** The widgets' ids, as the callbacks get them. */
+  ...creators,
+  /** Ids of the widgets, as callbacks get them. */
   quilUiId: QUILLO_UI_ID,
-  /** Hears 1 when a landing page shows before a jump, and 0 when it closes. */
+  /** Called with 1 when a landing page shows before a jump, and with 0 when it closes, even if it never showed. */
   gamePageCallFun: null as ((state: number) => void) | null,
 
-  /** Only the first call starts it. */
+  /** Starts the promotion. Later calls don't start it again. */
   init(appid?: string, resVersion?: string, channelId?: number): void {
     QuilloData.createGamePageCall = onlySdk_Call_GamePage;
     QuilloData.init(appid, resVersion, channelId);
   },
-  /** On: every full screen that opens jumps to one of the main games by itself. */
+  /** If on, each full-screen page that opens also jumps to a random game of the main push. */
   openFullAutoNavigate: (on: boolean) => QuilloData.openFullNavigate(on),
-  /** `key` is one of `NAME_HIDE_KEY`. */
+  /** Hides or shows the names, or the close button, in one widget: takes a `NAME_HIDE_KEY`, and true to hide. */
   setGameNameHide: QuilloData.setPropertiesValue,
 
-  // --- Widgets that don't wait
+  // --- Widgets that are missing in `widgetRows`
 
   createQuilloUI_WechatBanner: (...given: ConstructorParameters<typeof Quillo_WechatBanner>) =>
     QuilloData.touTiaoAllow ? new Quillo_WechatBanner(...given) : undefined,
 
   createQuilloUI_MultipleMain(hosts: readonly Node[], options: readonly object[], cancelType?: number) {
     const last = hosts.at(-1);
-    if (last) parents.set(MAIN, last);
+    if (last) parentByLocation.set(MAIN, last);
     return QuilloData.touTiaoAllow ? factories.QuilloCreateMultipleMain(hosts, options, cancelType) : undefined;
   },
 
@@ -114,35 +124,34 @@ export const Quillo = {
     if (QuilloData.touTiaoAllow) factories.QuilloCreateScreenPage(parent, options);
   },
 
-  /** Has lists of its own. */
+  /** Opens the game collection. Its lists are downloaded separately. */
   showQuilloGameCollectionPage(parent: Node, canvas: Node, options: object = {}): void {
-    parents.set(BI_PAGE_TYPE.GAME_COLLECTION, parent);
-    const all = { ...options, closeAfterCall: fullScreenClosed };
+    parentByLocation.set(BI_PAGE_TYPE.GAME_COLLECTION, parent);
+    const allOptions = { ...options, closeAfterCall: fullScreenClosed };
     QuilloGameCollectionData.initHotPageData().then(
-      () => factories.QuilloCreateCollectionPage(parent, canvas, all),
+      () => factories.QuilloCreateCollectionPage(parent, canvas, allOptions),
       () => {},
     );
   },
   creatQuilloUI_IviteFriendPlayGame(_parent?: Node, _options?: object): void {},
 
-  // --- What the game hears
+  // --- Callbacks for refused jumps and closed pages
 
-  /** Opens more games when the host refuses a jump: what it is, the jump's cancel type says. `canceled` is told the
-   *  widget of a jump without one. */
+  /** Sets what opens if the host refuses a jump with a `cancelType`: the popup with more games (0) or a full-screen page
+   *  (1 to 3). For jumps without a `cancelType`, `canceled` is called with the id of the tapped widget. */
   registerCancelCallback(parent: Node, canceled?: (widget: number | null) => void): void {
-    parents.set(FULL_MATRIX_SCRENN, parent);
+    parentByLocation.set(FULL_MATRIX_SCRENN, parent);
     if (canceled) QuilloData.jumpCancleCallback = canceled;
-    QuilloData._cancelCallback = [
-      () => factories.QuilloCreateMoreGame(parent, { isShowNow: true, cancelCallback: true }),
-      ...[1, 2, 3].map(
-        (screenType) => () => creates.createQuilloUI_FullScreenIcon(parent, { ...afterCancel, screenType }),
-      ),
-    ];
+
+    const openMoreGames = () => factories.QuilloCreateMoreGame(parent, { isShowNow: true, cancelCallback: true });
+    const openFullScreenPage = (screenType: number) => () =>
+      creators.createQuilloUI_FullScreenIcon(parent, { ...optionsAfterCancel, screenType });
+    QuilloData._cancelCallback = [openMoreGames, ...[1, 2, 3].map(openFullScreenPage)];
   },
   destroyCancelCallback(): void {
     QuilloData.jumpCancleCallback = null;
   },
-  /** Hears the id of each full-screen page that closes. */
+  /** `closed` is called with the id of each full-screen page that closes. */
   registerFullScreenCloseAfterShow(closed: (widget: number) => void): void {
     fullScreenClosed = closed;
   },

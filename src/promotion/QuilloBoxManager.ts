@@ -1,4 +1,5 @@
-/** For games that are opened through a box of games: who sent the player, to which game, and the way on to it. */
+/** For our game as a box (an app that offers many games): keeps which app has sent the player and which game the player
+ *  wants, and opens games. */
 import { error, log } from '../common/log';
 import { host, type LaunchOptions } from '../platform/host/host';
 import { firstGameArgument, jumpPath } from './core/jumps';
@@ -8,38 +9,39 @@ import { BI_PAGE_TYPE, type RecommendItem } from './core/records';
 import { state } from './core/state';
 import { asObject, type Values } from './core/values';
 
-/** The scene of a game that was opened from another one. */
-const FROM_GAME = 1037;
+/** The host's "scene" number if another app opened our game. */
+const SCENE_FROM_APP = 1037;
 
-/** What is known of a game that is no record of the lists. */
-export type Target = Partial<RecommendItem> & { readonly appid: string };
-type Told = (how: 'success' | 'fail') => void;
+/** A game to open. If it is in none of the lists, only its app id is known. */
+export type TargetGame = Partial<RecommendItem> & { readonly appid: string };
+type OnResult = (how: 'success' | 'fail') => void;
 
-const knowPlayer = () => {
+const ensureUid = () => {
   if (state._userinfo.uid === '') _loadUid();
 };
 
 export const QuilloBoxManager = {
-  /** Of the game that sent the player, with the game that is wanted. */
+  /** What the last app passed on: `appid` is that app, `togame` the game that the player wants. */
   referrerInfo: {} as Values,
 
   wxLaunch({ referrerInfo, query }: LaunchOptions): void {
     const sender = asObject(referrerInfo);
-    const extra = asObject(sender.extraData);
-    const asked = asObject(query);
-    if (sender.appId && extra.togame) this.referrerInfo = { ...extra, appid: sender.appId };
-    if (asked.appid && asked.togame) this.referrerInfo = asked;
-    const { anChannelId, ioChannelId } = asked;
+    const extraData = asObject(sender.extraData);
+    if (sender.appId && extraData.togame) this.referrerInfo = { ...extraData, appid: sender.appId };
+
+    const queryValues = asObject(query);
+    if (queryValues.appid && queryValues.togame) this.referrerInfo = queryValues;
+    const { anChannelId, ioChannelId } = queryValues;
     if (anChannelId) this.referrerInfo = { ...this.referrerInfo, anChannelId, ioChannelId };
   },
   wxOnShow(options: LaunchOptions): void {
-    if (options.scene === FROM_GAME) this.wxLaunch(options);
+    if (options.scene === SCENE_FROM_APP) this.wxLaunch(options);
   },
 
   sendExposureLog: (item: RecommendItem, location: number): void => sendExposureLog(item, location),
 
   sendBox2Open(): void {
-    knowPlayer();
+    ensureUid();
     const { appid, togame } = this.referrerInfo;
     sendLog('box2open', {
       orgAppid: appid || state.appid,
@@ -50,50 +52,53 @@ export const QuilloBoxManager = {
     });
   },
 
-  /** Answers whether the host was asked; without that nobody is told. */
-  navigateToOtherGame(item: Target, told: Told): boolean {
+  /** Returns false if the host can't be asked to open the game; `onResult` is not called then. */
+  navigateToOtherGame(item: TargetGame, onResult: OnResult): boolean {
     const wx = host('wx');
     if (!wx?.navigateToMiniProgram) return false;
-    knowPlayer();
+    ensureUid();
     const dt = formattedTime();
-    const from = this.referrerInfo;
-    const orgAppid = from.appid || state.appid;
-    const userType = from.userType || 1;
-    const more = firstGameArgument(item as RecommendItem);
-    if (!more) return false;
-    const other = item.boxAppId && item.boxAppId !== state.appid ? item.boxAppId : null;
+
+    const sender = this.referrerInfo;
+    const orgAppid = sender.appid || state.appid;
+    const userType = sender.userType || 1;
+    const gameArgument = firstGameArgument(item as RecommendItem);
+    if (!gameArgument) return false;
+
+    const otherBox = item.boxAppId && item.boxAppId !== state.appid ? item.boxAppId : null;
     const extraData = {
       togame: item.appid,
-      boxAppid: other ?? state.appid,
+      boxAppid: otherBox ?? state.appid,
       orgAppid,
       QuilloFixUID: state._userinfo.uid,
       userType,
-      ...more,
+      ...gameArgument,
     };
     const path = jumpPath(item);
     if (path === null) return false;
+
     log('mimiProgramPath:', path);
     log('extraData', Object.keys(extraData));
     wx.navigateToMiniProgram({
-      appId: other ?? item.appid,
+      appId: otherBox ?? item.appid,
       ...(path && { path }),
       extraData,
       success() {
-        sendLog(from.appid ? 'jump2app' : 'box2app', {
+        sendLog(sender.appid ? 'jump2app' : 'box2app', {
           userType,
           orgAppid,
           jumpAppid: item.appid,
-          boxAppid: from.boxAppid || state.appid,
-          locationIndex: item.locationIndex ?? from.locationIndex,
+          boxAppid: sender.boxAppid || state.appid,
+          locationIndex: item.locationIndex ?? sender.locationIndex,
           recommendType: 3,
           dt,
         });
-        told('success');
+        onResult('success');
         log('box manager navigateToMiniProgram success');
       },
       fail(fault) {
         error('box manager navigateToMiniProgram fail', fault);
-        told('fail');
+        onResult('fail');
       },
     });
     return true;

@@ -1,4 +1,4 @@
-/** The core of the promotion as one object: what it remembers, and what the modules in `core/` do with it. */
+/** The promotion's data, and the functions of the folder `core`, as one object. */
 import { log } from '../common/log';
 import { engine } from '../engine';
 import * as banners from './core/banners';
@@ -14,7 +14,7 @@ import * as view from './core/view';
 
 export * from './core/records';
 
-/** Only the first call counts. */
+/** Starts the promotion. Calls after the first do nothing. */
 function init(appid = '', resVersion = '', channelId = 0): void {
   if (state.isInit) return;
   log('promotion', state.SdkVersion, appid, resVersion, channelId);
@@ -24,12 +24,14 @@ function init(appid = '', resVersion = '', channelId = 0): void {
   state.channelId = channelId || PLAT_TYPE_CHANNELID.WeChat;
   state._platform = engine.app.os === 'android' ? PLATFORM.Android : PLATFORM.Other;
   launch._loadUid();
+
   if (!launch.touTiaoChannelCheck()) {
     state.quilloDataReqComplete = Promise.reject('非头条不进行请求，终止');
-    // Perhaps nobody ever waits for it.
+    // without this, the browser reports an unhandled rejection if no code waits for the promise
     state.quilloDataReqComplete.catch(() => {});
     return;
   }
+
   logs.startExposureRounds();
   download._loadData(banners._initBannerShow);
   launch.initLaunch();

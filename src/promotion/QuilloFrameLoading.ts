@@ -1,15 +1,15 @@
-/** Long work in small steps, so that no frame has to wait for it. */
+/** Spreads long work over several frames, so that the game doesn't stutter. */
 import { type Component, engine } from '../engine';
 
-/** Milliseconds between two slices of an owner that has no timers. */
-const SLICE_MS = 10;
+/** Milliseconds until the work goes on, if `owner` has no timers. */
+const PAUSE_MS = 10;
 
 export const QuilloFrameLoading = {
-  /** Each step of the work is one `yield`. A slice ends with the first step that goes past `budget` milliseconds; the
-   *  owner's next tick goes on. */
+  /** Runs the steps of `work`; each ends with a `yield`. After about `budget` milliseconds the rest waits for the next
+   *  tick. */
   frameingLoad(owner: Partial<Pick<Component, 'after'>>, work: Iterator<unknown>, budget: number): Promise<void> {
     return new Promise((resolve, reject) => {
-      const slice = () => {
+      const runSomeSteps = () => {
         const start = performance.now();
         try {
           do {
@@ -18,10 +18,11 @@ export const QuilloFrameLoading = {
         } catch (fault) {
           return reject(fault);
         }
-        if (owner.after) owner.after(0, slice);
-        else engine.clock.after(SLICE_MS, slice);
+
+        if (owner.after) owner.after(0, runSomeSteps);
+        else engine.clock.after(PAUSE_MS, runSomeSteps);
       };
-      slice();
+      runSomeSteps();
     });
   },
 };

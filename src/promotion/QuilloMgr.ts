@@ -1,5 +1,5 @@
-/** The game's door to advertising for other games. On the phone it shows and hides the shell's banner; where a channel
- *  starts the promotion, that comes as a file of its own, and what is asked of it waits for the file. */
+/** What the game calls to advertise other games (the promotion), and to show the banner of the app around the page. The
+ *  promotion's code is loaded only when `init` is called; later calls wait until it has loaded. */
 import { error } from '../common/log';
 import type { Node } from '../engine';
 import { shellAds } from '../platform/shellAds';
@@ -7,13 +7,13 @@ import { shellAds } from '../platform/shellAds';
 type Facade = typeof import('./facade');
 let facade: Promise<Facade | null> | null = null;
 
-const pass =
+const callWhenLoaded =
   (name: Exclude<keyof Facade, 'init' | 'addMoreGamesButton'>) =>
   (on: boolean): void =>
     void facade?.then((loaded) => loaded?.[name](on));
 
 export const QuilloMgr = {
-  /** Each battle world starts it with its own two nodes: for the widgets, and for the strip at the lower edge. */
+  /** Starts the promotion in a new battle world. `bannerHost` gets the strip of games, `host` all other widgets. */
   init(host: Node, bannerHost: Node): void {
     facade = import('./facade')
       .then((loaded) => {
@@ -28,16 +28,16 @@ export const QuilloMgr = {
       });
   },
 
-  setMainNodeShow: pass('setMainNodeShow'),
-  setFloatBtnShow: pass('setFloatBtnShow'),
-  setFloatShow: pass('setFloatShow'),
-  setFullScreenShow: pass('setFullScreenShow'),
-  setQuilloBannerShow: pass('setQuilloBannerShow'),
+  setMainNodeShow: callWhenLoaded('setMainNodeShow'),
+  setFloatBtnShow: callWhenLoaded('setFloatBtnShow'),
+  setFloatShow: callWhenLoaded('setFloatShow'),
+  setFullScreenShow: callWhenLoaded('setFullScreenShow'),
+  setQuilloBannerShow: callWhenLoaded('setQuilloBannerShow'),
   addMoreGamesButton(column: Node): void {
     void facade?.then((loaded) => loaded?.addMoreGamesButton(column));
   },
 
-  /** Not counted: the last call wins. */
+  /** Only the last call counts: one `false` hides the banner, even after two `true`. */
   setWXBannerShow(on: boolean): void {
     if (on) shellAds()?.showBanner();
     else shellAds()?.hideBanner();

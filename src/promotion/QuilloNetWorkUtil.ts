@@ -1,12 +1,12 @@
-/** JSON to a server and back. */
+/** Sends JSON to a server, and reads the response. */
 import { engine } from '../engine';
 
 const parse = (text: string): unknown => (text === '' ? null : JSON.parse(text));
 
 export const QuilloNetWorkUtil = { requestNetWorkJson };
 
-/** Resolves with the reply, null for an empty one. Rejects with the status: 0 when nothing came back or there is nobody
- *  to ask. */
+/** Resolves with the parsed response, or null if it is empty. Rejects with the HTTP status, or 0 if there is no address
+ *  or no response. */
 export function requestNetWorkJson(method: string, address: string, body: object): Promise<unknown> {
   return new Promise((resolve, reject) => {
     if (!address) return reject(0);

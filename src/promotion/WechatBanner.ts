@@ -1,5 +1,5 @@
-/** The host's own banner ad at the edge of the screen. It may be made anew from time to time; the last one then stays
- *  until the new one has loaded. Without a host that has banners only `isShowBanner` changes. */
+/** The platform's banner ad at an edge of the screen. A new ad may replace it from time to time; the old one stays until
+ *  the new one has loaded. On platforms without banner ads only `isShowBanner` changes. */
 import { warn } from '../common/log';
 import { engine, type Vec2 } from '../engine';
 import { type BannerAd, host } from '../platform/host/host';
@@ -9,23 +9,24 @@ import { state } from './core/state';
 
 export const WECHAT_BANNER_POSTYPE = { BOTTOM: 1, TOP: 2 } as const;
 
-/** The size for which the game's screens are drawn, and how high a banner may be on it. */
+/** The size for which the game's screens are designed, and how high a banner may be at that size. */
 const DESIGN = { width: 720, height: 1280, banner: 100 };
-const WIDTHS = { least: 300, most: 9999 };
-/** Points that a long screen keeps free for its rounded end, below and above. */
+const WIDTHS = { min: 300, max: 9999 };
+/** Points that stay free at the bottom and at the top of long screens, for rounded corners and the notch. */
 const BOTTOM_EDGE = 34;
 const TOP_EDGE = 76;
 
 export class Quillo_WechatBanner implements Banner {
   readonly bannerType = BANNER_TYPE.WX;
-  /** Every banner that loads goes by it. */
+  /** Whether the banner should show. An ad that loads later shows only if this is true. */
   isShowBanner = false;
   refreshTimer: { stop(): void } | null = null;
   readonly posType: number;
-  /** The newest is the current one. Older ones wait for it to load. */
+  /** The newest ad is the last one. The ad before it is destroyed as soon as the newest has loaded. */
   private banners: BannerAd[] = [];
 
-  /** `isOffSwitch` keeps it out of the change between kinds of banners, `isOffSwitchSelf` keeps the one that it has. */
+  /** `isOffSwitch`: the banner doesn't take turns with banners of other kinds. `isOffSwitchSelf`: no timer replaces its
+   *  ad. */
   constructor(
     readonly adUnitId: string,
     posType: number | null = null,
@@ -81,53 +82,64 @@ export class Quillo_WechatBanner implements Banner {
     const wx = host('wx');
     const screen = wx?.getSystemInfoSync?.();
     if (!wx?.createBannerAd || !screen) return;
-    const { screenWidth: width, screenHeight: height } = screen;
+    const { screenWidth, screenHeight } = screen;
     const { adUnitId, offset } = this;
-    // A newer one that has still not loaded has had its turn.
-    for (const late of this.banners.splice(1)) late.destroy();
-    const banner = wx.createBannerAd({ adUnitId, style: { left: offset.x, top: offset.y, width } });
+
+    // the second ad has not loaded until now, so the new one replaces it
+    for (const unloaded of this.banners.splice(1)) unloaded.destroy();
+    const banner = wx.createBannerAd({ adUnitId, style: { left: offset.x, top: offset.y, width: screenWidth } });
     if (!banner) return;
     this.banners.push(banner);
-    let shrunk = false;
-    let loaded = false;
+
+    let hasShrunk = false;
     banner.onResize(() => {
-      if (!shrunk) shrunk = this.fit(banner, width, height);
+      if (!hasShrunk) hasShrunk = this.fitToEdge(banner, screenWidth, screenHeight);
     });
+
+    let hasLoaded = false;
     banner.onLoad(() => {
-      const at = this.banners.indexOf(banner);
-      if (at < 0) return;
-      loaded = true;
-      for (const old of this.banners.splice(0, at)) {
+      const index = this.banners.indexOf(banner);
+      if (index < 0) return;
+      hasLoaded = true;
+      for (const old of this.banners.splice(0, index)) {
         old.hide();
         old.destroy();
       }
       if (this.isShowBanner) banner.show();
       else banner.hide();
     });
+
     banner.onError((fault) => {
       warn('微信banner出错', fault);
-      if (loaded || !this.banners.includes(banner)) return;
+      if (hasLoaded || !this.banners.includes(banner)) return;
       this.banners = this.banners.filter((other) => other !== banner);
       banner.destroy();
     });
   }
 
-  /** Puts it to its edge. Tells whether it was too high and had to shrink: that happens once. */
-  private fit({ style }: BannerAd, width: number, height: number): boolean {
+  /** Moves the ad to its edge of the screen. If it is too high, makes it smaller and returns true. */
+  private fitToEdge({ style }: BannerAd, width: number, height: number): boolean {
     const { offset } = this;
     const { realWidth = style.width, realHeight = 0 } = style;
-    const design = (width / DESIGN.width) * DESIGN.height;
-    const highest = (width / DESIGN.width) * DESIGN.banner + (height - design) / 2;
-    const shrinks = realHeight > highest;
-    if (shrinks) {
-      style.width = Math.min(WIDTHS.most, Math.max(WIDTHS.least, (width * highest) / realHeight));
+    const isLong = height / width > 2;
+    const isLongInLandscape = width / height > 2;
+
+    const scale = width / DESIGN.width;
+    const designHeight = scale * DESIGN.height;
+    const maxHeight = scale * DESIGN.banner + (height - designHeight) / 2;
+    const isTooHigh = realHeight > maxHeight;
+    if (isTooHigh) {
+      style.width = Math.min(WIDTHS.max, Math.max(WIDTHS.min, (width * maxHeight) / realHeight));
       style.top = height - realHeight * (style.width / realWidth) + offset.y;
       style.left = (width - style.width) / 2 + offset.x;
-    } else style.top = height - realHeight + offset.y - (height / width > 2 ? BOTTOM_EDGE : 0);
+    } else {
+      style.top = height - realHeight + offset.y - (isLong ? BOTTOM_EDGE : 0);
+    }
+
     if (this.posType === WECHAT_BANNER_POSTYPE.TOP) {
       style.left = (width - style.width) / 2 + offset.x;
-      style.top = offset.y + (height / width > 2 || width / height > 2 ? TOP_EDGE : 0);
+      style.top = offset.y + (isLong || isLongInLandscape ? TOP_EDGE : 0);
     }
-    return shrinks;
+    return isTooHigh;
   }
 }

@@ -1,4 +1,4 @@
-/** The places of the promotion's widgets in one battle world. They go with their scene; the next world makes its own. */
+/** Adds the promotion's widgets to a battle world, and shows or hides them. Each world has its own nodes for them. */
 import { GValue } from '../common/GValue';
 import { settings } from '../common/settings';
 import { addNode } from '../common/widgets/parts';
@@ -8,13 +8,13 @@ import { GSDK } from '../platform/GSDK';
 import { Quillo } from './Quillo';
 import { PLAT_TYPE_CHANNELID } from './QuilloData';
 import { type Quillo_WechatBanner, WECHAT_BANNER_POSTYPE } from './WechatBanner';
-import { matrixMiddle } from './widgets/Matrix';
+import { stripMiddleY } from './widgets/Matrix';
 
 const VERSION = '1.00.04';
-/** The strip stands so far above the platform's banner when that shows: points of the screen, more of them on long
- *  screens. */
-const BANNER = 100;
-const LONG = { scale: 0.95, points: 70 };
+/** Points of the screen by which the strip of games moves up if the platform's banner shows. */
+const BANNER_POINTS = 100;
+/** If `MapScale` is smaller than this `mapScale`, the screen is long, and the strip moves up by more points. */
+const LONG_SCREEN = { mapScale: 0.95, extraPoints: 70 };
 
 interface Slots {
   main: Node;
@@ -29,46 +29,49 @@ let wxBanner: Quillo_WechatBanner | undefined;
 export function init(host: Node, bannerHost: Node): void {
   const { width, height } = GValue.Size_View;
   const { MapScale } = GValue;
+
   Quillo.init(settings.promotion.app, VERSION, PLAT_TYPE_CHANNELID.WeChat);
   slots = {
     main: addNode(host, 'main', { x: -0.5 * width + 70, y: 260 }),
     float: addNode(host, 'float', { z: 1 }),
     floatBtn: addNode(host, 'floatBtn', { x: (-width / MapScale) * 0.5, y: -100 / MapScale }),
     fullScreen: addNode(host, 'fullScreen', { z: 2 }),
-    strip: addNode(bannerHost, 'strip', { y: -0.5 * height + matrixMiddle() }),
+    strip: addNode(bannerHost, 'strip', { y: -0.5 * height + stripMiddleY() }),
   };
   Quillo.createQuilloUI_Main(slots.main, { cancelType: 1 });
   Quillo.createQuilloUI_Matrix(slots.strip, { isOffSwitch: true });
-  // The platform's banner does not go with the last world.
+
+  // the platform's banner is not part of the scene, so the one of the last world still exists
   wxBanner?.destroySelf();
   const { banner } = settings.promotion;
   wxBanner = banner
     ? Quillo.createQuilloUI_WechatBanner(banner, WECHAT_BANNER_POSTYPE.BOTTOM, { x: 0, y: 0 }, true, true)
     : undefined;
+
   setFullScreenShow(false);
   setQuilloBannerShow(false);
 }
 
-/** The slots, where the game may show them and their scene still stands. */
-const open = () => (GConfig.isDevelop || !slots?.main.isValid ? null : slots);
+/** Returns null in development, and if the battle world with the slots has been destroyed. */
+const currentSlots = () => (GConfig.isDevelop || !slots?.main.isValid ? null : slots);
 
-const show = (name: keyof Slots) => (on: boolean) => {
-  const slot = open()?.[name];
+const makeShow = (name: keyof Slots) => (on: boolean) => {
+  const slot = currentSlots()?.[name];
   if (slot) slot.active = on;
 };
-export const setMainNodeShow = show('main');
-export const setFloatBtnShow = show('floatBtn');
-export const setFloatShow = show('float');
+export const setMainNodeShow = makeShow('main');
+export const setFloatBtnShow = makeShow('floatBtn');
+export const setFloatShow = makeShow('float');
 
-/** Asks for the page each time: the first call makes it, each later one opens it again. */
+/** The first call makes the full-screen page, later calls open it again. With `false` it stays hidden. */
 export function setFullScreenShow(on: boolean): void {
-  const slot = open()?.fullScreen;
+  const slot = currentSlots()?.fullScreen;
   if (!slot) return;
   slot.active = on;
   Quillo.createQuilloUI_FullScreenIcon(slot);
 }
 
-/** A button of the home screen that opens the page. It comes when there are more games. */
+/** Adds a button that opens the full-screen page. It appears after the download, if that has brought games. */
 export function addMoreGamesButton(column: Node): void {
   if (GConfig.isDevelop) return;
   const size = { width: 96, height: 96 };
@@ -76,14 +79,20 @@ export function addMoreGamesButton(column: Node): void {
 }
 
 export function setQuilloBannerShow(on: boolean): void {
-  const slot = open()?.strip;
+  const slot = currentSlots()?.strip;
   if (!slot) return;
   slot.active = on;
-  slot.y = -0.5 * GValue.Size_View.height + matrixMiddle() + aboveBanner();
+  slot.y = -0.5 * GValue.Size_View.height + stripMiddleY() + shiftAboveBanner();
 }
 
-function aboveBanner(): number {
+function shiftAboveBanner(): number {
   if (!wxBanner?.isShowBanner) return 0;
-  const ratio = (GSDK.getSystemInfo()?.screenHeight ?? GValue.Size_View.height) / GValue.Size_View.height;
-  return (BANNER + (GValue.MapScale < LONG.scale ? LONG.points : 0)) / ratio;
+
+  const viewHeight = GValue.Size_View.height;
+  const screenHeight = GSDK.getSystemInfo()?.screenHeight ?? viewHeight;
+  const pointsPerUnit = screenHeight / viewHeight;
+
+  const isLongScreen = GValue.MapScale < LONG_SCREEN.mapScale;
+  const points = BANNER_POINTS + (isLongScreen ? LONG_SCREEN.extraPoints : 0);
+  return points / pointsPerUnit;
 }

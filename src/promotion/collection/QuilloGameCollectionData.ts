@@ -1,4 +1,4 @@
-/** The lists of the game collection's two pages: one of what is hot, with a banner on top, and one by kinds of games. */
+/** Downloads the lists for the game collection: a page with popular games, and a page with games by kind. */
 import { error, log } from '../../common/log';
 import { _url } from '../core/download';
 import { gamesForPlayer, readGames } from '../core/lists';
@@ -7,12 +7,12 @@ import { state } from '../core/state';
 import { asList, asNumber, asObject } from '../core/values';
 import { requestNetWorkJson } from '../QuilloNetWorkUtil';
 
-/** Also the `dataType` under which the gateway knows the pages. */
+/** The two pages. Requests to the gateway contain these numbers as `dataType`. */
 export const Game_Collection_Type = { Hot_Page: 1, Game_Classify_Page: 2 } as const;
-/** Fixed places of the hot page, by the type of the list that fills them. */
+/** Type of the list whose games fill the banner on top of the page with popular games. */
 export const Hot_Page_FixData_Type = { Top_Banner: '1' } as const;
 
-/** A section of games with its title. */
+/** A group of games on a page, with its title `typeName`. */
 export interface Section {
   readonly type: number;
   readonly typeName: string;
@@ -20,8 +20,8 @@ export interface Section {
   readonly contentBos: RecommendItem[];
 }
 
-/** So many games of a section show. */
-const SHOWN = 8;
+/** Number of games that a section shows at most. */
+const GAMES_PER_SECTION = 8;
 
 async function requestCollectionData(test: boolean, dataType: number): Promise<Section[]> {
   const { appid, channelId, resVersion: version } = state;
@@ -31,10 +31,11 @@ async function requestCollectionData(test: boolean, dataType: number): Promise<S
   return sortCollectionData(reply);
 }
 
-/** The highest sequence first. */
+/** Reads the sections and sorts them by `sequence`, the highest first. */
 function sortCollectionData(reply: unknown): Section[] {
   const { info } = asObject(reply);
-  if (!info) throw new Error('no info');
+  if (!info) throw new Error('the response of the gateway has no "info"');
+
   const sections = asList(asObject(info).recommendListBos).map((entry): Section => {
     const { type, typeName, sequence, contentBos } = asObject(entry);
     return {
@@ -47,14 +48,13 @@ function sortCollectionData(reply: unknown): Section[] {
   return sections.sort((a, b) => b.sequence - a.sequence);
 }
 
-/** Rejects with nothing: why, the log tells. */
-const failed = (text: string) => (fault: unknown) => {
+const logAndReject = (text: string) => (fault: unknown) => {
   error(text, fault);
   return Promise.reject();
 };
 
 export class GameCollectionData {
-  /** The lists come from the test gateway. */
+  /** Whether the lists come from the test gateway. */
   testServer = false;
   readonly hotPageFixData: Record<string, RecommendItem[]> = { [Hot_Page_FixData_Type.Top_Banner]: [] };
   readonly hotPageData: Section[] = [];
@@ -62,20 +62,22 @@ export class GameCollectionData {
   private hotPage: Promise<void> | null = null;
   private classifyPage: Promise<void> | null = null;
 
-  /** Asks once in a run: a page that failed stays closed. */
+  /** Sends only one request: if it fails, the collection can't open until the game restarts. */
   initHotPageData(): Promise<void> {
     this.hotPage ??= requestCollectionData(this.testServer, Game_Collection_Type.Hot_Page)
       .then((sections) => {
         if (sections.length === 0) throw new Error('热门游戏标签页没有配置数据');
-        for (const section of sections)
-          if (section.type in this.hotPageFixData) this.hotPageFixData[section.type] = section.contentBos;
+        for (const section of sections) {
+          const isBanner = section.type in this.hotPageFixData;
+          if (isBanner) this.hotPageFixData[section.type] = section.contentBos;
           else this.hotPageData.push(section);
+        }
       })
-      .catch(failed('热门游戏标签标签-合集数据请求失败：'));
+      .catch(logAndReject('热门游戏标签标签-合集数据请求失败：'));
     return this.hotPage;
   }
 
-  /** After a failure the next call asks again. */
+  /** If the request fails, the next call sends a new one. */
   initGameClassifyPageData(): Promise<void> {
     this.classifyPage ??= requestCollectionData(this.testServer, Game_Collection_Type.Game_Classify_Page)
       .then((sections) => {
@@ -84,15 +86,14 @@ export class GameCollectionData {
       })
       .catch((fault) => {
         this.classifyPage = null;
-        return failed('游戏分类标签-合集数据请求失败：')(fault);
+        return logAndReject('游戏分类标签-合集数据请求失败：')(fault);
       });
     return this.classifyPage;
   }
 
   getSliceArray<T>(list: readonly T[]): readonly T[] {
-    return list.slice(0, SHOWN);
+    return list.slice(0, GAMES_PER_SECTION);
   }
 }
 
-/** One for the run. */
 export const QuilloGameCollectionData = new GameCollectionData();

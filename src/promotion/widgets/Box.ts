@@ -1,5 +1,5 @@
-/** The first screen of a box of games: the picture of a game whose ad brought the player, a grid of games, or nothing but
- *  the way on into the game. Which one, a kind of player decides that is kept with the host. */
+/** The first screen if our game serves as a box (an app that offers many games): a landing page for players from an ad,
+ *  or a grid of games. Other players enter our game at once; `decideIfBoxShows` decides that. */
 import { log } from '../../common/log';
 import { addLabel, addNode, INK, setLook } from '../../common/widgets/parts';
 import { Button, Component, engine, type Node, type ScrollView, Sprite } from '../../engine';
@@ -7,55 +7,86 @@ import { host, type LaunchOptions } from '../../platform/host/host';
 import { navigateToOtherGame } from '../core/jumps';
 import { BI_Action, BI_AppOnce } from '../core/logs';
 import { asNumber, asObject } from '../core/values';
-import { showPicture } from '../pictures';
+import { showImage } from '../pictures';
 import { QuilloBoxManager } from '../QuilloBoxManager';
 import { BI_PAGE_TYPE, QuilloData, type RecommendItem } from '../QuilloData';
 import { Landing } from './landing';
-import { type Made, makeFactory } from './makeFactory';
-import { addList, addSmallButton, promoUI, visible } from './ui';
+import { makeFactory, type WidgetOptions } from './makeFactory';
+import { addList, addSmallButton, promoUI, viewSize } from './ui';
 
-interface Options extends Made {
+interface Options extends WidgetOptions {
   gameSceneName?: string;
 }
 
-/** Of all reports of the page. */
-const GROUP = 99;
-const act = (actionNumber: number) => BI_Action({ actionType: GROUP, actionNumber });
-const once = (actionNumber: number) => BI_AppOnce({ actionNumber });
+/** `actionType` of all reports that this page sends. */
+const ACTION_TYPE = 99;
+const reportAction = (actionNumber: number) => BI_Action({ actionType: ACTION_TYPE, actionNumber });
+const reportOnce = (actionNumber: number) => BI_AppOnce({ actionNumber });
 
-/** Who sees the box, and who came by themselves, with the launches after which they see it, too. */
-const BOX = 1;
-const OWN = 2;
-const LAUNCHES = 3;
+const ACTION = {
+  pageOpened: 1,
+  listsFilled: 3,
+  provinceAllowed: 4,
+  firstVisitByAd: 5,
+  landingShown: 6,
+  gridShown: 7,
+  landingTapped: 8,
+  gameTapped: 9,
+  listsEmpty: 10,
+  provinceBlocked: 11,
+  firstVisitWithoutAd: 12,
+  tooFewLaunches: 13,
+  unknownKindOfPlayer: 14,
+  noHost: 15,
+  enoughLaunches: 16,
+  seesBoxAgain: 17,
+  laterVisitByAd: 18,
+} as const;
+const ONCE = { landingShown: 1003, gridShown: 1004, listsFilled: 1005, listsEmpty: 1006 } as const;
 
-const read = (key: string): number => asNumber(host('wx')?.getStorageSync?.(key)) ?? 0;
-const write = (key: string, value: number): void => host('wx')?.setStorage?.({ key, data: `${value}` });
+/** Kinds of players, as the host stores them in `userType`. */
+const SEES_BOX = 1;
+const CAME_WITHOUT_AD = 2;
+/** Players who came without an ad see the box from this launch on. */
+const FIRST_LAUNCH_WITH_BOX = 3;
 
-/** What always fits on the screen. */
+const readNumber = (key: string): number => asNumber(host('wx')?.getStorageSync?.(key)) ?? 0;
+const storeNumber = (key: string, value: number): void => host('wx')?.setStorage?.({ key, data: `${value}` });
+
+/** Size of the part of the page that is visible on every screen. */
 const SIZE = { width: 640, height: 1136 };
-/** Kept free on screens that are longer: they may have a notch. */
+/** Up to this much space stays free at the top of longer screens, which may have a notch. */
 const NOTCH = 50;
 
 interface RowLook {
   readonly height: number;
   readonly frame: 'box' | 'smallBox';
-  readonly size: number;
-  readonly places: readonly number[];
-  readonly name: { readonly y: number; readonly size: number };
+  readonly iconSize: number;
+  readonly xPositions: readonly number[];
+  readonly nameY: number;
+  readonly fontSize: number;
 }
-const large: RowLook = { height: 340, frame: 'box', size: 196, places: [-145, 145], name: { y: -134, size: 30 } };
-const small: RowLook = {
+const largeRow: RowLook = {
+  height: 340,
+  frame: 'box',
+  iconSize: 196,
+  xPositions: [-145, 145],
+  nameY: -134,
+  fontSize: 30,
+};
+const smallRow: RowLook = {
   height: 220,
   frame: 'smallBox',
-  size: 96,
-  places: [-197, 0, 197],
-  name: { y: -78, size: 24 },
+  iconSize: 96,
+  xPositions: [-197, 0, 197],
+  nameY: -78,
+  fontSize: 24,
 };
 
 export class QuilloUI_Box extends Component {
-  private readonly scale = Math.min(visible().width / SIZE.width, visible().height / SIZE.height);
-  readonly ground = promoUI.stretch(this.node, 'paper', { width: 1200, height: 2400 }, 'Box', 'sliced');
-  readonly view = this.addGrid(visible().height / this.scale);
+  private readonly scale = Math.min(viewSize().width / SIZE.width, viewSize().height / SIZE.height);
+  readonly background = promoUI.stretch(this.node, 'paper', { width: 1200, height: 2400 }, 'Box', 'sliced');
+  readonly view = this.addGrid(viewSize().height / this.scale);
   readonly landing = new Landing(this.node, this.scale);
   readonly cross = addSmallButton(this.landing.node, 'bigCross', { x: -263, y: 511.5 }, this.close, this);
   private gameSceneName = '';
@@ -63,7 +94,7 @@ export class QuilloUI_Box extends Component {
   private entered = false;
   private readonly onShow = (options: LaunchOptions): void => {
     QuilloBoxManager.wxOnShow(options);
-    this.prepare(options);
+    this.choosePage(options);
   };
 
   constructor() {
@@ -80,97 +111,108 @@ export class QuilloUI_Box extends Component {
   }
 
   override start(): void {
-    act(1);
-    this.landing.onTap(() => this.tap(), this);
+    reportAction(ACTION.pageOpened);
+    this.landing.onTap(() => this.jumpToGame(), this);
     QuilloData.quilloDataReqComplete?.then(
-      () => this.isValid && this.loaded(),
+      () => this.isValid && this.onListsLoaded(),
       () => {},
     );
   }
 
-  private loaded(): void {
+  private onListsLoaded(): void {
     const { hotListDatas, moreDatas, matrixBannerDatas, mainRecDatas } = QuilloData;
-    const isEmpty = hotListDatas.length + moreDatas.length + matrixBannerDatas.length + mainRecDatas.length === 0;
-    once(isEmpty ? 1006 : 1005);
-    act(isEmpty ? 10 : 3);
-    // what kind of player it is counts all the same
+    const lists = [hotListDatas, moreDatas, matrixBannerDatas, mainRecDatas];
+    const isEmpty = lists.every((games) => games.length === 0);
+    reportOnce(isEmpty ? ONCE.listsEmpty : ONCE.listsFilled);
+    reportAction(isEmpty ? ACTION.listsEmpty : ACTION.listsFilled);
+    // no `return`: the kind of player must be stored even if there are no games
     if (isEmpty) this.enterGame();
+
     const wx = host('wx');
     if (!wx) {
-      act(15);
+      reportAction(ACTION.noHost);
       this.enterGame();
       return;
     }
-    // it listens first: who enters the game at once listens no more
+
+    // must come before `choosePage`, which removes the callback if it starts our game
     if (!this.entered) wx.onShow?.(this.onShow);
     const options = wx.getLaunchOptionsSync?.() ?? {};
     QuilloBoxManager.wxLaunch(options);
-    this.prepare(options);
+    this.choosePage(options);
   }
 
-  private prepare(options: LaunchOptions): void {
+  private choosePage(options: LaunchOptions): void {
     this.view.content.destroyChildren();
     log('微信启动参数', options.scene);
-    const extra = asObject(asObject(options.referrerInfo).extraData);
-    const byAd = !!(asObject(options.query).adChannelId || extra.adChannelId);
-    if (!this.seesBox(byAd)) {
+
+    const extraData = asObject(asObject(options.referrerInfo).extraData);
+    const cameByAd = !!(asObject(options.query).adChannelId || extraData.adChannelId);
+    if (!this.decideIfBoxShows(cameByAd)) {
       this.enterGame();
       return;
     }
+
     const [first] = QuilloData.buyListDatas;
     log('主推', QuilloData.mainRecDatas, '热游', QuilloData.hotListDatas, '买量', QuilloData.buyListDatas);
-    if (byAd && first && (first.newPush || first.iconImg)) this.showLanding(first);
+    const hasImage = first?.newPush || first?.iconImg;
+    if (cameByAd && first && hasImage) this.showLanding(first);
     else this.showGrid();
   }
 
-  /** Reports what it decides, and keeps it. */
-  private seesBox(byAd: boolean): boolean {
+  /** Decides whether the player sees the box. Stores the kind of player, and reports the reason. */
+  private decideIfBoxShows(cameByAd: boolean): boolean {
     if (QuilloData._provinceAllow === 0) {
-      act(11);
+      reportAction(ACTION.provinceBlocked);
       return false;
     }
-    act(4);
-    const kind = read('userType');
-    const becomes = (type: number, report: number) => {
-      act(report);
-      write('userType', type);
-      return type === BOX;
+    reportAction(ACTION.provinceAllowed);
+
+    const kind = readNumber('userType');
+    const changeKind = (newKind: number, reason: number) => {
+      reportAction(reason);
+      storeNumber('userType', newKind);
+      return newKind === SEES_BOX;
     };
-    if (kind === 0) {
-      if (byAd) return becomes(BOX, 5);
-      write('inTimes', 1);
-      return becomes(OWN, 12);
+
+    const isFirstVisit = kind === 0;
+    if (isFirstVisit) {
+      if (cameByAd) return changeKind(SEES_BOX, ACTION.firstVisitByAd);
+      storeNumber('inTimes', 1);
+      return changeKind(CAME_WITHOUT_AD, ACTION.firstVisitWithoutAd);
     }
-    if (kind === BOX) {
-      act(17);
+
+    if (kind === SEES_BOX) {
+      reportAction(ACTION.seesBoxAgain);
       return true;
     }
-    if (kind !== OWN) {
-      act(14);
+    if (kind !== CAME_WITHOUT_AD) {
+      reportAction(ACTION.unknownKindOfPlayer);
       return false;
     }
-    if (byAd) return becomes(BOX, 18);
-    const times = read('inTimes') + 1;
-    write('inTimes', times);
-    if (times >= LAUNCHES) return becomes(BOX, 16);
-    act(13);
+
+    if (cameByAd) return changeKind(SEES_BOX, ACTION.laterVisitByAd);
+    const launches = readNumber('inTimes') + 1;
+    storeNumber('inTimes', launches);
+    if (launches >= FIRST_LAUNCH_WITH_BOX) return changeKind(SEES_BOX, ACTION.enoughLaunches);
+    reportAction(ACTION.tooFewLaunches);
     return false;
   }
 
-  // --- The picture of a game
+  // --- The landing page of one game
 
   private showLanding(item: RecommendItem): void {
     this.luodiInfo = item;
     const lost = () => this.close();
     this.landing.show(item.newPush, item.iconImg, () => {}, lost);
     QuilloBoxManager.sendBox2Open();
-    once(1003);
-    act(6);
+    reportOnce(ONCE.landingShown);
+    reportAction(ACTION.landingShown);
   }
-  private tap(): void {
+  private jumpToGame(): void {
     const item = this.luodiInfo;
     if (!item) return;
-    act(8);
+    reportAction(ACTION.landingTapped);
     log('点击落地页 即将跳转:', item.appid);
     item.locationIndex = BI_PAGE_TYPE.BUY_Screen;
     QuilloBoxManager.navigateToOtherGame(item, () => this.close());
@@ -181,49 +223,58 @@ export class QuilloUI_Box extends Component {
     this.showGrid();
   }
 
-  // --- The grid
+  // --- The grid of games
 
   private showGrid(): void {
     this.landing.hide();
     const { content } = this.view;
     content.destroyChildren();
-    const add = (games: readonly RecommendItem[], look: RowLook) => {
-      for (let i = 0; i < games.length; i += look.places.length) {
+
+    const addRows = (games: readonly RecommendItem[], look: RowLook) => {
+      const gamesPerRow = look.xPositions.length;
+      for (let start = 0; start < games.length; start += gamesPerRow) {
         const row = addNode(content, 'row', { width: 640, height: look.height });
-        for (const [k, x] of look.places.entries())
-          if (games[i + k]) this.addCell(row, `${k + 1}`, x, look, games[i + k]!);
+        for (const [column, x] of look.xPositions.entries()) {
+          const game = games[start + column];
+          if (game) this.addCell(row, `${column + 1}`, x, look, game);
+        }
       }
     };
-    add(QuilloData.mainRecDatas, large);
-    add(QuilloData.hotListDatas, small);
+    addRows(QuilloData.mainRecDatas, largeRow);
+    addRows(QuilloData.hotListDatas, smallRow);
+
     log('成功展示了盒子页面');
-    once(1004);
-    act(7);
+    reportOnce(ONCE.gridShown);
+    reportAction(ACTION.gridShown);
   }
 
-  private addCell(row: Node, name: string, x: number, { frame, size, name: text }: RowLook, item: RecommendItem): void {
-    const cell = promoUI.add(row, frame, { x }, name);
-    const at = { width: size, height: size, y: 0.15 * size };
-    promoUI.stretch(cell, 'plate', at);
-    const icon = addNode(cell, 'Icon', at);
+  private addCell(row: Node, name: string, x: number, look: RowLook, item: RecommendItem): void {
+    const cell = promoUI.add(row, look.frame, { x }, name);
+
+    const iconLook = { width: look.iconSize, height: look.iconSize, y: 0.15 * look.iconSize };
+    promoUI.stretch(cell, 'plate', iconLook);
+    const icon = addNode(cell, 'Icon', iconLook);
     icon.getOrAdd(Sprite).sizeMode = 'fixed';
-    showPicture(icon, item.newIcon);
-    const label = addLabel(cell, 'Name', item.title ?? '', text.size, { y: text.y, color: INK });
+    showImage(icon, item.newIcon);
+
+    const { fontSize } = look;
+    const label = addLabel(cell, 'Name', item.title ?? '', fontSize, { y: look.nameY, color: INK });
     label.overflow = 'cut';
-    Object.assign(label.node, { width: cell.width - 36, height: 1.3 * text.size });
-    cell.getOrAdd(Button).onClick(() => this.open(item), this);
+    Object.assign(label.node, { width: cell.width - 36, height: 1.3 * fontSize });
+
+    cell.getOrAdd(Button).onClick(() => this.openGame(item), this);
     QuilloBoxManager.sendExposureLog(item, BI_PAGE_TYPE.MAIN);
   }
 
-  /** The jump gets a record of its own. */
-  private open(item: RecommendItem): void {
-    act(9);
+  /** Opens a game. Its object in the lists keeps its `locationIndex`. */
+  private openGame(item: RecommendItem): void {
+    reportAction(ACTION.gameTapped);
     log('点击了盒子icon', item.appid);
     navigateToOtherGame({ item: { ...item, locationIndex: BI_PAGE_TYPE.BUY_BOX } });
   }
 
   private enterGame(): void {
-    // without a game behind it the page stays, and decides again at each return
+    // if there is no scene to load, the page stays, and decides again each time the player comes back
     if (this.entered || !this.gameSceneName) return;
     this.entered = true;
     host('wx')?.offShow?.(this.onShow);
@@ -239,5 +290,5 @@ export const QuilloCreateBox = makeFactory({
   name: 'QuilloCreateBox',
   prefab: 'QuilloUI_Box',
   type: QuilloUI_Box,
-  late: true,
+  addBeforeDIY: true,
 });

@@ -1,5 +1,5 @@
-/** The game collection: a page over everything with two tags, what is hot and games by kind. Only sections inside the
- *  window are drawn, turn and are counted. */
+/** The game collection: a full-screen page with two tabs, popular games and games by kind. Sections outside the window
+ *  are invisible, and their games are not logged as seen. */
 import { error } from '../../common/log';
 import { addNode, setLook } from '../../common/widgets/parts';
 import { Component, type Node, type ScrollView, Toggles } from '../../engine';
@@ -14,37 +14,36 @@ import {
   QuilloCreateCollectionAreaBanner,
   QuilloCreateCollectionAreaNormal,
 } from './collectionSections';
-import { type Made, makeFactory } from './makeFactory';
-import { addGround, addList, addSmallButton, promoUI, visible } from './ui';
+import { makeFactory, type WidgetOptions } from './makeFactory';
+import { addBackground, addList, addSmallButton, promoUI, viewSize } from './ui';
 
-interface Options extends Made {
-  /** Icons are made over several frames. */
+interface Options extends WidgetOptions {
+  /** If true, the icons are made over several frames. */
   loadFrame?: boolean;
-  /** Hears 1 when the page opens, and 0 when it closes or could not be built. */
+  /** Called with 1 when the page opens, and with 0 when it closes or can't be filled. */
   stateCall?: (state: number) => void;
   closeAfterCall?: ((widget: number) => void) | null;
 }
 
 const WIDTH = 720;
-const TOP = 100;
-const BOTTOM = 110;
+const HEADER_HEIGHT = 100;
+const FOOTER_HEIGHT = 110;
 
-/** One of the two. */
-interface Tag {
+interface Tab {
   readonly view: ScrollView;
-  /** With whether they lie inside the window; a new one knows that from its first look on. */
+  /** Section -> whether it is inside the window; undefined until that was checked. */
   readonly sections: Map<PageSection, boolean | undefined>;
-  built: boolean;
-  /** It was closed since it was last on top. */
-  reopens: boolean;
+  isFilled: boolean;
+  /** Whether the page was closed since this tab last showed. */
+  wasClosed: boolean;
 }
 
 export class QuilloGameCollectionPage extends Component {
-  private readonly height = (visible().height * WIDTH) / visible().width;
-  readonly ground = addGround(this.node, 'ground', 'paper');
-  readonly tags: Readonly<Record<string, Tag>> = {
-    [Game_Collection_Type.Hot_Page]: this.addTag(true),
-    [Game_Collection_Type.Game_Classify_Page]: this.addTag(false),
+  private readonly height = (viewSize().height * WIDTH) / viewSize().width;
+  readonly background = addBackground(this.node, 'ground', 'paper');
+  readonly tabs: Readonly<Record<string, Tab>> = {
+    [Game_Collection_Type.Hot_Page]: this.addTab(true),
+    [Game_Collection_Type.Game_Classify_Page]: this.addTab(false),
   };
   readonly title = promoUI.add(this.node, 'games', { y: this.height / 2 - 50 });
   readonly cross = addSmallButton(
@@ -54,24 +53,30 @@ export class QuilloGameCollectionPage extends Component {
     this.onClickCloseGameCollectionPage,
     this,
   );
-  readonly toggles = addNode(this.node, 'tags', { y: (BOTTOM - this.height) / 2 }).getOrAdd(Toggles);
+  readonly toggles = addNode(this.node, 'tags', { y: (FOOTER_HEIGHT - this.height) / 2 }).getOrAdd(Toggles);
   private options: Options = {};
   private current: number = Game_Collection_Type.Hot_Page;
 
   constructor() {
     super();
-    for (const [key, x, sign] of [
-      ['1', -136, 'tagHot'],
-      ['2', 136, 'tagKinds'],
-    ] as const)
-      promoUI.add(promoUI.add(this.toggles.node, sign, { x }, key), 'tagOn', { y: -40 }, 'on');
-    this.toggles.checked = '1';
+    this.addTabButton(Game_Collection_Type.Hot_Page, -136, 'tagHot');
+    this.addTabButton(Game_Collection_Type.Game_Classify_Page, 136, 'tagKinds');
+    this.toggles.checked = `${Game_Collection_Type.Hot_Page}`;
   }
-  private addTag(active: boolean): Tag {
-    const at = { width: WIDTH, height: this.height - TOP - BOTTOM, y: (BOTTOM - TOP) / 2 };
-    const view = addList(this.node, 'column', { ...at, padding: { top: 20, bottom: 15 }, gap: { y: 20 } });
+  private addTabButton(type: number, x: number, image: 'tagHot' | 'tagKinds'): void {
+    const button = promoUI.add(this.toggles.node, image, { x }, `${type}`);
+    promoUI.add(button, 'tagOn', { y: -40 }, 'on');
+  }
+  private addTab(active: boolean): Tab {
+    const view = addList(this.node, 'column', {
+      width: WIDTH,
+      height: this.height - HEADER_HEIGHT - FOOTER_HEIGHT,
+      y: (FOOTER_HEIGHT - HEADER_HEIGHT) / 2,
+      padding: { top: 20, bottom: 15 },
+      gap: { y: 20 },
+    });
     view.node.active = active;
-    return { view, sections: new Map(), built: false, reopens: false };
+    return { view, sections: new Map(), isFilled: false, wasClosed: false };
   }
 
   DIY(options: Options): void {
@@ -80,25 +85,29 @@ export class QuilloGameCollectionPage extends Component {
 
   override start(): void {
     this.options.stateCall?.(1);
-    setLook(this.node, { scale: visible().width / WIDTH });
+    setLook(this.node, { scale: viewSize().width / WIDTH });
     this.toggles.onChange((key) => this.onClickTagBtn(Number(key)), this);
-    for (const tag of Object.values(this.tags)) tag.view.onScroll(() => this.look(tag), this);
+    for (const tab of Object.values(this.tabs)) tab.view.onScroll(() => this.updateSections(tab), this);
     this.initHotPage();
   }
 
-  // --- What it holds
+  // --- Filling the tabs with games
 
   private initHotPage(): void {
-    const tag = this.tags[Game_Collection_Type.Hot_Page]!;
-    if (tag.built) return;
+    const tab = this.tabs[Game_Collection_Type.Hot_Page]!;
+    if (tab.isFilled) return;
+
     const data = QuilloGameCollectionData;
     const fill = () => {
-      if (!this.isValid || tag.built) return;
-      tag.built = true;
+      if (!this.isValid || tab.isFilled) return;
+      tab.isFilled = true;
       const banners = data.hotPageFixData[Hot_Page_FixData_Type.Top_Banner] ?? [];
-      QuilloCreateCollectionAreaBanner(tag.view.content, '合集banner', banners, (section) => this.add(tag, section));
-      this.addAreas(tag, data.hotPageData);
+      QuilloCreateCollectionAreaBanner(tab.view.content, '合集banner', banners, (section) =>
+        this.addSection(tab, section),
+      );
+      this.addAreas(tab, data.hotPageData);
     };
+
     data
       .initHotPageData()
       .then(fill)
@@ -110,70 +119,77 @@ export class QuilloGameCollectionPage extends Component {
       });
   }
   private initGameClassiyPage(): void {
-    const tag = this.tags[Game_Collection_Type.Game_Classify_Page]!;
-    if (tag.built) return;
+    const tab = this.tabs[Game_Collection_Type.Game_Classify_Page]!;
+    if (tab.isFilled) return;
+
     const fill = () => {
-      if (!this.isValid || tag.built) return;
-      tag.built = true;
-      this.addAreas(tag, QuilloGameCollectionData.gameClassifyPageData);
+      if (!this.isValid || tab.isFilled) return;
+      tab.isFilled = true;
+      this.addAreas(tab, QuilloGameCollectionData.gameClassifyPageData);
     };
     QuilloGameCollectionData.initGameClassifyPageData()
       .then(fill)
       .catch((fault) => error('创建分类标签页面合集区域块失败', fault));
   }
 
-  private addAreas(tag: Tag, sections: typeof QuilloGameCollectionData.hotPageData): void {
+  private addAreas(tab: Tab, sections: typeof QuilloGameCollectionData.hotPageData): void {
     const { loadFrame = false } = this.options;
     for (const { typeName, contentBos } of sections) {
       const games = QuilloGameCollectionData.getSliceArray(contentBos);
-      QuilloCreateCollectionAreaNormal(tag.view.content, typeName, games, loadFrame, (section) =>
-        this.add(tag, section),
+      QuilloCreateCollectionAreaNormal(tab.view.content, typeName, games, loadFrame, (section) =>
+        this.addSection(tab, section),
       );
     }
   }
 
-  private add(tag: Tag, section: PageSection): void {
-    tag.sections.set(section, undefined);
-    // it has its place when the others above it have theirs
-    this.after(0, () => this.look(tag));
+  private addSection(tab: Tab, section: PageSection): void {
+    tab.sections.set(section, undefined);
+    // in the next tick, when the sections have their positions
+    this.after(0, () => this.updateSections(tab));
   }
 
-  // --- What is seen
+  // --- Choosing a tab, and hiding sections outside the window
 
-  private isIn({ view }: Tag, { node }: PageSection): boolean {
-    const [window, box] = [view.node.worldBox(), node.worldBox()];
+  private isInWindow({ view }: Tab, { node }: PageSection): boolean {
+    const window = view.node.worldBox();
+    const box = node.worldBox();
     return box.y <= window.y + window.height && box.y + box.height >= window.y;
   }
-  private look(tag: Tag): void {
-    // nobody sees the other tag page
-    if (!tag.view.node.active) return;
-    for (const [section, was] of tag.sections) {
-      const isIn = this.isIn(tag, section);
-      if (isIn === was) continue;
-      tag.sections.set(section, isIn);
-      section.node.opacity = isIn ? 255 : 0;
-      section.seen?.(isIn);
+  private updateSections(tab: Tab): void {
+    // the sections of the other tab are hidden
+    if (!tab.view.node.active) return;
+
+    for (const [section, wasInWindow] of tab.sections) {
+      const isInWindow = this.isInWindow(tab, section);
+      if (isInWindow === wasInWindow) continue;
+      tab.sections.set(section, isInWindow);
+      section.node.opacity = isInWindow ? 255 : 0;
+      section.onVisible?.(isInWindow);
     }
   }
 
   onClickTagBtn(type: number): void {
-    const [hot, other] = [Game_Collection_Type.Hot_Page, type].map((key) => this.tags[key]!);
+    const hotTab = this.tabs[Game_Collection_Type.Hot_Page]!;
+    const chosenTab = this.tabs[type]!;
+    const isHotChosen = chosenTab === hotTab;
+
     this.current = type;
-    for (const tag of Object.values(this.tags)) tag.view.node.active = tag === other;
-    for (const section of hot!.sections.keys()) section.onTop?.(other === hot);
-    if (other === hot) this.initHotPage();
+    for (const tab of Object.values(this.tabs)) tab.view.node.active = tab === chosenTab;
+    for (const section of hotTab.sections.keys()) section.onTabChange?.(isHotChosen);
+
+    if (isHotChosen) this.initHotPage();
     else this.initGameClassiyPage();
-    this.look(other!);
+    this.updateSections(chosenTab);
     this.checkReopen();
   }
   private checkReopen(): void {
-    const tag = this.tags[this.current]!;
-    if (!tag.reopens) return;
-    tag.reopens = false;
-    for (const [section, isIn] of tag.sections) if (isIn) section.opened?.();
+    const tab = this.tabs[this.current]!;
+    if (!tab.wasClosed) return;
+    tab.wasClosed = false;
+    for (const [section, isInWindow] of tab.sections) if (isInWindow) section.onOpen?.();
   }
 
-  // --- Open and closed
+  // --- Opening and closing the page
 
   showGameCollectionPage(): void {
     if (this.node.active) return;
@@ -184,20 +200,21 @@ export class QuilloGameCollectionPage extends Component {
   onClickCloseGameCollectionPage(): void {
     this.options.stateCall?.(0);
     this.options.closeAfterCall?.(QUILLO_UI_ID.Quillo_GameCollection);
-    for (const tag of Object.values(this.tags)) {
-      tag.reopens = true;
-      for (const section of tag.sections.keys()) section.closed?.();
+
+    for (const tab of Object.values(this.tabs)) {
+      tab.wasClosed = true;
+      for (const section of tab.sections.keys()) section.onClose?.();
     }
     this.node.active = false;
   }
 }
 
-const create = makeFactory({
+const createPage = makeFactory({
   name: 'Quillo_GameCollection_Page',
   prefab: 'Quillo_GameCollection_Page',
   type: QuilloGameCollectionPage,
-  again: (page) => page.showGameCollectionPage(),
+  onExisting: (page) => page.showGameCollectionPage(),
 });
-/** The canvas is the view here: the page fills that by itself. */
+/** `_canvas` is ignored: the page always fills the view. */
 export const QuilloCreateCollectionPage = (parent: Node, _canvas: Node, options: Options): void =>
-  create(parent, options);
+  createPage(parent, options);

@@ -1,29 +1,30 @@
-/** Two drawers with games at an edge of the screen, and the button that opens them. Their parent stands on that edge. */
+/** A wide and a narrow drawer with games, which slide in from the left or right edge of the screen, and the button that
+ *  opens them. Their parent must be on that edge. */
 import { log, warn } from '../../common/log';
 import { addNode, setLook } from '../../common/widgets/parts';
 import { act, Button, Component, type Node, type ScrollView } from '../../engine';
 import { BI_PAGE_TYPE, NAME_HIDE_KEY, QUILLO_UI_ID, QuilloData, ScrollTween_Type } from '../QuilloData';
 import { GameList } from './GameList';
 import { QuilloCreateIcons } from './makeCells';
-import { type Made, makeFactory } from './makeFactory';
-import { addList, addShade, cancelTypeOf, darken, promoUI, scaleFor, spreadRows } from './ui';
+import { makeFactory, type WidgetOptions } from './makeFactory';
+import { addList, addOverlay, cancelTypeOf, fadeInOverlay, promoUI, scaleFor, widenRowGaps } from './ui';
 
-interface Options extends Made {
-  /** Only its height counts. */
+interface Options extends WidgetOptions {
+  /** Only `y` is used. */
   position?: { x: number; y: number };
-  /** It comes from the right edge. */
+  /** If true, the drawer is at the right edge, otherwise at the left one. */
   isRight?: boolean;
-  /** A button that opens it. */
+  /** Node of the button that opens the drawer. */
   btnNode?: Node;
-  /** It is there only while the server lets the main page have it. */
+  /** Whether the drawer is on the main page, where the gateway can switch it off. */
   isMainPage?: boolean;
   closeEvent?: () => void;
   cancelType?: number;
 }
 
-/** Seconds of a move. */
-const MOVE = 0.2;
-const SIZE = { width: 120, height: 120 };
+/** Seconds for opening or closing. */
+const MOVE_SECONDS = 0.2;
+const ICON_SIZE = { width: 120, height: 120 };
 const HEIGHT = 590;
 
 abstract class Drawer extends Component {
@@ -33,13 +34,13 @@ abstract class Drawer extends Component {
   protected options: Options = {};
   protected list!: GameList;
   private cancelType: number | undefined;
-  /** Where it is closed. */
+  /** The node's `x` while the drawer is closed. */
   private originX = 0;
 
   protected abstract makeList(): GameList;
   protected abstract readonly nameClose: boolean;
 
-  /** Below the panel's rim. */
+  /** Adds the tab that closes the drawer. It must be added before the panel, which covers its edge. */
   protected addTab(x: number): Node {
     const tab = promoUI.stretch(this.bg, 'tab', { anchorX: 0, x }, 'close');
     tab.getOrAdd(Button).onClick(this.onBtnClose, this);
@@ -48,12 +49,14 @@ abstract class Drawer extends Component {
 
   DIY(options: Options): void {
     this.options = options;
-    // its button may open it before its first frame
+    // a tap on the button may open the drawer before `start` is called
     this.list = this.makeList();
+
     const { btnNode, cancelType, position } = options;
     setLook(this.node, { scale: scaleFor(640) });
     this.cancelType = cancelTypeOf(cancelType);
     if (position) Object.assign(this.node, position);
+
     const button = btnNode?.get(Button);
     if (button) button.onClick(this.openWithAnim, this);
     else warn(btnNode ? '抽屉的入口节点没有按钮' : '未设置抽屉的入口按钮');
@@ -65,15 +68,16 @@ abstract class Drawer extends Component {
       tab.x = -tab.x;
       tab.scaleX = -1;
     }
-    node.x = this.originX = -this.inward * (node.width / 2 + tab.width) * node.scaleX;
+    this.originX = -this.inwardSign * (node.width / 2 + tab.width) * node.scaleX;
+    node.x = this.originX;
     this.freshShow();
   }
-  /** The way into the screen. */
-  private get inward(): 1 | -1 {
+  /** Direction from the edge into the screen: 1 is to the right, -1 to the left. */
+  private get inwardSign(): 1 | -1 {
     return this.options.isRight ? -1 : 1;
   }
 
-  /** Hides it with its button when it may not show. */
+  /** Returns whether the drawer may show. If not, hides the drawer and its button. */
   checkNeedCloseSome(): boolean {
     const { isMainPage, btnNode } = this.options;
     if (!isMainPage || QuilloData._pageOpen === 1) return true;
@@ -87,20 +91,20 @@ abstract class Drawer extends Component {
     if (!this.checkNeedCloseSome()) return;
     const { nameClose, cancelType } = this;
     const { content } = this.scr;
-    if (nameClose) spreadRows(this.scr);
-    const look = { size: SIZE, nameClose, cancelType, quilloUiId: QUILLO_UI_ID.Quillo_SlideWindow };
+    if (nameClose) widenRowGaps(this.scr);
+    const look = { size: ICON_SIZE, nameClose, cancelType, quilloUiId: QUILLO_UI_ID.Quillo_SlideWindow };
     QuilloCreateIcons(BI_PAGE_TYPE.FLOAT, look, (cells) => {
       if (this.isValid) for (const cell of cells) content.add(cell);
     });
   }
 
-  /** From wherever it is. */
   openWithAnim(): void {
     const { node } = this;
     this.bg.active = true;
-    this.moveTo((this.inward * node.width * node.scaleX) / 2, () => this.list.sweep());
+    const openX = (this.inwardSign * node.width * node.scaleX) / 2;
+    this.moveTo(openX, () => this.list.startScrolling());
     this.list.reopen();
-    this.after(0, () => this.list.count());
+    this.after(0, () => this.list.logSeenGames());
   }
   closeWithAnim(): void {
     this.moveTo(this.originX, () => {});
@@ -112,13 +116,13 @@ abstract class Drawer extends Component {
 
   private moveTo(x: number, done: () => void): void {
     this.node.stop();
-    this.node.run(act.moveTo(MOVE, x, this.node.y), done);
+    this.node.run(act.moveTo(MOVE_SECONDS, x, this.node.y), done);
   }
 }
 
-/** Wide, with a dark shade over everything else. */
+/** The wide drawer, with a dark overlay over the rest of the screen. */
 export class QuilloUI_Float extends Drawer {
-  readonly shadow = addShade(this.node);
+  readonly shadow = addOverlay(this.node);
   readonly bg = addNode(this.node, 'bg', { active: false });
   readonly tab = this.addTab(245);
   readonly panel = promoUI.stretch(this.bg, 'panel', { width: 494, height: 700 }, 'panel', 'sliced');
@@ -133,16 +137,16 @@ export class QuilloUI_Float extends Drawer {
     return QuilloData.getPropertiesValue(NAME_HIDE_KEY.SlideWindow_Name);
   }
   protected makeList(): GameList {
-    return new GameList(this.scr, { location: BI_PAGE_TYPE.FLOAT, early: true });
+    return new GameList(this.scr, { location: BI_PAGE_TYPE.FLOAT, countsLowerPart: true });
   }
 
   override openWithAnim(): void {
-    darken(this.shadow);
+    fadeInOverlay(this.shadow);
     super.openWithAnim();
   }
   override closeWithAnim(): void {
     this.shadow.stop();
-    this.shadow.run(act.fadeTo(MOVE, 1), () => this.closeShadow());
+    this.shadow.run(act.fadeTo(MOVE_SECONDS, 1), () => this.closeShadow());
     super.closeWithAnim();
   }
   closeShadow(): void {
@@ -150,7 +154,7 @@ export class QuilloUI_Float extends Drawer {
   }
 }
 
-/** Narrow, with one column that scrolls by itself. Its button is away while it is open. */
+/** The narrow drawer, with one column of games that scrolls by itself. Its button is hidden while the drawer is open. */
 export class QuilloUI_FloatBanner extends Drawer {
   readonly bg = addNode(this.node, 'bg');
   readonly tab = this.addTab(99.7);
@@ -159,11 +163,17 @@ export class QuilloUI_FloatBanner extends Drawer {
   protected readonly nameClose = false;
 
   protected makeList(): GameList {
-    const sweep = { many: 5, secondsEach: 1.5, kind: ScrollTween_Type.Type_One };
     this.scr.onScroll((event) => {
-      if (event === 'bottom') this.scr.scrollTo({ x: 0, y: 0 });
+      const isAtEnd = event === 'bottom';
+      if (isAtEnd) this.scr.scrollTo({ x: 0, y: 0 });
     }, this);
-    return new GameList(this.scr, { location: BI_PAGE_TYPE.FLOAT, early: true, ...sweep });
+    return new GameList(this.scr, {
+      location: BI_PAGE_TYPE.FLOAT,
+      countsLowerPart: true,
+      scrollAbove: 5,
+      secondsEach: 1.5,
+      kind: ScrollTween_Type.Type_One,
+    });
   }
 
   override openWithAnim(): void {
@@ -180,9 +190,9 @@ export class QuilloUI_FloatBanner extends Drawer {
   }
 }
 
-interface ButtonOptions extends Made {
+interface ButtonOptions extends WidgetOptions {
   position?: { x: number; y: number };
-  /** It stands at the right edge. */
+  /** If true, the button is mirrored, for the right edge of the screen. */
   isRight?: boolean;
   clickEvent?: () => void;
 }
@@ -217,19 +227,19 @@ export const QuilloCreateFloat = makeFactory({
   prefab: 'QuilloUI_Float',
   type: QuilloUI_Float,
   look: { width: 494, height: HEIGHT },
-  late: true,
+  addBeforeDIY: true,
 });
 export const QuilloCreateFloatBanner = makeFactory({
   name: 'QuilloCreateFloat',
   prefab: 'QuilloUI_FloatBanner',
   type: QuilloUI_FloatBanner,
   look: { width: 200, height: HEIGHT },
-  late: true,
+  addBeforeDIY: true,
 });
 export const QuilloCreateFloatBtn = makeFactory({
   name: 'QuilloCreateFloatBtn',
   prefab: 'Quillo_FloatBtn',
   type: Quillo_FloatBtn,
   look: { width: 80, height: 74, anchorX: 0 },
-  late: true,
+  addBeforeDIY: true,
 });

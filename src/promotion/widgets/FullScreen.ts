@@ -1,58 +1,57 @@
-/** A page of promoted games over the whole game, until its back button is pressed: a matrix of large icons, the same below
- *  the bottom strip, or a calm list of rows. */
+/** Three full-screen pages with promoted games: a grid of large icons, a list with one game in each row, and a grid below
+ *  a strip of small icons. */
 import { log } from '../../common/log';
 import { addLabel, addNode, type NodeLook, setLook } from '../../common/widgets/parts';
 import { Component, engine, type Node, type ScrollView } from '../../engine';
 import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData } from '../QuilloData';
 import type { CellOptions } from './cells';
-import { GameList } from './GameList';
+import { GameList, type GameListRules } from './GameList';
 import { QuilloCreateMatrix } from './Matrix';
 import { QuilloCreateFullScreenIcons, QuilloCreateStripIcon } from './makeCells';
-import { type Made, makeFactory, openedByHost } from './makeFactory';
+import { addOpenFunction, makeFactory, type WidgetOptions } from './makeFactory';
 import {
-  addGround,
+  addBackground,
   addLine,
   addList,
   addSmallButton,
-  aspect,
   BLACK,
-  fromMiddle,
+  fromViewMiddle,
   promoUI,
   roughScaleFor,
   scaleFor,
-  visible,
+  viewRatio,
+  viewSize,
 } from './ui';
 
-interface Options extends Made {
-  /** It opens only when somebody opens it. */
+interface Options extends WidgetOptions {
+  /** If true, the page stays hidden until `openWithAnim` is called. */
   isClose?: boolean;
   showEvent?: () => void;
   closeEvent?: () => void;
-  /** Hears the widget that closed. */
+  /** Called with the id of the page that closes. */
   closeAfterCall?: ((widget: number) => void) | null;
 }
 
-/** Milliseconds after an opening until its list moves and it can be left. */
-const SETTLE = 3000;
-const IN_A_ROW = 3;
-/** Of a sweep, for each row of icons. */
-const SECONDS = 1.5;
-const SIZE = { width: 200, height: 200 };
-const icons = { padding: { left: 28, right: 28, top: 18, bottom: 55 }, gap: { x: 32, y: 18 } };
-/** Screens so much higher than wide have a notch; so much is kept free below it. */
-const LONG = 1.9;
-const NOTCH = 50;
-const isLong = () => aspect() > LONG;
-/** Of the third page up to its back button: on a wide screen that would lie outside else, and nobody could leave. */
-const HEIGHT = 1136;
+/** Milliseconds after opening until the list begins to scroll, and the back button appears. */
+const START_DELAY_MS = 3000;
+const ICONS_PER_ROW = 3;
+/** Seconds per row of icons that the list takes to scroll to its other end. */
+const SECONDS_PER_ROW = 1.5;
+const ICON_SIZE = { width: 200, height: 200 };
+const gridSpaces = { padding: { left: 28, right: 28, top: 18, bottom: 55 }, gap: { x: 32, y: 18 } };
+/** If the view's height is more than `LONG_RATIO` times its width, the third page moves up by `LONG_SHIFT`. */
+const LONG_RATIO = 1.9;
+const LONG_SHIFT = 50;
+const isLong = () => viewRatio() > LONG_RATIO;
+/** Height of the third page. It must fit into the view, or the back button may be outside, and nobody can leave. */
+const THIRD_PAGE_HEIGHT = 1136;
 
 const GREY = { r: 150, g: 150, b: 150 };
 const LINE = { r: 229, g: 223, b: 223 };
 
 abstract class FullScreen extends Component {
-  /** All that is seen of the page. */
   readonly layer = addNode(this.node, 'layer');
-  readonly shield = addGround(this.layer, 'shield', this.ground);
+  readonly background = addBackground(this.layer, 'shield', this.backgroundImage);
   abstract readonly view: ScrollView;
   abstract readonly back: Node;
   protected list!: GameList;
@@ -61,11 +60,11 @@ abstract class FullScreen extends Component {
 
   protected abstract readonly id: number;
   protected abstract readonly scale: number;
-  /** More icons than this scroll by themselves; left out, none do. */
+  /** With more icons than this the list scrolls by itself; if missing, it never does. */
   protected readonly scrollCount?: number;
   protected abstract uiAdapter(): void;
 
-  protected get ground(): 'black' | 'paper' {
+  protected get backgroundImage(): 'black' | 'paper' {
     return 'black';
   }
   protected addBack(parent: Node, look: NodeLook, frame: 'back' | 'arrow' = 'back'): Node {
@@ -75,11 +74,10 @@ abstract class FullScreen extends Component {
   DIY(options: Options): void {
     this.options = options;
     setLook(this.node, { scale: this.scale });
-    this.layer.active = !this.waits;
+    this.layer.active = !this.hiddenUntilOpen;
     this.after(0, () => this.uiAdapter());
   }
-  /** Nothing of it shows before it opens. */
-  protected get waits(): boolean {
+  protected get hiddenUntilOpen(): boolean {
     return !!this.options.isClose;
   }
 
@@ -88,14 +86,19 @@ abstract class FullScreen extends Component {
   }
 
   freshShow(): void {
-    const hidden = QuilloData._fullScrennNameHide;
-    const look = { size: SIZE, nameClose: hidden, nameBgHide: hidden, quilloUiId: this.id };
+    const hidesNames = QuilloData._fullScrennNameHide;
+    const look = { size: ICON_SIZE, nameClose: hidesNames, nameBgHide: hidesNames, quilloUiId: this.id };
+
     this.createCells(look, (cells) => {
       if (!this.isValid) return;
-      const seconds = SECONDS * Math.ceil(cells.length / IN_A_ROW);
-      const { scrollCount: many } = this;
-      const location = BI_PAGE_TYPE.FULL_MATRIX_SCRENN;
-      this.list = new GameList(this.view, { location, seconds, ...(many !== undefined && { many }) });
+
+      const rules: GameListRules = {
+        location: BI_PAGE_TYPE.FULL_MATRIX_SCRENN,
+        seconds: SECONDS_PER_ROW * Math.ceil(cells.length / ICONS_PER_ROW),
+      };
+      if (this.scrollCount !== undefined) rules.scrollAbove = this.scrollCount;
+      this.list = new GameList(this.view, rules);
+
       for (const cell of cells) this.view.content.add(cell);
       this.creatIconComplete = true;
       if (!this.options.isClose) this.openWithAnim();
@@ -109,18 +112,20 @@ abstract class FullScreen extends Component {
     if (!this.creatIconComplete) return;
     this.layer.active = true;
     this.list.reopen();
-    this.placeAnew();
-    engine.clock.after(SETTLE, () => {
+    this.adaptOnOpen();
+
+    engine.clock.after(START_DELAY_MS, () => {
       if (!this.isValid || !this.layer.active) return;
-      this.list.sweep();
-      this.list.count();
+      this.list.startScrolling();
+      this.list.logSeenGames();
       this.back.active = true;
     });
-    // it may have been opened inside something hidden, and nobody is taken out of a game
+
+    // this may open another game, so the player must see the page
     if (this.layer.isActive) QuilloData.fullScreenRandomNavigate();
     this.options.showEvent?.();
   }
-  protected placeAnew(): void {
+  protected adaptOnOpen(): void {
     this.uiAdapter();
   }
 
@@ -136,22 +141,22 @@ abstract class FullScreen extends Component {
 }
 
 export class QuilloUI_FullScreen extends FullScreen {
-  readonly view = addList(this.layer, 'grid', { width: 720, height: 955, ...icons });
+  readonly view = addList(this.layer, 'grid', { width: 720, height: 955, ...gridSpaces });
   readonly title = promoUI.add(this.layer, 'fullTitle', { y: 506 });
   readonly back = this.addBack(this.layer, { x: -305, y: 506 });
   protected readonly id = QUILLO_UI_ID.Quillo_Full;
   protected override readonly scrollCount = 15;
 
   protected get scale(): number {
-    const tablet = aspect() <= 1.4;
-    log(tablet ? 'ipad' : 'mobile phone');
-    return tablet ? visible().width / visible().height : roughScaleFor(720);
+    const isTablet = viewRatio() <= 1.4;
+    log(isTablet ? 'ipad' : 'mobile phone');
+    return isTablet ? viewSize().width / viewSize().height : roughScaleFor(720);
   }
-  protected override get waits(): boolean {
+  protected override get hiddenUntilOpen(): boolean {
     return true;
   }
   protected uiAdapter(): void {
-    if (this.node.parent) Object.assign(this.node, fromMiddle(this.node.parent));
+    if (this.node.parent) Object.assign(this.node, fromViewMiddle(this.node.parent));
   }
 }
 
@@ -173,19 +178,19 @@ export class QuilloUI_FullScreen2 extends FullScreen {
   readonly back = this.addBack(this.layer, { x: -285, y: -69 }, 'arrow');
   protected readonly id = QUILLO_UI_ID.Quillo_Full_Two;
 
-  protected override get ground() {
+  protected override get backgroundImage() {
     return 'paper' as const;
   }
 
   protected get scale(): number {
     return scaleFor(640);
   }
-  /** It hangs from the view's upper edge. */
+  /** Moves the page to the upper edge of the view, and makes the list as high as the view allows. */
   protected uiAdapter(): void {
     const { node, view } = this;
     if (!node.parent) return;
-    Object.assign(node, fromMiddle(node.parent, 0, visible().height / 2));
-    view.node.height = visible().height / node.scaleY - 150;
+    Object.assign(node, fromViewMiddle(node.parent, 0, viewSize().height / 2));
+    view.node.height = viewSize().height / node.scaleY - 150;
     view.node.y = -139 - view.node.height / 2;
     view.content.y = view.node.height / 2;
   }
@@ -195,7 +200,7 @@ export class QuilloUI_FullScreen2 extends FullScreen {
 }
 
 export class QuilloUI_FullScreen3 extends FullScreen {
-  readonly view = addList(this.layer, 'grid', { width: 720, height: 800, y: -167, ...icons });
+  readonly view = addList(this.layer, 'grid', { width: 720, height: 800, y: -167, ...gridSpaces });
   readonly title = promoUI.add(this.layer, 'fullTitle', { y: 279 });
   readonly top = addNode(this.layer, 'top', { y: 469 });
   readonly strip = addNode(this.top, 'strip', { y: -57, width: 720, height: 170 });
@@ -204,30 +209,31 @@ export class QuilloUI_FullScreen3 extends FullScreen {
   protected override readonly scrollCount = 12;
 
   protected get scale(): number {
-    const { width, height } = visible();
-    return aspect() <= 1.3333 ? width / height : Math.min(roughScaleFor(720), height / HEIGHT);
+    const { width, height } = viewSize();
+    const isTablet = viewRatio() <= 1.3333;
+    return isTablet ? width / height : Math.min(roughScaleFor(720), height / THIRD_PAGE_HEIGHT);
   }
   override start(): void {
-    if (isLong()) this.top.y += NOTCH;
+    if (isLong()) this.top.y += LONG_SHIFT;
     super.start();
   }
   override freshShow(): void {
     super.freshShow();
-    // it measures itself by the screen; here it is as wide as the page
+
+    // the strip scales itself to the view; this scale makes it as wide as the page
     setLook(this.strip, { scale: 1 / scaleFor(720) });
-    const strip = { isOffSwitch: true, createFromUI: this.id, quilloUiId: this.id };
-    QuilloCreateMatrix(this.strip, strip);
+    QuilloCreateMatrix(this.strip, { isOffSwitch: true, createFromUI: this.id, quilloUiId: this.id });
   }
   protected uiAdapter(): void {
-    if (this.node.parent) Object.assign(this.node, fromMiddle(this.node.parent, 0, isLong() ? NOTCH : 0));
+    if (this.node.parent) Object.assign(this.node, fromViewMiddle(this.node.parent, 0, isLong() ? LONG_SHIFT : 0));
   }
-  /** It keeps its place. */
-  protected override placeAnew(): void {}
+  /** This page keeps its position when it opens again. */
+  protected override adaptOnOpen(): void {}
 }
 
-// --- Who makes them
+// --- Functions that create the pages
 
-const again = (text: string) => (page: FullScreen) => {
+const openAgain = (text: string) => (page: FullScreen) => {
   log(text);
   page.openWithAnim();
 };
@@ -236,18 +242,18 @@ export const QuilloCreateFullScreen = makeFactory({
   name: 'QuilloCreateFullScreen',
   prefab: 'QuilloUI_FullScreen',
   type: QuilloUI_FullScreen,
-  again: again('full screen node has exist! show now!'),
-  ready: openedByHost,
+  onExisting: openAgain('full screen node has exist! show now!'),
+  onAdded: addOpenFunction,
 });
 export const QuilloCreateFullScreen2 = makeFactory({
   name: 'QuilloCreateFullScreen2',
   prefab: 'QuilloUI_FullScreen2',
   type: QuilloUI_FullScreen2,
-  again: again('full screen 2 node has exist! show now!'),
+  onExisting: openAgain('full screen 2 node has exist! show now!'),
 });
 export const QuilloCreateFullScreen3 = makeFactory({
   name: 'QuilloCreateFullScreen3',
   prefab: 'QuilloUI_FullScreen3',
   type: QuilloUI_FullScreen3,
-  again: again('full screen node has exist! show now!'),
+  onExisting: openAgain('full screen node has exist! show now!'),
 });

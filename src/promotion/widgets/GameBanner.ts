@@ -1,21 +1,21 @@
-/** One wide picture at a time; every few seconds the next one pushes it out. */
+/** Shows the wide image of one game. Every few seconds the image of the next game pushes it out. */
 import { addNode } from '../../common/widgets/parts';
 import { act, Button, Component, Mask, type Node } from '../../engine';
 import { BANNER_TYPE, BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, type RecommendItem } from '../QuilloData';
-import { type Made, makeFactory } from './makeFactory';
-import { addBanner } from './ui';
+import { makeFactory, type WidgetOptions } from './makeFactory';
+import { addGameBanner } from './ui';
 
-interface Options extends Made {
+interface Options extends WidgetOptions {
   position?: { x: number; y: number };
   size?: { width: number; height: number };
-  /** The next one comes from below in place of the right. */
+  /** If true, the next image comes from below, otherwise from the right. */
   isVerticle?: boolean;
-  /** It takes no turns with other banners and shows at once. */
+  /** If true, the banner shows at once, and doesn't take turns with other banners. */
   isOffSwitch?: boolean;
-  /** Seconds between two changes, and of a change. */
+  /** Seconds from one change to the next, and duration of a change. */
   switchTime?: number;
   switchSpeed?: number;
-  /** The game at this place is the first one. */
+  /** If true, the game with index `singlePageIndex` shows first. */
   isSinglePage?: boolean;
   singlePageIndex?: number;
 }
@@ -56,7 +56,7 @@ export class QuilloUI_GameBanner extends Component {
 
   createBannerAtData(item: RecommendItem): Node {
     const { width, height } = this.node;
-    const banner = addBanner(this.ActionNode, item, { width, height });
+    const banner = addGameBanner(this.ActionNode, item, { width, height });
     banner.getOrAdd(Button).onClick(() => this.touchBanner(item), this);
     return banner;
   }
@@ -66,32 +66,35 @@ export class QuilloUI_GameBanner extends Component {
     if (games.length === 0) return;
     this.updateIndex = (this.updateIndex + 1) % games.length;
     const game = games[this.updateIndex]!;
-    if (games.length > 1) this.slide(this.createBannerAtData(game));
+    if (games.length > 1) this.slideIn(this.createBannerAtData(game));
+
     if (this.logged.has(game.appid)) return;
     this.logged.add(game.appid);
     QuilloData.sendExposureLog(game, BI_PAGE_TYPE.GAME);
   }
 
-  private slide(two: Node): void {
+  private slideIn(two: Node): void {
     const { isVerticle, switchSpeed = 0.3 } = this.options;
-    const [x, y] = isVerticle ? [0, this.node.height] : [-this.node.width, 0];
+    const moveX = isVerticle ? 0 : -this.node.width;
+    const moveY = isVerticle ? this.node.height : 0;
     const { one } = this;
-    Object.assign(two, { x: -x, y: -y });
-    one?.run(act.moveBy(switchSpeed, x, y));
+
+    Object.assign(two, { x: -moveX, y: -moveY });
+    one?.run(act.moveBy(switchSpeed, moveX, moveY));
     const endChange = () => {
       one?.destroy();
       this.one = two;
     };
-    two.run(act.moveBy(switchSpeed, x, y), endChange);
+    two.run(act.moveBy(switchSpeed, moveX, moveY), endChange);
   }
 
-  /** The jump gets a record of its own: the others that show this game keep their place in theirs. */
+  /** Uses a copy of `item`, because other widgets store their own `locationIndex` in the same object. */
   touchBanner(item: RecommendItem): void {
-    const own = { ...item, locationIndex: BI_PAGE_TYPE.GAME };
-    QuilloData.startOtherGame(own, null, null, undefined, { QuilloUiId: QUILLO_UI_ID.Quillo_GameBanner });
+    const copy = { ...item, locationIndex: BI_PAGE_TYPE.GAME };
+    QuilloData.startOtherGame(copy, null, null, undefined, { QuilloUiId: QUILLO_UI_ID.Quillo_GameBanner });
   }
 
-  // --- In turn with the other banners
+  // --- Called when banners take turns
 
   showBanner(): void {
     this.node.active = true;
@@ -109,5 +112,5 @@ export const QuilloCreateGameBanner = makeFactory({
   prefab: 'QuilloUI_GameBanner',
   type: QuilloUI_GameBanner,
   look: { width: 740, height: 246 },
-  late: true,
+  addBeforeDIY: true,
 });

@@ -1,31 +1,32 @@
-/** A list of games that scrolls by itself and counts which of them were seen. */
+/** Lets a list of games scroll by itself, and logs the games that come into view. */
 import { setLook } from '../../common/widgets/parts';
 import { Node, type ScrollView, type Vec2 } from '../../engine';
 import { _checkExposureInview1, _hideShowChild, scrollviewAction } from '../core/view';
 import { QuilloData, type RecommendItem, ScrollTween_Type } from '../QuilloData';
 
 export interface GameListRules {
-  /** A location of `BI_PAGE_TYPE`, whose games the cells show. */
+  /** One of `BI_PAGE_TYPE`: the widget whose games the cells show. */
   location: number;
-  /** More cells than this scroll by themselves; left out, none do. */
-  many?: number;
-  /** Seconds of a sweep, or of a sweep for each cell after the first. */
+  /** With more cells than this the list scrolls by itself; if missing, it never does. */
+  scrollAbove?: number;
+  /** Seconds from one end to the other. If missing or 0, `secondsEach` for each cell after the first. */
   seconds?: number;
   secondsEach?: number;
   /** One of `ScrollTween_Type`. */
   kind?: number;
-  /** A touch leaves the sweeps as they are. */
-  steady?: boolean;
-  /** A cell counts while its lower part still shows at the window's beginning, too. */
-  early?: boolean;
-  /** Each cell lies in a node of its own (`wrapped`), which keeps its room while the cell is outside and not drawn. */
-  wraps?: boolean;
+  /** If true, a touch doesn't restart the scrolling. */
+  ignoresTouch?: boolean;
+  /** If true, a cell at the upper edge of the window counts as seen even if only its lower part shows. */
+  countsLowerPart?: boolean;
+  /** Whether each cell is inside a node made by `wrapCell`. Then cells outside the window are hidden. */
+  hasWrappers?: boolean;
 }
 
-export function wrapped(cell: Node, size: number, scale = 1): Node {
-  const room = setLook(new Node('room'), { width: size, height: size, scale });
-  room.add(cell);
-  return room;
+/** Puts a cell into a node of fixed size, so that the list doesn't close up when the cell is hidden. */
+export function wrapCell(cell: Node, size: number, scale = 1): Node {
+  const wrapper = setLook(new Node('room'), { width: size, height: size, scale });
+  wrapper.add(cell);
+  return wrapper;
 }
 
 export class GameList {
@@ -36,57 +37,63 @@ export class GameList {
     readonly rules: GameListRules,
   ) {
     view.onScroll((event) => {
-      if (!rules.steady && (event === 'began' || event === 'touchUp')) this.sweep();
-      this.count();
+      if (!rules.ignoresTouch && (event === 'began' || event === 'touchUp')) this.startScrolling();
+      this.logSeenGames();
     }, view);
   }
 
-  /** How many games were seen since the list was opened. */
+  /** Number of games that were seen since the list was opened. */
   get loged(): number {
     return this.logged.size;
   }
 
-  /** From its beginning; what is seen counts anew. */
+  /** Scrolls back to the start. Games that were logged before will be logged again. */
   reopen(): void {
     this.logged.clear();
     this.view.scrollTo({ x: 0, y: 0 });
   }
 
-  /** Its next sweep begins in a second. */
-  sweep(): void {
-    const { many, seconds, secondsEach = 0, kind = ScrollTween_Type.Type_Zero } = this.rules;
-    if (many !== undefined && this.view.isValid) scrollviewAction(this.view, secondsEach, many, seconds, kind);
+  /** Lets the list scroll by itself after a second, if it has enough cells. */
+  startScrolling(): void {
+    const { scrollAbove, seconds, secondsEach = 0, kind = ScrollTween_Type.Type_Zero } = this.rules;
+    if (scrollAbove !== undefined && this.view.isValid)
+      scrollviewAction(this.view, secondsEach, scrollAbove, seconds, kind);
   }
 
-  /** Each game once. What nobody sees is not counted. */
-  count(): void {
+  /** Logs the games that came into the window, and hides wrapped cells outside it. Does nothing if the list is hidden. */
+  logSeenGames(): void {
     if (!this.view.isValid || !this.view.node.isActive) return;
-    const { location, early = false, wraps = false } = this.rules;
+    const { location, countsLowerPart = false, hasWrappers = false } = this.rules;
     const { content, axis } = this.view;
-    const cells = wraps ? content.children.flatMap(({ children }) => children) : content.children;
-    const margin = early ? (cells[0]?.height ?? 0) : 0;
+    const cells = hasWrappers ? content.children.flatMap(({ children }) => children) : content.children;
+
+    const margin = countsLowerPart ? (cells[0]?.height ?? 0) : 0;
     const window = content.parent!;
-    const low = window.toWorld({ x: -window.width / 2, y: -window.height / 2 });
-    const high = window.toWorld({ x: window.width / 2, y: window.height / 2 + margin });
+    const min = window.toWorld({ x: -window.width / 2, y: -window.height / 2 });
+    const max = window.toWorld({ x: window.width / 2, y: window.height / 2 + margin });
+
     const games: readonly RecommendItem[] = QuilloData.getDatasByBIType(location);
-    for (const cell of cells)
-      if (
-        !this.logged.has(cell) &&
-        _checkExposureInview1([cell], axis === 'y', games, location, low.x, high.x, low.y, high.y) > 0
-      )
-        this.logged.add(cell);
-    if (wraps) this.hideOutside(low, high);
+    for (const cell of cells) {
+      if (this.logged.has(cell)) continue;
+      const seen = _checkExposureInview1([cell], axis === 'y', games, location, min.x, max.x, min.y, max.y);
+      if (seen > 0) this.logged.add(cell);
+    }
+
+    if (hasWrappers) this.hideCellsOutside(min, max);
   }
 
-  /** A cell shows until all of it has left the window. */
-  private hideOutside(low: Vec2, high: Vec2): void {
+  /** Hides a cell only if all of it is outside the window. */
+  private hideCellsOutside(min: Vec2, max: Vec2): void {
     const { content, axis } = this.view;
     const [first] = content.children;
     if (!first) return;
-    const vertical = axis === 'y';
-    const corner = first.toWorld({ x: 0, y: 0 });
-    const end = first.toWorld({ x: first.width, y: first.height });
-    const [width, height] = vertical ? [0, end.y - corner.y] : [end.x - corner.x, 0];
-    _hideShowChild(content.children, vertical, low.x - width, high.x, low.y, high.y + height);
+
+    const from = first.toWorld({ x: 0, y: 0 });
+    const to = first.toWorld({ x: first.width, y: first.height });
+    const cellWidth = to.x - from.x;
+    const cellHeight = to.y - from.y;
+
+    if (axis === 'y') _hideShowChild(content.children, true, min.x, max.x, min.y, max.y + cellHeight);
+    else _hideShowChild(content.children, false, min.x - cellWidth, max.x, min.y, max.y);
   }
 }

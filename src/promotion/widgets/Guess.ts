@@ -1,51 +1,53 @@
-/** A short strip of small icons without names, lying or standing, that scrolls back and forth by itself. */
+/** A short row or column of small icons without names, which scrolls back and forth by itself. */
 import { addNode } from '../../common/widgets/parts';
 import { Component, type Node } from '../../engine';
 import { BI_PAGE_TYPE, QUILLO_UI_ID } from '../QuilloData';
-import { GameList, wrapped } from './GameList';
+import { GameList, wrapCell } from './GameList';
 import { QuilloCreateIcons } from './makeCells';
-import { type Made, makeFactory } from './makeFactory';
+import { makeFactory, type WidgetOptions } from './makeFactory';
 import { addList, cancelTypeOf, promoUI } from './ui';
 
-interface Options extends Made {
-  /** It stands. */
+interface Options extends WidgetOptions {
+  /** If true, the icons form a column, otherwise a row. */
   isVerticle?: boolean;
-  /** 2: the last game first. */
+  /** 2: the games are in reverse order. */
   dataOrder?: number;
-  /** 1: a standing strip without its title. */
+  /** 1: the column has no title. */
   guessLikeUiType?: number;
-  /** Whether such a one has a panel. */
+  /** Whether a column without a title has a background. */
   bgActive?: boolean;
   cancelType?: number;
   position?: { x: number; y: number };
 }
 
-/** Seconds from its icons to their first sweep and count; they begin when it is seen. */
-const SETTLE = 0.5;
-const SIZE = 90;
-/** More games scroll by themselves; of a sweep, for each game after the first. */
-const MANY = 5;
-const SECONDS = 1.5;
-const PLAIN = 430;
+/** Seconds until new icons begin to scroll and are logged as seen. The time stops while the widget is hidden. */
+const START_DELAY = 0.5;
+const ICON_SIZE = 90;
+/** With more games than this the list scrolls by itself. */
+const SCROLL_ABOVE = 5;
+/** From end to end the list scrolls for this time, multiplied by the number of games after the first. */
+const SECONDS_PER_GAME = 1.5;
 
-const BG = { width: 490, height: 124 };
+const PANEL_SIZE = { width: 490, height: 124 };
+/** Length of the panel behind a column without a title. */
+const UNTITLED_LENGTH = 430;
 
-function addLying(root: Node) {
+function addRow(root: Node) {
   const node = addNode(root, 'H');
-  promoUI.stretch(node, 'panel', BG, 'bg', 'sliced');
+  promoUI.stretch(node, 'panel', PANEL_SIZE, 'bg', 'sliced');
   promoUI.add(node, 'guess_v', { x: -207 }, 'txt');
   return { node, view: addList(node, 'row', { width: 411, height: 94, x: 30, gap: { x: 22 } }) };
 }
-function addStanding(root: Node) {
+function addColumn(root: Node) {
   const node = addNode(root, 'V');
-  const panel = promoUI.stretch(node, 'panel', { ...BG, rotation: 90 }, 'bg', 'sliced');
+  const panel = promoUI.stretch(node, 'panel', { ...PANEL_SIZE, rotation: 90 }, 'bg', 'sliced');
   const title = promoUI.add(node, 'guess_h', { y: 207, scale: 0.8 }, 'txt');
   return { node, panel, title, view: addList(node, 'column', { width: 105, height: 411, y: -30, gap: { y: 25 } }) };
 }
 
 export class QuilloUI_Guess extends Component {
-  readonly lying = addLying(this.node);
-  readonly standing = addStanding(this.node);
+  readonly row = addRow(this.node);
+  readonly column = addColumn(this.node);
   private options: Options = {};
 
   DIY(options: Options): void {
@@ -55,23 +57,24 @@ export class QuilloUI_Guess extends Component {
 
   override start(): void {
     const { isVerticle = false, guessLikeUiType = 0, bgActive = true } = this.options;
-    const { lying, standing } = this;
-    lying.node.active = !isVerticle;
-    standing.node.active = isVerticle;
+    const { row, column } = this;
+    row.node.active = !isVerticle;
+    column.node.active = isVerticle;
+
     if (isVerticle && guessLikeUiType === 1) {
-      standing.panel.width = PLAIN;
-      standing.panel.active = bgActive;
-      standing.title.active = false;
-      Object.assign(standing.view.node, { x: 0, y: 0 });
+      column.panel.width = UNTITLED_LENGTH;
+      column.panel.active = bgActive;
+      column.title.active = false;
+      Object.assign(column.view.node, { x: 0, y: 0 });
     }
     this.freshShow();
   }
 
   freshShow(): void {
     const { isVerticle, dataOrder = 1, cancelType } = this.options;
-    const { view } = isVerticle ? this.standing : this.lying;
+    const { view } = isVerticle ? this.column : this.row;
     const look = {
-      size: { width: SIZE, height: SIZE },
+      size: { width: ICON_SIZE, height: ICON_SIZE },
       nameClose: true,
       dataOrder,
       cancelType: cancelTypeOf(cancelType),
@@ -79,12 +82,19 @@ export class QuilloUI_Guess extends Component {
     };
     QuilloCreateIcons(BI_PAGE_TYPE.GUESS, look, (cells) => {
       if (!this.isValid) return;
-      for (const cell of cells) view.content.add(wrapped(cell, SIZE));
-      const seconds = SECONDS * (cells.length - 1);
-      const list = new GameList(view, { location: BI_PAGE_TYPE.GUESS, many: MANY, seconds, wraps: true });
-      this.after(SETTLE, () => {
-        list.sweep();
-        list.count();
+      for (const cell of cells) view.content.add(wrapCell(cell, ICON_SIZE));
+
+      const seconds = SECONDS_PER_GAME * (cells.length - 1);
+      const list = new GameList(view, {
+        location: BI_PAGE_TYPE.GUESS,
+        scrollAbove: SCROLL_ABOVE,
+        seconds,
+        hasWrappers: true,
+      });
+
+      this.after(START_DELAY, () => {
+        list.startScrolling();
+        list.logSeenGames();
       });
     });
   }

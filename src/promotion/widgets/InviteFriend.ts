@@ -1,32 +1,32 @@
-/** A card that proposes one game which the player's friends play, too. The host draws them into its upper part. */
+/** A popup that proposes one game which friends of the player play. The host renders these friends in its upper part. */
 import { addLabel, addNode, setLook } from '../../common/widgets/parts';
 import { Button, Component } from '../../engine';
 import { host } from '../../platform/host/host';
 import { getRandomElementFromArray } from '../core/lists';
 import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, type RecommendItem } from '../QuilloData';
-import { type Made, makeFactory } from './makeFactory';
-import { addLine, addShade, promoUI, scaleFor, TOUCH } from './ui';
+import { makeFactory, type WidgetOptions } from './makeFactory';
+import { addLine, addOverlay, promoUI, scaleFor, TOUCH_SIZE } from './ui';
 
-interface Options extends Made {
+interface Options extends WidgetOptions {
   cancelCallback?: unknown;
   cancelType?: number;
-  /** Hears 1 when the card shows, 0 when it is gone or has nothing to show. */
+  /** Called with 1 when the popup shows, and with 0 when it closes or there is no game to propose. */
   uiStateCall?: (state: number) => void;
 }
 
-/** Seconds until it can be closed. */
-const SETTLE = 3;
-const PLAYERS = { width: 500, height: 160 };
+/** Seconds until the close button appears. */
+const CLOSE_DELAY = 3;
+const FRIENDS_SIZE = { width: 500, height: 160 };
 const GREY = { r: 0xb7, g: 0xb7, b: 0xb7 };
 
 export class Quillo_InviteFriendPlayGame extends Component {
-  readonly noTouch = addShade(this.node, true);
+  readonly noTouch = addOverlay(this.node, true);
   readonly bg = addNode(this.node, 'Bg', { active: false });
   readonly panel = promoUI.stretch(this.bg, 'panel', { width: 520, height: 270 }, 'panel', 'sliced');
-  readonly players = addNode(this.bg, 'playerContent', { ...PLAYERS, y: 39 });
+  readonly players = addNode(this.bg, 'playerContent', { ...FRIENDS_SIZE, y: 39 });
   readonly line = addLine(this.bg, -44, -250, 250, 2, GREY);
   readonly acceptBtn = addNode(this.bg, 'acceptBtn', { width: 500, height: 80, y: -87 });
-  readonly closeBtn = addNode(this.bg, 'closeBtn', { width: 100, height: TOUCH, y: -180, active: false });
+  readonly closeBtn = addNode(this.bg, 'closeBtn', { width: 100, height: TOUCH_SIZE, y: -180, active: false });
   private options: Options = {};
   private gameData: RecommendItem | null = null;
 
@@ -52,24 +52,27 @@ export class Quillo_InviteFriendPlayGame extends Component {
       if (!this.isValid) return;
       const game = getRandomElementFromArray(games);
       if (game) this.show(game);
-      else this.end();
+      else this.close();
     });
   }
 
   private show(game: RecommendItem): void {
     this.gameData = game;
     game.locationIndex = BI_PAGE_TYPE.INVITE_FRIEND_PLAYGAME;
-    this.noTouch.active = this.bg.active = true;
-    this.after(SETTLE, () => {
+    this.bg.active = true;
+    this.noTouch.active = true;
+    this.after(CLOSE_DELAY, () => {
       this.closeBtn.active = true;
     });
+
     this.postMessageToWechatSubContext({
       message: 'showQuilloInviteContent',
       gameName: game.title,
       scaleNum: this.node.scaleX,
-      playerContentWidth: PLAYERS.width,
-      playerContentHeight: PLAYERS.height,
+      playerContentWidth: FRIENDS_SIZE.width,
+      playerContentHeight: FRIENDS_SIZE.height,
     });
+
     QuilloData.sendExposureLog(game, BI_PAGE_TYPE.INVITE_FRIEND_PLAYGAME);
     this.options.uiStateCall?.(1);
   }
@@ -87,10 +90,10 @@ export class Quillo_InviteFriendPlayGame extends Component {
 
   clickClose(): void {
     this.postMessageToWechatSubContext({ message: 'closeQuilloOpen' });
-    this.end();
+    this.close();
   }
 
-  private end(): void {
+  private close(): void {
     this.node.destroy();
     this.options.uiStateCall?.(0);
   }

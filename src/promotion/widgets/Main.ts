@@ -1,43 +1,43 @@
-/** The main push: one game in a small frame that hangs from its upper edge and sways, with its slogan below the picture.
- *  Every few seconds the next game of the list takes its place. */
+/** The main push: shows one game in a small swaying frame, with its slogan below the image. Every few seconds the next
+ *  game follows. */
 import { addLabel, addNode, setLook } from '../../common/widgets/parts';
 import { type Action, act, Button, ClipPlayer, type Color, Component, Mask, Sprite, type Timer } from '../../engine';
-import { playSheet, showPicture } from '../pictures';
+import { playIconAnimation, showImage } from '../pictures';
 import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, type RecommendItem } from '../QuilloData';
-import { type Made, makeFactory } from './makeFactory';
+import { makeFactory, type WidgetOptions } from './makeFactory';
 import { BLACK, cancelTypeOf, promoUI } from './ui';
 
-export interface MainOptions extends Made {
-  /** Of the middle of its upper edge. */
+export interface MainOptions extends WidgetOptions {
+  /** Position of the middle of the upper edge. */
   position?: { x: number; y: number };
   size?: { width: number; height: number };
   bgColor?: Color;
-  /** As "#rrggbb". */
+  /** A text like "#ff8b3d". */
   nameColor?: string;
-  /** Runs in place of the sway. */
+  /** Movement that replaces the swaying. */
   action?: Action;
-  /** It hangs still. */
+  /** If true, the frame doesn't move. */
   actionClose?: boolean;
-  /** Of moving icons, as a share of 16 pictures a second. */
+  /** How many times a second an animated icon plays its animation. */
   iconAnimSpeed?: number;
   cancelType?: number | undefined;
-  /** One of several: it shows this game until it is given another. */
+  /** If true, the widget shows the game with index `mainIconIndex` until `updateMultipleMain` is called. */
   isCreateMultipleMain?: boolean;
   mainIconIndex?: number;
 }
 
 const SIZE = { width: 104, height: 130 };
-/** A longer name is written smaller. */
-const NAME_ROOM = 84;
-/** Seconds that a game stays. */
-const STAY = 5;
+/** Wider names are scaled down to this width. */
+const MAX_NAME_WIDTH = 84;
+/** Seconds until the next game shows. */
+const STAY_SECONDS = 5;
 const SWAY = { seconds: 2, degrees: 10 };
 const ANIM_SPEED = 0.2;
 
-function colorOf(text = ''): Color {
+function parseColor(text = ''): Color {
   const digits = /^#([\da-f]{6})$/i.exec(text)?.[1];
   if (!digits) return BLACK;
-  const [r, g, b] = [0, 2, 4].map((at) => Number.parseInt(digits.slice(at, at + 2), 16));
+  const [r, g, b] = [0, 2, 4].map((start) => Number.parseInt(digits.slice(start, start + 2), 16));
   return { r: r!, g: g!, b: b! };
 }
 
@@ -53,7 +53,7 @@ export class QuilloUI_Main extends Component {
   private updateIndex = 0;
   private curData: RecommendItem | null = null;
   private readonly loged = new Set<string>();
-  private changes: Timer | null = null;
+  private changeTimer: Timer | null = null;
 
   constructor() {
     super();
@@ -71,10 +71,12 @@ export class QuilloUI_Main extends Component {
     if (position) Object.assign(this.node, position);
     if (bgColor) this.bg.color = bgColor;
     this.initAction(action, actionClose);
+
     if (size?.width && size.height) {
       this.node.scaleX = size.width / SIZE.width;
       this.node.scaleY = size.height / SIZE.height;
     }
+
     this.cancelType = cancelTypeOf(cancelType);
   }
 
@@ -95,12 +97,12 @@ export class QuilloUI_Main extends Component {
   freshShow(): void {
     this.hideLabelAndScale();
     this.switchIcon();
-    if (QuilloData.mainRecDatas.length > 1) this.keepChanging();
+    if (QuilloData.mainRecDatas.length > 1) this.restartChanges();
   }
 
-  private keepChanging(): void {
-    this.changes?.stop();
-    this.changes = this.every(STAY, () => this.switchIcon());
+  private restartChanges(): void {
+    this.changeTimer?.stop();
+    this.changeTimer = this.every(STAY_SECONDS, () => this.switchIcon());
   }
 
   switchIcon(): void {
@@ -119,34 +121,39 @@ export class QuilloUI_Main extends Component {
     setLook(this.node, { scale: QuilloData.getMainNameHideScale() });
   }
 
-  /** The last game's picture stays until this one's comes; one that comes after its game has gone is not shown. */
+  /** Shows a game. The last image stays until the new one has loaded. An image that loads too late is ignored. */
   loadIcon(item: RecommendItem | undefined): void {
     if (!item) return;
     const { icon, nameLabel, loged } = this;
     const { iconAnimSpeed, nameColor } = this.options;
+
     this.btn.active = true;
     icon.get(ClipPlayer)?.stop();
     this.curData = item;
-    const wanted = () => this.curData === item;
-    if (Number(item.dynamicType) === 1 && item.dynamicIcon)
-      playSheet(icon, `anim_icon${item.appid}`, item.dynamicIcon, iconAnimSpeed || ANIM_SPEED, wanted);
-    else showPicture(icon, item.iconImg, wanted);
-    nameLabel.text = [{ text: item.slogan || item.title || '', bold: true, color: colorOf(nameColor) }];
-    setLook(nameLabel.node, { scale: Math.min(1, NAME_ROOM / nameLabel.node.width) });
+    const isStillShown = () => this.curData === item;
+    const isAnimated = Number(item.dynamicType) === 1;
+    if (isAnimated && item.dynamicIcon)
+      playIconAnimation(icon, `anim_icon${item.appid}`, item.dynamicIcon, iconAnimSpeed || ANIM_SPEED, isStillShown);
+    else showImage(icon, item.iconImg, isStillShown);
+
+    nameLabel.text = [{ text: item.slogan || item.title || '', bold: true, color: parseColor(nameColor) }];
+    setLook(nameLabel.node, { scale: Math.min(1, MAX_NAME_WIDTH / nameLabel.node.width) });
+
     if (loged.has(item.appid)) return;
     loged.add(item.appid);
     QuilloData.sendExposureLog(item, BI_PAGE_TYPE.MAIN);
   }
 
-  /** Whoever comes back finds another game. */
+  /** Opens the game, and shows the next one in its place, unless several main pushes change together. */
   onJumpBtnClick(): void {
     const { curData } = this;
     if (!curData) return;
     curData.locationIndex = BI_PAGE_TYPE.MAIN;
     const widget = { QuilloUiId: QUILLO_UI_ID.Quillo_MainPush };
     QuilloData.startOtherGame(curData, null, null, this.cancelType, widget);
+
     if (this.options.isCreateMultipleMain) return;
-    this.keepChanging();
+    this.restartChanges();
     this.switchIcon();
   }
 }
@@ -156,5 +163,5 @@ export const QuilloCreateMain = makeFactory({
   prefab: 'QuilloUI_Main',
   type: QuilloUI_Main,
   look: { ...SIZE, anchorY: 1 },
-  late: true,
+  addBeforeDIY: true,
 });

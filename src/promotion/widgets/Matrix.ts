@@ -1,41 +1,41 @@
-/** The strip of games at the lower edge of the screen. It scrolls by itself, and may take turns with the other banners. */
+/** The strip of games at the lower edge of the screen. It scrolls by itself, and may take turns with other banners. */
 import { setLook } from '../../common/widgets/parts';
 import { Component, Layout, type Node } from '../../engine';
 import { BANNER_TYPE, BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, ScrollTween_Type } from '../QuilloData';
-import { GameList, wrapped } from './GameList';
+import { GameList, wrapCell } from './GameList';
 import { QuilloCreateIcons } from './makeCells';
-import { type Made, makeFactory } from './makeFactory';
+import { makeFactory, type WidgetOptions } from './makeFactory';
 import { addList, addSmallButton, cancelTypeOf, promoUI, scaleFor } from './ui';
 
-interface Options extends Made {
-  /** One of `QUILLO_UI_ID`, for jumps. */
+interface Options extends WidgetOptions {
+  /** One of `QUILLO_UI_ID`: names the tapped widget if the host refuses a jump. */
   quilloUiId?: number;
-  /** One of `BI_PAGE_TYPE`: the screen whose strip it is. */
+  /** One of `BI_PAGE_TYPE`: the widget that contains the strip. */
   createFromUI?: number;
-  /** It takes no turns and shows at once. */
+  /** If true, the strip shows at once, and doesn't take turns with other banners. */
   isOffSwitch?: boolean;
   cancelType?: number;
   position?: { x: number; y: number };
 }
 
-/** Seconds from its icons to its first sweep and count; they begin when it is seen. */
-const SETTLE = 3;
-const SIZE = 105;
-/** More games scroll by themselves; of a sweep, for each game after the first. */
-const MANY = 5;
-const SECONDS = 1.5;
-/** Without names the icons are larger and stand wider apart. */
-const BARE = { scale: 1.2, gap: 38 };
+/** Seconds until new icons begin to scroll and are logged as seen. The time stops while the strip is hidden. */
+const START_DELAY = 3;
+const ICON_SIZE = 105;
+/** With more games than this the strip scrolls by itself. */
+const SCROLL_ABOVE = 5;
+/** From end to end the strip scrolls for this time, multiplied by the number of games after the first. */
+const SECONDS_PER_GAME = 1.5;
+/** Scale of icons without names, and the gap between them. */
+const WITHOUT_NAMES = { scale: 1.2, gap: 38 };
 
 const HEIGHT = 170;
-/** From the lower edge of the screen to its middle; a wide screen draws it larger. */
-export const matrixMiddle = (): number => Math.max(100, (HEIGHT / 2) * scaleFor(640));
+/** Distance from the lower edge of the screen to the middle of the strip. On wide screens the strip is larger. */
+export const stripMiddleY = (): number => Math.max(100, (HEIGHT / 2) * scaleFor(640));
 
 export class QuilloUI_Matrix extends Component {
   readonly bannerType = BANNER_TYPE.MATRIX;
   readonly bg = promoUI.stretch(this.node, 'panel', { width: 640, height: HEIGHT }, 'bg', 'sliced');
   readonly title = promoUI.add(this.node, 'hotGames', { x: -290 }, 'txt');
-  /** It ends at the panel's rim. */
   readonly view = addList(this.node, 'row', {
     width: 577,
     height: 160,
@@ -44,7 +44,7 @@ export class QuilloUI_Matrix extends Component {
     padding: { left: 12, right: 4 },
     gap: { x: 24 },
   });
-  /** A larger touch area would lie over the last icon. */
+  /** Its touch area is small, or it would cover the last icon. */
   readonly closeBtn = addSmallButton(
     this.node,
     'smallCross',
@@ -73,55 +73,66 @@ export class QuilloUI_Matrix extends Component {
 
   freshShow(): void {
     const { createFromUI = BI_PAGE_TYPE.MATRIX, quilloUiId = QUILLO_UI_ID.Quillo_BottomBanner } = this.options;
-    const bare = QuilloData.getBottomNameHide();
-    if (bare) {
+    const namesHidden = QuilloData.getBottomNameHide();
+    if (namesHidden) {
       this.view.node.y = 0;
-      this.view.content.get(Layout)!.gap.x = BARE.gap;
+      this.view.content.get(Layout)!.gap.x = WITHOUT_NAMES.gap;
     }
-    this.closeBtn.active = !QuilloData.getBottomCloseBtnHide() && createFromUI !== BI_PAGE_TYPE.FULL_MATRIX_SCRENN;
+
+    const isInFullScreen = createFromUI === BI_PAGE_TYPE.FULL_MATRIX_SCRENN;
+    this.closeBtn.active = !QuilloData.getBottomCloseBtnHide() && !isInFullScreen;
+
     const look = {
-      size: { width: SIZE, height: SIZE },
-      nameClose: bare,
-      // an icon alone stands in the middle
-      layoutPadding: { top: bare ? 0 : 25 },
+      size: { width: ICON_SIZE, height: ICON_SIZE },
+      nameClose: namesHidden,
+      // an icon without a name is in the middle of the strip
+      layoutPadding: { top: namesHidden ? 0 : 25 },
       quilloUiId,
       cancelType: this.cancelType,
     };
     QuilloCreateIcons(BI_PAGE_TYPE.MATRIX, look, (cells) => {
       if (!this.isValid) return;
-      this.fill(cells, bare ? BARE.scale : 1);
-      this.after(SETTLE, () => {
-        this.list!.sweep();
-        this.list!.count();
+      this.addCells(cells, namesHidden ? WITHOUT_NAMES.scale : 1);
+      this.after(START_DELAY, () => {
+        this.list!.startScrolling();
+        this.list!.logSeenGames();
       });
     });
   }
 
-  private fill(cells: readonly Node[], scale: number): void {
+  private addCells(cells: readonly Node[], scale: number): void {
     const { content } = this.view;
-    for (const cell of cells) content.add(wrapped(cell, SIZE, scale));
+    for (const cell of cells) content.add(wrapCell(cell, ICON_SIZE, scale));
+
     const kind = QuilloData.getPropertiesValue('_bottomBannerScrollType');
-    const seconds = SECONDS * (cells.length - 1);
-    const rules = { location: BI_PAGE_TYPE.MATRIX, many: MANY, seconds, kind, wraps: true };
-    this.list = new GameList(this.view, rules);
+    const seconds = SECONDS_PER_GAME * (cells.length - 1);
+    this.list = new GameList(this.view, {
+      location: BI_PAGE_TYPE.MATRIX,
+      scrollAbove: SCROLL_ABOVE,
+      seconds,
+      kind,
+      hasWrappers: true,
+    });
+
     if (kind !== ScrollTween_Type.Type_One) return;
     this.view.onScroll((event) => {
-      if (event === 'right') this.toStart();
+      const isAtEnd = event === 'right';
+      if (isAtEnd) this.scrollToStart();
     }, this);
   }
-  private toStart(): void {
+  private scrollToStart(): void {
     this.view.scrollTo({ x: 0, y: 0 });
   }
 
-  // --- In turn with the other banners
+  // --- Called when banners take turns
 
   showBanner(): void {
     this.node.active = true;
-    this.list?.sweep();
+    this.list?.startScrolling();
   }
-  /** Also by its cross. */
+  /** Also called by the close button. */
   hideBanner(): void {
-    this.toStart();
+    this.scrollToStart();
     this.node.active = false;
   }
   destroySelf(): void {

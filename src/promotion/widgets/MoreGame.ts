@@ -1,39 +1,49 @@
-/** A window with many games over a dark shade, upright or lying, and the button that opens it. */
+/** A popup with many games, in portrait or landscape format, and the button that opens it. */
 import { addNode, setLook } from '../../common/widgets/parts';
 import { Button, Component, engine, type Node, Sprite } from '../../engine';
 import { BI_PAGE_TYPE, NAME_HIDE_KEY, QUILLO_UI_ID, QuilloData } from '../QuilloData';
 import { GameList } from './GameList';
 import { QuilloCreateIcons } from './makeCells';
-import { type Made, makeFactory, openedByHost } from './makeFactory';
-import { addList, addShade, addSmallButton, darken, fromMiddle, promoUI, scaleFor, spreadRows, visible } from './ui';
+import { addOpenFunction, makeFactory, type WidgetOptions } from './makeFactory';
+import {
+  addList,
+  addOverlay,
+  addSmallButton,
+  fadeInOverlay,
+  fromViewMiddle,
+  promoUI,
+  scaleFor,
+  viewSize,
+  widenRowGaps,
+} from './ui';
 
-interface Options extends Made {
-  /** Upright; left out, as the view is. */
+interface Options extends WidgetOptions {
+  /** Whether the popup has portrait format; if missing, it has the format of the view. */
   isVerticle?: boolean;
-  /** A button that opens it. */
+  /** Node of the button that opens the popup. */
   btnNode?: Node;
-  /** It opens as soon as its games are there. */
+  /** If true, the popup opens as soon as its icons are made. */
   isShowNow?: boolean;
-  /** It stands in for a game whose jump was refused. */
+  /** True if the popup opens because the host refused a jump. */
   cancelCallback?: boolean;
   closeEvent?: () => void;
   cancelType?: number;
 }
 
-/** Milliseconds from its opening to its first sweep. */
-const SETTLE = 200;
-/** Of a sweep, for each row. */
-const SECONDS = 0.6;
-/** `many`: more games scroll by themselves. */
-const upright = { size: 120, inRow: 3, many: 8 };
-const lying = { size: 100, inRow: 5, many: 10 };
-/** Of the lying window on an upright screen, so that it fits. */
-const NARROW = 0.88;
-/** A jump refused here opens a page, not this window once more. */
-const FULL_PAGE = 3;
+/** Milliseconds after opening until the list begins to scroll, and the visible games are logged. */
+const START_DELAY_MS = 200;
+/** Seconds per row that the list takes to scroll to its other end. */
+const SECONDS_PER_ROW = 0.6;
+/** With more games than `scrollAbove` the list scrolls by itself. */
+const portrait = { iconSize: 120, iconsPerRow: 3, scrollAbove: 8 };
+const landscape = { iconSize: 100, iconsPerRow: 5, scrollAbove: 10 };
+/** Scale of the landscape popup on a portrait screen, so that it fits. */
+const LANDSCAPE_SCALE = 0.88;
+/** A `cancelType` that opens a full-screen page. It replaces 0, which would open this popup again. */
+const CANCEL_TYPE_FULL_PAGE = 3;
 
 export class QuilloUI_MoreGame extends Component {
-  readonly shadow = addShade(this.node);
+  readonly shadow = addOverlay(this.node);
   readonly variants = {
     V: this.addVariant(
       'V',
@@ -71,17 +81,19 @@ export class QuilloUI_MoreGame extends Component {
   }
 
   getUIVH({ isVerticle }: Options): void {
-    this.isVerticle = isVerticle ?? visible().width < visible().height;
+    this.isVerticle = isVerticle ?? viewSize().width < viewSize().height;
   }
 
   DIY(options: Options): void {
     const { btnNode, cancelType } = options;
     this.options = options;
     this.getUIVH(options);
+
     setLook(this.node, { scale: scaleFor(640) });
-    const { H } = this.variants;
-    if (visible().width < visible().height) setLook(H.node, { scale: NARROW });
-    if (typeof cancelType === 'number') this.cancelType = cancelType > 0 ? cancelType : FULL_PAGE;
+    const isPortraitView = viewSize().width < viewSize().height;
+    if (isPortraitView) setLook(this.variants.H.node, { scale: LANDSCAPE_SCALE });
+
+    if (typeof cancelType === 'number') this.cancelType = cancelType > 0 ? cancelType : CANCEL_TYPE_FULL_PAGE;
     this.after(0, () => this.uiAdapter());
     btnNode?.get(Button)?.onClick(this.openWithAnim, this);
   }
@@ -90,22 +102,30 @@ export class QuilloUI_MoreGame extends Component {
     this.freshShow();
   }
 
-  private get shown() {
+  private get shownVariant() {
     return this.isVerticle ? this.variants.V : this.variants.H;
   }
 
   freshShow(): void {
     const { cancelType } = this;
-    const { view } = this.shown;
-    const { size, inRow, many } = this.isVerticle ? upright : lying;
+    const { view } = this.shownVariant;
+    const { iconSize, iconsPerRow, scrollAbove } = this.isVerticle ? portrait : landscape;
     const nameClose = QuilloData.getPropertiesValue(NAME_HIDE_KEY.MoreGame_Name);
-    if (nameClose) spreadRows(view);
-    const icon = { width: size, height: size };
-    const look = { size: icon, nameClose, cancelType, quilloUiId: QUILLO_UI_ID.Quillo_MoreGame };
+    if (nameClose) widenRowGaps(view);
+
+    const size = { width: iconSize, height: iconSize };
+    const look = { size, nameClose, cancelType, quilloUiId: QUILLO_UI_ID.Quillo_MoreGame };
     QuilloCreateIcons(BI_PAGE_TYPE.MORE, look, (cells) => {
       if (!this.isValid) return;
-      const seconds = SECONDS * Math.ceil(cells.length / inRow);
-      this.list = new GameList(view, { location: BI_PAGE_TYPE.MORE, many, seconds, steady: true, early: true });
+      const seconds = SECONDS_PER_ROW * Math.ceil(cells.length / iconsPerRow);
+      this.list = new GameList(view, {
+        location: BI_PAGE_TYPE.MORE,
+        scrollAbove,
+        seconds,
+        ignoresTouch: true,
+        countsLowerPart: true,
+      });
+
       for (const cell of cells) view.content.add(cell);
       if (this.options.isShowNow) this.openWithAnim();
     });
@@ -113,32 +133,33 @@ export class QuilloUI_MoreGame extends Component {
 
   openWithAnim(): void {
     this.uiAdapter();
-    this.shown.node.active = true;
-    darken(this.shadow);
+    this.shownVariant.node.active = true;
+    fadeInOverlay(this.shadow);
     this.list?.reopen();
-    engine.clock.after(SETTLE, () => {
+
+    engine.clock.after(START_DELAY_MS, () => {
       if (!this.isValid) return;
-      this.list?.sweep();
-      this.list?.count();
+      this.list?.startScrolling();
+      this.list?.logSeenGames();
     });
   }
 
-  /** To the middle of the view, wherever its parent stands. */
+  /** Moves the popup to the middle of the view, wherever its parent is. */
   uiAdapter(): void {
-    Object.assign(this.node, fromMiddle(this.node.parent!));
+    Object.assign(this.node, fromViewMiddle(this.node.parent!));
   }
 
   closeWithAnim(): void {
     this.closeAll();
   }
   closeAll(): void {
-    this.shown.view.scrollTo({ x: 0, y: 0 });
-    this.shadow.active = this.shown.node.active = false;
+    this.shownVariant.view.scrollTo({ x: 0, y: 0 });
+    this.shadow.active = this.shownVariant.node.active = false;
     this.options.closeEvent?.();
   }
 }
 
-interface ButtonOptions extends Made {
+interface ButtonOptions extends WidgetOptions {
   position?: { x: number; y: number };
   size?: { width: number; height: number };
   clickEvent?: () => void;
@@ -171,13 +192,13 @@ export const QuilloCreateMoreGame = makeFactory({
   prefab: 'QuilloUI_MoreGame',
   type: QuilloUI_MoreGame,
   look: { width: 510, height: 608 },
-  late: true,
-  ready: openedByHost,
+  addBeforeDIY: true,
+  onAdded: addOpenFunction,
 });
 export const QuilloCreateMoreGameBtn = makeFactory({
   name: 'QuilloCreateMoreGameBtn',
   prefab: 'Quillo_MoreGameBtn',
   type: Quillo_MoreGameBtn,
   look: { width: 119, height: 118 },
-  late: true,
+  addBeforeDIY: true,
 });

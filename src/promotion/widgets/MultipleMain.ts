@@ -1,4 +1,4 @@
-/** Several main pushes at once, which show other games every few seconds. */
+/** Several main pushes at once, which change their games together every few seconds. */
 import { engine, type Node, type Timer } from '../../engine';
 import { QuilloData } from '../QuilloData';
 import { type MainOptions, QuilloCreateMain, QuilloUI_Main } from './Main';
@@ -17,21 +17,24 @@ class MultipleMain {
     this.mainNodeNum = count;
     this.isSwitchMain = switches;
     this.nodes = nodes;
-    for (const [i, node] of nodes.slice(0, count).entries())
-      QuilloCreateMain(node, { ...optionsList[i], cancelType, isCreateMultipleMain: true, mainIconIndex: i });
+
+    for (const [i, node] of nodes.slice(0, count).entries()) {
+      const options = { ...optionsList[i], cancelType, isCreateMultipleMain: true, mainIconIndex: i };
+      QuilloCreateMain(node, options);
+    }
     this.setMainInterval();
   }
 
   setMainInterval(): void {
     this.clearMainInterval();
-    if (this.isSwitchMain) this.changeIconInterval = engine.clock.every(STAY_MS, () => this.change());
+    if (this.isSwitchMain) this.changeIconInterval = engine.clock.every(STAY_MS, () => this.showOtherGames());
   }
   clearMainInterval(): void {
     this.changeIconInterval?.stop();
   }
 
-  /** The first place that has gone with its screen ends it. */
-  private change(): void {
+  /** Shows other games. As soon as one of the nodes has lost its parent, this was the last change. */
+  private showOtherGames(): void {
     const games = QuilloData.getGamesIndex(QuilloData.mainRecDatas.length, this.mainNodeNum);
     for (const [i, game] of games.entries()) {
       const node = this.nodes[i]!;
@@ -41,7 +44,7 @@ class MultipleMain {
   }
 }
 
-/** They come once the lists are there. */
+/** Creates the main pushes after the lists have been downloaded. */
 export function QuilloCreateMultipleMain(
   nodes: readonly Node[],
   optionsList?: readonly MainOptions[],

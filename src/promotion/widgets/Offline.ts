@@ -1,22 +1,22 @@
-/** A popup with games for who comes back after a while. It is made once and waits, hidden. */
+/** A popup with games, which opens when the player comes back to the game after some time. */
 import { addNode } from '../../common/widgets/parts';
 import { Component, engine } from '../../engine';
 import { host } from '../../platform/host/host';
 import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData } from '../QuilloData';
 import { GameList } from './GameList';
 import { QuilloCreateIcons } from './makeCells';
-import { type Made, makeFactory } from './makeFactory';
-import { addList, addShade, addSmallButton, darken, promoUI } from './ui';
+import { makeFactory, type WidgetOptions } from './makeFactory';
+import { addList, addOverlay, addSmallButton, fadeInOverlay, promoUI } from './ui';
 
-interface Options extends Made {
+interface Options extends WidgetOptions {
   closeEvent?: () => void;
 }
 
-/** Milliseconds away after which it opens. */
-const AWAY = 8000;
+/** The popup opens if the player was away for more milliseconds than this. */
+const AWAY_MS = 8000;
 
 export class QuilloUI_Offline extends Component {
-  readonly shadow = addShade(this.node);
+  readonly shadow = addOverlay(this.node);
   readonly bg = addNode(this.node, 'bg', { active: false });
   readonly panel = promoUI.stretch(this.bg, 'panel', { width: 580, height: 330 }, 'panel', 'sliced');
   readonly scr = addList(this.bg, 'row', { width: 520, height: 220, y: -45, padding: { left: 25 }, gap: { x: 40 } });
@@ -24,7 +24,7 @@ export class QuilloUI_Offline extends Component {
   readonly cross = addSmallButton(this.bg, 'cross', { x: 255, y: 123 }, this.closeWithAnim, this);
   private closeEvent: (() => void) | undefined;
   private list!: GameList;
-  /** When the player left; null while it is here. */
+  /** Time at which the player left the game; null while the player is here. */
   private offTime: number | null = null;
 
   constructor() {
@@ -39,14 +39,15 @@ export class QuilloUI_Offline extends Component {
   override start(): void {
     this.list = new GameList(this.scr, { location: BI_PAGE_TYPE.OFFLINE });
     this.freshShow();
+
     const wx = host('wx');
     wx?.onHide?.(() => {
       this.offTime = engine.clock.now();
     });
     wx?.onShow?.(() => {
-      const away = this.offTime === null ? 0 : engine.clock.now() - this.offTime;
+      const timeAway = this.offTime === null ? 0 : engine.clock.now() - this.offTime;
       this.offTime = null;
-      if (away > AWAY) this.openWithAnim();
+      if (timeAway > AWAY_MS) this.openWithAnim();
     });
   }
 
@@ -59,9 +60,9 @@ export class QuilloUI_Offline extends Component {
   openWithAnim(): void {
     if (!this.isValid || QuilloData.getDatasByBIType(BI_PAGE_TYPE.OFFLINE).length === 0) return;
     this.bg.active = true;
-    darken(this.shadow);
+    fadeInOverlay(this.shadow);
     this.list.reopen();
-    this.after(0, () => this.list.count());
+    this.after(0, () => this.list.logSeenGames());
   }
 
   closeWithAnim(): void {
@@ -79,5 +80,5 @@ export const QuilloCreateOffline = makeFactory({
   prefab: 'QuilloUI_Offline',
   type: QuilloUI_Offline,
   look: { width: 640, height: 1136 },
-  late: true,
+  addBeforeDIY: true,
 });

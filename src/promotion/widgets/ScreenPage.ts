@@ -1,43 +1,43 @@
-/** A page with one game's picture: at the start of a game that was opened for another one, or before a jump, for which it
- *  stands over everything until the jump has ended. */
+/** Opens the landing page with the image of one game: before a jump, until that has ended, or when our game starts, if
+ *  the player was sent here on the way to that game. */
 import { error, log } from '../../common/log';
 import { addNode } from '../../common/widgets/parts';
 import { Component, engine, type Node } from '../../engine';
 import { host, type LaunchOptions } from '../../platform/host/host';
 import { closeGamePage as closeLastPage } from '../core/jumps';
 import { asObject } from '../core/values';
-import { QuilloBoxManager, type Target } from '../QuilloBoxManager';
+import { QuilloBoxManager, type TargetGame } from '../QuilloBoxManager';
 import { QuilloData, type RecommendItem } from '../QuilloData';
 import { Landing } from './landing';
-import type { Made } from './makeFactory';
-import { defineWidget, fromMiddle, visible } from './ui';
+import type { WidgetOptions } from './makeFactory';
+import { defineWidget, fromViewMiddle, viewSize } from './ui';
 
-/** Over everything that the game has. */
-const TOP = 32_767;
+/** A `z` above everything else in the game. */
+const TOP_Z = 32_767;
 
-export interface ScreenPageOptions extends Made {
-  /** 1: at the start, 2: before a jump. */
+export interface ScreenPageOptions extends WidgetOptions {
+  /** 1: the page opens at the start of our game, 2: before a jump. */
   pageType?: number;
   gameSceneName?: string;
   launch?: LaunchOptions;
-  /** In place of a scene. */
+  /** Called in place of loading the scene `gameSceneName`. */
   customEnterGame?: () => void;
   gamePageData?: RecommendItem;
-  /** Called once, whatever happens. */
+  /** Called once before a jump, with 1 if the page shows, otherwise with 0. */
   gamePageComplete?: ((shown?: number) => void) | undefined;
-  /** Hears 1 when the page shows, and 0 when it closes. */
+  /** Called before a jump: with 1 when the page shows, and with 0 when it closes, even if it never showed. */
   gamePageUiState?: ((state: number) => void) | null;
 }
 
 export class QuilloUI_ScreenPage extends Component {
   readonly landing = new Landing(this.node);
   private options: ScreenPageOptions = {};
-  private luodiInfo: Target | null = null;
+  private luodiInfo: TargetGame | null = null;
   private entered = false;
   private closed = false;
   private readonly onShow = (options: LaunchOptions): void => {
     QuilloBoxManager.wxOnShow(options);
-    this.find(options);
+    this.showWantedGame(options);
   };
 
   DIY(options: ScreenPageOptions): void {
@@ -45,36 +45,39 @@ export class QuilloUI_ScreenPage extends Component {
   }
 
   override start(): void {
-    const { width, height } = visible();
+    const { width, height } = viewSize();
     log(`sw:${width},sh:${height}`);
     if (this.options.pageType === 2) {
-      Object.assign(this.node, fromMiddle(this.node.parent!));
-      this.beforeJump();
-    } else this.atStart();
+      Object.assign(this.node, fromViewMiddle(this.node.parent!));
+      this.openBeforeJump();
+    } else this.openAtStart();
   }
 
-  // --- At the start of the game
+  // --- The page at the start of our game
 
-  private atStart(): void {
-    this.landing.onTap(() => this.tap(), this);
-    const refused = () => this.withoutLists();
-    (QuilloData.quilloDataReqComplete ?? Promise.reject()).then(() => this.isValid && this.look(), refused);
+  private openAtStart(): void {
+    this.landing.onTap(() => this.jumpToGame(), this);
+    const download = QuilloData.quilloDataReqComplete ?? Promise.reject();
+    download.then(
+      () => this.isValid && this.readLaunch(),
+      () => this.openWithoutLists(),
+    );
   }
 
-  private look(): void {
+  private readLaunch(): void {
     const wx = host('wx');
     const { launch = {} } = this.options;
     if (!wx) {
       this.enterGame();
       return;
     }
-    // it listens first: who enters the game at once listens no more
+    // must come before `showWantedGame`, which removes the callback if it starts our game at once
     wx.onShow?.(this.onShow);
     QuilloBoxManager.wxLaunch(launch);
-    this.find(launch);
+    this.showWantedGame(launch);
   }
 
-  private find({ query }: LaunchOptions): void {
+  private showWantedGame({ query }: LaunchOptions): void {
     const { togame } = QuilloBoxManager.referrerInfo;
     const item = togame ? QuilloData.getDataFromAllGameObj(`${togame}`) : undefined;
     if (!item) {
@@ -82,20 +85,21 @@ export class QuilloUI_ScreenPage extends Component {
       this.enterGame();
       return;
     }
+
     const shown = () => {
-      // not before: a tap opens the game that is seen
+      // set only now, so that a tap opens the game whose image shows
       this.luodiInfo = this.withChannels(item, query);
       QuilloBoxManager.sendBox2Open();
     };
     this.landing.show(item.newPush, item.iconImg, shown, () => this.close());
   }
-  private withChannels(target: Target, query: unknown): Target {
-    const { anChannelId, ioChannelId } = asObject(query) as Pick<Target, 'anChannelId' | 'ioChannelId'>;
+  private withChannels(target: TargetGame, query: unknown): TargetGame {
+    const { anChannelId, ioChannelId } = asObject(query) as Pick<TargetGame, 'anChannelId' | 'ioChannelId'>;
     return anChannelId ? { ...target, anChannelId, ...(ioChannelId && { ioChannelId }) } : target;
   }
 
-  /** The platform refused the download: the wanted game is known by its id alone. */
-  private withoutLists(): void {
+  /** For hosts on which the promotion may not run: only the app id of the wanted game is known. */
+  private openWithoutLists(): void {
     if (!this.isValid) return;
     const { launch } = this.options;
     log('launch---', launch?.scene);
@@ -104,15 +108,17 @@ export class QuilloUI_ScreenPage extends Component {
       this.enterGame();
       return;
     }
+
     this.luodiInfo = this.withChannels({ appid: `${togame}` }, launch?.query);
-    this.landing.showPlain();
+    this.landing.showWithoutImage();
   }
 
-  private tap(): void {
+  private jumpToGame(): void {
     if (!this.luodiInfo) return;
     log('点击落地页 即将跳转:', this.luodiInfo.appid);
-    // without a jump nothing would lead on
-    if (!QuilloBoxManager.navigateToOtherGame(this.luodiInfo, () => this.close())) this.close();
+    // if the jump is not requested, the callback is never called
+    const isRequested = QuilloBoxManager.navigateToOtherGame(this.luodiInfo, () => this.close());
+    if (!isRequested) this.close();
   }
 
   private close(): void {
@@ -124,6 +130,7 @@ export class QuilloUI_ScreenPage extends Component {
     host('wx')?.offShow?.(this.onShow);
     if (this.entered) return;
     this.entered = true;
+
     const { customEnterGame, gameSceneName } = this.options;
     if (customEnterGame) {
       customEnterGame();
@@ -138,58 +145,61 @@ export class QuilloUI_ScreenPage extends Component {
     host('wx')?.offShow?.(this.onShow);
   }
 
-  // --- Before a jump
+  // --- The page before a jump
 
-  private beforeJump(): void {
+  private openBeforeJump(): void {
     const { gamePageData: item } = this.options;
-    // the end of a jump closes only the page that is known then, and the player can close none
+    // when a jump ends, it closes only the newest page, so an older one must close now
     closeLastPage();
     QuilloData.setPropertiesValue('gamePageCloseCall', this.closeGamePage);
+
     if (!item) return;
     const shown = () => {
-      this.node.parent!.z = TOP;
-      this.complete(1);
+      this.node.parent!.z = TOP_Z;
+      this.completeOnce(1);
       this.options.gamePageUiState?.(1);
     };
     this.landing.show(item.newPush, undefined, shown, () => this.closeGamePage());
   }
 
-  /** Once. */
-  private complete(shown: number): void {
+  private completeOnce(shown: number): void {
     const { gamePageComplete } = this.options;
     this.options.gamePageComplete = undefined;
     gamePageComplete?.(shown);
   }
 
-  /** Also when its scene has gone: the jump waits for it, and the game for the end of the page. */
+  /** Must be called even if the page was destroyed with its scene: the jump waits for `gamePageComplete`. */
   readonly closeGamePage = (): void => {
     if (this.closed) return;
     this.closed = true;
     this.options.gamePageUiState?.(0);
-    this.complete(0);
-    if (QuilloData.gamePageCloseCall === this.closeGamePage) QuilloData.setPropertiesValue('gamePageCloseCall', null);
+    this.completeOnce(0);
+    const isRegistered = QuilloData.gamePageCloseCall === this.closeGamePage;
+    if (isRegistered) QuilloData.setPropertiesValue('gamePageCloseCall', null);
     if (this.isValid) this.node.parent?.destroy();
   };
 }
 
 defineWidget('QuilloUI_ScreenPage', QuilloUI_ScreenPage);
 
-/** Before a jump the page stands beside its host, on a node of its own. */
+/** Adds the page below `parent`. Before a jump it is added beside `parent` instead, on a node of its own. */
 export function QuilloCreateScreenPage(parent: Node, options: ScreenPageOptions = {}): void {
   engine.assets.load('prefab', 'quillo/prefabs/QuilloUI_ScreenPage', (fault, made) => {
-    const before = options.pageType === 2;
-    const place = before ? parent.parent : parent;
+    const isBeforeJump = options.pageType === 2;
+    const outerNode = isBeforeJump ? parent.parent : parent;
     try {
-      if (!made || !place?.isValid) throw fault ?? new Error('its host has gone');
+      if (!made || !outerNode?.isValid) throw fault ?? new Error('the parent of the page was destroyed');
+
       const page = made.instantiate();
       page.get(QuilloUI_ScreenPage)!.DIY(options);
-      (before ? addNode(place, 'gamePageParent') : place).add(page);
+      const pageParent = isBeforeJump ? addNode(outerNode, 'gamePageParent') : outerNode;
+      pageParent.add(page);
       options.callback?.(page);
     } catch (fault) {
-      // the options hold what launched the game, and with it ids
+      // the other options are not logged, because `launch` may contain the player's id
       error('QuilloCreateScreenPage 生成错误', parent, options.pageType, fault);
-      // the jump goes on without it
-      if (before) options.gamePageComplete?.(0);
+      // the jump follows without the page
+      if (isBeforeJump) options.gamePageComplete?.(0);
     }
   });
 }

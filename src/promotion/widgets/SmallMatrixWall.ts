@@ -1,27 +1,29 @@
-/** A framed wall of games inside one of the host's own screens. It scrolls up and down by itself and has no button. */
+/** A framed grid of games inside a screen of our game. It scrolls up and down by itself, and can't be closed. */
 import { addNode, setLook } from '../../common/widgets/parts';
 import { Component, type Node, type ScrollView } from '../../engine';
 import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData } from '../QuilloData';
 import { GameList } from './GameList';
 import { QuilloCreateIcons } from './makeCells';
-import { type Made, makeFactory } from './makeFactory';
-import { addList, promoUI, scaleFor, spreadRows } from './ui';
+import { makeFactory, type WidgetOptions } from './makeFactory';
+import { addList, promoUI, scaleFor, widenRowGaps } from './ui';
 
-interface Options extends Made {
-  /** Four icons to a row in place of five. */
+interface Options extends WidgetOptions {
+  /** If true, there are four icons in a row, otherwise five. */
   isVerticle?: boolean;
 }
 
-/** Seconds from its icons to their first sweep and count; they begin when it is seen. */
-const SETTLE = 0.5;
-const SIZE = { width: 110, height: 110 };
-/** More icons scroll by themselves; of a sweep, for every four. */
-const narrow = { many: 8, seconds: 1.4 };
-const wide = { many: 10, seconds: 1.2 };
+/** Seconds until new icons begin to scroll and are logged as seen. The time stops while the widget is hidden. */
+const START_DELAY = 0.5;
+const ICON_SIZE = { width: 110, height: 110 };
+/** With more icons than `scrollAbove` the wall scrolls by itself. */
+const narrowScrolling = { scrollAbove: 8, secondsPerRow: 1.4 };
+const wideScrolling = { scrollAbove: 10, secondsPerRow: 1.2 };
+/** The wide wall has five icons in a row, but its speed is calculated with four, too. */
+const ICONS_PER_ROW = 4;
 
 function addWall(root: Node, name: string, width: number, title: number): Node {
   const wall = addNode(root, name);
-  // a little larger, so that the icons end inside its frame
+  // the panel is higher than the list, so that the icons end inside the frame
   promoUI.stretch(wall, 'panel', { width, height: 424, y: -5 }, 'bg', 'sliced');
   promoUI.add(wall, 'wallTitle', { y: title });
   return wall;
@@ -63,17 +65,19 @@ export class QuilloUI_SmallMatrixWall extends Component {
   freshShow(): void {
     const view = this.isNarrow ? this.views.narrow : this.views.wide;
     const nameClose = QuilloData._smallWallNameHide;
-    if (nameClose) spreadRows(view);
-    const look = { size: SIZE, nameClose, quilloUiId: QUILLO_UI_ID.Quillo_SmallWall };
+    if (nameClose) widenRowGaps(view);
+
+    const look = { size: ICON_SIZE, nameClose, quilloUiId: QUILLO_UI_ID.Quillo_SmallWall };
     QuilloCreateIcons(BI_PAGE_TYPE.SMALL_MATRIX_WALL, look, (cells) => {
       if (!this.isValid) return;
-      const { many, seconds } = this.isNarrow ? narrow : wide;
-      const sweep = { many, seconds: seconds * Math.ceil(cells.length / 4) };
-      const list = new GameList(view, { location: BI_PAGE_TYPE.SMALL_MATRIX_WALL, ...sweep });
+      const { scrollAbove, secondsPerRow } = this.isNarrow ? narrowScrolling : wideScrolling;
+      const seconds = secondsPerRow * Math.ceil(cells.length / ICONS_PER_ROW);
+      const list = new GameList(view, { location: BI_PAGE_TYPE.SMALL_MATRIX_WALL, scrollAbove, seconds });
       for (const cell of cells) view.content.add(cell);
-      this.after(SETTLE, () => {
-        list.sweep();
-        list.count();
+
+      this.after(START_DELAY, () => {
+        list.startScrolling();
+        list.logSeenGames();
       });
     });
   }

@@ -1,9 +1,9 @@
-/** One promoted game to tap: as an icon with its name below, as a large one with the name on it, or as a row of a list.
- *  A cell is named after its game's app id; by that its list finds the game again. */
+/** Cells show one game each, and open it after a tap: as a small icon, a large icon, or a row of a list. The node of a
+ *  cell has the game's app id as its name, by which the list finds the game. */
 import { error, log } from '../../common/log';
 import { addLabel, addNode, type NodeLook, setLook } from '../../common/widgets/parts';
 import { Button, type Color, Component, type Label, Layout, type Node, Sprite } from '../../engine';
-import { playSheet, showPicture } from '../pictures';
+import { playIconAnimation, showImage } from '../pictures';
 import { BI_PAGE_TYPE, QuilloData, type RecommendItem } from '../QuilloData';
 import { addLine, BLACK, defineWidget, promoUI } from './ui';
 
@@ -13,29 +13,31 @@ export interface CellOptions {
   locationIndex?: number;
   /** One of `QUILLO_UI_ID`: the widget that holds the cell. */
   quilloUiId?: number;
-  /** Of moving icons, as a share of 16 pictures a second. */
+  /** How many times a second an animated icon plays its animation. */
   iconAnimSpeed?: number;
   position?: { x: number; y: number };
-  /** Of the icon. */
+  /** Size of the icon. */
   size?: { width: number; height: number };
   nameClose?: boolean;
   nameBgHide?: boolean;
   nameColor?: Color;
   labelOutlineWidth?: number;
   layoutPadding?: { top?: number; bottom?: number; spacingY?: number };
-  /** What opens when the player refuses the jump. */
+  /** Decides what opens if the host refuses the jump. */
   cancelType?: number | undefined;
   cancelCallback?: unknown;
-  /** 2: the last game first. */
+  /** 2: the games are in reverse order. */
   dataOrder?: number;
 }
 
+const ICON_SIZE = 130;
+const LARGE_ICON_SIZE = 200;
 const ANIM_SPEED = 0.6;
-const OUTLINE = 0.3;
-/** A longer name begins at the left, so that its beginning is read. */
-const LONG_NAME = 6;
-/** The plate behind an icon is so much larger on each side: a square picture lies within its round corners. */
-const PLATE = 5;
+const OUTLINE_WIDTH = 0.3;
+/** Names with more characters are aligned left, so that only their end is cut off. */
+const MAX_CENTERED_LENGTH = 6;
+/** The plate behind an icon is larger by this on each side, so that the square image fits between its round corners. */
+const PLATE_MARGIN = 5;
 const WHITE: Color = { r: 255, g: 255, b: 255 };
 
 function addIcon(parent: Node, size: number): Node {
@@ -54,44 +56,45 @@ function addName(parent: Node, size: number, lineHeight: number, look: NodeLook)
 }
 
 export abstract class Cell extends Component {
-  /** The picture; its plate lies below it. */
+  /** Shows the game's image, in front of `plate`. */
   abstract readonly icon: Node;
   abstract readonly plate: Node;
   abstract readonly nameLabel: Label;
-  abstract readonly mark: Node;
+  abstract readonly hotMark: Node;
   protected options: CellOptions = {};
-  protected abstract readonly failure: string;
+  protected abstract readonly missingDataMessage: string;
 
   DIY(options: CellOptions): void {
-    // the same record goes from cell to cell
+    // a copy, because the caller changes this object for the next cell
     this.options = { ...options };
     if (options.position) Object.assign(this.node, options.position);
   }
 
   override start(): void {
-    this.fit(this.options);
+    this.applyOptions(this.options);
     this.initShow();
   }
 
-  /** Applies the options. */
-  protected abstract fit(options: CellOptions): void;
+  protected abstract applyOptions(options: CellOptions): void;
   protected abstract showName(title: string, item: RecommendItem): void;
 
   initShow(): void {
     const { quilloData: item, iconAnimSpeed } = this.options;
     if (!item) {
-      error(this.failure, item);
+      error(this.missingDataMessage, item);
       return;
     }
-    if (Number(item.dynamicType) === 1 && item.dynamicIcon)
-      playSheet(this.icon, `anim_icon${item.appid}`, item.dynamicIcon, iconAnimSpeed || ANIM_SPEED);
-    else showPicture(this.icon, item.iconImg);
+
+    const isAnimated = Number(item.dynamicType) === 1;
+    if (isAnimated && item.dynamicIcon)
+      playIconAnimation(this.icon, `anim_icon${item.appid}`, item.dynamicIcon, iconAnimSpeed || ANIM_SPEED);
+    else showImage(this.icon, item.iconImg);
     this.showName(item.title ?? '', item);
   }
 
   protected resize(width: number, height: number): void {
     Object.assign(this.icon, { width, height });
-    Object.assign(this.plate, { width: width + 2 * PLATE, height: height + 2 * PLATE });
+    Object.assign(this.plate, { width: width + 2 * PLATE_MARGIN, height: height + 2 * PLATE_MARGIN });
   }
 
   get location(): number {
@@ -103,12 +106,14 @@ export abstract class Cell extends Component {
     if (!item) return;
     item.locationIndex = this.location;
     log('touchIconClick', item);
-    const widget = quilloUiId === undefined ? {} : { QuilloUiId: quilloUiId };
-    QuilloData.startOtherGame(item, null, cancelCallback, this.keepsCancelType ? cancelType : undefined, widget);
-  }
-  protected readonly keepsCancelType: boolean = false;
 
-  /** For who places cells by itself. */
+    const widget = quilloUiId === undefined ? {} : { QuilloUiId: quilloUiId };
+    const usedCancelType = this.usesCancelType ? cancelType : undefined;
+    QuilloData.startOtherGame(item, null, cancelCallback, usedCancelType, widget);
+  }
+  protected readonly usesCancelType: boolean = false;
+
+  /** Logs that the player has seen the game. A `GameList` does that itself. */
   sendExposureLog(): void {
     QuilloData.sendExposureLog(this.options.quilloData, this.location);
   }
@@ -117,13 +122,13 @@ export abstract class Cell extends Component {
 const isHot = ({ hotred }: RecommendItem): boolean => Number(hotred) === 1;
 
 export class Quillo_Icon extends Cell {
-  readonly holder = addNode(this.node, 'holder', { width: 130, height: 130 });
-  readonly plate = addPlate(this.holder, 130 + 2 * PLATE);
-  readonly icon = addIcon(this.holder, 130);
-  readonly mark = promoUI.stretch(this.holder, 'dot', { x: 60, y: 55 });
+  readonly holder = addNode(this.node, 'holder', { width: ICON_SIZE, height: ICON_SIZE });
+  readonly plate = addPlate(this.holder, ICON_SIZE + 2 * PLATE_MARGIN);
+  readonly icon = addIcon(this.holder, ICON_SIZE);
+  readonly hotMark = promoUI.stretch(this.holder, 'dot', { x: 60, y: 55 });
   readonly nameLabel = addName(this.node, 24, 24, { width: 150, height: 32 });
-  protected readonly failure = 'Quillo_Icon数据错误';
-  protected override readonly keepsCancelType = true;
+  protected readonly missingDataMessage = 'Quillo_Icon数据错误';
+  protected override readonly usesCancelType = true;
 
   constructor() {
     super();
@@ -131,70 +136,82 @@ export class Quillo_Icon extends Cell {
     this.holder.getOrAdd(Button).onClick(this.touchIconClick, this);
   }
 
-  protected fit({ size, nameClose, nameColor, labelOutlineWidth, layoutPadding, quilloData }: CellOptions): void {
-    const { node, nameLabel, mark } = this;
+  protected applyOptions({
+    size,
+    nameClose,
+    nameColor,
+    labelOutlineWidth,
+    layoutPadding,
+    quilloData,
+  }: CellOptions): void {
+    const { node, nameLabel, hotMark } = this;
     const layout = node.get(Layout)!;
+
     if (size) {
       const { width, height } = size;
-      const k = Math.min(width, height) / 130;
+      const scale = Math.min(width, height) / ICON_SIZE;
       node.width = width;
       this.resize(width, height);
       Object.assign(this.icon.parent!, size);
-      Object.assign(mark, { width: 30 * k, height: 30 * k, x: width / 2 - 5, y: height / 2 - 10 });
-      Object.assign(nameLabel.node, { width: 150 * k, height: 32 * k });
-      nameLabel.fontSize = Math.floor(24 * k);
-      nameLabel.lineHeight = Math.floor(26 * k);
+      Object.assign(hotMark, { width: 30 * scale, height: 30 * scale, x: width / 2 - 5, y: height / 2 - 10 });
+      Object.assign(nameLabel.node, { width: 150 * scale, height: 32 * scale });
+      nameLabel.fontSize = Math.floor(24 * scale);
+      nameLabel.lineHeight = Math.floor(26 * scale);
     }
+
     nameLabel.node.active = !nameClose;
     if (nameColor) nameLabel.node.color = nameColor;
-    nameLabel.outline = { width: labelOutlineWidth || OUTLINE, color: nameColor ?? WHITE };
+    nameLabel.outline = { width: labelOutlineWidth || OUTLINE_WIDTH, color: nameColor ?? WHITE };
+
     if (layoutPadding) {
       const { top = 0, bottom = 0, spacingY = 10 } = layoutPadding;
       Object.assign(layout.padding, { top, bottom });
       layout.gap.y = spacingY;
     }
-    mark.active = !!quilloData && isHot(quilloData);
+
+    hotMark.active = !!quilloData && isHot(quilloData);
   }
 
   protected showName(title: string): void {
     this.nameLabel.text = title;
-    this.nameLabel.align = title.length > LONG_NAME ? 'left' : 'center';
+    this.nameLabel.align = title.length > MAX_CENTERED_LENGTH ? 'left' : 'center';
   }
 
   override touchIconClick(): void {
-    this.mark.active = false;
+    this.hotMark.active = false;
     super.touchIconClick();
   }
 }
 
 export class Quillo_FullScreenIcon extends Cell {
-  readonly plate = addPlate(this.node, 200 + 2 * PLATE);
-  readonly icon = addIcon(this.node, 200);
+  readonly plate = addPlate(this.node, LARGE_ICON_SIZE + 2 * PLATE_MARGIN);
+  readonly icon = addIcon(this.node, LARGE_ICON_SIZE);
   readonly strip = promoUI.stretch(this.node, 'strip', { width: 200, height: 46, y: -77 });
   readonly nameLabel = addName(this.strip, 24, 46, { width: 200, height: 32 });
-  readonly mark = promoUI.add(this.node, 'hot', { x: 67, y: 92 });
-  protected readonly failure = 'Quillo_Icon数据错误';
+  readonly hotMark = promoUI.add(this.node, 'hot', { x: 67, y: 92 });
+  protected readonly missingDataMessage = 'Quillo_Icon数据错误';
 
   constructor() {
     super();
     this.node.getOrAdd(Button).onClick(this.touchIconClick, this);
   }
 
-  protected fit({ size, nameClose, nameBgHide, nameColor, quilloData }: CellOptions): void {
+  protected applyOptions({ size, nameClose, nameBgHide, nameColor, quilloData }: CellOptions): void {
     const { node, nameLabel, strip } = this;
     if (size) {
-      const k = Math.min(size.width, size.height) / 200;
+      const scale = Math.min(size.width, size.height) / LARGE_ICON_SIZE;
       Object.assign(node, size);
       this.resize(size.width, size.height);
       Object.assign(strip, { width: size.width, y: 23 - size.height / 2 });
-      Object.assign(nameLabel.node, { width: 200 * k, height: 32 * k });
-      nameLabel.fontSize = Math.floor(24 * k);
-      nameLabel.lineHeight = Math.floor(46 * k);
+      Object.assign(nameLabel.node, { width: 200 * scale, height: 32 * scale });
+      nameLabel.fontSize = Math.floor(24 * scale);
+      nameLabel.lineHeight = Math.floor(46 * scale);
     }
+
     nameLabel.node.active = !nameClose;
     strip.active = !nameBgHide;
     if (nameColor) nameLabel.node.color = nameColor;
-    this.mark.active = !!quilloData && isHot(quilloData);
+    this.hotMark.active = !!quilloData && isHot(quilloData);
   }
 
   protected showName(title: string): void {
@@ -204,14 +221,14 @@ export class Quillo_FullScreenIcon extends Cell {
 
 export class Quillo_StripIcon extends Cell {
   readonly holder = addNode(this.node, 'holder', { x: -262 });
-  /** As large as the picture, whose corners lie over it. */
+  /** As large as the icon, because the image `corners` covers the corners of both. */
   readonly plate = addPlate(this.holder, 88);
   readonly icon = addIcon(this.holder, 88);
   readonly corners = promoUI.add(this.holder, 'corners');
   readonly nameLabel = addName(this.node, 26, 0, { width: 380, height: 34, anchorX: 0, x: -177, color: BLACK });
-  readonly mark = promoUI.add(this.node, 'flame', { x: 229 });
+  readonly hotMark = promoUI.add(this.node, 'flame', { x: 229 });
   readonly line = addLine(this.node, -50, -177, 320, 1, { r: 229, g: 223, b: 223 });
-  protected readonly failure = 'Quillo_StripIcon数据错误';
+  protected readonly missingDataMessage = 'Quillo_StripIcon数据错误';
 
   constructor() {
     super();
@@ -219,12 +236,12 @@ export class Quillo_StripIcon extends Cell {
     this.node.getOrAdd(Button).onClick(this.touchIconClick, this);
   }
 
-  protected fit(): void {}
+  protected applyOptions(): void {}
 
-  /** Any mark at all shows here, the text "0" too. */
+  /** Unlike in other cells, the mark also shows if `hotred` is the text "0". */
   protected showName(title: string, { hotred }: RecommendItem): void {
     this.nameLabel.text = title;
-    this.mark.active = !!hotred;
+    this.hotMark.active = !!hotred;
   }
 }
 

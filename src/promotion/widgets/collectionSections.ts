@@ -1,56 +1,56 @@
-/** The sections of the game collection: a banner whose pages turn by themselves, and icons below a title. */
+/** The sections of the game collection: a banner that shows one game after another, and icons below a title. */
 import { warn } from '../../common/log';
 import { addLabel, addNode } from '../../common/widgets/parts';
 import { Button, type Component, Layout, type Node, PageView } from '../../engine';
 import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, type RecommendItem } from '../QuilloData';
 import { QuilloFrameLoading } from '../QuilloFrameLoading';
 import { QuilloCreateCollectionNormalIcon } from './makeCells';
-import { addBanner, BLACK } from './ui';
+import { addGameBanner, BLACK } from './ui';
 
-/** What a section hears of the page round it. */
+/** A section, with functions that the page calls. */
 export interface PageSection {
   readonly node: Node;
-  /** It came into the window, or left it. */
-  seen?(on: boolean): void;
-  /** Its tag page is the one on top, or another one is. */
-  onTop?(on: boolean): void;
-  /** The page was opened again, or closed. */
-  opened?(): void;
-  closed?(): void;
+  /** Called when the section comes into the window (true) or leaves it (false). */
+  onVisible?(on: boolean): void;
+  /** Called when the player chooses a tab, but only for sections with popular games; true if the tab is theirs. */
+  onTabChange?(on: boolean): void;
+  /** Called when the page opens again with this section in the window, and when the page closes. */
+  onOpen?(): void;
+  onClose?(): void;
 }
 type Ready = (section: PageSection) => void;
 
 const LOCATION = BI_PAGE_TYPE.GAME_COLLECTION;
 const WIDGET = { QuilloUiId: QUILLO_UI_ID.Quillo_GameCollection };
 
-/** Games whose turn in this opening has been logged. */
-class Seen {
+/** Logs each game as seen, but only once until the page closes. */
+class SeenGames {
   private readonly games = new Set<string>();
-  count(games: readonly RecommendItem[]): void {
+  logOnce(games: readonly RecommendItem[]): void {
     for (const game of games) {
       if (this.games.has(game.appid)) continue;
       this.games.add(game.appid);
       QuilloData.sendExposureLog(game, LOCATION);
     }
   }
-  forget(): void {
+  reset(): void {
     this.games.clear();
   }
 }
 
-const BANNER = { width: 620, height: 160 };
-/** Seconds for which a banner shows. */
-const TURN = 5;
-/** So many banners are made one after the other, within so many milliseconds a frame. */
-const MANY = 10;
-const BUDGET = 8;
+const BANNER_SIZE = { width: 620, height: 160 };
+/** Seconds until the banner shows the next game. */
+const SWITCH_SECONDS = 5;
+/** This many banners or more are made over several frames, with `BUDGET_MS` milliseconds for them in each frame. */
+const SPREAD_FROM = 10;
+const BUDGET_MS = 8;
 
 class Banner implements PageSection {
   readonly node: Node;
   private readonly pages: PageView;
-  private readonly log = new Seen();
-  private turning: ReturnType<Component['every']> | null = null;
-  private inArea = false;
+  private readonly seenGames = new SeenGames();
+  private switchTimer: ReturnType<Component['every']> | null = null;
+  private isInWindow = false;
   private current = 0;
 
   constructor(
@@ -59,31 +59,33 @@ class Banner implements PageSection {
     private readonly games: readonly RecommendItem[],
     private readonly switchTime: number,
   ) {
-    this.node = addNode(parent, name, BANNER);
-    this.pages = addNode(this.node, 'pages', BANNER).getOrAdd(PageView);
+    this.node = addNode(parent, name, BANNER_SIZE);
+    this.pages = addNode(this.node, 'pages', BANNER_SIZE).getOrAdd(PageView);
     this.pages.dots = true;
+
     this.pages.onPage((page) => {
       if (page === this.current) return;
-      // the player turned it
+      // the player has turned the page
       this.current = page;
-      this.restart();
+      this.restartSwitching();
     }, this.pages);
     this.pages.onScroll((event) => {
-      if (event === 'began') this.turn(false);
-      if (event === 'touchUp') this.restart();
+      if (event === 'began') this.setSwitching(false);
+      if (event === 'touchUp') this.restartSwitching();
     }, this.pages);
-    const work = this.fill();
-    if (games.length >= MANY) void QuilloFrameLoading.frameingLoad(this.pages, work, BUDGET);
+
+    const work = this.addPages();
+    if (games.length >= SPREAD_FROM) void QuilloFrameLoading.frameingLoad(this.pages, work, BUDGET_MS);
     else for (const _page of work);
-    this.turn(true);
+    this.setSwitching(true);
   }
 
-  private *fill() {
+  private *addPages() {
     for (const [i, game] of this.games.entries()) {
-      const page = addBanner(this.pages.content, game, BANNER);
+      const page = addGameBanner(this.pages.content, game, BANNER_SIZE);
       page.getOrAdd(Button).onClick(() => this.open(game), this.pages);
       this.pages.addPage(page);
-      if (i === 0) this.log.count([game]);
+      if (i === 0) this.seenGames.logOnce([game]);
       yield;
     }
   }
@@ -93,35 +95,36 @@ class Banner implements PageSection {
     QuilloData.startOtherGame(game, null, null, undefined, WIDGET);
   }
 
-  private restart(): void {
-    this.turn(false);
-    this.turn(true);
+  private restartSwitching(): void {
+    this.setSwitching(false);
+    this.setSwitching(true);
   }
-  private turn(on: boolean): void {
-    if (this.games.length < 2 || on === !!this.turning) return;
-    this.turning?.stop();
-    this.turning = on ? this.pages.every(this.switchTime, () => this.next()) : null;
+  private setSwitching(on: boolean): void {
+    const isSwitching = !!this.switchTimer;
+    if (this.games.length < 2 || on === isSwitching) return;
+    this.switchTimer?.stop();
+    this.switchTimer = on ? this.pages.every(this.switchTime, () => this.showNextGame()) : null;
   }
-  private next(): void {
+  private showNextGame(): void {
     if (this.pages.isHeld) return;
     this.current = (this.current + 1) % this.games.length;
     this.pages.page = this.current;
-    this.log.count([this.games[this.current]!]);
+    this.seenGames.logOnce([this.games[this.current]!]);
   }
 
-  seen(on: boolean): void {
-    this.inArea = on;
-    this.turn(on);
+  onVisible(on: boolean): void {
+    this.isInWindow = on;
+    this.setSwitching(on);
   }
-  onTop(on: boolean): void {
-    if (this.inArea) this.turn(on);
+  onTabChange(on: boolean): void {
+    if (this.isInWindow) this.setSwitching(on);
   }
-  opened(): void {
-    if (this.inArea) this.turn(true);
+  onOpen(): void {
+    if (this.isInWindow) this.setSwitching(true);
   }
-  closed(): void {
-    if (this.inArea) this.turn(false);
-    this.log.forget();
+  onClose(): void {
+    if (this.isInWindow) this.setSwitching(false);
+    this.seenGames.reset();
   }
 }
 
@@ -130,7 +133,7 @@ export function QuilloCreateCollectionAreaBanner(
   name: string,
   games: readonly RecommendItem[],
   ready: Ready,
-  switchTime = TURN,
+  switchTime = SWITCH_SECONDS,
 ): void {
   if (games.length === 0) {
     warn(`${name}游戏合集banner区域数据为空，请查看下行`);
@@ -139,16 +142,16 @@ export function QuilloCreateCollectionAreaBanner(
   ready(new Banner(parent, name, games, switchTime));
 }
 
-const ICON = { width: 120, height: 120 };
-const IN_A_ROW = 4;
+const ICON_SIZE = { width: 120, height: 120 };
+const ICONS_PER_ROW = 4;
 /** Height of a row with the names below its icons. */
-const ROW = 160;
-const GAP = 7;
+const ROW_HEIGHT = 160;
+const ROW_GAP = 7;
 
 class Icons implements PageSection {
   readonly node: Node;
-  private readonly log = new Seen();
-  private inArea = false;
+  private readonly seenGames = new SeenGames();
+  private isInWindow = false;
 
   constructor(
     parent: Node,
@@ -161,34 +164,38 @@ class Icons implements PageSection {
     const layout = this.node.getOrAdd(Layout);
     layout.kind = 'column';
     layout.gap = { x: 0, y: 15 };
+
     const label = addLabel(this.node, 'title', title, 30, { color: BLACK });
     label.overflow = 'cut';
     label.align = 'left';
     Object.assign(label.node, { width: 600, height: 40 });
-    const rows = Math.ceil(games.length / IN_A_ROW);
-    const grid = addNode(this.node, 'grid', { width: 640, height: rows * (ROW + GAP) - GAP }).getOrAdd(Layout);
-    // its room at once: the sections below must not be seen before it has its icons
+
+    const rows = Math.ceil(games.length / ICONS_PER_ROW);
+    const height = rows * (ROW_HEIGHT + ROW_GAP) - ROW_GAP;
+    const grid = addNode(this.node, 'grid', { width: 640, height }).getOrAdd(Layout);
+    // full height from the start: otherwise the sections below would first be in the window, and be logged as seen
     grid.growToContent = false;
     grid.kind = 'grid';
     Object.assign(grid.padding, { left: 20, right: 10 });
-    grid.gap = { x: 40, y: GAP };
+    grid.gap = { x: 40, y: ROW_GAP };
+
     const callback = () => {
       grid.growToContent = true;
       ready(this);
     };
-    const look = { size: ICON, nameColor: BLACK, quilloUiId: WIDGET.QuilloUiId, callback };
+    const look = { size: ICON_SIZE, nameColor: BLACK, quilloUiId: WIDGET.QuilloUiId, callback };
     QuilloCreateCollectionNormalIcon(spread, title, LOCATION, grid, grid.node, games, look);
   }
 
-  seen(on: boolean): void {
-    this.inArea = on;
-    if (on) this.log.count(this.games);
+  onVisible(on: boolean): void {
+    this.isInWindow = on;
+    if (on) this.seenGames.logOnce(this.games);
   }
-  opened(): void {
-    if (this.inArea) this.log.count(this.games);
+  onOpen(): void {
+    if (this.isInWindow) this.seenGames.logOnce(this.games);
   }
-  closed(): void {
-    this.log.forget();
+  onClose(): void {
+    this.seenGames.reset();
   }
 }
 

@@ -1,4 +1,4 @@
-/** The widgets that show promoted games: their factories, by name. A widget is one entry here. */
+/** The functions that create the promotion's widgets. A new widget needs an entry here. */
 import { QuilloCreateBox } from './Box';
 import { QuilloCreateCollectionPage } from './CollectionPage';
 import { QuilloCreateFloat, QuilloCreateFloatBanner, QuilloCreateFloatBtn } from './Drawer';

@@ -1,11 +1,11 @@
-/** Makes the cells of a list, or of a section of the collection. */
+/** Makes the cells of lists. Each cell shows one game. */
 import { error, warn } from '../../common/log';
 import { type Class, type Component, engine, type Node, type Prefab } from '../../engine';
 import { QuilloData, type RecommendItem } from '../QuilloData';
 import { QuilloFrameLoading } from '../QuilloFrameLoading';
 import { type Cell, type CellOptions, Quillo_FullScreenIcon, Quillo_Icon, Quillo_StripIcon } from './cells';
 
-type Cells = (cells: Node[]) => void;
+type OnCells = (cells: Node[]) => void;
 
 function makeCell(
   prefab: Prefab,
@@ -22,19 +22,22 @@ function makeCell(
   return node;
 }
 
-/** One cell for each game of a location. They come without a parent. */
+/** Returns a function that makes a cell for each game of a location. The cells have no parent yet. */
 const makeCells =
-  (name: string, prefab: string, type: Class<Cell>, turns = false) =>
-  (location: number, options: CellOptions = {}, done?: Cells): void =>
+  (name: string, prefab: string, type: Class<Cell>, mayReverse = false) =>
+  (location: number, options: CellOptions = {}, done?: OnCells): void =>
     engine.assets.load('prefab', `quillo/prefabs/${prefab}`, (fault, made) => {
       let cells: Node[] = [];
       try {
         if (!made) throw fault;
         if (QuilloData._isDataLoaded) {
           const games = QuilloData.getDatasByBIType(location);
-          const inOrder = turns && options.dataOrder === 2 ? [...games].reverse() : games;
-          cells = inOrder.map((item) => makeCell(made, type, item, location, options));
-        } else warn('获得中心化数据失败,或中心化数据下行未完成 无法创建Icon');
+          const isReversed = mayReverse && options.dataOrder === 2;
+          const gamesInOrder = isReversed ? [...games].reverse() : games;
+          cells = gamesInOrder.map((item) => makeCell(made, type, item, location, options));
+        } else {
+          warn('获得中心化数据失败,或中心化数据下行未完成 无法创建Icon');
+        }
       } catch (fault) {
         error(`${name} 生成错误`, options, fault);
       }
@@ -49,10 +52,10 @@ export const QuilloCreateFullScreenIcons = makeCells(
 );
 export const QuilloCreateStripIcon = makeCells('QuilloCreateStripIcon', 'Quillo_StripIcon', Quillo_StripIcon);
 
-/** Milliseconds a frame for cells that are built little by little. */
-const BUDGET = 12;
+/** Milliseconds per frame for making cells, if that is spread over several frames. */
+const BUDGET_MS = 12;
 
-/** The cells of a section of the collection, for games that stand in no list. `spread`: over several frames. */
+/** Adds a cell for each of `games` to a section of the game collection. With `spread` that takes several frames. */
 export function QuilloCreateCollectionNormalIcon(
   spread: boolean,
   section: string,
@@ -68,20 +71,22 @@ export function QuilloCreateCollectionNormalIcon(
       warn(`${section}数据为空，请查看下行`);
       return;
     }
-    function* cells() {
+
+    function* addCells() {
       for (const item of games) yield content.add(makeCell(made!, Quillo_Icon, item, location, options));
     }
-    const failed = (fault: unknown) => error('游戏合集普通icon 生成错误', fault);
+    const logFault = (fault: unknown) => error('游戏合集普通icon 生成错误', fault);
+
     try {
       if (!made) throw fault;
       if (spread) {
-        QuilloFrameLoading.frameingLoad(owner, cells(), BUDGET).then(() => options.callback?.(), failed);
+        QuilloFrameLoading.frameingLoad(owner, addCells(), BUDGET_MS).then(() => options.callback?.(), logFault);
         return;
       }
-      for (const _cell of cells());
+      for (const _cell of addCells());
       options.callback?.();
     } catch (fault) {
-      failed(fault);
+      logFault(fault);
     }
   });
 }

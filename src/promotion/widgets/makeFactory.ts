@@ -1,69 +1,71 @@
-/** How a widget comes onto the screen: its prefab is loaded, told its options and hung below the parent. */
+/** Makes the functions that create widgets: they load the prefab, pass the options to it, and add it below a parent. */
 import { error } from '../../common/log';
 import type { NodeLook } from '../../common/widgets/parts';
 import { type Class, type Component, engine, type Node } from '../../engine';
 import { defineWidget } from './ui';
 
 interface Widget extends Component {
-  /** Gets the options that the widget was made with. */
+  /** Called once, with the options for the new widget. */
   DIY(options: never): void;
 }
 type Options<W extends Widget> = Parameters<W['DIY']>[0];
-export interface Made {
-  /** Hears of the node once it hangs below its parent. */
+export interface WidgetOptions {
+  /** Called with the widget's node when it has been added below its parent. */
   callback?: (node: Node) => void;
 }
 
-interface Plan<W> {
-  /** Of the factory, for its faults. */
+interface FactoryOptions<W> {
+  /** Name of the function, for error messages. */
   name: string;
   prefab: string;
   type: Class<W>;
-  /** Of its root. */
+  /** Size, scale and so on of the widget's root node. */
   look?: NodeLook;
-  /** It is told its options only when it hangs below its parent. */
-  late?: boolean;
-  /** There is never more than one below a parent: the next call comes here. */
-  again?: (widget: W) => void;
-  /** Last before the callback. */
-  ready?: (widget: W, parent: Node) => void;
+  /** Whether `DIY` is called after the widget was added below its parent, not before. */
+  addBeforeDIY?: boolean;
+  /** Called if the parent already has such a widget; then no second one is made. If missing, each call makes one. */
+  onExisting?: (widget: W) => void;
+  /** Called when the new widget has its options and its parent. */
+  onAdded?: (widget: W, parent: Node) => void;
 }
 
-/** With the function on its parent a host opens the widget, also anew. */
-export const openedByHost = (widget: { openWithAnim(): void }, parent: Node): void =>
+/** Adds a function to the parent node, with which our game can open the widget at any time. */
+export const addOpenFunction = (widget: { openWithAnim(): void }, parent: Node): void =>
   void Object.assign(parent, { openQuilloMoreGame: () => widget.openWithAnim() });
 
-/** Also defines the widget's prefab. */
+/** Returns a function that creates the widget. Also defines the widget's prefab. */
 export function makeFactory<W extends Widget>({
   name,
   prefab,
   type,
   look,
-  late = false,
-  again,
-  ready,
-}: Plan<W>): (parent: Node, options?: Options<W>) => void {
+  addBeforeDIY = false,
+  onExisting,
+  onAdded,
+}: FactoryOptions<W>): (parent: Node, options?: Options<W>) => void {
   defineWidget(prefab, type, look);
   return (parent, options = {} as Options<W>) => {
-    const stands = () => {
-      const old = again && parent.child(prefab)?.get(type);
-      if (old) again(old);
-      return !!old;
+    const useExisting = () => {
+      const existing = onExisting && parent.child(prefab)?.get(type);
+      if (existing) onExisting(existing);
+      return !!existing;
     };
-    if (stands()) return;
+    if (useExisting()) return;
+
     engine.assets.load('prefab', `quillo/prefabs/${prefab}`, (fault, made) => {
       if (!parent.isValid) return;
       try {
-        // a call just before this one may have made it
-        if (stands()) return;
+        // another call may have made the widget while the prefab was loading
+        if (useExisting()) return;
         if (!made) throw fault;
+
         const node = made.instantiate();
         const widget = node.get(type)!;
-        if (!late) widget.DIY(options);
+        if (!addBeforeDIY) widget.DIY(options);
         parent.add(node);
-        if (late) widget.DIY(options);
-        ready?.(widget, parent);
-        (options as Made).callback?.(node);
+        if (addBeforeDIY) widget.DIY(options);
+        onAdded?.(widget, parent);
+        (options as WidgetOptions).callback?.(node);
       } catch (fault) {
         error(`${name} 生成错误`, parent, options, fault);
       }

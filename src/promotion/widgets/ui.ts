@@ -1,4 +1,4 @@
-/** What all widgets are drawn with, and where they find their place. */
+/** Parts that all widgets share: images, lists, buttons, overlays, and their scale and position on the screen. */
 import { error } from '../../common/log';
 import {
   AtlasImages,
@@ -26,7 +26,7 @@ import {
 } from '../../engine';
 import type { RecommendItem } from '../core/records';
 import { getSubFloatNumber } from '../core/view';
-import { loadPicture } from '../pictures';
+import { loadImage } from '../pictures';
 
 export const promoUI = new AtlasImages('quillo/textures/AutoAtlas', [
   'panel',
@@ -68,51 +68,51 @@ export const promoUI = new AtlasImages('quillo/textures/AutoAtlas', [
   'smallBox',
 ]);
 
-/** The prefab of a widget, or of the cells in it. `look` is the root's, before anything stands on it. */
+/** Defines the prefab of a widget, or of a cell. The root node gets `look` before the component is made. */
 export const defineWidget = (name: string, type: Class<Component>, look: NodeLook = {}): void =>
   definePrefab(`quillo/prefabs/${name}`, [promoUI.need], (root) => void setLook(root, look).getOrAdd(type));
 
 export const BLACK: Color = { r: 0, g: 0, b: 0 };
 
-/** Each touch area is at least so large, however small its picture. */
-export const TOUCH = 88;
+/** Width and height of the touch area around small images. */
+export const TOUCH_SIZE = 88;
 
-/** The view's sides. */
-export const visible = (): { width: number; height: number } => engine.view;
-/** Height by width. */
-export const aspect = (): number => visible().height / visible().width;
+export const viewSize = (): { width: number; height: number } => engine.view;
+/** Height of the view, divided by its width. */
+export const viewRatio = (): number => viewSize().height / viewSize().width;
 
-/** The shorter side of the view, as a share of what a widget was made for. */
-export const scaleFor = (side: number): number => Math.min(visible().width, visible().height) / side;
-/** The same with one digit, never rounded up. */
+/** Scale for a widget that was designed for a view whose shorter side is `side`. */
+export const scaleFor = (side: number): number => Math.min(viewSize().width, viewSize().height) / side;
+/** Like `scaleFor`, but cut off after one decimal place. */
 export const roughScaleFor = (side: number): number => getSubFloatNumber(scaleFor(side), 1);
 
-/** A point of the view, counted from its middle, as the parent of a widget sees it. */
-export const fromMiddle = (parent: Node, x = 0, y = 0): Vec2 =>
-  parent.toLocal({ x: visible().width / 2 + x, y: visible().height / 2 + y });
+/** Converts a point relative to the middle of the view into the coordinates of `parent`. */
+export const fromViewMiddle = (parent: Node, x = 0, y = 0): Vec2 =>
+  parent.toLocal({ x: viewSize().width / 2 + x, y: viewSize().height / 2 + y });
 
 interface ListLook {
   width: number;
   height: number;
   x?: number;
   y?: number;
-  /** Margins round the cells. */
+  /** Space between the edges of the content and the cells. */
   padding?: Partial<Layout['padding']>;
   gap?: Partial<Vec2>;
 }
 
-/** A window on cells: in rows from its top, one below the other, or side by side. */
+/** Adds a scrolling list, whose cells form a grid, a column or a row. */
 export function addList(parent: Node, kind: Layout['kind'], look: ListLook): ScrollView {
   const { width, height, x = 0, y = 0, padding, gap } = look;
+  const isRow = kind === 'row';
+
   const view = addNode(parent, 'view', { width, height, x, y }).getOrAdd(ScrollView);
-  view.axis = kind === 'row' ? 'x' : 'y';
+  view.axis = isRow ? 'x' : 'y';
   view.brake = 0.75;
   view.bounceSeconds = 0.23;
-  const content = addNode(view.node, 'content', {
-    width,
-    height,
-    ...(kind === 'row' ? { anchorX: 0 } : { anchorY: 1 }),
-  });
+
+  const anchor = isRow ? { anchorX: 0 } : { anchorY: 1 };
+  const content = addNode(view.node, 'content', { width, height, ...anchor });
+
   const layout = content.getOrAdd(Layout);
   layout.kind = kind;
   Object.assign(layout.padding, padding);
@@ -121,36 +121,37 @@ export function addList(parent: Node, kind: Layout['kind'], look: ListLook): Scr
   return view;
 }
 
-/** Rows without names below their icons stand further apart. */
-export function spreadRows({ content }: ScrollView): void {
+/** For lists that show no names below the icons. */
+export function widenRowGaps({ content }: ScrollView): void {
   content.get(Layout)!.gap.y = 25;
 }
 
-const SHADE = 210;
+const OVERLAY_OPACITY = 210;
 
-/** Keeps touches from all that lies below it. */
-export function addGround(parent: Node, name: string, frame: 'black' | 'paper', look: NodeLook = {}): Node {
+/** Adds a background that covers the whole view, and keeps touches from everything behind it. */
+export function addBackground(parent: Node, name: string, frame: 'black' | 'paper', look: NodeLook = {}): Node {
   const size = { width: 3000, height: 3000 };
-  const shield = addTouchBlocker(parent, name, { ...size, ...look });
-  promoUI.stretch(shield, frame, size, 'ground', 'sliced');
-  return shield;
+  const background = addTouchBlocker(parent, name, { ...size, ...look });
+  promoUI.stretch(background, frame, size, 'ground', 'sliced');
+  return background;
 }
-/** A ground that will be seen once it has been darkened. */
-export const addShade = (parent: Node, isDark = false): Node =>
-  addGround(parent, 'notTouch', 'black', { opacity: isDark ? SHADE : 1, active: false });
-export function darken(shade: Node): void {
+/** Adds a dark overlay, inactive at first. Unless `isDark` is true, `fadeInOverlay` must make it visible. */
+export const addOverlay = (parent: Node, isDark = false): Node =>
+  addBackground(parent, 'notTouch', 'black', { opacity: isDark ? OVERLAY_OPACITY : 1, active: false });
+export function fadeInOverlay(shade: Node): void {
   shade.active = true;
   shade.stop();
-  shade.run(act.fadeTo(0.2, SHADE));
+  shade.run(act.fadeTo(0.2, OVERLAY_OPACITY));
 }
 
-export function addLine(parent: Node, y: number, from: number, to: number, width: number, color: Color): Node {
+export function addLine(parent: Node, y: number, fromX: number, toX: number, width: number, color: Color): Node {
   const line = addNode(parent, 'line', { y });
-  Object.assign(line.getOrAdd(Stroke), { width, color, points: [from, to].map((x) => ({ x, y: 0 })) });
+  const points = [fromX, toX].map((x) => ({ x, y: 0 }));
+  Object.assign(line.getOrAdd(Stroke), { width, color, points });
   return line;
 }
 
-/** A button as small as it is drawn, whose touch area is larger. */
+/** Adds a button with a small image. Its touch area is larger, unless `look` has another size. */
 export function addSmallButton(
   parent: Node,
   frame: 'back' | 'arrow' | 'cross' | 'smallCross' | 'bigCross',
@@ -158,31 +159,34 @@ export function addSmallButton(
   click: () => void,
   owner: object,
 ): Node {
-  const node = addNode(parent, frame, { width: TOUCH, height: TOUCH, ...look });
+  const node = addNode(parent, frame, { width: TOUCH_SIZE, height: TOUCH_SIZE, ...look });
   promoUI.add(node, frame, {}, 'face');
+
   const button = node.getOrAdd(Button);
   button.pressedScale = 0.94;
   button.onClick(click, owner);
   return node;
 }
 
-/** A game's wide picture. Until it comes, and when it never does, a plate with the game's name shows. */
-export function addBanner(parent: Node, game: RecommendItem, size: { width: number; height: number }): Node {
+/** Adds the wide image of a game. Until it has loaded, a plate with the game's name shows. */
+export function addGameBanner(parent: Node, game: RecommendItem, size: { width: number; height: number }): Node {
   const banner = addNode(parent, game.appid, size);
   promoUI.stretch(banner, 'panel', size, 'plate', 'sliced');
   addLabel(banner, 'name', game.title ?? '', 40, { color: CREAM });
-  const picture = addNode(banner, 'picture', size);
-  picture.getOrAdd(Sprite).sizeMode = 'fixed';
-  loadPicture(game.bannerImg, (frame) => {
-    if (!frame) error('no banner picture', game.appid);
-    else if (picture.isValid) picture.get(Sprite)!.frame = frame;
+
+  const image = addNode(banner, 'picture', size);
+  image.getOrAdd(Sprite).sizeMode = 'fixed';
+  loadImage(game.bannerImg, (frame) => {
+    if (!frame) error('can not load bannerImg of game', game.appid);
+    else if (image.isValid) image.get(Sprite)!.frame = frame;
   });
   return banner;
 }
 
-/** What opens when the player refuses a jump; on a view that lies on its side only the first kind does. */
+/** Returns the `cancelType` of a jump: what opens if the host refuses the jump. In landscape only type 0 exists. */
 export function cancelTypeOf(given: unknown): number | undefined {
   if (typeof given !== 'number') return undefined;
-  if (visible().width < visible().height) return Math.max(0, given);
+  const isPortrait = viewSize().width < viewSize().height;
+  if (isPortrait) return Math.max(0, given);
   return given === 0 ? 0 : undefined;
 }

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { Label, type Node } from '../../../src/engine';
-import { loadPicture } from '../../../src/promotion/pictures';
+import { loadImage } from '../../../src/promotion/pictures';
 import { Quillo } from '../../../src/promotion/Quillo';
 import { QuilloData, type RecommendItem } from '../../../src/promotion/QuilloData';
 import { type CellOptions, Quillo_Icon } from '../../../src/promotion/widgets/cells';
@@ -18,7 +18,7 @@ const openFull = async (stage: Stage, screenType: number, more: object = {}) => 
   await stage.seconds(0.1);
 };
 
-test('full page: what is in view counts after 3 s, what the sweep brings in counts then; the back button comes late', async () => {
+test('a full-screen page logs visible games after 3 s, others when they scroll into view, and all again after reopening', async () => {
   const stage = await openStage(16);
   const closed = vi.fn();
   await openFull(stage, 1, { closeEvent: closed });
@@ -34,7 +34,7 @@ test('full page: what is in view counts after 3 s, what the sweep brings in coun
 
   stage.click('back');
   expect([closed.mock.calls.length, stage.find('layer').active]).toEqual([1, false]);
-  // the same page opens again, and counts anew
+  // the same page opens again, and logs all games again
   await openFull(stage, 1);
   expect(stage.host.children.length).toBe(1);
   await stage.seconds(3.1);
@@ -43,22 +43,25 @@ test('full page: what is in view counts after 3 s, what the sweep brings in coun
   expect(stage.seen(11).length).toBe(31);
 });
 
-test.each([591, 720, 864, 960])('on a view %i wide each page can be left, and read to its end', async (width) => {
-  for (const type of [1, 2, 3]) {
-    const stage = await openStage(24);
-    Object.assign(stage.run.view, { width, height: 1280 });
-    await openFull(stage, type);
-    await stage.seconds(3.1);
-    const { back, view } = stage.host.children[0]!.components[0] as QuilloUI_FullScreen;
-    view.scrollTo(view.maxOffset);
-    const last = view.content.children.at(-1)!;
-    const end = last.toWorld({ x: 0, y: -last.height / 2 });
-    const outside = [back.toWorld({ x: 0, y: 0 }), end].filter(({ x, y }) => x < 0 || x > width || y < 0 || y > 1280);
-    expect([type, outside]).toEqual([type, []]);
-  }
-});
+test.each([591, 720, 864, 960])(
+  'on a screen %i wide, the back button and the last game of each full-screen page can be reached',
+  async (width) => {
+    for (const type of [1, 2, 3]) {
+      const stage = await openStage(24);
+      Object.assign(stage.run.view, { width, height: 1280 });
+      await openFull(stage, type);
+      await stage.seconds(3.1);
+      const { back, view } = stage.host.children[0]!.components[0] as QuilloUI_FullScreen;
+      view.scrollTo(view.maxOffset);
+      const last = view.content.children.at(-1)!;
+      const end = last.toWorld({ x: 0, y: -last.height / 2 });
+      const outside = [back.toWorld({ x: 0, y: 0 }), end].filter(({ x, y }) => x < 0 || x > width || y < 0 || y > 1280);
+      expect([type, outside]).toEqual([type, []]);
+    }
+  },
+);
 
-test('a page inside something hidden counts nothing and takes nobody out of the game', async () => {
+test('a full-screen page inside a hidden node logs no games, and opens no other game by itself', async () => {
   const stage = await openStage(16);
   await openFull(stage, 1);
   Quillo.openFullAutoNavigate(true);
@@ -70,7 +73,7 @@ test('a page inside something hidden counts nothing and takes nobody out of the 
   expect([stage.seen(11), stage.wx.calls.filter(({ name }) => name === 'navigateToMiniProgram')]).toEqual([[], []]);
 });
 
-test('the strip above the third page scrolls on its own and logs its own location', async () => {
+test('the strip on the third full-screen page scrolls by itself, and logs its games under its own location', async () => {
   const stage = await openStage(8);
   await openFull(stage, 3);
   await stage.seconds(3.2);
@@ -99,7 +102,7 @@ const makeCells = async (
   return cells;
 };
 
-test('a cell shows its name at once, carries its place into the jump, and loses its dot', async () => {
+test('an icon shows the name of its game; a tap stores the location in the game and hides the dot', async () => {
   const stage = await openStage(3);
   const options = { size: { width: 110, height: 110 }, dataOrder: 2, quilloUiId: 8 };
   const cells = await makeCells(stage, QuilloCreateIcons, options, (items) =>
@@ -125,24 +128,24 @@ test.each([
   ['0', true],
   [0, false],
   ['', false],
-])('a row with the mark %j shows a flame: %s', async (hotred, shown) => {
+])('if hotred of a game is %j, its row in the list shows a flame: %s', async (hotred, shown) => {
   const stage = await openStage(1);
   const [row] = await makeCells(stage, QuilloCreateStripIcon, {}, ([first]) => Object.assign(first!, { hotred }));
   expect(row!.child('flame')!.active).toBe(shown);
 });
 
-test('a picture is asked for once, however many show it; one that failed is asked for again', async () => {
+test('an image is requested only once, even if several widgets show it; after a failure it is requested again', async () => {
   const { run, seconds } = await openStage(1);
   const asked = vi.spyOn(run.assets, 'picture');
   const frame = { name: 'a', width: 1, height: 1 };
   const shown = vi.fn();
   asked.mockImplementationOnce((_url, done) => void run.clock.after(100, () => done(null, frame as never)));
-  for (let i = 0; i < 3; i++) loadPicture('https://a.example/1.png', shown);
+  for (let i = 0; i < 3; i++) loadImage('https://a.example/1.png', shown);
   await seconds(0.2);
-  loadPicture('https://a.example/1.png', shown);
+  loadImage('https://a.example/1.png', shown);
   expect([asked.mock.calls.length, shown.mock.calls.length]).toEqual([1, 4]);
   asked.mockImplementation((_url, done) => done(new Error('lost') as never, null));
-  loadPicture('https://a.example/2.png', shown);
-  loadPicture('https://a.example/2.png', shown);
+  loadImage('https://a.example/2.png', shown);
+  loadImage('https://a.example/2.png', shown);
   expect([asked.mock.calls.length, shown.mock.calls.slice(4)]).toEqual([3, [[null], [null]]]);
 });

@@ -19,13 +19,13 @@ const seen = async (stage: Stage, location: number) => {
   return stage.seen(location);
 };
 
-/** Pictures come when the test calls them by name. */
-function pictures({ run }: Stage): Record<string, () => void> {
-  const come: Record<string, () => void> = {};
+/** Returns an object: address -> function that lets the image finish loading. */
+function holdImages({ run }: Stage): Record<string, () => void> {
+  const finishLoading: Record<string, () => void> = {};
   vi.spyOn(run.assets, 'picture').mockImplementation((url, done) => {
-    come[url] = () => done(null, { name: url, width: 1, height: 1 } as never);
+    finishLoading[url] = () => done(null, { name: url, width: 1, height: 1 } as never);
   });
-  return come;
+  return finishLoading;
 }
 
 const section = (typeName: string, count: number) => ({
@@ -35,7 +35,7 @@ const section = (typeName: string, count: number) => ({
   contentBos: Array.from({ length: count }, (_, i) => item(`${typeName}${i + 1}`, { title: typeName })),
 });
 
-test('before a jump the page stands until the jump has ended; without its picture the jump comes all the same', async () => {
+test('a landing page covers the game until the jump; if its image can not load, the jump follows without the page', async () => {
   const stage = await openStage(2);
   Quillo.init('own');
   const picture = vi.spyOn(stage.run.assets, 'picture');
@@ -72,7 +72,7 @@ test('before a jump the page stands until the jump has ended; without its pictur
   expect(jumps()).toBe(2);
 });
 
-test('box: who came by themselves three times sees it; its cells and tags carry their places', async () => {
+test('a player who comes without an ad sees the box from the third launch on', async () => {
   const stage = await openStage(4);
   const load = vi.spyOn(stage.run.scenes, 'load').mockImplementation(() => {});
   const open = async () => {
@@ -88,7 +88,7 @@ test('box: who came by themselves three times sees it; its cells and tags carry 
   expect(await open()).toEqual([8, 2, '1', '3']);
 });
 
-test('a sender is remembered only from another game, and goes on into the log of the jump', async () => {
+test('the sender of the player is stored only if another game opened ours, and is logged with the next jump', async () => {
   const stage = await openStage(1);
   const query = { appid: 'sender', togame: 'g1' };
   QuilloBoxManager.wxOnShow({ scene: 1001, query });
@@ -106,11 +106,11 @@ test('a sender is remembered only from another game, and goes on into the log of
     jumpAppid: 'g1',
     recommendType: 3,
   });
-  // one that would replace who sent the player is not made
+  // there is no jump if `miniGameArgs` would replace the wanted game
   expect(QuilloBoxManager.navigateToOtherGame(item('g1', { miniGameArgs: '{"togame":1}' }), told)).toBe(false);
 });
 
-test('collection: banners turn and count by turn, icons when they are seen; a new opening counts anew', async () => {
+test('the game collection logs games when they come into view, and again after reopening', async () => {
   const stage = await openStage(1);
   Object.assign(QuilloGameCollectionData, {
     hotPageFixData: { 1: section('b', 3).contentBos },
@@ -146,13 +146,13 @@ test('collection: banners turn and count by turn, icons when they are seen; a ne
 });
 
 test.each([
-  { how: 'a second tap comes before the picture', taps: 2, leaves: false },
-  { how: 'its scene goes before the picture comes', taps: 1, leaves: true },
-])('the page before a jump covers nothing for good, and the jump comes once: $how', async ({ taps, leaves }) => {
+  { how: 'the player taps again before its image has loaded', taps: 2, leaves: false },
+  { how: 'its scene is destroyed before its image has loaded', taps: 1, leaves: true },
+])('a landing page closes, and the jump follows only once, even if $how', async ({ taps, leaves }) => {
   const stage = await openStage(1);
   Quillo.init('own');
   const url = `https://a.example/${taps}.png`;
-  const come = pictures(stage);
+  const finishLoading = holdImages(stage);
   const state = vi.fn();
   Quillo.registerGamePageCall(state);
   Quillo.registerCancelCallback(stage.host);
@@ -164,7 +164,7 @@ test.each([
   }
   const { root } = stage.run.scenes;
   if (leaves) root.destroyChildren();
-  come[url]!();
+  finishLoading[url]!();
   await stage.seconds(2);
   await stage.seconds(2);
   expect(root.child('gamePageParent')).toBeNull();
@@ -172,19 +172,19 @@ test.each([
   expect(stage.wx.asked('navigateToMiniProgram')).toHaveLength(1);
 });
 
-test('at the start the picture of the game wanted last shows; who wants none enters the game', async () => {
+test('at the start the landing page shows the game that was wanted last; if none is wanted, our game starts', async () => {
   const stage = await openStage(2);
-  const come = pictures(stage);
+  const finishLoading = holdImages(stage);
   for (const id of ['g1', 'g2']) Object.assign(QuilloData.getDataFromAllGameObj(id)!, { newPush: id });
   const wanted = (togame: string) => ({ scene: 1037, query: { appid: 'sender', togame } });
   const customEnterGame = vi.fn();
   Quillo.createQuilloUI_ScreenPage(stage.host, { launch: wanted('g1'), customEnterGame });
   await stage.seconds(0.2);
   stage.wx.comeBack(wanted('g2'));
-  come.g2!();
-  come.g1!();
+  finishLoading.g2!();
+  finishLoading.g1!();
   expect(stage.find('Big').get(Sprite)!.frame?.name).toBe('g2');
-  // a square picture on a high screen
+  // the image is square, and must cover a view of 720 × 1280
   expect([stage.find('Big').width, stage.find('Big').height]).toEqual([1280, 1280]);
   expect(customEnterGame).not.toHaveBeenCalled();
   stage.host.destroyChildren();
@@ -194,7 +194,7 @@ test('at the start the picture of the game wanted last shows; who wants none ent
   expect(customEnterGame).toHaveBeenCalledTimes(1);
 });
 
-test('box without any games: the player is judged all the same, the game is entered once, and no return counts', async () => {
+test('if there are no games for the box, our game starts only once, and the kind of player is stored all the same', async () => {
   const stage = await openStage(0);
   const load = vi.spyOn(stage.run.scenes, 'load').mockImplementation(() => {});
   Quillo.createQuilloUI_Box(stage.host, { gameSceneName: 'Game' });
@@ -206,9 +206,9 @@ test('box without any games: the player is judged all the same, the game is ente
   expect([stage.wx.stored.get('userType'), load.mock.calls]).toEqual(['2', [['Game']]]);
 });
 
-test('collection: what nobody sees is not counted, and there is one page, however often it is asked for', async () => {
+test('the game collection is made only once, and does not log games in a hidden tab or outside the window', async () => {
   const stage = await openStage(1);
-  // each icon takes a frame of its own
+  // the clock moves on so far that only one icon is made in each frame
   let time = 0;
   vi.spyOn(performance, 'now').mockImplementation(() => {
     time += 13;
@@ -218,7 +218,7 @@ test('collection: what nobody sees is not counted, and there is one page, howeve
     for (let i = 0; i < 30; i++) await stage.seconds(1 / 60);
     return new Set((await seen(stage, 13)).map((id) => id.replace(/\d/, '')));
   };
-  let come = () => {};
+  let finishDownload = () => {};
   Object.assign(QuilloGameCollectionData, {
     hotPageFixData: { 1: [] },
     hotPageData: [section('x', 8), section('y', 8), section('z', 8), section('far', 2)],
@@ -226,22 +226,22 @@ test('collection: what nobody sees is not counted, and there is one page, howeve
     initHotPageData: () => Promise.resolve(),
     initGameClassifyPageData: () =>
       new Promise<void>((resolve) => {
-        come = resolve;
+        finishDownload = resolve;
       }),
   });
   for (let i = 0; i < 2; i++) Quillo.showQuilloGameCollectionPage(stage.host, stage.host, { loadFrame: true });
   expect(await frames()).toEqual(new Set(['x', 'y', 'z']));
   expect(stage.host.children).toHaveLength(1);
-  // the player has left the other tag before its games come
+  // the player leaves the second tab before its games have been downloaded
   stage.click('2');
   stage.click('1');
-  come();
+  finishDownload();
   expect(await frames()).not.toContain('kind');
   stage.click('2');
   expect(await frames()).toContain('kind');
 });
 
-test('carousel: a swipe turns its page and opens no game; a swipe that turns none lets it go on by itself', async () => {
+test('a swipe on the banner of the game collection shows the next game without opening it; the banner then goes on', async () => {
   const stage = await openStage(1);
   Object.assign(QuilloGameCollectionData, {
     hotPageFixData: { 1: section('b', 3).contentBos },

@@ -16,7 +16,7 @@ const logged = async (stage: Stage, location: number) => {
   return stage.seen(location);
 };
 
-test('main push: a late picture of the last game does not cover the present one; a tap moves on', async () => {
+test('the main push ignores an image that loads after the game has changed; a tap shows the next game', async () => {
   const stage = await openStage(3);
   const late: Record<string, number> = { first: 7000, second: 100 };
   vi.spyOn(stage.run.assets, 'picture').mockImplementation((url, done) => {
@@ -37,7 +37,7 @@ test('main push: a late picture of the last game does not cover the present one;
   expect(await logged(stage, 1)).toEqual(['g1', 'g2', 'g3']);
 });
 
-test('several main pushes: as many as the server allows, with other games every 5 s until a place has gone', async () => {
+test('as many main pushes as the gateway allows change their games every 5 s, until one of their nodes is destroyed', async () => {
   const stage = await openStage(5);
   QuilloData.mainRecAmount = 2;
   const hosts = [1, 2, 3].map((i) => new Node(`host${i}`));
@@ -58,7 +58,7 @@ test.each([
   ['createQuilloUI_Float', 'QuilloUI_Float', -322.9, 277.9],
   ['createQuillo_FloatBanner', 'QuilloUI_FloatBanner', -157.5, 112.5],
 ] as const)(
-  '%s: slides between its places, and opened again while it closes it stays',
+  '%s: the drawer opens after a tap on its button, and stays open if it is opened again while it closes',
   async (create, name, closed, open) => {
     const stage = await openStage(6);
     const button = { callback: (btnNode: Node) => Quillo[create](stage.host, { btnNode }) };
@@ -79,12 +79,12 @@ test.each([
     stage.click('Quillo_FloatBtn');
     await stage.seconds(0.5);
     expect([left!.x, left!.child('bg')!.active]).toEqual([expect.closeTo(open, 0), true]);
-    // each opening counts anew
+    // each time the drawer opens, it logs its games again
     expect((await logged(stage, 2)).length).toBe(2 * seen.length);
   },
 );
 
-test('a drawer of the main page goes with its button when the server closes the page', async () => {
+test('a drawer on the main page is hidden with its button if the gateway has switched it off', async () => {
   const stage = await openStage(6);
   QuilloData._pageOpen = 0;
   const callback = (btnNode: Node) => Quillo.createQuilloUI_Float(stage.host, { btnNode, isMainPage: true });
@@ -94,7 +94,7 @@ test('a drawer of the main page goes with its button when the server closes the 
   expect(stage.host.children.map(({ active }) => active)).toEqual([false, false]);
 });
 
-test('more games: dragged to the end at once, each game that was seen counts once, and anew when it opens again', async () => {
+test('the popup "more games" logs each game only once when it comes into view, and again after reopening', async () => {
   const stage = await openStage(24);
   Quillo.createQuilloUI_MoreGame(stage.host, { isShowNow: true, cancelType: 0 });
   await stage.seconds(0.4);
@@ -115,7 +115,7 @@ test('more games: dragged to the end at once, each game that was seen counts onc
   expect((await logged(stage, 5)).slice(all.length)).toEqual(first);
 });
 
-test('a view that lies on its side: the wide window, which keeps its cancel type; the main push has none there', async () => {
+test('in landscape the popup "more games" is wide and keeps its cancelType, but the main push has none', async () => {
   const stage = await openStage(11);
   Object.assign(stage.run.view, { width: 1280, height: 720 });
   const jump = vi.spyOn(QuilloData, 'startOtherGame').mockImplementation(() => {});

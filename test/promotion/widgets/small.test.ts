@@ -17,7 +17,7 @@ const logged = async (stage: Stage, location: number) => {
   return stage.seen(location);
 };
 
-test('narrow wall: eight of nine games count when it stands, the ninth as the sweep brings it in', async () => {
+test('the narrow wall of games logs eight of nine games at first, and the ninth when it scrolls into view', async () => {
   const stage = await openStage(9);
   Quillo.createQuilloUI_SmallMatrixWall(stage.host, { isVerticle: true });
   await stage.seconds(0.1);
@@ -29,10 +29,10 @@ test('narrow wall: eight of nine games count when it stands, the ninth as the sw
 });
 
 test.each([
-  ['wall', 10, (host: Stage['host']) => Quillo.createQuilloUI_SmallMatrixWall(host, { isVerticle: true })],
-  ['strip of guesses', 4, (host: Stage['host']) => Quillo.createQuilloUI_Guess(host, {})],
-  ['strip at the edge', 3, (host: Stage['host']) => Quillo.createQuilloUI_Matrix(host, {})],
-])('a short %s that was hidden at first is counted when it is seen', async (_name, location, create) => {
+  ['wall of games', 10, (host: Stage['host']) => Quillo.createQuilloUI_SmallMatrixWall(host, { isVerticle: true })],
+  ['row of small icons', 4, (host: Stage['host']) => Quillo.createQuilloUI_Guess(host, {})],
+  ['strip at the lower edge', 3, (host: Stage['host']) => Quillo.createQuilloUI_Matrix(host, {})],
+])('a %s that was hidden at first logs its games only when it shows again', async (_name, location, create) => {
   const stage = await openStage(3);
   create(stage.host);
   await stage.seconds(0.1);
@@ -44,23 +44,23 @@ test.each([
   expect((await logged(stage, location)).sort()).toEqual(['g1', 'g2', 'g3']);
 });
 
-test('strip of guesses: dragged to its end at once, it counts what was seen, and each game once', async () => {
+test('the row of small icons logs each game only once when it comes into view, and hides icons outside', async () => {
   const stage = await openStage(12);
   Quillo.createQuilloUI_Guess(stage.host, { dataOrder: 2 });
   await stage.seconds(0.7);
   expect(await logged(stage, 4)).toEqual(['g12', 'g11', 'g10', 'g9']);
-  const { view } = stage.find('host').getAllInSubtree(QuilloUI_Guess)[0]!.lying;
+  const { view } = stage.find('host').getAllInSubtree(QuilloUI_Guess)[0]!.row;
   view.scrollTo(view.maxOffset);
   await stage.seconds(0.1);
   view.scrollTo({ x: 0, y: 0 });
   await stage.seconds(0.1);
   const seen = await logged(stage, 4);
   expect([seen.slice(4).sort(), new Set(seen).size]).toEqual([['g1', 'g2', 'g3'], 7]);
-  // what lies outside keeps its room and is not drawn
+  // a cell outside the window is hidden
   expect([stage.find('g12').active, stage.find('g1').active]).toEqual([true, false]);
 });
 
-test('image banner: the next game pushes the last one out; the first one counts when it comes round again', async () => {
+test('the image banner shows the next game every 5 s, and logs the first game only when it shows again', async () => {
   const stage = await openStage(3);
   Quillo.createQuilloUI_GameBanner(stage.host, { isOffSwitch: true });
   await stage.seconds(5.2);
@@ -70,25 +70,25 @@ test('image banner: the next game pushes the last one out; the first one counts 
   expect(await logged(stage, 6)).toEqual(['g2']);
   await stage.seconds(10);
   expect(await logged(stage, 6)).toEqual(['g2', 'g3', 'g1']);
-  // its jump leaves the place of the shared record alone
+  // the jump doesn't change the object in the list
   stage.click('g1');
   expect(QuilloData.gameBannerDatas[0]!.locationIndex).toBeUndefined();
 });
 
-test('return popup: only who was away for more than 8 s finds it open', async () => {
+test('the popup for returning players opens only if they were away for more than 8 s', async () => {
   const stage = await openStage(3);
   QuilloData.offlineBannerDatas = QuilloData.moreDatas;
-  const heard: Record<string, () => void> = {};
+  const callbacks: Record<string, () => void> = {};
   Object.assign(stage.wx.offer, {
-    onHide: (hide: () => void) => void Object.assign(heard, { hide }),
-    onShow: (show: () => void) => void Object.assign(heard, { show }),
+    onHide: (hide: () => void) => void Object.assign(callbacks, { hide }),
+    onShow: (show: () => void) => void Object.assign(callbacks, { show }),
   });
   QuilloCreateOffline(stage.host);
   await stage.seconds(0.2);
-  const comeBack = async (away: number | null) => {
-    if (away !== null) heard.hide!();
-    await stage.seconds(away ?? 0);
-    heard.show!();
+  const comeBack = async (secondsAway: number | null) => {
+    if (secondsAway !== null) callbacks.hide!();
+    await stage.seconds(secondsAway ?? 0);
+    callbacks.show!();
     await stage.seconds(0.1);
     return stage.find('bg').active;
   };
@@ -98,7 +98,7 @@ test('return popup: only who was away for more than 8 s finds it open', async ()
   expect(stage.find('bg').active).toBe(false);
 });
 
-test('invite card: proposes a game, can be closed after 3 s, and goes at once without one', async () => {
+test('the popup that proposes a game can be closed after 3 s; without a game it closes at once', async () => {
   const stage = await openStage(1);
   const state = vi.fn();
   const postMessage = vi.fn();

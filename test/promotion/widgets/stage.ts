@@ -1,4 +1,4 @@
-/** Widgets of the promotion on an empty stage of 720 × 1280, with made-up games. */
+/** For tests of the promotion's widgets: starts the promotion with invented games, in a view of 720 × 1280. */
 import { recommended } from '../../../sandbox/shared/games';
 import { Button, engine, Node } from '../../../src/engine';
 import { item, type Promotion, pass, startPromotion } from '../support';
@@ -6,13 +6,13 @@ import { item, type Promotion, pass, startPromotion } from '../support';
 export interface Stage extends Promotion {
   readonly host: Node;
   seconds(count: number): Promise<void>;
-  /** Games seen at a location, in the order in which they were logged. */
+  /** Returns the games that were logged as seen at a location, in this order. */
   seen(location: number): string[];
   find(name: string): Node;
   click(name: string): void;
 }
 
-/** Each list of the gateway holds the games g1, g2 … */
+/** Each list from the gateway contains `count` games: g1, g2 and so on. */
 export async function openStage(count: number, settings: object = {}): Promise<Stage> {
   const reply = recommended(settings);
   for (const list of reply.info.recommendListBos)
