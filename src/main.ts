@@ -8,8 +8,8 @@ const { scenes } = startGame();
 const open = () => scenes.load('Launcher');
 // as the guest of a host the game needs its adapter before the first scene; no other build loads it
 if (!GConfig.isDevelop && GConfig.channel === Enum_Channel.WeiXin)
-  loadCode(() => import('./platform/host/WXGameSDK')).then(({ beGuest }) => {
-    beGuest();
+  loadCode(() => import('./platform/host/WXGameSDK')).then(({ registerWeChat }) => {
+    registerWeChat();
     open();
   });
 else open();

@@ -10,12 +10,12 @@
  *  A new operation is one line in `offer`: `this.answers(name, result)` for a request with callbacks, `this.notes(name,
  *  fn)` for what answers at once. */
 import type {
-  Asked,
   BannerAd,
   Host,
   HostButton,
   HostName,
   LaunchOptions,
+  RequestCallbacks,
   SystemInfo,
   TemplateAd,
   VideoAd,
@@ -159,7 +159,7 @@ export class StandIn {
 
   private answers<K extends Operation>(name: K, result: (given: Given<K>) => unknown): (given: Given<K>) => void {
     return this.notes(name, (given: Given<K>) => {
-      const { success, fail, complete } = given as Asked & { complete?(): void };
+      const { success, fail, complete } = given as RequestCallbacks & { complete?(): void };
       this.later(() => {
         if (this.refuses.has(name)) fail?.({ errMsg: `${name}:fail` });
         else success?.(result(given));

@@ -16,7 +16,7 @@ export class StandInStore implements Store {
     if (this.mood !== 'refuses') this.charged.push(purchase);
     if (this.mood !== 'silent') engine.clock.after(500, () => answer(this.mood === 'pays' ? purchase : null));
   }
-  open(answer: (purchases: readonly Purchase[]) => void): void {
+  listUnfinished(answer: (purchases: readonly Purchase[]) => void): void {
     engine.clock.after(100, () => answer([...this.charged]));
   }
   finish(id: string): void {

@@ -25,9 +25,14 @@ const FRAMES_PER_TIER = 9;
 
 export class ArmSubUI extends Component {
   panel!: PropertyUI;
-  readonly backdrop = homeUI.stretch(this.node, 'node_gray', { width: 2000, height: 2000, opacity: 200 }, 'backdrop');
+  readonly backdrop = homeUI.addStretched(
+    this.node,
+    'node_gray',
+    { width: 2000, height: 2000, opacity: 200 },
+    'backdrop',
+  );
   readonly node_ui = addNode(this.node, 'ui');
-  readonly ground = armsubUI.stretch(this.node_ui, 'as_bg', { anchorY: 0, height: 1280 });
+  readonly ground = armsubUI.addStretched(this.node_ui, 'as_bg', { anchorY: 0, height: 1280 });
   private readonly scroll = addNode(this.node_ui, 'list', { anchorY: 0 }).getOrAdd(ScrollView);
   private readonly border = armsubUI.add(this.node_ui, 'as_line');
   private readonly closeArea = addNode(this.scroll.content, 'close', { anchorY: 0 });

@@ -90,9 +90,9 @@ export class ItemProperty extends Component {
     this.fun = weapon;
 
     const { title, icon } = this.kind;
-    propertyUI.show(this.node_font, title);
+    propertyUI.setImage(this.node_font, title);
     this.node_icon.active = icon !== undefined;
-    if (icon) propertyUI.show(this.node_icon, icon);
+    if (icon) propertyUI.setImage(this.node_icon, icon);
 
     this.com_value ??= addNumber(this.node_value, Enum_Num.Blood, 2, GValue.Atlas_Game, 0.75);
     this.com_cost ??= addNumber(this.node_costNum, Enum_Num.Blood, 2, GValue.Atlas_Game, 0.5, 0);
@@ -160,8 +160,8 @@ export class ItemProperty extends Component {
   refreshBtns(): void {
     if (!this.isValid) return;
     const isAffordable = TData.getGold() >= this.cost;
-    propertyUI.show(this.btn_lvup, isAffordable ? 'board_btn' : 'board_btn_gray');
-    propertyUI.show(this.sp_icon_gold, isAffordable ? 'icon_gold' : 'icon_gold_gray');
+    propertyUI.setImage(this.btn_lvup, isAffordable ? 'board_btn' : 'board_btn_gray');
+    propertyUI.setImage(this.sp_icon_gold, isAffordable ? 'icon_gold' : 'icon_gold_gray');
     if (this.com_cost) this.com_cost.color = isAffordable ? PRICE_COLOR : UNAFFORDABLE_COLOR;
   }
 

@@ -62,8 +62,8 @@ export class LookStrip {
     Object.assign(content, { anchorX: 0, width: LOOK_DISTANCE * looks().length, height: list.height });
 
     const lineLook = { x: FIRST_X, anchorX: 0, width: content.width - LOOK_DISTANCE };
-    propertyUI.stretch(content, 'main_line_white', lineLook);
-    this.line = propertyUI.stretch(content, 'main_line_gray', lineLook, 'line', 'filled').get(Sprite);
+    propertyUI.addStretched(content, 'main_line_white', lineLook);
+    this.line = propertyUI.addStretched(content, 'main_line_gray', lineLook, 'line', 'filled').get(Sprite);
     this.fillLine();
 
     const atlas = TData.hasEdgeKnife() ? propertyUI.atlas : GValue.Atlas_Game;
@@ -117,7 +117,7 @@ export class LookStrip {
       const distance = LOOK_DISTANCE * (looks().indexOf(to) - looks().indexOf(from));
       const light = { anchorX: 0, width: 0.3 * distance, scaleX: 0.47, scaleY: 1.95 };
       propertyUI
-        .stretch(old, 'main_shine_line', light)
+        .addStretched(old, 'main_shine_line', light)
         .run(
           act.scaleTo(3 * frameTime, 2.51, 1),
           act.together(act.scaleTo(2 * frameTime, 1.88, 1), act.moveBy(2 * frameTime, 88, 0)),

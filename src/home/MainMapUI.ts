@@ -9,7 +9,7 @@ import { addImage, addLabel, addNode, addTouchBlocker, INK, type NodeLook } from
 import { GConfig } from '../config/GConfig';
 import { ConfigLevelData } from '../config/records/stages';
 import { act, type Color, Component, type Label, type Node, type Vec2 } from '../engine';
-import { comeIn } from '../panel/PanelBase';
+import { playOpening } from '../panel/PanelBase';
 import { addDarkOverlay } from '../panel/parts';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
@@ -32,7 +32,12 @@ function addTitle(parent: Node, name: string, text: string, look: NodeLook): Lab
 }
 
 export class MainMapUI extends Component {
-  readonly node_gray = hudImages.stretch(this.node, 'hei', { width: 2000, height: 2000, opacity: 200 }, 'node_gray');
+  readonly node_gray = hudImages.addStretched(
+    this.node,
+    'hei',
+    { width: 2000, height: 2000, opacity: 200 },
+    'node_gray',
+  );
   readonly node_ui = addNode(this.node, 'node_ui');
   readonly node_shield = addTouchBlocker(this.node, 'node_shield');
   /** The popup that offers to play a passed stage again. */
@@ -85,13 +90,13 @@ export class MainMapUI extends Component {
   change_stage_icon(level: number): void {
     const row = GConfig.getLevelData(level);
     const icon = this.dic_stages.get(level)?.child('icon');
-    if (row && icon) mapUI.show(icon, get_path_stage(row, this.get_cur_stage(true)));
+    if (row && icon) mapUI.setImage(icon, get_path_stage(row, this.get_cur_stage(true)));
   }
 
   private create_show(): void {
     const view = { width: GValue.Size_View.width, height: HEIGHT };
     this.road = new Road(this.node_ui, view, GConfig.getGbData(Enum_Gb.MainmapBg));
-    mapUI.stretch(this.node_ui, 'mm_bg_shield', view, 'node_shadow');
+    mapUI.addStretched(this.node_ui, 'mm_bg_shield', view, 'node_shadow');
     this.create_stages();
 
     const current = GConfig.getLevelData(this.get_cur_stage());
@@ -227,7 +232,7 @@ export class MainMapUI extends Component {
 
     popup.stop();
     popup.active = true;
-    comeIn(popup, this.node_board);
+    playOpening(popup, this.node_board);
 
     const hide = () => popup.run(act.fadeTo(3 * frameTime, 0), act.set({ active: false }));
     GFunc.set_click(this.btn_cancel, hide, this, true);

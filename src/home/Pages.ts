@@ -90,13 +90,13 @@ export class Pages {
     this.refresh_sysbtn_bg(list);
 
     if (TData.getStage() < TWO_BUTTONS_STAGE) return;
-    homeUI.show(this.buttons[0]!.background, 'btn_sys_l');
+    homeUI.setImage(this.buttons[0]!.background, 'btn_sys_l');
     this.home.com_property.moveArrowdown(buttonPositions[2]![0]!.x);
   }
 
   private refresh_sysbtn_bg(list: readonly PageButton[]): void {
     list.forEach(({ background }, i) => {
-      homeUI.show(background, list.length > 1 ? 'btn_sys_l' : 'btn_sys_c');
+      homeUI.setImage(background, list.length > 1 ? 'btn_sys_l' : 'btn_sys_c');
       background.scaleX = list.length > 1 && i === list.length - 1 ? -1 : 1;
     });
   }
@@ -174,7 +174,7 @@ export class Pages {
 
     const images = page === ArmsSub ? [propertyUI, armsubUI] : [propertyUI];
 
-    GFunc.with_pictures(
+    GFunc.whenImagesLoaded(
       images.map(({ need }) => need.path),
       () => {
         isOpen = true;

@@ -21,7 +21,7 @@ const slots = [
 const CURRENT_SLOT = 2;
 
 export class StageUI extends Component {
-  readonly bar = stageUI.stretch(this.node, 'sui_bg');
+  readonly bar = stageUI.addStretched(this.node, 'sui_bg');
   readonly line = stageUI.add(this.node, 'sui_line');
   /** The five stages, from left to right. */
   readonly nodes_stage = slots.map(({ frame, x, scale }, i) =>

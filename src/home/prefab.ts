@@ -32,7 +32,7 @@ export function buildHomeUI(root: Node): void {
   home.btn_start = fitted(homeUI.add(root, 'btn_start', { y: -290 }));
   home.btn_start_layer = addNode(root, 'btn_start_layer', { y: -100, width: 480, height: 500 });
   addSides(home, width);
-  home.node_gray = homeUI.stretch(root, 'node_gray', cover);
+  home.node_gray = homeUI.addStretched(root, 'node_gray', cover);
 
   home.node_property = addNode(root, 'node_property');
   home.node_player = fitted(addNode(root, 'node_player'));
@@ -46,7 +46,7 @@ export function buildHomeUI(root: Node): void {
   home.node_cheat = homeUI.add(root, 'node_cheat', { x: -width / 2 + 80, y: 480 });
 
   home.node_shield = addTouchBlocker(root, 'node_shield', cover);
-  home.node_grayShield = homeUI.stretch(root, 'node_gray', { ...cover, opacity: 150 }, 'node_grayShield');
+  home.node_grayShield = homeUI.addStretched(root, 'node_gray', { ...cover, opacity: 150 }, 'node_grayShield');
   home.node_grayShield.getOrAdd(TouchBlocker);
 }
 

@@ -1,5 +1,5 @@
 import { hudImages } from '../battle/hud/pictures';
-import { defineScreen, partRef } from '../common/widgets/parts';
+import { defineComponentPrefab, partRef } from '../common/widgets/parts';
 import { definePrefab, registerComponent } from '../engine';
 import { ArmSubUI } from './ArmSubUI';
 import { HomeUI } from './HomeUI';
@@ -15,9 +15,9 @@ export function registerHome(): void {
   registerComponent('HomeUI', HomeUI);
   const parts = [partRef('StageUI'), partRef('PropertyUI'), partRef('ItemProperty'), partRef('ArmSubUI')];
   definePrefab('prefab/ui/HomeUI', [homeUI.need, hudImages.need, ...parts], buildHomeUI);
-  defineScreen('prefab/ui/StageUI', StageUI, [stageUI.need]);
-  defineScreen('prefab/ui/PropertyUI', PropertyUI, [propertyUI.need]);
-  defineScreen('prefab/ui/ItemProperty', ItemProperty, [propertyUI.need]);
-  defineScreen('prefab/ui/ArmSubUI', ArmSubUI, [armsubUI.need]);
-  defineScreen('prefab/ui/MainMapUI', MainMapUI, [mapUI.need, hudImages.need]);
+  defineComponentPrefab('prefab/ui/StageUI', StageUI, [stageUI.need]);
+  defineComponentPrefab('prefab/ui/PropertyUI', PropertyUI, [propertyUI.need]);
+  defineComponentPrefab('prefab/ui/ItemProperty', ItemProperty, [propertyUI.need]);
+  defineComponentPrefab('prefab/ui/ArmSubUI', ArmSubUI, [armsubUI.need]);
+  defineComponentPrefab('prefab/ui/MainMapUI', MainMapUI, [mapUI.need, hudImages.need]);
 }

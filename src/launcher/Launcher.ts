@@ -41,7 +41,7 @@ const unseen = [
 const unseenAtFirst = ['images/guideUI/package_guideui', ...unseen, 'images/propertyUI/package_propertyui'];
 
 export class Launcher extends Component {
-  readonly bg = loading.stretch(this.node, 'bg', { width: 2000, height: 2000 });
+  readonly bg = loading.addStretched(this.node, 'bg', { width: 2000, height: 2000 });
   /** The view of the tables. */
   readonly node_data = addNode(this.node, 'data');
   readonly label_data = addText(this.node_data, 'label_tip', '资源载入0%', 30);
@@ -92,7 +92,7 @@ export class Launcher extends Component {
     TData.initData();
     // a new player meets no video yet
     if (TData.getStage() > 1) GSDK.preLoadAdver(0);
-    GFunc.takeLent();
+    GFunc.restoreTrialWeapon();
     // the home screen lets them come
     engine.assets.want('first', TData.getStage() <= 1 ? unseenAtFirst : unseen);
     // while login and tables come; whoever waits for it asks again
@@ -198,7 +198,7 @@ export class Launcher extends Component {
   // --- One tick: the only place that puts the answers together
 
   override update(dt: number) {
-    GFunc.renew();
+    GFunc.reloadIfOutdated();
     if (!this.isPopupError) this.loadTime += dt;
     if (this.loginSuccess && this.jsonOver && this.prefabOver && !this.dataInit) this.initGameData();
     if (!this.jsonOver && this._jsonCount >= tables.length) {
@@ -219,7 +219,7 @@ export class Launcher extends Component {
 
   /** Once, when login, tables and map are there. */
   private initGameData(): void {
-    TData.mendStage();
+    TData.correctStage();
     TData.newDayRefresh();
     ADShareMgr.initParam();
     GValue.initCommonValue(GConfig);

@@ -14,6 +14,6 @@ export function showPictures(nodes: Record<(typeof loading.names)[number], Node>
   engine.assets.load('atlas', loading.need.path, (error) => {
     if (!nodes.bg.isValid) return;
     if (error) return showPictures(nodes);
-    for (const [name, node] of Object.entries(nodes)) loading.show(node, name as keyof typeof nodes);
+    for (const [name, node] of Object.entries(nodes)) loading.setImage(node, name as keyof typeof nodes);
   });
 }

@@ -24,7 +24,7 @@ export const BUTTON_X = 113;
 const TEXT_WIDTH = 430;
 
 export function addDialogOverlay(root: Node, images: DialogImages): Node {
-  const overlay = images.stretch(root, 'shield', { width: 2000, height: 3000, opacity: 180 });
+  const overlay = images.addStretched(root, 'shield', { width: 2000, height: 3000, opacity: 180 });
   overlay.getOrAdd(TouchBlocker);
   return overlay;
 }

@@ -48,7 +48,7 @@ export abstract class GiftCard extends PanelBase {
     this.count = count;
     this.adShare = method;
     addGoldAmount(this.node_num).setString(GFunc.getNumString(count));
-    if (method === Enum_AdShareType.Share) offlineUI.show(this.sp_get, 'icon_share');
+    if (method === Enum_AdShareType.Share) offlineUI.setImage(this.sp_get, 'icon_share');
     reportOffer(method, this.point);
   }
 

@@ -55,7 +55,7 @@ export class LoginDay extends Component {
   readonly node_day = addLabel(this.node, 'node_day', '', 26, { color: INK });
   readonly node_gold = loginRewardUI.add(this.node, 'node_gold', { active: false });
   readonly node_energy = loginRewardUI.add(this.node, 'node_energy', { active: false });
-  readonly node_gray = loginRewardUI.stretch(this.node, 'node_gray', { active: false }, 'node_gray', 'sliced');
+  readonly node_gray = loginRewardUI.addStretched(this.node, 'node_gray', { active: false }, 'node_gray', 'sliced');
   readonly got = loginRewardUI.add(this.node_gray, 'got');
 
   constructor() {
@@ -64,7 +64,7 @@ export class LoginDay extends Component {
   }
 
   initLoginDay(parent: Node, background: CalendarImage, size: Size, { x, y }: Vec2): void {
-    loginRewardUI.show(this.node, background);
+    loginRewardUI.setImage(this.node, background);
     Object.assign(this.node, { ...size, x, y });
     Object.assign(this.node_gray, size);
     parent.add(this.node);
@@ -98,7 +98,7 @@ export class LoginDay extends Component {
   }
   /** With a `size`, the image is stretched to it; only its middle is stretched, not its edges. */
   createSprite(image: CalendarImage, at: Vec2, size?: Size): Node {
-    if (size) return loginRewardUI.stretch(this.node_content, image, { ...at, ...size }, image, 'sliced');
+    if (size) return loginRewardUI.addStretched(this.node_content, image, { ...at, ...size }, image, 'sliced');
     return loginRewardUI.add(this.node_content, image, at);
   }
 }

@@ -61,7 +61,7 @@ export class PanelBase extends Component {
     GSDK.setAuthorizeBtnShow(false);
     GValue.PanelCount++;
     KVTools.log(`panelCount +1,panelCount = ${GValue.PanelCount}`);
-    if (this.body) comeIn(this.node, this.body);
+    if (this.body) playOpening(this.node, this.body);
 
     const touchBlocker = addTouchBlocker(this.node, 'rest', { z: 1000 });
     this.after(IGNORE_TOUCHES, () => touchBlocker.destroy());
@@ -100,7 +100,7 @@ export class PanelBase extends Component {
 }
 
 /** Opening animation: the whole popup fades in while its body grows to full size. */
-export function comeIn(popup: Node, body: Node): void {
+export function playOpening(popup: Node, body: Node): void {
   popup.opacity = 0;
   popup.run(act.fadeTo(3 * frameTime, 255));
   setLook(body, { scale: 0.7 });

@@ -136,7 +136,7 @@ export class PanelLoginReward extends PanelBase {
   constructor() {
     super();
     for (const week of [2, 3, 4] as const) {
-      const tab = loginRewardUI.stretch(this.toggleContainer, 'week', { width: 40 }, `${week}`, 'sliced');
+      const tab = loginRewardUI.addStretched(this.toggleContainer, 'week', { width: 40 }, `${week}`, 'sliced');
       loginRewardUI.add(tab, `week${week}`);
       makeButton(tab, () => this.setLoginReward(week), this);
     }
@@ -159,7 +159,7 @@ export class PanelLoginReward extends PanelBase {
   setLoginReward(week: Week): void {
     for (const tab of this.toggleContainer.children) {
       const chosen = tab.name === `${week}`;
-      loginRewardUI.show(tab, chosen ? 'week_on' : 'week');
+      loginRewardUI.setImage(tab, chosen ? 'week_on' : 'week');
       tab.height = chosen ? CHOSEN_TAB_HEIGHT : TAB_HEIGHT;
     }
 

@@ -57,7 +57,7 @@ export class PanelOffline extends PanelBase {
     this.refresh_count(gold);
     for (const { factor: buttonFactor, button, sign } of this.buttons) {
       button.active = buttonFactor === factor;
-      if (method === Enum_AdShareType.Share) offlineUI.show(sign, 'icon_share');
+      if (method === Enum_AdShareType.Share) offlineUI.setImage(sign, 'icon_share');
     }
 
     this.every(1, () => this.refresh_count(TData.getOfflineGold()));

@@ -38,10 +38,10 @@ export class PanelSetting extends PanelBase {
   }
 
   refreshSound(): void {
-    settingUI.show(this.spr_sound, GAudio.musicOn ? 'sy' : 'sy2');
+    settingUI.setImage(this.spr_sound, GAudio.musicOn ? 'sy' : 'sy2');
   }
   refreshVibrate(): void {
-    settingUI.show(this.spr_vibrate, TData.SettingData.shake === 1 ? 'zd' : 'zd2');
+    settingUI.setImage(this.spr_vibrate, TData.SettingData.shake === 1 ? 'zd' : 'zd2');
   }
 
   onBtnCloseClicked(): void {

@@ -15,7 +15,7 @@ const GOLD = { r: 255, g: 205, b: 70 };
 
 /** Darkens everything behind the popup and keeps touches from it. */
 export function addDarkOverlay(root: Node, opacity: number, name = 'layer'): Node {
-  const overlay = hudImages.stretch(root, 'hei', { width: 3000, height: 3000, opacity }, name);
+  const overlay = hudImages.addStretched(root, 'hei', { width: 3000, height: 3000, opacity }, name);
   overlay.getOrAdd(TouchBlocker);
   return overlay;
 }

@@ -1,5 +1,5 @@
 import { guideImages, hudImages } from '../battle/hud/pictures';
-import { defineScreen, partRef } from '../common/widgets/parts';
+import { defineComponentPrefab, partRef } from '../common/widgets/parts';
 import type { AssetRef, Component } from '../engine';
 import type { PanelPopups } from '../services/popupTypes';
 import { modalImages, shareImages } from './Dialog';
@@ -77,5 +77,5 @@ const popups: Readonly<Record<keyof PanelPopups, Popup> & Record<string, Popup>>
 };
 
 export function registerPanels(): void {
-  for (const [type, path, ...needs] of Object.values(popups)) defineScreen(path, type, needs);
+  for (const [type, path, ...needs] of Object.values(popups)) defineComponentPrefab(path, type, needs);
 }

@@ -1,2 +1,2 @@
 /** Removes the logo that the page shows while the game is loading. */
-export const giveLogoBack = (): void => globalThis.document?.getElementById('logo')?.remove();
+export const removePageLogo = (): void => globalThis.document?.getElementById('logo')?.remove();

@@ -63,7 +63,7 @@ export class PanelFriend extends PanelBase {
   static prefabPath = 'prefab/ui/PanelFriend';
 
   readonly node_gray = addDarkOverlay(this.node, 200);
-  readonly bg = friendUI.stretch(this.node, 'bg', { width: 660, height: 1010 }, 'bg', 'sliced');
+  readonly bg = friendUI.addStretched(this.node, 'bg', { width: 660, height: 1010 }, 'bg', 'sliced');
   readonly content = addNode(this.node, 'normal');
   readonly node_title = friendUI.add(this.content, 'friend_title', { y: 505 });
   readonly node_font = friendUI.add(this.content, 'friend_font', { y: 430 });
@@ -151,9 +151,9 @@ export class PanelFriend extends PanelBase {
     this.node_role2.active = this._isMerge;
 
     if (this._isMerge) {
-      friendUI.show(this.node_title, 'friend_title2');
-      friendUI.show(this.node_font, 'friend_font2');
-      friendUI.show(this.btn_get, 'friend_btn2');
+      friendUI.setImage(this.node_title, 'friend_title2');
+      friendUI.setImage(this.node_font, 'friend_font2');
+      friendUI.setImage(this.btn_get, 'friend_btn2');
       // the merged ally gives no bonus
       this.node_buff.active = false;
       for (const flow of mergeArrows) this.addArrow(flow);
@@ -164,7 +164,7 @@ export class PanelFriend extends PanelBase {
     }
 
     this.sp_icon_ad.active = this.timesAccepted() > 0;
-    friendUI.show(this.sp_icon_ad, this.adShare === Enum_AdShareType.Share ? 'icon_share' : 'icon_ad');
+    friendUI.setImage(this.sp_icon_ad, this.adShare === Enum_AdShareType.Share ? 'icon_share' : 'icon_ad');
 
     this.node_get.run(
       act.forever(
@@ -240,7 +240,7 @@ export class PanelFriend extends PanelBase {
     this.showAsMissing(first);
   }
   private showAsMissing({ edge, friend }: Slot): void {
-    friendUI.show(edge, 'edge1');
+    friendUI.setImage(edge, 'edge1');
     friend.opacity = FAINT_OPACITY;
   }
 

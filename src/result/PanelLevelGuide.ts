@@ -6,7 +6,7 @@ import { act, Component, Skeleton } from '../engine';
 import { GFunc } from '../services/GFunc';
 
 export class PanelLevelGuide extends Component {
-  readonly node_gray = hudImages.stretch(
+  readonly node_gray = hudImages.addStretched(
     this.node,
     'black',
     { width: 2000, height: 2000, opacity: 100 },

@@ -58,8 +58,8 @@ export class PanelOver extends PanelBase {
   readonly faildNode = overUI.add(this.uiNode, 'fail', { ...hidden, y: 350 });
 
   readonly rewardNode = addNode(this.uiNode, 'reward', { y: 180 });
-  readonly rewardBgNode = overUI.stretch(this.rewardNode, 'bg1', { anchorY: 1, width: 1200, height: 580 });
-  readonly rewardLine = overUI.stretch(this.rewardNode, 'bg2', { width: 1200 });
+  readonly rewardBgNode = overUI.addStretched(this.rewardNode, 'bg1', { anchorY: 1, width: 1200, height: 580 });
+  readonly rewardLine = overUI.addStretched(this.rewardNode, 'bg2', { width: 1200 });
   readonly goldGroup = addNode(this.rewardNode, 'gold');
   readonly goldWord = overUI.add(this.goldGroup, 'f1', { y: -57 });
   readonly goldLight = overUI.add(this.goldGroup, 'goldlight2', { ...hidden, y: -145 });
@@ -131,11 +131,11 @@ export class PanelOver extends PanelBase {
     if (won) {
       buildStrip(this);
       if (this.goldCount + bonus > 999) this.addNode.x = 190;
-      if (levelData.gold === 1) overUI.show(this.sucFontNode, 'over1');
+      if (levelData.gold === 1) overUI.setImage(this.sucFontNode, 'over1');
       if (levelData.moreGold) this.showRichGold();
     } else {
-      overUI.show(this.rewardBgNode, 'bg1_lost');
-      overUI.show(this.rewardLine, 'bg2_lost');
+      overUI.setImage(this.rewardBgNode, 'bg1_lost');
+      overUI.setImage(this.rewardLine, 'bg2_lost');
     }
 
     this.shieldNode.active = true;
@@ -164,7 +164,7 @@ export class PanelOver extends PanelBase {
   }
   private showRichGold(): void {
     this.goldLight.active = true;
-    overUI.show(this.goldIcon, 'gold2');
+    overUI.setImage(this.goldIcon, 'gold2');
     this.goldRow.x = -70;
     this.goldIcon.y = 24;
   }
@@ -199,7 +199,7 @@ export class PanelOver extends PanelBase {
   }
   private offerFreeTriple(): void {
     this.type3Spr.active = false;
-    overUI.show(this.btnGet3Node, 'b_free3');
+    overUI.setImage(this.btnGet3Node, 'b_free3');
     this.btnGetNode.active = false;
     this.btnGet3Node.y = -210;
   }
@@ -208,11 +208,11 @@ export class PanelOver extends PanelBase {
 
     if (this.adShare === Enum_AdShareType.Ad) GSDK.sendVideoShow(Enum_ADShare.AS_Over);
     else if (this.adShare === Enum_AdShareType.Share) {
-      hudImages.show(this.type3Spr, 'share');
+      hudImages.setImage(this.type3Spr, 'share');
       ADShareMgr.clearShareProbCount(Enum_ADShare.AS_Over);
     } else {
       this.btnGet3Node.active = false;
-      overUI.show(this.btnGetNode, 'b_get0');
+      overUI.setImage(this.btnGetNode, 'b_get0');
     }
   }
   private offerTenTimes(level: number): void {

@@ -57,7 +57,7 @@ export class PanelRevive extends PanelBase {
     const fill = { kind: 'radial', start: 0.25, range: 1, centre: { x: 0.5, y: 0.5 } };
     Object.assign(this.s_time, { drawMode: 'filled', fill });
 
-    hudImages.stretch(this.node_tips, 'revive_bg1', { width: 1120 });
+    hudImages.addStretched(this.node_tips, 'revive_bg1', { width: 1120 });
     addImage(this.node_tips, 'h0', { name: 'hero', y: 34 });
 
     const advice = "Stay away from monsters\n don't forget to upgrade your weapons!";
@@ -96,7 +96,7 @@ export class PanelRevive extends PanelBase {
     this.adShare = ADShareMgr.getActualAdShare(Enum_ADShare.AS_Revive);
     if (this.adShare === Enum_AdShareType.Ad) GSDK.sendVideoShow(Enum_ADShare.AS_Revive);
     else if (this.adShare === Enum_AdShareType.Share) {
-      hudImages.show(this.spr_type, 'share');
+      hudImages.setImage(this.spr_type, 'share');
       ADShareMgr.clearShareProbCount(Enum_ADShare.AS_Revive);
     } else this.spr_type.active = false;
   }

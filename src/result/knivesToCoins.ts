@@ -37,7 +37,7 @@ export function turnKnivesIntoCoins(panel: PanelOver, count: number): void {
 function flyCoin(root: Node, world: Vec2, target: Vec2, turned: () => void): void {
   const start = root.toLocal(world);
   const coin = addNode(root, 'coin', { ...start, z: 11 });
-  hudImages.stretch(coin, 'gold', { width: 32, height: 32 }).run(act.forever(scaleTo(3, -1, 1), scaleTo(3, 1, 1)));
+  hudImages.addStretched(coin, 'gold', { width: 32, height: 32 }).run(act.forever(scaleTo(3, -1, 1), scaleTo(3, 1, 1)));
 
   coin.run(
     scaleTo(KVTools.random_int(2, 4), 1.2),

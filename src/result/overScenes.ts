@@ -241,7 +241,7 @@ function showTenTimesButton(panel: PanelOver): void {
     // the button may still be growing, so the icon's scale is set again
     setLook(icon, { x: 0, y: 0, scale: 1 });
   };
-  overUI.show(icon.child('icon')!, 'icon10');
+  overUI.setImage(icon.child('icon')!, 'icon10');
 
   const come = () => {
     GAudio.playSound(Enum_Audio.tenTimes);

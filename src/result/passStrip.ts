@@ -62,7 +62,7 @@ export function slideStrip(panel: PanelOver): void {
     [0, third, { z: 10 }, act.together(go(middle!, 1.5), tint(CURRENT))],
     [0, fourth, { z: 0, x: right!.x + 40, y: right!.y, scale: 0.8 }, come(right!)],
     [0, tick, {}, leave(50)],
-    [0, arrow, { z: 10 }, go(tickPosition!, 1), () => hudImages.show(arrow, 'pass')],
+    [0, arrow, { z: 10 }, go(tickPosition!, 1), () => hudImages.setImage(arrow, 'pass')],
     [0, next, { x: arrowPosition!.x + 50, y: arrowPosition!.y, scale: 0.8 }, come(arrowPosition!)],
   ]);
 }

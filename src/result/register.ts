@@ -1,5 +1,5 @@
 import { guideImages, hudImages } from '../battle/hud/pictures';
-import { defineScreen } from '../common/widgets/parts';
+import { defineComponentPrefab } from '../common/widgets/parts';
 import type { AssetRef, Class, Component } from '../engine';
 import type { ResultPopups } from '../services/popupTypes';
 import { PanelFriend } from './PanelFriend';
@@ -20,5 +20,5 @@ const popups: Readonly<Record<keyof ResultPopups, readonly [Class<Component>, ..
 
 export function registerResult(): void {
   for (const [name, [type, ...needs]] of Object.entries(popups))
-    defineScreen(`prefab/ui/${name}`, type, [hudImages.need, ...needs]);
+    defineComponentPrefab(`prefab/ui/${name}`, type, [hudImages.need, ...needs]);
 }

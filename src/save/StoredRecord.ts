@@ -102,17 +102,17 @@ export class StoredRecord {
   }
   /** Returns whether the record was saved in local storage. */
   saveLastData(): boolean {
-    if (this.giveWay()) return false;
+    if (this.reloadIfOutdated()) return false;
     const taken = this.saveData('LastData', this.getLastDataStr());
     this.knownText = engine.storage.get('LastData');
     return taken;
   }
   saveSettingData() {
-    if (!this.giveWay()) this.saveData('SettingData', JSON.stringify(this.SettingData));
+    if (!this.reloadIfOutdated()) this.saveData('SettingData', JSON.stringify(this.SettingData));
   }
 
   /** If another page has saved newer progress, this one is reloaded and must not save: then this returns true. */
-  giveWay(): boolean {
+  reloadIfOutdated(): boolean {
     const stored = engine.storage.get('LastData');
     if (this.knownText === undefined || stored === null || stored === this.knownText) return false;
     engine.app.restart();

@@ -117,7 +117,7 @@ class GameData extends StoredRecord {
   // --- Stages
 
   /** Corrects a stage that doesn't exist, from a damaged record. Call this after the tables have been read. */
-  mendStage() {
+  correctStage() {
     const last = Math.max(1, ...Object.keys(GConfig.LevelDict).map(Number));
     this.LastData.stage = Math.min(Math.max(1, this.LastData.stage), last);
   }
@@ -433,7 +433,7 @@ class GameData extends StoredRecord {
     this.LastData.purchases = [...this.getCreditedPurchases(), id].join('\n');
   }
   /** Removes purchases that the app store no longer lists. */
-  forgetPurchases(ids: readonly string[]) {
+  removePurchases(ids: readonly string[]) {
     this.LastData.purchases = this.getCreditedPurchases()
       .filter((id) => !ids.includes(id))
       .join('\n');

@@ -20,7 +20,7 @@ const tiers: readonly (readonly [stage: number, last: Audio_Load])[] = [
 const MAX_HURT_SOUNDS = 4;
 
 /** The clash of two knives (`rival`) has eight clips, every other sound one. */
-export const clipsOf = (path: string) =>
+export const clipPathsOf = (path: string) =>
   path === Enum_Audio.rival ? Array.from({ length: 8 }, (_, i) => `${path}${i + 1}`) : [path];
 
 const lastNeededClip = () => tiers.find(([stage]) => TData.getStage() >= stage)?.[1] ?? Audio_Load.One;
@@ -45,7 +45,7 @@ class CommonAudio {
     this._isMusicOn = TData.SettingData.music !== 0;
     this._isSoundOn = TData.SettingData.sound !== 0;
     this.updateOutput();
-    for (const path of Object.values(Enum_Audio).flatMap(clipsOf)) this.load(path);
+    for (const path of Object.values(Enum_Audio).flatMap(clipPathsOf)) this.load(path);
   }
 
   private updateOutput() {
@@ -75,7 +75,7 @@ class CommonAudio {
     if (!this.clips.has(path)) this.load(path);
   }
   hasLoadGroup(path: string): boolean {
-    return clipsOf(path).every((clip) => this.clips.has(clip));
+    return clipPathsOf(path).every((clip) => this.clips.has(clip));
   }
   /** Whether the last clip that the current stage needs has loaded. */
   hasLoadAudioGroup(): boolean {
@@ -93,7 +93,7 @@ class CommonAudio {
   /** Requests all clips of `Enum_Audio` up to `last` at once. `loadOver` becomes true when each has loaded or failed. */
   loadAudios(last: Audio_Load) {
     const names = Object.values(Enum_Audio);
-    const paths = names.slice(0, names.indexOf(last) + 1).flatMap(clipsOf);
+    const paths = names.slice(0, names.indexOf(last) + 1).flatMap(clipPathsOf);
     const group = {};
     this.group = group;
     this.loadOver = false;

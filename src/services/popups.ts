@@ -4,7 +4,7 @@ import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import { PfTip, tipUI } from '../common/widgets/PfTip';
 import { type Atlas, type Color, type Component, classOf, engine, type Node, type Vec2 } from '../engine';
-import { load_prefab, with_pictures } from './func/loading';
+import { load_prefab, whenImagesLoaded } from './func/loading';
 import { LoadingData } from './LoadingData';
 import type { Popups } from './popupTypes';
 
@@ -127,7 +127,7 @@ function showTip(...message: Parameters<PfTip['show']>) {
   engine.assets.want('rest');
   newestImageTip = message;
   const canvas = GValue.Root_Canvas;
-  with_pictures([tipUI.need.path], () => {
+  whenImagesLoaded([tipUI.need.path], () => {
     // meanwhile the player may have started a stage, or be back on a new home screen
     if (message === newestImageTip && canvas === GValue.Root_Canvas && !GValue.IsInGame) open();
   });

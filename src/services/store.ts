@@ -14,7 +14,7 @@ export interface Store {
   buy(product: string, answer: (purchase: Purchase | null) => void): void;
   /** Lists all purchases that were charged but not finished, also by earlier runs. If the list is not available, don't call
    *  `answer`: purchases missing from the list count as finished, and could be credited a second time later. */
-  open(answer: (purchases: readonly Purchase[]) => void): void;
+  listUnfinished(answer: (purchases: readonly Purchase[]) => void): void;
   /** Called when the player has received the purchase, and this was saved. */
   finish(id: string): void;
 }

@@ -96,7 +96,7 @@ test('an outdated list of purchases that arrives after a newer one credits no pu
   GFunc.pay('coins_bucket_999');
   steps(engine, 1);
   begin(end());
-  const open = vi.spyOn(store, 'open').mockImplementation(() => {});
+  const open = vi.spyOn(store, 'listUnfinished').mockImplementation(() => {});
   for (let home = 0; home < 2; home++) GFunc.creditOpenPurchases();
   const [first, second] = open.mock.calls.map(([answer]) => answer);
   const before = [...store.charged];

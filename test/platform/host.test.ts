@@ -7,7 +7,7 @@ import { ADShareMgr } from '../../src/platform/ADShareMgr';
 import { GSDK } from '../../src/platform/GSDK';
 import type { Host } from '../../src/platform/host/host';
 import { QQGameSDK } from '../../src/platform/host/QQGameSDK';
-import { beGuest, WXGameSDK } from '../../src/platform/host/WXGameSDK';
+import { registerWeChat, WXGameSDK } from '../../src/platform/host/WXGameSDK';
 import { TData } from '../../src/save/TData';
 import { beGuestOf } from './guest';
 
@@ -18,7 +18,7 @@ const here = beGuestOf('wx', 'qq');
 test('a login is repeated until the host returns a code, which is then passed to the callback', async () => {
   const { wx, seconds } = here;
   const steps = vi.spyOn(GSDK, 'sendLoadingReport').mockImplementation(() => {});
-  beGuest();
+  registerWeChat();
   GSDK.initSdk();
   const known = vi.fn();
   wx.programs.getOpenId = vi.fn();
@@ -40,7 +40,7 @@ test('a login is repeated until the host returns a code, which is then passed to
 
 test('if the game restarts during a login, only the callback of the new login is called', async () => {
   const { wx, seconds } = here;
-  beGuest();
+  registerWeChat();
   const [first, second] = [vi.fn(), vi.fn()];
   for (const known of [first, second]) {
     GSDK.initSdk();
@@ -99,7 +99,7 @@ test.each([
   for (const name of Object.keys(wx.offer)) Object.assign(wx.offer, { [name]: answer });
   Object.assign(wx.offer, { createRewardedVideoAd: () => ad, cloud: { init: answer, callFunction: answer } });
   Object.assign(settings.host, { videoAds: ['v'], templates: ['t'], subscribe: 'https://s.test', subscribeGame: 1 });
-  beGuest();
+  registerWeChat();
   GSDK.initSdk();
   const calls: [string, () => void][] = [
     ['login', () => GSDK.initLogin(() => {})],
@@ -126,7 +126,7 @@ test.each<[string, (wx: typeof here.wx) => void]>([
 ])('a dialog is cancelled if the host %s; a failed login is then repeated without it', async (_how, arrange) => {
   const { wx, seconds } = here;
   arrange(wx);
-  beGuest();
+  registerWeChat();
   GSDK.initSdk();
   const [sure, cancelled, known] = [vi.fn(), vi.fn(), vi.fn()];
   GSDK.show_model('a', 'b', sure, cancelled);
@@ -152,7 +152,7 @@ test.each<[string, (asked: Callbacks) => void]>([
   const { wx, seconds } = here;
   const login = vi.fn(answer);
   Object.assign(wx.offer, { showModal: undefined, login });
-  beGuest();
+  registerWeChat();
   GSDK.initSdk();
   GSDK.initLogin(() => {});
   await seconds(10);

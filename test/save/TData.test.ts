@@ -112,7 +112,7 @@ test('if another page has saved newer progress, this page reloads and does not o
   TData.initData();
   TData.setGold(5, true);
   const restart = vi.spyOn(engine.app, 'restart').mockImplementation(() => {});
-  expect([TData.giveWay(), saved(engine).gold]).toEqual([false, 5]);
+  expect([TData.reloadIfOutdated(), saved(engine).gold]).toEqual([false, 5]);
   engine.storage.set('LastData', '{"stage":12}');
   engine.storage.set('SettingData', '{"music":0}');
   TData.setGold(7, true);
@@ -136,7 +136,7 @@ test.each([
 ])('a record with %j continues at stage %i, and upgrade levels are at least 1', (stored, stage) => {
   startRun({ stored: { LastData: JSON.stringify({ ...stored, propertys: { 1: -4 }, propertys_sub: { 2: -1 } }) } });
   TData.initData();
-  TData.mendStage();
+  TData.correctStage();
   expect([TData.getStage(), TData.getPropertyLv(1), TData.getPropertyLv_Sub(2)]).toEqual([stage, 1, 1]);
 });
 

@@ -69,7 +69,7 @@ test.each([false, true])(
     vi.spyOn(engine.assets, 'isWhole').mockReturnValue(false);
     vi.spyOn(engine.assets, 'load').mockImplementation((_kind, _path, done) => done(useless('map', 'gone'), null));
     GValue.IsInGame = isInGame;
-    GFunc.with_pictures(['map'], () => {});
+    GFunc.whenImagesLoaded(['map'], () => {});
     GValue.IsInGame = false;
     expect(renew).toHaveBeenCalledTimes(isInGame ? 0 : 1);
   },
@@ -79,9 +79,9 @@ test('a second weapon on trial is still there after the change to a newer build,
   vi.spyOn(engine.app, 'renew').mockReturnValue(true);
   const found = [4, 0].map((weapon) => {
     GValue.ArmsSub_TryFinish = weapon;
-    if (weapon > 0) GFunc.renew();
+    if (weapon > 0) GFunc.reloadIfOutdated();
     GValue.ArmsSub_TryFinish = 0;
-    GFunc.takeLent();
+    GFunc.restoreTrialWeapon();
     return GValue.ArmsSub_TryFinish;
   });
   GValue.ArmsSub_TryFinish = 0;

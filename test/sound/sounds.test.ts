@@ -8,7 +8,7 @@ import { encodeMp3 } from '../../sound/kit/mp3';
 import { filter, type Samples, sampleRate, transposed } from '../../sound/kit/synth';
 import { Enum_Audio } from '../../src/common/CommonEnum';
 import type { SoundLengths } from '../../src/engine/audio/sound';
-import { clipsOf } from '../../src/services/GAudio';
+import { clipPathsOf } from '../../src/services/GAudio';
 
 const files = readdirSync('resources/audio').filter((file) => file.endsWith('.mp3'));
 
@@ -19,7 +19,7 @@ test('every sound file has an entry in lengths.json, and every entry has a file'
 
 test('every sound that the game names in Enum_Audio is made by an effect or a tune', () => {
   const names = Object.values(Enum_Audio)
-    .flatMap(clipsOf)
+    .flatMap(clipPathsOf)
     .map((path) => path.replace(/^\/?audio\//, ''));
   const silent = names.filter((name) => !(name in effects) && !(name in tunes));
   expect(silent, 'no effect and no tune in sound/ makes these clips of `Enum_Audio`').toEqual([]);

@@ -16,7 +16,7 @@ import { ConfigPropertyArmsMainData } from '../../src/config/records/upgrades';
 import { type Engine, engine } from '../../src/engine';
 import { LastData, SettingData } from '../../src/save/record';
 import { TData } from '../../src/save/TData';
-import { clipsOf } from '../../src/services/GAudio';
+import { clipPathsOf } from '../../src/services/GAudio';
 import { headless } from './engine';
 import { type Call, type Hud, registerScreens } from './screens';
 
@@ -58,7 +58,7 @@ const parameters = [
 
 const sounds = Object.fromEntries(
   Object.values(Enum_Audio)
-    .flatMap(clipsOf)
+    .flatMap(clipPathsOf)
     .map((clip) => [clip, { seconds: 1 }]),
 );
 const bossSkeletons = [

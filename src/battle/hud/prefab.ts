@@ -36,11 +36,11 @@ function buildTop(root: Node, hud: GameUI): void {
   hud.curPro = hudImages.add(bar, 'pPro', { x: -231.5, z: 1 });
   hud.proNode = bar;
 
-  hud.goldNode = makeRow(hudImages.stretch(game, 'tray', { y: 450, height: 46 }, 'gold', 'sliced'), 8, 5, 14);
+  hud.goldNode = makeRow(hudImages.addStretched(game, 'tray', { y: 450, height: 46 }, 'gold', 'sliced'), 8, 5, 14);
   hud.goldIcon = hudImages.add(hud.goldNode, 'gold', {}, 'icon');
   hud.goldNum = addNode(hud.goldNode, 'num');
 
-  hud.blackNode = hudImages.stretch(game, 'black', { ...hidden, width: 2000, height: 3000 });
+  hud.blackNode = hudImages.addStretched(game, 'black', { ...hidden, width: 2000, height: 3000 });
 
   const level = makeRow(addNode(game, 'curLev', { y: 570 }), 12);
   hudImages.add(level, 'fd', {}, 'f1');
@@ -69,32 +69,32 @@ function buildTop(root: Node, hud: GameUI): void {
 function buildBanners(root: Node, hud: GameUI): void {
   const wave = addNode(root, 'enemy', { ...hidden, y: 250 });
   hud.enemyNode = wave;
-  hud.enemyBg = hudImages.stretch(wave, 'bg0', BANNER);
+  hud.enemyBg = hudImages.addStretched(wave, 'bg0', BANNER);
   hud.enemyFont = hudImages.add(wave, 'f0', { y: 5 });
   hud.enemyFontShadow = hudImages.add(wave, 'f0', { y: 5 }, 'f1');
   hud.enemyIconWarn = [-280, 280].map((x) => hudImages.add(wave, 'icon1', { x, y: 5 }));
 
   const boss = addNode(root, 'boss', { ...hidden, y: 250 });
   hud.bossNode = boss;
-  hudImages.stretch(boss, 'bg3', BANNER, 'bg');
+  hudImages.addStretched(boss, 'bg3', BANNER, 'bg');
   hudImages.add(boss, 'f3', { y: 5 }, 'font');
 }
 
 function buildBossCard(root: Node, hud: GameUI): void {
   const card = addNode(root, 'bossTips', hidden);
   hud.bossTipNode = card;
-  const layer = hudImages.stretch(card, 'hei', { width: 2000, height: 2000, opacity: 100 }, 'layer');
+  const layer = hudImages.addStretched(card, 'hei', { width: 2000, height: 2000, opacity: 100 }, 'layer');
   const tips = addNode(card, 'tips', { y: 100 });
   hudImages.add(tips, 'line4', { y: -10, anchorY: 1 }, 'l');
   hudImages.add(tips, 'icon4', {}, 'p');
-  const paper = hudImages.stretch(tips, 'bg4', { y: -106, width: CARD_LAYOUT.width }, 'k', 'sliced');
+  const paper = hudImages.addStretched(tips, 'bg4', { y: -106, width: CARD_LAYOUT.width }, 'k', 'sliced');
   hud.bossTips = addLabel(paper, 'f', '', 26, { width: CARD_LAYOUT.text, color: INK });
   hud.bossTips.overflow = 'wrap';
   for (const [name, y] of [
     ['top', 640],
     ['bot', -640],
   ] as const)
-    hudImages.stretch(card, 'black', { y, width: 1000, height: 200 }, name);
+    hudImages.addStretched(card, 'black', { y, width: 1000, height: 200 }, name);
   const click = hudImages.add(card, 'dianji', { y: -200 }, 'click');
   for (const button of [layer, click]) button.getOrAdd(Button).onClick(hud.onBtnTip, hud);
 }
@@ -107,7 +107,7 @@ export function buildHud(root: Node): void {
 
   // the dark overlay doesn't block touches: the player's first one starts the battle
   hud.fingerNode = addNode(root, 'fingerGuide', hidden);
-  hudImages.stretch(hud.fingerNode, 'hei', { width: 2000, height: 2000, opacity: 100 }, 'layer');
+  hudImages.addStretched(hud.fingerNode, 'hei', { width: 2000, height: 2000, opacity: 100 }, 'layer');
   hud.skel_finger = addNode(hud.fingerNode, 'skel').getOrAdd(Skeleton);
   hud.tenTimesNode = addNode(root, 'tenTimes', { x: -210, y: 570 });
   hud.effectNode = addNode(root, 'effect');

@@ -1,4 +1,4 @@
-import { defineScreen } from '../../common/widgets/parts';
+import { defineComponentPrefab } from '../../common/widgets/parts';
 import { definePrefab, registerComponent } from '../../engine';
 import { EffectUI } from './EffectUI';
 import { GameUI } from './GameUI';
@@ -10,5 +10,5 @@ export function registerHud(): void {
   registerComponent('GameUI', GameUI);
   registerComponent('EffectUI', EffectUI);
   definePrefab('prefab/ui/GameUI', [hudImages.need], buildHud);
-  defineScreen('prefab/ui/GuideUI', GuideUI, [guideImages.need]);
+  defineComponentPrefab('prefab/ui/GuideUI', GuideUI, [guideImages.need]);
 }

@@ -33,7 +33,7 @@ import type { ConfigLevelData } from '../../config/records/stages';
 import { type Color, Component, engine, type Node, type Vec2 } from '../../engine';
 import { GSDK } from '../../platform/GSDK';
 import { LMReport } from '../../platform/LMReport';
-import { giveLogoBack } from '../../platform/page';
+import { removePageLogo } from '../../platform/page';
 import { QuilloMgr } from '../../promotion/QuilloMgr';
 import { TData } from '../../save/TData';
 import { CPoolMgr } from '../../services/CPoolMgr';
@@ -256,7 +256,7 @@ export class CEntityWorld extends Component {
     const row = GConfig.getLevelData(stage);
     if (row) this.addEntitySys.makeAhead(row.type as StageType);
 
-    giveLogoBack();
+    removePageLogo();
     GSDK.bi_login();
   }
 
@@ -305,7 +305,7 @@ export class CEntityWorld extends Component {
   }
 
   private onShow(): void {
-    if (TData.giveWay()) return;
+    if (TData.reloadIfOutdated()) return;
     this.inBack = false;
     KVTools.error('进入前台');
     this.catchUp();

@@ -9,7 +9,7 @@ const COVER_DELAY = 3;
 const DARK_OVERLAY = 'veil';
 
 export function buildCover(cover: Node): void {
-  hudImages.stretch(cover, 'hei', { width: 3000, height: 3000, opacity: 150 }, DARK_OVERLAY);
+  hudImages.addStretched(cover, 'hei', { width: 3000, height: 3000, opacity: 150 }, DARK_OVERLAY);
   GFunc.create_skel(addNode(cover, 'hopper'), 'skel_loading', 'idle2', true);
 }
 

@@ -146,7 +146,7 @@ function loadStage(world: CEntityWorld): void {
 function giveUpStage(world: CEntityWorld): void {
   refundStamina();
   // if the page reloads with a newer game, the loading cover stays until then
-  if (GFunc.renew()) return;
+  if (GFunc.reloadIfOutdated()) return;
   GFunc.showModal('', 'This stage could not be loaded.', goHome, goHome);
   showLoading(world, false);
 }

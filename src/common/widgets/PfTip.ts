@@ -10,7 +10,7 @@ const MAX_TEXT_WIDTH = 600;
 const LINES_MARGIN = 24;
 
 export class PfTip extends Component {
-  readonly board = tipUI.stretch(this.node, 'tip_bg', {}, 'bg', 'sliced');
+  readonly board = tipUI.addStretched(this.node, 'tip_bg', {}, 'bg', 'sliced');
   /** A row of images, which is shown instead of the label if there is no text. */
   readonly sp_font = addNode(this.board, 'sp', { scale: 1.1 });
   readonly label_font = addLabel(this.board, 'font', '', 25);

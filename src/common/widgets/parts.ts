@@ -52,7 +52,7 @@ export function addImage(
 }
 
 /** Defines the prefab of a component that adds its own nodes. The last part of `path` is the component's name. */
-export function defineScreen(path: string, type: Class<Component>, needs: readonly AssetRef[]): void {
+export function defineComponentPrefab(path: string, type: Class<Component>, needs: readonly AssetRef[]): void {
   registerComponent(path.slice(path.lastIndexOf('/') + 1), type);
   definePrefab(path, needs, (root) => void root.getOrAdd(type));
 }
@@ -80,7 +80,7 @@ export class AtlasImages<N extends string> {
     return engine.assets.loaded('atlas', this.need.path);
   }
 
-  show(node: Node, frame: N | `${N}${number}`): void {
+  setImage(node: Node, frame: N | `${N}${number}`): void {
     node.getOrAdd(Sprite).frame = this.atlas?.frame(frame) ?? null;
   }
 
@@ -89,7 +89,7 @@ export class AtlasImages<N extends string> {
   }
 
   /** Adds an image that is stretched to the width and height in `look`. If one is missing, the image's own is used. */
-  stretch(
+  addStretched(
     parent: Node,
     frame: N,
     look: NodeLook = {},

@@ -2,7 +2,7 @@ import { definePrefab, registerComponent, Sprite } from '../../engine';
 import { PfFrameAnim } from './PfFrameAnim';
 import { PfNum } from './PfNum';
 import { PfTip, tipUI } from './PfTip';
-import { defineScreen } from './parts';
+import { defineComponentPrefab } from './parts';
 
 export function registerWidgets(): void {
   registerComponent('PfFrameAnim', PfFrameAnim);
@@ -11,6 +11,6 @@ export function registerWidgets(): void {
     animation.sprite = root.getOrAdd(Sprite);
     animation.sprite.sizeMode = 'raw';
   });
-  defineScreen('prefab/common/PfNum', PfNum, []);
-  defineScreen('prefab/common/PfTip', PfTip, [tipUI.need]);
+  defineComponentPrefab('prefab/common/PfNum', PfNum, []);
+  defineComponentPrefab('prefab/common/PfTip', PfTip, [tipUI.need]);
 }

@@ -77,7 +77,7 @@ export function addPath(parent: Node, from: ConfigLevelData, to: ConfigLevelData
   const line = addNode(parent, `line_${to.level}`, { ...start, rotation: GFunc.get_rotate_by_xy(dx, dy) + 90 });
 
   const look = { width: Math.hypot(dx, dy), anchorX: 0 };
-  mapUI.stretch(line, 'mm_line_gray', look, 'gray', 'sliced');
-  mapUI.stretch(line, 'mm_line_shine', { ...look, opacity: to.level > current ? 0 : 255 }, 'shine', 'sliced');
+  mapUI.addStretched(line, 'mm_line_gray', look, 'gray', 'sliced');
+  mapUI.addStretched(line, 'mm_line_shine', { ...look, opacity: to.level > current ? 0 : 255 }, 'shine', 'sliced');
   return line;
 }

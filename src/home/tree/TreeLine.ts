@@ -54,7 +54,13 @@ export class TreeLine {
       dashesLength += DASH_GAP + dash.width;
     }
     const [frame, extraWidth] = isFirst ? (['as_line_yellow_s_2', 1] as const) : (['as_line_yellow_s_1', 2] as const);
-    this.band = armsubUI.stretch(this.node, frame, { anchorX: 0, width: dashesLength + extraWidth }, 'y', 'sliced');
+    this.band = armsubUI.addStretched(
+      this.node,
+      frame,
+      { anchorX: 0, width: dashesLength + extraWidth },
+      'y',
+      'sliced',
+    );
 
     this.spark = addNode(this.node, 'rs', { active: false });
     const { toMiddle, toEnd, pause, arrowX, ...arrow } = sparkPaces[pace];

@@ -164,7 +164,7 @@ export const linesOf = ({ branches, lastPiece }: Head): TreeLine[] =>
   [...branches.values()].flatMap(({ upward, sideways }) => [upward, sideways]).concat(lastPiece ?? []);
 
 export function showFace({ weapon, node, stars, level, stage }: Head, isLocked: boolean): void {
-  armsubUI.show(node, isLocked ? `as_head_gray_${weapon}` : `as_head_${weapon}`);
+  armsubUI.setImage(node, isLocked ? `as_head_gray_${weapon}` : `as_head_${weapon}`);
   for (const star of stars.children) star.color = isLocked ? LOCKED : WHITE;
   level.active = !isLocked;
   stage.active = isLocked;

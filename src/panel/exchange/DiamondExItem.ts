@@ -26,7 +26,7 @@ export class DiamondExItem extends Component {
   create(offer: Vec2, type: number, panel: PanelDiamondEx): void {
     Object.assign(this, { _data: offer, _type: type, _panel: panel });
     const { x: price, y: amount } = offer;
-    exchangeUI.show(this.typeSpr, type === Enum_Reward.Power ? 'p' : 'g');
+    exchangeUI.setImage(this.typeSpr, type === Enum_Reward.Power ? 'p' : 'g');
     this.costLabel.text = `x${price}`;
     addNumber(this.numNode, Enum_Num.Blood, 2, exchangeUI.atlas, 0.5).setString(GFunc.getNumString(amount));
   }

@@ -15,7 +15,7 @@ export class InviteItem extends Component {
   readonly row = inviteUI.add(this.node, 'row');
   readonly numLabel = addLabel(this.row, 'numLabel', '', 26, { x: -214, color: INK });
   /** The friend's avatar, stretched to a fixed size: avatars from the internet can have any size. */
-  readonly headSpr = inviteUI.stretch(this.row, 'head', { x: -152 }).get(Sprite)!;
+  readonly headSpr = inviteUI.addStretched(this.row, 'head', { x: -152 }).get(Sprite)!;
   readonly rewardLab = addLabel(this.row, 'rewardLab', '', 26, { x: -12, color: INK });
   readonly stateSpr = inviteUI.add(this.row, 'getted', { x: 166 }, 'stateSpr');
   readonly getBtn = makeButton(inviteUI.add(this.row, 'claim', { x: 166 }), this.onBtnGetClicked, this);

@@ -67,7 +67,7 @@ export class PanelShop extends PanelBase {
   static prefabPath = 'prefab/ui/Shop/PanelShop';
 
   /** Opaque, since the counters of the home screen behind the shop look like those of the shop. */
-  readonly node_gray = hudImages.stretch(this.node, 'black', { width: 3000, height: 3000 }, 'node_gray');
+  readonly node_gray = hudImages.addStretched(this.node, 'black', { width: 3000, height: 3000 }, 'node_gray');
   readonly node_ui = addNode(this.node, 'node_ui');
   readonly node_title = shopUI.add(this.node_ui, 'shop_title', { anchorY: 1 });
   readonly node_gifts = addNode(this.node_ui, 'node_gifts');

@@ -72,7 +72,7 @@ export class ShopGift extends Component {
     // an offer whose time is over can still be bought
     if (!soldOut && left <= 0) this.sp_time_bg.active = false;
     this.btn_buy.color = soldOut ? GREY : WHITE;
-    shopUI.show(this.sp_time_bg, soldOut ? 'shop_gift_later_bg' : 'shop_gift_time_bg');
+    shopUI.setImage(this.sp_time_bg, soldOut ? 'shop_gift_later_bg' : 'shop_gift_time_bg');
     this.label_time.node.x = soldOut ? 185 : 215;
     this.label_time.text = GFunc.getTimeSecondStr(soldOut ? this.secondsUntilMidnight() : left);
   }

@@ -77,8 +77,8 @@ export class ShopGiftShow extends Component {
   refreshUI(): void {
     const { gift, price_now, reward_list, extra_list } = this.data;
     if (gift > 0) {
-      giftShowUI.show(this.sp_icon_gift, `shopgiftshow_icon_${gift}`);
-      giftShowUI.show(this.sp_icon_gift_white, `shopgiftshow_white_${gift}`);
+      giftShowUI.setImage(this.sp_icon_gift, `shopgiftshow_icon_${gift}`);
+      giftShowUI.setImage(this.sp_icon_gift_white, `shopgiftshow_white_${gift}`);
     }
     this.price.show(price_now);
     this.refresh_time();

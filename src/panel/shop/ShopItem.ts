@@ -37,11 +37,11 @@ export class ShopItem extends Component {
   refreshUI(): void {
     const { mark, price_now } = this.data;
     this.sp_mark.active = mark > 0;
-    if (mark > 0) shopUI.show(this.sp_mark, `shop_item_mark_${mark}`);
+    if (mark > 0) shopUI.setImage(this.sp_mark, `shop_item_mark_${mark}`);
     this.price.show(price_now);
     const [reward, extra] = [this.getRewardData(), this.getExtraData()];
     if (reward) {
-      shopUI.show(this.sp_reward_icon, reward.type === Enum_Reward.Power ? 'shop_power' : 'shop_gold');
+      shopUI.setImage(this.sp_reward_icon, reward.type === Enum_Reward.Power ? 'shop_power' : 'shop_gold');
       this.com_num_reward.setString(GFunc.getNumK(reward.count));
     }
     this.label_extra.text = extra ? `+${GFunc.getNumK(extra.count)} Extra` : '';

@@ -65,7 +65,7 @@ export function showOldPrice(node: Node, label: Label, { price_old }: ConfigShop
 export function showPackImages(look: number, images: AtlasImages<string>, parts: Readonly<Record<string, Node>>): void {
   for (const [name, node] of Object.entries(parts)) {
     node.active = look > 0;
-    if (look > 0) images.show(node, `${name}${look}`);
+    if (look > 0) images.setImage(node, `${name}${look}`);
   }
 }
 

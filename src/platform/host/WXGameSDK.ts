@@ -347,7 +347,7 @@ export class WXGameSDK implements PlatformAdapter {
 }
 
 /** Makes `GSDK` use this adapter on the channel WeiXin, if the page runs in that host. */
-export function beGuest(): void {
+export function registerWeChat(): void {
   if (host('wx')) adapters.set(Enum_Channel.WeiXin, WXGameSDK);
   else console.error('no host "wx" around this page');
 }

@@ -5,7 +5,7 @@ import { error } from '../../common/log';
 import { engine } from '../../engine';
 
 /** Callbacks in the parameters of most host functions. The host calls one of them later. */
-export interface Asked<T = unknown> {
+export interface RequestCallbacks<T = unknown> {
   success?(result: T): void;
   fail?(error: unknown): void;
 }
@@ -90,13 +90,15 @@ export interface OpenDataContext {
 /** Calls the game's programs on the host's servers. */
 export interface Cloud {
   init(): void;
-  callFunction(asked: Asked<{ readonly result?: unknown }> & { readonly name: string; readonly data?: object }): void;
+  callFunction(
+    asked: RequestCallbacks<{ readonly result?: unknown }> & { readonly name: string; readonly data?: object },
+  ): void;
   /** Wraps the id of an encrypted value, which the host's servers decrypt. */
   CloudID(id: string): unknown;
 }
 export interface FileManager {
-  readdir?(asked: Asked<{ readonly files?: readonly string[] }> & { readonly dirPath: string }): void;
-  stat(asked: Asked<{ readonly stats: { isFile(): boolean } }> & { readonly path: string }): void;
+  readdir?(asked: RequestCallbacks<{ readonly files?: readonly string[] }> & { readonly dirPath: string }): void;
+  stat(asked: RequestCallbacks<{ readonly stats: { isFile(): boolean } }> & { readonly path: string }): void;
   unlink(asked: { readonly filePath: string; complete?(): void }): void;
 }
 
@@ -128,47 +130,49 @@ export interface Host {
   getSystemInfoSync?(): SystemInfo | undefined;
 
   /** Without a `code` the login has failed. */
-  login?(asked: Asked<{ readonly code?: string; readonly errMsg?: string }> & { complete?(): void }): void;
+  login?(asked: RequestCallbacks<{ readonly code?: string; readonly errMsg?: string }> & { complete?(): void }): void;
   onHide?(fn: () => void): void;
   onAudioInterruptionEnd?(fn: () => void): void;
   getMenuButtonBoundingClientRect?(): Box | undefined;
 
   // Storage, vibration, keyboard, clipboard, web requests
-  setStorage?(asked: Asked & { readonly key: string; readonly data: string }): void;
+  setStorage?(asked: RequestCallbacks & { readonly key: string; readonly data: string }): void;
   getStorageSync?(key: string): unknown;
   getFileSystemManager?(): FileManager | undefined;
   readonly env?: { readonly USER_DATA_PATH: string };
-  vibrateLong?(asked: Asked): void;
-  vibrateShort?(asked: Asked): void;
-  hideKeyboard?(asked: Asked): void;
-  setClipboardData?(asked: Asked & { readonly data: string }): void;
-  request?(asked: Asked & { readonly url: string; readonly method: string; readonly data: object }): void;
+  vibrateLong?(asked: RequestCallbacks): void;
+  vibrateShort?(asked: RequestCallbacks): void;
+  hideKeyboard?(asked: RequestCallbacks): void;
+  setClipboardData?(asked: RequestCallbacks & { readonly data: string }): void;
+  request?(asked: RequestCallbacks & { readonly url: string; readonly method: string; readonly data: object }): void;
 
   // Dialogs and shares
   showModal?(
-    asked: Asked<{ readonly confirm?: boolean; readonly cancel?: boolean }> & {
+    asked: RequestCallbacks<{ readonly confirm?: boolean; readonly cancel?: boolean }> & {
       readonly title: string;
       readonly content: string;
       readonly cancelText: string;
       readonly showCancel: boolean;
     },
   ): void;
-  shareAppMessage?(asked: Asked & { readonly title: string; readonly imageUrl: string; readonly query: string }): void;
+  shareAppMessage?(
+    asked: RequestCallbacks & { readonly title: string; readonly imageUrl: string; readonly query: string },
+  ): void;
   showShareMenu?(asked: { readonly withShareTicket: boolean }): void;
 
   // Friends
   getOpenDataContext?(): OpenDataContext | undefined;
   readonly cloud?: Cloud;
   getUserInteractiveStorage?(
-    asked: Asked<{ readonly cloudID?: string }> & { readonly keyList: readonly string[] },
+    asked: RequestCallbacks<{ readonly cloudID?: string }> & { readonly keyList: readonly string[] },
   ): void;
   onInteractiveStorageModified?(fn: (key: unknown) => void): void;
   offInteractiveStorageModified?(): void;
 
   // Subscribe messages, customer service, buttons of the host
-  requestSubscribeMessage?(asked: Asked & { readonly tmplIds: readonly string[] }): void;
+  requestSubscribeMessage?(asked: RequestCallbacks & { readonly tmplIds: readonly string[] }): void;
   openCustomerServiceConversation?(
-    asked: Asked & {
+    asked: RequestCallbacks & {
       readonly showMessageCard: boolean;
       readonly sendMessageTitle: string;
       readonly sendMessageImg: string;
@@ -187,10 +191,10 @@ export interface Host {
   }): HostButton<AuthorisationResult> | undefined;
 
   // Data of the player
-  getSetting?(asked: Asked<{ readonly authSetting?: Readonly<Record<string, boolean>> }>): void;
-  getUserInfo?(asked: Asked<{ readonly userInfo?: UserInfo }>): void;
-  getStorage?(asked: Asked<{ readonly data?: unknown }> & { readonly key: string }): void;
-  setUserCloudStorage?(asked: Asked & { readonly kv_list: readonly { key: string; value: string }[] }): void;
+  getSetting?(asked: RequestCallbacks<{ readonly authSetting?: Readonly<Record<string, boolean>> }>): void;
+  getUserInfo?(asked: RequestCallbacks<{ readonly userInfo?: UserInfo }>): void;
+  getStorage?(asked: RequestCallbacks<{ readonly data?: unknown }> & { readonly key: string }): void;
+  setUserCloudStorage?(asked: RequestCallbacks & { readonly kv_list: readonly { key: string; value: string }[] }): void;
 
   // Ads and other games
   createRewardedVideoAd?(given: { readonly adUnitId: string }): VideoAd | undefined;
@@ -208,13 +212,13 @@ export interface Host {
     readonly adUnitId: string;
     readonly style: Readonly<Record<'left' | 'top' | 'width', number> & { height?: number }>;
   }): BannerAd | undefined;
-  previewImage?(asked: Asked & { readonly current: string; readonly urls: readonly string[] }): void;
+  previewImage?(asked: RequestCallbacks & { readonly current: string; readonly urls: readonly string[] }): void;
   navigateToMiniProgram?(
-    asked: Asked & { readonly appId: string; readonly path?: string; readonly extraData: UnknownFields },
+    asked: RequestCallbacks & { readonly appId: string; readonly path?: string; readonly extraData: UnknownFields },
   ): void;
-  navigateToMiniGame?(asked: Asked & { readonly pkgName: string; readonly extraData: UnknownFields }): void;
+  navigateToMiniGame?(asked: RequestCallbacks & { readonly pkgName: string; readonly extraData: UnknownFields }): void;
   showMoreGamesModal?(
-    asked: Asked & {
+    asked: RequestCallbacks & {
       readonly appLaunchOptions: readonly { readonly appId: string; readonly extraData: UnknownFields }[];
     },
   ): void;
@@ -234,7 +238,7 @@ function rejected(fault: unknown): Promise<never> {
   return promise;
 }
 
-type Callbacks = Asked & { complete?(): void };
+type Callbacks = RequestCallbacks & { complete?(): void };
 
 /** Wraps callbacks for a host: only the first call of `success` or `fail` counts, and it always gets an object. */
 function onlyFirstCall(asked: Callbacks): Callbacks {

@@ -85,7 +85,7 @@ const smallRow: RowLook = {
 
 export class QuilloUI_Box extends Component {
   private readonly scale = Math.min(viewSize().width / SIZE.width, viewSize().height / SIZE.height);
-  readonly background = promoUI.stretch(this.node, 'paper', { width: 1200, height: 2400 }, 'Box', 'sliced');
+  readonly background = promoUI.addStretched(this.node, 'paper', { width: 1200, height: 2400 }, 'Box', 'sliced');
   readonly view = this.addGrid(viewSize().height / this.scale);
   readonly landing = new Landing(this.node, this.scale);
   readonly cross = addSmallButton(this.landing.node, 'bigCross', { x: -263, y: 511.5 }, this.close, this);
@@ -252,7 +252,7 @@ export class QuilloUI_Box extends Component {
     const cell = promoUI.add(row, look.frame, { x }, name);
 
     const iconLook = { width: look.iconSize, height: look.iconSize, y: 0.15 * look.iconSize };
-    promoUI.stretch(cell, 'plate', iconLook);
+    promoUI.addStretched(cell, 'plate', iconLook);
     const icon = addNode(cell, 'Icon', iconLook);
     icon.getOrAdd(Sprite).sizeMode = 'fixed';
     showImage(icon, item.newIcon);

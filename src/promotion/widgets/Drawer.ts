@@ -42,7 +42,7 @@ abstract class Drawer extends Component {
 
   /** Adds the tab that closes the drawer. It must be added before the panel, which covers its edge. */
   protected addTab(x: number): Node {
-    const tab = promoUI.stretch(this.bg, 'tab', { anchorX: 0, x }, 'close');
+    const tab = promoUI.addStretched(this.bg, 'tab', { anchorX: 0, x }, 'close');
     tab.getOrAdd(Button).onClick(this.onBtnClose, this);
     return tab;
   }
@@ -125,7 +125,7 @@ export class QuilloUI_Float extends Drawer {
   readonly shadow = addOverlay(this.node);
   readonly bg = addNode(this.node, 'bg', { active: false });
   readonly tab = this.addTab(245);
-  readonly panel = promoUI.stretch(this.bg, 'panel', { width: 494, height: 700 }, 'panel', 'sliced');
+  readonly panel = promoUI.addStretched(this.bg, 'panel', { width: 494, height: 700 }, 'panel', 'sliced');
   readonly scr = addList(this.bg, 'grid', {
     width: 494,
     height: 684,
@@ -158,7 +158,7 @@ export class QuilloUI_Float extends Drawer {
 export class QuilloUI_FloatBanner extends Drawer {
   readonly bg = addNode(this.node, 'bg');
   readonly tab = this.addTab(99.7);
-  readonly panel = promoUI.stretch(this.bg, 'panel', { width: 200, height: 700 }, 'panel', 'sliced');
+  readonly panel = promoUI.addStretched(this.bg, 'panel', { width: 200, height: 700 }, 'panel', 'sliced');
   readonly scr = addList(this.bg, 'column', { width: 200, height: 670, padding: { top: 6 }, gap: { y: 10 } });
   protected readonly nameClose = false;
 

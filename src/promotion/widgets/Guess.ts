@@ -34,13 +34,13 @@ const UNTITLED_LENGTH = 430;
 
 function addRow(root: Node) {
   const node = addNode(root, 'H');
-  promoUI.stretch(node, 'panel', PANEL_SIZE, 'bg', 'sliced');
+  promoUI.addStretched(node, 'panel', PANEL_SIZE, 'bg', 'sliced');
   promoUI.add(node, 'guess_v', { x: -207 }, 'txt');
   return { node, view: addList(node, 'row', { width: 411, height: 94, x: 30, gap: { x: 22 } }) };
 }
 function addColumn(root: Node) {
   const node = addNode(root, 'V');
-  const panel = promoUI.stretch(node, 'panel', { ...PANEL_SIZE, rotation: 90 }, 'bg', 'sliced');
+  const panel = promoUI.addStretched(node, 'panel', { ...PANEL_SIZE, rotation: 90 }, 'bg', 'sliced');
   const title = promoUI.add(node, 'guess_h', { y: 207, scale: 0.8 }, 'txt');
   return { node, panel, title, view: addList(node, 'column', { width: 105, height: 411, y: -30, gap: { y: 25 } }) };
 }

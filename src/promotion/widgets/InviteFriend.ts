@@ -22,7 +22,7 @@ const GREY = { r: 0xb7, g: 0xb7, b: 0xb7 };
 export class Quillo_InviteFriendPlayGame extends Component {
   readonly noTouch = addOverlay(this.node, true);
   readonly bg = addNode(this.node, 'Bg', { active: false });
-  readonly panel = promoUI.stretch(this.bg, 'panel', { width: 520, height: 270 }, 'panel', 'sliced');
+  readonly panel = promoUI.addStretched(this.bg, 'panel', { width: 520, height: 270 }, 'panel', 'sliced');
   readonly players = addNode(this.bg, 'playerContent', { ...FRIENDS_SIZE, y: 39 });
   readonly line = addLine(this.bg, -44, -250, 250, 2, GREY);
   readonly acceptBtn = addNode(this.bg, 'acceptBtn', { width: 500, height: 80, y: -87 });

@@ -43,9 +43,9 @@ function parseColor(text = ''): Color {
 
 export class QuilloUI_Main extends Component {
   readonly btn = addNode(this.node, 'btn', { ...SIZE, y: -64.7, active: false });
-  readonly bg = promoUI.stretch(this.btn, 'frame', SIZE, 'bg', 'sliced');
-  readonly mask = promoUI.stretch(this.btn, 'shape', { y: 11.6 }, 'mask');
-  readonly plate = promoUI.stretch(this.mask, 'plate', { width: 96, height: 96 });
+  readonly bg = promoUI.addStretched(this.btn, 'frame', SIZE, 'bg', 'sliced');
+  readonly mask = promoUI.addStretched(this.btn, 'shape', { y: 11.6 }, 'mask');
+  readonly plate = promoUI.addStretched(this.mask, 'plate', { width: 96, height: 96 });
   readonly icon = addNode(this.mask, 'icon', { width: 96, height: 96 });
   readonly nameLabel = addLabel(this.btn, 'nameLabel', '', 16, { y: -51.9 });
   private options: MainOptions = {};

@@ -34,7 +34,7 @@ export const stripMiddleY = (): number => Math.max(100, (HEIGHT / 2) * scaleFor(
 
 export class QuilloUI_Matrix extends Component {
   readonly bannerType = BANNER_TYPE.MATRIX;
-  readonly bg = promoUI.stretch(this.node, 'panel', { width: 640, height: HEIGHT }, 'bg', 'sliced');
+  readonly bg = promoUI.addStretched(this.node, 'panel', { width: 640, height: HEIGHT }, 'bg', 'sliced');
   readonly title = promoUI.add(this.node, 'hotGames', { x: -290 }, 'txt');
   readonly view = addList(this.node, 'row', {
     width: 577,

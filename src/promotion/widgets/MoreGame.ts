@@ -73,7 +73,7 @@ export class QuilloUI_MoreGame extends Component {
     list: Parameters<typeof addList>[2],
   ) {
     const node = addNode(this.node, name, { active: false });
-    promoUI.stretch(node, 'panel', bg, 'bg', 'sliced');
+    promoUI.addStretched(node, 'panel', bg, 'bg', 'sliced');
     const view = addList(node, 'grid', { ...list, gap: { x: 34, y: 10 } });
     promoUI.add(node, 'moreTitle', { y: title }, 'title');
     addSmallButton(node, 'cross', cross, this.closeWithAnim, this);
@@ -171,7 +171,7 @@ export class Quillo_MoreGameBtn extends Component {
   constructor() {
     super();
     this.node.getOrAdd(Sprite).sizeMode = 'fixed';
-    promoUI.show(this.node, 'more');
+    promoUI.setImage(this.node, 'more');
     const button = this.node.getOrAdd(Button);
     button.pressedScale = 0.94;
     button.onClick(this.btnClick, this);

@@ -18,7 +18,7 @@ const AWAY_MS = 8000;
 export class QuilloUI_Offline extends Component {
   readonly shadow = addOverlay(this.node);
   readonly bg = addNode(this.node, 'bg', { active: false });
-  readonly panel = promoUI.stretch(this.bg, 'panel', { width: 580, height: 330 }, 'panel', 'sliced');
+  readonly panel = promoUI.addStretched(this.bg, 'panel', { width: 580, height: 330 }, 'panel', 'sliced');
   readonly scr = addList(this.bg, 'row', { width: 520, height: 220, y: -45, padding: { left: 25 }, gap: { x: 40 } });
   readonly title = promoUI.add(this.bg, 'txt_guess_like_h', { y: 99 }, 'title');
   readonly cross = addSmallButton(this.bg, 'cross', { x: 255, y: 123 }, this.closeWithAnim, this);

@@ -24,7 +24,7 @@ const ICONS_PER_ROW = 4;
 function addWall(root: Node, name: string, width: number, title: number): Node {
   const wall = addNode(root, name);
   // the panel is higher than the list, so that the icons end inside the frame
-  promoUI.stretch(wall, 'panel', { width, height: 424, y: -5 }, 'bg', 'sliced');
+  promoUI.addStretched(wall, 'panel', { width, height: 424, y: -5 }, 'bg', 'sliced');
   promoUI.add(wall, 'wallTitle', { y: title });
   return wall;
 }

@@ -46,7 +46,7 @@ function addIcon(parent: Node, size: number): Node {
   return icon;
 }
 const addPlate = (parent: Node, size: number): Node =>
-  promoUI.stretch(parent, 'plate', { width: size, height: size }, 'plate');
+  promoUI.addStretched(parent, 'plate', { width: size, height: size }, 'plate');
 
 function addName(parent: Node, size: number, lineHeight: number, look: NodeLook): Label {
   const label = addLabel(parent, 'name', '', size, { color: WHITE });
@@ -125,7 +125,7 @@ export class Quillo_Icon extends Cell {
   readonly holder = addNode(this.node, 'holder', { width: ICON_SIZE, height: ICON_SIZE });
   readonly plate = addPlate(this.holder, ICON_SIZE + 2 * PLATE_MARGIN);
   readonly icon = addIcon(this.holder, ICON_SIZE);
-  readonly hotMark = promoUI.stretch(this.holder, 'dot', { x: 60, y: 55 });
+  readonly hotMark = promoUI.addStretched(this.holder, 'dot', { x: 60, y: 55 });
   readonly nameLabel = addName(this.node, 24, 24, { width: 150, height: 32 });
   protected readonly missingDataMessage = 'Quillo_Icon数据错误';
   protected override readonly usesCancelType = true;
@@ -186,7 +186,7 @@ export class Quillo_Icon extends Cell {
 export class Quillo_FullScreenIcon extends Cell {
   readonly plate = addPlate(this.node, LARGE_ICON_SIZE + 2 * PLATE_MARGIN);
   readonly icon = addIcon(this.node, LARGE_ICON_SIZE);
-  readonly strip = promoUI.stretch(this.node, 'strip', { width: 200, height: 46, y: -77 });
+  readonly strip = promoUI.addStretched(this.node, 'strip', { width: 200, height: 46, y: -77 });
   readonly nameLabel = addName(this.strip, 24, 46, { width: 200, height: 32 });
   readonly hotMark = promoUI.add(this.node, 'hot', { x: 67, y: 92 });
   protected readonly missingDataMessage = 'Quillo_Icon数据错误';

@@ -23,11 +23,11 @@ export class Landing {
     // even before `onTap` is called, the button keeps touches from everything behind it
     this.node.getOrAdd(Button);
 
-    promoUI.stretch(this.node, 'plum', { width: 2000, height: 3000 }, 'BG', 'sliced');
+    promoUI.addStretched(this.node, 'plum', { width: 2000, height: 3000 }, 'BG', 'sliced');
     promoUI.add(this.node, 'rays', { scale: 3 });
 
-    const frame = promoUI.stretch(this.node, 'frame', FRAME_SIZE, 'frame', 'sliced');
-    const plate = promoUI.stretch(this.node, 'plate', SMALL_SIZE);
+    const frame = promoUI.addStretched(this.node, 'frame', FRAME_SIZE, 'frame', 'sliced');
+    const plate = promoUI.addStretched(this.node, 'plate', SMALL_SIZE);
     this.small = addNode(this.node, 'Small', SMALL_SIZE);
     const play = promoUI.add(this.node, 'play', { y: -208 }, 'startButton');
     this.smallParts = [frame, plate, this.small, play];

@@ -132,7 +132,7 @@ const OVERLAY_OPACITY = 210;
 export function addBackground(parent: Node, name: string, frame: 'black' | 'paper', look: NodeLook = {}): Node {
   const size = { width: 3000, height: 3000 };
   const background = addTouchBlocker(parent, name, { ...size, ...look });
-  promoUI.stretch(background, frame, size, 'ground', 'sliced');
+  promoUI.addStretched(background, frame, size, 'ground', 'sliced');
   return background;
 }
 /** Adds a dark overlay, inactive at first. Unless `isDark` is true, `fadeInOverlay` must make it visible. */
@@ -171,7 +171,7 @@ export function addSmallButton(
 /** Adds the wide image of a game. Until it has loaded, a plate with the game's name shows. */
 export function addGameBanner(parent: Node, game: RecommendItem, size: { width: number; height: number }): Node {
   const banner = addNode(parent, game.appid, size);
-  promoUI.stretch(banner, 'panel', size, 'plate', 'sliced');
+  promoUI.addStretched(banner, 'panel', size, 'plate', 'sliced');
   addLabel(banner, 'name', game.title ?? '', 40, { color: CREAM });
 
   const image = addNode(banner, 'picture', size);

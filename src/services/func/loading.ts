@@ -2,7 +2,7 @@
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { type AssetTypes, type Atlas, engine, type Node, Skeleton, type Sprite } from '../../engine';
-import { renew } from './renewal';
+import { reloadIfOutdated } from './renewal';
 
 const loader =
   <K extends keyof AssetTypes>(kind: K, failure: string) =>
@@ -19,7 +19,7 @@ export const load_atlas = loader('atlas', 'load_atlas error');
 export const load_skel = loader('skeleton', 'load_skel error');
 
 /** Calls `open` when all images of the atlases have loaded. Missing ones move to the front of the download queue. */
-export function with_pictures(atlases: readonly string[], open: () => void): void {
+export function whenImagesLoaded(atlases: readonly string[], open: () => void): void {
   const missing = atlases.filter((path) => !engine.assets.isWhole(path));
   let pending = missing.length;
   if (pending === 0) open();
@@ -28,7 +28,7 @@ export function with_pictures(atlases: readonly string[], open: () => void): voi
     pending--;
     if (pending === 0) open();
   };
-  for (const path of missing) load_atlas(path, onLoaded, renew);
+  for (const path of missing) load_atlas(path, onLoaded, reloadIfOutdated);
 }
 
 /** Returns the component at once, so that listeners can be added; its data loads later, or never after five failures. */

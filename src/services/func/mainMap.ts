@@ -1,7 +1,7 @@
 import { GValue } from '../../common/GValue';
 import { engine } from '../../engine';
 import type { Popups } from '../popupTypes';
-import { with_pictures } from './loading';
+import { whenImagesLoaded } from './loading';
 
 const MAP_ATLAS = 'images/MainMapUI/package_mainmapui';
 
@@ -16,7 +16,7 @@ export function popup_mainmap(isPass: boolean, closed?: () => void): void {
     return;
   }
 
-  with_pictures([MAP_ATLAS], () => {
+  whenImagesLoaded([MAP_ATLAS], () => {
     // while the images loaded, the player may have started a stage or opened a popup or the map
     const isLate = GValue.IsInGame || GValue.PanelCount > openPopups || canvas.child('MainMapUI') !== null;
     if (!canvas.isValid || (!isPass && isLate)) return;

@@ -48,11 +48,11 @@ export function creditOpenPurchases(): void {
   listRequests++;
   const request = listRequests;
 
-  store()?.open((purchases) =>
+  store()?.listUnfinished((purchases) =>
     engine.clock.after(0, () => {
       purchases.forEach(credit);
       const unfinished = purchases.map(({ id }) => id);
-      if (request === listRequests) TData.forgetPurchases(creditedBefore.filter((id) => !unfinished.includes(id)));
+      if (request === listRequests) TData.removePurchases(creditedBefore.filter((id) => !unfinished.includes(id)));
     }),
   );
 }

@@ -7,13 +7,13 @@ import { TData } from '../../save/TData';
 const TRIAL_KEY = 'lentWeapon';
 
 /** Returns whether the page is being reloaded. */
-export function renew(): boolean {
+export function reloadIfOutdated(): boolean {
   if (GValue.IsInGame || !engine.app.renew()) return false;
   TData.saveData(TRIAL_KEY, `${GValue.ArmsSub_TryFinish}`);
   return true;
 }
 
-export function takeLent(): void {
+export function restoreTrialWeapon(): void {
   GValue.ArmsSub_TryFinish ||= Number(engine.storage.get(TRIAL_KEY));
   engine.storage.remove(TRIAL_KEY);
 }
