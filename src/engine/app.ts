@@ -1,4 +1,4 @@
-/** The life of the app on its device: hidden and shown again, and the few things it asks of the device. */
+/** Hides and shows the game with its page, reloads the page, and uses functions of the phone such as vibration. */
 import { guard, logMisuse } from './log';
 import { Listeners } from './node/events';
 import { isOutdated, lookForNewer, makeWay, reload } from './resources/release';
@@ -11,27 +11,27 @@ const system = (): string => {
   return /Android/.test(agent) ? 'android' : 'other';
 };
 
-/** What covers the game while the browser has taken its picture away. */
+/** What covers the game (see `setHidden`) while the browser has taken its graphics context away. */
 export const NO_PICTURE = 'no picture';
-/** Seconds before the player's eyes after which that is not waited for any more. */
+/** Seconds for which the player sees the game without graphics before the page is reloaded. */
 const PATIENCE = 10;
 const always = () => true;
 
 export class App {
   hidden = false;
-  /** Why nobody sees the game. */
+  /** What covers the game, such as 'page' or 'ad'. */
   private readonly covers = new Set<string>();
   private readonly lacksPicture = () => this.covers.has(NO_PICTURE);
-  /** Seconds that the player has looked at the page without its picture. */
+  /** Seconds for which the player has seen the game without graphics. */
   private dark = 0;
   private returned = false;
-  /** Why the page is to begin anew; one that still holds is enough. */
+  /** The `isDue` of all requested reloads: another request with the same one is ignored. */
   private readonly reasons = new Set<() => boolean>();
   readonly os = system();
   private readonly hides = new Listeners('onHide');
   private readonly shows = new Listeners('onShow');
 
-  /** `shown` comes at once, before the next tick counts the time. */
+  /** `shown` is called as soon as the game is shown again, so that sounds don't count the hidden time. */
   constructor(private readonly shown: () => void) {}
 
   onHide(fn: () => void, owner: object): void {
@@ -45,8 +45,8 @@ export class App {
     this.shows.remove(undefined, owner);
   }
 
-  /** Hiding is told at once, while the browser still lets the game save; showing at the start of the next tick. `by`
-   *  names what covers the game; it is shown when nothing does. */
+  /** `by`: what covers the game. It is shown again when nothing covers it any more. `onHide` listeners are called at
+   *  once, while the game can still save, `onShow` listeners in the next tick. */
   setHidden(covered: boolean, by = 'page'): void {
     if (covered) this.covers.add(by);
     else this.covers.delete(by);
@@ -59,14 +59,14 @@ export class App {
     else guard('showing the page', this.shown);
   }
 
-  /** In place of a tick while the game is hidden: some browsers never give the picture back. */
+  /** Called instead of a tick while the game is hidden. Reloads the page if lost graphics don't come back in time. */
   rest(seconds: number): void {
     if (this.covers.size > 1 || !this.lacksPicture()) return;
     this.dark += seconds;
     if (this.dark >= PATIENCE) this.restart(this.lacksPicture);
   }
 
-  /** At the start of a tick: tells that the page is shown again. */
+  /** Called in each tick: calls the `onShow` listeners if the game has been shown again. */
   greet(): void {
     if (!this.returned) return;
     this.returned = false;
@@ -77,8 +77,8 @@ export class App {
     if (typeof navigator !== 'undefined') navigator.vibrate?.(ms);
   }
 
-  /** Begins anew with the page, which forgets everything but the storage. A page that lies idle beside another one does
-   *  so when the player comes back to it, if it `isDue` by then. */
+  /** Reloads the page, which keeps nothing but the storage. A page without focus is reloaded when the player returns to
+   *  it, if `isDue` returns true then. */
   restart(isDue = always): void {
     if (typeof document === 'undefined' || this.reasons.has(isDue)) return;
     this.reasons.add(isDue);
@@ -94,8 +94,8 @@ export class App {
     else for (const back of ['focus', 'pointerdown']) addEventListener(back, leave, { once: true });
   }
 
-  /** Gives the page away if the server had a newer game when it was last asked, and tells whether it had. This one stands
-   *  still from then on: what the player did in it would be lost. */
+  /** If the last check found a newer build on the server, reloads the page and returns true. The game stands still from
+   *  then on, because progress would be lost. */
   renew(): boolean {
     if (!isOutdated()) return false;
     this.setHidden(true, 'restart');
@@ -103,7 +103,7 @@ export class App {
     return true;
   }
 
-  /** Tells whether the server still has the newer game that it had. */
+  /** If the last check found a newer build, checks again whether the server really has one. */
   makeSure(done: (isNewer: boolean) => void): void {
     if (isOutdated()) lookForNewer().then(() => done(isOutdated()));
     else done(false);
@@ -115,7 +115,7 @@ export class App {
   }
 }
 
-/** Closing a page may bring both events, or either alone. */
+/** When a page is closed, some browsers send only `visibilitychange` or only `pagehide`, others send both. */
 export function watchPage(app: Engine['app']): void {
   document.addEventListener('visibilitychange', () => app.setHidden(document.hidden));
   addEventListener('pagehide', () => app.setHidden(true));
@@ -123,13 +123,13 @@ export function watchPage(app: Engine['app']): void {
   keepPlace();
 }
 
-/** A phone's button for "back", or a swipe from its edge, must not throw a stage away: only a second one in a row leaves.
- *  Browsers pass over places in the history that no touch has made. */
+/** The phone's "back" must not end a stage by accident. With an additional history entry, only a second "back" in a row
+ *  leaves the page. Browsers skip entries that were not added after a touch. */
 function keepPlace(): void {
-  // a host has no history, and in another site's frame it is that site's
+  // a mini-game host has no history, and in a frame the history belongs to the outer page
   if (!globalThis.history || parent !== window) return;
   const keep = () => {
-    // on some phones a drag is no such touch, and a tap only at its very end
+    // some phones don't count a drag as such a touch, and a tap only at its very end
     const counts = navigator.userActivation?.isActive !== false;
     if (counts && !history.state?.stays) history.pushState({ ...history.state, stays: true }, '');
   };

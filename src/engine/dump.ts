@@ -1,4 +1,4 @@
-/** Prints a tree, so that a screen can be compared without pictures. */
+/** Describes a node and all nodes below it as text, so that tests can compare screens without images. */
 import type { Node } from './node/Node';
 
 const short = (value: number) => String(Math.round(value * 100) / 100 || 0);

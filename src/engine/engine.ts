@@ -1,21 +1,17 @@
-/** One run of the game: makes the parts, and takes them through each tick in a fixed order.
+/** Creates the parts of the engine, and calls them in a fixed order in each tick (see `tick` below).
  *
- *  How a part of the engine joins in:
- *  - The tick: `tick` below calls one part after the other.
- *  - Components: extend `Component` like game code. `onLoad` = added and active for the first time, `onEnable` /
- *    `onDisable` = became active / inactive (node, parents and `enabled` taken together), `onDestroy`. `update(dt)` is
- *    real time; `[ANIMATE](dt)` (node/life.ts) comes in the scheduler phase after timers and actions, on scaled time:
- *    skeletons, clips. `[SHOWS](pixels)` keeps a shown picture from being released. `describe()` is what `dump` prints.
- *    `component[STATE].on` tells whether it is active now.
- *  - Listeners: `Listeners` (node/events.ts) is every `on…(fn, owner)`; `node.hears(name)` tells if somebody listens.
- *  - Space: `node.matrix()` is the world place as a, b, c, d, x, y, computed only after a move; don't keep it.
- *  - Drawing: `takeChanges(fn)` (node/changes.ts) hands over each node that changed since the last picture, with bits
- *    of `Changed`; a component that changes its own look calls `mark(node, Changed.Picture)`. Show a node only while
- *    `node.isActive && node.ready`. `node.drawn` is the drawing's own slot; free it on `Changed.Gone`.
- *  - Layouts: an `Arranger` that attends a node (node/arrange.ts) is asked to `arrange()` after a change of that node's
- *    size, or of the number, order, size or activity of its children, before anybody reads a size or a place.
- *  - Frames: a `Frame` (resources/atlas.ts) knows its `pixels` and its place in them.
- *  - Assets: `kinds` (resources/kinds.ts) says how each kind is made of files. */
+ *  How to extend the engine:
+ *  - Components extend `Component`, as in the game. `onLoad` is called when the component becomes active for the first
+ *    time, `onEnable` and `onDisable` whenever it becomes active or inactive. It is active while it is `enabled` and
+ *    its node and all parents are active. `update(dt)` gets real time, `[ANIMATE](dt)` (node/life.ts) time that is
+ *    slowed by slow motion. `[SHOWS](pixels)` tells whether the component shows an image, which then isn't released.
+ *  - Listeners: all functions `on…(fn, owner)` keep their listeners in a `Listeners` (node/events.ts).
+ *  - Positions: `node.matrix()` returns the node's world matrix as a, b, c, d, x, y. Don't keep the array: it's reused.
+ *  - Rendering: `takeChanges(fn)` (node/changes.ts) passes on each node that has changed since the last frame, with
+ *    bits of `Changed`. A component that changes what it draws calls `mark(node, Changed.Picture)`.
+ *  - Layouts: the `arrange()` of an `Arranger` (node/arrange.ts) is called before a size or position is read, if the
+ *    size of its node has changed, or the number, order, size or activity of the node's children.
+ *  - Assets: `kinds` (resources/kinds.ts) defines how each kind of asset is created from its files. */
 import './browsers';
 import { App, watchPage } from './app';
 import { Player } from './audio/Player';
@@ -44,7 +40,7 @@ import { openScreen } from './view/screen';
 import { viewSize, watchWindow, windowSize } from './view/size';
 
 const TICK = 1 / 60;
-/** The day on which every run in plain Node begins. */
+/** Date and time at which runs in plain Node start by default. */
 const FIRST_DAY = new Date(2024, 0, 1, 12).getTime();
 
 export let engine: Engine;
@@ -56,7 +52,7 @@ export function createEngine(options: EngineOptions): Engine {
   takeChanges();
   groups.names = options.groups;
 
-  /** Milliseconds of a headless run. */
+  /** Milliseconds since the start of a run in plain Node. */
   let passed = 0;
   const start = headless?.now ?? FIRST_DAY;
   const clock = headless
@@ -101,7 +97,7 @@ export function createEngine(options: EngineOptions): Engine {
     timeScale: 1,
     step(dt: number, ticks = 1) {
       passed += dt * 1000;
-      // the first callback after a while in the background brings all of that time
+      // `dt` may contain a long pause in the background, so it is limited here
       if (app.hidden) return app.rest(Math.min(dt, LONGEST));
       for (let i = 0; i < ticks && !app.hidden; i++) tick(dt / ticks);
       guard('drawing', () => made.draw(dt));
@@ -134,7 +130,7 @@ export function createEngine(options: EngineOptions): Engine {
   return engine;
 }
 
-/** Makes ticks of the browser's display callbacks, and pictures between them. */
+/** Runs ticks in step with the browser's animation frames, and renders frames between two ticks on fast screens. */
 function run(made: Engine, app: App): void {
   const pace = new Pace();
   app.onHide(() => pace.restart(), pace);

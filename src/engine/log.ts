@@ -1,8 +1,8 @@
-/** Bad calls and failing callbacks: told once, with the node's path, and the frame goes on. */
+/** Logs wrong calls and exceptions in the game's code, each only once and with the node's path. The game goes on. */
 import type { Node } from './node/Node';
 
 const told = new Set<string>();
-/** Messages may carry changing text; past this many the log says nothing new. */
+/** Maximum number of messages, as some contain texts that change and would fill the log. */
 const LIMIT = 500;
 
 export function pathOf(node: Node): string {
@@ -17,18 +17,18 @@ function once(key: string): boolean {
   return true;
 }
 
-/** A call that makes no sense and was skipped. */
+/** Logs a wrong call that was ignored. */
 export function logMisuse(what: string, node?: Node | null): void {
   if (once(what)) console.warn(`engine: ${what}${node ? ` (${pathOf(node)})` : ''}`);
 }
 
-/** An exception in the game's code, caught so that the rest of the frame lives. */
+/** Logs an exception that was caught so that the rest of the tick still runs. */
 export function logFailure(where: string, error: unknown, node?: Node | null): void {
   const message = error instanceof Error ? error.message : String(error);
   if (once(`${where}: ${message}`)) console.error(`engine: ${where} failed${node ? ` (${pathOf(node)})` : ''}:`, error);
 }
 
-/** Calls the game's code; what it throws is logged. */
+/** Calls a function and logs its exception, if any. */
 export function guard(where: string, fn: () => void, node?: Node | null): void {
   try {
     fn();

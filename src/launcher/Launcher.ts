@@ -1,4 +1,4 @@
-/** The entry scene: takes a fresh start through login, tables and saved record to the scene "Game". */
+/** First scene after a start: logs in, loads the tables and the saved record, then opens the scene "Game". */
 import { Enum_Audio, Enum_Channel, Enum_Gb, Enum_Loading, Enum_ReportErr } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
@@ -17,35 +17,35 @@ import { hop, REST } from './hop';
 import { addText, loading, showPictures } from './pictures';
 import { loadTable, tables } from './tables';
 
-/** Shares of the percentage, which stops at 100: with ten tables they make more. */
+/** Percent that each finished step adds to the loading percentage. The sum is 110, but the display stops at 100. */
 const LOGIN = 10;
 const TABLE = 9;
 const DATA = 10;
-/** Seconds from a failed login to the next; after the last one the game goes on without the server. */
+/** Seconds to wait after the first and the second failed login. After the third, the game starts without the server. */
 const LOGIN_PAUSES = [1, 2];
-/** Seconds without a finished start until the player is asked. */
+/** Seconds after which a dialog suggests another try if the game has not started. */
 const PATIENCE = 40;
-/** Seconds until a scene change that does not come is asked for again. */
+/** Seconds after which the scene change is requested again if it has not happened. */
 const SWITCH = 8;
-/** Milliseconds since the creation of an account that still counts as new. */
+/** Milliseconds after its creation during which an account counts as new. */
 const NEW_ACCOUNT_MS = 60_000;
 
-/** Atlases that the home screen needs and does not show, in the order in which they are wanted afterwards. */
+/** Atlases that the home screen needs but doesn't show at once: their images are downloaded later, in this order. */
 const unseen = [
   'images/game/package_enemy',
   'images/gameUI/package_over',
   'images/propertyUI/package_armsubui',
   'images/MainMapUI/package_mainmapui',
 ];
-/** On the first visit there is nothing to upgrade or to explain at home. */
+/** The same list for a new player, who sees no upgrades and no tutorial on the first home screen. */
 const unseenAtFirst = ['images/guideUI/package_guideui', ...unseen, 'images/propertyUI/package_propertyui'];
 
 export class Launcher extends Component {
   readonly bg = loading.stretch(this.node, 'bg', { width: 2000, height: 2000 });
-  /** The view of the tables. */
+  /** Shown while the tables are loading. */
   readonly node_data = addNode(this.node, 'data');
   readonly label_data = addText(this.node_data, 'label_tip', '资源载入0%', 30);
-  /** The view of the scene's preload. */
+  /** Shown while the scene "Game" is loading. */
   readonly node_scene = addNode(this.node, 'scene', { active: false });
   readonly label_load = addText(this.node_scene, 'label_load', '0%', 22, -448);
   readonly pro0 = loading.add(this.node_scene, 'pro0', { y: -470 });
@@ -55,7 +55,7 @@ export class Launcher extends Component {
   readonly node_hero = loading.add(this.node_scene, 'hero', REST);
   readonly node_tip = addText(this.node_scene, 'label_tip', 'Loading', 18, -500).node;
 
-  // --- What has come, in any order. None is ever taken back
+  // --- Steps of the start that are finished
   private loginSuccess = false;
   private jsonOver = false;
   private prefabOver = false;
@@ -65,9 +65,9 @@ export class Launcher extends Component {
 
   private _jsonCount = 0;
   private _loadingPercent = 0;
-  /** Fraction of the preload that is shown; it never falls. */
+  /** How much of the scene "Game" is loaded, from 0 to 0.95, for the progress bar. It never decreases. */
   private scenePercenet = 0;
-  /** Seconds since the start or the last question to the player. */
+  /** Seconds since the start, or since the last dialog that suggested another try. */
   private loadTime = 0;
   private isPopupError = false;
 
@@ -90,12 +90,12 @@ export class Launcher extends Component {
     const { saveData, sendSaveDataErr } = GSDK;
     TData.platform = { saveData, sendSaveDataErr, initAdShareCount: ADShareMgr.initAdShareCount };
     TData.initData();
-    // a new player meets no video yet
+    // new players are not offered any video ads yet
     if (TData.getStage() > 1) GSDK.preLoadAdver(0);
     GFunc.takeLent();
-    // the home screen lets them come
+    // images and sounds that aren't needed yet wait until the home screen requests them
     engine.assets.want('first', TData.getStage() <= 1 ? unseenAtFirst : unseen);
-    // while login and tables come; whoever waits for it asks again
+    // starts the download while login and tables are still loading; `preLoadScene` waits for it later
     engine.scenes.preload(
       'Game',
       () => {},
@@ -137,7 +137,7 @@ export class Launcher extends Component {
     if (TData.isNewPlayer) TData.setTimeOfflineGoldGet(GFunc.getCurTime(), true);
   }
 
-  /** Everything else loads while the server is being asked. */
+  /** Sends the login request, and loads everything else meanwhile. */
   private enter(opened: () => void): void {
     this.askServer(opened);
     GSDK.sendLoginReport();
@@ -165,10 +165,10 @@ export class Launcher extends Component {
     LMReport.initParam(false, answered, failed);
   }
 
-  // --- Tables and the stage map
+  // --- Loading the tables and the stage map
 
   private loadConfig(): void {
-    // A dialog about a dead network must not need it.
+    // These dialogs must also open when the network fails, so they are loaded in advance.
     for (const { prefabPath } of [PanelShare, PanelModal]) GFunc.load_prefab(prefabPath);
     GSDK.reachStep(Enum_Loading.Json);
     for (const table of tables)
@@ -195,7 +195,7 @@ export class Launcher extends Component {
     this.label_data.text = `Resource Loading ${this._loadingPercent}%`;
   }
 
-  // --- One tick: the only place that puts the answers together
+  // --- Each tick: checks which steps are finished, and starts the next one
 
   override update(dt: number) {
     GFunc.renew();
@@ -217,7 +217,7 @@ export class Launcher extends Component {
     }
   }
 
-  /** Once, when login, tables and map are there. */
+  /** Called once, when login, tables and stage map are finished. */
   private initGameData(): void {
     TData.mendStage();
     TData.newDayRefresh();
@@ -234,14 +234,14 @@ export class Launcher extends Component {
     this.preLoadScene();
   }
 
-  // --- The scene "Game"
+  // --- Loading and opening the scene "Game"
 
   private preLoadScene(): void {
     this.node_data.active = false;
     this.node_scene.active = true;
     this.node_tip.active = TData.getStage() <= 1;
     GSDK.reachStep(Enum_Loading.Scene);
-    // the home screen stands on the ground of the coming stage
+    // the home screen shows the ground of the next stage, so the ground is loaded first
     const ground = GConfig.getLevelData(TData.getStage())?.wallAtlas;
     const opened = () => {
       if (!this.isValid) return;
@@ -282,7 +282,7 @@ export class Launcher extends Component {
     this.node.run(act.forever(open, act.wait(SWITCH)));
   }
 
-  // --- Nothing goes on
+  // --- Dialog for a start that takes too long
 
   private askPlayer(): void {
     this.isPopupError = true;
@@ -293,7 +293,7 @@ export class Launcher extends Component {
       text,
       () => {
         if (GValue.MainShow) return;
-        // From the second question on the files stored by the platform are suspect.
+        // From the second dialog on, the files that the platform has stored may be the fault, so they are deleted.
         if (GValue.Login_ErrorTimes <= 0) GSDK.clearStorage(() => this.reload());
         else this.reload();
         GValue.Login_ErrorTimes--;

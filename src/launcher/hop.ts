@@ -1,11 +1,11 @@
-/** The hero that hops over the progress bar, one full clockwise turn a hop, and its shadow. */
+/** Animation of the loading screen: the hero hops above the progress bar and turns once clockwise in each hop. */
 import { actionFrameTime as frameTime } from '../common/clock';
 import { setLook } from '../common/widgets/parts';
 import { act, type Node } from '../engine';
 
 export const REST = { x: 0, y: 34 };
 
-/** Frames, height and rotation; each turn goes the shorter way. */
+/** Steps of a hop: duration in animation frames, and the height and rotation (by the shorter turn) at its end. */
 const hops = [
   [6, 92, 37],
   [6, 105, 130],
@@ -13,7 +13,7 @@ const hops = [
   [5, 96, -10],
   [3, REST.y, 0],
 ] as const;
-/** Of the shadow, in step with the hop. */
+/** Scale of the shadow at the end of each step. */
 const scales = [0.8, 0.65, 0.75, 0.9, 0.95];
 
 export function hop(hero: Node, shadow: Node): void {

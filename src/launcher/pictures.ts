@@ -1,4 +1,4 @@
-/** What the launcher shows. Its scene waits for no file, so that it opens at once: the pictures come a moment later. */
+/** Images and texts of the loading screen. The screen opens at once; its images appear when they are loaded. */
 import { AtlasImages, addLabel, CREAM, INK } from '../common/widgets/parts';
 import { engine, type Label, type Node } from '../engine';
 

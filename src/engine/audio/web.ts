@@ -1,25 +1,25 @@
 import type { Output, Voice } from './Player';
 import type { Sound } from './sound';
 
-/** Seconds in which a sound that is cut off fades out; without, it clicks. */
+/** Seconds for which a stopped sound fades out: if it ended at once, it would click. */
 const FADE = 0.03;
 
-/** A sound that begins again within so many seconds is not heard: equal ones would only add up to a bang. */
+/** A sound that starts again within this many seconds is not played: together the two would only be too loud. */
 const SAME = 0.09;
 const UNHEARD: Voice = { stop() {} };
 
-/** One that begins again within so many seconds comes up to so much higher or lower, and softer: a crowd of hits
- *  sounds like a crowd. */
+/** A sound that starts again within `seconds` is played up to 7 % faster or slower and up to 30 % softer, at random, so
+ *  that many hits sound different from each other. */
 const CROWD = { seconds: 0.6, speed: 0.07, softer: 0.3 };
 
-/** Browsers let a page be heard from the first touch or key on; some silence it again after it was in the background. */
+/** Events after which browsers allow sound. Some browsers mute the page again after it was in the background. */
 const GESTURES = ['pointerdown', 'pointerup', 'touchend', 'keydown'];
 
 export class WebOutput implements Output {
   private context: AudioContext | null = null;
   private out: AudioNode | null = null;
   private paused = false;
-  /** When each sound was last heard to begin, in seconds of the context. */
+  /** When each sound last started, in seconds of the audio context, and whether it was stopped. */
   private readonly last = new WeakMap<AudioBuffer, { began: number; isOver: boolean }>();
 
   constructor() {
@@ -32,7 +32,7 @@ export class WebOutput implements Output {
     const now = context.currentTime;
     const last = loop ? undefined : this.last.get(samples);
     const ago = last ? now - last.began : Number.POSITIVE_INFINITY;
-    // what takes the place of one cut off is heard
+    // a sound that was stopped may start again at once
     if (ago < SAME && !last?.isOver) return UNHEARD;
     const playing = { began: now, isOver: false };
     if (!loop) this.last.set(samples, playing);
@@ -58,7 +58,7 @@ export class WebOutput implements Output {
     this.context?.suspend().catch(() => {});
   }
 
-  /** After the lock screen an iPhone may be mute although its context says that it runs: one more stop mends it. */
+  /** After the lock screen an iPhone may be mute although its context is "running". Suspending it once more helps. */
   resume(): void {
     this.paused = false;
     this.context
@@ -71,9 +71,9 @@ export class WebOutput implements Output {
     if (this.paused) return;
     if (!this.context) {
       this.context = new AudioContext();
-      // A phone call or an alarm may stop it, too.
+      // A phone call or an alarm may suspend the context, too.
       this.context.onstatechange = () => this.wake();
-      // Many hits at once would distort.
+      // Without a compressor, many hits at once would sound distorted.
       this.out = new DynamicsCompressorNode(this.context, { threshold: -6, knee: 6, ratio: 12, release: 0.1 });
       this.out.connect(this.context.destination);
     }

@@ -7,12 +7,12 @@ async function send(request: HttpRequest, stopped: AbortSignal, reply: Reply): P
   try {
     const answer = await fetch(request.url, {
       method: request.method,
-      // As bytes: a text would bring a content type of its own.
+      // Sent as bytes, because `fetch` adds a content type to texts.
       ...(request.body === undefined ? {} : { body: new TextEncoder().encode(request.body) }),
       headers: request.headers ?? {},
       credentials: 'omit',
       signal: stopped,
-      // A save that is sent while the page closes still arrives.
+      // Lets a request that saves progress arrive although the page is being closed.
       keepalive: typeof document !== 'undefined' && document.hidden,
     });
     reply(answer.status, await answer.text());
@@ -27,8 +27,8 @@ export class Requests {
     private readonly answer: Headless['answer'],
   ) {}
 
-  /** Answers once, at the start of a tick. Status 0: no answer; so it is after a time-out, too, unless `timedOut` is
-   *  there to hear of it. */
+  /** Calls `done` or `timedOut`, only once and at the start of a tick. Status 0 means that there was no response.
+   *  Without `timedOut`, `done` gets status 0 after a time-out, too. */
   send(request: HttpRequest, done: Reply, timedOut: () => void = () => done(0, '')): void {
     const abort = new AbortController();
     let open = true;

@@ -1,24 +1,24 @@
-/** Fingers and mouse on the page's canvas, handed on in view units. */
+/** Passes touches and mouse clicks on the page to the engine, in view units. */
 import type { Engine } from '../types';
 
-/** Pixels that a finger beside the picture moves before it counts: a thumb may hold the device there. */
+/** Pixels that a finger beside the canvas must move before the game gets it: a thumb may hold the phone there. */
 const REST = 8;
-/** Milliseconds after which one that has not moved there is no tap any more. */
+/** Maximum duration of a tap beside the canvas in milliseconds; a longer touch without movement is ignored. */
 const TAP = 1000;
 
-/** Keys by which browsers scroll a page. */
+/** Keys with which browsers scroll a page. */
 const SCROLL_KEYS = [' ', 'ArrowUp', 'ArrowDown', 'ArrowLeft', 'ArrowRight', 'PageUp', 'PageDown', 'Home', 'End'];
 
 interface Pointer {
   press: PointerEvent;
-  /** Whether the game has heard of it. */
+  /** Whether the game has got the `start` event of this pointer. */
   isTold: boolean;
 }
 
 export function watchPointers(canvas: HTMLCanvasElement, engine: Engine): void {
-  /** Those that are down: fingers, pen and mouse. */
+  /** Fingers, pen and mouse buttons that are pressed now, by pointer id. */
   const down = new Map<number, Pointer>();
-  /** The picture's place when a finger last went down. It moves before the page hears that the window has changed. */
+  /** The canvas's position on the page. It is read at each press, as it can change before the page gets `resize`. */
   let box: DOMRect;
   const tell = (phase: 'start' | 'move' | 'end' | 'cancel', event: PointerEvent) => {
     const { width, height } = engine.view;
@@ -30,7 +30,7 @@ export function watchPointers(canvas: HTMLCanvasElement, engine: Engine): void {
     if (!pointer.isTold) tell('start', pointer.press);
     pointer.isTold = true;
   };
-  /** All of them, or those of a kind. */
+  /** Cancels all pressed pointers, or only those of one kind ('touch', 'pen' or 'mouse'). */
   const letGo = (kind?: string) => {
     for (const [id, { press }] of down) {
       if (kind && press.pointerType !== kind) continue;
@@ -38,18 +38,18 @@ export function watchPointers(canvas: HTMLCanvasElement, engine: Engine): void {
       engine.touch('cancel', id, 0, 0);
     }
   };
-  /** Fingers may play beside the picture, but what else lies on the page has its own use for them. */
+  /** Elements on which touches belong to the game. Other elements, such as text fields, handle their own touches. */
   const ground: readonly unknown[] = [canvas, document.body, document.documentElement];
   const on = (name: string, fn: (event: PointerEvent) => void) => addEventListener(name, fn as EventListener);
   on('pointerdown', (event) => {
     if (!ground.includes(event.target) || event.button !== 0) return;
-    // The first of its kind on the glass: phones may keep the lift of an older one to themselves.
+    // A primary finger is the only one that is down, but some phones don't report that an earlier one was lifted.
     if (event.isPrimary) letGo(event.pointerType);
     const pointer = { press: event, isTold: false };
     down.set(event.pointerId, pointer);
     canvas.setPointerCapture(event.pointerId);
     box = canvas.getBoundingClientRect();
-    // A text field that was being filled in is done.
+    // A touch outside a text field ends the typing there.
     (document.activeElement as HTMLElement | null)?.blur();
     if (event.target === canvas || event.pointerType !== 'touch') begin(pointer);
   });
@@ -73,10 +73,10 @@ export function watchPointers(canvas: HTMLCanvasElement, engine: Engine): void {
     if (down.delete(event.pointerId)) tell('cancel', event);
   });
   for (const name of ['blur', 'resize']) addEventListener(name, () => letGo());
-  // Some phones answer a long touch with a menu or a magnifier, and two quick ones with a zoom.
+  // Some phones open a menu or a magnifier after a long touch, and zoom in after a double tap.
   for (const name of ['contextmenu', 'touchstart'])
     addEventListener(name, (event) => ground.includes(event.target) && event.preventDefault(), { passive: false });
-  // In a portal's frame, Firefox would scroll the portal's page. A text field and shortcuts keep their keys.
+  // With these keys, Firefox would scroll the page around the game's frame. Text fields and shortcuts still get them.
   addEventListener('keydown', (event) => {
     const { key, target, altKey, ctrlKey, metaKey } = event;
     const isShortcut = altKey || ctrlKey || metaKey;

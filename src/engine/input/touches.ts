@@ -1,4 +1,4 @@
-/** Brings each finger to the node under it, and keeps it there until it lifts. */
+/** Finds the node that a finger touches, and sends it all events of this finger until the finger is lifted. */
 import { Listeners } from '../node/events';
 import { life } from '../node/life';
 import type { Node } from '../node/Node';
@@ -9,23 +9,23 @@ import { ScrollView } from '../view/ScrollView';
 import { TouchBlocker } from '../view/TouchBlocker';
 import { type TouchPhase, TouchTaker } from './TouchTaker';
 
-/** A finger that belongs to nobody looks for somebody each time it has moved so far. */
+/** View units that a finger without a node must move before the engine looks for a node under it again. */
 const STRAY = 15;
-/** So many ticks and units lie at most between the two taps of a double one. */
+/** Two taps count as a double tap if fewer ticks than this, and at most this many view units, lie between them. */
 const DOUBLE = { ticks: 30, way: 60 };
 
 interface Finger {
   id: number;
-  /** Where it went down, or belonged to nobody any more. */
+  /** Where the finger went down, lost its node, or last looked for a new one. */
   start: Vec2;
   at: Vec2;
-  /** Who hears it; null once its node has gone or nobody wanted it. */
+  /** The node that gets the finger's events; null if no node takes them, or if that node has become inactive. */
   target: Node | null;
-  /** The target's scale when it was touched: it may shrink under the finger. */
+  /** The target's scale when it was touched, because buttons shrink while they are pressed. */
   scale: Vec2;
-  /** The windows in which it went down, the innermost first. */
+  /** Scroll views in which the finger went down, the innermost first. */
   views: readonly ScrollView[];
-  /** The button on which it went down in this tick; null once it scrolls. */
+  /** The button that the finger pressed in tick `tick`; null if it pressed none, or has begun to scroll. */
   button: Node | null;
   tick: number;
 }
@@ -35,18 +35,18 @@ const EVENTS = { start: 'touchStart', move: 'touchMove', end: 'touchEnd', cancel
 export class Touches {
   private queue: { phase: TouchPhase; id: number; at: Vec2 }[] = [];
   private readonly fingers = new Map<number, Finger>();
-  /** Those that went down on a button a moment ago, lifted or not. */
+  /** Fingers that pressed a button a moment ago, even if they are lifted already. */
   private recent: Finger[] = [];
   readonly presses = new Listeners('a press');
 
   constructor(private readonly view: { readonly width: number; readonly height: number }) {}
 
-  /** In view units; it arrives with the next tick. */
+  /** `x` and `y` are in view units. The nodes get the event in the next tick. */
   add(phase: TouchPhase, id: number, x: number, y: number): void {
     this.queue.push({ phase, id, at: { x, y } });
   }
 
-  /** The page went away: nothing more will be heard of the fingers that are down. */
+  /** Called when the game is hidden, because then no more events come for fingers that are down. */
   cancelAll(): void {
     this.run();
     for (const { id, at } of [...this.fingers.values()]) this.lift(id, at, 'cancel');
@@ -78,7 +78,7 @@ export class Touches {
     this.tell(finger, 'start', at);
   }
 
-  /** Whoever taps twice means what lay there first, and no button that the first tap has uncovered or brought. */
+  /** Whether this is the second tap of a double tap, and hits a button that the first tap has uncovered or opened. */
   private isUnmeant(found: Node, at: Vec2): boolean {
     this.recent = this.recent.filter(({ tick }) => life.tick - tick < DOUBLE.ticks);
     return this.recent.some(
@@ -91,7 +91,8 @@ export class Touches {
     );
   }
 
-  /** Who gets a finger there. Beside the picture it touches what is at its edge: what covers the view covers that, too. */
+  /** Finds the node that gets a finger at this position. A position outside the view is moved to its edge, so that an
+   *  overlay takes these touches, too. */
   private under({ x, y }: Vec2): Node | null {
     const { width, height } = this.view;
     const at = { x: Math.min(Math.max(x, 0), width), y: Math.min(Math.max(y, 0), height) };
@@ -115,7 +116,7 @@ export class Touches {
     this.tell(finger, 'move', at);
   }
 
-  /** Only a node that listens for it takes a finger that comes from elsewhere: nobody presses a button so. */
+  /** Gives a finger without a node to the node under it, if that listens to `touchEnter`. Buttons don't. */
   private enter(finger: Finger, at: Vec2): void {
     if (Math.hypot(at.x - finger.start.x, at.y - finger.start.y) < STRAY) return;
     finger.start = at;
@@ -132,11 +133,11 @@ export class Touches {
     this.fingers.delete(id);
     this.checkTarget(finger);
     const inside = !finger.target || holds(finger.target, at, finger.scale);
-    // Browsers don't say where a lost finger was.
+    // Browsers don't report the position of a cancelled touch, so the last known one is used.
     this.tell(finger, phase === 'end' && inside ? 'end' : 'cancel', phase === 'end' ? at : finger.at);
   }
 
-  /** A node that became inactive under the finger gets no more of it. */
+  /** If the finger's node has become inactive, cancels the touch: the node gets no further events. */
   private checkTarget(finger: Finger): void {
     if (!finger.target || finger.target.isActive) return;
     this.tell(finger, 'cancel', finger.at);
@@ -169,12 +170,12 @@ const listens = (node: Node): boolean =>
   node.hears('touchCancel') ||
   takersOf(node).some((taker) => taker.takesTouch());
 
-/** It begins something once it is pressed. Whoever hears the finger's way, too, is dragged. */
+/** Whether pressing the node triggers something. Nodes that listen to `touchMove` are dragged, so they are no buttons. */
 const isButton = (node: Node): boolean =>
   !node.hears('touchMove') &&
   (node.hears('touchStart') || node.hears('touchEnd') || takersOf(node).some((taker) => taker instanceof Button));
 
-/** The topmost node at a point that listens. Children lie over their parent, later siblings over earlier ones. */
+/** Finds the topmost node that listens to touches at a point. Children lie above their parent and earlier siblings. */
 function find(node: Node, at: Vec2): Node | null {
   if (!node.isActive || (node.get(Mask)?.enabled && !holds(node, at))) return null;
   for (let i = node.children.length - 1; i >= 0; i--) {
@@ -184,7 +185,7 @@ function find(node: Node, at: Vec2): Node | null {
   return listens(node) && holds(node, at) ? node : null;
 }
 
-/** Whether the point lies in the node's box; `scale` stands in for the node's own when it has one of its own. */
+/** Whether the point lies in the node's box. `scale`: an earlier scale of the node, used instead of its current one. */
 function holds(node: Node, at: Vec2, scale?: Vec2): boolean {
   const m = node.matrix();
   if (m[0]! * m[3]! - m[1]! * m[2]! === 0) return false;

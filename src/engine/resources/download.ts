@@ -1,16 +1,16 @@
-/** One file over a network that may be slow, break off, or want a login first. */
+/** Downloads one file, over a network that may be slow, fail, or send its login page instead. */
 import { lost, useless } from './errors';
 import { addressOf, lookForNewer } from './release';
 
-/** Seconds of silence after which a connection counts as lost. */
+/** Seconds without data after which a connection counts as lost. */
 const SILENCE = 15;
-/** Answers that mean "not now", like all from 500 on. */
+/** Status codes that mean "try again later", as do all from 500 up. */
 const BUSY = [408, 425, 429];
 
 class Broken extends Error {}
 
-/** Rejects with a `LoadError`. `anew`: past the browser's cache, which may have kept the wrong answer. `limit`: seconds
- *  that it may take in all. */
+/** Rejects with a `LoadError`. `anew`: ignores the browser's cache, which may contain a wrong response. `limit`:
+ *  seconds that the whole download may take. */
 export async function download<T>(
   path: string,
   anew: boolean,
@@ -28,7 +28,7 @@ export async function download<T>(
 
 async function fetchWhole(path: string, cache: RequestCache, limit: number): Promise<Blob> {
   const line = new AbortController();
-  // some browsers throw an error of their own, whatever reason they are given
+  // kept here, as some browsers reject with an error of their own, whatever reason `abort` is given
   let given: Broken | undefined;
   const giveUp = (why: string) => {
     given = new Broken(why);

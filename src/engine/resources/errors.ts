@@ -1,4 +1,4 @@
-/** Why something did not load: it was lost on its way, or it came and is no use. */
+/** Two kinds of load errors: after a lost connection another attempt may succeed, after a useless response it won't. */
 import type { LoadError } from '../types';
 
 export const lost = (path: string, why: unknown): LoadError => ({

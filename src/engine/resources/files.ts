@@ -1,4 +1,4 @@
-/** Where the bytes of the game's files come from: the page's server, or a function in plain Node. */
+/** Reads the game's files: from the web page's server, or in plain Node with a given function. */
 import type { Headless, LoadError, Loaded, Part } from '../types';
 import { Pixels } from './atlas';
 import { download } from './download';
@@ -7,20 +7,21 @@ import { type LateImage, LateImages } from './late';
 import { DownloadQueues, type Job } from './line';
 
 export interface Files {
-  /** Sounds need no files, only their lengths. */
+  /** True in plain Node, where sounds are never heard: only their lengths are needed, not their files. */
   readonly silent?: true;
-  /** `late`: after everything else that waits. */
+  /** `late`: the file may come after all others. */
   read(path: string, done: Loaded<Uint8Array>, late?: boolean): void;
-  /** Which images of an atlas are needed by now. Nothing late is fetched before the `rest` is wanted, `second` images
-   *  come before all else, and nothing at all is needed of the `unseen` atlases, which come later in this order. */
+  /** Sets which images are needed from now on, see `Loader.want`. All others are downloaded after `want('rest')`, those
+   *  of the `unseen` atlases last, in this order. */
   want?(part: Part, unseen: readonly string[]): void;
-  /** Fetches an image that is not needed yet, for as long as the line is down, and calls back. False if it is needed. */
+  /** Downloads an image that isn't needed yet, then calls `come`. If it is needed, only returns false. */
   bringLate?(image: LateImage, come: () => void): boolean;
-  /** What is needed of this asset comes next. Answers whether an image of that is missing, and `done` will be called. */
+  /** Downloads the needed files of this asset before all late ones. If needed images are missing, returns true, and
+   *  calls `done` when they have come or one has failed for good. */
   hurry?(asset: string, done?: (error: LoadError | null) => void): boolean;
-  /** Whether any image is missing. */
+  /** Whether an image of this atlas, or of any, is still missing. */
   lacks?(atlas?: string): boolean;
-  /** `size` in pixels, for where no picture can be decoded. */
+  /** `size`: the image's size in pixels, for plain Node, where images aren't decoded. */
   picture(path: string, size: { w: number; h: number }, done: Loaded<Pixels>): void;
 }
 
@@ -58,17 +59,17 @@ export function headlessFiles(read: Headless['read']): Files {
   };
 }
 
-/** So many files are asked for at once; late ones leave the line free. */
+/** Maximum number of parallel requests. Late files get fewer, so that they don't slow down the others. */
 const AT_ONCE = 32;
 const LATE_AT_ONCE = 4;
-/** Pictures from other servers have a line of their own, for which nothing else waits, and one try of so many seconds. */
+/** Images from other servers have their own download queue, so that no other file waits for them, and no retries. */
 const OUTSIDE = { atOnce: 4, seconds: 15 };
-/** Seconds until what did not come is asked for again. Only when the last try fails, too, the game hears of it. */
+/** Seconds before each retry of a failed download. If the last retry fails, too, the game gets the error. */
 const PAUSES = [0, 0.3, 1];
-/** The same for a late picture, which is asked for until it comes or the server says that it has none. */
+/** Seconds until a late image is requested again after all these retries, unless it has failed for good. */
 const AGAIN = 5;
 
-/** What the game cannot go on without, what it asks for now, and what comes later. */
+/** Indexes of the download queues, the most urgent first. */
 const [FIRST, ASKED, LATE_PICTURES, LATE_SOUNDS] = [0, 1, 2, 3] as const;
 
 export function pageFiles(): Files {
@@ -77,13 +78,13 @@ export function pageFiles(): Files {
   const line = new DownloadQueues(AT_ONCE, AT_ONCE, LATE_AT_ONCE, LATE_AT_ONCE);
 
   const late = new LateImages();
-  /** Moves up those of them that have not begun. */
+  /** Moves late images to an earlier queue, unless their download has already started. */
   const forward = (queue: number, which: (image: LateImage) => boolean) => {
     const paths = late.paths(which);
     line.add(queue, ...line.take(LATE_PICTURES, ({ path }) => paths.includes(path)));
   };
 
-  /** `add` gets the job, and whether it has failed before. */
+  /** Downloads a file, with retries. `add` puts the job into a queue; `again`: whether the job has failed before. */
   const get = <T>(
     path: string,
     add: (job: Job, again: boolean) => void,
@@ -107,7 +108,7 @@ export function pageFiles(): Files {
   return {
     read(path, done, isLate = false) {
       const decode = async (content: Blob) => new Uint8Array(await content.arrayBuffer());
-      // what is asked for only now is wanted now
+      // a sound requested during `second` should be heard now, so it doesn't wait for `rest`
       const add = (job: Job, again: boolean) =>
         isLate ? line.add(again || late.wanted === 'second' ? ASKED : LATE_SOUNDS, job) : texts.add(0, job);
       get(path, add, decode, done);

@@ -1,4 +1,4 @@
-/** How each kind of asset is made of files. Paths have no extension and count from the folder `resources`. */
+/** How each kind of asset is created from its files. Paths start below the folder `resources` and have no extension. */
 import { soundKind } from '../audio/sound';
 import { Changed, mark } from '../node/changes';
 import { life, SHOWS } from '../node/life';
@@ -11,19 +11,19 @@ import { Atlas, type AtlasFile, type ImageFile, PARTS, Pixels } from './atlas';
 import { useless } from './errors';
 import { type Files, readJson, readText } from './files';
 
-/** Loads an asset that another one's file names, and keeps it as long as that one. */
+/** Loads an asset that is named in the file of another asset, and keeps it as long as that other asset. */
 export type Need = <K extends keyof AssetTypes>(kind: K, path: string, done: Loaded<AssetTypes[K]>) => void;
 
 export interface Kind<T> {
-  /** `begun`: gets the asset as soon as it can be handed out, though it does not show or sound yet. */
+  /** `begun` gets an asset that can be used before its file has come: a sound, which is silent until then. */
   read(path: string, files: Files, done: Loaded<T>, need: Need, begun: (asset: T) => void): void;
-  /** Assets that are loaded first. */
+  /** Assets that are loaded before this one. */
   needs?(path: string): readonly AssetRef[];
 }
 
 const file = (path: string, extension: string) => `resources/${path}.${extension}`;
 
-/** A JSON file that may name the atlas of its pictures. What `make` throws is a final error. */
+/** For assets in a JSON file that may name an atlas. If `make` throws an exception, another attempt would fail, too. */
 function fromJson<T, J extends { atlas?: string }>(
   make: (content: J, atlas: Atlas | null, path: string) => T,
 ): Kind<T>['read'] {
@@ -72,7 +72,7 @@ function readAtlas(path: string, files: Files, done: Loaded<Atlas>): void {
   });
 }
 
-/** Whoever shows a picture that has just come. */
+/** Called when an image has been downloaded: all nodes that show the image are rendered again. */
 const drawAnew = (pixels: Pixels) =>
   life.root?.each((node) => {
     if (node.components.some((component) => component[SHOWS]?.(pixels))) mark(node, Changed.Picture);
@@ -82,7 +82,7 @@ export const kinds: { readonly [K in keyof AssetTypes]: Kind<AssetTypes[K]> } = 
   json: { read: (path, files, done) => readJson(files, file(path, 'json'), done) },
   text: { read: (path, files, done) => readText(files, file(path, 'txt'), done) },
   atlas: { read: readAtlas },
-  // A single picture is an atlas with one frame.
+  // A single image is stored as an atlas with one frame.
   frame: { read: (path, files, done) => readAtlas(path, files, (error, atlas) => done(error, atlas?.first ?? null)) },
   skeleton: {
     read: fromJson((file: SkeletonFile, atlas) => {

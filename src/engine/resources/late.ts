@@ -1,22 +1,21 @@
-/** Images that have not come yet, and who waits for them.
+/** Images that are downloaded later than the rest of their atlas.
  *
- *  What does `load` wait for? An atlas is handed out without the images that nobody sees so far. Once they are needed,
- *  the next `load` of that atlas waits for them.
- *  What happens to an image that fails? If it was lost on its way, it is asked for until it comes. If the server has
- *  none, whoever waits gets the error, and the next `load` asks once more. */
+ *  An atlas counts as loaded without the images that aren't needed yet. When they are needed, the next `load` of that
+ *  atlas waits for them. If the connection fails, an image is requested again until it comes. If the server doesn't
+ *  have the image, the waiting `load` reports an error, and the next `load` requests the image once more. */
 import type { LoadError, Part } from '../types';
 import { PARTS, type Pixels } from './atlas';
 
-/** What the server says of an image that it does not have, and how to ask once more. */
+/** The error of an image that the server doesn't have, and a function that requests the image once more. */
 interface Loss {
   error: LoadError;
   ask(): void;
 }
-/** An image without which its atlas can do for a while. */
+/** An image that was not needed yet when its atlas was loaded. */
 export interface LateImage {
   atlas: string;
   part: Part;
-  /** The atlas has none that is needed earlier. */
+  /** Whether the atlas has no image of an earlier part: then it needs this one in any case. */
   leads: boolean;
   pixels: Pixels;
   loss?: Loss | undefined;
@@ -27,9 +26,9 @@ interface Waiting {
 }
 
 export class LateImages {
-  /** How far the images of an atlas are needed by now. */
+  /** Images of this part and of earlier parts are needed now. */
   wanted: Part = 'rest';
-  /** Atlases of which nothing is needed, in the order in which they are wanted later. */
+  /** Atlases that need no images while `wanted` is `first`, in the order in which these are downloaded later. */
   unseen: readonly string[] = [];
   private missing: readonly LateImage[] = [];
   private waiting: readonly Waiting[] = [];
@@ -51,17 +50,17 @@ export class LateImages {
     this.tell();
   }
 
-  /** Files of those that have not come. */
+  /** Paths of the missing images for which `which` returns true. */
   paths(which: (image: LateImage) => boolean): string[] {
     return this.missing.filter(which).map(({ pixels }) => pixels.path);
   }
-  /** Whether any image is missing. */
+  /** Whether an image of this atlas, or of any, is still missing. */
   lacks(atlas?: string): boolean {
     return this.missing.some((image) => atlas === undefined || image.atlas === atlas);
   }
 
-  /** Calls back when all that is needed of the atlas by then has come, or one of it can't. What was lost before is asked
-   *  for once more. False if all is there. */
+  /** If needed images of the atlas are missing, returns true, calls `done` when all have come or one has failed for
+   *  good, and requests failed ones once more. */
   await(atlas: string, done?: Waiting['done']): boolean {
     const needed = this.neededOf(atlas);
     if (needed.length > 0 && done) this.waiting = [...this.waiting, { atlas, done }];

@@ -1,8 +1,5 @@
-/** Files that wait for the network.
- *
- *  What comes first? An earlier queue: no file of a later one sets out before all of an earlier one have come. Which
- *  file stands where, files.ts says: what the game cannot go on without, what it asks for now, late pictures, late
- *  sounds. */
+/** Queues of files that wait for their download. A queue only starts downloads when the queues before it are finished.
+ *  Which file gets into which queue is decided in files.ts. */
 
 export interface Job {
   path: string;
@@ -17,10 +14,10 @@ interface Queue {
 
 export class DownloadQueues {
   private readonly queues: Queue[];
-  /** From this queue on all wait. */
+  /** Index of the first queue that is paused; all queues after it are paused, too. */
   private held = Number.POSITIVE_INFINITY;
 
-  /** So many files of each queue are asked for at once. */
+  /** `atOnce`: for each queue, the maximum number of parallel downloads. */
   constructor(...atOnce: readonly number[]) {
     this.queues = atOnce.map((atOnce) => ({ atOnce, jobs: [], open: 0 }));
   }
@@ -30,7 +27,7 @@ export class DownloadQueues {
     this.next();
   }
 
-  /** Takes those out that have not begun. */
+  /** Removes jobs from a queue and returns them. Jobs that have already started are not in the queue any more. */
   take(queue: number, which: (job: Job) => boolean): Job[] {
     const { jobs } = this.queues[queue]!;
     this.queues[queue]!.jobs = jobs.filter((job) => !which(job));

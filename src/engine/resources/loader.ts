@@ -1,11 +1,9 @@
-/** Loads assets, keeps them, and gives them back.
+/** Loads assets, keeps them, and releases them.
  *
- *  What does `load` wait for? For the assets that this one needs, like a prefab's atlases, and then for its own file.
- *  An atlas is there with those of its images that are needed by now, see `want`; the others follow by themselves
- *  (late.ts). The answer comes in the next tick.
- *  What comes first? See line.ts.
- *  What happens to a file that fails? It was asked for four times (files.ts) before `load` answers with the error. The
- *  next `load` begins anew, after a pause that grows with every failure. */
+ *  `load` first loads the assets that this one needs, such as a prefab's atlases, and then the asset's own file. An
+ *  atlas counts as loaded when it has the images that are needed now (see `want`). The others follow later (late.ts). A
+ *  file has been requested four times (files.ts) before `load` reports an error. The next `load` tries again, after a
+ *  pause that grows with each failure. */
 import { logMisuse } from '../log';
 import { life, SHOWS } from '../node/life';
 import type { Clock } from '../time/clock';
@@ -19,21 +17,21 @@ type Done = (error: LoadError | null) => void;
 
 interface Entry extends AssetRef {
   asset: unknown;
-  /** The same while the bulk of it is on its way. */
+  /** The asset while its file is still missing: a sound of which only the length is known. */
   begun: unknown;
-  /** Who keeps it: the game, or the entries that need it. */
+  /** Why the asset is kept: the game has loaded it, or other assets need it. */
   holders: Set<Entry | 'game'>;
   needs: Entry[];
   waiting: Done[];
   busy: boolean;
-  /** Answers that the game has not heard yet. */
+  /** Number of `load` calls whose callback has not been called yet. */
   untold: number;
   failures: number;
   /** Clock time in ms of the last attempt. */
   triedAt: number;
 }
 
-/** Seconds between an attempt and the next, after so many failures: 0, 0.2, 0.4 … 5. */
+/** Seconds between the last attempt and the next one: 0 after the first failure, then 0.2, 0.4 … 5. */
 const pause = (failures: number) => (failures < 2 ? 0 : Math.min(5, 0.2 * 2 ** (failures - 2)));
 
 export class Loader {
@@ -57,7 +55,7 @@ export class Loader {
     );
   }
 
-  /** Loads all; `progress` counts those that are there. */
+  /** Loads several assets. `progress` gets the number of those that are loaded, and the number of all. */
   loadAll(refs: readonly AssetRef[], progress: (done: number, total: number) => void, done: Done): void {
     let left = refs.length;
     let there = 0;
@@ -77,19 +75,19 @@ export class Loader {
     return (this.entries.get(`${kind}:${path}`)?.asset as AssetTypes[K] | undefined) ?? null;
   }
 
-  /** Drops an asset that nothing else needs, loads or shows. */
+  /** Releases an asset, unless another asset needs it, a node shows it, or it is being loaded. With `withNeeds`, also
+   *  releases the assets that it needs. */
   release(kind: keyof AssetTypes, path: string, withNeeds = false): void {
     const entry = this.entries.get(`${kind}:${path}`);
     if (entry) this.drop(entry, 'game', withNeeds);
   }
 
-  /** Makes room on the graphics side: only these stay there, and of the others only what is shown from now on comes
-   *  back. */
+  /** Frees the graphics memory of all assets that aren't `spared`. Images that are shown later are uploaded again. */
   clearGraphics(spared: ReadonlySet<unknown>): void {
     for (const { asset } of this.entries.values()) if (!spared.has(asset)) freeGraphics(asset);
   }
 
-  /** What came is no use to the game: it counts as failed, and the next load fetches it anew. */
+  /** Called if the game can't use an asset's content: it counts as failed, and the next `load` downloads it again. */
   refuse(kind: keyof AssetTypes, path: string): void {
     const entry = this.entries.get(`${kind}:${path}`);
     if (!entry?.asset) return;
@@ -98,15 +96,15 @@ export class Loader {
     entry.triedAt = this.clock.elapsed();
   }
 
-  /** On a slow line a new player needs little at first. From now on an atlas is there with its `first` images (the
-   *  `unseen` ones without any), and sounds wait; or with the `second` as well, and a sound at once, though it is heard
-   *  only when it has come; or with all. What is loaded again comes next. */
+  /** Sets which images an atlas needs to count as loaded: those up to `part`, but at least one. So new players needn't
+   *  wait for the rest. During `first`, `unseen` atlases need no image, and sounds aren't downloaded. During `second`,
+   *  a sound that was requested before counts as loaded, and is heard as soon as its file has come. */
   want(part: Part, unseen: readonly string[] = []): void {
     this.wanted = part;
     this.files.want?.(part, unseen);
   }
 
-  /** Whether no late picture of this atlas, or of any, is still on its way. */
+  /** Whether all images of this atlas, or of all loaded atlases, have been downloaded. */
   isWhole(atlas?: string): boolean {
     return !this.files.lacks?.(atlas);
   }
@@ -123,9 +121,9 @@ export class Loader {
     }
   }
 
-  /** A picture by its address: https, or one of the game's own files. */
+  /** Loads a single image by its address: one that begins with "https:", or the path of one of the game's own files. */
   picture(url: string, done: Loaded<Frame>): void {
-    // browsers read over control characters in an address
+    // browsers ignore control characters in an address, so they are removed before the check
     const read = url.replace(/\p{Cc}/gu, '').trim();
     const own = !/^[a-z][a-z0-9+.-]*:|^[\\/]{2}/i.test(read) && !read.includes('..');
     if (!own && !/^https:\/\//i.test(url)) {
@@ -235,7 +233,7 @@ function freeGraphics(asset: unknown): void {
   for (const pixels of imagesOf(asset)) pixels.onFree?.();
 }
 
-/** Whether a node of the scene shows a picture of this asset. */
+/** Whether a node of the scene shows an image of this asset. */
 function isShown(asset: unknown): boolean {
   const images = imagesOf(asset);
   let shown = false;

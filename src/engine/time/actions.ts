@@ -1,11 +1,11 @@
-/** Actions: movements, waits and calls that a node runs by itself, in scheduler time. */
+/** Actions that a node runs over time: movements, fades, waits and function calls. Slow motion slows them down. */
 import { guard } from '../log';
 import { life } from '../node/life';
 import type { Node } from '../node/Node';
 import type { Action, Color, Look, Step } from '../types';
 import { EPSILON } from './timers';
 
-/** Takes the time that has passed; gives back what it did not need, or RUNNING. */
+/** Moves an action on by `dt` seconds. Returns RUNNING, or the seconds that are left over after the action's end. */
 type Run = (dt: number) => number;
 const RUNNING = -1;
 
@@ -16,13 +16,14 @@ interface Playable extends Action {
 export interface RunningAction {
   readonly tag: number | undefined;
   readonly run: Run;
-  /** Tick and scheduler phase in which it was made. */
+  /** Tick and scheduler phase in which the action was started. */
   readonly tick: number;
   readonly schedule: number;
   stopped: boolean;
 }
 
-/** `start` reads what the step needs when it begins and returns what to do at each share (0 to 1) of its time. */
+/** An action that takes `seconds`. `start` is called when it begins, and returns a function that is then called in each
+ *  tick with the share of the time that has passed (0 to 1). */
 function over(seconds: number, start: (node: Node) => (share: number) => void): Action {
   const step: Playable = {
     seconds,
@@ -40,7 +41,7 @@ function over(seconds: number, start: (node: Node) => (share: number) => void): 
   return step;
 }
 
-/** As `over`, but told only how much of the whole was added, so that other movements mix in. */
+/** Like `over`, but `add` gets only the share since the last tick, so that two actions can change the same value. */
 const growing = (seconds: number, add: (node: Node, share: number) => void): Action =>
   over(seconds, (node) => {
     let last = 0;
@@ -65,7 +66,7 @@ const playable = (step: Step) => (typeof step === 'function' ? instant(() => ste
 
 const between = (from: number, to: number, share: number) => (share === 1 ? to : from + (to - from) * share);
 
-/** The way from one direction to another by the shorter side; half a turn goes as written. */
+/** Degrees to turn from one direction to another, by half a turn at most. Exactly half a turn keeps its direction. */
 function shorterTurn(from: number, to: number): number {
   const way = (to - from) % 360;
   return way > 180 ? way - 360 : way < -180 ? way + 360 : way;
@@ -87,7 +88,7 @@ function sequence(...steps: Step[]): Action {
           run = undefined;
           i++;
           dt = left;
-          // The step may have ended the action or put the node to rest.
+          // The step may have stopped this action, or made the node inactive.
           if (i < parts.length && (running.stopped || !node.acts)) return RUNNING;
         }
         return dt;
@@ -136,7 +137,7 @@ function repeat(times: number, ...steps: Step[]): Action {
           if (left === RUNNING) return RUNNING;
           run = undefined;
           done++;
-          // A round that takes no time comes once a tick, or it would never end.
+          // Endless rounds that take no time run once per tick, or this loop would never end.
           const waits = running.stopped || !node.acts || (left === dt && times === Number.POSITIVE_INFINITY);
           if (waits && done < times) return RUNNING;
           dt = left;
@@ -148,7 +149,7 @@ function repeat(times: number, ...steps: Step[]): Action {
   return step;
 }
 
-/** Lets the inner action's time run by a curve from 0 to 1. */
+/** Runs an action faster or slower: `curve` turns the share of time that has passed into the share of the action. */
 function eased(action: Action, curve: (share: number) => number): Action {
   const { seconds, begin } = action as Playable;
   const step: Playable = {
@@ -160,7 +161,7 @@ function eased(action: Action, curve: (share: number) => number): Action {
       return (dt) => {
         time += dt;
         const ends = time >= seconds - EPSILON;
-        // What the step before left over may miss 0 by a rounding error.
+        // `time` may be slightly below 0, because of a rounding error in the time left over by the previous step.
         const next = ends ? seconds : curve(Math.max(0, time / seconds)) * seconds;
         run(next - inner);
         inner = next;
@@ -193,7 +194,7 @@ export const act = {
         node.scaleY = between(scaleY, y, share);
       };
     }),
-  /** Multiplies, so that overlapping factors and their inverses cancel out. */
+  /** Multiplies the scale, so that an action by 2 and another by 0.5 cancel out, even if they overlap. */
   scaleBy: (s: number, x: number, y = x): Action =>
     over(s, (node) => {
       let [lastX, lastY] = [1, 1];
@@ -232,7 +233,7 @@ export const act = {
     }),
   wait: (s: number): Action => over(s, () => () => {}),
   set: (values: Partial<Look>): Action => instant((node) => Object.assign(node, values)),
-  /** An action itself, not a function: that would pass for a step, too, and destroy nothing. */
+  /** An action, not a function: without its `()`, a function would be accepted as a step, too, but destroy nothing. */
   destroySelf: instant((node) => node.destroy()),
   sequence,
   together,
@@ -250,7 +251,7 @@ export function startAction(node: Node, steps: Step[], tag: number | undefined):
     schedule: life.schedules,
     stopped: false,
   };
-  // A step reads its start when it begins: with the first scheduler phase, not here.
+  // The first step begins in the next scheduler phase, not here, because it reads the node's values when it begins.
   let run: Run = (dt) => {
     run = action.begin(node, running);
     return run(dt);

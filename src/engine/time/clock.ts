@@ -1,4 +1,4 @@
-/** Wall-clock time: goes on in slow motion and while the page is hidden. */
+/** Real time, which also passes during slow motion and while the game is hidden. */
 import { guard } from '../log';
 import type { Timer } from '../types';
 import { EPSILON } from './timers';
@@ -13,13 +13,13 @@ interface WallTimer extends Timer {
 export class Clock {
   private timers: WallTimer[] = [];
 
-  /** `elapsed` counts milliseconds evenly; `now` is the time of day, which people may set. */
+  /** `elapsed`: milliseconds since some start. `now`: the device's date and time in ms, which the player can change. */
   constructor(
     readonly elapsed: () => number,
     readonly now: () => number,
   ) {}
 
-  /** With 0 at the start of the next tick. */
+  /** Calls `fn` after `ms` milliseconds. Even with 0, it is not called at once, but when timers run next. */
   after(ms: number, fn: () => void): Timer {
     return this.start(ms, 0, fn);
   }
@@ -43,7 +43,7 @@ export class Clock {
     return timer;
   }
 
-  /** Fires what is due, each timer once, however much time has passed. */
+  /** Called in each tick: calls the functions of timers that are due, each only once, however much time has passed. */
   run(): void {
     const now = this.elapsed() + EPSILON * 1000;
     const due = this.timers.filter((timer) => timer.due <= now).sort((a, b) => a.due - b.due);

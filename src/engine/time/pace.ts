@@ -1,54 +1,54 @@
-/** Makes ticks and pictures of the display's callbacks: 60 ticks a second on average at every rate from 30 Hz on, and
- *  pictures that all last equally long. */
+/** Decides at each callback of `requestAnimationFrame` how many ticks to run and whether to render. On all screens from
+ *  30 Hz up there are 60 ticks per second on average, and all frames are shown equally long. */
 const TICK = 1 / 60;
-/** A longer frame time, in seconds, is a hitch and not time that passed in the game. */
+/** If a frame takes more seconds than this, something has held up the page: the game moves on by a single tick then. */
 export const LONGEST = 0.2;
 
 export class Pace {
   private last: number | null = null;
-  /** Seconds from one callback to the next when none is late. */
+  /** Seconds from one callback to the next if none is late, as measured so far. */
   private usual = TICK;
-  /** What the last callbacks took, to learn that from. */
+  /** Seconds between the last callbacks, to measure `usual`. */
   private waits: number[] = [];
-  /** Callbacks since the clock went on: some clocks tell a time twice. */
+  /** Callbacks since the clock last moved on: some browsers pass the same time twice. */
   private same = 0;
-  /** Callbacks since the last picture. */
+  /** Callbacks since the last rendered frame. */
   private calls = 0;
   /** Seconds since the last tick. */
   private seconds = 0;
-  /** Ticks whose time has come. What more than two of them are late is lost. */
+  /** Number of ticks that are due. At most two are carried over to the next callback, the rest are dropped. */
   private due = 0;
 
-  /** What the callback at `now`, in ms, brings: seconds since the last tick, and how many ticks they make. With none it
-   *  is a picture between two ticks. Null when it shows nothing new. */
+  /** Called at each callback, with its time in ms. Returns how many ticks to run before the next frame is rendered
+   *  (none for a frame between two ticks), and the seconds since the last tick. Returns null if no frame is due. */
   next(now: number): { seconds: number; ticks: number } | null {
     const wait = this.last === null ? TICK : (now - this.last) / 1000;
     this.last = now;
     return this.pass(wait);
   }
 
-  /** The same for a callback that comes so many seconds after the last one. */
+  /** Like `next`, for a callback that comes `wait` seconds after the last one. */
   pass(wait: number): { seconds: number; ticks: number } | null {
     this.seconds += wait;
     this.due += wait / TICK;
     this.learn(wait);
-    // a slow tick keeps callbacks away: they count, too
+    // callbacks that were skipped because of a slow tick count, too
     this.calls += Math.max(1, Math.floor(wait / this.usual + 0.2));
-    // a picture lasts for as many callbacks as fit into a tick, or all but do: two at 120 Hz, and also at 144 and 165
+    // each frame is shown for as many callbacks as (nearly) fit into a tick: two at 120, 144 and 165 Hz
     if (this.calls < Math.floor(TICK / this.usual + 0.07)) return null;
     this.calls = 0;
 
     const { seconds } = this;
     if (seconds > LONGEST) this.due = 1;
-    // a tick and a half lie between too early and too late, or callbacks 4 ms off would bring none and two by turns
+    // 0.4 to 1.9 due ticks make one: in a narrower range, callbacks that are 4 ms off would alternate between 0 and 2
     const ticks = this.due < 0.4 ? 0 : this.due < 1.9 ? 1 : 2;
     this.due = Math.min(this.due - ticks, 2);
     if (ticks > 0) this.seconds = 0;
     return { seconds, ticks };
   }
 
-  /** Of every 120 waits those near the middle one tell the screen's rate: their mean, as 175 Hz must be known to half a
-   *  percent. But while some still keep the known rate, the longer ones are late callbacks and no slower screen. */
+  /** Measures the screen's rate: the mean of those of 120 waits that are near the median. But if at least three waits
+   *  still match the known rate, the screen isn't slower: longer waits are late callbacks, and are left out. */
   private learn(wait: number): void {
     this.same++;
     if (wait === 0) return;
@@ -63,7 +63,7 @@ export class Pace {
     this.waits = [];
   }
 
-  /** After a pause the next tick counts as an ordinary one. */
+  /** Called before a pause, so that its time isn't counted. */
   restart(): void {
     this.last = null;
   }

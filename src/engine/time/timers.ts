@@ -1,10 +1,10 @@
-/** Timers of components: they run on the scheduler's time and rest while their component is not active. */
+/** Timers of components. Slow motion slows them down, and they pause while their component is inactive. */
 import { guard } from '../log';
 import type { Component } from '../node/Component';
 import { life, type RunningTimer, STATE } from '../node/life';
 import type { Timer } from '../types';
 
-/** Sums of frame times miss a round duration by less than this many seconds. */
+/** Seconds: rounding errors in sums of frame times are smaller than this. */
 export const EPSILON = 1e-6;
 
 let made = 0;
@@ -38,7 +38,7 @@ export function stopTimers(owner: Component): void {
 }
 
 const due: RunningTimer[] = [];
-/** Earliest first; within the rounding of sums, in the order they were made. */
+/** Sorts timers by due time. Timers that are due at the same time keep the order in which they were started. */
 const byDueTime = (a: RunningTimer, b: RunningTimer) =>
   Math.round(a.left / EPSILON) - Math.round(b.left / EPSILON) || a.id - b.id;
 
@@ -51,7 +51,7 @@ export function runTimers(dt: number): void {
     }
   due.sort(byDueTime);
   for (const timer of due) {
-    // An earlier timer may have stopped this one or put its component to rest; then it is still due afterwards.
+    // An earlier timer may have stopped this one, or made its component inactive: then it waits until that is active.
     if (!timer.live || !timer.owner[STATE].on) continue;
     if (--timer.times <= 0) timer.stop();
     else timer.left = timer.period > 0 ? timer.period - (-timer.left % timer.period) : 0;
