@@ -5,11 +5,11 @@ import { loadCode } from './engine';
 import { startGame } from './game';
 
 const { scenes } = startGame();
-const open = () => scenes.load('Launcher');
+const openLauncher = () => scenes.load('Launcher');
 // in a mini-game host, the first scene needs the host's adapter; other builds never load it
 if (!GConfig.isDevelop && GConfig.channel === Enum_Channel.WeiXin)
   loadCode(() => import('./platform/host/WXGameSDK')).then(({ beGuest }) => {
     beGuest();
-    open();
+    openLauncher();
   });
-else open();
+else openLauncher();

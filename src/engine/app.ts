@@ -1,7 +1,7 @@
 /** Hides and shows the game with its page, reloads the page, and uses functions of the phone such as vibration. */
 import { guard, logMisuse } from './log';
 import { Listeners } from './node/events';
-import { isOutdated, lookForNewer, makeWay, reload } from './resources/release';
+import { isOutdated, lookForNewer, reloadForNewerBuild, reloadWhenAvailable } from './resources/release';
 import type { Engine } from './types';
 
 const system = (): string => {
@@ -14,63 +14,63 @@ const system = (): string => {
 /** What covers the game (see `setHidden`) while the browser has taken its graphics context away. */
 export const NO_PICTURE = 'no picture';
 /** Seconds for which the player sees the game without graphics before the page is reloaded. */
-const PATIENCE = 10;
+const GRAPHICS_TIMEOUT = 10;
 const always = () => true;
 
 export class App {
   hidden = false;
   /** What covers the game, such as 'page' or 'ad'. */
-  private readonly covers = new Set<string>();
-  private readonly lacksPicture = () => this.covers.has(NO_PICTURE);
+  private readonly coveredBy = new Set<string>();
+  private readonly hasLostGraphics = () => this.coveredBy.has(NO_PICTURE);
   /** Seconds for which the player has seen the game without graphics. */
-  private dark = 0;
-  private returned = false;
+  private secondsWithoutGraphics = 0;
+  private needsOnShow = false;
   /** The `isDue` of all requested reloads: another request with the same one is ignored. */
-  private readonly reasons = new Set<() => boolean>();
+  private readonly requestedReloads = new Set<() => boolean>();
   readonly os = system();
-  private readonly hides = new Listeners('onHide');
-  private readonly shows = new Listeners('onShow');
+  private readonly hideListeners = new Listeners('onHide');
+  private readonly showListeners = new Listeners('onShow');
 
-  /** `shown` is called as soon as the game is shown again, so that sounds don't count the hidden time. */
-  constructor(private readonly shown: () => void) {}
+  /** `onReturn` is called as soon as the game is shown again, so that sounds don't count the hidden time. */
+  constructor(private readonly onReturn: () => void) {}
 
   onHide(fn: () => void, owner: object): void {
-    this.hides.add(fn, owner);
+    this.hideListeners.add(fn, owner);
   }
   onShow(fn: () => void, owner: object): void {
-    this.shows.add(fn, owner);
+    this.showListeners.add(fn, owner);
   }
   off(owner: object): void {
-    this.hides.remove(undefined, owner);
-    this.shows.remove(undefined, owner);
+    this.hideListeners.remove(undefined, owner);
+    this.showListeners.remove(undefined, owner);
   }
 
   /** `by`: what covers the game. It is shown again when nothing covers it any more. `onHide` listeners are called at
    *  once, while the game can still save, `onShow` listeners in the next tick. */
   setHidden(covered: boolean, by = 'page'): void {
-    if (covered) this.covers.add(by);
-    else this.covers.delete(by);
-    if (!this.lacksPicture()) this.dark = 0;
-    const hidden = this.covers.size > 0;
+    if (covered) this.coveredBy.add(by);
+    else this.coveredBy.delete(by);
+    if (!this.hasLostGraphics()) this.secondsWithoutGraphics = 0;
+    const hidden = this.coveredBy.size > 0;
     if (this.hidden === hidden) return;
     this.hidden = hidden;
-    this.returned = !hidden;
-    if (hidden) this.hides.emit();
-    else guard('showing the page', this.shown);
+    this.needsOnShow = !hidden;
+    if (hidden) this.hideListeners.emit();
+    else guard('showing the page', this.onReturn);
   }
 
   /** Called instead of a tick while the game is hidden. Reloads the page if lost graphics don't come back in time. */
-  rest(seconds: number): void {
-    if (this.covers.size > 1 || !this.lacksPicture()) return;
-    this.dark += seconds;
-    if (this.dark >= PATIENCE) this.restart(this.lacksPicture);
+  tickWhileHidden(seconds: number): void {
+    if (this.coveredBy.size > 1 || !this.hasLostGraphics()) return;
+    this.secondsWithoutGraphics += seconds;
+    if (this.secondsWithoutGraphics >= GRAPHICS_TIMEOUT) this.restart(this.hasLostGraphics);
   }
 
   /** Called in each tick: calls the `onShow` listeners if the game has been shown again. */
-  greet(): void {
-    if (!this.returned) return;
-    this.returned = false;
-    this.shows.emit();
+  callOnShow(): void {
+    if (!this.needsOnShow) return;
+    this.needsOnShow = false;
+    this.showListeners.emit();
   }
 
   vibrate(ms: number): void {
@@ -80,18 +80,18 @@ export class App {
   /** Reloads the page, which keeps nothing but the storage. A page without focus is reloaded when the player returns to
    *  it, if `isDue` returns true then. */
   restart(isDue = always): void {
-    if (typeof document === 'undefined' || this.reasons.has(isDue)) return;
-    this.reasons.add(isDue);
-    const leave = () => {
+    if (typeof document === 'undefined' || this.requestedReloads.has(isDue)) return;
+    this.requestedReloads.add(isDue);
+    const reloadIfDue = () => {
       if (!isDue()) {
-        this.reasons.delete(isDue);
+        this.requestedReloads.delete(isDue);
         return;
       }
       this.setHidden(true, 'restart');
-      void reload();
+      void reloadWhenAvailable();
     };
-    if (document.hasFocus()) leave();
-    else for (const back of ['focus', 'pointerdown']) addEventListener(back, leave, { once: true });
+    if (document.hasFocus()) reloadIfDue();
+    else for (const event of ['focus', 'pointerdown']) addEventListener(event, reloadIfDue, { once: true });
   }
 
   /** If the last check found a newer build on the server, reloads the page and returns true. The game stands still from
@@ -99,7 +99,7 @@ export class App {
   renew(): boolean {
     if (!isOutdated()) return false;
     this.setHidden(true, 'restart');
-    makeWay();
+    reloadForNewerBuild();
     return true;
   }
 
@@ -120,18 +120,18 @@ export function watchPage(app: Engine['app']): void {
   document.addEventListener('visibilitychange', () => app.setHidden(document.hidden));
   addEventListener('pagehide', () => app.setHidden(true));
   addEventListener('pageshow', () => app.setHidden(document.hidden));
-  keepPlace();
+  guardBackButton();
 }
 
 /** The phone's "back" must not end a stage by accident. With an additional history entry, only a second "back" in a row
  *  leaves the page. Browsers skip entries that were not added after a touch. */
-function keepPlace(): void {
+function guardBackButton(): void {
   // a mini-game host has no history, and in a frame the history belongs to the outer page
   if (!globalThis.history || parent !== window) return;
-  const keep = () => {
+  const addHistoryEntry = () => {
     // some phones don't count a drag as such a touch, and a tap only at its very end
-    const counts = navigator.userActivation?.isActive !== false;
-    if (counts && !history.state?.stays) history.pushState({ ...history.state, stays: true }, '');
+    const isCountedTouch = navigator.userActivation?.isActive !== false;
+    if (isCountedTouch && !history.state?.stays) history.pushState({ ...history.state, stays: true }, '');
   };
-  for (const lift of ['pointerup', 'touchend']) addEventListener(lift, keep);
+  for (const lift of ['pointerup', 'touchend']) addEventListener(lift, addHistoryEntry);
 }

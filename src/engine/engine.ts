@@ -20,7 +20,7 @@ import { openContacts } from './collision/contacts';
 import { dump } from './dump';
 import { Requests } from './http/requests';
 import { Touches } from './input/touches';
-import { forgetLog, guard } from './log';
+import { clearLog, guard } from './log';
 import { settle } from './node/arrange';
 import { takeChanges } from './node/changes';
 import { groups } from './node/groups';
@@ -31,7 +31,7 @@ import { Loader } from './resources/loader';
 import { memoryStorage, pageStorage } from './storage/storage';
 import { runActions } from './time/actions';
 import { Clock } from './time/clock';
-import { LONGEST, Pace } from './time/pace';
+import { MAX_FRAME_TIME, Pace } from './time/pace';
 import { seeded } from './time/random';
 import { runTimers } from './time/timers';
 import type { Engine, EngineOptions } from './types';
@@ -41,24 +41,24 @@ import { viewSize, watchWindow, windowSize } from './view/size';
 
 const TICK = 1 / 60;
 /** Date and time at which runs in plain Node start by default. */
-const FIRST_DAY = new Date(2024, 0, 1, 12).getTime();
+const DEFAULT_START = new Date(2024, 0, 1, 12).getTime();
 
 export let engine: Engine;
 
 export function createEngine(options: EngineOptions): Engine {
   const { headless, seed = Date.now() } = options;
-  forgetLog();
+  clearLog();
   renewLife();
   takeChanges();
   groups.names = options.groups;
 
   /** Milliseconds since the start of a run in plain Node. */
-  let passed = 0;
-  const start = headless?.now ?? FIRST_DAY;
+  let elapsedMs = 0;
+  const start = headless?.now ?? DEFAULT_START;
   const clock = headless
     ? new Clock(
-        () => passed,
-        () => Math.round(start + passed),
+        () => elapsedMs,
+        () => Math.round(start + elapsedMs),
       )
     : new Clock(() => performance.now(), Date.now);
   const view = viewSize(headless?.css ?? windowSize());
@@ -76,13 +76,13 @@ export function createEngine(options: EngineOptions): Engine {
   const tick = (dt: number) => {
     life.tick++;
     guard('touches', () => touches.run());
-    guard('sounds', () => audio.keepTime());
+    guard('sounds', () => audio.update());
     clock.run();
-    app.greet();
+    app.callOnShow();
     life.startNew();
     life.update.run(dt);
     life.schedules++;
-    const scaled = (dt > LONGEST ? TICK : dt) * made.timeScale;
+    const scaled = (dt > MAX_FRAME_TIME ? TICK : dt) * newEngine.timeScale;
     runTimers(scaled);
     runActions(scaled);
     life.animate.run(scaled);
@@ -93,14 +93,14 @@ export function createEngine(options: EngineOptions): Engine {
     life.buryDoomed();
   };
 
-  const made: Engine = {
+  const newEngine: Engine = {
     timeScale: 1,
     step(dt: number, ticks = 1) {
-      passed += dt * 1000;
+      elapsedMs += dt * 1000;
       // `dt` may contain a long pause in the background, so it is limited here
-      if (app.hidden) return app.rest(Math.min(dt, LONGEST));
+      if (app.hidden) return app.tickWhileHidden(Math.min(dt, MAX_FRAME_TIME));
       for (let i = 0; i < ticks && !app.hidden; i++) tick(dt / ticks);
-      guard('drawing', () => made.draw(dt));
+      guard('drawing', () => newEngine.draw(dt));
       takeChanges();
       scenes.change();
     },
@@ -120,26 +120,26 @@ export function createEngine(options: EngineOptions): Engine {
     random: seeded(seed),
     dump: (node = scenes.root) => dump(node),
   };
-  engine = made;
+  engine = newEngine;
   if (headless) readWidths(files);
   else {
     watchPage(app);
     watchWindow(view);
-    void openScreen(engine, files).then(() => run(engine, app));
+    void openScreen(engine, files).then(() => startFrameLoop(engine, app));
   }
   return engine;
 }
 
 /** Runs ticks in step with the browser's animation frames, and renders frames between two ticks on fast screens. */
-function run(made: Engine, app: App): void {
+function startFrameLoop(thisEngine: Engine, app: App): void {
   const pace = new Pace();
   app.onHide(() => pace.restart(), pace);
-  const frame = (now: number) => {
-    if (made !== engine) return;
-    requestAnimationFrame(frame);
+  const onAnimationFrame = (now: number) => {
+    if (thisEngine !== engine) return;
+    requestAnimationFrame(onAnimationFrame);
     const due = pace.next(now);
-    if (due?.ticks) made.step(due.seconds, due.ticks);
-    else if (due && !app.hidden) guard('drawing', () => made.drawBetween(due.seconds));
+    if (due?.ticks) thisEngine.step(due.seconds, due.ticks);
+    else if (due && !app.hidden) guard('drawing', () => thisEngine.drawBetween(due.seconds));
   };
-  requestAnimationFrame(frame);
+  requestAnimationFrame(onAnimationFrame);
 }

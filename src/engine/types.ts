@@ -125,10 +125,10 @@ export interface Engine {
   scenes: Pick<Scenes, 'preload' | 'load' | 'root' | 'keep' | 'unkeep'>;
   assets: Pick<Loader, 'load' | 'loaded' | 'release' | 'refuse' | 'clearGraphics' | 'want' | 'isWhole' | 'picture'>;
   contacts: { enabled: boolean };
-  audio: Omit<Player, 'pause' | 'resume' | 'stopLoops' | 'keepTime'>;
+  audio: Omit<Player, 'pause' | 'resume' | 'stopLoops' | 'update'>;
   storage: { get(key: string): string | null; set(key: string, text: string): void; remove(key: string): void };
   request: Requests['send'];
-  app: Omit<App, 'hidden' | 'greet'>;
+  app: Omit<App, 'hidden' | 'callOnShow'>;
   clock: Pick<Clock, 'now' | 'after' | 'every'>;
   /** Random number from 0 to below 1. The same seed gives the same sequence of numbers. */
   random(): number;

@@ -13,20 +13,20 @@ import { LMReport } from '../platform/LMReport';
 import { TData } from '../save/TData';
 import { GAudio } from '../services/GAudio';
 import { GFunc } from '../services/GFunc';
-import { hop, REST } from './hop';
-import { addText, loading, showPictures } from './pictures';
+import { REST_POSITION, startHopping } from './hop';
+import { addText, loadingImages, showImages } from './pictures';
 import { loadTable, tables } from './tables';
 
 /** Percent that each finished step adds to the loading percentage. The sum is 110, but the display stops at 100. */
-const LOGIN = 10;
-const TABLE = 9;
-const DATA = 10;
+const LOGIN_PERCENT = 10;
+const TABLE_PERCENT = 9;
+const DATA_PERCENT = 10;
 /** Seconds to wait after the first and the second failed login. After the third, the game starts without the server. */
 const LOGIN_PAUSES = [1, 2];
 /** Seconds after which a dialog suggests another try if the game has not started. */
-const PATIENCE = 40;
+const DIALOG_DELAY = 40;
 /** Seconds after which the scene change is requested again if it has not happened. */
-const SWITCH = 8;
+const SCENE_RETRY_DELAY = 8;
 /** Milliseconds after its creation during which an account counts as new. */
 const NEW_ACCOUNT_MS = 60_000;
 
@@ -38,21 +38,21 @@ const unseen = [
   'images/MainMapUI/package_mainmapui',
 ];
 /** The same list for a new player, who sees no upgrades and no tutorial on the first home screen. */
-const unseenAtFirst = ['images/guideUI/package_guideui', ...unseen, 'images/propertyUI/package_propertyui'];
+const unseenByNewPlayer = ['images/guideUI/package_guideui', ...unseen, 'images/propertyUI/package_propertyui'];
 
 export class Launcher extends Component {
-  readonly bg = loading.stretch(this.node, 'bg', { width: 2000, height: 2000 });
+  readonly bg = loadingImages.stretch(this.node, 'bg', { width: 2000, height: 2000 });
   /** Shown while the tables are loading. */
   readonly node_data = addNode(this.node, 'data');
   readonly label_data = addText(this.node_data, 'label_tip', '资源载入0%', 30);
   /** Shown while the scene "Game" is loading. */
   readonly node_scene = addNode(this.node, 'scene', { active: false });
   readonly label_load = addText(this.node_scene, 'label_load', '0%', 22, -448);
-  readonly pro0 = loading.add(this.node_scene, 'pro0', { y: -470 });
-  readonly pro1 = loading.add(this.node_scene, 'pro1', { y: -470 });
+  readonly pro0 = loadingImages.add(this.node_scene, 'pro0', { y: -470 });
+  readonly pro1 = loadingImages.add(this.node_scene, 'pro1', { y: -470 });
   readonly spr_pro = this.pro1.get(Sprite)!;
-  readonly node_shadow = loading.add(this.node_scene, 'shadow');
-  readonly node_hero = loading.add(this.node_scene, 'hero', REST);
+  readonly node_shadow = loadingImages.add(this.node_scene, 'shadow');
+  readonly node_hero = loadingImages.add(this.node_scene, 'hero', REST_POSITION);
   readonly node_tip = addText(this.node_scene, 'label_tip', 'Loading', 18, -500).node;
 
   // --- Steps of the start that are finished
@@ -76,7 +76,7 @@ export class Launcher extends Component {
     this.spr_pro.draw = 'filled';
     this.spr_pro.fill.range = 0;
     const { bg, pro0, pro1, node_shadow: shadow, node_hero: hero } = this;
-    showPictures({ bg, pro0, pro1, shadow, hero });
+    showImages({ bg, pro0, pro1, shadow, hero });
   }
 
   override onLoad(): void {
@@ -94,7 +94,7 @@ export class Launcher extends Component {
     if (TData.getStage() > 1) GSDK.preLoadAdver(0);
     GFunc.takeLent();
     // images and sounds that aren't needed yet wait until the home screen requests them
-    engine.assets.want('first', TData.getStage() <= 1 ? unseenAtFirst : unseen);
+    engine.assets.want('first', TData.getStage() <= 1 ? unseenByNewPlayer : unseen);
     // starts the download while login and tables are still loading; `preLoadScene` waits for it later
     engine.scenes.preload(
       'Game',
@@ -117,12 +117,12 @@ export class Launcher extends Component {
   private localLogin(): void {
     if (TData.getStage() < 2) TData.isNewPlayer = true;
     GSDK.reachStep(Enum_Loading.Login);
-    this.enter(() => this.startOfflineGold());
+    this.loginAndLoad(() => this.startOfflineGold());
   }
 
   private wxLogin(): void {
     GSDK.initLogin(() =>
-      this.enter(() => {
+      this.loginAndLoad(() => {
         const age = TData.timeStamp - TData.createTime;
         KVTools.warn('time diff ', age, TData.isOldPlayer, TData.getStage());
         const isFresh = TData.createTime === 0 || Math.abs(age) <= NEW_ACCOUNT_MS;
@@ -138,31 +138,31 @@ export class Launcher extends Component {
   }
 
   /** Sends the login request, and loads everything else meanwhile. */
-  private enter(opened: () => void): void {
-    this.askServer(opened);
+  private loginAndLoad(onLogin: () => void): void {
+    this.requestLogin(onLogin);
     GSDK.sendLoginReport();
     GAudio.preLoad(Enum_Audio.bgm_main);
     this.loadConfig();
   }
 
-  private askServer(opened: () => void, failures = 0): void {
-    const open = () => {
+  private requestLogin(onLogin: () => void, failures = 0): void {
+    const finish = () => {
       this.loginSuccess = true;
-      this.refreshLoading(LOGIN);
-      opened();
+      this.refreshLoading(LOGIN_PERCENT);
+      onLogin();
     };
-    const answered = () => {
+    const succeeded = () => {
       if (!this.isValid) return;
       GSDK.reachStep(Enum_Loading.LoginSuc);
-      open();
+      finish();
     };
     const failed = () => {
       if (!this.isValid) return;
       const pause = LOGIN_PAUSES[failures];
-      if (pause === undefined) open();
-      else this.after(pause, () => this.askServer(opened, failures + 1));
+      if (pause === undefined) finish();
+      else this.after(pause, () => this.requestLogin(onLogin, failures + 1));
     };
-    LMReport.initParam(false, answered, failed);
+    LMReport.initParam(false, succeeded, failed);
   }
 
   // --- Loading the tables and the stage map
@@ -177,7 +177,7 @@ export class Launcher extends Component {
         () => this.isValid,
         () => {
           this._jsonCount++;
-          this.refreshLoading(TABLE);
+          this.refreshLoading(TABLE_PERCENT);
         },
       );
     this.loadPrefab();
@@ -190,8 +190,8 @@ export class Launcher extends Component {
     GFunc.load_prefab('prefab/ui/MainMapUI', loaded, () => this.isValid && this.loadPrefab());
   }
 
-  private refreshLoading(share: number): void {
-    this._loadingPercent = Math.min(100, this._loadingPercent + share);
+  private refreshLoading(percent: number): void {
+    this._loadingPercent = Math.min(100, this._loadingPercent + percent);
     this.label_data.text = `Resource Loading ${this._loadingPercent}%`;
   }
 
@@ -207,9 +207,9 @@ export class Launcher extends Component {
     }
     this.prefabOver = GValue.pf_mainmapui !== null;
     if (this.sceneReady) return this.openGame();
-    if (this.loadTime > PATIENCE) {
+    if (this.loadTime > DIALOG_DELAY) {
       this.loadTime = 0;
-      if (!GConfig.isDevelop) this.askPlayer();
+      if (!GConfig.isDevelop) this.askToRetry();
     }
     if (this.node_scene.active && this.scenePercenet < GValue.LauncherScene) {
       this.scenePercenet = Math.min(GValue.LauncherScene, 0.95);
@@ -224,7 +224,7 @@ export class Launcher extends Component {
     ADShareMgr.initParam();
     GValue.initCommonValue(GConfig);
     LMReport.dealParam();
-    this.refreshLoading(DATA);
+    this.refreshLoading(DATA_PERCENT);
     if (TData.isNewPlayer) {
       const gift = GConfig.getWhole(Enum_Gb.newPowerAdd) || 0;
       TData.setPower(GConfig.getWhole(Enum_Gb.PowerMax) + gift, true);
@@ -264,7 +264,7 @@ export class Launcher extends Component {
       if (ground) GFunc.load_atlas(ground, opened, opened);
       else opened();
     });
-    hop(this.node_hero, this.node_shadow);
+    startHopping(this.node_hero, this.node_shadow);
   }
 
   private refreshScene(percent: number): void {
@@ -279,12 +279,12 @@ export class Launcher extends Component {
       KVTools.log('loading load Game');
       engine.scenes.load('Game');
     };
-    this.node.run(act.forever(open, act.wait(SWITCH)));
+    this.node.run(act.forever(open, act.wait(SCENE_RETRY_DELAY)));
   }
 
   // --- Dialog for a start that takes too long
 
-  private askPlayer(): void {
+  private askToRetry(): void {
     this.isPopupError = true;
     GSDK.sendGameErr(Enum_ReportErr.MainSceneLoad);
     const text = 'There seems to be a problem with the network connection, please try again';

@@ -55,24 +55,24 @@ export const tables: readonly Table[] = [
   { path: 'config/sign', embedded: 'loginReward', fill: fillSign },
 ];
 
-/** Retries until the table is loaded and read, then calls `done` once. Stops as soon as `wanted()` is false. */
-export function loadTable(table: Table, wanted: () => boolean, done: () => void) {
+/** Retries until the table is loaded and read, then calls `done` once. Stops when `isWanted()` returns false. */
+export function loadTable(table: Table, isWanted: () => boolean, done: () => void) {
   const { path, embedded, fill } = table;
   const read = (content: unknown) => {
-    if (wanted()) fill(content);
+    if (isWanted()) fill(content);
   };
-  const answer = (fault?: string) => {
-    if (!wanted()) return;
+  const finish = (fault?: string) => {
+    if (!isWanted()) return;
     if (!fault) return done();
     KVTools.error(`${path}:`, fault);
-    loadTable(table, wanted, done);
+    loadTable(table, isWanted, done);
   };
   // Retries need no pause here: the loader waits longer after each failure.
-  if (!GConfig.isWx || !embedded) return loadJson(path, GConfig.ConfigEnCode, read, (error) => answer(error?.message));
+  if (!GConfig.isWx || !embedded) return loadJson(path, GConfig.ConfigEnCode, read, (error) => finish(error?.message));
   loadCode(() => import('../config/JSData')).then(({ JSData }) =>
     engine.clock.after(0, () => {
       read(JSData[embedded]);
-      answer();
+      finish();
     }),
   );
 }

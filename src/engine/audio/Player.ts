@@ -20,22 +20,22 @@ interface Playing {
   readonly sound: Sound;
   readonly loop: boolean;
   /** Clock time in ms at which the sound ends; infinity for a loop. */
-  ends: number;
+  endsAt: number;
   voice: Voice | null;
-  finished: (() => void)[];
+  endCallbacks: (() => void)[];
 }
 
 /** Milliseconds that running effects get to end after the player has switched all sounds off. */
-const LAST_MS = 2000;
+const EFFECT_END_MS = 2000;
 
 export class Player {
   private track: Playing | null = null;
   private readonly effects = new Map<number, Playing>();
   private lastId = 0;
-  /** Callbacks of effects that have ended, until `keepTime` calls them. */
-  private over: (() => void)[] = [];
+  /** Callbacks of effects that have ended, until `update` calls them. */
+  private endCallbacks: (() => void)[] = [];
   private hiddenAt = 0;
-  private held = false;
+  private isMusicHeld = false;
   private isOff = false;
 
   constructor(
@@ -52,7 +52,7 @@ export class Player {
 
   /** Silences the music, for a video ad for example. After `holdMusic(false)` it starts again from the beginning. */
   holdMusic(on: boolean): void {
-    this.held = on;
+    this.isMusicHeld = on;
     if (!on || !this.track) return;
     this.track.voice?.stop();
     this.track.voice = null;
@@ -77,7 +77,7 @@ export class Player {
     if (!effect) return;
     this.effects.delete(id);
     effect.voice?.stop();
-    this.over.push(...effect.finished);
+    this.endCallbacks.push(...effect.endCallbacks);
   }
 
   stopEffects(): void {
@@ -92,8 +92,9 @@ export class Player {
 
   /** `fn` is called once when the effect ends or is stopped; if that has happened already, in the next tick. */
   onFinished(id: number, fn: () => void): void {
-    const finished = this.effects.get(id)?.finished ?? (id >= 1 && id <= this.lastId ? this.over : []);
-    if (!finished.includes(fn)) finished.push(fn);
+    const hasEnded = id >= 1 && id <= this.lastId;
+    const callbacks = this.effects.get(id)?.endCallbacks ?? (hasEnded ? this.endCallbacks : []);
+    if (!callbacks.includes(fn)) callbacks.push(fn);
   }
 
   /** Called when the game is hidden. */
@@ -104,8 +105,8 @@ export class Player {
 
   resume(): void {
     const away = this.clock.elapsed() - this.hiddenAt;
-    if (this.track) this.track.ends += away;
-    for (const effect of this.effects.values()) effect.ends += away;
+    if (this.track) this.track.endsAt += away;
+    for (const effect of this.effects.values()) effect.endsAt += away;
     if (!this.isOff) this.output?.resume();
   }
 
@@ -113,7 +114,7 @@ export class Player {
   switchOff(isOff: boolean): void {
     if (isOff === this.isOff) return;
     this.isOff = isOff;
-    if (isOff) this.clock.after(LAST_MS, () => this.isOff && this.output?.pause());
+    if (isOff) this.clock.after(EFFECT_END_MS, () => this.isOff && this.output?.pause());
     else this.output?.resume();
   }
 
@@ -123,24 +124,25 @@ export class Player {
   }
 
   /** Called in each tick: removes sounds that have ended, and starts those that could not be heard before. */
-  keepTime(): void {
+  update(): void {
     const now = this.clock.elapsed() + EPSILON * 1000;
-    if (this.track && this.track.ends <= now) this.track = null;
+    if (this.track && this.track.endsAt <= now) this.track = null;
     // Browsers mute the page until the player touches it, so the start is tried again in each tick.
-    if (this.track && !this.held) this.track.voice ??= this.output?.start(this.track.sound, this.track.loop) ?? null;
+    if (this.track && !this.isMusicHeld)
+      this.track.voice ??= this.output?.start(this.track.sound, this.track.loop) ?? null;
     for (const [id, effect] of this.effects) {
-      if (effect.ends <= now) this.stop(id);
+      if (effect.endsAt <= now) this.stop(id);
       // the effect's file may have been downloaded only now
       else effect.voice ??= this.output?.start(effect.sound, effect.loop) ?? null;
     }
-    const over = this.over;
-    this.over = [];
-    for (const fn of over) guard('end of a sound', fn);
+    const callbacks = this.endCallbacks;
+    this.endCallbacks = [];
+    for (const fn of callbacks) guard('end of a sound', fn);
   }
 
   private start(sound: Sound, loop: boolean): Playing {
     if (!sound.samples) sound.hurry?.();
-    const ends = loop ? Number.POSITIVE_INFINITY : this.clock.elapsed() + sound.seconds * 1000;
-    return { sound, loop, ends, voice: this.output?.start(sound, loop) ?? null, finished: [] };
+    const endsAt = loop ? Number.POSITIVE_INFINITY : this.clock.elapsed() + sound.seconds * 1000;
+    return { sound, loop, endsAt, voice: this.output?.start(sound, loop) ?? null, endCallbacks: [] };
   }
 }

@@ -30,7 +30,7 @@ const decode = (bytes: Uint8Array) =>
   new OfflineAudioContext(2, 1, 44_100).decodeAudioData(bytes.buffer as ArrayBuffer);
 
 export const soundKind: Kind<Sound> = {
-  read: (path, files, done, need, begun) =>
+  read: (path, files, done, need, onUsable) =>
     need('json', 'audio/lengths', (_error, lengths) => {
       const known = (lengths as SoundLengths | null)?.[path];
       const sound = known && new Sound(path, known.seconds, known.loop ?? [0, known.seconds]);
@@ -41,7 +41,7 @@ export const soundKind: Kind<Sound> = {
       }
       if (sound) {
         sound.hurry = () => files.hurry?.(path);
-        begun(sound);
+        onUsable(sound);
       }
       files.read(
         `resources/${path}.mp3`,

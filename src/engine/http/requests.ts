@@ -31,33 +31,33 @@ export class Requests {
    *  Without `timedOut`, `done` gets status 0 after a time-out, too. */
   send(request: HttpRequest, done: Reply, timedOut: () => void = () => done(0, '')): void {
     const abort = new AbortController();
-    let open = true;
-    const end = (tell: () => void) => {
-      if (!open) return;
-      open = false;
+    let isPending = true;
+    const finish = (callback: () => void) => {
+      if (!isPending) return;
+      isPending = false;
       timeout?.stop();
-      tell();
+      callback();
     };
     const timeout = request.timeoutMs
       ? this.clock.after(request.timeoutMs, () => {
-          end(timedOut);
+          finish(timedOut);
           abort.abort();
         })
       : undefined;
-    const reply: Reply = (status, text) => end(() => this.clock.after(0, () => done(status, text)));
+    const reply: Reply = (status, text) => finish(() => this.clock.after(0, () => done(status, text)));
     if (this.answer === 'network') void send(request, abort.signal, reply);
-    else this.pretend(this.answer, request, reply);
+    else this.simulate(this.answer, request, reply);
   }
 
-  private pretend(answer: Exclude<Headless['answer'], 'network'>, request: HttpRequest, reply: Reply): void {
-    let given: ReturnType<typeof answer>;
+  private simulate(answer: Exclude<Headless['answer'], 'network'>, request: HttpRequest, reply: Reply): void {
+    let response: ReturnType<typeof answer>;
     try {
-      given = answer(request);
+      response = answer(request);
     } catch {
       reply(0, '');
       return;
     }
-    const { status, text, afterMs = 0 } = given ?? { status: 404, text: '' };
+    const { status, text, afterMs = 0 } = response ?? { status: 404, text: '' };
     if (afterMs > 0) this.clock.after(afterMs, () => reply(status, text));
     else reply(status, text);
   }

@@ -11,7 +11,7 @@ export class Pixels {
   onSmooth: (() => void) | null = null;
   onFree: (() => void) | null = null;
   onRedraw: (() => void) | null = null;
-  private blurs = true;
+  private isSmooth = true;
 
   constructor(
     readonly path: string,
@@ -21,10 +21,10 @@ export class Pixels {
   ) {}
 
   get smooth(): boolean {
-    return this.blurs;
+    return this.isSmooth;
   }
   set smooth(value: boolean) {
-    this.blurs = value;
+    this.isSmooth = value;
     this.onSmooth?.();
   }
 }
@@ -108,7 +108,7 @@ export class Atlas {
       const scale = entry.scale ?? Number(meta.scale ?? 1);
       const raw = sourceSize ?? frame;
       const { x, y } = spriteSourceSize ?? { x: 0, y: 0 };
-      const from = (left: number) =>
+      const frameWithoutLeft = (left: number) =>
         new Frame(
           name,
           parts[part]!,
@@ -129,9 +129,9 @@ export class Atlas {
             ...(kept && { kept: { x: kept.x, y: kept.y, width: kept.w, height: kept.h } }),
           },
         );
-      const picture = from(0);
-      if (joint) picture.joined = from(joint);
-      this.frames.set(name, picture);
+      const wholeFrame = frameWithoutLeft(0);
+      if (joint) wholeFrame.joined = frameWithoutLeft(joint);
+      this.frames.set(name, wholeFrame);
     }
   }
 
@@ -153,8 +153,8 @@ export class Atlas {
   /** One frame from each image file that is already downloaded. */
   get samples(): Frame[] {
     const frames = [...this.frames.values()];
-    const come = this.images.filter(({ image }) => image !== null);
-    return come.flatMap((pixels) => frames.find((frame) => frame.pixels === pixels) ?? []);
+    const downloaded = this.images.filter(({ image }) => image !== null);
+    return downloaded.flatMap((pixels) => frames.find((frame) => frame.pixels === pixels) ?? []);
   }
   get images(): Pixels[] {
     return Object.values(this.parts);

@@ -2,7 +2,7 @@
 import type { Headless, LoadError, Loaded, Part } from '../types';
 import { Pixels } from './atlas';
 import { download } from './download';
-import { lost, useless } from './errors';
+import { retryableError, useless } from './errors';
 import { type LateImage, LateImages } from './late';
 import { DownloadQueues, type Job } from './line';
 
@@ -15,14 +15,14 @@ export interface Files {
    *  of the `unseen` atlases last, in this order. */
   want?(part: Part, unseen: readonly string[]): void;
   /** Downloads an image that isn't needed yet, then calls `come`. If it is needed, only returns false. */
-  bringLate?(image: LateImage, come: () => void): boolean;
+  bringLate?(image: LateImage, onLoaded: () => void): boolean;
   /** Downloads the needed files of this asset before all late ones. If needed images are missing, returns true, and
    *  calls `done` when they have come or one has failed for good. */
   hurry?(asset: string, done?: (error: LoadError | null) => void): boolean;
   /** Whether an image of this atlas, or of any, is still missing. */
   lacks?(atlas?: string): boolean;
   /** `size`: the image's size in pixels, for plain Node, where images aren't decoded. */
-  picture(path: string, size: { w: number; h: number }, done: Loaded<Pixels>): void;
+  readImage(path: string, size: { w: number; h: number }, done: Loaded<Pixels>): void;
 }
 
 export function readText(files: Files, path: string, done: Loaded<string>): void {
@@ -50,42 +50,42 @@ export function headlessFiles(read: Headless['read']): Files {
       try {
         bytes = read(path);
       } catch (failure) {
-        return done(lost(path, failure), null);
+        return done(retryableError(path, failure), null);
       }
       if (bytes) done(null, bytes);
       else done(useless(path, 'not found'), null);
     },
-    picture: (path, { w, h }, done) => done(null, new Pixels(path, w, h, null)),
+    readImage: (path, { w, h }, done) => done(null, new Pixels(path, w, h, null)),
   };
 }
 
 /** Maximum number of parallel requests. Late files get fewer, so that they don't slow down the others. */
-const AT_ONCE = 32;
-const LATE_AT_ONCE = 4;
+const MAX_REQUESTS = 32;
+const MAX_LATE_REQUESTS = 4;
 /** Images from other servers have their own download queue, so that no other file waits for them, and no retries. */
-const OUTSIDE = { atOnce: 4, seconds: 15 };
+const OTHER_SERVERS = { requests: 4, seconds: 15 };
 /** Seconds before each retry of a failed download. If the last retry fails, too, the game gets the error. */
-const PAUSES = [0, 0.3, 1];
+const RETRY_PAUSES = [0, 0.3, 1];
 /** Seconds until a late image is requested again after all these retries, unless it has failed for good. */
-const AGAIN = 5;
+const LATE_RETRY_PAUSE = 5;
 
 /** Indexes of the download queues, the most urgent first. */
-const [FIRST, ASKED, LATE_PICTURES, LATE_SOUNDS] = [0, 1, 2, 3] as const;
+const [URGENT, REQUESTED, LATE_IMAGES, LATE_SOUNDS] = [0, 1, 2, 3] as const;
 
 export function pageFiles(): Files {
-  const texts = new DownloadQueues(AT_ONCE);
-  const outside = new DownloadQueues(OUTSIDE.atOnce);
-  const line = new DownloadQueues(AT_ONCE, AT_ONCE, LATE_AT_ONCE, LATE_AT_ONCE);
+  const dataQueue = new DownloadQueues(MAX_REQUESTS);
+  const otherServersQueue = new DownloadQueues(OTHER_SERVERS.requests);
+  const assetQueues = new DownloadQueues(MAX_REQUESTS, MAX_REQUESTS, MAX_LATE_REQUESTS, MAX_LATE_REQUESTS);
 
   const late = new LateImages();
   /** Moves late images to an earlier queue, unless their download has already started. */
-  const forward = (queue: number, which: (image: LateImage) => boolean) => {
-    const paths = late.paths(which);
-    line.add(queue, ...line.take(LATE_PICTURES, ({ path }) => paths.includes(path)));
+  const moveLateImages = (queue: number, isWanted: (image: LateImage) => boolean) => {
+    const paths = late.missingPaths(isWanted);
+    assetQueues.add(queue, ...assetQueues.removeJobs(LATE_IMAGES, ({ path }) => paths.includes(path)));
   };
 
   /** Downloads a file, with retries. `add` puts the job into a queue; `again`: whether the job has failed before. */
-  const get = <T>(
+  const downloadWithRetries = <T>(
     path: string,
     add: (job: Job, again: boolean) => void,
     decode: (content: Blob) => Promise<T>,
@@ -96,7 +96,7 @@ export function pageFiles(): Files {
       download(path, failures > 0, decode).then(
         (content) => done(null, content),
         (error: LoadError) => {
-          const pause = PAUSES[failures++];
+          const pause = RETRY_PAUSES[failures++];
           if (pause === undefined) return done(error, null);
           setTimeout(() => add(job, true), pause * 1000);
         },
@@ -110,40 +110,44 @@ export function pageFiles(): Files {
       const decode = async (content: Blob) => new Uint8Array(await content.arrayBuffer());
       // a sound requested during `second` should be heard now, so it doesn't wait for `rest`
       const add = (job: Job, again: boolean) =>
-        isLate ? line.add(again || late.wanted === 'second' ? ASKED : LATE_SOUNDS, job) : texts.add(0, job);
-      get(path, add, decode, done);
+        isLate
+          ? assetQueues.add(again || late.wantedPart === 'second' ? REQUESTED : LATE_SOUNDS, job)
+          : dataQueue.add(0, job);
+      downloadWithRetries(path, add, decode, done);
     },
-    picture(path, _size, done) {
-      if (!/^https:/i.test(path)) return get(path, (job) => line.add(ASKED, job), decodeImage, pixelsOf(path, done));
+    readImage(path, _size, done) {
+      if (!/^https:/i.test(path))
+        return downloadWithRetries(path, (job) => assetQueues.add(REQUESTED, job), decodeImage, passPixels(path, done));
       const run = () =>
-        download(path, false, decodeImage, OUTSIDE.seconds).then(
-          (image) => pixelsOf(path, done)(null, image),
+        download(path, false, decodeImage, OTHER_SERVERS.seconds).then(
+          (image) => passPixels(path, done)(null, image),
           (error: LoadError) => done(error, null),
         );
-      outside.add(0, { path, run });
+      otherServersQueue.add(0, { path, run });
     },
 
     want(part, unseen) {
       const order = late.unseen;
-      line.sort(LATE_PICTURES, ({ path }) => order.findIndex((atlas) => isOf(atlas, path)));
-      late.wanted = part;
+      assetQueues.sort(LATE_IMAGES, ({ path }) => order.findIndex((atlas) => isFileOf(atlas, path)));
+      late.wantedPart = part;
       late.unseen = unseen;
-      line.hold(part === 'rest' ? Number.POSITIVE_INFINITY : LATE_PICTURES);
+      assetQueues.pauseFrom(part === 'rest' ? Number.POSITIVE_INFINITY : LATE_IMAGES);
       if (part === 'second') {
-        forward(FIRST, (image) => image.part === part);
-        line.add(LATE_SOUNDS, ...line.take(ASKED, ({ path }) => path.endsWith('.mp3')));
+        moveLateImages(URGENT, (image) => image.part === part);
+        assetQueues.add(LATE_SOUNDS, ...assetQueues.removeJobs(REQUESTED, ({ path }) => path.endsWith('.mp3')));
       }
-      late.tell();
+      late.callWaiting();
     },
     bringLate(image, come) {
       if (late.isNeeded(image)) return false;
       late.add(image);
       const { pixels } = image;
-      const add = (job: Job, again: boolean) => line.add(again || late.isNeeded(image) ? ASKED : LATE_PICTURES, job);
+      const add = (job: Job, again: boolean) =>
+        assetQueues.add(again || late.isNeeded(image) ? REQUESTED : LATE_IMAGES, job);
       const ask = (): void =>
-        get(pixels.path, add, decodeImage, (error, content) => {
-          if (error?.final) return late.lose(image, { error, ask });
-          if (error) return void setTimeout(ask, AGAIN * 1000);
+        downloadWithRetries(pixels.path, add, decodeImage, (error, content) => {
+          if (error?.final) return late.markFailed(image, { error, retry: ask });
+          if (error) return void setTimeout(ask, LATE_RETRY_PAUSE * 1000);
           pixels.image = content;
           come();
           late.remove(image);
@@ -152,18 +156,18 @@ export function pageFiles(): Files {
       return true;
     },
     hurry(asset, done) {
-      if (late.wanted === 'first') return false;
-      forward(ASKED, (image) => image.atlas === asset && late.isNeeded(image));
-      line.add(ASKED, ...line.take(LATE_SOUNDS, ({ path }) => isOf(asset, path)));
-      return late.await(asset, done);
+      if (late.wantedPart === 'first') return false;
+      moveLateImages(REQUESTED, (image) => image.atlas === asset && late.isNeeded(image));
+      assetQueues.add(REQUESTED, ...assetQueues.removeJobs(LATE_SOUNDS, ({ path }) => isFileOf(asset, path)));
+      return late.waitFor(asset, done);
     },
     lacks: (atlas) => late.lacks(atlas),
   };
 }
 
-const isOf = (asset: string, path: string) => path.startsWith(`resources/${asset}.`);
+const isFileOf = (asset: string, path: string) => path.startsWith(`resources/${asset}.`);
 const decodeImage = (content: Blob) => createImageBitmap(content);
-const pixelsOf =
+const passPixels =
   (path: string, done: Loaded<Pixels>): Loaded<ImageBitmap> =>
   (error, image) =>
     done(error, image && new Pixels(path, image.width, image.height, image));

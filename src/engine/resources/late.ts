@@ -7,9 +7,9 @@ import type { LoadError, Part } from '../types';
 import { PARTS, type Pixels } from './atlas';
 
 /** The error of an image that the server doesn't have, and a function that requests the image once more. */
-interface Loss {
+interface FinalFailure {
   error: LoadError;
-  ask(): void;
+  retry(): void;
 }
 /** An image that was not needed yet when its atlas was loaded. */
 export interface LateImage {
@@ -18,7 +18,7 @@ export interface LateImage {
   /** Whether the atlas has no image of an earlier part: then it needs this one in any case. */
   leads: boolean;
   pixels: Pixels;
-  loss?: Loss | undefined;
+  failure?: FinalFailure | undefined;
 }
 interface Waiting {
   atlas: string;
@@ -26,16 +26,16 @@ interface Waiting {
 }
 
 export class LateImages {
-  /** Images of this part and of earlier parts are needed now. */
-  wanted: Part = 'rest';
-  /** Atlases that need no images while `wanted` is `first`, in the order in which these are downloaded later. */
+  /** Images up to this part are needed now. */
+  wantedPart: Part = 'rest';
+  /** Atlases that need no images while `wantedPart` is `first`. Their images are downloaded later, in this order. */
   unseen: readonly string[] = [];
   private missing: readonly LateImage[] = [];
   private waiting: readonly Waiting[] = [];
 
   isNeeded({ atlas, part, leads }: LateImage): boolean {
-    if (leads) return this.wanted !== 'first' || !this.unseen.includes(atlas);
-    return PARTS.indexOf(part) <= PARTS.indexOf(this.wanted);
+    if (leads) return this.wantedPart !== 'first' || !this.unseen.includes(atlas);
+    return PARTS.indexOf(part) <= PARTS.indexOf(this.wantedPart);
   }
 
   add(image: LateImage): void {
@@ -43,16 +43,15 @@ export class LateImages {
   }
   remove(image: LateImage): void {
     this.missing = this.missing.filter((one) => one !== image);
-    this.tell();
+    this.callWaiting();
   }
-  lose(image: LateImage, loss: Loss): void {
-    image.loss = loss;
-    this.tell();
+  markFailed(image: LateImage, failure: FinalFailure): void {
+    image.failure = failure;
+    this.callWaiting();
   }
 
-  /** Paths of the missing images for which `which` returns true. */
-  paths(which: (image: LateImage) => boolean): string[] {
-    return this.missing.filter(which).map(({ pixels }) => pixels.path);
+  missingPaths(isWanted: (image: LateImage) => boolean): string[] {
+    return this.missing.filter(isWanted).map(({ pixels }) => pixels.path);
   }
   /** Whether an image of this atlas, or of any, is still missing. */
   lacks(atlas?: string): boolean {
@@ -61,26 +60,26 @@ export class LateImages {
 
   /** If needed images of the atlas are missing, returns true, calls `done` when all have come or one has failed for
    *  good, and requests failed ones once more. */
-  await(atlas: string, done?: Waiting['done']): boolean {
-    const needed = this.neededOf(atlas);
+  waitFor(atlas: string, done?: Waiting['done']): boolean {
+    const needed = this.missingNeeded(atlas);
     if (needed.length > 0 && done) this.waiting = [...this.waiting, { atlas, done }];
     for (const image of needed) {
-      const { loss } = image;
-      image.loss = undefined;
-      loss?.ask();
+      const { failure } = image;
+      image.failure = undefined;
+      failure?.retry();
     }
     return needed.length > 0;
   }
-  tell(): void {
-    const told = this.waiting.flatMap((one) => {
-      const needed = this.neededOf(one.atlas);
-      const error = needed.find(({ loss }) => loss)?.loss?.error ?? null;
-      return error || needed.length === 0 ? [{ one, error }] : [];
+  callWaiting(): void {
+    const finished = this.waiting.flatMap((request) => {
+      const needed = this.missingNeeded(request.atlas);
+      const error = needed.find(({ failure }) => failure)?.failure?.error ?? null;
+      return error || needed.length === 0 ? [{ request, error }] : [];
     });
-    this.waiting = this.waiting.filter((one) => !told.some((answer) => answer.one === one));
-    for (const { one, error } of told) one.done(error);
+    this.waiting = this.waiting.filter((waiting) => !finished.some(({ request }) => request === waiting));
+    for (const { request, error } of finished) request.done(error);
   }
-  private neededOf(atlas: string): LateImage[] {
+  private missingNeeded(atlas: string): LateImage[] {
     return this.missing.filter((image) => image.atlas === atlas && this.isNeeded(image));
   }
 }

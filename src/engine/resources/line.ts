@@ -7,53 +7,53 @@ export interface Job {
 }
 
 interface Queue {
-  readonly atOnce: number;
+  readonly maxParallel: number;
   jobs: Job[];
-  open: number;
+  running: number;
 }
 
 export class DownloadQueues {
   private readonly queues: Queue[];
   /** Index of the first queue that is paused; all queues after it are paused, too. */
-  private held = Number.POSITIVE_INFINITY;
+  private pausedFrom = Number.POSITIVE_INFINITY;
 
-  /** `atOnce`: for each queue, the maximum number of parallel downloads. */
-  constructor(...atOnce: readonly number[]) {
-    this.queues = atOnce.map((atOnce) => ({ atOnce, jobs: [], open: 0 }));
+  /** `limits`: for each queue, the maximum number of parallel downloads. */
+  constructor(...limits: readonly number[]) {
+    this.queues = limits.map((maxParallel) => ({ maxParallel, jobs: [], running: 0 }));
   }
 
   add(queue: number, ...jobs: readonly Job[]): void {
     this.queues[queue]!.jobs.push(...jobs);
-    this.next();
+    this.startNext();
   }
 
   /** Removes jobs from a queue and returns them. Jobs that have already started are not in the queue any more. */
-  take(queue: number, which: (job: Job) => boolean): Job[] {
+  removeJobs(queue: number, isWanted: (job: Job) => boolean): Job[] {
     const { jobs } = this.queues[queue]!;
-    this.queues[queue]!.jobs = jobs.filter((job) => !which(job));
-    return jobs.filter(which);
+    this.queues[queue]!.jobs = jobs.filter((job) => !isWanted(job));
+    return jobs.filter(isWanted);
   }
 
   sort(queue: number, rank: (job: Job) => number): void {
     this.queues[queue]!.jobs.sort((a, b) => rank(a) - rank(b));
   }
 
-  hold(from: number): void {
-    this.held = from;
-    this.next();
+  pauseFrom(queue: number): void {
+    this.pausedFrom = queue;
+    this.startNext();
   }
 
-  private next(): void {
+  private startNext(): void {
     for (;;) {
-      const at = this.queues.findIndex(({ jobs, open }) => jobs.length > 0 || open > 0);
+      const at = this.queues.findIndex(({ jobs, running }) => jobs.length > 0 || running > 0);
       const queue = this.queues[at];
-      if (!queue || at >= this.held || queue.open === queue.atOnce) return;
+      if (!queue || at >= this.pausedFrom || queue.running === queue.maxParallel) return;
       const job = queue.jobs.shift();
       if (!job) return;
-      queue.open++;
+      queue.running++;
       void job.run().finally(() => {
-        queue.open--;
-        this.next();
+        queue.running--;
+        this.startNext();
       });
     }
   }

@@ -17,14 +17,14 @@ export interface RunningAction {
   readonly tag: number | undefined;
   readonly run: Run;
   /** Tick and scheduler phase in which the action was started. */
-  readonly tick: number;
-  readonly schedule: number;
+  readonly startedInTick: number;
+  readonly startedInPhase: number;
   stopped: boolean;
 }
 
 /** An action that takes `seconds`. `start` is called when it begins, and returns a function that is then called in each
  *  tick with the share of the time that has passed (0 to 1). */
-function over(seconds: number, start: (node: Node) => (share: number) => void): Action {
+function timedAction(seconds: number, start: (node: Node) => (share: number) => void): Action {
   const step: Playable = {
     seconds,
     begin(node) {
@@ -41,9 +41,10 @@ function over(seconds: number, start: (node: Node) => (share: number) => void): 
   return step;
 }
 
-/** Like `over`, but `add` gets only the share since the last tick, so that two actions can change the same value. */
-const growing = (seconds: number, add: (node: Node, share: number) => void): Action =>
-  over(seconds, (node) => {
+/** Like `timedAction`, but `add` gets only the share since the last tick, so that two actions can change the same
+ *  value. */
+const additiveAction = (seconds: number, add: (node: Node, share: number) => void): Action =>
+  timedAction(seconds, (node) => {
     let last = 0;
     return (share) => {
       add(node, share - last);
@@ -51,7 +52,7 @@ const growing = (seconds: number, add: (node: Node, share: number) => void): Act
     };
   });
 
-function instant(fn: (node: Node) => void): Action {
+function instantAction(fn: (node: Node) => void): Action {
   const step: Playable = {
     seconds: 0,
     begin: (node) => (dt) => {
@@ -62,18 +63,18 @@ function instant(fn: (node: Node) => void): Action {
   return step;
 }
 
-const playable = (step: Step) => (typeof step === 'function' ? instant(() => step()) : step) as Playable;
+const toAction = (step: Step) => (typeof step === 'function' ? instantAction(() => step()) : step) as Playable;
 
-const between = (from: number, to: number, share: number) => (share === 1 ? to : from + (to - from) * share);
+const interpolate = (from: number, to: number, share: number) => (share === 1 ? to : from + (to - from) * share);
 
 /** Degrees to turn from one direction to another, by half a turn at most. Exactly half a turn keeps its direction. */
 function shorterTurn(from: number, to: number): number {
-  const way = (to - from) % 360;
-  return way > 180 ? way - 360 : way < -180 ? way + 360 : way;
+  const turn = (to - from) % 360;
+  return turn > 180 ? turn - 360 : turn < -180 ? turn + 360 : turn;
 }
 
 function sequence(...steps: Step[]): Action {
-  const parts = steps.map(playable);
+  const parts = steps.map(toAction);
   if (parts.length === 1) return parts[0]!;
   const step: Playable = {
     seconds: parts.reduce((sum, part) => sum + part.seconds, 0),
@@ -99,7 +100,7 @@ function sequence(...steps: Step[]): Action {
 }
 
 function together(...steps: Step[]): Action {
-  const parts = steps.map(playable);
+  const parts = steps.map(toAction);
   const step: Playable = {
     seconds: parts.reduce((most, p) => Math.max(most, p.seconds), 0),
     begin(node, running) {
@@ -150,7 +151,7 @@ function repeat(times: number, ...steps: Step[]): Action {
 }
 
 /** Runs an action faster or slower: `curve` turns the share of time that has passed into the share of the action. */
-function eased(action: Action, curve: (share: number) => number): Action {
+function easedAction(action: Action, curve: (share: number) => number): Action {
   const { seconds, begin } = action as Playable;
   const step: Playable = {
     seconds,
@@ -174,72 +175,76 @@ function eased(action: Action, curve: (share: number) => number): Action {
 
 export const act = {
   moveTo: (s: number, x: number, y: number): Action =>
-    over(s, (node) => {
+    timedAction(s, (node) => {
       const { x: x0, y: y0 } = node;
       return (share) => {
-        node.x = between(x0, x, share);
-        node.y = between(y0, y, share);
+        node.x = interpolate(x0, x, share);
+        node.y = interpolate(y0, y, share);
       };
     }),
   moveBy: (s: number, x: number, y: number): Action =>
-    growing(s, (node, share) => {
+    additiveAction(s, (node, share) => {
       node.x += x * share;
       node.y += y * share;
     }),
   scaleTo: (s: number, x: number, y = x): Action =>
-    over(s, (node) => {
+    timedAction(s, (node) => {
       const { scaleX, scaleY } = node;
       return (share) => {
-        node.scaleX = between(scaleX, x, share);
-        node.scaleY = between(scaleY, y, share);
+        node.scaleX = interpolate(scaleX, x, share);
+        node.scaleY = interpolate(scaleY, y, share);
       };
     }),
   /** Multiplies the scale, so that an action by 2 and another by 0.5 cancel out, even if they overlap. */
   scaleBy: (s: number, x: number, y = x): Action =>
-    over(s, (node) => {
+    timedAction(s, (node) => {
       let [lastX, lastY] = [1, 1];
       return (share) => {
-        const [nextX, nextY] = [between(1, x, share), between(1, y, share)];
+        const [nextX, nextY] = [interpolate(1, x, share), interpolate(1, y, share)];
         node.scaleX *= lastX === 0 ? 1 : nextX / lastX;
         node.scaleY *= lastY === 0 ? 1 : nextY / lastY;
         [lastX, lastY] = [nextX, nextY];
       };
     }),
   rotateTo: (s: number, degrees: number): Action =>
-    over(s, (node) => {
+    timedAction(s, (node) => {
       const from = node.rotation;
-      const way = shorterTurn(from, degrees);
+      const turn = shorterTurn(from, degrees);
       return (share) => {
-        node.rotation = share === 1 ? degrees : from + way * share;
+        node.rotation = share === 1 ? degrees : from + turn * share;
       };
     }),
   rotateBy: (s: number, degrees: number): Action =>
-    growing(s, (node, share) => {
+    additiveAction(s, (node, share) => {
       node.rotation += degrees * share;
     }),
   fadeTo: (s: number, opacity: number): Action =>
-    over(s, (node) => {
+    timedAction(s, (node) => {
       const from = node.opacity;
       return (share) => {
-        node.opacity = between(from, opacity, share);
+        node.opacity = interpolate(from, opacity, share);
       };
     }),
   tintTo: (s: number, color: Color): Action =>
-    over(s, (node) => {
+    timedAction(s, (node) => {
       const { r, g, b } = node.color;
       return (share) => {
-        node.color = { r: between(r, color.r, share), g: between(g, color.g, share), b: between(b, color.b, share) };
+        node.color = {
+          r: interpolate(r, color.r, share),
+          g: interpolate(g, color.g, share),
+          b: interpolate(b, color.b, share),
+        };
       };
     }),
-  wait: (s: number): Action => over(s, () => () => {}),
-  set: (values: Partial<Look>): Action => instant((node) => Object.assign(node, values)),
+  wait: (s: number): Action => timedAction(s, () => () => {}),
+  set: (values: Partial<Look>): Action => instantAction((node) => Object.assign(node, values)),
   /** An action, not a function: without its `()`, a function would be accepted as a step, too, but destroy nothing. */
-  destroySelf: instant((node) => node.destroy()),
+  destroySelf: instantAction((node) => node.destroy()),
   sequence,
   together,
   repeat,
   forever: (...steps: Step[]): Action => repeat(Number.POSITIVE_INFINITY, ...steps),
-  easeOut: (rate: number, a: Action): Action => eased(a, (share) => share ** (1 / rate)),
+  easeOut: (rate: number, a: Action): Action => easedAction(a, (share) => share ** (1 / rate)),
 };
 
 export function startAction(node: Node, steps: Step[], tag: number | undefined): RunningAction {
@@ -247,8 +252,8 @@ export function startAction(node: Node, steps: Step[], tag: number | undefined):
   const running: RunningAction = {
     tag,
     run: (dt) => run(dt),
-    tick: life.tick,
-    schedule: life.schedules,
+    startedInTick: life.tick,
+    startedInPhase: life.schedules,
     stopped: false,
   };
   // The first step begins in the next scheduler phase, not here, because it reads the node's values when it begins.
@@ -265,8 +270,8 @@ export function runActions(dt: number): void {
   for (const node of life.acting) nodes.push(node);
   for (const node of nodes)
     for (const running of node.actions) {
-      if (running.stopped || !node.acts || running.schedule === life.schedules) continue;
-      const left = running.run(running.tick === life.tick ? 0 : dt);
+      if (running.stopped || !node.acts || running.startedInPhase === life.schedules) continue;
+      const left = running.run(running.startedInTick === life.tick ? 0 : dt);
       if (left !== RUNNING) node.endAction(running);
     }
   nodes.length = 0;

@@ -4,10 +4,10 @@ import type { Timer } from '../types';
 import { EPSILON } from './timers';
 
 interface WallTimer extends Timer {
-  due: number;
+  dueAt: number;
   period: number;
   fn: () => void;
-  live: boolean;
+  isRunning: boolean;
 }
 
 export class Clock {
@@ -30,12 +30,12 @@ export class Clock {
 
   private start(ms: number, period: number, fn: () => void): Timer {
     const timer: WallTimer = {
-      due: this.elapsed() + ms,
+      dueAt: this.elapsed() + ms,
       period,
       fn,
-      live: true,
+      isRunning: true,
       stop: () => {
-        timer.live = false;
+        timer.isRunning = false;
         this.timers = this.timers.filter((t) => t !== timer);
       },
     };
@@ -46,10 +46,10 @@ export class Clock {
   /** Called in each tick: calls the functions of timers that are due, each only once, however much time has passed. */
   run(): void {
     const now = this.elapsed() + EPSILON * 1000;
-    const due = this.timers.filter((timer) => timer.due <= now).sort((a, b) => a.due - b.due);
+    const due = this.timers.filter((timer) => timer.dueAt <= now).sort((a, b) => a.dueAt - b.dueAt);
     for (const timer of due) {
-      if (!timer.live) continue;
-      if (timer.period > 0) timer.due += timer.period * Math.floor((now - timer.due) / timer.period + 1);
+      if (!timer.isRunning) continue;
+      if (timer.period > 0) timer.dueAt += timer.period * Math.floor((now - timer.dueAt) / timer.period + 1);
       else timer.stop();
       guard('wall-clock timer', timer.fn);
     }

@@ -2,69 +2,69 @@
  *  30 Hz up there are 60 ticks per second on average, and all frames are shown equally long. */
 const TICK = 1 / 60;
 /** If a frame takes more seconds than this, something has held up the page: the game moves on by a single tick then. */
-export const LONGEST = 0.2;
+export const MAX_FRAME_TIME = 0.2;
 
 export class Pace {
-  private last: number | null = null;
+  private lastCallbackAt: number | null = null;
   /** Seconds from one callback to the next if none is late, as measured so far. */
-  private usual = TICK;
-  /** Seconds between the last callbacks, to measure `usual`. */
+  private usualWait = TICK;
+  /** Seconds between the last callbacks, to measure `usualWait`. */
   private waits: number[] = [];
   /** Callbacks since the clock last moved on: some browsers pass the same time twice. */
-  private same = 0;
+  private callbacksAtSameTime = 0;
   /** Callbacks since the last rendered frame. */
-  private calls = 0;
+  private callbacksSinceFrame = 0;
   /** Seconds since the last tick. */
   private seconds = 0;
   /** Number of ticks that are due. At most two are carried over to the next callback, the rest are dropped. */
-  private due = 0;
+  private dueTicks = 0;
 
   /** Called at each callback, with its time in ms. Returns how many ticks to run before the next frame is rendered
    *  (none for a frame between two ticks), and the seconds since the last tick. Returns null if no frame is due. */
   next(now: number): { seconds: number; ticks: number } | null {
-    const wait = this.last === null ? TICK : (now - this.last) / 1000;
-    this.last = now;
+    const wait = this.lastCallbackAt === null ? TICK : (now - this.lastCallbackAt) / 1000;
+    this.lastCallbackAt = now;
     return this.pass(wait);
   }
 
   /** Like `next`, for a callback that comes `wait` seconds after the last one. */
   pass(wait: number): { seconds: number; ticks: number } | null {
     this.seconds += wait;
-    this.due += wait / TICK;
-    this.learn(wait);
+    this.dueTicks += wait / TICK;
+    this.measureUsualWait(wait);
     // callbacks that were skipped because of a slow tick count, too
-    this.calls += Math.max(1, Math.floor(wait / this.usual + 0.2));
+    this.callbacksSinceFrame += Math.max(1, Math.floor(wait / this.usualWait + 0.2));
     // each frame is shown for as many callbacks as (nearly) fit into a tick: two at 120, 144 and 165 Hz
-    if (this.calls < Math.floor(TICK / this.usual + 0.07)) return null;
-    this.calls = 0;
+    if (this.callbacksSinceFrame < Math.floor(TICK / this.usualWait + 0.07)) return null;
+    this.callbacksSinceFrame = 0;
 
     const { seconds } = this;
-    if (seconds > LONGEST) this.due = 1;
+    if (seconds > MAX_FRAME_TIME) this.dueTicks = 1;
     // 0.4 to 1.9 due ticks make one: in a narrower range, callbacks that are 4 ms off would alternate between 0 and 2
-    const ticks = this.due < 0.4 ? 0 : this.due < 1.9 ? 1 : 2;
-    this.due = Math.min(this.due - ticks, 2);
+    const ticks = this.dueTicks < 0.4 ? 0 : this.dueTicks < 1.9 ? 1 : 2;
+    this.dueTicks = Math.min(this.dueTicks - ticks, 2);
     if (ticks > 0) this.seconds = 0;
     return { seconds, ticks };
   }
 
   /** Measures the screen's rate: the mean of those of 120 waits that are near the median. But if at least three waits
    *  still match the known rate, the screen isn't slower: longer waits are late callbacks, and are left out. */
-  private learn(wait: number): void {
-    this.same++;
+  private measureUsualWait(wait: number): void {
+    this.callbacksAtSameTime++;
     if (wait === 0) return;
-    this.waits.push(wait / this.same);
-    this.same = 0;
+    this.waits.push(wait / this.callbacksAtSameTime);
+    this.callbacksAtSameTime = 0;
     if (this.waits.length < 120) return;
     const middle = this.waits.sort((a, b) => a - b)[60]!;
     const near = (usual: number) => this.waits.filter((one) => Math.abs(one - usual) < usual / 2);
-    const known = near(Math.min(this.usual, middle));
+    const known = near(Math.min(this.usualWait, middle));
     const onTime = known.length > 2 ? known : near(middle);
-    this.usual = onTime.reduce((sum, one) => sum + one) / onTime.length;
+    this.usualWait = onTime.reduce((sum, one) => sum + one) / onTime.length;
     this.waits = [];
   }
 
   /** Called before a pause, so that its time isn't counted. */
   restart(): void {
-    this.last = null;
+    this.lastCallbackAt = null;
   }
 }

@@ -7,18 +7,24 @@ import type { Timer } from '../types';
 /** Seconds: rounding errors in sums of frame times are smaller than this. */
 export const EPSILON = 1e-6;
 
-let made = 0;
+let timersStarted = 0;
 
-export function startTimer(owner: Component, first: number, period: number, times: number, fn: () => void): Timer {
+export function startTimer(
+  owner: Component,
+  firstDelay: number,
+  period: number,
+  callCount: number,
+  fn: () => void,
+): Timer {
   const state = owner[STATE];
   const timer: RunningTimer = {
     owner,
     fn,
-    left: first,
+    left: firstDelay,
     period,
-    times,
+    times: callCount,
     madeIn: life.tick,
-    id: made++,
+    id: timersStarted++,
     live: !state.gone,
     stop: () => {
       timer.live = false;
@@ -37,7 +43,7 @@ export function stopTimers(owner: Component): void {
   for (const timer of [...owner[STATE].timers]) timer.stop();
 }
 
-const due: RunningTimer[] = [];
+const dueTimers: RunningTimer[] = [];
 /** Sorts timers by due time. Timers that are due at the same time keep the order in which they were started. */
 const byDueTime = (a: RunningTimer, b: RunningTimer) =>
   Math.round(a.left / EPSILON) - Math.round(b.left / EPSILON) || a.id - b.id;
@@ -47,15 +53,15 @@ export function runTimers(dt: number): void {
     for (const timer of owner[STATE].timers) {
       if (timer.madeIn === life.tick) continue;
       timer.left -= dt;
-      if (timer.left <= EPSILON) due.push(timer);
+      if (timer.left <= EPSILON) dueTimers.push(timer);
     }
-  due.sort(byDueTime);
-  for (const timer of due) {
+  dueTimers.sort(byDueTime);
+  for (const timer of dueTimers) {
     // An earlier timer may have stopped this one, or made its component inactive: then it waits until that is active.
     if (!timer.live || !timer.owner[STATE].on) continue;
     if (--timer.times <= 0) timer.stop();
     else timer.left = timer.period > 0 ? timer.period - (-timer.left % timer.period) : 0;
     guard(`timer of ${timer.owner.constructor.name}`, timer.fn, timer.owner.node);
   }
-  due.length = 0;
+  dueTimers.length = 0;
 }
