@@ -51,6 +51,7 @@ export class App {
     if (covered) this.coveredBy.add(by);
     else this.coveredBy.delete(by);
     if (!this.hasLostGraphics()) this.secondsWithoutGraphics = 0;
+
     const hidden = this.coveredBy.size > 0;
     if (this.hidden === hidden) return;
     this.hidden = hidden;
@@ -82,6 +83,7 @@ export class App {
   restart(isDue = always): void {
     if (typeof document === 'undefined' || this.requestedReloads.has(isDue)) return;
     this.requestedReloads.add(isDue);
+
     const reloadIfDue = () => {
       if (!isDue()) {
         this.requestedReloads.delete(isDue);
@@ -90,6 +92,7 @@ export class App {
       this.setHidden(true, 'restart');
       void reloadWhenAvailable();
     };
+
     if (document.hasFocus()) reloadIfDue();
     else for (const event of ['focus', 'pointerdown']) addEventListener(event, reloadIfDue, { once: true });
   }
@@ -110,7 +113,8 @@ export class App {
   }
 
   openPage(url: string): void {
-    if (!/^https?:\/\//i.test(url)) logMisuse(`no page to open: "${url.slice(0, 80)}"`);
+    if (!/^https?:\/\//i.test(url))
+      logMisuse(`openPage needs an address that begins with http or https, not "${url.slice(0, 80)}"`);
     else if (typeof window !== 'undefined') window.open(url, '_blank', 'noopener');
   }
 }

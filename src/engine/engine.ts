@@ -61,13 +61,16 @@ export function createEngine(options: EngineOptions): Engine {
         () => Math.round(start + elapsedMs),
       )
     : new Clock(() => performance.now(), Date.now);
+
   const view = viewSize(headless?.css ?? windowSize());
   const touches = new Touches(view);
   const audio = new Player(clock, headless ? null : new WebOutput());
   const contacts = openContacts(options);
+
   const app = new App(() => audio.resume());
   app.onHide(() => touches.cancelAll(), touches);
   app.onHide(() => audio.pause(), audio);
+
   const files = headless ? headlessFiles(headless.read) : pageFiles();
   const loader = new Loader(files, clock);
   const requests = new Requests(clock, headless?.answer ?? 'network');
@@ -79,13 +82,17 @@ export function createEngine(options: EngineOptions): Engine {
     guard('sounds', () => audio.update());
     clock.run();
     app.callOnShow();
+
     life.startNew();
     life.update.run(dt);
+
     life.schedules++;
-    const scaled = (dt > MAX_FRAME_TIME ? TICK : dt) * newEngine.timeScale;
+    const isHitch = dt > MAX_FRAME_TIME;
+    const scaled = (isHitch ? TICK : dt) * newEngine.timeScale;
     runTimers(scaled);
     runActions(scaled);
     life.animate.run(scaled);
+
     life.startNew();
     life.lateUpdate.run(dt);
     settle();
@@ -99,6 +106,7 @@ export function createEngine(options: EngineOptions): Engine {
       elapsedMs += dt * 1000;
       // `dt` may contain a long pause in the background, so it is limited here
       if (app.hidden) return app.tickWhileHidden(Math.min(dt, MAX_FRAME_TIME));
+
       for (let i = 0; i < ticks && !app.hidden; i++) tick(dt / ticks);
       guard('drawing', () => newEngine.draw(dt));
       takeChanges();
@@ -121,6 +129,7 @@ export function createEngine(options: EngineOptions): Engine {
     dump: (node = scenes.root) => dump(node),
   };
   engine = newEngine;
+
   if (headless) readWidths(files);
   else {
     watchPage(app);

@@ -90,9 +90,11 @@ export class Launcher extends Component {
     const { saveData, sendSaveDataErr } = GSDK;
     TData.platform = { saveData, sendSaveDataErr, initAdShareCount: ADShareMgr.initAdShareCount };
     TData.initData();
+
     // new players are not offered any video ads yet
     if (TData.getStage() > 1) GSDK.preLoadAdver(0);
     GFunc.takeLent();
+
     // images and sounds that aren't needed yet wait until the home screen requests them
     engine.assets.want('first', TData.getStage() <= 1 ? unseenByNewPlayer : unseen);
     // starts the download while login and tables are still loading; `preLoadScene` waits for it later
@@ -101,13 +103,16 @@ export class Launcher extends Component {
       () => {},
       () => {},
     );
+
     GAudio.init();
     GSDK.reachStep(Enum_Loading.Start);
+
     GValue.LauncherScene = 0;
     const { width, height } = engine.view;
     GValue.Size_View = { width, height };
     GValue.WorldRect = { x: 0, y: 0, width, height };
     GValue.ViewCenter = { x: 0.5 * width, y: 0.5 * height };
+
     if (!GConfig.isDevelop && GConfig.channel === Enum_Channel.WeiXin) this.wxLogin();
     else this.localLogin();
   }
@@ -171,15 +176,13 @@ export class Launcher extends Component {
     // These dialogs must also open when the network fails, so they are loaded in advance.
     for (const { prefabPath } of [PanelShare, PanelModal]) GFunc.load_prefab(prefabPath);
     GSDK.reachStep(Enum_Loading.Json);
-    for (const table of tables)
-      loadTable(
-        table,
-        () => this.isValid,
-        () => {
-          this._jsonCount++;
-          this.refreshLoading(TABLE_PERCENT);
-        },
-      );
+
+    const isWanted = () => this.isValid;
+    const done = () => {
+      this._jsonCount++;
+      this.refreshLoading(TABLE_PERCENT);
+    };
+    for (const table of tables) loadTable(table, isWanted, done);
     this.loadPrefab();
   }
 
@@ -200,6 +203,7 @@ export class Launcher extends Component {
   override update(dt: number) {
     GFunc.renew();
     if (!this.isPopupError) this.loadTime += dt;
+
     if (this.loginSuccess && this.jsonOver && this.prefabOver && !this.dataInit) this.initGameData();
     if (!this.jsonOver && this._jsonCount >= tables.length) {
       this.jsonOver = true;
@@ -207,10 +211,12 @@ export class Launcher extends Component {
     }
     this.prefabOver = GValue.pf_mainmapui !== null;
     if (this.sceneReady) return this.openGame();
+
     if (this.loadTime > DIALOG_DELAY) {
       this.loadTime = 0;
       if (!GConfig.isDevelop) this.askToRetry();
     }
+
     if (this.node_scene.active && this.scenePercenet < GValue.LauncherScene) {
       this.scenePercenet = Math.min(GValue.LauncherScene, 0.95);
       this.refreshScene(Math.floor(100 * this.scenePercenet) + 5);
@@ -225,11 +231,13 @@ export class Launcher extends Component {
     GValue.initCommonValue(GConfig);
     LMReport.dealParam();
     this.refreshLoading(DATA_PERCENT);
+
     if (TData.isNewPlayer) {
       const gift = GConfig.getWhole(Enum_Gb.newPowerAdd) || 0;
       TData.setPower(GConfig.getWhole(Enum_Gb.PowerMax) + gift, true);
     }
     TData.dwAdjustStage();
+
     this.dataInit = true;
     this.preLoadScene();
   }
@@ -241,9 +249,12 @@ export class Launcher extends Component {
     this.node_scene.active = true;
     this.node_tip.active = TData.getStage() <= 1;
     GSDK.reachStep(Enum_Loading.Scene);
+
     // the home screen shows the ground of the next stage, so the ground is loaded first
     const ground = GConfig.getLevelData(TData.getStage())?.wallAtlas;
-    const opened = () => {
+    if (ground) GFunc.load_atlas(ground);
+
+    const finish = () => {
       if (!this.isValid) return;
       this.refreshScene(100);
       this.after(0.1, () => {
@@ -251,7 +262,6 @@ export class Launcher extends Component {
         this.sceneReady = true;
       });
     };
-    if (ground) GFunc.load_atlas(ground);
     const progress = (done: number, total: number) => {
       GValue.LauncherScene = Math.max(GValue.LauncherScene, done / total);
     };
@@ -261,9 +271,10 @@ export class Launcher extends Component {
         KVTools.error('场景加载失败', error.message);
         return this.preLoadScene();
       }
-      if (ground) GFunc.load_atlas(ground, opened, opened);
-      else opened();
+      if (ground) GFunc.load_atlas(ground, finish, finish);
+      else finish();
     });
+
     startHopping(this.node_hero, this.node_shadow);
   }
 
@@ -288,22 +299,20 @@ export class Launcher extends Component {
     this.isPopupError = true;
     GSDK.sendGameErr(Enum_ReportErr.MainSceneLoad);
     const text = 'There seems to be a problem with the network connection, please try again';
-    GSDK.show_model(
-      'Hint',
-      text,
-      () => {
-        if (GValue.MainShow) return;
-        // From the second dialog on, the files that the platform has stored may be the fault, so they are deleted.
-        if (GValue.Login_ErrorTimes <= 0) GSDK.clearStorage(() => this.reload());
-        else this.reload();
-        GValue.Login_ErrorTimes--;
-      },
-      () => {
-        if (!GValue.MainShow) this.reload();
-        this.isPopupError = false;
-        GValue.Login_ErrorTimes--;
-      },
-    );
+
+    const confirmed = () => {
+      if (GValue.MainShow) return;
+      // From the second dialog on, the files that the platform has stored may be the fault, so they are deleted.
+      if (GValue.Login_ErrorTimes <= 0) GSDK.clearStorage(() => this.reload());
+      else this.reload();
+      GValue.Login_ErrorTimes--;
+    };
+    const cancelled = () => {
+      if (!GValue.MainShow) this.reload();
+      this.isPopupError = false;
+      GValue.Login_ErrorTimes--;
+    };
+    GSDK.show_model('Hint', text, confirmed, cancelled);
   }
 
   private reload(): void {

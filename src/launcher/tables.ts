@@ -67,8 +67,10 @@ export function loadTable(table: Table, isWanted: () => boolean, done: () => voi
     KVTools.error(`${path}:`, fault);
     loadTable(table, isWanted, done);
   };
+
   // Retries need no pause here: the loader waits longer after each failure.
   if (!GConfig.isWx || !embedded) return loadJson(path, GConfig.ConfigEnCode, read, (error) => finish(error?.message));
+
   loadCode(() => import('../config/JSData')).then(({ JSData }) =>
     engine.clock.after(0, () => {
       read(JSData[embedded]);

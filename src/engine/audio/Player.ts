@@ -130,11 +130,13 @@ export class Player {
     // Browsers mute the page until the player touches it, so the start is tried again in each tick.
     if (this.track && !this.isMusicHeld)
       this.track.voice ??= this.output?.start(this.track.sound, this.track.loop) ?? null;
+
     for (const [id, effect] of this.effects) {
       if (effect.endsAt <= now) this.stop(id);
       // the effect's file may have been downloaded only now
       else effect.voice ??= this.output?.start(effect.sound, effect.loop) ?? null;
     }
+
     const callbacks = this.endCallbacks;
     this.endCallbacks = [];
     for (const fn of callbacks) guard('end of a sound', fn);

@@ -34,28 +34,31 @@ export const soundKind: Kind<Sound> = {
     need('json', 'audio/lengths', (_error, lengths) => {
       const known = (lengths as SoundLengths | null)?.[path];
       const sound = known && new Sound(path, known.seconds, known.loop ?? [0, known.seconds]);
+
       if (files.silent) {
         if (sound) done(null, sound);
         else done(useless(path, 'is not in the list of lengths'), null);
         return;
       }
+
       if (sound) {
         sound.hurry = () => files.hurry?.(path);
         onUsable(sound);
       }
+
+      const finish = (samples: AudioBuffer) => {
+        if (sound) sound.samples = samples;
+        done(null, sound ?? new Sound(path, samples.duration, [0, samples.duration], samples));
+      };
+      const fail = (failure: unknown) => done(useless(path, failure), null);
+      const isLate = true;
       files.read(
         `resources/${path}.mp3`,
         (error, bytes) => {
-          if (!bytes) return done(error, null);
-          decode(bytes).then(
-            (samples) => {
-              if (sound) sound.samples = samples;
-              done(null, sound ?? new Sound(path, samples.duration, [0, samples.duration], samples));
-            },
-            (failure) => done(useless(path, failure), null),
-          );
+          if (bytes) decode(bytes).then(finish, fail);
+          else done(error, null);
         },
-        true,
+        isLate,
       );
     }),
 };

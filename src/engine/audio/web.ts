@@ -29,6 +29,7 @@ export class WebOutput implements Output {
   start({ samples, loop: [from, to] }: Sound, loop: boolean): Voice | null {
     const { context, output } = this;
     if (!context || !output || context.state !== 'running' || !samples) return null;
+
     const now = context.currentTime;
     const last = loop ? undefined : this.lastStarts.get(samples);
     const secondsSinceLast = last ? now - last.startedAt : Number.POSITIVE_INFINITY;
@@ -36,6 +37,7 @@ export class WebOutput implements Output {
     if (secondsSinceLast < MIN_REPEAT_SECONDS && !last?.isStopped) return SILENT;
     const playing = { startedAt: now, isStopped: false };
     if (!loop) this.lastStarts.set(samples, playing);
+
     const source = new AudioBufferSourceNode(context, { buffer: samples, loop, loopStart: from, loopEnd: to });
     const gain = new GainNode(context);
     if (secondsSinceLast < REPEAT_VARIATION.seconds) {
@@ -44,6 +46,7 @@ export class WebOutput implements Output {
     }
     source.connect(gain).connect(output);
     source.start(0, loop ? from : 0);
+
     return {
       stop() {
         playing.isStopped = true;

@@ -30,7 +30,7 @@ export class Requests {
   /** Calls `done` or `timedOut`, only once and at the start of a tick. Status 0 means that there was no response.
    *  Without `timedOut`, `done` gets status 0 after a time-out, too. */
   send(request: HttpRequest, done: Reply, timedOut: () => void = () => done(0, '')): void {
-    const abort = new AbortController();
+    const controller = new AbortController();
     let isPending = true;
     const finish = (callback: () => void) => {
       if (!isPending) return;
@@ -38,14 +38,14 @@ export class Requests {
       timeout?.stop();
       callback();
     };
-    const timeout = request.timeoutMs
-      ? this.clock.after(request.timeoutMs, () => {
-          finish(timedOut);
-          abort.abort();
-        })
-      : undefined;
+    const abort = () => {
+      finish(timedOut);
+      controller.abort();
+    };
+    const timeout = request.timeoutMs ? this.clock.after(request.timeoutMs, abort) : undefined;
+
     const reply: Reply = (status, text) => finish(() => this.clock.after(0, () => done(status, text)));
-    if (this.answer === 'network') void send(request, abort.signal, reply);
+    if (this.answer === 'network') void send(request, controller.signal, reply);
     else this.simulate(this.answer, request, reply);
   }
 

@@ -20,6 +20,7 @@ export function watchPointers(canvas: HTMLCanvasElement, engine: Engine): void {
   const pressed = new Map<number, Pointer>();
   /** The canvas's position on the page. It is read at each press, as it can change before the page gets `resize`. */
   let canvasBox: DOMRect;
+
   const sendTouch = (phase: 'start' | 'move' | 'end' | 'cancel', event: PointerEvent) => {
     const { width, height } = engine.view;
     const x = ((event.clientX - canvasBox.left) / canvasBox.width) * width;
@@ -38,17 +39,22 @@ export function watchPointers(canvas: HTMLCanvasElement, engine: Engine): void {
       engine.touch('cancel', id, 0, 0);
     }
   };
+
   /** Elements on which touches belong to the game. Other elements, such as text fields, handle their own touches. */
   const gameElements: readonly unknown[] = [canvas, document.body, document.documentElement];
   const on = (name: string, fn: (event: PointerEvent) => void) => addEventListener(name, fn as EventListener);
+
   on('pointerdown', (event) => {
     if (!gameElements.includes(event.target) || event.button !== 0) return;
+
     // A primary finger is the only one that is down, but some phones don't report that an earlier one was lifted.
     if (event.isPrimary) cancelPointers(event.pointerType);
+
     const pointer = { press: event, hasStarted: false };
     pressed.set(event.pointerId, pointer);
     canvas.setPointerCapture(event.pointerId);
     canvasBox = canvas.getBoundingClientRect();
+
     // A touch outside a text field ends the typing there.
     (document.activeElement as HTMLElement | null)?.blur();
     if (event.target === canvas || event.pointerType !== 'touch') sendStart(pointer);
@@ -57,7 +63,8 @@ export function watchPointers(canvas: HTMLCanvasElement, engine: Engine): void {
     const pointer = pressed.get(event.pointerId);
     if (!pointer) return;
     const { clientX, clientY } = pointer.press;
-    if (!pointer.hasStarted && Math.hypot(event.clientX - clientX, event.clientY - clientY) < MIN_MOVE) return;
+    const distance = Math.hypot(event.clientX - clientX, event.clientY - clientY);
+    if (!pointer.hasStarted && distance < MIN_MOVE) return;
     sendStart(pointer);
     sendTouch('move', event);
   });
@@ -65,7 +72,8 @@ export function watchPointers(canvas: HTMLCanvasElement, engine: Engine): void {
     const pointer = pressed.get(event.pointerId);
     if (!pointer) return;
     pressed.delete(event.pointerId);
-    if (!pointer.hasStarted && event.timeStamp - pointer.press.timeStamp > MAX_TAP_MS) return;
+    const duration = event.timeStamp - pointer.press.timeStamp;
+    if (!pointer.hasStarted && duration > MAX_TAP_MS) return;
     sendStart(pointer);
     sendTouch('end', event);
   });
@@ -73,11 +81,11 @@ export function watchPointers(canvas: HTMLCanvasElement, engine: Engine): void {
     if (pressed.delete(event.pointerId)) sendTouch('cancel', event);
   });
   for (const name of ['blur', 'resize']) addEventListener(name, () => cancelPointers());
+
   // Some phones open a menu or a magnifier after a long touch, and zoom in after a double tap.
-  for (const name of ['contextmenu', 'touchstart'])
-    addEventListener(name, (event) => gameElements.includes(event.target) && event.preventDefault(), {
-      passive: false,
-    });
+  const preventDefault = (event: Event) => gameElements.includes(event.target) && event.preventDefault();
+  for (const name of ['contextmenu', 'touchstart']) addEventListener(name, preventDefault, { passive: false });
+
   // With these keys, Firefox would scroll the page around the game's frame. Text fields and shortcuts still get them.
   addEventListener('keydown', (event) => {
     const { key, target, altKey, ctrlKey, metaKey } = event;

@@ -65,12 +65,16 @@ export class Touches {
 
   private press(id: number, at: Vec2): void {
     if (this.fingers.has(id)) this.lift(id, at, 'cancel');
+
     const found = this.nodeUnder(at);
-    const target = found && isButton(found) && this.isAccidentalSecondTap(found, at) ? null : found;
+    const isAccidental = found && isButton(found) && this.isAccidentalSecondTap(found, at);
+    const target = isAccidental ? null : found;
     const scale = { x: target?.scaleX ?? 1, y: target?.scaleY ?? 1 };
     const button = target && isButton(target) ? target : null;
-    const finger = { id, start: at, at, target, scale, scrollViews: scrollViewsAround(found), button, tick: life.tick };
+    const scrollViews = scrollViewsAround(found);
+    const finger = { id, start: at, at, target, scale, scrollViews, button, tick: life.tick };
     this.fingers.set(id, finger);
+
     if (button) {
       this.recentPresses.push(finger);
       this.presses.emit();
@@ -103,18 +107,23 @@ export class Touches {
     const finger = this.fingers.get(id);
     if (!finger) return;
     if (!finger.target && finger.scrollViews.length === 0) this.enterNode(finger, at);
-    const way = { x: at.x - finger.start.x, y: at.y - finger.start.y };
-    const view = finger.scrollViews.find((v) => v.claims(way));
-    if (view) {
-      if (finger.target !== view.node) this.sendToTarget(finger, 'cancel', { id, at, moved: { x: 0, y: 0 } });
-      finger.target = view.node;
-      for (const other of finger.scrollViews)
-        if (other !== view) other.onTouch('cancel', { id, at, moved: { x: 0, y: 0 } });
-      finger.scrollViews = [view];
-      finger.button = null;
-      view.beginDrag(id);
-    }
+
+    const movement = { x: at.x - finger.start.x, y: at.y - finger.start.y };
+    const scrolledView = finger.scrollViews.find((view) => view.claims(movement));
+    if (scrolledView) this.giveToScrollView(finger, scrolledView, at);
+
     this.send(finger, 'move', at);
+  }
+
+  private giveToScrollView(finger: Finger, view: ScrollView, at: Vec2): void {
+    const { id } = finger;
+    if (finger.target !== view.node) this.sendToTarget(finger, 'cancel', { id, at, moved: { x: 0, y: 0 } });
+    finger.target = view.node;
+    for (const other of finger.scrollViews)
+      if (other !== view) other.onTouch('cancel', { id, at, moved: { x: 0, y: 0 } });
+    finger.scrollViews = [view];
+    finger.button = null;
+    view.beginDrag(id);
   }
 
   /** Gives a finger without a node to the node under it, if that listens to `touchEnter`. Buttons don't. */
@@ -133,9 +142,11 @@ export class Touches {
     if (!finger) return;
     this.fingers.delete(id);
     this.checkTarget(finger);
-    const inside = !finger.target || containsPoint(finger.target, at, finger.scale);
+
+    const isInside = !finger.target || containsPoint(finger.target, at, finger.scale);
     // Browsers don't report the position of a cancelled touch, so the last known one is used.
-    this.send(finger, phase === 'end' && inside ? 'end' : 'cancel', phase === 'end' ? at : finger.at);
+    if (phase === 'cancel') this.send(finger, 'cancel', finger.at);
+    else this.send(finger, isInside ? 'end' : 'cancel', at);
   }
 
   /** If the finger's node has become inactive, cancels the touch: the node gets no further events. */
@@ -188,8 +199,10 @@ function topmostNodeAt(node: Node, point: Vec2): Node | null {
 
 /** Whether the point lies in the node's box. `scale`: an earlier scale of the node, used instead of its current one. */
 function containsPoint(node: Node, point: Vec2, scale?: Vec2): boolean {
-  const m = node.matrix();
-  if (m[0]! * m[3]! - m[1]! * m[2]! === 0) return false;
+  const [a, b, c, d] = node.matrix();
+  const hasNoArea = a! * d! - b! * c! === 0;
+  if (hasNoArea) return false;
+
   const local = node.toLocal(point);
   const x = scale?.x ? (local.x * node.scaleX) / scale.x : local.x;
   const y = scale?.y ? (local.y * node.scaleY) / scale.y : local.y;

@@ -108,29 +108,27 @@ export class Atlas {
       const scale = entry.scale ?? Number(meta.scale ?? 1);
       const raw = sourceSize ?? frame;
       const { x, y } = spriteSourceSize ?? { x: 0, y: 0 };
-      const frameWithoutLeft = (left: number) =>
-        new Frame(
-          name,
-          parts[part]!,
-          { x: frame.x + left, y: frame.y, width: frame.w - left, height: frame.h },
-          scale,
-          {
-            rawWidth: raw.w / scale,
-            rawHeight: raw.h / scale,
-            offset: { x: (x + (frame.w + left - raw.w) / 2) / scale, y: ((raw.h - frame.h) / 2 - y) / scale },
-            ...(borders && {
-              edges: {
-                left: borders.left / scale,
-                right: borders.right / scale,
-                top: borders.top / scale,
-                bottom: borders.bottom / scale,
-              },
-            }),
-            ...(kept && { kept: { x: kept.x, y: kept.y, width: kept.w, height: kept.h } }),
-          },
-        );
-      const wholeFrame = frameWithoutLeft(0);
-      if (joint) wholeFrame.joined = frameWithoutLeft(joint);
+      const edges = borders && {
+        left: borders.left / scale,
+        right: borders.right / scale,
+        top: borders.top / scale,
+        bottom: borders.bottom / scale,
+      };
+
+      const createFrame = (cutLeft: number) => {
+        const area = { x: frame.x + cutLeft, y: frame.y, width: frame.w - cutLeft, height: frame.h };
+        const offsetX = x + (frame.w + cutLeft - raw.w) / 2;
+        const offsetY = (raw.h - frame.h) / 2 - y;
+        return new Frame(name, parts[part]!, area, scale, {
+          rawWidth: raw.w / scale,
+          rawHeight: raw.h / scale,
+          offset: { x: offsetX / scale, y: offsetY / scale },
+          ...(edges && { edges }),
+          ...(kept && { kept: { x: kept.x, y: kept.y, width: kept.w, height: kept.h } }),
+        });
+      };
+      const wholeFrame = createFrame(0);
+      if (joint) wholeFrame.joined = createFrame(joint);
       this.frames.set(name, wholeFrame);
     }
   }

@@ -7,7 +7,7 @@ export async function loadCode<T extends object>(load: () => Promise<T>): Promis
   try {
     const part = await load();
     if (Object.keys(part ?? {}).length > 0) return part;
-    throw new Error('it came empty');
+    throw new Error('the script came empty');
   } catch (error) {
     logFailure('loading code', error);
     return new Promise(() => dispatchEvent(new Event(error instanceof SyntaxError ? 'unreadable' : 'lost')));

@@ -37,19 +37,22 @@ async function fetchWhole(path: string, cache: RequestCache, maxSeconds: number)
   let timeout: ReturnType<typeof setTimeout> | undefined;
   const restartTimeout = () => {
     clearTimeout(timeout);
-    timeout = setTimeout(() => abort(`silent for ${MAX_SILENCE} s`), MAX_SILENCE * 1000);
+    timeout = setTimeout(() => abort(`no data for ${MAX_SILENCE} s`), MAX_SILENCE * 1000);
   };
   restartTimeout();
   const maxTimer = Number.isFinite(maxSeconds)
-    ? setTimeout(() => abort(`not there after ${maxSeconds} s`), maxSeconds * 1000)
+    ? setTimeout(() => abort(`not finished after ${maxSeconds} s`), maxSeconds * 1000)
     : undefined;
+
   try {
     const { ok, status, headers, body } = await fetch(addressOf(path), {
       signal: controller.signal,
       cache,
     });
-    if (!ok) throw new (status >= 500 || TRY_LATER.includes(status) ? ConnectionError : Error)(`status ${status}`);
-    if (headers.get('content-type')?.startsWith('text/html')) throw new Error('a page came in its place');
+    if (status >= 500 || TRY_LATER.includes(status)) throw new ConnectionError(`status ${status}`);
+    if (!ok) throw new Error(`status ${status}`);
+    if (headers.get('content-type')?.startsWith('text/html')) throw new Error('the server sent a web page instead');
+
     const parts: Uint8Array<ArrayBuffer>[] = [];
     const reader = body?.getReader();
     for (let part = await reader?.read(); part?.value; part = await reader?.read()) {

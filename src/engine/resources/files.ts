@@ -109,15 +109,18 @@ export function pageFiles(): Files {
     read(path, done, isLate = false) {
       const decode = async (content: Blob) => new Uint8Array(await content.arrayBuffer());
       // a sound requested during `second` should be heard now, so it doesn't wait for `rest`
-      const add = (job: Job, again: boolean) =>
-        isLate
-          ? assetQueues.add(again || late.wantedPart === 'second' ? REQUESTED : LATE_SOUNDS, job)
-          : dataQueue.add(0, job);
+      const addLate = (job: Job, again: boolean) =>
+        assetQueues.add(again || late.wantedPart === 'second' ? REQUESTED : LATE_SOUNDS, job);
+      const add = isLate ? addLate : (job: Job) => dataQueue.add(0, job);
       downloadWithRetries(path, add, decode, done);
     },
     readImage(path, _size, done) {
-      if (!/^https:/i.test(path))
-        return downloadWithRetries(path, (job) => assetQueues.add(REQUESTED, job), decodeImage, passPixels(path, done));
+      const isOwnFile = !/^https:/i.test(path);
+      if (isOwnFile) {
+        const add = (job: Job) => assetQueues.add(REQUESTED, job);
+        return downloadWithRetries(path, add, decodeImage, passPixels(path, done));
+      }
+
       const run = () =>
         download(path, false, decodeImage, OTHER_SERVERS.seconds).then(
           (image) => passPixels(path, done)(null, image),
@@ -129,8 +132,10 @@ export function pageFiles(): Files {
     want(part, unseen) {
       const order = late.unseen;
       assetQueues.sort(LATE_IMAGES, ({ path }) => order.findIndex((atlas) => isFileOf(atlas, path)));
+
       late.wantedPart = part;
       late.unseen = unseen;
+
       assetQueues.pauseFrom(part === 'rest' ? Number.POSITIVE_INFINITY : LATE_IMAGES);
       if (part === 'second') {
         moveLateImages(URGENT, (image) => image.part === part);
@@ -141,18 +146,20 @@ export function pageFiles(): Files {
     bringLate(image, come) {
       if (late.isNeeded(image)) return false;
       late.add(image);
+
       const { pixels } = image;
       const add = (job: Job, again: boolean) =>
         assetQueues.add(again || late.isNeeded(image) ? REQUESTED : LATE_IMAGES, job);
-      const ask = (): void =>
+      const retry = (): void =>
         downloadWithRetries(pixels.path, add, decodeImage, (error, content) => {
-          if (error?.final) return late.markFailed(image, { error, retry: ask });
-          if (error) return void setTimeout(ask, LATE_RETRY_PAUSE * 1000);
+          if (error?.final) return late.markFailed(image, { error, retry });
+          if (error) return void setTimeout(retry, LATE_RETRY_PAUSE * 1000);
+
           pixels.image = content;
           come();
           late.remove(image);
         });
-      ask();
+      retry();
       return true;
     },
     hurry(asset, done) {

@@ -49,20 +49,25 @@ function readAtlas(path: string, files: Files, done: Loaded<Atlas>): void {
   readJson<AtlasFile>(files, pathOfFile(path, 'json'), (error, sheet) => {
     if (!sheet) return done(error, null);
     const { frames, meta } = sheet;
-    if (!frames || !meta?.image) return done(useless(pathOfFile(path, 'json'), 'is no atlas'), null);
+    if (!frames || !meta?.image)
+      return done(useless(pathOfFile(path, 'json'), 'is not an atlas: "frames" or "meta.image" is missing'), null);
+
     const folder = path.replace(/[^/]*$/, '');
     const imageFiles = PARTS.flatMap((part): [Part, ImageFile][] => {
       const image = part === 'rest' ? meta : meta[part];
       return image ? [[part, image]] : [];
     });
+
     const images: Partial<Record<Part, Pixels>> = {};
     let missing = imageFiles.length;
     let failure: LoadError | null = null;
     const addImage = (part: Part, error: LoadError | null, pixels: Pixels | null) => {
       failure ??= error;
       if (pixels) images[part] = pixels;
-      if (--missing === 0) done(failure, failure ? null : new Atlas(sheet, images));
+      missing--;
+      if (missing === 0) done(failure, failure ? null : new Atlas(sheet, images));
     };
+
     for (const [i, [part, { image, size }]] of imageFiles.entries()) {
       const pixels = new Pixels(`resources/${folder}${image}`, size?.w ?? 0, size?.h ?? 0, null);
       const late = { atlas: path, part, leads: i === 0, pixels };

@@ -113,6 +113,7 @@ export class Loader {
     if (entry.isLoading || entry.pendingCallbacks > 0) return;
     entry.keptBy.delete(holder);
     if (entry.keptBy.size > 0 || isShown(entry.asset)) return;
+
     this.entries.delete(`${entry.kind}:${entry.path}`);
     freeGraphics(entry.asset);
     for (const need of entry.needs) {
@@ -127,8 +128,8 @@ export class Loader {
     const visible = url.replace(/\p{Cc}/gu, '').trim();
     const isOwnFile = !/^[a-z][a-z0-9+.-]*:|^[\\/]{2}/i.test(visible) && !visible.includes('..');
     if (!isOwnFile && !/^https:\/\//i.test(url)) {
-      logMisuse(`pictures come from https or the game's own files, not from "${url.slice(0, 80)}"`);
-      this.clock.after(0, () => done(useless('picture', 'address not allowed'), null));
+      logMisuse(`images must be https addresses or the game's own files, not "${url.slice(0, 80)}"`);
+      this.clock.after(0, () => done(useless('image', 'address not allowed'), null));
       return;
     }
     this.files.readImage(url, { w: 0, h: 0 }, (error, pixels) =>
@@ -173,6 +174,7 @@ export class Loader {
       entry.callbacks.push(done);
       return;
     }
+
     entry.callbacks.push(done);
     entry.isLoading = true;
     const wait = entry.lastAttemptAt + retryPause(entry.failures) * 1000 - this.clock.elapsed();
@@ -185,29 +187,30 @@ export class Loader {
     const { kind, path } = entry;
     const assetKind = kinds[kind];
     entry.needs = (assetKind.needs?.(path) ?? []).map((need) => this.entry(need.kind, need.path));
-    const onUsable = (asset: unknown) => {
-      entry.usableAsset = asset;
+
+    const readFile = () => {
+      const done: Loaded<unknown> = (error, asset) => this.finish(entry, error, asset);
+      const onUsable = (asset: unknown) => {
+        entry.usableAsset = asset;
+      };
+      assetKind.read(path, this.files, done, this.needsLoader(entry), onUsable);
     };
-    let left = entry.needs.length + 1;
+
+    // one more than there are needs, because `onNeedLoaded` is called once more at the end: there may be no needs
+    let missing = entry.needs.length + 1;
     let failure: LoadError | null = null;
-    const ready = (error: LoadError | null) => {
+    const onNeedLoaded = (error: LoadError | null) => {
       failure ??= error;
-      if (--left > 0) return;
+      missing--;
+      if (missing > 0) return;
       if (failure) this.finish(entry, failure, null);
-      else
-        assetKind.read(
-          path,
-          this.files,
-          (error, asset) => this.finish(entry, error, asset),
-          this.needsLoader(entry),
-          onUsable,
-        );
+      else readFile();
     };
     for (const need of entry.needs) {
       need.keptBy.add(entry);
-      this.provide(need, ready);
+      this.provide(need, onNeedLoaded);
     }
-    ready(null);
+    onNeedLoaded(null);
   }
 
   private needsLoader(entry: Entry): Need {

@@ -84,11 +84,12 @@ function sequence(...steps: Step[]): Action {
       return (dt) => {
         while (i < parts.length) {
           run ??= parts[i]!.begin(node, running);
-          const left = run(dt);
-          if (left === RUNNING) return RUNNING;
+          const secondsLeft = run(dt);
+          if (secondsLeft === RUNNING) return RUNNING;
+
           run = undefined;
           i++;
-          dt = left;
+          dt = secondsLeft;
           // The step may have stopped this action, or made the node inactive.
           if (i < parts.length && (running.stopped || !node.acts)) return RUNNING;
         }
@@ -106,18 +107,19 @@ function together(...steps: Step[]): Action {
     begin(node, running) {
       const runs: (Run | null)[] = parts.map((part) => part.begin(node, running));
       return (dt) => {
-        let rest = dt;
-        let busy = false;
+        let secondsLeft = dt;
+        let isAnyRunning = false;
         for (let i = 0; i < runs.length && !running.stopped; i++) {
           const left = runs[i]?.(dt);
-          if (left === undefined) continue;
-          if (left === RUNNING) busy = true;
+          const hasEndedBefore = left === undefined;
+          if (hasEndedBefore) continue;
+          if (left === RUNNING) isAnyRunning = true;
           else {
             runs[i] = null;
-            rest = Math.min(rest, left);
+            secondsLeft = Math.min(secondsLeft, left);
           }
         }
-        return busy || running.stopped ? RUNNING : rest;
+        return isAnyRunning || running.stopped ? RUNNING : secondsLeft;
       };
     },
   };
@@ -134,14 +136,16 @@ function repeat(times: number, ...steps: Step[]): Action {
       return (dt) => {
         while (done < times) {
           run ??= inner.begin(node, running);
-          const left = run(dt);
-          if (left === RUNNING) return RUNNING;
+          const secondsLeft = run(dt);
+          if (secondsLeft === RUNNING) return RUNNING;
+
           run = undefined;
           done++;
           // Endless rounds that take no time run once per tick, or this loop would never end.
-          const waits = running.stopped || !node.acts || (left === dt && times === Number.POSITIVE_INFINITY);
-          if (waits && done < times) return RUNNING;
-          dt = left;
+          const isEndlessWithoutTime = secondsLeft === dt && times === Number.POSITIVE_INFINITY;
+          const mustWait = running.stopped || !node.acts || isEndlessWithoutTime;
+          if (mustWait && done < times) return RUNNING;
+          dt = secondsLeft;
         }
         return dt;
       };
@@ -158,14 +162,14 @@ function easedAction(action: Action, curve: (share: number) => number): Action {
     begin(node, running) {
       const run = begin(node, running);
       let time = 0;
-      let inner = 0;
+      let innerTime = 0;
       return (dt) => {
         time += dt;
         const ends = time >= seconds - EPSILON;
         // `time` may be slightly below 0, because of a rounding error in the time left over by the previous step.
-        const next = ends ? seconds : curve(Math.max(0, time / seconds)) * seconds;
-        run(next - inner);
-        inner = next;
+        const nextInnerTime = ends ? seconds : curve(Math.max(0, time / seconds)) * seconds;
+        run(nextInnerTime - innerTime);
+        innerTime = nextInnerTime;
         return ends ? time - seconds : RUNNING;
       };
     },
@@ -271,8 +275,9 @@ export function runActions(dt: number): void {
   for (const node of nodes)
     for (const running of node.actions) {
       if (running.stopped || !node.acts || running.startedInPhase === life.schedules) continue;
-      const left = running.run(running.startedInTick === life.tick ? 0 : dt);
-      if (left !== RUNNING) node.endAction(running);
+      const isNew = running.startedInTick === life.tick;
+      const secondsLeft = running.run(isNew ? 0 : dt);
+      if (secondsLeft !== RUNNING) node.endAction(running);
     }
   nodes.length = 0;
 }

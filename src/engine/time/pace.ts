@@ -32,6 +32,7 @@ export class Pace {
     this.seconds += wait;
     this.dueTicks += wait / TICK;
     this.measureUsualWait(wait);
+
     // callbacks that were skipped because of a slow tick count, too
     this.callbacksSinceFrame += Math.max(1, Math.floor(wait / this.usualWait + 0.2));
     // each frame is shown for as many callbacks as (nearly) fit into a tick: two at 120, 144 and 165 Hz
@@ -55,10 +56,11 @@ export class Pace {
     this.waits.push(wait / this.callbacksAtSameTime);
     this.callbacksAtSameTime = 0;
     if (this.waits.length < 120) return;
-    const middle = this.waits.sort((a, b) => a - b)[60]!;
-    const near = (usual: number) => this.waits.filter((one) => Math.abs(one - usual) < usual / 2);
-    const known = near(Math.min(this.usualWait, middle));
-    const onTime = known.length > 2 ? known : near(middle);
+
+    const median = this.waits.sort((a, b) => a - b)[60]!;
+    const waitsNear = (expected: number) => this.waits.filter((one) => Math.abs(one - expected) < expected / 2);
+    const atKnownRate = waitsNear(Math.min(this.usualWait, median));
+    const onTime = atKnownRate.length >= 3 ? atKnownRate : waitsNear(median);
     this.usualWait = onTime.reduce((sum, one) => sum + one) / onTime.length;
     this.waits = [];
   }

@@ -56,10 +56,12 @@ export function runTimers(dt: number): void {
       if (timer.left <= EPSILON) dueTimers.push(timer);
     }
   dueTimers.sort(byDueTime);
+
   for (const timer of dueTimers) {
     // An earlier timer may have stopped this one, or made its component inactive: then it waits until that is active.
     if (!timer.live || !timer.owner[STATE].on) continue;
-    if (--timer.times <= 0) timer.stop();
+    timer.times--;
+    if (timer.times <= 0) timer.stop();
     else timer.left = timer.period > 0 ? timer.period - (-timer.left % timer.period) : 0;
     guard(`timer of ${timer.owner.constructor.name}`, timer.fn, timer.owner.node);
   }
