@@ -1,4 +1,4 @@
-/** The blades around the hero, inside the knives and turning the other way. Every second weapon carries such a ring. */
+/** The ring of blades of a second weapon. It lies inside the hero's main knife ring and turns the other way. */
 import { GValue } from '../../common/GValue';
 import { HeroRaduisIn, HWeaponCountIn } from '../../common/rings';
 import { addImage } from '../../common/widgets/parts';
@@ -8,13 +8,13 @@ import { CHRotate } from '../world/CHRotate';
 import { EntityDWKnife } from './EntityDWKnife';
 
 export class BladeRing {
-  /** In the order of their slots. */
+  /** Nodes of the blades, in the order of their slots. */
   readonly knives: Node[] = [];
   private readonly heroRotate: CHRotate;
-  /** Shines while the hero is strong. */
-  private strongNode: Node | null = null;
+  /** Halo image that exists only while the hero is in the strong state. */
+  private halo: Node | null = null;
 
-  /** `node` carries the blades and turns with them; `haloZ` is the draw order of the strong hero's halo on it. */
+  /** `node` becomes the parent of the blades and is what turns; `haloZ` is the z of `halo`. */
   constructor(
     private readonly node: Node,
     private readonly radius = HeroRaduisIn,
@@ -27,22 +27,22 @@ export class BladeRing {
     return this.knives.map((node) => node.get(EntityDWKnife)!);
   }
 
-  /** Puts a new blade of that weapon on every slot. */
-  fill(weapon: number): void {
+  /** Adds six new blades of a second weapon and spreads all blades evenly around the ring. */
+  addBlades(weapon: number): void {
     for (const { node } of GValue.EntityWorld.addEntitySys.addDWKnife(HWeaponCountIn, weapon)) {
       this.node.add(node);
       this.knives.push(node);
     }
-    this.place(this.knives);
+    this.putInSlots(this.knives);
   }
 
-  /** Puts the first blades of the ring on their slots. */
-  place(first: readonly Node[]): void {
-    for (const [slot, node] of first.entries()) Object.assign(node, this.slot(slot));
+  /** Moves blades to their slots. `first` must be the first elements of `knives`. */
+  putInSlots(first: readonly Node[]): void {
+    for (const [slot, node] of first.entries()) Object.assign(node, this.slotTransform(slot));
   }
 
-  /** Where the blade of a slot stands: the first above the centre, the others clockwise. */
-  slot(slot: number): { x: number; y: number; rotation: number } {
+  /** Position and rotation of a blade in a slot. Slot 0 is above the centre, the others follow clockwise. */
+  slotTransform(slot: number): { x: number; y: number; rotation: number } {
     const rotation = (360 / this.knives.length) * slot;
     return { ...pointAtRotation(rotation, this.radius), rotation };
   }
@@ -60,13 +60,13 @@ export class BladeRing {
 
   enterStrong(on: boolean): void {
     if (!on) {
-      this.strongNode?.destroy();
-      this.strongNode = null;
-    } else if (!this.strongNode) {
-      this.strongNode = addImage(this.node, 'strongDW', { z: this.haloZ, scale: 1.1 });
+      this.halo?.destroy();
+      this.halo = null;
+    } else if (!this.halo) {
+      this.halo = addImage(this.node, 'strongDW', { z: this.haloZ, scale: 1.1 });
     }
   }
-  /** The boosted look of the blades. */
+  /** Turns the boosted look of the blades on or off. */
   enterDWStrong(on: boolean): void {
     for (const blade of this.blades) blade.enterDWStrong(on);
   }
@@ -78,7 +78,7 @@ export class BladeRing {
   removeSelf(): void {
     this.node.remove(this.heroRotate);
     this.node.rotation = 0;
-    this.strongNode?.destroy();
+    this.halo?.destroy();
     for (const blade of this.blades) blade.removeSelf();
     this.knives.length = 0;
   }

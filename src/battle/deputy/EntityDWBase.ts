@@ -1,4 +1,4 @@
 import { CEntityBase } from '../world/CEntityBase';
 
-/** Base of the second weapons' blades. */
+/** Base class for the blades of second weapons. */
 export class EntityDWBase extends CEntityBase {}

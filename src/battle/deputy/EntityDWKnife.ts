@@ -1,4 +1,4 @@
-/** One blade of a second weapon. It turns with its ring and cuts what it touches; its weapon places and removes it. */
+/** One blade of a second weapon. It turns with its ring and cuts enemies that it touches. */
 import { GValue } from '../../common/GValue';
 import { DWType } from '../../common/Types';
 import { addImage, addNode } from '../../common/widgets/parts';
@@ -7,12 +7,12 @@ import { act, definePrefab, type Node, Sprite } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { addBody, box } from '../contact/addCollider';
 import { CNodeCollider } from '../contact/CNodeCollider';
-import { type BladeLook, bladeSize, lookOf, prefabLook } from './blade/looks';
-import { addSuit, closeSuit, openSuit } from './blade/suit';
+import { type BladeLook, colliderSize, lookOf, prefabLook } from './blade/looks';
+import { addSuitParts, packSuitWithFlash, unfoldSuit } from './blade/suit';
 import { EntityDWBase } from './EntityDWBase';
 
-/** Seconds in which a blade that no ring takes disappears. */
-const FADE = 0.3;
+/** Seconds in which a blade fades out if no ring has room for it. */
+const FADE_SECONDS = 0.3;
 
 export class EntityDWKnife extends EntityDWBase {
   readonly collision = addBody(this.node, 'colliderNode', 'deputyWeapon', box(0, 0));
@@ -29,59 +29,60 @@ export class EntityDWKnife extends EntityDWBase {
   }
 
   initUI(): void {
-    this.show(`dw${this.weapon}`);
-    this.layOut(lookOf(this.weapon));
-    if (this.weapon === DWType.Mecha) addSuit(this);
+    this.showFrame(`dw${this.weapon}`);
+    this.applyLook(lookOf(this.weapon));
+    if (this.weapon === DWType.Mecha) addSuitParts(this);
   }
 
-  layOut({ picture, collider }: BladeLook): void {
-    Object.assign(this.spr_knife.node, picture);
+  applyLook({ image, collider }: BladeLook): void {
+    Object.assign(this.spr_knife.node, image);
     Object.assign(this.node_collision, { rotation: collider.rotation, y: collider.y ?? 0 });
-    this.resize(bladeSize.width, collider.offset);
+    this.resizeCollider(colliderSize.width, collider.offset);
   }
 
-  /** The box lies along the blade. */
-  resize(width: number, offset = 0): void {
-    this.collision.shape = box(width, bladeSize.height, { x: offset, y: 0 });
+  /** Sets the collider's length (`width`), and moves the collider along the blade by `offset`. */
+  resizeCollider(width: number, offset = 0): void {
+    this.collision.shape = box(width, colliderSize.height, { x: offset, y: 0 });
   }
 
-  private show(frame: string): void {
+  private showFrame(frame: string): void {
     GFunc.changeAtlasSprite(GValue.Atlas_Game, this.spr_knife, frame);
   }
 
-  /** The boosted look. */
+  /** Turns the boosted look of the blade on or off. */
   enterDWStrong(on: boolean): void {
     const { boosted, boostedY = 0 } = lookOf(this.weapon);
-    const picture = this.spr_knife.node;
+    const image = this.spr_knife.node;
     if (boosted === 'frame') {
-      this.show(`${on ? 'dws' : 'dw'}${this.weapon}`);
-      picture.y = on ? boostedY : 0;
+      this.showFrame(`${on ? 'dws' : 'dw'}${this.weapon}`);
+      image.y = on ? boostedY : 0;
     } else if (boosted) {
-      const glow = picture.child('strong') ?? (on ? addImage(picture, boosted.frame, { name: 'strong' }) : null);
-      if (glow) Object.assign(glow, boosted.place, { opacity: on ? 255 : 0 });
+      let glow = image.child('strong');
+      if (!glow && on) glow = addImage(image, boosted.frame, { name: 'strong' });
+      if (glow) Object.assign(glow, boosted.look, { opacity: on ? 255 : 0 });
     }
   }
 
-  /** Puts the parts of the mecha's suit around the blade, or takes them off; `packed` runs while the flash hides it. */
-  playSkillAnim(open: boolean, packed?: () => void): void {
+  /** Mecha only: unfolds the blade's suit parts, or packs them under a white flash and then calls `onPacked`. */
+  playSkillAnim(open: boolean, onPacked?: () => void): void {
     if (this.weapon !== DWType.Mecha) return;
     this.node.scaleX = this.node.scaleY = 1;
-    if (open) openSuit(this.node);
-    else closeSuit(this, packed);
+    if (open) unfoldSuit(this.node);
+    else packSuitWithFlash(this, onPacked);
   }
 
   setGroup(group: Group): void {
     this.node_collision.group = group;
   }
 
-  /** For a blade that comes to nobody. */
+  /** Removes a blade that no ring has room for. */
   fadeOut(): void {
     this.setGroup('default');
-    this.shadow?.run(act.fadeTo(FADE, 0));
-    this.node.run(act.fadeTo(FADE, 0), () => this.removeSelf());
+    this.shadow?.run(act.fadeTo(FADE_SECONDS, 0));
+    this.node.run(act.fadeTo(FADE_SECONDS, 0), () => this.removeSelf());
   }
 
-  /** Its pool does not get it back. */
+  /** Destroys the blade instead of returning it to its pool. */
   removeSelf(): void {
     GValue.EntityWorld.removeKnife(this);
     this.shadow?.destroy();
@@ -91,6 +92,6 @@ export class EntityDWKnife extends EntityDWBase {
 
 export function defineBlade(): void {
   definePrefab('prefab/battle/deputyWeapon/dwKnife', [], (root) => {
-    root.getOrAdd(EntityDWKnife).layOut(prefabLook);
+    root.getOrAdd(EntityDWKnife).applyLook(prefabLook);
   });
 }

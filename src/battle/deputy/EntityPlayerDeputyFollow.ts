@@ -1,4 +1,4 @@
-/** Holder of the hero's second weapon: it follows the hero, wears the weapon and keeps the attack of its blades. */
+/** The holder of the second weapon: it follows the hero, carries the weapon and computes the attack of the blades. */
 import { Enum_Gb } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { KVTools } from '../../common/KVTools';
@@ -17,33 +17,33 @@ import type { PlayerDeputyWeaponBase } from './PlayerDeputyWeaponBase';
 import { weaponRow } from './weaponRow';
 import { weapons } from './weapons';
 
-/** Seconds between two weapons. The home screen's change of weapons counts on it. */
-const CHANGE = 0.1;
+/** Seconds from removing a weapon to creating the next. `spinDelay` of the Mecha in DeputySwitch.ts must be longer. */
+const CHANGE_SECONDS = 0.1;
 
 export class EntityPlayerDeputyFollow extends CEntityBase {
   override teamID: number = EntityTag.Player;
-  /** Null for the picture of a hero that popups show. */
+  /** The hero, or null in the preview of the hero that popups show. */
   player: CEntityPlayer | null = null;
   dwCom: PlayerDeputyWeaponBase | null = null;
-  /** `DWType` that was last asked for, 0 for none. */
+  /** `DWType` of the weapon that was requested last, 0 for none. */
   dwId = 0;
-  /** What the booster does for the worn weapon; the first number is the factor on its blades. */
+  /** Numbers of the booster for this weapon, from the tables. The first is the factor for the attack of its blades. */
   dwStrongParam: number[] = [];
-  /** False: the ring stands still. */
+  /** If false, the weapon is not updated, so its ring stands still. */
   rotateAble = true;
 
-  /** Attack of a blade in its upgrade row, and the factors of the hero's strong state and of the booster. */
+  /** A blade's attack in the upgrade row, and the factors for the hero's strong state and for the booster. */
   knifeInitAtk = 0;
   knifeStrongRatio = 1;
   knifeDWStrongRatio = 1;
 
-  private changes = false;
+  private isChanging = false;
 
   get knifeCurAtk(): number {
     return this.knifeInitAtk * this.knifeDWStrongRatio * this.knifeStrongRatio;
   }
-  /** Degrees per second: against the turn of the knives. */
-  get spin(): number {
+  /** Normal speed of the blade ring in degrees per second. It is negative: the main knife ring turns the other way. */
+  get normalSpeed(): number {
     return -(this.player?.initDWSpeed ?? HRotateSpeedIn);
   }
 
@@ -59,46 +59,48 @@ export class EntityPlayerDeputyFollow extends CEntityBase {
   setWeapon(weapon: number): void {
     if (weapon === this.dwId) return;
     this.dwId = weapon;
-    // what is asked for while they change comes at the end of the change
-    if (this.changes) return;
+    // the running change will end with this weapon
+    if (this.isChanging) return;
+
     if (!this.dwCom) {
-      this.wear();
+      this.createWeapon();
       return;
     }
-    this.takeOff();
-    this.changes = true;
-    this.after(CHANGE, () => {
-      this.changes = false;
-      this.wear();
+
+    this.removeWeapon();
+    this.isChanging = true;
+    this.after(CHANGE_SECONDS, () => {
+      this.isChanging = false;
+      this.createWeapon();
     });
   }
 
-  private takeOff(): void {
+  private removeWeapon(): void {
     this.dwCom?.removeSelf();
     this.dwCom = null;
   }
 
-  private wear(): void {
-    this.takeOff();
-    const weapon = weapons[this.dwId];
-    if (weapon) this.dwCom = this.node.getOrAdd(weapon);
+  private createWeapon(): void {
+    this.removeWeapon();
+    const weaponClass = weapons[this.dwId];
+    if (weaponClass) this.dwCom = this.node.getOrAdd(weaponClass);
     else if (this.dwId > 0) KVTools.error('no such second weapon:', this.dwId);
     this.dwCom?.init(this, this.dwId);
-    this.setRotateSpeed(this.spin);
+    this.setRotateSpeed(this.normalSpeed);
   }
 
-  /** A blade has landed and looks for a ring. */
+  /** Takes a blade that the knife boss has lost. If the hero has no second weapon, the blade starts a new ring. */
   addKnife(blade: Node): void {
     if (!this.dwCom) {
       const ring = this.node.getOrAdd(PlayerDWKnifeComponent);
       ring.init(this, DWType.Knife, true);
       this.dwCom = ring;
-      this.setRotateSpeed(this.spin);
+      this.setRotateSpeed(this.normalSpeed);
     }
     this.dwCom.addKnife(blade.get(EntityDWKnife)!);
   }
 
-  // --- The way of a stage
+  // --- Called from the start of a stage to its end
 
   resetData(): void {
     this.dwCom?.resetData();
@@ -109,15 +111,16 @@ export class EntityPlayerDeputyFollow extends CEntityBase {
     const row = weaponRow(dwId);
     if (row) this.knifeInitAtk = row.atk;
     else KVTools.error('no dw data:', dwId);
-    const boost = GConfig.getGbData(Enum_Gb.PropDWParam + dwId - 1);
-    if (boost !== '') this.dwStrongParam = KVTools.stringToNumber(boost, GConfig.SeparatorII);
+
+    const boosterRow = GConfig.getGbData(Enum_Gb.PropDWParam + dwId - 1);
+    if (boosterRow !== '') this.dwStrongParam = KVTools.stringToNumber(boosterRow, GConfig.SeparatorII);
   }
 
   override updateGameLogic(dt: number): void {
     if (this.rotateAble) this.dwCom?.updateGameLogic(dt);
   }
 
-  /** The hero's strong state: 1 on, 0 off. */
+  /** `level` is 1 if the hero is in the strong state now, otherwise 0. */
   enterStrong(level: number): void {
     this.knifeStrongRatio = level === 1 ? Number(GConfig.getGbData(Enum_Gb.StrongAtk)) : 1;
     this.dwCom?.enterStrong(level);
@@ -143,7 +146,7 @@ export class EntityPlayerDeputyFollow extends CEntityBase {
     this.dwCom?.gameOver();
   }
 
-  // --- Handed on
+  // --- Calls that are passed on to the weapon
 
   setRotateSpeed(speed: number): void {
     this.dwCom?.setRotateSpeed(speed);
@@ -160,10 +163,10 @@ export class EntityPlayerDeputyFollow extends CEntityBase {
   getEffectAtk(): number {
     return this.dwCom?.getEffectAtk() ?? 0;
   }
-  /** What only one weapon can do, by name. */
+  /** Calls a method by its name, if the weapon has it. For methods that only one kind of weapon has. */
   excuteFunction(name: string, argument?: unknown): void {
     const weapon = this.dwCom as unknown as Record<string, unknown> | null;
-    const operation = weapon?.[name];
-    if (typeof operation === 'function') operation.call(weapon, argument);
+    const method = weapon?.[name];
+    if (typeof method === 'function') method.call(weapon, argument);
   }
 }

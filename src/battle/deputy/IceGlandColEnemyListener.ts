@@ -1,21 +1,21 @@
-/** On what hurts for as long as it touches, glands and saw wheels: hears who begins and who ends to touch it. */
+/** Tells the owner of an ice column or saw wheel when it begins and when it ends to touch an enemy. */
 import { type Collider, Component, type Node } from '../../engine';
 import { lastingLeft, lastingTarget } from '../contact/hits';
 
-export interface LastingHurter {
+export interface TouchListener {
   enemyCollision(node: Node): void;
   enemyLeave(node: Node): void;
 }
 
 export class IceGlandColEnemyListener extends Component {
-  owner!: LastingHurter;
+  owner!: TouchListener;
 
   override onContactEnter(other: Collider): void {
     const node = other.node.group === 'enemy' ? lastingTarget(other) : null;
     if (node) this.owner.enemyCollision(node);
   }
 
-  /** By now it may be of another group. */
+  /** Does not check the group: it may have changed since the touch began. */
   override onContactExit(other: Collider): void {
     const node = lastingLeft(other);
     if (node) this.owner.enemyLeave(node);

@@ -1,4 +1,4 @@
-/** Weapons whose ring turns with the whole holder. Laser and electricity keep theirs on a node of its own. */
+/** Base class of weapons whose blade ring turns together with the holder: all except Laser and Electricity. */
 import { HeroRaduisIn } from '../../common/rings';
 import { BladeRing } from './BladeRing';
 import type { EntityPlayerDeputyFollow } from './EntityPlayerDeputyFollow';
@@ -7,7 +7,7 @@ import { PlayerDeputyWeaponBase } from './PlayerDeputyWeaponBase';
 export class PlayerDWNormalBase extends PlayerDeputyWeaponBase {
   protected readonly radius: number = HeroRaduisIn;
 
-  /** `empty`: the ring waits for blades that land. */
+  /** `empty`: the ring begins without blades, and gets those that the knife boss loses. */
   override init(holder: EntityPlayerDeputyFollow, weapon: number, empty = false): void {
     super.init(holder, weapon);
     this.ring = new BladeRing(holder.node, this.radius);
@@ -16,6 +16,6 @@ export class PlayerDWNormalBase extends PlayerDeputyWeaponBase {
   }
 
   initKnives(): void {
-    this.ring.fill(this.dwId);
+    this.ring.addBlades(this.dwId);
   }
 }

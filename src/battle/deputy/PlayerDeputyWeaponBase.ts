@@ -1,4 +1,4 @@
-/** A second weapon as its holder sees it, and the rules that all weapons share. What one does not do stays as here. */
+/** Base class of the second weapons: the methods that their holder calls, and the code that the weapons share. */
 import { E_FriendBuff, Enum_Gb } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
@@ -13,38 +13,38 @@ import type { EntityDWKnife } from './EntityDWKnife';
 import type { EntityPlayerDeputyFollow } from './EntityPlayerDeputyFollow';
 import { weaponRow } from './weaponRow';
 
-/** A list of so many numbers. */
-type Numbers<N extends number, List extends number[] = []> = List['length'] extends N
+/** A tuple of exactly `N` numbers. */
+type NumberTuple<N extends number, List extends number[] = []> = List['length'] extends N
   ? List
-  : Numbers<N, [...List, number]>;
+  : NumberTuple<N, [...List, number]>;
 
-/** Picture of the boost, on the holder. */
-const BOOST = 'dwStrong';
+/** Name of the node with the image that shows the boost. */
+const BOOST_IMAGE = 'dwStrong';
 
 export abstract class PlayerDeputyWeaponBase extends Component {
   followEntity!: EntityPlayerDeputyFollow;
-  /** Its `DWType`. */
+  /** The weapon's `DWType`. */
   dwId = 0;
-  /** Degrees per second. */
+  /** Speed of the blade ring in degrees per second. */
   rtSpeed = 0;
-  /** On the weapon's own effect, while it is boosted and while the hero is strong. */
+  /** Factors for damage by the weapon's effect (beam, ice …): one for the booster, one for the hero's strong state. */
   protected _dwStrongAtkRatio = 1;
   protected _strongAtkRatio = 1;
-  /** Set by `init`. */
+  /** Subclasses create the ring in `init`. */
   protected ring!: BladeRing;
-  private readonly made: Node[] = [];
+  private readonly ownedNodes: Node[] = [];
 
-  /** Builds the ring, and all that the weapon shows at first. */
+  /** Subclasses also create the ring here, and all that the weapon shows from the start. */
   init(holder: EntityPlayerDeputyFollow, weapon: number): void {
     this.followEntity = holder;
     this.dwId = weapon;
   }
 
-  // --- What the holder calls
+  // --- Methods that the holder calls
 
-  /** Before each stage. */
+  /** Called before each stage: the weapon's upgrade row may have changed. */
   resetData(): void {}
-  /** Goes on on the home screen. */
+  /** Runs on the home screen, too. */
   updateGameLogic(dt: number): void {
     this.ring.updateGameLogic(dt);
   }
@@ -56,12 +56,13 @@ export abstract class PlayerDeputyWeaponBase extends Component {
   }
 
   enterStrong(level: number): void {
-    const { spin } = this.followEntity;
-    this.setRotateSpeed(level === 0 ? spin : spin * GValue.StrongRT);
-    this.setHurtRatio(level === 0 ? 1 : Number(GConfig.getGbData(Enum_Gb.StrongAtk)));
-    this.ring.enterStrong(level !== 0);
+    const isStrong = level !== 0;
+    const { normalSpeed } = this.followEntity;
+    this.setRotateSpeed(isStrong ? normalSpeed * GValue.StrongRT : normalSpeed);
+    this.setHurtRatio(isStrong ? Number(GConfig.getGbData(Enum_Gb.StrongAtk)) : 1);
+    this.ring.enterStrong(isStrong);
   }
-  /** The booster has been picked up, or has run out. */
+  /** Called when the booster for second weapons is picked up, and when it has run out. */
   enterDWStrong(on: boolean): void {
     this.ring.enterDWStrong(on);
   }
@@ -73,23 +74,23 @@ export abstract class PlayerDeputyWeaponBase extends Component {
     this._strongAtkRatio = ratio;
     this.refreshAttack();
   }
-  /** Works out anew what the effect does, from its row and the two factors. */
+  /** Recalculates the damage of the weapon's effect from the upgrade row and the factors. */
   protected refreshAttack(): void {}
   gameOver(): void {}
 
-  /** The blades of its ring. */
+  /** Nodes of the blades. */
   getKnives(): Node[] {
     return this.ring.knives;
   }
-  /** Takes one that has landed. Only a ring of knives has room for it. */
+  /** Takes a blade that the knife boss has lost. Only the weapon Knife has room for it: for all others it fades out. */
   addKnife(blade: EntityDWKnife): void {
     blade.fadeOut();
   }
 
-  /** Takes everything away that the weapon has made, and the weapon. */
+  /** Removes the weapon and all nodes that belong to it. */
   removeSelf(): void {
     this.ring.removeSelf();
-    for (const node of this.made) node.destroy();
+    for (const node of this.ownedNodes) node.destroy();
     this.node.remove(this);
   }
   setShadowOpacity(opacity: number): void {
@@ -98,88 +99,93 @@ export abstract class PlayerDeputyWeaponBase extends Component {
   getCurState(): number {
     return -1;
   }
-  /** What burns or poisons. */
+  /** Damage of one burn (Fire) or of a second of poison (Tentacles); 0 for all other weapons. */
   getEffectAtk(): number {
     return 0;
   }
 
-  // --- Rules that the weapons share
+  // --- Code that the weapons share
 
-  /** Whether a charge or strike goes on: the stage runs, and no boss is being introduced. Else whoever leaves its card
-   *  open would win without a fight. */
-  protected get mayAct(): boolean {
+  /** Whether weapons may charge and attack: a stage runs, and no boss is being introduced. Otherwise players could
+   *  leave the boss card open and win without a fight. */
+  protected get mayAttack(): boolean {
     const { m_gameStart, m_gameOver, bossTimeAble } = GValue.EntityWorld;
     return m_gameStart && !m_gameOver && bossTimeAble;
   }
 
-  /** The first numbers of its upgrade row. When it has fewer, null, and the log says `trouble`. */
+  /** The first `count` numbers of the weapon's upgrade row. If the row has fewer, logs `errorText` and returns null. */
   protected rowNumbers<N extends number>(
     count: N,
-    trouble = 'no dw data:',
+    errorText = 'no dw data:',
     row = weaponRow(this.dwId),
-  ): Numbers<N> | null {
-    return enough(KVTools.stringToNumber(row?.var ?? '', GConfig.SeparatorII), count, trouble, this.dwId);
+  ): NumberTuple<N> | null {
+    return firstNumbers(KVTools.stringToNumber(row?.var ?? '', GConfig.SeparatorII), count, errorText, this.dwId);
   }
 
-  /** Damage of its effect with what the allies add. */
-  protected withAllies(damage: number): number {
+  /** Damage of the weapon's effect, raised by the bonus that allies give to second weapons. */
+  protected withAllyBonus(damage: number): number {
     return GFunc.getFriendBuffValue(E_FriendBuff.Attack_Sub, damage);
   }
-  /** Hurts an enemy or a part of a boss by its effect. */
+  /** Hits an enemy or a boss part with the weapon's effect. */
   protected hurt(node: Node, damage: number): void {
     node.events<EnemyEvents>().emit('hurt', HitKind.effect, [damage, null, 0]);
   }
 
-  /** What the booster says, or `plain` without it. The first number is the factor on the blades; they take it here. */
-  protected boost<T extends [number, ...number[]]>(on: boolean, plain: [...T]): T {
-    const { followEntity: holder, dwId } = this;
-    const now = (on && enough<T>(holder.dwStrongParam, plain.length, 'dw strong error:', dwId)) || plain;
-    holder.setKnifeDWStrongRatio(now[0]);
-    return now;
+  /** Returns the booster's numbers if `on`, otherwise `plain`. The first number becomes the blades' attack factor. */
+  protected applyBooster<T extends [number, ...number[]]>(on: boolean, plain: [...T]): T {
+    const holder = this.followEntity;
+    const boosted = on ? firstNumbers<T>(holder.dwStrongParam, plain.length, 'dw strong error:', this.dwId) : null;
+    const numbers = boosted ?? plain;
+    const [bladeFactor] = numbers;
+    holder.setKnifeDWStrongRatio(bladeFactor);
+    return numbers;
   }
 
-  /** Tells the log what the effect does after a change of the boost. */
+  /** Logs the effect's numbers after the booster has begun or ended. */
   protected logEffect(...numbers: number[]): void {
     KVTools.warn('\b新 特效加强:', ...numbers);
   }
 
-  /** The picture that goes with the boost: made when it is first shown, then kept. Behind the ring it turns. */
-  protected showBoost(on: boolean, frame: string, place: 'above' | 'behind'): void {
+  /** Shows or hides the image of the boost, which is created when first needed. Behind the ring, the image turns. */
+  protected showBoostImage(on: boolean, frame: string, position: 'above' | 'behind'): void {
     const holder = this.followEntity.node;
-    const z = place === 'above' ? 1 : -1;
-    const picture = holder.child(BOOST) ?? (on ? this.keep(addImage(holder, frame, { name: BOOST, z })) : null);
-    if (!picture) return;
-    picture.opacity = on ? 255 : 0;
-    picture.stop();
-    if (on && place === 'behind') picture.run(act.forever(act.rotateBy(0.5, -180)));
+    const z = position === 'above' ? 1 : -1;
+    let image = holder.child(BOOST_IMAGE);
+    if (!image && on) image = this.takeOwnership(addImage(holder, frame, { name: BOOST_IMAGE, z }));
+    if (!image) return;
+
+    image.opacity = on ? 255 : 0;
+    image.stop();
+    if (on && position === 'behind') image.run(act.forever(act.rotateBy(0.5, -180)));
   }
 
-  /** What the weapon adds anywhere, on its holder or on the ground, goes through here: it leaves with the weapon. */
-  protected keep(node: Node): Node {
-    this.made.push(node);
+  /** Makes the weapon the owner of a node in any layer: `removeSelf` destroys the node. */
+  protected takeOwnership(node: Node): Node {
+    this.ownedNodes.push(node);
     return node;
   }
-  /** Hidden until the weapon plays it. No stage waits for its file: without that it shows nothing. */
-  protected keepSkeleton(layer: Node, file: string, z: number, name = file): Skeleton {
-    const node = this.keep(addNode(layer, name, { z, opacity: 0 }));
+  /** Adds a hidden skeleton. Stages don't wait for its file, so it shows nothing until the file is loaded. */
+  protected addSkeleton(layer: Node, file: string, z: number, name = file): Skeleton {
+    const node = this.takeOwnership(addNode(layer, name, { z, opacity: 0 }));
     const skeleton = node.getOrAdd(Skeleton);
-    const dress = (data: Skeleton['data']) => {
+    const show = (data: Skeleton['data']) => {
       if (node.isValid) skeleton.data = data;
     };
-    loadWithRetries('skeleton', `skel/${file}/${file}`, dress, () => {});
+    const ignoreFailure = () => {};
+    loadWithRetries('skeleton', `skel/${file}/${file}`, show, ignoreFailure);
     return skeleton;
   }
 }
 
-/** The first of them, if so many are there. */
-function enough<T extends number[]>(
+/** The first `count` numbers. If there are fewer, or one is not a number, logs `errorText` and returns null. */
+function firstNumbers<T extends number[]>(
   numbers: readonly number[],
   count: number,
-  trouble: string,
+  errorText: string,
   weapon: number,
 ): T | null {
   const first = numbers.slice(0, count);
   if (first.length === count && !first.some(Number.isNaN)) return first as T;
-  KVTools.error(trouble, weapon);
+  KVTools.error(errorText, weapon);
   return null;
 }

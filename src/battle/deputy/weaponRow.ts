@@ -1,13 +1,13 @@
-/** Which row of its upgrade table a second weapon fights by. */
+/** Finds the row of the upgrade table that a second weapon uses in a fight. */
 import { GValue } from '../../common/GValue';
 import { GConfig } from '../../config/GConfig';
 import type { ConfigPropertyArmsSubData } from '../../config/records/upgrades';
 import { TData } from '../../save/TData';
 
-/** That of its saved level; on trial, that of the level which the stage lends. */
+/** The row of the weapon's saved upgrade level. For a weapon on trial, the upgrade level is set by the stage. */
 export function weaponRow(weapon: number): ConfigPropertyArmsSubData | undefined {
   const { levelData, trial } = GValue.EntityWorld;
-  // on the home screen no stage runs yet
+  // `trial` is null until a stage starts
   const onTrial = trial ?? GValue.ArmsSub_TryFinish;
   if (onTrial === 0 || onTrial !== weapon) return GConfig.getPropertyData_Sub(weapon);
   const stage = levelData ?? GConfig.getLevelData(TData.getStage());

@@ -1,4 +1,4 @@
-/** The second weapons, one line each. One that has no line is worn as none. */
+/** The classes of all second weapons by `DWType`. A weapon that is missing here can't be worn. */
 import { DWType } from '../../common/Types';
 import type { Class } from '../../engine';
 import { PlayerDWElectricityComponent } from './electricity/PlayerDWElectricityComponent';

@@ -9,7 +9,7 @@ import { GConfig } from '../../../src/config/GConfig';
 import { Node } from '../../../src/engine';
 import { GFunc } from '../../../src/services/GFunc';
 import { addLevel } from '../../support/battle';
-import { f, openStage, round, type Stage } from '../hero/stage';
+import { f as frameTime, openStage, round, type Stage } from '../hero/stage';
 import { addWeapon, addWeapons } from './weapons';
 
 beforeEach(addWeapons);
@@ -19,8 +19,8 @@ const NO_WEAPON = 99;
 const worn = ({ hero }: Stage) => hero.followPlayerIn!;
 const places = (nodes: readonly Node[]) => nodes.map((node) => ({ ...round(node), rotation: node.rotation }));
 
-describe('the holder', () => {
-  it('works out the attack anew from row, boost and frenzy', () => {
+describe('the holder of the second weapon', () => {
+  it('multiplies the blades’ attack while the booster or the hero’s strong state lasts', () => {
     const stage = openStage({ weapon: DWType.Knife });
     const holder = worn(stage);
     holder.startGame();
@@ -43,7 +43,7 @@ describe('the holder', () => {
     expect(seen).toEqual([100, 200, 300, 150, 100, 150, 300, 200, 100]);
   });
 
-  it('changes weapons in a tenth of a second; of several the last one asked for comes', () => {
+  it('changes the weapon within 0.1 s; of several requests the last one counts', () => {
     const stage = openStage({ weapon: DWType.Knife });
     const holder = worn(stage);
     const old = holder.getKnives()[0]!;
@@ -66,7 +66,7 @@ describe('the holder', () => {
     expect([holder.getKnives() === blades, holder.dwCom!.rtSpeed]).toEqual([true, 7]);
   });
 
-  it.each([[0], [NO_WEAPON]])('wears weapon %i, none or not built, as none', (weapon) => {
+  it.each([[0], [NO_WEAPON]])('has no blades, and takes all calls, if there is no weapon with the id %i', (weapon) => {
     const error = vi.spyOn(console, 'error').mockImplementation(() => {});
     const stage = openStage({ weapon });
     const holder = worn(stage);
@@ -83,7 +83,7 @@ describe('the holder', () => {
     expect([holder.getKnives(), holder.getCurState(), holder.getEffectAtk()]).toEqual([[], -1, 0]);
   });
 
-  it('follows the hero, also from the home screen into the battle; in death it is gone', () => {
+  it('follows the hero, also between home screen and battle, and is hidden while the hero is dead', () => {
     const stage = openStage({ weapon: DWType.Knife });
     const holder = worn(stage);
     const together = () => {
@@ -91,21 +91,23 @@ describe('the holder', () => {
       expect(round(holder.node.toWorld())).toEqual(round(stage.hero.node.toWorld()));
     };
     together();
+
     GFunc.changePlayerParentToUI(stage.world.homeUINode);
     stage.hero.node.x += 50;
     together();
     GFunc.changePlayerParentToMap();
     together();
+
     const { shadow } = holder.getKnives()[0]!.get(EntityDWKnife)!;
     holder.die();
     expect([holder.node.active, shadow!.active]).toEqual([false, false]);
     holder.revive();
     expect([holder.node.active, shadow!.active, holder.node.scaleX]).toEqual([true, true, 0.7]);
-    stage.seconds(4 * f);
+    stage.seconds(4 * frameTime);
     expect(holder.node.scaleX).toBe(1);
   });
 
-  it('turns for a picture without a hero', () => {
+  it('has a turning blade ring in previews, where there is no hero', () => {
     openStage({ weapon: DWType.Fire });
     const show = GFunc.createPlayerShow(GConfig.getPropertyData_Main()!, null);
     const holder = show.children[0]!.get('EntityPlayerDeputyFollow') as EntityPlayerDeputyFollow;
@@ -114,8 +116,8 @@ describe('the holder', () => {
 
   it.each([
     ['the running stage', 7, 700],
-    ['the saved one, on the home screen', undefined, 800],
-  ])('on trial the weapon fights by the level that %s lends', (_name, subTryLv, atk) => {
+    ['the saved stage, if no stage runs', undefined, 800],
+  ])('gives a weapon on trial the upgrade level that is set by %s', (_name, subTryLv, atk) => {
     addWeapon(DWType.Knife, { lv: 7, atk: 700 });
     addWeapon(DWType.Knife, { lv: 8, atk: 800 });
     addLevel({ level: 1, subTryLv: 8 });
@@ -127,11 +129,11 @@ describe('the holder', () => {
     expect(stage.hero.dWAtk).toBe(atk);
   });
 
-  it('what a weapon has laid on the ground goes with it', () => {
+  it('also removes a weapon’s nodes from other layers when the weapon changes', () => {
     class Layer extends PlayerDWNormalBase {
       override init(...args: Parameters<PlayerDWNormalBase['init']>): void {
         super.init(...args);
-        GValue.EntityWorld.addEntitySys.itemNode.add(this.keep(new Node('bomb')));
+        GValue.EntityWorld.addEntitySys.itemNode.add(this.takeOwnership(new Node('bomb')));
       }
       override initKnives(): void {}
     }
@@ -139,13 +141,14 @@ describe('the holder', () => {
     const stage = openStage({ weapon: NO_WEAPON });
     const bomb = () => stage.world.addEntitySys.itemNode.child('bomb');
     expect(bomb()).not.toBeNull();
+
     worn(stage).setWeapon(DWType.Fire);
     expect(bomb()).toBeNull();
     delete weapons[NO_WEAPON];
   });
 });
 
-describe('a blade', () => {
+describe('a blade of a second weapon', () => {
   const make = (weapon: DWType) => {
     const stage = openStage();
     const [blade] = stage.world.addEntitySys.addDWKnife(1, weapon);
@@ -159,13 +162,13 @@ describe('a blade', () => {
     [DWType.Laser, 0, 50, 90, 1],
     [DWType.Wing, 38, 0, -90, 0.33],
     [DWType.Mecha, 0, 0, -90, 0.84],
-  ])('of weapon %i cuts where it is drawn', (weapon, offset, y, rotation, scale) => {
+  ])('has its collider where its image is (weapon %i)', (weapon, offset, y, rotation, scale) => {
     const { blade } = make(weapon);
     expect(boxOf(blade)).toEqual({ shape: box(offset), y, rotation });
     expect(blade.spr_knife.node.scaleX).toBe(scale);
   });
 
-  it('the knife has one glow, shown and hidden', () => {
+  it('has a single glow, which the booster shows and hides (weapon Knife)', () => {
     const { blade } = make(DWType.Knife);
     const glows = () => blade.spr_knife.node.children.map(({ name, opacity }) => [name, opacity]);
     blade.enterDWStrong(false);
@@ -176,7 +179,7 @@ describe('a blade', () => {
     expect(glows()).toEqual([['strong', 0]]);
   });
 
-  it('the mecha opens a suit of six parts, and closing packs them', () => {
+  it('unfolds six suit parts and packs them again (weapon Mecha)', () => {
     const { blade, world, step } = make(DWType.Mecha);
     world.addEntitySys.weaponNode.add(blade.node);
     const [bg, hand, skill, white] = ['bg', 'hand', 'skill', 'white'].map((name) => blade.node.child(name)!);
@@ -185,12 +188,13 @@ describe('a blade', () => {
     const rest = places(suit);
     blade.node.scaleX = 0.6;
     bg!.scaleX = 1;
-    blade.resize(100);
+    blade.resizeCollider(100);
     blade.playSkillAnim(true);
     const opening = [blade.node.scaleX, skill!.opacity, suit[0]!.scaleX, suit[2]!.x, suit[4]!.x];
     expect(opening).toEqual([1, 255, 0, -15, -16]);
     step(11);
     expect(places(suit)).toEqual(rest);
+
     const packed = vi.fn();
     blade.playSkillAnim(false, packed);
     step(11);
@@ -200,7 +204,7 @@ describe('a blade', () => {
     expect(boxOf(blade).shape).toEqual(box(0));
   });
 
-  it('leaves nothing behind, and its pool does not get it back', () => {
+  it('is destroyed together with its shadow, and does not return to its pool', () => {
     const { blade, world } = make(DWType.Fire);
     world.addEntitySys.weaponNode.add(blade.node);
     const { shadow } = blade;

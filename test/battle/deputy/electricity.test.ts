@@ -14,7 +14,7 @@ beforeEach(() => {
 });
 afterEach(() => void vi.restoreAllMocks());
 
-/** The charge takes no time. */
+/** Starts a stage in which only the lightning hurts enemies, and its charge takes no time. */
 function open(): Duel {
   const battle = duel(DWType.Electricity);
   const { player } = battle.world;
@@ -24,18 +24,19 @@ function open(): Duel {
 }
 const flying = ({ world }: Duel) =>
   world.player.followPlayerIn!.node.getAllBelow(ElectricityLineComponent).filter(({ aim }) => aim);
-const row = (battle: Duel, count: number) =>
+const addRow = (battle: Duel, count: number) =>
   Array.from({ length: count }, (_, i) => battle.victim(0, 120 + 100 * i, 20));
 
 test.each([
   [false, 6, 256],
   [true, 10, 512],
 ])(
-  'boosted %s: the bolt strikes %i of ten in a row once each, by %i, one after the other',
+  'lightning (boosted: %s) hits %i of ten enemies, one after the other, with %i damage each',
   (boosted, count, damage) => {
     const battle = open();
-    const crowd = row(battle, 10);
+    const crowd = addRow(battle, 10);
     if (boosted) battle.world.player.enterDWStrong(true);
+
     const felt: number[] = [];
     for (let i = 0; i < 60 * 2.9; i++) {
       battle.step();
@@ -46,12 +47,13 @@ test.each([
   },
 );
 
-test('a bolt runs from the hero to its victim, however that is turned and scaled', () => {
+test('a bolt ends at its victim, even if the victim is rotated and scaled', () => {
   const battle = open();
   const { enemy } = battle.victim(232, 0);
   Object.assign(enemy.node, { rotation: 90, scaleX: 0.5, scaleY: 0.5 });
   while (flying(battle).length === 0) battle.step();
   const [{ node }] = flying(battle) as [ElectricityLineComponent];
+
   const end = (y: number) => round(battle.world.player.followPlayerIn!.node.toLocal(node.toWorld({ x: 0, y })));
   expect([end(0), end(-232)]).toEqual([
     { x: 232, y: 0 },
@@ -59,9 +61,9 @@ test('a bolt runs from the hero to its victim, however that is turned and scaled
   ]);
 });
 
-test('each bolt of a chain ends at its victim also while the hero is dragged', () => {
+test('all bolts of a chain still end at their victims after the hero has moved', () => {
   const battle = open();
-  const crowd = row(battle, 3);
+  const crowd = addRow(battle, 3);
   while (flying(battle).length < 2) battle.step();
   battle.world.player.node.x += 25;
   battle.step();
@@ -69,10 +71,10 @@ test('each bolt of a chain ends at its victim also while the hero is dragged', (
   expect(ends).toEqual(crowd.slice(0, 2).map(({ enemy }) => round(enemy.node.toWorld())));
 });
 
-test('whose victim falls before it strikes jumps on, and with nobody near it waits ready', () => {
+test('if a bolt’s victim dies before the hit, the bolt jumps on; with nobody near, the weapon stays ready', () => {
   const battle = open();
   battle.seconds(3);
-  const [first, second] = row(battle, 2);
+  const [first, second] = addRow(battle, 2);
   battle.seconds(0.1 + 1 / 60);
   expect(flying(battle).length).toBe(1);
   first!.enemy.bloodChange(-1e6);
@@ -80,29 +82,31 @@ test('whose victim falls before it strikes jumps on, and with nobody near it wai
   expect(second!.lost).toEqual([256]);
 });
 
-test('while a boss is introduced only the chain that runs goes on', () => {
+test('while a boss is introduced, running lightning goes on, but no new lightning begins', () => {
   const battle = open();
-  const crowd = row(battle, 3);
+  const crowd = addRow(battle, 3);
   const hits = () => crowd.map(({ lost }) => lost.length);
   while (flying(battle).length === 0) battle.step();
   holdFight(battle.world);
   battle.seconds(10);
   expect(hits()).toEqual([1, 1, 1]);
+
   resumeFight(battle.world);
   battle.seconds(2.5);
   expect(hits()).toEqual([2, 2, 2]);
 });
 
-test('the hero’s death ends the chain; the charge that ran then still makes the weapon ready', () => {
+test('the hero’s death ends the lightning, but a charge that was playing still makes the weapon ready', () => {
   const battle = open();
   const { player } = battle.world;
   const holder = player.followPlayerIn!;
-  row(battle, 5);
+  addRow(battle, 5);
   battle.seconds(1.7);
   expect(flying(battle).length).toBeGreaterThan(0);
   holder.die();
   expect(flying(battle)).toEqual([]);
   holder.revive();
+
   const charge = vi.spyOn(player, 'playDwXuliAnim').mockImplementation(() => {});
   battle.seconds(1.6);
   holder.die();
@@ -115,6 +119,7 @@ test('the hero’s death ends the chain; the charge that ran then still makes th
   done();
   battle.seconds(0.2);
   expect(flying(battle)).toEqual([]);
+
   holder.setWeapon(0);
   expect(holder.node.children).toEqual([]);
 });

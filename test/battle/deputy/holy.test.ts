@@ -15,25 +15,27 @@ function open(): Duel {
 }
 const sword = ({ world }: Duel) => world.addEntitySys.mapWall.child('holySword')!;
 const attracts = ({ world }: Duel) => world.effectSys.hasEffect(WorldEffect.Attract);
-const until = (battle: Duel, on: boolean) => {
+const stepUntilAttraction = (battle: Duel, on: boolean) => {
   for (let i = 0; i < 900 && attracts(battle) !== on; i++) battle.step();
 };
 
-test('it lands ahead and burns what stays in its light, also while that fades', () => {
+test('the holy sword lands ahead of the hero, and its light hurts enemies until the light is gone', () => {
   const battle = open();
-  until(battle, true);
+  stepUntilAttraction(battle, true);
   const { x, y } = sword(battle).toWorld();
   expect([x >= 160, x <= 560, y >= 1030, y <= 1136]).toEqual([true, true, true, true]);
+
   const hero = battle.world.player.node.toWorld();
   const inside = battle.victim(x - hero.x + 100, y - hero.y - 100);
   const outside = battle.victim(x - hero.x, y - hero.y - 400);
-  until(battle, false);
+  stepUntilAttraction(battle, false);
   battle.seconds(0.5);
+
   const sum = inside.lost.reduce((all, lost) => all + lost, 0);
   expect([sum > 600, sum < 625, outside.lost]).toEqual([true, true, []]);
 });
 
-test('a stage won during the charge keeps the sword away; a new weapon takes sword and attraction with it', () => {
+test('no holy sword falls once the stage is won; a change of weapons removes the sword and its attraction', () => {
   const battle = duel(DWType.Holy);
   const { player } = battle.world;
   const charge = vi.spyOn(player, 'playDwXuliAnim').mockImplementation(() => {});
@@ -42,8 +44,9 @@ test('a stage won during the charge keeps the sword away; a new weapon takes swo
   charge.mock.calls[0]![0]!();
   battle.seconds(0.5);
   expect([attracts(battle), sword(battle).opacity]).toEqual([false, 0]);
+
   charge.mockImplementation((done) => done?.());
-  until(battle, true);
+  stepUntilAttraction(battle, true);
   player.followPlayerIn!.setWeapon(0);
   expect([attracts(battle), battle.world.addEntitySys.mapWall.child('holySword')]).toEqual([false, null]);
 });

@@ -31,7 +31,7 @@ beforeEach(() => {
 });
 afterEach(() => void vi.restoreAllMocks());
 
-test('a beam runs from the circle round the hero to the edge of its victim', () => {
+test('a laser beam runs from a circle around the hero to the edge of its victim', () => {
   const battle = open();
   battle.victim(300, 0, 50);
   battle.step();
@@ -45,7 +45,7 @@ test('a beam runs from the circle round the hero to the edge of its victim', () 
   ]);
 });
 
-test('a beam ends at the edge of its victim also while the hero is dragged', () => {
+test('a laser beam still ends at the edge of its victim after the hero has moved', () => {
   const battle = open();
   const { enemy } = battle.victim(300, 0, 50);
   battle.step();
@@ -55,14 +55,14 @@ test('a beam ends at the edge of its victim also while the hero is dragged', () 
   expect(Math.round(distance(node.children[2]!.toWorld(), enemy.node.toWorld()))).toBe(50);
 });
 
-test('12 hits in 33 steps: the first at once, and again when it has let go after 1.5 s', () => {
+test('a laser beam hits 12 times in 33 ticks: the first hit comes at once, and it starts anew after 1.5 s', () => {
   const battle = open();
   const { lost } = battle.victim(0, 200);
   battle.step(33, 3 / 64);
   expect(lost.map((damage) => Math.round(damage * 100) / 100)).toEqual(Array(12).fill(7.1));
 });
 
-test('two beams hold the nearest; boosted four strike twice as hard, from further out', () => {
+test('two laser beams hit the nearest enemies; boosted, four beams do double damage and start farther out', () => {
   const error = vi.spyOn(console, 'error').mockImplementation(() => {});
   const battle = open();
   const { world, step } = battle;
@@ -82,7 +82,7 @@ test('two beams hold the nearest; boosted four strike twice as hard, from furthe
   expect(struck()[0]).toBe(21.3);
 });
 
-test('a boss is aimed at where it wants to be, and told from where the beam comes', () => {
+test('a laser beam aims at the `aimNode` of a boss, and tells `laserAttack` its damage and angle', () => {
   const battle = open();
   const [node, tail] = [new Node('boss'), new Node('tail')];
   node.add(Object.assign(tail, { x: 40 }));
@@ -101,7 +101,7 @@ test('a boss is aimed at where it wants to be, and told from where the beam come
   expect(Math.round(beam.children[2]!.y)).toBe(260 - 68 - 30);
 });
 
-test('it lets go of who is felled or out of reach, and hums as long as it holds somebody', () => {
+test('laser beams leave enemies that die or get out of reach; their sound plays while there is a beam', () => {
   const battle = open();
   const { step } = battle;
   expect(hums()).toBe(false);
@@ -117,7 +117,7 @@ test('it lets go of who is felled or out of reach, and hums as long as it holds 
   expect([beams(battle).length, hums()]).toEqual([0, false]);
 });
 
-test('it lets go while a boss is introduced, and strikes again once its card is closed', () => {
+test('laser beams stop while a boss is introduced, and hit again once the boss card is closed', () => {
   const battle = open();
   const { lost } = battle.victim(0, 200);
   const hits = (then: (world: Duel['world']) => void) => {
@@ -132,7 +132,7 @@ test('it lets go while a boss is introduced, and strikes again once its card is 
   ]);
 });
 
-test('the hero’s death ends the beams, and a change of weapons takes all of it away', () => {
+test('laser beams end when the hero dies; a change of weapons removes everything that the laser has added', () => {
   const battle = open();
   const holder = battle.world.player.followPlayerIn!;
   battle.victim(200, 0);

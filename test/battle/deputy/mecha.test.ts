@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { DWType } from '../../../src/common/Types';
-import { f } from '../../support/battle';
+import { f as frameTime } from '../../support/battle';
 import { addWeapon, addWeapons, type Duel, duel } from './weapons';
 
 beforeEach(() => {
@@ -9,8 +9,8 @@ beforeEach(() => {
 });
 afterEach(() => void vi.restoreAllMocks());
 
-/** At the start of the cast. */
-function cast(): Duel {
+/** Starts a stage up to the moment when the suit begins to form: the ring stops turning. */
+function openAtStartOfSuit(): Duel {
   const battle = duel(DWType.Mecha);
   const { node } = battle.world.player.followPlayerIn!;
   for (let i = 0, last = Number.NaN; i < 600 && node.rotation !== last; i++) {
@@ -24,8 +24,8 @@ function cast(): Duel {
 test.each([
   [1.3, true],
   [1.5, false],
-])('killed %f s after the cast began the hero dies: %s', (seconds, dies) => {
-  const battle = cast();
+])('a hero who is hit %f s after the mecha suit began to form dies: %s', (seconds, dies) => {
+  const battle = openAtStartOfSuit();
   const { player } = battle.world;
   battle.seconds(seconds);
   expect(player.skinSpr.enabled).toBe(false);
@@ -33,21 +33,21 @@ test.each([
   expect([player.isDead, player.skinSpr.enabled]).toEqual([dies, dies]);
 });
 
-test('a hero that dies while the weapon rests does not wait for the whole rest again', () => {
+test('the hero’s death does not restart the wait for the next mecha suit', () => {
   const battle = duel(DWType.Mecha);
   const { player } = battle.world;
   const charge = vi.spyOn(player, 'playDwXuliAnim');
   battle.seconds(0.8);
   player.followPlayerIn!.die();
   player.followPlayerIn!.revive();
-  battle.seconds(0.2 + 5 * f);
+  battle.seconds(0.2 + 5 * frameTime);
   expect(charge).toHaveBeenCalledTimes(1);
 });
 
-test('at the end the crowd is thrown back unhurt, and the hero can be killed again', () => {
-  const battle = cast();
+test('when the mecha suit comes off, enemies are pushed back unhurt, and the hero can be killed again', () => {
+  const battle = openAtStartOfSuit();
   const { player } = battle.world;
-  battle.seconds(43 * f + 1.8);
+  battle.seconds(43 * frameTime + 1.8);
   const { enemy, lost } = battle.victim(0, 300);
   vi.spyOn(enemy, 'getMoveType').mockReturnValue(0);
   const y = enemy.node.y;
@@ -57,8 +57,8 @@ test('at the end the crowd is thrown back unhurt, and the hero can be killed aga
   expect([player.mechaInvicible, player.skinSpr.enabled]).toEqual([false, true]);
 });
 
-test('a stage won during the cast leaves the hero as it is', () => {
-  const battle = cast();
+test('if the stage is won while the mecha suit forms, the hero stays visible and gets no suit', () => {
+  const battle = openAtStartOfSuit();
   const { player } = battle.world;
   battle.seconds(1);
   player.followPlayerIn!.gameOver();
@@ -67,7 +67,7 @@ test('a stage won during the cast leaves the hero as it is', () => {
   expect([player.skinSpr.enabled, player.mechaInvicible]).toEqual([true, false]);
 });
 
-test('a preview ends where the stage begins; one closed early does not open after all', () => {
+test('a preview of the mecha suit ends when a stage starts, or when it is closed while the suit forms', () => {
   const battle = duel(DWType.Mecha);
   const holder = battle.world.player.followPlayerIn!;
   const parts = () => holder.getKnives().map((node) => node.child('skill')!.opacity);

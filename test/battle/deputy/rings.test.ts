@@ -7,13 +7,13 @@ import { addWeapon, addWeapons, duel } from './weapons';
 
 beforeEach(addWeapons);
 
-/** An enemy stands on the ring of blades. */
+/** Starts a stage with an enemy that stands on the ring of blades. */
 function fight(weapon: DWType) {
   const battle = duel(weapon);
   return { ...battle, ...battle.victim(85, 0, 10) };
 }
 
-test('six blades at equal steps, each with a shadow', () => {
+test('a second weapon has a ring of six blades at equal distances, each with its own shadow', () => {
   const { hero } = openStage({ weapon: DWType.Knife });
   const knives = hero.followPlayerIn!.getKnives();
   expect(knives.map(({ rotation }) => rotation)).toEqual([0, 60, 120, 180, 240, 300]);
@@ -25,10 +25,10 @@ test('six blades at equal steps, each with a shadow', () => {
 });
 
 test.each([
-  ['usual', false, HeroState.Normal, -160],
+  ['normal', false, HeroState.Normal, -160],
   ['gold', true, HeroState.Normal, -240],
   ['gold', true, HeroState.StrongIII, -480],
-])('on a %s stage half a second turns the ring (gold %s, state %i) by %i', (_name, gold, state, degrees) => {
+])('on a %s stage (gold: %s, hero state %i), blades turn by %i degrees in 0.5 s', (_name, gold, state, degrees) => {
   const { hero, world, seconds } = openStage({ weapon: DWType.Knife });
   world.isGoldLevel = gold;
   hero.gameWillStart();
@@ -36,12 +36,13 @@ test.each([
   const holder = hero.followPlayerIn!;
   const halo = holder.node.child('strongDW');
   expect(halo !== null).toBe(state === HeroState.StrongIII);
+
   const from = holder.node.rotation;
   seconds(0.5);
   expect(holder.node.rotation - from).toBeCloseTo(degrees);
 });
 
-test('an enemy on the ring is hit 16 times in three seconds', () => {
+test('an enemy that stands on the blade ring is hit 16 times in 3 s', () => {
   const { lost, seconds } = fight(DWType.Knife);
   seconds(1);
   for (let i = 0; i < 3; i++) {
@@ -51,7 +52,7 @@ test('an enemy on the ring is hit 16 times in three seconds', () => {
   }
 });
 
-test('fire burns on after one touch: 33 at once and thirty times 16.6', () => {
+test('one touch by a Fire blade does 33 damage at once, and 16.6 in each of thirty burns', () => {
   const { lost, enemy, step, seconds } = fight(DWType.Fire);
   for (let i = 0; i < 60 && lost.length === 0; i++) step();
   enemy.node.x += 400;
@@ -63,7 +64,7 @@ test('fire burns on after one touch: 33 at once and thirty times 16.6', () => {
   ]);
 });
 
-test('the boost doubles the burn and keeps one halo', () => {
+test('the booster doubles the burn damage, and shows only one image even if it begins twice', () => {
   const { hero } = openStage({ weapon: DWType.Fire });
   const holder = hero.followPlayerIn!;
   holder.startGame();
@@ -80,11 +81,12 @@ test('the boost doubles the burn and keeps one halo', () => {
     [33.2, 66, [255]],
     [16.6, 33, [0]],
   ]);
+
   holder.setWeapon(0);
   expect(holder.node.children).toEqual([]);
 });
 
-test('an upgrade bought at home burns in the next stage', () => {
+test('an upgrade of the weapon Fire counts for the burn damage of the next stage', () => {
   addWeapon(DWType.Fire, { lv: 2, atk: 36, var: '3.5*200' });
   const { hero } = openStage({ weapon: DWType.Fire });
   TData.setPropertyLv_Sub(DWType.Fire, 2);
@@ -92,8 +94,8 @@ test('an upgrade bought at home burns in the next stage', () => {
   expect(hero.dwEffectAtk).toBe(20);
 });
 
-/** A blade that the knife boss has lost lies there. */
-function lay({ world, hero }: Stage, x: number, y: number) {
+/** Lets a blade that the knife boss has lost land at `x` and `y` from the hero. */
+function dropBlade({ world, hero }: Stage, x: number, y: number) {
   const [blade] = world.addEntitySys.addDWKnife(1, DWType.Knife);
   world.addKnife(blade!);
   world.addEntitySys.itemNode.add(blade!.node);
@@ -103,10 +105,11 @@ function lay({ world, hero }: Stage, x: number, y: number) {
   return blade!;
 }
 
-test('without a weapon a blade founds a ring: from 200 units away it arrives in the 16th step', () => {
+test('without a second weapon, a blade starts a new ring: it flies 200 units to its slot in 16 ticks', () => {
   const stage = openStage();
   stage.step();
-  const blade = lay(stage, 0, 285);
+  const blade = dropBlade(stage, 0, 285);
+
   const holder = stage.hero.followPlayerIn!;
   expect(holder.getKnives()).toEqual([blade.node]);
   const ring = holder.dwCom!;
@@ -115,17 +118,17 @@ test('without a weapon a blade founds a ring: from 200 units away it arrives in 
   ring.updateGameLogic(1 / 60);
   expect([blade.node.x, blade.node.y, blade.node.rotation]).toEqual([0, 85, 0]);
 
-  const second = lay(stage, 0, -285);
+  const second = dropBlade(stage, 0, -285);
   expect([second.node.rotation, blade.node.rotation]).toEqual([180, 0]);
   for (let i = 0; i < 60; i++) ring.updateGameLogic(1 / 60);
   expect(round(second.node)).toEqual({ x: 0, y: -85 });
 });
 
-test('another weapon has no room for a blade: it fades, and nothing of it stays', () => {
+test('a blade that the knife boss lost fades out and is destroyed if the hero wears another weapon than Knife', () => {
   const stage = openStage({ weapon: DWType.Fire });
   const { hero, world, seconds } = stage;
   const before = [...hero.followPlayerIn!.getKnives()];
-  const blade = lay(stage, 100, 100);
+  const blade = dropBlade(stage, 100, 100);
   const { shadow } = blade;
   seconds(1);
   expect(hero.followPlayerIn!.getKnives()).toEqual(before);

@@ -7,8 +7,8 @@ import { DWType, HeroState } from '../../../src/common/Types';
 import { GConfig } from '../../../src/config/GConfig';
 import { addWeapon, addWeapons, type Duel, duel } from './weapons';
 
-const hide = 0.5;
-/** `row`: how many wheels, seconds at home and out, speeds out there and on the way home, damage a second. */
+const REST_SECONDS = 0.5;
+/** `row`: number of wheels, seconds of rest, seconds until their return, speed, return speed, damage per second. */
 function open(row: string): Duel {
   addWeapon(DWType.Saw, { atk: 1, var: row });
   const battle = duel(DWType.Saw);
@@ -31,24 +31,26 @@ beforeEach(() => {
 });
 afterEach(() => void vi.restoreAllMocks());
 
-test('a thrown wheel hangs still after 0.7 s, 175 units further out, then gathers speed', () => {
-  const battle = open(`1*${hide}*5*300*900*0`);
+test('a thrown saw wheel stops after 0.7 s, 175 units farther out, then speeds up again', () => {
+  const battle = open(`1*${REST_SECONDS}*5*300*900*0`);
   const [wheel] = thrown(battle) as [SawWheel];
   const hero = battle.world.player.node;
   const away = () => Math.hypot(wheel.node.x - hero.x, wheel.node.y - hero.y);
   expect(away()).toBeCloseTo(30);
   battle.seconds(0.72);
+
   const still = away();
   expect(still - 30).toBeGreaterThan(170);
   expect(still - 30).toBeLessThan(179);
   battle.seconds(0.1);
   expect(away() - still).toBeLessThan(4);
+
   battle.seconds(0.4);
   expect(away() - still).toBeGreaterThan(40);
 });
 
-test('three wheels leave at equal angles; called home they find the moving hero, and the next charge follows', () => {
-  const battle = open(`3*${hide}*2*500*900*0`);
+test('three saw wheels fly off at equal angles, return to the hero, who has moved, and are thrown again', () => {
+  const battle = open(`3*${REST_SECONDS}*2*500*900*0`);
   const { player } = battle.world;
   const light = vi.spyOn(player, 'showSawBackLight');
   const all = thrown(battle);
@@ -58,12 +60,12 @@ test('three wheels leave at equal angles; called home they find the moving hero,
   player.node.x += 200;
   battle.seconds(1);
   expect([shown(battle).length, light.mock.calls.length]).toEqual([0, 3]);
-  battle.seconds(hide);
+  battle.seconds(REST_SECONDS);
   expect(shown(battle).length).toBe(3);
 });
 
-test('it comes back from the upper edge as a ball would, and on its way home flies through', () => {
-  const battle = open(`1*${hide}*60*500*900*0`);
+test('a saw wheel bounces off the upper edge of the view, but flies through it on its way back', () => {
+  const battle = open(`1*${REST_SECONDS}*60*500*900*0`);
   const [{ node }] = thrown(battle) as [SawWheel];
   const mover = node.get(SawWheelMoveFix)!;
   const top = () => node.parent!.toLocal({ x: 360, y: GValue.Size_View.height });
@@ -74,12 +76,14 @@ test('it comes back from the upper edge as a ball would, and on its way home fli
     mover.updateGameLogic(0.01);
     return { x: node.x - x, y: node.y - y };
   };
+
   mover.setSpeed(1000);
   mover.setDir({ x: 0.6, y: 0.8 });
   step();
   expect(node.y).toBeCloseTo(top().y - 40);
   const back = step();
   expect([back.x, back.y].map((by) => Math.round(10 * by) / 10)).toEqual([6, -8]);
+
   mover.setCheckCol(false);
   mover.setDir({ x: 0, y: 1 });
   for (let i = 0; i < 9; i++) step();
@@ -89,17 +93,19 @@ test('it comes back from the upper edge as a ball would, and on its way home fli
 test.each([
   [1, 150],
   [2, 300],
-])('half a second under %i wheels costs %i', (count, damage) => {
-  const battle = open(`${count}*${hide}*60*0*900*300`);
+])('an enemy that touches %i saw wheels for 0.5 s takes %i damage', (count, damage) => {
+  const battle = open(`${count}*${REST_SECONDS}*60*0*900*300`);
   const { lost, enemy } = battle.victim(0, 500, 30);
   const all = thrown(battle);
   battle.seconds(1);
+
   const place = all[0]!.node.parent!.toLocal(enemy.node.toWorld());
   for (const { node } of all) Object.assign(node, place);
   battle.step();
   lost.length = 0;
   battle.seconds(0.5);
   expect(sum(lost)).toBeCloseTo(damage);
+
   for (const { node } of all) node.x -= 300;
   battle.step();
   lost.length = 0;
@@ -107,16 +113,18 @@ test.each([
   expect(lost).toEqual([]);
 });
 
-test('strength and booster multiply what the wheels cut', () => {
-  const battle = open(`1*${hide}*60*0*900*60`);
+test('the booster and the hero’s strong state multiply the damage by saw wheels', () => {
+  const battle = open(`1*${REST_SECONDS}*60*0*900*60`);
   const { player } = battle.world;
   const { lost, enemy } = battle.victim(0, 500, 30);
   const [{ node }] = thrown(battle) as [SawWheel];
   battle.seconds(1);
   Object.assign(node, node.parent!.toLocal(enemy.node.toWorld()));
   battle.step(2);
+
   const now = () => Math.round(10 * lost.at(-1)!) / 10;
   const seen = [now()];
+
   player.enterDWStrong(true);
   battle.step();
   seen.push(now());
@@ -125,28 +133,30 @@ test('strength and booster multiply what the wheels cut', () => {
   expect([...seen, now()]).toEqual([1, 2, 3]);
 });
 
-test('death stops a charge and lets wheels wait; a new stage has new ones; another weapon takes them away', () => {
-  const battle = open(`2*${hide}*9*500*900*0`);
+test('no saw wheels are thrown if the hero dies during the charge; a change of weapons removes the wheels', () => {
+  const battle = open(`2*${REST_SECONDS}*9*500*900*0`);
   const { player } = battle.world;
   const holder = player.followPlayerIn!;
   const charge = vi.spyOn(player, 'playDwXuliAnim').mockImplementation(() => {});
-  battle.seconds(hide + 0.1);
+  battle.seconds(REST_SECONDS + 0.1);
   holder.die();
   charge.mock.lastCall![0]!();
   expect(shown(battle).length).toBe(0);
+
   holder.revive();
-  battle.seconds(hide + 0.1);
+  battle.seconds(REST_SECONDS + 0.1);
   charge.mock.lastCall![0]!();
   expect(shown(battle).length).toBe(2);
   holder.resetData();
   holder.resetData();
   expect([wheels(battle).length, shown(battle).length]).toEqual([2, 0]);
+
   holder.setWeapon(0);
   expect(wheels(battle).length).toBe(0);
 });
 
-test('a won stage calls the wheels home', () => {
-  const battle = open(`2*${hide}*60*500*900*0`);
+test('saw wheels return to the hero when the stage is won', () => {
+  const battle = open(`2*${REST_SECONDS}*60*500*900*0`);
   thrown(battle);
   battle.seconds(1);
   battle.world.m_gameOver = true;

@@ -2,12 +2,12 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { DWType, EnemyBuff } from '../../../src/common/Types';
 import { addWeapon, addWeapons, type Duel, duel } from './weapons';
 
-/** The dart costs 400, the poison 50 a second for 3 s. */
-const row = '400*1.5*50*3';
+/** Damage of the dart, seconds to the next search, damage of the poison per second, seconds of poison. */
+const upgradeRow = '400*1.5*50*3';
 
 beforeEach(() => {
   addWeapons();
-  addWeapon(DWType.Tentacles, { atk: 1, var: row });
+  addWeapon(DWType.Tentacles, { atk: 1, var: upgradeRow });
 });
 afterEach(() => void vi.restoreAllMocks());
 
@@ -19,48 +19,50 @@ function open(): Duel {
   return battle;
 }
 const dart = ({ world }: Duel) => world.addEntitySys.effectNode.child('dart')!;
-const launched = (battle: Duel) => {
+const stepUntilLaunch = (battle: Duel) => {
   while (dart(battle).opacity === 0) battle.step();
 };
 
-test('the strongest on the screen is struck and poisoned, its neighbours lose nothing', () => {
+test('a dart hurts and poisons the enemy with the most blood, but not its neighbours', () => {
   const battle = open();
   const crowd = [5, 9000, 300].map((blood, i) => battle.victim(100 * (i - 1), 500, 20, blood));
-  launched(battle);
+  stepUntilLaunch(battle);
   battle.seconds(0.5);
   expect(crowd.map(({ lost }) => lost[0])).toEqual([undefined, 400, undefined]);
   expect(crowd.map(({ enemy }) => enemy.hasBuff(EnemyBuff.Poison))).toEqual([false, true, false]);
   battle.seconds(3);
+
   const poison = crowd[1]!.lost.filter((lost) => lost < 100).reduce((all, lost) => all + lost, 0);
   expect(poison).toBeGreaterThan(140);
 });
 
-test.each([1 / 60, 1 / 20])('in ticks of %f s the dart finds its goal from any distance', (dt) => {
+test.each([1 / 60, 1 / 20])('with ticks of %f s, a dart hits its victim from any distance', (dt) => {
   const battle = open();
   const { enemy, lost } = battle.victim(0, 400);
   for (const distance of [300, 317, 333, 351]) {
     enemy.node.y = battle.world.player.getPositionForMap().y + distance;
     lost.length = 0;
-    launched(battle);
+    stepUntilLaunch(battle);
     battle.step(Math.ceil(0.5 / dt), dt);
     expect([dart(battle).opacity, lost.includes(400)]).toEqual([0, true]);
   }
 });
 
-test('whose victim falls on the way bursts where that was, and hurts nobody', () => {
+test('a dart whose victim dies before the hit bursts where the victim was, and hurts nobody', () => {
   const battle = open();
   const [victim, other] = [battle.victim(0, 600, 20, 900), battle.victim(60, 600, 20, 500)];
-  launched(battle);
+  stepUntilLaunch(battle);
   battle.step(2);
   victim.enemy.bloodChange(-1e6);
   const { y } = victim.enemy.node;
   battle.seconds(0.5);
   expect([dart(battle).opacity, other.lost]).toEqual([0, []]);
+
   const burst = battle.world.addEntitySys.effectNode.child('burst')!;
   expect(Math.round(battle.world.addEntitySys.enemyNode.toLocal(burst.toWorld()).y)).toBe(Math.round(y));
 });
 
-test('it waits for somebody, then rests from that launch on', () => {
+test('no dart is launched before there is an enemy; the pause until the next one begins with the launch', () => {
   const battle = open();
   const { player } = battle.world;
   battle.seconds(3);
@@ -68,22 +70,24 @@ test('it waits for somebody, then rests from that launch on', () => {
   battle.victim(0, 500);
   battle.seconds(0.12);
   expect(player.playDwXuliAnim).toHaveBeenCalledTimes(1);
+
   battle.seconds(1.4);
   expect(player.playDwXuliAnim).toHaveBeenCalledTimes(1);
   battle.seconds(0.2);
   expect(player.playDwXuliAnim).toHaveBeenCalledTimes(2);
 });
 
-test('strength and booster change neither dart nor poison; a won stage has no dart left in the air', () => {
+test('booster and strong state don’t change the damage by dart and poison; a flying dart disappears at the end', () => {
   const battle = open();
   const { player } = battle.world;
   const { lost } = battle.victim(0, 500);
   player.enterDWStrong(true);
   player.updateState(4);
-  launched(battle);
+  stepUntilLaunch(battle);
   battle.seconds(0.45);
   expect([lost[0], player.dwEffectAtk]).toEqual([400, 50]);
-  launched(battle);
+  stepUntilLaunch(battle);
+
   player.followPlayerIn!.gameOver();
   expect(dart(battle).opacity).toBe(0);
   player.followPlayerIn!.setWeapon(0);

@@ -1,4 +1,4 @@
-/** Rows of second weapons, as a test needs them, and a stage in which only they fight. */
+/** Upgrade rows of second weapons for tests, and a stage in which the hero fights only with a second weapon. */
 import { vi } from 'vitest';
 import type { EntityEnemy } from '../../../src/battle/enemy/EntityEnemy';
 import { Enum_Gb } from '../../../src/common/CommonEnum';
@@ -18,17 +18,17 @@ export function addWeapons(): void {
   GConfig.addGbData(Enum_Gb.PropDWParam + DWType.Fire - 1, '2*2');
 }
 
-/** An enemy that stands still, and what each hit has cost it. */
+/** An enemy that stands still, and the blood that it has lost by each hit. */
 export interface Victim {
   enemy: EntityEnemy;
   lost: number[];
 }
 export interface Duel extends Battle {
-  /** `x` and `y` from the hero. */
+  /** Adds an enemy at a position relative to the hero. */
   victim(x: number, y: number, radius?: number, blood?: number): Victim;
 }
 
-/** The hero stands still, cannot die and has put its knives away. */
+/** Starts a stage in which the hero stands still, can't die, and has only the second weapon. */
 export function duel(weapon: DWType): Duel {
   addLevel({ level: 2 });
   const battle = openWorld({ record: { cur_sub: weapon } });

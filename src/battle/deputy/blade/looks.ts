@@ -2,33 +2,32 @@
 import { DWType } from '../../../common/Types';
 import type { Look } from '../../../engine';
 
-/** What a blade's collider covers, along and across. */
-export const bladeSize = { width: 74, height: 28 };
+/** Size of a blade's collider: `width` along the blade, `height` across. */
+export const colliderSize = { width: 74, height: 28 };
 
 export interface BladeLook {
-  picture: Partial<Look>;
-  /** `offset` runs along the blade. */
+  image: Partial<Look>;
+  /** `offset` moves the collider along the blade. */
   collider: { rotation: number; y?: number; offset?: number };
-  /** While boosted: the frame "dws…" in place of "dw…", or a glow on the picture. */
-  boosted?: 'frame' | { frame: string; place: Partial<Look> };
-  /** Where the boosted frame stands. */
+  /** Change while the weapon is boosted: the atlas frame "dws…" replaces "dw…", or a glow is added to the image. */
+  boosted?: 'frame' | { frame: string; look: Partial<Look> };
+  /** `y` of the image while it shows the boosted atlas frame. */
   boostedY?: number;
 }
 
-/** Points away from the centre of the ring. */
-const outward: BladeLook = { picture: { rotation: -90 }, collider: { rotation: -90 } };
+/** A blade that points away from the centre of the ring. */
+const outward: BladeLook = { image: { rotation: -90 }, collider: { rotation: -90 } };
 
-/** Before a weapon has taken the blade. */
-export const prefabLook: BladeLook = { picture: { rotation: -70 }, collider: { rotation: -70 } };
+/** Look of a new blade, before it belongs to a weapon. */
+export const prefabLook: BladeLook = { image: { rotation: -70 }, collider: { rotation: -70 } };
 
-const own: Partial<Record<DWType, BladeLook>> = {
+const looks: Partial<Record<DWType, BladeLook>> = {
   [DWType.Knife]: {
     ...prefabLook,
-    boosted: { frame: 'dws1_0', place: { x: 2, y: 25, rotation: 88, anchorX: 0 } },
+    boosted: { frame: 'dws1_0', look: { x: 2, y: 25, rotation: 88, anchorX: 0 } },
   },
-  // hangs from its right end
   [DWType.Laser]: {
-    picture: { rotation: 90, anchorX: 1 },
+    image: { rotation: 90, anchorX: 1 },
     collider: { rotation: 90, y: 50 },
     boosted: 'frame',
     boostedY: -20,
@@ -37,15 +36,15 @@ const own: Partial<Record<DWType, BladeLook>> = {
   [DWType.Electricity]: { ...outward, boosted: 'frame' },
   [DWType.Ice]: { ...outward, boosted: 'frame' },
   [DWType.Saw]: { ...outward, boosted: 'frame' },
-  // grows from its left end
+  // anchored at its inner end, so the blade grows outwards
   [DWType.Wing]: {
-    picture: { rotation: -90, anchorX: 0, scaleX: 0.33, scaleY: 0.33 },
-    collider: { rotation: -90, offset: bladeSize.width / 2 + 1 },
+    image: { rotation: -90, anchorX: 0, scaleX: 0.33, scaleY: 0.33 },
+    collider: { rotation: -90, offset: colliderSize.width / 2 + 1 },
     boosted: 'frame',
   },
   [DWType.Mecha]: {
-    picture: { rotation: 0, scaleX: 0.84, scaleY: 0.84, z: 1 },
+    image: { rotation: 0, scaleX: 0.84, scaleY: 0.84, z: 1 },
     collider: { rotation: -90 },
   },
 };
-export const lookOf = (weapon: DWType): BladeLook => own[weapon] ?? outward;
+export const lookOf = (weapon: DWType): BladeLook => looks[weapon] ?? outward;

@@ -1,27 +1,27 @@
-/** The parts of a suit that the mecha's blades carry: packed small on the ring, opened for its attack. */
+/** Suit parts that each blade of the second weapon Mecha carries. They unfold when the blades form a suit. */
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { addImage, addNode } from '../../../common/widgets/parts';
 import { act, type Look, type Node } from '../../../engine';
 import type { EntityDWKnife } from '../EntityDWKnife';
-import { bladeSize } from './looks';
+import { colliderSize } from './looks';
 
 interface Part extends Partial<Look> {
   name: string;
   frame: string;
 }
 
-const PACKED = 0.84;
-/** Length of the collider while the blade belongs to the suit. */
-const SUITED = 100;
-const packed = { scaleX: PACKED, scaleY: PACKED };
+const PACKED_SCALE = 0.84;
+/** Length of a blade's collider while the blade is part of the hero's suit. */
+const SUIT_LENGTH = 100;
+const packedSize = { scaleX: PACKED_SCALE, scaleY: PACKED_SCALE };
 const mirrored = { scaleX: -1 };
 
-/** Beside the picture, which lies between them. */
-const body: readonly Part[] = [
-  { name: 'bg', frame: 'dw10_0', y: 5, ...packed },
-  { name: 'hand', frame: 'dw10_1', y: -40, ...packed },
+/** Images that show all the time, behind the blade's own image. */
+const bodyParts: readonly Part[] = [
+  { name: 'bg', frame: 'dw10_0', y: 5, ...packedSize },
+  { name: 'hand', frame: 'dw10_1', y: -40, ...packedSize },
 ];
-const suit: readonly Part[] = [
+const suitParts: readonly Part[] = [
   { name: 'n1', frame: 'dw10_2', x: 1, y: 45, anchorX: 1 },
   { name: 'n2', frame: 'dw10_2', x: -1, y: 45, anchorX: 1, ...mirrored },
   { name: 'n3', frame: 'dw10_3', x: -10, y: 42 },
@@ -31,16 +31,18 @@ const suit: readonly Part[] = [
 ];
 const flash: Part = { name: 'white', frame: 'dw10_w', y: -14, scaleX: 1.2, scaleY: 1.2, z: 3, opacity: 0 };
 
-export function addSuit({ node }: EntityDWKnife): void {
+export function addSuitParts({ node }: EntityDWKnife): void {
   const add = (parent: Node, { frame, ...look }: Part) => addImage(parent, frame, look);
-  for (const part of body) add(node, part);
+  for (const part of bodyParts) add(node, part);
+
   const skill = addNode(node, 'skill', { opacity: 0, z: 2 });
-  for (const part of suit) add(skill, part);
+  for (const part of suitParts) add(skill, part);
+
   add(node, flash);
 }
 
-/** Seconds after which a part moves to its place, and where it starts from. */
-const openings: Readonly<Record<string, { wait: number; from: Partial<Look>; aside?: number }>> = {
+/** How each part unfolds: it starts with the look `from`, `aside` units off, and moves after `wait` seconds. */
+const unfolding: Readonly<Record<string, { wait: number; from: Partial<Look>; aside?: number }>> = {
   n1: { wait: 3 * frameTime, from: { scaleX: 0, scaleY: 0, rotation: -90 } },
   n2: { wait: 3 * frameTime, from: { scaleX: 0, scaleY: 0, rotation: 90 } },
   n3: { wait: frameTime, from: { opacity: 0 }, aside: -5 },
@@ -49,29 +51,32 @@ const openings: Readonly<Record<string, { wait: number; from: Partial<Look>; asi
   n6: { wait: 0, from: {}, aside: 3 },
 };
 
-export function openSuit(blade: Node): void {
+export function unfoldSuit(blade: Node): void {
   const skill = blade.child('skill');
   if (!skill) return;
   skill.opacity = 255;
-  for (const { name, x = 0, y = 0, scaleX = 1, rotation = 0 } of suit) {
+
+  for (const { name, x = 0, y = 0, scaleX = 1, rotation = 0 } of suitParts) {
     const part = skill.child(name);
-    const { wait, from, aside = 0 } = openings[name]!;
     if (!part) continue;
+
+    const { wait, from, aside = 0 } = unfolding[name]!;
     part.stop();
     Object.assign(part, { x: x + aside }, from);
-    const arrive = act.together(
+
+    const moveToFinalLook = act.together(
       act.moveTo(2 * frameTime, x, y),
       act.scaleTo(2 * frameTime, scaleX, 1),
       act.rotateTo(2 * frameTime, rotation),
     );
-    part.run(act.wait(wait), act.set({ opacity: 255 }), arrive);
+    part.run(act.wait(wait), act.set({ opacity: 255 }), moveToFinalLook);
   }
 }
 
-export function closeSuit(blade: EntityDWKnife, onPacked?: () => void): void {
-  const { node } = blade;
-  const white = node.child('white');
+export function packSuitWithFlash(blade: EntityDWKnife, onPacked?: () => void): void {
+  const white = blade.node.child('white');
   if (!white) return;
+
   const pack = () => {
     packParts(blade);
     onPacked?.();
@@ -80,29 +85,30 @@ export function closeSuit(blade: EntityDWKnife, onPacked?: () => void): void {
   white.run(act.fadeTo(4 * frameTime, 255), pack, act.fadeTo(frameTime, 0));
 }
 
-/** As on the ring. */
+/** Hides the suit parts and resets the blade to its size on the ring. */
 function packParts(blade: EntityDWKnife): void {
-  const { node, spr_knife } = blade;
+  const { node } = blade;
+  const image = blade.spr_knife.node;
   Object.assign(node.child('skill') ?? {}, { opacity: 0 });
-  blade.resize(bladeSize.width);
-  spr_knife.node.stop();
-  Object.assign(spr_knife.node, { x: 0, y: 0 }, packed);
-  for (const { name, frame: _, ...look } of body) Object.assign(node.child(name) ?? {}, look);
+  blade.resizeCollider(colliderSize.width);
+  image.stop();
+  Object.assign(image, { x: 0, y: 0 }, packedSize);
+  for (const { name, frame: _, ...look } of bodyParts) Object.assign(node.child(name) ?? {}, look);
 }
-/** The same at once, without the flash. */
-export function packSuit(blade: EntityDWKnife): void {
+/** Packs the suit at once, without the white flash. */
+export function packSuitAtOnce(blade: EntityDWKnife): void {
   const white = blade.node.child('white');
   white?.stop();
   if (white) white.opacity = 0;
   packParts(blade);
 }
 
-/** Grown, as the blade comes out of the hero. */
-export function fitSuit(blade: EntityDWKnife): void {
+/** Enlarges the blade's images and collider to the size that they have in the suit. */
+export function enlargeForSuit(blade: EntityDWKnife): void {
   const { node, spr_knife } = blade;
   const grown = { scaleX: 1, scaleY: 1 };
   Object.assign(spr_knife.node, grown, { y: 15 });
   Object.assign(node.child('bg') ?? {}, grown, { y: 22 });
   Object.assign(node.child('hand') ?? {}, grown, { y: -40 });
-  blade.resize(SUITED);
+  blade.resizeCollider(SUIT_LENGTH);
 }

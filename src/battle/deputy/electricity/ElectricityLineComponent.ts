@@ -1,4 +1,4 @@
-/** One bolt: a jump of the lightning to a victim, from the one before or from the hero. Both may move meanwhile. */
+/** One bolt of a lightning chain, from the hero or the previous victim to the next. Its ends follow them. */
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { PfFrameAnim } from '../../../common/widgets/PfFrameAnim';
@@ -7,23 +7,23 @@ import { Component, type Node } from '../../../engine';
 import { rotationFromUp } from '../../motion/headings';
 import type { Aim } from '../../world/Aim';
 
-/** Length of the picture at scale 1, and how much wider than drawn it is shown. */
-const LENGTH = 232;
-const WIDTH = 2;
+/** Length of the bolt's image at scale 1, and the scale of its width. */
+const IMAGE_LENGTH = 232;
+const WIDTH_SCALE = 2;
 
 export class ElectricityLineComponent extends Component {
-  /** Null while it rests. */
+  /** The bolt's victim, or null while the bolt is not in use. */
   aim: Aim | null = null;
-  /** Null: the hero. */
+  /** The previous victim, where the bolt starts, or null if it starts at the hero. */
   private from: Aim | null = null;
   private readonly anim = this.node.getOrAdd(PfFrameAnim);
 
-  /** Hidden on the holder until it is sent. `onPass` hears of every pass of its pictures, with their number. */
-  static create(holder: Node, onPass: (bolt: ElectricityLineComponent, passes: number) => void) {
+  /** Adds a hidden bolt to the holder. Each time its animation has played, `onLoop` gets the number of times so far. */
+  static create(holder: Node, onLoop: (bolt: ElectricityLineComponent, loops: number) => void) {
     const bolt = addNode(holder, 'bolt', { anchorY: 1 }).getOrAdd(ElectricityLineComponent);
-    // the weapon steps it: it waits with the battle
+    // the weapon updates the animation, so it pauses with the battle
     bolt.anim.selfUpdate = false;
-    bolt.anim.init(GValue.Atlas_Enemy, 'aec_', 2, 2 * frameTime, () => onPass(bolt, bolt.anim.playTimes));
+    bolt.anim.init(GValue.Atlas_Enemy, 'aec_', 2, 2 * frameTime, () => onLoop(bolt, bolt.anim.playTimes));
     return bolt;
   }
 
@@ -31,7 +31,7 @@ export class ElectricityLineComponent extends Component {
     this.anim.setFrameSrc(on ? 'aecs_' : 'aec_');
   }
 
-  /** Whether it has hit its victim. */
+  /** The bolt hits its victim when its animation has played once. */
   get hasHit(): boolean {
     return this.anim.playTimes > 0;
   }
@@ -49,14 +49,14 @@ export class ElectricityLineComponent extends Component {
     this.anim.updateGameLogic(dt);
   }
 
-  /** Hangs the bolt from its victim down to where it comes from, once the weapon has followed the hero. */
+  /** Stretches the bolt between its two ends, after the holder has followed the hero. */
   override lateUpdate(): void {
     if (!this.aim) return;
     const holder = this.node.parent!;
-    const from = this.from?.place(holder) ?? { x: 0, y: 0 };
-    const to = this.aim.place(holder);
-    const way = { x: to.x - from.x, y: to.y - from.y };
-    const scaleY = Math.hypot(way.x, way.y) / LENGTH;
-    Object.assign(this.node, to, { rotation: rotationFromUp(way), scaleX: WIDTH, scaleY });
+    const start = this.from?.place(holder) ?? { x: 0, y: 0 };
+    const end = this.aim.place(holder);
+    const fromStart = { x: end.x - start.x, y: end.y - start.y };
+    const scaleY = Math.hypot(fromStart.x, fromStart.y) / IMAGE_LENGTH;
+    Object.assign(this.node, end, { rotation: rotationFromUp(fromStart), scaleX: WIDTH_SCALE, scaleY });
   }
 }

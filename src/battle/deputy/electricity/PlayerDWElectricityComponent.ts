@@ -1,7 +1,8 @@
-/** The Electricity: it charges, then a bolt cracks from the hero to the next enemy, and on from each to another one. */
+/** The second weapon Electricity: after a charge, lightning jumps from the hero to an enemy, and on to others. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
+import { HeroRaduisIn } from '../../../common/rings';
 import { addImage, addNode } from '../../../common/widgets/parts';
 import { act, type Node, Sprite } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
@@ -13,10 +14,11 @@ import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
 import { PlayerDeputyWeaponBase } from '../PlayerDeputyWeaponBase';
 import { ElectricityLineComponent } from './ElectricityLineComponent';
 
-/** Enough for several chains: of each no more than three are seen at once. */
-const BOLTS = 10;
-/** Seconds until it searches again when nobody is near. */
-const AGAIN = 0.1;
+/** Number of bolts, which are reused. A chain shows no more than three at once. */
+const BOLT_COUNT = 10;
+const HALO_Z = -1;
+/** Seconds until the next search if no enemy is in reach. */
+const SEARCH_PAUSE = 0.1;
 
 const State = { Idle: 0, Charging: 1, Ready: 2 } as const;
 
@@ -24,10 +26,10 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
   private circle!: Node;
   private bolts: ElectricityLineComponent[] = [];
 
-  // --- Its upgrade row
-  /** Seconds of rest between two discharges. */
+  // --- Numbers of the upgrade row
+  /** Seconds from a discharge to the next charge. */
   private duration = 0;
-  /** Half side of the square that is searched round the end of the last bolt. */
+  /** Half the side of the square around the last victim, or around the hero, in which the next victim is searched. */
   private atkRadius = 0;
   private atkCount = 0;
   private atkHurt = 0;
@@ -38,27 +40,30 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
   private electricState: number = State.Idle;
   private time = 0;
   private readyTime = 0;
-  /** A charge plays. It goes on after the hero's death and still makes the weapon ready. */
-  private charges = false;
+  /** True while a charge plays. If the hero dies meanwhile, the charge still makes the weapon ready. */
+  private isCharging = false;
 
-  /** Whom the running chain has struck. */
-  private struck: Aim[] = [];
+  /** Victims of the running chain, with the one that its last bolt is about to hit. */
+  private victims: Aim[] = [];
 
   override init(holder: EntityPlayerDeputyFollow, weapon: number): void {
     super.init(holder, weapon);
     this.resetData();
-    const ui = this.keep(addNode(holder.node, 'uiNode'));
-    const around = this.keep(addNode(holder.node, 'circleNode', { z: -1 }));
-    around.run(act.forever(act.rotateBy(1, -180)));
-    this.circle = addImage(around, 'dw4_0', { name: 'circle' });
+    const ringNode = this.takeOwnership(addNode(holder.node, 'uiNode'));
+
+    const turningNode = this.takeOwnership(addNode(holder.node, 'circleNode', { z: -1 }));
+    turningNode.run(act.forever(act.rotateBy(1, -180)));
+    this.circle = addImage(turningNode, 'dw4_0', { name: 'circle' });
     const flicker = [act.set({ scaleY: 1 }), act.wait(2 * frameTime), act.set({ scaleY: -1 }), act.wait(frameTime)];
     this.circle.run(act.forever(...flicker));
-    this.ring = new BladeRing(ui, undefined, -1);
-    this.ring.fill(weapon);
-    this.bolts = Array.from({ length: BOLTS }, () =>
-      ElectricityLineComponent.create(holder.node, (bolt, passes) => this.onPass(bolt, passes)),
+
+    this.ring = new BladeRing(ringNode, HeroRaduisIn, HALO_Z);
+    this.ring.addBlades(weapon);
+
+    this.bolts = Array.from({ length: BOLT_COUNT }, () =>
+      ElectricityLineComponent.create(holder.node, (bolt, loops) => this.onBoltLoop(bolt, loops)),
     );
-    for (const { node } of this.bolts) this.keep(node);
+    for (const { node } of this.bolts) this.takeOwnership(node);
   }
 
   override resetData(): void {
@@ -76,21 +81,24 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
     super.updateGameLogic(dt);
     const { player } = this.followEntity;
     if (!GValue.EntityWorld.m_gameStart || !player || player.isDead) return;
-    if (this.mayAct) this.discharge(dt, player);
-    // a chain that has begun goes on to its end
+    if (this.mayAttack) this.chargeOrDischarge(dt, player);
+
+    // a chain that has begun goes on even when no new one may begin
     for (const bolt of this.bolts) {
-      if (bolt.aim?.lost) this.stop(bolt);
+      if (bolt.aim?.lost) this.endBolt(bolt);
       else if (bolt.aim) bolt.updateGameLogic(dt);
     }
   }
 
-  private discharge(dt: number, player: CEntityPlayer): void {
+  private chargeOrDischarge(dt: number, player: CEntityPlayer): void {
     if (this.electricState === State.Idle) {
       this.time += dt;
       if (this.time > this.duration) this.charge();
     } else if (this.electricState === State.Ready) {
       this.readyTime -= dt;
-      if (this.readyTime > 0 || !this.checkEleTarget(null)) return;
+      if (this.readyTime > 0) return;
+      const hasChainBegun = this.checkEleTarget(null);
+      if (!hasChainBegun) return;
       this.electricState = State.Idle;
       player.playerEleAttack();
     }
@@ -99,59 +107,63 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
   private charge(): void {
     this.time = 0;
     this.electricState = State.Charging;
-    this.charges = true;
+    this.isCharging = true;
     this.followEntity.player!.playDwXuliAnim(() => {
-      if (!this.charges) return;
-      this.charges = false;
+      if (!this.isCharging) return;
+      this.isCharging = false;
       this.electricState = State.Ready;
       this.readyTime = 0;
     });
   }
 
-  /** Sends the next bolt of the chain: from somebody who was struck, or from the hero. False when there is none. */
+  /** Sends a bolt from the last victim, or from the hero if `from` is null. Returns false if the chain can't go on. */
   private checkEleTarget(from: Aim | null): boolean {
-    const { struck, curAtkCount } = this;
+    const { victims, curAtkCount } = this;
+    const isFirstBolt = victims.length === 0;
     const world = GValue.EntityWorld;
-    const origin = from?.world ?? this.followEntity.node.toWorld();
-    const near = world.getNeareastEnemys(world.getRangeEnemys(origin, this.atkRadius), origin, curAtkCount);
-    const target = near.find((one) => struck.every((aim) => aim.target !== one));
+    const start = from?.world ?? this.followEntity.node.toWorld();
+    const inReach = world.getRangeEnemys(start, this.atkRadius);
+    const nearest = world.getNeareastEnemys(inReach, start, curAtkCount);
+    const target = nearest.find((enemy) => victims.every((victim) => victim.target !== enemy));
     const bolt = this.bolts.find(({ aim }) => !aim);
-    if (struck.length >= curAtkCount || !target || !bolt) {
-      // after a chain that ended there, the next discharge begins anew at once
-      if (struck.length === 0) this.readyTime = AGAIN;
+
+    if (victims.length >= curAtkCount || !target || !bolt) {
+      // not even a first victim was found: search again a little later
+      if (isFirstBolt) this.readyTime = SEARCH_PAUSE;
       this.electricityOver();
       return false;
     }
-    if (struck.length === 0) GAudio.playSound(Enum_Audio.dwEle);
-    const aim = new Aim(target);
-    struck.push(aim);
-    bolt.send(from, aim);
+
+    if (isFirstBolt) GAudio.playSound(Enum_Audio.dwEle);
+    const victim = new Aim(target);
+    victims.push(victim);
+    bolt.send(from, victim);
     return true;
   }
-  private jumpOn(): void {
-    const last = this.struck.at(-1);
+  private continueChain(): void {
+    const last = this.victims.at(-1);
     if (last) this.checkEleTarget(last);
   }
 
-  /** After its first pass the bolt strikes, and the chain goes on; after the second it is gone. */
-  private onPass(bolt: ElectricityLineComponent, passes: number): void {
-    if (passes > 1) {
-      this.stop(bolt);
+  /** A bolt hits when its animation has played once, and the chain goes on. After the second time it is hidden. */
+  private onBoltLoop(bolt: ElectricityLineComponent, loops: number): void {
+    if (loops > 1) {
+      this.endBolt(bolt);
       return;
     }
-    this.hurt(bolt.aim!.target.node, this.withAllies(this.curAtkHurt));
-    this.jumpOn();
+    this.hurt(bolt.aim!.target.node, this.withAllyBonus(this.curAtkHurt));
+    this.continueChain();
   }
 
-  /** One whose victim has fallen before it could strike jumps on. */
-  private stop(bolt: ElectricityLineComponent): void {
+  /** Hides a bolt. If its victim died before the hit, the chain goes on from there. */
+  private endBolt(bolt: ElectricityLineComponent): void {
     const { hasHit } = bolt;
     bolt.stop();
-    if (!hasHit) this.jumpOn();
+    if (!hasHit) this.continueChain();
   }
 
   private electricityOver(): void {
-    this.struck = [];
+    this.victims = [];
   }
 
   override die(): void {
@@ -166,9 +178,10 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
   override enterDWStrong(on: boolean): void {
     super.enterDWStrong(on);
     GFunc.changeAtlasSprite(GValue.Atlas_Game, this.circle.getOrAdd(Sprite), on ? 'dws4_0' : 'dw4_0');
-    [, this.curAtkCount, this._dwStrongAtkRatio] = this.boost(on, [1, this.atkCount, 1]);
+    [, this.curAtkCount, this._dwStrongAtkRatio] = this.applyBooster(on, [1, this.atkCount, 1]);
     for (const bolt of this.bolts) bolt.enterDWStrong(on);
     this.refreshAttack();
+
     const { atkHurt, curAtkHurt, curAtkCount } = this;
     this.logEffect(atkHurt, this._strongAtkRatio, this._dwStrongAtkRatio, curAtkHurt, curAtkCount);
   }

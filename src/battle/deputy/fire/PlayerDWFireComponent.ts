@@ -1,23 +1,23 @@
-/** The Fire: a ring whose blades set on fire what they touch. The enemies burn by themselves; it says how much. */
+/** The second weapon Fire: its blades set enemies on fire. EnemyBuffComponent.ts reads the burn damage from here. */
 import { DWType } from '../../../common/Types';
 import { GConfig } from '../../../config/GConfig';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 
-/** Seconds between two burns. */
-const TICK = 0.1;
-/** Burn damage per second when the weapon has no row. */
-const FALLBACK = 20;
+/** Seconds between two burns of an enemy. */
+const BURN_PAUSE = 0.1;
+/** Burn damage per second if the upgrade row has no valid number. */
+const DEFAULT_DAMAGE = 20;
 
 export class PlayerDWFireComponent extends PlayerDWNormalBase {
-  /** Damage of one burn, before and after the boost. */
+  /** Damage of one burn, without and with the booster's factor. */
   private _effectAtk = 0;
   private _curEffectAtk = 0;
 
   override resetData(): void {
-    // a trial burns like the saved level
+    // the saved upgrade level sets the burn damage, even while the weapon is on trial
     const saved = GConfig.getPropertyData_Sub(DWType.Fire);
-    const [, perSecond] = this.rowNumbers(2, '火武器参数错误', saved) ?? [0, FALLBACK];
-    this._effectAtk = perSecond * TICK;
+    const [, perSecond] = this.rowNumbers(2, '火武器参数错误', saved) ?? [0, DEFAULT_DAMAGE];
+    this._effectAtk = perSecond * BURN_PAUSE;
     this.refreshAttack();
   }
 
@@ -27,8 +27,8 @@ export class PlayerDWFireComponent extends PlayerDWNormalBase {
 
   override enterDWStrong(on: boolean): void {
     super.enterDWStrong(on);
-    this.showBoost(on, 'dws3_0', 'behind');
-    [, this._dwStrongAtkRatio] = this.boost(on, [1, 1]);
+    this.showBoostImage(on, 'dws3_0', 'behind');
+    [, this._dwStrongAtkRatio] = this.applyBooster(on, [1, 1]);
     this.refreshAttack();
     this.logEffect(this._effectAtk, this._strongAtkRatio, this._dwStrongAtkRatio, this._curEffectAtk);
   }

@@ -1,4 +1,4 @@
-/** The Holy: a giant sword drops ahead of the hero. While it stands, the enemies run to it and burn in its light. */
+/** The second weapon Holy: a giant sword drops ahead of the hero. Enemies run to it and are hurt by its light. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -12,27 +12,27 @@ import { headings } from '../../map/path';
 import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 
-/** In front of everything else in its layer. */
-const TOP = 9999;
-/** Half the side of the square that burns. */
-const REACH = 240;
-/** How far above the view the sword begins to fall, and how large it is there. */
-const ABOVE = 50;
-const HUGE = 4.3;
-/** Seen from above, the ground is flat. */
-const FLAT = 0.56;
-const AREA = 2;
+/** A z above nearly everything else in the layer. */
+const TOP_Z = 9999;
+/** Half the side of the square around the sword in which enemies are hurt. */
+const HURT_REACH = 240;
+/** Height above the view at which the sword begins to fall, and the sword's scale there. */
+const START_HEIGHT = 50;
+const START_SCALE = 4.3;
+/** Vertical scale of the light on the ground, which is seen at an angle. */
+const LIGHT_SCALE_Y = 0.56;
+const LIGHT_SCALE = 2;
 
 const State = { Waiting: 0, Charging: 1, Falling: 2, Standing: 3, Fading: 4 } as const;
 
 export class PlayerDWHolyComponent extends PlayerDWNormalBase {
-  // --- Its upgrade row
-  /** From the edge of the view that lies ahead; half as far on ways to the side. */
+  // --- Numbers of the upgrade row
+  /** Distance from the view's edge ahead to the middle of the landing area; half as much from a left or right edge. */
   private _dis = 200;
-  /** Of the area in which it falls at random. */
+  /** Size of the landing area: the sword comes down at a random point in it. */
   private width = 400;
   private height = 100;
-  /** Damage a second. */
+  /** Damage per second. */
   private _attack = 0;
   private _hideDuration = 5;
   private _showDuration = 10;
@@ -40,7 +40,7 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
   private _time = 0;
   private _state: number = State.Waiting;
 
-  // --- All on the ground: it stays there when the map moves on
+  // --- Nodes in layers that scroll with the map
   private _holyNode!: Node;
   private _areaNode!: Node;
   private _crackSkel!: Skeleton;
@@ -58,20 +58,22 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
 
   private initUI(): void {
     const { mapWall, enemyNode } = GValue.EntityWorld.addEntitySys;
-    const sword = { name: 'holySword', z: TOP - 10, anchorY: 0, opacity: 0 };
-    this._holyNode = this.keep(addImage(mapWall, 'dw9_0', sword));
-    const ground = this.keep(addNode(mapWall, 'holyArea', { z: TOP - 8, scaleY: FLAT }));
+    const sword = { name: 'holySword', z: TOP_Z - 10, anchorY: 0, opacity: 0 };
+    this._holyNode = this.takeOwnership(addImage(mapWall, 'dw9_0', sword));
+
+    const ground = this.takeOwnership(addNode(mapWall, 'holyArea', { z: TOP_Z - 8, scaleY: LIGHT_SCALE_Y }));
     this._areaNode = addImage(ground, 'dw9_2', { opacity: 0 });
-    this._crackSkel = this.keepSkeleton(enemyNode, 'skel_holy_crack', -11);
+
+    this._crackSkel = this.addSkeleton(enemyNode, 'skel_holy_crack', -11);
     this._crackSkel.onComplete((animation) => {
       if (animation === 'play') this._crackSkel.play('idle', true);
     }, this);
-    this._stoneSkel = this.keepSkeleton(enemyNode, 'skel_holy_stone', -9);
+    this._stoneSkel = this.addSkeleton(enemyNode, 'skel_holy_stone', -9);
   }
 
   override updateGameLogic(dt: number): void {
     super.updateGameLogic(dt);
-    if (this.mayAct) this.checkSkill(dt);
+    if (this.mayAttack) this.checkSkill(dt);
   }
 
   private checkSkill(dt: number): void {
@@ -85,7 +87,7 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
     } else if (this._state === State.Fading) this.checkAttack(dt);
   }
 
-  /** The hero's death does not call the sword off. */
+  /** Lets the hero charge, then drops the sword, even if the hero has died meanwhile. */
   private charge(): void {
     this._time = 0;
     this._state = State.Charging;
@@ -94,34 +96,39 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
     });
   }
 
-  /** Where it strikes, in its layer. */
-  private spot(): Vec2 {
+  /** Picks a random position for the sword, in coordinates of its layer. */
+  private randomLandingPoint(): Vec2 {
     const { mapMgr, addEntitySys } = GValue.EntityWorld;
     const { x, y } = GValue.ViewCenter;
     const ahead = headings[mapMgr.curDirTag] ?? { x: 0, y: 0 };
-    const at = addEntitySys.mapWall.toLocal({
+    const middle = addEntitySys.mapWall.toLocal({
       x: x + ahead.x * (x - this._dis / 2),
       y: y + ahead.y * (y - this._dis),
     });
+
     const { width, height } = this;
-    const off = KVTools.getRandomVec2({ x: -width / 2, y: width / 2 }, { x: -height / 2, y: height / 2 });
-    return { x: at.x + off.x, y: at.y + off.y };
+    const rangeX = { x: -width / 2, y: width / 2 };
+    const rangeY = { x: -height / 2, y: height / 2 };
+    const offset = KVTools.getRandomVec2(rangeX, rangeY);
+    return { x: middle.x + offset.x, y: middle.y + offset.y };
   }
 
+  /** Drops the sword from above the view to a random point. */
   private drawSward(): void {
     this._state = State.Falling;
-    const spot = this.spot();
+    const target = this.randomLandingPoint();
     const sword = this._holyNode;
     const { x, y } = GValue.ViewCenter;
-    const above = sword.parent!.toLocal({ x, y: 2 * y + ABOVE });
+    const start = sword.parent!.toLocal({ x, y: 2 * y + START_HEIGHT });
+
     this.showSword('dw9_0');
     sword.stop();
-    Object.assign(sword, { x: spot.x, y: above.y, scaleX: HUGE, scaleY: HUGE, opacity: 255 });
+    Object.assign(sword, { x: target.x, y: start.y, scaleX: START_SCALE, scaleY: START_SCALE, opacity: 255 });
     sword.run(
-      act.together(act.moveTo(4 * frameTime, spot.x, spot.y), act.scaleTo(4 * frameTime, 1)),
-      () => this.land(spot),
-      act.moveTo(2 * frameTime, spot.x, spot.y + 5),
-      act.moveTo(2 * frameTime, spot.x, spot.y),
+      act.together(act.moveTo(4 * frameTime, target.x, target.y), act.scaleTo(4 * frameTime, 1)),
+      () => this.land(target),
+      act.moveTo(2 * frameTime, target.x, target.y + 5),
+      act.moveTo(2 * frameTime, target.x, target.y),
     );
   }
   private showSword(frame: string): void {
@@ -132,41 +139,45 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
     this._state = State.Standing;
     this._time = 0;
     this.showSword('dw9_1');
-    const { _areaNode: area, _crackSkel: crack, _stoneSkel: stone } = this;
+
+    const { _areaNode: light, _crackSkel: crack, _stoneSkel: stone } = this;
     for (const { node } of [crack, stone]) {
       node.stop();
       Object.assign(node, { x, y, opacity: 255 });
     }
     stone.play('idle');
     crack.play('play');
-    Object.assign(area.parent!, { x, y });
-    area.stop();
-    Object.assign(area, { opacity: 255, scaleX: AREA, scaleY: AREA });
-    area.run(act.forever(act.rotateBy(20 * frameTime, 180)));
+
+    Object.assign(light.parent!, { x, y });
+    light.stop();
+    Object.assign(light, { opacity: 255, scaleX: LIGHT_SCALE, scaleY: LIGHT_SCALE });
+    light.run(act.forever(act.rotateBy(20 * frameTime, 180)));
+
     GValue.EntityWorld.effectSys.addEffect(WorldEffect.Attract, this._holyNode);
     GAudio.playSound(Enum_Audio.Holy);
   }
 
   private checkAttack(dt: number): void {
-    for (const target of GValue.EntityWorld.getRangeEnemys(this._holyNode.toWorld(), REACH))
+    for (const target of GValue.EntityWorld.getRangeEnemys(this._holyNode.toWorld(), HURT_REACH))
       if (!target.isDead) this.hurt(target.node, this._attack * dt);
   }
 
-  /** The light shrinks away, and burns until it is gone. */
+  /** Removes the sword. Its light shrinks, and hurts enemies until it is gone. */
   private holyOver(): void {
     this._state = State.Fading;
     this._time = 0;
     GValue.EntityWorld.effectSys.removeEffect(WorldEffect.Attract);
     this._holyNode.opacity = 0;
     this._crackSkel.node.run(act.fadeTo(6 * frameTime, 0));
-    const gone = () => {
+
+    const end = () => {
       this._areaNode.opacity = 0;
       this._state = State.Waiting;
     };
-    this._areaNode.run(act.scaleTo(8 * frameTime, 0.34), act.wait(frameTime), gone);
+    this._areaNode.run(act.scaleTo(8 * frameTime, 0.34), act.wait(frameTime), end);
   }
 
-  /** The stage is won: no sword falls any more. One that stands remains. */
+  /** The stage is won: a sword that is being charged will not fall. A sword that stands remains. */
   override gameOver(): void {
     if (this._state === State.Charging) this._state = State.Waiting;
   }

@@ -1,17 +1,17 @@
-/** One of the Ice's four columns of crystals: it shoots out from its base and shatters again. It stays where it was
- *  planted, and touches also while it is hidden. */
+/** A gland: one of the four ice columns of the second weapon Ice. Its crystals grow from the base on and shatter later.
+ *  Its collider also works while the column is hidden. */
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { PfFrameAnim } from '../../../common/widgets/PfFrameAnim';
 import { addImage, addNode } from '../../../common/widgets/parts';
 import { act, Component, type Node } from '../../../engine';
 import { addBody, box } from '../../contact/addCollider';
-import { IceGlandColEnemyListener, type LastingHurter } from '../IceGlandColEnemyListener';
+import { IceGlandColEnemyListener, type TouchListener } from '../IceGlandColEnemyListener';
 
-/** From 20 behind its origin to 380 ahead. */
-const SHAPE = box(70, 400, { x: 0, y: 180 });
-/** From the tip to the base, which is drawn over the others. */
-const crystals = [
+/** The collider: from 20 units behind the column's origin to 380 ahead. */
+const COLLIDER = box(70, 400, { x: 0, y: 180 });
+/** Crystals from the tip to the base. Each is rendered over the one before. */
+const crystalLooks = [
   { y: 345, size: 1 },
   { y: 280, size: 1 },
   { y: 220, size: 0.95 },
@@ -20,9 +20,9 @@ const crystals = [
   { y: 50, size: 0.8 },
   { y: 0, size: 0.75 },
 ];
-const BREAKING = { pictures: 8, seconds: 2 * frameTime, x: 9, y: -7 };
+const SHATTER = { frames: 8, seconds: 2 * frameTime, x: 9, y: -7 };
 
-/** A crystal and how it breaks. */
+/** A crystal of full `size`, and the animation in which it shatters. */
 interface Crystal {
   readonly node: Node;
   readonly size: number;
@@ -30,36 +30,38 @@ interface Crystal {
 }
 
 export class IceGland extends Component {
-  /** From the base to the tip. */
-  private readonly crystals = this.build();
+  /** Crystals from the base to the tip. */
+  private readonly crystals = this.addCrystals();
 
-  /** Hidden until it is shown. */
-  static create(layer: Node, owner: LastingHurter): IceGland {
-    const { node } = addBody(layer, 'iceGland', 'iceGland', SHAPE, { opacity: 0 });
+  /** Adds a hidden column to a layer. */
+  static create(layer: Node, owner: TouchListener): IceGland {
+    const { node } = addBody(layer, 'iceGland', 'iceGland', COLLIDER, { opacity: 0 });
     node.getOrAdd(IceGlandColEnemyListener).owner = owner;
     return node.getOrAdd(IceGland);
   }
 
-  private build(): Crystal[] {
+  private addCrystals(): Crystal[] {
     const list = addNode(this.node, 'list');
-    const column = crystals.map(({ y, size }) => {
+    const images = crystalLooks.map(({ y, size }) => {
       return { size, node: addImage(list, 'dw_ice_0', { y, scale: size }) };
     });
-    return column.map(({ node, size }) => ({ node, size, shatter: this.addShatter(list, node.y) })).reverse();
+    const crystals = images.map(({ node, size }) => ({ node, size, shatter: this.addShatter(list, node.y) }));
+    return crystals.reverse();
   }
 
   private addShatter(list: Node, y: number): PfFrameAnim {
-    const node = addNode(list, 'shatter', { x: BREAKING.x, y: y + BREAKING.y });
+    const node = addNode(list, 'shatter', { x: SHATTER.x, y: y + SHATTER.y });
     const anim = node.getOrAdd(PfFrameAnim);
-    const end = () => {
+    const onEnd = () => {
       anim.stop();
-      if (anim === this.crystals[0]!.shatter) this.node.opacity = 0;
+      const isAtBase = anim === this.crystals[0]!.shatter;
+      if (isAtBase) this.node.opacity = 0;
     };
-    anim.init(GValue.Atlas_Game, 'dw_ice_', BREAKING.pictures, BREAKING.seconds, end);
+    anim.init(GValue.Atlas_Game, 'dw_ice_', SHATTER.frames, SHATTER.seconds, onEnd);
     return anim;
   }
 
-  /** Two more crystals in each frame, each at half its size first. */
+  /** The crystals grow to their size from the base to the tip: in each animation frame two more begin. */
   show(): void {
     this.node.opacity = 255;
     for (const [i, { node, size }] of this.crystals.entries()) {

@@ -1,4 +1,4 @@
-/** The Ice: from time to time four columns of ice burst out in a cross round the hero. Whoever touches them freezes. */
+/** The second weapon Ice: every few seconds four ice columns ("glands") burst out around the hero and hurt enemies. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
@@ -6,37 +6,37 @@ import type { Node } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { pointAtRotation } from '../../motion/headings';
 import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
-import type { LastingHurter } from '../IceGlandColEnemyListener';
+import type { TouchListener } from '../IceGlandColEnemyListener';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 import { IceGland } from './IceGland';
 
-const GLANDS = 4;
-/** Distance of their bases from the hero. */
-const START = 60;
-/** Seconds between two hits. The first one comes at once and costs as much as a whole tick. */
-const TICK = 0.2;
-const NOT_YET = Number.POSITIVE_INFINITY;
+const GLAND_COUNT = 4;
+/** Distance from the hero to the base of each column. */
+const BASE_DISTANCE = 60;
+/** Seconds between two hits of an enemy. The first hit comes at once, with the damage of so many seconds. */
+const HIT_PAUSE = 0.2;
+const NO_HIT_YET = Number.POSITIVE_INFINITY;
 
 const State = { Hidden: 0, Charging: 1, Shown: 2 } as const;
 
-export class PlayerDWIceComponent extends PlayerDWNormalBase implements LastingHurter {
-  /** On the ground: they stay where they were planted. */
+export class PlayerDWIceComponent extends PlayerDWNormalBase implements TouchListener {
+  /** The columns. Their layer scrolls with the map, so they stay where they came out. */
   private glandArr: IceGland[] = [];
 
-  // --- Its upgrade row; the enemies read the first two numbers, how long and how much they freeze
+  // --- Numbers of the upgrade row. Enemies read the first two: how long and how much ice slows them
   private hideDuration = 0;
   private showDuration = 0;
-  /** Damage for each second that somebody touches a gland. */
+  /** Damage per second to an enemy that touches a gland. */
   private atkHurt = 0;
 
   private curShowDuration = 0;
   private curAtkHurt = 0;
 
   private glandState: number = State.Hidden;
-  /** Seconds in which the glands have been shown, and hidden. */
+  /** Seconds since the glands were shown, and since they were hidden. */
   private glandTime = 0;
   private freeTime = 0;
-  /** Who touches a gland, and the seconds since its last hit. Of two glands that it touches the first to end counts. */
+  /** Enemies that touch a gland, with the seconds since their last hit. Leaving any gland removes an enemy. */
   private readonly touched = new Map<Node, number>();
 
   override init(holder: EntityPlayerDeputyFollow, weapon: number): void {
@@ -56,12 +56,12 @@ export class PlayerDWIceComponent extends PlayerDWNormalBase implements LastingH
 
   private initUI(): void {
     const { itemNode } = GValue.EntityWorld.addEntitySys;
-    this.glandArr = Array.from({ length: GLANDS }, () => IceGland.create(itemNode, this));
-    for (const { node } of this.glandArr) this.keep(node);
+    this.glandArr = Array.from({ length: GLAND_COUNT }, () => IceGland.create(itemNode, this));
+    for (const { node } of this.glandArr) this.takeOwnership(node);
   }
 
   enemyCollision(node: Node): void {
-    if (!this.touched.has(node)) this.touched.set(node, NOT_YET);
+    if (!this.touched.has(node)) this.touched.set(node, NO_HIT_YET);
   }
   enemyLeave(node: Node): void {
     this.touched.delete(node);
@@ -69,14 +69,15 @@ export class PlayerDWIceComponent extends PlayerDWNormalBase implements LastingH
 
   override updateGameLogic(dt: number): void {
     super.updateGameLogic(dt);
-    if (!this.mayAct) return;
+    if (!this.mayAttack) return;
+
     if (this.glandState === State.Hidden) {
       this.freeTime += dt;
       if (this.freeTime > this.hideDuration) this.charge();
     } else if (this.glandState === State.Shown) {
       this.glandTime += dt;
       if (this.glandTime > this.curShowDuration) this.hideGlands();
-      this.freeze(dt);
+      this.hurtTouched(dt);
     }
   }
 
@@ -94,10 +95,10 @@ export class PlayerDWIceComponent extends PlayerDWNormalBase implements LastingH
     this.glandState = State.Shown;
     const { itemNode } = GValue.EntityWorld.addEntitySys;
     const centre = itemNode.toLocal(this.followEntity.node.toWorld());
-    const first = KVTools.random_int(0, 90);
+    const firstRotation = KVTools.random_int(0, 90);
     for (const [i, gland] of this.glandArr.entries()) {
-      const rotation = 90 * i + first;
-      const { x, y } = pointAtRotation(rotation, START);
+      const rotation = firstRotation + 90 * i;
+      const { x, y } = pointAtRotation(rotation, BASE_DISTANCE);
       Object.assign(gland.node, { x: centre.x + x, y: centre.y + y, rotation });
       gland.show();
     }
@@ -110,16 +111,19 @@ export class PlayerDWIceComponent extends PlayerDWNormalBase implements LastingH
     GAudio.playSound(Enum_Audio.iceGlandHide);
   }
 
-  private freeze(dt: number): void {
+  private hurtTouched(dt: number): void {
     for (const [node, before] of this.touched) {
-      const time = before + dt;
-      const hits = time > TICK;
-      this.touched.set(node, hits ? 0 : time);
-      if (hits) this.hurt(node, this.curAtkHurt * (time === NOT_YET ? TICK : time));
+      const sinceHit = before + dt;
+      const isHitDue = sinceHit > HIT_PAUSE;
+      this.touched.set(node, isHitDue ? 0 : sinceHit);
+      if (!isHitDue) continue;
+
+      const paidSeconds = sinceHit === NO_HIT_YET ? HIT_PAUSE : sinceHit;
+      this.hurt(node, this.curAtkHurt * paidSeconds);
     }
   }
 
-  /** Glands that are shown wait for the hero's return. */
+  /** Only a charge is stopped. Glands that are shown remain, and go on when the hero is revived. */
   override die(): void {
     super.die();
     this.stopCharge();
@@ -133,8 +137,8 @@ export class PlayerDWIceComponent extends PlayerDWNormalBase implements LastingH
 
   override enterDWStrong(on: boolean): void {
     super.enterDWStrong(on);
-    this.showBoost(on, 'dws5_0', 'behind');
-    [, this.curShowDuration, this._dwStrongAtkRatio] = this.boost(on, [1, this.showDuration, 1]);
+    this.showBoostImage(on, 'dws5_0', 'behind');
+    [, this.curShowDuration, this._dwStrongAtkRatio] = this.applyBooster(on, [1, this.showDuration, 1]);
     this.refreshAttack();
     this.logEffect(this.atkHurt, this._dwStrongAtkRatio, this.curAtkHurt, this.curShowDuration);
   }

@@ -1,67 +1,72 @@
-/** The Knife: the plain ring. Blades that the knife boss loses fly into it. */
+/** The second weapon Knife: a ring of blades. It grows by the blades that the knife boss loses. */
 import { GValue } from '../../../common/GValue';
 import type { Vec2 } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import type { EntityDWKnife } from '../EntityDWKnife';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 
-/** Units per second, and what each second adds to every further step. */
-const SPEED = 500;
-const GROWTH = 30;
+/** Speed of a blade that flies to its slot, in units per second, and by how many units its steps grow per second. */
+const FLIGHT_SPEED = 500;
+const STEP_GROWTH = 30;
 
-/** A blade on its way to its slot. */
-interface Landing {
+/** A blade that flies to its slot in the ring. */
+interface FlyingBlade {
   blade: EntityDWKnife;
-  /** Units added to its step so far. */
+  /** Units that are added to the blade's next step; they grow during the flight. */
   extra: number;
   slot: Vec2;
 }
 
 export class PlayerDWKnifeComponent extends PlayerDWNormalBase {
-  private landing: Landing[] = [];
+  private flying: FlyingBlade[] = [];
 
   override addKnife(blade: EntityDWKnife): void {
     const { ring } = this;
     ring.knives.push(blade.node);
-    this.landing.push({ blade, extra: 0, slot: { x: 0, y: 0 } });
-    for (const one of this.landing) {
-      const { node } = one.blade;
-      const { rotation, ...slot } = ring.slot(ring.knives.indexOf(node));
-      one.slot = slot;
+    this.flying.push({ blade, extra: 0, slot: { x: 0, y: 0 } });
+
+    for (const flight of this.flying) {
+      const { node } = flight.blade;
+      const { rotation, ...position } = ring.slotTransform(ring.knives.indexOf(node));
+      flight.slot = position;
       GFunc.changeParent(node, this.followEntity.node);
       node.rotation = rotation;
     }
-    // as many as have arrived, whichever blades they are
-    ring.place(ring.knives.slice(0, ring.knives.length - this.landing.length));
+
+    // moves as many blades as have arrived: the first ones, even if one of them still flies
+    const arrivedCount = ring.knives.length - this.flying.length;
+    ring.putInSlots(ring.knives.slice(0, arrivedCount));
   }
 
   override updateGameLogic(dt: number): void {
     super.updateGameLogic(dt);
-    // slow motion counts twice
-    if (this.landing.length > 0) this.fly(dt * GValue.PauseSlowRatio);
+    // `dt` is slowed already, so slow motion counts twice here
+    if (this.flying.length > 0) this.moveFlying(dt * GValue.PauseSlowRatio);
   }
 
-  private fly(dt: number): void {
-    this.landing = this.landing.filter((one) => {
-      const { node } = one.blade;
-      const [x, y] = [one.slot.x - node.x, one.slot.y - node.y];
-      const way = Math.hypot(x, y);
-      if (way === 0) return false;
-      one.extra += GROWTH * dt;
-      const step = SPEED * dt + one.extra;
-      if (step >= way) {
-        Object.assign(node, one.slot);
+  private moveFlying(dt: number): void {
+    this.flying = this.flying.filter((flight) => {
+      const { node } = flight.blade;
+      const [x, y] = [flight.slot.x - node.x, flight.slot.y - node.y];
+      const distance = Math.hypot(x, y);
+      if (distance === 0) return false;
+
+      flight.extra += STEP_GROWTH * dt;
+      const step = FLIGHT_SPEED * dt + flight.extra;
+      if (step >= distance) {
+        Object.assign(node, flight.slot);
         return false;
       }
-      node.x += (x / way) * step;
-      node.y += (y / way) * step;
+
+      node.x += (x / distance) * step;
+      node.y += (y / distance) * step;
       return true;
     });
   }
 
   override enterDWStrong(on: boolean): void {
     super.enterDWStrong(on);
-    this.boost(on, [1]);
-    this.showBoost(on, 'dws1_1', 'above');
+    this.applyBooster(on, [1]);
+    this.showBoostImage(on, 'dws1_1', 'above');
   }
 }

@@ -1,4 +1,4 @@
-/** One beam of the Laser: from the hero's ring to the edge of its victim, with a spark at both ends. */
+/** One beam of the Laser, from a circle around the hero to the edge of the beam's victim, with a spark at each end. */
 import { actionFrameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { addImage, type NodeLook } from '../../../common/widgets/parts';
@@ -7,8 +7,8 @@ import { GFunc } from '../../../services/GFunc';
 import { pointAtRotation, rotationFromUp } from '../../motion/headings';
 import type { Aim } from '../../world/Aim';
 
-/** Height of the beam's picture at scale 1. Its frames are a little higher, so that the spark covers its end. */
-const LENGTH = 50;
+/** Length of the beam at scale 1. Its image is a little longer, so that it ends under the spark. */
+const BEAM_LENGTH = 50;
 
 /** A spark that flickers while the beam is in use. */
 class Spark {
@@ -25,7 +25,7 @@ class Spark {
     this.node = addImage(parent, `${prefix}0`, look);
   }
 
-  step(dt: number): void {
+  updateGameLogic(dt: number): void {
     this.time += dt;
     if (this.time <= actionFrameTime) return;
     this.time = 0;
@@ -50,25 +50,27 @@ export class LaserComponent extends Component {
     this.refreshLaser();
   }
   private refreshLaser(): void {
-    const frame = this._isDWStrong ? 'dws2_1_0' : this._isStrong ? 'dw2_1_1' : 'dw2_1_0';
+    let frame = this._isStrong ? 'dw2_1_1' : 'dw2_1_0';
+    if (this._isDWStrong) frame = 'dws2_1_0';
     GFunc.changeAtlasSprite(GValue.Atlas_Game, this.laserNode.getOrAdd(Sprite), frame);
   }
 
-  /** Lays the beam from the circle round its parent to the victim, and answers its rotation. */
+  /** Stretches the beam from the circle around the hero to the victim. Returns the beam's rotation in degrees. */
   setEnemy(aim: Aim, startRadius: number): number {
-    const to = aim.place(this.node.parent!);
-    const from = pointAtRotation(rotationFromUp(to), startRadius);
-    const way = { x: to.x - from.x, y: to.y - from.y };
-    const length = Math.hypot(way.x, way.y) - aim.target.reach;
-    const rotation = rotationFromUp(way);
-    Object.assign(this.node, from, { rotation, opacity: 255 });
-    this.laserNode.scaleY = length / LENGTH;
+    const victim = aim.place(this.node.parent!);
+    const start = pointAtRotation(rotationFromUp(victim), startRadius);
+    const toVictim = { x: victim.x - start.x, y: victim.y - start.y };
+    const length = Math.hypot(toVictim.x, toVictim.y) - aim.target.reach;
+    const rotation = rotationFromUp(toVictim);
+
+    Object.assign(this.node, start, { rotation, opacity: 255 });
+    this.laserNode.scaleY = length / BEAM_LENGTH;
     this.tip.node.y = length;
     return rotation;
   }
 
   updateGameLogic(dt: number): void {
-    this.muzzle.step(dt);
-    this.tip.step(dt);
+    this.muzzle.updateGameLogic(dt);
+    this.tip.updateGameLogic(dt);
   }
 }

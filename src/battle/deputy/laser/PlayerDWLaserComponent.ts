@@ -1,4 +1,4 @@
-/** The Laser: six emitters close round the hero, and beams that each hold on to one of the nearest enemies for a while. */
+/** The second weapon Laser: beams from the hero to the nearest enemies. Each beam stays on its victim for a while. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
@@ -14,61 +14,64 @@ import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
 import { PlayerDeputyWeaponBase } from '../PlayerDeputyWeaponBase';
 import { LaserComponent } from './LaserComponent';
 
-/** Of the emitters, and of the circle on which the beams start. */
-const RING = 37;
-const START = 68;
-const BOOSTED_START = 90;
+/** Radius of the blade ring, and of the circle on which the beams start (normally and while boosted). */
+const RING_RADIUS = 37;
+const START_RADIUS = 68;
+const BOOSTED_START_RADIUS = 90;
 /** Seconds between two hits of a beam. */
-const TICK = 0.1;
+const HIT_PAUSE = 0.1;
+const HALO_Z = -2;
 
-/** A beam on its victim. */
-interface Held {
+/** A beam that is on a victim. */
+interface ActiveBeam {
   aim: Aim;
   beam: LaserComponent;
-  /** Seconds since its last hit; the first one comes at once. */
+  /** Seconds since the beam's last hit. Infinite at first, so that the first hit comes at once. */
   sinceHit: number;
   time: number;
 }
 
 export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
   private circle!: Node;
-  /** Carries the beams and does not turn. */
+  /** Parent of the beams. It does not turn with the blade ring. */
   private atkNode!: Node;
-  private radius = START;
+  private radius = START_RADIUS;
 
-  // --- Its upgrade row
-  /** Half side of the square that is searched. */
+  // --- Numbers of the upgrade row
+  /** Half the side of the square around the hero in which victims are searched. */
   private atkRadius = 0;
   private atkCount = 0;
-  /** Seconds that a beam stays on one victim at most. */
+  /** Most seconds that a beam stays on the same victim. */
   private atkTime = 0;
-  /** Of one hit. */
+  /** Damage of one hit. */
   private atkHurt = 0;
 
   private curAtkCount = 0;
   private curAtkHurt = 0;
 
-  private held: Held[] = [];
-  private readonly idle: LaserComponent[] = [];
+  private activeBeams: ActiveBeam[] = [];
+  private readonly idleBeams: LaserComponent[] = [];
   private readonly beams: LaserComponent[] = [];
 
   override init(holder: EntityPlayerDeputyFollow, weapon: number): void {
     super.init(holder, weapon);
     this.resetData();
-    const ui = this.keep(addNode(holder.node, 'uiNode'));
-    this.atkNode = this.keep(addNode(holder.node, 'atkNode'));
-    this.circle = addImage(ui, 'dw2_0', { z: -1 });
-    this.ring = new BladeRing(ui, RING, -2);
-    this.ring.fill(weapon);
-    for (let i = 0; i < this.curAtkCount; i++) this.idle.push(this.createLight());
+
+    const ringNode = this.takeOwnership(addNode(holder.node, 'uiNode'));
+    this.atkNode = this.takeOwnership(addNode(holder.node, 'atkNode'));
+    this.circle = addImage(ringNode, 'dw2_0', { z: -1 });
+    this.ring = new BladeRing(ringNode, RING_RADIUS, HALO_Z);
+    this.ring.addBlades(weapon);
+
+    for (let i = 0; i < this.curAtkCount; i++) this.idleBeams.push(this.createLight());
   }
 
   override resetData(): void {
     const row = this.rowNumbers(4);
     if (row) {
       [this.atkRadius, this.atkCount, this.atkTime, this.atkHurt] = row;
-      // the row tells what a second costs
-      this.atkHurt *= TICK;
+      // the row has the damage per second
+      this.atkHurt *= HIT_PAUSE;
     }
     this.curAtkCount = this.atkCount;
     this.refreshAttack();
@@ -88,79 +91,85 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
 
   override updateGameLogic(dt: number): void {
     super.updateGameLogic(dt);
-    if (!this.mayAct) {
-      this.letGo();
+    if (!this.mayAttack) {
+      this.endAllBeams();
       return;
     }
+
     const centre = this.followEntity.node.toWorld();
-    this.held = this.held.filter((one) => {
-      const stays = !one.aim.lost && one.time < this.atkTime && this.reaches(one.aim.target);
-      if (!stays) this.release(one);
+    this.activeBeams = this.activeBeams.filter((active) => {
+      const stays = !active.aim.lost && active.time < this.atkTime && this.isInReach(active.aim.target);
+      if (!stays) this.endBeam(active);
       return stays;
     });
-    if (this.held.length < this.curAtkCount) {
+
+    if (this.activeBeams.length < this.curAtkCount) {
       const world = GValue.EntityWorld;
-      const near = world.getRangeEnemys(centre, this.atkRadius);
-      for (const target of world.getNeareastEnemys(near, centre, this.curAtkCount)) this.hold(target);
+      const inReach = world.getRangeEnemys(centre, this.atkRadius);
+      for (const target of world.getNeareastEnemys(inReach, centre, this.curAtkCount)) this.startBeam(target);
     }
-    const damage = this.withAllies(this.curAtkHurt);
-    for (const one of this.held) this.burn(one, dt, damage);
-    this.hum();
+
+    const damage = this.withAllyBonus(this.curAtkHurt);
+    for (const active of this.activeBeams) this.updateBeam(active, dt, damage);
+    this.updateSound();
   }
 
-  /** Lays the beams again: the weapon has followed the hero since, and has moved their far ends off the victims. */
+  /** Places the beams again: the holder has followed the hero since, so they would miss their victims. */
   override lateUpdate(): void {
-    for (const { aim, beam } of this.held) beam.setEnemy(aim, this.radius);
+    for (const { aim, beam } of this.activeBeams) beam.setEnemy(aim, this.radius);
   }
 
-  private reaches({ node, aimNode, radius }: Target): boolean {
+  private isInReach({ node, aimNode, radius }: Target): boolean {
     const centre = this.followEntity.node.toWorld();
     return KVTools.isVec2DiffRange((aimNode ?? node).toWorld(), centre, this.atkRadius + radius);
   }
 
-  /** More than the beams at once may be held until the oldest let go. */
-  private hold(target: Target): void {
-    if (this.held.some(({ aim }) => aim.target === target)) return;
-    if (this.idle.length === 0) {
-      KVTools.error('激光不够--', this.held.length, this.idle.length, this.held.length);
-      this.idle.push(this.createLight());
+  /** Puts a beam on an enemy that has none. This can make more than `curAtkCount` beams, until the oldest end. */
+  private startBeam(target: Target): void {
+    if (this.activeBeams.some(({ aim }) => aim.target === target)) return;
+
+    if (this.idleBeams.length === 0) {
+      KVTools.error('激光不够--', this.activeBeams.length, this.idleBeams.length, this.activeBeams.length);
+      this.idleBeams.push(this.createLight());
     }
-    const beam = this.idle.pop()!;
+
+    const beam = this.idleBeams.pop()!;
     this.atkNode.add(beam.node);
-    this.held.push({ aim: new Aim(target), beam, sinceHit: Number.POSITIVE_INFINITY, time: 0 });
+    this.activeBeams.push({ aim: new Aim(target), beam, sinceHit: Number.POSITIVE_INFINITY, time: 0 });
   }
 
-  private burn(one: Held, dt: number, damage: number): void {
-    const { target } = one.aim;
-    one.sinceHit += dt;
-    one.time += dt;
-    const angle = one.beam.setEnemy(one.aim, this.radius);
-    one.beam.updateGameLogic(dt);
-    if (one.sinceHit < TICK) return;
-    one.sinceHit = 0;
+  private updateBeam(active: ActiveBeam, dt: number, damage: number): void {
+    const { target } = active.aim;
+    active.sinceHit += dt;
+    active.time += dt;
+    const angle = active.beam.setEnemy(active.aim, this.radius);
+    active.beam.updateGameLogic(dt);
+
+    if (active.sinceHit < HIT_PAUSE) return;
+    active.sinceHit = 0;
     if (target.laserAttack) target.laserAttack(damage, angle);
     else this.hurt(target.node, damage);
   }
 
-  private release({ aim, beam }: Held): void {
+  private endBeam({ aim, beam }: ActiveBeam): void {
     if (!aim.gone) aim.target.removeAnim?.(EnemyAnim.HurtLaser);
     beam.node.detach();
-    this.idle.push(beam);
+    this.idleBeams.push(beam);
   }
 
-  private hum(): void {
-    if (this.held.length === 0) GAudio.stopSoundByName(Enum_Audio.laserAtk);
+  private updateSound(): void {
+    if (this.activeBeams.length === 0) GAudio.stopSoundByName(Enum_Audio.laserAtk);
     else if (!GAudio.isPlaying(Enum_Audio.laserAtk)) GAudio.playSound(Enum_Audio.laserAtk, true);
   }
 
   override die(): void {
     super.die();
-    this.letGo();
+    this.endAllBeams();
   }
-  private letGo(): void {
-    for (const one of this.held) this.release(one);
-    this.held = [];
-    this.hum();
+  private endAllBeams(): void {
+    for (const active of this.activeBeams) this.endBeam(active);
+    this.activeBeams = [];
+    this.updateSound();
   }
 
   override enterStrong(level: number): void {
@@ -171,15 +180,15 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
   override enterDWStrong(on: boolean): void {
     super.enterDWStrong(on);
     GFunc.changeAtlasSprite(GValue.Atlas_Game, this.circle.getOrAdd(Sprite), on ? 'dws2_0' : 'dw2_0');
-    this.radius = on ? BOOSTED_START : START;
-    [, this.curAtkCount, this._dwStrongAtkRatio] = this.boost(on, [1, this.atkCount, 1]);
+    this.radius = on ? BOOSTED_START_RADIUS : START_RADIUS;
+    [, this.curAtkCount, this._dwStrongAtkRatio] = this.applyBooster(on, [1, this.atkCount, 1]);
     for (const beam of this.beams) beam.enterDWStrong(on);
     this.refreshAttack();
     this.logEffect(this.atkHurt, this._strongAtkRatio, this._dwStrongAtkRatio, this.curAtkHurt);
   }
 
   override removeSelf(): void {
-    this.letGo();
+    this.endAllBeams();
     for (const { node } of this.beams) node.destroy();
     super.removeSelf();
   }

@@ -1,31 +1,31 @@
-/** The Mecha: its blades are the parts of a suit. They close round the hero, and nothing can kill it until they open. */
+/** The second weapon Mecha: every few seconds its blades form a suit around the hero, who can't be killed in it. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { HeroRaduisIn } from '../../../common/rings';
 import { act, type Skeleton } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { pointAtRotation } from '../../motion/headings';
-import { fitSuit, packSuit } from '../blade/suit';
+import { enlargeForSuit, packSuitAtOnce } from '../blade/suit';
 import type { EntityDWKnife } from '../EntityDWKnife';
 import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 
-/** Distances from the hero at which the parts fly out, and at which they close. */
-const OUT = HeroRaduisIn + 24;
-const CLOSED = HeroRaduisIn + 12;
-/** Seconds after which the hero can be killed again, whatever the shock shows. */
-const LONGEST_SHOCK = 1;
+/** Distances from the hero: the blades first fly out to `OUT_DISTANCE`, then form the suit at `SUIT_DISTANCE`. */
+const OUT_DISTANCE = HeroRaduisIn + 24;
+const SUIT_DISTANCE = HeroRaduisIn + 12;
+/** The hero can be killed again when the shock's animation ends, at the latest after this many seconds. */
+const LONGEST_SHOCK_SECONDS = 1;
 
-const State = { Resting: 0, Casting: 1, Suited: 2, Ending: 3 } as const;
+const State = { Resting: 0, Forming: 1, Suited: 2, Ending: 3 } as const;
 
 export class PlayerDWMechaComponent extends PlayerDWNormalBase {
-  // --- Its upgrade row
+  // --- Numbers of the upgrade row: seconds without and with the suit
   private _cdDuration = 0;
   private _skillDuration = 0;
 
   private _time = 0;
   private _state: number = State.Resting;
-  /** The first plays when the suit has formed, the second when it has opened. */
+  /** Smoke when the suit has formed, and the shock after it is taken off. */
   private _skel_mechaSmoke: Skeleton | null = null;
   private _skel_fick: Skeleton | null = null;
 
@@ -34,17 +34,17 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
     if (holder.player) this.initUI();
   }
 
-  /** Every stage begins with the rest, whatever the home screen was showing. */
+  /** Also ends a preview on the home screen, so that every stage begins without the suit. */
   override resetData(): void {
     const row = this.rowNumbers(2, '机甲 数据错误');
     if (row) [this._cdDuration, this._skillDuration] = row;
-    this.takeOff();
+    this.reset();
   }
 
   private initUI(): void {
     const { node } = this.followEntity;
-    this._skel_mechaSmoke = this.keepSkeleton(node, 'skel_dw_mecha_smoke', -1);
-    this._skel_fick = this.keepSkeleton(node, 'skel_dw_mecha_fick', -1);
+    this._skel_mechaSmoke = this.addSkeleton(node, 'skel_dw_mecha_smoke', -1);
+    this._skel_fick = this.addSkeleton(node, 'skel_dw_mecha_fick', -1);
     this._skel_fick.onComplete(() => this.setInvincible(false), this);
     this.followEntity.player?.animCom.loadMechaRes();
   }
@@ -52,28 +52,30 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
   private setInvincible(on: boolean): void {
     this.followEntity.player?.setInviceAble(on);
   }
-  /** A switch of its own: the blinking after a revival changes the opacity. */
+  /** Uses `enabled` to hide the hero's body, since the blinking after a revival changes the opacity. */
   private showBody(on: boolean): void {
     const { player } = this.followEntity;
     if (player) player.skinSpr.enabled = on;
   }
 
-  /** Ends at once whatever goes on. */
-  private takeOff(): void {
-    this.halt();
+  /** Puts hero and blades back to normal at once, without an animation. */
+  private reset(): void {
+    this.cancelAnimation();
     this._state = State.Resting;
     this._time = 0;
     this.setInvincible(false);
     this.showBody(true);
+
     const suit = this.followEntity.player?.animCom.mechaUINode;
     if (suit) suit.opacity = 0;
+
     for (const [slot, blade] of this.ring.blades.entries()) {
-      packSuit(blade);
-      Object.assign(blade.node, this.ring.slot(slot), { scaleX: 1, scaleY: 1 });
+      packSuitAtOnce(blade);
+      Object.assign(blade.node, this.ring.slotTransform(slot), { scaleX: 1, scaleY: 1 });
     }
   }
-  /** Drops the steps that are still to come. */
-  private halt(): void {
+  /** Cancels the steps of a running animation, and lets the ring turn again. */
+  private cancelAnimation(): void {
     this.stopTimers();
     this.ring.setRotateAble(true);
     for (const node of this.ring.knives) node.stop();
@@ -81,112 +83,123 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
 
   override updateGameLogic(dt: number): void {
     super.updateGameLogic(dt);
-    if (!this.mayAct) return;
-    if (this._state === State.Ending) this.shock();
-    else if (this._state === State.Resting) {
+    if (!this.mayAttack) return;
+
+    if (this._state === State.Ending) {
+      this.pushEnemiesAway();
+    } else if (this._state === State.Resting) {
       this._time += dt;
-      if (this._time >= this._cdDuration) this.cast(false);
+      if (this._time >= this._cdDuration) this.formSuit();
     } else if (this._state === State.Suited) {
       this._time += dt;
-      if (this._time >= this._skillDuration) this.openUp(false);
+      if (this._time >= this._skillDuration) this.takeOffSuit();
     }
   }
 
-  /** The home screen shows what the weapon does. */
-  playUIAnim(open: boolean): void {
-    if (open) this.cast(true);
-    else this.openUp(true);
+  /** Preview on the home screen: puts the suit on the hero (`suitOn` is true) or takes it off. */
+  playUIAnim(suitOn: boolean): void {
+    const isPreview = true;
+    if (suitOn) this.formSuit(isPreview);
+    else this.takeOffSuit(isPreview);
   }
 
-  private cast(preview: boolean): void {
-    this.takeOff();
-    this._state = State.Casting;
+  private formSuit(isPreview = false): void {
+    this.reset();
+    this._state = State.Forming;
     this.ring.setRotateAble(false);
+
     for (const blade of this.ring.blades) {
       const gather = act.together(act.moveTo(3 * frameTime, 0, 0), act.scaleTo(3 * frameTime, 0));
-      blade.node.run(gather, () => fitSuit(blade));
+      blade.node.run(gather, () => enlargeForSuit(blade));
     }
+
     this.after(4 * frameTime, () => {
       this.followEntity.player?.playDwXuliAnim(undefined, this.dwId);
       GAudio.playSound(Enum_Audio.dwMechaOn);
     });
     this.after(16 * frameTime, () => {
-      this.showBody(preview);
-      for (const [slot, blade] of this.ring.blades.entries()) this.assemble(blade, slot);
+      this.showBody(isPreview);
+      for (const [slot, blade] of this.ring.blades.entries()) this.moveIntoSuit(blade, slot);
     });
-    this.after(43 * frameTime, () => this.closed(preview));
+    this.after(43 * frameTime, () => this.finishSuit(isPreview));
     this.after(45 * frameTime, () => this.ring.setRotateAble(true));
   }
 
-  /** Takes 27 frames. */
-  private assemble(blade: EntityDWKnife, slot: number): void {
-    const { rotation } = this.ring.slot(slot);
-    const [out, closed] = [pointAtRotation(rotation, OUT), pointAtRotation(rotation, CLOSED)];
-    const open = () => {
+  /** Moves a blade out of the hero and into the suit, in 27 animation frames. */
+  private moveIntoSuit(blade: EntityDWKnife, slot: number): void {
+    const { rotation } = this.ring.slotTransform(slot);
+    const outside = pointAtRotation(rotation, OUT_DISTANCE);
+    const inSuit = pointAtRotation(rotation, SUIT_DISTANCE);
+    const unfold = () => {
       blade.playSkillAnim(true);
       blade.spr_knife.node.run(act.moveTo(3 * frameTime, 0, 0));
     };
     const flash = act.sequence(act.wait(frameTime), act.set({ opacity: 255 }), act.fadeTo(4 * frameTime, 0));
+
     blade.node.run(
       act.set({ scaleX: 0.6, scaleY: 0.6 }),
-      act.together(act.moveTo(5 * frameTime, out.x, out.y), act.scaleTo(5 * frameTime, 1.3)),
+      act.together(act.moveTo(5 * frameTime, outside.x, outside.y), act.scaleTo(5 * frameTime, 1.3)),
       act.scaleTo(4 * frameTime, 1.25),
       act.wait(4 * frameTime),
-      open,
+      unfold,
       act.wait(11 * frameTime),
       () => blade.node.child('white')?.run(flash),
-      act.together(act.moveTo(3 * frameTime, closed.x, closed.y), act.scaleTo(3 * frameTime, 1)),
+      act.together(act.moveTo(3 * frameTime, inSuit.x, inSuit.y), act.scaleTo(3 * frameTime, 1)),
     );
   }
 
-  private closed(preview: boolean): void {
-    play(this._skel_mechaSmoke);
+  private finishSuit(isPreview: boolean): void {
+    showAndPlay(this._skel_mechaSmoke);
     this._time = 0;
     this._state = State.Suited;
-    if (preview) return;
+    if (isPreview) return;
+
     this.setInvincible(true);
     this.followEntity.player!.stateCom.playDWMechaInviciableFontAct();
   }
 
-  private openUp(preview: boolean): void {
-    this.halt();
+  private takeOffSuit(isPreview = false): void {
+    this.cancelAnimation();
     this._time = 0;
     this._state = State.Ending;
     this.followEntity.player?.playDWOverAnim();
     this.showBody(true);
-    for (const [slot, blade] of this.ring.blades.entries())
-      blade.playSkillAnim(false, () => Object.assign(blade.node, this.ring.slot(slot)));
-    if (!preview) GAudio.playSound(Enum_Audio.dwMechaOff);
+
+    for (const [slot, blade] of this.ring.blades.entries()) {
+      const returnToRing = () => Object.assign(blade.node, this.ring.slotTransform(slot));
+      blade.playSkillAnim(false, returnToRing);
+    }
+    if (!isPreview) GAudio.playSound(Enum_Audio.dwMechaOff);
   }
 
-  private shock(): void {
+  private pushEnemiesAway(): void {
     this._time = 0;
     this._state = State.Resting;
-    play(this._skel_fick);
+    showAndPlay(this._skel_fick);
     this.after(0.2, () => this.followEntity.player!.fickEnemys());
-    this.after(LONGEST_SHOCK, () => this.setInvincible(false));
+    this.after(LONGEST_SHOCK_SECONDS, () => this.setInvincible(false));
   }
 
-  /** In its suit the hero can't die. */
+  /** If the hero dies while the suit forms, the blades return to the ring. */
   override die(): void {
     super.die();
-    this.stopCast();
+    this.stopForming();
   }
-  /** The stage is won: in its suit the hero leaves as it is. */
+  /** The stage is won: a suit that is still forming disappears, but a finished one stays on. */
   override gameOver(): void {
-    this.stopCast();
+    this.stopForming();
   }
-  private stopCast(): void {
-    if (this._state === State.Casting) this.takeOff();
+  private stopForming(): void {
+    if (this._state === State.Forming) this.reset();
   }
 
   override removeSelf(): void {
-    this.takeOff();
+    this.reset();
     super.removeSelf();
   }
 }
 
-function play(skeleton: Skeleton | null): void {
+function showAndPlay(skeleton: Skeleton | null): void {
   if (!skeleton) return;
   skeleton.node.opacity = 255;
   skeleton.play('play');

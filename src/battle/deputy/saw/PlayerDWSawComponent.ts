@@ -1,4 +1,4 @@
-/** The Saw: every few seconds it throws wheels that race about in the view, and calls them home again. */
+/** The second weapon Saw: every few seconds it throws saw wheels, which bounce around the view and then return. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
@@ -8,26 +8,26 @@ import { pointAlong, rotateVector, subtract, unitVector } from '../../motion/hea
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 import { SawWheel } from './SawWheel';
 
-/** Distance from the hero at which a wheel is thrown, and at which it has come home. */
-const START = 30;
-const HOME = 20;
+/** Distance from the hero at which a thrown wheel starts, and at which a returning wheel has arrived. */
+const THROW_DISTANCE = 30;
+const ARRIVAL_DISTANCE = 20;
 const RIGHT: Vec2 = { x: 1, y: 0 };
 
 const State = { Hidden: 0, Charging: 1, Out: 2 } as const;
 
 export class PlayerDWSawComponent extends PlayerDWNormalBase {
-  /** In the hero's layer, which does not scroll. */
+  /** The saw wheels. Their layer does not scroll with the map. */
   private sawArr: SawWheel[] = [];
 
-  // --- Its upgrade row
+  // --- Numbers of the upgrade row
   private sawCount = 0;
-  /** Seconds at home, and seconds until they are called back. */
+  /** Seconds for which the wheels rest, and seconds after a throw at which they turn back. */
   private hideDuration = 0;
   private showDuration = 0;
-  /** Units a second, out there and on the way home. */
+  /** Speed of the wheels in units per second, and their speed on the way back to the hero. */
   private speed = 0;
   private backSpeed = 0;
-  /** Damage for each second that a wheel touches somebody. */
+  /** Damage per second to an enemy that a wheel touches. */
   private atkHurt = 0;
 
   private curAtkHurt = 0;
@@ -41,7 +41,7 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
     this.refreshAttack();
   }
 
-  /** As many wheels as the row says. The picture of a hero has none. */
+  /** Creates new wheels, but none for the preview of the hero in popups. */
   private initUI(): void {
     this.clearSawWheel();
     if (!this.followEntity.player) return;
@@ -60,13 +60,14 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
 
   override updateGameLogic(dt: number): void {
     super.updateGameLogic(dt);
-    if (!this.mayAct) return;
+    if (!this.mayAttack) return;
+
     if (this.state === State.Hidden) {
       this.time += dt;
       if (this.time >= this.hideDuration) this.charge();
     } else if (this.state === State.Out) {
       this.time += dt;
-      if (this.time >= this.showDuration) this.callHome(dt);
+      if (this.time >= this.showDuration) this.steerBack(dt);
       for (const wheel of this.sawArr) wheel.updateGameLogic(dt);
     }
   }
@@ -80,60 +81,63 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
   }
 
   private throwWheels(): void {
-    const step = 360 / this.sawArr.length;
-    const first = KVTools.random_int(0, step);
+    const degreesBetween = 360 / this.sawArr.length;
+    const firstDegrees = KVTools.random_int(0, degreesBetween);
     for (const [i, wheel] of this.sawArr.entries()) {
-      const heading = rotateVector(RIGHT, first + step * i);
-      Object.assign(wheel.node, pointAlong(this.home, heading, START));
+      const heading = rotateVector(RIGHT, firstDegrees + degreesBetween * i);
+      Object.assign(wheel.node, pointAlong(this.heroPosition, heading, THROW_DISTANCE));
       wheel.setShow(true, this.speed, heading);
     }
     this.state = State.Out;
     GAudio.playSound(Enum_Audio.SawWheel);
   }
 
-  private get home(): Vec2 {
+  private get heroPosition(): Vec2 {
     return this.followEntity.player!.node;
   }
-  private get out(): SawWheel[] {
+  private get thrownWheels(): SawWheel[] {
     return this.sawArr.filter((wheel) => wheel.getShow());
   }
 
-  /** They follow the hero until all are back. */
-  private callHome(dt: number): void {
-    const { home, out, backSpeed } = this;
-    if (out.length === 0) {
+  /** Steers the wheels to the hero. Called in each tick until all are back. */
+  private steerBack(dt: number): void {
+    const { heroPosition, thrownWheels, backSpeed } = this;
+    if (thrownWheels.length === 0) {
       this.state = State.Hidden;
       this.time = 0;
     }
-    for (const wheel of out) {
+
+    // a long tick must not carry a wheel past the hero
+    const arrivalDistance = Math.max(ARRIVAL_DISTANCE, backSpeed * dt);
+    for (const wheel of thrownWheels) {
       wheel.setWillHide();
-      const way = subtract(home, wheel.node);
-      // a long tick must not carry it past the hero
-      if (Math.hypot(way.x, way.y) < Math.max(HOME, backSpeed * dt)) this.arrive(wheel);
-      else {
+      const toHero = subtract(heroPosition, wheel.node);
+      if (Math.hypot(toHero.x, toHero.y) < arrivalDistance) {
+        this.finishReturn(wheel);
+      } else {
         wheel.setSpeed(backSpeed);
-        wheel.setDir(unitVector(way));
+        wheel.setDir(unitVector(toHero));
       }
     }
   }
-  private arrive(wheel: SawWheel): void {
+  private finishReturn(wheel: SawWheel): void {
     wheel.setShow(false);
     this.followEntity.player!.showSawBackLight();
   }
 
-  /** The stage is won: nobody steers them any more. */
+  /** The stage is won: `steerBack` is no longer called, so actions bring the wheels back. */
   override gameOver(): void {
     if (this.state === State.Charging) this.state = State.Hidden;
-    const { x, y } = this.home;
-    for (const wheel of this.out) {
+    const { x, y } = this.heroPosition;
+    for (const wheel of this.thrownWheels) {
       wheel.setWillHide();
-      const way = subtract({ x, y }, wheel.node);
-      const seconds = Math.hypot(way.x, way.y) / this.backSpeed;
-      wheel.node.run(act.moveTo(seconds, x, y), () => this.arrive(wheel));
+      const toHero = subtract({ x, y }, wheel.node);
+      const seconds = Math.hypot(toHero.x, toHero.y) / this.backSpeed;
+      wheel.node.run(act.moveTo(seconds, x, y), () => this.finishReturn(wheel));
     }
   }
 
-  /** Wheels that are out wait for the hero's return. */
+  /** Only a charge is stopped. Wheels that are out remain, and move on when the hero is revived. */
   override die(): void {
     super.die();
     if (this.state === State.Charging) this.state = State.Hidden;
@@ -146,8 +150,8 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
 
   override enterDWStrong(on: boolean): void {
     super.enterDWStrong(on);
-    this.showBoost(on, 'dws6_1', 'behind');
-    [, this._dwStrongAtkRatio] = this.boost(on, [1, 1]);
+    this.showBoostImage(on, 'dws6_1', 'behind');
+    [, this._dwStrongAtkRatio] = this.applyBooster(on, [1, 1]);
     for (const wheel of this.sawArr) wheel.enterDWStrong(on);
     this.refreshAttack();
     this.logEffect(this.atkHurt, this._strongAtkRatio, this._dwStrongAtkRatio, this.curAtkHurt);

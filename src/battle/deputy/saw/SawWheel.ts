@@ -1,5 +1,5 @@
-/** A wheel of the Saw: thrown, it brakes until it hangs still, then moves on. It cuts in every tick whatever it
- *  touches. */
+/** A wheel of the second weapon Saw. After the throw it slows down until it stands still, then speeds up again.
+ *  It hurts enemies in every tick in which it touches them. */
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { addImage } from '../../../common/widgets/parts';
@@ -7,33 +7,33 @@ import { act, Component, type Node, Sprite, type Vec2 } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import { addBody, circle } from '../../contact/addCollider';
 import { type EnemyEvents, HitKind } from '../../enemy/events';
-import { IceGlandColEnemyListener, type LastingHurter } from '../IceGlandColEnemyListener';
+import { IceGlandColEnemyListener, type TouchListener } from '../IceGlandColEnemyListener';
 import { SawWheelMoveFix } from './SawWheelMoveFix';
 
 const RADIUS = 40;
-/** Units a second at the throw, and what it loses and gains every second. */
-const THROWN = 500;
-const BRAKING = 700;
-const GATHERING = 400;
-/** Seconds of a full turn, usually and while the hero is strong. */
-const TURN = 0.5;
-const STRONG_TURN = 0.25;
+/** Speed at the throw in units per second, and how much speed the wheel loses, and later gains, per second. */
+const THROW_SPEED = 500;
+const DECELERATION = 700;
+const ACCELERATION = 400;
+/** Seconds of a full turn, normally and while the hero is in the strong state. */
+const TURN_SECONDS = 0.5;
+const STRONG_TURN_SECONDS = 0.25;
 
-const Pace = { Braking: 0, Gathering: 1, Cruising: 2 } as const;
+const Pace = { Braking: 0, Accelerating: 1, Cruising: 2 } as const;
 
-export class SawWheel extends Component implements LastingHurter {
+export class SawWheel extends Component implements TouchListener {
   private readonly iconNode = addImage(this.node, 'dw6_0');
   private readonly whiteNode = addImage(this.node, 'dw6_light');
   private readonly moveCom = this.node.getOrAdd(SawWheelMoveFix);
-  /** Damage a second. */
+  /** Damage per second. */
   private attack = 0;
   private readonly touched = new Set<Node>();
   private isShow = false;
   private pace: number = Pace.Braking;
   private speed = 0;
-  private cruise = 0;
+  private cruiseSpeed = 0;
 
-  /** Hidden until it is thrown. */
+  /** Adds a hidden wheel to a layer. */
   static create(layer: Node): SawWheel {
     const { node } = addBody(layer, 'sawWheel', 'default', circle(RADIUS), { opacity: 0 });
     const wheel = node.getOrAdd(SawWheel);
@@ -45,30 +45,31 @@ export class SawWheel extends Component implements LastingHurter {
     return this.isShow;
   }
 
-  /** Throws it, to cruise at that speed later, or hides it. */
-  setShow(show: boolean, cruise = 0, heading: Vec2 = { x: 0, y: 0 }): void {
+  /** Throws the wheel or hides it. `cruiseSpeed` is the speed that it keeps in the end, in units per second. */
+  setShow(show: boolean, cruiseSpeed = 0, heading: Vec2 = { x: 0, y: 0 }): void {
     this.isShow = show;
-    if (show) this.throwOut(cruise, heading);
+    if (show) this.throwOut(cruiseSpeed, heading);
     else {
       Object.assign(this.node, { opacity: 0, group: 'default' });
       this.iconNode.stop();
     }
   }
-  private throwOut(cruise: number, heading: Vec2): void {
+  private throwOut(cruiseSpeed: number, heading: Vec2): void {
     const { node, moveCom, whiteNode } = this;
     this.pace = Pace.Braking;
-    this.cruise = cruise;
+    this.cruiseSpeed = cruiseSpeed;
     moveCom.setCheckCol(true);
-    this.setSpeed(THROWN);
+    this.setSpeed(THROW_SPEED);
     this.setDir(heading);
+
     whiteNode.opacity = 255;
     whiteNode.run(act.fadeTo(0.2, 0));
-    this.spin(TURN);
+    this.spin(TURN_SECONDS);
     Object.assign(node, { opacity: 255, group: 'iceGland', scaleX: 0.7, scaleY: 0.7 });
     node.run(act.scaleTo(6 * frameTime, 1.2), act.scaleTo(20 * frameTime, 1));
   }
 
-  /** It flies home now, through everything. */
+  /** From now on the wheel flies through walls and edges, to return to the hero. */
   setWillHide(): void {
     this.moveCom.setCheckCol(false);
   }
@@ -84,7 +85,7 @@ export class SawWheel extends Component implements LastingHurter {
   }
 
   enterStrong(on: boolean): void {
-    this.spin(on ? STRONG_TURN : TURN);
+    this.spin(on ? STRONG_TURN_SECONDS : TURN_SECONDS);
   }
   private spin(seconds: number): void {
     this.iconNode.stop();
@@ -104,11 +105,11 @@ export class SawWheel extends Component implements LastingHurter {
 
   private changeSpeed(dt: number): void {
     if (this.pace === Pace.Braking) {
-      this.setSpeed(Math.max(0, this.speed - BRAKING * dt));
-      if (this.speed === 0) this.pace = Pace.Gathering;
-    } else if (this.pace === Pace.Gathering) {
-      this.setSpeed(Math.min(this.cruise, this.speed + GATHERING * dt));
-      if (this.speed === this.cruise) this.pace = Pace.Cruising;
+      this.setSpeed(Math.max(0, this.speed - DECELERATION * dt));
+      if (this.speed === 0) this.pace = Pace.Accelerating;
+    } else if (this.pace === Pace.Accelerating) {
+      this.setSpeed(Math.min(this.cruiseSpeed, this.speed + ACCELERATION * dt));
+      if (this.speed === this.cruiseSpeed) this.pace = Pace.Cruising;
     }
   }
 

@@ -1,4 +1,4 @@
-/** Moves a saw wheel: it comes back from walls and edges as a ball would. On its way home nothing holds it. */
+/** Moves a saw wheel. It bounces off walls and the view's edges, but flies through them on its way back to the hero. */
 import type { Vec2 } from '../../../engine';
 import { FreeFlight } from '../../contact/FreeFlight';
 
@@ -17,7 +17,7 @@ export class SawWheelMoveFix extends FreeFlight {
 
   updateGameLogic(dt: number): void {
     if (this.checksWalls) {
-      // it swells when it is thrown
+      // the wheel grows after the throw, and its radius with it
       this.measure();
       this.fly(dt);
     } else this.advance(dt);

@@ -1,4 +1,4 @@
-/** The Tentacles: a dart flies to the strongest enemy on the screen, wherever it is, and poisons it in a burst of ink. */
+/** The second weapon Tentacles: a dart flies to the enemy with the most blood, bursts into ink there and poisons it. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -6,40 +6,40 @@ import { addImage } from '../../../common/widgets/parts';
 import { act, type Node, type Skeleton, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import type { Target } from '../../boss/kinds';
-import { pointAlong, rotationFromUp, subtract, unitVector } from '../../motion/headings';
+import { distance, pointAlong, rotationFromUp, subtract, unitVector } from '../../motion/headings';
 import { Aim } from '../../world/Aim';
 import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 
-/** In front of everything else in its layer. */
-const TOP = 9999;
-/** How far the burst reaches. */
-const RADIUS = 260;
-/** Units a second. */
-const SPEED = 1500;
-/** So near to its goal, across and up, the dart bursts. */
-const NEAR = 10;
-/** Seconds between two searches. */
-const AGAIN = 0.1;
+/** A z above all others in the layer. */
+const TOP_Z = 9999;
+/** Radius of the ink. */
+const INK_RADIUS = 260;
+/** Speed of the dart in units per second. */
+const DART_SPEED = 1500;
+/** The dart bursts when both its x and its y are nearer than this to the goal. */
+const BURST_DISTANCE = 10;
+/** Seconds between two searches for a victim. */
+const SEARCH_PAUSE = 0.1;
 
 export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
-  // --- Its upgrade row; the enemies read how long the poison lasts
+  // --- Numbers of the upgrade row. Enemies read the fourth: how long the poison lasts
   private _bombAttack = 100;
-  /** Seconds of rest after a launch. */
+  /** Seconds from finding a victim to the next search. */
   private _cdDuration = 5;
-  /** Of the poison, a second. */
+  /** Damage of the poison per second. */
   private _effectAttack = 100;
 
-  private searches = false;
+  private isSearching = false;
   private time = 0;
-  /** The hero charges for a dart. */
-  private charges = false;
+  /** True while the hero charges, before the dart is launched. */
+  private isCharging = false;
 
-  /** Dart and burst, in one layer that does not scroll. */
+  /** The dart and its burst of ink. Their layer does not scroll with the map. */
   private _bombNode!: Node;
   private _bombSkel!: Skeleton;
   private aim: Aim | null = null;
-  /** Where the dart flies, in its layer. */
+  /** Where the dart flies to, in coordinates of its layer. */
   private goal: Vec2 = { x: 0, y: 0 };
 
   override init(holder: EntityPlayerDeputyFollow, weapon: number): void {
@@ -54,46 +54,48 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
 
   private initUI(): void {
     const layer = GValue.EntityWorld.addEntitySys.effectNode;
-    this._bombSkel = this.keepSkeleton(layer, 'skel_dw_tentacles_bomb', TOP, 'burst');
+    this._bombSkel = this.addSkeleton(layer, 'skel_dw_tentacles_bomb', TOP_Z, 'burst');
     this._bombSkel.onEvent((event) => {
       if (event === 'buff') this.attackEnemys();
     }, this);
-    this._bombNode = this.keep(addImage(layer, 'dw8_1', { name: 'dart', anchorY: 0.82, opacity: 0 }));
+    this._bombNode = this.takeOwnership(addImage(layer, 'dw8_1', { name: 'dart', anchorY: 0.82, opacity: 0 }));
   }
 
   override updateGameLogic(dt: number): void {
     super.updateGameLogic(dt);
-    if (!this.mayAct) return;
+    if (!this.mayAttack) return;
     this.checkSkill(dt);
     this.bombGuidance(dt);
   }
 
   private checkSkill(dt: number): void {
     this.time += dt;
-    if (!this.searches) {
+    if (!this.isSearching) {
       if (this.time <= this._cdDuration) return;
-      // the first search comes in the next tick
-      this.time = AGAIN;
-      this.searches = true;
-    } else if (this.time > AGAIN) {
+      // so that the first search comes in the next tick
+      this.time = SEARCH_PAUSE;
+      this.isSearching = true;
+    } else if (this.time > SEARCH_PAUSE) {
       this.time = 0;
-      this.searches = !this.checkEnemys();
+      const hasFoundVictim = this.checkEnemys();
+      this.isSearching = !hasFoundVictim;
     }
   }
 
   private checkEnemys(): boolean {
     const [strongest] = GValue.EntityWorld.getScreenHpMaxEnemys(1);
     if (!strongest) return false;
+
     this.aim = new Aim(strongest);
-    this.charges = true;
+    this.isCharging = true;
     this.followEntity.player!.playDwXuliAnim(() => {
-      if (this.charges) this.launchBomb();
+      if (this.isCharging) this.launchBomb();
     });
     return true;
   }
 
   private launchBomb(): void {
-    this.charges = false;
+    this.isCharging = false;
     const dart = this._bombNode;
     const flicker = [act.set({ scaleX: 1 }), act.wait(2 * frameTime), act.set({ scaleX: -1 }), act.wait(2 * frameTime)];
     dart.run(act.forever(...flicker));
@@ -104,14 +106,18 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
   private bombGuidance(dt: number): void {
     const { _bombNode: dart, aim } = this;
     if (dart.opacity === 0) return;
-    // whose victim has fallen flies on to where that was
+
+    // for a victim that is gone, `aim` knows the last position
     if (aim) this.goal = aim.place(dart.parent!);
-    const way = subtract(this.goal, dart);
-    dart.rotation = rotationFromUp(way);
-    // a long tick must not carry it past its goal
-    Object.assign(dart, pointAlong(dart, unitVector(way), Math.min(SPEED * dt, Math.hypot(way.x, way.y))));
+    const toGoal = subtract(this.goal, dart);
+    dart.rotation = rotationFromUp(toGoal);
+
+    // a long tick must not carry the dart past its goal
+    const step = Math.min(DART_SPEED * dt, Math.hypot(toGoal.x, toGoal.y));
+    Object.assign(dart, pointAlong(dart, unitVector(toGoal), step));
+
     const left = subtract(this.goal, dart);
-    if (Math.abs(left.x) < NEAR && Math.abs(left.y) < NEAR) this.bombExplode();
+    if (Math.abs(left.x) < BURST_DISTANCE && Math.abs(left.y) < BURST_DISTANCE) this.bombExplode();
   }
 
   private hideBomb(): void {
@@ -127,26 +133,27 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
     if (!this._bombSkel.data) this.attackEnemys();
   }
 
-  /** Of all in the ink only the victim is hurt and poisoned. */
+  /** Hits all enemies in the ink, but all except the dart's victim with 0 damage, which neither hurts nor poisons. */
   private attackEnemys(): void {
     const { aim, goal } = this;
     const layer = this._bombNode.parent!;
     const victim = aim?.lost ? null : aim?.target;
-    const place = ({ node, aimNode }: Target) => layer.toLocal((aimNode ?? node).toWorld());
-    for (const target of GValue.EntityWorld.getRangeEnemys(layer.toWorld(goal), RADIUS)) {
-      const way = subtract(place(target), goal);
-      if (target.isDead || Math.hypot(way.x, way.y) > RADIUS) continue;
+    const positionOf = ({ node, aimNode }: Target) => layer.toLocal((aimNode ?? node).toWorld());
+
+    for (const target of GValue.EntityWorld.getRangeEnemys(layer.toWorld(goal), INK_RADIUS)) {
+      const isOutside = distance(positionOf(target), goal) > INK_RADIUS;
+      if (target.isDead || isOutside) continue;
       this.hurt(target.node, target === victim ? this._bombAttack : 0);
     }
   }
 
   override die(): void {
     super.die();
-    this.charges = false;
+    this.isCharging = false;
   }
-  /** The stage is won: nobody steers the dart any more. */
+  /** The stage is won: a flying dart would stand still from now on, so it is hidden. */
   override gameOver(): void {
-    this.charges = false;
+    this.isCharging = false;
     this.hideBomb();
   }
 

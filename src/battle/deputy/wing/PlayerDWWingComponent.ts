@@ -1,4 +1,4 @@
-/** The Wing: from time to time the small blades swell, unfold a feather on each side and sweep through the crowd. */
+/** The second weapon Wing: every few seconds its blades grow, and unfold another blade (a "feather") on each side. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -10,7 +10,7 @@ import { rotateVector } from '../../motion/headings';
 import type { EntityDWKnife } from '../EntityDWKnife';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 
-/** How a side blade stands to the main one: `overshoot` and `open` in degrees, `aside` in units. */
+/** Feathers on one side of the blades. They unfold by `overshoot` degrees, then turn back to `open`. */
 interface Side {
   z: number;
   aside: number;
@@ -24,20 +24,20 @@ const right: Side = { z: -1, aside: -2, scale: 2.8, overshoot: 21, open: 19 };
 interface Feather {
   blade: EntityDWKnife;
   side: Side;
-  /** Degrees at which it lies on the main blade. */
-  folded: number;
+  /** Rotation in degrees while the feather lies hidden on its main blade. */
+  foldedRotation: number;
 }
 
-/** Hero and enemies ask for it: from `Open` on, wings hit harder and push less. */
+/** Hero and enemies read this state by `getCurState`: in `Open` and `Closing`, blades hit harder and push less. */
 const State = { Resting: 0, Opening: 1, Open: 2, Closing: 3 } as const;
 
 export class PlayerDWWingComponent extends PlayerDWNormalBase {
   protected override readonly radius = HeroRaduisIn / 2;
   private feathers: Feather[] = [];
 
-  // --- Its upgrade row; the hero reads the third number, the factor on the blades while they are open
+  // --- Numbers of the upgrade row. The hero reads the third: the factor for damage by open wings
   private _cdDuration = 0;
-  /** Seconds from the start of the opening on. */
+  /** Seconds from the start of opening to the start of closing. */
   private _atkDuration = 0;
 
   private _time = 0;
@@ -54,25 +54,28 @@ export class PlayerDWWingComponent extends PlayerDWNormalBase {
       const blades = GValue.EntityWorld.addEntitySys.addDWKnife(HWeaponCountIn, this.dwId);
       for (const [slot, blade] of blades.entries()) this.addFeather(blade, side, slot);
     }
+
     for (const node of [...this.ring.knives, ...this.feathers.map(({ blade }) => blade.node)]) {
       addImage(node, 'dw7_light', { name: 'light', z: 1, anchorX: 0, scale: 0.33, rotation: -90, opacity: 0 });
     }
   }
   private addFeather(blade: EntityDWKnife, side: Side, slot: number): void {
-    const { x, y, rotation } = this.ring.slot(slot);
-    const aside = rotateVector({ x: side.aside, y: 0 }, -rotation);
+    const { x, y, rotation } = this.ring.slotTransform(slot);
+    const offset = rotateVector({ x: side.aside, y: 0 }, -rotation);
     const { node, shadow } = blade;
     this.followEntity.node.add(node, side.z);
-    Object.assign(node, { x: x + aside.x, y: y + aside.y, scaleX: side.scale, scaleY: side.scale });
+    Object.assign(node, { x: x + offset.x, y: y + offset.y, scaleX: side.scale, scaleY: side.scale });
     Object.assign(node, { rotation: rotation + side.open, opacity: 0 });
+
     if (shadow) shadow.opacity = 0;
     blade.setGroup('default');
-    this.feathers.push({ blade, side, folded: rotation });
+    this.feathers.push({ blade, side, foldedRotation: rotation });
   }
 
   override updateGameLogic(dt: number): void {
     super.updateGameLogic(dt);
-    if (!this.mayAct || this._state === State.Closing) return;
+    if (!this.mayAttack || this._state === State.Closing) return;
+
     this._time += dt;
     if (this._state === State.Resting && this._time > this._cdDuration) this.open();
     else if (this._state === State.Open && this._time > this._atkDuration) this.close();
@@ -82,12 +85,14 @@ export class PlayerDWWingComponent extends PlayerDWNormalBase {
     this._state = State.Opening;
     this._time = 0;
     this.ring.setRotateAble(false);
+
     const player = this.followEntity.player!;
     player.playDwXuliAnim();
-    for (const node of this.ring.knives) swell(node);
+    for (const node of this.ring.knives) growBlade(node);
     GAudio.playSound(Enum_Audio.WingOpen);
+
     this.after(14 * frameTime, () => {
-      for (const feather of this.feathers) unfold(feather);
+      for (const feather of this.feathers) unfoldFeather(feather);
     });
     this.after(17 * frameTime, () => player.playWingShowAnim());
     this.after(22 * frameTime, () => {
@@ -99,19 +104,19 @@ export class PlayerDWWingComponent extends PlayerDWNormalBase {
   private close(): void {
     this._state = State.Closing;
     this._time = 0;
-    this.fold();
+    this.foldAll();
     this.after(6 * frameTime, () => {
       this._state = State.Resting;
     });
   }
-  private fold(): void {
-    for (const feather of this.feathers) fold(feather);
+  private foldAll(): void {
+    for (const feather of this.feathers) foldFeather(feather);
     this.after(3 * frameTime, () => {
-      for (const node of this.ring.knives) shrink(node);
+      for (const node of this.ring.knives) shrinkBlade(node);
     });
   }
 
-  /** The stage is won. Wings that were just opening rest again. */
+  /** The stage is won: the wings fold, even if they were still opening. */
   override gameOver(): void {
     if (this._state === State.Opening) {
       this.stopTimers();
@@ -119,24 +124,24 @@ export class PlayerDWWingComponent extends PlayerDWNormalBase {
       this._state = State.Resting;
       this._time = 0;
     }
-    this.fold();
+    this.foldAll();
   }
 
   override enterDWStrong(on: boolean): void {
     super.enterDWStrong(on);
-    this.boost(on, [1]);
+    this.applyBooster(on, [1]);
     for (const { blade } of this.feathers) blade.enterDWStrong(on);
   }
 
   override die(): void {
     super.die();
-    this.changeShadows({ active: false });
+    this.setFeatherShadows({ active: false });
   }
   override revive(): void {
     super.revive();
-    this.changeShadows({ active: true });
+    this.setFeatherShadows({ active: true });
   }
-  private changeShadows(look: { active: boolean }): void {
+  private setFeatherShadows(look: { active: boolean }): void {
     for (const { blade } of this.feathers) Object.assign(blade.shadow ?? {}, look);
   }
 
@@ -150,32 +155,36 @@ export class PlayerDWWingComponent extends PlayerDWNormalBase {
   }
 }
 
-// --- How the blades move
+// --- Movements of single blades
 
-function swell(node: Node): void {
+function growBlade(node: Node): void {
   node.stop();
   node.run(act.scaleTo(5 * frameTime, 3.15), act.scaleTo(3 * frameTime, 2.7), act.scaleTo(3 * frameTime, 3));
   node.child('light')?.run(act.fadeTo(5 * frameTime, 255), act.fadeTo(3 * frameTime, 0));
 }
-function shrink(node: Node): void {
+function shrinkBlade(node: Node): void {
   node.stop();
   node.run(act.scaleTo(3 * frameTime, 1));
 }
 
-/** Only a feather that is seen cuts, and throws a shadow. */
-function unfold({ blade, side, folded }: Feather): void {
+/** Shows a feather. From now on it cuts enemies and has a shadow, until it is folded. */
+function unfoldFeather({ blade, side, foldedRotation }: Feather): void {
   const { node, shadow } = blade;
   node.stop();
   shadow?.stop();
-  Object.assign(node, { opacity: 255, rotation: folded });
+  Object.assign(node, { opacity: 255, rotation: foldedRotation });
   if (shadow) shadow.opacity = 255;
-  node.run(act.rotateTo(3 * frameTime, folded + side.overshoot), act.rotateTo(2 * frameTime, folded + side.open));
+
+  node.run(
+    act.rotateTo(3 * frameTime, foldedRotation + side.overshoot),
+    act.rotateTo(2 * frameTime, foldedRotation + side.open),
+  );
   node.child('light')?.run(act.set({ opacity: 255 }), act.fadeTo(3 * frameTime, 0));
   blade.setGroup('deputyWeapon');
 }
-function fold({ blade, folded }: Feather): void {
+function foldFeather({ blade, foldedRotation }: Feather): void {
   blade.setGroup('default');
   blade.node.stop();
-  blade.node.run(act.together(act.rotateTo(3 * frameTime, folded), act.fadeTo(3 * frameTime, 0)));
+  blade.node.run(act.together(act.rotateTo(3 * frameTime, foldedRotation), act.fadeTo(3 * frameTime, 0)));
   blade.shadow?.run(act.fadeTo(3 * frameTime, 0));
 }
