@@ -21,7 +21,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
   const more = () => {
     for (const { kind, holder } of hero.rings)
       if (holder)
-        for (const knife of spawner.AddKnife(1, kind.tag, kind.type)) {
+        for (const knife of spawner.AddKnife(1, kind.team, kind.type)) {
           world.addKnife(knife);
           knife.node.getOrAdd(CKnifeInit).init(hero, kind.type);
         }
@@ -47,7 +47,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
     'a knife less': less,
     strong: () => hero.stateCom.onProp(PropType.Strong),
     'drop a knife': drop,
-    'throw one out': () => mainRing.knives.at(-1)?.events<KnifeEvents>().emit('throwKnife', -ringKinds[0]!.tag),
+    'throw one out': () => mainRing.knives.at(-1)?.events<KnifeEvents>().emit('throwKnife', -ringKinds[0]!.team),
     kill: () => {
       hero.invincible = false;
       hero.die();

@@ -1,7 +1,7 @@
 /** `?play=`: the whole game from its first screen, open to whoever drives it from outside, like the browser tests. The
  *  page's global `game` tells where things are, and can play: `?play=all` does so at once, from stage to stage. */
 import { GValue } from '../src/common/GValue';
-import { engine, Label, overlay, Sprite } from '../src/engine';
+import { debugOptions, engine, Label, Sprite } from '../src/engine';
 import { startGame } from '../src/game';
 import { TData } from '../src/save/TData';
 import { Eyes, find } from '../tools/autoplay/eyes';
@@ -34,12 +34,12 @@ const driver = {
   /** All sentences on the screen. */
   texts: () =>
     engine.scenes.root
-      .getAllBelow(Label)
+      .getAllInSubtree(Label)
       .filter(({ node }) => node.isActive)
       .map(({ text }) => String(text)),
   /** What a number in pictures reads. */
   number: (name: string) =>
-    (find(engine.scenes.root, name)?.getAllBelow(Sprite) ?? [])
+    (find(engine.scenes.root, name)?.getAllInSubtree(Sprite) ?? [])
       .filter(({ node }) => node.opacity > 0)
       .map(({ frame }) => /^n_\d+_(.+)$/.exec(frame?.name ?? '')?.[1] ?? '')
       .join(''),
@@ -71,7 +71,7 @@ export default function open(options: URLSearchParams): void {
   engine.step = (dt, ticks) => {
     const start = performance.now();
     step.call(engine, dt, ticks);
-    if (!overlay.still) driver.frames.push(performance.now() - start);
+    if (!debugOptions.skipRendering) driver.frames.push(performance.now() - start);
   };
 
   const finger = new Finger(engine);
@@ -80,12 +80,12 @@ export default function open(options: URLSearchParams): void {
   const menus = new Menus(finger);
   let nextLook = 0;
   const act = (dt: number) => {
-    finger.pass(dt);
+    finger.advance(dt);
     if (driver.plays === 'nothing') return thumb.lift();
     if (finger.seconds >= nextLook) {
       nextLook = finger.seconds + GLANCE;
       const sight = eyes.look();
-      if (driver.plays === 'all' && (menus.answer(sight) || menus.closePage())) thumb.lift();
+      if (driver.plays === 'all' && (menus.pressPopupButton(sight) || menus.closePage())) thumb.lift();
       else if (driver.isFighting || driver.where('fingerGuide')) thumb.think(sight);
       else if (driver.plays === 'all') menus.pressStart();
     }
@@ -96,14 +96,14 @@ export default function open(options: URLSearchParams): void {
     // in a frame that takes long the finger would jump through enemies
     act(Math.min((now - last) / 1000, LONGEST));
     last = now;
-    overlay.still = true;
+    debugOptions.skipRendering = true;
     // not from the start of the frame: on a slow machine the time would be over before the first extra tick
     const start = performance.now();
     for (let i = 0; driver.hurries && i < MOST && performance.now() - start < BUDGET; i++) {
       engine.step(TICK);
       act(TICK);
     }
-    overlay.still = false;
+    debugOptions.skipRendering = false;
     requestAnimationFrame(frame);
   };
   requestAnimationFrame(frame);

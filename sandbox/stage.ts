@@ -31,7 +31,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
   }
   const home = GValue.HomeUI!;
   // a finger on the home screen would start the stage of the record
-  home.shield('leave', true);
+  home.blockTouches('leave', true);
   home.after(0.1, () => home.startGame(stage));
 }
 

@@ -7,7 +7,7 @@
  *  The same by address, on every page: `speed=4`, `boxes=1`, `hits=1`. */
 import { GValue } from '../../src/common/GValue';
 import { GConfig } from '../../src/config/GConfig';
-import { engine, type Node, overlay } from '../../src/engine';
+import { debugOptions, engine, type Node } from '../../src/engine';
 import { TData } from '../../src/save/TData';
 import { hits, watchHits } from './hits';
 
@@ -28,12 +28,12 @@ class Time {
       if (this.paused) return;
       this.due += this.speed;
       // only the last of them draws
-      const { still } = overlay;
+      const { skipRendering } = debugOptions;
       for (; this.due >= 2; this.due--) {
-        overlay.still = true;
+        debugOptions.skipRendering = true;
         step(dt, ticks);
       }
-      overlay.still = still;
+      debugOptions.skipRendering = skipRendering;
       if (this.due < 1) return;
       this.due--;
       step(dt, ticks);
@@ -56,7 +56,7 @@ export function inspect(options: URLSearchParams): void {
 
   const time = new Time();
   time.speed = Number(options.get('speed') || 1);
-  overlay.colliders = options.has('boxes');
+  debugOptions.showColliders = options.has('boxes');
   hits.shown = options.has('hits');
   watchHits();
 
@@ -82,7 +82,7 @@ export function inspect(options: URLSearchParams): void {
     '+': () => time.change(1),
     '=': () => time.change(1),
     b: () => {
-      overlay.colliders = !overlay.colliders;
+      debugOptions.showColliders = !debugOptions.showColliders;
     },
     h: () => {
       hits.shown = !hits.shown;

@@ -1,7 +1,7 @@
 /** `?show=art&atlas=package_enemy`: every frame with its name, as large as on a phone and twice that, on each ground.
  *  `boxes=1` draws what touches over it. `screen=battle&place=4`, or home, result, calendar: the pictures in company. */
 import { atlases } from '../../art';
-import { places } from '../../art/battle/places';
+import { sceneries } from '../../art/battle/places';
 import { skinOf } from '../../src/config/skins';
 import type { AtlasFile } from '../../src/engine/resources/atlas';
 import { addressOf } from '../../src/engine/resources/release';
@@ -46,7 +46,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
   }
   const paths = Object.keys(atlases);
   const path = paths.find((candidate) => candidate.endsWith(options.get('atlas') ?? 'package_game')) ?? paths[0]!;
-  const ground = places[Number(options.get('place') ?? 1)]?.ground ?? '#5a4f86';
+  const ground = sceneries[Number(options.get('place') ?? 1)]?.ground ?? '#5a4f86';
   document.documentElement.style.overflow = 'auto';
   document.body.style.cssText = `margin:0;position:static;height:auto;background:${ground};color:#fff6e4;font:11px sans-serif;overflow:auto`;
 
@@ -60,7 +60,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
     document.body.append(select);
   };
   choice('atlas', paths, path);
-  choice('place', Object.keys(places), options.get('place') ?? '1');
+  choice('place', Object.keys(sceneries), options.get('place') ?? '1');
 
   const answer = await fetch(addressOf(`resources/${path}.json`));
   if (!answer.ok) return document.body.append(' is not drawn yet');

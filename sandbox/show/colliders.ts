@@ -1,6 +1,6 @@
 /** Colliders under turned, mirrored and stretched parents, drawn over their pictures; what touches something is red. */
 import { Collider, Component, engine, type Frame, type Node, Sprite } from '../../src/engine';
-import { overlay } from '../../src/engine/view/overlay';
+import { debugOptions } from '../../src/engine/view/overlay';
 import { draw, round } from '../shared/draw';
 import { openPage, put, write } from '../shared/page';
 
@@ -60,7 +60,7 @@ export default async function open(): Promise<void> {
       ['enemy', 'wall'],
     ],
   });
-  overlay.colliders = true;
+  debugOptions.showColliders = true;
   const [ball, blade, plank] = await Promise.all([
     draw('ball', 70, 70, (pen) => round(pen, 0, 0, 70, 70, 35, '#ffffff')),
     draw('blade', 90, 24, (pen) => round(pen, 0, 0, 90, 24, 10, '#ffffff')),

@@ -64,7 +64,7 @@ function show(parent: Node, frame: Frame, x = 0, y = 0): Node {
 }
 
 function stretch(node: Node, width: number, height: number, how: 'sliced' | 'tiled' = 'sliced'): Node {
-  node.getOrAdd(Sprite).draw = how;
+  node.getOrAdd(Sprite).drawMode = how;
   return setLook(node, { width, height });
 }
 
@@ -127,7 +127,7 @@ export default async function open(): Promise<void> {
   const clock = show(third, button, -70, -50);
   const half = show(third, coin, 60, -50);
   half.scaleX = half.scaleY = 1.2;
-  for (const node of [full, clock, half]) node.getOrAdd(Sprite).draw = 'filled';
+  for (const node of [full, clock, half]) node.getOrAdd(Sprite).drawMode = 'filled';
   full.getOrAdd(Sprite).sizeMode = 'fixed';
   full.width = 258;
   full.height = 30;

@@ -16,15 +16,15 @@ import './browsers';
 import { App, watchPage } from './app';
 import { Player } from './audio/Player';
 import { WebOutput } from './audio/web';
-import { openContacts } from './collision/contacts';
+import { createContacts } from './collision/contacts';
 import { dump } from './dump';
 import { Requests } from './http/requests';
 import { Touches } from './input/touches';
 import { clearLog, guard } from './log';
-import { settle } from './node/arrange';
+import { updateLayouts } from './node/arrange';
 import { takeChanges } from './node/changes';
 import { groups } from './node/groups';
-import { life, renewLife } from './node/life';
+import { lifecycle, resetLifecycle } from './node/life';
 import { Scenes } from './node/scenes';
 import { headlessFiles, pageFiles } from './resources/files';
 import { Loader } from './resources/loader';
@@ -35,7 +35,7 @@ import { MAX_FRAME_TIME, Pace } from './time/pace';
 import { seeded } from './time/random';
 import { runTimers } from './time/timers';
 import type { Engine, EngineOptions } from './types';
-import { readWidths } from './view/fonts';
+import { loadFontTables } from './view/fonts';
 import { openScreen } from './view/screen';
 import { viewSize, watchWindow, windowSize } from './view/size';
 
@@ -48,7 +48,7 @@ export let engine: Engine;
 export function createEngine(options: EngineOptions): Engine {
   const { headless, seed = Date.now() } = options;
   clearLog();
-  renewLife();
+  resetLifecycle();
   takeChanges();
   groups.names = options.groups;
 
@@ -65,7 +65,7 @@ export function createEngine(options: EngineOptions): Engine {
   const view = viewSize(headless?.css ?? windowSize());
   const touches = new Touches(view);
   const audio = new Player(clock, headless ? null : new WebOutput());
-  const contacts = openContacts(options);
+  const contacts = createContacts(options);
 
   const app = new App(() => audio.resume());
   app.onHide(() => touches.cancelAll(), touches);
@@ -77,27 +77,27 @@ export function createEngine(options: EngineOptions): Engine {
   const scenes = new Scenes(loader, () => audio.stopLoops());
 
   const tick = (dt: number) => {
-    life.tick++;
+    lifecycle.tick++;
     guard('touches', () => touches.run());
     guard('sounds', () => audio.update());
     clock.run();
     app.callOnShow();
 
-    life.startNew();
-    life.update.run(dt);
+    lifecycle.startNewComponents();
+    lifecycle.update.run(dt);
 
-    life.schedules++;
+    lifecycle.schedulerPhases++;
     const isHitch = dt > MAX_FRAME_TIME;
     const scaled = (isHitch ? TICK : dt) * newEngine.timeScale;
     runTimers(scaled);
     runActions(scaled);
-    life.animate.run(scaled);
+    lifecycle.animate.run(scaled);
 
-    life.startNew();
-    life.lateUpdate.run(dt);
-    settle();
-    guard('contacts', () => contacts.pass());
-    life.buryDoomed();
+    lifecycle.startNewComponents();
+    lifecycle.lateUpdate.run(dt);
+    updateLayouts();
+    guard('contacts', () => contacts.update());
+    lifecycle.finishDestroying();
   };
 
   const newEngine: Engine = {
@@ -110,7 +110,7 @@ export function createEngine(options: EngineOptions): Engine {
       for (let i = 0; i < ticks && !app.hidden; i++) tick(dt / ticks);
       guard('drawing', () => newEngine.draw(dt));
       takeChanges();
-      scenes.change();
+      scenes.openWantedScene();
     },
     draw() {},
     drawBetween() {},
@@ -130,7 +130,7 @@ export function createEngine(options: EngineOptions): Engine {
   };
   engine = newEngine;
 
-  if (headless) readWidths(files);
+  if (headless) loadFontTables(files);
   else {
     watchPage(app);
     watchWindow(view);

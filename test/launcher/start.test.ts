@@ -159,7 +159,7 @@ test('after 40 s a dialog offers a new start; from the second dialog on, stored 
   const report = vi.spyOn(GSDK, 'sendGameErr');
   const clear = vi.spyOn(GSDK, 'clearStorage');
   open();
-  const dialog = () => launcher().getAllBelow(PanelModal)[0];
+  const dialog = () => launcher().getAllInSubtree(PanelModal)[0];
   for (const cleared of [0, 1]) {
     steps(run, 39.8);
     expect(dialog()).toBeUndefined();
@@ -258,5 +258,5 @@ test('the first start sends a report for each loading step, in order; the second
   await start({ loadingReport });
   expect(sent).toEqual(['01']);
   await stepUntil(run, () => server.reports.length === 9);
-  expect(server.misfits).toEqual([]);
+  expect(server.invalidRequests).toEqual([]);
 });

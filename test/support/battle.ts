@@ -1,7 +1,7 @@
 /** The battle world stepped without a screen: real map, spawner, hero, knives and enemies. HUD, home screen and popups
  *  are stand-ins that answer at once and remember what they were asked. */
 import { readFileSync } from 'node:fs';
-import { SHINE } from '../../src/battle/boss/CEnemyEffect';
+import { HIT_SHINE } from '../../src/battle/boss/CEnemyEffect';
 import { bossKinds } from '../../src/battle/boss/kinds';
 import { registerBattle } from '../../src/battle/register';
 import type { CEntityWorld } from '../../src/battle/world/CEntityWorld';
@@ -62,7 +62,7 @@ const sounds = Object.fromEntries(
     .map((clip) => [clip, { seconds: 1 }]),
 );
 const bossSkeletons = [
-  SHINE,
+  HIT_SHINE,
   ...bossKinds.flatMap(({ needs }) => needs.map((file) => 'skeleton' in file && file.skeleton)),
 ];
 const boneless = { atlas: 'skel/package_light', bones: [], slots: [], skins: {}, animations: {} };

@@ -1,5 +1,5 @@
 /** HUD, home screen, tutorial and popups that answer at once and remember what they were asked. */
-import { Component, classOf, definePrefab, Node, register } from '../../src/engine';
+import { Component, classOf, definePrefab, Node, registerComponent } from '../../src/engine';
 
 export type Call = readonly [name: string, ...args: unknown[]];
 
@@ -95,7 +95,7 @@ export function registerScreens(list: Call[] = []): void {
   const screen = (name: string, type: new () => Component) => {
     // what has been built needs no stand-in
     if (classOf(name)) return;
-    register(name, type);
+    registerComponent(name, type);
     definePrefab(`prefab/ui/${name}`, [], (root) => void root.getOrAdd(type));
   };
   for (const type of popupClasses) screen(type.popup, type);

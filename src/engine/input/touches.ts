@@ -1,6 +1,6 @@
 /** Finds the node that a finger touches, and sends it all events of this finger until the finger is lifted. */
 import { Listeners } from '../node/events';
-import { life } from '../node/life';
+import { lifecycle } from '../node/life';
 import type { Node } from '../node/Node';
 import type { Touch, Vec2 } from '../types';
 import { Button } from '../view/Button';
@@ -72,7 +72,7 @@ export class Touches {
     const scale = { x: target?.scaleX ?? 1, y: target?.scaleY ?? 1 };
     const button = target && isButton(target) ? target : null;
     const scrollViews = scrollViewsAround(found);
-    const finger = { id, start: at, at, target, scale, scrollViews, button, tick: life.tick };
+    const finger = { id, start: at, at, target, scale, scrollViews, button, tick: lifecycle.tick };
     this.fingers.set(id, finger);
 
     if (button) {
@@ -84,12 +84,12 @@ export class Touches {
 
   /** Whether this is the second tap of a double tap, and hits a button that the first tap has uncovered or opened. */
   private isAccidentalSecondTap(found: Node, at: Vec2): boolean {
-    this.recentPresses = this.recentPresses.filter(({ tick }) => life.tick - tick < DOUBLE_TAP.ticks);
+    this.recentPresses = this.recentPresses.filter(({ tick }) => lifecycle.tick - tick < DOUBLE_TAP.ticks);
     return this.recentPresses.some(
       ({ button, start }) =>
         button &&
         button !== found &&
-        button.get(TouchBlocker)?.standsFor !== found &&
+        button.get(TouchBlocker)?.coveredButton !== found &&
         Math.hypot(at.x - start.x, at.y - start.y) <= DOUBLE_TAP.distance &&
         this.nodeUnder(start) !== button,
     );
@@ -100,7 +100,7 @@ export class Touches {
   private nodeUnder({ x, y }: Vec2): Node | null {
     const { width, height } = this.view;
     const at = { x: Math.min(Math.max(x, 0), width), y: Math.min(Math.max(y, 0), height) };
-    return life.root && topmostNodeAt(life.root, at);
+    return lifecycle.root && topmostNodeAt(lifecycle.root, at);
   }
 
   private move(id: number, at: Vec2): void {
@@ -109,7 +109,7 @@ export class Touches {
     if (!finger.target && finger.scrollViews.length === 0) this.enterNode(finger, at);
 
     const movement = { x: at.x - finger.start.x, y: at.y - finger.start.y };
-    const scrolledView = finger.scrollViews.find((view) => view.claims(movement));
+    const scrolledView = finger.scrollViews.find((view) => view.startsScrolling(movement));
     if (scrolledView) this.giveToScrollView(finger, scrolledView, at);
 
     this.send(finger, 'move', at);
@@ -131,10 +131,10 @@ export class Touches {
     if (Math.hypot(at.x - finger.start.x, at.y - finger.start.y) < SEARCH_DISTANCE) return;
     finger.start = at;
     const target = this.nodeUnder(at);
-    if (!target?.hears('touchEnter')) return;
+    if (!target?.hasListener('touchEnter')) return;
     finger.target = target;
     finger.scale = { x: target.scaleX, y: target.scaleY };
-    target.relay('touchEnter', { id: finger.id, at: { ...at }, moved: { x: 0, y: 0 } });
+    target.emitUntyped('touchEnter', { id: finger.id, at: { ...at }, moved: { x: 0, y: 0 } });
   }
 
   private lift(id: number, at: Vec2, phase: 'end' | 'cancel'): void {
@@ -168,7 +168,7 @@ export class Touches {
   private sendToTarget({ target }: Finger, phase: TouchPhase, touch: Touch): void {
     if (!target) return;
     for (const taker of touchTakersOf(target)) taker.onTouch?.(phase, touch);
-    target.relay(EVENTS[phase], touch);
+    target.emitUntyped(EVENTS[phase], touch);
   }
 }
 
@@ -176,16 +176,18 @@ const touchTakersOf = (node: Node): TouchTaker[] =>
   node.components.filter((c): c is TouchTaker => c instanceof TouchTaker && c.enabled);
 
 const listensToTouches = (node: Node): boolean =>
-  node.hears('touchStart') ||
-  node.hears('touchMove') ||
-  node.hears('touchEnd') ||
-  node.hears('touchCancel') ||
+  node.hasListener('touchStart') ||
+  node.hasListener('touchMove') ||
+  node.hasListener('touchEnd') ||
+  node.hasListener('touchCancel') ||
   touchTakersOf(node).some((taker) => taker.takesTouch());
 
 /** Whether pressing the node triggers something. Nodes that listen to `touchMove` are dragged: they are no buttons. */
 const isButton = (node: Node): boolean =>
-  !node.hears('touchMove') &&
-  (node.hears('touchStart') || node.hears('touchEnd') || touchTakersOf(node).some((taker) => taker instanceof Button));
+  !node.hasListener('touchMove') &&
+  (node.hasListener('touchStart') ||
+    node.hasListener('touchEnd') ||
+    touchTakersOf(node).some((taker) => taker instanceof Button));
 
 /** Finds the topmost node that listens to touches at a point. Children lie above their parent and earlier siblings. */
 function topmostNodeAt(node: Node, point: Vec2): Node | null {
@@ -199,7 +201,7 @@ function topmostNodeAt(node: Node, point: Vec2): Node | null {
 
 /** Whether the point lies in the node's box. `scale`: an earlier scale of the node, used instead of its current one. */
 function containsPoint(node: Node, point: Vec2, scale?: Vec2): boolean {
-  const [a, b, c, d] = node.matrix();
+  const [a, b, c, d] = node.worldMatrix();
   const hasNoArea = a! * d! - b! * c! === 0;
   if (hasNoArea) return false;
 

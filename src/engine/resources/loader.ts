@@ -5,7 +5,7 @@
  *  file has been requested four times (files.ts) before `load` reports an error. The next `load` tries again, after a
  *  pause that grows with each failure. */
 import { logMisuse } from '../log';
-import { life, SHOWS } from '../node/life';
+import { lifecycle, SHOWS_IMAGE } from '../node/life';
 import type { Clock } from '../time/clock';
 import type { AssetRef, AssetTypes, LoadError, Loaded, Part } from '../types';
 import { Atlas, Frame, type Pixels } from './atlas';
@@ -248,8 +248,8 @@ function isShown(asset: unknown): boolean {
   const images = imagesOf(asset);
   let shown = false;
   if (images.length > 0)
-    life.root?.each((node) => {
-      shown ||= node.components.some((component) => images.some((pixels) => component[SHOWS]?.(pixels) === true));
+    lifecycle.root?.forEachInSubtree((node) => {
+      shown ||= node.components.some((component) => images.some((pixels) => component[SHOWS_IMAGE]?.(pixels) === true));
     });
   return shown;
 }

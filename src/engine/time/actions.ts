@@ -1,6 +1,6 @@
 /** Actions that a node runs over time: movements, fades, waits and function calls. Slow motion slows them down. */
 import { guard } from '../log';
-import { life } from '../node/life';
+import { lifecycle } from '../node/life';
 import type { Node } from '../node/Node';
 import type { Action, Color, Look, Step } from '../types';
 import { EPSILON } from './timers';
@@ -91,7 +91,7 @@ function sequence(...steps: Step[]): Action {
           i++;
           dt = secondsLeft;
           // The step may have stopped this action, or made the node inactive.
-          if (i < parts.length && (running.stopped || !node.acts)) return RUNNING;
+          if (i < parts.length && (running.stopped || !node.runsActions)) return RUNNING;
         }
         return dt;
       };
@@ -143,7 +143,7 @@ function repeat(times: number, ...steps: Step[]): Action {
           done++;
           // Endless rounds that take no time run once per tick, or this loop would never end.
           const isEndlessWithoutTime = secondsLeft === dt && times === Number.POSITIVE_INFINITY;
-          const mustWait = running.stopped || !node.acts || isEndlessWithoutTime;
+          const mustWait = running.stopped || !node.runsActions || isEndlessWithoutTime;
           if (mustWait && done < times) return RUNNING;
           dt = secondsLeft;
         }
@@ -256,8 +256,8 @@ export function startAction(node: Node, steps: Step[], tag: number | undefined):
   const running: RunningAction = {
     tag,
     run: (dt) => run(dt),
-    startedInTick: life.tick,
-    startedInPhase: life.schedules,
+    startedInTick: lifecycle.tick,
+    startedInPhase: lifecycle.schedulerPhases,
     stopped: false,
   };
   // The first step begins in the next scheduler phase, not here, because it reads the node's values when it begins.
@@ -271,11 +271,11 @@ export function startAction(node: Node, steps: Step[], tag: number | undefined):
 const nodes: Node[] = [];
 
 export function runActions(dt: number): void {
-  for (const node of life.acting) nodes.push(node);
+  for (const node of lifecycle.nodesWithActions) nodes.push(node);
   for (const node of nodes)
     for (const running of node.actions) {
-      if (running.stopped || !node.acts || running.startedInPhase === life.schedules) continue;
-      const isNew = running.startedInTick === life.tick;
+      if (running.stopped || !node.runsActions || running.startedInPhase === lifecycle.schedulerPhases) continue;
+      const isNew = running.startedInTick === lifecycle.tick;
       const secondsLeft = running.run(isNew ? 0 : dt);
       if (secondsLeft !== RUNNING) node.endAction(running);
     }

@@ -1,7 +1,7 @@
 /** Timers of components. Slow motion slows them down, and they pause while their component is inactive. */
 import { guard } from '../log';
 import type { Component } from '../node/Component';
-import { life, type RunningTimer, STATE } from '../node/life';
+import { lifecycle, type RunningTimer, STATE } from '../node/life';
 import type { Timer } from '../types';
 
 /** Seconds: rounding errors in sums of frame times are smaller than this. */
@@ -20,21 +20,21 @@ export function startTimer(
   const timer: RunningTimer = {
     owner,
     fn,
-    left: firstDelay,
+    secondsLeft: firstDelay,
     period,
-    times: callCount,
-    madeIn: life.tick,
+    callsLeft: callCount,
+    madeInTick: lifecycle.tick,
     id: timersStarted++,
-    live: !state.gone,
+    isRunning: !state.isDestroyed,
     stop: () => {
-      timer.live = false;
+      timer.isRunning = false;
       state.timers = state.timers.filter((t) => t !== timer);
-      if (state.timers.length === 0) life.timed.delete(owner);
+      if (state.timers.length === 0) lifecycle.componentsWithTimers.delete(owner);
     },
   };
-  if (timer.live) {
+  if (timer.isRunning) {
     state.timers.push(timer);
-    if (state.on) life.timed.add(owner);
+    if (state.isActive) lifecycle.componentsWithTimers.add(owner);
   }
   return timer;
 }
@@ -46,23 +46,23 @@ export function stopTimers(owner: Component): void {
 const dueTimers: RunningTimer[] = [];
 /** Sorts timers by due time. Timers that are due at the same time keep the order in which they were started. */
 const byDueTime = (a: RunningTimer, b: RunningTimer) =>
-  Math.round(a.left / EPSILON) - Math.round(b.left / EPSILON) || a.id - b.id;
+  Math.round(a.secondsLeft / EPSILON) - Math.round(b.secondsLeft / EPSILON) || a.id - b.id;
 
 export function runTimers(dt: number): void {
-  for (const owner of life.timed)
+  for (const owner of lifecycle.componentsWithTimers)
     for (const timer of owner[STATE].timers) {
-      if (timer.madeIn === life.tick) continue;
-      timer.left -= dt;
-      if (timer.left <= EPSILON) dueTimers.push(timer);
+      if (timer.madeInTick === lifecycle.tick) continue;
+      timer.secondsLeft -= dt;
+      if (timer.secondsLeft <= EPSILON) dueTimers.push(timer);
     }
   dueTimers.sort(byDueTime);
 
   for (const timer of dueTimers) {
     // An earlier timer may have stopped this one, or made its component inactive: then it waits until that is active.
-    if (!timer.live || !timer.owner[STATE].on) continue;
-    timer.times--;
-    if (timer.times <= 0) timer.stop();
-    else timer.left = timer.period > 0 ? timer.period - (-timer.left % timer.period) : 0;
+    if (!timer.isRunning || !timer.owner[STATE].isActive) continue;
+    timer.callsLeft--;
+    if (timer.callsLeft <= 0) timer.stop();
+    else timer.secondsLeft = timer.period > 0 ? timer.period - (-timer.secondsLeft % timer.period) : 0;
     guard(`timer of ${timer.owner.constructor.name}`, timer.fn, timer.owner.node);
   }
   dueTimers.length = 0;
