@@ -60,8 +60,8 @@ export function watchHits(): void {
 
   wrap(BossPart, 'cut', (_part, go) => because('a cut', go));
   wrap(BossPart, 'onHurt', (_part, go, kind: number) => because(kindName(kind), go));
-  wrap(BossPart, 'struck', (_part, go) => because('the laser', go));
-  wrap(BossPart, 'lose', (part, go, damage: number) => {
+  wrap(BossPart, 'onAimedHit', (_part, go) => because('the laser', go));
+  wrap(BossPart, 'loseBlood', (part, go, damage: number) => {
     const took = go();
     const name = (Reflect.get(part, 'boss') as object).constructor.name;
     const end = took ? `${round(-damage)}, ${round(part.blood)} left` : `${round(damage)} refused`;
