@@ -1,4 +1,4 @@
-/** The whole game, put together: page, sandbox, tests and autoplayer start here. */
+/** Creates the engine and registers all parts of the game: for the web page, sandbox, tests and autoplayer. */
 import { registerHud } from './battle/hud/register';
 import { registerBattle } from './battle/register';
 import { registerWidgets } from './common/widgets/register';

@@ -1,15 +1,15 @@
-/** The page's program: starts the engine and opens the first scene. */
+/** Entry script of the web page: starts the engine and opens the first scene. */
 import { Enum_Channel } from './common/CommonEnum';
 import { GConfig } from './config/GConfig';
 import { loadCode } from './engine';
 import { startGame } from './game';
 
 const { scenes } = startGame();
-const open = () => scenes.load('Launcher');
-// as the guest of a host the game needs its adapter before the first scene; no other build loads it
+const openLauncher = () => scenes.load('Launcher');
+// in a mini-game host, the first scene needs the host's adapter; other builds never load it
 if (!GConfig.isDevelop && GConfig.channel === Enum_Channel.WeiXin)
   loadCode(() => import('./platform/host/WXGameSDK')).then(({ registerWeChat }) => {
     registerWeChat();
-    open();
+    openLauncher();
   });
-else open();
+else openLauncher();

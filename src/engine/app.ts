@@ -1,7 +1,7 @@
-/** The life of the app on its device: hidden and shown again, and the few things it asks of the device. */
+/** Hides and shows the game with its page, reloads the page, and uses functions of the phone such as vibration. */
 import { guard, logMisuse } from './log';
 import { Listeners } from './node/events';
-import { isOutdated, lookForNewer, makeWay, reload } from './resources/release';
+import { isOutdated, lookForNewer, reloadForNewerBuild, reloadWhenAvailable } from './resources/release';
 import type { Engine } from './types';
 
 const system = (): string => {
@@ -11,127 +11,131 @@ const system = (): string => {
   return /Android/.test(agent) ? 'android' : 'other';
 };
 
-/** What covers the game while the browser has taken its picture away. */
+/** What covers the game (see `setHidden`) while the browser has taken its graphics context away. */
 export const NO_PICTURE = 'no picture';
-/** Seconds before the player's eyes after which that is not waited for any more. */
-const PATIENCE = 10;
+/** Seconds for which the player sees the game without graphics before the page is reloaded. */
+const GRAPHICS_TIMEOUT = 10;
 const always = () => true;
 
 export class App {
   hidden = false;
-  /** Why nobody sees the game. */
-  private readonly covers = new Set<string>();
-  private readonly lacksPicture = () => this.covers.has(NO_PICTURE);
-  /** Seconds that the player has looked at the page without its picture. */
-  private dark = 0;
-  private returned = false;
-  /** Why the page is to begin anew; one that still holds is enough. */
-  private readonly reasons = new Set<() => boolean>();
+  /** What covers the game, such as 'page' or 'ad'. */
+  private readonly coveredBy = new Set<string>();
+  private readonly hasLostGraphics = () => this.coveredBy.has(NO_PICTURE);
+  /** Seconds for which the player has seen the game without graphics. */
+  private secondsWithoutGraphics = 0;
+  private needsOnShow = false;
+  /** The `isDue` of all requested reloads: another request with the same one is ignored. */
+  private readonly requestedReloads = new Set<() => boolean>();
   readonly os = system();
-  private readonly hides = new Listeners('onHide');
-  private readonly shows = new Listeners('onShow');
+  private readonly hideListeners = new Listeners('onHide');
+  private readonly showListeners = new Listeners('onShow');
 
-  /** `shown` comes at once, before the next tick counts the time. */
-  constructor(private readonly shown: () => void) {}
+  /** `onReturn` is called as soon as the game is shown again, so that sounds don't count the hidden time. */
+  constructor(private readonly onReturn: () => void) {}
 
   onHide(fn: () => void, owner: object): void {
-    this.hides.add(fn, owner);
+    this.hideListeners.add(fn, owner);
   }
   onShow(fn: () => void, owner: object): void {
-    this.shows.add(fn, owner);
+    this.showListeners.add(fn, owner);
   }
   off(owner: object): void {
-    this.hides.remove(undefined, owner);
-    this.shows.remove(undefined, owner);
+    this.hideListeners.remove(undefined, owner);
+    this.showListeners.remove(undefined, owner);
   }
 
-  /** Hiding is told at once, while the browser still lets the game save; showing at the start of the next tick. `by`
-   *  names what covers the game; it is shown when nothing does. */
+  /** `by`: what covers the game. It is shown again when nothing covers it any more. `onHide` listeners are called at
+   *  once, while the game can still save, `onShow` listeners in the next tick. */
   setHidden(covered: boolean, by = 'page'): void {
-    if (covered) this.covers.add(by);
-    else this.covers.delete(by);
-    if (!this.lacksPicture()) this.dark = 0;
-    const hidden = this.covers.size > 0;
+    if (covered) this.coveredBy.add(by);
+    else this.coveredBy.delete(by);
+    if (!this.hasLostGraphics()) this.secondsWithoutGraphics = 0;
+
+    const hidden = this.coveredBy.size > 0;
     if (this.hidden === hidden) return;
     this.hidden = hidden;
-    this.returned = !hidden;
-    if (hidden) this.hides.emit();
-    else guard('showing the page', this.shown);
+    this.needsOnShow = !hidden;
+    if (hidden) this.hideListeners.emit();
+    else guard('showing the page', this.onReturn);
   }
 
-  /** In place of a tick while the game is hidden: some browsers never give the picture back. */
-  rest(seconds: number): void {
-    if (this.covers.size > 1 || !this.lacksPicture()) return;
-    this.dark += seconds;
-    if (this.dark >= PATIENCE) this.restart(this.lacksPicture);
+  /** Called instead of a tick while the game is hidden. Reloads the page if lost graphics don't come back in time. */
+  tickWhileHidden(seconds: number): void {
+    if (this.coveredBy.size > 1 || !this.hasLostGraphics()) return;
+    this.secondsWithoutGraphics += seconds;
+    if (this.secondsWithoutGraphics >= GRAPHICS_TIMEOUT) this.restart(this.hasLostGraphics);
   }
 
-  /** At the start of a tick: tells that the page is shown again. */
-  greet(): void {
-    if (!this.returned) return;
-    this.returned = false;
-    this.shows.emit();
+  /** Called in each tick: calls the `onShow` listeners if the game has been shown again. */
+  callOnShow(): void {
+    if (!this.needsOnShow) return;
+    this.needsOnShow = false;
+    this.showListeners.emit();
   }
 
   vibrate(ms: number): void {
     if (typeof navigator !== 'undefined') navigator.vibrate?.(ms);
   }
 
-  /** Begins anew with the page, which forgets everything but the storage. A page that lies idle beside another one does
-   *  so when the player comes back to it, if it `isDue` by then. */
+  /** Reloads the page, which keeps nothing but the storage. A page without focus is reloaded when the player returns to
+   *  it, if `isDue` returns true then. */
   restart(isDue = always): void {
-    if (typeof document === 'undefined' || this.reasons.has(isDue)) return;
-    this.reasons.add(isDue);
-    const leave = () => {
+    if (typeof document === 'undefined' || this.requestedReloads.has(isDue)) return;
+    this.requestedReloads.add(isDue);
+
+    const reloadIfDue = () => {
       if (!isDue()) {
-        this.reasons.delete(isDue);
+        this.requestedReloads.delete(isDue);
         return;
       }
       this.setHidden(true, 'restart');
-      void reload();
+      void reloadWhenAvailable();
     };
-    if (document.hasFocus()) leave();
-    else for (const back of ['focus', 'pointerdown']) addEventListener(back, leave, { once: true });
+
+    if (document.hasFocus()) reloadIfDue();
+    else for (const event of ['focus', 'pointerdown']) addEventListener(event, reloadIfDue, { once: true });
   }
 
-  /** Gives the page away if the server had a newer game when it was last asked, and tells whether it had. This one stands
-   *  still from then on: what the player did in it would be lost. */
+  /** If the last check found a newer build on the server, reloads the page and returns true. The game stands still from
+   *  then on, because progress would be lost. */
   renew(): boolean {
     if (!isOutdated()) return false;
     this.setHidden(true, 'restart');
-    makeWay();
+    reloadForNewerBuild();
     return true;
   }
 
-  /** Tells whether the server still has the newer game that it had. */
+  /** If the last check found a newer build, checks again whether the server really has one. */
   makeSure(done: (isNewer: boolean) => void): void {
     if (isOutdated()) lookForNewer().then(() => done(isOutdated()));
     else done(false);
   }
 
   openPage(url: string): void {
-    if (!/^https?:\/\//i.test(url)) logMisuse(`no page to open: "${url.slice(0, 80)}"`);
+    if (!/^https?:\/\//i.test(url))
+      logMisuse(`openPage needs an address that begins with http or https, not "${url.slice(0, 80)}"`);
     else if (typeof window !== 'undefined') window.open(url, '_blank', 'noopener');
   }
 }
 
-/** Closing a page may bring both events, or either alone. */
+/** When a page is closed, some browsers send only `visibilitychange` or only `pagehide`, others send both. */
 export function watchPage(app: Engine['app']): void {
   document.addEventListener('visibilitychange', () => app.setHidden(document.hidden));
   addEventListener('pagehide', () => app.setHidden(true));
   addEventListener('pageshow', () => app.setHidden(document.hidden));
-  keepPlace();
+  guardBackButton();
 }
 
-/** A phone's button for "back", or a swipe from its edge, must not throw a stage away: only a second one in a row leaves.
- *  Browsers pass over places in the history that no touch has made. */
-function keepPlace(): void {
-  // a host has no history, and in another site's frame it is that site's
+/** The phone's "back" must not end a stage by accident. With an additional history entry, only a second "back" in a row
+ *  leaves the page. Browsers skip entries that were not added after a touch. */
+function guardBackButton(): void {
+  // a mini-game host has no history, and in a frame the history belongs to the outer page
   if (!globalThis.history || parent !== window) return;
-  const keep = () => {
-    // on some phones a drag is no such touch, and a tap only at its very end
-    const counts = navigator.userActivation?.isActive !== false;
-    if (counts && !history.state?.stays) history.pushState({ ...history.state, stays: true }, '');
+  const addHistoryEntry = () => {
+    // some phones don't count a drag as such a touch, and a tap only at its very end
+    const isCountedTouch = navigator.userActivation?.isActive !== false;
+    if (isCountedTouch && !history.state?.stays) history.pushState({ ...history.state, stays: true }, '');
   };
-  for (const lift of ['pointerup', 'touchend']) addEventListener(lift, keep);
+  for (const lift of ['pointerup', 'touchend']) addEventListener(lift, addHistoryEntry);
 }

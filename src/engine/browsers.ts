@@ -1,5 +1,5 @@
-/** What the game uses and the oldest phones that it is for, those with iOS 15.0, do not know. `lib` in tsconfig.json
- *  refuses whatever else is newer. */
+/** Adds array functions that the oldest supported system, iOS 15.0, doesn't have. The compiler refuses all other newer
+ *  functions, because of `lib` in tsconfig.json. */
 
 declare global {
   interface ReadonlyArray<T> {
@@ -10,7 +10,7 @@ declare global {
   }
 }
 
-/** Not enumerable: the renderer walks arrays with `for…in`. */
+/** The functions must not be enumerable, because the renderer uses `for…in` on arrays. */
 function define(name: string, value: (...args: never[]) => unknown): void {
   if (!(name in Array.prototype))
     Object.defineProperty(Array.prototype, name, { value, configurable: true, writable: true });

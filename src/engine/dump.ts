@@ -1,13 +1,13 @@
-/** Prints a tree, so that a screen can be compared without pictures. */
+/** Describes a node and all nodes below it as text, so that tests can compare screens without images. */
 import type { Node } from './node/Node';
 
-const short = (value: number) => String(Math.round(value * 100) / 100 || 0);
+const rounded = (value: number) => String(Math.round(value * 100) / 100 || 0);
 
 export function dump(node: Node, indent = ''): string {
-  const parts = [`${indent}${node.name || '(unnamed)'} ${short(node.x)},${short(node.y)}`];
-  if (node.scaleX !== 1 || node.scaleY !== 1) parts.push(`scale ${short(node.scaleX)},${short(node.scaleY)}`);
-  if (node.rotation !== 0) parts.push(`turned ${short(node.rotation)}`);
-  if (node.opacity !== 255) parts.push(`opacity ${short(node.opacity)}`);
+  const parts = [`${indent}${node.name || '(unnamed)'} ${rounded(node.x)},${rounded(node.y)}`];
+  if (node.scaleX !== 1 || node.scaleY !== 1) parts.push(`scale ${rounded(node.scaleX)},${rounded(node.scaleY)}`);
+  if (node.rotation !== 0) parts.push(`turned ${rounded(node.rotation)}`);
+  if (node.opacity !== 255) parts.push(`opacity ${rounded(node.opacity)}`);
   if (!node.active) parts.push('inactive');
   for (const component of node.components) {
     const text = component.describe?.();

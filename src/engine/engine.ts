@@ -1,21 +1,17 @@
-/** One run of the game: makes the parts, and takes them through each tick in a fixed order.
+/** Creates the parts of the engine, and calls them in a fixed order in each tick (see `tick` below).
  *
- *  How a part of the engine joins in:
- *  - The tick: `tick` below calls one part after the other.
- *  - Components: extend `Component` like game code. `onLoad` = added and active for the first time, `onEnable` /
- *    `onDisable` = became active / inactive (node, parents and `enabled` taken together), `onDestroy`. `update(dt)` is
- *    real time; `[ANIMATE](dt)` (node/life.ts) comes in the scheduler phase after timers and actions, on scaled time:
- *    skeletons, clips. `[SHOWS](pixels)` keeps a shown picture from being released. `describe()` is what `dump` prints.
- *    `component[STATE].on` tells whether it is active now.
- *  - Listeners: `Listeners` (node/events.ts) is every `on…(fn, owner)`; `node.hears(name)` tells if somebody listens.
- *  - Space: `node.matrix()` is the world place as a, b, c, d, x, y, computed only after a move; don't keep it.
- *  - Drawing: `takeChanges(fn)` (node/changes.ts) hands over each node that changed since the last picture, with bits
- *    of `Changed`; a component that changes its own look calls `mark(node, Changed.Picture)`. Show a node only while
- *    `node.isActive && node.ready`. `node.drawn` is the drawing's own slot; free it on `Changed.Gone`.
- *  - Layouts: an `Arranger` that attends a node (node/arrange.ts) is asked to `arrange()` after a change of that node's
- *    size, or of the number, order, size or activity of its children, before anybody reads a size or a place.
- *  - Frames: a `Frame` (resources/atlas.ts) knows its `pixels` and its place in them.
- *  - Assets: `kinds` (resources/kinds.ts) says how each kind is made of files. */
+ *  How to extend the engine:
+ *  - Components extend `Component`, as in the game. `onLoad` is called when the component becomes active for the first
+ *    time, `onEnable` and `onDisable` whenever it becomes active or inactive. It is active while it is `enabled` and
+ *    its node and all parents are active. `update(dt)` gets real time, `[ANIMATE](dt)` (node/life.ts) time that is
+ *    slowed by slow motion. `[SHOWS](pixels)` tells whether the component shows an image, which then isn't released.
+ *  - Listeners: all functions `on…(fn, owner)` keep their listeners in a `Listeners` (node/events.ts).
+ *  - Positions: `node.matrix()` returns the node's world matrix as a, b, c, d, x, y. Don't keep the array: it's reused.
+ *  - Rendering: `takeChanges(fn)` (node/changes.ts) passes on each node that has changed since the last frame, with
+ *    bits of `Changed`. A component that changes what it draws calls `mark(node, Changed.Picture)`.
+ *  - Layouts: the `arrange()` of an `Arranger` (node/arrange.ts) is called before a size or position is read, if the
+ *    size of its node has changed, or the number, order, size or activity of the node's children.
+ *  - Assets: `kinds` (resources/kinds.ts) defines how each kind of asset is created from its files. */
 import './browsers';
 import { App, watchPage } from './app';
 import { Player } from './audio/Player';
@@ -24,7 +20,7 @@ import { createContacts } from './collision/contacts';
 import { dump } from './dump';
 import { Requests } from './http/requests';
 import { Touches } from './input/touches';
-import { forgetLog, guard } from './log';
+import { clearLog, guard } from './log';
 import { updateLayouts } from './node/arrange';
 import { takeChanges } from './node/changes';
 import { groups } from './node/groups';
@@ -35,7 +31,7 @@ import { Loader } from './resources/loader';
 import { memoryStorage, pageStorage } from './storage/storage';
 import { runActions } from './time/actions';
 import { Clock } from './time/clock';
-import { LONGEST, Pace } from './time/pace';
+import { MAX_FRAME_TIME, Pace } from './time/pace';
 import { seeded } from './time/random';
 import { runTimers } from './time/timers';
 import type { Engine, EngineOptions } from './types';
@@ -44,34 +40,37 @@ import { openScreen } from './view/screen';
 import { viewSize, watchWindow, windowSize } from './view/size';
 
 const TICK = 1 / 60;
-/** The day on which every run in plain Node begins. */
-const FIRST_DAY = new Date(2024, 0, 1, 12).getTime();
+/** Date and time at which runs in plain Node start by default. */
+const DEFAULT_START = new Date(2024, 0, 1, 12).getTime();
 
 export let engine: Engine;
 
 export function createEngine(options: EngineOptions): Engine {
   const { headless, seed = Date.now() } = options;
-  forgetLog();
+  clearLog();
   resetLifecycle();
   takeChanges();
   groups.names = options.groups;
 
-  /** Milliseconds of a headless run. */
-  let passed = 0;
-  const start = headless?.now ?? FIRST_DAY;
+  /** Milliseconds since the start of a run in plain Node. */
+  let elapsedMs = 0;
+  const start = headless?.now ?? DEFAULT_START;
   const clock = headless
     ? new Clock(
-        () => passed,
-        () => Math.round(start + passed),
+        () => elapsedMs,
+        () => Math.round(start + elapsedMs),
       )
     : new Clock(() => performance.now(), Date.now);
+
   const view = viewSize(headless?.css ?? windowSize());
   const touches = new Touches(view);
   const audio = new Player(clock, headless ? null : new WebOutput());
   const contacts = createContacts(options);
+
   const app = new App(() => audio.resume());
   app.onHide(() => touches.cancelAll(), touches);
   app.onHide(() => audio.pause(), audio);
+
   const files = headless ? headlessFiles(headless.read) : pageFiles();
   const loader = new Loader(files, clock);
   const requests = new Requests(clock, headless?.answer ?? 'network');
@@ -80,16 +79,20 @@ export function createEngine(options: EngineOptions): Engine {
   const tick = (dt: number) => {
     lifecycle.tick++;
     guard('touches', () => touches.run());
-    guard('sounds', () => audio.keepTime());
+    guard('sounds', () => audio.update());
     clock.run();
-    app.greet();
+    app.callOnShow();
+
     lifecycle.startNewComponents();
     lifecycle.update.run(dt);
+
     lifecycle.schedulerPhases++;
-    const scaled = (dt > LONGEST ? TICK : dt) * made.timeScale;
+    const isHitch = dt > MAX_FRAME_TIME;
+    const scaled = (isHitch ? TICK : dt) * newEngine.timeScale;
     runTimers(scaled);
     runActions(scaled);
     lifecycle.animate.run(scaled);
+
     lifecycle.startNewComponents();
     lifecycle.lateUpdate.run(dt);
     updateLayouts();
@@ -97,14 +100,15 @@ export function createEngine(options: EngineOptions): Engine {
     lifecycle.finishDestroying();
   };
 
-  const made: Engine = {
+  const newEngine: Engine = {
     timeScale: 1,
     step(dt: number, ticks = 1) {
-      passed += dt * 1000;
-      // the first callback after a while in the background brings all of that time
-      if (app.hidden) return app.rest(Math.min(dt, LONGEST));
+      elapsedMs += dt * 1000;
+      // `dt` may contain a long pause in the background, so it is limited here
+      if (app.hidden) return app.tickWhileHidden(Math.min(dt, MAX_FRAME_TIME));
+
       for (let i = 0; i < ticks && !app.hidden; i++) tick(dt / ticks);
-      guard('drawing', () => made.draw(dt));
+      guard('drawing', () => newEngine.draw(dt));
       takeChanges();
       scenes.openWantedScene();
     },
@@ -124,26 +128,27 @@ export function createEngine(options: EngineOptions): Engine {
     random: seeded(seed),
     dump: (node = scenes.root) => dump(node),
   };
-  engine = made;
+  engine = newEngine;
+
   if (headless) loadFontTables(files);
   else {
     watchPage(app);
     watchWindow(view);
-    void openScreen(engine, files).then(() => run(engine, app));
+    void openScreen(engine, files).then(() => startFrameLoop(engine, app));
   }
   return engine;
 }
 
-/** Makes ticks of the browser's display callbacks, and pictures between them. */
-function run(made: Engine, app: App): void {
+/** Runs ticks in step with the browser's animation frames, and renders frames between two ticks on fast screens. */
+function startFrameLoop(thisEngine: Engine, app: App): void {
   const pace = new Pace();
   app.onHide(() => pace.restart(), pace);
-  const frame = (now: number) => {
-    if (made !== engine) return;
-    requestAnimationFrame(frame);
+  const onAnimationFrame = (now: number) => {
+    if (thisEngine !== engine) return;
+    requestAnimationFrame(onAnimationFrame);
     const due = pace.next(now);
-    if (due?.ticks) made.step(due.seconds, due.ticks);
-    else if (due && !app.hidden) guard('drawing', () => made.drawBetween(due.seconds));
+    if (due?.ticks) thisEngine.step(due.seconds, due.ticks);
+    else if (due && !app.hidden) guard('drawing', () => thisEngine.drawBetween(due.seconds));
   };
-  requestAnimationFrame(frame);
+  requestAnimationFrame(onAnimationFrame);
 }

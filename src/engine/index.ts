@@ -1,4 +1,4 @@
-/** The engine's public surface: game code imports from here and from nowhere below. */
+/** Everything of the engine that game code may import. */
 export type { Sound } from './audio/sound';
 export { Collider } from './collision/Collider';
 export { createEngine, engine } from './engine';

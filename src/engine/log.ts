@@ -1,9 +1,9 @@
-/** Bad calls and failing callbacks: told once, with the node's path, and the frame goes on. */
+/** Logs wrong calls and exceptions in the game's code, each only once and with the node's path. The game goes on. */
 import type { Node } from './node/Node';
 
-const told = new Set<string>();
-/** Messages may carry changing text; past this many the log says nothing new. */
-const LIMIT = 500;
+const loggedKeys = new Set<string>();
+/** Maximum number of messages, as some contain texts that change and would fill the log. */
+const MAX_MESSAGES = 500;
 
 export function pathOf(node: Node): string {
   const names = [];
@@ -11,24 +11,25 @@ export function pathOf(node: Node): string {
   return names.reverse().join('/');
 }
 
-function once(key: string): boolean {
-  if (told.has(key) || told.size >= LIMIT) return false;
-  told.add(key);
+function isNew(key: string): boolean {
+  if (loggedKeys.has(key) || loggedKeys.size >= MAX_MESSAGES) return false;
+  loggedKeys.add(key);
   return true;
 }
 
-/** A call that makes no sense and was skipped. */
-export function logMisuse(what: string, node?: Node | null): void {
-  if (once(what)) console.warn(`engine: ${what}${node ? ` (${pathOf(node)})` : ''}`);
+/** Logs a wrong call that was ignored. */
+export function logMisuse(message: string, node?: Node | null): void {
+  if (isNew(message)) console.warn(`engine: ${message}${node ? ` (${pathOf(node)})` : ''}`);
 }
 
-/** An exception in the game's code, caught so that the rest of the frame lives. */
+/** Logs an exception that was caught so that the rest of the tick still runs. */
 export function logFailure(where: string, error: unknown, node?: Node | null): void {
   const message = error instanceof Error ? error.message : String(error);
-  if (once(`${where}: ${message}`)) console.error(`engine: ${where} failed${node ? ` (${pathOf(node)})` : ''}:`, error);
+  if (isNew(`${where}: ${message}`))
+    console.error(`engine: ${where} failed${node ? ` (${pathOf(node)})` : ''}:`, error);
 }
 
-/** Calls the game's code; what it throws is logged. */
+/** Calls a function and logs its exception, if any. */
 export function guard(where: string, fn: () => void, node?: Node | null): void {
   try {
     fn();
@@ -37,6 +38,6 @@ export function guard(where: string, fn: () => void, node?: Node | null): void {
   }
 }
 
-export function forgetLog(): void {
-  told.clear();
+export function clearLog(): void {
+  loggedKeys.clear();
 }

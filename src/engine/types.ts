@@ -26,30 +26,30 @@ export interface Color {
 }
 export type Class<T> = new () => T;
 
-/** A family of node events: name -> arguments, two at most. Each kind of entity has its own. */
+/** Names of a node's events, with the types of their arguments (at most two). Each kind of entity has its own. */
 export type EventMap<E> = { [K in keyof E]: readonly [a?: unknown, b?: unknown] };
 export interface Events<E extends EventMap<E>> {
   on<K extends keyof E & string>(name: K, fn: (...args: E[K]) => void, owner: object): void;
   off<K extends keyof E & string>(name: K, fn?: (...args: E[K]) => void, owner?: object): void;
   emit<K extends keyof E & string>(name: K, ...args: E[K]): void;
 }
-/** A finger or the mouse; places and ways count in view units. */
+/** A finger or the mouse. Positions and distances are in view units. */
 export interface Touch {
   id: number;
   at: Vec2;
-  /** Since its last event. */
+  /** Movement since the last event of this finger. */
   moved: Vec2;
 }
 export interface TouchEvents {
   touchStart: [Touch];
-  /** A finger that was down already, on something that has gone, moves over the node: it belongs to it from now on. */
+  /** A finger that is down but belongs to no node moves onto this one, which gets its events from now on. */
   touchEnter: [Touch];
   touchMove: [Touch];
   touchEnd: [Touch];
   touchCancel: [Touch];
 }
 
-/** What an atlas consists of, in the order in which a new player needs it. */
+/** The parts of an atlas, each with its own image file, in the order in which a new player needs them. */
 export type Part = 'first' | 'second' | 'rest';
 
 export interface Look {
@@ -74,7 +74,7 @@ export interface Timer {
 export interface Action {
   readonly seconds: number;
 }
-/** Part of a timed scene; a function is called when its turn comes. */
+/** One step of a sequence: an action, or a function that is called when the steps before it are finished. */
 export type Step = Action | (() => void);
 export type ScrollEvent = 'began' | 'scrolling' | 'touchUp' | 'top' | 'bottom' | 'left' | 'right';
 export interface Prefab {
@@ -97,7 +97,7 @@ export interface AssetRef {
 }
 export interface LoadError {
   message: string;
-  /** Another attempt would end the same way. */
+  /** Whether another attempt would fail, too. */
   final: boolean;
 }
 export type Loaded<T> = (error: LoadError | null, asset: T | null) => void;
@@ -110,48 +110,49 @@ export interface HttpRequest {
 }
 
 export interface Engine {
-  /** One picture after `dt` seconds, which pass in one tick or more. In the browser the display calls it, in plain Node
-   *  whoever made the engine. */
+  /** Runs ticks that take `dt` seconds in total, then renders a frame. In plain Node, the game only moves on when this
+   *  is called; in the browser, the engine calls it. */
   step(dt: number, ticks?: number): void;
-  /** How fast timers, actions and animations go; `update` gets real time. */
+  /** Speed of timers, actions and animations: 1 is normal, less is slow motion. `update` always gets real time. */
   timeScale: number;
-  /** How the page shows the game after ticks of so many seconds, and between two ticks, so long after the last one. */
+  /** Both render the game: `draw` after ticks of `seconds` in total, `drawBetween` when `seconds` have passed since. */
   draw(seconds: number): void;
   drawBetween(seconds: number): void;
   touch: Touches['add'];
-  /** A finger goes down on a button, which hears it right after that. */
+  /** `fn` is called when a finger goes down on any button, just before the button's own listeners. */
   onPress(fn: () => void, owner: object): void;
   readonly view: { readonly width: number; readonly height: number };
   scenes: Pick<Scenes, 'preload' | 'load' | 'root' | 'keep' | 'unkeep'>;
   assets: Pick<Loader, 'load' | 'loaded' | 'release' | 'refuse' | 'clearGraphics' | 'want' | 'isWhole' | 'picture'>;
   contacts: { enabled: boolean };
-  audio: Omit<Player, 'pause' | 'resume' | 'stopLoops' | 'keepTime'>;
+  audio: Omit<Player, 'pause' | 'resume' | 'stopLoops' | 'update'>;
   storage: { get(key: string): string | null; set(key: string, text: string): void; remove(key: string): void };
   request: Requests['send'];
-  app: Omit<App, 'hidden' | 'greet'>;
+  app: Omit<App, 'hidden' | 'callOnShow'>;
   clock: Pick<Clock, 'now' | 'after' | 'every'>;
-  /** 0 to below 1. The same seed gives the same row of numbers. */
+  /** Random number from 0 to below 1. The same seed gives the same sequence of numbers. */
   random(): number;
-  /** The tree below a node as text, the whole scene's by default. */
+  /** Describes a node and all nodes below it as text; by default the whole scene. */
   dump(node?: Node): string;
 }
 export interface EngineOptions {
-  /** In the order of their indexes; the first is a new node's. */
+  /** Collision groups; new nodes belong to the first one. */
   groups: readonly string[];
-  /** Which groups touch each other. */
+  /** Pairs of groups whose colliders can touch each other. */
   pairs: readonly (readonly [string, string])[];
   seed?: number;
   headless?: Headless;
 }
-/** What stands in for the device in plain Node. */
+/** Replaces the browser when the engine runs in plain Node. */
 export interface Headless {
   css: Vec2;
-  /** null: not found. A throw: the network failed. */
+  /** Returns the content of a file, or null if it doesn't exist. An exception counts as a network failure. */
   read(path: string): Uint8Array | null;
-  /** Like `read`; `afterMs` holds the answer back, so that time-outs can be tried. 'network': real requests. */
+  /** Returns the response to a request, which comes `afterMs` later; null and exceptions as for `read`. With 'network',
+   *  real requests are sent. */
   answer: ((r: HttpRequest) => { status: number; text: string; afterMs?: number } | null) | 'network';
-  /** Time of day at the start, in ms. */
+  /** Date and time at the start, in ms like `Date.now()`. */
   now?: number;
-  /** What storage holds, by key; it goes on being written here. */
+  /** Stored texts by key. The game reads from this map and writes to it. */
   storage?: Map<string, string>;
 }

@@ -1,4 +1,4 @@
-/** The entry scene: takes a fresh start through login, tables and saved record to the scene "Game". */
+/** First scene after a start: logs in, loads the tables and the saved record, then opens the scene "Game". */
 import { Enum_Audio, Enum_Channel, Enum_Gb, Enum_Loading, Enum_ReportErr } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
@@ -13,49 +13,49 @@ import { LMReport } from '../platform/LMReport';
 import { TData } from '../save/TData';
 import { GAudio } from '../services/GAudio';
 import { GFunc } from '../services/GFunc';
-import { hop, REST } from './hop';
-import { addText, loading, showPictures } from './pictures';
+import { REST_POSITION, startHopping } from './hop';
+import { addText, loadingImages, showImages } from './pictures';
 import { loadTable, tables } from './tables';
 
-/** Shares of the percentage, which stops at 100: with ten tables they make more. */
-const LOGIN = 10;
-const TABLE = 9;
-const DATA = 10;
-/** Seconds from a failed login to the next; after the last one the game goes on without the server. */
+/** Percent that each finished step adds to the loading percentage. The sum is 110, but the display stops at 100. */
+const LOGIN_PERCENT = 10;
+const TABLE_PERCENT = 9;
+const DATA_PERCENT = 10;
+/** Seconds to wait after the first and the second failed login. After the third, the game starts without the server. */
 const LOGIN_PAUSES = [1, 2];
-/** Seconds without a finished start until the player is asked. */
-const PATIENCE = 40;
-/** Seconds until a scene change that does not come is asked for again. */
-const SWITCH = 8;
-/** Milliseconds since the creation of an account that still counts as new. */
+/** Seconds after which a dialog suggests another try if the game has not started. */
+const DIALOG_DELAY = 40;
+/** Seconds after which the scene change is requested again if it has not happened. */
+const SCENE_RETRY_DELAY = 8;
+/** Milliseconds after its creation during which an account counts as new. */
 const NEW_ACCOUNT_MS = 60_000;
 
-/** Atlases that the home screen needs and does not show, in the order in which they are wanted afterwards. */
+/** Atlases that the home screen needs but doesn't show at once: their images are downloaded later, in this order. */
 const unseen = [
   'images/game/package_enemy',
   'images/gameUI/package_over',
   'images/propertyUI/package_armsubui',
   'images/MainMapUI/package_mainmapui',
 ];
-/** On the first visit there is nothing to upgrade or to explain at home. */
-const unseenAtFirst = ['images/guideUI/package_guideui', ...unseen, 'images/propertyUI/package_propertyui'];
+/** The same list for a new player, who sees no upgrades and no tutorial on the first home screen. */
+const unseenByNewPlayer = ['images/guideUI/package_guideui', ...unseen, 'images/propertyUI/package_propertyui'];
 
 export class Launcher extends Component {
-  readonly bg = loading.addStretched(this.node, 'bg', { width: 2000, height: 2000 });
-  /** The view of the tables. */
+  readonly bg = loadingImages.addStretched(this.node, 'bg', { width: 2000, height: 2000 });
+  /** Shown while the tables are loading. */
   readonly node_data = addNode(this.node, 'data');
   readonly label_data = addText(this.node_data, 'label_tip', '资源载入0%', 30);
-  /** The view of the scene's preload. */
+  /** Shown while the scene "Game" is loading. */
   readonly node_scene = addNode(this.node, 'scene', { active: false });
   readonly label_load = addText(this.node_scene, 'label_load', '0%', 22, -448);
-  readonly pro0 = loading.add(this.node_scene, 'pro0', { y: -470 });
-  readonly pro1 = loading.add(this.node_scene, 'pro1', { y: -470 });
+  readonly pro0 = loadingImages.add(this.node_scene, 'pro0', { y: -470 });
+  readonly pro1 = loadingImages.add(this.node_scene, 'pro1', { y: -470 });
   readonly spr_pro = this.pro1.get(Sprite)!;
-  readonly node_shadow = loading.add(this.node_scene, 'shadow');
-  readonly node_hero = loading.add(this.node_scene, 'hero', REST);
+  readonly node_shadow = loadingImages.add(this.node_scene, 'shadow');
+  readonly node_hero = loadingImages.add(this.node_scene, 'hero', REST_POSITION);
   readonly node_tip = addText(this.node_scene, 'label_tip', 'Loading', 18, -500).node;
 
-  // --- What has come, in any order. None is ever taken back
+  // --- Steps of the start that are finished
   private loginSuccess = false;
   private jsonOver = false;
   private prefabOver = false;
@@ -65,9 +65,9 @@ export class Launcher extends Component {
 
   private _jsonCount = 0;
   private _loadingPercent = 0;
-  /** Fraction of the preload that is shown; it never falls. */
+  /** How much of the scene "Game" is loaded, from 0 to 0.95, for the progress bar. It never decreases. */
   private scenePercenet = 0;
-  /** Seconds since the start or the last question to the player. */
+  /** Seconds since the start, or since the last dialog that suggested another try. */
   private loadTime = 0;
   private isPopupError = false;
 
@@ -76,7 +76,7 @@ export class Launcher extends Component {
     this.spr_pro.drawMode = 'filled';
     this.spr_pro.fill.range = 0;
     const { bg, pro0, pro1, node_shadow: shadow, node_hero: hero } = this;
-    showPictures({ bg, pro0, pro1, shadow, hero });
+    showImages({ bg, pro0, pro1, shadow, hero });
   }
 
   override onLoad(): void {
@@ -90,24 +90,29 @@ export class Launcher extends Component {
     const { saveData, sendSaveDataErr } = GSDK;
     TData.platform = { saveData, sendSaveDataErr, initAdShareCount: ADShareMgr.initAdShareCount };
     TData.initData();
-    // a new player meets no video yet
+
+    // new players are not offered any video ads yet
     if (TData.getStage() > 1) GSDK.preLoadAdver(0);
     GFunc.restoreTrialWeapon();
-    // the home screen lets them come
-    engine.assets.want('first', TData.getStage() <= 1 ? unseenAtFirst : unseen);
-    // while login and tables come; whoever waits for it asks again
+
+    // images and sounds that aren't needed yet wait until the home screen requests them
+    engine.assets.want('first', TData.getStage() <= 1 ? unseenByNewPlayer : unseen);
+    // starts the download while login and tables are still loading; `preLoadScene` waits for it later
     engine.scenes.preload(
       'Game',
       () => {},
       () => {},
     );
+
     GAudio.init();
     GSDK.reachStep(Enum_Loading.Start);
+
     GValue.LauncherScene = 0;
     const { width, height } = engine.view;
     GValue.Size_View = { width, height };
     GValue.WorldRect = { x: 0, y: 0, width, height };
     GValue.ViewCenter = { x: 0.5 * width, y: 0.5 * height };
+
     if (!GConfig.isDevelop && GConfig.channel === Enum_Channel.WeiXin) this.wxLogin();
     else this.localLogin();
   }
@@ -117,12 +122,12 @@ export class Launcher extends Component {
   private localLogin(): void {
     if (TData.getStage() < 2) TData.isNewPlayer = true;
     GSDK.reachStep(Enum_Loading.Login);
-    this.enter(() => this.startOfflineGold());
+    this.loginAndLoad(() => this.startOfflineGold());
   }
 
   private wxLogin(): void {
     GSDK.initLogin(() =>
-      this.enter(() => {
+      this.loginAndLoad(() => {
         const age = TData.timeStamp - TData.createTime;
         KVTools.warn('time diff ', age, TData.isOldPlayer, TData.getStage());
         const isFresh = TData.createTime === 0 || Math.abs(age) <= NEW_ACCOUNT_MS;
@@ -137,49 +142,47 @@ export class Launcher extends Component {
     if (TData.isNewPlayer) TData.setTimeOfflineGoldGet(GFunc.getCurTime(), true);
   }
 
-  /** Everything else loads while the server is being asked. */
-  private enter(opened: () => void): void {
-    this.askServer(opened);
+  /** Sends the login request, and loads everything else meanwhile. */
+  private loginAndLoad(onLogin: () => void): void {
+    this.requestLogin(onLogin);
     GSDK.sendLoginReport();
     GAudio.preLoad(Enum_Audio.bgm_main);
     this.loadConfig();
   }
 
-  private askServer(opened: () => void, failures = 0): void {
-    const open = () => {
+  private requestLogin(onLogin: () => void, failures = 0): void {
+    const finish = () => {
       this.loginSuccess = true;
-      this.refreshLoading(LOGIN);
-      opened();
+      this.refreshLoading(LOGIN_PERCENT);
+      onLogin();
     };
-    const answered = () => {
+    const succeeded = () => {
       if (!this.isValid) return;
       GSDK.reachStep(Enum_Loading.LoginSuc);
-      open();
+      finish();
     };
     const failed = () => {
       if (!this.isValid) return;
       const pause = LOGIN_PAUSES[failures];
-      if (pause === undefined) open();
-      else this.after(pause, () => this.askServer(opened, failures + 1));
+      if (pause === undefined) finish();
+      else this.after(pause, () => this.requestLogin(onLogin, failures + 1));
     };
-    LMReport.initParam(false, answered, failed);
+    LMReport.initParam(false, succeeded, failed);
   }
 
-  // --- Tables and the stage map
+  // --- Loading the tables and the stage map
 
   private loadConfig(): void {
-    // A dialog about a dead network must not need it.
+    // These dialogs must also open when the network fails, so they are loaded in advance.
     for (const { prefabPath } of [PanelShare, PanelModal]) GFunc.load_prefab(prefabPath);
     GSDK.reachStep(Enum_Loading.Json);
-    for (const table of tables)
-      loadTable(
-        table,
-        () => this.isValid,
-        () => {
-          this._jsonCount++;
-          this.refreshLoading(TABLE);
-        },
-      );
+
+    const isWanted = () => this.isValid;
+    const done = () => {
+      this._jsonCount++;
+      this.refreshLoading(TABLE_PERCENT);
+    };
+    for (const table of tables) loadTable(table, isWanted, done);
     this.loadPrefab();
   }
 
@@ -190,16 +193,17 @@ export class Launcher extends Component {
     GFunc.load_prefab('prefab/ui/MainMapUI', loaded, () => this.isValid && this.loadPrefab());
   }
 
-  private refreshLoading(share: number): void {
-    this._loadingPercent = Math.min(100, this._loadingPercent + share);
+  private refreshLoading(percent: number): void {
+    this._loadingPercent = Math.min(100, this._loadingPercent + percent);
     this.label_data.text = `Resource Loading ${this._loadingPercent}%`;
   }
 
-  // --- One tick: the only place that puts the answers together
+  // --- Each tick: checks which steps are finished, and starts the next one
 
   override update(dt: number) {
     GFunc.reloadIfOutdated();
     if (!this.isPopupError) this.loadTime += dt;
+
     if (this.loginSuccess && this.jsonOver && this.prefabOver && !this.dataInit) this.initGameData();
     if (!this.jsonOver && this._jsonCount >= tables.length) {
       this.jsonOver = true;
@@ -207,43 +211,50 @@ export class Launcher extends Component {
     }
     this.prefabOver = GValue.pf_mainmapui !== null;
     if (this.sceneReady) return this.openGame();
-    if (this.loadTime > PATIENCE) {
+
+    if (this.loadTime > DIALOG_DELAY) {
       this.loadTime = 0;
-      if (!GConfig.isDevelop) this.askPlayer();
+      if (!GConfig.isDevelop) this.askToRetry();
     }
+
     if (this.node_scene.active && this.scenePercenet < GValue.LauncherScene) {
       this.scenePercenet = Math.min(GValue.LauncherScene, 0.95);
       this.refreshScene(Math.floor(100 * this.scenePercenet) + 5);
     }
   }
 
-  /** Once, when login, tables and map are there. */
+  /** Called once, when login, tables and stage map are finished. */
   private initGameData(): void {
     TData.correctStage();
     TData.newDayRefresh();
     ADShareMgr.initParam();
     GValue.initCommonValue(GConfig);
     LMReport.dealParam();
-    this.refreshLoading(DATA);
+    this.refreshLoading(DATA_PERCENT);
+
     if (TData.isNewPlayer) {
       const gift = GConfig.getWhole(Enum_Gb.newPowerAdd) || 0;
       TData.setPower(GConfig.getWhole(Enum_Gb.PowerMax) + gift, true);
     }
     TData.dwAdjustStage();
+
     this.dataInit = true;
     this.preLoadScene();
   }
 
-  // --- The scene "Game"
+  // --- Loading and opening the scene "Game"
 
   private preLoadScene(): void {
     this.node_data.active = false;
     this.node_scene.active = true;
     this.node_tip.active = TData.getStage() <= 1;
     GSDK.reachStep(Enum_Loading.Scene);
-    // the home screen stands on the ground of the coming stage
+
+    // the home screen shows the ground of the next stage, so the ground is loaded first
     const ground = GConfig.getLevelData(TData.getStage())?.wallAtlas;
-    const opened = () => {
+    if (ground) GFunc.load_atlas(ground);
+
+    const finish = () => {
       if (!this.isValid) return;
       this.refreshScene(100);
       this.after(0.1, () => {
@@ -251,7 +262,6 @@ export class Launcher extends Component {
         this.sceneReady = true;
       });
     };
-    if (ground) GFunc.load_atlas(ground);
     const progress = (done: number, total: number) => {
       GValue.LauncherScene = Math.max(GValue.LauncherScene, done / total);
     };
@@ -261,10 +271,11 @@ export class Launcher extends Component {
         KVTools.error('场景加载失败', error.message);
         return this.preLoadScene();
       }
-      if (ground) GFunc.load_atlas(ground, opened, opened);
-      else opened();
+      if (ground) GFunc.load_atlas(ground, finish, finish);
+      else finish();
     });
-    hop(this.node_hero, this.node_shadow);
+
+    startHopping(this.node_hero, this.node_shadow);
   }
 
   private refreshScene(percent: number): void {
@@ -279,31 +290,29 @@ export class Launcher extends Component {
       KVTools.log('loading load Game');
       engine.scenes.load('Game');
     };
-    this.node.run(act.forever(open, act.wait(SWITCH)));
+    this.node.run(act.forever(open, act.wait(SCENE_RETRY_DELAY)));
   }
 
-  // --- Nothing goes on
+  // --- Dialog for a start that takes too long
 
-  private askPlayer(): void {
+  private askToRetry(): void {
     this.isPopupError = true;
     GSDK.sendGameErr(Enum_ReportErr.MainSceneLoad);
     const text = 'There seems to be a problem with the network connection, please try again';
-    GSDK.show_model(
-      'Hint',
-      text,
-      () => {
-        if (GValue.MainShow) return;
-        // From the second question on the files stored by the platform are suspect.
-        if (GValue.Login_ErrorTimes <= 0) GSDK.clearStorage(() => this.reload());
-        else this.reload();
-        GValue.Login_ErrorTimes--;
-      },
-      () => {
-        if (!GValue.MainShow) this.reload();
-        this.isPopupError = false;
-        GValue.Login_ErrorTimes--;
-      },
-    );
+
+    const confirmed = () => {
+      if (GValue.MainShow) return;
+      // From the second dialog on, the files that the platform has stored may be the fault, so they are deleted.
+      if (GValue.Login_ErrorTimes <= 0) GSDK.clearStorage(() => this.reload());
+      else this.reload();
+      GValue.Login_ErrorTimes--;
+    };
+    const cancelled = () => {
+      if (!GValue.MainShow) this.reload();
+      this.isPopupError = false;
+      GValue.Login_ErrorTimes--;
+    };
+    GSDK.show_model('Hint', text, confirmed, cancelled);
   }
 
   private reload(): void {

@@ -1,31 +1,31 @@
-/** The hero that hops over the progress bar, one full clockwise turn a hop, and its shadow. */
+/** Animation of the loading screen: the hero hops above the progress bar and turns once clockwise in each hop. */
 import { actionFrameTime as frameTime } from '../common/clock';
 import { setLook } from '../common/widgets/parts';
 import { act, type Node } from '../engine';
 
-export const REST = { x: 0, y: 34 };
+export const REST_POSITION = { x: 0, y: 34 };
 
-/** Frames, height and rotation; each turn goes the shorter way. */
-const hops = [
+/** Steps of a hop: duration in animation frames, and the height and rotation (by the shorter turn) at its end. */
+const hopSteps = [
   [6, 92, 37],
   [6, 105, 130],
   [6, 112, -130],
   [5, 96, -10],
-  [3, REST.y, 0],
+  [3, REST_POSITION.y, 0],
 ] as const;
-/** Of the shadow, in step with the hop. */
-const scales = [0.8, 0.65, 0.75, 0.9, 0.95];
+/** Scale of the shadow at the end of each step. */
+const shadowScales = [0.8, 0.65, 0.75, 0.9, 0.95];
 
-export function hop(hero: Node, shadow: Node): void {
+export function startHopping(hero: Node, shadow: Node): void {
   hero.stop();
   hero.rotation = 0;
-  const steps = hops.map(([frames, y, turn]) =>
-    act.together(act.moveTo(frames * frameTime, REST.x, y), act.rotateTo(frames * frameTime, turn)),
+  const steps = hopSteps.map(([frames, y, rotation]) =>
+    act.together(act.moveTo(frames * frameTime, REST_POSITION.x, y), act.rotateTo(frames * frameTime, rotation)),
   );
   hero.run(act.forever(...steps));
 
   shadow.stop();
   setLook(shadow, { scale: 1 });
-  const pulse = scales.map((scale, i) => act.scaleTo(hops[i]![0] * frameTime, scale));
+  const pulse = shadowScales.map((scale, i) => act.scaleTo(hopSteps[i]![0] * frameTime, scale));
   shadow.run(act.forever(...pulse));
 }

@@ -1,8 +1,14 @@
-/** What the launcher shows. Its scene waits for no file, so that it opens at once: the pictures come a moment later. */
+/** Images and texts of the loading screen. The screen opens at once; its images appear when they are loaded. */
 import { AtlasImages, addLabel, CREAM, INK } from '../common/widgets/parts';
 import { engine, type Label, type Node } from '../engine';
 
-export const loading = new AtlasImages('images/loading/package_loading', ['bg', 'pro0', 'pro1', 'hero', 'shadow']);
+export const loadingImages = new AtlasImages('images/loading/package_loading', [
+  'bg',
+  'pro0',
+  'pro1',
+  'hero',
+  'shadow',
+]);
 
 export function addText(parent: Node, name: string, text: string, size: number, y = 0): Label {
   const label = addLabel(parent, name, text, size, { y, color: CREAM });
@@ -10,10 +16,10 @@ export function addText(parent: Node, name: string, text: string, size: number, 
   return label;
 }
 
-export function showPictures(nodes: Record<(typeof loading.names)[number], Node>): void {
-  engine.assets.load('atlas', loading.need.path, (error) => {
+export function showImages(nodes: Record<(typeof loadingImages.names)[number], Node>): void {
+  engine.assets.load('atlas', loadingImages.need.path, (error) => {
     if (!nodes.bg.isValid) return;
-    if (error) return showPictures(nodes);
-    for (const [name, node] of Object.entries(nodes)) loading.setImage(node, name as keyof typeof nodes);
+    if (error) return showImages(nodes);
+    for (const [name, node] of Object.entries(nodes)) loadingImages.setImage(node, name as keyof typeof nodes);
   });
 }

@@ -1,4 +1,4 @@
-/** The ten configuration tables of a start: where each lies, its name in the embedded copy, and who reads it. */
+/** The ten configuration tables that are loaded at the start, with the functions that read their content. */
 import { KVTools } from '../common/KVTools';
 import { loadJson } from '../config/files';
 import { GConfig } from '../config/GConfig';
@@ -23,7 +23,7 @@ type Embedded = 'merge1' | 'level' | 'main' | 'sub' | 'skill' | 'suc' | 'boss_me
 interface Table {
   path: string;
   fill(content: unknown): void;
-  /** Without one the table always comes from its file. */
+  /** Name in `JSData`, the copy inside the program. A table without this name is always loaded from its file. */
   embedded?: Embedded;
 }
 
@@ -33,7 +33,7 @@ export const tables: readonly Table[] = [
     embedded: 'merge1',
     fill(content) {
       fillMerged(content, ADShareMgr);
-      // The server's rows may have come first.
+      // The server's rows replace those of this table, also if they came first.
       LMReport.dealParam();
     },
   },
@@ -55,24 +55,26 @@ export const tables: readonly Table[] = [
   { path: 'config/sign', embedded: 'loginReward', fill: fillSign },
 ];
 
-/** Asks until the table is read, and tells it once; `wanted` says whether anybody still waits. */
-export function loadTable(table: Table, wanted: () => boolean, done: () => void) {
+/** Retries until the table is loaded and read, then calls `done` once. Stops when `isWanted()` returns false. */
+export function loadTable(table: Table, isWanted: () => boolean, done: () => void) {
   const { path, embedded, fill } = table;
   const read = (content: unknown) => {
-    if (wanted()) fill(content);
+    if (isWanted()) fill(content);
   };
-  const answer = (fault?: string) => {
-    if (!wanted()) return;
+  const finish = (fault?: string) => {
+    if (!isWanted()) return;
     if (!fault) return done();
     KVTools.error(`${path}:`, fault);
-    loadTable(table, wanted, done);
+    loadTable(table, isWanted, done);
   };
-  // The loader spaces the repeats.
-  if (!GConfig.isWx || !embedded) return loadJson(path, GConfig.ConfigEnCode, read, (error) => answer(error?.message));
+
+  // Retries need no pause here: the loader waits longer after each failure.
+  if (!GConfig.isWx || !embedded) return loadJson(path, GConfig.ConfigEnCode, read, (error) => finish(error?.message));
+
   loadCode(() => import('../config/JSData')).then(({ JSData }) =>
     engine.clock.after(0, () => {
       read(JSData[embedded]);
-      answer();
+      finish();
     }),
   );
 }

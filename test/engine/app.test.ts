@@ -17,7 +17,7 @@ test.each([
   expect(view).toEqual({ width: expect.closeTo(width, 2), height: 1280 });
 });
 
-test('a scene asked for three times is built once, after the tick, and some things survive it', () => {
+test('a scene requested three times in a tick is built once, after the tick; kept nodes and timers survive', () => {
   const engine = headless();
   const log: string[] = [];
   class Kept extends Component {
@@ -57,7 +57,7 @@ test('a scene asked for three times is built once, after the tick, and some thin
   expect(wall).toHaveBeenCalledOnce();
 });
 
-test('a scene whose needs fail leaves the old one; a later load tries again', () => {
+test('if the assets of a scene fail to load, the old scene stays, and a later load tries again', () => {
   let there = false;
   const engine = headless({
     read() {
@@ -82,7 +82,7 @@ test('a scene whose needs fail leaves the old one; a later load tries again', ()
   warn.mockRestore();
 });
 
-test('hiding is told once and at once, showing with the next tick; meanwhile only the clock moves', () => {
+test('onHide is called once and at once, onShow in the next tick; only the clock runs while the game is hidden', () => {
   const engine = headless();
   const log: string[] = [];
   const [owner, other] = [{}, {}];
@@ -109,7 +109,7 @@ test.each([
   [9, 60, 0.7, false],
   [9, 60, 1.1, true],
 ])(
-  'a picture gone for %f s, %f s in the background and %f s more: the page begins anew: %s',
+  'graphics lost for %f s, then %f s in the background and %f s more: the page is reloaded: %s',
   (before, away, after, anew) => {
     const engine = headless();
     const restart = vi.spyOn(engine.app, 'restart');
@@ -122,7 +122,7 @@ test.each([
     engine.app.setHidden(true);
     wait(away);
     engine.app.setHidden(false);
-    // no display callback comes in the background
+    // in the background the browser calls no animation frames
     engine.step(away);
     wait(after);
     expect(restart.mock.calls.length > 0).toBe(anew);
@@ -130,10 +130,10 @@ test.each([
 );
 
 test.each([
-  ['still lacks its picture', true, false],
-  ['has its picture again', false, false],
-  ['has its picture again, but an old record,', true, true],
-])('a page beside another one that %s when the player comes back to it begins anew: %s', async (_how, anew, isOld) => {
+  ['still lacks its graphics', true, false],
+  ['has its graphics again', false, false],
+  ['has its graphics again, but an outdated record,', true, true],
+])('a page without focus that %s when the player returns to it is reloaded: %s', async (_how, anew, isOld) => {
   const { app, step } = headless();
   const back: (() => void)[] = [];
   const reload = vi.fn();
@@ -152,7 +152,7 @@ test.each([
   expect(reload.mock.calls.length > 0).toBe(anew);
 });
 
-test('a request is answered once: reply, nothing, or too late', () => {
+test('a request calls back once: with a response, with status 0 after a failure, or after a time-out', () => {
   const engine = headless({
     answer({ url }) {
       if (url === 'lost') throw new Error('no network');
@@ -171,7 +171,7 @@ test('a request is answered once: reply, nothing, or too late', () => {
   expect(log).toEqual(['ok 200 ok', 'none 404 ', 'lost 0 ', 'slow timed out']);
 });
 
-test('real requests carry only the headers they were given, and are answered once', async () => {
+test('real requests have only the given headers, and call back once', async () => {
   const heard: unknown[] = [];
   const server = createServer((request, reply) => {
     const { 'content-type': type, 'x-own': own } = request.headers;
@@ -200,7 +200,7 @@ test('real requests carry only the headers they were given, and are answered onc
   server.close();
 });
 
-test('five hundred nodes, built and torn down again and again, leave nothing behind', async () => {
+test('scenes of 500 nodes that are opened 20 times leave no old nodes in memory', async () => {
   const engine = headless();
   class Busy extends Component {
     override onLoad(): void {

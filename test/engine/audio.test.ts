@@ -24,7 +24,7 @@ beforeEach(() => {
   ticks(engine, 1);
 });
 
-it('knows the lengths of the clips without a sound output', () => {
+it('sounds have their lengths without any sound output', () => {
   expect(Object.entries(sounds).map(([name, { seconds }]) => [name, seconds])).toEqual([
     ['hit', 0.5],
     ['saw', 2],
@@ -32,7 +32,7 @@ it('knows the lengths of the clips without a sound output', () => {
   ]);
 });
 
-it('reports the end of each effect once, however it ends', () => {
+it('the end of a sound effect is reported once, whether it is over or was stopped', () => {
   const ends: string[] = [];
   const play = (name: string, loop = false) => {
     const id = engine.audio.effect(sounds[name]!, loop);
@@ -58,7 +58,7 @@ it('reports the end of each effect once, however it ends', () => {
   expect(ends).toEqual(['hit 1', 'saw 2', 'asked late', `saw ${loop}`]);
 });
 
-it('keeps music over a change of scene, but no looped effect', () => {
+it('music continues when the scene changes, but looping effects end', () => {
   defineScene('next', [], () => new Node('next'));
   let ended = 0;
   engine.audio.music(sounds.tune!, true);
@@ -71,7 +71,7 @@ it('keeps music over a change of scene, but no looped effect', () => {
   expect(engine.audio.musicPlays).toBe(false);
 });
 
-it('stands still while the page is hidden', () => {
+it('the time of a sound stands still while the page is hidden', () => {
   let ended = 0;
   engine.audio.onFinished(engine.audio.effect(sounds.hit!, false), () => ended++);
   ticks(engine, 20);
@@ -84,7 +84,7 @@ it('stands still while the page is hidden', () => {
   expect(ended).toBe(1);
 });
 
-it('lets equal sounds that begin together be heard once, but each loop, and whatever takes the place of one cut off', () => {
+it('of equal sounds that start together only one is heard, except for loops and after a stopped sound', () => {
   const page = new EventTarget();
   let now = 0;
   let heard = 0;
@@ -130,7 +130,7 @@ it('lets equal sounds that begin together be heard once, but each loop, and what
   vi.unstubAllGlobals();
 });
 
-it("lets the phone's sound device sleep while all is off, and stops it once more after the lock screen", async () => {
+it('the sound device is suspended while all sounds are off, and once more after the lock screen', async () => {
   const page = new EventTarget();
   const told: string[] = [];
   class Context {

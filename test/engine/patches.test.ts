@@ -4,7 +4,7 @@ import { filledMesh, type ImageMesh, slicedMesh, tiledMesh } from '../../src/eng
 const size = { width: 200, height: 100 };
 const centre = { x: 0.5, y: 0.5 };
 
-/** Of all triangles together, as a share of the whole. */
+/** Area of all triangles together, as a share of the whole image. */
 function area({ positions, triangles }: ImageMesh): number {
   const at = (i: number) => [positions[2 * triangles[i]!]!, positions[2 * triangles[i]! + 1]!] as const;
   let sum = 0;
@@ -30,13 +30,13 @@ it.each([
   ['radial', 0.25, 0.25, 0.25, 50],
   ['radial', -0.5, 0.75, 0.75, 100],
   ['radial', 0.25, 0, 0, 100],
-] as const)('a %s fill from %f over %f covers %f of the picture', (kind, start, range, share, x) => {
+] as const)('a %s fill from %f over %f covers %f of the image', (kind, start, range, share, x) => {
   const patch = filledMesh(size, { kind, start, range, centre });
   expect(area(patch)).toBeCloseTo(share);
   expect(middle(patch, 0)).toBeCloseTo(x);
 });
 
-it('keeps the corners of a sliced picture, and shrinks them only when there is no room', () => {
+it('the corners of a sliced image keep their size, and shrink only if there is no room', () => {
   const edges = { left: 10, right: 20, top: 5, bottom: 5 };
   const columns = (width: number) => {
     const { positions } = slicedMesh({ width, height: 100 }, { width: 60, height: 60 }, edges);
@@ -46,7 +46,7 @@ it('keeps the corners of a sliced picture, and shrinks them only when there is n
   expect(columns(15)).toEqual([0, 5, 15]);
 });
 
-it('repeats a picture from the lower left and cuts what stands over', () => {
+it('a tiled image is repeated from the lower left, and cut off at the other edges', () => {
   const { positions, uvs, triangles } = tiledMesh(size, { width: 80, height: 100 }, { x: 0, y: 0 });
   expect(triangles.length).toBe(3 * 6);
   expect(area({ positions, uvs, triangles })).toBeCloseTo(1);

@@ -18,7 +18,7 @@ const sheet = {
   meta: { image: 'sheet.webp', scale: '1.5' },
 };
 
-test('a load that is asked for again in every callback is spaced, and forgets what was wrong', () => {
+test('an asset that fails and is requested again at once is loaded after growing pauses, until it succeeds', () => {
   const out: Record<string, number[]> = { lost: [], missing: [] };
   const came: unknown[] = [];
   let there = false;
@@ -49,7 +49,7 @@ test('a load that is asked for again in every callback is spaced, and forgets wh
   expect(came).toEqual([1, 1]);
 });
 
-test('what the game cannot use is fetched anew', () => {
+test('an asset that the game refuses is downloaded again by the next load', () => {
   const files: Record<string, unknown> = { 'resources/a.json': '"no table"' };
   const engine = headless({ files });
   const done = vi.fn();
@@ -64,7 +64,7 @@ test('what the game cannot use is fetched anew', () => {
   expect(done.mock.calls.map(([, content]) => content)).toEqual(['no table', 'no table', [1]]);
 });
 
-test('answers come at the start of the next tick, also from the cache; unreadable content is final', () => {
+test('load calls back in the next tick, also for a loaded asset; unreadable content is a final error', () => {
   const engine = headless({
     files: { 'resources/a.json': { x: 1 }, 'resources/bad.json': '{', 'resources/t.txt': 'é' },
   });
@@ -86,7 +86,7 @@ test('answers come at the start of the next tick, also from the cache; unreadabl
   expect(text).toHaveBeenCalledWith(null, 'é');
 });
 
-test('frames report their size in view units', () => {
+test('frames of an atlas have their size in view units', () => {
   const engine = headless({ files: { 'resources/images/sheet.json': sheet } });
   engine.assets.load('atlas', 'images/sheet', () => {});
   const atlas = engine.assets.loaded('atlas', 'images/sheet')!;
@@ -104,7 +104,7 @@ test('frames report their size in view units', () => {
   expect(parts[3]).toMatchObject({ width: 10, height: 40 / 3, area: { x: 15, y: 20, width: 15, height: 20 } });
 });
 
-test('a prefab loads what it needs and builds independent copies named after its path', () => {
+test('a prefab loads the assets that it needs, and creates independent nodes named after its path', () => {
   const engine = headless({ files: { 'resources/images/sheet.json': sheet } });
   definePrefab('prefab/test/Thing', [{ kind: 'atlas', path: 'images/sheet' }], (node) => {
     node.width = engine.assets.loaded('atlas', 'images/sheet')!.frame('whole')!.width;
@@ -124,7 +124,7 @@ test('a prefab loads what it needs and builds independent copies named after its
   ]);
 });
 
-test('release keeps what another asset needs or a node shows', () => {
+test('release keeps assets that another asset needs, a node shows or a load has requested', () => {
   const engine = headless({ files: { 'resources/images/sheet.json': sheet } });
   const { assets } = engine;
   const ref = { kind: 'atlas', path: 'images/sheet' } as const;
@@ -153,7 +153,7 @@ test('release keeps what another asset needs or a node shows', () => {
   expect(there()).toBe(false);
 });
 
-test('room is made on the graphics side without what the stage needs', () => {
+test('clearing the graphics memory keeps the images that the stage needs', () => {
   const paths = ['images/home', 'images/battle'];
   const { assets } = headless({
     files: Object.fromEntries(paths.map((path) => [`resources/${path}.json`, sheet])),
@@ -168,7 +168,7 @@ test('room is made on the graphics side without what the stage needs', () => {
   expect(freed).toEqual(['images/home']);
 });
 
-test('the first stage of a new player gets its sounds before their files; later ones wait', () => {
+test("a new player's first stage gets its sounds before their files are loaded; later stages wait for the files", () => {
   const engine = headless();
   const { assets } = engine;
   const clip = { seconds: 1 } as Sound;
@@ -197,7 +197,7 @@ test('the first stage of a new player gets its sounds before their files; later 
   read.mockRestore();
 });
 
-test('pictures come from https or the own files only', () => {
+test("images are loaded only from https addresses and the game's own files", () => {
   const engine = headless();
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
   const errors: boolean[] = [];

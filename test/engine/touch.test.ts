@@ -15,7 +15,7 @@ import { headless } from '../support/engine';
 const TICK = 1 / 60;
 let heard: string[];
 
-/** A node in the scene; the first one added lies lowest. */
+/** Adds a node to the scene, above all nodes that were added before. */
 function box(name: string, x: number, y: number, width = 100, height = 100, parent = engine.scenes.root): Node {
   const node = new Node(name);
   Object.assign(node, { x, y, width, height });
@@ -46,8 +46,8 @@ beforeEach(() => {
   headless({ css: { x: 720, y: 1280 } });
 });
 
-describe('who gets a touch', () => {
-  it('is the topmost that listens, seen or not', () => {
+describe('finding the node for a touch', () => {
+  it('the topmost node that listens gets the touch, even if it is invisible', () => {
     button(box('below', 100, 100));
     const shield = box('shield', 100, 100);
     tap(100, 100);
@@ -59,7 +59,7 @@ describe('who gets a touch', () => {
     expect(heard).toEqual(['below click', 'below click']);
   });
 
-  it('is not a disabled button', () => {
+  it('a disabled button lets touches through to the node behind it', () => {
     listen(box('below', 100, 100));
     const top = button(box('top', 100, 100));
     tap(100, 100);
@@ -68,7 +68,7 @@ describe('who gets a touch', () => {
     expect(heard).toEqual(['top click', 'below Start', 'below End']);
   });
 
-  it('is beside the picture whatever covers its edge', () => {
+  it('a touch outside the view goes to the node that covers the nearest edge', () => {
     listen(box('below', 360, 640, 2000, 2000));
     const cover = listen(box('cover', 360, 640, 720, 1280));
     tap(-100, 640);
@@ -79,7 +79,7 @@ describe('who gets a touch', () => {
     expect(heard).toEqual([...cancelled, ...cancelled, 'below Start', 'below End']);
   });
 
-  it('follows z, turned boxes and masks', () => {
+  it('the order `z`, rotated nodes and masks are taken into account', () => {
     const low = listen(box('low', 100, 100));
     listen(box('high', 100, 100));
     low.z = 1;
@@ -96,12 +96,12 @@ describe('who gets a touch', () => {
   });
 });
 
-describe('a finger on something that has gone', () => {
+describe('a finger whose node was destroyed', () => {
   it.each<[string, number, () => unknown, string[]]>([
-    ['enters what listens for that', 15, () => {}, ['Enter', 'Move', 'End']],
-    ['belongs to nobody while it rests', 14, () => {}, []],
-    ['presses no button on its way', 15, () => button(box('button', 360, 640)), []],
-  ])('%s', (_what, way, cover, told) => {
+    ['enters a node that listens to touchEnter', 15, () => {}, ['Enter', 'Move', 'End']],
+    ['belongs to no node until it has moved 15 units', 14, () => {}, []],
+    ['presses no button over which it moves', 15, () => button(box('button', 360, 640)), []],
+  ])('a finger whose node was destroyed %s', (_what, way, cover, told) => {
     const field = listen(box('field', 360, 640, 720, 1280));
     field.events<TouchEvents>().on('touchEnter', () => heard.push('field Enter'), field);
     cover();
@@ -116,43 +116,47 @@ describe('a finger on something that has gone', () => {
   });
 });
 
-describe('a quick second tap', () => {
+describe('a second tap within half a second', () => {
   const hide = (node: Node): void => {
     node.active = false;
   };
   const stay = (): void => {};
-  /** Where and when the second one comes, and who hears both. */
+  /** Distance and delay of the second tap, and the buttons that should be clicked by the two taps. */
   interface Second {
     way?: number;
     ticks?: number;
     heard: string[];
   }
   it.each<[what: string, react: (first: Node) => void, second: Second]>([
-    ['misses what a card that closed has covered', hide, { way: 50, heard: ['first'] }],
-    ['misses what a destroyed one has covered', (node) => node.destroy(), { heard: ['first'] }],
+    ['misses the button behind a closed popup', hide, { way: 50, heard: ['first'] }],
+    ['misses the button behind a destroyed one', (node) => node.destroy(), { heard: ['first'] }],
     [
-      'misses what lies behind a button that moved off',
+      'misses the button behind one that has moved away',
       (node) => Object.assign(node, { y: 600 }),
       { heard: ['first'] },
     ],
     [
-      'misses what lies behind a button that was switched off',
+      'misses the button behind one that was disabled',
       (node) => Object.assign(node.get(Button)!, { interactable: false }),
       { heard: ['first'] },
     ],
     [
-      'misses what the first one has brought',
+      'misses a button that the first tap has added',
       () => {
         button(box('card', 100, 100));
       },
       { heard: ['first'] },
     ],
-    ['counts on the same button', stay, { heard: ['first', 'first'] }],
-    ['counts on one that gave way', (node) => Object.assign(node, { x: 160 }), { way: 50, heard: ['first', 'first'] }],
-    ['counts beside a button that stays', stay, { way: 55, heard: ['first', 'below'] }],
-    ['counts farther away', hide, { way: 65, heard: ['first', 'below'] }],
-    ['counts after half a second', hide, { ticks: 30, heard: ['first', 'below'] }],
-  ])('%s', (_what, react, { way = 0, ticks = 10, heard: expected }) => {
+    ['clicks the same button again', stay, { heard: ['first', 'first'] }],
+    [
+      'clicks the same button again after it has moved',
+      (node) => Object.assign(node, { x: 160 }),
+      { way: 50, heard: ['first', 'first'] },
+    ],
+    ['clicks another button if the first one stays', stay, { way: 55, heard: ['first', 'below'] }],
+    ['clicks another button more than 60 units away', hide, { way: 65, heard: ['first', 'below'] }],
+    ['clicks another button after half a second', hide, { ticks: 30, heard: ['first', 'below'] }],
+  ])('a quick second tap %s', (_what, react, { way = 0, ticks = 10, heard: expected }) => {
     button(box('below', 360, 640, 720, 1280));
     const first = box('first', 100, 100);
     button(first).onClick(() => react(first), first);
@@ -162,7 +166,7 @@ describe('a quick second tap', () => {
     expect(heard).toEqual(expected.map((name) => `${name} click`));
   });
 
-  it('does not make the third count, nor one with another finger between them', () => {
+  it("a second tap doesn't reach what a hidden button had covered, nor does a third one, even after a tap elsewhere", () => {
     button(box('below', 360, 640, 720, 1280));
     const first = box('first', 100, 100);
     button(first).onClick(() => hide(first), first);
@@ -170,7 +174,7 @@ describe('a quick second tap', () => {
     expect(heard).toEqual(['first click', 'below click']);
   });
 
-  it('counts when the first met only a shield, or scrolled', () => {
+  it('a second tap clicks a button if the first tap hit only a touch blocker, or scrolled', () => {
     button(box('below', 360, 640, 720, 1280));
     const shield = box('shield', 100, 100);
     shield.getOrAdd(TouchBlocker);
@@ -189,7 +193,7 @@ describe('a quick second tap', () => {
     expect(heard).toEqual(['below click', 'below click']);
   });
 
-  it('drags what it meets, and scrolls', () => {
+  it('a second touch can drag or scroll a node that the first tap has uncovered', () => {
     const [first, list] = [box('first', 100, 100), box('list', 100, 100, 200, 300)];
     first.z = 1;
     listen(box('dragged', 500, 100));
@@ -210,8 +214,8 @@ describe('a quick second tap', () => {
   });
 });
 
-describe('every start has its end or cancel', () => {
-  it('cancels when the finger lifts outside, is lost, or the page goes', () => {
+describe('touchEnd and touchCancel', () => {
+  it('a touch is cancelled if the finger is lifted outside the node, the browser cancels it, or the page is hidden', () => {
     const node = listen(box('node', 100, 100));
     button(node);
     finger('start', 100, 100);
@@ -226,7 +230,7 @@ describe('every start has its end or cancel', () => {
     expect(heard).toEqual(['node Start', 'node Cancel', 'node Start', 'node Cancel', 'node Start', 'node Cancel']);
   });
 
-  it('cancels when the node becomes inactive, and is silent after its end', () => {
+  it('a touch is cancelled if its node becomes inactive; a destroyed node gets no event', () => {
     const node = listen(box('node', 100, 100));
     finger('start', 100, 100);
     node.active = false;
@@ -239,7 +243,7 @@ describe('every start has its end or cancel', () => {
     expect(heard).toEqual(['node Start', 'node Cancel', 'node Start']);
   });
 
-  it('keeps two fingers apart and tells each its own way', () => {
+  it('each of two fingers on a node reports its own movement', () => {
     const ways: number[] = [];
     const node = box('node', 100, 100);
     const move = ({ id, moved }: Touch) => ways.push(id, moved.x);
@@ -252,7 +256,7 @@ describe('every start has its end or cancel', () => {
     expect(ways).toEqual([1, 50, 2, 280, 1, 3]);
   });
 
-  it('clicks a button that shrinks under the finger', () => {
+  it('a button that shrinks while it is pressed is clicked, even if the finger is outside the smaller button', () => {
     const node = box('node', 100, 100);
     button(node).pressedScale = 0.5;
     finger('start', 140, 100);
@@ -271,7 +275,7 @@ describe('a scroll view', () => {
     view.content.height = 1000;
   });
 
-  it('shows the upper left corner first and stops at its ends', () => {
+  it('a scroll view shows the upper left corner of its content first, and stops at the ends', () => {
     expect(view.content.worldBox()).toEqual({ x: 260, y: -210, width: 200, height: 1000 });
     expect(view.maxOffset).toEqual({ x: 0, y: 700 });
     view.scrollTo({ x: 0, y: 5000 });
@@ -281,7 +285,7 @@ describe('a scroll view', () => {
     expect(view.content.worldBox().y).toBe(490);
   });
 
-  it('moves at a steady speed when told to take its time', () => {
+  it('scrollTo with a duration scrolls at constant speed', () => {
     view.scrollTo({ x: 0, y: 600 }, 0.2);
     for (let i = 0; i < 6; i++) engine.step(TICK);
     expect(view.offset.y).toBeCloseTo(300);
@@ -289,7 +293,7 @@ describe('a scroll view', () => {
     expect(view.offset.y).toBe(600);
   });
 
-  it('takes the finger from its content after 7 units along its axis', () => {
+  it('a scroll view takes the finger over from its content after 7 units in its direction', () => {
     const events: string[] = [];
     view.onScroll((event) => events.push(event), view);
     listen(box('item', 0, 400, 200, 100, view.content));
@@ -304,7 +308,7 @@ describe('a scroll view', () => {
     expect(events).toEqual(['began', 'scrolling', 'scrolling', 'touchUp']);
   });
 
-  it('scrolls with the second finger, too, and with the next', () => {
+  it('a scroll view can be scrolled with a second finger, and with the next one', () => {
     finger('start', 360, 640, 1);
     finger('start', 340, 640, 2);
     finger('end', 360, 640, 1);
@@ -316,7 +320,7 @@ describe('a scroll view', () => {
     expect(view.offset.y).toBe(70);
   });
 
-  it('glides on, slows down and springs back from behind its edge', () => {
+  it('a scroll view glides on after a swipe, slows down, and springs back if it is beyond its end', () => {
     view.inertia = true;
     view.bounceSeconds = 0.5;
     finger('start', 360, 640);
@@ -333,7 +337,7 @@ describe('a scroll view', () => {
     expect(view.offset.y).toBe(0);
   });
 
-  it('of pages stops at whole ones', () => {
+  it('a page view stops at whole pages', () => {
     const turned: number[] = [];
     const pages = box('pages', 360, 200, 300, 100).getOrAdd(PageView);
     pages.onPage((page) => turned.push(page), pages);

@@ -21,7 +21,7 @@ import { readData } from '../support/tables';
 
 let run: Engine;
 let games: number;
-/** How often each file still fails. */
+/** Number of times that each file will still fail to load. */
 let failures: Record<string, number>;
 
 beforeEach(() => {
@@ -61,7 +61,7 @@ function open(stored: object = {}, answer: Headless['answer'] = () => null, more
 
 const launcher = () => run.scenes.root.child('Canvas/Launcher')!;
 const textOf = (path: string) => launcher().child(path)?.get(Label)?.text;
-/** Runs until "Game" is open, and answers each new text of the percentage. */
+/** Runs until "Game" is open, and returns all different texts that the loading percentage has shown. */
 function percentages(seconds = 60): unknown[] {
   const seen = [textOf('data/label_tip')];
   for (let i = seconds * 60; i > 0 && games === 0; i--) {
@@ -73,7 +73,7 @@ function percentages(seconds = 60): unknown[] {
 }
 const percent = (n: number) => `Resource Loading ${n}%`;
 
-test('the answer comes last: 90 %, then 100 %, and the data follow in the next tick, once', () => {
+test('if the login response comes last, the percentage waits at 90 %, and the game data are then prepared once', () => {
   settings.server = 'https://example.org';
   const refresh = vi.spyOn(TData, 'newDayRefresh');
   open({}, ({ url }) => ({ status: 200, text: '{}', afterMs: url.endsWith('getConfig') ? 1000 : 0 }));
@@ -86,7 +86,7 @@ test('the answer comes last: 90 %, then 100 %, and the data follow in the next t
   expect([before, refresh.mock.calls.length, games]).toEqual([1, 1, 1]);
 });
 
-test('the answer comes first: the percentage rises by one table at a time, however often each has failed', () => {
+test('the loading percentage rises with each table that is loaded, however often the table failed before', () => {
   const files = ['level', 'main', 'sub', 'moster', 'skill', 'suc', 'pause', 'boss_merge', 'sign'];
   const merged = 'global_advershare_share_guide_merge';
   [merged, ...files].forEach((name, i) => {
@@ -98,7 +98,7 @@ test('the answer comes first: the percentage rises by one table at a time, howev
   expect(games).toBe(1);
 });
 
-test('a table that loads and cannot be read is asked for again', () => {
+test('a table that is loaded but cannot be read is requested again', () => {
   const parse = vi.spyOn(GConfig, 'addLevelData').mockImplementationOnce(() => {
     throw new Error('a broken row');
   });
@@ -111,7 +111,7 @@ test('a table that loads and cannot be read is asked for again', () => {
 test.each([
   [1, 100],
   [2, 7],
-])('a player on stage %i with 7 stamina starts with %i', (stage, power) => {
+])('a player on stage %i who has saved 7 stamina starts with %i stamina', (stage, power) => {
   open({ stage, power: 7, time_offlineGoldGet: 5 });
   steps(run, 1);
   expect(TData.getPower()).toBe(power);
@@ -119,13 +119,13 @@ test.each([
   expect(JSON.parse(run.storage.get('LastData')!).power).toBe(power);
 });
 
-test('a start mends the stage, brings the weapons of earlier ones, and the one that was lent before an update', () => {
+test('the start corrects an impossible stage, adds the weapons of earlier stages, and restores a lent weapon', () => {
   open({ stage: 9999 }, () => null, { lentWeapon: '4' });
   steps(run, 1);
   expect([TData.getStage(), TData.hasListSub(DWType.Laser), GValue.ArmsSub_TryFinish]).toEqual([449, true, 4]);
 });
 
-test('a server that refuses is asked at 0, 1 and 3 s; then the game goes on without it', () => {
+test('a failed login is tried again after 1 s and 2 s more, then the game starts without the server', () => {
   settings.server = 'https://example.org';
   const asked: number[] = [];
   const reports: string[] = [];
@@ -144,7 +144,7 @@ test('a server that refuses is asked at 0, 1 and 3 s; then the game goes on with
   expect(TData.timeStamp).toBe(0);
 });
 
-test('a silent server holds the game up for 18 s', () => {
+test('if the server never responds, the game starts without it after 18 s', () => {
   settings.server = 'https://example.org';
   open({}, () => ({ status: 200, text: '{}', afterMs: 60_000 }));
   steps(run, 17.9);
@@ -153,7 +153,7 @@ test('a silent server holds the game up for 18 s', () => {
   expect(games).toBe(1);
 });
 
-test('nothing goes on for 40 s: the player is asked; the first "sure" starts over, later ones clear the files, too', () => {
+test('after 40 s a dialog offers a new start; from the second dialog on, stored files are deleted, too', () => {
   GConfig.environment = Enum_EnvironmentType.Publish;
   failures['resources/config/pause.json'] = Number.POSITIVE_INFINITY;
   const report = vi.spyOn(GSDK, 'sendGameErr');
@@ -176,7 +176,7 @@ test('nothing goes on for 40 s: the player is asked; the first "sure" starts ove
   expect(games).toBe(1);
 });
 
-test('the bar follows the preload, 5 % ahead, and never falls', () => {
+test('the progress bar is 5 % ahead of the loading scene, and never goes back', () => {
   open();
   failures['resources/config/level.json'] = 0;
   failures['resources/config/push.json'] = 3;
@@ -199,29 +199,34 @@ test('the bar follows the preload, 5 % ahead, and never falls', () => {
 test.each([
   [1, true],
   [2, false],
-])('stage %i on a mini-game platform: login first, most tables from the program', async (stage, isNew) => {
-  const calls: string[] = [];
-  class Adapter {
-    initLogin = (done: (code: string) => void) => done('code');
-  }
-  const passOn = { get: (target: object, name: string) => Reflect.get(target, name) ?? (() => void calls.push(name)) };
-  adapters.set(Enum_Channel.WeiXin, function create() {
-    return new Proxy(new Adapter(), passOn);
-  } as unknown as new () => PlatformAdapter);
-  GConfig.environment = Enum_EnvironmentType.Publish;
-  GConfig.channel = Enum_Channel.WeiXin;
-  const load = vi.spyOn(Loader.prototype, 'load').mockClear();
-  open({ stage });
-  await stepUntil(run, () => games === 1);
-  const files = load.mock.calls.filter(([kind]) => kind === 'json').map(([, path]) => path);
-  expect(files).toEqual(['config/moster', 'config/pause']);
-  expect([TData.isNewPlayer, TData.isOldPlayer, run.storage.get('oldPlayer')]).toEqual([isNew, 1, '1']);
-  expect(calls).toContain('initGame');
-  // a new player meets no video yet
-  expect(calls.includes('preLoadAdver')).toBe(!isNew);
-  GConfig.channel = Enum_Channel.Local;
-  GSDK.gameSdk = null;
-});
+])(
+  'on a mini-game platform, stage %i starts with the login, and most tables come from the program',
+  async (stage, isNew) => {
+    const calls: string[] = [];
+    class Adapter {
+      initLogin = (done: (code: string) => void) => done('code');
+    }
+    const passOn = {
+      get: (target: object, name: string) => Reflect.get(target, name) ?? (() => void calls.push(name)),
+    };
+    adapters.set(Enum_Channel.WeiXin, function create() {
+      return new Proxy(new Adapter(), passOn);
+    } as unknown as new () => PlatformAdapter);
+    GConfig.environment = Enum_EnvironmentType.Publish;
+    GConfig.channel = Enum_Channel.WeiXin;
+    const load = vi.spyOn(Loader.prototype, 'load').mockClear();
+    open({ stage });
+    await stepUntil(run, () => games === 1);
+    const files = load.mock.calls.filter(([kind]) => kind === 'json').map(([, path]) => path);
+    expect(files).toEqual(['config/moster', 'config/pause']);
+    expect([TData.isNewPlayer, TData.isOldPlayer, run.storage.get('oldPlayer')]).toEqual([isNew, 1, '1']);
+    expect(calls).toContain('initGame');
+    // new players are not offered any video ads yet
+    expect(calls.includes('preLoadAdver')).toBe(!isNew);
+    GConfig.channel = Enum_Channel.Local;
+    GSDK.gameSdk = null;
+  },
+);
 
 let server: TestServer;
 beforeAll(async () => {
@@ -229,7 +234,7 @@ beforeAll(async () => {
 });
 afterAll(() => server.close());
 
-test('reports of the first start in their order, of the second one the login alone', async () => {
+test('the first start sends a report for each loading step, in order; the second start reports only the login', async () => {
   settings.server = server.url;
   server.rows = { global: [{ id: '8', ver: '300' }] };
   let sent: string[] = [];

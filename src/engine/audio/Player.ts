@@ -1,13 +1,13 @@
-/** What the game plays: one piece of music and any number of effects. It keeps time by itself and so runs without sound
- *  output, too. */
+/** Plays one piece of music at a time, and any number of sound effects. It measures their time itself, so that it also
+ *  reports their ends where nothing can be heard, as in plain Node. */
 import { guard } from '../log';
 import type { Clock } from '../time/clock';
 import { EPSILON } from '../time/timers';
 import type { Sound } from './sound';
 
-/** Makes sounds heard. */
+/** Sound output of the device. */
 export interface Output {
-  /** null while the browser keeps the page silent. */
+  /** Returns null if the sound can't be heard yet: the page is still muted, or the sound's file is still missing. */
   start(sound: Sound, loop: boolean): Voice | null;
   pause(): void;
   resume(): void;
@@ -19,23 +19,23 @@ export interface Voice {
 interface Playing {
   readonly sound: Sound;
   readonly loop: boolean;
-  /** Clock time in ms; of a loop: never. */
-  ends: number;
+  /** Clock time in ms at which the sound ends; infinity for a loop. */
+  endsAt: number;
   voice: Voice | null;
-  finished: (() => void)[];
+  endCallbacks: (() => void)[];
 }
 
-/** Milliseconds that effects still have when all sounds are switched off. */
-const LAST_MS = 2000;
+/** Milliseconds that running effects get to end after the player has switched all sounds off. */
+const EFFECT_END_MS = 2000;
 
 export class Player {
   private track: Playing | null = null;
   private readonly effects = new Map<number, Playing>();
   private lastId = 0;
-  /** Told at the start of the next tick. */
-  private over: (() => void)[] = [];
+  /** Callbacks of effects that have ended, until `update` calls them. */
+  private endCallbacks: (() => void)[] = [];
   private hiddenAt = 0;
-  private held = false;
+  private isMusicHeld = false;
   private isOff = false;
 
   constructor(
@@ -43,16 +43,16 @@ export class Player {
     private readonly output: Output | null,
   ) {}
 
-  /** Music that plays already goes on; any other gives way. */
+  /** Replaces the current music. If the same music is already playing, it continues. */
   music(sound: Sound, loop: boolean): void {
     if (this.track?.sound === sound && this.track.loop === loop) return;
     this.track?.voice?.stop();
     this.track = this.start(sound, loop);
   }
 
-  /** Silent while something else is heard, then it begins anew. */
+  /** Silences the music, for a video ad for example. After `holdMusic(false)` it starts again from the beginning. */
   holdMusic(on: boolean): void {
-    this.held = on;
+    this.isMusicHeld = on;
     if (!on || !this.track) return;
     this.track.voice?.stop();
     this.track.voice = null;
@@ -62,7 +62,7 @@ export class Player {
     return this.track !== null;
   }
 
-  /** Answers the number by which the others below know this playing. */
+  /** Returns an id for `plays`, `stop` and `onFinished`. */
   effect(sound: Sound, loop: boolean): number {
     this.effects.set(++this.lastId, this.start(sound, loop));
     return this.lastId;
@@ -77,7 +77,7 @@ export class Player {
     if (!effect) return;
     this.effects.delete(id);
     effect.voice?.stop();
-    this.over.push(...effect.finished);
+    this.endCallbacks.push(...effect.endCallbacks);
   }
 
   stopEffects(): void {
@@ -90,13 +90,14 @@ export class Player {
     this.track = null;
   }
 
-  /** Comes once, also for an effect that was cut off or has ended before. */
+  /** `fn` is called once when the effect ends or is stopped; if that has happened already, in the next tick. */
   onFinished(id: number, fn: () => void): void {
-    const finished = this.effects.get(id)?.finished ?? (id >= 1 && id <= this.lastId ? this.over : []);
-    if (!finished.includes(fn)) finished.push(fn);
+    const hasEnded = id >= 1 && id <= this.lastId;
+    const callbacks = this.effects.get(id)?.endCallbacks ?? (hasEnded ? this.endCallbacks : []);
+    if (!callbacks.includes(fn)) callbacks.push(fn);
   }
 
-  /** The page is hidden. */
+  /** Called when the game is hidden. */
   pause(): void {
     this.hiddenAt = this.clock.elapsed();
     this.output?.pause();
@@ -104,43 +105,46 @@ export class Player {
 
   resume(): void {
     const away = this.clock.elapsed() - this.hiddenAt;
-    if (this.track) this.track.ends += away;
-    for (const effect of this.effects.values()) effect.ends += away;
+    if (this.track) this.track.endsAt += away;
+    for (const effect of this.effects.values()) effect.endsAt += away;
     if (!this.isOff) this.output?.resume();
   }
 
-  /** Nothing more will be heard: the phone's sound device may sleep, once the last effects have faded. */
+  /** Lets the phone's sound device sleep while the player has all sounds off, as soon as running effects have ended. */
   switchOff(isOff: boolean): void {
     if (isOff === this.isOff) return;
     this.isOff = isOff;
-    if (isOff) this.clock.after(LAST_MS, () => this.isOff && this.output?.pause());
+    if (isOff) this.clock.after(EFFECT_END_MS, () => this.isOff && this.output?.pause());
     else this.output?.resume();
   }
 
-  /** They belong to the scene that goes. */
+  /** Called when the scene changes, because looping effects belong to the old scene. */
   stopLoops(): void {
     for (const [id, effect] of this.effects) if (effect.loop) this.stop(id);
   }
 
-  /** Once a tick. */
-  keepTime(): void {
+  /** Called in each tick: removes sounds that have ended, and starts those that could not be heard before. */
+  update(): void {
     const now = this.clock.elapsed() + EPSILON * 1000;
-    if (this.track && this.track.ends <= now) this.track = null;
-    // Until the first gesture the browser keeps the page silent.
-    if (this.track && !this.held) this.track.voice ??= this.output?.start(this.track.sound, this.track.loop) ?? null;
+    if (this.track && this.track.endsAt <= now) this.track = null;
+    // Browsers mute the page until the player touches it, so the start is tried again in each tick.
+    if (this.track && !this.isMusicHeld)
+      this.track.voice ??= this.output?.start(this.track.sound, this.track.loop) ?? null;
+
     for (const [id, effect] of this.effects) {
-      if (effect.ends <= now) this.stop(id);
-      // its file may have come only now
+      if (effect.endsAt <= now) this.stop(id);
+      // the effect's file may have been downloaded only now
       else effect.voice ??= this.output?.start(effect.sound, effect.loop) ?? null;
     }
-    const over = this.over;
-    this.over = [];
-    for (const fn of over) guard('end of a sound', fn);
+
+    const callbacks = this.endCallbacks;
+    this.endCallbacks = [];
+    for (const fn of callbacks) guard('end of a sound', fn);
   }
 
   private start(sound: Sound, loop: boolean): Playing {
     if (!sound.samples) sound.hurry?.();
-    const ends = loop ? Number.POSITIVE_INFINITY : this.clock.elapsed() + sound.seconds * 1000;
-    return { sound, loop, ends, voice: this.output?.start(sound, loop) ?? null, finished: [] };
+    const endsAt = loop ? Number.POSITIVE_INFINITY : this.clock.elapsed() + sound.seconds * 1000;
+    return { sound, loop, endsAt, voice: this.output?.start(sound, loop) ?? null, endCallbacks: [] };
   }
 }

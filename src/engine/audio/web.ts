@@ -1,54 +1,57 @@
 import type { Output, Voice } from './Player';
 import type { Sound } from './sound';
 
-/** Seconds in which a sound that is cut off fades out; without, it clicks. */
-const FADE = 0.03;
+/** Seconds for which a stopped sound fades out: if it ended at once, it would click. */
+const FADE_SECONDS = 0.03;
 
-/** A sound that begins again within so many seconds is not heard: equal ones would only add up to a bang. */
-const SAME = 0.09;
-const UNHEARD: Voice = { stop() {} };
+/** A sound that starts again within this many seconds is not played: together the two would only be too loud. */
+const MIN_REPEAT_SECONDS = 0.09;
+const SILENT: Voice = { stop() {} };
 
-/** One that begins again within so many seconds comes up to so much higher or lower, and softer: a crowd of hits
- *  sounds like a crowd. */
-const CROWD = { seconds: 0.6, speed: 0.07, softer: 0.3 };
+/** A sound that starts again within `seconds` is played up to 7 % faster or slower and up to 30 % softer, at random, so
+ *  that many hits sound different from each other. */
+const REPEAT_VARIATION = { seconds: 0.6, speed: 0.07, volume: 0.3 };
 
-/** Browsers let a page be heard from the first touch or key on; some silence it again after it was in the background. */
+/** Events after which browsers allow sound. Some browsers mute the page again after it was in the background. */
 const GESTURES = ['pointerdown', 'pointerup', 'touchend', 'keydown'];
 
 export class WebOutput implements Output {
   private context: AudioContext | null = null;
-  private out: AudioNode | null = null;
+  private output: AudioNode | null = null;
   private paused = false;
-  /** When each sound was last heard to begin, in seconds of the context. */
-  private readonly last = new WeakMap<AudioBuffer, { began: number; isOver: boolean }>();
+  /** When each sound last started, in seconds of the audio context, and whether it was stopped. */
+  private readonly lastStarts = new WeakMap<AudioBuffer, { startedAt: number; isStopped: boolean }>();
 
   constructor() {
-    for (const name of GESTURES) addEventListener(name, () => this.wake(), { capture: true, passive: true });
+    for (const name of GESTURES) addEventListener(name, () => this.startOutput(), { capture: true, passive: true });
   }
 
   start({ samples, loop: [from, to] }: Sound, loop: boolean): Voice | null {
-    const { context, out } = this;
-    if (!context || !out || context.state !== 'running' || !samples) return null;
+    const { context, output } = this;
+    if (!context || !output || context.state !== 'running' || !samples) return null;
+
     const now = context.currentTime;
-    const last = loop ? undefined : this.last.get(samples);
-    const ago = last ? now - last.began : Number.POSITIVE_INFINITY;
-    // what takes the place of one cut off is heard
-    if (ago < SAME && !last?.isOver) return UNHEARD;
-    const playing = { began: now, isOver: false };
-    if (!loop) this.last.set(samples, playing);
+    const last = loop ? undefined : this.lastStarts.get(samples);
+    const secondsSinceLast = last ? now - last.startedAt : Number.POSITIVE_INFINITY;
+    // a sound that was stopped may start again at once
+    if (secondsSinceLast < MIN_REPEAT_SECONDS && !last?.isStopped) return SILENT;
+    const playing = { startedAt: now, isStopped: false };
+    if (!loop) this.lastStarts.set(samples, playing);
+
     const source = new AudioBufferSourceNode(context, { buffer: samples, loop, loopStart: from, loopEnd: to });
     const gain = new GainNode(context);
-    if (ago < CROWD.seconds) {
-      source.playbackRate.value = 1 + CROWD.speed * (2 * Math.random() - 1);
-      gain.gain.value = 1 - CROWD.softer * Math.random();
+    if (secondsSinceLast < REPEAT_VARIATION.seconds) {
+      source.playbackRate.value = 1 + REPEAT_VARIATION.speed * (2 * Math.random() - 1);
+      gain.gain.value = 1 - REPEAT_VARIATION.volume * Math.random();
     }
-    source.connect(gain).connect(out);
+    source.connect(gain).connect(output);
     source.start(0, loop ? from : 0);
+
     return {
       stop() {
-        playing.isOver = true;
-        gain.gain.setTargetAtTime(0, context.currentTime, FADE / 3);
-        source.stop(context.currentTime + FADE);
+        playing.isStopped = true;
+        gain.gain.setTargetAtTime(0, context.currentTime, FADE_SECONDS / 3);
+        source.stop(context.currentTime + FADE_SECONDS);
       },
     };
   }
@@ -58,24 +61,24 @@ export class WebOutput implements Output {
     this.context?.suspend().catch(() => {});
   }
 
-  /** After the lock screen an iPhone may be mute although its context says that it runs: one more stop mends it. */
+  /** After the lock screen an iPhone may be mute although its context is "running". Suspending it once more helps. */
   resume(): void {
     this.paused = false;
     this.context
       ?.suspend()
       .catch(() => {})
-      .then(() => this.wake());
+      .then(() => this.startOutput());
   }
 
-  private wake(): void {
+  private startOutput(): void {
     if (this.paused) return;
     if (!this.context) {
       this.context = new AudioContext();
-      // A phone call or an alarm may stop it, too.
-      this.context.onstatechange = () => this.wake();
-      // Many hits at once would distort.
-      this.out = new DynamicsCompressorNode(this.context, { threshold: -6, knee: 6, ratio: 12, release: 0.1 });
-      this.out.connect(this.context.destination);
+      // A phone call or an alarm may suspend the context, too.
+      this.context.onstatechange = () => this.startOutput();
+      // Without a compressor, many hits at once would sound distorted.
+      this.output = new DynamicsCompressorNode(this.context, { threshold: -6, knee: 6, ratio: 12, release: 0.1 });
+      this.output.connect(this.context.destination);
     }
     if (this.context.state !== 'running') this.context.resume().catch(() => {});
   }

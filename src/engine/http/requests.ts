@@ -7,12 +7,12 @@ async function send(request: HttpRequest, stopped: AbortSignal, reply: Reply): P
   try {
     const answer = await fetch(request.url, {
       method: request.method,
-      // As bytes: a text would bring a content type of its own.
+      // Sent as bytes, because `fetch` adds a content type to texts.
       ...(request.body === undefined ? {} : { body: new TextEncoder().encode(request.body) }),
       headers: request.headers ?? {},
       credentials: 'omit',
       signal: stopped,
-      // A save that is sent while the page closes still arrives.
+      // Lets a request that saves progress arrive although the page is being closed.
       keepalive: typeof document !== 'undefined' && document.hidden,
     });
     reply(answer.status, await answer.text());
@@ -27,37 +27,37 @@ export class Requests {
     private readonly answer: Headless['answer'],
   ) {}
 
-  /** Answers once, at the start of a tick. Status 0: no answer; so it is after a time-out, too, unless `timedOut` is
-   *  there to hear of it. */
+  /** Calls `done` or `timedOut`, only once and at the start of a tick. Status 0 means that there was no response.
+   *  Without `timedOut`, `done` gets status 0 after a time-out, too. */
   send(request: HttpRequest, done: Reply, timedOut: () => void = () => done(0, '')): void {
-    const abort = new AbortController();
-    let open = true;
-    const end = (tell: () => void) => {
-      if (!open) return;
-      open = false;
+    const controller = new AbortController();
+    let isPending = true;
+    const finish = (callback: () => void) => {
+      if (!isPending) return;
+      isPending = false;
       timeout?.stop();
-      tell();
+      callback();
     };
-    const timeout = request.timeoutMs
-      ? this.clock.after(request.timeoutMs, () => {
-          end(timedOut);
-          abort.abort();
-        })
-      : undefined;
-    const reply: Reply = (status, text) => end(() => this.clock.after(0, () => done(status, text)));
-    if (this.answer === 'network') void send(request, abort.signal, reply);
-    else this.pretend(this.answer, request, reply);
+    const abort = () => {
+      finish(timedOut);
+      controller.abort();
+    };
+    const timeout = request.timeoutMs ? this.clock.after(request.timeoutMs, abort) : undefined;
+
+    const reply: Reply = (status, text) => finish(() => this.clock.after(0, () => done(status, text)));
+    if (this.answer === 'network') void send(request, controller.signal, reply);
+    else this.simulate(this.answer, request, reply);
   }
 
-  private pretend(answer: Exclude<Headless['answer'], 'network'>, request: HttpRequest, reply: Reply): void {
-    let given: ReturnType<typeof answer>;
+  private simulate(answer: Exclude<Headless['answer'], 'network'>, request: HttpRequest, reply: Reply): void {
+    let response: ReturnType<typeof answer>;
     try {
-      given = answer(request);
+      response = answer(request);
     } catch {
       reply(0, '');
       return;
     }
-    const { status, text, afterMs = 0 } = given ?? { status: 404, text: '' };
+    const { status, text, afterMs = 0 } = response ?? { status: 404, text: '' };
     if (afterMs > 0) this.clock.after(afterMs, () => reply(status, text));
     else reply(status, text);
   }

@@ -1,15 +1,15 @@
-/** A component that takes fingers by itself, without listeners on its node. */
+/** Base class of components that get the touches of their node without adding listeners. */
 import { Component } from '../node/Component';
 import type { Touch } from '../types';
 
 export type TouchPhase = 'start' | 'move' | 'end' | 'cancel';
 
 export abstract class TouchTaker extends Component {
-  /** false: fingers go through to what lies behind. */
+  /** Returns false if touches should go through to the nodes behind. */
   takesTouch(): boolean {
     return true;
   }
 
-  /** A finger that went down on the node. `cancel` also when it was lifted outside. */
+  /** Called for each event of a finger on the node. `cancel` also means that the finger was lifted outside the node. */
   onTouch?(phase: TouchPhase, touch: Touch): void;
 }

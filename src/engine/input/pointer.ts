@@ -1,85 +1,95 @@
-/** Fingers and mouse on the page's canvas, handed on in view units. */
+/** Passes touches and mouse clicks on the page to the engine, in view units. */
 import type { Engine } from '../types';
 
-/** Pixels that a finger beside the picture moves before it counts: a thumb may hold the device there. */
-const REST = 8;
-/** Milliseconds after which one that has not moved there is no tap any more. */
-const TAP = 1000;
+/** Pixels that a finger beside the canvas must move before the game gets it: a thumb may hold the phone there. */
+const MIN_MOVE = 8;
+/** Maximum duration of a tap beside the canvas in milliseconds; a longer touch without movement is ignored. */
+const MAX_TAP_MS = 1000;
 
-/** Keys by which browsers scroll a page. */
+/** Keys with which browsers scroll a page. */
 const SCROLL_KEYS = [' ', 'ArrowUp', 'ArrowDown', 'ArrowLeft', 'ArrowRight', 'PageUp', 'PageDown', 'Home', 'End'];
 
 interface Pointer {
   press: PointerEvent;
-  /** Whether the game has heard of it. */
-  isTold: boolean;
+  /** Whether the game has got the `start` event of this pointer. */
+  hasStarted: boolean;
 }
 
 export function watchPointers(canvas: HTMLCanvasElement, engine: Engine): void {
-  /** Those that are down: fingers, pen and mouse. */
-  const down = new Map<number, Pointer>();
-  /** The picture's place when a finger last went down. It moves before the page hears that the window has changed. */
-  let box: DOMRect;
-  const tell = (phase: 'start' | 'move' | 'end' | 'cancel', event: PointerEvent) => {
+  /** Fingers, pen and mouse buttons that are pressed now, by pointer id. */
+  const pressed = new Map<number, Pointer>();
+  /** The canvas's position on the page. It is read at each press, as it can change before the page gets `resize`. */
+  let canvasBox: DOMRect;
+
+  const sendTouch = (phase: 'start' | 'move' | 'end' | 'cancel', event: PointerEvent) => {
     const { width, height } = engine.view;
-    const x = ((event.clientX - box.left) / box.width) * width;
-    const y = (1 - (event.clientY - box.top) / box.height) * height;
+    const x = ((event.clientX - canvasBox.left) / canvasBox.width) * width;
+    const y = (1 - (event.clientY - canvasBox.top) / canvasBox.height) * height;
     engine.touch(phase, event.pointerId, x, y);
   };
-  const begin = (pointer: Pointer) => {
-    if (!pointer.isTold) tell('start', pointer.press);
-    pointer.isTold = true;
+  const sendStart = (pointer: Pointer) => {
+    if (!pointer.hasStarted) sendTouch('start', pointer.press);
+    pointer.hasStarted = true;
   };
-  /** All of them, or those of a kind. */
-  const letGo = (kind?: string) => {
-    for (const [id, { press }] of down) {
+  /** Cancels all pressed pointers, or only those of one kind ('touch', 'pen' or 'mouse'). */
+  const cancelPointers = (kind?: string) => {
+    for (const [id, { press }] of pressed) {
       if (kind && press.pointerType !== kind) continue;
-      down.delete(id);
+      pressed.delete(id);
       engine.touch('cancel', id, 0, 0);
     }
   };
-  /** Fingers may play beside the picture, but what else lies on the page has its own use for them. */
-  const ground: readonly unknown[] = [canvas, document.body, document.documentElement];
+
+  /** Elements on which touches belong to the game. Other elements, such as text fields, handle their own touches. */
+  const gameElements: readonly unknown[] = [canvas, document.body, document.documentElement];
   const on = (name: string, fn: (event: PointerEvent) => void) => addEventListener(name, fn as EventListener);
+
   on('pointerdown', (event) => {
-    if (!ground.includes(event.target) || event.button !== 0) return;
-    // The first of its kind on the glass: phones may keep the lift of an older one to themselves.
-    if (event.isPrimary) letGo(event.pointerType);
-    const pointer = { press: event, isTold: false };
-    down.set(event.pointerId, pointer);
+    if (!gameElements.includes(event.target) || event.button !== 0) return;
+
+    // A primary finger is the only one that is down, but some phones don't report that an earlier one was lifted.
+    if (event.isPrimary) cancelPointers(event.pointerType);
+
+    const pointer = { press: event, hasStarted: false };
+    pressed.set(event.pointerId, pointer);
     canvas.setPointerCapture(event.pointerId);
-    box = canvas.getBoundingClientRect();
-    // A text field that was being filled in is done.
+    canvasBox = canvas.getBoundingClientRect();
+
+    // A touch outside a text field ends the typing there.
     (document.activeElement as HTMLElement | null)?.blur();
-    if (event.target === canvas || event.pointerType !== 'touch') begin(pointer);
+    if (event.target === canvas || event.pointerType !== 'touch') sendStart(pointer);
   });
   on('pointermove', (event) => {
-    const pointer = down.get(event.pointerId);
+    const pointer = pressed.get(event.pointerId);
     if (!pointer) return;
     const { clientX, clientY } = pointer.press;
-    if (!pointer.isTold && Math.hypot(event.clientX - clientX, event.clientY - clientY) < REST) return;
-    begin(pointer);
-    tell('move', event);
+    const distance = Math.hypot(event.clientX - clientX, event.clientY - clientY);
+    if (!pointer.hasStarted && distance < MIN_MOVE) return;
+    sendStart(pointer);
+    sendTouch('move', event);
   });
   on('pointerup', (event) => {
-    const pointer = down.get(event.pointerId);
+    const pointer = pressed.get(event.pointerId);
     if (!pointer) return;
-    down.delete(event.pointerId);
-    if (!pointer.isTold && event.timeStamp - pointer.press.timeStamp > TAP) return;
-    begin(pointer);
-    tell('end', event);
+    pressed.delete(event.pointerId);
+    const duration = event.timeStamp - pointer.press.timeStamp;
+    if (!pointer.hasStarted && duration > MAX_TAP_MS) return;
+    sendStart(pointer);
+    sendTouch('end', event);
   });
   on('pointercancel', (event) => {
-    if (down.delete(event.pointerId)) tell('cancel', event);
+    if (pressed.delete(event.pointerId)) sendTouch('cancel', event);
   });
-  for (const name of ['blur', 'resize']) addEventListener(name, () => letGo());
-  // Some phones answer a long touch with a menu or a magnifier, and two quick ones with a zoom.
-  for (const name of ['contextmenu', 'touchstart'])
-    addEventListener(name, (event) => ground.includes(event.target) && event.preventDefault(), { passive: false });
-  // In a portal's frame, Firefox would scroll the portal's page. A text field and shortcuts keep their keys.
+  for (const name of ['blur', 'resize']) addEventListener(name, () => cancelPointers());
+
+  // Some phones open a menu or a magnifier after a long touch, and zoom in after a double tap.
+  const preventDefault = (event: Event) => gameElements.includes(event.target) && event.preventDefault();
+  for (const name of ['contextmenu', 'touchstart']) addEventListener(name, preventDefault, { passive: false });
+
+  // With these keys, Firefox would scroll the page around the game's frame. Text fields and shortcuts still get them.
   addEventListener('keydown', (event) => {
     const { key, target, altKey, ctrlKey, metaKey } = event;
     const isShortcut = altKey || ctrlKey || metaKey;
-    if (SCROLL_KEYS.includes(key) && ground.includes(target) && !isShortcut) event.preventDefault();
+    if (SCROLL_KEYS.includes(key) && gameElements.includes(target) && !isShortcut) event.preventDefault();
   });
 }

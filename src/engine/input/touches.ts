@@ -1,4 +1,4 @@
-/** Brings each finger to the node under it, and keeps it there until it lifts. */
+/** Finds the node that a finger touches, and sends it all events of this finger until the finger is lifted. */
 import { Listeners } from '../node/events';
 import { lifecycle } from '../node/life';
 import type { Node } from '../node/Node';
@@ -9,23 +9,23 @@ import { ScrollView } from '../view/ScrollView';
 import { TouchBlocker } from '../view/TouchBlocker';
 import { type TouchPhase, TouchTaker } from './TouchTaker';
 
-/** A finger that belongs to nobody looks for somebody each time it has moved so far. */
-const STRAY = 15;
-/** So many ticks and units lie at most between the two taps of a double one. */
-const DOUBLE = { ticks: 30, way: 60 };
+/** View units that a finger without a node must move before the engine looks for a node under it again. */
+const SEARCH_DISTANCE = 15;
+/** Two taps count as a double tap if fewer ticks than this, and at most this many view units, lie between them. */
+const DOUBLE_TAP = { ticks: 30, distance: 60 };
 
 interface Finger {
   id: number;
-  /** Where it went down, or belonged to nobody any more. */
+  /** Where the finger went down, lost its node, or last looked for a new one. */
   start: Vec2;
   at: Vec2;
-  /** Who hears it; null once its node has gone or nobody wanted it. */
+  /** The node that gets the finger's events; null if no node takes them, or if that node has become inactive. */
   target: Node | null;
-  /** The target's scale when it was touched: it may shrink under the finger. */
+  /** The target's scale when it was touched, because buttons shrink while they are pressed. */
   scale: Vec2;
-  /** The windows in which it went down, the innermost first. */
-  views: readonly ScrollView[];
-  /** The button on which it went down in this tick; null once it scrolls. */
+  /** Scroll views in which the finger went down, the innermost first. */
+  scrollViews: readonly ScrollView[];
+  /** The button that the finger pressed in tick `tick`; null if it pressed none, or has begun to scroll. */
   button: Node | null;
   tick: number;
 }
@@ -35,18 +35,18 @@ const EVENTS = { start: 'touchStart', move: 'touchMove', end: 'touchEnd', cancel
 export class Touches {
   private queue: { phase: TouchPhase; id: number; at: Vec2 }[] = [];
   private readonly fingers = new Map<number, Finger>();
-  /** Those that went down on a button a moment ago, lifted or not. */
-  private recent: Finger[] = [];
+  /** Fingers that pressed a button a moment ago, even if they are lifted already. */
+  private recentPresses: Finger[] = [];
   readonly presses = new Listeners('a press');
 
   constructor(private readonly view: { readonly width: number; readonly height: number }) {}
 
-  /** In view units; it arrives with the next tick. */
+  /** `x` and `y` are in view units. The nodes get the event in the next tick. */
   add(phase: TouchPhase, id: number, x: number, y: number): void {
     this.queue.push({ phase, id, at: { x, y } });
   }
 
-  /** The page went away: nothing more will be heard of the fingers that are down. */
+  /** Called when the game is hidden, because then no more events come for fingers that are down. */
   cancelAll(): void {
     this.run();
     for (const { id, at } of [...this.fingers.values()]) this.lift(id, at, 'cancel');
@@ -65,61 +65,72 @@ export class Touches {
 
   private press(id: number, at: Vec2): void {
     if (this.fingers.has(id)) this.lift(id, at, 'cancel');
-    const found = this.under(at);
-    const target = found && isButton(found) && this.isUnmeant(found, at) ? null : found;
+
+    const found = this.nodeUnder(at);
+    const isAccidental = found && isButton(found) && this.isAccidentalSecondTap(found, at);
+    const target = isAccidental ? null : found;
     const scale = { x: target?.scaleX ?? 1, y: target?.scaleY ?? 1 };
     const button = target && isButton(target) ? target : null;
-    const finger = { id, start: at, at, target, scale, views: viewsAround(found), button, tick: lifecycle.tick };
+    const scrollViews = scrollViewsAround(found);
+    const finger = { id, start: at, at, target, scale, scrollViews, button, tick: lifecycle.tick };
     this.fingers.set(id, finger);
+
     if (button) {
-      this.recent.push(finger);
+      this.recentPresses.push(finger);
       this.presses.emit();
     }
-    this.tell(finger, 'start', at);
+    this.send(finger, 'start', at);
   }
 
-  /** Whoever taps twice means what lay there first, and no button that the first tap has uncovered or brought. */
-  private isUnmeant(found: Node, at: Vec2): boolean {
-    this.recent = this.recent.filter(({ tick }) => lifecycle.tick - tick < DOUBLE.ticks);
-    return this.recent.some(
+  /** Whether this is the second tap of a double tap, and hits a button that the first tap has uncovered or opened. */
+  private isAccidentalSecondTap(found: Node, at: Vec2): boolean {
+    this.recentPresses = this.recentPresses.filter(({ tick }) => lifecycle.tick - tick < DOUBLE_TAP.ticks);
+    return this.recentPresses.some(
       ({ button, start }) =>
         button &&
         button !== found &&
         button.get(TouchBlocker)?.coveredButton !== found &&
-        Math.hypot(at.x - start.x, at.y - start.y) <= DOUBLE.way &&
-        this.under(start) !== button,
+        Math.hypot(at.x - start.x, at.y - start.y) <= DOUBLE_TAP.distance &&
+        this.nodeUnder(start) !== button,
     );
   }
 
-  /** Who gets a finger there. Beside the picture it touches what is at its edge: what covers the view covers that, too. */
-  private under({ x, y }: Vec2): Node | null {
+  /** Finds the node that gets a finger at this position. A position outside the view is moved to its edge, so that an
+   *  overlay takes these touches, too. */
+  private nodeUnder({ x, y }: Vec2): Node | null {
     const { width, height } = this.view;
     const at = { x: Math.min(Math.max(x, 0), width), y: Math.min(Math.max(y, 0), height) };
-    return lifecycle.root && find(lifecycle.root, at);
+    return lifecycle.root && topmostNodeAt(lifecycle.root, at);
   }
 
   private move(id: number, at: Vec2): void {
     const finger = this.fingers.get(id);
     if (!finger) return;
-    if (!finger.target && finger.views.length === 0) this.enter(finger, at);
-    const way = { x: at.x - finger.start.x, y: at.y - finger.start.y };
-    const view = finger.views.find((v) => v.startsScrolling(way));
-    if (view) {
-      if (finger.target !== view.node) this.tellTarget(finger, 'cancel', { id, at, moved: { x: 0, y: 0 } });
-      finger.target = view.node;
-      for (const other of finger.views) if (other !== view) other.onTouch('cancel', { id, at, moved: { x: 0, y: 0 } });
-      finger.views = [view];
-      finger.button = null;
-      view.beginDrag(id);
-    }
-    this.tell(finger, 'move', at);
+    if (!finger.target && finger.scrollViews.length === 0) this.enterNode(finger, at);
+
+    const movement = { x: at.x - finger.start.x, y: at.y - finger.start.y };
+    const scrolledView = finger.scrollViews.find((view) => view.startsScrolling(movement));
+    if (scrolledView) this.giveToScrollView(finger, scrolledView, at);
+
+    this.send(finger, 'move', at);
   }
 
-  /** Only a node that listens for it takes a finger that comes from elsewhere: nobody presses a button so. */
-  private enter(finger: Finger, at: Vec2): void {
-    if (Math.hypot(at.x - finger.start.x, at.y - finger.start.y) < STRAY) return;
+  private giveToScrollView(finger: Finger, view: ScrollView, at: Vec2): void {
+    const { id } = finger;
+    if (finger.target !== view.node) this.sendToTarget(finger, 'cancel', { id, at, moved: { x: 0, y: 0 } });
+    finger.target = view.node;
+    for (const other of finger.scrollViews)
+      if (other !== view) other.onTouch('cancel', { id, at, moved: { x: 0, y: 0 } });
+    finger.scrollViews = [view];
+    finger.button = null;
+    view.beginDrag(id);
+  }
+
+  /** Gives a finger without a node to the node under it, if that listens to `touchEnter`. Buttons don't. */
+  private enterNode(finger: Finger, at: Vec2): void {
+    if (Math.hypot(at.x - finger.start.x, at.y - finger.start.y) < SEARCH_DISTANCE) return;
     finger.start = at;
-    const target = this.under(at);
+    const target = this.nodeUnder(at);
     if (!target?.hasListener('touchEnter')) return;
     finger.target = target;
     finger.scale = { x: target.scaleX, y: target.scaleY };
@@ -131,66 +142,70 @@ export class Touches {
     if (!finger) return;
     this.fingers.delete(id);
     this.checkTarget(finger);
-    const inside = !finger.target || holds(finger.target, at, finger.scale);
-    // Browsers don't say where a lost finger was.
-    this.tell(finger, phase === 'end' && inside ? 'end' : 'cancel', phase === 'end' ? at : finger.at);
+
+    const isInside = !finger.target || containsPoint(finger.target, at, finger.scale);
+    // Browsers don't report the position of a cancelled touch, so the last known one is used.
+    if (phase === 'cancel') this.send(finger, 'cancel', finger.at);
+    else this.send(finger, isInside ? 'end' : 'cancel', at);
   }
 
-  /** A node that became inactive under the finger gets no more of it. */
+  /** If the finger's node has become inactive, cancels the touch: the node gets no further events. */
   private checkTarget(finger: Finger): void {
     if (!finger.target || finger.target.isActive) return;
-    this.tell(finger, 'cancel', finger.at);
+    this.send(finger, 'cancel', finger.at);
     finger.target = null;
     finger.start = finger.at;
-    finger.views = [];
+    finger.scrollViews = [];
   }
 
-  private tell(finger: Finger, phase: TouchPhase, at: Vec2): void {
+  private send(finger: Finger, phase: TouchPhase, at: Vec2): void {
     const touch = { id: finger.id, at: { ...at }, moved: { x: at.x - finger.at.x, y: at.y - finger.at.y } };
     finger.at = at;
-    for (const view of finger.views) if (view.node !== finger.target) view.onTouch(phase, touch);
-    this.tellTarget(finger, phase, touch);
+    for (const view of finger.scrollViews) if (view.node !== finger.target) view.onTouch(phase, touch);
+    this.sendToTarget(finger, phase, touch);
   }
 
-  private tellTarget({ target }: Finger, phase: TouchPhase, touch: Touch): void {
+  private sendToTarget({ target }: Finger, phase: TouchPhase, touch: Touch): void {
     if (!target) return;
-    for (const taker of takersOf(target)) taker.onTouch?.(phase, touch);
+    for (const taker of touchTakersOf(target)) taker.onTouch?.(phase, touch);
     target.emitUntyped(EVENTS[phase], touch);
   }
 }
 
-const takersOf = (node: Node): TouchTaker[] =>
+const touchTakersOf = (node: Node): TouchTaker[] =>
   node.components.filter((c): c is TouchTaker => c instanceof TouchTaker && c.enabled);
 
-const listens = (node: Node): boolean =>
+const listensToTouches = (node: Node): boolean =>
   node.hasListener('touchStart') ||
   node.hasListener('touchMove') ||
   node.hasListener('touchEnd') ||
   node.hasListener('touchCancel') ||
-  takersOf(node).some((taker) => taker.takesTouch());
+  touchTakersOf(node).some((taker) => taker.takesTouch());
 
-/** It begins something once it is pressed. Whoever hears the finger's way, too, is dragged. */
+/** Whether pressing the node triggers something. Nodes that listen to `touchMove` are dragged: they are no buttons. */
 const isButton = (node: Node): boolean =>
   !node.hasListener('touchMove') &&
   (node.hasListener('touchStart') ||
     node.hasListener('touchEnd') ||
-    takersOf(node).some((taker) => taker instanceof Button));
+    touchTakersOf(node).some((taker) => taker instanceof Button));
 
-/** The topmost node at a point that listens. Children lie over their parent, later siblings over earlier ones. */
-function find(node: Node, at: Vec2): Node | null {
-  if (!node.isActive || (node.get(Mask)?.enabled && !holds(node, at))) return null;
+/** Finds the topmost node that listens to touches at a point. Children lie above their parent and earlier siblings. */
+function topmostNodeAt(node: Node, point: Vec2): Node | null {
+  if (!node.isActive || (node.get(Mask)?.enabled && !containsPoint(node, point))) return null;
   for (let i = node.children.length - 1; i >= 0; i--) {
-    const found = find(node.children[i]!, at);
+    const found = topmostNodeAt(node.children[i]!, point);
     if (found) return found;
   }
-  return listens(node) && holds(node, at) ? node : null;
+  return listensToTouches(node) && containsPoint(node, point) ? node : null;
 }
 
-/** Whether the point lies in the node's box; `scale` stands in for the node's own when it has one of its own. */
-function holds(node: Node, at: Vec2, scale?: Vec2): boolean {
-  const m = node.worldMatrix();
-  if (m[0]! * m[3]! - m[1]! * m[2]! === 0) return false;
-  const local = node.toLocal(at);
+/** Whether the point lies in the node's box. `scale`: an earlier scale of the node, used instead of its current one. */
+function containsPoint(node: Node, point: Vec2, scale?: Vec2): boolean {
+  const [a, b, c, d] = node.worldMatrix();
+  const hasNoArea = a! * d! - b! * c! === 0;
+  if (hasNoArea) return false;
+
+  const local = node.toLocal(point);
   const x = scale?.x ? (local.x * node.scaleX) / scale.x : local.x;
   const y = scale?.y ? (local.y * node.scaleY) / scale.y : local.y;
   const left = -node.anchorX * node.width;
@@ -198,7 +213,7 @@ function holds(node: Node, at: Vec2, scale?: Vec2): boolean {
   return x >= left && x <= left + node.width && y >= bottom && y <= bottom + node.height;
 }
 
-function viewsAround(target: Node | null): ScrollView[] {
+function scrollViewsAround(target: Node | null): ScrollView[] {
   const views: ScrollView[] = [];
   for (let node = target; node; node = node.parent)
     for (const component of node.components)

@@ -1,16 +1,17 @@
-/** Pictures: the pixels of one file, and the named frames cut from it. */
+/** Images: `Pixels` is one image file, a `Frame` is a part of it, and an `Atlas` contains frames by name. */
 import type { Part, Rect, Vec2 } from '../types';
 
-/** Each has an image of its own; few atlases have all three. */
+/** All parts that an atlas can have; few atlases have all three. */
 export const PARTS: readonly Part[] = ['first', 'second', 'rest'];
 
-/** One picture file. `image` is null in plain Node, where only sizes count, and while a late picture has not come. */
+/** One image file. `image` is null in plain Node, where only sizes matter, and until the file is downloaded. */
 export class Pixels {
-  /** Set by the drawing: called when `smooth` changes, and when the memory on the graphics side can go. */
+  /** Set by the renderer. Called when `smooth` has changed, when the graphics memory can be released, and when a canvas
+   *  has new content. */
   onSmooth: (() => void) | null = null;
   onFree: (() => void) | null = null;
   onRedraw: (() => void) | null = null;
-  private blurs = true;
+  private isSmooth = true;
 
   constructor(
     readonly path: string,
@@ -20,35 +21,35 @@ export class Pixels {
   ) {}
 
   get smooth(): boolean {
-    return this.blurs;
+    return this.isSmooth;
   }
   set smooth(value: boolean) {
-    this.blurs = value;
+    this.isSmooth = value;
     this.onSmooth?.();
   }
 }
 
-/** A picture. Its empty margins are trimmed; the raw size has them. Sizes are in view units, `area` in the file's
- *  pixels. */
+/** One image, usually a part of a larger file. Its transparent margins are cut off; only the raw size includes them.
+ *  Sizes are in view units, `area` is in pixels of the file. */
 export class Frame {
   readonly width: number;
   readonly height: number;
   readonly rawWidth: number;
   readonly rawHeight: number;
-  /** Centre of the trimmed picture, counted from that of the raw one. */
+  /** Centre of the image without its margins, relative to the centre of the image with them. */
   readonly offset: Vec2 = { x: 0, y: 0 };
-  /** Edges that a sliced sprite keeps as they are, in view units; null: a third of the picture each. */
+  /** Borders that a sliced sprite doesn't stretch, in view units; null: a third of the image on each side. */
   readonly edges: Edges | null = null;
-  /** What of `area` stands in the file; the rest of it is empty, and others have their pixels there. */
+  /** The part of `area` that belongs to this image. The rest counts as transparent, and may contain other images. */
   readonly kept: Rect;
-  /** For a row of pictures that share their outlines: the same as it stands behind another. */
+  /** The same image with its left edge cut off, to follow another one in a row: neighbours share their outlines. */
   joined: Frame | null = null;
 
   constructor(
     readonly name: string,
     readonly pixels: Pixels,
     readonly area: Rect,
-    /** Pixels a view unit. */
+    /** Pixels per view unit. */
     readonly scale: number,
     more: Partial<Pick<Frame, 'rawWidth' | 'rawHeight' | 'offset' | 'edges' | 'kept'>> = {},
   ) {
@@ -66,7 +67,7 @@ export interface Edges {
   bottom: number;
 }
 
-/** An atlas file. `sourceSize` and `spriteSourceSize` stand there only for trimmed pictures. */
+/** Content of an atlas file. Only images whose margins were cut off have `sourceSize` and `spriteSourceSize`. */
 export interface AtlasFile {
   frames: Record<
     string,
@@ -74,19 +75,19 @@ export interface AtlasFile {
       frame: { x: number; y: number; w: number; h: number };
       sourceSize?: { w: number; h: number };
       spriteSourceSize?: { x: number; y: number };
-      /** In pixels. */
+      /** The frame's `edges`, in pixels. */
       borders?: Edges;
-      /** Pixels on the left that are left out where a neighbour stands. */
+      /** Width in pixels that is cut off on the left if the image follows another one in a row. */
       joint?: number;
-      /** The image in which it stands, if not in that of the rest. */
+      /** The part whose image file contains the frame; `rest` if left out. */
       part?: EarlyPart;
-      /** Pixels a view unit, where it differs from the others. */
+      /** Pixels per view unit, if different from `meta.scale`. */
       scale?: number;
-      /** The part of the frame that stands in the image; round it all is empty. */
+      /** The part of `frame` that belongs to this image; the rest counts as transparent. */
       kept?: { x: number; y: number; w: number; h: number };
     }
   >;
-  /** The image of the rest, and small ones with what is shown before that is needed. `scale`: pixels a view unit. */
+  /** The image file of the part `rest`, and those of the earlier parts. `scale`: pixels per view unit. */
   meta: ImageFile & { scale?: string | number } & Partial<Record<EarlyPart, ImageFile>>;
 }
 export type EarlyPart = Exclude<Part, 'rest'>;
@@ -107,30 +108,28 @@ export class Atlas {
       const scale = entry.scale ?? Number(meta.scale ?? 1);
       const raw = sourceSize ?? frame;
       const { x, y } = spriteSourceSize ?? { x: 0, y: 0 };
-      const from = (left: number) =>
-        new Frame(
-          name,
-          parts[part]!,
-          { x: frame.x + left, y: frame.y, width: frame.w - left, height: frame.h },
-          scale,
-          {
-            rawWidth: raw.w / scale,
-            rawHeight: raw.h / scale,
-            offset: { x: (x + (frame.w + left - raw.w) / 2) / scale, y: ((raw.h - frame.h) / 2 - y) / scale },
-            ...(borders && {
-              edges: {
-                left: borders.left / scale,
-                right: borders.right / scale,
-                top: borders.top / scale,
-                bottom: borders.bottom / scale,
-              },
-            }),
-            ...(kept && { kept: { x: kept.x, y: kept.y, width: kept.w, height: kept.h } }),
-          },
-        );
-      const picture = from(0);
-      if (joint) picture.joined = from(joint);
-      this.frames.set(name, picture);
+      const edges = borders && {
+        left: borders.left / scale,
+        right: borders.right / scale,
+        top: borders.top / scale,
+        bottom: borders.bottom / scale,
+      };
+
+      const createFrame = (cutLeft: number) => {
+        const area = { x: frame.x + cutLeft, y: frame.y, width: frame.w - cutLeft, height: frame.h };
+        const offsetX = x + (frame.w + cutLeft - raw.w) / 2;
+        const offsetY = (raw.h - frame.h) / 2 - y;
+        return new Frame(name, parts[part]!, area, scale, {
+          rawWidth: raw.w / scale,
+          rawHeight: raw.h / scale,
+          offset: { x: offsetX / scale, y: offsetY / scale },
+          ...(edges && { edges }),
+          ...(kept && { kept: { x: kept.x, y: kept.y, width: kept.w, height: kept.h } }),
+        });
+      };
+      const wholeFrame = createFrame(0);
+      if (joint) wholeFrame.joined = createFrame(joint);
+      this.frames.set(name, wholeFrame);
     }
   }
 
@@ -149,18 +148,18 @@ export class Atlas {
     for (const pixels of this.images) pixels.smooth = value;
   }
 
-  /** One frame of each of its images that has come. */
+  /** One frame from each image file that is already downloaded. */
   get samples(): Frame[] {
     const frames = [...this.frames.values()];
-    const come = this.images.filter(({ image }) => image !== null);
-    return come.flatMap((pixels) => frames.find((frame) => frame.pixels === pixels) ?? []);
+    const downloaded = this.images.filter(({ image }) => image !== null);
+    return downloaded.flatMap((pixels) => frames.find((frame) => frame.pixels === pixels) ?? []);
   }
   get images(): Pixels[] {
     return Object.values(this.parts);
   }
 }
 
-/** A canvas that somebody else draws on, as a frame. `redraw` shows what it holds by now. */
+/** Creates a frame that shows a canvas. Call `redraw` after each change of the canvas. */
 export function canvasFrame(canvas: HTMLCanvasElement): { frame: Frame; redraw(): void } {
   const { width, height } = canvas;
   const pixels = new Pixels('canvas', width, height, canvas);
@@ -170,7 +169,7 @@ export function canvasFrame(canvas: HTMLCanvasElement): { frame: Frame; redraw()
   };
 }
 
-/** Equal parts of a frame, row by row from the upper left. */
+/** Cuts a frame into equal parts, row by row from the upper left. */
 export function cutFrame(frame: Frame, columns: number, rows: number): Frame[] {
   const { name, pixels, area, scale } = frame;
   const [width, height] = [area.width / columns, area.height / rows];

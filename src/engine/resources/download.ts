@@ -1,64 +1,69 @@
-/** One file over a network that may be slow, break off, or want a login first. */
-import { lost, useless } from './errors';
+/** Downloads one file, over a network that may be slow, fail, or send its login page instead. */
+import { retryableError, useless } from './errors';
 import { addressOf, lookForNewer } from './release';
 
-/** Seconds of silence after which a connection counts as lost. */
-const SILENCE = 15;
-/** Answers that mean "not now", like all from 500 on. */
-const BUSY = [408, 425, 429];
+/** Seconds without data after which a connection counts as lost. */
+const MAX_SILENCE = 15;
+/** Status codes that mean "try again later", as do all from 500 up. */
+const TRY_LATER = [408, 425, 429];
 
-class Broken extends Error {}
+class ConnectionError extends Error {}
 
-/** Rejects with a `LoadError`. `anew`: past the browser's cache, which may have kept the wrong answer. `limit`: seconds
- *  that it may take in all. */
+/** Rejects with a `LoadError`. `skipCache`: the browser's cache may contain a wrong response. `maxSeconds`: for the
+ *  whole download. */
 export async function download<T>(
   path: string,
-  anew: boolean,
+  skipCache: boolean,
   decode: (content: Blob) => Promise<T>,
-  limit = Number.POSITIVE_INFINITY,
+  maxSeconds = Number.POSITIVE_INFINITY,
 ): Promise<T> {
   try {
-    return await decode(await fetchWhole(path, anew ? 'reload' : 'default', limit));
+    return await decode(await fetchWhole(path, skipCache ? 'reload' : 'default', maxSeconds));
   } catch (fault) {
-    if (fault instanceof Broken || fault instanceof TypeError) throw lost(path, fault);
+    if (fault instanceof ConnectionError || fault instanceof TypeError) throw retryableError(path, fault);
     await lookForNewer();
     throw useless(path, fault);
   }
 }
 
-async function fetchWhole(path: string, cache: RequestCache, limit: number): Promise<Blob> {
-  const line = new AbortController();
-  // some browsers throw an error of their own, whatever reason they are given
-  let given: Broken | undefined;
-  const giveUp = (why: string) => {
-    given = new Broken(why);
-    line.abort();
+async function fetchWhole(path: string, cache: RequestCache, maxSeconds: number): Promise<Blob> {
+  const controller = new AbortController();
+  // kept here, as some browsers reject with an error of their own, whatever reason `abort` is given
+  let abortReason: ConnectionError | undefined;
+  const abort = (why: string) => {
+    abortReason = new ConnectionError(why);
+    controller.abort();
   };
-  let silence: ReturnType<typeof setTimeout> | undefined;
-  const hear = () => {
-    clearTimeout(silence);
-    silence = setTimeout(() => giveUp(`silent for ${SILENCE} s`), SILENCE * 1000);
+  let timeout: ReturnType<typeof setTimeout> | undefined;
+  const restartTimeout = () => {
+    clearTimeout(timeout);
+    timeout = setTimeout(() => abort(`no data for ${MAX_SILENCE} s`), MAX_SILENCE * 1000);
   };
-  hear();
-  const end = Number.isFinite(limit) ? setTimeout(() => giveUp(`not there after ${limit} s`), limit * 1000) : undefined;
+  restartTimeout();
+  const maxTimer = Number.isFinite(maxSeconds)
+    ? setTimeout(() => abort(`not finished after ${maxSeconds} s`), maxSeconds * 1000)
+    : undefined;
+
   try {
     const { ok, status, headers, body } = await fetch(addressOf(path), {
-      signal: line.signal,
+      signal: controller.signal,
       cache,
     });
-    if (!ok) throw new (status >= 500 || BUSY.includes(status) ? Broken : Error)(`status ${status}`);
-    if (headers.get('content-type')?.startsWith('text/html')) throw new Error('a page came in its place');
+    if (status >= 500 || TRY_LATER.includes(status)) throw new ConnectionError(`status ${status}`);
+    if (!ok) throw new Error(`status ${status}`);
+    if (headers.get('content-type')?.startsWith('text/html')) throw new Error('the server sent a web page instead');
+
     const parts: Uint8Array<ArrayBuffer>[] = [];
     const reader = body?.getReader();
     for (let part = await reader?.read(); part?.value; part = await reader?.read()) {
-      hear();
+      restartTimeout();
       parts.push(part.value);
     }
     return new Blob(parts, { type: headers.get('content-type') ?? '' });
   } catch (fault) {
-    throw given ?? fault;
+    throw abortReason ?? fault;
   } finally {
-    clearTimeout(end);
-    clearTimeout(silence);
+    clearTimeout(maxTimer);
+    clearTimeout(timeout);
   }
 }

@@ -1,8 +1,8 @@
-/** Why something did not load: it was lost on its way, or it came and is no use. */
+/** Two kinds of load errors: after a lost connection another attempt may succeed, after a useless response it won't. */
 import type { LoadError } from '../types';
 
-export const lost = (path: string, why: unknown): LoadError => ({
+export const retryableError = (path: string, why: unknown): LoadError => ({
   message: `${path}: ${why instanceof Error ? why.message : why}`,
   final: false,
 });
-export const useless = (path: string, why: unknown): LoadError => ({ ...lost(path, why), final: true });
+export const useless = (path: string, why: unknown): LoadError => ({ ...retryableError(path, why), final: true });

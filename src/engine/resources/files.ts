@@ -1,27 +1,28 @@
-/** Where the bytes of the game's files come from: the page's server, or a function in plain Node. */
+/** Reads the game's files: from the web page's server, or in plain Node with a given function. */
 import type { Headless, LoadError, Loaded, Part } from '../types';
 import { Pixels } from './atlas';
 import { download } from './download';
-import { lost, useless } from './errors';
+import { retryableError, useless } from './errors';
 import { type LateImage, LateImages } from './late';
 import { DownloadQueues, type Job } from './line';
 
 export interface Files {
-  /** Sounds need no files, only their lengths. */
+  /** True in plain Node, where sounds are never heard: only their lengths are needed, not their files. */
   readonly silent?: true;
-  /** `late`: after everything else that waits. */
+  /** `late`: the file may come after all others. */
   read(path: string, done: Loaded<Uint8Array>, late?: boolean): void;
-  /** Which images of an atlas are needed by now. Nothing late is fetched before the `rest` is wanted, `second` images
-   *  come before all else, and nothing at all is needed of the `unseen` atlases, which come later in this order. */
+  /** Sets which images are needed from now on, see `Loader.want`. All others are downloaded after `want('rest')`, those
+   *  of the `unseen` atlases last, in this order. */
   want?(part: Part, unseen: readonly string[]): void;
-  /** Fetches an image that is not needed yet, for as long as the line is down, and calls back. False if it is needed. */
-  bringLate?(image: LateImage, come: () => void): boolean;
-  /** What is needed of this asset comes next. Answers whether an image of that is missing, and `done` will be called. */
+  /** Downloads an image that isn't needed yet, then calls `come`. If it is needed, only returns false. */
+  bringLate?(image: LateImage, onLoaded: () => void): boolean;
+  /** Downloads the needed files of this asset before all late ones. If needed images are missing, returns true, and
+   *  calls `done` when they have come or one has failed for good. */
   hurry?(asset: string, done?: (error: LoadError | null) => void): boolean;
-  /** Whether any image is missing. */
+  /** Whether an image of this atlas, or of any, is still missing. */
   lacks?(atlas?: string): boolean;
-  /** `size` in pixels, for where no picture can be decoded. */
-  picture(path: string, size: { w: number; h: number }, done: Loaded<Pixels>): void;
+  /** `size`: the image's size in pixels, for plain Node, where images aren't decoded. */
+  readImage(path: string, size: { w: number; h: number }, done: Loaded<Pixels>): void;
 }
 
 export function readText(files: Files, path: string, done: Loaded<string>): void {
@@ -49,42 +50,42 @@ export function headlessFiles(read: Headless['read']): Files {
       try {
         bytes = read(path);
       } catch (failure) {
-        return done(lost(path, failure), null);
+        return done(retryableError(path, failure), null);
       }
       if (bytes) done(null, bytes);
       else done(useless(path, 'not found'), null);
     },
-    picture: (path, { w, h }, done) => done(null, new Pixels(path, w, h, null)),
+    readImage: (path, { w, h }, done) => done(null, new Pixels(path, w, h, null)),
   };
 }
 
-/** So many files are asked for at once; late ones leave the line free. */
-const AT_ONCE = 32;
-const LATE_AT_ONCE = 4;
-/** Pictures from other servers have a line of their own, for which nothing else waits, and one try of so many seconds. */
-const OUTSIDE = { atOnce: 4, seconds: 15 };
-/** Seconds until what did not come is asked for again. Only when the last try fails, too, the game hears of it. */
-const PAUSES = [0, 0.3, 1];
-/** The same for a late picture, which is asked for until it comes or the server says that it has none. */
-const AGAIN = 5;
+/** Maximum number of parallel requests. Late files get fewer, so that they don't slow down the others. */
+const MAX_REQUESTS = 32;
+const MAX_LATE_REQUESTS = 4;
+/** Images from other servers have their own download queue, so that no other file waits for them, and no retries. */
+const OTHER_SERVERS = { requests: 4, seconds: 15 };
+/** Seconds before each retry of a failed download. If the last retry fails, too, the game gets the error. */
+const RETRY_PAUSES = [0, 0.3, 1];
+/** Seconds until a late image is requested again after all these retries, unless it has failed for good. */
+const LATE_RETRY_PAUSE = 5;
 
-/** What the game cannot go on without, what it asks for now, and what comes later. */
-const [FIRST, ASKED, LATE_PICTURES, LATE_SOUNDS] = [0, 1, 2, 3] as const;
+/** Indexes of the download queues, the most urgent first. */
+const [URGENT, REQUESTED, LATE_IMAGES, LATE_SOUNDS] = [0, 1, 2, 3] as const;
 
 export function pageFiles(): Files {
-  const texts = new DownloadQueues(AT_ONCE);
-  const outside = new DownloadQueues(OUTSIDE.atOnce);
-  const line = new DownloadQueues(AT_ONCE, AT_ONCE, LATE_AT_ONCE, LATE_AT_ONCE);
+  const dataQueue = new DownloadQueues(MAX_REQUESTS);
+  const otherServersQueue = new DownloadQueues(OTHER_SERVERS.requests);
+  const assetQueues = new DownloadQueues(MAX_REQUESTS, MAX_REQUESTS, MAX_LATE_REQUESTS, MAX_LATE_REQUESTS);
 
   const late = new LateImages();
-  /** Moves up those of them that have not begun. */
-  const forward = (queue: number, which: (image: LateImage) => boolean) => {
-    const paths = late.paths(which);
-    line.add(queue, ...line.take(LATE_PICTURES, ({ path }) => paths.includes(path)));
+  /** Moves late images to an earlier queue, unless their download has already started. */
+  const moveLateImages = (queue: number, isWanted: (image: LateImage) => boolean) => {
+    const paths = late.missingPaths(isWanted);
+    assetQueues.add(queue, ...assetQueues.removeJobs(LATE_IMAGES, ({ path }) => paths.includes(path)));
   };
 
-  /** `add` gets the job, and whether it has failed before. */
-  const get = <T>(
+  /** Downloads a file, with retries. `add` puts the job into a queue; `again`: whether the job has failed before. */
+  const downloadWithRetries = <T>(
     path: string,
     add: (job: Job, again: boolean) => void,
     decode: (content: Blob) => Promise<T>,
@@ -95,7 +96,7 @@ export function pageFiles(): Files {
       download(path, failures > 0, decode).then(
         (content) => done(null, content),
         (error: LoadError) => {
-          const pause = PAUSES[failures++];
+          const pause = RETRY_PAUSES[failures++];
           if (pause === undefined) return done(error, null);
           setTimeout(() => add(job, true), pause * 1000);
         },
@@ -107,62 +108,73 @@ export function pageFiles(): Files {
   return {
     read(path, done, isLate = false) {
       const decode = async (content: Blob) => new Uint8Array(await content.arrayBuffer());
-      // what is asked for only now is wanted now
-      const add = (job: Job, again: boolean) =>
-        isLate ? line.add(again || late.wanted === 'second' ? ASKED : LATE_SOUNDS, job) : texts.add(0, job);
-      get(path, add, decode, done);
+      // a sound requested during `second` should be heard now, so it doesn't wait for `rest`
+      const addLate = (job: Job, again: boolean) =>
+        assetQueues.add(again || late.wantedPart === 'second' ? REQUESTED : LATE_SOUNDS, job);
+      const add = isLate ? addLate : (job: Job) => dataQueue.add(0, job);
+      downloadWithRetries(path, add, decode, done);
     },
-    picture(path, _size, done) {
-      if (!/^https:/i.test(path)) return get(path, (job) => line.add(ASKED, job), decodeImage, pixelsOf(path, done));
+    readImage(path, _size, done) {
+      const isOwnFile = !/^https:/i.test(path);
+      if (isOwnFile) {
+        const add = (job: Job) => assetQueues.add(REQUESTED, job);
+        return downloadWithRetries(path, add, decodeImage, passPixels(path, done));
+      }
+
       const run = () =>
-        download(path, false, decodeImage, OUTSIDE.seconds).then(
-          (image) => pixelsOf(path, done)(null, image),
+        download(path, false, decodeImage, OTHER_SERVERS.seconds).then(
+          (image) => passPixels(path, done)(null, image),
           (error: LoadError) => done(error, null),
         );
-      outside.add(0, { path, run });
+      otherServersQueue.add(0, { path, run });
     },
 
     want(part, unseen) {
       const order = late.unseen;
-      line.sort(LATE_PICTURES, ({ path }) => order.findIndex((atlas) => isOf(atlas, path)));
-      late.wanted = part;
+      assetQueues.sort(LATE_IMAGES, ({ path }) => order.findIndex((atlas) => isFileOf(atlas, path)));
+
+      late.wantedPart = part;
       late.unseen = unseen;
-      line.hold(part === 'rest' ? Number.POSITIVE_INFINITY : LATE_PICTURES);
+
+      assetQueues.pauseFrom(part === 'rest' ? Number.POSITIVE_INFINITY : LATE_IMAGES);
       if (part === 'second') {
-        forward(FIRST, (image) => image.part === part);
-        line.add(LATE_SOUNDS, ...line.take(ASKED, ({ path }) => path.endsWith('.mp3')));
+        moveLateImages(URGENT, (image) => image.part === part);
+        assetQueues.add(LATE_SOUNDS, ...assetQueues.removeJobs(REQUESTED, ({ path }) => path.endsWith('.mp3')));
       }
-      late.tell();
+      late.callWaiting();
     },
     bringLate(image, come) {
       if (late.isNeeded(image)) return false;
       late.add(image);
+
       const { pixels } = image;
-      const add = (job: Job, again: boolean) => line.add(again || late.isNeeded(image) ? ASKED : LATE_PICTURES, job);
-      const ask = (): void =>
-        get(pixels.path, add, decodeImage, (error, content) => {
-          if (error?.final) return late.lose(image, { error, ask });
-          if (error) return void setTimeout(ask, AGAIN * 1000);
+      const add = (job: Job, again: boolean) =>
+        assetQueues.add(again || late.isNeeded(image) ? REQUESTED : LATE_IMAGES, job);
+      const retry = (): void =>
+        downloadWithRetries(pixels.path, add, decodeImage, (error, content) => {
+          if (error?.final) return late.markFailed(image, { error, retry });
+          if (error) return void setTimeout(retry, LATE_RETRY_PAUSE * 1000);
+
           pixels.image = content;
           come();
           late.remove(image);
         });
-      ask();
+      retry();
       return true;
     },
     hurry(asset, done) {
-      if (late.wanted === 'first') return false;
-      forward(ASKED, (image) => image.atlas === asset && late.isNeeded(image));
-      line.add(ASKED, ...line.take(LATE_SOUNDS, ({ path }) => isOf(asset, path)));
-      return late.await(asset, done);
+      if (late.wantedPart === 'first') return false;
+      moveLateImages(REQUESTED, (image) => image.atlas === asset && late.isNeeded(image));
+      assetQueues.add(REQUESTED, ...assetQueues.removeJobs(LATE_SOUNDS, ({ path }) => isFileOf(asset, path)));
+      return late.waitFor(asset, done);
     },
     lacks: (atlas) => late.lacks(atlas),
   };
 }
 
-const isOf = (asset: string, path: string) => path.startsWith(`resources/${asset}.`);
+const isFileOf = (asset: string, path: string) => path.startsWith(`resources/${asset}.`);
 const decodeImage = (content: Blob) => createImageBitmap(content);
-const pixelsOf =
+const passPixels =
   (path: string, done: Loaded<Pixels>): Loaded<ImageBitmap> =>
   (error, image) =>
     done(error, image && new Pixels(path, image.width, image.height, image));

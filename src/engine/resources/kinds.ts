@@ -1,4 +1,4 @@
-/** How each kind of asset is made of files. Paths have no extension and count from the folder `resources`. */
+/** How each kind of asset is created from its files. Paths start below the folder `resources` and have no extension. */
 import { soundKind } from '../audio/sound';
 import { Changed, markChanged } from '../node/changes';
 import { lifecycle, SHOWS_IMAGE } from '../node/life';
@@ -11,24 +11,24 @@ import { Atlas, type AtlasFile, type ImageFile, PARTS, Pixels } from './atlas';
 import { useless } from './errors';
 import { type Files, readJson, readText } from './files';
 
-/** Loads an asset that another one's file names, and keeps it as long as that one. */
+/** Loads an asset that is named in the file of another asset, and keeps it as long as that other asset. */
 export type Need = <K extends keyof AssetTypes>(kind: K, path: string, done: Loaded<AssetTypes[K]>) => void;
 
 export interface Kind<T> {
-  /** `begun`: gets the asset as soon as it can be handed out, though it does not show or sound yet. */
-  read(path: string, files: Files, done: Loaded<T>, need: Need, begun: (asset: T) => void): void;
-  /** Assets that are loaded first. */
+  /** `onUsable` gets an asset that can be used before its file has come: a sound, which is silent until then. */
+  read(path: string, files: Files, done: Loaded<T>, need: Need, onUsable: (asset: T) => void): void;
+  /** Assets that are loaded before this one. */
   needs?(path: string): readonly AssetRef[];
 }
 
-const file = (path: string, extension: string) => `resources/${path}.${extension}`;
+const pathOfFile = (path: string, extension: string) => `resources/${path}.${extension}`;
 
-/** A JSON file that may name the atlas of its pictures. What `make` throws is a final error. */
+/** For assets in a JSON file that may name an atlas. If `make` throws an exception, another attempt would fail, too. */
 function fromJson<T, J extends { atlas?: string }>(
   make: (content: J, atlas: Atlas | null, path: string) => T,
 ): Kind<T>['read'] {
   return (path, files, done, need) =>
-    readJson<J>(files, file(path, 'json'), (error, content) => {
+    readJson<J>(files, pathOfFile(path, 'json'), (error, content) => {
       if (!content) return done(error, null);
       const finish = (failure: LoadError | null, atlas: Atlas | null) => {
         if (failure) return done(failure, null);
@@ -36,7 +36,7 @@ function fromJson<T, J extends { atlas?: string }>(
         try {
           asset = make(content, atlas, path);
         } catch (fault) {
-          return done(useless(file(path, 'json'), fault), null);
+          return done(useless(pathOfFile(path, 'json'), fault), null);
         }
         done(null, asset);
       };
@@ -46,43 +46,48 @@ function fromJson<T, J extends { atlas?: string }>(
 }
 
 function readAtlas(path: string, files: Files, done: Loaded<Atlas>): void {
-  readJson<AtlasFile>(files, file(path, 'json'), (error, sheet) => {
+  readJson<AtlasFile>(files, pathOfFile(path, 'json'), (error, sheet) => {
     if (!sheet) return done(error, null);
     const { frames, meta } = sheet;
-    if (!frames || !meta?.image) return done(useless(file(path, 'json'), 'is no atlas'), null);
+    if (!frames || !meta?.image)
+      return done(useless(pathOfFile(path, 'json'), 'is not an atlas: "frames" or "meta.image" is missing'), null);
+
     const folder = path.replace(/[^/]*$/, '');
-    const places = PARTS.flatMap((part): [Part, ImageFile][] => {
+    const imageFiles = PARTS.flatMap((part): [Part, ImageFile][] => {
       const image = part === 'rest' ? meta : meta[part];
       return image ? [[part, image]] : [];
     });
+
     const images: Partial<Record<Part, Pixels>> = {};
-    let open = places.length;
+    let missing = imageFiles.length;
     let failure: LoadError | null = null;
-    const come = (part: Part, error: LoadError | null, pixels: Pixels | null) => {
+    const addImage = (part: Part, error: LoadError | null, pixels: Pixels | null) => {
       failure ??= error;
       if (pixels) images[part] = pixels;
-      if (--open === 0) done(failure, failure ? null : new Atlas(sheet, images));
+      missing--;
+      if (missing === 0) done(failure, failure ? null : new Atlas(sheet, images));
     };
-    for (const [i, [part, { image, size }]] of places.entries()) {
+
+    for (const [i, [part, { image, size }]] of imageFiles.entries()) {
       const pixels = new Pixels(`resources/${folder}${image}`, size?.w ?? 0, size?.h ?? 0, null);
       const late = { atlas: path, part, leads: i === 0, pixels };
-      if (size && files.bringLate?.(late, () => drawAnew(pixels))) come(part, null, pixels);
-      else files.picture(pixels.path, size ?? { w: 0, h: 0 }, (error, pixels) => come(part, error, pixels));
+      if (size && files.bringLate?.(late, () => renderNodesWith(pixels))) addImage(part, null, pixels);
+      else files.readImage(pixels.path, size ?? { w: 0, h: 0 }, (error, pixels) => addImage(part, error, pixels));
     }
   });
 }
 
-/** Whoever shows a picture that has just come. */
-const drawAnew = (pixels: Pixels) =>
+/** Called when an image has been downloaded: all nodes that show the image are rendered again. */
+const renderNodesWith = (pixels: Pixels) =>
   lifecycle.root?.forEachInSubtree((node) => {
     if (node.components.some((component) => component[SHOWS_IMAGE]?.(pixels))) markChanged(node, Changed.Content);
   });
 
 export const kinds: { readonly [K in keyof AssetTypes]: Kind<AssetTypes[K]> } = {
-  json: { read: (path, files, done) => readJson(files, file(path, 'json'), done) },
-  text: { read: (path, files, done) => readText(files, file(path, 'txt'), done) },
+  json: { read: (path, files, done) => readJson(files, pathOfFile(path, 'json'), done) },
+  text: { read: (path, files, done) => readText(files, pathOfFile(path, 'txt'), done) },
   atlas: { read: readAtlas },
-  // A single picture is an atlas with one frame.
+  // A single image is stored as an atlas with one frame.
   frame: { read: (path, files, done) => readAtlas(path, files, (error, atlas) => done(error, atlas?.first ?? null)) },
   skeleton: {
     read: fromJson((file: SkeletonFile, atlas) => {

@@ -1,25 +1,24 @@
-/** Images that have not come yet, and who waits for them.
+/** Images that are downloaded later than the rest of their atlas.
  *
- *  What does `load` wait for? An atlas is handed out without the images that nobody sees so far. Once they are needed,
- *  the next `load` of that atlas waits for them.
- *  What happens to an image that fails? If it was lost on its way, it is asked for until it comes. If the server has
- *  none, whoever waits gets the error, and the next `load` asks once more. */
+ *  An atlas counts as loaded without the images that aren't needed yet. When they are needed, the next `load` of that
+ *  atlas waits for them. If the connection fails, an image is requested again until it comes. If the server doesn't
+ *  have the image, the waiting `load` reports an error, and the next `load` requests the image once more. */
 import type { LoadError, Part } from '../types';
 import { PARTS, type Pixels } from './atlas';
 
-/** What the server says of an image that it does not have, and how to ask once more. */
-interface Loss {
+/** The error of an image that the server doesn't have, and a function that requests the image once more. */
+interface FinalFailure {
   error: LoadError;
-  ask(): void;
+  retry(): void;
 }
-/** An image without which its atlas can do for a while. */
+/** An image that was not needed yet when its atlas was loaded. */
 export interface LateImage {
   atlas: string;
   part: Part;
-  /** The atlas has none that is needed earlier. */
+  /** Whether the atlas has no image of an earlier part: then it needs this one in any case. */
   leads: boolean;
   pixels: Pixels;
-  loss?: Loss | undefined;
+  failure?: FinalFailure | undefined;
 }
 interface Waiting {
   atlas: string;
@@ -27,16 +26,16 @@ interface Waiting {
 }
 
 export class LateImages {
-  /** How far the images of an atlas are needed by now. */
-  wanted: Part = 'rest';
-  /** Atlases of which nothing is needed, in the order in which they are wanted later. */
+  /** Images up to this part are needed now. */
+  wantedPart: Part = 'rest';
+  /** Atlases that need no images while `wantedPart` is `first`. Their images are downloaded later, in this order. */
   unseen: readonly string[] = [];
   private missing: readonly LateImage[] = [];
   private waiting: readonly Waiting[] = [];
 
   isNeeded({ atlas, part, leads }: LateImage): boolean {
-    if (leads) return this.wanted !== 'first' || !this.unseen.includes(atlas);
-    return PARTS.indexOf(part) <= PARTS.indexOf(this.wanted);
+    if (leads) return this.wantedPart !== 'first' || !this.unseen.includes(atlas);
+    return PARTS.indexOf(part) <= PARTS.indexOf(this.wantedPart);
   }
 
   add(image: LateImage): void {
@@ -44,44 +43,43 @@ export class LateImages {
   }
   remove(image: LateImage): void {
     this.missing = this.missing.filter((one) => one !== image);
-    this.tell();
+    this.callWaiting();
   }
-  lose(image: LateImage, loss: Loss): void {
-    image.loss = loss;
-    this.tell();
+  markFailed(image: LateImage, failure: FinalFailure): void {
+    image.failure = failure;
+    this.callWaiting();
   }
 
-  /** Files of those that have not come. */
-  paths(which: (image: LateImage) => boolean): string[] {
-    return this.missing.filter(which).map(({ pixels }) => pixels.path);
+  missingPaths(isWanted: (image: LateImage) => boolean): string[] {
+    return this.missing.filter(isWanted).map(({ pixels }) => pixels.path);
   }
-  /** Whether any image is missing. */
+  /** Whether an image of this atlas, or of any, is still missing. */
   lacks(atlas?: string): boolean {
     return this.missing.some((image) => atlas === undefined || image.atlas === atlas);
   }
 
-  /** Calls back when all that is needed of the atlas by then has come, or one of it can't. What was lost before is asked
-   *  for once more. False if all is there. */
-  await(atlas: string, done?: Waiting['done']): boolean {
-    const needed = this.neededOf(atlas);
+  /** If needed images of the atlas are missing, returns true, calls `done` when all have come or one has failed for
+   *  good, and requests failed ones once more. */
+  waitFor(atlas: string, done?: Waiting['done']): boolean {
+    const needed = this.missingNeeded(atlas);
     if (needed.length > 0 && done) this.waiting = [...this.waiting, { atlas, done }];
     for (const image of needed) {
-      const { loss } = image;
-      image.loss = undefined;
-      loss?.ask();
+      const { failure } = image;
+      image.failure = undefined;
+      failure?.retry();
     }
     return needed.length > 0;
   }
-  tell(): void {
-    const told = this.waiting.flatMap((one) => {
-      const needed = this.neededOf(one.atlas);
-      const error = needed.find(({ loss }) => loss)?.loss?.error ?? null;
-      return error || needed.length === 0 ? [{ one, error }] : [];
+  callWaiting(): void {
+    const finished = this.waiting.flatMap((request) => {
+      const needed = this.missingNeeded(request.atlas);
+      const error = needed.find(({ failure }) => failure)?.failure?.error ?? null;
+      return error || needed.length === 0 ? [{ request, error }] : [];
     });
-    this.waiting = this.waiting.filter((one) => !told.some((answer) => answer.one === one));
-    for (const { one, error } of told) one.done(error);
+    this.waiting = this.waiting.filter((waiting) => !finished.some(({ request }) => request === waiting));
+    for (const { request, error } of finished) request.done(error);
   }
-  private neededOf(atlas: string): LateImage[] {
+  private missingNeeded(atlas: string): LateImage[] {
     return this.missing.filter((image) => image.atlas === atlas && this.isNeeded(image));
   }
 }

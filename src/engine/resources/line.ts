@@ -1,8 +1,5 @@
-/** Files that wait for the network.
- *
- *  What comes first? An earlier queue: no file of a later one sets out before all of an earlier one have come. Which
- *  file stands where, files.ts says: what the game cannot go on without, what it asks for now, late pictures, late
- *  sounds. */
+/** Queues of files that wait for their download. A queue only starts downloads when the queues before it are finished.
+ *  Which file gets into which queue is decided in files.ts. */
 
 export interface Job {
   path: string;
@@ -10,53 +7,53 @@ export interface Job {
 }
 
 interface Queue {
-  readonly atOnce: number;
+  readonly maxParallel: number;
   jobs: Job[];
-  open: number;
+  running: number;
 }
 
 export class DownloadQueues {
   private readonly queues: Queue[];
-  /** From this queue on all wait. */
-  private held = Number.POSITIVE_INFINITY;
+  /** Index of the first queue that is paused; all queues after it are paused, too. */
+  private pausedFrom = Number.POSITIVE_INFINITY;
 
-  /** So many files of each queue are asked for at once. */
-  constructor(...atOnce: readonly number[]) {
-    this.queues = atOnce.map((atOnce) => ({ atOnce, jobs: [], open: 0 }));
+  /** `limits`: for each queue, the maximum number of parallel downloads. */
+  constructor(...limits: readonly number[]) {
+    this.queues = limits.map((maxParallel) => ({ maxParallel, jobs: [], running: 0 }));
   }
 
   add(queue: number, ...jobs: readonly Job[]): void {
     this.queues[queue]!.jobs.push(...jobs);
-    this.next();
+    this.startNext();
   }
 
-  /** Takes those out that have not begun. */
-  take(queue: number, which: (job: Job) => boolean): Job[] {
+  /** Removes jobs from a queue and returns them. Jobs that have already started are not in the queue any more. */
+  removeJobs(queue: number, isWanted: (job: Job) => boolean): Job[] {
     const { jobs } = this.queues[queue]!;
-    this.queues[queue]!.jobs = jobs.filter((job) => !which(job));
-    return jobs.filter(which);
+    this.queues[queue]!.jobs = jobs.filter((job) => !isWanted(job));
+    return jobs.filter(isWanted);
   }
 
   sort(queue: number, rank: (job: Job) => number): void {
     this.queues[queue]!.jobs.sort((a, b) => rank(a) - rank(b));
   }
 
-  hold(from: number): void {
-    this.held = from;
-    this.next();
+  pauseFrom(queue: number): void {
+    this.pausedFrom = queue;
+    this.startNext();
   }
 
-  private next(): void {
+  private startNext(): void {
     for (;;) {
-      const at = this.queues.findIndex(({ jobs, open }) => jobs.length > 0 || open > 0);
+      const at = this.queues.findIndex(({ jobs, running }) => jobs.length > 0 || running > 0);
       const queue = this.queues[at];
-      if (!queue || at >= this.held || queue.open === queue.atOnce) return;
+      if (!queue || at >= this.pausedFrom || queue.running === queue.maxParallel) return;
       const job = queue.jobs.shift();
       if (!job) return;
-      queue.open++;
+      queue.running++;
       void job.run().finally(() => {
-        queue.open--;
-        this.next();
+        queue.running--;
+        this.startNext();
       });
     }
   }

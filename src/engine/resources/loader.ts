@@ -1,11 +1,9 @@
-/** Loads assets, keeps them, and gives them back.
+/** Loads assets, keeps them, and releases them.
  *
- *  What does `load` wait for? For the assets that this one needs, like a prefab's atlases, and then for its own file.
- *  An atlas is there with those of its images that are needed by now, see `want`; the others follow by themselves
- *  (late.ts). The answer comes in the next tick.
- *  What comes first? See line.ts.
- *  What happens to a file that fails? It was asked for four times (files.ts) before `load` answers with the error. The
- *  next `load` begins anew, after a pause that grows with every failure. */
+ *  `load` first loads the assets that this one needs, such as a prefab's atlases, and then the asset's own file. An
+ *  atlas counts as loaded when it has the images that are needed now (see `want`). The others follow later (late.ts). A
+ *  file has been requested four times (files.ts) before `load` reports an error. The next `load` tries again, after a
+ *  pause that grows with each failure. */
 import { logMisuse } from '../log';
 import { lifecycle, SHOWS_IMAGE } from '../node/life';
 import type { Clock } from '../time/clock';
@@ -19,26 +17,26 @@ type Done = (error: LoadError | null) => void;
 
 interface Entry extends AssetRef {
   asset: unknown;
-  /** The same while the bulk of it is on its way. */
-  begun: unknown;
-  /** Who keeps it: the game, or the entries that need it. */
-  holders: Set<Entry | 'game'>;
+  /** The asset while its file is still missing: a sound of which only the length is known. */
+  usableAsset: unknown;
+  /** Why the asset is kept: the game has loaded it, or other assets need it. */
+  keptBy: Set<Entry | 'game'>;
   needs: Entry[];
-  waiting: Done[];
-  busy: boolean;
-  /** Answers that the game has not heard yet. */
-  untold: number;
+  callbacks: Done[];
+  isLoading: boolean;
+  /** Number of `load` calls whose callback has not been called yet. */
+  pendingCallbacks: number;
   failures: number;
   /** Clock time in ms of the last attempt. */
-  triedAt: number;
+  lastAttemptAt: number;
 }
 
-/** Seconds between an attempt and the next, after so many failures: 0, 0.2, 0.4 … 5. */
-const pause = (failures: number) => (failures < 2 ? 0 : Math.min(5, 0.2 * 2 ** (failures - 2)));
+/** Seconds between the last attempt and the next one: 0 after the first failure, then 0.2, 0.4 … 5. */
+const retryPause = (failures: number) => (failures < 2 ? 0 : Math.min(5, 0.2 * 2 ** (failures - 2)));
 
 export class Loader {
   private readonly entries = new Map<string, Entry>();
-  private wanted: Part = 'rest';
+  private wantedPart: Part = 'rest';
 
   constructor(
     private readonly files: Files,
@@ -47,29 +45,29 @@ export class Loader {
 
   load<K extends keyof AssetTypes>(kind: K, path: string, done: Loaded<AssetTypes[K]>): void {
     const entry = this.entry(kind, path);
-    entry.holders.add('game');
-    entry.untold++;
-    this.obtain(entry, (error) =>
+    entry.keptBy.add('game');
+    entry.pendingCallbacks++;
+    this.provide(entry, (error) =>
       this.clock.after(0, () => {
-        entry.untold--;
-        done(error, error ? null : ((entry.asset ?? entry.begun) as AssetTypes[K]));
+        entry.pendingCallbacks--;
+        done(error, error ? null : ((entry.asset ?? entry.usableAsset) as AssetTypes[K]));
       }),
     );
   }
 
-  /** Loads all; `progress` counts those that are there. */
+  /** Loads several assets. `progress` gets the number of those that are loaded, and the number of all. */
   loadAll(refs: readonly AssetRef[], progress: (done: number, total: number) => void, done: Done): void {
-    let left = refs.length;
-    let there = 0;
+    let missing = refs.length;
+    let loadedCount = 0;
     let failure: LoadError | null = null;
-    if (left === 0) this.clock.after(0, () => done(null));
+    if (missing === 0) this.clock.after(0, () => done(null));
     for (const { kind, path } of refs)
       this.load(kind, path, (error) => {
         failure ??= error;
-        left--;
-        if (!error) there++;
-        progress(there, refs.length);
-        if (left === 0) done(failure);
+        missing--;
+        if (!error) loadedCount++;
+        progress(loadedCount, refs.length);
+        if (missing === 0) done(failure);
       });
   }
 
@@ -77,64 +75,65 @@ export class Loader {
     return (this.entries.get(`${kind}:${path}`)?.asset as AssetTypes[K] | undefined) ?? null;
   }
 
-  /** Drops an asset that nothing else needs, loads or shows. */
+  /** Releases an asset, unless another asset needs it, a node shows it, or it is being loaded. With `withNeeds`, also
+   *  releases the assets that it needs. */
   release(kind: keyof AssetTypes, path: string, withNeeds = false): void {
     const entry = this.entries.get(`${kind}:${path}`);
-    if (entry) this.drop(entry, 'game', withNeeds);
+    if (entry) this.releaseEntry(entry, 'game', withNeeds);
   }
 
-  /** Makes room on the graphics side: only these stay there, and of the others only what is shown from now on comes
-   *  back. */
+  /** Frees the graphics memory of all assets that aren't `spared`. Images that are shown later are uploaded again. */
   clearGraphics(spared: ReadonlySet<unknown>): void {
     for (const { asset } of this.entries.values()) if (!spared.has(asset)) freeGraphics(asset);
   }
 
-  /** What came is no use to the game: it counts as failed, and the next load fetches it anew. */
+  /** Called if the game can't use an asset's content: it counts as failed, and the next `load` downloads it again. */
   refuse(kind: keyof AssetTypes, path: string): void {
     const entry = this.entries.get(`${kind}:${path}`);
     if (!entry?.asset) return;
     entry.asset = null;
     entry.failures++;
-    entry.triedAt = this.clock.elapsed();
+    entry.lastAttemptAt = this.clock.elapsed();
   }
 
-  /** On a slow line a new player needs little at first. From now on an atlas is there with its `first` images (the
-   *  `unseen` ones without any), and sounds wait; or with the `second` as well, and a sound at once, though it is heard
-   *  only when it has come; or with all. What is loaded again comes next. */
+  /** Sets which images an atlas needs to count as loaded: those up to `part`, but at least one. So new players needn't
+   *  wait for the rest. During `first`, `unseen` atlases need no image, and sounds aren't downloaded. During `second`,
+   *  a sound that was requested before counts as loaded, and is heard as soon as its file has come. */
   want(part: Part, unseen: readonly string[] = []): void {
-    this.wanted = part;
+    this.wantedPart = part;
     this.files.want?.(part, unseen);
   }
 
-  /** Whether no late picture of this atlas, or of any, is still on its way. */
+  /** Whether all images of this atlas, or of all loaded atlases, have been downloaded. */
   isWhole(atlas?: string): boolean {
     return !this.files.lacks?.(atlas);
   }
 
-  private drop(entry: Entry, holder: Entry | 'game', withNeeds: boolean): void {
-    if (entry.busy || entry.untold > 0) return;
-    entry.holders.delete(holder);
-    if (entry.holders.size > 0 || isShown(entry.asset)) return;
+  private releaseEntry(entry: Entry, holder: Entry | 'game', withNeeds: boolean): void {
+    if (entry.isLoading || entry.pendingCallbacks > 0) return;
+    entry.keptBy.delete(holder);
+    if (entry.keptBy.size > 0 || isShown(entry.asset)) return;
+
     this.entries.delete(`${entry.kind}:${entry.path}`);
     freeGraphics(entry.asset);
     for (const need of entry.needs) {
-      need.holders.delete(entry);
-      if (withNeeds) this.drop(need, 'game', true);
+      need.keptBy.delete(entry);
+      if (withNeeds) this.releaseEntry(need, 'game', true);
     }
   }
 
-  /** A picture by its address: https, or one of the game's own files. */
+  /** Loads a single image by its address: one that begins with "https:", or the path of one of the game's own files. */
   picture(url: string, done: Loaded<Frame>): void {
-    // browsers read over control characters in an address
-    const read = url.replace(/\p{Cc}/gu, '').trim();
-    const own = !/^[a-z][a-z0-9+.-]*:|^[\\/]{2}/i.test(read) && !read.includes('..');
-    if (!own && !/^https:\/\//i.test(url)) {
-      logMisuse(`pictures come from https or the game's own files, not from "${url.slice(0, 80)}"`);
-      this.clock.after(0, () => done(useless('picture', 'address not allowed'), null));
+    // browsers ignore control characters in an address, so they are removed before the check
+    const visible = url.replace(/\p{Cc}/gu, '').trim();
+    const isOwnFile = !/^[a-z][a-z0-9+.-]*:|^[\\/]{2}/i.test(visible) && !visible.includes('..');
+    if (!isOwnFile && !/^https:\/\//i.test(url)) {
+      logMisuse(`images must be https addresses or the game's own files, not "${url.slice(0, 80)}"`);
+      this.clock.after(0, () => done(useless('image', 'address not allowed'), null));
       return;
     }
-    this.files.picture(url, { w: 0, h: 0 }, (error, pixels) =>
-      this.clock.after(0, () => done(error, pixels && wholePicture(url, pixels))),
+    this.files.readImage(url, { w: 0, h: 0 }, (error, pixels) =>
+      this.clock.after(0, () => done(error, pixels && wholeImage(url, pixels))),
     );
   }
 
@@ -146,86 +145,95 @@ export class Loader {
         kind,
         path,
         asset: null,
-        begun: null,
-        holders: new Set(),
+        usableAsset: null,
+        keptBy: new Set(),
         needs: [],
-        waiting: [],
-        busy: false,
-        untold: 0,
+        callbacks: [],
+        isLoading: false,
+        pendingCallbacks: 0,
         failures: 0,
-        triedAt: 0,
+        lastAttemptAt: 0,
       };
       this.entries.set(key, entry);
     }
     return entry;
   }
 
-  private obtain(entry: Entry, done: Done): void {
+  private provide(entry: Entry, done: Done): void {
     const { asset, path } = entry;
     if (asset !== null) {
       if (!this.files.hurry?.(path, done)) done(null);
       return;
     }
-    if (this.wanted === 'second' && entry.begun !== null) {
+    if (this.wantedPart === 'second' && entry.usableAsset !== null) {
       done(null);
       return;
     }
-    if (entry.busy) {
+    if (entry.isLoading) {
       this.files.hurry?.(path);
-      entry.waiting.push(done);
+      entry.callbacks.push(done);
       return;
     }
-    entry.waiting.push(done);
-    entry.busy = true;
-    const wait = entry.triedAt + pause(entry.failures) * 1000 - this.clock.elapsed();
+
+    entry.callbacks.push(done);
+    entry.isLoading = true;
+    const wait = entry.lastAttemptAt + retryPause(entry.failures) * 1000 - this.clock.elapsed();
     if (entry.failures === 0 || wait <= 0) this.attempt(entry);
     else this.clock.after(wait, () => this.attempt(entry));
   }
 
   private attempt(entry: Entry): void {
-    entry.triedAt = this.clock.elapsed();
+    entry.lastAttemptAt = this.clock.elapsed();
     const { kind, path } = entry;
-    const how = kinds[kind];
-    entry.needs = (how.needs?.(path) ?? []).map((need) => this.entry(need.kind, need.path));
-    const begun = (asset: unknown) => {
-      entry.begun = asset;
+    const assetKind = kinds[kind];
+    entry.needs = (assetKind.needs?.(path) ?? []).map((need) => this.entry(need.kind, need.path));
+
+    const readFile = () => {
+      const done: Loaded<unknown> = (error, asset) => this.finish(entry, error, asset);
+      const onUsable = (asset: unknown) => {
+        entry.usableAsset = asset;
+      };
+      assetKind.read(path, this.files, done, this.needsLoader(entry), onUsable);
     };
-    let left = entry.needs.length + 1;
+
+    // one more than there are needs, because `onNeedLoaded` is called once more at the end: there may be no needs
+    let missing = entry.needs.length + 1;
     let failure: LoadError | null = null;
-    const ready = (error: LoadError | null) => {
+    const onNeedLoaded = (error: LoadError | null) => {
       failure ??= error;
-      if (--left > 0) return;
+      missing--;
+      if (missing > 0) return;
       if (failure) this.finish(entry, failure, null);
-      else how.read(path, this.files, (error, asset) => this.finish(entry, error, asset), this.needOf(entry), begun);
+      else readFile();
     };
     for (const need of entry.needs) {
-      need.holders.add(entry);
-      this.obtain(need, ready);
+      need.keptBy.add(entry);
+      this.provide(need, onNeedLoaded);
     }
-    ready(null);
+    onNeedLoaded(null);
   }
 
-  private needOf(entry: Entry): Need {
+  private needsLoader(entry: Entry): Need {
     return (kind, path, done) => {
       const need = this.entry(kind, path);
       if (!entry.needs.includes(need)) entry.needs.push(need);
-      need.holders.add(entry);
-      this.obtain(need, (error) => done(error, need.asset as AssetTypes[typeof kind] | null));
+      need.keptBy.add(entry);
+      this.provide(need, (error) => done(error, need.asset as AssetTypes[typeof kind] | null));
     };
   }
 
   private finish(entry: Entry, error: LoadError | null, asset: unknown): void {
-    entry.busy = false;
+    entry.isLoading = false;
     entry.asset = error ? null : asset;
-    entry.begun = null;
+    entry.usableAsset = null;
     entry.failures = error ? entry.failures + 1 : 0;
-    const waiting = entry.waiting;
-    entry.waiting = [];
-    for (const done of waiting) done(error);
+    const { callbacks } = entry;
+    entry.callbacks = [];
+    for (const done of callbacks) done(error);
   }
 }
 
-const wholePicture = (name: string, pixels: Pixels) =>
+const wholeImage = (name: string, pixels: Pixels) =>
   new Frame(name, pixels, { x: 0, y: 0, width: pixels.width, height: pixels.height }, 1);
 
 const imagesOf = (asset: unknown): readonly Pixels[] =>
@@ -235,7 +243,7 @@ function freeGraphics(asset: unknown): void {
   for (const pixels of imagesOf(asset)) pixels.onFree?.();
 }
 
-/** Whether a node of the scene shows a picture of this asset. */
+/** Whether a node of the scene shows an image of this asset. */
 function isShown(asset: unknown): boolean {
   const images = imagesOf(asset);
   let shown = false;

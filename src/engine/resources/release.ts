@@ -1,78 +1,78 @@
 /** Which build of the game this page runs, and whether the server has a newer one. */
 
-/** A page tells its build; none does under `npm start` or for a mini-game host. */
+/** The build writes this into the page; it is missing under `npm start` and in mini-game hosts. */
 export interface Release {
   program: string;
-  /** The folders of `resources/`, and the names under which they were built. */
+  /** The folders of `resources/`, with the names that the build has given them. */
   folders: Readonly<Record<string, string>>;
 }
 export const RELEASE = 'release';
-/** When pages of this tab made way for newer ones: the last one, and the one before it. */
-const [LEFT, LEFT_BEFORE] = ['leftAt', 'leftBefore'];
-/** Milliseconds in which no more than two may. The next release may come at once, or a server send the old page once
- *  more; but it could also go on with that. */
-const REST = 60_000;
-/** Seconds for the answer: whoever misses a file waits for it. */
-const PATIENCE = 15;
-/** Seconds until a server that did not have the page is asked for it again. */
-const AGAIN = 3;
+/** Keys in `sessionStorage`: the times of this tab's last two reloads for a newer build, the latest first. */
+const [LAST_RELOAD, SECOND_LAST_RELOAD] = ['leftAt', 'leftBefore'];
+/** Milliseconds in which a tab reloads at most twice for a newer build, even if the server keeps sending the old
+ *  page. */
+const TWO_RELOADS_MS = 60_000;
+/** Seconds to wait for the server's response: the error of a missing file is reported only after it. */
+const RESPONSE_TIMEOUT = 15;
+/** Seconds until the page is requested again if the server didn't send it. */
+const RETRY_PAUSE = 3;
 
-const read = (page: Document | undefined): string | null => page?.getElementById(RELEASE)?.textContent ?? null;
-const own = read(globalThis.document);
-const { folders }: Pick<Release, 'folders'> = own ? JSON.parse(own) : { folders: {} };
+const releaseTextOf = (page: Document | undefined): string | null => page?.getElementById(RELEASE)?.textContent ?? null;
+const ownRelease = releaseTextOf(globalThis.document);
+const { folders }: Pick<Release, 'folders'> = ownRelease ? JSON.parse(ownRelease) : { folders: {} };
 
-/** Where the server has a file of the game. */
+/** The address of a file of the game on the server, where the folders have other names. */
 export const addressOf = (path: string, names = folders): string =>
   path.replace(/^resources\/([^/]+)(?=\/)/, (plain, folder) => (names[folder] ? `resources/${names[folder]}` : plain));
 
-let isOld = false;
-export const isOutdated = (): boolean => isOld;
+let isNewerKnown = false;
+export const isOutdated = (): boolean => isNewerKnown;
 
-let looking: Promise<void> | null = null;
-/** For when a file is missing. */
+let runningCheck: Promise<void> | null = null;
+/** Called when a file is missing, as the server may have a newer build by now. Sets what `isOutdated` returns. */
 export const lookForNewer = (): Promise<void> => {
-  looking ??= look().finally(() => {
-    looking = null;
+  runningCheck ??= checkServer().finally(() => {
+    runningCheck = null;
   });
-  return looking;
+  return runningCheck;
 };
 
-/** The page, past the browser's cache. */
-function ask(): Promise<Response> {
-  const line = new AbortController();
-  setTimeout(() => line.abort(), PATIENCE * 1000);
-  return fetch(location.href, { cache: 'reload', signal: line.signal });
+/** Requests the page itself, without the browser's cache. */
+function requestPage(): Promise<Response> {
+  const controller = new AbortController();
+  setTimeout(() => controller.abort(), RESPONSE_TIMEOUT * 1000);
+  return fetch(location.href, { cache: 'reload', signal: controller.signal });
 }
 
 /** If the server has the page of another build, this one is outdated. */
-async function look(): Promise<void> {
-  if (!own) return;
+async function checkServer(): Promise<void> {
+  if (!ownRelease) return;
   try {
-    const answer = await ask();
-    const newest = read(new DOMParser().parseFromString(await answer.text(), 'text/html'));
-    const hasRested = Math.abs(Date.now() - Number(sessionStorage.getItem(LEFT_BEFORE))) > REST;
-    isOld = newest !== null && newest !== own && hasRested;
+    const answer = await requestPage();
+    const newest = releaseTextOf(new DOMParser().parseFromString(await answer.text(), 'text/html'));
+    const mayReload = Math.abs(Date.now() - Number(sessionStorage.getItem(SECOND_LAST_RELOAD))) > TWO_RELOADS_MS;
+    isNewerKnown = newest !== null && newest !== ownRelease && mayReload;
   } catch {
-    // the line is down, or the page may not store anything
-    isOld = false;
+    // the connection has failed, or the browser refuses access to `sessionStorage`
+    isNewerKnown = false;
   }
 }
 
-export function makeWay(): void {
-  sessionStorage.setItem(LEFT_BEFORE, sessionStorage.getItem(LEFT) ?? '');
-  sessionStorage.setItem(LEFT, `${Date.now()}`);
+export function reloadForNewerBuild(): void {
+  sessionStorage.setItem(SECOND_LAST_RELOAD, sessionStorage.getItem(LAST_RELOAD) ?? '');
+  sessionStorage.setItem(LAST_RELOAD, `${Date.now()}`);
   location.reload();
 }
 
-/** Whether the page can be loaded anew: otherwise an error page would come in its place, and stay. */
+/** Whether the server sends the page. If not, a reload would replace the game by an error page. */
 export const isPageThere = (): Promise<boolean> =>
-  ask().then(
+  requestPage().then(
     ({ ok }) => ok,
     () => false,
   );
 
-/** As soon as the server has the page. */
-export async function reload(): Promise<void> {
+/** Reloads the page as soon as the server sends it. */
+export async function reloadWhenAvailable(): Promise<void> {
   if (await isPageThere()) location.reload();
-  else setTimeout(reload, AGAIN * 1000);
+  else setTimeout(reloadWhenAvailable, RETRY_PAUSE * 1000);
 }

@@ -1,7 +1,7 @@
-/** Texts that outlive the page. */
+/** Stores texts: in the browser, where they are kept when the page is closed, or in memory. */
 import type { Engine } from '../types';
 
-/** `set` may throw when the device refuses; a failed read is an absent key. */
+/** `set` throws an exception if the browser refuses to store the text. `get` returns null if reading fails. */
 export const pageStorage: Engine['storage'] = {
   get(key) {
     try {

@@ -1,11 +1,11 @@
-/** Actions: movements, waits and calls that a node runs by itself, in scheduler time. */
+/** Actions that a node runs over time: movements, fades, waits and function calls. Slow motion slows them down. */
 import { guard } from '../log';
 import { lifecycle } from '../node/life';
 import type { Node } from '../node/Node';
 import type { Action, Color, Look, Step } from '../types';
 import { EPSILON } from './timers';
 
-/** Takes the time that has passed; gives back what it did not need, or RUNNING. */
+/** Moves an action on by `dt` seconds. Returns RUNNING, or the seconds that are left over after the action's end. */
 type Run = (dt: number) => number;
 const RUNNING = -1;
 
@@ -16,14 +16,15 @@ interface Playable extends Action {
 export interface RunningAction {
   readonly tag: number | undefined;
   readonly run: Run;
-  /** Tick and scheduler phase in which it was made. */
-  readonly tick: number;
-  readonly schedule: number;
+  /** Tick and scheduler phase in which the action was started. */
+  readonly startedInTick: number;
+  readonly startedInPhase: number;
   stopped: boolean;
 }
 
-/** `start` reads what the step needs when it begins and returns what to do at each share (0 to 1) of its time. */
-function over(seconds: number, start: (node: Node) => (share: number) => void): Action {
+/** An action that takes `seconds`. `start` is called when it begins, and returns a function that is then called in each
+ *  tick with the share of the time that has passed (0 to 1). */
+function timedAction(seconds: number, start: (node: Node) => (share: number) => void): Action {
   const step: Playable = {
     seconds,
     begin(node) {
@@ -40,9 +41,10 @@ function over(seconds: number, start: (node: Node) => (share: number) => void): 
   return step;
 }
 
-/** As `over`, but told only how much of the whole was added, so that other movements mix in. */
-const growing = (seconds: number, add: (node: Node, share: number) => void): Action =>
-  over(seconds, (node) => {
+/** Like `timedAction`, but `add` gets only the share since the last tick, so that two actions can change the same
+ *  value. */
+const additiveAction = (seconds: number, add: (node: Node, share: number) => void): Action =>
+  timedAction(seconds, (node) => {
     let last = 0;
     return (share) => {
       add(node, share - last);
@@ -50,7 +52,7 @@ const growing = (seconds: number, add: (node: Node, share: number) => void): Act
     };
   });
 
-function instant(fn: (node: Node) => void): Action {
+function instantAction(fn: (node: Node) => void): Action {
   const step: Playable = {
     seconds: 0,
     begin: (node) => (dt) => {
@@ -61,18 +63,18 @@ function instant(fn: (node: Node) => void): Action {
   return step;
 }
 
-const playable = (step: Step) => (typeof step === 'function' ? instant(() => step()) : step) as Playable;
+const toAction = (step: Step) => (typeof step === 'function' ? instantAction(() => step()) : step) as Playable;
 
-const between = (from: number, to: number, share: number) => (share === 1 ? to : from + (to - from) * share);
+const interpolate = (from: number, to: number, share: number) => (share === 1 ? to : from + (to - from) * share);
 
-/** The way from one direction to another by the shorter side; half a turn goes as written. */
+/** Degrees to turn from one direction to another, by half a turn at most. Exactly half a turn keeps its direction. */
 function shorterTurn(from: number, to: number): number {
-  const way = (to - from) % 360;
-  return way > 180 ? way - 360 : way < -180 ? way + 360 : way;
+  const turn = (to - from) % 360;
+  return turn > 180 ? turn - 360 : turn < -180 ? turn + 360 : turn;
 }
 
 function sequence(...steps: Step[]): Action {
-  const parts = steps.map(playable);
+  const parts = steps.map(toAction);
   if (parts.length === 1) return parts[0]!;
   const step: Playable = {
     seconds: parts.reduce((sum, part) => sum + part.seconds, 0),
@@ -82,12 +84,13 @@ function sequence(...steps: Step[]): Action {
       return (dt) => {
         while (i < parts.length) {
           run ??= parts[i]!.begin(node, running);
-          const left = run(dt);
-          if (left === RUNNING) return RUNNING;
+          const secondsLeft = run(dt);
+          if (secondsLeft === RUNNING) return RUNNING;
+
           run = undefined;
           i++;
-          dt = left;
-          // The step may have ended the action or put the node to rest.
+          dt = secondsLeft;
+          // The step may have stopped this action, or made the node inactive.
           if (i < parts.length && (running.stopped || !node.runsActions)) return RUNNING;
         }
         return dt;
@@ -98,24 +101,25 @@ function sequence(...steps: Step[]): Action {
 }
 
 function together(...steps: Step[]): Action {
-  const parts = steps.map(playable);
+  const parts = steps.map(toAction);
   const step: Playable = {
     seconds: parts.reduce((most, p) => Math.max(most, p.seconds), 0),
     begin(node, running) {
       const runs: (Run | null)[] = parts.map((part) => part.begin(node, running));
       return (dt) => {
-        let rest = dt;
-        let busy = false;
+        let secondsLeft = dt;
+        let isAnyRunning = false;
         for (let i = 0; i < runs.length && !running.stopped; i++) {
           const left = runs[i]?.(dt);
-          if (left === undefined) continue;
-          if (left === RUNNING) busy = true;
+          const hasEndedBefore = left === undefined;
+          if (hasEndedBefore) continue;
+          if (left === RUNNING) isAnyRunning = true;
           else {
             runs[i] = null;
-            rest = Math.min(rest, left);
+            secondsLeft = Math.min(secondsLeft, left);
           }
         }
-        return busy || running.stopped ? RUNNING : rest;
+        return isAnyRunning || running.stopped ? RUNNING : secondsLeft;
       };
     },
   };
@@ -132,14 +136,16 @@ function repeat(times: number, ...steps: Step[]): Action {
       return (dt) => {
         while (done < times) {
           run ??= inner.begin(node, running);
-          const left = run(dt);
-          if (left === RUNNING) return RUNNING;
+          const secondsLeft = run(dt);
+          if (secondsLeft === RUNNING) return RUNNING;
+
           run = undefined;
           done++;
-          // A round that takes no time comes once a tick, or it would never end.
-          const waits = running.stopped || !node.runsActions || (left === dt && times === Number.POSITIVE_INFINITY);
-          if (waits && done < times) return RUNNING;
-          dt = left;
+          // Endless rounds that take no time run once per tick, or this loop would never end.
+          const isEndlessWithoutTime = secondsLeft === dt && times === Number.POSITIVE_INFINITY;
+          const mustWait = running.stopped || !node.runsActions || isEndlessWithoutTime;
+          if (mustWait && done < times) return RUNNING;
+          dt = secondsLeft;
         }
         return dt;
       };
@@ -148,22 +154,22 @@ function repeat(times: number, ...steps: Step[]): Action {
   return step;
 }
 
-/** Lets the inner action's time run by a curve from 0 to 1. */
-function eased(action: Action, curve: (share: number) => number): Action {
+/** Runs an action faster or slower: `curve` turns the share of time that has passed into the share of the action. */
+function easedAction(action: Action, curve: (share: number) => number): Action {
   const { seconds, begin } = action as Playable;
   const step: Playable = {
     seconds,
     begin(node, running) {
       const run = begin(node, running);
       let time = 0;
-      let inner = 0;
+      let innerTime = 0;
       return (dt) => {
         time += dt;
         const ends = time >= seconds - EPSILON;
-        // What the step before left over may miss 0 by a rounding error.
-        const next = ends ? seconds : curve(Math.max(0, time / seconds)) * seconds;
-        run(next - inner);
-        inner = next;
+        // `time` may be slightly below 0, because of a rounding error in the time left over by the previous step.
+        const nextInnerTime = ends ? seconds : curve(Math.max(0, time / seconds)) * seconds;
+        run(nextInnerTime - innerTime);
+        innerTime = nextInnerTime;
         return ends ? time - seconds : RUNNING;
       };
     },
@@ -173,72 +179,76 @@ function eased(action: Action, curve: (share: number) => number): Action {
 
 export const act = {
   moveTo: (s: number, x: number, y: number): Action =>
-    over(s, (node) => {
+    timedAction(s, (node) => {
       const { x: x0, y: y0 } = node;
       return (share) => {
-        node.x = between(x0, x, share);
-        node.y = between(y0, y, share);
+        node.x = interpolate(x0, x, share);
+        node.y = interpolate(y0, y, share);
       };
     }),
   moveBy: (s: number, x: number, y: number): Action =>
-    growing(s, (node, share) => {
+    additiveAction(s, (node, share) => {
       node.x += x * share;
       node.y += y * share;
     }),
   scaleTo: (s: number, x: number, y = x): Action =>
-    over(s, (node) => {
+    timedAction(s, (node) => {
       const { scaleX, scaleY } = node;
       return (share) => {
-        node.scaleX = between(scaleX, x, share);
-        node.scaleY = between(scaleY, y, share);
+        node.scaleX = interpolate(scaleX, x, share);
+        node.scaleY = interpolate(scaleY, y, share);
       };
     }),
-  /** Multiplies, so that overlapping factors and their inverses cancel out. */
+  /** Multiplies the scale, so that an action by 2 and another by 0.5 cancel out, even if they overlap. */
   scaleBy: (s: number, x: number, y = x): Action =>
-    over(s, (node) => {
+    timedAction(s, (node) => {
       let [lastX, lastY] = [1, 1];
       return (share) => {
-        const [nextX, nextY] = [between(1, x, share), between(1, y, share)];
+        const [nextX, nextY] = [interpolate(1, x, share), interpolate(1, y, share)];
         node.scaleX *= lastX === 0 ? 1 : nextX / lastX;
         node.scaleY *= lastY === 0 ? 1 : nextY / lastY;
         [lastX, lastY] = [nextX, nextY];
       };
     }),
   rotateTo: (s: number, degrees: number): Action =>
-    over(s, (node) => {
+    timedAction(s, (node) => {
       const from = node.rotation;
-      const way = shorterTurn(from, degrees);
+      const turn = shorterTurn(from, degrees);
       return (share) => {
-        node.rotation = share === 1 ? degrees : from + way * share;
+        node.rotation = share === 1 ? degrees : from + turn * share;
       };
     }),
   rotateBy: (s: number, degrees: number): Action =>
-    growing(s, (node, share) => {
+    additiveAction(s, (node, share) => {
       node.rotation += degrees * share;
     }),
   fadeTo: (s: number, opacity: number): Action =>
-    over(s, (node) => {
+    timedAction(s, (node) => {
       const from = node.opacity;
       return (share) => {
-        node.opacity = between(from, opacity, share);
+        node.opacity = interpolate(from, opacity, share);
       };
     }),
   tintTo: (s: number, color: Color): Action =>
-    over(s, (node) => {
+    timedAction(s, (node) => {
       const { r, g, b } = node.color;
       return (share) => {
-        node.color = { r: between(r, color.r, share), g: between(g, color.g, share), b: between(b, color.b, share) };
+        node.color = {
+          r: interpolate(r, color.r, share),
+          g: interpolate(g, color.g, share),
+          b: interpolate(b, color.b, share),
+        };
       };
     }),
-  wait: (s: number): Action => over(s, () => () => {}),
-  set: (values: Partial<Look>): Action => instant((node) => Object.assign(node, values)),
-  /** An action itself, not a function: that would pass for a step, too, and destroy nothing. */
-  destroySelf: instant((node) => node.destroy()),
+  wait: (s: number): Action => timedAction(s, () => () => {}),
+  set: (values: Partial<Look>): Action => instantAction((node) => Object.assign(node, values)),
+  /** An action, not a function: without its `()`, a function would be accepted as a step, too, but destroy nothing. */
+  destroySelf: instantAction((node) => node.destroy()),
   sequence,
   together,
   repeat,
   forever: (...steps: Step[]): Action => repeat(Number.POSITIVE_INFINITY, ...steps),
-  easeOut: (rate: number, a: Action): Action => eased(a, (share) => share ** (1 / rate)),
+  easeOut: (rate: number, a: Action): Action => easedAction(a, (share) => share ** (1 / rate)),
 };
 
 export function startAction(node: Node, steps: Step[], tag: number | undefined): RunningAction {
@@ -246,11 +256,11 @@ export function startAction(node: Node, steps: Step[], tag: number | undefined):
   const running: RunningAction = {
     tag,
     run: (dt) => run(dt),
-    tick: lifecycle.tick,
-    schedule: lifecycle.schedulerPhases,
+    startedInTick: lifecycle.tick,
+    startedInPhase: lifecycle.schedulerPhases,
     stopped: false,
   };
-  // A step reads its start when it begins: with the first scheduler phase, not here.
+  // The first step begins in the next scheduler phase, not here, because it reads the node's values when it begins.
   let run: Run = (dt) => {
     run = action.begin(node, running);
     return run(dt);
@@ -264,9 +274,10 @@ export function runActions(dt: number): void {
   for (const node of lifecycle.nodesWithActions) nodes.push(node);
   for (const node of nodes)
     for (const running of node.actions) {
-      if (running.stopped || !node.runsActions || running.schedule === lifecycle.schedulerPhases) continue;
-      const left = running.run(running.tick === lifecycle.tick ? 0 : dt);
-      if (left !== RUNNING) node.endAction(running);
+      if (running.stopped || !node.runsActions || running.startedInPhase === lifecycle.schedulerPhases) continue;
+      const isNew = running.startedInTick === lifecycle.tick;
+      const secondsLeft = running.run(isNew ? 0 : dt);
+      if (secondsLeft !== RUNNING) node.endAction(running);
     }
   nodes.length = 0;
 }

@@ -1,25 +1,25 @@
-/** Wall-clock time: goes on in slow motion and while the page is hidden. */
+/** Real time, which also passes during slow motion and while the game is hidden. */
 import { guard } from '../log';
 import type { Timer } from '../types';
 import { EPSILON } from './timers';
 
 interface WallTimer extends Timer {
-  due: number;
+  dueAt: number;
   period: number;
   fn: () => void;
-  live: boolean;
+  isRunning: boolean;
 }
 
 export class Clock {
   private timers: WallTimer[] = [];
 
-  /** `elapsed` counts milliseconds evenly; `now` is the time of day, which people may set. */
+  /** `elapsed`: milliseconds since some start. `now`: the device's date and time in ms, which the player can change. */
   constructor(
     readonly elapsed: () => number,
     readonly now: () => number,
   ) {}
 
-  /** With 0 at the start of the next tick. */
+  /** Calls `fn` after `ms` milliseconds. Even with 0, it is not called at once, but when timers run next. */
   after(ms: number, fn: () => void): Timer {
     return this.start(ms, 0, fn);
   }
@@ -30,12 +30,12 @@ export class Clock {
 
   private start(ms: number, period: number, fn: () => void): Timer {
     const timer: WallTimer = {
-      due: this.elapsed() + ms,
+      dueAt: this.elapsed() + ms,
       period,
       fn,
-      live: true,
+      isRunning: true,
       stop: () => {
-        timer.live = false;
+        timer.isRunning = false;
         this.timers = this.timers.filter((t) => t !== timer);
       },
     };
@@ -43,13 +43,13 @@ export class Clock {
     return timer;
   }
 
-  /** Fires what is due, each timer once, however much time has passed. */
+  /** Called in each tick: calls the functions of timers that are due, each only once, however much time has passed. */
   run(): void {
     const now = this.elapsed() + EPSILON * 1000;
-    const due = this.timers.filter((timer) => timer.due <= now).sort((a, b) => a.due - b.due);
+    const due = this.timers.filter((timer) => timer.dueAt <= now).sort((a, b) => a.dueAt - b.dueAt);
     for (const timer of due) {
-      if (!timer.live) continue;
-      if (timer.period > 0) timer.due += timer.period * Math.floor((now - timer.due) / timer.period + 1);
+      if (!timer.isRunning) continue;
+      if (timer.period > 0) timer.dueAt += timer.period * Math.floor((now - timer.dueAt) / timer.period + 1);
       else timer.stop();
       guard('wall-clock timer', timer.fn);
     }

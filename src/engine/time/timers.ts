@@ -1,24 +1,30 @@
-/** Timers of components: they run on the scheduler's time and rest while their component is not active. */
+/** Timers of components. Slow motion slows them down, and they pause while their component is inactive. */
 import { guard } from '../log';
 import type { Component } from '../node/Component';
 import { lifecycle, type RunningTimer, STATE } from '../node/life';
 import type { Timer } from '../types';
 
-/** Sums of frame times miss a round duration by less than this many seconds. */
+/** Seconds: rounding errors in sums of frame times are smaller than this. */
 export const EPSILON = 1e-6;
 
-let made = 0;
+let timersStarted = 0;
 
-export function startTimer(owner: Component, first: number, period: number, times: number, fn: () => void): Timer {
+export function startTimer(
+  owner: Component,
+  firstDelay: number,
+  period: number,
+  callCount: number,
+  fn: () => void,
+): Timer {
   const state = owner[STATE];
   const timer: RunningTimer = {
     owner,
     fn,
-    secondsLeft: first,
+    secondsLeft: firstDelay,
     period,
-    callsLeft: times,
+    callsLeft: callCount,
     madeInTick: lifecycle.tick,
-    id: made++,
+    id: timersStarted++,
     isRunning: !state.isDestroyed,
     stop: () => {
       timer.isRunning = false;
@@ -37,8 +43,8 @@ export function stopTimers(owner: Component): void {
   for (const timer of [...owner[STATE].timers]) timer.stop();
 }
 
-const due: RunningTimer[] = [];
-/** Earliest first; within the rounding of sums, in the order they were made. */
+const dueTimers: RunningTimer[] = [];
+/** Sorts timers by due time. Timers that are due at the same time keep the order in which they were started. */
 const byDueTime = (a: RunningTimer, b: RunningTimer) =>
   Math.round(a.secondsLeft / EPSILON) - Math.round(b.secondsLeft / EPSILON) || a.id - b.id;
 
@@ -47,15 +53,17 @@ export function runTimers(dt: number): void {
     for (const timer of owner[STATE].timers) {
       if (timer.madeInTick === lifecycle.tick) continue;
       timer.secondsLeft -= dt;
-      if (timer.secondsLeft <= EPSILON) due.push(timer);
+      if (timer.secondsLeft <= EPSILON) dueTimers.push(timer);
     }
-  due.sort(byDueTime);
-  for (const timer of due) {
-    // An earlier timer may have stopped this one or put its component to rest; then it is still due afterwards.
+  dueTimers.sort(byDueTime);
+
+  for (const timer of dueTimers) {
+    // An earlier timer may have stopped this one, or made its component inactive: then it waits until that is active.
     if (!timer.isRunning || !timer.owner[STATE].isActive) continue;
-    if (--timer.callsLeft <= 0) timer.stop();
+    timer.callsLeft--;
+    if (timer.callsLeft <= 0) timer.stop();
     else timer.secondsLeft = timer.period > 0 ? timer.period - (-timer.secondsLeft % timer.period) : 0;
     guard(`timer of ${timer.owner.constructor.name}`, timer.fn, timer.owner.node);
   }
-  due.length = 0;
+  dueTimers.length = 0;
 }
