@@ -11,11 +11,11 @@ const SLOW_MS = 3000;
 let told: Label;
 
 function changePictures(kind: string): void {
-  const { picture } = engine.assets;
-  engine.assets.picture = (url, done) => {
-    if (kind === 'slow') setTimeout(() => picture.call(engine.assets, url, done), SLOW_MS);
-    if (kind === 'broken') picture.call(engine.assets, `${url}.lost`, done);
-    if (kind === 'https') picture.call(engine.assets, `https://pictures.example/${url}`, done);
+  const { loadImage } = engine.assets;
+  engine.assets.loadImage = (url, done) => {
+    if (kind === 'slow') setTimeout(() => loadImage.call(engine.assets, url, done), SLOW_MS);
+    if (kind === 'broken') loadImage.call(engine.assets, `${url}.lost`, done);
+    if (kind === 'https') loadImage.call(engine.assets, `https://pictures.example/${url}`, done);
   };
 }
 

@@ -34,14 +34,14 @@ export default async function open(options: URLSearchParams): Promise<void> {
     node.getOrAdd(Button).onClick(press, node);
   };
   const play = (music: Sound, effect: Sound) => {
-    audio.music(music, true);
+    audio.playMusic(music, true);
     let playing = 0;
     const report = () => {
-      told.text = `${playing} effects, music ${audio.musicPlays ? 'plays' : 'rests'}`;
+      told.text = `${playing} effects, music ${audio.isMusicPlaying ? 'plays' : 'rests'}`;
     };
     const start = (loop: boolean) => {
       playing++;
-      audio.onFinished(audio.effect(effect, loop), () => {
+      audio.onFinished(audio.playEffect(effect, loop), () => {
         playing--;
         report();
       });
@@ -51,7 +51,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
     button('Looping effect', 650, () => start(true));
     button('Stop the effects', 550, () => audio.stopEffects());
     button('Music', 450, () => {
-      audio.music(music, true);
+      audio.playMusic(music, true);
       report();
     });
     button('Silence', 350, () => {

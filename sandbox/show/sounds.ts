@@ -33,8 +33,8 @@ export default async function open(): Promise<void> {
         if (loop) button.style.background = '#ff8b3d';
         button.onclick = () => {
           audio.stopAll();
-          if (sound && loop) audio.music(sound, true);
-          else if (sound) audio.effect(sound, false);
+          if (sound && loop) audio.playMusic(sound, true);
+          else if (sound) audio.playEffect(sound, false);
         };
       });
     }

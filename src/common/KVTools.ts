@@ -105,7 +105,7 @@ function loadSkel(path: string, skeleton: Skeleton | null, loaded?: (data: Rig) 
 /** Downloads an image and shows it on the sprite. */
 function setUrlFrame(url: string | null | undefined, sprite: Sprite, done?: () => void): void {
   if (!url) return;
-  engine.assets.picture(url, (failure, frame: Frame | null) => {
+  engine.assets.loadImage(url, (failure, frame: Frame | null) => {
     if (!frame) return error(failure?.message ?? `no picture at ${url}`);
     if (!sprite.isValid) return;
     sprite.frame = frame;

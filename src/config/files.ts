@@ -20,7 +20,7 @@ export function loadJson<T>(
     try {
       result = read(enciphered ? JSON.parse(decode(content as string)) : content);
     } catch (failure) {
-      engine.assets.refuse(kind, path);
+      engine.assets.markUnusable(kind, path);
       return done({ message: (failure as Error).message, final: true }, null);
     }
     done(null, result);

@@ -1,7 +1,7 @@
 /** Hides and shows the game with its page, reloads the page, and uses functions of the phone such as vibration. */
 import { guard, logMisuse } from './log';
 import { Listeners } from './node/events';
-import { isOutdated, lookForNewer, reloadForNewerBuild, reloadWhenAvailable } from './resources/release';
+import { checkForNewerBuild, isOutdated, reloadForNewerBuild, reloadWhenAvailable } from './resources/release';
 import type { Engine } from './types';
 
 const system = (): string => {
@@ -12,7 +12,7 @@ const system = (): string => {
 };
 
 /** What covers the game (see `setHidden`) while the browser has taken its graphics context away. */
-export const NO_PICTURE = 'no picture';
+export const GRAPHICS_LOST = 'no picture';
 /** Seconds for which the player sees the game without graphics before the page is reloaded. */
 const GRAPHICS_TIMEOUT = 10;
 const always = () => true;
@@ -21,7 +21,7 @@ export class App {
   hidden = false;
   /** What covers the game, such as 'page' or 'ad'. */
   private readonly coveredBy = new Set<string>();
-  private readonly hasLostGraphics = () => this.coveredBy.has(NO_PICTURE);
+  private readonly hasLostGraphics = () => this.coveredBy.has(GRAPHICS_LOST);
   /** Seconds for which the player has seen the game without graphics. */
   private secondsWithoutGraphics = 0;
   private needsOnShow = false;
@@ -64,7 +64,7 @@ export class App {
   tickWhileHidden(seconds: number): void {
     if (this.coveredBy.size > 1 || !this.hasLostGraphics()) return;
     this.secondsWithoutGraphics += seconds;
-    if (this.secondsWithoutGraphics >= GRAPHICS_TIMEOUT) this.restart(this.hasLostGraphics);
+    if (this.secondsWithoutGraphics >= GRAPHICS_TIMEOUT) this.reloadPage(this.hasLostGraphics);
   }
 
   /** Called in each tick: calls the `onShow` listeners if the game has been shown again. */
@@ -80,7 +80,7 @@ export class App {
 
   /** Reloads the page, which keeps nothing but the storage. A page without focus is reloaded when the player returns to
    *  it, if `isDue` returns true then. */
-  restart(isDue = always): void {
+  reloadPage(isDue = always): void {
     if (typeof document === 'undefined' || this.requestedReloads.has(isDue)) return;
     this.requestedReloads.add(isDue);
 
@@ -99,7 +99,7 @@ export class App {
 
   /** If the last check found a newer build on the server, reloads the page and returns true. The game stands still from
    *  then on, because progress would be lost. */
-  renew(): boolean {
+  reloadIfOutdated(): boolean {
     if (!isOutdated()) return false;
     this.setHidden(true, 'restart');
     reloadForNewerBuild();
@@ -107,8 +107,8 @@ export class App {
   }
 
   /** If the last check found a newer build, checks again whether the server really has one. */
-  makeSure(done: (isNewer: boolean) => void): void {
-    if (isOutdated()) lookForNewer().then(() => done(isOutdated()));
+  confirmNewerBuild(done: (isNewer: boolean) => void): void {
+    if (isOutdated()) checkForNewerBuild().then(() => done(isOutdated()));
     else done(false);
   }
 

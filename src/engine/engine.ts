@@ -4,11 +4,11 @@
  *  - Components extend `Component`, as in the game. `onLoad` is called when the component becomes active for the first
  *    time, `onEnable` and `onDisable` whenever it becomes active or inactive. It is active while it is `enabled` and
  *    its node and all parents are active. `update(dt)` gets real time, `[ANIMATE](dt)` (node/life.ts) time that is
- *    slowed by slow motion. `[SHOWS](pixels)` tells whether the component shows an image, which then isn't released.
+ *    slowed by slow motion. `[SHOWS_IMAGE](pixels)` tells whether the component shows an image, which then isn't released.
  *  - Listeners: all functions `on…(fn, owner)` keep their listeners in a `Listeners` (node/events.ts).
- *  - Positions: `node.matrix()` returns the node's world matrix as a, b, c, d, x, y. Don't keep the array: it's reused.
+ *  - Positions: `node.worldMatrix()` returns the node's world matrix as a, b, c, d, x, y. Don't keep the array: it's reused.
  *  - Rendering: `takeChanges(fn)` (node/changes.ts) passes on each node that has changed since the last frame, with
- *    bits of `Changed`. A component that changes what it draws calls `mark(node, Changed.Picture)`.
+ *    bits of `Changed`. A component that changes what it draws calls `markChanged(node, Changed.Content)`.
  *  - Layouts: the `arrange()` of an `Arranger` (node/arrange.ts) is called before a size or position is read, if the
  *    size of its node has changed, or the number, order, size or activity of the node's children.
  *  - Assets: `kinds` (resources/kinds.ts) defines how each kind of asset is created from its files. */
@@ -32,7 +32,7 @@ import { memoryStorage, pageStorage } from './storage/storage';
 import { runActions } from './time/actions';
 import { Clock } from './time/clock';
 import { MAX_FRAME_TIME, Pace } from './time/pace';
-import { seeded } from './time/random';
+import { seededRandom } from './time/random';
 import { runTimers } from './time/timers';
 import type { Engine, EngineOptions } from './types';
 import { loadFontTables } from './view/fonts';
@@ -125,7 +125,7 @@ export function createEngine(options: EngineOptions): Engine {
     request: requests.send.bind(requests),
     app,
     clock,
-    random: seeded(seed),
+    random: seededRandom(seed),
     dump: (node = scenes.root) => dump(node),
   };
   engine = newEngine;

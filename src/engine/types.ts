@@ -50,7 +50,7 @@ export interface TouchEvents {
 }
 
 /** The parts of an atlas, each with its own image file, in the order in which a new player needs them. */
-export type Part = 'first' | 'second' | 'rest';
+export type AtlasPart = 'first' | 'second' | 'rest';
 
 export interface Look {
   active: boolean;
@@ -123,7 +123,10 @@ export interface Engine {
   onPress(fn: () => void, owner: object): void;
   readonly view: { readonly width: number; readonly height: number };
   scenes: Pick<Scenes, 'preload' | 'load' | 'root' | 'keep' | 'unkeep'>;
-  assets: Pick<Loader, 'load' | 'loaded' | 'release' | 'refuse' | 'clearGraphics' | 'want' | 'isWhole' | 'picture'>;
+  assets: Pick<
+    Loader,
+    'load' | 'loaded' | 'release' | 'markUnusable' | 'clearGraphics' | 'setNeededImages' | 'isWhole' | 'loadImage'
+  >;
   contacts: { enabled: boolean };
   audio: Omit<Player, 'pause' | 'resume' | 'stopLoops' | 'update'>;
   storage: { get(key: string): string | null; set(key: string, text: string): void; remove(key: string): void };

@@ -96,7 +96,7 @@ export class Launcher extends Component {
     GFunc.restoreTrialWeapon();
 
     // images and sounds that aren't needed yet wait until the home screen requests them
-    engine.assets.want('first', TData.getStage() <= 1 ? unseenByNewPlayer : unseen);
+    engine.assets.setNeededImages('first', TData.getStage() <= 1 ? unseenByNewPlayer : unseen);
     // starts the download while login and tables are still loading; `preLoadScene` waits for it later
     engine.scenes.preload(
       'Game',

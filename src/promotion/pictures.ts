@@ -26,7 +26,7 @@ export function loadImage(url: string | undefined, done: Loaded): void {
   }
 
   waitingCallbacks.set(url, [done]);
-  engine.assets.picture(url, (_error, frame) => {
+  engine.assets.loadImage(url, (_error, frame) => {
     const waiting = waitingCallbacks.get(url) ?? [];
     waitingCallbacks.delete(url);
     if (frame) images.set(url, frame);

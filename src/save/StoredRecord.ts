@@ -115,7 +115,7 @@ export class StoredRecord {
   reloadIfOutdated(): boolean {
     const stored = engine.storage.get('LastData');
     if (this.knownText === undefined || stored === null || stored === this.knownText) return false;
-    engine.app.restart();
+    engine.app.reloadPage();
     return true;
   }
 

@@ -111,13 +111,13 @@ class CommonAudio {
     if (!this._isMusicOn) return;
     this.withClip(path, (clip) => {
       // While the clip was loading, other music may have been requested, or music switched off.
-      if (this._isMusicOn && this.curBgm === path) engine.audio.music(clip, true);
+      if (this._isMusicOn && this.curBgm === path) engine.audio.playMusic(clip, true);
     });
   }
 
   playSound(path: string, loop = false) {
     if (!this._isSoundOn || this.awaitedEffects.has(path)) return;
-    const play = (clip: Sound) => this.effectIds.set(path, engine.audio.effect(clip, loop));
+    const play = (clip: Sound) => this.effectIds.set(path, engine.audio.playEffect(clip, loop));
     const clip = this.clips.get(path);
     if (clip) {
       play(clip);
@@ -132,11 +132,11 @@ class CommonAudio {
   /** Whether the last effect that was started for this path is still playing. */
   isPlaying(path: string): boolean {
     const id = this.effectIds.get(path);
-    return id !== undefined && engine.audio.plays(id);
+    return id !== undefined && engine.audio.isEffectPlaying(id);
   }
   /** Returns the id of the effect, or -1 if sounds are switched off. */
   playSoundWithClip(clip: Sound, loop = false): number {
-    return this._isSoundOn ? engine.audio.effect(clip, loop) : -1;
+    return this._isSoundOn ? engine.audio.playEffect(clip, loop) : -1;
   }
 
   stopSoundByName(path: string) {
@@ -160,7 +160,7 @@ class CommonAudio {
     this.withClip(Enum_Audio.hurt, (clip) => {
       if (this.hurtSounds >= MAX_HURT_SOUNDS) return;
       this.hurtSounds++;
-      engine.audio.onFinished(engine.audio.effect(clip, false), () => this.hurtSounds--);
+      engine.audio.onFinished(engine.audio.playEffect(clip, false), () => this.hurtSounds--);
     });
   }
 

@@ -79,7 +79,7 @@ export class LoadingData {
       this.addProgress(1);
       this.load(kindIndex, item + 1);
     };
-    if (kind === 'webtexture') engine.assets.picture(path, onLoaded);
+    if (kind === 'webtexture') engine.assets.loadImage(path, onLoaded);
     else engine.assets.load(assetKinds[kind], path, onLoaded);
   }
 

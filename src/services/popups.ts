@@ -124,7 +124,7 @@ function showTip(...message: Parameters<PfTip['show']>) {
   if (text !== '' || GValue.IsInGame) return open();
 
   // on a new player's first home screen, images of tips may not have been requested yet
-  engine.assets.want('rest');
+  engine.assets.setNeededImages('rest');
   newestImageTip = message;
   const canvas = GValue.Root_Canvas;
   whenImagesLoaded([tipUI.need.path], () => {

@@ -142,7 +142,7 @@ test.each([
   const engine = openCanvas();
   const { assets } = engine;
   const load = assets.load.bind(assets);
-  const want = vi.spyOn(assets, 'want');
+  const want = vi.spyOn(assets, 'setNeededImages');
   const late: (() => void)[] = [];
   vi.spyOn(assets, 'isWhole').mockReturnValue(false);
   vi.spyOn(assets, 'load').mockImplementation((kind, path, done) => {

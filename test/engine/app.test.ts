@@ -112,7 +112,7 @@ test.each([
   'graphics lost for %f s, then %f s in the background and %f s more: the page is reloaded: %s',
   (before, away, after, anew) => {
     const engine = headless();
-    const restart = vi.spyOn(engine.app, 'restart');
+    const restart = vi.spyOn(engine.app, 'reloadPage');
     const wait = (seconds: number) => ticks(engine, Math.round(seconds * 60));
     engine.app.setHidden(true, 'no picture');
     wait(9);
@@ -143,7 +143,7 @@ test.each([
   vi.stubGlobal('location', { reload });
   app.setHidden(true, 'no picture');
   for (let i = 0; i < 110; i++) step(0.1);
-  if (isOld) app.restart();
+  if (isOld) app.reloadPage();
   app.setHidden(anew && !isOld, 'no picture');
   expect(reload).not.toHaveBeenCalled();
   for (const come of back) come();

@@ -35,7 +35,7 @@ it('sounds have their lengths without any sound output', () => {
 it('the end of a sound effect is reported once, whether it is over or was stopped', () => {
   const ends: string[] = [];
   const play = (name: string, loop = false) => {
-    const id = engine.audio.effect(sounds[name]!, loop);
+    const id = engine.audio.playEffect(sounds[name]!, loop);
     engine.audio.onFinished(id, () => ends.push(`${name} ${id}`));
     return id;
   };
@@ -61,19 +61,19 @@ it('the end of a sound effect is reported once, whether it is over or was stoppe
 it('music continues when the scene changes, but looping effects end', () => {
   defineScene('next', [], () => new Node('next'));
   let ended = 0;
-  engine.audio.music(sounds.tune!, true);
-  engine.audio.onFinished(engine.audio.effect(sounds.saw!, true), () => ended++);
+  engine.audio.playMusic(sounds.tune!, true);
+  engine.audio.onFinished(engine.audio.playEffect(sounds.saw!, true), () => ended++);
   engine.scenes.load('next');
   ticks(engine, 2);
-  expect([ended, engine.audio.musicPlays]).toEqual([1, true]);
-  engine.audio.music(sounds.hit!, false);
+  expect([ended, engine.audio.isMusicPlaying]).toEqual([1, true]);
+  engine.audio.playMusic(sounds.hit!, false);
   ticks(engine, 31);
-  expect(engine.audio.musicPlays).toBe(false);
+  expect(engine.audio.isMusicPlaying).toBe(false);
 });
 
 it('the time of a sound stands still while the page is hidden', () => {
   let ended = 0;
-  engine.audio.onFinished(engine.audio.effect(sounds.hit!, false), () => ended++);
+  engine.audio.onFinished(engine.audio.playEffect(sounds.hit!, false), () => ended++);
   ticks(engine, 20);
   engine.app.setHidden(true);
   ticks(engine, 600);

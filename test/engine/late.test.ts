@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { Pixels } from '../../src/engine/resources/atlas';
 import { pageFiles } from '../../src/engine/resources/files';
-import type { Part } from '../../src/engine/types';
+import type { AtlasPart } from '../../src/engine/types';
 
 afterEach(() => vi.unstubAllGlobals());
 
@@ -20,16 +20,17 @@ function slowLine() {
     },
   };
 }
-const late = (atlas: string, part: Part = 'rest', leads = false) => {
+const late = (atlas: string, part: AtlasPart = 'rest', isFirstOfAtlas = false) => {
   const file = part === 'rest' ? atlas : `${atlas}.${part}`;
-  return { atlas, part, leads, pixels: new Pixels(`resources/${file}.webp`, 9, 9, null) };
+  return { atlas, part, isFirstOfAtlas, pixels: new Pixels(`resources/${file}.webp`, 9, 9, null) };
 };
 
 test('images and sounds for later wait for the home screen; then those that are requested again come first', async () => {
   const line = slowLine();
   const files = pageFiles();
   const come = vi.fn();
-  const bring = (atlas: string, leads: boolean) => files.bringLate!(late(atlas, 'rest', leads), () => come(atlas));
+  const bring = (atlas: string, isFirstOfAtlas: boolean) =>
+    files.downloadLater!(late(atlas, 'rest', isFirstOfAtlas), () => come(atlas));
 
   files.want!('first', ['enemy', 'map']);
   for (const clip of ['a', 'b', 'c']) files.read(`resources/${clip}.mp3`, () => {}, true);
@@ -39,23 +40,27 @@ test('images and sounds for later wait for the home screen; then those that are 
     true,
     false,
   ]);
-  files.hurry!('a');
+  files.prioritize!('a');
   expect(line.asked()).toEqual([]);
 
   files.want!('rest', []);
   expect(line.asked()).toEqual(['hero', 'enemy', 'map']);
   const whole = vi.fn();
-  expect([files.hurry!('c'), files.hurry!('map', whole), files.hurry!('shop', whole)]).toEqual([false, true, false]);
+  expect([files.prioritize!('c'), files.prioritize!('map', whole), files.prioritize!('shop', whole)]).toEqual([
+    false,
+    true,
+    false,
+  ]);
   expect(line.asked()).toEqual(['hero', 'enemy', 'map', 'c']);
 
   line.bring('map.webp', 'hero.webp', 'c.mp3');
   await vi.waitFor(() => expect(whole).toHaveBeenCalled());
-  expect([come.mock.calls.length, whole.mock.calls.length, files.lacks!('map'), files.lacks!('enemy')]).toEqual([
-    2,
-    1,
-    false,
-    true,
-  ]);
+  expect([
+    come.mock.calls.length,
+    whole.mock.calls.length,
+    files.hasMissingImages!('map'),
+    files.hasMissingImages!('enemy'),
+  ]).toEqual([2, 1, false, true]);
   line.bring('enemy.webp');
   await vi.waitFor(() => expect(line.asked()).toEqual(['hero', 'enemy', 'map', 'c', 'a', 'b']));
 });
@@ -65,23 +70,23 @@ test('a new player gets the "second" images before everything else, and an atlas
   const files = pageFiles();
   files.want!('first', ['enemy', 'over']);
   for (const image of [late('over', 'rest', true), late('enemy', 'second', true), late('enemy'), late('hero')])
-    files.bringLate!(image, () => {});
+    files.downloadLater!(image, () => {});
   files.read('resources/song.mp3', () => {}, true);
 
   files.want!('second', []);
   const there = vi.fn();
-  files.hurry!('song');
-  for (const atlas of ['enemy', 'hero']) if (!files.hurry!(atlas, () => there(atlas))) there(atlas);
+  files.prioritize!('song');
+  for (const atlas of ['enemy', 'hero']) if (!files.prioritize!(atlas, () => there(atlas))) there(atlas);
   expect([line.asked(), there.mock.calls]).toEqual([['enemy.second'], [['hero']]]);
   line.bring('enemy.second.webp');
   await vi.waitFor(() => expect(line.asked()).toEqual(['enemy.second', 'song']));
-  expect([there.mock.calls, files.lacks!('enemy')]).toEqual([[['hero'], ['enemy']], true]);
+  expect([there.mock.calls, files.hasMissingImages!('enemy')]).toEqual([[['hero'], ['enemy']], true]);
   // the atlas "over" has no second image, so all of it is needed
-  expect(files.hurry!('over', () => there('over'))).toBe(true);
+  expect(files.prioritize!('over', () => there('over'))).toBe(true);
   expect(line.asked()).toEqual(['enemy.second', 'song', 'over']);
 
   files.want!('rest', []);
-  expect(files.hurry!('enemy', () => there('all of enemy'))).toBe(true);
+  expect(files.prioritize!('enemy', () => there('all of enemy'))).toBe(true);
   line.bring('over.webp', 'enemy.webp');
   await vi.waitFor(() => expect(there).toHaveBeenLastCalledWith('all of enemy'));
   expect(line.asked()).not.toContain('hero');
@@ -91,7 +96,7 @@ const busy = (status: number) => async () => new Response('later', { status });
 
 test.each<[string, number, (signal: AbortSignal) => Promise<Response>]>([
   ['breaks', 10_000, () => Promise.reject(new TypeError('no network'))],
-  ['leads to a restarting server', 10_000, busy(503)],
+  ['isFirstOfAtlas to a restarting server', 10_000, busy(503)],
   ['has made too many requests', 10_000, busy(429)],
   [
     // some browsers don't tell why a request was aborted
@@ -111,19 +116,23 @@ test.each<[string, number, (signal: AbortSignal) => Promise<Response>]>([
   const [come, waits] = [vi.fn(), vi.fn()];
   const map = late('map', 'rest', true);
   files.want!('first', ['map']);
-  files.bringLate!(map, come);
+  files.downloadLater!(map, come);
   files.want!('rest', []);
-  files.hurry!('map', waits);
+  files.prioritize!('map', waits);
   await vi.advanceTimersByTimeAsync(half);
-  expect([map.pixels.image, files.lacks!('map'), files.lacks!(), waits.mock.calls.length]).toEqual([
-    null,
-    true,
-    true,
-    0,
-  ]);
+  expect([
+    map.pixels.image,
+    files.hasMissingImages!('map'),
+    files.hasMissingImages!(),
+    waits.mock.calls.length,
+  ]).toEqual([null, true, true, 0]);
   await vi.advanceTimersByTimeAsync(half);
   vi.useRealTimers();
-  expect([fetch.mock.calls.length, files.lacks!('map'), files.lacks!()]).toEqual([10, false, false]);
+  expect([fetch.mock.calls.length, files.hasMissingImages!('map'), files.hasMissingImages!()]).toEqual([
+    10,
+    false,
+    false,
+  ]);
   expect([come.mock.calls.length, waits.mock.calls.length]).toEqual([1, 1]);
   // the second request goes past the browser's cache, which may have kept the wrong response
   expect(fetch.mock.calls[1]![1].cache).toBe('reload');
@@ -137,16 +146,16 @@ test('an image that the server lacks is reported as an error, and arrives if it 
   const files = pageFiles();
   const answer = vi.fn();
   files.want!('first', []);
-  files.bringLate!(late('enemy', 'second'), () => {});
-  files.bringLate!(late('enemy'), () => {});
+  files.downloadLater!(late('enemy', 'second'), () => {});
+  files.downloadLater!(late('enemy'), () => {});
   files.want!('second', []);
-  files.hurry!('enemy', answer);
+  files.prioritize!('enemy', answer);
   await vi.advanceTimersByTimeAsync(60_000);
   expect(answer.mock.calls).toEqual([[expect.objectContaining({ final: true })]]);
   expect(fetch).toHaveBeenCalledTimes(4);
 
   fetch.mockImplementation(async () => new Response('content'));
-  expect(files.hurry!('enemy', answer)).toBe(true);
+  expect(files.prioritize!('enemy', answer)).toBe(true);
   await vi.advanceTimersByTimeAsync(0);
   vi.useRealTimers();
   expect(answer).toHaveBeenLastCalledWith(null);
@@ -164,11 +173,11 @@ test('what the first stage waits for arrives after a network failure, while ever
   const files = pageFiles();
   const there = vi.fn();
   files.want!('first', []);
-  files.bringLate!(late('enemy', 'second'), () => {});
-  files.bringLate!(late('enemy'), () => {});
+  files.downloadLater!(late('enemy', 'second'), () => {});
+  files.downloadLater!(late('enemy'), () => {});
   isBroken = true;
   files.want!('second', []);
-  files.hurry!('enemy', () => there('enemy'));
+  files.prioritize!('enemy', () => there('enemy'));
   await vi.advanceTimersByTimeAsync(4000);
   isBroken = false;
   // stands for a sound that could not be loaded before and is requested again
@@ -176,7 +185,7 @@ test('what the first stage waits for arrives after a network failure, while ever
   await vi.advanceTimersByTimeAsync(4000);
   vi.useRealTimers();
   expect(there.mock.calls.flat().sort()).toEqual(['enemy', 'hurt']);
-  expect(files.lacks!('enemy')).toBe(true);
+  expect(files.hasMissingImages!('enemy')).toBe(true);
 });
 
 test('a file that takes a minute is not given up while parts of it keep arriving', async () => {

@@ -58,7 +58,7 @@ test('an asset that the game refuses is downloaded again by the next load', () =
   files['resources/a.json'] = [1];
   engine.assets.load('json', 'a', done);
   ticks(engine, 1);
-  engine.assets.refuse('json', 'a');
+  engine.assets.markUnusable('json', 'a');
   engine.assets.load('json', 'a', done);
   ticks(engine, 1);
   expect(done.mock.calls.map(([, content]) => content)).toEqual(['no table', 'no table', [1]]);
@@ -180,11 +180,11 @@ test("a new player's first stage gets its sounds before their files are loaded; 
   const heard: [string, unknown][] = [];
   const load = (who: string) => assets.load('sound', 'hit', (_error, sound) => heard.push([who, sound]));
   load('start');
-  assets.want('second');
+  assets.setNeededImages('second');
   load('first stage');
   ticks(engine, 1);
   expect(heard).toEqual([['first stage', clip]]);
-  assets.want('rest');
+  assets.setNeededImages('rest');
   load('second stage');
   ticks(engine, 1);
   expect(heard).toHaveLength(1);
@@ -212,7 +212,7 @@ test("images are loaded only from https addresses and the game's own files", () 
     'ht\ntp://x.test/a',
     '\u0001//x.test/a',
   ];
-  for (const url of urls) engine.assets.picture(url, (error) => errors.push(error !== null));
+  for (const url of urls) engine.assets.loadImage(url, (error) => errors.push(error !== null));
   ticks(engine, 1);
   expect(errors).toEqual([false, false, ...Array(7).fill(true)]);
   warn.mockRestore();

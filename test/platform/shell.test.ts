@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Enum_ADShare, Enum_AdShareType } from '../../src/common/CommonEnum';
 import { Button, Node } from '../../src/engine';
-import { seeded } from '../../src/engine/time/random';
+import { seededRandom } from '../../src/engine/time/random';
 import { ADShareMgr } from '../../src/platform/ADShareMgr';
 import { AdManager } from '../../src/platform/shell/AdManager';
 import type { AdEvent, AdPlugin, ConfigPlugin } from '../../src/platform/shell/plugins';
@@ -238,7 +238,7 @@ test.each<[string, Happening[], string[], number]>([
 });
 
 test('after any random series of events, each earned reward has been paid once, and a new video is ready', () => {
-  const random = seeded(1);
+  const random = seededRandom(1);
   const events = ['displayed', 'display failed', 'reward received', 'hidden', 'load failed'] as const;
   const happenings: Happening[] = [...events, 'busy', 'free', 'lost', 'press', 'press', 'press', 1, 30, 121];
   for (let i = 0; i < 300; i++) {

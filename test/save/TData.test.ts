@@ -111,7 +111,7 @@ test('if another page has saved newer progress, this page reloads and does not o
   const engine = startRun({ stored: { LastData: '{"stage":6}' } });
   TData.initData();
   TData.setGold(5, true);
-  const restart = vi.spyOn(engine.app, 'restart').mockImplementation(() => {});
+  const restart = vi.spyOn(engine.app, 'reloadPage').mockImplementation(() => {});
   expect([TData.reloadIfOutdated(), saved(engine).gold]).toEqual([false, 5]);
   engine.storage.set('LastData', '{"stage":12}');
   engine.storage.set('SettingData', '{"music":0}');

@@ -35,8 +35,8 @@ beforeEach(() => {
   vi.spyOn(engine.assets, 'load').mockImplementation(((_kind: string, path: string, done: Answer) =>
     waiting.push([path, done])) as never);
   const audio: Partial<Engine['audio']> = {
-    music: (clip) => void music.push((clip as never as { path: string }).path),
-    effect(clip, loop) {
+    playMusic: (clip) => void music.push((clip as never as { path: string }).path),
+    playEffect(clip, loop) {
       effects.set(++next, { path: (clip as never as { path: string }).path, loop });
       return next;
     },

@@ -18,7 +18,7 @@ beforeEach(() => {
     done(left > 0 ? { message: 'lost', final: false } : null, left > 0 ? null : {});
   };
   vi.spyOn(engine.assets, 'load').mockImplementation(answer as never);
-  vi.spyOn(engine.assets, 'picture').mockImplementation(((url: string, done: never) =>
+  vi.spyOn(engine.assets, 'loadImage').mockImplementation(((url: string, done: never) =>
     answer('url', url, done)) as never);
 });
 

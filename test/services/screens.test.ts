@@ -4,7 +4,7 @@ import { GValue } from '../../src/common/GValue';
 import { GConfig } from '../../src/config/GConfig';
 import { ConfigLevelData } from '../../src/config/records/stages';
 import { Component, type Engine, Node, registerComponent } from '../../src/engine';
-import { useless } from '../../src/engine/resources/errors';
+import { finalError } from '../../src/engine/resources/errors';
 import { TData } from '../../src/save/TData';
 import { GFunc } from '../../src/services/GFunc';
 import { Test } from '../../src/services/Test';
@@ -65,9 +65,9 @@ test('the stage map does not open if another popup has opened while its images w
 test.each([false, true])(
   'if an image is missing, the page changes to a newer build, but not during a stage (in a stage: %s)',
   (isInGame) => {
-    const renew = vi.spyOn(engine.app, 'renew');
+    const renew = vi.spyOn(engine.app, 'reloadIfOutdated');
     vi.spyOn(engine.assets, 'isWhole').mockReturnValue(false);
-    vi.spyOn(engine.assets, 'load').mockImplementation((_kind, _path, done) => done(useless('map', 'gone'), null));
+    vi.spyOn(engine.assets, 'load').mockImplementation((_kind, _path, done) => done(finalError('map', 'gone'), null));
     GValue.IsInGame = isInGame;
     GFunc.whenImagesLoaded(['map'], () => {});
     GValue.IsInGame = false;
@@ -76,7 +76,7 @@ test.each([false, true])(
 );
 
 test('a second weapon on trial is still there after the change to a newer build, but only once', () => {
-  vi.spyOn(engine.app, 'renew').mockReturnValue(true);
+  vi.spyOn(engine.app, 'reloadIfOutdated').mockReturnValue(true);
   const found = [4, 0].map((weapon) => {
     GValue.ArmsSub_TryFinish = weapon;
     if (weapon > 0) GFunc.reloadIfOutdated();

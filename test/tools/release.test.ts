@@ -84,10 +84,10 @@ async function openPage(answer: (signal: AbortSignal) => Promise<string>, hasFoc
     return { ok: told !== '', text: async () => told };
   });
 
-  const { lookForNewer } = await import('../../src/engine/resources/release');
+  const { checkForNewerBuild } = await import('../../src/engine/resources/release');
   const { App } = await import('../../src/engine/app');
   const app = new App(() => {});
-  return { app, lookForNewer, reload, comeBack: () => comeBack[0]!() };
+  return { app, lookForNewer: checkForNewerBuild, reload, comeBack: () => comeBack[0]!() };
 }
 describe('a page left open over an update', () => {
   beforeEach(() => {
@@ -119,7 +119,7 @@ describe('a page left open over an update', () => {
       vi.advanceTimersByTime(seconds * 1000);
       const { app, lookForNewer, reload } = await openPage(async () => 'new');
       await lookForNewer();
-      app.renew();
+      app.reloadIfOutdated();
       // the game rests while its page is about to reload
       expect(app.hidden).toBe(reload.mock.calls.length > 0);
       reloads.push(reload.mock.calls.length);
@@ -136,7 +136,7 @@ describe('a page left open over an update', () => {
       reloads.push(reload.mock.calls.length);
     };
 
-    app.restart();
+    app.reloadPage();
     await go();
     comeBack();
     await go();

@@ -64,7 +64,7 @@ export class Phone extends Finger {
 
   tick(): void {
     const dt = 1 / this.options.frames;
-    const due = this.pace.pass(dt);
+    const due = this.pace.advance(dt);
     if (due?.ticks) {
       const start = performance.now();
       this.engine.step(due.seconds, due.ticks);

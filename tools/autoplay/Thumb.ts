@@ -3,7 +3,7 @@
 import { GValue } from '../../src/common/GValue';
 import { DWType } from '../../src/common/Types';
 import type { Vec2 } from '../../src/engine';
-import { seeded } from '../../src/engine/time/random';
+import { seededRandom } from '../../src/engine/time/random';
 import { TData } from '../../src/save/TData';
 import { type Kind, outlineDistance, type Sight, type Thing, type Viewer } from './eyes';
 import { places } from './places';
@@ -109,7 +109,7 @@ export class Thumb {
     private readonly habit: keyof typeof habits,
     private readonly still?: keyof typeof places,
   ) {
-    this.random = seeded(seed);
+    this.random = seededRandom(seed);
   }
 
   /** Decides where to drag the hero, by what was visible at the previous look. */

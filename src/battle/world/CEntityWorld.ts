@@ -242,7 +242,7 @@ export class CEntityWorld extends Component {
     const isNewPlayer = stage === 1;
 
     requestFiles(stage);
-    if (isNewPlayer) this.after(LOAD_REST_AFTER, () => this.m_gameClick || engine.assets.want('rest'));
+    if (isNewPlayer) this.after(LOAD_REST_AFTER, () => this.m_gameClick || engine.assets.setNeededImages('rest'));
     this.after(0.1, () => GAudio.playBgm(Enum_Audio.bgm_main));
     preLoadMap(stage);
     if (isNewPlayer) GFunc.load_atlas('images/game/package_wall1');

@@ -95,7 +95,7 @@ export function weakenEnemies({ level, failParam }: ConfigLevelData): void {
 /** Loads only a few files for a new player's first stage, so that it begins soon on a slow connection, too. All other
  *  stages need all files, and so does the first one if it is played again later, with more weapons and allies. */
 export function requestFiles(stage: number): void {
-  engine.assets.want(stage === 1 && TData.getStage() === 1 ? 'second' : 'rest');
+  engine.assets.setNeededImages(stage === 1 && TData.getStage() === 1 ? 'second' : 'rest');
 }
 
 /** The hero leaves the home screen while sounds, map and images load. Then the battle is built. */
@@ -112,7 +112,7 @@ function loadStage(world: CEntityWorld): void {
 
   // if the server has a newer game, the page reloads instead, so first ask whether the newer game is still there
   let isVersionChecked = false;
-  engine.app.makeSure((isNewer) => {
+  engine.app.confirmNewerBuild((isNewer) => {
     isVersionChecked = true;
     if (isNewer) cancel();
   });
@@ -230,7 +230,7 @@ function buildBehindCover(world: CEntityWorld): void {
  *  and the offer of a revive. */
 function loadForFirstStage(): void {
   GFunc.load_prefab('prefab/ui/PanelLevelGuide');
-  engine.assets.want('rest');
+  engine.assets.setNeededImages('rest');
   GFunc.load_skel('skel/skel_levelguide/skel_levelguide');
   GFunc.load_atlas(EFFECTS_ATLAS);
   engine.assets.load('sound', Enum_Audio.bgm, () => GFunc.load_prefab('prefab/ui/PanelRevive'));

@@ -36,7 +36,7 @@ export function uploadImages(world: CEntityWorld): void {
   engine.assets.clearGraphics(atlases);
 
   const dots = addNode(world.gameUINode, 'warmUp');
-  for (const frame of [...atlases].flatMap((atlas) => atlas?.samples ?? [])) {
+  for (const frame of [...atlases].flatMap((atlas) => atlas?.oneFramePerImage ?? [])) {
     const dot = addNode(dots, '', { width: 1, height: 1, opacity: 1 });
     Object.assign(dot.getOrAdd(Sprite), { sizeMode: 'fixed', frame });
   }

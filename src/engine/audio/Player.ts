@@ -44,7 +44,7 @@ export class Player {
   ) {}
 
   /** Replaces the current music. If the same music is already playing, it continues. */
-  music(sound: Sound, loop: boolean): void {
+  playMusic(sound: Sound, loop: boolean): void {
     if (this.track?.sound === sound && this.track.loop === loop) return;
     this.track?.voice?.stop();
     this.track = this.start(sound, loop);
@@ -58,17 +58,17 @@ export class Player {
     this.track.voice = null;
   }
 
-  get musicPlays(): boolean {
+  get isMusicPlaying(): boolean {
     return this.track !== null;
   }
 
-  /** Returns an id for `plays`, `stop` and `onFinished`. */
-  effect(sound: Sound, loop: boolean): number {
+  /** Returns an id for `isEffectPlaying`, `stop` and `onFinished`. */
+  playEffect(sound: Sound, loop: boolean): number {
     this.effects.set(++this.lastId, this.start(sound, loop));
     return this.lastId;
   }
 
-  plays(id: number): boolean {
+  isEffectPlaying(id: number): boolean {
     return this.effects.has(id);
   }
 
@@ -143,7 +143,7 @@ export class Player {
   }
 
   private start(sound: Sound, loop: boolean): Playing {
-    if (!sound.samples) sound.hurry?.();
+    if (!sound.samples) sound.prioritize?.();
     const endsAt = loop ? Number.POSITIVE_INFINITY : this.clock.elapsed() + sound.seconds * 1000;
     return { sound, loop, endsAt, voice: this.output?.start(sound, loop) ?? null, endCallbacks: [] };
   }

@@ -1,5 +1,5 @@
 /** Loads sounds. Their lengths are in a list of their own, so that they are known before the sound files have come. */
-import { useless } from '../resources/errors';
+import { finalError } from '../resources/errors';
 import type { Kind } from '../resources/kinds';
 
 /** Content of `resources/audio/lengths.json`. Its keys are paths without extension, like "audio/hurt". */
@@ -14,7 +14,7 @@ export type SoundLengths = Record<
 
 export class Sound {
   /** Called if the sound should already be heard: its file is then downloaded before all late ones. */
-  hurry?: () => void;
+  prioritize?: () => void;
 
   constructor(
     readonly path: string,
@@ -37,12 +37,12 @@ export const soundKind: Kind<Sound> = {
 
       if (files.silent) {
         if (sound) done(null, sound);
-        else done(useless(path, 'is not in the list of lengths'), null);
+        else done(finalError(path, 'is not in the list of lengths'), null);
         return;
       }
 
       if (sound) {
-        sound.hurry = () => files.hurry?.(path);
+        sound.prioritize = () => files.prioritize?.(path);
         onUsable(sound);
       }
 
@@ -50,7 +50,7 @@ export const soundKind: Kind<Sound> = {
         if (sound) sound.samples = samples;
         done(null, sound ?? new Sound(path, samples.duration, [0, samples.duration], samples));
       };
-      const fail = (failure: unknown) => done(useless(path, failure), null);
+      const fail = (failure: unknown) => done(finalError(path, failure), null);
       const isLate = true;
       files.read(
         `resources/${path}.mp3`,

@@ -474,7 +474,7 @@ export class Node implements Look {
   }
 
   endAction(running: RunningAction): void {
-    running.stopped = true;
+    running.isStopped = true;
     this.actions = this.actions.filter((a) => a !== running);
     if (this.actions.length > 0) return;
     this.actionsPaused = false;
@@ -566,7 +566,7 @@ export class Node implements Look {
   private markDestroyed(): void {
     this.alive = false;
     this.activeInScene = false;
-    for (const running of this.actions) running.stopped = true;
+    for (const running of this.actions) running.isStopped = true;
     lifecycle.nodesWithActions.delete(this);
     for (const component of this.components) markDestroyed(component);
     for (const child of this.childNodes) child.markDestroyed();

@@ -1,5 +1,5 @@
 /** Prefabs: functions that build a node tree, each known by a path. */
-import { useless } from '../resources/errors';
+import { finalError } from '../resources/errors';
 import type { Kind } from '../resources/kinds';
 import type { AssetRef, Prefab } from '../types';
 import { Node } from './Node';
@@ -24,7 +24,7 @@ export const prefabKind: Kind<Prefab> = {
   needs: (path) => prefabs.get(path)?.needs ?? [],
   read(path, _files, done) {
     const definition = prefabs.get(path);
-    if (!definition) return done(useless(path, 'there is no such prefab'), null);
+    if (!definition) return done(finalError(path, 'there is no such prefab'), null);
     const name = path.slice(path.lastIndexOf('/') + 1);
     const prefab: Prefab = {
       name,

@@ -1,8 +1,8 @@
 /** Images: `Pixels` is one image file, a `Frame` is a part of it, and an `Atlas` contains frames by name. */
-import type { Part, Rect, Vec2 } from '../types';
+import type { AtlasPart, Rect, Vec2 } from '../types';
 
 /** All parts that an atlas can have; few atlases have all three. */
-export const PARTS: readonly Part[] = ['first', 'second', 'rest'];
+export const PARTS: readonly AtlasPart[] = ['first', 'second', 'rest'];
 
 /** One image file. `image` is null in plain Node, where only sizes matter, and until the file is downloaded. */
 export class Pixels {
@@ -90,7 +90,7 @@ export interface AtlasFile {
   /** The image file of the part `rest`, and those of the earlier parts. `scale`: pixels per view unit. */
   meta: ImageFile & { scale?: string | number } & Partial<Record<EarlyPart, ImageFile>>;
 }
-export type EarlyPart = Exclude<Part, 'rest'>;
+export type EarlyPart = Exclude<AtlasPart, 'rest'>;
 export interface ImageFile {
   image: string;
   size?: { w: number; h: number };
@@ -101,7 +101,7 @@ export class Atlas {
 
   constructor(
     { frames, meta }: AtlasFile,
-    private readonly parts: Readonly<Partial<Record<Part, Pixels>>>,
+    private readonly parts: Readonly<Partial<Record<AtlasPart, Pixels>>>,
   ) {
     for (const [name, entry] of Object.entries(frames)) {
       const { frame, kept, sourceSize, spriteSourceSize, borders, joint, part = 'rest' } = entry;
@@ -149,7 +149,7 @@ export class Atlas {
   }
 
   /** One frame from each image file that is already downloaded. */
-  get samples(): Frame[] {
+  get oneFramePerImage(): Frame[] {
     const frames = [...this.frames.values()];
     const downloaded = this.images.filter(({ image }) => image !== null);
     return downloaded.flatMap((pixels) => frames.find((frame) => frame.pixels === pixels) ?? []);

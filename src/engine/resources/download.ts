@@ -1,6 +1,6 @@
 /** Downloads one file, over a network that may be slow, fail, or send its login page instead. */
-import { retryableError, useless } from './errors';
-import { addressOf, lookForNewer } from './release';
+import { finalError, retryableError } from './errors';
+import { addressOf, checkForNewerBuild } from './release';
 
 /** Seconds without data after which a connection counts as lost. */
 const MAX_SILENCE = 15;
@@ -21,8 +21,8 @@ export async function download<T>(
     return await decode(await fetchWhole(path, skipCache ? 'reload' : 'default', maxSeconds));
   } catch (fault) {
     if (fault instanceof ConnectionError || fault instanceof TypeError) throw retryableError(path, fault);
-    await lookForNewer();
-    throw useless(path, fault);
+    await checkForNewerBuild();
+    throw finalError(path, fault);
   }
 }
 

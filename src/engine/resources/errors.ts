@@ -5,4 +5,4 @@ export const retryableError = (path: string, why: unknown): LoadError => ({
   message: `${path}: ${why instanceof Error ? why.message : why}`,
   final: false,
 });
-export const useless = (path: string, why: unknown): LoadError => ({ ...retryableError(path, why), final: true });
+export const finalError = (path: string, why: unknown): LoadError => ({ ...retryableError(path, why), final: true });

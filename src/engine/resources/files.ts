@@ -1,8 +1,8 @@
 /** Reads the game's files: from the web page's server, or in plain Node with a given function. */
-import type { Headless, LoadError, Loaded, Part } from '../types';
+import type { AtlasPart, Headless, LoadError, Loaded } from '../types';
 import { Pixels } from './atlas';
 import { download } from './download';
-import { retryableError, useless } from './errors';
+import { finalError, retryableError } from './errors';
 import { type LateImage, LateImages } from './late';
 import { DownloadQueues, type Job } from './line';
 
@@ -11,16 +11,16 @@ export interface Files {
   readonly silent?: true;
   /** `late`: the file may come after all others. */
   read(path: string, done: Loaded<Uint8Array>, late?: boolean): void;
-  /** Sets which images are needed from now on, see `Loader.want`. All others are downloaded after `want('rest')`, those
+  /** Sets which images are needed from now on, see `Loader.setNeededImages`. All others are downloaded after `setNeededImages('rest')`, those
    *  of the `unseen` atlases last, in this order. */
-  want?(part: Part, unseen: readonly string[]): void;
+  want?(part: AtlasPart, unseen: readonly string[]): void;
   /** Downloads an image that isn't needed yet, then calls `come`. If it is needed, only returns false. */
-  bringLate?(image: LateImage, onLoaded: () => void): boolean;
+  downloadLater?(image: LateImage, onLoaded: () => void): boolean;
   /** Downloads the needed files of this asset before all late ones. If needed images are missing, returns true, and
    *  calls `done` when they have come or one has failed for good. */
-  hurry?(asset: string, done?: (error: LoadError | null) => void): boolean;
+  prioritize?(asset: string, done?: (error: LoadError | null) => void): boolean;
   /** Whether an image of this atlas, or of any, is still missing. */
-  lacks?(atlas?: string): boolean;
+  hasMissingImages?(atlas?: string): boolean;
   /** `size`: the image's size in pixels, for plain Node, where images aren't decoded. */
   readImage(path: string, size: { w: number; h: number }, done: Loaded<Pixels>): void;
 }
@@ -36,7 +36,7 @@ export function readJson<T>(files: Files, path: string, done: Loaded<T>): void {
     try {
       content = JSON.parse(text);
     } catch (failure) {
-      return done(useless(path, failure), null);
+      return done(finalError(path, failure), null);
     }
     done(null, content);
   });
@@ -53,7 +53,7 @@ export function headlessFiles(read: Headless['read']): Files {
         return done(retryableError(path, failure), null);
       }
       if (bytes) done(null, bytes);
-      else done(useless(path, 'not found'), null);
+      else done(finalError(path, 'not found'), null);
     },
     readImage: (path, { w, h }, done) => done(null, new Pixels(path, w, h, null)),
   };
@@ -143,7 +143,7 @@ export function pageFiles(): Files {
       }
       late.callWaiting();
     },
-    bringLate(image, come) {
+    downloadLater(image, come) {
       if (late.isNeeded(image)) return false;
       late.add(image);
 
@@ -162,13 +162,13 @@ export function pageFiles(): Files {
       retry();
       return true;
     },
-    hurry(asset, done) {
+    prioritize(asset, done) {
       if (late.wantedPart === 'first') return false;
       moveLateImages(REQUESTED, (image) => image.atlas === asset && late.isNeeded(image));
       assetQueues.add(REQUESTED, ...assetQueues.removeJobs(LATE_SOUNDS, ({ path }) => isFileOf(asset, path)));
       return late.waitFor(asset, done);
     },
-    lacks: (atlas) => late.lacks(atlas),
+    hasMissingImages: (atlas) => late.lacks(atlas),
   };
 }
 

@@ -3,12 +3,12 @@ import { soundKind } from '../audio/sound';
 import { Changed, markChanged } from '../node/changes';
 import { lifecycle, SHOWS_IMAGE } from '../node/life';
 import { prefabKind } from '../node/prefabs';
-import type { AssetRef, AssetTypes, LoadError, Loaded, Part } from '../types';
+import type { AssetRef, AssetTypes, AtlasPart, LoadError, Loaded } from '../types';
 import { Clip, type ClipFile } from '../view/clip';
 import type { SkeletonFile } from '../view/skeleton/format';
 import { Rig } from '../view/skeleton/rig';
 import { Atlas, type AtlasFile, type ImageFile, PARTS, Pixels } from './atlas';
-import { useless } from './errors';
+import { finalError } from './errors';
 import { type Files, readJson, readText } from './files';
 
 /** Loads an asset that is named in the file of another asset, and keeps it as long as that other asset. */
@@ -36,7 +36,7 @@ function fromJson<T, J extends { atlas?: string }>(
         try {
           asset = make(content, atlas, path);
         } catch (fault) {
-          return done(useless(pathOfFile(path, 'json'), fault), null);
+          return done(finalError(pathOfFile(path, 'json'), fault), null);
         }
         done(null, asset);
       };
@@ -50,18 +50,18 @@ function readAtlas(path: string, files: Files, done: Loaded<Atlas>): void {
     if (!sheet) return done(error, null);
     const { frames, meta } = sheet;
     if (!frames || !meta?.image)
-      return done(useless(pathOfFile(path, 'json'), 'is not an atlas: "frames" or "meta.image" is missing'), null);
+      return done(finalError(pathOfFile(path, 'json'), 'is not an atlas: "frames" or "meta.image" is missing'), null);
 
     const folder = path.replace(/[^/]*$/, '');
-    const imageFiles = PARTS.flatMap((part): [Part, ImageFile][] => {
+    const imageFiles = PARTS.flatMap((part): [AtlasPart, ImageFile][] => {
       const image = part === 'rest' ? meta : meta[part];
       return image ? [[part, image]] : [];
     });
 
-    const images: Partial<Record<Part, Pixels>> = {};
+    const images: Partial<Record<AtlasPart, Pixels>> = {};
     let missing = imageFiles.length;
     let failure: LoadError | null = null;
-    const addImage = (part: Part, error: LoadError | null, pixels: Pixels | null) => {
+    const addImage = (part: AtlasPart, error: LoadError | null, pixels: Pixels | null) => {
       failure ??= error;
       if (pixels) images[part] = pixels;
       missing--;
@@ -70,8 +70,8 @@ function readAtlas(path: string, files: Files, done: Loaded<Atlas>): void {
 
     for (const [i, [part, { image, size }]] of imageFiles.entries()) {
       const pixels = new Pixels(`resources/${folder}${image}`, size?.w ?? 0, size?.h ?? 0, null);
-      const late = { atlas: path, part, leads: i === 0, pixels };
-      if (size && files.bringLate?.(late, () => renderNodesWith(pixels))) addImage(part, null, pixels);
+      const late = { atlas: path, part, isFirstOfAtlas: i === 0, pixels };
+      if (size && files.downloadLater?.(late, () => renderNodesWith(pixels))) addImage(part, null, pixels);
       else files.readImage(pixels.path, size ?? { w: 0, h: 0 }, (error, pixels) => addImage(part, error, pixels));
     }
   });

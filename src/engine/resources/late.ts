@@ -3,7 +3,7 @@
  *  An atlas counts as loaded without the images that aren't needed yet. When they are needed, the next `load` of that
  *  atlas waits for them. If the connection fails, an image is requested again until it comes. If the server doesn't
  *  have the image, the waiting `load` reports an error, and the next `load` requests the image once more. */
-import type { LoadError, Part } from '../types';
+import type { AtlasPart, LoadError } from '../types';
 import { PARTS, type Pixels } from './atlas';
 
 /** The error of an image that the server doesn't have, and a function that requests the image once more. */
@@ -14,9 +14,9 @@ interface FinalFailure {
 /** An image that was not needed yet when its atlas was loaded. */
 export interface LateImage {
   atlas: string;
-  part: Part;
+  part: AtlasPart;
   /** Whether the atlas has no image of an earlier part: then it needs this one in any case. */
-  leads: boolean;
+  isFirstOfAtlas: boolean;
   pixels: Pixels;
   failure?: FinalFailure | undefined;
 }
@@ -27,14 +27,14 @@ interface Waiting {
 
 export class LateImages {
   /** Images up to this part are needed now. */
-  wantedPart: Part = 'rest';
+  wantedPart: AtlasPart = 'rest';
   /** Atlases that need no images while `wantedPart` is `first`. Their images are downloaded later, in this order. */
   unseen: readonly string[] = [];
   private missing: readonly LateImage[] = [];
   private waiting: readonly Waiting[] = [];
 
-  isNeeded({ atlas, part, leads }: LateImage): boolean {
-    if (leads) return this.wantedPart !== 'first' || !this.unseen.includes(atlas);
+  isNeeded({ atlas, part, isFirstOfAtlas }: LateImage): boolean {
+    if (isFirstOfAtlas) return this.wantedPart !== 'first' || !this.unseen.includes(atlas);
     return PARTS.indexOf(part) <= PARTS.indexOf(this.wantedPart);
   }
 

@@ -1,15 +1,15 @@
 /** Loads assets, keeps them, and releases them.
  *
  *  `load` first loads the assets that this one needs, such as a prefab's atlases, and then the asset's own file. An
- *  atlas counts as loaded when it has the images that are needed now (see `want`). The others follow later (late.ts). A
+ *  atlas counts as loaded when it has the images that are needed now (see `setNeededImages`). The others follow later (late.ts). A
  *  file has been requested four times (files.ts) before `load` reports an error. The next `load` tries again, after a
  *  pause that grows with each failure. */
 import { logMisuse } from '../log';
 import { lifecycle, SHOWS_IMAGE } from '../node/life';
 import type { Clock } from '../time/clock';
-import type { AssetRef, AssetTypes, LoadError, Loaded, Part } from '../types';
+import type { AssetRef, AssetTypes, AtlasPart, LoadError, Loaded } from '../types';
 import { Atlas, Frame, type Pixels } from './atlas';
-import { useless } from './errors';
+import { finalError } from './errors';
 import type { Files } from './files';
 import { kinds, type Need } from './kinds';
 
@@ -36,7 +36,7 @@ const retryPause = (failures: number) => (failures < 2 ? 0 : Math.min(5, 0.2 * 2
 
 export class Loader {
   private readonly entries = new Map<string, Entry>();
-  private wantedPart: Part = 'rest';
+  private wantedPart: AtlasPart = 'rest';
 
   constructor(
     private readonly files: Files,
@@ -88,7 +88,7 @@ export class Loader {
   }
 
   /** Called if the game can't use an asset's content: it counts as failed, and the next `load` downloads it again. */
-  refuse(kind: keyof AssetTypes, path: string): void {
+  markUnusable(kind: keyof AssetTypes, path: string): void {
     const entry = this.entries.get(`${kind}:${path}`);
     if (!entry?.asset) return;
     entry.asset = null;
@@ -99,14 +99,14 @@ export class Loader {
   /** Sets which images an atlas needs to count as loaded: those up to `part`, but at least one. So new players needn't
    *  wait for the rest. During `first`, `unseen` atlases need no image, and sounds aren't downloaded. During `second`,
    *  a sound that was requested before counts as loaded, and is heard as soon as its file has come. */
-  want(part: Part, unseen: readonly string[] = []): void {
+  setNeededImages(part: AtlasPart, unseen: readonly string[] = []): void {
     this.wantedPart = part;
     this.files.want?.(part, unseen);
   }
 
   /** Whether all images of this atlas, or of all loaded atlases, have been downloaded. */
   isWhole(atlas?: string): boolean {
-    return !this.files.lacks?.(atlas);
+    return !this.files.hasMissingImages?.(atlas);
   }
 
   private releaseEntry(entry: Entry, holder: Entry | 'game', withNeeds: boolean): void {
@@ -123,13 +123,13 @@ export class Loader {
   }
 
   /** Loads a single image by its address: one that begins with "https:", or the path of one of the game's own files. */
-  picture(url: string, done: Loaded<Frame>): void {
+  loadImage(url: string, done: Loaded<Frame>): void {
     // browsers ignore control characters in an address, so they are removed before the check
     const visible = url.replace(/\p{Cc}/gu, '').trim();
     const isOwnFile = !/^[a-z][a-z0-9+.-]*:|^[\\/]{2}/i.test(visible) && !visible.includes('..');
     if (!isOwnFile && !/^https:\/\//i.test(url)) {
       logMisuse(`images must be https addresses or the game's own files, not "${url.slice(0, 80)}"`);
-      this.clock.after(0, () => done(useless('image', 'address not allowed'), null));
+      this.clock.after(0, () => done(finalError('image', 'address not allowed'), null));
       return;
     }
     this.files.readImage(url, { w: 0, h: 0 }, (error, pixels) =>
@@ -162,7 +162,7 @@ export class Loader {
   private provide(entry: Entry, done: Done): void {
     const { asset, path } = entry;
     if (asset !== null) {
-      if (!this.files.hurry?.(path, done)) done(null);
+      if (!this.files.prioritize?.(path, done)) done(null);
       return;
     }
     if (this.wantedPart === 'second' && entry.usableAsset !== null) {
@@ -170,7 +170,7 @@ export class Loader {
       return;
     }
     if (entry.isLoading) {
-      this.files.hurry?.(path);
+      this.files.prioritize?.(path);
       entry.callbacks.push(done);
       return;
     }

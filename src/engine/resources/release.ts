@@ -30,7 +30,7 @@ export const isOutdated = (): boolean => isNewerKnown;
 
 let runningCheck: Promise<void> | null = null;
 /** Called when a file is missing, as the server may have a newer build by now. Sets what `isOutdated` returns. */
-export const lookForNewer = (): Promise<void> => {
+export const checkForNewerBuild = (): Promise<void> => {
   runningCheck ??= checkServer().finally(() => {
     runningCheck = null;
   });
@@ -65,7 +65,7 @@ export function reloadForNewerBuild(): void {
 }
 
 /** Whether the server sends the page. If not, a reload would replace the game by an error page. */
-export const isPageThere = (): Promise<boolean> =>
+export const isPageAvailable = (): Promise<boolean> =>
   requestPage().then(
     ({ ok }) => ok,
     () => false,
@@ -73,6 +73,6 @@ export const isPageThere = (): Promise<boolean> =>
 
 /** Reloads the page as soon as the server sends it. */
 export async function reloadWhenAvailable(): Promise<void> {
-  if (await isPageThere()) location.reload();
+  if (await isPageAvailable()) location.reload();
   else setTimeout(reloadWhenAvailable, RETRY_PAUSE * 1000);
 }

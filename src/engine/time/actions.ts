@@ -19,7 +19,7 @@ export interface RunningAction {
   /** Tick and scheduler phase in which the action was started. */
   readonly startedInTick: number;
   readonly startedInPhase: number;
-  stopped: boolean;
+  isStopped: boolean;
 }
 
 /** An action that takes `seconds`. `start` is called when it begins, and returns a function that is then called in each
@@ -91,7 +91,7 @@ function sequence(...steps: Step[]): Action {
           i++;
           dt = secondsLeft;
           // The step may have stopped this action, or made the node inactive.
-          if (i < parts.length && (running.stopped || !node.runsActions)) return RUNNING;
+          if (i < parts.length && (running.isStopped || !node.runsActions)) return RUNNING;
         }
         return dt;
       };
@@ -109,7 +109,7 @@ function together(...steps: Step[]): Action {
       return (dt) => {
         let secondsLeft = dt;
         let isAnyRunning = false;
-        for (let i = 0; i < runs.length && !running.stopped; i++) {
+        for (let i = 0; i < runs.length && !running.isStopped; i++) {
           const left = runs[i]?.(dt);
           const hasEndedBefore = left === undefined;
           if (hasEndedBefore) continue;
@@ -119,7 +119,7 @@ function together(...steps: Step[]): Action {
             secondsLeft = Math.min(secondsLeft, left);
           }
         }
-        return isAnyRunning || running.stopped ? RUNNING : secondsLeft;
+        return isAnyRunning || running.isStopped ? RUNNING : secondsLeft;
       };
     },
   };
@@ -143,7 +143,7 @@ function repeat(times: number, ...steps: Step[]): Action {
           done++;
           // Endless rounds that take no time run once per tick, or this loop would never end.
           const isEndlessWithoutTime = secondsLeft === dt && times === Number.POSITIVE_INFINITY;
-          const mustWait = running.stopped || !node.runsActions || isEndlessWithoutTime;
+          const mustWait = running.isStopped || !node.runsActions || isEndlessWithoutTime;
           if (mustWait && done < times) return RUNNING;
           dt = secondsLeft;
         }
@@ -258,7 +258,7 @@ export function startAction(node: Node, steps: Step[], tag: number | undefined):
     run: (dt) => run(dt),
     startedInTick: lifecycle.tick,
     startedInPhase: lifecycle.schedulerPhases,
-    stopped: false,
+    isStopped: false,
   };
   // The first step begins in the next scheduler phase, not here, because it reads the node's values when it begins.
   let run: Run = (dt) => {
@@ -274,7 +274,7 @@ export function runActions(dt: number): void {
   for (const node of lifecycle.nodesWithActions) nodes.push(node);
   for (const node of nodes)
     for (const running of node.actions) {
-      if (running.stopped || !node.runsActions || running.startedInPhase === lifecycle.schedulerPhases) continue;
+      if (running.isStopped || !node.runsActions || running.startedInPhase === lifecycle.schedulerPhases) continue;
       const isNew = running.startedInTick === lifecycle.tick;
       const secondsLeft = running.run(isNew ? 0 : dt);
       if (secondsLeft !== RUNNING) node.endAction(running);

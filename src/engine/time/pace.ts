@@ -24,11 +24,11 @@ export class Pace {
   next(now: number): { seconds: number; ticks: number } | null {
     const wait = this.lastCallbackAt === null ? TICK : (now - this.lastCallbackAt) / 1000;
     this.lastCallbackAt = now;
-    return this.pass(wait);
+    return this.advance(wait);
   }
 
   /** Like `next`, for a callback that comes `wait` seconds after the last one. */
-  pass(wait: number): { seconds: number; ticks: number } | null {
+  advance(wait: number): { seconds: number; ticks: number } | null {
     this.seconds += wait;
     this.dueTicks += wait / TICK;
     this.measureUsualWait(wait);

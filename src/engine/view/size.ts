@@ -1,5 +1,5 @@
 /** Size of the view, the visible part of the world: set at the start from the window's shape, and never changed. */
-import { isPageThere } from '../resources/release';
+import { isPageAvailable } from '../resources/release';
 import type { Vec2 } from '../types';
 
 const HEIGHT = 1280;
@@ -30,7 +30,7 @@ export function watchWindow({ width }: { width: number }): void {
   const reloadIfWrongShape = async () => {
     const [navigation] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
     const mayReload = navigation !== undefined && navigation.type !== 'reload';
-    if (mayReload && isWrongShape() && (await isPageThere()) && isWrongShape()) location.reload();
+    if (mayReload && isWrongShape() && (await isPageAvailable()) && isWrongShape()) location.reload();
   };
 
   addEventListener('resize', () => {

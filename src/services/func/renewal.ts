@@ -8,7 +8,7 @@ const TRIAL_KEY = 'lentWeapon';
 
 /** Returns whether the page is being reloaded. */
 export function reloadIfOutdated(): boolean {
-  if (GValue.IsInGame || !engine.app.renew()) return false;
+  if (GValue.IsInGame || !engine.app.reloadIfOutdated()) return false;
   TData.saveData(TRIAL_KEY, `${GValue.ArmsSub_TryFinish}`);
   return true;
 }

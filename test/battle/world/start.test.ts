@@ -38,7 +38,7 @@ test.each([
 ])('if the player has reached stage %i, starting stage %i requests the files of part "%s"', (stage, level, part) => {
   const { start, engine } = openWorld({ record: { stage } });
   addLevel({ level });
-  const want = vi.spyOn(engine.assets, 'want');
+  const want = vi.spyOn(engine.assets, 'setNeededImages');
   start(level);
   expect(want.mock.calls[0]).toEqual([part]);
 });
@@ -134,9 +134,9 @@ test('if the server has a newer game, the stage does not start, and the player g
   addLevel({ level: 9 });
   GConfig.addGbData(Enum_Gb.PowerUse, '4');
   TData.setPower(3);
-  vi.spyOn(engine.app, 'renew').mockReturnValue(true);
+  vi.spyOn(engine.app, 'reloadIfOutdated').mockReturnValue(true);
   let answer = (_isNewer: boolean) => {};
-  vi.spyOn(engine.app, 'makeSure').mockImplementation((done) => {
+  vi.spyOn(engine.app, 'confirmNewerBuild').mockImplementation((done) => {
     answer = done;
   });
   GValue.IsInGame = true;

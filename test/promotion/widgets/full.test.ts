@@ -136,7 +136,7 @@ test.each([
 
 test('an image is requested only once, even if several widgets show it; after a failure it is requested again', async () => {
   const { run, seconds } = await openStage(1);
-  const asked = vi.spyOn(run.assets, 'picture');
+  const asked = vi.spyOn(run.assets, 'loadImage');
   const frame = { name: 'a', width: 1, height: 1 };
   const shown = vi.fn();
   asked.mockImplementationOnce((_url, done) => void run.clock.after(100, () => done(null, frame as never)));

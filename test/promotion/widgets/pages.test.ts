@@ -22,7 +22,7 @@ const seen = async (stage: Stage, location: number) => {
 /** Returns an object: address -> function that lets the image finish loading. */
 function holdImages({ run }: Stage): Record<string, () => void> {
   const finishLoading: Record<string, () => void> = {};
-  vi.spyOn(run.assets, 'picture').mockImplementation((url, done) => {
+  vi.spyOn(run.assets, 'loadImage').mockImplementation((url, done) => {
     finishLoading[url] = () => done(null, { name: url, width: 1, height: 1 } as never);
   });
   return finishLoading;
@@ -38,7 +38,7 @@ const section = (typeName: string, count: number) => ({
 test('a landing page covers the game until the jump; if its image can not load, the jump follows without the page', async () => {
   const stage = await openStage(2);
   Quillo.init('own');
-  const picture = vi.spyOn(stage.run.assets, 'picture');
+  const picture = vi.spyOn(stage.run.assets, 'loadImage');
   const state = vi.fn();
   Quillo.registerGamePageCall(state);
   Quillo.registerCancelCallback(stage.host);

@@ -19,7 +19,7 @@ const logged = async (stage: Stage, location: number) => {
 test('the main push ignores an image that loads after the game has changed; a tap shows the next game', async () => {
   const stage = await openStage(3);
   const late: Record<string, number> = { first: 7000, second: 100 };
-  vi.spyOn(stage.run.assets, 'picture').mockImplementation((url, done) => {
+  vi.spyOn(stage.run.assets, 'loadImage').mockImplementation((url, done) => {
     stage.run.clock.after(late[url] ?? 0, () => done(null, { name: url } as Frame));
   });
   for (const [i, url] of ['first', 'second', 'third'].entries())

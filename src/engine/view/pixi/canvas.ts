@@ -3,7 +3,7 @@ import 'pixi.js/filters';
 import 'pixi.js/graphics';
 import 'pixi.js/mesh';
 import { Graphics, unsafeEvalSupported, WebGLRenderer } from 'pixi.js';
-import { NO_PICTURE } from '../../app';
+import { GRAPHICS_LOST } from '../../app';
 import { watchPointers } from '../../input/pointer';
 import { loadCode } from '../../resources/code';
 import type { Engine } from '../../types';
@@ -59,8 +59,8 @@ export async function openCanvas(engine: Engine): Promise<void> {
   document.body.append(canvas);
 
   // Phones may take the graphics memory away. Until it is back, the game pauses as if it were hidden.
-  canvas.addEventListener('webglcontextlost', () => engine.app.setHidden(true, NO_PICTURE));
-  canvas.addEventListener('webglcontextrestored', () => engine.app.setHidden(false, NO_PICTURE));
+  canvas.addEventListener('webglcontextlost', () => engine.app.setHidden(true, GRAPHICS_LOST));
+  canvas.addEventListener('webglcontextrestored', () => engine.app.setHidden(false, GRAPHICS_LOST));
   watchPointers(canvas, engine);
 
   let frame = 0;
