@@ -11,7 +11,7 @@ export class ConfigLevelData extends record({
   level: ['id', int, 0],
   /** Number of the atlas for walls and ground. */
   bgId: ['bId', int, 1],
-  /** Most knives that all enemies of the stage drop together. */
+  /** Number of knives that the enemies of the stage drop in total, at most. */
   dropKCount: ['drn', int, 0],
   /** Kind of the stage, a `StageType`. */
   type: ['tp', int, 0],
