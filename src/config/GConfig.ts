@@ -53,7 +53,7 @@ function replaceRows<T extends { loadData(row: Row): void }>(
   }
 }
 
-/** The row of a saved level. If it is missing: the row of the next lower multiple of 100, whose level is then saved. */
+/** The row of a saved level. If it is missing, the next lower level that is a multiple of 100 is used, and saved. */
 function rowAtOrBelow<T>(level: number, rowOf: (level: number) => T | undefined, saveLevel: (level: number) => void) {
   const exact = rowOf(level);
   if (exact) return exact;
@@ -103,8 +103,7 @@ class CommonConfig {
   readonly SeparatorIII = ',';
   readonly actionFrameTime = actionFrameTime;
 
-  // --- Limits
-  /** Number of stages, until global parameter 8 replaces it at the start of the game. */
+  /** Number of stages. When the game starts, global parameter 8 replaces this first value. */
   MaxLevel = 19;
   /** Highest upgrade level in the tables: of the main weapon, and of each second weapon by its id. */
   MaxMainLevel = 0;
@@ -219,7 +218,6 @@ class CommonConfig {
     if (row.lv > this.MaxMainLevel) this.MaxMainLevel = row.lv;
   }
 
-  /** Rows by weapon, then by upgrade level. */
   readonly PropertyArmsSubDict: Dictionary<Dictionary<upgrades.ConfigPropertyArmsSubData>> = {};
   getPropertyArmsSubData(weapon: number, level: number): upgrades.ConfigPropertyArmsSubData | undefined {
     return this.PropertyArmsSubDict[weapon]?.[level];
@@ -260,7 +258,6 @@ class CommonConfig {
   getPropertyData_GoldOffline = () =>
     this.getPropertyGoldOfflineData(this.saved?.getPropertyLv(Enum_PropertyId.GoldOffline) ?? 1);
 
-  /** The weapon tree: what must be reached before each second weapon unlocks. */
   UnlockSub: upgrades.ConfigUnlockArmsSub | null = null;
 
   // --- Rewards, allies, tutorial, shop

@@ -132,7 +132,7 @@ function readWall(row: object): MapWallData {
   return wall;
 }
 
-/** Reads the content of a map file. If a list or a number is missing, throws an error that names its key. */
+/** Reads a map file; `MapData` explains the keys. Throws an error with the key if a list or a number is missing. */
 export function readMap(file: unknown): MapData {
   if (typeof file !== 'object' || file === null) throw new Error('the file contains no map');
   const { bgW, bgH, wE = 0, boss, bP } = file as Row;
@@ -146,6 +146,7 @@ export function readMap(file: unknown): MapData {
   });
   map.wL = listIn(file, 'wL').map(readWall);
   map.bL = optionalListIn(file, 'bL').map((row) => read(MapBlockData, row));
+
   map.eL = listIn(file, 'eL').map((row) => readComplete(MapEnemyOutData, row));
   map.cL = listIn(file, 'cL').map((row) => readComplete(MapEnemyOutData, row));
   map.pL = listIn(file, 'pL').map((row) => readSides(readComplete(MapPauseData, row), row));

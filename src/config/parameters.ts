@@ -68,12 +68,12 @@ const shapes: { readonly [id: number]: string } = {
   [Enum_Gb.FailShareCount]: orEmpty(whole),
 };
 
-const fits = (cell: unknown, shape: string) => isCell(cell) && RegExp(`^(${shape})$`, 's').test(String(cell));
-export const isId = (cell: unknown) => fits(cell, '\\d{1,15}');
+const hasShape = (cell: unknown, shape: string) => isCell(cell) && RegExp(`^(${shape})$`, 's').test(String(cell));
+export const isId = (cell: unknown) => hasShape(cell, '\\d{1,15}');
 
 /** Stores a parameter, and returns whether it was usable. If not, the old value stays. */
 export function addRemoteParameter({ id, ver }: Row): boolean {
-  const usable = isId(id) && fits(ver, shapes[Number(id)] ?? '.*');
+  const usable = isId(id) && hasShape(ver, shapes[Number(id)] ?? '.*');
   if (usable) GConfig.addGbData(Number(id), String(ver));
   else error('remote parameter refused:', id, ver);
   return usable;
@@ -82,5 +82,5 @@ export function addRemoteParameter({ id, ver }: Row): boolean {
 /** Whether a row can be read as the offers of a reward point (`ADShareData`). */
 export function isOffer({ id, type, vars = '', shareid = '' }: Row): boolean {
   const many = orEmpty(numberList(1, 1000));
-  return isId(id) && fits(type, whole) && fits(vars, many) && fits(shareid, many);
+  return isId(id) && hasShape(type, whole) && hasShape(vars, many) && hasShape(shareid, many);
 }

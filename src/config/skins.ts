@@ -42,7 +42,7 @@ const defaults = {
   fireScale: 2,
 } as const;
 
-// What skins have in common that differ only in colour.
+// Values that are the same for several skins, which differ only in colour.
 const runner: Partial<Skin> = {
   shadow: 113,
   body: 40,

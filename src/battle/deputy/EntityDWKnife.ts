@@ -63,7 +63,7 @@ export class EntityDWKnife extends EntityDWBase {
     }
   }
 
-  /** Mecha only: unfolds the blade's suit parts, or packs them under a white flash and then calls `onPacked`. */
+  /** Mecha only: sets the blade's scale to 1, then unfolds its suit parts, or packs them and calls `onPacked`. */
   playSkillAnim(open: boolean, onPacked?: () => void): void {
     if (this.weapon !== DWType.Mecha) return;
     this.node.scaleX = this.node.scaleY = 1;

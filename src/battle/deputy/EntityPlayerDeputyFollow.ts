@@ -17,7 +17,7 @@ import type { PlayerDeputyWeaponBase } from './PlayerDeputyWeaponBase';
 import { weaponRow } from './weaponRow';
 import { weaponClasses } from './weapons';
 
-/** Seconds from removing a weapon to creating the next. `spinDelay` of the Mecha in DeputySwitch.ts must be longer. */
+/** Seconds between two weapons when they change. `previewDelay` of the Mecha in DeputySwitch.ts must be longer. */
 const CHANGE_SECONDS = 0.1;
 
 export class EntityPlayerDeputyFollow extends CEntityBase {
@@ -56,10 +56,11 @@ export class EntityPlayerDeputyFollow extends CEntityBase {
     events.on('startGame', this.startGame, this);
   }
 
+  /** If there was a weapon before, the new one appears only after `CHANGE_SECONDS`. */
   setWeapon(weapon: number): void {
     if (weapon === this.dwId) return;
     this.dwId = weapon;
-    // the running change will end with this weapon
+    // the change that is already running will create this weapon
     if (this.isChanging) return;
 
     if (!this.dwCom) {
@@ -81,7 +82,9 @@ export class EntityPlayerDeputyFollow extends CEntityBase {
   }
 
   private createWeapon(): void {
+    // `addKnife` may have started a ring during the change
     this.removeWeapon();
+
     const weaponClass = weaponClasses[this.dwId];
     if (weaponClass) this.dwCom = this.node.getOrAdd(weaponClass);
     else if (this.dwId > 0) KVTools.error('no such second weapon:', this.dwId);
@@ -99,8 +102,6 @@ export class EntityPlayerDeputyFollow extends CEntityBase {
     }
     this.dwCom.addKnife(blade.get(EntityDWKnife)!);
   }
-
-  // --- Called from the start of a stage to its end
 
   resetData(): void {
     this.dwCom?.resetData();
@@ -145,8 +146,6 @@ export class EntityPlayerDeputyFollow extends CEntityBase {
   gameOver(): void {
     this.dwCom?.gameOver();
   }
-
-  // --- Calls that are passed on to the weapon
 
   setRotateSpeed(speed: number): void {
     this.dwCom?.setRotateSpeed(speed);

@@ -18,7 +18,6 @@ type NumberTuple<N extends number, List extends number[] = []> = List['length'] 
   ? List
   : NumberTuple<N, [...List, number]>;
 
-/** Name of the node with the image that shows the boost. */
 const BOOST_IMAGE = 'dwStrong';
 
 export abstract class PlayerDeputyWeaponBase extends Component {
@@ -27,14 +26,13 @@ export abstract class PlayerDeputyWeaponBase extends Component {
   dwId = 0;
   /** Speed of the blade ring in degrees per second. */
   rtSpeed = 0;
-  /** Factors for damage by the weapon's effect (beam, ice …): one for the booster, one for the hero's strong state. */
+  /** Factors for damage by the weapon's effect (beam, ice …): by the booster, and by the hero's strong state. */
   protected _dwStrongAtkRatio = 1;
   protected _strongAtkRatio = 1;
-  /** Subclasses create the ring in `init`. */
   protected ring!: BladeRing;
   private readonly ownedNodes: Node[] = [];
 
-  /** Subclasses also create the ring here, and all that the weapon shows from the start. */
+  /** Subclasses must also create `ring` here. */
   init(holder: EntityPlayerDeputyFollow, weapon: number): void {
     this.followEntity = holder;
     this.dwId = weapon;
@@ -42,9 +40,9 @@ export abstract class PlayerDeputyWeaponBase extends Component {
 
   // --- Methods that the holder calls
 
-  /** Called before each stage: the weapon's upgrade row may have changed. */
+  /** Reads the weapon's upgrade row again. Called before each stage, since the row may be another one now. */
   resetData(): void {}
-  /** Runs on the home screen, too. */
+  /** Called in each tick, also on the home screen. */
   updateGameLogic(dt: number): void {
     this.ring.updateGameLogic(dt);
   }
@@ -78,7 +76,6 @@ export abstract class PlayerDeputyWeaponBase extends Component {
   protected refreshAttack(): void {}
   gameOver(): void {}
 
-  /** Nodes of the blades. */
   getKnives(): Node[] {
     return this.ring.knives;
   }
@@ -114,7 +111,7 @@ export abstract class PlayerDeputyWeaponBase extends Component {
   }
 
   /** The first `count` numbers of the weapon's upgrade row. If the row has fewer, logs `errorText` and returns null. */
-  protected rowNumbers<N extends number>(
+  protected upgradeRowNumbers<N extends number>(
     count: N,
     errorText = 'no dw data:',
     row = weaponRow(this.dwId),

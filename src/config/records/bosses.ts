@@ -56,7 +56,8 @@ export class ConfigKnifeBossData extends record({
   enemyId: ['mid', int, 0],
   radius: ['ra', int, 0],
   knifeCount: ['nu', int, 0],
-  /** Knives that the boss loses at percentages of its blood: "percent*all*thrown#…" and "from*to*count*thrown#…". */
+  /** Knives that the boss loses at percentages of its blood, "percent*count*blades#…" and "from*to*count*blades#…":
+   *  `blades` of them become blades of the hero's second weapon. */
   dropParam1: ['par1', text, ''],
   dropParam2: ['par2', text, ''],
   /** Position at which the boss appears, and the one to which it then moves within a second. */

@@ -32,7 +32,7 @@ export class GuideData extends record({
   uiDelay: ['utm', real, 0],
   uiClickDelay: ['utd', real, 0],
   handShow: ['hs', int, 0],
-  /** Until the hand moves, in animation frames; time of its move, in seconds. */
+  /** Animation frames until the hand moves, and seconds that the move takes. */
   handDelay: ['htm', real, 0],
   handMoveTime: ['hmtm', real, 0],
   handStart: ['hsp', offset, { x: 0, y: 0 }],

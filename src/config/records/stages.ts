@@ -11,7 +11,7 @@ export class ConfigLevelData extends record({
   level: ['id', int, 0],
   /** Number of the atlas for walls and ground. */
   bgId: ['bId', int, 1],
-  /** Most knives that all enemies of the stage drop together. */
+  /** Number of knives that the enemies of the stage drop in total, at most. */
   dropKCount: ['drn', int, 0],
   /** Kind of the stage, a `StageType`. */
   type: ['tp', int, 0],
@@ -21,7 +21,7 @@ export class ConfigLevelData extends record({
   /** Upper limits of blood for the six tints of plain enemies, separated by "*". */
   enemyColor: ['col', text, ''],
   reviveCount: ['reb', int, 0],
-  /** Gold for each knife that the hero has, at the end of a won stage, beyond the six of the start. */
+  /** Gold at the end of a won stage for each knife that was gained in it. */
   knifeGold: ['kgd', int, 0],
   /** 1: the result screen shows a boss's face in place of the stage number, and no ally and no trial is offered. */
   boss: ['boss', int, 0],
@@ -180,7 +180,9 @@ export class ConfigMapEnemyAreaData extends record({ id: ['id', int, 0] }) {
     ids.forEach((id, i) => {
       const enemy = new ConfigMapEnemyData();
       enemy.id = id;
-      const [rotate, pos, awakePos] = [rotations[i], positions[i], wakePoints[i]];
+      const rotate = rotations[i];
+      const pos = positions[i];
+      const awakePos = wakePoints[i];
       if (rotate === undefined || pos === undefined || awakePos === undefined) error('地图区域怪表错误:', id);
       else Object.assign(enemy, { rotate, pos: stringToPoint(pos, '*'), awakePos: stringToPoint(awakePos, '*') });
       this.enemys.push(enemy);

@@ -62,7 +62,7 @@ test('a dart whose victim dies before the hit bursts where the victim was, and h
   expect(Math.round(battle.world.addEntitySys.enemyNode.toLocal(burst.toWorld()).y)).toBe(Math.round(y));
 });
 
-test('no dart is launched before there is an enemy; the pause until the next one begins with the launch', () => {
+test('no dart is launched before there is an enemy; the next pause begins when a victim is found', () => {
   const battle = open();
   const { player } = battle.world;
   battle.seconds(3);

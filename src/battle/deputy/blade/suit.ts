@@ -35,13 +35,13 @@ export function addSuitParts({ node }: EntityDWKnife): void {
   const add = (parent: Node, { frame, ...look }: Part) => addImage(parent, frame, look);
   for (const part of bodyParts) add(node, part);
 
-  const skill = addNode(node, 'skill', { opacity: 0, z: 2 });
-  for (const part of suitParts) add(skill, part);
+  const suitNode = addNode(node, 'skill', { opacity: 0, z: 2 });
+  for (const part of suitParts) add(suitNode, part);
 
   add(node, flash);
 }
 
-/** How each part unfolds: it starts with the look `from`, `aside` units off, and moves after `wait` seconds. */
+/** How each part unfolds: it starts with the look `from`, `aside` units to the right, and moves after `wait` s. */
 const unfolding: Readonly<Record<string, { wait: number; from: Partial<Look>; aside?: number }>> = {
   n1: { wait: 3 * frameTime, from: { scaleX: 0, scaleY: 0, rotation: -90 } },
   n2: { wait: 3 * frameTime, from: { scaleX: 0, scaleY: 0, rotation: 90 } },
@@ -51,13 +51,14 @@ const unfolding: Readonly<Record<string, { wait: number; from: Partial<Look>; as
   n6: { wait: 0, from: {}, aside: 3 },
 };
 
+/** Moves all suit parts from where they start (see `unfolding`) to their final looks (see `suitParts`). */
 export function unfoldSuit(blade: Node): void {
-  const skill = blade.child('skill');
-  if (!skill) return;
-  skill.opacity = 255;
+  const suitNode = blade.child('skill');
+  if (!suitNode) return;
+  suitNode.opacity = 255;
 
   for (const { name, x = 0, y = 0, scaleX = 1, rotation = 0 } of suitParts) {
-    const part = skill.child(name);
+    const part = suitNode.child(name);
     if (!part) continue;
 
     const { wait, from, aside = 0 } = unfolding[name]!;
@@ -95,7 +96,6 @@ function packParts(blade: EntityDWKnife): void {
   Object.assign(image, { x: 0, y: 0 }, packedSize);
   for (const { name, frame: _, ...look } of bodyParts) Object.assign(node.child(name) ?? {}, look);
 }
-/** Packs the suit at once, without the white flash. */
 export function packSuitAtOnce(blade: EntityDWKnife): void {
   const white = blade.node.child('white');
   white?.stop();

@@ -7,6 +7,7 @@ import { addImage, addNode } from '../../../common/widgets/parts';
 import { act, type Node, Sprite } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
+import type { Target } from '../../boss/kinds';
 import type { CEntityPlayer } from '../../hero/CEntityPlayer';
 import { Aim } from '../../world/Aim';
 import { BladeRing } from '../BladeRing';
@@ -49,25 +50,32 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
   override init(holder: EntityPlayerDeputyFollow, weapon: number): void {
     super.init(holder, weapon);
     this.resetData();
-    const ringNode = this.takeOwnership(addNode(holder.node, 'uiNode'));
 
-    const turningNode = this.takeOwnership(addNode(holder.node, 'circleNode', { z: -1 }));
+    const ringNode = this.takeOwnership(addNode(holder.node, 'uiNode'));
+    this.addCircle(holder.node);
+    this.ring = new BladeRing(ringNode, HeroRaduisIn, HALO_Z);
+    this.ring.addBlades(weapon);
+    this.addBolts(holder.node);
+  }
+
+  private addCircle(parent: Node): void {
+    const turningNode = this.takeOwnership(addNode(parent, 'circleNode', { z: -1 }));
     turningNode.run(act.forever(act.rotateBy(1, -180)));
+
     this.circle = addImage(turningNode, 'dw4_0', { name: 'circle' });
     const flicker = [act.set({ scaleY: 1 }), act.wait(2 * frameTime), act.set({ scaleY: -1 }), act.wait(frameTime)];
     this.circle.run(act.forever(...flicker));
+  }
 
-    this.ring = new BladeRing(ringNode, HeroRaduisIn, HALO_Z);
-    this.ring.addBlades(weapon);
-
+  private addBolts(parent: Node): void {
     this.bolts = Array.from({ length: BOLT_COUNT }, () =>
-      ElectricityLineComponent.create(holder.node, (bolt, loops) => this.onBoltLoop(bolt, loops)),
+      ElectricityLineComponent.create(parent, (bolt, loops) => this.onBoltLoop(bolt, loops)),
     );
     for (const { node } of this.bolts) this.takeOwnership(node);
   }
 
   override resetData(): void {
-    const row = this.rowNumbers(4);
+    const row = this.upgradeRowNumbers(4);
     if (row) [this.duration, this.atkRadius, this.atkCount, this.atkHurt] = row;
     this.curAtkCount = this.atkCount;
     this.refreshAttack();
@@ -90,6 +98,7 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
     }
   }
 
+  /** Idle: waits for the next charge. Ready: searches for a first victim whenever `readyTime` has run out. */
   private chargeOrDischarge(dt: number, player: CEntityPlayer): void {
     if (this.electricState === State.Idle) {
       this.time += dt;
@@ -97,9 +106,13 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
     } else if (this.electricState === State.Ready) {
       this.readyTime -= dt;
       if (this.readyTime > 0) return;
-      const hasChainBegun = this.checkEleTarget(null);
+
+      const startAtHero = null;
+      const hasChainBegun = this.checkEleTarget(startAtHero);
       if (!hasChainBegun) return;
+
       this.electricState = State.Idle;
+      // hides the animation of the charge
       player.playerEleAttack();
     }
   }
@@ -122,12 +135,15 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
     const isFirstBolt = victims.length === 0;
     const world = GValue.EntityWorld;
     const start = from?.positionInView ?? this.followEntity.node.toWorld();
+
     const inReach = world.getRangeEnemys(start, this.atkRadius);
     const nearest = world.getNeareastEnemys(inReach, start, curAtkCount);
-    const target = nearest.find((enemy) => victims.every((victim) => victim.target !== enemy));
-    const bolt = this.bolts.find(({ aim }) => !aim);
+    const isNewVictim = (enemy: Target) => victims.every(({ target }) => target !== enemy);
+    const nextTarget = nearest.find(isNewVictim);
+    const idleBolt = this.bolts.find(({ aim }) => !aim);
+    const isChainComplete = victims.length >= curAtkCount;
 
-    if (victims.length >= curAtkCount || !target || !bolt) {
+    if (isChainComplete || !nextTarget || !idleBolt) {
       // not even a first victim was found: search again a little later
       if (isFirstBolt) this.readyTime = SEARCH_PAUSE;
       this.electricityOver();
@@ -135,9 +151,9 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
     }
 
     if (isFirstBolt) GAudio.playSound(Enum_Audio.dwEle);
-    const victim = new Aim(target);
+    const victim = new Aim(nextTarget);
     victims.push(victim);
-    bolt.send(from, victim);
+    idleBolt.send(from, victim);
     return true;
   }
   private continueChain(): void {

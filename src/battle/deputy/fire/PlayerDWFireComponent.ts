@@ -16,7 +16,7 @@ export class PlayerDWFireComponent extends PlayerDWNormalBase {
   override resetData(): void {
     // the saved upgrade level sets the burn damage, even while the weapon is on trial
     const saved = GConfig.getPropertyData_Sub(DWType.Fire);
-    const [, perSecond] = this.rowNumbers(2, '火武器参数错误', saved) ?? [0, DEFAULT_DAMAGE];
+    const [, perSecond] = this.upgradeRowNumbers(2, '火武器参数错误', saved) ?? [0, DEFAULT_DAMAGE];
     this._effectAtk = perSecond * BURN_PAUSE;
     this.refreshAttack();
   }

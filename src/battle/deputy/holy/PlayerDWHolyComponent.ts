@@ -12,8 +12,12 @@ import { directionSigns } from '../../map/path';
 import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 
-/** A z above nearly everything else in the layer. */
-const TOP_Z = 9999;
+const SWORD_Z = 9989;
+const LIGHT_Z = 9991;
+const CRACKS_Z = -11;
+const STONES_Z = -9;
+const FALLING_SWORD = 'dw9_0';
+const STANDING_SWORD = 'dw9_1';
 /** Half the side of the square around the sword in which enemies are hurt. */
 const HURT_REACH = 240;
 /** Height above the view at which the sword begins to fall, and the sword's scale there. */
@@ -52,23 +56,24 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
   }
 
   override resetData(): void {
-    const row = this.rowNumbers(6, '圣剑 数据错误');
+    const row = this.upgradeRowNumbers(6, '圣剑 数据错误');
     if (row) [this._dis, this.width, this.height, this._attack, this._hideDuration, this._showDuration] = row;
   }
 
   private initUI(): void {
     const { mapWall, enemyNode } = GValue.EntityWorld.addEntitySys;
-    const sword = { name: 'holySword', z: TOP_Z - 10, anchorY: 0, opacity: 0 };
-    this._holyNode = this.takeOwnership(addImage(mapWall, 'dw9_0', sword));
+    const swordLook = { name: 'holySword', z: SWORD_Z, anchorY: 0, opacity: 0 };
+    this._holyNode = this.takeOwnership(addImage(mapWall, FALLING_SWORD, swordLook));
 
-    const ground = this.takeOwnership(addNode(mapWall, 'holyArea', { z: TOP_Z - 8, scaleY: LIGHT_SCALE_Y }));
+    const ground = this.takeOwnership(addNode(mapWall, 'holyArea', { z: LIGHT_Z, scaleY: LIGHT_SCALE_Y }));
     this._areaNode = addImage(ground, 'dw9_2', { opacity: 0 });
 
-    this._crackSkel = this.addSkeleton(enemyNode, 'skel_holy_crack', -11);
+    this._crackSkel = this.addSkeleton(enemyNode, 'skel_holy_crack', CRACKS_Z);
     this._crackSkel.onComplete((animation) => {
-      if (animation === 'play') this._crackSkel.play('idle', true);
+      const loop = true;
+      if (animation === 'play') this._crackSkel.play('idle', loop);
     }, this);
-    this._stoneSkel = this.addSkeleton(enemyNode, 'skel_holy_stone', -9);
+    this._stoneSkel = this.addSkeleton(enemyNode, 'skel_holy_stone', STONES_Z);
   }
 
   override updateGameLogic(dt: number): void {
@@ -96,14 +101,14 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
     });
   }
 
-  /** Picks a random position for the sword, in coordinates of its layer. */
+  /** Picks a random point near the edge to which the view moves, in coordinates of the sword's layer. */
   private randomLandingPoint(): Vec2 {
     const { mapMgr, addEntitySys } = GValue.EntityWorld;
-    const { x, y } = GValue.ViewCenter;
     const ahead = directionSigns[mapMgr.curDirTag] ?? { x: 0, y: 0 };
+    const { x: halfWidth, y: halfHeight } = GValue.ViewCenter;
     const middle = addEntitySys.mapWall.toLocal({
-      x: x + ahead.x * (x - this._dis / 2),
-      y: y + ahead.y * (y - this._dis),
+      x: halfWidth + ahead.x * (halfWidth - this._dis / 2),
+      y: halfHeight + ahead.y * (halfHeight - this._dis),
     });
 
     const { width, height } = this;
@@ -118,27 +123,27 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
     this._state = State.Falling;
     const target = this.randomLandingPoint();
     const sword = this._holyNode;
-    const { x, y } = GValue.ViewCenter;
-    const start = sword.parent!.toLocal({ x, y: 2 * y + START_HEIGHT });
+    const { ViewCenter } = GValue;
+    const viewHeight = 2 * ViewCenter.y;
+    const start = sword.parent!.toLocal({ x: ViewCenter.x, y: viewHeight + START_HEIGHT });
 
-    this.showSword('dw9_0');
+    this.setSwordImage(FALLING_SWORD);
     sword.stop();
     Object.assign(sword, { x: target.x, y: start.y, scaleX: START_SCALE, scaleY: START_SCALE, opacity: 255 });
-    sword.run(
-      act.together(act.moveTo(4 * frameTime, target.x, target.y), act.scaleTo(4 * frameTime, 1)),
-      () => this.land(target),
-      act.moveTo(2 * frameTime, target.x, target.y + 5),
-      act.moveTo(2 * frameTime, target.x, target.y),
-    );
+
+    const fall = act.together(act.moveTo(4 * frameTime, target.x, target.y), act.scaleTo(4 * frameTime, 1));
+    const bounceUp = act.moveTo(2 * frameTime, target.x, target.y + 5);
+    const bounceDown = act.moveTo(2 * frameTime, target.x, target.y);
+    sword.run(fall, () => this.land(target), bounceUp, bounceDown);
   }
-  private showSword(frame: string): void {
+  private setSwordImage(frame: string): void {
     GFunc.changeAtlasSprite(GValue.Atlas_Game, this._holyNode.getOrAdd(Sprite), frame);
   }
 
   private land({ x, y }: Vec2): void {
     this._state = State.Standing;
     this._time = 0;
-    this.showSword('dw9_1');
+    this.setSwordImage(STANDING_SWORD);
 
     const { _areaNode: light, _crackSkel: crack, _stoneSkel: stone } = this;
     for (const { node } of [crack, stone]) {
@@ -153,6 +158,7 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
     Object.assign(light, { opacity: 255, scaleX: LIGHT_SCALE, scaleY: LIGHT_SCALE });
     light.run(act.forever(act.rotateBy(20 * frameTime, 180)));
 
+    // from now on enemies run to the sword
     GValue.EntityWorld.effectSys.addEffect(WorldEffect.Attract, this._holyNode);
     GAudio.playSound(Enum_Audio.Holy);
   }

@@ -33,7 +33,6 @@ export class IceGland extends Component {
   /** Crystals from the base to the tip. */
   private readonly crystals = this.addCrystals();
 
-  /** Adds a hidden column to a layer. */
   static create(layer: Node, owner: TouchListener): IceGland {
     const { node } = addBody(layer, 'iceGland', 'iceGland', COLLIDER, { opacity: 0 });
     node.getOrAdd(IceGlandColEnemyListener).owner = owner;

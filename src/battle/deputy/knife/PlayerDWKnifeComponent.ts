@@ -2,6 +2,7 @@
 import { GValue } from '../../../common/GValue';
 import type { Vec2 } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
+import { subtract } from '../../motion/headings';
 import type { EntityDWKnife } from '../EntityDWKnife';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 
@@ -9,7 +10,6 @@ import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 const FLIGHT_SPEED = 500;
 const STEP_GROWTH = 30;
 
-/** A blade that flies to its slot in the ring. */
 interface FlyingBlade {
   blade: EntityDWKnife;
   /** Units that are added to the blade's next step; they grow during the flight. */
@@ -20,20 +20,22 @@ interface FlyingBlade {
 export class PlayerDWKnifeComponent extends PlayerDWNormalBase {
   private flying: FlyingBlade[] = [];
 
+  /** Adds a blade that the knife boss has lost. The blade flies to its slot in the ring. */
   override addKnife(blade: EntityDWKnife): void {
     const { ring } = this;
     ring.knives.push(blade.node);
     this.flying.push({ blade, extra: 0, slot: { x: 0, y: 0 } });
 
+    // with one more blade, the slots of all other blades change, too
     for (const flight of this.flying) {
       const { node } = flight.blade;
-      const { rotation, ...position } = ring.slotTransform(ring.knives.indexOf(node));
-      flight.slot = position;
+      const { x, y, rotation } = ring.slotTransform(ring.knives.indexOf(node));
+      flight.slot = { x, y };
       GFunc.changeParent(node, this.followEntity.node);
       node.rotation = rotation;
     }
 
-    // moves as many blades as have arrived: the first ones, even if one of them still flies
+    // puts the first blades into their slots: as many as have arrived, though one of them may still be flying
     const arrivedCount = ring.knives.length - this.flying.length;
     ring.putInSlots(ring.knives.slice(0, arrivedCount));
   }
@@ -44,11 +46,12 @@ export class PlayerDWKnifeComponent extends PlayerDWNormalBase {
     if (this.flying.length > 0) this.moveFlying(dt * GValue.PauseSlowRatio);
   }
 
+  /** Moves all flying blades, and removes those that arrive from `flying`. */
   private moveFlying(dt: number): void {
     this.flying = this.flying.filter((flight) => {
       const { node } = flight.blade;
-      const [x, y] = [flight.slot.x - node.x, flight.slot.y - node.y];
-      const distance = Math.hypot(x, y);
+      const toSlot = subtract(flight.slot, node);
+      const distance = Math.hypot(toSlot.x, toSlot.y);
       if (distance === 0) return false;
 
       flight.extra += STEP_GROWTH * dt;
@@ -58,8 +61,8 @@ export class PlayerDWKnifeComponent extends PlayerDWNormalBase {
         return false;
       }
 
-      node.x += (x / distance) * step;
-      node.y += (y / distance) * step;
+      node.x += (toSlot.x / distance) * step;
+      node.y += (toSlot.y / distance) * step;
       return true;
     });
   }

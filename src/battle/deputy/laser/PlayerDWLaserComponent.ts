@@ -22,7 +22,6 @@ const BOOSTED_START_RADIUS = 90;
 const HIT_PAUSE = 0.1;
 const HALO_Z = -2;
 
-/** A beam that is on a victim. */
 interface ActiveBeam {
   aim: Aim;
   beam: LaserComponent;
@@ -67,7 +66,7 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
   }
 
   override resetData(): void {
-    const row = this.rowNumbers(4);
+    const row = this.upgradeRowNumbers(4);
     if (row) {
       [this.atkRadius, this.atkCount, this.atkTime, this.atkHurt] = row;
       // the row has the damage per second
@@ -106,6 +105,7 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
     if (this.activeBeams.length < this.curAtkCount) {
       const world = GValue.EntityWorld;
       const inReach = world.getRangeEnemys(centre, this.atkRadius);
+      // `startBeam` does nothing for enemies that have a beam already
       for (const target of world.getNeareastEnemys(inReach, centre, this.curAtkCount)) this.startBeam(target);
     }
 
@@ -114,7 +114,7 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
     this.updateSound();
   }
 
-  /** Places the beams again: the holder has followed the hero since, so they would miss their victims. */
+  /** Aims the beams again: the holder has just followed the hero, and has moved them away from their victims. */
   override lateUpdate(): void {
     for (const { aim, beam } of this.activeBeams) beam.setEnemy(aim, this.radius);
   }

@@ -36,7 +36,7 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
 
   /** Also ends a preview on the home screen, so that every stage begins without the suit. */
   override resetData(): void {
-    const row = this.rowNumbers(2, '机甲 数据错误');
+    const row = this.upgradeRowNumbers(2, '机甲 数据错误');
     if (row) [this._cdDuration, this._skillDuration] = row;
     this.reset();
   }
@@ -103,7 +103,9 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
     else this.takeOffSuit(isPreview);
   }
 
+  /** `isPreview`: on the home screen, where the hero's body stays visible. */
   private formSuit(isPreview = false): void {
+    // must come before the timers below, because `reset` stops all timers
     this.reset();
     this._state = State.Forming;
     this.ring.setRotateAble(false);
@@ -114,7 +116,8 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
     }
 
     this.after(4 * frameTime, () => {
-      this.followEntity.player?.playDwXuliAnim(undefined, this.dwId);
+      const noCallback = undefined;
+      this.followEntity.player?.playDwXuliAnim(noCallback, this.dwId);
       GAudio.playSound(Enum_Audio.dwMechaOn);
     });
     this.after(16 * frameTime, () => {
@@ -131,7 +134,8 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
     const outside = pointAtRotation(rotation, OUT_DISTANCE);
     const inSuit = pointAtRotation(rotation, SUIT_DISTANCE);
     const unfold = () => {
-      blade.playSkillAnim(true);
+      const open = true;
+      blade.playSkillAnim(open);
       blade.spr_knife.node.run(act.moveTo(3 * frameTime, 0, 0));
     };
     const flash = act.sequence(act.wait(frameTime), act.set({ opacity: 255 }), act.fadeTo(4 * frameTime, 0));
@@ -161,13 +165,15 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
   private takeOffSuit(isPreview = false): void {
     this.cancelAnimation();
     this._time = 0;
+    // in a stage, the next tick pushes the enemies away
     this._state = State.Ending;
     this.followEntity.player?.playDWOverAnim();
     this.showBody(true);
 
     for (const [slot, blade] of this.ring.blades.entries()) {
       const returnToRing = () => Object.assign(blade.node, this.ring.slotTransform(slot));
-      blade.playSkillAnim(false, returnToRing);
+      const open = false;
+      blade.playSkillAnim(open, returnToRing);
     }
     if (!isPreview) GAudio.playSound(Enum_Audio.dwMechaOff);
   }

@@ -35,7 +35,7 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
   private time = 0;
 
   override resetData(): void {
-    const row = this.rowNumbers(6);
+    const row = this.upgradeRowNumbers(6);
     if (row) [this.sawCount, this.hideDuration, this.showDuration, this.speed, this.backSpeed, this.atkHurt] = row;
     this.initUI();
     this.refreshAttack();
@@ -110,6 +110,7 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
     // a long tick must not carry a wheel past the hero
     const arrivalDistance = Math.max(ARRIVAL_DISTANCE, backSpeed * dt);
     for (const wheel of thrownWheels) {
+      // lets the wheel fly through walls
       wheel.setWillHide();
       const toHero = subtract(heroPosition, wheel.node);
       if (Math.hypot(toHero.x, toHero.y) < arrivalDistance) {

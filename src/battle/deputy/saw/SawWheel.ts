@@ -3,6 +3,7 @@
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { addImage } from '../../../common/widgets/parts';
+import type { Group } from '../../../config/collision';
 import { act, Component, type Node, Sprite, type Vec2 } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import { addBody, circle } from '../../contact/addCollider';
@@ -33,7 +34,6 @@ export class SawWheel extends Component implements TouchListener {
   private speed = 0;
   private cruiseSpeed = 0;
 
-  /** Adds a hidden wheel to a layer. */
   static create(layer: Node): SawWheel {
     const { node } = addBody(layer, 'sawWheel', 'default', circle(RADIUS), { opacity: 0 });
     const wheel = node.getOrAdd(SawWheel);
@@ -58,14 +58,16 @@ export class SawWheel extends Component implements TouchListener {
     const { node, moveCom, whiteNode } = this;
     this.pace = Pace.Braking;
     this.cruiseSpeed = cruiseSpeed;
-    moveCom.setCheckCol(true);
+    const bouncesOffWalls = true;
+    moveCom.setCheckCol(bouncesOffWalls);
     this.setSpeed(THROW_SPEED);
     this.setDir(heading);
 
     whiteNode.opacity = 255;
     whiteNode.run(act.fadeTo(0.2, 0));
     this.spin(TURN_SECONDS);
-    Object.assign(node, { opacity: 255, group: 'iceGland', scaleX: 0.7, scaleY: 0.7 });
+    const hurtingGroup: Group = 'iceGland';
+    Object.assign(node, { opacity: 255, group: hurtingGroup, scaleX: 0.7, scaleY: 0.7 });
     node.run(act.scaleTo(6 * frameTime, 1.2), act.scaleTo(20 * frameTime, 1));
   }
 

@@ -13,7 +13,6 @@ import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 
 /** A z above all others in the layer. */
 const TOP_Z = 9999;
-/** Radius of the ink. */
 const INK_RADIUS = 260;
 /** Speed of the dart in units per second. */
 const DART_SPEED = 1500;
@@ -48,7 +47,7 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
   }
 
   override resetData(): void {
-    const row = this.rowNumbers(3, '触手 数据错误');
+    const row = this.upgradeRowNumbers(3, '触手 数据错误');
     if (row) [this._bombAttack, this._cdDuration, this._effectAttack] = row;
   }
 
@@ -68,6 +67,7 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
     this.bombGuidance(dt);
   }
 
+  /** Waits for `_cdDuration` seconds, then searches again and again until there is a victim. */
   private checkSkill(dt: number): void {
     this.time += dt;
     if (!this.isSearching) {
@@ -100,12 +100,15 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
     const flicker = [act.set({ scaleX: 1 }), act.wait(2 * frameTime), act.set({ scaleX: -1 }), act.wait(2 * frameTime)];
     dart.run(act.forever(...flicker));
     Object.assign(dart, dart.parent!.toLocal(this.followEntity.player!.node.toWorld()), { opacity: 255 });
-    this.bombGuidance(0);
+    const turnOnly = 0;
+    this.bombGuidance(turnOnly);
   }
 
+  /** Moves the dart towards its victim, and lets it burst there. */
   private bombGuidance(dt: number): void {
     const { _bombNode: dart, aim } = this;
-    if (dart.opacity === 0) return;
+    const isFlying = dart.opacity !== 0;
+    if (!isFlying) return;
 
     // for a victim that is gone, `aim` knows the last position
     if (aim) this.goal = aim.positionOn(dart.parent!);
@@ -116,8 +119,9 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
     const step = Math.min(DART_SPEED * dt, Math.hypot(toGoal.x, toGoal.y));
     Object.assign(dart, pointAlong(dart, unitVector(toGoal), step));
 
-    const left = subtract(this.goal, dart);
-    if (Math.abs(left.x) < BURST_DISTANCE && Math.abs(left.y) < BURST_DISTANCE) this.bombExplode();
+    const remaining = subtract(this.goal, dart);
+    const hasArrived = Math.abs(remaining.x) < BURST_DISTANCE && Math.abs(remaining.y) < BURST_DISTANCE;
+    if (hasArrived) this.bombExplode();
   }
 
   private hideBomb(): void {

@@ -44,7 +44,7 @@ export class PlayerDWWingComponent extends PlayerDWNormalBase {
   private _state: number = State.Resting;
 
   override resetData(): void {
-    const row = this.rowNumbers(2);
+    const row = this.upgradeRowNumbers(2);
     if (row) [this._cdDuration, this._atkDuration] = row;
   }
 
@@ -154,8 +154,6 @@ export class PlayerDWWingComponent extends PlayerDWNormalBase {
     return this._state;
   }
 }
-
-// --- Movements of single blades
 
 function growBlade(node: Node): void {
   node.stop();
