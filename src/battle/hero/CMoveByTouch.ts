@@ -153,7 +153,7 @@ export class CMoveByTouch extends Component {
     if (this.touchFalseTime > SLOW_AFTER) GValue.EntityWorld.setTouching(false);
   }
 
-  /** A fast swipe through an enemy counts as a touch. Only the first one in the list counts, even if it is harmless. */
+  /** A fast swipe through an enemy counts as a touch. Only the first such enemy in the list counts, even if harmless. */
   private sweepEnemies(from: Vec2, to: Vec2): void {
     const { Enemys, mapMgr } = GValue.EntityWorld;
     const { x, y } = mapMgr.mapTop;
@@ -167,11 +167,11 @@ export class CMoveByTouch extends Component {
   /** Returns `to`, or the last point before a block that is in the way. */
   private stopAtBlocks(from: Vec2, to: Vec2): Vec2 {
     let end = to;
-    for (const { width, height, colCollider } of GValue.EntityWorld.mapMgr.blockArr) {
-      const isNearView = KVTools.isInSreen(colCollider.node.toWorld(), -width);
+    for (const { width, height, colCollider: collider } of GValue.EntityWorld.mapMgr.blockArr) {
+      const isNearView = KVTools.isInSreen(collider.node.toWorld(), -width);
       if (!isNearView) continue;
 
-      const centre = positionInSpaceOf(this.target, colCollider.node);
+      const centre = positionInSpaceOf(this.target, collider.node);
       const block = { x: centre.x - width / 2, y: centre.y - height / 2, width, height };
       // the scrolling map may have moved the block over the hero since the last tick
       const start = isInside(from, block) ? nearestOutside(block, from) : from;
@@ -209,15 +209,18 @@ function crossesOutline(from: Vec2, to: Vec2, box: Rect): boolean {
   // the path enters the box at `enter` and leaves it at `leave`: 0 is the start of the path, 1 its end
   let enter = 0;
   let leave = 1;
-  for (const [start, end, low, high] of [
-    [from.x, to.x, box.x, box.x + box.width],
-    [from.y, to.y, box.y, box.y + box.height],
-  ] as const) {
+  const axes = [
+    { start: from.x, end: to.x, low: box.x, high: box.x + box.width },
+    { start: from.y, end: to.y, low: box.y, high: box.y + box.height },
+  ];
+  for (const { start, end, low, high } of axes) {
     const length = end - start;
     if (length === 0) {
-      if (start < low || start > high) return false;
+      const isBesideBox = start < low || start > high;
+      if (isBesideBox) return false;
       continue;
     }
+
     const atLow = (low - start) / length;
     const atHigh = (high - start) / length;
     enter = Math.max(enter, Math.min(atLow, atHigh));

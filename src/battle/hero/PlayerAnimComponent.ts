@@ -66,7 +66,8 @@ export class PlayerAnimComponent extends Component {
           if (!this.isValid) return;
           if (!data) {
             KVTools.error(`load_skel error${error?.message}`, path);
-            if (!error?.final) return request();
+            const mayComeLater = !error?.final;
+            if (mayComeLater) return request();
           }
 
           // without its file a skeleton shows nothing, but still reports the end of its animation
@@ -96,8 +97,10 @@ export class PlayerAnimComponent extends Component {
     if (!isFirst) return skeleton;
 
     skeleton.onComplete((animation) => this.onAnimationEnd(weapon, charge, animation), this);
+    const { callsBackAt } = charge;
+    const callbackEvent = typeof callsBackAt === 'object' ? callsBackAt.event : null;
     skeleton.onEvent((event) => {
-      if (typeof charge.callsBackAt === 'object' && charge.callsBackAt.event === event) this.callbacks.get(weapon)?.();
+      if (event === callbackEvent) this.callbacks.get(weapon)?.();
     }, this);
     return skeleton;
   }
@@ -105,6 +108,7 @@ export class PlayerAnimComponent extends Component {
   private onAnimationEnd(weapon: number, charge: Charge, animation: string): void {
     const skeleton = this.skeletons.get(weapon)?.[0];
     if (!skeleton) return;
+
     if (animation === MECHA_LEAVES) {
       skeleton.node.opacity = 0;
       this.mechaOverCall?.();

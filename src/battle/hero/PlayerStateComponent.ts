@@ -8,7 +8,6 @@ import type { EntityProp } from '../map/EntityProp';
 import type { CEntityPlayer } from './CEntityPlayer';
 import type { HeroEvents } from './events';
 
-/** Captions appear this far above the hero's centre. */
 const CAPTION_HEIGHT = 70;
 
 export class PlayerStateComponent extends Component {

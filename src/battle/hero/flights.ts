@@ -6,11 +6,12 @@ import { addImage } from '../../common/widgets/parts';
 import { act, type Node, type Vec2 } from '../../engine';
 import { GAudio } from '../../services/GAudio';
 import { Direction } from '../map/path';
+import { distance } from '../motion/headings';
 import type { CEntityPlayer } from './CEntityPlayer';
 
-/** Pixels per second. */
+/** Units per second. */
 const LEAVE_SPEED = 3000;
-/** The hero's flights into and out of the view begin and end this far outside it. */
+/** The hero's flights into the view begin this far outside it; flights out of the view end there. */
 const OUTSIDE = 100;
 const WIND_UP = 35;
 
@@ -68,6 +69,7 @@ export function leaveHomeScreen(hero: CEntityPlayer, done?: () => void): void {
   hero.after(9 * frameTime, () => playTrailAtStart(hero, 4, 2, done));
 }
 
+/** Calls `arrived` at the end of the flight, and `ringsShown` when the rings have opened after that. */
 export function enterStage(hero: CEntityPlayer, arrived?: () => void, ringsShown?: () => void): void {
   const { node } = hero;
   const { width, height } = viewSize();
@@ -104,31 +106,35 @@ export function leaveStage(hero: CEntityPlayer, done?: () => void): void {
   hero.after(10 * frameTime, () => playTrailAtStart(hero, 5, 3, done));
 }
 
-/** The path out of the stage: first to a point a short step `back` from `start`, then to `end` outside the view. */
-function pathOut({ x, y }: Vec2): { start: Vec2; end: Vec2; back: Vec2; angle: number } {
+/** From `start`, at least a quarter of the view before its edge, the hero steps back, then flies out to `end`. */
+function pathOut({ x, y }: Vec2): { start: Vec2; end: Vec2; stepBack: Vec2; rotation: number } {
   const { width, height } = viewSize();
   const direction = GValue.EntityWorld.mapMgr.curDirTag;
 
   if (direction === Direction.Up || direction === Direction.Down) {
+    const start = { x: width / 2, y: Math.min(y, 0.75 * height) };
     const end = { x: width / 2, y: height + OUTSIDE };
-    return { start: { x: end.x, y: Math.min(y, 0.75 * height) }, end, back: { x: 0, y: -WIND_UP }, angle: 0 };
-  }
-  if (direction === Direction.Left) {
-    const end = { x: -OUTSIDE, y: height / 2 };
-    return { start: { x: Math.max(x, 0.25 * width), y: end.y }, end, back: { x: WIND_UP, y: 0 }, angle: -90 };
+    return { start, end, stepBack: { x: 0, y: -WIND_UP }, rotation: 0 };
   }
 
+  if (direction === Direction.Left) {
+    const start = { x: Math.max(x, 0.25 * width), y: height / 2 };
+    const end = { x: -OUTSIDE, y: height / 2 };
+    return { start, end, stepBack: { x: WIND_UP, y: 0 }, rotation: -90 };
+  }
+
+  const start = { x: Math.min(x, 0.75 * width), y: height / 2 };
   const end = { x: width + OUTSIDE, y: height / 2 };
-  return { start: { x: Math.min(x, 0.75 * width), y: end.y }, end, back: { x: -WIND_UP, y: 0 }, angle: 90 };
+  return { start, end, stepBack: { x: -WIND_UP, y: 0 }, rotation: 90 };
 }
 
 function flyOut(hero: CEntityPlayer): void {
   const { node } = hero;
-  const { start, end, back, angle } = pathOut(node);
-  const from = { x: start.x + back.x, y: start.y + back.y };
-  const seconds = Math.hypot(end.x - from.x, end.y - from.y) / LEAVE_SPEED;
+  const { start, end, stepBack, rotation } = pathOut(node);
+  const turningPoint = { x: start.x + stepBack.x, y: start.y + stepBack.y };
+  const seconds = distance(turningPoint, end) / LEAVE_SPEED;
   node.run(
-    act.together(act.moveTo(5 * frameTime, from.x, from.y), act.rotateTo(5 * frameTime, angle)),
+    act.together(act.moveTo(5 * frameTime, turningPoint.x, turningPoint.y), act.rotateTo(5 * frameTime, rotation)),
     act.moveTo(seconds, end.x, end.y),
   );
 
@@ -138,7 +144,7 @@ function flyOut(hero: CEntityPlayer): void {
       const allyLayer = ally.node.parent;
       if (!heroLayer || !allyLayer) continue;
       const toAllyLayer = (point: Vec2) => allyLayer.toLocal(heroLayer.toWorld(point));
-      ally.moveOut(toAllyLayer(start), toAllyLayer(end), back, angle);
+      ally.moveOut(toAllyLayer(start), toAllyLayer(end), stepBack, rotation);
     }
   }
 }

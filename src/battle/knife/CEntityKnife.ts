@@ -56,9 +56,11 @@ export class CEntityKnife extends CEntityBase {
     this.bossDiscarded = false;
     if (ringKind(type).mirrored) node.scaleX = -1;
 
+    const reportsContacts = true;
     this.nodeCollider = this.colNode.getOrAdd(CNodeCollider);
-    this.nodeCollider.init(node, true);
-    this.landNode.getOrAdd(CNodeCollider).init(node, true);
+    this.nodeCollider.init(node, reportsContacts);
+    this.landNode.getOrAdd(CNodeCollider).init(node, reportsContacts);
+
     const events = node.events<KnifeEvents>();
     events.on('changeTag', this.changeColliderTag, this);
     events.on('changeKnifeAttackGroup', this.changeKnifeAttackGroup, this);
@@ -67,6 +69,7 @@ export class CEntityKnife extends CEntityBase {
     this.knifeStateComp = node.getOrAdd(CKnifeStateComponent);
     node.getOrAdd(CKnifeOwnerComponent);
     node.getOrAdd(CKnifeColliderListener);
+
     this.knifeMoveCtrl = node.getOrAdd(CKnifeMoveCtrl);
     this.knifeMoveCtrl.init(this, type);
     this.knifeParentCtrl = node.getOrAdd(CKnifeParentCtrl);
@@ -148,6 +151,7 @@ export class CEntityKnife extends CEntityBase {
     );
   }
 
+  /** Removes the glow, and all that moved the knife in flight. */
   removeDropUI(): void {
     this.node.child('light')?.destroy();
     const listener = this.landNode.get(KnifeDropCollisionWallListener);
@@ -191,7 +195,9 @@ export class CEntityKnife extends CEntityBase {
 
   private addLandKnife(ring: RingKind): void {
     const world = GValue.EntityWorld;
-    for (const knife of world.addEntitySys.AddKnife(1, EntityTag.None, ring.type)) {
+    const isHiddenTwin = ring.type !== RingType.main;
+    const count = 1;
+    for (const knife of world.addEntitySys.AddKnife(count, EntityTag.None, ring.type)) {
       knife.initDropUI();
       world.addKnife(knife);
       world[ring.groundList].push(knife);
@@ -200,7 +206,7 @@ export class CEntityKnife extends CEntityBase {
       knife.node.x = this.node.x;
       knife.node.y = this.node.y;
       knife.node.rotation = this.node.rotation;
-      if (ring.type !== RingType.main) knife.node.opacity = 0;
+      if (isHiddenTwin) knife.node.opacity = 0;
       knife.skinNode.events<SkinEvents>().emit('changeSkin', world.player.knifeImage);
     }
   }

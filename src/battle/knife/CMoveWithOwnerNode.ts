@@ -28,7 +28,8 @@ export class CMoveWithOwnerNode extends Component {
       const world = this.followed.node.toWorld();
       target = (node.parent ?? node).toLocal(world);
     }
-    if (!force && target.x === node.x && target.y === node.y) return;
+    const isAtTarget = target.x === node.x && target.y === node.y;
+    if (isAtTarget && !force) return;
 
     node.x = target.x + this.offset.x;
     node.y = target.y + this.offset.y;

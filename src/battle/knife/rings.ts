@@ -22,9 +22,7 @@ export interface RingKind {
   /** Degrees per second at `baseRadius`, clockwise. */
   baseSpin: number;
   radius(knifeCount: number): number;
-  /** Team of the ring's knives. */
   team: EntityTag;
-  /** Whether the ring's knives are mirrored left to right. */
   mirrored: boolean;
   /** Name of the world's list of knives on the ground that are meant for this ring. */
   groundList: 'landKnifes' | 'landEdgeKnives' | 'landSideKnives';
