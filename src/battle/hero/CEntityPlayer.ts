@@ -332,7 +332,7 @@ export class CEntityPlayer extends CEntityBase {
 
   // --- Normal and strong state of the hero, boost of the second weapon
 
-  /** Starts the strong state (`StrongIII`) of the hero, its rings and the allies, or ends it (`Normal`). */
+  /** Starts (`StrongIII`) or ends (`Normal`, `Dead`) the strong state. `Dead` leaves speed and attack as they are. */
   updateState(state: HeroState): void {
     const isStrong = state === HeroState.StrongIII;
     const isDead = state === HeroState.Dead;

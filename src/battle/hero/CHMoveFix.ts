@@ -30,8 +30,8 @@ export class CHMoveFix extends Component {
   private fixPositionByWall(): void {
     const { node } = this;
     const { mapTop: mapPosition } = GValue.EntityWorld.mapMgr;
-    const nearest = this.radius - SINK;
-    const reach = { straight: nearest, round: nearest, box: nearest };
+    const leastDistance = this.radius - SINK;
+    const reach = { straight: leastDistance, round: leastDistance, box: leastDistance };
 
     for (const collider of this.touched) {
       if (collider.tag === BLOCK_TAG) {
@@ -42,10 +42,10 @@ export class CHMoveFix extends Component {
       const wall = collider.node.parent;
       if (!wall) continue;
       const wallPosition = { x: wall.x + mapPosition.x, y: wall.y + mapPosition.y };
-      const held = holdAtWall(collider, node, wallPosition, reach);
-      if (!held) continue;
-      node.x = held.at.x;
-      node.y = held.at.y;
+      const corrected = holdAtWall(collider, node, wallPosition, reach);
+      if (!corrected) continue;
+      node.x = corrected.at.x;
+      node.y = corrected.at.y;
     }
   }
 

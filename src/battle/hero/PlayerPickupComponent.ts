@@ -49,6 +49,7 @@ export class PlayerPickupComponent extends Component {
     }
   }
 
+  /** Tells the parts of the knife, then the hero, that the knife belongs to the ring now. */
   private putOnRing(knife: CEntityKnife, ring: RingKind): void {
     knife.node.opacity = 255;
     knife.removeDropUI();

@@ -41,7 +41,7 @@ export class RescueComponent extends Component {
     captive.run(act.moveTo(JOIN_SECONDS, 0, 0));
   }
 
-  /** Repeats the hero's last movement with each slot of the column, one after the other. */
+  /** Moves all slots of the column as the hero has just moved, each a little later than the slot ahead of it. */
   override lateUpdate(): void {
     if (!this.gameing) return;
     const { x, y } = this.player;

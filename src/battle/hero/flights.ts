@@ -22,7 +22,11 @@ const viewSize = () => ({
 });
 
 /** Scales everything that turns around the hero; a scale of 0 closes the rings. Calls `done` once. */
-function scaleRings(hero: CEntityPlayer, scale: number, frames: number, done?: () => void): void {
+function scaleRings(
+  hero: CEntityPlayer,
+  { scale, frames }: Record<'scale' | 'frames', number>,
+  done?: () => void,
+): void {
   for (const { node } of hero.ringHolders()) {
     const scaling = act.scaleTo(frames * frameTime, scale);
     const isMainRing = node === hero.followPlayerOut.node;
@@ -35,25 +39,32 @@ function addTrail(hero: CEntityPlayer): Node {
   return addImage(hero.uiNode, 'pTail', { name: 'tail', z: -10, y: -30, anchorY: 1 });
 }
 
-/** Start of a flight: the trail grows, shrinks and fades. `grow` and `shrink` are numbers of animation frames. */
-function playTrailAtStart(hero: CEntityPlayer, grow: number, shrink: number, done?: () => void): void {
+/** Start of a flight: the trail grows, shrinks and fades. */
+function playTrailAtStart(
+  hero: CEntityPlayer,
+  { growFrames, shrinkFrames }: Record<'growFrames' | 'shrinkFrames', number>,
+  done?: () => void,
+): void {
   addTrail(hero).run(
-    act.scaleTo(grow * frameTime, 1, 4.2),
-    act.scaleTo(shrink * frameTime, 1, 0.7),
+    act.scaleTo(growFrames * frameTime, 1, 4.2),
+    act.scaleTo(shrinkFrames * frameTime, 1, 0.7),
     act.fadeTo(frameTime, 0),
     () => done?.(),
   );
 }
 
-/** End of a flight: a long trail stays for `hold` animation frames, then shrinks for `shrink` frames and fades. */
-function playTrailAtEnd(hero: CEntityPlayer, hold: number, shrink: number): void {
+/** End of a flight: a long trail stays for some animation frames, then shrinks and fades. */
+function playTrailAtEnd(
+  hero: CEntityPlayer,
+  { stayFrames, shrinkFrames }: Record<'stayFrames' | 'shrinkFrames', number>,
+): void {
   const trail = hero.uiNode.child('tail') ?? addTrail(hero);
   trail.scaleY = 3.1;
   trail.opacity = 255;
 
   trail.run(
-    act.wait(hold * frameTime),
-    act.scaleTo(shrink * frameTime, 1, 0.5),
+    act.wait(stayFrames * frameTime),
+    act.scaleTo(shrinkFrames * frameTime, 1, 0.5),
     act.fadeTo(frameTime, 0),
     act.destroySelf,
   );
@@ -61,12 +72,12 @@ function playTrailAtEnd(hero: CEntityPlayer, hold: number, shrink: number): void
 
 export function leaveHomeScreen(hero: CEntityPlayer, done?: () => void): void {
   const { node } = hero;
-  scaleRings(hero, 0, 4);
+  scaleRings(hero, { scale: 0, frames: 4 });
   GAudio.playSound(Enum_Audio.playerFly_1);
   hero.after(4 * frameTime, () =>
     node.run(act.moveBy(4 * frameTime, 0, -WIND_UP), act.moveTo(7 * frameTime, node.x, viewSize().height + OUTSIDE)),
   );
-  hero.after(9 * frameTime, () => playTrailAtStart(hero, 4, 2, done));
+  hero.after(9 * frameTime, () => playTrailAtStart(hero, { growFrames: 4, shrinkFrames: 2 }, done));
 }
 
 /** Calls `arrived` at the end of the flight, and `ringsShown` when the rings have opened after that. */
@@ -78,7 +89,7 @@ export function enterStage(hero: CEntityPlayer, arrived?: () => void, ringsShown
 
   const arrive = () => {
     arrived?.();
-    scaleRings(hero, GValue.playerScale, 4, ringsShown);
+    scaleRings(hero, { scale: GValue.playerScale, frames: 4 }, ringsShown);
   };
   const flyTo = ({ x, y }: Vec2) => act.easeOut(4, act.moveTo(18 * frameTime, x, y));
 
@@ -95,15 +106,15 @@ export function enterStage(hero: CEntityPlayer, arrived?: () => void, ringsShown
     node.run(flyTo({ x: fromRight ? width - x : x, y }), act.rotateTo(6 * frameTime, 0), arrive);
   }
 
-  playTrailAtEnd(hero, 5, 6);
+  playTrailAtEnd(hero, { stayFrames: 5, shrinkFrames: 6 });
   GAudio.playSound(Enum_Audio.playerFly);
 }
 
 export function leaveStage(hero: CEntityPlayer, done?: () => void): void {
-  scaleRings(hero, 0, 5);
+  scaleRings(hero, { scale: 0, frames: 5 });
   GAudio.playSound(Enum_Audio.playerFly_1);
   hero.after(5 * frameTime, () => flyOut(hero));
-  hero.after(10 * frameTime, () => playTrailAtStart(hero, 5, 3, done));
+  hero.after(10 * frameTime, () => playTrailAtStart(hero, { growFrames: 5, shrinkFrames: 3 }, done));
 }
 
 /** From `start`, at least a quarter of the view before its edge, the hero steps back, then flies out to `end`. */
@@ -155,8 +166,8 @@ export function flyFromTo(hero: CEntityPlayer, from: Vec2, to: Vec2, done?: () =
   // the hero is now in front of the screen's buttons, and must not take their touches
   Object.assign(hero.touchNode, { width: 0, height: 0 });
 
-  const openRings = () => scaleRings(hero, GValue.playerScale, 4, done);
+  const openRings = () => scaleRings(hero, { scale: GValue.playerScale, frames: 4 }, done);
   node.run(act.easeOut(4, act.moveTo(10 * frameTime, to.x, to.y)), act.rotateTo(6 * frameTime, 0), openRings);
-  playTrailAtEnd(hero, 3, 5);
+  playTrailAtEnd(hero, { stayFrames: 3, shrinkFrames: 5 });
   GAudio.playSound(Enum_Audio.playerFly);
 }

@@ -61,15 +61,15 @@ export class CKnifeMoveCtrl extends Component {
   /** Reacts first to a new state of the knife, then to a new slot. `isRelease`: the knife was thrown out of its ring;
    *  `isCapture`: it was picked up, and is still flying to its slot. */
   updateLogic(): void {
-    const slot = this.state.reaction?.slot;
-    if (slot === 'ended') this.isRelease = true;
+    const movement = this.state.reaction?.slot;
+    if (movement === 'ended') this.isRelease = true;
     // a thrown knife ignores the slot that the ring may have given it just before
     if (this.isRelease) return;
 
-    if (slot) {
-      if (slot === 'fly') this.isCapture = true;
+    if (movement) {
+      if (movement === 'fly') this.isCapture = true;
       this.takeSlot();
-      if (slot === 'jump' && this.finalPosition) this.setPosition(this.finalPosition);
+      if (movement === 'jump' && this.finalPosition) this.setPosition(this.finalPosition);
       this.logicTargetInfo();
     }
 

@@ -78,8 +78,8 @@ export class CEntityWall extends Component {
 
     if (wallTag === WallTag.WideCircle) {
       data.cL.slice(0, skins.length).forEach((image, i) => {
-        const { x, y, sx: scaleX, sy: scaleY, wt: width, ht: height } = image;
-        Object.assign(skins[i]!, { active: true, x, y, scaleX, scaleY, width, height });
+        const { x, y, sx: scaleX, sy: scaleY } = image;
+        Object.assign(skins[i]!, { active: true, x, y, scaleX, scaleY, width: image.wt, height: image.ht });
       });
       const radius = width;
       collider.shape = circle(radius);

@@ -54,7 +54,6 @@ const glowOffsets: Readonly<Record<number, { x: number; y: number; rotation: num
 };
 
 export class MapManager extends Component {
-  // nodes of the scene
   mapBottom!: Node;
   /** Layer that scrolls. Its position plus a point on the map is that point's position in the battle layer. */
   mapTop!: Node;

@@ -65,7 +65,7 @@ function shortenPart(part: number, by: number): number {
   return part;
 }
 
-/** The path begins at the view's edge, so the part scrolled on the first leg is shorter by half the view. */
+/** Measures the path, and finds the leg and the progress mark of each pause point and of the boss. */
 export function measureRoute(path: readonly Vec2[], pauses: readonly Vec2[], boss: Vec2 | null, halfView: Vec2): Route {
   const route: Route = { length: 0, marks: [], pauseLegs: [], bossLeg: Number.POSITIVE_INFINITY };
   const pausesAhead = [...pauses];
@@ -73,10 +73,12 @@ export function measureRoute(path: readonly Vec2[], pauses: readonly Vec2[], bos
   for (let leg = 0; leg + 1 < path.length; leg++) {
     const from = path[leg]!;
     const to = path[leg + 1]!;
+    const isFirstLeg = leg === 0;
     const distanceOnLeg = (point: Vec2) => {
       const x = point.x - from.x;
       const y = point.y - from.y;
-      return leg === 0 ? Math.hypot(shortenPart(x, halfView.x), shortenPart(y, halfView.y)) : Math.hypot(x, y);
+      // the path begins at the view's edge, so half the view does not have to be scrolled
+      return isFirstLeg ? Math.hypot(shortenPart(x, halfView.x), shortenPart(y, halfView.y)) : Math.hypot(x, y);
     };
 
     // pauses are taken in the order of the list: a pause that is not on this leg holds back all that follow it
@@ -90,7 +92,6 @@ export function measureRoute(path: readonly Vec2[], pauses: readonly Vec2[], bos
 
     if (boss && isOnLeg(from, to, boss)) {
       route.bossLeg = leg;
-      // on a leg with a pause, the boss has no mark of its own
       if (!hasPause) route.marks.push({ x: route.length + distanceOnLeg(boss), y: BOSS_MARK });
     }
 

@@ -60,8 +60,10 @@ describe('loading the charge-up animation', () => {
       hero.gameWillStart();
       step(5);
       expect(hero.getIsReady()).toBe(false);
+
       seconds(1);
       expect(hero.getIsReady()).toBe(true);
+
       const call = vi.fn();
       hero.playDwXuliAnim(call);
       seconds(1);
@@ -77,6 +79,7 @@ describe('loading the charge-up animation', () => {
     seconds(3);
     expect(hero.getIsReady()).toBe(true);
     expect(logged.mock.calls.filter((line) => String(line).includes('load_skel'))).toHaveLength(1);
+
     const call = vi.fn();
     hero.playDwXuliAnim(call);
     seconds(1.1);
@@ -106,11 +109,14 @@ describe('charge-up animation', () => {
     const call = vi.fn();
     const shown = () => hero.node.children.find(({ name }) => /^(skel_|dw8)/.test(name))?.opacity;
     expect(shown()).toBe(0);
+
     hero.playDwXuliAnim(call);
     seconds(delay - 0.03);
     expect([call.mock.calls.length, shown() !== 0]).toEqual([0, true]);
+
     seconds(0.07);
     expect(call).toHaveBeenCalledTimes(1);
+
     seconds(1);
     expect([call.mock.calls.length, shown()]).toEqual([1, opacity]);
   });
@@ -167,6 +173,7 @@ describe('charge-up animation', () => {
     hero.animCom.loadMechaRes();
     seconds(0.1);
     expect(hero.animCom.mechaUINode?.opacity).toBe(0);
+
     hero.playDwXuliAnim();
     // loading again must not hide the mecha
     hero.animCom.loadMechaRes();
@@ -175,6 +182,7 @@ describe('charge-up animation', () => {
     hero.playDWOverAnim(gone);
     seconds(0.25);
     expect(hero.animCom.mechaUINode?.opacity).toBe(255);
+
     seconds(0.1);
     expect([gone.mock.calls.length, hero.animCom.mechaUINode?.opacity]).toEqual([1, 0]);
   });

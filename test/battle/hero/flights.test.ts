@@ -31,13 +31,16 @@ describe('into the stage', () => {
     const shown = vi.fn();
     hero.playerEnterGameAct(undefined, shown);
     expect([round(hero.node), hero.node.rotation, hero.inDirTag]).toEqual([start, rotation, direction]);
+
     seconds(18 * f);
     expect(round(hero.node)).toEqual(target);
+
     if (rotation !== 0) {
       expect(shown).not.toHaveBeenCalled();
       seconds(6 * f);
     }
     expect(hero.node.rotation).toBeCloseTo(0);
+
     seconds(4 * f + 2 * TICK);
     expect([shown.mock.calls.length, hero.followPlayerOut.node.scaleX]).toEqual([1, 1]);
     expect(hero.uiNode.child('tail')).toBeNull();
@@ -56,6 +59,7 @@ it('the hero leaves a won stage past the edge of the view, and the allies take t
   hero.playOutMapAct();
   seconds(5 * f + TICK);
   expect(ally.moveOut.mock.calls).toEqual([[{ x: 170, y: 640 }, { x: -110, y: 640 }, { x: 35, y: 0 }, -90]]);
+
   seconds(5 * f + (180 + 35 + 100) / 3000 + 2 * TICK);
   expect([round(hero.node), hero.node.rotation]).toEqual([{ x: -100, y: 640 }, -90]);
 });

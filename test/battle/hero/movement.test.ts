@@ -110,11 +110,13 @@ describe('drag', () => {
     engine.touch('move', 2, 500, 640);
     step();
     expect(hero.node.x).toBe(360);
+
     setTouching.mockClear();
     seconds(0.45);
     engine.touch('start', 3, 300, 640);
     step(60);
     expect(setTouching.mock.calls).toEqual([[true]]);
+
     engine.touch('end', 3, 300, 640);
     seconds(0.55);
     expect(setTouching).toHaveBeenLastCalledWith(false);
@@ -143,6 +145,7 @@ describe('drag', () => {
     stage.step();
     expect(stage.setTouching.mock.calls).toEqual(calls);
     expect(log).not.toHaveBeenCalledWith(expect.stringContaining('failed'), expect.anything());
+
     log.mockRestore();
   });
 
@@ -182,6 +185,7 @@ describe('drag', () => {
     engine.touch('move', 2, 450, 640);
     step();
     expect(hero.node.x).toBeCloseTo(x + 30);
+
     stage.setTouching.mockClear();
     engine.touch('end', 1, 330, 640);
     seconds(1);
@@ -197,6 +201,7 @@ describe('drag', () => {
     engine.touch('end', 1, 300, 640);
     seconds(1);
     expect(setTouching).toHaveBeenLastCalledWith(false);
+
     const { x } = hero.node;
     engine.touch('move', 2, 330, 640);
     step();
@@ -245,6 +250,7 @@ describe('drag', () => {
     stage.seconds(1);
     expect([touches, hero.node.x]).toEqual([0, x]);
     expect(stage.setTouching).not.toHaveBeenCalledWith(false);
+
     dragBy(stage, 1, 0);
     engine.touch('end', 1, 0, 0);
     dragBy(stage, 1, 0);
@@ -318,9 +324,11 @@ describe('clamp', () => {
     hero.node.x = -500;
     step();
     expect(hero.node.x).toBeCloseTo(12.5);
+
     hero.node.x = 5000;
     step();
     expect(hero.node.x).toBeCloseTo(887.5);
+
     world.m_gameOver = true;
     hero.node.x = 5000;
     step();

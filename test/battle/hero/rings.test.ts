@@ -74,8 +74,10 @@ describe('slots', () => {
     const target = { x: 145 * Math.cos((2 * Math.PI) / 7), y: 145 * Math.sin((2 * Math.PI) / 7) };
     const left = () => Math.hypot(second.x - target.x, second.y - target.y);
     expect(left()).toBeCloseTo(21.9 - 550 / 60, 0);
+
     step();
     expect(left()).toBeGreaterThan(1);
+
     step();
     expect(left()).toBeCloseTo(0, 6);
 
@@ -152,8 +154,10 @@ it('a tick updates the hero in a fixed order, except the weapon of a dead hero a
     return steps;
   };
   expect(tick()).toEqual(all);
+
   hero.isDead = true;
   expect(tick()).toEqual(without('weapon'));
+
   hero.isDead = false;
   world.isGoldLevel = true;
   expect(tick()).toEqual(without('contact'));
@@ -167,8 +171,10 @@ it('the aura of a strong hero shows the radius that the ring had before the last
   addKnives(stage, 1);
   stage.step(2);
   expect(aura.scaleX).toBeCloseTo(140 / 130);
+
   addKnives(stage, 1);
   expect(aura.scaleX).toBeCloseTo(145 / 130);
+
   stage.hero.updateState(HeroState.Normal);
   expect(aura.isValid).toBe(false);
 });

@@ -85,6 +85,7 @@ describe('flight', () => {
     const turns = xs.filter((x, i) => i > 1 && Math.sign(x - xs[i - 1]!) !== Math.sign(xs[i - 1]! - xs[i - 2]!));
     expect(turns).toHaveLength(1);
     expect(Math.max(...xs)).toBeLessThan(460);
+
     block.destroy();
   });
 
@@ -124,16 +125,20 @@ describe('a knife thrown out of a ring', () => {
     node.events<KnifeEvents>().emit('updateCount', [3, 5]);
     node.events<KnifeEvents>().emit('throwKnife', -1);
     expect(knives).toHaveLength(5);
+
     stage.step();
     expect(node.parent).toBe(stage.world.addEntitySys.itemNode);
     expect(node.child('colliderNode')).toMatchObject({ active: false, group: 'landKnife' });
+
     const from = node.toWorld();
     expect(Math.hypot(from.x - centre.x, from.y - centre.y)).toBeCloseTo(140);
+
     stage.step();
     const to = node.toWorld();
     const radial = [from.x - centre.x, from.y - centre.y] as const;
     const way = [to.x - from.x, to.y - from.y] as const;
     expect(Math.hypot(...way)).toBeCloseTo(20);
+
     const cosine = (radial[0] * way[0] + radial[1] * way[1]) / (Math.hypot(...radial) * 20);
     expect(Math.abs(cosine)).toBeLessThanOrEqual(Math.sin((5 * Math.PI) / 180) + 1e-6);
     expect([knife.teamID, knife.node.get(CKnifeMoveCtrl)?.isRelease]).toEqual([-1, true]);
@@ -158,12 +163,14 @@ it('a new knife on the ring of the knife boss takes its slot when the ring assig
   });
   step();
   expect(knives.every(({ parent }) => parent === ring)).toBe(true);
+
   // the boss assigns the slots after the tick of the knives
   tell((knife, i) => {
     knife.emit('updateCount', [i, 6]);
     knife.emit('startChangeToAttack');
   });
   expect(round(knives[1]!)).toEqual({ x: 70, y: 121.24 });
+
   step(5);
   expect([round(knives[1]!), knives[1]!.rotation]).toEqual([{ x: 70, y: 121.24 }, -60]);
 });

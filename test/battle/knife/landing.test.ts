@@ -22,6 +22,7 @@ describe('landing', () => {
     world.addKnife(flying!);
     stage.step(54);
     expect(flying!.isValid || world.knifes.includes(flying!)).toBe(false);
+
     const lists = [world.landKnifes, world.landEdgeKnives, world.landSideKnives];
     expect(lists.map((list) => list.map(({ node }) => [node.opacity, Math.round(node.x), node.scaleX]))).toEqual([
       [[255, 462, 1]],
@@ -91,6 +92,7 @@ describe('pick-up', () => {
     expect(hero.rings.map(({ holder }) => holder!.knivesCmp.knives.length)).toEqual([8, 8, 8]);
     expect(world.landKnifes).toEqual([far]);
     expect(world.landEdgeKnives).toEqual([twins[2]]);
+
     const [first] = twins;
     expect([first!.teamID, first!.node.opacity, first!.node.parent]).toEqual([
       EntityTag.PlayerEdge,
@@ -107,6 +109,7 @@ describe('pick-up', () => {
     const at = { x: node.x, y: node.y };
     stage.step();
     expect(Math.hypot(node.x - at.x, node.y - at.y)).toBeCloseTo(350 / 60);
+
     stage.step(120);
     expect(Math.hypot(node.x, node.y)).toBeCloseTo(145);
     expect(vi.mocked(GAudio.playSound).mock.calls.filter(([path]) => path === Enum_Audio.pick_knife)).toHaveLength(1);
