@@ -456,7 +456,7 @@ export class CEntityPlayer extends CEntityBase {
     this.die();
   }
   private onDeathShown(): void {
-    death.afterDeath(this);
+    death.offerReviveOrLose(this);
   }
   revive(): void {
     death.revive(this);

@@ -27,12 +27,12 @@ export class PlayerAnimComponent extends Component {
   gameWillStart(): void {
     const weapon = TData.getCurSubFun();
     if (weapon === DWType.Saw) {
-      while (this.sawLights.length < SAW_LIGHTS) this.sawLights.push(this.addHidden('dw6_light'));
+      while (this.sawLights.length < SAW_LIGHTS) this.sawLights.push(this.addHiddenImage('dw6_light'));
     }
-    if (weapon === DWType.Tentacles) this.tentaclesPulse ??= this.addHidden('dw8_0', 101);
+    if (weapon === DWType.Tentacles) this.tentaclesPulse ??= this.addHiddenImage('dw8_0', 101);
 
     this.isReady = false;
-    this.load(weapon, () => {
+    this.loadSkeletons(weapon, () => {
       this.isReady = true;
     });
   }
@@ -40,18 +40,18 @@ export class PlayerAnimComponent extends Component {
   /** Loads the second weapon Mecha for the home screen, which shows it without a stage. */
   loadMechaRes(): void {
     // loading again would hide a mecha that is being shown
-    if (!this.mechaUINode) this.load(DWType.Mecha, () => {});
+    if (!this.mechaUINode) this.loadSkeletons(DWType.Mecha, () => {});
   }
 
   get mechaUINode(): Node | null {
     return this.skeletons.get(DWType.Mecha)?.[0]?.node ?? null;
   }
 
-  private addHidden(frame: string, z = 0): Node {
+  private addHiddenImage(frame: string, z = 0): Node {
     return addImage(this.node, frame, { z, opacity: 0 });
   }
 
-  private load(weapon: number, done: Callback): void {
+  private loadSkeletons(weapon: number, done: Callback): void {
     const charge = CHARGES[weapon];
     if (!charge) {
       done();

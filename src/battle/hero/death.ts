@@ -71,7 +71,7 @@ export function dieByEnemy(hero: CEntityPlayer, enemy: EntityEnemy): void {
 }
 
 /** Called when the death animation has ended. */
-export function afterDeath(hero: CEntityPlayer): void {
+export function offerReviveOrLose(hero: CEntityPlayer): void {
   const world = GValue.EntityWorld;
   hero.node.active = false;
   // if a boss was being introduced, its touch blocker is still there, and would block the popups that follow

@@ -171,12 +171,12 @@ export class CEntityKnife extends CEntityBase {
   /** Called when the knife has landed. It is replaced by a knife to pick up, by a blade for the hero, or by nothing. */
   dropOver(): void {
     if (!this.thrownByBoss) this.addNewKnife();
-    else if (!this.bossDiscarded) this.giveBlade();
+    else if (!this.bossDiscarded) this.giveBladeToHero();
     this.removeSelf();
   }
 
   /** A knife that the knife boss has lost becomes a blade of the hero's second weapon. */
-  private giveBlade(): void {
+  private giveBladeToHero(): void {
     const world = GValue.EntityWorld;
     for (const blade of world.addEntitySys.addDWKnife(1, DWType.Knife)) {
       blade.node.x = this.node.x;

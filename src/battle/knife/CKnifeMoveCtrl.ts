@@ -53,7 +53,7 @@ export class CKnifeMoveCtrl extends Component {
 
   /** Called by the ring in each update. */
   startChangeToAttack(): void {
-    this.takeSlot();
+    this.aimForSlot();
     this.node.events<KnifeEvents>().emit('updateState', KnifeState.Attack);
     this.rotateKnife();
   }
@@ -68,7 +68,7 @@ export class CKnifeMoveCtrl extends Component {
 
     if (movement) {
       if (movement === 'fly') this.isCapture = true;
-      this.takeSlot();
+      this.aimForSlot();
       if (movement === 'jump' && this.finalPosition) this.setPosition(this.finalPosition);
       this.logicTargetInfo();
     }
@@ -79,7 +79,7 @@ export class CKnifeMoveCtrl extends Component {
     this.isMore = this.count.isMore;
     // if knives have left, the ring may be smaller: the others move inwards at once, then glide to their new slots
     if (!this.isCapture && !this.isMore) this.setPosition(this.pointOnRing());
-    this.takeSlot();
+    this.aimForSlot();
     this.rotateKnife();
     this.logicTargetInfo();
   }
@@ -126,7 +126,7 @@ export class CKnifeMoveCtrl extends Component {
   }
 
   /** Aims for the slot that the ring has given the knife; does nothing until there is one. */
-  private takeSlot(): void {
+  private aimForSlot(): void {
     const { index, maxCount } = this.count;
     if (maxCount === 0) return;
 

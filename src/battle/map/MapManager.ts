@@ -128,7 +128,7 @@ export class MapManager extends Component {
     });
     const loadMap: LoadStep = (loadNext) => {
       const onLoaded = (map: MapData) => {
-        const isPlayable = this.useMap(map);
+        const isPlayable = this.storeMap(map);
         if (isPlayable) loadNext();
         else onFailed();
       };
@@ -155,7 +155,7 @@ export class MapManager extends Component {
   }
 
   /** Stores the map's record; returns false if the map can't be played. */
-  private useMap(map: MapData): boolean {
+  private storeMap(map: MapData): boolean {
     const path = map.vL;
     const hasEqualNeighbours = path.some(({ x, y }, i) => i > 0 && x === path[i - 1]!.x && y === path[i - 1]!.y);
     if (path.length < 2 || hasEqualNeighbours) {

@@ -1,4 +1,5 @@
 import { describe, expect, it, vi } from 'vitest';
+import { Direction } from '../../../src/battle/map/path';
 import { Node } from '../../../src/engine';
 import { f, openStage, round, TICK } from './stage';
 
@@ -19,12 +20,13 @@ it('the hero leaves the home screen and calls back after 16 animation frames', (
 describe('into the stage', () => {
   it.each([
     // direction of the map, start, rotation during the flight, target
-    [1, { x: 360, y: -100 }, 0, { x: 360, y: 384 }],
-    [2, { x: 360, y: -100 }, 0, { x: 360, y: 384 }],
-    [3, { x: 820, y: 640 }, -90, { x: 432, y: 640 }],
-    [4, { x: -100, y: 640 }, 90, { x: 288, y: 640 }],
-    [7, { x: -100, y: 640 }, 90, { x: 288, y: 640 }],
-  ])('the hero flies into a map of direction %i, and then the rings open', (direction, start, rotation, target) => {
+    ['Up', { x: 360, y: -100 }, 0, { x: 360, y: 384 }],
+    ['Down', { x: 360, y: -100 }, 0, { x: 360, y: 384 }],
+    ['Left', { x: 820, y: 640 }, -90, { x: 432, y: 640 }],
+    ['Right', { x: -100, y: 640 }, 90, { x: 288, y: 640 }],
+    ['RightDown', { x: -100, y: 640 }, 90, { x: 288, y: 640 }],
+  ] as const)('the hero flies into a map that leads %s, and then the rings open', (leads, start, rotation, target) => {
+    const direction = Direction[leads];
     const { hero, world, seconds } = openStage();
     world.mapMgr.curDirTag = direction;
     hero.followPlayerOut.node.scaleX = 0;
@@ -49,7 +51,7 @@ describe('into the stage', () => {
 
 it('the hero leaves a won stage past the edge of the view, and the allies take the same path', () => {
   const { hero, world, seconds } = openStage();
-  world.mapMgr.curDirTag = 3;
+  world.mapMgr.curDirTag = Direction.Left;
   const layer = Object.assign(new Node(), { x: 10 });
   const ally = { node: new Node(), moveOut: vi.fn(), updateGameLogic() {} };
   layer.add(ally.node);

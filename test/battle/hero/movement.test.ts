@@ -1,4 +1,5 @@
 import { describe, expect, it, vi } from 'vitest';
+import { BLOCK_TAG, WallTag } from '../../../src/battle/contact/limits';
 import type { EntityBlock } from '../../../src/battle/map/EntityBlock';
 import { holdFight, resumeFight } from '../../../src/battle/world/introduction';
 import { GValue } from '../../../src/common/GValue';
@@ -262,7 +263,7 @@ function addWall({ world }: Stage, tag: number, x: number, y: number, shape: Col
   const wall = new Node('wall');
   Object.assign(wall, { x, y, rotation });
   const node = new Node('collider');
-  node.group = tag === 101 ? 'block' : 'wall';
+  node.group = tag === BLOCK_TAG ? 'block' : 'wall';
   const collider = node.getOrAdd(Collider);
   Object.assign(collider, { tag, shape });
   wall.add(node);
@@ -270,7 +271,7 @@ function addWall({ world }: Stage, tag: number, x: number, y: number, shape: Col
   return collider;
 }
 function addBlock(stage: Stage, x: number, y: number, width: number, height: number, rotation = 0) {
-  const colCollider = addWall(stage, 101, x, y, { kind: 'box', offset: { x: 0, y: 0 }, width, height }, rotation);
+  const colCollider = addWall(stage, BLOCK_TAG, x, y, { kind: 'box', offset: { x: 0, y: 0 }, width, height }, rotation);
   stage.world.mapMgr.blockArr.push({ width, height, colCollider } as EntityBlock);
 }
 
@@ -282,7 +283,7 @@ describe('clamp', () => {
     (scrolled) => {
       const stage = openStartedStage();
       stage.world.mapMgr.mapTop.y = -scrolled;
-      addWall(stage, 1, 360, scrolled, straight);
+      addWall(stage, WallTag.Below, 360, scrolled, straight);
       for (let i = 0; i < 5; i++) {
         stage.hero.node.y = 215;
         stage.step(2);
@@ -294,7 +295,7 @@ describe('clamp', () => {
   it('a round wall pushes the hero straight away from its centre, on a scrolled map, too', () => {
     const stage = openStartedStage();
     Object.assign(stage.world.mapMgr.mapTop, { x: -100, y: -200 });
-    addWall(stage, 4, 460, 840, { kind: 'circle', offset: { x: 0, y: 0 }, radius: 94 });
+    addWall(stage, WallTag.Circle, 460, 840, { kind: 'circle', offset: { x: 0, y: 0 }, radius: 94 });
     Object.assign(stage.hero.node, { x: 390, y: 680 });
     stage.step(2);
     expect(round(stage.hero.node)).toEqual({ x: 420, y: 720 });

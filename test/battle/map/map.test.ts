@@ -3,7 +3,7 @@ import { rock } from '../../../data/stages/course';
 import { holdAtWall } from '../../../src/battle/contact/limits';
 import { CEntityWall } from '../../../src/battle/map/CEntityWall';
 import { EntityBlock } from '../../../src/battle/map/EntityBlock';
-import { measureRoute } from '../../../src/battle/map/path';
+import { Direction, measureRoute } from '../../../src/battle/map/path';
 import { GValue } from '../../../src/common/GValue';
 import { type Collider, Node } from '../../../src/engine';
 import { addLevel, addMonster, addWave, openWorld } from '../../support/battle';
@@ -47,10 +47,10 @@ test('the map speeds up and slows down by a fixed step in each tick', () => {
 });
 
 test.each([
-  ['up', { x: 600, y: 0 }, { x: 600, y: 2240 }, 1, [-240, 0]],
-  ['right', { x: 600, y: 900 }, { x: 2600, y: 900 }, 4, [-600, -260]],
-  ['left', { x: 2600, y: 900 }, { x: 600, y: 900 }, 3, [-1880, -260]],
-])('a map that leads %s starts at the opposite edge of the view', (_way, from, to, tag, place) => {
+  ['up', { x: 600, y: 0 }, { x: 600, y: 2240 }, Direction.Up, [-240, 0]],
+  ['right', { x: 600, y: 900 }, { x: 2600, y: 900 }, Direction.Right, [-600, -260]],
+  ['left', { x: 2600, y: 900 }, { x: 600, y: 900 }, Direction.Left, [-1880, -260]],
+])('a map that leads %s starts at the opposite edge of the view', (_leads, from, to, direction, position) => {
   const { world, start } = openWorld();
   addLevel({ level: 2 }, { vL: [from, to] });
   let first: number[] = [];
@@ -60,7 +60,7 @@ test.each([
     enter();
   };
   start();
-  expect([world.mapMgr.curDirTag, first]).toEqual([tag, place]);
+  expect([world.mapMgr.curDirTag, first]).toEqual([direction, position]);
 });
 
 test.each([
