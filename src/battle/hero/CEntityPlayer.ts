@@ -99,7 +99,7 @@ export class CEntityPlayer extends CEntityBase {
   private rescueCom: RescueComponent | null = null;
 
   override onLoad(): void {
-    // if a file can't be loaded, its skeleton shows nothing, but still reports the end of an animation
+    // if a file can't be loaded, its skeleton shows nothing, but still reports the end of each animation
     KVTools.loadSkel('images/skel/skel_player_die', this.skel_die);
     KVTools.loadSkel('images/skel/skel_player_revive', this.skel_revive);
     this.skel_die.onComplete(this.onDeathShown, this);
@@ -134,7 +134,7 @@ export class CEntityPlayer extends CEntityBase {
     this.CMoveFix = node.getOrAdd(CHMoveFix);
 
     this.startBreathing();
-    // after `stateCom` has been added, which this resets, too
+    // not earlier, because this also resets `stateCom`
     this.resetAttr();
 
     const events = node.events<HeroEvents>();
@@ -204,7 +204,7 @@ export class CEntityPlayer extends CEntityBase {
     const secondWeapon = this.followPlayerIn;
     const mainRing = this.followPlayerOut;
 
-    // first the radius of the rings, which the pick-up of knives needs, and the position, which all contacts need
+    // first the radius of the rings, on which picking up knives depends, and the hero's position, as for all contacts
     this.logicPlayer.updateLogic();
     this.CMoveFix.updateGameLogic();
 
@@ -271,7 +271,7 @@ export class CEntityPlayer extends CEntityBase {
     holder.knivesCmp.addKnife(knife);
 
     const shadow = GValue.EntityWorld.addEntitySys.createMainKnifeShadow(knife, this.mainWeaponSkinId);
-    // the rings of a dead hero are hidden; the revive shows them with their shadows
+    // while the hero is dead the rings are hidden, and so is this shadow; the revive shows both
     shadow.active = holder.node.active;
     knife.get(CEntityKnife)?.setShadow(shadow);
   }

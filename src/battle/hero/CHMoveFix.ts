@@ -4,7 +4,7 @@ import { type Collider, Component } from '../../engine';
 import { BLOCK_TAG, blockSize, holdAtWall, positionInSpaceOf, sideOfBlock } from '../contact/limits';
 import { Touched } from '../contact/Touched';
 
-/** The hero may overlap walls and blocks by this much, so that contact lasts while the finger pushes on. */
+/** The hero may overlap walls and blocks by this much, so that a hero who is pushed against them stays in contact. */
 const SINK = 4;
 
 export class CHMoveFix extends Component {

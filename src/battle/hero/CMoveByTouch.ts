@@ -14,16 +14,16 @@ const SWEEP_FROM = 25;
 const SLOW_AFTER = 0.5;
 /** If the battle layer's scale is below this, the finger's distance is converted into units of the layer. */
 const RESCALE_BELOW = 0.95;
-/** No finger drags the hero; the next one that goes down will. */
+/** Value of `firstTouchId`: no finger drags the hero; the next finger that goes down will. */
 const NO_FINGER = -1;
-/** The first finger that moves will drag the hero, even if it went down earlier. */
+/** Value of `firstTouchId`: the first finger that moves will drag the hero, even if it went down earlier. */
 const ANY_FINGER = -2;
 
 export class CMoveByTouch extends Component {
   /** Runs before the world's tick. */
   static override order = -1001;
 
-  /** False after the dragging finger was lifted or the app was hidden: then slow motion begins after `SLOW_AFTER`. */
+  /** False after the finger was lifted or the app hidden. Time slows down if `touchFalseTime` exceeds `SLOW_AFTER`. */
   touching = true;
   /** Seconds counted since `touching` became false; after the app was hidden they begin at `SLOW_AFTER`. */
   touchFalseTime = 0;
@@ -153,7 +153,7 @@ export class CMoveByTouch extends Component {
     if (this.touchFalseTime > SLOW_AFTER) GValue.EntityWorld.setTouching(false);
   }
 
-  /** A fast swipe through an enemy counts as a touch. Only the first such enemy in the list counts, even if harmless. */
+  /** A fast swipe through an enemy counts as a touch. If the first such enemy is harmless, the others don't kill. */
   private sweepEnemies(from: Vec2, to: Vec2): void {
     const { Enemys, mapMgr } = GValue.EntityWorld;
     const { x, y } = mapMgr.mapTop;

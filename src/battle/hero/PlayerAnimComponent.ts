@@ -16,7 +16,7 @@ export class PlayerAnimComponent extends Component {
   /** Whether the charge-up animation of the equipped second weapon is loaded. */
   isReady = false;
 
-  /** By weapon, in the order of `Charge.skeletons`. While files load the arrays may have gaps; `forEach` skips them. */
+  /** Skeletons of each weapon, in the order of `Charge.skeletons`. The lists may have gaps while files are loading. */
   private readonly skeletons = new Map<number, Skeleton[]>();
   private readonly callbacks = new Map<number, Callback | undefined>();
   private mechaOverCall: Callback | undefined;

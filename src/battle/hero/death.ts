@@ -28,7 +28,7 @@ const SWELL: readonly {
 ];
 
 const INVINCIBLE_SECONDS = 5;
-/** Tag of the blinking action, by which it is stopped without stopping other actions. */
+/** With this tag the blinking can be stopped without other actions. */
 const BLINK = 1001;
 /** The shock wave of a revive reaches this far outside the main ring. */
 const SHOCK_REACH = 250;

@@ -49,7 +49,7 @@ export class CEntityKnife extends CEntityBase {
   private flight: KnifeThrowCtrl | null = null;
   private dropType: DropType = DropType.DroppedByEnemy;
 
-  /** Called once for a knife that has been added to the item layer, but never for knives that enemies drop. */
+  /** Prepares a knife for a ring or the ground. Knives that enemies drop only fly, and don't need this. */
   init(team: number, itemNode: Node, type: RingType = RingType.main): void {
     const { node } = this;
     this.itemNode = itemNode;
@@ -151,7 +151,7 @@ export class CEntityKnife extends CEntityBase {
     );
   }
 
-  /** Removes the glow, and all that moved the knife in flight. */
+  /** Removes the glow and the components of the flight. */
   removeDropUI(): void {
     this.node.child('light')?.destroy();
     const listener = this.landNode.get(KnifeDropCollisionWallListener);

@@ -33,7 +33,7 @@ export class CKnifeMoveCtrl extends Component {
   private knifeEntity!: CEntityKnife;
   private count!: CKnifeCountComponent;
   private state!: CKnifeStateComponent;
-  /** Units added to each step. */
+  /** Units added to the length of each step. */
   private acceleration = 0;
   private lastRotation: number | null = null;
   private isRotating = false;

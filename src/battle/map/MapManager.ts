@@ -67,7 +67,7 @@ export class MapManager extends Component {
   curDirTag = Direction.None;
   /** Whether the map has stopped, or is slowing down to stop, for a wave or a boss. */
   mapStop = false;
-  /** True from the boss point on, or without a boss from the last pause point on; at the latest at the path's end. */
+  /** True once the view has reached the boss point (without a boss: the last pause point), or the end of the path. */
   mapOver = false;
   totalDistance = 0;
   /** Marks on the progress bar: `x` is the distance along the path, `y` is 0 for a wave and 1 for the boss. */
@@ -189,7 +189,7 @@ export class MapManager extends Component {
     if (rescueWaveId > 0) this.rescueWave = new RescueWave(rescueWaveId, path[0]!, this.addSys);
     for (const { id, x, y, sx: scaleX, sy: scaleY, rt: rotation } of images)
       addImage(this.addSys.mapWall, `${id}`, { x, y, scaleX, scaleY, rotation, z: 11 }, GValue.Atlas_Wall);
-    // the glow of the end stone stays far away until `lightEndStone`
+    // the glow waits outside the map until `lightEndStone` moves it to the end stone
     Object.assign(this.skel_stone.node, { active: true, ...OUT_OF_PLAY, z: 999 });
 
     const { ViewCenter: centre, MapScale: scale } = GValue;

@@ -16,7 +16,7 @@ export class Scroll {
   /** Map units scrolled so far. */
   distance = 0;
 
-  /** Current speed in map units per second. On each leg it rises up to `legSpeed`. */
+  /** Current speed in map units per second. `legSpeed`: the highest speed on this leg. */
   private speed = 0;
   private legSpeed = 0;
   /** Points of the path that the view has not reached, in map units. `nextPoint`: the first of them, in view units. */
@@ -71,7 +71,7 @@ export class Scroll {
     if (this.direction > Direction.Right) KVTools.error('地图方向错误', this.heading);
   }
 
-  /** Returns true if the view has reached the path's next point. Each tick changes the speed by a fixed step. */
+  /** Returns true if the view has reached the path's next point. The speed changes per tick, not per second. */
   update(dt: number, stop: boolean): boolean {
     if (this.isOver) return false;
     this.speed = stop ? Math.max(0, this.speed - ACCELERATION) : Math.min(this.legSpeed, this.speed + ACCELERATION);
