@@ -204,7 +204,7 @@ export class CEntityPlayer extends CEntityBase {
     const secondWeapon = this.followPlayerIn;
     const mainRing = this.followPlayerOut;
 
-    // first the radius of the rings, on which picking up knives depends, and the hero's position, as for all contacts
+    // these two come first: picking up knives depends on the rings' radius, and all contacts on the hero's position
     this.logicPlayer.updateLogic();
     this.CMoveFix.updateGameLogic();
 

@@ -26,7 +26,7 @@ export interface RingKind {
   mirrored: boolean;
   /** Name of the world's list of knives on the ground that are meant for this ring. */
   groundList: 'landKnifes' | 'landEdgeKnives' | 'landSideKnives';
-  /** Name of the event that gives the hero a knife for this ring. `radiusEvent` tells the hero the ring's new radius. */
+  /** Name of the event that gives the hero a knife for this ring. `radiusEvent` reports the ring's new radius. */
   addEvent: 'addKnife' | 'addKnifeEdge' | 'addKnifeSide';
   radiusEvent: 'radiusChange' | 'edgeRadiusChange' | 'sideRadiusChange';
   isOwned(): boolean;
