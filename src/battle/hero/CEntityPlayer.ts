@@ -57,7 +57,6 @@ export class CEntityPlayer extends CEntityBase {
   readonly skel_die = addNode(this.node, 'die', { active: false }).getOrAdd(Skeleton);
   readonly skel_revive = addNode(this.node, 'revive', { active: false }).getOrAdd(Skeleton);
 
-  /** The three knife rings: main, edge and side. */
   readonly rings: readonly HeroRing[] = ringKinds.map((kind) => ({
     kind,
     holder: null,
@@ -81,7 +80,7 @@ export class CEntityPlayer extends CEntityBase {
   dwParam: number[] = [];
 
   isDead = false;
-  /** Whether the hero cannot die because of a revive, and the seconds until this ends. */
+  /** Whether the hero cannot die because it was just revived. `invincibleTime`: seconds until this ends. */
   invincible = false;
   invincibleTime = 0;
   /** Whether the hero cannot die because the second weapon Mecha is at work. */
@@ -100,7 +99,7 @@ export class CEntityPlayer extends CEntityBase {
   private rescueCom: RescueComponent | null = null;
 
   override onLoad(): void {
-    // if a file can't be loaded, its skeleton shows nothing, but still reports the end of an animation
+    // if a file can't be loaded, its skeleton shows nothing, but still reports the end of each animation
     KVTools.loadSkel('images/skel/skel_player_die', this.skel_die);
     KVTools.loadSkel('images/skel/skel_player_revive', this.skel_revive);
     this.skel_die.onComplete(this.onDeathShown, this);
@@ -108,19 +107,26 @@ export class CEntityPlayer extends CEntityBase {
     this.animCom = this.node.getOrAdd(PlayerAnimComponent);
   }
 
-  init(main: CEntityFollowPlayer, deputy: EntityPlayerDeputyFollow | null, weapon: number, shadow: Node): void {
+  init(
+    mainRing: CEntityFollowPlayer,
+    weaponHolder: EntityPlayerDeputyFollow | null,
+    weaponId: number,
+    shadow: Node,
+  ): void {
     const { node } = this;
-    this.ring(RingType.main).holder = main;
-    this.followPlayerIn = deputy;
+    this.ring(RingType.main).holder = mainRing;
+    this.followPlayerIn = weaponHolder;
     this.teamID = EntityTag.Player;
     this.shadow = shadow;
-    GFunc.changeAtlasSprite(GValue.Atlas_Game, this.skinSpr, `h${weapon}`);
+    const bodyImage = `h${weaponId}`;
+    GFunc.changeAtlasSprite(GValue.Atlas_Game, this.skinSpr, bodyImage);
 
     this.pickupCom = node.getOrAdd(PlayerPickupComponent);
     this.pickupCom.init(this);
     this.colEnemyCom = node.getOrAdd(PlayerCollisionEnemyComponent);
     this.colEnemyCom.init(this);
-    this.colliderNode.getOrAdd(CNodeCollider).init(node, true);
+    const reportsContacts = true;
+    this.colliderNode.getOrAdd(CNodeCollider).init(node, reportsContacts);
     this.colliderNode.getOrAdd(CHeroCollisionWallListener);
     this.logicPlayer = node.getOrAdd(CLogicPlayer);
     this.logicPlayer.init(this);
@@ -128,6 +134,7 @@ export class CEntityPlayer extends CEntityBase {
     this.CMoveFix = node.getOrAdd(CHMoveFix);
 
     this.startBreathing();
+    // not earlier, because this also resets `stateCom`
     this.resetAttr();
 
     const events = node.events<HeroEvents>();
@@ -146,6 +153,7 @@ export class CEntityPlayer extends CEntityBase {
     this.skinSpr.node.run(act.forever(act.scaleTo(7 * frameTime, 1.02, 0.96), act.scaleTo(8 * frameTime, 1, 1)));
   }
 
+  /** Puts the hero into the normal state, and sets the attack of the main weapon and the speed of all rings. */
   resetAttr(): void {
     this.stateCom.init(this);
 
@@ -193,13 +201,19 @@ export class CEntityPlayer extends CEntityBase {
   /** Runs in each tick, also on the home screen, while the hero is dead, and after the end of a stage. */
   override updateGameLogic(dt: number): void {
     const world = GValue.EntityWorld;
+    const secondWeapon = this.followPlayerIn;
+    const mainRing = this.followPlayerOut;
+
+    // these two come first: picking up knives depends on the rings' radius, and all contacts on the hero's position
     this.logicPlayer.updateLogic();
     this.CMoveFix.updateGameLogic();
-    if (!this.isDead) this.followPlayerIn?.updateGameLogic(dt);
-    this.followPlayerOut.updateGameLogic(dt);
+
+    if (!this.isDead) secondWeapon?.updateGameLogic(dt);
+    mainRing.updateGameLogic(dt);
     this.pickupCom.updateGameLoginc();
     this.followPlayerEdge?.updateGameLogic(dt);
     this.followPlayerSide?.updateGameLogic(dt);
+
     if (!world.isGoldLevel) this.colEnemyCom.updateGameLogic();
     this.stateCom.updateGameLogic();
     if (this.invincible) death.countInvincibleTime(this, dt);
@@ -257,7 +271,7 @@ export class CEntityPlayer extends CEntityBase {
     holder.knivesCmp.addKnife(knife);
 
     const shadow = GValue.EntityWorld.addEntitySys.createMainKnifeShadow(knife, this.mainWeaponSkinId);
-    // the rings of a dead hero are hidden; the revive shows them with their shadows
+    // while the hero is dead the rings are hidden, and so is this shadow; the revive shows both
     shadow.active = holder.node.active;
     knife.get(CEntityKnife)?.setShadow(shadow);
   }
@@ -291,7 +305,6 @@ export class CEntityPlayer extends CEntityBase {
     holder?.heroRotate.setRotateSpeed((kind.baseRadius * speed) / radius);
   }
 
-  /** Number of knives on the main ring. */
   getKnivesCount(): number {
     return this.followPlayerOut.knivesCmp.knives.length;
   }
@@ -299,29 +312,33 @@ export class CEntityPlayer extends CEntityBase {
     this.pickupCom.pickupAllKnives();
   }
 
-  /** Called when the main weapon has changed: gives all knives and their shadows the new image. */
+  /** Gives all knives and their shadows the image of the current main weapon. `force`: even if the weapon is the same,
+   *  because its image also depends on whether the hero has the edge ring. */
   changeMainWeaponSkin(force = false): void {
     const { imageId } = GConfig.getPropertyData_Main()!;
     if (!force && imageId === this.mainWeaponSkinId) return;
     this.mainWeaponSkinId = imageId;
     this.knifeImage = knifeFrame(imageId);
+    const shadowImage = `sw_${imageId}`;
 
     for (const { holder } of this.rings) {
       for (const node of holder?.knivesCmp.knives ?? []) {
         const knife = node.get(CEntityKnife);
         knife?.skinNode.events<SkinEvents>().emit('changeSkin', this.knifeImage);
-        knife?.changeShadowImage(`sw_${imageId}`);
+        knife?.changeShadowImage(shadowImage);
       }
     }
   }
 
   // --- Normal and strong state of the hero, boost of the second weapon
 
+  /** Starts (`StrongIII`) or ends (`Normal`, `Dead`) the strong state. `Dead` leaves speed and attack as they are. */
   updateState(state: HeroState): void {
     const isStrong = state === HeroState.StrongIII;
-    if (!isStrong && state !== HeroState.Normal && state !== HeroState.Dead) return;
+    const isDead = state === HeroState.Dead;
+    if (!isStrong && !isDead && state !== HeroState.Normal) return;
 
-    if (state !== HeroState.Dead) {
+    if (!isDead) {
       const speedFactor = isStrong ? GValue.StrongRT : 1;
       const attackFactor = isStrong ? Number(GConfig.getGbData(Enum_Gb.StrongAtk)) : 1;
       for (const ring of this.rings) ring.speed = ring.initSpeed * speedFactor;
@@ -335,7 +352,7 @@ export class CEntityPlayer extends CEntityBase {
     GFunc.enterStrongFriend3(strongOn);
     GFunc.enterStrongFriend4(strongOn);
 
-    if (state === HeroState.Dead) return;
+    if (isDead) return;
     for (const ring of this.rings) {
       ring.holder?.knivesCmp.emitAllKnivesChangeSkin();
       this.setSpin(ring);
@@ -347,7 +364,7 @@ export class CEntityPlayer extends CEntityBase {
     GFunc.changeAtlasSprite(GValue.Atlas_Game, this.skinSpr, (on ? 'hs' : 'h') + TData.getCurSubFun());
   }
 
-  // --- Dragging by finger: without effect before `startGame`
+  // --- Dragging by finger: before `startGame` these functions have no effect
 
   get touchAble(): boolean {
     return this.moveTouch?.touchAble ?? false;
@@ -439,7 +456,7 @@ export class CEntityPlayer extends CEntityBase {
     this.die();
   }
   private onDeathShown(): void {
-    death.afterDeath(this);
+    death.offerReviveOrLose(this);
   }
   revive(): void {
     death.revive(this);

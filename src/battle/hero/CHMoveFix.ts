@@ -4,7 +4,7 @@ import { type Collider, Component } from '../../engine';
 import { BLOCK_TAG, blockSize, holdAtWall, positionInSpaceOf, sideOfBlock } from '../contact/limits';
 import { Touched } from '../contact/Touched';
 
-/** The hero may overlap walls and blocks by this much, so that contact lasts while the finger pushes on. */
+/** The hero may overlap walls and blocks by this much, so that a hero who is pushed against them stays in contact. */
 const SINK = 4;
 
 export class CHMoveFix extends Component {
@@ -16,7 +16,6 @@ export class CHMoveFix extends Component {
     this.touched.listen(this.node);
   }
 
-  /** Called at the start of a stage with the hero's round collider. */
   init(collider: Collider | null): void {
     this.collider = collider;
     if (collider?.shape.kind === 'circle') this.radius = collider.shape.radius * this.node.scaleX;
@@ -30,21 +29,23 @@ export class CHMoveFix extends Component {
 
   private fixPositionByWall(): void {
     const { node } = this;
-    const reach = this.radius - SINK;
-    for (const other of this.touched) {
-      if (other.tag === BLOCK_TAG) {
-        this.moveOutOfBlock(other);
+    const { mapTop: mapPosition } = GValue.EntityWorld.mapMgr;
+    const leastDistance = this.radius - SINK;
+    const reach = { straight: leastDistance, round: leastDistance, box: leastDistance };
+
+    for (const collider of this.touched) {
+      if (collider.tag === BLOCK_TAG) {
+        this.moveOutOfBlock(collider);
         continue;
       }
 
-      const wall = other.node.parent;
+      const wall = collider.node.parent;
       if (!wall) continue;
-      const { mapTop } = GValue.EntityWorld.mapMgr;
-      const wallAt = { x: wall.x + mapTop.x, y: wall.y + mapTop.y };
-      const held = holdAtWall(other, node, wallAt, { straight: reach, round: reach, box: reach });
-      if (!held) continue;
-      node.x = held.at.x;
-      node.y = held.at.y;
+      const wallPosition = { x: wall.x + mapPosition.x, y: wall.y + mapPosition.y };
+      const corrected = holdAtWall(collider, node, wallPosition, reach);
+      if (!corrected) continue;
+      node.x = corrected.at.x;
+      node.y = corrected.at.y;
     }
   }
 
@@ -56,12 +57,16 @@ export class CHMoveFix extends Component {
     const overlapX = reach.x - Math.abs(node.x - centre.x);
     const overlapY = reach.y - Math.abs(node.y - centre.y);
 
-    // off a corner, or with its centre inside the block, the hero leaves on the axis with less overlap, or on both
     const isCentreInside = Math.min(overlapX, overlapY) >= radius;
-    const side = isCentreInside ? 'corner' : sideOfBlock(node, centre, size).side;
-    const isAboutEqual = Math.abs(overlapX - overlapY) <= SINK;
-    const leavesOnX = side === 'x' || (side === 'corner' && (isAboutEqual || overlapX < overlapY));
-    const leavesOnY = side === 'y' || (side === 'corner' && (isAboutEqual || overlapX > overlapY));
+    const { side } = sideOfBlock(node, centre, size);
+    let leavesOnX = side === 'x';
+    let leavesOnY = side === 'y';
+    if (isCentreInside || side === 'corner') {
+      // the hero leaves on the axis with less overlap, or on both if the overlaps are about equal
+      const isAboutEqual = Math.abs(overlapX - overlapY) <= SINK;
+      leavesOnX = isAboutEqual || overlapX < overlapY;
+      leavesOnY = isAboutEqual || overlapX > overlapY;
+    }
 
     const moveOut = (axis: 'x' | 'y') => {
       const direction = node[axis] < centre[axis] ? -1 : 1;

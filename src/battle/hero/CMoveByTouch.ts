@@ -14,16 +14,16 @@ const SWEEP_FROM = 25;
 const SLOW_AFTER = 0.5;
 /** If the battle layer's scale is below this, the finger's distance is converted into units of the layer. */
 const RESCALE_BELOW = 0.95;
-/** No finger drags the hero; the next one that goes down will. */
+/** Value of `firstTouchId`: no finger drags the hero; the next finger that goes down will. */
 const NO_FINGER = -1;
-/** The first finger that moves will drag the hero, even if it went down earlier. */
+/** Value of `firstTouchId`: the first finger that moves will drag the hero, even if it went down earlier. */
 const ANY_FINGER = -2;
 
 export class CMoveByTouch extends Component {
   /** Runs before the world's tick. */
   static override order = -1001;
 
-  /** False after the dragging finger was lifted or the app was hidden: then slow motion begins after `SLOW_AFTER`. */
+  /** False after the finger was lifted or the app hidden. Time slows down if `touchFalseTime` exceeds `SLOW_AFTER`. */
   touching = true;
   /** Seconds counted since `touching` became false; after the app was hidden they begin at `SLOW_AFTER`. */
   touchFalseTime = 0;
@@ -153,7 +153,7 @@ export class CMoveByTouch extends Component {
     if (this.touchFalseTime > SLOW_AFTER) GValue.EntityWorld.setTouching(false);
   }
 
-  /** A fast swipe through an enemy counts as a touch. Only the first one in the list counts, even if it is harmless. */
+  /** A fast swipe through an enemy counts as a touch. If the first such enemy is harmless, the others don't kill. */
   private sweepEnemies(from: Vec2, to: Vec2): void {
     const { Enemys, mapMgr } = GValue.EntityWorld;
     const { x, y } = mapMgr.mapTop;
@@ -167,11 +167,11 @@ export class CMoveByTouch extends Component {
   /** Returns `to`, or the last point before a block that is in the way. */
   private stopAtBlocks(from: Vec2, to: Vec2): Vec2 {
     let end = to;
-    for (const { width, height, colCollider } of GValue.EntityWorld.mapMgr.blockArr) {
-      const isNearView = KVTools.isInSreen(colCollider.node.toWorld(), -width);
+    for (const { width, height, colCollider: collider } of GValue.EntityWorld.mapMgr.blockArr) {
+      const isNearView = KVTools.isInSreen(collider.node.toWorld(), -width);
       if (!isNearView) continue;
 
-      const centre = positionInSpaceOf(this.target, colCollider.node);
+      const centre = positionInSpaceOf(this.target, collider.node);
       const block = { x: centre.x - width / 2, y: centre.y - height / 2, width, height };
       // the scrolling map may have moved the block over the hero since the last tick
       const start = isInside(from, block) ? nearestOutside(block, from) : from;
@@ -209,15 +209,18 @@ function crossesOutline(from: Vec2, to: Vec2, box: Rect): boolean {
   // the path enters the box at `enter` and leaves it at `leave`: 0 is the start of the path, 1 its end
   let enter = 0;
   let leave = 1;
-  for (const [start, end, low, high] of [
-    [from.x, to.x, box.x, box.x + box.width],
-    [from.y, to.y, box.y, box.y + box.height],
-  ] as const) {
+  const axes = [
+    { start: from.x, end: to.x, low: box.x, high: box.x + box.width },
+    { start: from.y, end: to.y, low: box.y, high: box.y + box.height },
+  ];
+  for (const { start, end, low, high } of axes) {
     const length = end - start;
     if (length === 0) {
-      if (start < low || start > high) return false;
+      const isBesideBox = start < low || start > high;
+      if (isBesideBox) return false;
       continue;
     }
+
     const atLow = (low - start) / length;
     const atHigh = (high - start) / length;
     enter = Math.max(enter, Math.min(atLow, atHigh));

@@ -16,7 +16,7 @@ export class PlayerAnimComponent extends Component {
   /** Whether the charge-up animation of the equipped second weapon is loaded. */
   isReady = false;
 
-  /** By weapon, in the order of `Charge.skeletons`. While files load the arrays may have gaps; `forEach` skips them. */
+  /** Skeletons of each weapon, in the order of `Charge.skeletons`. The lists may have gaps while files are loading. */
   private readonly skeletons = new Map<number, Skeleton[]>();
   private readonly callbacks = new Map<number, Callback | undefined>();
   private mechaOverCall: Callback | undefined;
@@ -27,12 +27,12 @@ export class PlayerAnimComponent extends Component {
   gameWillStart(): void {
     const weapon = TData.getCurSubFun();
     if (weapon === DWType.Saw) {
-      while (this.sawLights.length < SAW_LIGHTS) this.sawLights.push(this.addHidden('dw6_light'));
+      while (this.sawLights.length < SAW_LIGHTS) this.sawLights.push(this.addHiddenImage('dw6_light'));
     }
-    if (weapon === DWType.Tentacles) this.tentaclesPulse ??= this.addHidden('dw8_0', 101);
+    if (weapon === DWType.Tentacles) this.tentaclesPulse ??= this.addHiddenImage('dw8_0', 101);
 
     this.isReady = false;
-    this.load(weapon, () => {
+    this.loadSkeletons(weapon, () => {
       this.isReady = true;
     });
   }
@@ -40,18 +40,18 @@ export class PlayerAnimComponent extends Component {
   /** Loads the second weapon Mecha for the home screen, which shows it without a stage. */
   loadMechaRes(): void {
     // loading again would hide a mecha that is being shown
-    if (!this.mechaUINode) this.load(DWType.Mecha, () => {});
+    if (!this.mechaUINode) this.loadSkeletons(DWType.Mecha, () => {});
   }
 
   get mechaUINode(): Node | null {
     return this.skeletons.get(DWType.Mecha)?.[0]?.node ?? null;
   }
 
-  private addHidden(frame: string, z = 0): Node {
+  private addHiddenImage(frame: string, z = 0): Node {
     return addImage(this.node, frame, { z, opacity: 0 });
   }
 
-  private load(weapon: number, done: Callback): void {
+  private loadSkeletons(weapon: number, done: Callback): void {
     const charge = CHARGES[weapon];
     if (!charge) {
       done();
@@ -66,7 +66,8 @@ export class PlayerAnimComponent extends Component {
           if (!this.isValid) return;
           if (!data) {
             KVTools.error(`load_skel error${error?.message}`, path);
-            if (!error?.final) return request();
+            const mayComeLater = !error?.final;
+            if (mayComeLater) return request();
           }
 
           // without its file a skeleton shows nothing, but still reports the end of its animation
@@ -96,8 +97,10 @@ export class PlayerAnimComponent extends Component {
     if (!isFirst) return skeleton;
 
     skeleton.onComplete((animation) => this.onAnimationEnd(weapon, charge, animation), this);
+    const { callsBackAt } = charge;
+    const callbackEvent = typeof callsBackAt === 'object' ? callsBackAt.event : null;
     skeleton.onEvent((event) => {
-      if (typeof charge.callsBackAt === 'object' && charge.callsBackAt.event === event) this.callbacks.get(weapon)?.();
+      if (event === callbackEvent) this.callbacks.get(weapon)?.();
     }, this);
     return skeleton;
   }
@@ -105,6 +108,7 @@ export class PlayerAnimComponent extends Component {
   private onAnimationEnd(weapon: number, charge: Charge, animation: string): void {
     const skeleton = this.skeletons.get(weapon)?.[0];
     if (!skeleton) return;
+
     if (animation === MECHA_LEAVES) {
       skeleton.node.opacity = 0;
       this.mechaOverCall?.();

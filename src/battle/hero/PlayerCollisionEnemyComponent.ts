@@ -24,7 +24,7 @@ export class PlayerCollisionEnemyComponent extends Component {
     if (player.isDead || player.invincible) return;
 
     const { x, y } = player.getPositionForMap();
-    // only the first enemy in reach counts: if it is asleep, and so harmless, no other enemy or boss kills in this tick
+    // only the first enemy in reach counts: if it is harmless, as in its sleep, nobody else kills in this tick
     const enemy = this.enemys.find(
       ({ isJustThrown, node, radius: enemyRadius }) =>
         !isJustThrown && Math.hypot(node.x - x, node.y - y) <= enemyRadius + radius,
@@ -34,7 +34,9 @@ export class PlayerCollisionEnemyComponent extends Component {
       return;
     }
 
-    const isKilledByBoss = bossesInBattle().some((boss) => boss.isPlayerDie(this.node, { x: 0, y: 0 }, radius));
+    const heroCentre = { x: 0, y: 0 };
+    const isKilledByBoss = bossesInBattle().some((boss) => boss.isPlayerDie(this.node, heroCentre, radius));
+    // despite its name, `dieBySnake` is for all bosses
     if (isKilledByBoss) player.dieBySnake();
   }
 }

@@ -5,6 +5,7 @@ import { Component } from '../../engine';
 import { type CEntityKnife, fallingKnives } from '../knife/CEntityKnife';
 import type { KnifeEvents } from '../knife/events';
 import { type RingKind, ringKinds } from '../knife/rings';
+import { distance } from '../motion/headings';
 import type { CEntityPlayer } from './CEntityPlayer';
 import type { HeroEvents } from './events';
 
@@ -20,16 +21,16 @@ export class PlayerPickupComponent extends Component {
 
   updateGameLoginc(): void {
     const { landKnifes, mapMgr } = GValue.EntityWorld;
+    const { mapTop: mapPosition } = mapMgr;
     // the last ring in the list that the hero owns sets the reach, although the side ring is the smallest
-    const ring = ringKinds.findLast((kind) => kind.isOwned()) ?? ringKinds[0]!;
-    const reach = REACH + this.entity.ring(ring.type).radius;
+    const lastRing = ringKinds.findLast((kind) => kind.isOwned()) ?? ringKinds[0]!;
+    const reach = REACH + this.entity.ring(lastRing.type).radius;
 
-    const { x, y } = this.node;
     for (let index = 0; index < landKnifes.length; ) {
       const { node } = landKnifes[index]!;
-      const distance = Math.hypot(node.x + mapMgr.mapTop.x - x, node.y + mapMgr.mapTop.y - y);
+      const position = { x: node.x + mapPosition.x, y: node.y + mapPosition.y };
       // taking a knife removes it from the list, so the next knife then has the same index
-      if (distance < reach) this.takeWithTwins(index);
+      if (distance(position, this.node) < reach) this.takeWithTwins(index);
       else index++;
     }
   }
@@ -48,6 +49,7 @@ export class PlayerPickupComponent extends Component {
     }
   }
 
+  /** Tells the parts of the knife, then the hero, that the knife belongs to the ring now. */
   private putOnRing(knife: CEntityKnife, ring: RingKind): void {
     knife.node.opacity = 255;
     knife.removeDropUI();

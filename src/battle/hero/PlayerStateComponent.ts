@@ -8,7 +8,6 @@ import type { EntityProp } from '../map/EntityProp';
 import type { CEntityPlayer } from './CEntityPlayer';
 import type { HeroEvents } from './events';
 
-/** Captions appear this far above the hero's centre. */
 const CAPTION_HEIGHT = 70;
 
 export class PlayerStateComponent extends Component {
@@ -35,7 +34,10 @@ export class PlayerStateComponent extends Component {
     if (kind === PropType.Strong) this.changeState(HeroState.StrongIII);
     else if (kind === PropType.DWStrong) this.setDWStrong(true);
     GValue.PropMgr.addProp(kind, seconds);
-    this.showCaption(`prop_f_${kind}`, act.together(rise(8, 5, 1.46), act.fadeTo(8 * frameTime, 0)));
+    this.showCaption(
+      `prop_f_${kind}`,
+      act.together(rise({ frames: 8, y: 5, scale: 1.46 }), act.fadeTo(8 * frameTime, 0)),
+    );
   }
 
   updateGameLogic(): void {
@@ -58,7 +60,10 @@ export class PlayerStateComponent extends Component {
   playDWMechaInviciableFontAct(): void {
     this.showCaption(
       'invicible',
-      act.sequence(act.together(rise(6, 5, 1.46), act.fadeTo(6 * frameTime, 51)), act.fadeTo(4 * frameTime, 0)),
+      act.sequence(
+        act.together(rise({ frames: 6, y: 5, scale: 1.46 }), act.fadeTo(6 * frameTime, 51)),
+        act.fadeTo(4 * frameTime, 0),
+      ),
     );
   }
 
@@ -66,12 +71,12 @@ export class PlayerStateComponent extends Component {
   private showCaption(frame: string, leave: Action): void {
     const captionLayer = this.node.child('blast') ?? addNode(this.node, 'blast', { y: CAPTION_HEIGHT });
     const caption = addImage(captionLayer, frame, { scale: 0.94 });
-    caption.run(rise(4, 3, 1.2), leave, act.destroySelf);
+    caption.run(rise({ frames: 4, y: 3, scale: 1.2 }), leave, act.destroySelf);
 
     const flash = addImage(captionLayer, 'pa1_3');
     flash.run(act.together(act.scaleTo(10 * frameTime, 2.5, 0.36), act.fadeTo(10 * frameTime, 0)), act.destroySelf);
   }
 }
 
-const rise = (frames: number, y: number, scale: number) =>
+const rise = ({ frames, y, scale }: Record<'frames' | 'y' | 'scale', number>) =>
   act.together(act.moveTo(frames * frameTime, 0, y), act.scaleTo(frames * frameTime, scale));

@@ -41,6 +41,7 @@ export class RescueComponent extends Component {
     captive.run(act.moveTo(JOIN_SECONDS, 0, 0));
   }
 
+  /** Moves all slots of the column as the hero has just moved, each a little later than the slot ahead of it. */
   override lateUpdate(): void {
     if (!this.gameing) return;
     const { x, y } = this.player;
@@ -49,7 +50,8 @@ export class RescueComponent extends Component {
 
     this.playerPos = { x, y };
     this.nodeArr.forEach((slot, i) => {
-      this.after(DELAY * (i + 1), () => {
+      const delay = DELAY * (i + 1);
+      this.after(delay, () => {
         slot.x += moved.x;
         slot.y += moved.y;
       });

@@ -2,14 +2,14 @@
 import { DWType } from '../../common/Types';
 
 export interface Charge {
-  /** All are loaded before a stage starts. The weapon's own code plays those marked `playedByWeapon`. */
+  /** These skeletons are loaded before a stage starts. The weapon's own code plays those marked `playedByWeapon`. */
   skeletons: readonly { path: string; z?: number; playedByWeapon?: true }[];
   /** Name of the animation that the skeletons play once. */
   animation: string;
   /** Name of the animation that the first skeleton repeats afterwards. */
   idle?: string;
   hidesAtEnd?: true;
-  /** When the weapon is called back: at each such event of the first skeleton, or at the end of `animation`. */
+  /** When the weapon's callback is called: at each such event of the first skeleton, or at the end of `animation`. */
   callsBackAt?: { event: string } | 'end';
   dropsCallbackWhenHidden?: true;
 }

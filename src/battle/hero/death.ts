@@ -28,7 +28,7 @@ const SWELL: readonly {
 ];
 
 const INVINCIBLE_SECONDS = 5;
-/** Tag of the blinking action, by which it is stopped without stopping other actions. */
+/** With this tag the blinking can be stopped without other actions. */
 const BLINK = 1001;
 /** The shock wave of a revive reaches this far outside the main ring. */
 const SHOCK_REACH = 250;
@@ -44,6 +44,7 @@ export function die(hero: CEntityPlayer): void {
   world.dieCount++;
   hero.stopMove();
   hero.touchAble = false;
+  // ends the slow motion that `stopMove` has started: players see the death at full speed
   world.setTouching(true);
 
   GAudio.stopSoundByName(Enum_Audio.laserAtk);
@@ -70,7 +71,7 @@ export function dieByEnemy(hero: CEntityPlayer, enemy: EntityEnemy): void {
 }
 
 /** Called when the death animation has ended. */
-export function afterDeath(hero: CEntityPlayer): void {
+export function offerReviveOrLose(hero: CEntityPlayer): void {
   const world = GValue.EntityWorld;
   hero.node.active = false;
   // if a boss was being introduced, its touch blocker is still there, and would block the popups that follow
@@ -80,14 +81,16 @@ export function afterDeath(hero: CEntityPlayer): void {
   else lose();
 }
 
+/** Shows the hero again, but `isDead` stays true until `shockEnemies` has pushed away the enemies around the hero. */
 export function revive(hero: CEntityPlayer): void {
   const world = GValue.EntityWorld;
   world.reviveCount++;
   hero.moveTouch?.init(hero);
-  // the boss card is still open
+  // until the player closes the boss card, the hero can't be dragged
   if (world.isIntroducingBoss) hero.touchAble = false;
 
-  showBody(hero, 0.7);
+  const startScale = 0.7;
+  showBody(hero, startScale);
   hero.invincible = true;
   hero.invincibleTime = INVINCIBLE_SECONDS;
   hero.uiNode.run(act.scaleTo(4 * frameTime, 1.4), act.scaleTo(5 * frameTime, 1));
@@ -98,7 +101,8 @@ export function revive(hero: CEntityPlayer): void {
   });
 
   GAudio.playSound(Enum_Audio.revive);
-  hero.after(0, () => hero.playReviveAnim());
+  const nextTick = 0;
+  hero.after(nextTick, () => hero.playReviveAnim());
   hero.after(8 * frameTime, () => shockEnemies(hero));
 }
 
@@ -134,7 +138,7 @@ function shockEnemies(hero: CEntityPlayer): void {
   });
 }
 
-/** Pushes the enemies in reach to the edge of the reach; returns all of them, also those that can't be pushed. */
+/** Pushes the enemies in reach, but no bosses, to the edge of the reach; returns also those that can't be pushed. */
 export function fickEnemys(hero: CEntityPlayer): EntityEnemy[] {
   const reach = hero.radius + SHOCK_REACH;
   const centre = hero.getPositionForMap();
@@ -155,7 +159,6 @@ const canBePushed = (enemy: EntityEnemy) =>
   !enemy.hasAttribution(EnemyAttr.TrackOnce) &&
   enemy.getMoveType() !== EnemyMoveType.Static;
 
-/** Counts the seconds until the hero can die again after a revive. */
 export function countInvincibleTime(hero: CEntityPlayer, dt: number): void {
   hero.invincibleTime -= dt;
   if (hero.invincibleTime >= 0) return;

@@ -4,7 +4,6 @@ import type { WallEvents } from '../contact/CHeroCollisionWallListener';
 import type { EntityEnemy } from '../enemy/EntityEnemy';
 import type { EntityProp } from '../map/EntityProp';
 
-/** Events that the hero's node receives. */
 export interface HeroEvents extends WallEvents {
   addKnife: [knife: Node];
   addKnifeEdge: [knife: Node];

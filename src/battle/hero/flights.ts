@@ -6,11 +6,12 @@ import { addImage } from '../../common/widgets/parts';
 import { act, type Node, type Vec2 } from '../../engine';
 import { GAudio } from '../../services/GAudio';
 import { Direction } from '../map/path';
+import { distance } from '../motion/headings';
 import type { CEntityPlayer } from './CEntityPlayer';
 
-/** Pixels per second. */
+/** Units per second. */
 const LEAVE_SPEED = 3000;
-/** The hero's flights into and out of the view begin and end this far outside it. */
+/** The hero's flights into the view begin this far outside it; flights out of the view end there. */
 const OUTSIDE = 100;
 const WIND_UP = 35;
 
@@ -21,7 +22,11 @@ const viewSize = () => ({
 });
 
 /** Scales everything that turns around the hero; a scale of 0 closes the rings. Calls `done` once. */
-function scaleRings(hero: CEntityPlayer, scale: number, frames: number, done?: () => void): void {
+function scaleRings(
+  hero: CEntityPlayer,
+  { scale, frames }: Record<'scale' | 'frames', number>,
+  done?: () => void,
+): void {
   for (const { node } of hero.ringHolders()) {
     const scaling = act.scaleTo(frames * frameTime, scale);
     const isMainRing = node === hero.followPlayerOut.node;
@@ -34,25 +39,32 @@ function addTrail(hero: CEntityPlayer): Node {
   return addImage(hero.uiNode, 'pTail', { name: 'tail', z: -10, y: -30, anchorY: 1 });
 }
 
-/** Start of a flight: the trail grows, shrinks and fades. `grow` and `shrink` are numbers of animation frames. */
-function playTrailAtStart(hero: CEntityPlayer, grow: number, shrink: number, done?: () => void): void {
+/** Start of a flight: the trail grows, shrinks and fades. */
+function playTrailAtStart(
+  hero: CEntityPlayer,
+  { growFrames, shrinkFrames }: Record<'growFrames' | 'shrinkFrames', number>,
+  done?: () => void,
+): void {
   addTrail(hero).run(
-    act.scaleTo(grow * frameTime, 1, 4.2),
-    act.scaleTo(shrink * frameTime, 1, 0.7),
+    act.scaleTo(growFrames * frameTime, 1, 4.2),
+    act.scaleTo(shrinkFrames * frameTime, 1, 0.7),
     act.fadeTo(frameTime, 0),
     () => done?.(),
   );
 }
 
-/** End of a flight: a long trail stays for `hold` animation frames, then shrinks for `shrink` frames and fades. */
-function playTrailAtEnd(hero: CEntityPlayer, hold: number, shrink: number): void {
+/** End of a flight: a long trail stays for some animation frames, then shrinks and fades. */
+function playTrailAtEnd(
+  hero: CEntityPlayer,
+  { stayFrames, shrinkFrames }: Record<'stayFrames' | 'shrinkFrames', number>,
+): void {
   const trail = hero.uiNode.child('tail') ?? addTrail(hero);
   trail.scaleY = 3.1;
   trail.opacity = 255;
 
   trail.run(
-    act.wait(hold * frameTime),
-    act.scaleTo(shrink * frameTime, 1, 0.5),
+    act.wait(stayFrames * frameTime),
+    act.scaleTo(shrinkFrames * frameTime, 1, 0.5),
     act.fadeTo(frameTime, 0),
     act.destroySelf,
   );
@@ -60,14 +72,15 @@ function playTrailAtEnd(hero: CEntityPlayer, hold: number, shrink: number): void
 
 export function leaveHomeScreen(hero: CEntityPlayer, done?: () => void): void {
   const { node } = hero;
-  scaleRings(hero, 0, 4);
+  scaleRings(hero, { scale: 0, frames: 4 });
   GAudio.playSound(Enum_Audio.playerFly_1);
   hero.after(4 * frameTime, () =>
     node.run(act.moveBy(4 * frameTime, 0, -WIND_UP), act.moveTo(7 * frameTime, node.x, viewSize().height + OUTSIDE)),
   );
-  hero.after(9 * frameTime, () => playTrailAtStart(hero, 4, 2, done));
+  hero.after(9 * frameTime, () => playTrailAtStart(hero, { growFrames: 4, shrinkFrames: 2 }, done));
 }
 
+/** Calls `arrived` at the end of the flight, and `ringsShown` when the rings have opened after that. */
 export function enterStage(hero: CEntityPlayer, arrived?: () => void, ringsShown?: () => void): void {
   const { node } = hero;
   const { width, height } = viewSize();
@@ -76,7 +89,7 @@ export function enterStage(hero: CEntityPlayer, arrived?: () => void, ringsShown
 
   const arrive = () => {
     arrived?.();
-    scaleRings(hero, GValue.playerScale, 4, ringsShown);
+    scaleRings(hero, { scale: GValue.playerScale, frames: 4 }, ringsShown);
   };
   const flyTo = ({ x, y }: Vec2) => act.easeOut(4, act.moveTo(18 * frameTime, x, y));
 
@@ -93,42 +106,46 @@ export function enterStage(hero: CEntityPlayer, arrived?: () => void, ringsShown
     node.run(flyTo({ x: fromRight ? width - x : x, y }), act.rotateTo(6 * frameTime, 0), arrive);
   }
 
-  playTrailAtEnd(hero, 5, 6);
+  playTrailAtEnd(hero, { stayFrames: 5, shrinkFrames: 6 });
   GAudio.playSound(Enum_Audio.playerFly);
 }
 
 export function leaveStage(hero: CEntityPlayer, done?: () => void): void {
-  scaleRings(hero, 0, 5);
+  scaleRings(hero, { scale: 0, frames: 5 });
   GAudio.playSound(Enum_Audio.playerFly_1);
   hero.after(5 * frameTime, () => flyOut(hero));
-  hero.after(10 * frameTime, () => playTrailAtStart(hero, 5, 3, done));
+  hero.after(10 * frameTime, () => playTrailAtStart(hero, { growFrames: 5, shrinkFrames: 3 }, done));
 }
 
-/** The path out of the stage: first to a point a short step `back` from `start`, then to `end` outside the view. */
-function pathOut({ x, y }: Vec2): { start: Vec2; end: Vec2; back: Vec2; angle: number } {
+/** From `start`, at least a quarter of the view before its edge, the hero steps back, then flies out to `end`. */
+function pathOut({ x, y }: Vec2): { start: Vec2; end: Vec2; stepBack: Vec2; rotation: number } {
   const { width, height } = viewSize();
   const direction = GValue.EntityWorld.mapMgr.curDirTag;
 
   if (direction === Direction.Up || direction === Direction.Down) {
+    const start = { x: width / 2, y: Math.min(y, 0.75 * height) };
     const end = { x: width / 2, y: height + OUTSIDE };
-    return { start: { x: end.x, y: Math.min(y, 0.75 * height) }, end, back: { x: 0, y: -WIND_UP }, angle: 0 };
-  }
-  if (direction === Direction.Left) {
-    const end = { x: -OUTSIDE, y: height / 2 };
-    return { start: { x: Math.max(x, 0.25 * width), y: end.y }, end, back: { x: WIND_UP, y: 0 }, angle: -90 };
+    return { start, end, stepBack: { x: 0, y: -WIND_UP }, rotation: 0 };
   }
 
+  if (direction === Direction.Left) {
+    const start = { x: Math.max(x, 0.25 * width), y: height / 2 };
+    const end = { x: -OUTSIDE, y: height / 2 };
+    return { start, end, stepBack: { x: WIND_UP, y: 0 }, rotation: -90 };
+  }
+
+  const start = { x: Math.min(x, 0.75 * width), y: height / 2 };
   const end = { x: width + OUTSIDE, y: height / 2 };
-  return { start: { x: Math.min(x, 0.75 * width), y: end.y }, end, back: { x: -WIND_UP, y: 0 }, angle: 90 };
+  return { start, end, stepBack: { x: -WIND_UP, y: 0 }, rotation: 90 };
 }
 
 function flyOut(hero: CEntityPlayer): void {
   const { node } = hero;
-  const { start, end, back, angle } = pathOut(node);
-  const from = { x: start.x + back.x, y: start.y + back.y };
-  const seconds = Math.hypot(end.x - from.x, end.y - from.y) / LEAVE_SPEED;
+  const { start, end, stepBack, rotation } = pathOut(node);
+  const turningPoint = { x: start.x + stepBack.x, y: start.y + stepBack.y };
+  const seconds = distance(turningPoint, end) / LEAVE_SPEED;
   node.run(
-    act.together(act.moveTo(5 * frameTime, from.x, from.y), act.rotateTo(5 * frameTime, angle)),
+    act.together(act.moveTo(5 * frameTime, turningPoint.x, turningPoint.y), act.rotateTo(5 * frameTime, rotation)),
     act.moveTo(seconds, end.x, end.y),
   );
 
@@ -138,7 +155,7 @@ function flyOut(hero: CEntityPlayer): void {
       const allyLayer = ally.node.parent;
       if (!heroLayer || !allyLayer) continue;
       const toAllyLayer = (point: Vec2) => allyLayer.toLocal(heroLayer.toWorld(point));
-      ally.moveOut(toAllyLayer(start), toAllyLayer(end), back, angle);
+      ally.moveOut(toAllyLayer(start), toAllyLayer(end), stepBack, rotation);
     }
   }
 }
@@ -149,8 +166,8 @@ export function flyFromTo(hero: CEntityPlayer, from: Vec2, to: Vec2, done?: () =
   // the hero is now in front of the screen's buttons, and must not take their touches
   Object.assign(hero.touchNode, { width: 0, height: 0 });
 
-  const openRings = () => scaleRings(hero, GValue.playerScale, 4, done);
+  const openRings = () => scaleRings(hero, { scale: GValue.playerScale, frames: 4 }, done);
   node.run(act.easeOut(4, act.moveTo(10 * frameTime, to.x, to.y)), act.rotateTo(6 * frameTime, 0), openRings);
-  playTrailAtEnd(hero, 3, 5);
+  playTrailAtEnd(hero, { stayFrames: 3, shrinkFrames: 5 });
   GAudio.playSound(Enum_Audio.playerFly);
 }

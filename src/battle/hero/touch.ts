@@ -39,7 +39,7 @@ export function touchesFire(
   });
 }
 
-/** Measures in units of the scaled body, unlike the functions above. At exactly the reach the hero survives. */
+/** Unlike the functions above, measures in units of the scaled body, and spares a hero at exactly both radii. */
 export function touchesSiamese(hero: Node, radius: number, body: Node, bodyRadius: number): boolean {
   return body.active && distanceBetween(body, hero) < bodyRadius + radius;
 }

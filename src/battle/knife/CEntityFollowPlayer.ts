@@ -28,12 +28,10 @@ export class CEntityFollowPlayer extends CEntityBase {
     this.heroRotate.updateGameLogic(dt);
   }
 
-  /** Hides the ring and the shadows of its knives. */
   die(): void {
     this.setVisible(false);
   }
 
-  /** Shows the ring and the shadows of its knives again; the ring grows to its full size. */
   revive(): void {
     this.setVisible(true);
     this.node.scaleX = 0.6;
@@ -41,7 +39,6 @@ export class CEntityFollowPlayer extends CEntityBase {
     this.node.run(act.scaleTo(4 * frameTime, 1.2), act.scaleTo(9 * frameTime, 1));
   }
 
-  /** Sets the opacity (0 to 255) of the shadows of all knives on the ring. */
   setShadowOpacity(opacity: number): void {
     for (const shadow of this.shadows()) shadow.opacity = opacity;
   }

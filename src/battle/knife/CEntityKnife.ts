@@ -49,16 +49,18 @@ export class CEntityKnife extends CEntityBase {
   private flight: KnifeThrowCtrl | null = null;
   private dropType: DropType = DropType.DroppedByEnemy;
 
-  /** Called once for a knife that has been added to the item layer, but never for knives that enemies drop. */
+  /** Prepares a knife for a ring or the ground. Knives that enemies drop only fly, and don't need this. */
   init(team: number, itemNode: Node, type: RingType = RingType.main): void {
     const { node } = this;
     this.itemNode = itemNode;
     this.bossDiscarded = false;
     if (ringKind(type).mirrored) node.scaleX = -1;
 
+    const reportsContacts = true;
     this.nodeCollider = this.colNode.getOrAdd(CNodeCollider);
-    this.nodeCollider.init(node, true);
-    this.landNode.getOrAdd(CNodeCollider).init(node, true);
+    this.nodeCollider.init(node, reportsContacts);
+    this.landNode.getOrAdd(CNodeCollider).init(node, reportsContacts);
+
     const events = node.events<KnifeEvents>();
     events.on('changeTag', this.changeColliderTag, this);
     events.on('changeKnifeAttackGroup', this.changeKnifeAttackGroup, this);
@@ -67,6 +69,7 @@ export class CEntityKnife extends CEntityBase {
     this.knifeStateComp = node.getOrAdd(CKnifeStateComponent);
     node.getOrAdd(CKnifeOwnerComponent);
     node.getOrAdd(CKnifeColliderListener);
+
     this.knifeMoveCtrl = node.getOrAdd(CKnifeMoveCtrl);
     this.knifeMoveCtrl.init(this, type);
     this.knifeParentCtrl = node.getOrAdd(CKnifeParentCtrl);
@@ -148,6 +151,7 @@ export class CEntityKnife extends CEntityBase {
     );
   }
 
+  /** Removes the glow and the components of the flight. */
   removeDropUI(): void {
     this.node.child('light')?.destroy();
     const listener = this.landNode.get(KnifeDropCollisionWallListener);
@@ -167,12 +171,12 @@ export class CEntityKnife extends CEntityBase {
   /** Called when the knife has landed. It is replaced by a knife to pick up, by a blade for the hero, or by nothing. */
   dropOver(): void {
     if (!this.thrownByBoss) this.addNewKnife();
-    else if (!this.bossDiscarded) this.giveBlade();
+    else if (!this.bossDiscarded) this.giveBladeToHero();
     this.removeSelf();
   }
 
   /** A knife that the knife boss has lost becomes a blade of the hero's second weapon. */
-  private giveBlade(): void {
+  private giveBladeToHero(): void {
     const world = GValue.EntityWorld;
     for (const blade of world.addEntitySys.addDWKnife(1, DWType.Knife)) {
       blade.node.x = this.node.x;
@@ -191,7 +195,9 @@ export class CEntityKnife extends CEntityBase {
 
   private addLandKnife(ring: RingKind): void {
     const world = GValue.EntityWorld;
-    for (const knife of world.addEntitySys.AddKnife(1, EntityTag.None, ring.type)) {
+    const isHiddenTwin = ring.type !== RingType.main;
+    const count = 1;
+    for (const knife of world.addEntitySys.AddKnife(count, EntityTag.None, ring.type)) {
       knife.initDropUI();
       world.addKnife(knife);
       world[ring.groundList].push(knife);
@@ -200,7 +206,7 @@ export class CEntityKnife extends CEntityBase {
       knife.node.x = this.node.x;
       knife.node.y = this.node.y;
       knife.node.rotation = this.node.rotation;
-      if (ring.type !== RingType.main) knife.node.opacity = 0;
+      if (isHiddenTwin) knife.node.opacity = 0;
       knife.skinNode.events<SkinEvents>().emit('changeSkin', world.player.knifeImage);
     }
   }

@@ -12,7 +12,7 @@ import { CKnifeStateComponent } from './CKnifeStateComponent';
 import type { KnifeEvents } from './events';
 import { RingType, ringKind } from './rings';
 
-// speeds at which a knife moves to its slot, in pixels per second
+// speeds at which a knife moves to its slot, in units per second
 const SPEED = { usual: 500, moreKnives: 500, fewerKnives: 700, pickedUp: 300, pickedUpAfterStage: 800 };
 const ACCELERATION = 50;
 const TURN_SECONDS = 0.05;
@@ -33,7 +33,7 @@ export class CKnifeMoveCtrl extends Component {
   private knifeEntity!: CEntityKnife;
   private count!: CKnifeCountComponent;
   private state!: CKnifeStateComponent;
-  /** Pixels added to each step. */
+  /** Units added to the length of each step. */
   private acceleration = 0;
   private lastRotation: number | null = null;
   private isRotating = false;
@@ -53,45 +53,50 @@ export class CKnifeMoveCtrl extends Component {
 
   /** Called by the ring in each update. */
   startChangeToAttack(): void {
-    this.takeSlot();
+    this.aimForSlot();
     this.node.events<KnifeEvents>().emit('updateState', KnifeState.Attack);
     this.rotateKnife();
   }
 
-  /** Reacts first to a new state of the knife, then to a new slot. */
+  /** Reacts first to a new state of the knife, then to a new slot. `isRelease`: the knife was thrown out of its ring;
+   *  `isCapture`: it was picked up, and is still flying to its slot. */
   updateLogic(): void {
-    const slot = this.state.reaction?.slot;
-    if (slot === 'ended') this.isRelease = true;
+    const movement = this.state.reaction?.slot;
+    if (movement === 'ended') this.isRelease = true;
     // a thrown knife ignores the slot that the ring may have given it just before
     if (this.isRelease) return;
 
-    if (slot) {
-      if (slot === 'fly') this.isCapture = true;
-      this.takeSlot();
-      if (slot === 'jump' && this.finalPosition) this.setPosition(this.finalPosition);
+    if (movement) {
+      if (movement === 'fly') this.isCapture = true;
+      this.aimForSlot();
+      if (movement === 'jump' && this.finalPosition) this.setPosition(this.finalPosition);
       this.logicTargetInfo();
     }
 
-    if (!this.count.isDirty) return;
+    const hasNewSlot = this.count.isDirty;
+    if (!hasNewSlot) return;
     this.isAdjust = true;
     this.isMore = this.count.isMore;
+    // if knives have left, the ring may be smaller: the others move inwards at once, then glide to their new slots
     if (!this.isCapture && !this.isMore) this.setPosition(this.pointOnRing());
-    this.takeSlot();
+    this.aimForSlot();
     this.rotateKnife();
     this.logicTargetInfo();
   }
 
   override update(dt: number): void {
     const target = this.finalPosition;
-    if (this.isRelease || !target) return;
+    const hasLeftRing = this.isRelease;
+    if (hasLeftRing || !target) return;
+
     const { node } = this;
     const toTarget = { x: target.x - node.x, y: target.y - node.y };
     const distance = Math.hypot(toTarget.x, toTarget.y);
     if (distance === 0) return;
 
-    const time = dt * GValue.PauseSlowRatio;
-    this.acceleration += ACCELERATION * time;
-    const step = this.speed * time + this.acceleration;
+    const battleSeconds = dt * GValue.PauseSlowRatio;
+    this.acceleration += ACCELERATION * battleSeconds;
+    const step = this.speed * battleSeconds + this.acceleration;
     if (step >= distance) {
       this.arrive(target);
       return;
@@ -121,7 +126,7 @@ export class CKnifeMoveCtrl extends Component {
   }
 
   /** Aims for the slot that the ring has given the knife; does nothing until there is one. */
-  private takeSlot(): void {
+  private aimForSlot(): void {
     const { index, maxCount } = this.count;
     if (maxCount === 0) return;
 
@@ -132,7 +137,7 @@ export class CKnifeMoveCtrl extends Component {
     if (isFirstSlot && !this.isCapture) this.setPosition(this.finalPosition);
   }
 
-  /** The point at the slot's angle, on the ring's current radius. */
+  /** The point at the slot's angle on the ring. Also updates `raduis`, the ring's radius. */
   private pointOnRing(): Vec2 {
     this.raduis = ringKind(this.type).radius(this.count.maxCount);
     const angle = (this.rollRotation * Math.PI) / 180;
@@ -142,8 +147,8 @@ export class CKnifeMoveCtrl extends Component {
   private rotateKnife(): void {
     if (this.count.maxCount === 0) return;
     // the knives of the knife boss point away from the ring, those of the hero along the ring
-    const ownRotation = this.knifeEntity.teamID === EntityTag.Enemy ? 0 : 90;
-    const rotation = ownRotation - this.rollRotation;
+    const rotationInFirstSlot = this.knifeEntity.teamID === EntityTag.Enemy ? 0 : 90;
+    const rotation = rotationInFirstSlot - this.rollRotation;
     if (rotation === this.lastRotation) {
       if (!this.isRotating && this.node.rotation !== rotation) this.node.rotation = rotation;
       return;

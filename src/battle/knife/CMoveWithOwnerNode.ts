@@ -13,14 +13,14 @@ export class CMoveWithOwnerNode extends Component {
     this.entity = entity;
     this.followed = followed;
     this.offset = offset;
-    this.updatePosition(true);
+    this.updatePosition({ force: true });
   }
 
   override lateUpdate(): void {
-    this.updatePosition(false);
+    this.updatePosition({ force: false });
   }
 
-  private updatePosition(force: boolean): void {
+  private updatePosition({ force }: { force: boolean }): void {
     if (!this.owner || !this.entity) return;
     const { node } = this.entity;
     let target: Vec2 = this.owner;
@@ -28,7 +28,8 @@ export class CMoveWithOwnerNode extends Component {
       const world = this.followed.node.toWorld();
       target = (node.parent ?? node).toLocal(world);
     }
-    if (!force && target.x === node.x && target.y === node.y) return;
+    const isAtTarget = target.x === node.x && target.y === node.y;
+    if (isAtTarget && !force) return;
 
     node.x = target.x + this.offset.x;
     node.y = target.y + this.offset.y;

@@ -53,14 +53,18 @@ export class CPlayerKnivesComponent extends KnifeList {
 
   /** Shows or removes the aura of the strong state, with its sound. */
   enterStrong(on: 0 | 1): void {
-    if (!on || this.strongNode) GAudio.stopSoundByName(Enum_Audio.strong);
+    const aura = this.strongNode;
     if (!on) {
-      this.strongNode?.destroy();
+      GAudio.stopSoundByName(Enum_Audio.strong);
+      aura?.destroy();
       this.strongNode = null;
       return;
     }
 
-    if (!this.strongNode) {
+    if (aura) {
+      // the sound starts again from its beginning
+      GAudio.stopSoundByName(Enum_Audio.strong);
+    } else {
       this.strongNode = addImage(this.node, 'strong', { z: 1 });
       this.fitAura();
     }

@@ -20,7 +20,6 @@ export class KnifeThrowCtrl extends Component {
   private checkWalls = true;
   private readonly touched = new Touched();
 
-  /** `speed` in units per second. */
   init(knife: CEntityKnife, speed: number, direction: Vec2, checkWalls = true): void {
     this.collider = knife.landNode.get(Collider);
     this.initSpeed = speed;
@@ -42,8 +41,8 @@ export class KnifeThrowCtrl extends Component {
     if (this.checkWalls) {
       const { touched, dir } = this;
       // while the knife touches a wall or a block, the edge of the view does not hold it back
-      const turn = touched.size > 0 ? bounceOffTouched(node, dir, touched, REACH) : bounceOffView(node);
-      this.dir = { x: turn.x ? -dir.x : dir.x, y: turn.y ? -dir.y : dir.y };
+      const isReversed = touched.size > 0 ? bounceOffTouched(node, dir, touched, REACH) : bounceOffView(node);
+      this.dir = { x: isReversed.x ? -dir.x : dir.x, y: isReversed.y ? -dir.y : dir.y };
     }
 
     this.speed -= this.checkWalls ? SPEED_LOSS.bouncing : SPEED_LOSS.free;
@@ -53,6 +52,7 @@ export class KnifeThrowCtrl extends Component {
 
     const hasLanded = this.speed < 0;
     if (!hasLanded) return;
+
     this.speed = 0;
     node.events<KnifeEvents>().emit('dropOver');
   }

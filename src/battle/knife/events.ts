@@ -11,7 +11,7 @@ export interface KnifeHolder {
   readonly player?: CEntityPlayer | null;
 }
 
-/** Events that a knife's node receives; those about walls are sent only while the knife flies. */
+/** Events of a knife's node; those about walls only in flight. Without listeners: `logicTargetPos`, `stopResetPos`. */
 export interface KnifeEvents extends WallEvents {
   updateState: [state: KnifeState];
   updateCount: [slot: readonly [index: number, count: number]];

@@ -1,4 +1,3 @@
-/** Prefabs of the knife, and of the flash where two knives clash. */
 import { definePrefab, engine, Sprite } from '../../engine';
 import { CEntityKnife } from './CEntityKnife';
 import { KnifeRivalEffect } from './KnifeRivalEffect';

@@ -22,13 +22,11 @@ export interface RingKind {
   /** Degrees per second at `baseRadius`, clockwise. */
   baseSpin: number;
   radius(knifeCount: number): number;
-  /** Team of the ring's knives. */
   team: EntityTag;
-  /** Whether the ring's knives are mirrored left to right. */
   mirrored: boolean;
   /** Name of the world's list of knives on the ground that are meant for this ring. */
   groundList: 'landKnifes' | 'landEdgeKnives' | 'landSideKnives';
-  /** Names of the events that tell the hero about a new knife and a new radius. */
+  /** Name of the event that gives the hero a knife for this ring. `radiusEvent` reports the ring's new radius. */
   addEvent: 'addKnife' | 'addKnifeEdge' | 'addKnifeSide';
   radiusEvent: 'radiusChange' | 'edgeRadiusChange' | 'sideRadiusChange';
   isOwned(): boolean;

@@ -12,7 +12,6 @@ import { WallTag } from '../contact/limits';
 export const END_STONE = 2;
 
 interface WallSkin {
-  /** Width and height in map units. */
   size: readonly [width: number, height: number];
   anchor: readonly [x: number, y: number];
   tiled?: true;
@@ -48,8 +47,11 @@ function buildWall(root: Node, kind: keyof typeof wallForms): void {
   const { size, anchor, tiled, imageCount = 1 } = skins[kind];
   const [width, height] = size;
   const [anchorX, anchorY] = anchor;
+
+  // `init` shows as many of several images as the wall's record lists
+  const isShown = imageCount === 1;
   for (let i = 0; i < imageCount; i++) {
-    const skin = addNode(root, 'skin', { width, height, anchorX, anchorY, active: imageCount === 1 });
+    const skin = addNode(root, 'skin', { width, height, anchorX, anchorY, active: isShown });
     Object.assign(skin.getOrAdd(Sprite), { sizeMode: 'fixed', drawMode: tiled ? 'tiled' : 'simple' });
     wall.skins.push(skin);
   }
@@ -66,33 +68,37 @@ export class CEntityWall extends Component {
 
   init(data: MapWallData, bgId: number): void {
     const { node, skins, collider } = this;
-    const isStraight = data.dr <= WallTag.Right;
+    const { dr: wallTag, ty: type, ax: anchorX, ay: anchorY, wt: width, ht: height } = data;
+    const isStraight = wallTag <= WallTag.Right;
     Object.assign(node, { x: data.x, y: data.y, rotation: data.rt });
 
-    const frame = GValue.Atlas_Wall?.frame(`w${bgId}_${isStraight ? 100 * data.ty + 1 : data.dr}`) ?? null;
+    const imageNumber = isStraight ? 100 * type + 1 : wallTag;
+    const frame = GValue.Atlas_Wall?.frame(`w${bgId}_${imageNumber}`) ?? null;
     for (const skin of skins) skin.get(Sprite)!.frame = frame;
 
-    if (data.dr === WallTag.WideCircle) {
-      data.cL.slice(0, skins.length).forEach((piece, i) => {
-        const { x, y, sx: scaleX, sy: scaleY, wt: width, ht: height } = piece;
-        Object.assign(skins[i]!, { active: true, x, y, scaleX, scaleY, width, height });
+    if (wallTag === WallTag.WideCircle) {
+      data.cL.slice(0, skins.length).forEach((image, i) => {
+        const { x, y, sx: scaleX, sy: scaleY } = image;
+        Object.assign(skins[i]!, { active: true, x, y, scaleX, scaleY, width: image.wt, height: image.ht });
       });
-      collider.shape = circle(data.wt);
+      const radius = width;
+      collider.shape = circle(radius);
     } else {
       Object.assign(node, { scaleX: data.sx, scaleY: data.sy });
     }
 
     if (isStraight) {
-      Object.assign(skins[0]!, { anchorX: data.ax, anchorY: data.ay, width: data.wt, height: data.ht });
+      Object.assign(skins[0]!, { anchorX, anchorY, width, height });
       // the end stone keeps the collider of its prefab
-      if (data.ty !== END_STONE && collider.shape.kind === 'box') {
-        collider.shape = { ...collider.shape, width: data.wt };
-        collider.node.x += (0.5 - data.ax) * data.wt;
-        collider.node.y += (0.5 - data.ay) * data.ht;
+      if (type !== END_STONE && collider.shape.kind === 'box') {
+        collider.shape = { ...collider.shape, width };
+        collider.node.x += (0.5 - anchorX) * width;
+        collider.node.y += (0.5 - anchorY) * height;
       }
     }
 
-    collider.tag = data.dr;
-    collider.node.getOrAdd(CNodeCollider).init(node, true);
+    collider.tag = wallTag;
+    const reportsContacts = true;
+    collider.node.getOrAdd(CNodeCollider).init(node, reportsContacts);
   }
 }

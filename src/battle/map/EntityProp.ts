@@ -7,9 +7,9 @@ import { circle } from '../contact/addCollider';
 import { CEntityBase } from '../world/CEntityBase';
 import { PropMoveFix } from './PropMoveFix';
 
-/** Speed in units per second, and seconds until the prop disappears. */
+/** Units per second. */
 const SPEED = 400;
-const LIFE = 10;
+const LIFE_SECONDS = 10;
 
 export class EntityProp extends CEntityBase {
   propId: PropType = PropType.Strong;
@@ -21,7 +21,7 @@ export class EntityProp extends CEntityBase {
     this.node.get(Sprite)!.frame = GValue.Atlas_Game.frame(`prop${propId}`);
     this.mover = this.node.getOrAdd(PropMoveFix);
     const slope = { x: 0.5, y: 1 };
-    this.mover.init(this, SPEED, KVTools.getRandomVec2(slope, slope), LIFE);
+    this.mover.init(this, SPEED, KVTools.getRandomVec2(slope, slope), LIFE_SECONDS);
   }
 
   override updateGameLogic(dt: number): void {

@@ -39,8 +39,8 @@ import { RescueWave } from './rescueWave';
 import { Scroll } from './Scroll';
 import { Sleepers } from './Sleepers';
 
-/** Starts to load something and calls `next` when that is loaded. */
-type LoadStep = (next: () => void) => void;
+/** Starts to load something and calls `loadNext` when that is loaded. */
+type LoadStep = (loadNext: () => void) => void;
 
 /** The view has reached a pause point or boss point when its centre is this close, in view units. */
 const REACH = 15;
@@ -54,7 +54,6 @@ const glowOffsets: Readonly<Record<number, { x: number; y: number; rotation: num
 };
 
 export class MapManager extends Component {
-  // nodes of the scene
   mapBottom!: Node;
   /** Layer that scrolls. Its position plus a point on the map is that point's position in the battle layer. */
   mapTop!: Node;
@@ -68,7 +67,7 @@ export class MapManager extends Component {
   curDirTag = Direction.None;
   /** Whether the map has stopped, or is slowing down to stop, for a wave or a boss. */
   mapStop = false;
-  /** True from the boss point on, or without a boss from the last pause point on; at the latest at the path's end. */
+  /** True once the view has reached the boss point (without a boss: the last pause point), or the end of the path. */
   mapOver = false;
   totalDistance = 0;
   /** Marks on the progress bar: `x` is the distance along the path, `y` is 0 for a wave and 1 for the boss. */
@@ -110,39 +109,44 @@ export class MapManager extends Component {
     this.addSys = addSys;
     this.onMapReady = onMapReady;
 
-    const loadWallAtlas: LoadStep = (next) => {
+    const loadWallAtlas: LoadStep = (loadNext) => {
       const onLoaded = (atlas: Atlas) => {
         GValue.Atlas_Wall = atlas;
-        next();
+        loadNext();
       };
       loadWithRetries('atlas', level.wallAtlas, onLoaded, onFailed);
     };
-    const prefabStep =
-      (path: string): LoadStep =>
-      (next) => {
+    const prefabSteps = [...wallPrefabs, BLOCK_PREFAB].map((path) => {
+      const loadPrefab: LoadStep = (loadNext) => {
         const onLoaded = (prefab: Prefab) => {
           this.prefabs.set(path, prefab);
-          next();
+          loadNext();
         };
         loadWithRetries('prefab', path, onLoaded, onFailed);
       };
-    const loadMap: LoadStep = (next) => {
-      const onLoaded = (map: MapData) => (this.useMap(map) ? next() : onFailed());
+      return loadPrefab;
+    });
+    const loadMap: LoadStep = (loadNext) => {
+      const onLoaded = (map: MapData) => {
+        const isPlayable = this.storeMap(map);
+        if (isPlayable) loadNext();
+        else onFailed();
+      };
       const loadedMap = GConfig.MapDict[level.level];
       if (loadedMap) onLoaded(loadedMap);
       else preLoadMap(level.level, onLoaded, onFailed);
     };
 
-    const steps = [loadWallAtlas, ...[...wallPrefabs, BLOCK_PREFAB].map(prefabStep), loadMap];
-    const runFrom = (index: number) => {
+    const steps = [loadWallAtlas, ...prefabSteps, loadMap];
+    const runStep = (index: number) => {
       if (!this.isValid) return;
-      if (index < steps.length) steps[index]!(() => runFrom(index + 1));
+      const step = steps[index];
+      if (step) step(() => runStep(index + 1));
       else this.loadOver = true;
     };
-    runFrom(0);
+    runStep(0);
   }
 
-  /** Adds the shining rim around the view of a gold stage. */
   addGoldRim(): void {
     const width = GValue.Size_View.width / GValue.MapScale + 4;
     const height = GValue.Size_View.height / GValue.MapScale + 4;
@@ -151,7 +155,7 @@ export class MapManager extends Component {
   }
 
   /** Stores the map's record; returns false if the map can't be played. */
-  private useMap(map: MapData): boolean {
+  private storeMap(map: MapData): boolean {
     const path = map.vL;
     const hasEqualNeighbours = path.some(({ x, y }, i) => i > 0 && x === path[i - 1]!.x && y === path[i - 1]!.y);
     if (path.length < 2 || hasEqualNeighbours) {
@@ -171,28 +175,31 @@ export class MapManager extends Component {
   /** Builds the map and moves its start into the view. */
   createMap(): void {
     const { data, level } = this;
+    const { vL: path, bL: blocks, wL: walls, iL: images, aL: sleepingGroups, wE: rescueWaveId } = data;
+
     const ground = this.addSys.mapBg.getOrAdd(Sprite);
     ground.sizeMode = 'fixed';
     ground.drawMode = 'tiled';
     ground.frame = GValue.Atlas_Wall?.frame(`bg${level.bgId}`) ?? null;
     Object.assign(this.addSys.mapBg, { width: data.bgW, height: data.bgH });
 
-    for (const block of data.bL) this.createBlock(block);
-    for (const wall of data.wL) this.createWall(wall);
-    for (const group of data.aL) this.sleepers.add(group, this.addSys);
-    if (data.wE > 0) this.rescueWave = new RescueWave(data.wE, data.vL[0]!, this.addSys);
-    for (const { id, x, y, sx: scaleX, sy: scaleY, rt: rotation } of data.iL)
+    for (const block of blocks) this.createBlock(block);
+    for (const wall of walls) this.createWall(wall);
+    for (const group of sleepingGroups) this.sleepers.add(group, this.addSys);
+    if (rescueWaveId > 0) this.rescueWave = new RescueWave(rescueWaveId, path[0]!, this.addSys);
+    for (const { id, x, y, sx: scaleX, sy: scaleY, rt: rotation } of images)
       addImage(this.addSys.mapWall, `${id}`, { x, y, scaleX, scaleY, rotation, z: 11 }, GValue.Atlas_Wall);
+    // the glow waits outside the map until `lightEndStone` moves it to the end stone
     Object.assign(this.skel_stone.node, { active: true, ...OUT_OF_PLAY, z: 999 });
 
     const { ViewCenter: centre, MapScale: scale } = GValue;
     const halfView = { x: centre.x / scale, y: centre.y / scale };
-    this.route = measureRoute(data.vL, this.pauseArr, this.bossData, halfView);
+    this.route = measureRoute(path, this.pauseArr, this.bossData, halfView);
     this.totalDistance = this.route.length;
     this.pauseDis = this.route.marks;
 
     const speeds = { vertical: level.mapSpeedV, horizontal: level.mapSpeedH };
-    this.scroll = new Scroll([this.mapBottom, this.mapTop], data.vL, halfView, speeds);
+    this.scroll = new Scroll([this.mapBottom, this.mapTop], path, halfView, speeds);
     this.curDirTag = this.scroll.direction;
 
     this.mapTop.opacity = 0;
@@ -217,19 +224,21 @@ export class MapManager extends Component {
   }
 
   private createWall(record: MapWallData): void {
-    const path = wallPrefab(record);
-    if (!path) {
+    const { dr: wallTag, ty: type } = record;
+    const prefabPath = wallPrefab(record);
+    if (!prefabPath) {
       KVTools.error('墙壁tag错误', record);
       return;
     }
 
-    const node = this.prefabs.get(path)!.instantiate();
+    const node = this.prefabs.get(prefabPath)!.instantiate();
     node.get(CEntityWall)!.init(record, this.level.bgId);
-    const isRound = record.dr === WallTag.Circle || record.dr === WallTag.WideCircle;
-    this.addSys.mapWall.add(node, isRound ? 1 : 0);
+    const isRound = wallTag === WallTag.Circle || wallTag === WallTag.WideCircle;
+    const depth = isRound ? 1 : 0;
+    this.addSys.mapWall.add(node, depth);
 
-    const isStraight = record.dr <= WallTag.Right;
-    if (isStraight && record.ty === END_STONE) this.endStone = node;
+    const isStraight = wallTag <= WallTag.Right;
+    if (isStraight && type === END_STONE) this.endStone = node;
   }
 
   private lightEndStone(): void {
@@ -244,14 +253,12 @@ export class MapManager extends Component {
     this.skel_stone.play('light', true);
   }
 
-  /** Starts to scroll the map. */
   startGame(): void {
     this.bgShield.scaleX = this.bgShield.scaleY = 1 / GValue.MapScale;
     this.scroll.updateLegSpeed();
     this.isScrolling = true;
   }
 
-  /** Fades the map in. */
   playEnterAct(): void {
     this.mapTop.run(act.fadeTo(5 * frameTime, 255));
   }
@@ -262,14 +269,15 @@ export class MapManager extends Component {
     if (!this.isScrolling || scroll.isOver) return;
 
     const distanceBefore = scroll.distance;
-    const hasEndedLeg = scroll.update(dt, this.mapStop);
-    if (hasEndedLeg) {
+    const hasReachedNextPoint = scroll.update(dt, this.mapStop);
+    if (hasReachedNextPoint) {
       this.curDirTag = scroll.direction;
       if (scroll.isLastLeg) this.lightEndStone();
       if (scroll.isOver) this.mapOver = true;
     }
 
-    if (scroll.distance > distanceBefore) GValue.EntityWorld.gameUI.refreshDisPro(scroll.distance / this.totalDistance);
+    const progress = scroll.distance / this.totalDistance;
+    if (scroll.distance > distanceBefore) GValue.EntityWorld.gameUI.refreshDisPro(progress);
   }
 
   /** Lets the map slow down and stop, or speed up again. */

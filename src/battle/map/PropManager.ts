@@ -41,7 +41,8 @@ export class PropManager extends Component {
     }
 
     const secondsLeft = activeProp.duration - activeProp.elapsed;
-    if (duration <= 0 || secondsLeft < duration) Object.assign(activeProp, { elapsed: 0, duration: newDuration });
+    const isGiven = duration > 0;
+    if (!isGiven || secondsLeft < duration) Object.assign(activeProp, { elapsed: 0, duration: newDuration });
   }
 
   removeProp(kind: PropType): void {

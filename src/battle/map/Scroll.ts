@@ -16,14 +16,14 @@ export class Scroll {
   /** Map units scrolled so far. */
   distance = 0;
 
-  /** Map units per second: the current speed, and the highest speed on this leg. */
+  /** Current speed in map units per second. `legSpeed`: the highest speed on this leg. */
   private speed = 0;
   private legSpeed = 0;
-  /** Points of the path still ahead, in map units, and the next of them in view units. */
+  /** Points of the path that the view has not reached, in map units. `nextPoint`: the first of them, in view units. */
   private readonly pointsAhead: Vec2[];
   private nextPoint: Vec2;
 
-  /** A path that leads up starts in the middle of the view's lower edge, one to the left in that of the right edge. */
+  /** The path starts in the middle of an edge of the view: the lower edge if it leads up, the right edge if left. */
   constructor(
     private readonly layers: readonly Node[],
     path: readonly Vec2[],
@@ -41,7 +41,6 @@ export class Scroll {
     this.setLayerPositions(startInView.x - start.x, startInView.y - start.y);
   }
 
-  /** Whether the view travels to the last point of the path. */
   get isLastLeg(): boolean {
     return this.pointsAhead.length === 1;
   }
@@ -58,9 +57,10 @@ export class Scroll {
 
     const from = this.nextPoint;
     const to = scaled(pointAhead);
+    this.nextPoint = to;
+
     const leg = { x: to.x - from.x, y: to.y - from.y };
     const length = Math.hypot(leg.x, leg.y);
-    this.nextPoint = to;
     this.heading = { x: leg.x / length, y: leg.y / length };
     this.direction = directionOf(leg);
   }
@@ -71,7 +71,7 @@ export class Scroll {
     if (this.direction > Direction.Right) KVTools.error('地图方向错误', this.heading);
   }
 
-  /** Scrolls for one tick; returns true if a leg has ended. The speed changes by a fixed step, however long `dt` is. */
+  /** Returns true if the view has reached the path's next point. The speed changes per tick, not per second. */
   update(dt: number, stop: boolean): boolean {
     if (this.isOver) return false;
     this.speed = stop ? Math.max(0, this.speed - ACCELERATION) : Math.min(this.legSpeed, this.speed + ACCELERATION);
@@ -83,7 +83,7 @@ export class Scroll {
       return false;
     }
 
-    // the layers move on by as much as they are past the point already, in view units
+    // this does not bring the point back to the view's centre: the map moves on by about the same distance again
     this.moveLayers(overshoot.x, overshoot.y);
     this.pointsAhead.shift();
     this.leg++;

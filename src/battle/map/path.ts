@@ -65,23 +65,26 @@ function shortenPart(part: number, by: number): number {
   return part;
 }
 
-/** The path begins at the view's edge, so the part scrolled on the first leg is shorter by half the view. */
+/** Measures the path, and finds the leg and the progress mark of each pause point and of the boss. */
 export function measureRoute(path: readonly Vec2[], pauses: readonly Vec2[], boss: Vec2 | null, halfView: Vec2): Route {
   const route: Route = { length: 0, marks: [], pauseLegs: [], bossLeg: Number.POSITIVE_INFINITY };
-  const nextPause = () => pauses[route.pauseLegs.length];
+  const pausesAhead = [...pauses];
 
   for (let leg = 0; leg + 1 < path.length; leg++) {
     const from = path[leg]!;
     const to = path[leg + 1]!;
+    const isFirstLeg = leg === 0;
     const distanceOnLeg = (point: Vec2) => {
       const x = point.x - from.x;
       const y = point.y - from.y;
-      return leg === 0 ? Math.hypot(shortenPart(x, halfView.x), shortenPart(y, halfView.y)) : Math.hypot(x, y);
+      // the path begins at the view's edge, so half the view does not have to be scrolled
+      return isFirstLeg ? Math.hypot(shortenPart(x, halfView.x), shortenPart(y, halfView.y)) : Math.hypot(x, y);
     };
 
-    // points are taken in the order of the list: one that is not on this leg holds back all that follow it
+    // pauses are taken in the order of the list: a pause that is not on this leg holds back all that follow it
     let hasPause = false;
-    for (let pause = nextPause(); pause && isOnLeg(from, to, pause); pause = nextPause()) {
+    while (pausesAhead[0] && isOnLeg(from, to, pausesAhead[0])) {
+      const pause = pausesAhead.shift()!;
       route.marks.push({ x: route.length + distanceOnLeg(pause), y: WAVE_MARK });
       route.pauseLegs.push(leg);
       hasPause = true;
@@ -95,6 +98,6 @@ export function measureRoute(path: readonly Vec2[], pauses: readonly Vec2[], bos
     route.length += distanceOnLeg(to);
   }
 
-  while (route.pauseLegs.length < pauses.length) route.pauseLegs.push(Number.POSITIVE_INFINITY);
+  for (const _pause of pausesAhead) route.pauseLegs.push(Number.POSITIVE_INFINITY);
   return route;
 }

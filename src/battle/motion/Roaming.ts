@@ -37,8 +37,9 @@ export class Roaming {
     moveFix.fixPositionByWall();
     moveFix.fixPositionByScreen();
 
-    if (moveFix._dxDirty) this.bounce(-this.randomStretch(), 1);
-    if (moveFix._dyDirty) this.bounce(1, -this.randomStretch());
+    const { _dxDirty: mustReverseX, _dyDirty: mustReverseY } = moveFix;
+    if (mustReverseX) this.reverse('x');
+    if (mustReverseY) this.reverse('y');
     moveFix._dxDirty = false;
     moveFix._dyDirty = false;
   }
@@ -48,7 +49,10 @@ export class Roaming {
     return most - (most - least) * engine.random();
   }
 
-  private bounce(x: number, y: number): void {
-    this.heading = unitVector({ x: sign(this.heading.x) * x, y: sign(this.heading.y) * y });
+  /** Reverses one part of the heading, and makes this part longer than the other by a random factor. */
+  private reverse(part: 'x' | 'y'): void {
+    const heading = { x: sign(this.heading.x), y: sign(this.heading.y) };
+    heading[part] *= -this.randomStretch();
+    this.heading = unitVector(heading);
   }
 }

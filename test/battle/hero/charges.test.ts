@@ -41,11 +41,11 @@ const openReadyStage = (weapon: number, read = fakeFiles()) => {
 
 describe('loading the charge-up animation', () => {
   it.each([
-    [DWType.Knife, true],
-    [DWType.Tentacles, true],
-    [DWType.Holy, false],
-  ])('the animation of second weapon %i is ready without loading: %s', (weapon, atOnce) => {
-    const { hero, step } = openStage({ weapon, read: fakeFiles() });
+    ['Knife', true],
+    ['Tentacles', true],
+    ['Holy', false],
+  ] as const)('the animation of the second weapon %s is ready without loading: %s', (weapon, atOnce) => {
+    const { hero, step } = openStage({ weapon: DWType[weapon], read: fakeFiles() });
     hero.gameWillStart();
     expect(hero.getIsReady()).toBe(atOnce);
     step(5);
@@ -60,8 +60,10 @@ describe('loading the charge-up animation', () => {
       hero.gameWillStart();
       step(5);
       expect(hero.getIsReady()).toBe(false);
+
       seconds(1);
       expect(hero.getIsReady()).toBe(true);
+
       const call = vi.fn();
       hero.playDwXuliAnim(call);
       seconds(1);
@@ -77,6 +79,7 @@ describe('loading the charge-up animation', () => {
     seconds(3);
     expect(hero.getIsReady()).toBe(true);
     expect(logged.mock.calls.filter((line) => String(line).includes('load_skel'))).toHaveLength(1);
+
     const call = vi.fn();
     hero.playDwXuliAnim(call);
     seconds(1.1);
@@ -95,28 +98,31 @@ describe('loading the charge-up animation', () => {
 describe('charge-up animation', () => {
   it.each([
     // weapon, seconds until the callback, opacity of the skeleton or image at the end
-    [DWType.Electricity, 0.3, 255],
-    [DWType.Ice, 0.2, 0],
-    [DWType.Saw, 0.3333, 255],
-    [DWType.Holy, 0.3, 255],
-    [DWType.Mecha, 0.4, 255],
-    [DWType.Tentacles, 4 * f, 0],
-  ])('second weapon %i is called back after %d s', (weapon, delay, opacity) => {
-    const { hero, seconds } = openReadyStage(weapon);
+    ['Electricity', 0.3, 255],
+    ['Ice', 0.2, 0],
+    ['Saw', 0.3333, 255],
+    ['Holy', 0.3, 255],
+    ['Mecha', 0.4, 255],
+    ['Tentacles', 4 * f, 0],
+  ] as const)('the second weapon %s is called back after %d s', (weapon, delay, opacity) => {
+    const { hero, seconds } = openReadyStage(DWType[weapon]);
     const call = vi.fn();
     const shown = () => hero.node.children.find(({ name }) => /^(skel_|dw8)/.test(name))?.opacity;
     expect(shown()).toBe(0);
+
     hero.playDwXuliAnim(call);
     seconds(delay - 0.03);
     expect([call.mock.calls.length, shown() !== 0]).toEqual([0, true]);
+
     seconds(0.07);
     expect(call).toHaveBeenCalledTimes(1);
+
     seconds(1);
     expect([call.mock.calls.length, shown()]).toEqual([1, opacity]);
   });
 
-  it.each([DWType.Knife, DWType.Laser, DWType.Fire, DWType.Wing])('second weapon %i is never called back', (weapon) => {
-    const { hero, seconds } = openReadyStage(weapon);
+  it.each(['Knife', 'Laser', 'Fire', 'Wing'] as const)('the second weapon %s is never called back', (weapon) => {
+    const { hero, seconds } = openReadyStage(DWType[weapon]);
     const call = vi.fn();
     hero.playDwXuliAnim(call);
     hero.playDWOverAnim(call);
@@ -149,10 +155,10 @@ describe('charge-up animation', () => {
     expect(lit()).toBe(1);
   });
 
-  it.each([DWType.Mecha, DWType.Knife])(
-    'the preview of the Mecha shows its suit while second weapon %i is equipped',
-    (worn) => {
-      const { hero, seconds } = openStage({ weapon: worn, read: fakeFiles() });
+  it.each(['Mecha', 'Knife'] as const)(
+    'the preview of the Mecha shows its suit while the second weapon %s is equipped',
+    (equipped) => {
+      const { hero, seconds } = openStage({ weapon: DWType[equipped], read: fakeFiles() });
       const holder = hero.followPlayerIn!;
       holder.setWeapon(DWType.Mecha);
       seconds(0.2);
@@ -167,6 +173,7 @@ describe('charge-up animation', () => {
     hero.animCom.loadMechaRes();
     seconds(0.1);
     expect(hero.animCom.mechaUINode?.opacity).toBe(0);
+
     hero.playDwXuliAnim();
     // loading again must not hide the mecha
     hero.animCom.loadMechaRes();
@@ -175,6 +182,7 @@ describe('charge-up animation', () => {
     hero.playDWOverAnim(gone);
     seconds(0.25);
     expect(hero.animCom.mechaUINode?.opacity).toBe(255);
+
     seconds(0.1);
     expect([gone.mock.calls.length, hero.animCom.mechaUINode?.opacity]).toEqual([1, 0]);
   });

@@ -75,6 +75,7 @@ describe('revive', () => {
       far = addEnemy(world, { x: 360 + 390.1, y: 640 }, 20);
     });
     expect([world.reviveCount, hero.isDead, hero.touchAble, hero.node.active]).toEqual([1, true, true, true]);
+
     seconds(8 * f);
     for (const [enemy, times] of [
       [pushed, 1],
@@ -84,9 +85,11 @@ describe('revive', () => {
     ] as const)
       expect(enemy.hurtByPlayerRevive).toHaveBeenCalledTimes(times);
     expect(pushed.hurtByPlayerRevive).toHaveBeenCalledWith(50);
+
     seconds(0.37);
     expect([pushed.node.x, entering.node.y, boss.node.y]).toEqual([expect.closeTo(750), 940, 500]);
     expect(hero.isDead).toBe(true);
+
     seconds(0.05);
     expect([hero.isDead, hero.stateCom.state]).toEqual([false, HeroState.StrongIII]);
     expect(world.propMgr.hasProp(PropType.Strong)).toBe(true);
@@ -97,8 +100,10 @@ describe('revive', () => {
     seconds(8 * f);
     step();
     expect([hero.isDead, hero.followPlayerOut.node.active]).toEqual([false, false]);
+
     seconds(7 * f);
     expect(hero.followPlayerOut.node.active).toBe(true);
+
     const body = hero.skinSpr.node;
     const seen = new Set<boolean>();
     for (let i = 0; i < 60; i++) {
@@ -106,10 +111,13 @@ describe('revive', () => {
       seen.add(body.opacity < 100);
     }
     expect(seen.size).toBe(2);
+
     seconds(5 - 15 * f - 1 - 0.05);
     expect(hero.invincible).toBe(true);
+
     seconds(0.1);
     expect([hero.invincible, body.opacity]).toEqual([false, 255]);
+
     step(20);
     expect(body.opacity).toBe(255);
   });

@@ -1,4 +1,5 @@
 import { describe, expect, it, vi } from 'vitest';
+import { Direction } from '../../../src/battle/map/path';
 import { Node } from '../../../src/engine';
 import { f, openStage, round, TICK } from './stage';
 
@@ -19,25 +20,29 @@ it('the hero leaves the home screen and calls back after 16 animation frames', (
 describe('into the stage', () => {
   it.each([
     // direction of the map, start, rotation during the flight, target
-    [1, { x: 360, y: -100 }, 0, { x: 360, y: 384 }],
-    [2, { x: 360, y: -100 }, 0, { x: 360, y: 384 }],
-    [3, { x: 820, y: 640 }, -90, { x: 432, y: 640 }],
-    [4, { x: -100, y: 640 }, 90, { x: 288, y: 640 }],
-    [7, { x: -100, y: 640 }, 90, { x: 288, y: 640 }],
-  ])('the hero flies into a map of direction %i, and then the rings open', (direction, start, rotation, target) => {
+    ['Up', { x: 360, y: -100 }, 0, { x: 360, y: 384 }],
+    ['Down', { x: 360, y: -100 }, 0, { x: 360, y: 384 }],
+    ['Left', { x: 820, y: 640 }, -90, { x: 432, y: 640 }],
+    ['Right', { x: -100, y: 640 }, 90, { x: 288, y: 640 }],
+    ['RightDown', { x: -100, y: 640 }, 90, { x: 288, y: 640 }],
+  ] as const)('the hero flies into a map that leads %s, and then the rings open', (leads, start, rotation, target) => {
+    const direction = Direction[leads];
     const { hero, world, seconds } = openStage();
     world.mapMgr.curDirTag = direction;
     hero.followPlayerOut.node.scaleX = 0;
     const shown = vi.fn();
     hero.playerEnterGameAct(undefined, shown);
     expect([round(hero.node), hero.node.rotation, hero.inDirTag]).toEqual([start, rotation, direction]);
+
     seconds(18 * f);
     expect(round(hero.node)).toEqual(target);
+
     if (rotation !== 0) {
       expect(shown).not.toHaveBeenCalled();
       seconds(6 * f);
     }
     expect(hero.node.rotation).toBeCloseTo(0);
+
     seconds(4 * f + 2 * TICK);
     expect([shown.mock.calls.length, hero.followPlayerOut.node.scaleX]).toEqual([1, 1]);
     expect(hero.uiNode.child('tail')).toBeNull();
@@ -46,7 +51,7 @@ describe('into the stage', () => {
 
 it('the hero leaves a won stage past the edge of the view, and the allies take the same path', () => {
   const { hero, world, seconds } = openStage();
-  world.mapMgr.curDirTag = 3;
+  world.mapMgr.curDirTag = Direction.Left;
   const layer = Object.assign(new Node(), { x: 10 });
   const ally = { node: new Node(), moveOut: vi.fn(), updateGameLogic() {} };
   layer.add(ally.node);
@@ -56,6 +61,7 @@ it('the hero leaves a won stage past the edge of the view, and the allies take t
   hero.playOutMapAct();
   seconds(5 * f + TICK);
   expect(ally.moveOut.mock.calls).toEqual([[{ x: 170, y: 640 }, { x: -110, y: 640 }, { x: 35, y: 0 }, -90]]);
+
   seconds(5 * f + (180 + 35 + 100) / 3000 + 2 * TICK);
   expect([round(hero.node), hero.node.rotation]).toEqual([{ x: -100, y: 640 }, -90]);
 });

@@ -1,4 +1,5 @@
 import { describe, expect, it, vi } from 'vitest';
+import { BLOCK_TAG, WallTag } from '../../../src/battle/contact/limits';
 import type { EntityBlock } from '../../../src/battle/map/EntityBlock';
 import { holdFight, resumeFight } from '../../../src/battle/world/introduction';
 import { GValue } from '../../../src/common/GValue';
@@ -110,11 +111,13 @@ describe('drag', () => {
     engine.touch('move', 2, 500, 640);
     step();
     expect(hero.node.x).toBe(360);
+
     setTouching.mockClear();
     seconds(0.45);
     engine.touch('start', 3, 300, 640);
     step(60);
     expect(setTouching.mock.calls).toEqual([[true]]);
+
     engine.touch('end', 3, 300, 640);
     seconds(0.55);
     expect(setTouching).toHaveBeenLastCalledWith(false);
@@ -143,6 +146,7 @@ describe('drag', () => {
     stage.step();
     expect(stage.setTouching.mock.calls).toEqual(calls);
     expect(log).not.toHaveBeenCalledWith(expect.stringContaining('failed'), expect.anything());
+
     log.mockRestore();
   });
 
@@ -182,6 +186,7 @@ describe('drag', () => {
     engine.touch('move', 2, 450, 640);
     step();
     expect(hero.node.x).toBeCloseTo(x + 30);
+
     stage.setTouching.mockClear();
     engine.touch('end', 1, 330, 640);
     seconds(1);
@@ -197,6 +202,7 @@ describe('drag', () => {
     engine.touch('end', 1, 300, 640);
     seconds(1);
     expect(setTouching).toHaveBeenLastCalledWith(false);
+
     const { x } = hero.node;
     engine.touch('move', 2, 330, 640);
     step();
@@ -245,6 +251,7 @@ describe('drag', () => {
     stage.seconds(1);
     expect([touches, hero.node.x]).toEqual([0, x]);
     expect(stage.setTouching).not.toHaveBeenCalledWith(false);
+
     dragBy(stage, 1, 0);
     engine.touch('end', 1, 0, 0);
     dragBy(stage, 1, 0);
@@ -256,7 +263,7 @@ function addWall({ world }: Stage, tag: number, x: number, y: number, shape: Col
   const wall = new Node('wall');
   Object.assign(wall, { x, y, rotation });
   const node = new Node('collider');
-  node.group = tag === 101 ? 'block' : 'wall';
+  node.group = tag === BLOCK_TAG ? 'block' : 'wall';
   const collider = node.getOrAdd(Collider);
   Object.assign(collider, { tag, shape });
   wall.add(node);
@@ -264,7 +271,7 @@ function addWall({ world }: Stage, tag: number, x: number, y: number, shape: Col
   return collider;
 }
 function addBlock(stage: Stage, x: number, y: number, width: number, height: number, rotation = 0) {
-  const colCollider = addWall(stage, 101, x, y, { kind: 'box', offset: { x: 0, y: 0 }, width, height }, rotation);
+  const colCollider = addWall(stage, BLOCK_TAG, x, y, { kind: 'box', offset: { x: 0, y: 0 }, width, height }, rotation);
   stage.world.mapMgr.blockArr.push({ width, height, colCollider } as EntityBlock);
 }
 
@@ -276,7 +283,7 @@ describe('clamp', () => {
     (scrolled) => {
       const stage = openStartedStage();
       stage.world.mapMgr.mapTop.y = -scrolled;
-      addWall(stage, 1, 360, scrolled, straight);
+      addWall(stage, WallTag.Below, 360, scrolled, straight);
       for (let i = 0; i < 5; i++) {
         stage.hero.node.y = 215;
         stage.step(2);
@@ -288,7 +295,7 @@ describe('clamp', () => {
   it('a round wall pushes the hero straight away from its centre, on a scrolled map, too', () => {
     const stage = openStartedStage();
     Object.assign(stage.world.mapMgr.mapTop, { x: -100, y: -200 });
-    addWall(stage, 4, 460, 840, { kind: 'circle', offset: { x: 0, y: 0 }, radius: 94 });
+    addWall(stage, WallTag.Circle, 460, 840, { kind: 'circle', offset: { x: 0, y: 0 }, radius: 94 });
     Object.assign(stage.hero.node, { x: 390, y: 680 });
     stage.step(2);
     expect(round(stage.hero.node)).toEqual({ x: 420, y: 720 });
@@ -318,9 +325,11 @@ describe('clamp', () => {
     hero.node.x = -500;
     step();
     expect(hero.node.x).toBeCloseTo(12.5);
+
     hero.node.x = 5000;
     step();
     expect(hero.node.x).toBeCloseTo(887.5);
+
     world.m_gameOver = true;
     hero.node.x = 5000;
     step();

@@ -4,12 +4,12 @@ import { CKnifeInit } from '../../../src/battle/knife/CKnifeInit';
 import { CKnifeStateComponent } from '../../../src/battle/knife/CKnifeStateComponent';
 import { CMoveWithOwnerNode } from '../../../src/battle/knife/CMoveWithOwnerNode';
 import type { KnifeEvents } from '../../../src/battle/knife/events';
-import type { RingType } from '../../../src/battle/knife/rings';
+import { RingType } from '../../../src/battle/knife/rings';
 import { GValue } from '../../../src/common/GValue';
 import { EntityTag, HeroState, KnifeState } from '../../../src/common/Types';
 import { openStage, round, type Stage, TICK } from './stage';
 
-const addKnives = ({ world, hero }: Stage, count: number, type: RingType = 1) => {
+const addKnives = ({ world, hero }: Stage, count: number, type: RingType = RingType.main) => {
   for (const knife of world.addEntitySys.AddKnife(count, -1, type)) {
     world.addKnife(knife);
     knife.node.getOrAdd(CKnifeInit).init(hero, type);
@@ -20,14 +20,15 @@ const mainKnives = (hero: CEntityPlayer) => hero.followPlayerOut.knivesCmp.knive
 
 describe('size and spin', () => {
   it.each([
-    [1, 0, 140],
-    [1, 1, 145],
-    [1, 7, 175],
-    [3, 0, 160],
-    [3, 4, 180],
-    [4, 0, 120],
-    [4, 2, 130],
-  ] as const)('ring %i with %i more than six knives has radius %i', (type, more, radius) => {
+    ['main', 0, 140],
+    ['main', 1, 145],
+    ['main', 7, 175],
+    ['edge', 0, 160],
+    ['edge', 4, 180],
+    ['side', 0, 120],
+    ['side', 2, 130],
+  ] as const)('the %s ring with %i more than six knives has radius %i', (name, more, radius) => {
+    const type = RingType[name];
     const stage = openStage({ edge: true, side: true });
     addKnives(stage, more, type);
     stage.step(2);
@@ -74,8 +75,10 @@ describe('slots', () => {
     const target = { x: 145 * Math.cos((2 * Math.PI) / 7), y: 145 * Math.sin((2 * Math.PI) / 7) };
     const left = () => Math.hypot(second.x - target.x, second.y - target.y);
     expect(left()).toBeCloseTo(21.9 - 550 / 60, 0);
+
     step();
     expect(left()).toBeGreaterThan(1);
+
     step();
     expect(left()).toBeCloseTo(0, 6);
 
@@ -120,7 +123,7 @@ it('every ring follows the hero in the same tick', () => {
 it('a new knife for the edge ring is in its slot after one tick', () => {
   const stage = openStage({ edge: true });
   stage.step(3);
-  addKnives(stage, 1, 3);
+  addKnives(stage, 1, RingType.edge);
   const { node, knivesCmp } = stage.hero.followPlayerEdge!;
   const knife = knivesCmp.knives[6]!;
   stage.step();
@@ -152,8 +155,10 @@ it('a tick updates the hero in a fixed order, except the weapon of a dead hero a
     return steps;
   };
   expect(tick()).toEqual(all);
+
   hero.isDead = true;
   expect(tick()).toEqual(without('weapon'));
+
   hero.isDead = false;
   world.isGoldLevel = true;
   expect(tick()).toEqual(without('contact'));
@@ -167,8 +172,10 @@ it('the aura of a strong hero shows the radius that the ring had before the last
   addKnives(stage, 1);
   stage.step(2);
   expect(aura.scaleX).toBeCloseTo(140 / 130);
+
   addKnives(stage, 1);
   expect(aura.scaleX).toBeCloseTo(145 / 130);
+
   stage.hero.updateState(HeroState.Normal);
   expect(aura.isValid).toBe(false);
 });

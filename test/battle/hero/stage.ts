@@ -3,6 +3,7 @@ import { type MockInstance, vi } from 'vitest';
 import type { EntityEnemy } from '../../../src/battle/enemy/EntityEnemy';
 import type { CEntityPlayer } from '../../../src/battle/hero/CEntityPlayer';
 import type { CEntityWorld } from '../../../src/battle/world/CEntityWorld';
+import { Enum_Gb } from '../../../src/common/CommonEnum';
 import { GValue } from '../../../src/common/GValue';
 import { EnemyAction } from '../../../src/common/Types';
 import { GConfig } from '../../../src/config/GConfig';
@@ -41,8 +42,8 @@ export function openStage({ edge, side, weapon = 0, scale = 1, read }: Options =
   vi.spyOn(GAudio, 'playSound')
     .mockClear()
     .mockImplementation(() => {});
-  GConfig.addGbData(9, '1.5');
-  GConfig.addGbData(10, '5');
+  GConfig.addGbData(Enum_Gb.StrongAtk, '1.5');
+  GConfig.addGbData(Enum_Gb.ReviveAtk, '5');
   GValue.StrongRT = 2;
   const { world, step, seconds } = openWorld({
     record: { edgeKnife: edge ? 1 : 0, sideKnife: side ? 1 : 0, cur_sub: weapon },

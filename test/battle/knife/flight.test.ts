@@ -1,7 +1,9 @@
 import { describe, expect, it } from 'vitest';
+import { BLOCK_TAG, WallTag } from '../../../src/battle/contact/limits';
 import { CEntityKnife } from '../../../src/battle/knife/CEntityKnife';
 import { CKnifeMoveCtrl } from '../../../src/battle/knife/CKnifeMoveCtrl';
 import type { KnifeEvents } from '../../../src/battle/knife/events';
+import { DropType } from '../../../src/battle/knife/states';
 import { EntityTag, KnifeState } from '../../../src/common/Types';
 import { Collider, type Events, Node, type Vec2 } from '../../../src/engine';
 import { openStage, round, type Stage } from '../hero/stage';
@@ -10,7 +12,7 @@ const centre = { x: 360, y: 640 };
 
 function dropKnife({ world }: Stage, direction: Vec2, at: Vec2 = centre, speed?: number, checkWalls?: boolean) {
   const [knife] = world.addEntitySys.addDropKnife(1, at, direction);
-  if (speed) knife!.initDrop(direction, 0, speed, checkWalls);
+  if (speed) knife!.initDrop(direction, DropType.DroppedByEnemy, speed, checkWalls);
   world.addKnife(knife!);
   return knife!;
 }
@@ -75,7 +77,7 @@ describe('flight', () => {
 
   it('a flying knife bounces off a block once for each contact, and the block does not move it', () => {
     const stage = openStage();
-    const block = addBox(stage, 101, 'block', { x: 460, y: 640 }, 100, 100);
+    const block = addBox(stage, BLOCK_TAG, 'block', { x: 460, y: 640 }, 100, 100);
     const knife = dropKnife(stage, { x: 1, y: 0 });
     // the knife touches the block in the fourth tick, and turns in the fifth
     const xs = Array.from({ length: 9 }, () => {
@@ -85,13 +87,14 @@ describe('flight', () => {
     const turns = xs.filter((x, i) => i > 1 && Math.sign(x - xs[i - 1]!) !== Math.sign(xs[i - 1]! - xs[i - 2]!));
     expect(turns).toHaveLength(1);
     expect(Math.max(...xs)).toBeLessThan(460);
+
     block.destroy();
   });
 
   it('a flying knife that touches a wall can leave the view', () => {
     const stage = openStage();
     // a wall above the knife, which touches the wall with its side but not with its centre
-    addBox(stage, 0, 'wall', { x: 0, y: 900 }, 400, 700);
+    addBox(stage, WallTag.Above, 'wall', { x: 0, y: 900 }, 400, 700);
     const knife = dropKnife(stage, { x: -1, y: 0 }, { x: 30, y: 540 });
     stage.step(6);
     expect(knife.node.x).toBeLessThan(-10);
@@ -104,9 +107,9 @@ describe('a knife thrown out of a ring', () => {
     stage.step(6);
     const node = stage.hero.followPlayerOut.knivesCmp.knives[0]!;
     const { x, y } = stage.world.addEntitySys.mapWall.toLocal(node.toWorld());
-    addBox(stage, 101, 'block', { x, y }, 400, 400);
+    addBox(stage, BLOCK_TAG, 'block', { x, y }, 400, 400);
     stage.step(2);
-    node.events<KnifeEvents>().emit('throwKnife', -1);
+    node.events<KnifeEvents>().emit('throwKnife', -EntityTag.Player);
     const [from, to, end] = [1, 1, 6].map((ticks) => {
       stage.step(ticks);
       return node.toWorld().x;
@@ -122,18 +125,22 @@ describe('a knife thrown out of a ring', () => {
     const knife = node.get(CEntityKnife)!;
     // the ring has given the knife a new slot just before the throw
     node.events<KnifeEvents>().emit('updateCount', [3, 5]);
-    node.events<KnifeEvents>().emit('throwKnife', -1);
+    node.events<KnifeEvents>().emit('throwKnife', -EntityTag.Player);
     expect(knives).toHaveLength(5);
+
     stage.step();
     expect(node.parent).toBe(stage.world.addEntitySys.itemNode);
     expect(node.child('colliderNode')).toMatchObject({ active: false, group: 'landKnife' });
+
     const from = node.toWorld();
     expect(Math.hypot(from.x - centre.x, from.y - centre.y)).toBeCloseTo(140);
+
     stage.step();
     const to = node.toWorld();
     const radial = [from.x - centre.x, from.y - centre.y] as const;
     const way = [to.x - from.x, to.y - from.y] as const;
     expect(Math.hypot(...way)).toBeCloseTo(20);
+
     const cosine = (radial[0] * way[0] + radial[1] * way[1]) / (Math.hypot(...radial) * 20);
     expect(Math.abs(cosine)).toBeLessThanOrEqual(Math.sin((5 * Math.PI) / 180) + 1e-6);
     expect([knife.teamID, knife.node.get(CKnifeMoveCtrl)?.isRelease]).toEqual([-1, true]);
@@ -158,12 +165,14 @@ it('a new knife on the ring of the knife boss takes its slot when the ring assig
   });
   step();
   expect(knives.every(({ parent }) => parent === ring)).toBe(true);
+
   // the boss assigns the slots after the tick of the knives
   tell((knife, i) => {
     knife.emit('updateCount', [i, 6]);
     knife.emit('startChangeToAttack');
   });
   expect(round(knives[1]!)).toEqual({ x: 70, y: 121.24 });
+
   step(5);
   expect([round(knives[1]!), knives[1]!.rotation]).toEqual([{ x: 70, y: 121.24 }, -60]);
 });

@@ -1,6 +1,7 @@
 import { describe, expect, it, vi } from 'vitest';
 import { CEntityKnife } from '../../../src/battle/knife/CEntityKnife';
 import type { KnifeEvents } from '../../../src/battle/knife/events';
+import { DropType } from '../../../src/battle/knife/states';
 import { Enum_Audio } from '../../../src/common/CommonEnum';
 import { EntityTag } from '../../../src/common/Types';
 import { Collider, type Vec2 } from '../../../src/engine';
@@ -22,6 +23,7 @@ describe('landing', () => {
     world.addKnife(flying!);
     stage.step(54);
     expect(flying!.isValid || world.knifes.includes(flying!)).toBe(false);
+
     const lists = [world.landKnifes, world.landEdgeKnives, world.landSideKnives];
     expect(lists.map((list) => list.map(({ node }) => [node.opacity, Math.round(node.x), node.scaleX]))).toEqual([
       [[255, 462, 1]],
@@ -39,7 +41,7 @@ describe('landing', () => {
       const [knife] = world.addEntitySys.AddKnife(1, -EntityTag.Enemy);
       Object.assign(knife!.node, { x: 50, y: 60, rotation: 20 });
       knife!.bossDiscarded = discarded;
-      knife!.initDrop({ x: 1, y: 0 }, 1);
+      knife!.initDrop({ x: 1, y: 0 }, DropType.ThrownFromRing);
       knife!.dropOver();
       expect([given.mock.calls.length, world.landKnifes.length, knife!.isValid]).toEqual([discarded ? 0 : 1, 0, false]);
     }
@@ -51,7 +53,7 @@ describe('landing', () => {
 
 it('a new team applies to all colliders of a knife, a new group only to the collider at the tip', () => {
   const { world } = openStage();
-  const [knife] = world.addEntitySys.AddKnife(1, 0);
+  const [knife] = world.addEntitySys.AddKnife(1, EntityTag.None);
   const events = knife!.node.events<KnifeEvents>();
   events.emit('changeTag', 4);
   events.emit('changeKnifeAttackGroup', 'otherKnife');
@@ -91,6 +93,7 @@ describe('pick-up', () => {
     expect(hero.rings.map(({ holder }) => holder!.knivesCmp.knives.length)).toEqual([8, 8, 8]);
     expect(world.landKnifes).toEqual([far]);
     expect(world.landEdgeKnives).toEqual([twins[2]]);
+
     const [first] = twins;
     expect([first!.teamID, first!.node.opacity, first!.node.parent]).toEqual([
       EntityTag.PlayerEdge,
@@ -107,6 +110,7 @@ describe('pick-up', () => {
     const at = { x: node.x, y: node.y };
     stage.step();
     expect(Math.hypot(node.x - at.x, node.y - at.y)).toBeCloseTo(350 / 60);
+
     stage.step(120);
     expect(Math.hypot(node.x, node.y)).toBeCloseTo(145);
     expect(vi.mocked(GAudio.playSound).mock.calls.filter(([path]) => path === Enum_Audio.pick_knife)).toHaveLength(1);

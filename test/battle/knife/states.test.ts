@@ -2,18 +2,16 @@ import { expect, it } from 'vitest';
 import { acceptsState } from '../../../src/battle/knife/states';
 import { KnifeState } from '../../../src/common/Types';
 
-const { Attack, Capture, Defence, Init, Release } = KnifeState;
-
 it.each([
   // current state, whether the knife still has to react to it, new state, whether the knife accepts the new state
-  [Attack, false, Attack, false],
-  [Capture, true, Attack, false],
-  [Capture, true, Defence, false],
-  [Capture, false, Attack, true],
-  [Release, true, Attack, false],
-  [Release, true, Capture, true],
-  [Init, true, Attack, true],
-  [Attack, true, Release, true],
-])('a knife in state %i (pending: %s) accepts state %i: %s', (current, pending, asked, accepted) => {
-  expect(acceptsState(current, pending, asked)).toBe(accepted);
+  ['Attack', false, 'Attack', false],
+  ['Capture', true, 'Attack', false],
+  ['Capture', true, 'Defence', false],
+  ['Capture', false, 'Attack', true],
+  ['Release', true, 'Attack', false],
+  ['Release', true, 'Capture', true],
+  ['Init', true, 'Attack', true],
+  ['Attack', true, 'Release', true],
+] as const)('a knife in state %s (pending: %s) accepts state %s: %s', (current, pending, wanted, accepted) => {
+  expect(acceptsState(KnifeState[current], pending, KnifeState[wanted])).toBe(accepted);
 });

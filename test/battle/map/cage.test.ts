@@ -15,6 +15,7 @@ test('a cage with less than 0 blood breaks once, and releases its coins and its 
       .emit('emitEvent', ['hurt', 0, [damage, null, 0]]);
   hit(10);
   expect([node.inScene, hud.calls]).toEqual([true, []]);
+
   hit(1);
   hit(1);
   expect(node.inScene).toBe(false);

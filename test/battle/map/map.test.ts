@@ -3,7 +3,7 @@ import { rock } from '../../../data/stages/course';
 import { holdAtWall } from '../../../src/battle/contact/limits';
 import { CEntityWall } from '../../../src/battle/map/CEntityWall';
 import { EntityBlock } from '../../../src/battle/map/EntityBlock';
-import { measureRoute } from '../../../src/battle/map/path';
+import { Direction, measureRoute } from '../../../src/battle/map/path';
 import { GValue } from '../../../src/common/GValue';
 import { type Collider, Node } from '../../../src/engine';
 import { addLevel, addMonster, addWave, openWorld } from '../../support/battle';
@@ -19,9 +19,11 @@ test('the path of the view is measured with its length, marks and pause points',
     length: 3360,
     marks: [{ x: 3360, y: 1 }],
   });
+
   const narrow = 590.8 / 720;
   const seen = { x: 590.8 / 2 / narrow, y: 640 / narrow };
   expect(Math.round(measureRoute(corner, [], null, seen).length)).toBe(3220);
+
   // the second point lies on the first leg, but is held back by the point before it in the list
   const pauses = [{ x: 2000, y: 2000 }, { x: 640, y: 1500 }]; // biome-ignore format: one line
   expect(measureRoute(corner, pauses, null, half).pauseLegs).toEqual([1, Number.POSITIVE_INFINITY]);
@@ -38,16 +40,17 @@ test('the map speeds up and slows down by a fixed step in each tick', () => {
     seen.push(at());
   }
   expect(seen).toEqual([0.083, 17.5, 84.167]);
+
   world.mapMgr.setMapStop(true);
   step(60);
   expect(at() - seen[2]!).toBeCloseTo(15.833, 2);
 });
 
 test.each([
-  ['up', { x: 600, y: 0 }, { x: 600, y: 2240 }, 1, [-240, 0]],
-  ['right', { x: 600, y: 900 }, { x: 2600, y: 900 }, 4, [-600, -260]],
-  ['left', { x: 2600, y: 900 }, { x: 600, y: 900 }, 3, [-1880, -260]],
-])('a map that leads %s starts at the opposite edge of the view', (_way, from, to, tag, place) => {
+  ['up', { x: 600, y: 0 }, { x: 600, y: 2240 }, Direction.Up, [-240, 0]],
+  ['right', { x: 600, y: 900 }, { x: 2600, y: 900 }, Direction.Right, [-600, -260]],
+  ['left', { x: 2600, y: 900 }, { x: 600, y: 900 }, Direction.Left, [-1880, -260]],
+])('a map that leads %s starts at the opposite edge of the view', (_leads, from, to, direction, position) => {
   const { world, start } = openWorld();
   addLevel({ level: 2 }, { vL: [from, to] });
   let first: number[] = [];
@@ -57,7 +60,7 @@ test.each([
     enter();
   };
   start();
-  expect([world.mapMgr.curDirTag, first]).toEqual([tag, place]);
+  expect([world.mapMgr.curDirTag, first]).toEqual([direction, position]);
 });
 
 test.each([
@@ -132,11 +135,13 @@ test('walls and blocks have the positions and sizes of their records', () => {
     [0, 400, 500, 0, 0],
     [5, 300, 0, 0],
   ]);
+
   const round = walls.find(({ collider }) => collider.tag === 5)!;
   expect(round.skins.map(({ active, width, scaleX }) => [active, width, scaleX])).toEqual([
     [true, 50, -1],
     [false, 369, 1],
   ]);
+
   const [block] = mapWall.getAllInSubtree(EntityBlock);
   expect(shape(block!.colCollider)).toEqual([101, 63, 436, -8, 10]);
   expect(world.mapMgr.blockRectArr).toEqual([{ x: 460.5, y: 392, width: 63, height: 436 }]);

@@ -57,14 +57,19 @@ test('a prop lasts ten seconds, blinks for the last four, and then its node is u
   };
   seconds(5.7);
   expect(blinks()).toBe(false);
+
   seconds(0.3);
   expect(blinks()).toBe(true);
+
   seconds(3.3);
   expect(world.Props.length).toBe(1);
+
   seconds(0.4);
   expect([world.Props.length, node.opacity, node.parent]).toEqual([0, 255, null]);
+
   const again = world.addProp(Gold);
   expect([again.node, again.propId]).toEqual([node, Gold]);
+
   seconds(1);
   expect(world.Props.length).toBe(1);
 });
@@ -129,20 +134,26 @@ test('taking a prop again restarts its timer, unless the given duration is short
   propMgr.addProp(Strong);
   propMgr.updateGameLogic(2);
   expect(left()).toBe(3);
+
   propMgr.addProp(Strong, 2);
   expect(left()).toBe(3);
+
   propMgr.updateGameLogic(2);
   propMgr.addProp(Strong, 2);
   expect(propMgr.getProgress(Strong)).toBe(1);
+
   propMgr.addProp(Strong);
   expect(left()).toBe(5);
 
   propMgr.addProp(Slow);
   expect(overlay.mock.calls).toEqual([[true]]);
+
   propMgr.updateGameLogic(4.9);
   expect(overlay.mock.calls.at(-1)).toEqual([false]);
   expect([propMgr.hasProp(Strong), propMgr.hasProp(Slow)]).toEqual([true, true]);
+
   propMgr.updateGameLogic(0.2);
   expect([propMgr.hasProp(Strong), propMgr.hasProp(Slow), propMgr.getProgress(Slow)]).toEqual([false, false, 0]);
+
   step();
 });
