@@ -61,6 +61,7 @@ export class Tentacle {
     if (bend) Object.assign(this.collider.node, bend);
   }
 
+  /** Makes the tentacle deadly or harmless at once, and cancels a planned `makeDeadlyLater`. */
   private setArmed(on: boolean): void {
     makeDeadly(this.collider);
     this.collider.tag = on ? E_CTag.Boss_OctopusTrunk : 0;
@@ -88,6 +89,7 @@ export class Tentacle {
       const strip = this.markGround('clap_warn', 2.4, { hold: 0.5, fadeOut: 0.1 }, -100);
       strip.rotation = angle;
     };
+    // the animation's event "pai" calls `slam`
     this.node.run(act.wait(wait), warn, act.rotateTo(0.4, angle), () => this.play('clap'));
 
     const disarm = () => this.setArmed(false);
@@ -125,7 +127,10 @@ export class Tentacle {
   shoot(wait: number, angle: number): void {
     const begin = () => {
       this.play('laser');
-      GValue.EntityWorld.addEntitySys.addCommonLaster(this.node, LASER_START, 1, 2, 0);
+      const warningSeconds = 1;
+      const beamSeconds = 2;
+      const up = 0;
+      GValue.EntityWorld.addEntitySys.addCommonLaster(this.node, LASER_START, warningSeconds, beamSeconds, up);
     };
     this.node.run(act.wait(wait), begin, act.rotateTo(0.1, angle - LEAN));
     this.turnBackLater(wait + 3.4, () => this.play('idle', true));

@@ -87,7 +87,6 @@ export class Segment {
     return this.createdEffect;
   }
 
-  /** Height of the segment's image; the distance between segments depends on it. */
   get height(): number {
     return this.image.height;
   }
@@ -103,8 +102,6 @@ export class Segment {
     const target = node.toLocal(ahead.toWorld());
     link.rotation = GFunc.get_rotate_by_xy(target.x - link.x, target.y - link.y);
   }
-
-  // --- As the tail
 
   /** From now on, cuts hurt this segment. `isLast`: it is the only one left. */
   becomeTail(isLast: boolean): void {
@@ -129,8 +126,6 @@ export class Segment {
     if (this.number && this.blood > 0) showBlood(this.number, this.blood);
   }
 
-  // --- Light
-
   flash(): void {
     this.shine.opacity = 255;
     this.shine.run(act.fadeTo(7 * frameTime, 0));
@@ -141,8 +136,6 @@ export class Segment {
     const glow = this.link?.child('s');
     glow?.run(act.together(act.scaleTo(7 * frameTime, 2), act.fadeTo(7 * frameTime, 0)), act.destroySelf);
   }
-
-  // --- Death
 
   /** The segment can't be cut any more, and loses its blood number and its shadow. */
   disable(): void {
