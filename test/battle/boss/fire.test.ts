@@ -40,7 +40,7 @@ function open(enemys: string[], more: Partial<ConfigMapBossFireData> = {}, drawn
   return { ...arena, boss, count, part };
 }
 
-test('it charges at once, spits 38 frames later, and slams when its mouth closes in time', () => {
+test('the fire giant charges at once, spits 38 frames later, and slams only if its mouth closes in time', () => {
   const { world, boss, seconds, count } = open(['5=0.5=1=10101*0*-1*0', '5=1=2=0*3']);
   boss.setBossBegin(true);
   seconds(1 / 60);
@@ -54,7 +54,7 @@ test('it charges at once, spits 38 frames later, and slams when its mouth closes
   seconds(0.2);
   expect(count(Enum_Audio.bossFireStep)).toBe(2);
 
-  // the second one burns, and holds its mouth open too long for the hands
+  // during the second attack the mouth stays open so long that the hands don't slam
   while (count(Enum_Audio.bossFireCharge) < 2) seconds(1 / 60);
   const line = boss.node.getAllInSubtree(Collider).find(({ tag }) => tag === E_CTag.Enemy_FireLine)!;
   seconds(31 * f);
@@ -65,7 +65,7 @@ test('it charges at once, spits 38 frames later, and slams when its mouth closes
   expect(count(Enum_Audio.bossFireStep)).toBe(2);
 });
 
-test('its fire burns where the marks were, and what is not on the ground yet goes with the giant', () => {
+test('the fire giant’s lines of fire burn where their warnings were; those that only warn disappear when it dies', () => {
   const { boss, part, seconds } = open(['5=0.5=2=20*6', '5=0.5=2=20*6']);
   boss.setBossBegin(true);
   seconds(2 / 60);
@@ -82,7 +82,7 @@ test('its fire burns where the marks were, and what is not on the ground yet goe
   expect([line.isValid, announced === line, announced.isValid]).toEqual([true, false, false]);
 });
 
-test('only its head takes damage; head and hands kill', () => {
+test('only the head of the fire giant takes damage; its hands kill by touch', () => {
   const { world, boss, part, step } = open([]);
   boss.setBossBegin(true);
   const [head, hand] = [part(E_CTag.Boss_Fire), part(E_CTag.Boss_FireHand)];
@@ -101,7 +101,7 @@ test('only its head takes damage; head and hands kill', () => {
   step();
 });
 
-test('it dies without its pictures, once, pays its gold, and leaves the stage free to end', () => {
+test('a fire giant without images dies once, pays its gold, and then lets the stage end', () => {
   const { world, boss, part, seconds } = open([], { gold: 30 });
   const pay = vi.spyOn(world, 'playGoldFlyEffect');
   const drop = vi.spyOn(world, 'bossDropDW').mockImplementation(() => {});
@@ -114,7 +114,7 @@ test('it dies without its pictures, once, pays its gold, and leaves the stage fr
   expect(pay.mock.calls.map(([, gold]) => gold)).toEqual([30]);
 });
 
-test('once it is clay, a cut lights the dead head up for a moment, and it is clay again', () => {
+test('a cut on the dead fire giant lights its head of clay up for a moment', () => {
   const { boss, part, seconds } = open([]);
   boss.setBossBegin(true);
   const head = part(E_CTag.Boss_Fire);
@@ -130,7 +130,7 @@ test('once it is clay, a cut lights the dead head up for a moment, and it is cla
   expect(red(0).at(-1)).toBe(150);
 });
 
-test('without its pictures it can be cut at the same place', () => {
+test('a fire giant without images can be cut at the same position', () => {
   const head = (drawn: boolean) => {
     const { boss, part } = open([], {}, drawn);
     const { x, y } = part(E_CTag.Boss_Fire).node.toWorld();

@@ -120,7 +120,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
     });
   }
 
-  /** The member is not in the world's list of enemies, so only the ring moves it. */
+  /** The member is not in the world's list of enemies, so only the ring moves it. `isItem` marks members of a ring. */
   private addMember(id: number): EntityEnemy | null {
     const monster = GConfig.getEnemyData(id);
     const { addEntitySys } = GValue.EntityWorld;
@@ -255,6 +255,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
     if (gold > 0) world.playGoldFlyEffect(coins, gold, this.ring.toWorld());
 
     this.after(REMOVE_DELAY, () => {
+      // has an effect only if the ring died during its entry
       this.onReady(this);
       this.node.destroy();
     });

@@ -84,16 +84,17 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
 
   init(_moveIn: boolean, row: BossRow, onReady: BossCallback, onCreated: BossCallback): void {
     this.row = row as BossRow & ConfigMapBossFireData;
-    const { hp, il, ir, ih, image, enemys, lhands, rhands } = this.row;
+    const { hp, image, enemys, lhands, rhands } = this.row;
+    const { il: leftDelay, ir: rightDelay, ih: headDelay } = this.row;
     this.key = registerBoss(row.type, row.id, this);
     this.blood = hp * GValue.EdgeKnifeEnemyBloodFactor;
     this.charges = readCharges(enemys);
     this.slams = { left: readSlams(lhands), right: readSlams(rhands) };
 
     this.build(image);
-    this.left.enter(il);
-    this.right.enter(ir);
-    this.head.enter(ih, () => {
+    this.left.enter(leftDelay);
+    this.right.enter(rightDelay);
+    this.head.enter(headDelay, () => {
       onReady(this);
       this.rest();
     });
@@ -113,7 +114,8 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     const { head, flashes } = this;
     const mouth = { y: 140 - head.imageSize.height };
     // added after the mouth, which would hide the number otherwise
-    this.number = addBloodNumber(head.group, this.blood, { ...mouth, scale: 1.5 }, 0);
+    const spacing = 0;
+    this.number = addBloodNumber(head.group, this.blood, { ...mouth, scale: 1.5 }, spacing);
     this.effect = addEffect(head.follow, this);
     Object.assign(this.effect.node, mouth);
 

@@ -165,7 +165,8 @@ export class Head {
     );
     shoulders.stop();
     shoulders.run(act.scaleTo(32 * frameTime, 1, 1), done);
-    this.playMouthFire('play1', true);
+    const loop = true;
+    this.playMouthFire('play1', loop);
   }
 
   /** The mouth shoots a jet of fire. `onEnd` runs after 63 animation frames. If the mouth is still open then, `rest`

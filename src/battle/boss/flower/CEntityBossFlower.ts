@@ -285,7 +285,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
     const burstVines = () => {
       for (const vine of this.vines) vine.burst();
     };
-    const throwOutChildren = () => {
+    const throwChildrenAndLeaveFamily = () => {
       this.throwChildren();
       this.leaveFamily();
     };
@@ -294,7 +294,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
       act.wait(2.1),
       burstVines,
       act.wait(0.3),
-      throwOutChildren,
+      throwChildrenAndLeaveFamily,
       act.wait(0.1),
       () => this.node.run(act.fadeTo(0.3, 0)),
       act.wait(0.3),

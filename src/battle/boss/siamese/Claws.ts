@@ -70,22 +70,23 @@ export class Claws {
     Object.assign(warning, { y: 40, scaleX: 2, scaleY: 2 });
 
     for (const { pivot, side, claw } of this.pair) {
-      const swipe = (angle: number, opacity: number) =>
+      const swipe = ({ angle, opacity }: { angle: number; opacity: number }) =>
         act.together(act.rotateTo(SNAP_SECONDS, side * angle), act.fadeTo(SNAP_SECONDS, opacity));
       const flash = () => {
         const white = addImage(claw, 'claw_white', {}, GValue.Atlas_Siamese);
         white.run(act.fadeTo(FLASH_SECONDS, 0), act.destroySelf);
       };
-      const startSnapping = () => pivot.run(act.forever(swipe(-80, 0), swipe(10, 255)));
+      const startSnapping = () =>
+        pivot.run(act.forever(swipe({ angle: -80, opacity: 0 }), swipe({ angle: 10, opacity: 255 })));
       pivot.run(act.scaleTo(GROWTH_SECONDS, LARGE_SCALE), flash, act.wait(FLASH_SECONDS), startSnapping);
     }
 
     const startChewing = () => {
-      const bite = (size: number, y: number) =>
-        act.together(act.scaleTo(6 * frameTime, size), act.moveBy(6 * frameTime, 0, y));
-      this.head.run(act.forever(bite(0.9, -6), bite(1, 6)));
-      GAudio.playSound(Enum_Audio.bossSiameseClaw, true);
+      const bite = ({ scale, y }: { scale: number; y: number }) =>
+        act.together(act.scaleTo(6 * frameTime, scale), act.moveBy(6 * frameTime, 0, y));
+      this.head.run(act.forever(bite({ scale: 0.9, y: -6 }), bite({ scale: 1, y: 6 })));
       const loop = true;
+      GAudio.playSound(Enum_Audio.bossSiameseClaw, loop);
       GFunc.create_skel(addNode(this.attackNode, 'slash'), 'skel_siamese_claw', 'idle', loop, this.skin);
     };
     const snapping = act.wait(Math.max(0, seconds - SNAP_WARNING));
@@ -95,7 +96,8 @@ export class Claws {
   /** The claws grow and circle the head. `size`: see `LARGE_SIZE`. */
   whirl(turns: number, secondsPerTurn: number, size: number): void {
     this.stop();
-    GAudio.playSound(Enum_Audio.bossSiameseRotate, true);
+    const loop = true;
+    GAudio.playSound(Enum_Audio.bossSiameseRotate, loop);
     const scale = (size / LARGE_SIZE) * LARGE_SCALE;
     for (const { pivot, side, collider } of this.pair) {
       // harmless until the player has seen how far the claws reach

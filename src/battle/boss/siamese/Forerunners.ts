@@ -58,7 +58,7 @@ export class Forerunners {
   }
 
   private sendBoss(kind: BossType, id: number, isFirstWave: boolean, report: (entered: () => void) => void): void {
-    const { addEntitySys, _bossArr } = GValue.EntityWorld;
+    const { addEntitySys, _bossArr: bossesOfWorld } = GValue.EntityWorld;
     const isFirst = !this.anySent;
     const onReady: BossCallback = (boss) => {
       if (!boss) return;
@@ -69,7 +69,7 @@ export class Forerunners {
     };
 
     const boss = addEntitySys.addBoss(kind, id, onReady, (created) => {
-      if (created) _bossArr.push([created.node, GConfig.getConfigBossData(kind, id) as BossRow, created]);
+      if (created) bossesOfWorld.push([created.node, GConfig.getConfigBossData(kind, id) as BossRow, created]);
     });
     if (!boss) return;
 

@@ -108,7 +108,9 @@ export class Segment {
     this.collider.tag = E_CTag.Boss_SnakeTail;
 
     const scale = (this.radius / 50) * NUMBER_SCALE * (isLast ? LAST_NUMBER_FACTOR : 1);
-    this.number = addBloodNumber(this.node, this.blood, { scale, rotation: -this.node.rotation }, 0);
+    const upright = -this.node.rotation;
+    const spacing = 0;
+    this.number = addBloodNumber(this.node, this.blood, { scale, rotation: upright }, spacing);
 
     this.shine.stop();
     this.shine.run(
