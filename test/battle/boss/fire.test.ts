@@ -122,7 +122,7 @@ test('a cut on the dead fire giant lights its head of clay up for a moment', () 
   const { boss, colliderWithTag, seconds } = openFight([]);
   boss.setBossBegin(true);
   const head = colliderWithTag(E_CTag.Boss_Fire);
-  /** Red colliderWithTag of the head's colour at each of 30 ticks, with a hit of `damage` before each tick. */
+  /** Red component of the head's colour at each of 30 ticks, with a hit of `damage` before each tick. */
   const redOfHead = (damage: number) =>
     Array.from({ length: 30 }, () => {
       if (damage > 0) strike(head, 0, 0, [damage]);

@@ -156,7 +156,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
 
     this.rotateRing(this.spinSpeed.advance(dt) * dt);
 
-    // the item `Slow` slows only the flight, not the turning
+    // the slow prop affects only the flight, not the turning
     const flightSeconds = GValue.PropMgr.hasProp(PropType.Slow) ? dt * GValue.SlowRatio : dt;
     this.roaming.step(flightSeconds, this.flightSpeed.advance(flightSeconds));
   }
