@@ -38,7 +38,6 @@ class CommonValue {
   // --- Nodes and components of the scene "Game": undefined before its first load, and new after every load.
   /** Parent of tips, dialogs and the stage map. Before the scene "Game" opens, this is the node of the entry scene. */
   Root_Canvas!: Node;
-  /** Parent node of most popups. */
   PanelParent!: Node;
   EntityWorld!: CEntityWorld;
   PropMgr!: PropManager;
@@ -48,7 +47,6 @@ class CommonValue {
   /** Null while a home screen is being replaced, and before the first one: test before use. */
   HomeUI: HomeUI | null = null;
 
-  // --- Shared assets
   Atlas_Game!: Atlas;
   Atlas_Enemy!: Atlas;
   Atlas_Shadow!: Atlas;
@@ -134,7 +132,6 @@ class CommonValue {
   OfflineGoldTime = 0;
   readonly OfflineGoldOnceRecoverTime = 60;
 
-  // --- Start-up
   /** Retries left after a failed start, until a retry also deletes the files that the platform has stored. */
   Login_ErrorTimes = 1;
   /** Loading progress of the scene "Game", from 0 to 1. */
@@ -147,9 +144,10 @@ class CommonValue {
   /** Looks of the knives: for each, the upgrade row of the first level that has it. The lowest level comes first. */
   List_Main_Change: ConfigPropertyArmsMainData[] = [];
 
-  /** Updates the values above from the global parameters. Invalid numbers change nothing; an invalid switch is off. */
+  /** Reads the strength of props, the last stage and so on from the global parameters. An invalid number changes nothing. */
   initCommonValue(table: ParameterTable): void {
     const readWhole = (id: Enum_Gb, old: number) => finiteOr(Number.parseInt(table.getGbData(id), 10), old);
+    // a pair is written as "2*5"
     const readPair = (id: Enum_Gb, oldFirst: number, oldSecond: number): [number, number] => {
       const [first, second] = table.getGbData(id).split('*').filter(Boolean).map(Number);
       return [finiteOr(first, oldFirst), finiteOr(second, oldSecond)];

@@ -47,19 +47,17 @@ const isLaterDay = (timestamp: number): boolean => dayOf(timestamp) < dayOf(getC
 /** Like `isLaterDay`, but also true if today is an earlier day, because the phone's clock was set back. */
 const isOtherDay = (timestamp: number): boolean => dayOf(timestamp) !== dayOf(getCurTimestamp());
 
-/** Coordinates of a point from another origin. `anchor`: 0 centre of the view, 1 top, 2 bottom, 3 left, 4 right. */
+/** Returns where a point is, seen from the centre (`anchor` 0) or from the middle of an edge of the view (1 to 4). */
 function subScreen(anchor: number, { x, y }: Vec2): Vec2 {
   const { width, height } = GValue.Size_View;
-  const origins = [
-    [width / 2, height / 2],
-    [width / 2, height],
-    [width / 2, 0],
-    [0, height / 2],
-    [width, height / 2],
-  ] as const;
+  const centre = { x: width / 2, y: height / 2 };
+  const top = { x: centre.x, y: height };
+  const bottom = { x: centre.x, y: 0 };
+  const left = { x: 0, y: centre.y };
+  const right = { x: width, y: centre.y };
 
-  const [originX, originY] = origins[anchor] ?? [0, 0];
-  return { x: x - originX, y: y - originY };
+  const origin = [centre, top, bottom, left, right][anchor] ?? { x: 0, y: 0 };
+  return { x: x - origin.x, y: y - origin.y };
 }
 
 /** Whether enemies may still drop knives: each stage has a limit. */
@@ -102,7 +100,6 @@ function loadSkel(path: string, skeleton: Skeleton | null, loaded?: (data: Rig) 
   });
 }
 
-/** Downloads an image and shows it on the sprite. */
 function setUrlFrame(url: string | null | undefined, sprite: Sprite, done?: () => void): void {
   if (!url) return;
   engine.assets.loadImage(url, (failure, frame: Frame | null) => {
@@ -126,7 +123,6 @@ export const KVTools = {
   numberDiffAbs: (a: number, b: number) => Math.abs(a - b),
   isNumberDiffRange: (a: number, b: number, range: number) => Math.abs(a - b) <= range,
   isVec2DiffRange: (a: Vec2, b: Vec2, range: number) => Math.abs(a.x - b.x) <= range && Math.abs(a.y - b.y) <= range,
-  /** Shortens numbers from 1000 on, without rounding: 12399 is "12.3k". */
   numberToString: (n: number) => shortNumber(n, 'km'),
   version_compare,
 

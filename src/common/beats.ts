@@ -1,6 +1,4 @@
-/** Animations of several nodes as a list. An entry says at which frame a node gets a look, and what it does then.
- *
- *  `actInFrames` has the usual actions with times in frames: `actInFrames.wait(3)` is `act.wait(3 * frameTime)`. */
+/** Animations of several nodes as a list. An entry says at which frame a node gets a look, and what it does then. */
 import { act, type Component, type Node, type Step } from '../engine';
 import { actionFrameTime as frameTime } from './clock';
 import { type NodeLook, setLook } from './widgets/parts';
@@ -8,7 +6,7 @@ import { type NodeLook, setLook } from './widgets/parts';
 export type TimelineEntry =
   readonly [frame: number, call: () => void] | readonly [frame: number, node: Node, look: NodeLook, ...steps: Step[]];
 
-/** Runs each entry at its frame, counted from now. Timers of `owner` do this, so they end with it. */
+/** Runs each entry at its frame, counted from now. If `owner` is destroyed, the remaining entries don't run. */
 export function playTimeline(owner: Component, entries: readonly TimelineEntry[]): void {
   for (const entry of entries) {
     const start = () => startEntry(entry);
@@ -25,7 +23,7 @@ function startEntry([, target, look, ...steps]: TimelineEntry): void {
   }
 }
 
-/** The usual actions; `n` is their duration in frames. */
+/** The usual actions, with times in frames: `actInFrames.wait(3)` is `act.wait(3 * frameTime)`. */
 export const actInFrames = {
   scaleTo: (n: number, x: number, y = x) => act.scaleTo(n * frameTime, x, y),
   fadeTo: (n: number, opacity: number) => act.fadeTo(n * frameTime, opacity),

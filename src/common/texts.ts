@@ -4,10 +4,13 @@
 export function shortNumber(n: number, units: string): string {
   if (n < 1000) return String(n);
 
-  const thousands = n >= 1e9 ? 3 : n >= 1e6 ? 2 : 1;
-  const power = Math.min(units.length, thousands);
-  const unit = 1000 ** power;
-  const letter = units[power - 1];
+  let exponent = 1;
+  if (n >= 1e9) exponent = 3;
+  else if (n >= 1e6) exponent = 2;
+  // without a letter for 10⁹, for example, billions are written in millions
+  exponent = Math.min(units.length, exponent);
+  const unit = 1000 ** exponent;
+  const letter = units[exponent - 1];
 
   const whole = Math.floor(n / unit);
   const firstDecimal = Math.floor((n % unit) / (unit / 10));

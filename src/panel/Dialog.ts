@@ -10,7 +10,6 @@ const commonImages = ['shield', 'n_btn_cancle', 'n_btn_sure'] as const;
 export const modalImages = new AtlasImages('images/panel/modal/package_panel', [
   'bg',
   ...commonImages,
-  // stars of the rating popup
   'star0',
   'star1',
 ]);

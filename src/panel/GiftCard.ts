@@ -26,7 +26,6 @@ export const offlineUI = new AtlasImages('images/offline/package_offline', [
 
 export abstract class GiftCard extends PanelBase {
   readonly layer = addDarkOverlay(this.node, 180);
-  /** Background image of the popup, named like the popup's node. */
   override readonly body = offlineUI.add(this.node, this.node.name as 'PanelGold' | 'PanelPower', {}, 'node_ui');
   readonly node_num = addNode(this.body, 'node_num', { y: -40 });
   readonly face = addMainButton(this.body, 'btn_get', offlineUI, 'btn_get', { y: -190 }, this.get_normal, this);

@@ -7,14 +7,12 @@ import { addAmount } from './parts';
 export const loginRewardUI = new AtlasImages('images/loginReward/package_loginreward', [
   'bg',
   'btn_close',
-  // tabs of the weeks
   'week',
   'week_on',
   'week2',
   'week3',
   'week4',
 
-  // cards of the days, with their titles, icons and buttons
   'bggray1',
   'bggray2',
   'bg3',
@@ -50,6 +48,13 @@ export interface Size {
   height: number;
 }
 
+/** Position and scale of an icon, and the position of its amount relative to the icon. */
+interface AmountLook {
+  icon: Vec2;
+  number: Vec2;
+  scale?: number;
+}
+
 export class LoginDay extends Component {
   readonly node_content = addNode(this.node, 'node_content');
   readonly node_day = addLabel(this.node, 'node_day', '', 26, { color: INK });
@@ -75,17 +80,17 @@ export class LoginDay extends Component {
     this.node_day.node.y = y;
   }
 
-  /** `icon` is the position of the icon, `number` that of the amount relative to the icon. `scale` applies to the icon. */
-  setGold(amount: number, icon: Vec2, number: Vec2, scale = 1): void {
-    this.setAmount(this.node_gold, amount, icon, number, scale);
+  setGold(amount: number, look: AmountLook): void {
+    this.setAmount(this.node_gold, amount, look);
   }
-  setEnergy(amount: number, icon: Vec2, number: Vec2, scale = 1): void {
-    this.setAmount(this.node_energy, amount, icon, number, scale);
+  setEnergy(amount: number, look: AmountLook): void {
+    this.setAmount(this.node_energy, amount, look);
   }
-  private setAmount(icon: Node, amount: number, { x, y }: Vec2, number: Vec2, scale: number): void {
-    setLook(icon, { active: true, x, y, scale });
-    const holder = addNode(icon, 'amount', { x: number.x / scale, y: number.y / scale });
-    addAmount(holder, 0.4 / scale, 4).setString(GFunc.getNumString(amount));
+  private setAmount(iconNode: Node, amount: number, { icon, number, scale = 1 }: AmountLook): void {
+    setLook(iconNode, { active: true, x: icon.x, y: icon.y, scale });
+    // the division keeps the icon's scale from the number
+    const holder = addNode(iconNode, 'amount', { x: number.x / scale, y: number.y / scale });
+    addAmount(holder, { scale: 0.4 / scale, spacing: 4 }).setString(GFunc.getNumString(amount));
   }
 
   createSpine(path: string, animation: string, at: Vec2): void {

@@ -3,6 +3,7 @@ import { Enum_Gb } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { AtlasImages, addNode } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
+import type { Node } from '../engine';
 import { GSDK } from '../platform/GSDK';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
@@ -22,13 +23,11 @@ export const addprogramUI = new AtlasImages('images/addprogram/package_addprogra
 export class PanelAddProgram extends PanelBase {
   readonly layer = addDarkOverlay(this.node, 180);
   override readonly body = addprogramUI.add(this.node, 'bg');
-  /** Icon of the gold reward; `init` adds the amount below it. */
   readonly node_gold = addprogramUI.add(this.body, 'node_gold', { x: -107, y: 62 });
   readonly node_power = addprogramUI.add(this.body, 'node_power', { x: 107, y: 62 });
   readonly btn_get = addprogramUI.add(this.body, 'btn_get', { y: -160 });
   readonly btn_unfinish = addprogramUI.add(this.body, 'btn_unfinish', { y: -160 });
   readonly btn_close = addprogramUI.add(this.body, 'btn_close', { x: 240, y: 220 });
-  /** Arrow that points at the platform's menu button. */
   readonly node_arrow = addprogramUI.add(this.node, 'node_arrow', { x: 200, y: 558, anchorY: 1 });
 
   reward_gold = 0;
@@ -42,30 +41,30 @@ export class PanelAddProgram extends PanelBase {
   }
 
   init(): void {
-    ({ gold: this.reward_gold, power: this.reward_power } = readRewards(Enum_Gb.addMyProgram));
-    this.refreshClaim();
-    this.every(1, () => this.refreshClaim());
+    const { gold, power } = readRewards(Enum_Gb.addMyProgram);
+    this.reward_gold = gold;
+    this.reward_power = power;
+    this.refreshButtonsAndArrow();
+    this.every(1, () => this.refreshButtonsAndArrow());
 
-    for (const [holder, amount] of [
-      [this.node_gold, this.reward_gold],
-      [this.node_power, this.reward_power],
-    ] as const) {
-      addAmount(addNode(holder, 'count', { y: -68 }), 0.5).setString(GFunc.getNumK(amount));
-      holder.active = amount > 0;
-    }
+    showAmount(this.node_gold, gold);
+    showAmount(this.node_power, power);
     // if there is only gold or only stamina, its icon is centred
     if (!this.node_gold.active) this.node_power.x = 0;
     if (!this.node_power.active) this.node_gold.x = 0;
 
-    if (GConfig.isWx && this.node_arrow.active) {
-      const { x, y, width } = GSDK.getWxMenuButtonBoundingClientRect();
-      // the popup is scaled to fit the screen, the platform's menu button is not
-      const { scaleX, scaleY } = this.node;
-      Object.assign(this.node_arrow, { x: (x + 0.25 * width) / scaleX, y: (y - 10) / scaleY });
-    }
+    if (GConfig.isWx && this.node_arrow.active) this.pointArrowAtMenuButton();
   }
 
-  private refreshClaim(): void {
+  private pointArrowAtMenuButton(): void {
+    const { x, y, width } = GSDK.getWxMenuButtonBoundingClientRect();
+    // the popup is scaled to fit the screen, the platform's menu button is not
+    const { scaleX, scaleY } = this.node;
+    Object.assign(this.node_arrow, { x: (x + 0.25 * width) / scaleX, y: (y - 10) / scaleY });
+  }
+
+  /** The player can claim the reward only after starting the game from the list; until then the arrow is shown. */
+  private refreshButtonsAndArrow(): void {
     const canClaim = TData.get_addProgram_enter();
     this.btn_get.active = canClaim;
     this.btn_unfinish.active = !canClaim;
@@ -92,4 +91,9 @@ export class PanelAddProgram extends PanelBase {
   click_unfinish(): void {
     GFunc.showFloatTips('从"我的小程序"进入后领取');
   }
+}
+
+function showAmount(icon: Node, amount: number): void {
+  addAmount(addNode(icon, 'count', { y: -68 }), { scale: 0.5 }).setString(GFunc.getNumK(amount));
+  icon.active = amount > 0;
 }

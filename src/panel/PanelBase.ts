@@ -50,7 +50,7 @@ export class PanelBase extends Component {
     return this.isValid && !this.isClosing;
   }
 
-  /** Without `call`, the old callback stays: a popup that opened by itself keeps it when the player taps its button, too. */
+  /** Without `call`, the old callback stays: the player may tap the button of a popup that has already opened by itself. */
   setCloseCall(call?: (panelType: number) => void): void {
     if (call) this._closeCall = call;
   }
@@ -90,16 +90,16 @@ export class PanelBase extends Component {
 
     GValue.PanelCount--;
     KVTools.log(`panelCount -1,panelCount = ${GValue.PanelCount}`);
-    if (GValue.PanelCount === 0 && GValue.EntityWorld && !GValue.EntityWorld.m_gameClick)
-      GSDK.setAuthorizeBtnShow(true);
+    const isOnHomeScreen = GValue.EntityWorld && !GValue.EntityWorld.m_gameClick;
+    if (GValue.PanelCount === 0 && isOnHomeScreen) GSDK.setAuthorizeBtnShow(true);
 
+    // before `destroy`, because the animation needs the popup's children
     if (this.body) playClosing(this.node, this.body);
     this.node.destroy();
     if (!GValue.IsInGame) GSDK.showCustomAd();
   }
 }
 
-/** Opening animation: the whole popup fades in while its body grows to full size. */
 export function playOpening(popup: Node, body: Node): void {
   popup.opacity = 0;
   popup.run(act.fadeTo(3 * frameTime, 255));

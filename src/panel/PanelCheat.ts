@@ -1,5 +1,4 @@
-/** For testers: sets the player's progress by hand and restarts the home screen. Only builds with the setting
- *  `TOLVANE_CHEAT` have the button that opens it. Its text fields cover everything that the game renders. */
+/** Lets testers change the player's progress. Only builds with the setting `TOLVANE_CHEAT` have the button that opens it. */
 import { hudImages } from '../battle/hud/pictures';
 import { Enum_PropertyId } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
@@ -63,7 +62,7 @@ export class PanelCheat extends Component {
     maxLength: number,
   ): EditBox {
     const holder = this.rows[row]!;
-    // a label that ends with an empty line would be too high
+    // the empty line at the end of a label pushes its text up
     const y = words.endsWith('\n') ? -15 : 0;
     addLabel(holder, 'label', words, 28, { x: label, y, anchorX: 0, color: INK }).lineHeight = 30;
     const box = addNode(holder, name, { x: field, width, height: 54 }).getOrAdd(EditBox);
@@ -71,15 +70,15 @@ export class PanelCheat extends Component {
   }
 
   override onLoad(): void {
-    const weapon = TData.getCurSubFun();
+    const equippedWeapon = TData.getCurSubFun();
     for (const [field, value] of [
       [this.adInput, GValue.adCheat ? 1 : 0],
       [this.energyInput, TData.getPower()],
       [this.goldInput, TData.getGold()],
       [this.levelInput, TData.getStage()],
       [this.mainInput, TData.getPropertyLv(ArmsMain)],
-      [this.subIdInput, weapon],
-      [this.subLvInput, TData.getPropertyLv_Sub(weapon)],
+      [this.subIdInput, equippedWeapon],
+      [this.subLvInput, TData.getPropertyLv_Sub(equippedWeapon)],
       [this.scaleInput, GValue.playerScale],
       [this.dayInput, TData.getLoginRewardDay()],
       [this.weekInput, TData.getLoginRewardWeek()],
@@ -92,7 +91,7 @@ export class PanelCheat extends Component {
       this.removeSelf();
       return;
     }
-    if (button === Press.sure) this.change();
+    if (button === Press.sure) this.applyFields();
     else nextDay();
     Object.assign(GValue, { HomeUI: null, GameUI: null });
     engine.scenes.load('Game');
@@ -102,7 +101,7 @@ export class PanelCheat extends Component {
     this.node.destroy();
   }
 
-  change(): void {
+  private applyFields(): void {
     TData.setPower(wholeNumberIn(this.energyInput, TData.getPower()));
     TData.setGold(wholeNumberIn(this.goldInput, TData.getGold()));
 
@@ -112,16 +111,16 @@ export class PanelCheat extends Component {
       // set even if `setStage` has refused the stage because it doesn't exist
       TData.setMaxPassStage(stage - 1);
     }
-    TData.setPropertyLv(
-      ArmsMain,
-      Math.min(wholeNumberIn(this.mainInput, TData.getPropertyLv(ArmsMain)), GConfig.MaxMainLevel),
-    );
+
+    const mainLevel = wholeNumberIn(this.mainInput, TData.getPropertyLv(ArmsMain));
+    TData.setPropertyLv(ArmsMain, Math.min(mainLevel, GConfig.MaxMainLevel));
 
     const weapon = wholeNumberIn(this.subIdInput, 0);
     const maxLevel = GConfig.MaxSubLevel[weapon];
     if (maxLevel) {
       const level = wholeNumberIn(this.subLvInput, TData.getPropertyLv_Sub(weapon));
-      TData.setPropertyLv_Sub(weapon, Math.min(level, maxLevel), true);
+      TData.setPropertyLv_Sub(weapon, Math.min(level, maxLevel));
+      TData.saveLastData();
     }
 
     TData.setLoginRewardDay(wholeNumberIn(this.dayInput, TData.getLoginRewardDay()));

@@ -6,13 +6,13 @@ import { DWType } from '../common/Types';
 import { addNode } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import type { ConfigLoginRewardData } from '../config/records/upgrades';
-import { engine, Layout } from '../engine';
+import { engine, Layout, type Node } from '../engine';
 import { GSDK } from '../platform/GSDK';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import { type CalendarImage, LoginDay, loginRewardUI, type Size } from './LoginDay';
 import { PanelBase } from './PanelBase';
-import { addDarkOverlay, addMainButton, makeButton } from './parts';
+import { addDarkOverlay, addMainButton, giveStamina, makeButton } from './parts';
 
 /** Position of the centre, and size, of the card for one day. */
 type Slot = readonly [x: number, y: number, width: number, height: number];
@@ -101,6 +101,7 @@ const presents: Readonly<Record<Week, Readonly<Record<number, Present>>>> = {
 const dayPrefab = 'prefab/ui/LoginReward/LoginDay';
 /** Height of the title band at the upper edge of a small card. */
 const BAND_HEIGHT = 44;
+const SUBSCRIBE_MESSAGE = 2;
 const CHOSEN_TAB_HEIGHT = 185;
 const TAB_HEIGHT = 145;
 
@@ -120,7 +121,6 @@ export class PanelLoginReward extends PanelBase {
   /** The tabs of weeks 2 to 4. */
   readonly toggleContainer = addNode(this.body, 'toggleContainer', { x: 329 });
   readonly card = loginRewardUI.add(this.body, 'bg');
-  /** One node for each day, which holds the day's card. */
   readonly days = ['one', 'two', 'three', 'four', 'five', 'six', 'seven'].map((name) =>
     addNode(this.card, `node_${name}`),
   );
@@ -156,6 +156,7 @@ export class PanelLoginReward extends PanelBase {
     GFunc.adjustScreen(this.node);
   }
 
+  /** Highlights the tab of a week, and shows the cards of its seven days. */
   setLoginReward(week: Week): void {
     for (const tab of this.toggleContainer.children) {
       const chosen = tab.name === `${week}`;
@@ -164,20 +165,23 @@ export class PanelLoginReward extends PanelBase {
     }
 
     for (const [i, holder] of this.days.entries()) {
-      const day = i + 1;
       holder.destroyChildren();
-      const card = engine.assets.loaded('prefab', dayPrefab)!.instantiate().get(LoginDay)!;
-      const state = this.stateOf(week, day);
-      card.node_gray.active = state === 'past';
-
-      const present = presents[week][day];
-      const plainBackground = week === 1 && day <= 2 ? 'bggray1' : 'bggray2';
-      const [x, y, width, height] = slots[week][i]!;
-      card.initLoginDay(holder, present?.background ?? plainBackground, { width, height }, { x, y });
-
-      if (present) this.showPresent(card, present, week, day, state);
-      else this.showAmounts(card, week, day, state);
+      this.addCard(holder, week, i + 1);
     }
+  }
+
+  private addCard(holder: Node, week: Week, day: number): void {
+    const card = engine.assets.loaded('prefab', dayPrefab)!.instantiate().get(LoginDay)!;
+    const state = this.stateOf(week, day);
+    card.node_gray.active = state === 'past';
+
+    const present = presents[week][day];
+    const plainBackground = week === 1 && day <= 2 ? 'bggray1' : 'bggray2';
+    const [x, y, width, height] = slots[week][day - 1]!;
+    card.initLoginDay(holder, present?.background ?? plainBackground, { width, height }, { x, y });
+
+    if (present) this.showPresent(card, present, week, day, state);
+    else this.showAmounts(card, week, day, state);
   }
 
   /** A claimed day counts as past. */
@@ -187,30 +191,37 @@ export class PanelLoginReward extends PanelBase {
     return TData.getIsLoginRewardCollected() === 1 ? 'past' : 'today';
   }
 
+  /** Shows the caption of a day, its gold and stamina, and on today's card the claim button below them. */
   private showAmounts(card: LoginDay, week: number, day: number, state: State): void {
     const { width, height } = card.node;
-    const [top, bottom] = [height / 2 - BAND_HEIGHT, 6 - height / 2];
-    card.setDay(`${day} Day`, top + 20);
-    const row = GConfig.getLoginRewardData(7 * (week - 1) + day);
+    const bandBottom = height / 2 - BAND_HEIGHT;
+    const cardBottom = 6 - height / 2;
+    card.setDay(`${day} Day`, bandBottom + 20);
+    const row = giftRow(week, day);
     if (!row) return;
+    const { mon: gold, ene: stamina } = row;
 
     if (state !== 'today') {
-      const y = (top + bottom) / 2 + 15;
-      card.setGold(row.mon, { x: -width / 4, y }, { x: 0, y: -40 });
-      card.setEnergy(row.ene, { x: width / 4, y }, { x: 0, y: -40 });
+      const y = (bandBottom + cardBottom) / 2 + 15;
+      const number = { x: 0, y: -40 };
+      card.setGold(gold, { icon: { x: -width / 4, y }, number });
+      card.setEnergy(stamina, { icon: { x: width / 4, y }, number });
       return;
     }
 
-    this.addGoldenEdge(card, week === 1 ? 8 : 0);
-    const y = top - 27;
-    if (height < 160) {
-      card.setGold(row.mon, { x: -86, y: top - 22 }, { x: 58, y: 0 }, 0.7);
-      card.setEnergy(row.ene, { x: 38, y: top - 22 }, { x: 40, y: 0 }, 0.7);
-      this.createBtnGet(card, 'get2', bottom + 25, 0.84);
+    this.addGoldenEdge(card, { extraSize: week === 1 ? 8 : 0 });
+    const hasRoomBelowIcons = height >= 160;
+    if (hasRoomBelowIcons) {
+      const y = bandBottom - 27;
+      const number = { x: 0, y: -36 };
+      card.setGold(gold, { icon: { x: -width / 4, y }, number });
+      card.setEnergy(stamina, { icon: { x: width / 4, y }, number });
+      this.createBtnGet(card, 'get2', { y: cardBottom + 24 });
     } else {
-      card.setGold(row.mon, { x: -width / 4, y }, { x: 0, y: -36 });
-      card.setEnergy(row.ene, { x: width / 4, y }, { x: 0, y: -36 });
-      this.createBtnGet(card, 'get2', bottom + 24);
+      const y = bandBottom - 22;
+      card.setGold(gold, { icon: { x: -86, y }, number: { x: 58, y: 0 }, scale: 0.7 });
+      card.setEnergy(stamina, { icon: { x: 38, y }, number: { x: 40, y: 0 }, scale: 0.7 });
+      this.createBtnGet(card, 'get2', { y: cardBottom + 25, scale: 0.84 });
     }
   }
 
@@ -223,17 +234,16 @@ export class PanelLoginReward extends PanelBase {
     if (state === 'future' && week !== 3) card.createSprite('lastforever', { x: 0, y: 36 - height / 2 });
 
     if (state !== 'today') return;
-    this.addGoldenEdge(card, week === 1 ? 8 : 1);
-    this.createBtnGet(card, 'get1', 52 - height / 2);
+    this.addGoldenEdge(card, { extraSize: week === 1 ? 8 : 1 });
+    this.createBtnGet(card, 'get1', { y: 52 - height / 2 });
   }
 
-  /** Adds a golden frame around today's card. */
-  private addGoldenEdge(card: LoginDay, extraSize: number): void {
+  private addGoldenEdge(card: LoginDay, { extraSize }: { extraSize: number }): void {
     const size: Size = { width: card.node.width + extraSize, height: card.node.height + extraSize };
     card.createSprite('goldedge', { x: 0, y: 0 }, size);
   }
   /** Adds the claim button. The whole card reacts to taps, since the button alone would be too small for a thumb. */
-  private createBtnGet(card: LoginDay, image: 'get1' | 'get2', y: number, scale = 1): void {
+  private createBtnGet(card: LoginDay, image: 'get1' | 'get2', { y, scale = 1 }: { y: number; scale?: number }): void {
     const face = addMainButton(
       card.node_content,
       'btn_get',
@@ -243,19 +253,22 @@ export class PanelLoginReward extends PanelBase {
       this.onBtnLoginRewardClick,
       this,
     );
+    const button = face.parent!;
     const { width, height } = card.node;
-    Object.assign(face.parent!, { width, height });
-    // the pulse sets the scale of `face` itself, so `scale` needs a node around it
-    const holder = addNode(face.parent!, 'face', { y, scale });
+    Object.assign(button, { width, height });
+
+    // the button's pulse sets the scale of `face` itself, so `scale` needs a node around it
+    const holder = addNode(button, 'face', { y, scale });
     holder.add(face);
   }
 
-  /** Gives today's gift. One save at the end stores the gift and the progress in the calendar together. */
+  /** Gives today's gift. The day is marked as claimed first, so that no save contains the gift without this mark. */
   onBtnLoginRewardClick(): void {
     if (TData.getIsLoginRewardCollected() === 1) return;
-    const [week, day] = [TData.getLoginRewardWeek() as Week, TData.getLoginRewardDay()];
+    const week = TData.getLoginRewardWeek() as Week;
+    const day = TData.getLoginRewardDay();
     const present = presents[week]?.[day];
-    const row = GConfig.getLoginRewardData(7 * (week - 1) + day);
+    const row = giftRow(week, day);
     if (!present && !row) {
       KVTools.error(`the calendar has no day ${day} in week ${week}`);
       return;
@@ -266,16 +279,19 @@ export class PanelLoginReward extends PanelBase {
       GFunc.showFloatTips('', loginRewardUI.atlas, present.tip);
       present.give();
     } else giveGoldAndStamina(row!);
+
     if (day === 7) {
+      // on the next day this 0 becomes 1
       TData.setLoginRewardDay(0);
       TData.setLoginRewardWeek(week + 1);
     }
     TData.saveLastData();
 
-    // so that the offline gold popup, which may open next, does not ask for a subscription again
-    if (this._closeCall) GValue.isSubscribePoped = true;
+    const hasOpenedByItself = this._closeCall !== null;
+    // then the popup for offline gold may open next, and must not ask for a subscription again
+    if (hasOpenedByItself) GValue.isSubscribePoped = true;
     this.close();
-    GSDK.requestSubscribeMessage(2);
+    GSDK.requestSubscribeMessage(SUBSCRIBE_MESSAGE);
   }
 
   protected override onClose(): void {
@@ -283,10 +299,10 @@ export class PanelLoginReward extends PanelBase {
   }
 }
 
+const giftRow = (week: number, day: number) => GConfig.getLoginRewardData(7 * (week - 1) + day);
+
 function giveGoldAndStamina({ mon: gold, ene: stamina }: ConfigLoginRewardData): void {
   TData.setGold(TData.getGold() + gold);
   GValue.HomeUI?.playGoldEffect(gold);
-  GValue.HomeUI?.reducePowerAction(stamina, false);
-  TData.setPower(TData.getPower() + stamina);
-  GValue.HomeUI?.refreshPower();
+  giveStamina(stamina);
 }

@@ -15,6 +15,7 @@ import { addDarkOverlay, addGoldAmount, addMainButton, makeButton, reportOffer }
 /** Seconds until the button without a video appears, and seconds in which it fades in. */
 const BUTTON_DELAY = 2;
 const BUTTON_FADE = 0.5;
+const SUBSCRIBE_MESSAGE = 1;
 
 export class PanelOffline extends PanelBase {
   static prefabPath = 'prefab/ui/PanelOffline';
@@ -50,11 +51,13 @@ export class PanelOffline extends PanelBase {
     this.btn_normal.active = false;
   }
 
+  /** `factor`: how many times the gold the player gets for a video or a share (`method`). */
   init(gold: number, factor: 2 | 3, method: Enum_AdShareType): void {
     this.factor = factor;
     this.adShare = method;
     this.com_num = addGoldAmount(this.node_num);
     this.refresh_count(gold);
+
     for (const { factor: buttonFactor, button, sign } of this.buttons) {
       button.active = buttonFactor === factor;
       if (method === Enum_AdShareType.Share) offlineUI.setImage(sign, 'icon_share');
@@ -62,6 +65,7 @@ export class PanelOffline extends PanelBase {
 
     this.every(1, () => this.refresh_count(TData.getOfflineGold()));
     reportOffer(method, Enum_ADShare.AS_Offline);
+
     this.after(BUTTON_DELAY, () => {
       Object.assign(this.btn_normal, { active: true, opacity: 0 });
       this.btn_normal.run(act.fadeTo(BUTTON_FADE, 255));
@@ -96,7 +100,7 @@ export class PanelOffline extends PanelBase {
 
   protected override onClose(): void {
     QuilloMgr.setWXBannerShow(false);
-    if (!GValue.isSubscribePoped) GSDK.requestSubscribeMessage(1);
+    if (!GValue.isSubscribePoped) GSDK.requestSubscribeMessage(SUBSCRIBE_MESSAGE);
     GValue.isSubscribePoped = false;
   }
 }

@@ -1,4 +1,4 @@
-/** Celebrates every tenth stage with the number of stages passed. Unlike most popups, it is not scaled to fit the screen. */
+/** Shows the number of stages passed, after every tenth stage and after those in the parameter `PassStage`. */
 import { Enum_Num, Enum_Panel } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { addNode, addNumber, setLook } from '../common/widgets/parts';

@@ -3,6 +3,7 @@ import { Enum_ADShare, type Enum_AdShareType } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { TData } from '../save/TData';
 import { GiftCard } from './GiftCard';
+import { giveStamina } from './parts';
 
 export class PanelPower extends GiftCard {
   static prefabPath = 'prefab/ui/PanelPower';
@@ -15,9 +16,7 @@ export class PanelPower extends GiftCard {
   }
 
   protected override give(): void {
-    GValue.HomeUI?.reducePowerAction(this.count, false);
-    TData.setPower(TData.getPower() + this.count);
-    GValue.HomeUI?.refreshPower();
+    giveStamina(this.count);
     TData.setHasGiftPower(false);
     GValue.HomeUI?.refresh_gift_power();
   }

@@ -9,7 +9,7 @@ import { ADShareMgr } from '../platform/ADShareMgr';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import { PanelBase } from './PanelBase';
-import { addDarkOverlay, addMainButton, makeButton } from './parts';
+import { addDarkOverlay, addMainButton, giveStamina, makeButton } from './parts';
 
 export const yearGiftUI = new AtlasImages('images/yearGift/package_yearGift', [
   'bg',
@@ -107,12 +107,10 @@ export class PanelYearGift extends PanelBase {
     const dueFactor = TData.getTodayYearGiftAble() ? factor : factor - 1;
     if (dueFactor > 0) {
       const gold = dueFactor * this._goldNum;
-      const stamina = dueFactor * this._powerNum;
-      TData.setGold(TData.getGold() + gold, true);
+      const save = true;
+      TData.setGold(TData.getGold() + gold, save);
       GValue.HomeUI?.playGoldEffect(gold);
-      GValue.HomeUI?.reducePowerAction(stamina, false);
-      TData.setPower(TData.getPower() + stamina);
-      GValue.HomeUI?.refreshPower();
+      giveStamina(dueFactor * this._powerNum);
       TData.setTodayYearGift();
     }
     this.close();

@@ -1,7 +1,7 @@
-/** Parts that popups share: the dark overlay, buttons, rows and amounts, reports of offered videos, and rewards from the
- *  tables. */
+/** Functions that several popups share: they add overlays, buttons and numbers, give stamina, and read rewards. */
 import { hudImages } from '../battle/hud/pictures';
 import { Enum_AdShareType, type Enum_Gb, Enum_Num, Enum_Reward } from '../common/CommonEnum';
+import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import type { PfNum } from '../common/widgets/PfNum';
 import { type AtlasImages, addNode, addNumber, type NodeLook } from '../common/widgets/parts';
@@ -9,6 +9,7 @@ import { GConfig } from '../config/GConfig';
 import { Button, Layout, type Node, Skeleton, TouchBlocker } from '../engine';
 import { ADShareMgr } from '../platform/ADShareMgr';
 import { GSDK } from '../platform/GSDK';
+import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 
 const GOLD = { r: 255, g: 205, b: 70 };
@@ -57,13 +58,19 @@ export function addRow(parent: Node, name: string, gap: number, look: NodeLook =
   return row;
 }
 
-export const addAmount = (holder: Node, scale = 1, spacing = 2): PfNum =>
+export const addAmount = (holder: Node, { scale = 1, spacing = 2 } = {}): PfNum =>
   addNumber(holder, Enum_Num.Blood, { atlas: hudImages.atlas, spacing, scale });
-/** Adds a number in a golden colour. */
 export function addGoldAmount(holder: Node): PfNum {
   const number = addAmount(holder);
   number.color = GOLD;
   return number;
+}
+
+export function giveStamina(amount: number): void {
+  const isSpent = false;
+  GValue.HomeUI?.reducePowerAction(amount, isSpent);
+  TData.setPower(TData.getPower() + amount);
+  GValue.HomeUI?.refreshPower();
 }
 
 export function reportOffer(method: Enum_AdShareType, point: number): void {

@@ -47,7 +47,7 @@ export class StoredRecord {
       const data = this.LastData;
       data.stage = 0;
       copyStored(data, stored);
-      // the stage is missing or damaged: take the one after the last passed stage
+      // still 0: the stored stage is missing or damaged, so take the one after the last passed stage
       if (data.stage <= 0) data.stage = data.passStage + 1;
     }
 

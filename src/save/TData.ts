@@ -40,7 +40,6 @@ class GameData extends StoredRecord {
   set timeStamp(ms: number) {
     setServerTime(ms);
   }
-  /** Adds the time that has passed to the server's time, which doesn't run by itself. */
   advanceTime(ms: number) {
     advanceServerTime(ms);
   }
@@ -73,7 +72,7 @@ class GameData extends StoredRecord {
   isPowerFull() {
     return this.LastData.power >= GConfig.getWhole(Enum_Gb.PowerMax);
   }
-  /** Spends stamina, or returns false if there is too little. If the stamina was full, its recovery may start now. */
+  /** Spends stamina, or returns false if there is too little. If it falls below its maximum, its recovery starts. */
   usePower(count: number, save = true): boolean {
     const enough = this.LastData.power >= count;
     if (enough) {
@@ -208,8 +207,9 @@ class GameData extends StoredRecord {
     const { list_sub, list_newsub } = this.LastData;
     if (list_sub.includes(weapon)) return;
 
-    const nextIndex = list_sub.findIndex((owned) => owned > weapon);
-    list_sub.splice(nextIndex < 0 ? list_sub.length : nextIndex, 0, weapon);
+    const nextHigher = list_sub.findIndex((owned) => owned > weapon);
+    const index = nextHigher < 0 ? list_sub.length : nextHigher;
+    list_sub.splice(index, 0, weapon);
 
     const isFirst = list_sub.length === 1;
     if (isFirst) {
@@ -391,7 +391,9 @@ class GameData extends StoredRecord {
       data.hasGiftGold = 0;
       data.hasGiftPower = 0;
       data.isRankClicked = 0;
+
       data.loginDay++;
+      // the login calendar goes on only after its last gift was claimed
       if (data.isLoginRewardCollected === 1) {
         data.loginRewardDay++;
         if (data.loginRewardDay > 7) {
@@ -404,6 +406,7 @@ class GameData extends StoredRecord {
 
     data.loginTime = getCurTimestamp();
 
+    // if the phone's clock was set back, the offers start again, but sold-out packs stay sold out
     if (KVTools.isLaterDay(data.shopGiftTime)) data.shopGiftCounts = {};
     if (KVTools.isOtherDay(data.shopGiftTime)) data.shopGiftTime = data.loginTime;
 

@@ -39,7 +39,7 @@ class CommonAudio {
   /** Paths of effects that start when their clips have loaded: each only once, even if requested several times. */
   private readonly awaitedEffects = new Set<string>();
   private hurtSounds = 0;
-  private group: object | null = null;
+  private newestRequest: object | null = null;
 
   init() {
     this._isMusicOn = TData.SettingData.music !== 0;
@@ -81,7 +81,7 @@ class CommonAudio {
   hasLoadAudioGroup(): boolean {
     return this.hasLoadGroup(lastNeededClip());
   }
-  /** Loads the clips that the current stage needs, unless the last of them is there. `loadOver` then waits for no others. */
+  /** Loads the clips that the current stage needs, unless the last of them has loaded already. */
   newPlayerInit() {
     this.loadAudioGroup(lastNeededClip());
   }
@@ -90,18 +90,18 @@ class CommonAudio {
     else this.loadAudios(last);
   }
 
-  /** Requests all clips of `Enum_Audio` up to `last` at once. `loadOver` becomes true when each has loaded or failed. */
+  /** Requests the clips of `Enum_Audio` up to `last`. `loadOver` is false until those of the last call have loaded or failed. */
   loadAudios(last: Audio_Load) {
     const names = Object.values(Enum_Audio);
     const paths = names.slice(0, names.indexOf(last) + 1).flatMap(clipPathsOf);
-    const group = {};
-    this.group = group;
+    const request = {};
+    this.newestRequest = request;
     this.loadOver = false;
 
     let pending = paths.length;
     const onLoadedOrFailed = () => {
       pending--;
-      if (pending === 0 && this.group === group) this.loadOver = true;
+      if (pending === 0 && this.newestRequest === request) this.loadOver = true;
     };
     for (const path of paths) this.load(path, onLoadedOrFailed);
   }
@@ -118,6 +118,7 @@ class CommonAudio {
   playSound(path: string, loop = false) {
     if (!this._isSoundOn || this.awaitedEffects.has(path)) return;
     const play = (clip: Sound) => this.effectIds.set(path, engine.audio.playEffect(clip, loop));
+
     const clip = this.clips.get(path);
     if (clip) {
       play(clip);
@@ -126,7 +127,9 @@ class CommonAudio {
 
     this.awaitedEffects.add(path);
     this.load(path, (loaded) => {
-      if (this.awaitedEffects.delete(path) && loaded && this._isSoundOn) play(loaded);
+      // false if the effect was stopped while its clip was loading
+      const isStillWanted = this.awaitedEffects.delete(path);
+      if (isStillWanted && loaded && this._isSoundOn) play(loaded);
     });
   }
   /** Whether the last effect that was started for this path is still playing. */

@@ -18,7 +18,6 @@ export class LoadingData {
   private toRelease = empty();
   private onSuccess: (() => void) | undefined;
   private onProgress: (() => void) | undefined;
-  /** Retries so far, over all batches of this loader. */
   private reload_count_cur = 0;
   private readonly reload_count_total = 5;
   private load_number_cur = 0;
@@ -58,35 +57,39 @@ export class LoadingData {
     this.onProgress = progress;
     this.lengths = kinds.map((kind) => this.queues[kind].length);
     this.load_number_total = this.lengths.reduce((sum, n) => sum + n, 0);
-    this.load(0, 0);
+    this.loadFrom(0, 0);
   }
 
-  private load(kindIndex: number, item: number) {
+  /** Loads one file of a kind, then the next files of this kind, then those of the next kinds. */
+  private loadFrom(kindIndex: number, fileIndex: number) {
     const kind = kinds[kindIndex];
     if (!kind) {
       this.loadResSuccess();
       return;
     }
-    if (item >= this.lengths[kindIndex]!) {
-      this.load(kindIndex + 1, 0);
+    if (fileIndex >= this.lengths[kindIndex]!) {
+      this.loadFrom(kindIndex + 1, 0);
       return;
     }
 
-    const path = this.queues[kind][item]!;
+    const path = this.queues[kind][fileIndex]!;
     const onLoaded = (error: LoadError | null, asset: AssetTypes[keyof AssetTypes] | null) => {
-      if (error && this.load_force) return this.reloadResTip(kindIndex, item);
+      const mustRetry = error && this.load_force;
+      if (mustRetry) return this.reloadResTip(kindIndex, fileIndex);
+
       if (!error && kind === 'atlas') this.set_success_resource(path, asset as AssetTypes['atlas']);
       this.addProgress(1);
-      this.load(kindIndex, item + 1);
+      this.loadFrom(kindIndex, fileIndex + 1);
     };
     if (kind === 'webtexture') engine.assets.loadImage(path, onLoaded);
     else engine.assets.load(assetKinds[kind], path, onLoaded);
   }
 
-  private reloadResTip(kindIndex: number, item: number) {
+  /** Loads a file once more, or ends the batch if the retries are used up. */
+  private reloadResTip(kindIndex: number, fileIndex: number) {
     if (this.reload_count_cur >= this.reload_count_total) return this.showReloginUI();
     this.reload_count_cur++;
-    this.load(kindIndex, item);
+    this.loadFrom(kindIndex, fileIndex);
   }
 
   private loadResSuccess() {

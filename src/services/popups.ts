@@ -112,16 +112,18 @@ export function showFloatTipsForArr(
 /** The newest tip with images. Of all tips whose images are still loading, only this one will be shown. */
 let newestImageTip: Parameters<PfTip['show']> | null = null;
 
+/** Creates a tip; on the home screen a tip with images waits until these have loaded. `message`: what `PfTip.show` gets. */
 function showTip(...message: Parameters<PfTip['show']>) {
-  const open = () =>
+  const createTip = () =>
     load_prefab('prefab/common/PfTip', (prefab) => {
       if (!GValue.Root_Canvas?.isValid) return;
       const node = prefab.instantiate();
       GValue.Root_Canvas.add(node);
       node.get(PfTip)!.show(...message);
     });
+
   const [text] = message;
-  if (text !== '' || GValue.IsInGame) return open();
+  if (text !== '' || GValue.IsInGame) return createTip();
 
   // on a new player's first home screen, images of tips may not have been requested yet
   engine.assets.setNeededImages('rest');
@@ -129,6 +131,6 @@ function showTip(...message: Parameters<PfTip['show']>) {
   const canvas = GValue.Root_Canvas;
   whenImagesLoaded([tipUI.need.path], () => {
     // meanwhile the player may have started a stage, or be back on a new home screen
-    if (message === newestImageTip && canvas === GValue.Root_Canvas && !GValue.IsInGame) open();
+    if (message === newestImageTip && canvas === GValue.Root_Canvas && !GValue.IsInGame) createTip();
   });
 }

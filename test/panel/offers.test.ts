@@ -164,7 +164,7 @@ test.each([
 ])('the currency sign and the digits of a price are centred together on the %s', (_where, gap, scale, sign, digits) => {
   openStore();
   const [icon, holder] = [Object.assign(new Node('sign'), { width: 20 }), new Node('digits')];
-  const price = new Price(icon, holder, gap, scale);
+  const price = new Price(icon, holder, { gap, scale });
   vi.spyOn(price.digits, 'size', 'get').mockReturnValue({ width: 60, height: 30 });
   price.show(4.99);
   expect([icon.x, holder.x]).toEqual([sign, digits]);

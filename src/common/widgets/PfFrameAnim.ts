@@ -16,28 +16,28 @@ export class PfFrameAnim extends Component {
 
   private atlas: Atlas | null = null;
   private frames: (Frame | null)[] = [];
-  private duration = 0;
+  private secondsPerFrame = 0;
   private onLoop: (() => void) | undefined;
   private onStop: (() => void) | undefined;
   private onReset: (() => void) | undefined;
   private maxPlayTimes = Infinity;
-  private frameSeconds = 0;
-  private index = 0;
+  private secondsShown = 0;
+  private frameIndex = 0;
   private willStop = false;
 
-  /** The atlas frames are named `prefix` + 0, 1, 2 …; each is shown for `duration` seconds. Call `reset` to start. */
+  /** The atlas frames are named `prefix` + 0, 1, 2 … Call `reset` to start the animation. */
   init(
     atlas: Atlas | null,
     prefix: string,
     count: number,
-    duration: number,
+    secondsPerFrame: number,
     onLoop?: () => void,
     onStop?: () => void,
     onReset?: () => void,
   ) {
     this.node.opacity = 0;
     this.atlas = atlas;
-    this.duration = duration;
+    this.secondsPerFrame = secondsPerFrame;
     this.onLoop = onLoop;
     this.onStop = onStop;
     this.onReset = onReset;
@@ -54,8 +54,8 @@ export class PfFrameAnim extends Component {
   reset() {
     this.playTimes = 0;
     this.maxPlayTimes = Infinity;
-    this.frameSeconds = 0;
-    this.index = 0;
+    this.secondsShown = 0;
+    this.frameIndex = 0;
     this.show();
     this.node.opacity = 255;
     this.onReset?.();
@@ -82,15 +82,18 @@ export class PfFrameAnim extends Component {
   override update(dt: number) {
     if (this.selfUpdate) this.updateGameLogic(dt * GValue.PauseSlowRatio);
   }
+  /** Goes on to the next frame after `secondsPerFrame`. A hidden animation stands still. */
   updateGameLogic(dt: number) {
-    if (this.node.opacity === 0) return;
-    this.frameSeconds += dt;
-    if (this.frameSeconds < this.duration) return;
+    const isHidden = this.node.opacity === 0;
+    if (isHidden) return;
+    this.secondsShown += dt;
+    if (this.secondsShown < this.secondsPerFrame) return;
 
-    this.index++;
-    if (this.index >= this.frames.length) {
+    this.frameIndex++;
+    const isLoopOver = this.frameIndex >= this.frames.length;
+    if (isLoopOver) {
       this.playTimes++;
-      this.index = 0;
+      this.frameIndex = 0;
       this.onLoop?.();
       if (this.willStop) this.stop();
       if (this.playTimes >= this.maxPlayTimes) {
@@ -99,14 +102,14 @@ export class PfFrameAnim extends Component {
       }
     }
 
-    // time beyond `duration` is not carried over, so a frame may be shown longer than that, but never shorter
-    this.frameSeconds = 0;
+    // surplus time is not carried over, so a frame may be shown longer than `secondsPerFrame`, but never shorter
+    this.secondsShown = 0;
     this.show();
   }
 
   private show() {
     this.sprite ??= this.node.getOrAdd(Sprite);
-    this.sprite.frame = this.frames[this.index] ?? null;
+    this.sprite.frame = this.frames[this.frameIndex] ?? null;
     if (this.sWidth >= 0) this.sprite.node.width = this.sWidth;
     if (this.sHeight >= 0) this.sprite.node.height = this.sHeight;
   }

@@ -35,6 +35,7 @@ export class PfNum extends Component {
     this.number = value;
     this.setString(String(value));
   }
+  /** Shows the text, with one image for each character. Call `setParam` first, or nothing is shown. */
   setString(text: string) {
     this.width = 0;
     this.height = 0;
@@ -44,15 +45,18 @@ export class PfNum extends Component {
       const glyph = this.row.children[i] ?? this.addGlyph(this.row);
       const frame = this.atlas.frame(this.imagePrefix + (imageNames[character] ?? character));
       const isAfterAnother = i > 0;
+      // `joined` is the same image without the outline at its left edge
       glyph.getOrAdd(Sprite).frame = isAfterAnother && frame?.joined ? frame.joined : frame;
       glyph.opacity = 255;
+
       glyph.x = this.width + this.spacing;
       glyph.y = character === '-' ? this.sub_diffY : 0;
       this.width += this.spacing + glyph.width;
       this.height = glyph.height;
     }
 
-    for (const glyph of this.row.children.slice([...text].length)) glyph.opacity = 0;
+    const unusedGlyphs = this.row.children.slice([...text].length);
+    for (const glyph of unusedGlyphs) glyph.opacity = 0;
     this.row.x = -this.width * this.anchor.x;
     this.row.y = -this.height * this.anchor.y;
   }
@@ -74,7 +78,6 @@ export class PfNum extends Component {
   get value() {
     return this.number;
   }
-  /** Size of the current text. */
   get size() {
     return { width: this.width, height: this.height };
   }

@@ -1,5 +1,6 @@
 /** One offer of the diamond exchange: gold or stamina, and its price in diamonds. */
 import { Enum_Num, Enum_Reward } from '../../common/CommonEnum';
+import { GValue } from '../../common/GValue';
 import { addLabel, addNode, addNumber } from '../../common/widgets/parts';
 import { Component, type Vec2 } from '../../engine';
 import { TData } from '../../save/TData';
@@ -8,7 +9,7 @@ import { makeButton } from '../parts';
 import { exchangeUI, type PanelDiamondEx } from './PanelDiamondEx';
 
 /** How many icons fly to the counter: for a price below 10, below 100, and from 100 on. */
-const ICONS = { gold: [10, 30, 60], power: [5, 15, 30] };
+const FLYING_ICONS = { gold: [10, 30, 60], power: [5, 15, 30] };
 
 export class DiamondExItem extends Component {
   readonly row = exchangeUI.add(this.node, 'row');
@@ -28,9 +29,8 @@ export class DiamondExItem extends Component {
     const { x: price, y: amount } = offer;
     exchangeUI.setImage(this.typeSpr, type === Enum_Reward.Power ? 'p' : 'g');
     this.costLabel.text = `x${price}`;
-    addNumber(this.numNode, Enum_Num.Blood, { atlas: exchangeUI.atlas, spacing: 2, scale: 0.5 }).setString(
-      GFunc.getNumString(amount),
-    );
+    const number = addNumber(this.numNode, Enum_Num.Blood, { atlas: exchangeUI.atlas, spacing: 2, scale: 0.5 });
+    number.setString(GFunc.getNumString(amount));
   }
 
   onBtnExClicked(): void {
@@ -43,11 +43,13 @@ export class DiamondExItem extends Component {
 
     const priceClass = price < 10 ? 0 : price < 100 ? 1 : 2;
     if (this._type === Enum_Reward.Power) {
-      TData.setPower(TData.getPower() + amount, false, true);
-      this._panel.playPowerEffect(amount, ICONS.power[priceClass]!);
+      TData.setPower(TData.getPower() + amount);
+      GValue.HomeUI?.refreshPower();
+      this._panel.playPowerEffect(amount, FLYING_ICONS.power[priceClass]!);
     } else {
-      TData.setGold(TData.getGold() + amount, false, true);
-      this._panel.playGoldEffect(amount, ICONS.gold[priceClass]!);
+      TData.setGold(TData.getGold() + amount);
+      GValue.HomeUI?.refreshGold();
+      this._panel.playGoldEffect(amount, FLYING_ICONS.gold[priceClass]!);
     }
     // also saves the gold or stamina set above
     TData.setDiamond(diamonds - price, true);

@@ -25,7 +25,6 @@ export const exchangeUI = new AtlasImages('images/panel/diamondEx/package_diamon
 
 /** Id of the table row with the offers for stamina. */
 const STAMINA_ROW = 99_999;
-/** y of the first offer, and distance from one offer to the next. */
 const FIRST_Y = 140;
 const ROW_STEP = 85;
 /** Seconds until the flying icons have arrived. Touches are blocked until then. */

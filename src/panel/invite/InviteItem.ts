@@ -21,15 +21,17 @@ export class InviteItem extends Component {
   readonly getBtn = makeButton(inviteUI.add(this.row, 'claim', { x: 166 }), this.onBtnGetClicked, this);
 
   private _data: InviteData | null = null;
-  private amount = 0;
+  private diamonds = 0;
   private panel!: PanelInvite;
 
-  create(friend: InviteData | null, number: number, amount: number, panel: PanelInvite): void {
+  /** `friend` is null in an empty row. `diamonds`: the reward for a friend. */
+  create(friend: InviteData | null, rowNumber: number, diamonds: number, panel: PanelInvite): void {
     this.panel = panel;
     this._data = friend;
-    this.amount = amount;
-    this.rewardLab.text = `+${amount}Diamond`;
-    this.numLabel.text = String(number);
+    this.diamonds = diamonds;
+    this.rewardLab.text = `+${diamonds}Diamond`;
+    this.numLabel.text = String(rowNumber);
+
     this.stateSpr.active = false;
     this.getBtn.active = friend !== null;
     this.headSpr.node.opacity = friend ? 255 : FADED_OPACITY;
@@ -39,6 +41,7 @@ export class InviteItem extends Component {
     this.refreshUI();
   }
 
+  /** Shows the claim button, or after the claim a mark. A friend with another status keeps what was shown. */
   refreshUI(): void {
     const status = this._data?.status;
     if (status !== 0 && status !== 1) return;
@@ -52,10 +55,10 @@ export class InviteItem extends Component {
     if (!friend) return;
     GNetUp.sendInviteReward(friend.openid, () => {
       friend.status = 1;
-      TData.setDiamond(TData.getDiamond() + this.amount, true);
+      TData.setDiamond(TData.getDiamond() + this.diamonds, true);
       if (!this.isValid) return;
       this.refreshUI();
-      this.panel.playDiamondEffect(this.amount);
+      this.panel.playDiamondEffect(this.diamonds);
     });
   }
 }

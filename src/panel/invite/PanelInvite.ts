@@ -15,8 +15,7 @@ const ROW = { width: 500, height: 100 };
 /** Number of empty rows below the friends, and maximum number of all rows. */
 const EMPTY_ROWS = 10;
 const MAX_ROWS = 100;
-/** Diamonds for each friend if the tables name no amount. */
-const DEFAULT_REWARD = 20;
+const DEFAULT_DIAMONDS = 20;
 
 export class PanelInvite extends PanelBase {
   static prefabPath = 'prefab/ui/Panel/Invite/PanelInvite';
@@ -44,18 +43,17 @@ export class PanelInvite extends PanelBase {
   }
 
   private createList(friends: readonly InviteData[]): void {
-    const amount = GConfig.getWhole(Enum_Gb.InviteDiamond) || DEFAULT_REWARD;
-    const count = Math.min(MAX_ROWS, friends.length + EMPTY_ROWS);
-    this.listNode.height = ROW.height * count;
+    const diamonds = GConfig.getWhole(Enum_Gb.InviteDiamond) || DEFAULT_DIAMONDS;
+    const rowCount = Math.min(MAX_ROWS, friends.length + EMPTY_ROWS);
+    this.listNode.height = ROW.height * rowCount;
 
-    // the list may be filled again while it is open
     this.listNode.destroyChildren();
     this._itemList = [];
 
-    for (let i = 0; i < count; i++) {
+    for (let i = 0; i < rowCount; i++) {
       const item = addPart(this.listNode, 'Panel/Invite/InviteItem') as InviteItem;
       item.node.y = -ROW.height * (i + 0.5);
-      item.create(friends[i] ?? null, i + 1, amount, this);
+      item.create(friends[i] ?? null, i + 1, diamonds, this);
       this._itemList.push(item);
     }
   }

@@ -63,7 +63,6 @@ export class PanelScore extends PanelBase {
     for (const [i, star] of this.starArr.entries()) star.active = i < score;
   }
 
-  /** Called for both buttons, which only close the popup. */
   onBtnClicked(): void {
     if (this.btnClickAble()) this.close();
   }

@@ -36,7 +36,7 @@ export class PanelGift extends PanelBase {
   readonly node_close = giftUI.add(this.node_ui, 'shopgift_close', { x: 274, y: 352 });
 
   data!: ConfigShopGoodsData;
-  private readonly price = new Price(this.node_price_icon, this.node_price_count, 5);
+  private readonly price = new Price(this.node_price_icon, this.node_price_count, { gap: 5 });
 
   override onLoad(): void {
     GFunc.set_click(this.node_btn_buy, this.buy, this, true);
@@ -52,16 +52,19 @@ export class PanelGift extends PanelBase {
 
   refreshUI(): void {
     const { data } = this;
+    // a pack whose `gift` is 2 has the images "shopgift_bg_2" and so on
     showPackImages(data.gift, giftUI, {
       shopgift_bg_: this.sp_bg_in,
       shopgift_title_: this.sp_title,
       shopgift_pic_: this.sp_pic,
     });
+
     this.price.show(data.price_now);
     showOldPrice(this.node_price_old, this.label_price_old, data);
     this.refresh_time();
+
     showRewards(this.node_reward, data.reward_list);
-    showRewards(this.node_extra_reward, data.extra_list, 0.5);
+    showRewards(this.node_extra_reward, data.extra_list, { scale: 0.5 });
   }
 
   refresh_time(): void {

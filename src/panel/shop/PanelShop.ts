@@ -5,7 +5,7 @@ import { GValue } from '../../common/GValue';
 import type { PfNum } from '../../common/widgets/PfNum';
 import { addNode, addNumber, addPart } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
-import { Node, ScrollView } from '../../engine';
+import { Node, ScrollView, TouchBlocker } from '../../engine';
 import { TData } from '../../save/TData';
 import { GFunc } from '../../services/GFunc';
 import { PanelBase } from '../PanelBase';
@@ -15,7 +15,6 @@ import type { ShopItem } from './ShopItem';
 
 const WIDTH = 720;
 const GAP = 10;
-/** Additional gap between two groups of goods. */
 const GROUP_GAP = 30;
 /** Height of the shop's title, which is visible only if there is no gift pack. */
 const TITLE_HEIGHT = 250;
@@ -85,7 +84,7 @@ export class PanelShop extends PanelBase {
   private goodsHeight = 0;
 
   override onLoad(): void {
-    GFunc.set_click(this.node_gray, null, this);
+    this.node_gray.getOrAdd(TouchBlocker);
     GFunc.set_click(this.node_close, () => this.close(), this);
     GFunc.adjustScreen(this.node_ui);
     this.create_gp();
@@ -103,6 +102,7 @@ export class PanelShop extends PanelBase {
     this.set_gp_pos();
   }
 
+  /** Lists the gift packs on offer. Without any, the shop's title takes their place. */
   private create_gifts(): void {
     for (const child of [...this.node_gifts.children]) child.destroy();
     const packs = GFunc.getShopGiftShowList();
@@ -114,6 +114,7 @@ export class PanelShop extends PanelBase {
     const list = new List(this.node_gifts);
     for (const [i, pack] of packs.entries()) {
       const gift = addPart(list.content, 'Shop/ShopGift') as ShopGift;
+      // before `addEntry`, which needs the size of the pack's image
       gift.init(pack, this);
       list.addEntry(gift);
       if (i < VISIBLE_GIFTS) this.giftHeight = list.filledHeight;
@@ -121,6 +122,7 @@ export class PanelShop extends PanelBase {
     list.height = this.giftHeight;
   }
 
+  /** Lists the packs of gold and stamina, in groups. Call `create_gifts` first: fewer gift packs leave more room. */
   private create_goods(): void {
     for (const child of [...this.node_goods.children]) child.destroy();
     this.goodsHeight = GOODS_HEIGHTS[Math.min(this.gift_show_count, VISIBLE_GIFTS)]!;

@@ -31,7 +31,7 @@ export class ShopGift extends Component {
   data!: ConfigShopGoodsData;
   canBuy = true;
   buyTip = '';
-  private readonly price = new Price(this.node_price_icon, this.node_price_count, 5);
+  private readonly price = new Price(this.node_price_icon, this.node_price_count, { gap: 5 });
   private com_shop!: PanelShop;
 
   override onLoad(): void {
@@ -47,16 +47,19 @@ export class ShopGift extends Component {
 
   refreshUI(): void {
     const { data } = this;
+    // a pack whose `gift` is 2 has the images "shop_gift_bg_2" and so on
     showPackImages(data.gift, shopUI, {
       shop_gift_bg_: this.sp_bg,
       shop_gift_title_: this.sp_title,
       shop_gift_pic_: this.sp_pic,
     });
+
     this.price.show(data.price_now);
     showOldPrice(this.node_price_old, this.label_price_old, data);
     this.refresh_time();
+
     showRewards(this.node_reward, data.reward_list);
-    showRewards(this.node_extra_reward, data.extra_list, 0.5);
+    showRewards(this.node_extra_reward, data.extra_list, { scale: 0.5 });
   }
 
   getSize(): { width: number; height: number } {
@@ -65,20 +68,23 @@ export class ShopGift extends Component {
 
   refresh_time(): void {
     const soldOut = TData.isShopGiftBuyFinish(this.data.id);
-    const left = GFunc.getShopGiftLastTime(this.data.time);
+    const offerSeconds = GFunc.getShopGiftLastTime(this.data.time);
     this.canBuy = !soldOut;
     this.buyTip = soldOut ? 'Sold out, come back later' : '';
 
-    // an offer whose time is over can still be bought
-    if (!soldOut && left <= 0) this.sp_time_bg.active = false;
+    // after the offer's time is over, only the countdown disappears: the pack can still be bought
+    if (!soldOut && offerSeconds <= 0) this.sp_time_bg.active = false;
     this.btn_buy.color = soldOut ? GREY : WHITE;
     shopUI.setImage(this.sp_time_bg, soldOut ? 'shop_gift_later_bg' : 'shop_gift_time_bg');
     this.label_time.node.x = soldOut ? 185 : 215;
-    this.label_time.text = GFunc.getTimeSecondStr(soldOut ? this.secondsUntilMidnight() : left);
+
+    // a pack that is sold out can be bought again from midnight on
+    const seconds = soldOut ? this.awaitMidnight() : offerSeconds;
+    this.label_time.text = GFunc.getTimeSecondStr(seconds);
   }
 
-  /** Seconds until midnight. If the offers are from another day, starts today's offers and returns 0. */
-  private secondsUntilMidnight(): number {
+  /** Returns the seconds until midnight. If midnight has passed, starts the new day's offers and returns 0. */
+  private awaitMidnight(): number {
     if (KVTools.isOtherDay(TData.getTodayShopGiftBeginTme())) {
       TData.newDayRefresh();
       return 0;

@@ -13,7 +13,7 @@ export const giftShowUI = new AtlasImages('images/shop/package_shopgiftshow', [
   'shopgiftshow_extra',
 ]);
 
-const { fadeTo, scaleTo, wait } = actInFrames;
+const EXTRA_SCALE = 0.4;
 
 export class ShopGiftShow extends Component {
   readonly node_ui = addNode(this.node, 'node_ui');
@@ -32,37 +32,48 @@ export class ShopGiftShow extends Component {
   readonly label_time = addLabel(this.node_time_bg, 'label_time', '', 22, { color: CREAM });
 
   data!: ConfigShopGoodsData;
-  private readonly price = new Price(this.node_price_icon, this.node_price_count, 0, 0.6);
+  private readonly price = new Price(this.node_price_icon, this.node_price_count, { gap: 0, scale: 0.6 });
 
   override onLoad(): void {
     this.every(1, () => this.refresh_time());
+
     const { width, height } = this.node_bg;
     Object.assign(this.node_ui, { width, height });
-    GFunc.set_click(this.node_ui, this.buy, this, true);
+    const pressAnimation = true;
+    GFunc.set_click(this.node_ui, this.buy, this, pressAnimation);
+
+    // invisible until `flash` and `burst` show them
     for (const node of [this.sp_icon_gift_white, this.skel_gift_gold.node, this.skel_btn_shine.node]) node.opacity = 0;
+    const loop = true;
     GFunc.create_skel(this.skel_gift_gold.node, 'skel_gift_gold', 'idle');
-    GFunc.create_skel(this.skel_gift_shine.node, 'skel_gift_shine', 'idle', true);
+    GFunc.create_skel(this.skel_gift_shine.node, 'skel_gift_shine', 'idle', loop);
     GFunc.create_skel(this.skel_btn_shine.node, 'skel_btn_shine', 'play');
+
+    this.jumpForever();
+  }
+
+  private jumpForever(): void {
     this.sp_icon_gift.run(
       act.forever(
         () => this.flash(),
-        scaleTo(6, 1.05, 0.83),
-        scaleTo(2, 0.93, 1.09),
+        actInFrames.scaleTo(6, 1.05, 0.83),
+        actInFrames.scaleTo(2, 0.93, 1.09),
         () => this.burst(),
-        scaleTo(4, 1.08, 0.9),
-        scaleTo(4, 1),
-        wait(20),
+        actInFrames.scaleTo(4, 1.08, 0.9),
+        actInFrames.scaleTo(4, 1),
+        actInFrames.wait(20),
       ),
     );
   }
-
   private flash(): void {
+    const { fadeTo, wait } = actInFrames;
     this.sp_icon_gift_white.run(wait(6), fadeTo(2, 255), wait(1), fadeTo(3, 0));
   }
   /** Coins fly out of the gift, and the card jumps. */
   private burst(): void {
     this.skel_gift_gold.node.opacity = 255;
     GFunc.play_skel(this.skel_gift_gold, 'idle');
+    const { scaleTo } = actInFrames;
     this.node_bg.run(scaleTo(3, 0.9), scaleTo(4, 1.05), scaleTo(4, 0.95), scaleTo(4, 1));
     this.node_reward.run(scaleTo(3, 0.9), scaleTo(4, 1.35), scaleTo(4, 0.85), scaleTo(7, 1));
     this.skel_btn_shine.node.opacity = 255;
@@ -82,14 +93,14 @@ export class ShopGiftShow extends Component {
     }
     this.price.show(price_now);
     this.refresh_time();
-    showRewards(this.node_reward, reward_list, 0.7);
-    const extras = showRewards(this.node_extra_reward, extra_list, 0.4);
-    if (extras)
-      giftShowUI.add(this.node_extra_reward, 'shopgiftshow_extra', {
-        anchorX: 1,
-        x: -(extras.width * 0.4) / 2 - 10,
-        scale: 0.75,
-      });
+
+    showRewards(this.node_reward, reward_list, { scale: 0.7 });
+    const extras = showRewards(this.node_extra_reward, extra_list, { scale: EXTRA_SCALE });
+    if (extras) {
+      const extrasLeft = -(extras.width * EXTRA_SCALE) / 2;
+      const look = { anchorX: 1, x: extrasLeft - 10, scale: 0.75 };
+      giftShowUI.add(this.node_extra_reward, 'shopgiftshow_extra', look);
+    }
   }
 
   refresh_time(): void {

@@ -19,7 +19,7 @@ export class ShopItem extends Component {
   readonly node_price_count = addNode(this.btn_buy, 'node_price_count', { y: 6 });
 
   data!: ConfigShopGoodsData;
-  private readonly price = new Price(this.node_price_icon, this.node_price_count, 5, 0.8);
+  private readonly price = new Price(this.node_price_icon, this.node_price_count, { gap: 5, scale: 0.8 });
   private readonly com_num_reward = addNumber(this.node_reward_count, Enum_Num.ShopReward, {
     atlas: shopUI.atlas,
     spacing: 2,

@@ -24,17 +24,17 @@ export const shopUI = new AtlasImages('images/shop/package_shop', [
   'shop_power',
 ]);
 
-/** The price on a button: a currency sign, followed by digits. */
+/** The price on a button: a currency sign and, after a `gap`, digits. */
 export class Price {
   readonly digits: PfNum;
+  private readonly gap: number;
 
   constructor(
     private readonly sign: Node,
     private readonly holder: Node,
-    /** Space between sign and digits. */
-    private readonly gap: number,
-    scale = 1,
+    { gap, scale = 1 }: { gap: number; scale?: number },
   ) {
+    this.gap = gap;
     this.digits = addNumber(holder, Enum_Num.ShopPrice, { atlas: shopUI.atlas, spacing: 2, scale });
   }
 
@@ -70,7 +70,11 @@ export function showPackImages(look: number, images: AtlasImages<string>, parts:
 }
 
 /** Replaces the content of `holder` with a row of rewards, and returns the row. */
-export function showRewards(holder: Node, rewards: ConfigShopGoodsData['reward_list'], scale = 1): Node | null {
+export function showRewards(
+  holder: Node,
+  rewards: ConfigShopGoodsData['reward_list'],
+  { scale } = { scale: 1 },
+): Node | null {
   for (const child of [...holder.children]) child.destroy();
   if (!shopUI.atlas) return null;
   const row = GFunc.getNodeReward(rewards, shopUI.atlas);

@@ -36,29 +36,30 @@ export const getBossCom = (type: BossType, id: number): Boss | null => GValue.Di
 /** Unit vector from the node to a random point of the view; while a vertical map scrolls, to one in the upper middle. */
 export function getEnemyRandomDir(node: Node): Vec2 {
   const { x: centreX, y: centreY } = GValue.ViewCenter;
-  const { curDirTag, mapStop } = GValue.EntityWorld.mapMgr;
-  const isVertical = curDirTag <= 2;
+  const { curDirTag: direction, mapStop: isMapStopped } = GValue.EntityWorld.mapMgr;
+  // 0 to 2: no direction, up, down
+  const isVertical = direction <= 2;
 
-  // borders of the target area, as multiples of the view's centre
-  let [left, right, bottom, top] = [0.2, 1.8, 0.2, 1.8];
-  if (isVertical && mapStop) [left, right, bottom, top] = [0.4, 1.6, 0.4, 1.6];
-  else if (isVertical) [left, right, bottom, top] = [0.8, 1.2, 1, 1.8];
+  // borders of the target area, as multiples of the view's centre: 0 is the left or lower edge, 2 the opposite one
+  let area = { left: 0.2, right: 1.8, bottom: 0.2, top: 1.8 };
+  if (isVertical && isMapStopped) area = { left: 0.4, right: 1.6, bottom: 0.4, top: 1.6 };
+  else if (isVertical) area = { left: 0.8, right: 1.2, bottom: 1, top: 1.8 };
 
   const from = node.toWorld();
-  const x = KVTools.random_int(left * centreX, right * centreX) - from.x;
-  const y = KVTools.random_int(bottom * centreY, top * centreY) - from.y;
+  const x = KVTools.random_int(area.left * centreX, area.right * centreX) - from.x;
+  const y = KVTools.random_int(area.bottom * centreY, area.top * centreY) - from.y;
   const length = Math.hypot(x, y) || 1;
   return { x: x / length, y: y / length };
 }
 
-/** Sets the factor on all enemies' blood. Its parameter is `wait*factor*wait2*factor2`: `factor` applies from `wait` stages
- *  after the player got the edge ring, or with the side ring at once; `factor2` from `wait2` stages after the side ring. */
+/** Sets the factor on all enemies' blood. Its parameter is "edgeWait*edgeFactor*sideWait*sideFactor": `edgeFactor` begins
+ *  `edgeWait` stages after the edge ring, at the latest with the side ring; `sideFactor` begins `sideWait` stages after that. */
 export function initEdgeKnifeEnemyBloodFactor(): void {
   const hasEdge = TData.hasEdgeKnife();
   const hasSide = TData.hasSideKnife();
   if (hasSide && !hasEdge) KVTools.error('三圈刀错误-没有二圈刀');
 
-  const [wait, factor, wait2, factor2] = KVTools.stringToNumber(
+  const [edgeWait, edgeFactor, sideWait, sideFactor] = KVTools.stringToNumber(
     GConfig.getGbData(Enum_Gb.EdgeKnifeEnemyBlood),
     GConfig.SeparatorII,
   ).map((part) => (Number.isNaN(part) ? undefined : part));
@@ -66,16 +67,15 @@ export function initEdgeKnifeEnemyBloodFactor(): void {
 
   let newFactor: number | undefined;
   if (hasSide) {
-    const isSecondDue = hasEdge && wait2 !== undefined && stagesSince(TData.getSideKnifeStage()) >= wait2;
-    newFactor = isSecondDue ? factor2 : factor;
-  } else if (hasEdge && wait !== undefined && stagesSince(TData.getEdgeKnifeStage()) >= wait) {
-    newFactor = factor;
+    const isSideDue = hasEdge && sideWait !== undefined && stagesSince(TData.getSideKnifeStage()) >= sideWait;
+    newFactor = isSideDue ? sideFactor : edgeFactor;
+  } else if (hasEdge && edgeWait !== undefined && stagesSince(TData.getEdgeKnifeStage()) >= edgeWait) {
+    newFactor = edgeFactor;
   }
   if (newFactor !== undefined) GValue.EdgeKnifeEnemyBloodFactor = newFactor;
 }
 
-/** Frames per second, and the seconds over which they are counted. One window below this rate sets `performance_level` to 0
- *  until the game is restarted. */
+/** If the game renders fewer frames per second for `WINDOW_SECONDS`, `performance_level` is 0 until the game is restarted. */
 const SLOW_FPS = 35;
 const WINDOW_SECONDS = 5;
 let performance_level = 50;

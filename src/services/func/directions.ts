@@ -1,7 +1,7 @@
-/** Converts between rotations in degrees and direction vectors. Rotation 0 points down, 90 left, 180 up, 270 right. */
+/** Converts between rotations in degrees and direction vectors. */
 import type { Vec2 } from '../../engine';
 
-/** Returns the vector of the given length that points in the direction of `rotation`. */
+/** Returns the vector of this length and direction. Rotation 0 points down, 90 left, 180 up, 270 right. */
 export function get_speedXY_by_rotate(rotation: number, length: number): Vec2 {
   const degrees = ((rotation % 360) + 360) % 360;
   if (Number.isNaN(degrees)) return { x: 0, y: 0 };

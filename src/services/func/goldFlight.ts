@@ -6,7 +6,7 @@ import { addNode } from '../../common/widgets/parts';
 import { act, engine, type Frame, type Node, Sprite, type Vec2 } from '../../engine';
 
 /** Paths of the coins. A leg is `[x, y, scale, frames]`: offset from the start and scale at its end, and its duration. One
- *  more leg of `lastFrames` leads to the target. Two coins take each path, the second one mirrored; then comes the next. */
+ *  more leg of `lastFrames` leads to the target. Two coins take each path, the second one mirrored. */
 const paths = [
   {
     scale: 1.4,
@@ -80,7 +80,6 @@ export function flyMostGold(
   }
 }
 
-/** Parameters that all coins of one flight share. */
 interface Flight {
   parent: Node;
   frame: Frame | null;
@@ -89,12 +88,11 @@ interface Flight {
   each: Done;
 }
 
-/** `delay`: frames until the coin starts. */
 function flyCoin(
   { parent, frame, target, squeeze, each }: Flight,
   from: Vec2,
   index: number,
-  delay: number,
+  delayFrames: number,
   last: Done,
 ) {
   const path = paths[Math.floor(index / 2) % 3]!;
@@ -110,7 +108,7 @@ function flyCoin(
   const leg = (x: number, y: number, scale: number, frames: number) =>
     act.together(act.moveTo(frames * frameTime, x, y), act.scaleTo(frames * frameTime, scale));
   holder.run(
-    act.wait(delay * frameTime),
+    act.wait(delayFrames * frameTime),
     act.set({ opacity: 255 }),
     ...path.legs.map(([x, y, scale, frames]) => leg(from.x + mirror * x, from.y + y, scale, frames)),
     leg(target.x, target.y, 1, path.lastFrames),

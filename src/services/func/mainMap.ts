@@ -5,21 +5,24 @@ import { whenImagesLoaded } from './loading';
 
 const MAP_ATLAS = 'images/MainMapUI/package_mainmapui';
 
-/** Opens the stage map. After a won stage (`isPass`) it shows the new stage, and `closed` is called when it closes, or at
- *  once if the map's prefab or images have not loaded yet. */
+/** Opens the stage map. After a won stage (`isPass`) it shows the new stage, and `closed` is called when it closes; if the
+ *  map has not loaded yet, it doesn't open then, and `closed` is called at once. */
 export function popup_mainmap(isPass: boolean, closed?: () => void): void {
-  const { Root_Canvas: canvas, PanelCount: openPopups, pf_mainmapui: prefab } = GValue;
+  const { Root_Canvas: canvas, PanelCount: popupsBefore, pf_mainmapui: prefab } = GValue;
   // two fingers that tap at once must not open two maps
   if (!isPass && canvas.child('MainMapUI')) return;
-  if (!prefab || (isPass && !engine.assets.isWhole(MAP_ATLAS))) {
-    if (isPass) closed?.();
+
+  const hasLoaded = prefab !== null && engine.assets.isWhole(MAP_ATLAS);
+  if (isPass && !hasLoaded) {
+    closed?.();
     return;
   }
+  if (!prefab) return;
 
   whenImagesLoaded([MAP_ATLAS], () => {
-    // while the images loaded, the player may have started a stage or opened a popup or the map
-    const isLate = GValue.IsInGame || GValue.PanelCount > openPopups || canvas.child('MainMapUI') !== null;
-    if (!canvas.isValid || (!isPass && isLate)) return;
+    // if the images were not there yet, the player may have started a stage or opened a popup or the map meanwhile
+    const isTooLate = GValue.IsInGame || GValue.PanelCount > popupsBefore || canvas.child('MainMapUI') !== null;
+    if (!canvas.isValid || (!isPass && isTooLate)) return;
 
     const node = prefab.instantiate();
     canvas.add(node);

@@ -7,36 +7,41 @@ import { TData } from '../../save/TData';
 /** Maximum of offline gold, and the gold that each interval adds. Both depend on the player's stage. */
 function offlineGoldRates() {
   const row = GConfig.getLevelData(TData.getStage());
-  return { max: row?.offlineGoldMax ?? 0, perGrant: row?.offlineGoldPre ?? 0 };
+  return { max: row?.offlineGoldMax ?? 0, goldPerInterval: row?.offlineGoldPre ?? 0 };
 }
 
 /** Adds the gold for the time since gold was last added, for example while the game was closed. */
 export function initOfflineGoldRecover(): void {
-  const { max, perGrant } = offlineGoldRates();
-  if (!(TData.getOfflineGold() < max)) return;
+  const { max, goldPerInterval } = offlineGoldRates();
+  const hasRoom = TData.getOfflineGold() < max;
+  if (!hasRoom) return;
 
   const now = getCurTime();
-  const last = TData.getTimeOfflineGold() || now;
-  TData.setTimeOfflineGold(last, true);
-  const elapsed = now - last;
-  if (elapsed < 0) return;
+  const lastAdded = TData.getTimeOfflineGold() || now;
+  const save = true;
+  TData.setTimeOfflineGold(lastAdded, save);
+  const elapsed = now - lastAdded;
+  const wasClockSetBack = elapsed < 0;
+  if (wasClockSetBack) return;
 
   const interval = GValue.OfflineGoldOnceRecoverTime;
-  const gained = Math.floor(elapsed / interval) * perGrant;
+  const gained = Math.floor(elapsed / interval) * goldPerInterval;
   TData.setOfflineGold(Math.min(TData.getOfflineGold() + gained, max));
-  TData.setTimeOfflineGold(now, true);
+  TData.setTimeOfflineGold(now, save);
+
   GValue.OfflineGoldTime = interval - (elapsed % interval);
 }
 
 /** Called every second: adds gold whenever the countdown `OfflineGoldTime` ends. */
 export function checkGoldOffline(dt: number): void {
-  const { max, perGrant } = offlineGoldRates();
-  if (!(TData.getOfflineGold() < max)) return;
+  const { max, goldPerInterval } = offlineGoldRates();
+  const hasRoom = TData.getOfflineGold() < max;
+  if (!hasRoom) return;
   GValue.OfflineGoldTime -= dt;
   if (GValue.OfflineGoldTime > 0) return;
 
   GValue.OfflineGoldTime = GValue.OfflineGoldOnceRecoverTime;
-  TData.setOfflineGold(Math.min(TData.getOfflineGold() + perGrant, max));
+  TData.setOfflineGold(Math.min(TData.getOfflineGold() + goldPerInterval, max));
   TData.setTimeOfflineGold(getCurTime(), true);
   GValue.HomeUI?.refreshOffline();
 }

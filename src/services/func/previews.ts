@@ -2,6 +2,7 @@
  *  hit the enemies behind the popup. */
 import type { EntityPlayerDeputyFollow } from '../../battle/deputy/EntityPlayerDeputyFollow';
 import type { CEntityKnife } from '../../battle/knife/CEntityKnife';
+import { actInFrames } from '../../common/beats';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { WeaponCount } from '../../common/rings';
@@ -28,14 +29,15 @@ export function createKnifeCircle(count: number, radius: number, skin: string): 
   return { node, knives };
 }
 
-/** Returns a circle of knives that turns by itself. */
-function createTurningRing(
-  count: number,
-  radius: number,
-  skin: string,
-  degreesPerSecond: number,
-  mirrored = false,
-): Node {
+interface TurningRing {
+  count: number;
+  radius: number;
+  skin: string;
+  degreesPerSecond: number;
+  mirrored?: boolean;
+}
+
+function createTurningRing({ count, radius, skin, degreesPerSecond, mirrored = false }: TurningRing): Node {
   const { node, knives } = createKnifeCircle(count, radius, skin);
   if (mirrored) for (const knife of knives) knife.node.scaleX = -1;
   node.run(act.forever(act.rotateBy(1, degreesPerSecond)));
@@ -56,47 +58,49 @@ export function createPlayerShow(main: ConfigPropertyArmsMainData, deputy: Confi
   secondWeapon.run(act.forever(act.rotateBy(1, -360)));
 
   const hasEdge = TData.hasEdgeKnife();
-  show.add(createTurningRing(WeaponCount, 150, `${hasEdge ? 'kd' : 'k'}${main.imageId}`, 360));
-  if (hasEdge) show.add(createTurningRing(WeaponCount, 170, `kd${main.imageId}`, -360, true));
+  // the knives look different if there is an edge ring
+  const skin = `${hasEdge ? 'kd' : 'k'}${main.imageId}`;
+  const ring = { count: WeaponCount, skin };
+  show.add(createTurningRing({ ...ring, radius: 150, degreesPerSecond: 360 }));
+  if (hasEdge) show.add(createTurningRing({ ...ring, radius: 170, degreesPerSecond: -360, mirrored: true }));
 
-  addImage(show, `h${deputy?.fun ?? 0}`);
+  const weapon = deputy?.fun ?? 0;
+  addImage(show, `h${weapon}`);
   return disableCollisions(show);
 }
 
 export function createFriendShow(ally: ConfigFriendData, pulse: boolean): Node {
   const show = new Node('friendShow');
-  addAlly(show, ally, 'f1', 'fk1', ally.speedRotate, pulse);
+  addAlly(show, ally, { body: 'f1', knife: 'fk1', degreesPerSecond: ally.speedRotate, pulse });
   return disableCollisions(show);
 }
 
+/** Preview of an ally of kind 4, with two bullets that fly out of it again and again. */
 export function createFriend4Show(ally: ConfigFriend4Data, pulse: boolean): Node {
+  const { fadeTo, moveBy } = actInFrames;
   const show = setLook(new Node('friend4Show'), { scale: 1.1 });
   for (const side of [1, -1]) {
     const look = { scale: 0.8, rotation: side > 0 ? 80 : 260 };
     const bullet = addImage(show, 'friend4_bullet', look, GValue.Atlas_Enemy);
     addImage(bullet, 'friend4_bullet_tail', { y: -38 }, GValue.Atlas_Enemy);
-    bullet.run(
-      act.forever(
-        act.set({ x: 0, y: 30 * side, opacity: 0 }),
-        act.together(act.fadeTo(10 * frameTime, 255), act.moveBy(10 * frameTime, 93 * side, 16 * side)),
-        act.together(act.fadeTo(6 * frameTime, 0), act.moveBy(6 * frameTime, 138 * side, 23.7 * side)),
-      ),
-    );
+
+    const start = act.set({ x: 0, y: 30 * side, opacity: 0 });
+    const appear = act.together(fadeTo(10, 255), moveBy(10, 93 * side, 16 * side));
+    const disappear = act.together(fadeTo(6, 0), moveBy(6, 138 * side, 23.7 * side));
+    bullet.run(act.forever(start, appear, disappear));
   }
-  addAlly(show, ally, 'f4', 'fk4', 300, pulse);
+
+  addAlly(show, ally, { body: 'f4', knife: 'fk4', degreesPerSecond: 300, pulse });
   return disableCollisions(show);
 }
 
 /** Adds two equal knife rings and the ally's body. With `pulse`, the body pulses and one ring repeatedly spreads and fades. */
 function addAlly(
   show: Node,
-  ally: { knifeCount: number; knifeRadius: number },
-  body: string,
-  knife: string,
-  degreesPerSecond: number,
-  pulse: boolean,
+  { knifeCount: count, knifeRadius: radius }: { knifeCount: number; knifeRadius: number },
+  { body, knife, degreesPerSecond, pulse }: { body: string; knife: string; degreesPerSecond: number; pulse: boolean },
 ) {
-  const createRing = () => createTurningRing(ally.knifeCount, ally.knifeRadius, knife, degreesPerSecond);
+  const createRing = () => createTurningRing({ count, radius, skin: knife, degreesPerSecond });
   const spreadingRing = createRing();
   const steadyRing = createRing();
   show.add(spreadingRing);

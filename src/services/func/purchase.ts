@@ -6,14 +6,13 @@ import { KVTools } from '../../common/KVTools';
 import { addImage, addNode, setLook } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
 import type { ConfigShopGoodsData } from '../../config/records/upgrades';
-import { act, type Engine, engine, Node, Sprite } from '../../engine';
+import { act, type Engine, engine, Node, Sprite, TouchBlocker } from '../../engine';
 import type { ShopGiftShow } from '../../panel/shop/ShopGiftShow';
 import { TData } from '../../save/TData';
 import { showFloatTips } from '../popups';
 import { type Purchase, store } from '../store';
 import { create_skel, load_prefab } from './loading';
 import { addRewards, showRewardsTip } from './rewards';
-import { set_click } from './touch';
 
 const SIZE = 2000;
 const WAIT_SECONDS = 30;
@@ -22,12 +21,13 @@ let payShield: Node | null = null;
 /** When the app store has responded, calls `success` if the pack was charged and credited, or else `failure`. */
 export function pay(goodsId: string, success?: () => void, failure?: () => void): void {
   const shield = showPayShield();
-  let isOpen = true;
+  let hasResponded = false;
   store()?.buy(goodsId, (purchase) =>
     // wait for the next tick: the store may respond while the game's world is only half built
     engine.clock.after(0, () => {
-      if (!isOpen) return;
-      isOpen = false;
+      if (hasResponded) return;
+      hasResponded = true;
+      // the player may have begun another payment, which has its own shield
       if (payShield === shield) hidePayShield();
 
       if (purchase && credit(purchase)) success?.();
@@ -39,8 +39,8 @@ export function pay(goodsId: string, success?: () => void, failure?: () => void)
 let lastEngine: Engine | null = null;
 let listRequests = 0;
 
-/** Credits purchases that were charged but never finished. Only a run's first call forgets credited purchases that the store
- *  no longer lists, and only if no newer list was requested: a late response could credit them twice. */
+/** Credits purchases that were charged but never finished. Each run's first call also forgets the ids of credited purchases
+ *  that the store no longer lists, unless another list was requested meanwhile: it could still contain them. */
 export function creditOpenPurchases(): void {
   const isFirstCall = lastEngine !== engine;
   lastEngine = engine;
@@ -51,14 +51,17 @@ export function creditOpenPurchases(): void {
   store()?.listUnfinished((purchases) =>
     engine.clock.after(0, () => {
       purchases.forEach(credit);
+
+      const isNewestRequest = request === listRequests;
       const unfinished = purchases.map(({ id }) => id);
-      if (request === listRequests) TData.removePurchases(creditedBefore.filter((id) => !unfinished.includes(id)));
+      const finished = creditedBefore.filter((id) => !unfinished.includes(id));
+      if (isNewestRequest) TData.removePurchases(finished);
     }),
   );
 }
 
 /** Gives the player a purchased pack, but only once. The rewards and the purchase's id are saved together, so that a crash
- *  can neither lose nor double them. */
+ *  can neither lose nor double them. Returns false if the tables don't have the pack. */
 function credit({ id, product }: Purchase): boolean {
   const pack = Object.values(GConfig.ShopGoodsDict).find(({ gId }) => gId === product);
   if (!pack) {
@@ -68,11 +71,13 @@ function credit({ id, product }: Purchase): boolean {
 
   const isNew = !TData.getCreditedPurchases().includes(id);
   if (isNew) {
-    addRewards([...pack.reward_list, ...pack.extra_list], false);
+    addRewards([...pack.reward_list, ...pack.extra_list], { save: false });
     TData.addShopGiftBuyCount(pack.id);
     TData.addCreditedPurchase(id);
   }
-  if (TData.saveLastData()) store()?.finish(id);
+
+  const isSaved = TData.saveLastData();
+  if (isSaved) store()?.finish(id);
   if (isNew) showRewardsTip(pack.reward_list, pack.extra_list);
   return true;
 }
@@ -81,13 +86,14 @@ function credit({ id, product }: Purchase): boolean {
 export function showPayShield(): Node {
   hidePayShield();
   const shield = addNode(GValue.Root_Canvas, 'payShield', { width: SIZE, height: SIZE });
-  set_click(shield, null, shield);
+  shield.getOrAdd(TouchBlocker);
   payShield = shield;
 
   const overlay = addImage(shield, 'shield1', { name: 'veil', opacity: 0 });
   overlay.get(Sprite)!.sizeMode = 'fixed';
   setLook(overlay, { width: SIZE, height: SIZE }).run(act.fadeTo(0.5, 255));
-  create_skel(addNode(overlay, 'skel'), 'skel_loading2', 'play', true);
+  const loop = true;
+  create_skel(addNode(overlay, 'skel'), 'skel_loading2', 'play', loop);
 
   shield.run(
     act.wait(WAIT_SECONDS),
@@ -121,7 +127,7 @@ export const getShopGiftLastTime = (time: number): number =>
 export const getPopupShopGiftData = (): ConfigShopGoodsData | null =>
   getShopGiftShowList().find(({ id, time }) => !TData.isShopGiftBuyFinish(id) && getShopGiftLastTime(time) > 0) ?? null;
 
-/** Returns a node that gets the card of `getPopupShopGiftData` as soon as its prefab has loaded; null if no pack is on offer. */
+/** Returns a node that stays empty until the card of a gift pack has loaded, or null if no pack is on offer. */
 export function getShopGiftShowNode(): Node | null {
   const pack = getPopupShopGiftData();
   if (!pack) return null;

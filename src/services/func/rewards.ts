@@ -2,7 +2,7 @@
 import { Enum_Num, Enum_Reward } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { getNumK } from '../../common/texts';
-import { addImage, addNode, addNumber, setLook } from '../../common/widgets/parts';
+import { addImage, addNode, addNumber, type NodeLook, setLook } from '../../common/widgets/parts';
 import type { ConfigRewardData } from '../../config/records/upgrades';
 import { type Atlas, act, Node, Sprite } from '../../engine';
 import { TData } from '../../save/TData';
@@ -13,11 +13,16 @@ export function getNodeReward(rewards: readonly ConfigRewardData[], atlas: Atlas
   const holder = new Node('reward');
   const row = addNode(holder, 'row');
   let width = 0;
-  const addIcon = (name: string, x: number, skewX = 0) => addImage(row, name, { x, anchorX: 0, skewX }, atlas);
+  const addIcon = (name: string, look: NodeLook) => addImage(row, name, { anchorX: 0, ...look }, atlas);
 
   for (const [i, reward] of rewards.entries()) {
-    if (i > 0) width += addIcon('n_21_add', width + 20, 10).width + 40;
-    width += addIcon(reward.type === Enum_Reward.Power ? 'shop_power' : 'shop_gold', width).width;
+    if (i > 0) {
+      const plus = addIcon('n_21_add', { x: width + 20, skewX: 10 });
+      width += 20 + plus.width + 20;
+    }
+
+    const icon = addIcon(reward.type === Enum_Reward.Power ? 'shop_power' : 'shop_gold', { x: width });
+    width += icon.width;
 
     const amount = addNumber(row, Enum_Num.ShopReward, { atlas, spacing: 2, scale: numberScale, anchorX: 0 });
     amount.setString(getNumK(reward.count));
@@ -44,18 +49,20 @@ export function showRewardsTip(first: readonly ConfigRewardData[], second: reado
     const tip = addImage(GValue.Root_Canvas, 'tip_bg', { name: 'rewardsTip' }, GValue.Atlas_HomeUI);
     const row = setLook(getNodeReward(totals, atlas), { scale: 0.8 });
     tip.add(row);
+
     Object.assign(tip.get(Sprite)!, { drawMode: 'sliced', sizeMode: 'fixed' });
-    tip.width = Math.max(tip.width, row.width * 0.8 + 80);
+    const rowWidth = row.width * row.scaleX;
+    tip.width = Math.max(tip.width, rowWidth + 80);
 
     tip.run(act.moveBy(1.5, 0, 100), act.fadeTo(0.2, 0), act.destroySelf);
   });
 }
 
-/** Ignores rewards other than gold and stamina. */
-export function addReward({ type, count }: ConfigRewardData, save = true): void {
-  if (type === Enum_Reward.Gold) TData.setGold(TData.getGold() + count, save, true);
-  else if (type === Enum_Reward.Power) TData.setPower(TData.getPower() + count, save, true);
+export function addReward({ type, count }: ConfigRewardData, { save } = { save: true }): void {
+  const redraw = true;
+  if (type === Enum_Reward.Gold) TData.setGold(TData.getGold() + count, save, redraw);
+  else if (type === Enum_Reward.Power) TData.setPower(TData.getPower() + count, save, redraw);
 }
-export function addRewards(rewards: readonly ConfigRewardData[], save = true): void {
-  for (const reward of rewards) addReward(reward, save);
+export function addRewards(rewards: readonly ConfigRewardData[], { save } = { save: true }): void {
+  for (const reward of rewards) addReward(reward, { save });
 }

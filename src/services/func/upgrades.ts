@@ -8,20 +8,21 @@ import type { ConfigLevelData } from '../../config/records/stages';
 import type { ConfigPropertyArmsMainData } from '../../config/records/upgrades';
 import { TData } from '../../save/TData';
 
-/** Whether an upgrade has a next level, and the player has the gold for it. */
+/** Whether an upgrade has a next level, and the player has the gold for it. `weapon`: the second weapon, for `ArmsSub`. */
 export function canPropertyLvup(kind: Enum_PropertyId, weapon = 0): boolean {
-  const affordable = (row: { lv: number; gd: number } | undefined, rowOf: (level: number) => object | undefined) =>
-    !!row && TData.getGold() >= row.gd && !!rowOf(row.lv + 1);
+  // the row of the current level has the price (`gd`) of the next one
+  const canBuyNext = (current: { lv: number; gd: number } | undefined, rowOf: (level: number) => object | undefined) =>
+    !!current && TData.getGold() >= current.gd && !!rowOf(current.lv + 1);
 
   switch (kind) {
     case Enum_PropertyId.ArmsMain:
-      return affordable(GConfig.getPropertyData_Main(), GConfig.getPropertyArmsMainData);
+      return canBuyNext(GConfig.getPropertyData_Main(), GConfig.getPropertyArmsMainData);
     case Enum_PropertyId.ArmsSub:
-      return affordable(GConfig.getPropertyData_Sub(weapon), (level) => GConfig.getPropertyArmsSubData(weapon, level));
+      return canBuyNext(GConfig.getPropertyData_Sub(weapon), (level) => GConfig.getPropertyArmsSubData(weapon, level));
     case Enum_PropertyId.GoldKill:
-      return affordable(GConfig.getPropertyData_GoldKill(), GConfig.getPropertyGoldKillData);
+      return canBuyNext(GConfig.getPropertyData_GoldKill(), GConfig.getPropertyGoldKillData);
     case Enum_PropertyId.GoldOffline:
-      return affordable(GConfig.getPropertyData_GoldOffline(), GConfig.getPropertyGoldOfflineData);
+      return canBuyNext(GConfig.getPropertyData_GoldOffline(), GConfig.getPropertyGoldOfflineData);
     default:
       return false;
   }
