@@ -75,6 +75,7 @@ function animation(calls: string[] = []) {
 test('a frame animation shows its frames in order and hides itself after its last loop', () => {
   const { engine, anim, frame, calls } = animation();
   expect(frame()).toBeUndefined();
+
   anim.reset();
   anim.setMaxPlayTimes(1);
   const seen = new Set<string | undefined>();
@@ -93,11 +94,13 @@ test('a frame animation slows down with the battle, and setWillStop stops it at 
   GValue.PauseSlowRatio = 0.02;
   steps(engine, 1);
   expect(frame()).toBe('ol0');
+
   GValue.PauseSlowRatio = 1;
   anim.setWillStop();
   steps(engine, 1);
   expect([frame(), anim.playTimes]).toEqual([undefined, 1]);
   expect(calls).toEqual(['reset', 'loop', 'stop']);
+
   anim.init(atlasOf(20, 30), 'other', 2, 1);
   anim.reset();
   expect(frame()).toBe('other0');
@@ -123,8 +126,10 @@ test('a tip shows its text, rises by 100 units in 1.5 s and is removed 0.2 s lat
   expect([tip.x, tip.y]).toEqual([0, expect.closeTo(-150, -1)]);
   expect([tip.child('bg/font')?.active, tip.child('bg/sp')?.active]).toEqual([true, false]);
   expect(tip.child('bg')!.width).toBe(tip.child('bg/font')!.width + 80);
+
   steps(engine, 1.5);
   expect(tip.y).toBeCloseTo(-50);
+
   steps(engine, 0.25);
   expect(tip.isValid).toBe(false);
 });
@@ -155,11 +160,13 @@ test.each([
   for (const name of ['a', 'b', 'c']) GFunc.showFloatTips(text, atlasOf(20, 30), name);
   steps(engine, 0.5);
   expect(tips()).toHaveLength(atOnce);
+
   meanwhile();
   for (const come of late) come();
   steps(engine, 0.1);
   GValue.IsInGame = false;
   expect(tips()).toHaveLength(later);
+
   if (text === '') expect(tips().every((tip) => tip.child('bg/sp/c'))).toBe(true);
 });
 

@@ -62,6 +62,7 @@ const ask = (card: PanelCard, name: string) =>
 test('a popup closes only once: it shows one ad, calls its close callback, and then no longer counts as open', () => {
   const card = open();
   expect(GValue.PanelCount).toBe(1);
+
   const closed = vi.fn((kind: number) => {
     expect([kind, card.isValid, GValue.PanelCount]).toEqual([4, true, 1]);
     card.close(true);
@@ -159,8 +160,10 @@ test('setWXBannerShow shows or hides the ad banner, and does nothing without an 
     [[]],
     [],
   ]);
+
   QuilloMgr.setWXBannerShow(false);
   expect(shell.hideBanner).toHaveBeenCalledExactlyOnceWith();
+
   Object.assign(globalThis, { adManager: undefined });
   QuilloMgr.setWXBannerShow(true);
 });

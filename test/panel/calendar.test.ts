@@ -79,8 +79,10 @@ test('claiming the first day of the login calendar saves its gift at once, and t
   tap(claim()!);
   // 31 includes one point of stamina that has recovered by itself
   expect(stored()).toMatchObject({ gold: 200, power: 31, isLoginRewardCollected: 1, loginRewardDay: 1 });
+
   step(3);
   expect([popup(PanelLoginReward), popup(PanelPassStage)?.isValid]).toEqual([undefined, true]);
+
   // the second tap of a double tap must not press a button of the new popup
   tap(popup(PanelPassStage)!.btn_next);
   expect([home.node_loginReward.active, GValue.PanelCount]).toEqual([true, 1]);
@@ -108,6 +110,7 @@ test('week 2 of the login calendar begins on the day after week 1 was completed,
   expect(waiting.home.node_friend2?.opacity).toBe(255);
   expect(waiting.cards().map((card) => card.node_gray.active)).toEqual(Array(7).fill(false));
   expect([waiting.claim(), waiting.home.node_loginReward.active]).toEqual([null, true]);
+
   startAgain(3);
   const next = openCalendar(TData.LastData);
   next.tap(next.claim()!);
@@ -119,12 +122,15 @@ test('the login calendar covers past days, lets the player claim only today, and
   step(5);
   const covers = () => cards().map((card) => card.node_gray.active);
   expect(covers()).toEqual([true, false, false, false, false, false, false]);
+
   const seventh = () => panel.days[6]!.getAllInSubtree(LoginDay)[0]!;
   // in week 3 the seventh card is on the left, and has no image `lastforever`
   expect([seventh().node.x, seventh().node_content.child('lastforever')]).toEqual([-112, null]);
   expect(seventh().node.getAllInSubtree(Skeleton)).toHaveLength(1);
+
   tap(panel.toggleContainer.child('2')!);
   expect([covers(), claim()]).toEqual([Array(7).fill(true), null]);
+
   tap(panel.toggleContainer.child('4')!);
   expect([covers(), claim()]).toEqual([Array(7).fill(false), null]);
   expect(shows(panel.toggleContainer)).toBe(true);

@@ -48,9 +48,11 @@ test.each([
       cancels,
       !cancels,
     ]);
+
     tap(run, dialog.n_btn_sure);
     tap(run, dialog.n_btn_sure);
     expect([sure.mock.calls.length, dialog.isValid]).toEqual([1, stays]);
+
     if (!stays) return;
     steps(run, 0.3);
     tap(run, dialog.n_btn_cancle);
@@ -65,6 +67,7 @@ test('opening the confirm dialog a second time replaces its text and callbacks, 
   steps(run, REST);
   const [dialog, more] = GValue.Root_Canvas.getAllInSubtree(PanelShare);
   expect([more, dialog!.l_content.text, GValue.PanelCount]).toEqual([undefined, 'two', 1]);
+
   tap(run, dialog!.n_btn_cancle);
   expect([first, again, given].map((fn) => fn.mock.calls.length)).toEqual([0, 0, 1]);
   expect(GValue.PanelCount).toBe(0);
@@ -76,10 +79,12 @@ test('hideLoading removes the loading popup, even if it has not opened yet', () 
   GFunc.hideLoading();
   steps(run, 0.1);
   expect(open()).toEqual([0, 0]);
+
   GFunc.showLoading();
   GFunc.showLoading();
   steps(run, 0.1);
   expect(open()).toEqual([1, 1]);
+
   GFunc.hideLoading();
   steps(run, 0.1);
   expect(open()).toEqual([0, 0]);

@@ -60,6 +60,7 @@ test('the diamond exchange: a purchase that takes the last diamond succeeds, the
     DiamondExItem[],
   ];
   expect(gold.map(({ node }) => node.y)).toEqual([140, 55, -30]);
+
   const coins = vi.spyOn(GFunc, 'flyGold').mockImplementation(() => {});
   tap(engine, gold[1]!.button);
   power[0]!.onBtnExClicked();
@@ -86,6 +87,7 @@ test.each([
   }
   expect(flights.map(({ mock }) => mock.calls)).toEqual([[[7, coins]], [[7, bolts]]]);
   expect(panel.shieldNode.active).toBe(true);
+
   steps(engine, 0.75);
   expect(panel.shieldNode.active).toBe(false);
 });
@@ -102,8 +104,10 @@ test('the diamond exchange contains the gold counter of the home screen, and ret
   const panel = open('PanelDiamondEx');
   panel.create(bar);
   expect([bar.parent, button.active, bar.toWorld()]).toEqual([panel.node, false, { x: 130, y: 50 }]);
+
   tap(engine, panel.btn_close);
   expect([bar.parent, button.active, bar.x, bar.isValid]).toEqual([home, true, 30, true]);
+
   GValue.HomeUI = null;
 });
 
@@ -131,11 +135,14 @@ test('the reward for an invited friend is paid even if the list has closed befor
   panel.create([new InviteData()]);
   const [item] = panel.listNode.getAllInSubtree(InviteItem) as [InviteItem];
   expect(texts(item.node)).toContain('+30Diamond');
+
   tap(engine, item.getBtn);
   accept();
   expect([TData.getDiamond(), item.getBtn.active, item.stateSpr.active]).toEqual([30, false, true]);
+
   tap(engine, panel.btn_close);
   expect(panel.isValid).toBe(false);
+
   accept();
   expect(TData.getDiamond()).toBe(60);
 });

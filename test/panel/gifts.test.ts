@@ -36,18 +36,22 @@ test.each([
   step(2);
   const card = popup(PanelGold)!;
   expect([textOf(card.node_num), GValue.PanelCount]).toEqual(['2.16k', 1]);
+
   const button = card.node.child('node_ui/btn_get')!;
   // a popup that has just opened ignores touches
   tap(button);
   expect(collected).not.toHaveBeenCalled();
+
   seconds(REST);
   tap(button);
   // a second tap, while the popup closes, must not pay again
   tap(button);
   expect(collected).toHaveReturnedWith(2260);
   expect([popup(PanelGold), GValue.PanelCount]).toEqual([undefined, 0]);
+
   const { gold, hasGiftGold } = stored();
   expect([gold, hasGiftGold, TData.adCountDict[Enum_ADShare.AS_Gold]]).toEqual([2260, 0, 1]);
+
   step(2);
   expect(home.gift_gold.active).toBe(false);
 });
@@ -70,13 +74,16 @@ test('a gift is paid once, only for a whole video, even if its popup has closed;
   const card = popup(PanelGold)!;
   const button = card.node.child('node_ui/btn_get')!;
   expect(shell.showBanner).toHaveBeenCalledTimes(1);
+
   tap(button);
   seconds(1);
   tap(button);
   expect(shell.showRewardedAd).toHaveBeenCalledTimes(1);
+
   shell.end(false);
   seconds(0.5);
   expect([TData.getGold(), card.isValid]).toEqual([0, true]);
+
   tap(button);
   tap(card.btn_close);
   expect([card.isValid, shell.showInterstitial.mock.calls.length, shell.hideBanner.mock.calls.length > 0]).toEqual([
@@ -84,11 +91,13 @@ test('a gift is paid once, only for a whole video, even if its popup has closed;
     1,
     true,
   ]);
+
   gifts.onClickBtnGiftGold();
   shell.end(true);
   shell.end(true);
   seconds(REST);
   expect(stored().gold).toBe(gift);
+
   const again = popup(PanelGold)!;
   tap(again.node.child('node_ui/btn_get')!);
   expect([again.isValid, shell.showRewardedAd.mock.calls.length]).toEqual([false, 2]);
@@ -104,6 +113,7 @@ test('stamina can be offered for a share, and its popup closes without an ad', (
   seconds(REST);
   const card = popup(PanelPower)!;
   expect(card.adShare).toBe(Enum_AdShareType.Share);
+
   tap(card.btn_close);
   expect([card.isValid, shell.showInterstitial.mock.calls.length]).toEqual([false, 0]);
 });
@@ -127,13 +137,17 @@ function openOffline() {
 test('offline gold is tripled for a video; a button to collect it without a video appears after two seconds', () => {
   const { card, seconds, tap } = openOffline();
   expect(card.buttons.map(({ button }) => button.active)).toEqual([false, true]);
+
   seconds(1.85 - REST);
   expect(card.btn_normal.active).toBe(false);
+
   seconds(0.7);
   expect([card.btn_normal.active, card.btn_normal.opacity]).toEqual([true, 255]);
+
   TData.setOfflineGold(450);
   seconds(1);
   expect(textOf(card.node_num)).toBe('450');
+
   tap(card.btn_normal);
   expect([TData.getGold(), TData.getOfflineGold(), card.isValid]).toEqual([450, 0, false]);
 });
@@ -164,6 +178,7 @@ test.each([
     seconds(3);
     tap(popup(PanelOffline)!.btn_normal);
     expect(TData.getGold()).toBe(400);
+
     shell.end(true);
     step(2);
     expect([stored().gold, stored().offlineGold]).toEqual([1200, 0]);
@@ -216,6 +231,7 @@ test.each([
   const card = popup(PanelPassStage)!;
   const glyphs = card.lab_stage.getAllInSubtree(Sprite);
   expect([glyphs.length, card.lab_stage.scaleX]).toEqual([`${passStage}`.length, scale]);
+
   tap(card.node.child('ui/btn_close')!);
   expect([card.isValid, GValue.PanelCount, GValue.popupPassStage]).toEqual([false, 0, false]);
 });

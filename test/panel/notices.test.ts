@@ -34,12 +34,16 @@ test('the rating popup fills as many stars as tapped, hides its hand at the firs
   const filled = () => card.starArr.map(({ active }) => Number(active)).join('');
   const stars = card.node_star0.children;
   expect([filled(), card.node_star0.parent!.child('anim')]).toEqual(['00000', expect.anything()]);
+
   tap(stars[2]!);
   expect([filled(), card.score, card.node_star0.parent!.child('anim')]).toEqual(['11100', 3, null]);
+
   tap(stars[0]!);
   expect(filled()).toBe('10000');
+
   seconds(1);
   expect(stars[4]!.scaleX).toBe(1);
+
   tap(card.node.child('card/n_btn_sure')!);
   expect([card.isValid, GValue.PanelCount]).toEqual([false, 0]);
 });
@@ -53,6 +57,7 @@ test('a double tap saves the consent and closes its popup once; without a server
   card.setCloseCall(closed);
   tap(card.node.child('bg/btn_privacy')!);
   expect([visit.mock.calls.length, warn.mock.calls.length, card.isValid]).toEqual([0, 1, true]);
+
   seconds(0.4);
   const accept = card.node.child('bg/btn_accept')!;
   tap(accept);
@@ -96,8 +101,10 @@ test('the leaderboard shows an ad banner until it closes, and stays open after a
   step(20);
   const card = popup(PanelRank)!;
   expect(shell.showBanner).toHaveBeenCalled();
+
   tap(card.node.child('bg/btn_share')!);
   expect(card.isValid).toBe(true);
+
   seconds(0.4);
   shell.hideBanner.mockClear();
   tap(card.node.child('bg/btn_close')!);

@@ -74,10 +74,12 @@ test('a row of the shop shows price, badge, reward and extra reward, and can be 
   ]);
   // the gap between packs of gold and packs of stamina is larger
   expect(rows[5]!.node.y - rows[6]!.node.y).toBe(83 + 10 + 30);
+
   seconds(REST);
   tap(rows[0]!.btn_buy);
   seconds(2);
   expect(textOf(shop.node_gold_count)).toBe('20.5k');
+
   tap(shop.node_close);
   expect(popup(PanelShop)).toBeUndefined();
 });
@@ -87,13 +89,16 @@ test('a gift pack can be bought once a day; then it shows the time until the nex
   const { shop, tap, seconds } = openShop(1, 31);
   const first = () => shop.node_gifts.getAllInSubtree(ShopGift)[0]!;
   expect([first().label_time.text, first().label_price_old.text]).toEqual(['01:00:00', 'Was:$13.99']);
+
   seconds(REST);
   tap(first().btn_buy);
   seconds(2);
   expect([textOf(shop.node_gold_count), textOf(shop.node_power_count)]).toEqual(['200k', '70']);
+
   const hours = 23 - new Date(GFunc.getCurTimestamp()).getHours();
   expect(first().label_time.text).toMatch(new RegExp(`^${String(hours).padStart(2, '0')}:59:5`));
   expect(first().btn_buy.color.r).toBe(100);
+
   tap(first().btn_buy);
   seconds(1);
   expect([tips.mock.calls, store.asked]).toEqual([[['Sold out, come back later']], ['super_bundle_1_499']]);
@@ -105,6 +110,7 @@ test('a gift pack whose time is over hides its countdown, but can still be bough
   TData.LastData.shopGiftTime -= 3_600_000;
   seconds(1.1);
   expect(gift.sp_time_bg.active).toBe(false);
+
   tap(gift.btn_buy);
   seconds(1);
   expect(TData.getGold()).toBe(200_500);
@@ -123,10 +129,12 @@ test('the popup for a gift pack closes after the purchase, and stays open if the
   tap(offer.node_btn_buy);
   seconds(1);
   expect([tips.mock.calls, offer.isValid]).toEqual([[['Purchase Failure']], true]);
+
   store.mood = 'pays';
   tap(offer.node_btn_buy);
   seconds(1);
   expect([offer.isValid, GValue.PanelCount, textOf(home.node_gold_num)]).toEqual([false, 0, '440k']);
+
   tap(open().node_close);
   expect(popup(PanelGift)).toBeUndefined();
 });
@@ -138,6 +146,7 @@ test('on the small card of a gift pack, coins burst out at frame 8 of 36, and th
   seconds(1 / 60);
   const card = holder.getAllInSubtree(ShopGiftShow)[0]!;
   expect(card.node.getAllInSubtree(Label).map(({ text }) => text)).toContain('Offer ends in 01:00:00');
+
   const seen: unknown[] = [];
   for (let cycle = 0; cycle < 2; cycle++) {
     card.skel_gift_gold.node.opacity = 0;
@@ -153,6 +162,7 @@ test('on the small card of a gift pack, coins burst out at frame 8 of 36, and th
     [255, false],
   ];
   expect(seen).toEqual([...once, ...once]);
+
   tap(card.node_ui);
   seconds(1);
   expect(store.asked).toEqual([card.data.gId]);

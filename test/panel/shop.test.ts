@@ -114,6 +114,7 @@ test('a purchase that could not be saved stays unfinished in the store, and is n
   GFunc.pay('energy_pile_99');
   steps(engine, 1);
   expect([TData.getPower(), store.charged.length]).toEqual([15, 1]);
+
   set.mockRestore();
   GFunc.creditOpenPurchases();
   steps(engine, 1);
@@ -130,10 +131,13 @@ test('the purchase of an unknown product fails and stays unfinished in the store
 test('the gift packs on offer depend on stage, day and time', () => {
   const ids = () => GFunc.getShopGiftShowList().map(({ id }) => id);
   expect([ids(), GFunc.getPopupShopGiftData()?.id]).toEqual([[1, 31], 1]);
+
   TData.LastData.stage = 200;
   expect(ids()).toEqual([5, 35]);
+
   TData.addShopGiftBuyCount(5);
   expect([GFunc.getPopupShopGiftData()?.id, Math.round(GFunc.getShopGiftLastTime(3600) / 10)]).toEqual([35, 360]);
+
   TData.LastData.shopGiftTime -= 3_700_000;
   expect([GFunc.getPopupShopGiftData(), GFunc.getShopGiftLastTime(3600)]).toEqual([null, 0]);
 
@@ -141,6 +145,7 @@ test('the gift packs on offer depend on stage, day and time', () => {
   TData.LastData.shopGiftTime += 3 * DAY;
   TData.newDayRefresh();
   expect(TData.isShopGiftBuyFinish(5)).toBe(true);
+
   TData.LastData.shopGiftTime -= 3 * DAY;
   TData.newDayRefresh();
   expect([TData.isShopGiftBuyFinish(5), GFunc.getShopGiftLastTime(3600) > 3590]).toEqual([false, true]);

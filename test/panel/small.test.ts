@@ -36,9 +36,11 @@ test.each([
 ])('the seasonal gift can be claimed by %s once a day', (button, times) => {
   const { card, tap, seconds, home } = openSeason();
   expect(card.dateNodes.map((node) => textOf(node))).toEqual(['1', '20', '2', '26']);
+
   card.create(20, 1080);
   tap(card.showNode.child(button)!);
   expect([stored().gold, stored().power, card.isValid]).toEqual([100 + times * 1080, 10 + times * 20, false]);
+
   const isOffered = () => {
     popupPanelYearGift(home);
     seconds(REST);
@@ -49,6 +51,7 @@ test.each([
     return offered;
   };
   expect(isOffered()).toEqual([false, true]);
+
   TData.timeStamp = FEBRUARY + 24 * 3600 * 1000;
   expect(isOffered()).toEqual([true, false]);
 });
@@ -72,6 +75,7 @@ test.each([
     }
     tap(popup(PanelYearGift)!.showNode.child('btn_get')!);
     expect(TData.getGold()).toBe(1100);
+
     shell.end(true);
     seconds(0.1);
     expect([TData.getGold(), popup(PanelYearGift)]).toEqual([3100, undefined]);
@@ -106,18 +110,22 @@ test('the settings have one switch for music and sounds and one for vibration, a
   seconds(REST);
   const card = popup(PanelSetting)!;
   expect(GValue.PanelCount).toBe(1);
+
   GAudio.soundOn = false;
   tap(card.spr_sound);
   seconds(0.1);
   tap(card.spr_sound);
   expect([GAudio.musicOn, GAudio.soundOn]).toEqual([false, false]);
+
   seconds(0.3);
   tap(card.spr_vibrate);
   const settings = JSON.parse(engine.storage.get('SettingData')!);
   expect(settings).toMatchObject({ music: 0, sound: 0, shake: 0 });
+
   const vibrate = vi.spyOn(engine.app, 'vibrate');
   GSDK.virbrate(false);
   expect(vibrate).not.toHaveBeenCalled();
+
   seconds(0.3);
   tap(card.spr_sound);
   expect([GAudio.musicOn, GAudio.soundOn]).toEqual([true, true]);
@@ -134,13 +142,16 @@ test('the reward for the list of mini programs can be claimed once, and only aft
   panel.init();
   expect([panel.node_gold, panel.node_power].map((icon) => textOf(icon.child('count')!))).toEqual(['5k', '50']);
   expect([shows(panel.btn_get), shows(panel.btn_unfinish)]).toEqual([false, true]);
+
   TData.set_addProgram_enter(1);
   seconds(1.1);
   expect([shows(panel.btn_get), shows(panel.btn_unfinish)]).toEqual([true, false]);
+
   tap(panel.btn_get);
   panel.click_get();
   expect(tips.mock.calls).toEqual([['Claim successfully'], ['Cannot claim repeatedly']]);
   expect(stored()).toMatchObject({ gold: 5100, power: 60, addProgram_hasGet: 1 });
+
   tap(panel.btn_close);
   expect(popup(PanelAddProgram)).toBeUndefined();
 });

@@ -113,12 +113,14 @@ test('if another page has saved newer progress, this page reloads and does not o
   TData.setGold(5, true);
   const restart = vi.spyOn(engine.app, 'reloadPage').mockImplementation(() => {});
   expect([TData.reloadIfOutdated(), saved(engine).gold]).toEqual([false, 5]);
+
   engine.storage.set('LastData', '{"stage":12}');
   engine.storage.set('SettingData', '{"music":0}');
   TData.setGold(7, true);
   TData.saveSettingData();
   expect([engine.storage.get('LastData'), engine.storage.get('SettingData')]).toEqual(['{"stage":12}', '{"music":0}']);
   expect(restart).toHaveBeenCalled();
+
   // if the stored record was deleted, there is no newer progress, so saving works again
   engine.storage.remove('LastData');
   TData.setGold(8, true);
@@ -159,6 +161,7 @@ test('if local storage is full, each attempt to save is reported, and the next s
   expect(JSON.stringify(printed.mock.calls)).not.toContain('secret');
   expect(reports).toEqual(['9999-LastData', '9999-LastData']);
   expect(other).toEqual(['LastData', 'LastData']);
+
   engine.storage.set = write;
   TData.setDiamond(1, true);
   expect(saved(engine)).toMatchObject({ gold: 60, diamond: 1 });
@@ -171,6 +174,7 @@ test('the record never accepts NaN or infinite numbers', () => {
   TData.setPropertyLv(1, Number.POSITIVE_INFINITY);
   expect(TData.getGold()).toBe(80);
   expect(TData.LastData.propertys).toEqual({});
+
   TData.setGold(-5);
   expect(TData.getGold()).toBe(0);
 });
@@ -223,6 +227,7 @@ test('an upgrade level above the last row of the table is lowered, but not befor
   startRun();
   TData.setPropertyLv(Enum_PropertyId.ArmsMain, 120);
   expect(TData.getPropertyLv(Enum_PropertyId.ArmsMain)).toBe(120);
+
   GConfig.MaxMainLevel = 100;
   expect(TData.getPropertyLv(Enum_PropertyId.ArmsMain)).toBe(100);
 
@@ -241,6 +246,7 @@ test('second weapons are kept in ascending order; the first is equipped, later o
   expect(TData.getCurSubFun()).toBe(7);
   expect(GValue.FirstGetSub).toBe(true);
   expect(TData.getListNewSub()).toEqual([1, 4]);
+
   TData.setCurSubFun(4);
   expect(TData.getListNewSub()).toEqual([1]);
 });

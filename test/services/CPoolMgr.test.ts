@@ -15,10 +15,13 @@ test('node pools are filled in two steps, and an empty pool creates new nodes', 
   const pools = manager();
   pools.init();
   expect(pools.poolArray.map((pool) => pool.size)).toEqual([1, 1, 1, 30, 0, 0, 0, 0, 6, 0]);
+
   pools.initGamePool();
   expect(pools.poolArray.map((pool) => pool.size)).toEqual([1, 1, 1, 30, 60, 5, 1, 0, 6, 10]);
+
   const enemies = new Set(Array.from({ length: 61 }, () => pools.getEnemy()));
   expect([enemies.size, enemies.has(null)]).toEqual([61, false]);
+
   const spark = pools.getCollEffect()!;
   pools.put(PoolType.EFFECT, spark);
   expect(pools.getCollEffect()).toBe(spark);

@@ -74,8 +74,10 @@ test.each([
     count,
   );
   expect(GAudio.loadOver).toBe(false);
+
   answer(Enum_Audio.hurt, true);
   expect(GAudio.loadOver).toBe(false);
+
   answer();
   expect([GAudio.loadOver, GAudio.hasLoadAudioGroup()]).toEqual([true, true]);
 });
@@ -87,6 +89,7 @@ test('a stage waits for its own requests for clips, not for those from the start
   GAudio.loadAudios(Audio_Load.One);
   for (const [, done] of early) done(null, {} as never);
   expect(GAudio.loadOver).toBe(false);
+
   answer();
   expect(GAudio.loadOver).toBe(true);
 });
@@ -107,6 +110,7 @@ test('music that loads late plays only if it is still the current music, and mus
   answer('m3');
   answer('m2');
   expect(music).toEqual(['m3']);
+
   GAudio.playBgm('m4');
   GAudio.musicOn = false;
   answer();
@@ -131,9 +135,11 @@ test('with sounds off no new effect starts, but a running one can be stopped', (
   GAudio.playSound('saw', true);
   answer();
   expect([...effects.values()]).toMatchObject([{ path: 'saw', loop: true }]);
+
   GAudio.soundOn = false;
   GAudio.playSound('other');
   expect([effects.size, waiting.length]).toEqual([1, 0]);
+
   GAudio.stopSoundByName('saw');
   expect(effects.size).toBe(0);
 
@@ -149,8 +155,10 @@ test('an effect requested several times while its clip loads plays once; a clip 
   answer(undefined, true);
   for (let i = 0; i < 5; i++) GAudio.playSound('tap');
   expect(waiting).toHaveLength(1);
+
   answer();
   expect(effects.size).toBe(1);
+
   GAudio.playSound('tap');
   expect(effects.size).toBe(2);
 });

@@ -75,6 +75,7 @@ test('the reward tip shows the total gold of both lists, then the total stamina'
     'n_21_add',
     'shop_power',
   ]);
+
   steps(engine, 1.7);
   expect(canvas.children).toEqual([]);
 });
@@ -103,8 +104,10 @@ test('the overlay that blocks touches during a payment disappears 30 s after the
   steps(engine, 10);
   GFunc.pay('gem', failed, failed);
   expect(canvas.children).toHaveLength(1);
+
   steps(engine, 29);
   expect(canvas.children).toHaveLength(1);
+
   steps(engine, 1.1);
   expect(canvas.children).toHaveLength(0);
   expect(failed).not.toHaveBeenCalled();

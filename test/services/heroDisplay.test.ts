@@ -21,6 +21,7 @@ test('the hero and its knife rings keep their positions when they move into anot
   GFunc.changePlayerParentToUI(ui);
   expect(parts.every((node) => node.parent === ui)).toBe(true);
   expect(places()).toEqual(before);
+
   GFunc.changePlayerParentToMap();
   expect(places()).toEqual(before);
   expect(parts.map((node) => node.parent)).toEqual([
@@ -43,12 +44,15 @@ test('the knives of previews can not hit enemies, and are destroyed with the pre
   const groupsOf = (show: Node) => new Set(show.getAllInSubtree(Collider).map(({ node }) => node.group));
   const main = Object.assign(new ConfigPropertyArmsMainData(), { imageId: 3 });
   expect(GFunc.createPlayerShow(main, null).children).toHaveLength(3);
+
   TData.addEdgeKnife();
   const show = GFunc.createPlayerShow(main, null);
   expect(show.children).toHaveLength(4);
+
   const knives = show.getAllInSubtree(CEntityKnife);
   expect(knives).toHaveLength(12);
   expect(groupsOf(show)).toEqual(new Set(['default']));
+
   show.destroy();
   expect(knives.some((knife) => knife.isValid)).toBe(false);
 

@@ -94,6 +94,7 @@ test('a popup without its component, or with a destroyed parent, does not open, 
   open('PanelBare', parent, created);
   steps(run, 0.1);
   expect(parent.children).toEqual([]);
+
   open('PanelTest', parent, created);
   parent.destroy();
   steps(run, 0.1);

@@ -99,11 +99,13 @@ test('the stage picker starts the stage that was typed, and refuses a stage that
   const box = test.theme;
   engine.scenes.root.add(picker);
   expect(box.text).toBe('43');
+
   for (const text of ['', 'x', '9999']) {
     box.text = text;
     test.onBtnClicked();
   }
   expect([gameStart.mock.calls, picker.active, error.mock.calls.length]).toEqual([[], true, 3]);
+
   box.text = '43rd';
   test.onBtnClicked();
   expect([gameStart.mock.calls, picker.active]).toEqual([[[43]], false]);

@@ -51,6 +51,7 @@ test('when the countdown ends, a point of stamina is saved with its time, and th
   const save = vi.spyOn(TData, 'saveLastData');
   GFunc.checkPowerRecover(1);
   expect(save).not.toHaveBeenCalled();
+
   GFunc.checkPowerRecover(1);
   expect([TData.getPower(), TData.getTimePower(), GValue.PowerTime]).toEqual([59, NOW, 120]);
   expect(save).toHaveBeenCalledOnce();

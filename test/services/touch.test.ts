@@ -36,6 +36,7 @@ test('after overlapping press animations, a node has its own scale again', () =>
   tap();
   steps(engine, 0.1);
   expect(node.scaleX).toBeLessThan(0.9);
+
   tap();
   steps(engine, 1);
   expect(node.scaleX).toBeCloseTo(0.9);

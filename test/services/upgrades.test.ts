@@ -29,8 +29,10 @@ test('an upgrade can be bought only with enough gold, and only if there is a nex
   TData.setPropertyLv(ArmsMain, 5);
   TData.setGold(49);
   expect(GFunc.canPropertyLvup(ArmsMain)).toBe(false);
+
   TData.setGold(50);
   expect(GFunc.canPropertyLvup(ArmsMain)).toBe(true);
+
   TData.setGold(1e9);
   TData.setPropertyLv(ArmsMain, 600);
   expect(GFunc.canPropertyLvup(ArmsMain)).toBe(false);
@@ -51,8 +53,10 @@ test('the first owned second weapon that can be upgraded is found, and so are th
 test('the main weapon changes its look at levels 1, 10, 30, 50 … 590', () => {
   GValue.List_Main_Change = [];
   expect(GFunc.getCurMainChange()).toBeNull();
+
   const levels = GFunc.getArmsMainChange().map((row) => row.lv);
   expect(levels).toEqual([1, 10, ...Array.from({ length: 29 }, (_, i) => 30 + 20 * i)]);
+
   const look = (level: number) => {
     TData.setPropertyLv(ArmsMain, level);
     return GFunc.getCurMainChange()?.imageId;
@@ -66,6 +70,7 @@ test('a finished stage unlocks its second weapon only if the required weapons ha
   const row = (level: number) => Object.assign(new ConfigLevelData(), { level });
   TData.setPropertyLv_Sub(1, 3);
   expect(GFunc.getOverUnlockFun(row(30))).toBe(0);
+
   TData.setPropertyLv_Sub(2, 5);
   expect(GFunc.getOverUnlockFun(row(30))).toBe(3);
   expect([GFunc.getOverUnlockFun(row(31)), GFunc.getOverUnlockFun(null)]).toEqual([0, 0]);
@@ -78,6 +83,7 @@ test('the stage map is unlocked at the stage that the tables name', () => {
   };
   GConfig.addGbData(Enum_Gb.UnlockMainmap, '20');
   expect([open(19, false), open(20, false), open(20, true), open(21, true)]).toEqual([false, true, false, true]);
+
   GConfig.addGbData(Enum_Gb.UnlockMainmap, '');
   expect(open(400, false)).toBe(false);
 });
