@@ -144,7 +144,7 @@ class CommonValue {
   /** Looks of the knives: for each, the upgrade row of the first level that has it. The lowest level comes first. */
   List_Main_Change: ConfigPropertyArmsMainData[] = [];
 
-  /** Reads the strength of props, the last stage and so on from the global parameters. An invalid number changes nothing. */
+  /** Reads the strength of props and so on from the global parameters. Invalid numbers change nothing; an invalid switch is off. */
   initCommonValue(table: ParameterTable): void {
     const readWhole = (id: Enum_Gb, old: number) => finiteOr(Number.parseInt(table.getGbData(id), 10), old);
     // a pair is written as "2*5"

@@ -51,6 +51,7 @@ export class StoredRecord {
       if (data.stage <= 0) data.stage = data.passStage + 1;
     }
 
+    // if the storage has another text later, another page has saved newer progress
     this.knownText = engine.storage.get('LastData');
     this.rankRecieveRecordTime = Number.parseInt(this.getData('rankRecieveTnak') ?? '', 10) || 0;
   }

@@ -3,7 +3,7 @@ import { KVTools } from '../common/KVTools';
 import { PoolType } from '../common/Types';
 import { Component, type Node, NodePool, type Prefab } from '../engine';
 
-/** Nodes created in advance, one number for each `PoolType`: before the hero is loaded, and after all screens are set up. */
+/** Numbers of nodes created in advance, by `PoolType`: first before the hero is loaded, then when all screens are set up. */
 const initialCounts = [1, 1, 1, 30, 0, 0, 0, 0, 6, 0];
 const additionalCounts = [0, 0, 0, 0, 60, 5, 1, 0, 0, 10];
 

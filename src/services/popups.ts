@@ -109,10 +109,10 @@ export function showFloatTipsForArr(
   showTip(text, atlas, frameNames, position, WHITE, null);
 }
 
-/** The newest tip with images. Of all tips whose images are still loading, only this one will be shown. */
+/** The newest tip with images instead of a text. If several such tips are waiting, only this one will be shown. */
 let newestImageTip: Parameters<PfTip['show']> | null = null;
 
-/** Creates a tip; on the home screen a tip with images waits until these have loaded. `message`: what `PfTip.show` gets. */
+/** Creates a tip. Without a text, it first waits for the home screen's images, except in a stage. */
 function showTip(...message: Parameters<PfTip['show']>) {
   const createTip = () =>
     load_prefab('prefab/common/PfTip', (prefab) => {

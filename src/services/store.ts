@@ -21,7 +21,7 @@ export interface Store {
 
 let connected: Store | null = null;
 
-export const store = (): Store | null => connected;
+export const appStore = (): Store | null => connected;
 export function connectStore(store: Store | null): void {
   connected = store;
 }

@@ -22,7 +22,6 @@ export class PanelScore extends PanelBase {
   readonly node_star0 = addNode(this.stars, 'node_star0');
   readonly node_star1 = addNode(this.stars, 'node_star1');
   starArr: readonly Node[] = [];
-  /** Stars that the player has given; 0 until one is tapped. */
   score = 0;
 
   constructor() {

@@ -79,12 +79,12 @@ export class ShopGift extends Component {
     this.label_time.node.x = soldOut ? 185 : 215;
 
     // a pack that is sold out can be bought again from midnight on
-    const seconds = soldOut ? this.awaitMidnight() : offerSeconds;
+    const seconds = soldOut ? this.countDownToMidnight() : offerSeconds;
     this.label_time.text = GFunc.getTimeSecondStr(seconds);
   }
 
   /** Returns the seconds until midnight. If midnight has passed, starts the new day's offers and returns 0. */
-  private awaitMidnight(): number {
+  private countDownToMidnight(): number {
     if (KVTools.isOtherDay(TData.getTodayShopGiftBeginTme())) {
       TData.newDayRefresh();
       return 0;

@@ -49,10 +49,10 @@ export class ShopGiftShow extends Component {
     GFunc.create_skel(this.skel_gift_shine.node, 'skel_gift_shine', 'idle', loop);
     GFunc.create_skel(this.skel_btn_shine.node, 'skel_btn_shine', 'play');
 
-    this.jumpForever();
+    this.startAnimation();
   }
 
-  private jumpForever(): void {
+  private startAnimation(): void {
     this.sp_icon_gift.run(
       act.forever(
         () => this.flash(),

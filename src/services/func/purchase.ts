@@ -10,7 +10,7 @@ import { act, type Engine, engine, Node, Sprite, TouchBlocker } from '../../engi
 import type { ShopGiftShow } from '../../panel/shop/ShopGiftShow';
 import { TData } from '../../save/TData';
 import { showFloatTips } from '../popups';
-import { type Purchase, store } from '../store';
+import { appStore, type Purchase } from '../store';
 import { create_skel, load_prefab } from './loading';
 import { addRewards, showRewardsTip } from './rewards';
 
@@ -22,7 +22,7 @@ let payShield: Node | null = null;
 export function pay(goodsId: string, success?: () => void, failure?: () => void): void {
   const shield = showPayShield();
   let hasResponded = false;
-  store()?.buy(goodsId, (purchase) =>
+  appStore()?.buy(goodsId, (purchase) =>
     // wait for the next tick: the store may respond while the game's world is only half built
     engine.clock.after(0, () => {
       if (hasResponded) return;
@@ -36,19 +36,19 @@ export function pay(goodsId: string, success?: () => void, failure?: () => void)
   );
 }
 
-let lastEngine: Engine | null = null;
+let engineOfLastCall: Engine | null = null;
 let listRequests = 0;
 
 /** Credits purchases that were charged but never finished. Each run's first call also forgets the ids of credited purchases
  *  that the store no longer lists, unless another list was requested meanwhile: it could still contain them. */
 export function creditOpenPurchases(): void {
-  const isFirstCall = lastEngine !== engine;
-  lastEngine = engine;
-  const creditedBefore = isFirstCall ? TData.getCreditedPurchases() : [];
+  const isFirstCallOfRun = engineOfLastCall !== engine;
+  engineOfLastCall = engine;
+  const creditedBefore = isFirstCallOfRun ? TData.getCreditedPurchases() : [];
   listRequests++;
   const request = listRequests;
 
-  store()?.listUnfinished((purchases) =>
+  appStore()?.listUnfinished((purchases) =>
     engine.clock.after(0, () => {
       purchases.forEach(credit);
 
@@ -77,7 +77,7 @@ function credit({ id, product }: Purchase): boolean {
   }
 
   const isSaved = TData.saveLastData();
-  if (isSaved) store()?.finish(id);
+  if (isSaved) appStore()?.finish(id);
   if (isNew) showRewardsTip(pack.reward_list, pack.extra_list);
   return true;
 }

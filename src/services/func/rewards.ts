@@ -17,8 +17,9 @@ export function getNodeReward(rewards: readonly ConfigRewardData[], atlas: Atlas
 
   for (const [i, reward] of rewards.entries()) {
     if (i > 0) {
-      const plus = addIcon('n_21_add', { x: width + 20, skewX: 10 });
-      width += 20 + plus.width + 20;
+      const gap = 20;
+      const plus = addIcon('n_21_add', { x: width + gap, skewX: 10 });
+      width += plus.width + 2 * gap;
     }
 
     const icon = addIcon(reward.type === Enum_Reward.Power ? 'shop_power' : 'shop_gold', { x: width });
