@@ -39,7 +39,7 @@ export abstract class FreeFlight extends Component {
 
   protected fly(dt: number): void {
     this.moveAhead(dt);
-    // the margin is in screen units, so the body's radius is not scaled with the map
+    // at the edges of the view, the radius counts as a distance on the screen: it is not multiplied by the map's scale
     const turn = this.touched.size > 0 ? this.holdAtWalls() : bounceOffView(this.node, this.radius);
     if (turn.x || turn.y) this.bounce(turn);
   }

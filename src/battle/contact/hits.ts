@@ -52,7 +52,7 @@ export function lastingDamageTarget({ node, tag }: Collider): Node | null {
   return up === null ? null : parentAbove(node, up);
 }
 
-/** Like `lastingTarget`, for the end of a contact. A snake's piece that has broken off since was the snake's tail. */
+/** Like `lastingDamageTarget`, for the end of a contact. A snake's piece that has broken off meanwhile was its tail. */
 export function endedDamageTarget(other: Collider): Node | null {
   return other.tag === E_CTag.Boss_SnakeDie ? parentAbove(other.node, STEPS_TO_SNAKE) : lastingDamageTarget(other);
 }
