@@ -17,7 +17,6 @@ import { KnifeRing, type KnifeRingRow } from './KnifeRing';
 /** Radius of the body, which walls and the edges of the view stop. */
 const RADIUS = 30;
 const SHADOW_OFFSET: Vec2 = { x: 10, y: -10 };
-/** How far an ally flies when it comes in. */
 const ENTRY_DISTANCE = 300;
 /** Speed at which an ally leaves a won stage, in units per second. */
 const LEAVE_SPEED = 3000;
@@ -29,8 +28,7 @@ export interface AllyLook {
   body: string;
   shadow: string;
   white?: string;
-  /** Colour of the trail. */
-  color?: Color;
+  trailColor?: Color;
   /** Image of the knives, for allies with a knife ring. */
   knives?: string;
   /** Skeleton that announces a throw. Its animations are "hide" and "show". */
@@ -75,7 +73,7 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
 
   /** Adds the ally's parts, from back to front. */
   private addParts(): void {
-    const { body, shadow, color, knives, charge, shotLayer, stretch } = this.look;
+    const { body, shadow, trailColor, knives, charge, shotLayer, stretch } = this.look;
     if (knives) {
       const ringRow = this.data as AllyRow as KnifeRingRow;
       this.ring = new KnifeRing(ringRow, knives);
@@ -91,7 +89,7 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
     this.node_strong = glow;
 
     this.node_tail = addImage(this.node_parent, 'ft1', { anchorY: 1 });
-    if (color) this.node_tail.color = color;
+    if (trailColor) this.node_tail.color = trailColor;
     this.node_body = addImage(this.node_parent, body);
     if (charge) this.charge = GFunc.create_skel(addNode(this.node_parent, 'charge'), charge, 'hide');
     if (shotLayer) GValue.EntityWorld.addEntitySys[shotLayer.layer].add(this.shotsNode, shotLayer.z);
@@ -134,7 +132,6 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
   }
   /** Moves the ally's shots. Also called while the ally is stopped, the hero is dead or the stage is over. */
   protected moveShots(_dt: number): void {}
-  /** Called on each tick while the ally may roam and attack. */
   protected roamAndAttack(dt: number): void {
     this.roaming.step(dt, this.data.speedMove);
   }
@@ -148,9 +145,7 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
     this.node_strong.opacity = level ? 255 : 0;
   }
 
-  // --- Leaving: to merge with other allies, or with the hero after a won stage
-
-  /** Flies to a position to merge there with other allies, fades out and is removed. */
+  /** Flies to a position on the enemy layer to merge there with other allies, fades out and is removed. */
   moveToPos(at: Vec2): void {
     const { node, node_tail: trail, look } = this;
     // also ends the entry, if the ally is still coming in
@@ -185,7 +180,8 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
     this.shotsNode.destroy();
   }
 
-  /** Leaves a won stage with the hero: flies to `from` plus `aside`, turning to `angle`, and then to `to`. */
+  /** Leaves a won stage with the hero: flies to `from` plus `aside`, turning to `angle`, and then to `to`. These are
+   *  positions on the ally's own layer. */
   moveOut(from: Vec2, to: Vec2, aside: Vec2, angle: number): void {
     const { leaveFrames, trailFrames } = this.look;
     const start = { x: from.x + aside.x, y: from.y + aside.y };

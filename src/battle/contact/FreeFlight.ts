@@ -11,8 +11,7 @@ const OVERLAP = 6;
 
 export abstract class FreeFlight extends Component {
   protected heading: Vec2 = { x: 0, y: 0 };
-  /** Units per second. */
-  protected speed = 0;
+  protected speed = 0; // units per second
   private radius = 0;
   protected readonly touched = new Touched();
 

@@ -18,7 +18,6 @@ export interface Turn {
   x: boolean;
   y: boolean;
 }
-/** A body that a wall stops: its new position, and how it turns. */
 export interface Held extends Turn {
   at: Vec2;
 }

@@ -2,7 +2,7 @@
 import { Enum_Audio } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
-import { EnemyAction, EnemyAnim, EnemyAttr, type EnemyBuff, EnemyMoveType, PropType } from '../../common/Types';
+import { EnemyAction, type EnemyAnim, EnemyAttr, type EnemyBuff, EnemyMoveType, PropType } from '../../common/Types';
 import { addNode } from '../../common/widgets/parts';
 import type { ConfigAttrData, EnemyData } from '../../config/records/stages';
 import { hasOwnColor, KNIFE_BOSS, skinOf } from '../../config/skins';
@@ -83,7 +83,6 @@ export class EntityEnemy extends EnemyBase {
   _dropCom!: EnemyDropComponent;
   buffCom!: EnemyBuffComponent;
 
-  /** The knife ring, which only the knife bearer has. */
   followWeapon: CarriedRing | null = null;
 
   /** If false, the enemy's movement, behaviours and buffs pause. */
@@ -105,8 +104,6 @@ export class EntityEnemy extends EnemyBase {
   private goldForHits!: Wages;
   private goldOfProp!: Wages;
 
-  // --- Setting up, waking up, ticks
-
   /** Called once for each pooled node. */
   preLoad(): void {
     this._animCom = this.node.getOrAdd(EnemyAnimComponent);
@@ -120,24 +117,16 @@ export class EntityEnemy extends EnemyBase {
     this._dropCom = this.node.getOrAdd(EnemyDropComponent);
     this.buffCom = this.node.getOrAdd(EnemyBuffComponent);
 
-    this.colliderNode.getOrAdd(CNodeCollider).init(this.node, true);
+    const reportsContacts = true;
+    this.colliderNode.getOrAdd(CNodeCollider).init(this.node, reportsContacts);
     this.colliderNode.getOrAdd(EnemyCollisionBlockListener);
     this.node.events<EnemyEvents>().on('hurt', this.hurt, this);
   }
 
+  /** Makes a new enemy of this pooled node. `startGame` or `awake` must be called later. */
   init(data: EnemyData, player: CEntityPlayer | null, shadow: Node): void {
     const { imageId, moveType } = data.cData!;
-
-    this.alive.end();
-    this.shown.end();
-    this.alive = new Life(this);
-    this.shown = new Life(this);
-    this.goldForHits = new Wages(this.alive, false, (gold) =>
-      GValue.EntityWorld.playGoldEnemyGoldFlyAct(1, gold, this.node.toWorld()),
-    );
-    this.goldOfProp = new Wages(this.alive, true, (gold) =>
-      GValue.EntityWorld.playGoldFlyEffect(1, gold, this.node.toWorld()),
-    );
+    this.startNewLife();
 
     this.data = data;
     this.resetAttr();
@@ -164,6 +153,25 @@ export class EntityEnemy extends EnemyBase {
 
     this.uiCom.refreshBloodDisplay(this._curBlood);
     this.refreshSkinColor();
+  }
+
+  private startNewLife(): void {
+    this.alive.end();
+    this.shown.end();
+    this.alive = new Life(this);
+    this.shown = new Life(this);
+
+    const coins = 1;
+    this.goldForHits = new Wages({
+      life: this.alive,
+      onlyWhole: false,
+      sendCoin: (gold) => GValue.EntityWorld.playGoldEnemyGoldFlyAct(coins, gold, this.node.toWorld()),
+    });
+    this.goldOfProp = new Wages({
+      life: this.alive,
+      onlyWhole: true,
+      sendCoin: (gold) => GValue.EntityWorld.playGoldFlyEffect(coins, gold, this.node.toWorld()),
+    });
   }
 
   /** Resets what the last enemy on this node may have left. */
@@ -208,7 +216,8 @@ export class EntityEnemy extends EnemyBase {
   }
 
   override updateGameLogic(dt: number): void {
-    if (!this.isDieOver) {
+    const isDying = !this.isDieOver;
+    if (isDying) {
       this._animCom.updateGameLogic(dt);
       return;
     }
@@ -226,8 +235,6 @@ export class EntityEnemy extends EnemyBase {
     }
     this.followWeapon?.updateGameLogic(dt);
   }
-
-  // --- Blood, skills, heading, look, buffs
 
   /** Distance from the enemy's centre at which a beam aimed at the enemy ends. */
   get reach(): number {
@@ -283,8 +290,6 @@ export class EntityEnemy extends EnemyBase {
     this._animCom.removeAnimAct(anim);
   }
 
-  // --- Damage
-
   hurt(kind: number, hit: Hit): void {
     const [damage] = hit;
     if (!this.player || this.player.isDead || !(damage > 0) || !this.canBeHurt()) return;
@@ -328,14 +333,12 @@ export class EntityEnemy extends EnemyBase {
     this._curBlood = 0;
   }
 
-  // --- Death and removal
-
-  die(drop = true): void {
+  die(mayDropThings = true): void {
     if (this.isDead) return;
     const world = GValue.EntityWorld;
     this.isDead = true;
     this.isDieOver = false;
-    this.changeGroup('enemy');
+    this.changeGroup('enemy'); // the group is `default` while the enemy is being thrown out of another one
     this.endLife();
     world.addKillCount();
 
@@ -345,16 +348,17 @@ export class EntityEnemy extends EnemyBase {
     world.removeEnemy(this, this.isBoss);
 
     this.shown.run(this.uiNode, act.scaleTo(3 * frameTime, 0.4), () => this.payForDeath());
-    this._animCom.addAnimAct(EnemyAnim.Die, undefined, undefined, () => {
+    this._animCom.startDeathAnimation(() => {
       this.isDieOver = true;
       this.returnToPool();
     });
     world.shake();
     GAudio.playSound(Enum_Audio.enemyDie);
 
-    if (drop) this._dropCom.die();
+    if (mayDropThings) this._dropCom.die();
     this.dieAffect();
-    GSDK.virbrate(false);
+    const isLongVibration = false;
+    GSDK.virbrate(isLongVibration);
   }
 
   private payForDeath(): void {

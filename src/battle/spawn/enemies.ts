@@ -97,7 +97,8 @@ export class EnemySpawner {
   /** Null if this enemy must not appear in this stage. */
   addEnemy(data: EnemyData, at: Vec2, mode: ShadowMode): EntityEnemy | null {
     const row = data.cData!;
-    if (GValue.StageFailFinish) data.blood *= GValue.FailRatio;
+    const isEasier = GValue.StageFailFinish; // after several losses
+    if (isEasier) data.blood *= GValue.FailRatio;
     if (!mayAppear(row)) return null;
 
     let node = this.parked.pop();
@@ -185,10 +186,11 @@ export class EnemySpawner {
 
     enemy.startGame();
     enemy.setCurDir(heading);
-    enemy.isJustThrown = true;
-    enemy.alive.after(DEADLY_DELAY, () => {
+    const makeDeadly = () => {
       enemy.isJustThrown = false;
-    });
+    };
+    enemy.isJustThrown = true; // until `DEADLY_DELAY` is over, it can't kill the hero
+    enemy.alive.after(DEADLY_DELAY, makeDeadly);
     GValue.EntityWorld.addEnemy(enemy);
     return enemy;
   }
@@ -218,7 +220,6 @@ export class EnemySpawner {
 
 export const shadowFrame = (skin: number): string => `se_${skinOf(skin).shadow}`;
 
-/** Adds a flat shadow that follows `owner`. */
 export function addShadow(layer: Node, owner: Node, frame: string, mode: ShadowMode): Node {
   const shadow = addImage(layer, frame, { name: 'shadow' }, GValue.Atlas_Shadow);
   shadow.getOrAdd(ShadowOwnerComponent).init(owner, shadow, mode);

@@ -32,8 +32,7 @@ export class Moon {
     });
   }
 
-  /** Moves the moon for one tick, and hurts the target if the moon has reached it. False if the flight is over.
-   *  `speed`: of a moon at full size. */
+  /** Moves the moon for one tick. False if the flight is over. `speed`: of a moon at full size. */
   fly(dt: number, speed: number, attackFactor: number): boolean {
     const { node, layer, aim } = this;
     const goal = aim.positionOn(layer);
