@@ -96,7 +96,8 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
 
     // in the group `enemy`, which touches walls and blocks; hits on this collider have no effect
     const collider = addCollider(this.node, 'enemy', circle(RADIUS), E_CTag.Friend);
-    this.roaming = new Roaming(this.node, collider.node, { x: 0, y: 1 }, stretch);
+    const up = { x: 0, y: 1 };
+    this.roaming = new Roaming(this.node, collider.node, up, stretch);
   }
 
   /** Flies into the view in direction `side`, or to the right if that is diagonal, and then roams. The flight ends

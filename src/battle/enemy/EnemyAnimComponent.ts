@@ -376,7 +376,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     this.enemy.uiNode.scaleY = this.bodyHeight;
   }
 
-  /** Starts the effect of the strongest buff. Effects that already play end together, with the last of these buffs. */
+  /** Starts the effect of the strongest buff. Other effects that play go on until the enemy has none of these buffs. */
   private updateBuffEffects(): void {
     const { frozen, fire, poison, heal } = this.effects;
     const strongestFirst = [

@@ -144,10 +144,9 @@ export abstract class EnemyMoveBaseComponent extends Component {
       (this.moveType === EnemyMoveType.Follow ||
         this.moveType === EnemyMoveType.Elastic ||
         this.moveType === EnemyMoveType.SpeedUp);
-
     const distance = isMoving ? this.curMoveSpeed * seconds : 0;
 
-    const push = this.checkHurtDelta();
+    const push = this.checkHurtDelta(); // by the last hit
     this.node.x += push.x + this.curDir.x * distance;
     this.node.y += push.y + this.curDir.y * distance;
     this.hurtType = NO_HIT;

@@ -234,7 +234,7 @@ export class EnemyMoveFix extends Component {
     if (inside.x !== x) {
       const isLeaving = this.curDir.x * (x - inside.x) > 0;
       this.node.x = position.x;
-      if (isLeaving) this._dxDirty = true;
+      if (isLeaving) this._dxDirty = true; // the heading must be reversed
     }
     if (inside.y !== y) {
       const isLeaving = this.curDir.y * (y - inside.y) > 0;

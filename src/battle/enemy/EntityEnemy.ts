@@ -134,7 +134,7 @@ export class EntityEnemy extends EnemyBase {
     this.shadow = shadow;
     this._curBlood = data.blood;
     this.node.scaleX = this.node.scaleY = data.scale;
-    this.setRadius(skinOf(imageId).body);
+    this.setRadius(skinOf(imageId).body); // after the scale, by which it is multiplied
 
     this.moveCom =
       moveType === EnemyMoveType.SpeedUp
@@ -147,7 +147,7 @@ export class EntityEnemy extends EnemyBase {
     this.uiCom.init(imageId);
     this.moveFixCom.init(this);
     this.setWallCollisions(moveType === EnemyMoveType.Elastic);
-    this._animCom.init();
+    this._animCom.init(); // after the others, since it reads the state and the position of the blood number
     this._dropCom.init(data, player);
     this.buffCom.init(this);
 

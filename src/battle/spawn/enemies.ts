@@ -25,9 +25,10 @@ const zones: readonly Rect[] = [
   { x: 840, y: 640, width: 300, height: 640 },
 ];
 
+const makeRange = (least: number, most: number): Vec2 => ({ x: least, y: most });
 const pickInRange = (range: Vec2) => KVTools.random_int(range.x, range.y);
 const pickPoint = ({ x, y, width, height }: Rect): Vec2 =>
-  KVTools.getRandomVec2({ x, y: x + width }, { x: y, y: y + height });
+  KVTools.getRandomVec2(makeRange(x, x + width), makeRange(y, y + height));
 
 /** Picks the values of one enemy at random from the ranges in its row. `factor`: multiplies its blood. */
 export function randomEnemyData(row: ConfigEnemyData, factor = GValue.EdgeKnifeEnemyBloodFactor): EnemyData {
@@ -144,9 +145,9 @@ export class EnemySpawner {
     const side = GValue.EntityWorld.mapMgr.curDirTag;
     const isVertical = side === Direction.Up || side === Direction.Down;
     const isDiagonal = side > Direction.Right;
-    const xRange = { x: area.x, y: area.x + area.width };
-    const yRange = { x: area.y, y: area.y + area.height };
-    const distanceRange = { x: 5, y: 30 };
+    const xRange = makeRange(area.x, area.x + area.width);
+    const yRange = makeRange(area.y, area.y + area.height);
+    const distanceRange = makeRange(5, 30);
     const pickPosition = () => {
       if (isDiagonal) return pickPoint(area);
       if (isVertical) return pickPointOutside(this.sys, side, xRange, distanceRange);

@@ -34,7 +34,7 @@ export class CEntityFriend4 extends CEntityAlly<ConfigFriend4Data> {
     const { data } = this;
     const needsNoTarget = () => true as const;
     const throwPetals = () => this.launch();
-    const secondsPassed = data.attackTime - FIRST_ATTACK; // so that the first attack comes after `FIRST_ATTACK` seconds
+    const secondsPassed = data.attackTime - FIRST_ATTACK; // so that the first throw is prepared sooner
     this.attackTimer = new Charge(this, data, this.charge, needsNoTarget, throwPetals, secondsPassed);
 
     const growAndShrink = (node: Node, growFrames: number) =>

@@ -83,7 +83,7 @@ export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
   }
 
   private endTreatment(patient: Patient): void {
-    this.patients = this.patients.filter((other) => other !== patient);
+    this.patients = this.patients.filter((other) => other !== patient); // a new list: callers loop over the old one
     patient.beam.hide();
     if (!patient.life.ended) patient.enemy.removeBuff(EnemyBuff.Treat);
   }
@@ -93,7 +93,7 @@ export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
     if (this.patients.length >= this.count) return;
     const world = GValue.EntityWorld;
     const near = world.getRangeEnemysForMap(this.node, this.radius);
-    const wounded = world.getNeareastEnemysForMap(near, this.node, this.count + 2);
+    const wounded = world.getNeareastEnemysForMap(near, this.node, this.count + 2); // some are skipped below
     for (const enemy of wounded) {
       const freeBeam = this.beams.find((beam) => !beam.isPlaying);
       if (!freeBeam) return;
