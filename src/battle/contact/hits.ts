@@ -19,10 +19,10 @@ export function bossOfCollider({ tag, name }: Collider): Boss | undefined {
  *  twice. `knife`: the node that hits. */
 export function strike(other: Collider, cut: CutKind, hurtKind: number, hit: Hit, knife: Node | null = null): void {
   bossOfCollider(other)?.attack(cut, hit[0], other.tag, knife);
-  hurt(other, hurtKind, hit);
+  sendHurtEvent(other, hurtKind, hit);
 }
 
-export function hurt(other: Collider, kind: number, hit: Hit): void {
+export function sendHurtEvent(other: Collider, kind: number, hit: Hit): void {
   other.node.events<ColliderEvents>().emit('emitEvent', ['hurt', kind, hit]);
 }
 

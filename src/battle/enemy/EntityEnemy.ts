@@ -30,9 +30,9 @@ import type { EnemyEvents, Hit } from './events';
 import { Life } from './Life';
 import { addBurst, addSlashes } from './lights';
 import { positionInView, positionOnEnemyLayer } from './places';
-import { takeHit } from './takeHit';
+import { applyHitEffects } from './takeHit';
 import { Wages } from './Wages';
-import { goldWakeUp } from './wakeUp';
+import { playGoldWakeUp } from './wakeUp';
 
 const DEATH_COINS = 3;
 
@@ -212,7 +212,7 @@ export class EntityEnemy extends EnemyBase {
     this._dropCom.init(this.data, this.player);
     this.startGame();
     this.node.events<EnemyEvents>().emit('updateState', EnemyAction.Awaking);
-    if (this.hasAttribution(EnemyAttr.Gold)) goldWakeUp(this);
+    if (this.hasAttribution(EnemyAttr.Gold)) playGoldWakeUp(this);
   }
 
   override updateGameLogic(dt: number): void {
@@ -293,7 +293,7 @@ export class EntityEnemy extends EnemyBase {
   hurt(kind: number, hit: Hit): void {
     const [damage] = hit;
     if (!this.player || this.player.isDead || !(damage > 0) || !this.canBeHurt()) return;
-    takeHit(this, kind, hit);
+    applyHitEffects(this, kind, hit);
     this.buffHurt(damage);
   }
 

@@ -46,7 +46,7 @@ const weaponEffects: Readonly<Record<number, HitEffect | null>> = {
   [DWType.Mecha]: null,
 } satisfies Record<DWType, HitEffect | null>;
 
-export function takeHit(enemy: EntityEnemy, kind: number, hit: Hit): void {
+export function applyHitEffects(enemy: EntityEnemy, kind: number, hit: Hit): void {
   const [_damage, source = null, sourceRadius = 0] = hit;
   const equippedWeapon = TData.getCurSubFun();
   const isRingHit = kind === HitKind.main || kind === HitKind.edge || kind === HitKind.side;
@@ -54,12 +54,12 @@ export function takeHit(enemy: EntityEnemy, kind: number, hit: Hit): void {
   if (isRingHit) {
     const hurtState = showRingHit(enemy, kind, source, sourceRadius);
     GAudio.playEnemyHurtSound();
-    push(enemy, hurtState);
+    pushEnemy(enemy, hurtState);
   } else if (kind === HitKind.blade) {
     const centre = { x: 0, y: 0 };
     GAudio.playEnemyHurtSound();
     enemy._animCom.playDeputyHurtAnim(centre);
-    push(enemy, bladeHurtStates[equippedWeapon] ?? EnemyHurtState.Normal);
+    pushEnemy(enemy, bladeHurtStates[equippedWeapon] ?? EnemyHurtState.Normal);
   } else if (kind === HitKind.effect) {
     const applyEffect = weaponEffects[equippedWeapon];
     applyEffect?.(enemy, source ?? enemy.player!.node);
@@ -82,7 +82,7 @@ function showRingHit(enemy: EntityEnemy, kind: number, ally: Node | null, allyRa
 }
 
 /** Members of the boss Circle can't be pushed off their ring. */
-function push(enemy: EntityEnemy, state: EnemyHurtState): void {
+function pushEnemy(enemy: EntityEnemy, state: EnemyHurtState): void {
   if (!enemy.isItem) enemy.moveCom.hurt(state);
 }
 

@@ -141,7 +141,7 @@ export class EnemySpawner {
   }
 
   /** `group`: "monster,count*monster,count…". On straight paths the enemies come from the edge ahead. */
-  addContinuous(group: string, area: Rect): EntityEnemy[] {
+  addContinuousWave(group: string, area: Rect): EntityEnemy[] {
     const side = GValue.EntityWorld.mapMgr.curDirTag;
     const isVertical = side === Direction.Up || side === Direction.Down;
     const isDiagonal = side > Direction.Right;
@@ -162,7 +162,7 @@ export class EnemySpawner {
   }
 
   /** `side`: the edge of the view behind which the enemies appear (1 top, 2 bottom, 3 left, 4 right). */
-  addPause(id: number, count: number, side: number, [x, y]: readonly Vec2[]): EntityEnemy[] {
+  addPauseWave(id: number, count: number, side: number, [x, y]: readonly Vec2[]): EntityEnemy[] {
     const row = this.findRow(id);
     if (!row || !x || !y) return [];
     return this.addGroup(
