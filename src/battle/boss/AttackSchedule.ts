@@ -2,13 +2,13 @@
 import { exactNumbers } from '../../common/cells';
 import { KVTools } from '../../common/KVTools';
 
-/** Seconds that the boss waits before an attack, and seconds that the attack lasts. */
+/** Seconds that the boss waits before the attack, and seconds that the attack lasts. */
 export interface AttackTimes {
   readonly wait: number;
   readonly lasts: number;
 }
 export interface Attack extends AttackTimes {
-  /** Number of the attack, defined by each kind of boss, and the text that this attack reads. */
+  /** Which attack it is: each kind of boss has a list of its attacks, like `E_BossBirdAttack`. */
   readonly type: number;
   readonly params: string;
 }

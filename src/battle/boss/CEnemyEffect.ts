@@ -68,6 +68,7 @@ export class CEnemyEffect extends Component {
 
   // --- Hits; `at` is in this node's coordinates
 
+  /** Shows a cut: a light, two slashes and a splash. Does nothing while the light of an earlier cut is showing. */
   hurt(at: Vec2, color: Color): void {
     if (this.isActing) return;
     this.isActing = true;
@@ -106,7 +107,7 @@ export class CEnemyEffect extends Component {
 
   // --- Death
 
-  /** `gold` is shown as flying coins. `ended` is called when the death animation ends, so never without `particle`. */
+  /** `gold` is shown as flying coins. `particle`: whether the death animation plays; at its end, `ended` is called. */
   die(gold: number, color: Color, ended?: (() => void) | null, burst = true, particle = true): void {
     this.dieCall = ended ?? null;
     if (burst) playLight(this.node_die);
@@ -124,7 +125,7 @@ export class CEnemyEffect extends Component {
 
   // --- Fire and ice
 
-  /** Called by the boss. Flames and ice disappear only when the boss neither burns nor is frozen. */
+  /** Called by the boss every tick. Flames and ice disappear only when the boss neither burns nor is frozen. */
   updateGameLogic(_dt: number): void {
     const { isDead, buffCom } = this._entity;
     if (isDead || !buffCom?.isDirty) return;

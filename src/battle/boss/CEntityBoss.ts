@@ -59,7 +59,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   /** Tint of the splashes when the boss is hit or dies. */
   color_effect: Color = { r: 230, g: 30, b: 15 };
 
-  /** Both are set by `addBody`; a boss that does not call it may lack them. */
+  /** The part for the body, and its node. `addBody` sets both; they are missing in bosses that don't call it. */
   protected body!: BossPart;
   protected node_body!: Node;
   protected move: Move | null = null;
@@ -104,6 +104,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
 
   // --- Entry
 
+  /** `moveIn`: false if another boss throws this one out. Then there is no entry: the boss is in place at once. */
   init(moveIn: boolean, row: BossRow, onReady: BossCallback, onCreated: BossCallback): void {
     this.pdata = row as ConfigMapBossBaseData;
     this.onReady = callOnce(onReady);
@@ -114,11 +115,13 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     this.tag = bossKindOf(row.type)?.tags?.[0] ?? 0;
     this.countOut = joinFamily();
     this.build(moveIn);
+    // after `build`, which may set the radius
     Object.assign(this.target.getOrAdd(Collider), { shape: circle(this.radius_p), tag: E_CTag.Boss_Parent });
 
     const entrySeconds = moveIn ? this.pdata.in_time : 0;
     this.parent.run(act.moveTo(entrySeconds, 0, 0), () => this.enterFunc());
 
+    // paused until a hit on the body, see `setPulsing`
     const pulse = act.forever(act.scaleTo(2 * frameTime, 0.95), act.scaleTo(2 * frameTime, 1));
     this.target.run(pulse);
     this.target.pauseActions();
@@ -217,6 +220,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   protected startDying(): void {
     const { gold, die_boss, die_enemys } = this.pdata;
     const world = GValue.EntityWorld;
+    // these two come before `endSlowMotion`, which checks whether any boss is left
     this.isDead = true;
     world.bossDie(this.node);
     this.target.stop();
@@ -241,7 +245,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     throwEnemies(this.pdata.die_enemys.split('#'), awayFromHero, this.node, true);
   }
 
-  /** If this boss was the last of its family (see family.ts), the stage's new weapon may appear here. */
+  /** If this boss was the last member of the family (see family.ts), the stage's new weapon may appear here. */
   protected leaveFamily(): void {
     if (this.countOut(this.node.toWorld())) GValue.EntityWorld.endSlowMotion();
   }

@@ -18,7 +18,7 @@ export interface Target {
   hurt(kind: number, hit: Hit): void;
   /** A hit by the laser weapon, `angle` in degrees. Targets without this method get the event "hurt" on their node. */
   laserAttack?(damage: number, angle: number): void;
-  /** Ends the lasting effect that a hit shows on the target. */
+  /** Ends an animation that a hit has started on the target. */
   removeAnim?(anim: EnemyAnim): void;
   getHp?(): number;
   isFullBlood?(): boolean;
@@ -35,7 +35,7 @@ export interface BossRow {
   readonly end_pos?: Vec2;
 }
 
-/** What `world/encounter.ts` needs of a boss. The knife bearer, an enemy with a knife ring, has nothing else. */
+/** What `world/encounter.ts` needs of a boss. The knife bearer, an enemy with a knife ring, implements only this. */
 export interface Fighter {
   readonly node: Node;
   readonly isDead: boolean;

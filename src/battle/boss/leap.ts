@@ -5,8 +5,8 @@ import { KVTools } from '../../common/KVTools';
 import { type Action, act, type Node, type Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 
-/** The four steps of a leap. Each scales the body for `frames` frames, and moves it a quarter of the distance in the
- *  first two of them. */
+/** The four steps of a leap. In each, the body changes to `scale` within `frames` frames, and moves on by a quarter of
+ *  the distance within two frames. */
 const leapSteps: readonly { scale: readonly [x: number, y: number]; frames: number }[] = [
   { scale: [0.94, 1.03], frames: 2 },
   { scale: [1.04, 1.25], frames: 3 },
@@ -22,7 +22,7 @@ interface LeapOptions {
   keepInsideRadius: number | null;
 }
 
-/** Squeezes the body at once, and returns the action that moves it along `angle`, 200 to 600 units times the factor. */
+/** Squeezes the body at once, and returns the action that moves it: by 200 to 600 units, times `distanceFactor`. */
 export function leap(
   node: Node,
   angle: number,

@@ -36,7 +36,7 @@ const BURST_DELAY = 35 * frameTime;
 const DEATH_EFFECT_DELAY = 0.1;
 const REMOVE_DELAY = 1;
 
-/** Tints of the splashes and of the dust, by the row's `image`. */
+/** Tints of the splashes, by the row's `image`. */
 const splashTints: Readonly<Record<number, Color>> = {
   1: { r: 221, g: 214, b: 37 },
   2: { r: 236, g: 68, b: 98 },
@@ -166,6 +166,7 @@ export class CEntityBossBird extends CEntityBoss {
     else if (type === E_BossBirdAttack.Laster) this.after(LASER_DELAY, () => this.create_laster(params.split('&')));
   }
 
+  /** The rush: the bird flies down a marked strip, and back up. */
   private spurt_player(params: string): void {
     const plan = exactNumbers(params, 5);
     if (!plan) return;
@@ -233,6 +234,7 @@ export class CEntityBossBird extends CEntityBoss {
     });
   }
 
+  /** Shoots lasers out of the eyes. Each text: "side*warnSeconds*activeSeconds*x*y", with the direction as x and y. */
   private create_laster(beams: readonly string[]): void {
     if (this.isDead) return;
     GFunc.play_skel(this.skel_boss, 'laser');
@@ -262,7 +264,7 @@ export class CEntityBossBird extends CEntityBoss {
     GFunc.play_skel(this.skel_boss, 'die');
     GValue.EntityWorld.shakeTimes(20);
     this.flashes.startDying(BODY_PART);
-    // no enemies come out of these eggs, because the bird is dead
+    // all eggs burst, but no enemies come out, because the bird is dead
     for (const egg of this.eggs) egg.end('hatched');
 
     this.show.run(

@@ -13,7 +13,7 @@ import { throwEnemies } from '../family';
 import { addFrameAnimation } from '../hazards/frames';
 
 const RADIUS = 50;
-/** Seconds until an egg bursts when it hatches, and when it is broken; frames that the burst is visible. */
+/** Seconds for which an egg blinks before it bursts: when it hatches, and when it was broken. */
 const HATCH_SECONDS = 1;
 const BREAK_SECONDS = 0.5;
 const BURST_FRAMES = 20;
@@ -48,7 +48,7 @@ export class Egg {
     private readonly plan: EggPlan,
   ) {}
 
-  /** Adds the egg to `layer`, still invisible. Later it flies out of the muzzle, and `fired` is called. */
+  /** Adds the egg to `layer`, still invisible. After `secondsInCannon` it leaves the muzzle, and `fired` is called. */
   fire(layer: Node, part: BossPart, image: number, muzzle: Node, fired: () => void): void {
     const { node, plan } = this;
     this.part = part;
@@ -101,7 +101,7 @@ export class Egg {
     return [dust, shadow];
   }
 
-  /** The egg can't be hurt any more, but kills by touch until it bursts. */
+  /** Lets the egg burst after a moment. Until then it can't be hurt any more, but still kills by touch. */
   end(ending: Ending): void {
     if (this.dying) return;
     this.dying = true;

@@ -8,7 +8,7 @@ import { addFrameAnimation } from '../hazards/frames';
 import { laserBounds } from '../hazards/lasers';
 
 const STRIP_WIDTH = 1000;
-/** Radius of the bird's body: it still kills this far below the bird's lowest position. */
+/** Radius of the bird's body: the bird kills this far below its own position. */
 const BODY_RADIUS = 100;
 const BLINKS = 4;
 const FAINT_OPACITY = 80;

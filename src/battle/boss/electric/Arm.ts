@@ -20,7 +20,6 @@ const Y_EXTENDED = 30;
 const Y_RECOILED = 60;
 const Y_DRAWN_IN = 100;
 const Y_TOOL_HIDDEN = 50;
-/** During the entry the lantern slides out, back by this distance, and out again. */
 const SLIDE_BACK = 15;
 /** `y` of nozzle or gun when it is out, and of the lantern's shells, which open for the gun. */
 const toolPositions = {
@@ -131,6 +130,7 @@ export class Arm {
 
   // --- Moves
 
+  /** The entry: the arm extends; then the lantern slides out, back a little, and out again. */
   slideOut(): void {
     const { node, bed, armLength } = this;
     node.stop();
@@ -186,6 +186,7 @@ export class Arm {
     this.node.run(act.moveTo(RECOIL_FRAMES * frameTime, 0, Y_RECOILED));
   }
 
+  /** The arm recoils, and its nozzle glows until the line disappears. `lasts`: seconds that the line stays. */
   launchLine(lasts: number): void {
     GAudio.playSound(Enum_Audio.bossElectrLaunch);
     this.recoil('nozzle');

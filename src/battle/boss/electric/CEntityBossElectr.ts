@@ -25,7 +25,7 @@ const splashTints: Readonly<Record<number, Color>> = {
   5: { r: 162, g: 255, b: 8 },
 };
 const SHADOW = { x: 20, y: -20 };
-/** Frames from the boss's arrival until its arms turn, and until the entry ends. */
+/** Frames from the boss's arrival until its arms turn, and until the fight may begin. */
 const TURN_FRAME = 29;
 const ENTRY_FRAMES = 57;
 const SPARKLE_INTERVAL = 3;
@@ -154,7 +154,7 @@ export class CEntityBossElectr extends CEntityBoss {
     this.stepAttacks(dt);
   }
 
-  /** Not called during an attack. After it the boss moves for `lasts` + `PAUSE` seconds; then the next wait begins. */
+  /** Not called during an attack. Then the boss moves for `lasts` + `PAUSE` seconds before the next wait begins. */
   private stepAttacks(dt: number): void {
     const shot = this.shots[this.nextShot];
     if (!shot) return;

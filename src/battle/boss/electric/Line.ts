@@ -9,7 +9,7 @@ import { addSkeleton } from '../../world/addSkeleton';
 
 const UNSTRETCHED_SHAPE = box(20, 220, { x: 0, y: -110 });
 const STRETCH = 10;
-/** Seconds for which the ball announces the line, and frames in which the line grows. */
+/** Seconds for which the ball announces the line, and frames in which the line then grows to its full length. */
 export const WARN_SECONDS = 1;
 export const GROW_FRAMES = 4;
 
@@ -46,7 +46,7 @@ export class Line {
     GFunc.play_skel(this.bolt, 'show', true);
   }
 
-  /** Shoots the line after its announcement. `over` is called when the line has stayed for `lasts` seconds. */
+  /** Shoots the line after `WARN_SECONDS`. The line stays for `lasts` seconds and disappears; then `over` is called. */
   shoot(lasts: number, over: () => void): void {
     const { node } = this.bolt;
     const strike = () => {

@@ -12,7 +12,6 @@ const LENGTH = 1100;
 interface FireLine {
   at: Vec2;
   rotation: number;
-  /** Seconds of the harmless warning, then of the fire at the boss, then of the fire on the ground. */
   warn: number;
   show: number;
   last: number;
@@ -20,7 +19,8 @@ interface FireLine {
   variant: number;
 }
 
-/** `ground`: layer on which the fire stays when it has broken off the boss. */
+/** `warn`: seconds of the harmless warning. `show`: seconds that the fire then shoots out of the boss's node `parent`.
+ *  `last`: seconds that the fire then burns on the layer `ground`. */
 export function addFireLine(parent: Node, ground: Node, { at, rotation, warn, show, last, variant }: FireLine): Node {
   const line = addNode(parent, 'fireLine', { x: at.x, y: at.y, rotation });
   const skeleton = GFunc.create_skel(line, `skel_fire_line${variant > 1 ? variant : ''}`, 'warn', true);

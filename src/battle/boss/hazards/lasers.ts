@@ -14,8 +14,8 @@ import { addFrameAnimation } from './frames';
 
 /** Lasers end or bounce this far left and right of the view's centre, in view units. */
 const HALF_WIDTH = 300;
-/** The straight laser is turned clockwise by this many degrees against its parent. The tentacle that shoots it turns as
- *  much less (`LEAN` in `octopus/Tentacle.ts`). */
+/** Degrees by which the straight laser is turned clockwise against its parent, a tentacle. The tentacle turns less by
+ *  the same angle (`LEAN` in `octopus/Tentacle.ts`), so that the laser points in the wanted direction. */
 const TILT = 9;
 const Z = 999;
 
@@ -73,7 +73,7 @@ function addBeam(layer: Node, { start, length, rotation, up, deadlyWidth, warn, 
   return beam;
 }
 
-/** Adds a straight laser. `angle` (radians, 0 is up) does not turn it, but sets its length if `length` is 0. */
+/** Adds a straight laser. `angle` (radians, 0 is up) does not turn it: if `length` is 0, the length depends on it. */
 export function addCommonLaster(
   parent: Node,
   ground: Node,
@@ -105,7 +105,7 @@ export interface BounceField {
   max: Vec2;
 }
 
-/** Adds a beam, and another one from each point where it bounces. All of them warn and fire at the same time. */
+/** Adds a beam up to the side of the view, and another beam from each point where it bounces. All fire together. */
 export function addBounceLaster(field: BounceField, start: Vec2, direction: Vec2): void {
   const { ground, walls, live, warn, active, min, max } = field;
 

@@ -44,6 +44,7 @@ function addCrack(hazard: Node, frame: string): Node {
   return crack;
 }
 
+/** `warn`: seconds until the ice bursts out of the ground. `active`: seconds from then until it disappears. */
 export function addIceStab(ground: Node, skin: string, world: Vec2, scale: number, warn: number, active: number): void {
   const [hazard, collider] = addMarkedHazard(ground, world, scale, 'enemy_warning', { hold: warn });
   let retreat = () => {};
@@ -75,6 +76,7 @@ export function addMissile(ground: Node, world: Vec2, scale: number, warn: numbe
   let crack: Node | null = null;
 
   const land = () => {
+    // a short strike may be over before the missile lands
     collider.enabled = !isOver;
     crack = addCrack(hazard, 'missile_groundflaw');
     for (const blast of blasts) addBlast(hazard, blast);

@@ -31,7 +31,7 @@ const ENTRY_SECONDS = 2.4;
 const DYING_SECONDS = 1.8;
 const REMOVE_DELAY = 1;
 const PUFF_INTERVAL = 4;
-/** Seconds from the breath of cold air until the hero becomes slow. */
+/** Seconds from the moment when cold air comes out of the mouth until the hero becomes slow. */
 const CHILL_DELAY = 0.1;
 
 export class CEntityBossIce extends CEntityBoss {
@@ -67,7 +67,7 @@ export class CEntityBossIce extends CEntityBoss {
     this.every(PUFF_INTERVAL, () => this.playOnce(this.skel_boss_fire_effect, 'play_cold', 'idle_cold'));
     this.skel_ice_in = addSkeleton(this.parent, BURST_OF_ICE, 'idle', false, { y: -50, scale: 1.5 });
 
-    // with a timer, because the skeleton's file may still be loading
+    // by time and not at the end of the animation, because the skeleton's file may still be loading
     this.after(moveIn ? ENTRY_SECONDS : 0, () => this.showParts());
   }
 
@@ -77,7 +77,7 @@ export class CEntityBossIce extends CEntityBoss {
     skeleton.queue(then, true);
   }
 
-  /** Adds fists, number and cold air, when the giant has landed or if it dies before. */
+  /** Adds fists, number and cold air: when the giant has landed, or when it dies before that. */
   private showParts(): void {
     if (this.body.effect) return;
 
@@ -163,6 +163,7 @@ export class CEntityBossIce extends CEntityBoss {
   // --- Death
 
   private die(): void {
+    // a giant that dies during its entry has no death effect yet
     this.showParts();
     this.startDying();
     this.breath.end();

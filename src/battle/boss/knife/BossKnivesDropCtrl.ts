@@ -1,4 +1,4 @@
-/** Lets the knife bearer lose knives when its blood falls to certain shares of its first value. */
+/** Lets the knife bearer lose knives when its blood falls below certain shares of its blood at the start. */
 import { KVTools } from '../../../common/KVTools';
 import { EntityTag } from '../../../common/Types';
 import type { ConfigKnifeBossData } from '../../../config/records/bosses';
@@ -7,9 +7,9 @@ import { CEntityKnife } from '../../knife/CEntityKnife';
 import type { KnifeEvents } from '../../knife/events';
 
 interface Loss {
-  /** Share of the bearer's first blood at which it loses the knives. */
+  /** The bearer loses the knives when this share (0 to 1) of its blood at the start is left. */
   share: number;
-  /** Number of knives that become blades of the hero, and of knives that just disappear. */
+  /** Number of lost knives that become blades of the hero. The others, `discarded`, just disappear. */
   asBlades: number;
   discarded: number;
 }

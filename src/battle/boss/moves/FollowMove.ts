@@ -1,4 +1,4 @@
-/** The boss walks in the direction that it faces, and in some phases turns towards the hero meanwhile. */
+/** The boss always walks in the direction that it faces. In some phases it also turns towards the hero. */
 import { GValue } from '../../../common/GValue';
 import type { Node } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
@@ -16,7 +16,6 @@ export class FollowMove implements Move {
   private readonly plan: Phase[];
   private phaseIndex = 0;
   private phaseTime = 0;
-  /** Degrees per second by which the boss turns in the next step. */
   private turnRate = 0;
 
   /** `plan`: phases like "turns*seconds", which repeat. If `turns` is 0, or without phases, the boss goes straight. */
@@ -43,6 +42,7 @@ export class FollowMove implements Move {
     else if (rotation < 0) rotation += 360;
     boss.rotation = rotation;
 
+    // degrees per second, for the next step
     const phase = this.plan[this.phaseIndex];
     this.turnRate = phase?.turns ? this.rateToHero() : 0;
     this.phaseTime += dt;

@@ -14,7 +14,7 @@ export interface Move {
 /** A row's `move_type`; with any other number the boss stays where it is. */
 export const E_BossMoveType = { None: 0, Follow: 1, Bounce_NoTurn: 2, Bounce_Turn: 3, FloatX: 4 } as const;
 
-/** `body`: child of `boss` with the boss's round collider. */
+/** Returns null if the boss stays where it is. `body`: child of `boss` with the boss's round collider. */
 export function moveOf(boss: Node, body: Node, row: ConfigMapBossBaseData): Move | null {
   switch (row.move_type) {
     case E_BossMoveType.Follow:

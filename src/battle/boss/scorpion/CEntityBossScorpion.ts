@@ -24,12 +24,12 @@ const SKELETON = 'skel_boss_scorpion';
 const SHINE = 'skel_scorpion_shine';
 const FIRE = 'skel_boss_fire_effect';
 const RADIUS = 100;
-/** Radius of the colliders on claws and tail ("hands"). */
+/** Radius of the colliders on claws and tail, which the code calls "hands". */
 const HAND_RADIUS = 60;
 const TAIL_POSITION = { x: 0, y: 150 };
 const CLAW_BONES = ['dabi', 'dabi2'] as const;
 
-/** Seconds that the claws take to spread when the scorpion has turned towards the hero for a dash. */
+/** Seconds in which the claws spread, after the scorpion has turned towards the hero for a dash. */
 const SPREAD_SECONDS = 0.15;
 const FIRE_INTERVAL = 4;
 const RED_LINE_LENGTH = 1200;
