@@ -19,6 +19,7 @@ const animations = {
 } satisfies Record<string, FrameAnimation>;
 
 export const HIT_SHINE = 'skel_snake_hit_shine';
+export const NO_GOLD = 0;
 const CUT_LIGHT_SECONDS = 3 * 0.7 * frameTime;
 
 /** The boss that the part belongs to. Only a boss that can burn and freeze has `buffCom`. */
@@ -87,7 +88,8 @@ export class CEnemyEffect extends Component {
     Object.assign(this.knifeLightNode, { x: at.x + slashOffset.x, y: at.y + slashOffset.y });
     playLight(this.knifeLightNode);
 
-    startUnlessPlaying(this.splash, at, 0, color);
+    const splashRotation = 0;
+    startUnlessPlaying(this.splash, at, splashRotation, color);
   }
 
   /** Shows a shine where the knife touches the part. */
@@ -128,7 +130,8 @@ export class CEnemyEffect extends Component {
   /** Called by the boss every tick. Flames and ice disappear only when the boss neither burns nor is frozen. */
   updateGameLogic(_dt: number): void {
     const { isDead, buffCom } = this._entity;
-    if (isDead || !buffCom?.isDirty) return;
+    const buffsHaveChanged = buffCom?.isDirty;
+    if (isDead || !buffsHaveChanged) return;
 
     const { iceFrameAnim: ice, fireFrameAnim: fire } = this;
     if (buffCom.hasBuff(EnemyBuff.Frozen)) {

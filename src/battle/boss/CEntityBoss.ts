@@ -12,7 +12,7 @@ import { GAudio } from '../../services/GAudio';
 import { GFunc } from '../../services/GFunc';
 import { circle } from '../contact/addCollider';
 import { type BodyOptions, BossPart, type PartOwner, type PartRules } from './BossPart';
-import { addEffect } from './CEnemyEffect';
+import { addEffect, NO_GOLD } from './CEnemyEffect';
 import { type CEntityDWLaserTarget, targetsNear } from './CEntityDWLaserTarget';
 import { Flashes } from './Flashes';
 import { type CountOut, joinFamily, throwBosses, throwEnemies, throwsAny } from './family';
@@ -213,7 +213,8 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   protected addSplash(look: NodeLook): void {
     const effect = addEffect(this.parent, this);
     setLook(effect.node, look);
-    effect.die(0, this.color_effect, null, false);
+    const burst = false;
+    effect.die(NO_GOLD, this.color_effect, null, burst);
   }
 
   /** Ends the fight with this boss and pays its gold. The death animation follows. */
@@ -228,8 +229,8 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     const coins = 2;
     if (gold > 0) world.playGoldFlyEffect(coins, gold, this.node.toWorld());
 
-    const hasChildren = throwsAny([...die_boss.split('#'), ...die_enemys.split('#')]);
-    world.endSlowMotion(hasChildren);
+    const throwsOthers = throwsAny([...die_boss.split('#'), ...die_enemys.split('#')]);
+    world.endSlowMotion(throwsOthers);
   }
 
   setDieCall(call: DieCall): void {
@@ -242,7 +243,8 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     const hero = GValue.EntityWorld.player.node.toWorld();
     const awayFromHero = GFunc.get_rotate_by_xy(at.x - hero.x, at.y - hero.y);
     throwBosses(this.pdata.die_boss.split('#'), awayFromHero, this.node);
-    throwEnemies(this.pdata.die_enemys.split('#'), awayFromHero, this.node, true);
+    const inFamily = true;
+    throwEnemies(this.pdata.die_enemys.split('#'), awayFromHero, this.node, inFamily);
   }
 
   /** If this boss was the last member of the family (see family.ts), the stage's new weapon may appear here. */

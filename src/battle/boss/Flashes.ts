@@ -61,9 +61,11 @@ export class Flashes {
     for (const [index, part] of this.parts) {
       if (part.paused) continue;
 
-      if (canLightUp && (part.hit || part.dying)) lit.add(index);
-      if (canLightUp || !this.isSlow) part.hit = false;
-      this.tint(index, lit.has(index) ? this.color : this.unlitColor);
+      const lightsUp = canLightUp && (part.hit || part.dying);
+      if (lightsUp) lit.add(index);
+      const hitWaitsForNextLight = this.isSlow && !canLightUp;
+      if (!hitWaitsForNextLight) part.hit = false;
+      this.tint(index, lightsUp ? this.color : this.unlitColor);
     }
     return lit;
   }

@@ -81,7 +81,8 @@ export function throwEnemies(
 /** Adds an enemy that flies in the direction `angle`, and does nothing else until it has landed. */
 function throwEnemy(id: number, { start, angle, facing }: Flight, inFamily: boolean, distanceFactor: number): void {
   const { addEntitySys } = GValue.EntityWorld;
-  const enemy = addEntitySys.addBossFireEnemys(id, GFunc.get_speedXY_by_rotate(facing, 1), start);
+  const heading = GFunc.get_speedXY_by_rotate(facing, 1);
+  const enemy = addEntitySys.addBossFireEnemys(id, heading, start);
   if (!enemy) return;
 
   enemy.actionAble = false;
@@ -93,8 +94,9 @@ function throwEnemy(id: number, { start, angle, facing }: Flight, inFamily: bool
   const onLanded = () => {
     enemy.actionAble = true;
   };
-  const comesBack = enemy.getMoveType() !== EnemyMoveType.Static;
-  const options = { size: enemy.data.scale, distanceFactor, keepInsideRadius: comesBack ? null : enemy.radius };
+  // a static enemy that lands outside the view would never come back
+  const isStatic = enemy.getMoveType() === EnemyMoveType.Static;
+  const options = { size: enemy.data.scale, distanceFactor, keepInsideRadius: isStatic ? enemy.radius : null };
   enemy.alive.run(enemy.node, leap(enemy.node, angle, options, onLanded));
 }
 

@@ -13,22 +13,26 @@ const BODY_RADIUS = 100;
 const BLINKS = 4;
 const FAINT_OPACITY = 80;
 
-/** Adds a red strip over the area that the bird will sweep on its way down. It blinks for `seconds`. */
-export function addRushWarning(boss: Node, seconds: number, way: number): Node {
-  const [min, max] = laserBounds(GValue.EntityWorld.addEntitySys.enemyNode);
+/** Adds a red strip over the area through which the bird will fly `distance` down. The strip blinks for `seconds`. */
+export function addRushWarning(boss: Node, seconds: number, distance: number): Node {
   const strip = addImage(boss.parent!, 'warning_red', {}, GValue.Atlas_Enemy);
   Object.assign(strip.get(Sprite)!, { sizeMode: 'fixed', drawMode: 'sliced' });
-  const lowestEdge = boss.y - way - BODY_RADIUS;
+
+  // lasers bounce within the whole height of the view
+  const [min, max] = laserBounds(GValue.EntityWorld.addEntitySys.enemyNode);
+  const viewHeight = max.y - min.y;
+  const lowestEdge = boss.y - distance - BODY_RADIUS;
   Object.assign(strip, {
     width: STRIP_WIDTH,
-    height: max.y - min.y,
+    height: viewHeight,
     anchorY: 0,
     opacity: 0,
     x: boss.x,
     y: lowestEdge,
   });
 
-  const fade = (opacity: number) => act.fadeTo(seconds / (2 * BLINKS), opacity);
+  const fadeSeconds = seconds / (2 * BLINKS);
+  const fade = (opacity: number) => act.fadeTo(fadeSeconds, opacity);
   const blinking = Array.from({ length: BLINKS }, () => [fade(255), fade(FAINT_OPACITY)]).flat();
   strip.run(...blinking, act.destroySelf);
   return strip;

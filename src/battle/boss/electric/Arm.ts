@@ -11,6 +11,7 @@ import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addSkeleton } from '../../world/addSkeleton';
 import type { BossPart } from '../BossPart';
+import { NO_GOLD } from '../CEnemyEffect';
 import type { Flashes } from '../Flashes';
 import { Line } from './Line';
 import type { ArmRow } from './rows';
@@ -128,8 +129,6 @@ export class Arm {
     GFunc.play_skel(this.shine, 'show');
   }
 
-  // --- Moves
-
   /** The entry: the arm extends; then the lantern slides out, back a little, and out again. */
   slideOut(): void {
     const { node, bed, armLength } = this;
@@ -137,8 +136,8 @@ export class Arm {
     bed.stop();
     node.run(act.moveTo(5 * frameTime, 0, Y_EXTENDED));
 
-    const yBack = -armLength - 35;
-    const yOut = yBack - SLIDE_BACK;
+    const lanternY = -armLength - 35;
+    const lanternYFarOut = lanternY - SLIDE_BACK;
     const arrive = () => {
       GFunc.play_skel(this.smoke, 'show');
       this.showShadow('nozzle');
@@ -150,11 +149,11 @@ export class Arm {
     };
     bed.run(
       act.wait(5 * frameTime),
-      act.moveTo(8 * frameTime, 0, yOut),
+      act.moveTo(8 * frameTime, 0, lanternYFarOut),
       arrive,
-      act.moveTo(4 * frameTime, 0, yBack),
+      act.moveTo(4 * frameTime, 0, lanternY),
       act.wait(24 * frameTime),
-      act.moveTo(6 * frameTime, 0, yOut),
+      act.moveTo(6 * frameTime, 0, lanternYFarOut),
       spark,
     );
   }
@@ -192,15 +191,16 @@ export class Arm {
     this.recoil('nozzle');
 
     const shine = this.shines.nozzle;
-    const charge = () => {
+    const announceLine = () => {
       this.line.charge();
       shine.opacity = 255;
     };
-    shine.run(act.wait(RECOIL_FRAMES * frameTime), charge);
+    shine.run(act.wait(RECOIL_FRAMES * frameTime), announceLine);
 
-    this.line.shoot(lasts, () => {
+    const onLineEnd = () => {
       shine.opacity = 0;
-    });
+    };
+    this.line.shoot(lasts, onLineEnd);
   }
 
   loadGun(): void {
@@ -217,8 +217,6 @@ export class Arm {
     this.shadows.nozzle.opacity = tool === 'nozzle' ? 255 : 0;
     this.shadows.gun.opacity = tool === 'gun' ? 255 : 0;
   }
-
-  // --- Death
 
   drawIn(): void {
     this.node.stop();
@@ -237,7 +235,7 @@ export class Arm {
     const { node, bed, lantern } = this;
     node.stop();
     node.y = Y_EXTENDED;
-    this.part.effect!.die(0, color);
+    this.part.effect!.die(NO_GOLD, color);
     this.removeLineAndShadows();
     for (const child of bed.children) if (child !== lantern) child.destroy();
 

@@ -10,7 +10,7 @@ import { act, type Color, type Node, type Skeleton } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addSkeleton } from '../../world/addSkeleton';
-import { addEffect } from '../CEnemyEffect';
+import { addEffect, NO_GOLD } from '../CEnemyEffect';
 import { BODY_PART, CEntityBoss } from '../CEntityBoss';
 import { Arm, RECOIL_FRAMES, TOOL_FRAMES } from './Arm';
 import { GROW_FRAMES, WARN_SECONDS } from './Line';
@@ -59,18 +59,18 @@ export class CEntityBossElectr extends CEntityBoss {
   private is_move = false;
   private is_rotate_circle = false;
 
-  // --- Body
-
   protected build(): void {
     const row = this.pdata as ConfigMapBossElectrData;
-    const { image, in_time, attack, enemys } = row;
+    const { image, in_time: entrySeconds, attack, enemys } = row;
     this.color_effect = splashTints[image] ?? this.color_effect;
     this.shots = readShots(attack);
 
     addImage(this.shadowDisc, 'el_circle_shadow', { name: 'disc' }, GValue.Atlas_Boss);
-    this.radius_p = this.addLitImage(this.disc, 'el_circle').width / 2;
+    const discImage = this.addLitImage(this.disc, 'el_circle');
+    this.radius_p = discImage.width / 2;
     this.addHead();
-    this.skel_eye = addSkeleton(this.parent, 'skel_electr_eye_shine', 'show', false, { y: -50 });
+    const loops = false;
+    this.skel_eye = addSkeleton(this.parent, 'skel_electr_eye_shine', 'show', loops, { y: -50 });
     this.skel_die = addSkeleton(this.parent, 'skel_electr_die', 'hide');
 
     const layers = { arms: this.armLayer, shadows: this.armShadows };
@@ -80,7 +80,8 @@ export class CEntityBossElectr extends CEntityBoss {
       return arm;
     });
 
-    this.disc.run(act.forever(act.rotateBy(in_time, 360)));
+    // until `enterFunc` stops it
+    this.disc.run(act.forever(act.rotateBy(entrySeconds, 360)));
     this.every(SPARKLE_INTERVAL, () => this.sparkle());
   }
 
@@ -112,8 +113,6 @@ export class CEntityBossElectr extends CEntityBoss {
     GAudio.playSound(Enum_Audio.bossElectrIn);
   }
 
-  // --- Entry
-
   protected override enterFunc(): void {
     const { disc, armLayer } = this;
     disc.stop();
@@ -124,6 +123,7 @@ export class CEntityBossElectr extends CEntityBoss {
     armLayer.run(act.wait(TURN_FRAME * frameTime), act.rotateBy(8 * frameTime, 90));
 
     this.after(ENTRY_FRAMES * frameTime, () => {
+      // from now on `update` turns the disc
       this.is_rotate_circle = true;
       this.entered();
     });
@@ -144,8 +144,6 @@ export class CEntityBossElectr extends CEntityBoss {
   private get ringRotation(): number {
     return this.node.rotation + this.armLayer.rotation;
   }
-
-  // --- Fight
 
   protected updateFunc(dt: number): void {
     if (this.is_rotate) this.armLayer.rotation += this.pdata.speed_rotate * dt;
@@ -228,8 +226,6 @@ export class CEntityBossElectr extends CEntityBoss {
     }
   }
 
-  // --- Death
-
   private loseArm(arm: Arm): void {
     arm.die(this.color_effect);
     if (this.liveArms.length > 0) return;
@@ -244,16 +240,14 @@ export class CEntityBossElectr extends CEntityBoss {
     GAudio.playSound(Enum_Audio.bossElectrDie);
     this.eachArm((arm) => arm.drawIn());
 
-    const turn = this.pdata.speed_rotate > 0 ? 90 : -90;
+    const turnsClockwise = this.pdata.speed_rotate > 0;
     for (const layer of [disc, armLayer]) {
       layer.stop();
-      layer.run(act.rotateBy(10 * frameTime, turn));
+      layer.run(act.rotateBy(10 * frameTime, turnsClockwise ? 90 : -90));
     }
 
-    const grow = act.together(
-      act.scaleTo(10 * frameTime, 1.15),
-      act.sequence(act.wait(5 * frameTime), () => GFunc.play_skel(this.skel_die, 'show')),
-    );
+    const showDischarge = () => GFunc.play_skel(this.skel_die, 'show');
+    const grow = act.together(act.scaleTo(10 * frameTime, 1.15), act.sequence(act.wait(5 * frameTime), showDischarge));
     const shake = (scale: number, x: number, y: number) =>
       act.together(act.scaleTo(2 * frameTime, scale), act.moveBy(2 * frameTime, x, y));
     show.stop();
@@ -272,7 +266,7 @@ export class CEntityBossElectr extends CEntityBoss {
     this.addSplash({ x: -50, y: 50, scale: 0.7 });
     const largeEffect = addEffect(this.parent, this);
     Object.assign(largeEffect.node, { scaleX: 1.2, scaleY: 1.2 });
-    this.after(0.1, () => largeEffect.die(0, this.color_effect));
+    this.after(0.1, () => largeEffect.die(NO_GOLD, this.color_effect));
 
     this.leaveFamily();
     this.after(REMOVE_DELAY, () => this.removeSelf());

@@ -46,8 +46,8 @@ export class Line {
     GFunc.play_skel(this.bolt, 'show', true);
   }
 
-  /** Shoots the line after `WARN_SECONDS`. The line stays for `lasts` seconds and disappears; then `over` is called. */
-  shoot(lasts: number, over: () => void): void {
+  /** Shoots the line after `WARN_SECONDS`. The line stays for `lasts` seconds and disappears; then `onEnd` is called. */
+  shoot(lasts: number, onEnd: () => void): void {
     const { node } = this.bolt;
     const strike = () => {
       GFunc.play_skel(this.ball, 'hide');
@@ -55,19 +55,14 @@ export class Line {
     };
     const end = () => {
       this.hideBolt();
-      over();
+      onEnd();
     };
 
+    const growToFullLength = act.scaleTo(GROW_FRAMES * frameTime, 1, STRETCH);
+    const shrink = act.scaleTo(frameTime, 1, 0);
     node.stop();
     this.hideBolt();
-    node.run(
-      act.wait(WARN_SECONDS),
-      strike,
-      act.scaleTo(GROW_FRAMES * frameTime, 1, STRETCH),
-      act.wait(lasts),
-      act.scaleTo(frameTime, 1, 0),
-      end,
-    );
+    node.run(act.wait(WARN_SECONDS), strike, growToFullLength, act.wait(lasts), shrink, end);
   }
 
   remove(): void {

@@ -10,7 +10,7 @@ import { GFunc } from '../../../services/GFunc';
 import { addCollider, box } from '../../contact/addCollider';
 import { distance } from '../../motion/headings';
 import { addWarning } from '../warning';
-import { addFrameAnimation } from './frames';
+import { addFrameAnimation, ENDLESSLY } from './frames';
 
 /** Lasers end or bounce this far left and right of the view's centre, in view units. */
 const HALF_WIDTH = 300;
@@ -18,6 +18,7 @@ const HALF_WIDTH = 300;
  *  the same angle (`LEAN` in `octopus/Tentacle.ts`), so that the laser points in the wanted direction. */
 const TILT = 9;
 const Z = 999;
+const BEAM_IMAGES = 3;
 
 /** Corners of the area in which lasers bounce, in the layer's coordinates. */
 export function laserBounds(layer: Node): [min: Vec2, max: Vec2] {
@@ -57,19 +58,18 @@ interface BeamOptions {
 /** Adds a beam that is invisible and harmless until it fires. */
 function addBeam(layer: Node, { start, length, rotation, up, deadlyWidth, warn, active, onEnd }: BeamOptions): Node {
   const beam = addNode(layer, 'laser', { x: start.x, y: start.y, opacity: 0, z: Z });
-  const ray = addFrameAnimation(beam, GValue.Atlas_Enemy, 'l_b_', 3, Number.POSITIVE_INFINITY, {
-    rotation,
-    height: length,
-    anchorY: up > 0 ? 0 : 1,
-  });
-  addFrameAnimation(beam, GValue.Atlas_Enemy, 'l_b_c_', 3, Number.POSITIVE_INFINITY, { scale: 1.2 });
+  const rayLook = { rotation, height: length, anchorY: up > 0 ? 0 : 1 };
+  const ray = addFrameAnimation(beam, GValue.Atlas_Enemy, 'l_b_', BEAM_IMAGES, ENDLESSLY, rayLook);
+  const startLook = { scale: 1.2 };
+  addFrameAnimation(beam, GValue.Atlas_Enemy, 'l_b_c_', BEAM_IMAGES, ENDLESSLY, startLook);
 
   const fire = () => {
-    const offset = { x: 0, y: (up * length) / 2 };
-    addCollider(ray, 'otherKnife', box(deadlyWidth ?? ray.width, length, offset), E_CTag.Enemy_FireLine);
+    const middle = { x: 0, y: (up * length) / 2 };
+    addCollider(ray, 'otherKnife', box(deadlyWidth ?? ray.width, length, middle), E_CTag.Enemy_FireLine);
     GAudio.playSound(Enum_Audio.bossBirdLaser);
   };
-  beam.run(act.wait(warn), act.set({ opacity: 255 }), fire, act.wait(active), () => onEnd?.(beam), act.destroySelf);
+  const end = () => onEnd?.(beam);
+  beam.run(act.wait(warn), act.set({ opacity: 255 }), fire, act.wait(active), end, act.destroySelf);
   return beam;
 }
 
@@ -123,7 +123,9 @@ export function addBounceLaster(field: BounceField, start: Vec2, direction: Vec2
     KVTools.arrRemove(live, beam);
     KVTools.arrRemove(live, warning);
   };
-  live.push(addBeam(walls, { start, length, rotation, up: -1, warn, active, onEnd }), warning);
+  const beam = addBeam(walls, { start, length, rotation, up: -1, warn, active, onEnd });
+  live.push(beam, warning);
 
-  if (bounces) addBounceLaster(field, end, { x: -towards.x, y: towards.y });
+  const reflected = { x: -towards.x, y: towards.y };
+  if (bounces) addBounceLaster(field, end, reflected);
 }

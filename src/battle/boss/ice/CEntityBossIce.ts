@@ -11,6 +11,7 @@ import { GFunc } from '../../../services/GFunc';
 import { addCollider, circle } from '../../contact/addCollider';
 import { addSkeleton } from '../../world/addSkeleton';
 import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
+import { NO_GOLD } from '../CEnemyEffect';
 import { BODY_PART, CEntityBoss } from '../CEntityBoss';
 import { ColdBreath } from './ColdBreath';
 import { addStabs } from './stabs';
@@ -25,6 +26,11 @@ const RADIUS = 100;
 const FIST_RADIUS = 60;
 const FIST_BONES = ['zuoquan2', 'zuoquan'] as const;
 const HEAD_BONE = 'tou';
+/** Events in the giant's animations. */
+const AnimationEvent = { Lands: 'baolie', Breathes: 'hanqi', Stamps: 'liewen', BreaksApart: 'suikuai' } as const;
+const LOOP = true;
+const NO_LOOP = false;
+const BLEND_SECONDS = 0.5;
 
 const READY_DELAY = 2;
 const ENTRY_SECONDS = 2.4;
@@ -44,37 +50,38 @@ export class CEntityBossIce extends CEntityBoss {
   private schedule!: AttackSchedule;
   private readonly breath = new ColdBreath();
 
-  // --- Body
-
   protected build(moveIn: boolean): void {
     const { image, attack } = this.pdata as ConfigMapBossIceData;
     this.color_effect = { r: 19, g: 114, b: 235 };
     this.schedule = new AttackSchedule(readAttacks(attack), (next) => this.attackNow(next));
 
     this.node_groundflaw = addImage(this.parent, 'groundflaw', { y: -100, scale: 2, opacity: 0 });
-    this.skel_ice_air = addSkeleton(this.parent, AIR, 'idle', true, { scale: 1.1, opacity: 0 });
+    this.skel_ice_air = addSkeleton(this.parent, AIR, 'idle', LOOP, { scale: 1.1, opacity: 0 });
 
     this.addBody({ radius: RADIUS }, { onDeath: () => this.die() });
-    const animation = moveIn ? 'in_1' : 'idle_1';
-    this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, animation, !moveIn, String(image), () => {
+    const firstAnimation = moveIn ? 'in_1' : 'idle_1';
+    const loops = !moveIn;
+    const onLoaded = () => {
       GAudio.playSound(Enum_Audio.bossIceIn);
-      if (moveIn) this.skel_boss.queue('idle_1', true);
-    });
-    for (const from of ['shake_1', 'bellow_1']) this.skel_boss.mix(from, 'idle_1', 0.5);
+      if (moveIn) this.skel_boss.queue('idle_1', LOOP);
+    };
+    this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, firstAnimation, loops, String(image), onLoaded);
+    for (const from of ['shake_1', 'bellow_1']) this.skel_boss.mix(from, 'idle_1', BLEND_SECONDS);
     this.skel_boss.onEvent(this.onAnimationEvent, this);
 
-    this.skel_boss_fire_effect = addSkeleton(this.parent, AURA, 'idle_cold', true, { opacity: 0 });
+    this.skel_boss_fire_effect = addSkeleton(this.parent, AURA, 'idle_cold', LOOP, { opacity: 0 });
     this.every(PUFF_INTERVAL, () => this.playOnce(this.skel_boss_fire_effect, 'play_cold', 'idle_cold'));
-    this.skel_ice_in = addSkeleton(this.parent, BURST_OF_ICE, 'idle', false, { y: -50, scale: 1.5 });
+    this.skel_ice_in = addSkeleton(this.parent, BURST_OF_ICE, 'idle', NO_LOOP, { y: -50, scale: 1.5 });
 
     // by time and not at the end of the animation, because the skeleton's file may still be loading
     this.after(moveIn ? ENTRY_SECONDS : 0, () => this.showParts());
   }
 
-  private playOnce(skeleton: Skeleton, animation: string, then: string): void {
+  /** Plays `animation` once, and then loops `nextAnimation`. */
+  private playOnce(skeleton: Skeleton, animation: string, nextAnimation: string): void {
     if (!skeleton.data) return;
     skeleton.play(animation);
-    skeleton.queue(then, true);
+    skeleton.queue(nextAnimation, LOOP);
   }
 
   /** Adds fists, number and cold air: when the giant has landed, or when it dies before that. */
@@ -101,8 +108,6 @@ export class CEntityBossIce extends CEntityBoss {
     Object.assign(this.body.effect.node, head);
   }
 
-  // --- Entry and fight
-
   protected override enterFunc(): void {
     this.after(READY_DELAY, () => this.entered());
   }
@@ -115,39 +120,45 @@ export class CEntityBossIce extends CEntityBoss {
   }
 
   private attackNow({ type, params }: Attack): void {
-    if (type === E_BossIceAttack.Enemy) {
-      this.playOnce(this.skel_boss, 'shake_1', 'idle_1');
-      GAudio.playSound(Enum_Audio.bossIceShake);
-      const later = (seconds: number, leaveEnemy: () => void) =>
-        this.after(seconds, () => {
-          if (!this.isDead) leaveEnemy();
-        });
-      addStabs(params, String(this.pdata.image), later);
-    } else if (type === E_BossIceAttack.Speed) {
-      this.playOnce(this.skel_boss, 'bellow_1', 'idle_1');
-      GAudio.playSound(Enum_Audio.bossIceBellow);
-      this.breath.prepare(params);
-    }
+    if (type === E_BossIceAttack.Enemy) this.stamp(params);
+    else if (type === E_BossIceAttack.Speed) this.breathe(params);
   }
 
-  /** Events in animations: the giant lands ("baolie"), breathes ("hanqi"), stamps ("liewen") or dies ("suikuai"). */
+  /** Lets ice burst out of the ground, which may leave enemies behind. */
+  private stamp(params: string): void {
+    this.playOnce(this.skel_boss, 'shake_1', 'idle_1');
+    GAudio.playSound(Enum_Audio.bossIceShake);
+    const laterIfAlive = (seconds: number, leaveEnemy: () => void) =>
+      this.after(seconds, () => {
+        if (!this.isDead) leaveEnemy();
+      });
+    addStabs(params, String(this.pdata.image), laterIfAlive);
+  }
+
+  /** The hero becomes slow only at the animation's event `Breathes`. */
+  private breathe(params: string): void {
+    this.playOnce(this.skel_boss, 'bellow_1', 'idle_1');
+    GAudio.playSound(Enum_Audio.bossIceBellow);
+    this.breath.prepare(params);
+  }
+
   private onAnimationEvent(event: string): void {
     const world = GValue.EntityWorld;
-    if (event === 'baolie') {
+    if (event === AnimationEvent.Lands) {
       const crack = this.node_groundflaw;
       crack.opacity = 255;
       crack.run(act.wait(40 * frameTime), act.fadeTo(5 * frameTime, 0));
       GFunc.play_skel(this.skel_ice_in, 'play');
       world.shakeTimes(5);
-    } else if (event === 'hanqi') {
+    } else if (event === AnimationEvent.Breathes) {
       this.playOnce(this.skel_ice_air, 'show', 'idle');
       this.after(CHILL_DELAY, () => {
         if (!this.isDead) this.breath.blow();
       });
-    } else if (event === 'liewen') {
+    } else if (event === AnimationEvent.Stamps) {
       this.crackUnderFists();
       world.shakeTimes(1);
-    } else if (event === 'suikuai') {
+    } else if (event === AnimationEvent.BreaksApart) {
       this.after(0, () => this.addSplash({ x: -150, y: -50, scale: 0.7 }));
       this.after(0.1, () => this.addSplash({ x: 100, scale: 0.6 }));
     }
@@ -156,11 +167,10 @@ export class CEntityBossIce extends CEntityBoss {
   private crackUnderFists(): void {
     for (const { node } of this.hands) {
       const { x, y } = node.toWorld();
-      GValue.EntityWorld.addEntitySys.addGroundflaw({ x, y: y - 40 }, this.node.rotation, 2);
+      const visibleSeconds = 2;
+      GValue.EntityWorld.addEntitySys.addGroundflaw({ x, y: y - 40 }, this.node.rotation, visibleSeconds);
     }
   }
-
-  // --- Death
 
   private die(): void {
     // a giant that dies during its entry has no death effect yet
@@ -185,12 +195,12 @@ export class CEntityBossIce extends CEntityBoss {
 
   private burst(): void {
     for (const { node } of [this.skel_ice_air, this.skel_boss_fire_effect, this.skel_boss]) node.opacity = 0;
-    this.body.effect!.die(0, this.color_effect);
+    this.body.effect!.die(NO_GOLD, this.color_effect);
   }
 
   /** Unlike other bosses, the giant throws out no enemies when it dies, even if its row lists some. */
   private vanish(): void {
-    addSkeleton(this.parent, BURST_OF_ICE, 'play', false, { y: -50, scale: 1.5 });
+    addSkeleton(this.parent, BURST_OF_ICE, 'play', NO_LOOP, { y: -50, scale: 1.5 });
     this.leaveFamily();
   }
 }

@@ -29,19 +29,19 @@ export const readLosses = (text: string): Loss[] =>
  *  of blood. `asBlades` of them, picked at random, become blades of the hero. */
 export function pickRandomLosses(text: string): Loss[] {
   return readGroups(text).flatMap(([from = 0, to = 0, count = 0, asBlades = 0]) => {
-    const indices = Array.from({ length: count }, (_, i) => i);
-    const blades = new Set<number>();
-    while (blades.size < Math.min(asBlades, count)) {
-      const [picked] = indices.splice(KVTools.random_int(0, indices.length - 1), 1);
-      blades.add(picked!);
+    const indicesLeft = Array.from({ length: count }, (_, i) => i);
+    const indicesOfBlades = new Set<number>();
+    while (indicesOfBlades.size < Math.min(asBlades, count)) {
+      const [picked] = indicesLeft.splice(KVTools.random_int(0, indicesLeft.length - 1), 1);
+      indicesOfBlades.add(picked!);
     }
 
     const step = (from - to) / (count + 1);
-    return Array.from({ length: count }, (_, i) => ({
-      share: (from - step * (i + 1) + KVTools.random_int(-2, 2)) / 100,
-      asBlades: blades.has(i) ? 1 : 0,
-      discarded: blades.has(i) ? 0 : 1,
-    }));
+    return Array.from({ length: count }, (_, i) => {
+      const percent = from - step * (i + 1) + KVTools.random_int(-2, 2);
+      const isBlade = indicesOfBlades.has(i);
+      return { share: percent / 100, asBlades: isBlade ? 1 : 0, discarded: isBlade ? 0 : 1 };
+    });
   });
 }
 
@@ -74,18 +74,18 @@ export class BossKnivesDropCtrl {
   }
 
   private lose({ asBlades, discarded }: Loss): void {
-    this.dropRandomKnives(asBlades, false);
-    this.dropRandomKnives(discarded, true);
+    this.dropRandomKnives(asBlades, { becomeBlades: true });
+    this.dropRandomKnives(discarded, { becomeBlades: false });
   }
 
   /** Takes `count` random knives off the ring, or all if there are fewer. */
-  private dropRandomKnives(count: number, discarded: boolean): void {
+  private dropRandomKnives(count: number, { becomeBlades }: { becomeBlades: boolean }): void {
     const { knives } = this;
     for (let i = 0; i < count && knives.length > 0; i++) {
       const knife = knives[KVTools.random_int(0, knives.length - 1)]!;
       const tail = knife.child('tail');
       if (tail) tail.opacity = 0;
-      if (discarded) knife.get(CEntityKnife)!.bossDiscarded = true;
+      if (!becomeBlades) knife.get(CEntityKnife)!.bossDiscarded = true;
       // removes the knife from `knives` at once
       knife.events<KnifeEvents>().emit('throwKnife', -EntityTag.Enemy);
     }

@@ -42,17 +42,18 @@ export class FollowMove implements Move {
     else if (rotation < 0) rotation += 360;
     boss.rotation = rotation;
 
-    // degrees per second, for the next step
     const phase = this.plan[this.phaseIndex];
-    this.turnRate = phase?.turns ? this.rateToHero() : 0;
-    this.phaseTime += dt;
-    if (!phase || this.phaseTime < phase.seconds) return;
+    // for the next step, in degrees per second
+    this.turnRate = phase?.turns ? this.turnRateToHero() : 0;
 
+    this.phaseTime += dt;
+    const phaseIsOver = phase && this.phaseTime >= phase.seconds;
+    if (!phaseIsOver) return;
     this.phaseIndex = (this.phaseIndex + 1) % this.plan.length;
     this.phaseTime = 0;
   }
 
-  private rateToHero(): number {
+  private turnRateToHero(): number {
     const { boss } = this;
     const hero = boss.parent!.toLocal(GValue.EntityWorld.player.node.toWorld());
     const wanted = GFunc.get_rotate_by_xy(hero.x - boss.x, hero.y - boss.y);

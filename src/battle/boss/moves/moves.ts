@@ -20,9 +20,10 @@ export function moveOf(boss: Node, body: Node, row: ConfigMapBossBaseData): Move
     case E_BossMoveType.Follow:
       return new FollowMove(boss, row.speed_move, row.speed_rotate, row.follow);
     case E_BossMoveType.Bounce_NoTurn:
-      return new BounceMove(boss, body, row.speed_move, row.move_dir, false);
-    case E_BossMoveType.Bounce_Turn:
-      return new BounceMove(boss, body, row.speed_move, row.move_dir, true);
+    case E_BossMoveType.Bounce_Turn: {
+      const turns = row.move_type === E_BossMoveType.Bounce_Turn;
+      return new BounceMove(boss, body, row.speed_move, row.move_dir, turns);
+    }
     case E_BossMoveType.FloatX:
       return new SwingMove(boss, row.speed_move, row.floatX, row.target_pos);
     default:
