@@ -36,7 +36,7 @@ export class CEnemyEffect extends Component {
   readonly hurtLightNode = addNode(this.node, 'hurt', { opacity: 0 });
   readonly skel_snake_hit_shine = addNode(addNode(this.node, 'hit'), HIT_SHINE, { active: false }).getOrAdd(Skeleton);
 
-  /** Flames. Each kind of snake segment sets their height itself. */
+  /** The flames on a burning boss. A snake's segment sets how high above it they are. */
   fireFrameAnim!: FrameLook;
   private iceFrameAnim!: FrameLook;
   private splash!: FrameLook;
@@ -127,7 +127,7 @@ export class CEnemyEffect extends Component {
 
   // --- Fire and ice
 
-  /** Called by the boss every tick. Flames and ice disappear only when the boss neither burns nor is frozen. */
+  /** Called by the boss. Flames and ice disappear only when the boss neither burns nor is frozen. */
   updateGameLogic(_dt: number): void {
     const { isDead, buffCom } = this._entity;
     const buffsHaveChanged = buffCom?.isDirty;

@@ -100,7 +100,7 @@ function throwEnemy(id: number, { start, angle, facing }: Flight, inFamily: bool
   enemy.alive.run(enemy.node, leap(enemy.node, angle, options, onLanded));
 }
 
-/** Reads entries of two numbers like "7*2"; all others are left out. */
+/** Reads entries like "7*2"; entries with fewer or more parts are left out. */
 const readPairs = (entries: readonly string[]) =>
   entries
     .map((entry) => entry.split('*').map((cell) => Number.parseInt(cell, 10)))

@@ -58,12 +58,12 @@ export interface Boss extends Fighter {
   leap?(angle: number): void;
   setDieCall?(call: DieCall): void;
 }
-/** Called when a forerunner has died at `world`. `delay`: seconds until the next ones or the siamese boss may come. */
+/** Called when a forerunner has died. `delay`: seconds until the next forerunners, or the siamese boss, may come. */
 export type DieCall = (world: Vec2, delay: number) => void;
 
 /** `onCreated` is called before `addBoss` returns, `onReady` after the entry (without a boss if none could be made). */
 export type BossCallback = (boss?: Fighter) => void;
-/** Passes on only the first call: a boss that dies during its entry would report twice. */
+/** Returns a callback that passes on only the first call: a boss that dies during its entry would report twice. */
 export function callOnce(onReady: BossCallback): BossCallback {
   let isCalled = false;
   return (boss) => {

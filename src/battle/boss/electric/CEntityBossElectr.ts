@@ -80,7 +80,7 @@ export class CEntityBossElectr extends CEntityBoss {
       return arm;
     });
 
-    // until `enterFunc` stops it
+    // the disc turns until `enterFunc` stops it
     this.disc.run(act.forever(act.rotateBy(entrySeconds, 360)));
     this.every(SPARKLE_INTERVAL, () => this.sparkle());
   }
@@ -152,7 +152,7 @@ export class CEntityBossElectr extends CEntityBoss {
     this.stepAttacks(dt);
   }
 
-  /** Not called during an attack. Then the boss moves for `lasts` + `PAUSE` seconds before the next wait begins. */
+  /** Not called during an attack; after it the boss moves for `lasts` + `PAUSE` seconds before the next wait begins. */
   private stepAttacks(dt: number): void {
     const shot = this.shots[this.nextShot];
     if (!shot) return;

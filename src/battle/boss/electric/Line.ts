@@ -46,7 +46,7 @@ export class Line {
     GFunc.play_skel(this.bolt, 'show', true);
   }
 
-  /** Shoots the line after `WARN_SECONDS`. The line stays for `lasts` seconds and disappears; then `onEnd` is called. */
+  /** Shoots the line after `WARN_SECONDS`. It stays for `lasts` seconds; then it disappears, and `onEnd` is called. */
   shoot(lasts: number, onEnd: () => void): void {
     const { node } = this.bolt;
     const strike = () => {

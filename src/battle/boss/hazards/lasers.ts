@@ -105,7 +105,7 @@ export interface BounceField {
   max: Vec2;
 }
 
-/** Adds a beam up to the side of the view, and another beam from each point where it bounces. All fire together. */
+/** Adds a beam, and another one from each point where the laser bounces off a side of the view. All fire together. */
 export function addBounceLaster(field: BounceField, start: Vec2, direction: Vec2): void {
   const { ground, walls, live, warn, active, min, max } = field;
 

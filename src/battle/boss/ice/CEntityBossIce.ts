@@ -135,7 +135,7 @@ export class CEntityBossIce extends CEntityBoss {
     addStabs(params, String(this.pdata.image), laterIfAlive);
   }
 
-  /** The hero becomes slow only at the animation's event `Breathes`. */
+  /** Starts the animation. Its event `Breathes` then slows the hero. */
   private breathe(params: string): void {
     this.playOnce(this.skel_boss, 'bellow_1', 'idle_1');
     GAudio.playSound(Enum_Audio.bossIceBellow);
@@ -173,7 +173,7 @@ export class CEntityBossIce extends CEntityBoss {
   }
 
   private die(): void {
-    // a giant that dies during its entry has no death effect yet
+    // adds the death effect, if the giant dies during its entry
     this.showParts();
     this.startDying();
     this.breath.end();

@@ -7,7 +7,7 @@ import { CEntityKnife } from '../../knife/CEntityKnife';
 import type { KnifeEvents } from '../../knife/events';
 
 interface Loss {
-  /** The bearer loses the knives when this share (0 to 1) of its blood at the start is left. */
+  /** The bearer loses the knives when only this share (0 to 1) of its blood at the start is left. */
   share: number;
   /** Number of lost knives that become blades of the hero. The others, `discarded`, just disappear. */
   asBlades: number;

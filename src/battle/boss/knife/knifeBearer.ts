@@ -50,7 +50,7 @@ export function addKnifeBearer(sys: EntityAddSys, id: number, onReady: BossCallb
   const reportReady = callOnce(onReady);
   boss.callback_bossDie = () => {
     GValue.EntityWorld.endSlowMotion();
-    // only has an effect if the bearer dies during its entry
+    // does nothing unless the bearer died during its entry
     boss.shown.whenEnded(() => reportReady(fighter));
   };
 
