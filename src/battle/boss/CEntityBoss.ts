@@ -15,11 +15,11 @@ import { type BodyOptions, BossPart, type PartOwner, type PartRules } from './Bo
 import { addEffect, NO_GOLD } from './CEnemyEffect';
 import { type CEntityDWLaserTarget, targetsNear } from './CEntityDWLaserTarget';
 import { Flashes } from './Flashes';
-import { type CountOut, joinFamily, throwBosses, throwEnemies, throwsAny } from './family';
+import { type CountOut, hasAnyToThrowOut, joinFamily, throwBosses, throwEnemies } from './family';
 import { type BossCallback, type BossComponent, type BossRow, bossKindOf, callOnce, type DieCall } from './kinds';
 import { leap } from './leap';
 import { registerBoss, unregisterBoss } from './live';
-import { comesBack, type Move, moveOf } from './moves/moves';
+import { comesBackIntoView, type Move, moveOf } from './moves/moves';
 
 /** Seconds between two calls of `flashes.tick()`. */
 const FLASH_INTERVAL = 0.1;
@@ -148,7 +148,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   }
 
   leap(angle: number): void {
-    const keepInsideRadius = comesBack(this.pdata) ? null : this.radius_p;
+    const keepInsideRadius = comesBackIntoView(this.pdata) ? null : this.radius_p;
     const onLanded = () => {
       if (!this.isDead) this.setBossBegin();
     };
@@ -229,7 +229,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     const coins = 2;
     if (gold > 0) world.playGoldFlyEffect(coins, gold, this.node.toWorld());
 
-    const throwsOthers = throwsAny([...die_boss.split('#'), ...die_enemys.split('#')]);
+    const throwsOthers = hasAnyToThrowOut([...die_boss.split('#'), ...die_enemys.split('#')]);
     world.endSlowMotion(throwsOthers);
   }
 

@@ -49,7 +49,7 @@ function pickRandomFlight(awayFromHero: number, from: Vec2): Flight {
 }
 
 /** Whether a boss's row names any boss or enemy to throw out. */
-export const throwsAny = (entries: readonly string[]) => readPairs(entries).some(([, count]) => count > 0);
+export const hasAnyToThrowOut = (entries: readonly string[]) => readPairs(entries).some(([, count]) => count > 0);
 
 /** Throws out bosses, given as "kind*row". Each begins to fight when it lands. */
 export function throwBosses(entries: readonly string[], awayFromHero: number, from: Vec2): void {

@@ -33,7 +33,7 @@ export function leap(
   const way = GFunc.get_speedXY_by_rotate(angle, leapSteps.length * stepLength);
   const { x, y } = node;
   let end = { x: x + way.x, y: y + way.y };
-  if (keepInsideRadius !== null) end = insideView(node.parent!, end, keepInsideRadius);
+  if (keepInsideRadius !== null) end = nearestPointInView(node.parent!, end, keepInsideRadius);
 
   Object.assign(node, { scaleX: 0.8 * size, scaleY: 0.6 * size });
 
@@ -48,7 +48,7 @@ export function leap(
 }
 
 /** The point of the view nearest to `at` where a body of this radius is fully visible. */
-function insideView(layer: Node, at: Vec2, radius: number): Vec2 {
+function nearestPointInView(layer: Node, at: Vec2, radius: number): Vec2 {
   const { width, height } = GValue.Size_View;
   const margin = radius * GValue.MapScale;
   const { x, y } = layer.toWorld(at);

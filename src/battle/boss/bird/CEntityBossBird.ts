@@ -80,7 +80,7 @@ export class CEntityBossBird extends CEntityBoss {
     const sprays = CANNON_BONES.map(() => addSkeleton(this.parent, SPRAY, 'show', LOOP).node);
 
     this.addBody({ radius: RADIUS }, { onDeath: () => this.die() });
-    const head = this.addArmour(HEAD.radius);
+    const head = this.addDeadlyCollider(HEAD.radius);
     head.node.y = HEAD.at.y;
     this.sides = CANNON_BONES.map((bone, i) => {
       const muzzle = addSkeleton(this.node_body, MUZZLE_GLOW, 'show', LOOP, { opacity: 0 }).node;
@@ -90,7 +90,7 @@ export class CEntityBossBird extends CEntityBoss {
     });
 
     const addCannons = () => {
-      for (const side of this.sides) side.cannon = this.addArmour(RADIUS);
+      for (const side of this.sides) side.cannon = this.addDeadlyCollider(RADIUS);
       this.update();
     };
     this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, 'in', LOOP, skin, addCannons);
@@ -99,7 +99,7 @@ export class CEntityBossBird extends CEntityBoss {
   }
 
   /** Adds a collider that kills by touch and can't be hurt. */
-  private addArmour(radius: number): Collider {
+  private addDeadlyCollider(radius: number): Collider {
     const armour = addCollider(this.node_body, 'enemy', circle(radius), E_CTag.Boss_BirdHand);
     this.list_collider.push(armour);
     return armour;

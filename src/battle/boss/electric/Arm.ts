@@ -143,7 +143,7 @@ export class Arm {
       this.showShadow('nozzle');
     };
     const spark = () => {
-      this.line.spark();
+      this.line.shineBall();
       this.sparkle();
       GAudio.playSound(Enum_Audio.bossElectrIn);
     };
@@ -192,7 +192,7 @@ export class Arm {
 
     const shine = this.shines.nozzle;
     const announceLine = () => {
-      this.line.charge();
+      this.line.announce();
       shine.opacity = 255;
     };
     shine.run(act.wait(RECOIL_FRAMES * frameTime), announceLine);

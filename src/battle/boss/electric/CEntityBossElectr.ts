@@ -52,8 +52,8 @@ export class CEntityBossElectr extends CEntityBoss {
 
   private shots: readonly Shot[] = [];
   private nextShot = 0;
-  private waited = 0;
-  private fired = false;
+  private secondsWaited = 0;
+  private hasFired = false;
 
   private is_rotate = false;
   private is_move = false;
@@ -138,7 +138,7 @@ export class CEntityBossElectr extends CEntityBoss {
     if (this.is_rotate_circle) this.disc.rotation += this.pdata.speed_rotate * 0.5 * dt;
     this.shadowDisc.rotation = this.disc.rotation;
     this.armShadows.rotation = this.armLayer.rotation;
-    this.eachArm((arm) => arm.keepNumberUpright(this.ringRotation));
+    this.forEachLiveArm((arm) => arm.keepNumberUpright(this.ringRotation));
   }
 
   private get ringRotation(): number {
@@ -157,17 +157,17 @@ export class CEntityBossElectr extends CEntityBoss {
     const shot = this.shots[this.nextShot];
     if (!shot) return;
 
-    this.waited += dt;
-    if (!this.fired && this.waited > shot.wait) {
-      this.fired = true;
+    this.secondsWaited += dt;
+    if (!this.hasFired && this.secondsWaited > shot.wait) {
+      this.hasFired = true;
       this.attackNow(shot);
     }
 
-    const shotIsCurrent = this.waited <= shot.wait + shot.lasts + PAUSE;
+    const shotIsCurrent = this.secondsWaited <= shot.wait + shot.lasts + PAUSE;
     if (shotIsCurrent) return;
 
-    this.waited = 0;
-    this.fired = false;
+    this.secondsWaited = 0;
+    this.hasFired = false;
     this.nextShot = (this.nextShot + 1) % this.shots.length;
   }
 
@@ -187,7 +187,7 @@ export class CEntityBossElectr extends CEntityBoss {
       this.is_rotate = true;
     };
     return [
-      () => this.eachArm((arm) => arm.launchLine(lasts)),
+      () => this.forEachLiveArm((arm) => arm.launchLine(lasts)),
       act.wait(WARN_SECONDS + GROW_FRAMES * frameTime),
       turnArms,
       act.wait(lasts + frameTime),
@@ -196,20 +196,20 @@ export class CEntityBossElectr extends CEntityBoss {
 
   private gunSteps(servants: readonly Servant[], lasts: number) {
     return [
-      () => this.eachArm((arm) => arm.loadGun()),
+      () => this.forEachLiveArm((arm) => arm.loadGun()),
       act.wait(RECOIL_FRAMES * frameTime),
-      () => this.eachArm((arm) => this.addEnemys(arm, servants)),
+      () => this.forEachLiveArm((arm) => this.addEnemys(arm, servants)),
       act.wait(lasts),
-      () => this.eachArm((arm) => arm.closeGun()),
+      () => this.forEachLiveArm((arm) => arm.closeGun()),
     ];
   }
 
-  private eachArm(call: (arm: Arm) => void): void {
+  private forEachLiveArm(call: (arm: Arm) => void): void {
     for (const arm of this.liveArms) call(arm);
   }
 
   private endAttack(): void {
-    this.eachArm((arm) => arm.endAttack());
+    this.forEachLiveArm((arm) => arm.endAttack());
     this.is_rotate = this.is_move = true;
   }
 
@@ -238,7 +238,7 @@ export class CEntityBossElectr extends CEntityBoss {
     this.startDying();
     this.clock.stop();
     GAudio.playSound(Enum_Audio.bossElectrDie);
-    this.eachArm((arm) => arm.drawIn());
+    this.forEachLiveArm((arm) => arm.drawIn());
 
     const turnsClockwise = this.pdata.speed_rotate > 0;
     for (const layer of [disc, armLayer]) {

@@ -37,11 +37,11 @@ export class Line {
     this.collider.enabled = false;
   }
 
-  spark(): void {
+  shineBall(): void {
     GFunc.play_skel(this.ball, 'shine');
   }
 
-  charge(): void {
+  announce(): void {
     GFunc.play_skel(this.ball, 'show');
     GFunc.play_skel(this.bolt, 'show', true);
   }

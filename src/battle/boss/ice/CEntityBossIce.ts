@@ -74,7 +74,7 @@ export class CEntityBossIce extends CEntityBoss {
     this.skel_ice_in = addSkeleton(this.parent, BURST_OF_ICE, 'idle', NO_LOOP, { y: -50, scale: 1.5 });
 
     // by time and not at the end of the animation, because the skeleton's file may still be loading
-    this.after(moveIn ? ENTRY_SECONDS : 0, () => this.showParts());
+    this.after(moveIn ? ENTRY_SECONDS : 0, () => this.addFistsAndNumber());
   }
 
   /** Plays `animation` once, and then loops `nextAnimation`. */
@@ -85,7 +85,7 @@ export class CEntityBossIce extends CEntityBoss {
   }
 
   /** Adds fists, number and cold air: when the giant has landed, or when it dies before that. */
-  private showParts(): void {
+  private addFistsAndNumber(): void {
     if (this.body.effect) return;
 
     this.hands = FIST_BONES.map(() => addCollider(this.node_body, 'enemy', circle(FIST_RADIUS), E_CTag.Boss_IceHand));
@@ -156,7 +156,7 @@ export class CEntityBossIce extends CEntityBoss {
         if (!this.isDead) this.breath.blow();
       });
     } else if (event === AnimationEvent.Stamps) {
-      this.crackUnderFists();
+      this.addCracksUnderFists();
       world.shakeTimes(1);
     } else if (event === AnimationEvent.BreaksApart) {
       this.after(0, () => this.addSplash({ x: -150, y: -50, scale: 0.7 }));
@@ -164,7 +164,7 @@ export class CEntityBossIce extends CEntityBoss {
     }
   }
 
-  private crackUnderFists(): void {
+  private addCracksUnderFists(): void {
     for (const { node } of this.hands) {
       const { x, y } = node.toWorld();
       const visibleSeconds = 2;
@@ -174,7 +174,7 @@ export class CEntityBossIce extends CEntityBoss {
 
   private die(): void {
     // adds the death effect, if the giant dies during its entry
-    this.showParts();
+    this.addFistsAndNumber();
     this.startDying();
     this.breath.end();
 
@@ -187,7 +187,7 @@ export class CEntityBossIce extends CEntityBoss {
       act.wait(DYING_SECONDS),
       () => this.burst(),
       act.wait(2 * frameTime),
-      () => this.vanish(),
+      () => this.burstIntoIce(),
       act.wait(REMOVE_DELAY),
       () => this.removeSelf(),
     );
@@ -199,7 +199,7 @@ export class CEntityBossIce extends CEntityBoss {
   }
 
   /** Unlike other bosses, the giant throws out no enemies when it dies, even if its row lists some. */
-  private vanish(): void {
+  private burstIntoIce(): void {
     addSkeleton(this.parent, BURST_OF_ICE, 'play', NO_LOOP, { y: -50, scale: 1.5 });
     this.leaveFamily();
   }

@@ -68,12 +68,12 @@ export class BossKnivesDropCtrl {
     if (isHealed) return;
 
     const [fixed] = this.fixedLosses;
-    if (fixed && share <= fixed.share) this.lose(this.fixedLosses.shift()!);
+    if (fixed && share <= fixed.share) this.loseKnives(this.fixedLosses.shift()!);
     const [random] = this.randomLosses;
-    if (random && share < random.share) this.lose(this.randomLosses.shift()!);
+    if (random && share < random.share) this.loseKnives(this.randomLosses.shift()!);
   }
 
-  private lose({ asBlades, discarded }: Loss): void {
+  private loseKnives({ asBlades, discarded }: Loss): void {
     this.dropRandomKnives(asBlades, { becomeBlades: true });
     this.dropRandomKnives(discarded, { becomeBlades: false });
   }

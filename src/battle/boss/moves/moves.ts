@@ -32,5 +32,5 @@ export function moveOf(boss: Node, body: Node, row: ConfigMapBossBaseData): Move
 }
 
 /** Whether a boss that stands outside the view comes back into it. */
-export const comesBack = ({ move_type, speed_move }: ConfigMapBossBaseData): boolean =>
+export const comesBackIntoView = ({ move_type, speed_move }: ConfigMapBossBaseData): boolean =>
   speed_move !== 0 && move_type >= E_BossMoveType.Follow && move_type <= E_BossMoveType.Bounce_Turn;

@@ -17,7 +17,7 @@ import { NO_GOLD } from '../CEnemyEffect';
 import { BODY_PART, CEntityBoss } from '../CEntityBoss';
 import { addExplosions, type Explosion } from '../explosions';
 import { DEADLY_DELAY, makeDeadlyLater } from '../warning';
-import { insideView } from './dash';
+import { shortenToView } from './dash';
 
 const E_BossScorpionAttack = { Spurt: 1, Missile: 2 } as const;
 
@@ -82,7 +82,7 @@ export class CEntityBossScorpion extends CEntityBoss {
     this.body.addEffect(this.parent);
 
     this.skel_boss_fire_effect = addSkeleton(this.parent, FIRE, 'idle', LOOP, { y: -80, scale: 0.7 });
-    this.every(FIRE_INTERVAL, () => this.burn());
+    this.every(FIRE_INTERVAL, () => this.playFireBurst());
     GAudio.playSound(Enum_Audio.bossScorpionIn);
   }
 
@@ -112,7 +112,7 @@ export class CEntityBossScorpion extends CEntityBoss {
       GFunc.play_skel(this.skel_boss, 'idle', LOOP);
   }
 
-  private burn(): void {
+  private playFireBurst(): void {
     if (!this.skel_boss_fire_effect.data) return;
     this.skel_boss_fire_effect.play('play3');
     this.skel_boss_fire_effect.queue('idle', LOOP);
@@ -169,7 +169,7 @@ export class CEntityBossScorpion extends CEntityBoss {
     const from = node.toWorld();
     const hero = GValue.EntityWorld.player.node.toWorld();
     const angle = GFunc.getTarRotate(node.rotation, GFunc.get_rotate_by_xy(hero.x - from.x, hero.y - from.y));
-    const way = insideView(from, GFunc.get_speedXY_by_rotate(angle, distance), GValue.Size_View);
+    const way = shortenToView(from, GFunc.get_speedXY_by_rotate(angle, distance), GValue.Size_View);
 
     const redLine = addImage(node.parent!, 'red_line');
     redLine.get(Sprite)!.sizeMode = 'fixed';
