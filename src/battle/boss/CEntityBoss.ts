@@ -73,9 +73,9 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
 
   /** Creates the parts that can be hurt, and all images. `moveIn`: false if another boss throws this one out. */
   protected abstract build(moveIn: boolean): void;
-  /** Called when the boss has arrived. Must call `entered()` as soon as the fight may begin. */
+  /** Called when the boss has arrived. Must call `reportReady()` as soon as the fight may begin. */
   protected enterFunc(): void {
-    this.after(READY_DELAY, () => this.entered());
+    this.after(READY_DELAY, () => this.reportReady());
   }
   /** Called when the fight begins. */
   protected beginFunc(): void {}
@@ -137,7 +137,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   }
 
   /** Tells the code that requested the boss that the boss is ready, or gone; only the first call counts. */
-  protected entered(): void {
+  protected reportReady(): void {
     this.onReady(this);
   }
 
@@ -256,7 +256,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   protected removeSelf(): void {
     unregisterBoss(this.pdata.type as BossType, this.key);
     this.leaveFamily();
-    this.entered();
+    this.reportReady();
     this.node.destroy();
   }
 }

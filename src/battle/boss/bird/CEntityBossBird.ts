@@ -158,7 +158,7 @@ export class CEntityBossBird extends CEntityBoss {
     this.set_spray_visible(false);
     this.after(READY_DELAY, () => {
       if (!this.isDead) this.init_showUI();
-      this.entered();
+      this.reportReady();
     });
   }
 

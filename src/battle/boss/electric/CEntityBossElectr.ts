@@ -125,7 +125,7 @@ export class CEntityBossElectr extends CEntityBoss {
     this.after(ENTRY_FRAMES * frameTime, () => {
       // from now on `update` turns the disc
       this.is_rotate_circle = true;
-      this.entered();
+      this.reportReady();
     });
   }
 

@@ -109,7 +109,7 @@ export class CEntityBossIce extends CEntityBoss {
   }
 
   protected override enterFunc(): void {
-    this.after(READY_DELAY, () => this.entered());
+    this.after(READY_DELAY, () => this.reportReady());
   }
 
   /** The giant also moves while it attacks. */
