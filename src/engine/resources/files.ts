@@ -13,7 +13,7 @@ export interface Files {
   read(path: string, done: Loaded<Uint8Array>, late?: boolean): void;
   /** Sets which images are needed from now on, see `Loader.setNeededImages`. All others are downloaded after `setNeededImages('rest')`, those
    *  of the `unseen` atlases last, in this order. */
-  want?(part: AtlasPart, unseen: readonly string[]): void;
+  setNeededImages?(part: AtlasPart, unseen: readonly string[]): void;
   /** Downloads an image that isn't needed yet, then calls `come`. If it is needed, only returns false. */
   downloadLater?(image: LateImage, onLoaded: () => void): boolean;
   /** Downloads the needed files of this asset before all late ones. If needed images are missing, returns true, and
@@ -129,7 +129,7 @@ export function pageFiles(): Files {
       otherServersQueue.add(0, { path, run });
     },
 
-    want(part, unseen) {
+    setNeededImages(part, unseen) {
       const order = late.unseen;
       assetQueues.sort(LATE_IMAGES, ({ path }) => order.findIndex((atlas) => isFileOf(atlas, path)));
 

@@ -44,7 +44,7 @@ export class Loader {
   ) {}
 
   load<K extends keyof AssetTypes>(kind: K, path: string, done: Loaded<AssetTypes[K]>): void {
-    const entry = this.entry(kind, path);
+    const entry = this.getOrCreateEntry(kind, path);
     entry.keptBy.add('game');
     entry.pendingCallbacks++;
     this.provide(entry, (error) =>
@@ -101,7 +101,7 @@ export class Loader {
    *  a sound that was requested before counts as loaded, and is heard as soon as its file has come. */
   setNeededImages(part: AtlasPart, unseen: readonly string[] = []): void {
     this.wantedPart = part;
-    this.files.want?.(part, unseen);
+    this.files.setNeededImages?.(part, unseen);
   }
 
   /** Whether all images of this atlas, or of all loaded atlases, have been downloaded. */
@@ -137,7 +137,7 @@ export class Loader {
     );
   }
 
-  private entry(kind: keyof AssetTypes, path: string): Entry {
+  private getOrCreateEntry(kind: keyof AssetTypes, path: string): Entry {
     const key = `${kind}:${path}`;
     let entry = this.entries.get(key);
     if (!entry) {
@@ -186,14 +186,14 @@ export class Loader {
     entry.lastAttemptAt = this.clock.elapsed();
     const { kind, path } = entry;
     const assetKind = kinds[kind];
-    entry.needs = (assetKind.needs?.(path) ?? []).map((need) => this.entry(need.kind, need.path));
+    entry.needs = (assetKind.needs?.(path) ?? []).map((need) => this.getOrCreateEntry(need.kind, need.path));
 
     const readFile = () => {
       const done: Loaded<unknown> = (error, asset) => this.finish(entry, error, asset);
       const onUsable = (asset: unknown) => {
         entry.usableAsset = asset;
       };
-      assetKind.read(path, this.files, done, this.needsLoader(entry), onUsable);
+      assetKind.read(path, this.files, done, this.createNeed(entry), onUsable);
     };
 
     // one more than there are needs, because `onNeedLoaded` is called once more at the end: there may be no needs
@@ -213,9 +213,9 @@ export class Loader {
     onNeedLoaded(null);
   }
 
-  private needsLoader(entry: Entry): Need {
+  private createNeed(entry: Entry): Need {
     return (kind, path, done) => {
-      const need = this.entry(kind, path);
+      const need = this.getOrCreateEntry(kind, path);
       if (!entry.needs.includes(need)) entry.needs.push(need);
       need.keptBy.add(entry);
       this.provide(need, (error) => done(error, need.asset as AssetTypes[typeof kind] | null));
