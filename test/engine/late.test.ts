@@ -96,7 +96,7 @@ const busy = (status: number) => async () => new Response('later', { status });
 
 test.each<[string, number, (signal: AbortSignal) => Promise<Response>]>([
   ['breaks', 10_000, () => Promise.reject(new TypeError('no network'))],
-  ['isFirstOfAtlas to a restarting server', 10_000, busy(503)],
+  ['leads to a restarting server', 10_000, busy(503)],
   ['has made too many requests', 10_000, busy(429)],
   [
     // some browsers don't tell why a request was aborted

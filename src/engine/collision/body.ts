@@ -103,11 +103,11 @@ function circleTouchesBox(circle: Body, box: Body): boolean {
   const isInside = Math.abs(s) <= 1 && Math.abs(t) <= 1;
   if (isInside) return true;
 
-  const reach = circle.radius * circle.radius * TOLERANCE;
+  const squaredReach = circle.radius * circle.radius * TOLERANCE;
   const [sideS, sideT] = [Math.sign(s), Math.sign(t)];
   return (
-    (Math.abs(s) > 1 && squaredDistanceToEdge(x - sideS * ux, y - sideS * uy, vx, vy) <= reach) ||
-    (Math.abs(t) > 1 && squaredDistanceToEdge(x - sideT * vx, y - sideT * vy, ux, uy) <= reach)
+    (Math.abs(s) > 1 && squaredDistanceToEdge(x - sideS * ux, y - sideS * uy, vx, vy) <= squaredReach) ||
+    (Math.abs(t) > 1 && squaredDistanceToEdge(x - sideT * vx, y - sideT * vy, ux, uy) <= squaredReach)
   );
 }
 

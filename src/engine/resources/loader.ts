@@ -1,9 +1,9 @@
 /** Loads assets, keeps them, and releases them.
  *
  *  `load` first loads the assets that this one needs, such as a prefab's atlases, and then the asset's own file. An
- *  atlas counts as loaded when it has the images that are needed now (see `setNeededImages`). The others follow later (late.ts). A
- *  file has been requested four times (files.ts) before `load` reports an error. The next `load` tries again, after a
- *  pause that grows with each failure. */
+ *  atlas counts as loaded when it has the images that are needed now (see `setNeededImages`); the others follow later
+ *  (late.ts). `load` reports an error after four failed requests for a file (files.ts). The next `load` tries again,
+ *  after a pause that grows with each failure. */
 import { logMisuse } from '../log';
 import { lifecycle, SHOWS_IMAGE } from '../node/life';
 import type { Clock } from '../time/clock';
@@ -98,7 +98,7 @@ export class Loader {
 
   /** Sets which images an atlas needs to count as loaded: those up to `part`, but at least one. So new players needn't
    *  wait for the rest. During `first`, `unseen` atlases need no image, and sounds aren't downloaded. During `second`,
-   *  a sound that was requested before counts as loaded, and is heard as soon as its file has come. */
+   *  a sound that was requested before counts as loaded, and is heard as soon as it is downloaded. */
   setNeededImages(part: AtlasPart, unseen: readonly string[] = []): void {
     this.wantedPart = part;
     this.files.setNeededImages?.(part, unseen);
@@ -159,13 +159,16 @@ export class Loader {
     return entry;
   }
 
+  /** Loads the asset if it isn't loaded yet, and then calls `done`. */
   private provide(entry: Entry, done: Done): void {
     const { asset, path } = entry;
     if (asset !== null) {
-      if (!this.files.prioritize?.(path, done)) done(null);
+      const waitsForImages = this.files.prioritize?.(path, done);
+      if (!waitsForImages) done(null);
       return;
     }
-    if (this.wantedPart === 'second' && entry.usableAsset !== null) {
+    const isSilentSound = entry.usableAsset !== null;
+    if (this.wantedPart === 'second' && isSilentSound) {
       done(null);
       return;
     }
@@ -240,7 +243,7 @@ const imagesOf = (asset: unknown): readonly Pixels[] =>
   asset instanceof Atlas ? asset.images : asset instanceof Frame ? [asset.pixels] : [];
 
 function freeGraphics(asset: unknown): void {
-  for (const pixels of imagesOf(asset)) pixels.onFree?.();
+  for (const pixels of imagesOf(asset)) pixels.releaseGraphics?.();
 }
 
 /** Whether a node of the scene shows an image of this asset. */

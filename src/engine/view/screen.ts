@@ -29,7 +29,6 @@ export async function openScreen(engine: Engine, files: Files): Promise<void> {
   }
 
   await fonts;
-  // the page's loading bar
   document.getElementById('progress')?.remove();
 }
 

@@ -41,6 +41,7 @@ export class Movement {
 
     for (let i = 0; i < lastValues.length; i++) {
       const speed = hasOldPosition ? (this.values[i]! - lastValues[i]!) / seconds : 0;
+      // a movement that has just begun or turned round is not continued in an extra frame
       extraSpeeds[i] = wasStill ? 0 : lowerSpeed(speed, speeds[i]!);
       speeds[i] = speed;
     }

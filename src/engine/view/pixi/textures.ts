@@ -31,11 +31,11 @@ function sourceOf(pixels: Pixels): TextureSource | null {
   const scaleMode = () => (pixels.smooth ? 'linear' : 'nearest');
   const source = new ImageSource({ resource: pixels.image, scaleMode: scaleMode() });
   sources.set(pixels, source);
-  pixels.onSmooth = () => {
+  pixels.updateSmoothing = () => {
     source.scaleMode = scaleMode();
   };
   // If the image is shown again later, the renderer uploads it again by itself.
-  pixels.onFree = () => source.unload();
-  pixels.onRedraw = () => source.update();
+  pixels.releaseGraphics = () => source.unload();
+  pixels.uploadAgain = () => source.update();
   return source;
 }
