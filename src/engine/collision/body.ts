@@ -13,7 +13,7 @@ export class Body {
   /** Half the width and half the height of the bounding box. */
   boundsHalfWidth = 0;
   boundsHalfHeight = 0;
-  /** 0 for a box. */
+  /** Radius of a circle; 0 for a box. */
   radius = 0;
   /** Vectors from a box's centre to the middles of two neighbouring edges. In a skewed node they are not at 90°. */
   ux = 0;
@@ -56,7 +56,7 @@ export class Body {
 export interface Contact {
   a: Body;
   b: Body;
-  /** Number of the last contact pass in which the two bodies touched. */
+  /** Number of the last `Contacts.update` in which the two bodies touched. */
   lastPass: number;
   isStartReported: boolean;
 }

@@ -7,7 +7,7 @@ import type { Collider } from './Collider';
 /** The game moves unused nodes to (-10000, -10000): colliders with both x and y below this limit touch nothing. */
 const PARKED = -5000;
 
-/** The bodies of one collision group that can touch something in the current pass. */
+/** The bodies of one collision group that can touch something in the current tick. */
 class GroupBodies {
   readonly bodies: Body[] = [];
   /** Left, right, bottom and top of each body, in one array for speed. */

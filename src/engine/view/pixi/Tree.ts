@@ -237,10 +237,10 @@ class NodeView {
       return;
     }
 
-    // the image's own y axis points down, so that axis of the matrix is turned round
     const { scaleX, scaleY, left, top } = singleImage;
     const imageX = a * left + c * top + x;
     const imageY = b * left + d * top + y;
+    // c and d change their sign because the image's own y axis points down
     displayObject.setMatrix(a * scaleX, b * scaleX, -c * scaleY, -d * scaleY, imageX, imageY);
   }
 }

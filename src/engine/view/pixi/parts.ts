@@ -194,7 +194,7 @@ class SkeletonPart implements Part {
       quad.tint = tint;
       quad.alpha = alpha;
       quad.blendMode = additive || skeleton.additive ? 'add' : 'normal';
-      // c and d are negative because the image's own y axis points down
+      // c and d change their sign because the image's own y axis points down
       quad.setMatrix(a * unitsPerPixel, b * unitsPerPixel, -c * unitsPerPixel, -d * unitsPerPixel, x, y);
     }
   }

@@ -17,7 +17,7 @@ export interface SlotPose {
   d: number;
   x: number;
   y: number;
-  /** 0xrrggbb. */
+  /** The slot's colour as 0xrrggbb. */
   tint: number;
   alpha: number;
   additive: boolean;
