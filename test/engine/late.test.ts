@@ -5,7 +5,7 @@ import type { AtlasPart } from '../../src/engine/types';
 
 afterEach(() => vi.unstubAllGlobals());
 
-/** Replaces `fetch`: each file that is requested arrives only when `bring` is called for it. */
+/** Replaces `fetch`: each file that is requested arrives only when `deliver` is called for it. */
 function manualNetwork() {
   const open = new Map<string, () => void>();
   vi.stubGlobal('createImageBitmap', async () => ({}));
@@ -14,8 +14,8 @@ function manualNetwork() {
     (path: string) => new Promise((resolve) => open.set(path, () => resolve(new Response('content')))),
   );
   return {
-    asked: () => [...open.keys()].map((path) => /([^/]+)\.\w+$/.exec(path)![1]),
-    bring: (...names: string[]) => {
+    requested: () => [...open.keys()].map((path) => /([^/]+)\.\w+$/.exec(path)![1]),
+    deliver: (...names: string[]) => {
       for (const name of names) open.get(`resources/${name}`)!();
     },
   };
@@ -26,7 +26,7 @@ const late = (atlas: string, part: AtlasPart = 'rest', isFirstOfAtlas = false) =
 };
 
 test('images and sounds for later wait for the home screen; then those that are requested again come first', async () => {
-  const line = manualNetwork();
+  const network = manualNetwork();
   const files = pageFiles();
   const come = vi.fn();
   const bring = (atlas: string, isFirstOfAtlas: boolean) =>
@@ -41,19 +41,19 @@ test('images and sounds for later wait for the home screen; then those that are 
     false,
   ]);
   files.prioritize!('a');
-  expect(line.asked()).toEqual([]);
+  expect(network.requested()).toEqual([]);
 
   files.setNeededImages!('rest', []);
-  expect(line.asked()).toEqual(['hero', 'enemy', 'map']);
+  expect(network.requested()).toEqual(['hero', 'enemy', 'map']);
   const whole = vi.fn();
   expect([files.prioritize!('c'), files.prioritize!('map', whole), files.prioritize!('shop', whole)]).toEqual([
     false,
     true,
     false,
   ]);
-  expect(line.asked()).toEqual(['hero', 'enemy', 'map', 'c']);
+  expect(network.requested()).toEqual(['hero', 'enemy', 'map', 'c']);
 
-  line.bring('map.webp', 'hero.webp', 'c.mp3');
+  network.deliver('map.webp', 'hero.webp', 'c.mp3');
   await vi.waitFor(() => expect(whole).toHaveBeenCalled());
   expect([
     come.mock.calls.length,
@@ -61,12 +61,12 @@ test('images and sounds for later wait for the home screen; then those that are 
     files.hasMissingImages!('map'),
     files.hasMissingImages!('enemy'),
   ]).toEqual([2, 1, false, true]);
-  line.bring('enemy.webp');
-  await vi.waitFor(() => expect(line.asked()).toEqual(['hero', 'enemy', 'map', 'c', 'a', 'b']));
+  network.deliver('enemy.webp');
+  await vi.waitFor(() => expect(network.requested()).toEqual(['hero', 'enemy', 'map', 'c', 'a', 'b']));
 });
 
 test('a new player gets the "second" images before everything else, and an atlas counts as loaded with them', async () => {
-  const line = manualNetwork();
+  const network = manualNetwork();
   const files = pageFiles();
   files.setNeededImages!('first', ['enemy', 'over']);
   for (const image of [late('over', 'rest', true), late('enemy', 'second', true), late('enemy'), late('hero')])
@@ -77,19 +77,19 @@ test('a new player gets the "second" images before everything else, and an atlas
   const there = vi.fn();
   files.prioritize!('song');
   for (const atlas of ['enemy', 'hero']) if (!files.prioritize!(atlas, () => there(atlas))) there(atlas);
-  expect([line.asked(), there.mock.calls]).toEqual([['enemy.second'], [['hero']]]);
-  line.bring('enemy.second.webp');
-  await vi.waitFor(() => expect(line.asked()).toEqual(['enemy.second', 'song']));
+  expect([network.requested(), there.mock.calls]).toEqual([['enemy.second'], [['hero']]]);
+  network.deliver('enemy.second.webp');
+  await vi.waitFor(() => expect(network.requested()).toEqual(['enemy.second', 'song']));
   expect([there.mock.calls, files.hasMissingImages!('enemy')]).toEqual([[['hero'], ['enemy']], true]);
   // the atlas "over" has no second image, so all of it is needed
   expect(files.prioritize!('over', () => there('over'))).toBe(true);
-  expect(line.asked()).toEqual(['enemy.second', 'song', 'over']);
+  expect(network.requested()).toEqual(['enemy.second', 'song', 'over']);
 
   files.setNeededImages!('rest', []);
   expect(files.prioritize!('enemy', () => there('all of enemy'))).toBe(true);
-  line.bring('over.webp', 'enemy.webp');
+  network.deliver('over.webp', 'enemy.webp');
   await vi.waitFor(() => expect(there).toHaveBeenLastCalledWith('all of enemy'));
-  expect(line.asked()).not.toContain('hero');
+  expect(network.requested()).not.toContain('hero');
 });
 
 const busy = (status: number) => async () => new Response('later', { status });

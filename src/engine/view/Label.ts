@@ -92,6 +92,7 @@ export class Label extends Drawn implements Arranger {
     return JSON.stringify(typeof this.ownText === 'string' ? this.ownText : this.ownText.map((r) => r.text).join(''));
   }
 
+  /** Breaks the text into lines and, depending on `overflow`, sets the size of the node. */
   arrange(): void {
     const { node, ownFont: font, ownFontSize: size, ownOverflow: overflow } = this;
     const maxWidth = overflow !== 'grow' && node.width > 0 ? node.width : Number.POSITIVE_INFINITY;

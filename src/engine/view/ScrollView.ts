@@ -159,7 +159,7 @@ export class ScrollView extends TouchTaker implements Arranger {
     this.speed *= (1 - this.brake) ** (dt * brakesPerSecond);
     if (Math.abs(this.speed) < MIN_SPEED || this.brake >= 1) this.speed = 0;
     this.setOffset(this.ownOffset[axis] + this.speed * dt);
-    if (this.speed === 0) this.springBack();
+    if (this.speed === 0) this.springBackIfBeyondEdge();
   }
 
   private isBeyondEdge(): boolean {
@@ -193,8 +193,7 @@ export class ScrollView extends TouchTaker implements Arranger {
     }
   }
 
-  /** Springs back if the content was pulled beyond its edge. */
-  protected springBack(): void {
+  protected springBackIfBeyondEdge(): void {
     const offset = this.ownOffset[this.axis];
     const nearestEdge = Math.min(this.maxOffset[this.axis], Math.max(0, offset));
     if (nearestEdge !== offset) this.glideTo(nearestEdge, this.bounceSeconds);
@@ -209,7 +208,7 @@ export class ScrollView extends TouchTaker implements Arranger {
   protected onRelease(speed: number): void {
     if (this.inertia && this.brake < 1) this.speed = speed;
     if (Math.abs(this.speed) < MIN_SPEED) this.speed = 0;
-    if (this.speed === 0) this.springBack();
+    if (this.speed === 0) this.springBackIfBeyondEdge();
   }
 
   private get visibleArea(): Node {

@@ -24,6 +24,7 @@ function meshOfQuads(quads: readonly Quad[], parts: readonly Quad[]): ImageMesh 
   quads.forEach(([left, bottom, right, top], i) => {
     positions.push(left, bottom, right, bottom, right, top, left, top);
     const [partLeft, partBottom, partRight, partTop] = parts[i]!;
+    // texture coordinates count from the upper edge of the image
     const [lowerV, upperV] = [1 - partBottom, 1 - partTop];
     uvs.push(partLeft, lowerV, partRight, lowerV, partRight, upperV, partLeft, upperV);
     const corner = 4 * i;

@@ -23,7 +23,6 @@ function lowerSpeed(a: number, b: number): number {
   return Math.abs(a) < Math.abs(b) ? a : b;
 }
 
-/** The last movement of a node. */
 export class Movement {
   private parent: Node | null = null;
   private values: Values = [0, 0, 0, 0, 0, 0];
