@@ -117,7 +117,7 @@ class Contacts {
   }
 
   private endContact(contact: Contact): void {
-    // If a hook has switched contacts off, the end is reported once they are switched on again.
+    // If a hook has switched contacts off, the end is reported later, unless the two bodies touch again by then.
     if (!this.enabled) {
       this.contacts.push(contact);
       return;

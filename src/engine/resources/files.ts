@@ -145,7 +145,7 @@ export function pageFiles(): Files {
       assetQueues.pauseFrom(part === 'rest' ? Number.POSITIVE_INFINITY : LATE_IMAGES);
       if (part === 'second') {
         moveLateImages(URGENT, (image) => image.part === part);
-        // sounds that were requested before wait until they are requested again
+        // sounds that were requested before must wait now, unless they are requested again
         assetQueues.add(LATE_SOUNDS, ...assetQueues.removeJobs(REQUESTED, ({ path }) => path.endsWith('.mp3')));
       }
       late.callWaiting();

@@ -2,8 +2,8 @@
  *
  *  `load` first loads the assets that this one needs, such as a prefab's atlases, and then the asset's own file. An
  *  atlas counts as loaded when it has the images that are needed now (see `setNeededImages`); the others follow later
- *  (late.ts). `load` reports an error after four failed requests for a file (files.ts). The next `load` tries again,
- *  after a pause that grows with each failure. */
+ *  (late.ts). A failed download is repeated three times (files.ts) before `load` reports the error. The next `load`
+ *  tries again, after a pause that grows with each failure. */
 import { logMisuse } from '../log';
 import { lifecycle, SHOWS_IMAGE } from '../node/life';
 import type { Clock } from '../time/clock';

@@ -12,7 +12,7 @@ const [LAST_RELOAD, SECOND_LAST_RELOAD] = ['leftAt', 'leftBefore'];
 /** Milliseconds in which a tab reloads at most twice for a newer build, even if the server keeps sending the old
  *  page. */
 const TWO_RELOADS_MS = 60_000;
-/** Seconds to wait for the page when a file is missing. Only after that is the missing file reported as an error. */
+/** Seconds after which a request for the page is given up. A missing file is reported only after such a request. */
 const RESPONSE_TIMEOUT = 15;
 /** Seconds until the page is requested again if the server didn't send it. */
 const RETRY_PAUSE = 3;
