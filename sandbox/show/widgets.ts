@@ -56,7 +56,7 @@ function showNumbers(): void {
     const y = 560 - 62 * i;
     write(`${style}`, { x: -330, y });
     GFunc.load_atlas(path, (atlas) => {
-      addNumber(put('number', { x: -290, y }), style, 2, atlas, scale, 0).setString(text);
+      addNumber(put('number', { x: -290, y }), style, { atlas, spacing: 2, scale, anchorX: 0 }).setString(text);
     });
   }
 }

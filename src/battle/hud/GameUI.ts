@@ -89,9 +89,12 @@ export class GameUI extends Component {
     this.goldNode.y = top - ROW_DISTANCES.gold;
     this.propNode.y = top - ROW_DISTANCES.gold;
 
-    this._goldNum = addNumber(this.goldNum, Enum_Num.Blood, 2, hudImages.atlas, 0.5);
+    this._goldNum = addNumber(this.goldNum, Enum_Num.Blood, { atlas: hudImages.atlas, spacing: 2, scale: 0.5 });
     this.refreshGoldNumDisplay();
-    showNumber(addNumber(this.curLevNum, Enum_Num.Level, 2, hudImages.atlas), `${GValue.EntityWorld.curLevel}`);
+    showNumber(
+      addNumber(this.curLevNum, Enum_Num.Level, { atlas: hudImages.atlas, spacing: 2 }),
+      `${GValue.EntityWorld.curLevel}`,
+    );
   }
   private get levelRow(): Node {
     return this.curLevNum.parent!;
