@@ -89,6 +89,21 @@ describe('the hero follows', () => {
     };
     await expect.poll(tap, PATIENCE).toBe(true);
   });
+
+  test('the arrow keys do not scroll the page around the game, but work in text fields and shortcuts', async () => {
+    const prevented = await page.evaluate(() => {
+      const field = document.createElement('input');
+      document.body.append(field);
+      const isPrevented = (target: HTMLElement, options = {}) => {
+        const press = { key: 'ArrowDown', bubbles: true, cancelable: true, ...options };
+        return !target.dispatchEvent(new KeyboardEvent('keydown', press));
+      };
+      const results = [isPrevented(document.body), isPrevented(field), isPrevented(document.body, { ctrlKey: true })];
+      field.remove();
+      return results;
+    });
+    expect(prevented).toEqual([true, false, false]);
+  });
 });
 
 test('only a second step back in a row leaves the game', async () => {
@@ -101,27 +116,28 @@ test('only a second step back in a row leaves the game', async () => {
     return page.evaluate(() => 'isSame' in globalThis);
   };
   const tap = () => page.touchscreen.tap(195, 300);
-  /** Waits until the browser knows the new place: a reload or a step back before that would miss the place. */
-  const tapForPlace = async () => {
+  /** Taps, and waits until the browser has registered the history entry that the tap adds: a reload or a step back would
+   *  miss the entry before that. */
+  const tapToAddEntry = async () => {
     await Promise.all([page.waitForEvent('framenavigated', PATIENCE), tap()]);
   };
   await page.locator('canvas').waitFor(PATIENCE);
-  const places = () => page.evaluate(() => history.length);
-  const before = await places();
-  // a place that browsers would pass over is not made
+  const countEntries = () => page.evaluate(() => history.length);
+  const before = await countEntries();
+  // without a recent tap browsers would skip the entry, so the game adds none
   await page.evaluate(() =>
     Object.defineProperty(navigator, 'userActivation', { value: { isActive: false }, configurable: true }),
   );
   await tap();
-  expect(await places()).toBe(before);
+  expect(await countEntries()).toBe(before);
   await page.evaluate(() => Reflect.deleteProperty(navigator, 'userActivation'));
-  await tapForPlace();
+  await tapToAddEntry();
   await tap();
   expect(await goBack()).toBe(true);
-  await tapForPlace();
+  await tapToAddEntry();
   await page.reload();
   expect(await goBack()).toBe(true);
-  await tapForPlace();
+  await tapToAddEntry();
   expect(await goBack()).toBe(true);
   expect(await goBack()).toBe(false);
 });
@@ -130,8 +146,8 @@ test("in another page's frame the history is that page's", async () => {
   const page = await site.open('licenses.txt');
   await page.setContent('<iframe src="./" style="position: fixed; inset: 0; width: 100%; height: 100%">');
   await page.frameLocator('iframe').locator('canvas').waitFor(PATIENCE);
-  const places = () => page.evaluate(() => history.length);
-  const before = await places();
+  const countEntries = () => page.evaluate(() => history.length);
+  const before = await countEntries();
   await page.touchscreen.tap(195, 300);
-  expect(await places()).toBe(before);
+  expect(await countEntries()).toBe(before);
 });
