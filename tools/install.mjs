@@ -1,4 +1,4 @@
-// Brings the packages up to date when they are missing or older than the lock file. Needs nothing but Node.
+// Installs the packages if some are missing, or not those of the lock file. Needs nothing but Node.
 import { spawn, spawnSync } from 'node:child_process';
 import { existsSync, readFileSync } from 'node:fs';
 import { dirname } from 'node:path';
@@ -53,7 +53,7 @@ function runNpm(command) {
     let interrupted = 0;
     const interrupt = () => {
       interrupted ||= Date.now();
-      // `npm start` passes every Ctrl+C on, so the first one comes twice within some milliseconds
+      // `npm start` passes every Ctrl+C on, so a single one arrives twice within some milliseconds
       if (Date.now() - interrupted > 300) npm.kill('SIGKILL');
     };
     process.on('SIGINT', interrupt);
@@ -75,7 +75,7 @@ export async function install() {
   // all of them, also where NODE_ENV or npm's settings say otherwise
   const npm = 'npm ci --include=dev --include=optional --no-fund --no-audit --loglevel=error';
   const code = await runNpm(npm);
-  // npm may tell success without this file
+  // npm sometimes reports success though it has not finished
   if (code !== 0 || !existsSync(installedList)) {
     console.error('The packages could not be installed; see the lines above.');
     process.exit(code || 1);

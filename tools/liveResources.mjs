@@ -43,7 +43,7 @@ class Lane {
     this.#running = false;
   }
 
-  /** After its files were deleted, the next run counts as one with something new to see. */
+  /** For when the built files were deleted: the next run then reloads the page, even if it builds the same files again. */
   forget() {
     this.#made = '';
   }
@@ -80,8 +80,8 @@ class Lane {
 export function liveResources() {
   // What is done in a moment does not wait for pictures and tunes.
   const lanes = [new Lane('--quick'), new Lane('--slow')];
-  /** The connection to the pages. When Vite's settings change, Vite starts a new server with a new connection, perhaps
-   *  while a lane is running. */
+  /** The newest server's connection to the pages. Vite starts a new server when its settings change, perhaps while a lane
+   *  is running. */
   let pages;
   const reload = () => pages.send({ type: 'full-reload', path: '*' });
 
@@ -94,11 +94,12 @@ export function liveResources() {
     name: 'live-resources',
     // folders of running steps: Windows removes none that is watched
     config: () => ({ server: { watch: { ignored: ['**/resources/.*-*'] } } }),
-    /** Vite reloads no page for a file that it could never parse, such as a new one that was saved half-written. If Vite
-     *  reloads the page, too, the page takes both messages as one. */
+    /** Reloads the page at each change of the code. Vite doesn't if it could never parse the file, such as a new file that
+     *  was saved half-written. If Vite sends a reload, too, the page reloads only once. */
     hotUpdate: {
       order: 'post',
       handler({ file, modules }) {
+        // Vite replaces style sheets without a reload
         const isHot = modules.some(({ isSelfAccepting }) => isSelfAccepting);
         if (this.environment.name === 'client' && /^(src|sandbox)\//.test(pathFromRoot(file)) && !isHot) reload();
       },

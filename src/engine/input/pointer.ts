@@ -76,7 +76,8 @@ export function watchPointers(canvas: HTMLCanvasElement, engine: Engine): void {
   // Some phones answer a long touch with a menu or a magnifier, and two quick ones with a zoom.
   for (const name of ['contextmenu', 'touchstart'])
     addEventListener(name, (event) => ground.includes(event.target) && event.preventDefault(), { passive: false });
-  // In a portal's frame, Firefox would scroll the portal's page. A text field and shortcuts keep their keys.
+  // If the game is in a portal's frame, Firefox scrolls the portal's page with these keys. Text fields, buttons and
+  // shortcuts still need them.
   addEventListener('keydown', (event) => {
     const { key, target, altKey, ctrlKey, metaKey } = event;
     const isShortcut = altKey || ctrlKey || metaKey;

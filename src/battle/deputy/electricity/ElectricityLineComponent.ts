@@ -49,7 +49,7 @@ export class ElectricityLineComponent extends Component {
     this.anim.updateGameLogic(dt);
   }
 
-  /** Hangs the bolt from its victim down to where it comes from, once the weapon has followed the hero. */
+  /** Stretches the bolt from its start to its victim. Earlier in the tick the weapon has not yet followed the hero. */
   override lateUpdate(): void {
     if (!this.aim) return;
     const holder = this.node.parent!;

@@ -108,7 +108,7 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
     this.hum();
   }
 
-  /** Lays the beams again: the weapon has followed the hero since, and has moved their far ends off the victims. */
+  /** Aims the beams again: since `updateGameLogic` the weapon has followed the hero, and the beams have moved with it. */
   override lateUpdate(): void {
     for (const { aim, beam } of this.held) beam.setEnemy(aim, this.radius);
   }
