@@ -1,5 +1,6 @@
-/** `?ally=2`, `?ally=2*3`: allies beside the hero, with something to aim at. `targets=8` says how many there are,
- *  `strong=1`: all are strong. `merge=1`: three become one, again and again. `leave=5`: seconds until they leave with the hero. */
+/** `?ally=2` or `?ally=2*3` (allies 2 and 3): allies beside the hero, with enemies that keep coming. `targets=20`: up to
+ *  20 enemies. `strong=1`: hero and allies are in the strong state. `merge=1`: allies 1 to 3 merge into ally 4, again and
+ *  again. `leave=5`: after 5 seconds the hero and the allies fly out of the stage. */
 import { HeroState } from '../src/common/Types';
 import { addAllies, mergeAgain } from './shared/allies';
 import { openArena } from './shared/arena';
@@ -9,7 +10,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
   const world = await openArena(options);
   if (options.get('merge')) {
     mergeAgain(world);
-    // the map would run on when they have met
+    // each merge lets the map scroll again when it ends
     world.every(0.1, () => {
       world.mapStop = true;
     });

@@ -1,5 +1,5 @@
-/** 2,000 moving pictures: `?bench=engine` as nodes, `?bench=plain` as sprites of the renderer alone. The JavaScript time
- *  of each frame, in ms, gathers in `window.frameTimes`. */
+/** Measures 2,000 moving images: `?bench=engine` shows them as nodes of the game's engine, `?bench=plain` as sprites of
+ *  PixiJS alone. `window.frameTimes` lists the JavaScript time of each frame, in ms. */
 import { Container, Sprite as PlainSprite, Texture, WebGLRenderer } from 'pixi.js';
 import { createEngine, type Frame, Node, Sprite } from '../src/engine';
 import { draw } from './shared/draw';
@@ -13,7 +13,7 @@ function time(frame: () => void): void {
   frames.push(performance.now() - start);
 }
 
-/** Where the i-th picture is in the n-th frame, and how it is turned. */
+/** Position and rotation of image `i` in frame `n`. */
 const placeX = (i: number, n: number) => 20 + ((i * 37 + n * (1 + (i % 3))) % 680);
 const placeY = (i: number, n: number) => 20 + ((i * 61 + n) % 1240);
 const turn = (i: number, n: number) => i * 20 + n * 3;

@@ -1,6 +1,7 @@
-/** `?boss=spider`: a boss alone with the hero; when it is gone, it comes again. `row=2` is its row, `attack=50` the hero's,
- *  `weapon=6` its second weapon. `only=2`: of its schedule only attacks of that kind (electric: 1 lines, 2 guns).
- *  `?boss&stage=300`: the whole encounter of that stage, with its card and its places. */
+/** `?boss=spider`: a boss alone with the hero; when the boss is dead, it comes again. `row=2`: row 2 of the boss's table.
+ *  `only=2`: only attacks of kind 2 (for the electric boss: 1 lines, 2 guns). `merged=1`: a siamese boss without its
+ *  forerunners. `attack=50`: attack of the hero's knives. `weapon=6`: the hero has second weapon 6.
+ *  `?boss&stage=300`: the whole boss fight of stage 300, with the way to it. */
 import type { BossCallback } from '../src/battle/boss/kinds';
 import { CEntityBossSiamese } from '../src/battle/boss/siamese/CEntityBossSiamese';
 import { GValue } from '../src/common/GValue';
@@ -14,7 +15,7 @@ type Named = readonly [kind: BossType, row: number];
 const pairs = (texts: readonly string[], between: string) =>
   texts.map((text) => text.split(between).map(Number)).filter((pair) => pair.length === 2) as [BossType, number][];
 
-/** The boss with all that it throws out or sends before itself. */
+/** Adds to `known` the boss, its forerunners, the bosses that come out of it when it dies, and all of theirs. */
 function family([kind, id]: Named, known: Named[] = []): Named[] {
   const row = GConfig.getConfigBossData(kind, id);
   if (!row || known.some(([type, row]) => type === kind && row === id)) return known;
@@ -25,7 +26,7 @@ function family([kind, id]: Named, known: Named[] = []): Named[] {
   return known;
 }
 
-/** Where the kind of an attack stands differs. */
+/** Reads the kind of an attack from its text in the boss's table row. */
 function attackKind(boss: BossType, entry: string): number {
   if (boss === BossType.Electr) return entry.includes('=') ? 2 : 1;
   return Number(entry.split('=')[0]!.split('*')[boss === BossType.Siamese ? 0 : 2]);
@@ -38,7 +39,7 @@ function keepOnly(attack: number, bosses: readonly Named[]): void {
   }
 }
 
-/** Of four forerunners. */
+/** Lays the eggs that four forerunners would leave when they die. */
 function layEggs(boss: CEntityBossSiamese): void {
   const { x, y } = GValue.ViewCenter;
   for (const [left, up] of [
@@ -73,7 +74,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
   const world = await openArena(options, prepare, kinds, stage || undefined, map);
   world.player.curAttack = Number(options.get('attack') ?? 20);
   if (stage) return;
-  // a siamese boss holds the first of its forerunners for the encounter
+  // a siamese boss's first forerunners don't start to fight by themselves
   const begin: BossCallback = (boss) => {
     for (const one of [boss, ...world._bossArr.map(([, , other]) => other)]) one?.setBossBegin(true);
   };

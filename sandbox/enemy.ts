@@ -1,5 +1,6 @@
-/** `?enemy=102&attr=500`: one enemy of any skin with any skill rows ("*" between them), and everything that can happen to
- *  it. `mov` is how it moves, `size` its percent, `blood` what it takes. The hero has no knives; `weapon=6` is its second weapon. */
+/** `?enemy=102&attr=500`: one enemy with skin 102 and skill row 500 (`attr=500*501`: several rows), and buttons for
+ *  everything that can happen to an enemy. `mov=2`: how it moves (an `EnemyMoveType`). `size=150`: its size in percent.
+ *  `blood=50`: its blood. The hero has no knives; `weapon=6`: the hero has second weapon 6. */
 import { HitKind } from '../src/battle/enemy/events';
 import { GValue } from '../src/common/GValue';
 import { EnemyBuff, PropType } from '../src/common/Types';

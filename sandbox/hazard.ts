@@ -1,4 +1,4 @@
-/** `?hazard=1`: everything that bosses throw, each on its button. The hero stands in the middle; drag it into them. */
+/** `?hazard=1`: a button for each thing with which bosses hurt the hero, like lasers and missiles. Drag the hero into them. */
 import { laserBounds } from '../src/battle/boss/hazards/lasers';
 import { GValue } from '../src/common/GValue';
 import { addNode } from '../src/common/widgets/parts';
@@ -13,7 +13,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
   const { x, y } = GValue.ViewCenter;
   const ground = (point: Vec2) => sys.enemyNode.toLocal(point);
   const boss = addNode(sys.enemyNode, 'boss', ground({ x, y: y + 350 }));
-  // lasers leave an arm upwards
+  // lasers point up from their parent node, so this node is turned upside down to send them to the hero
   const arm = addNode(boss, 'arm', { rotation: 180 });
 
   addButtons({

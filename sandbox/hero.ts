@@ -1,5 +1,5 @@
-/** `?hero=1&knives=13&edge=1&side=1`: the hero alone. Drag it; the buttons do what a battle does to it. `weapon=6` is its
- *  second weapon. */
+/** `?hero=1`: the hero alone, to be dragged about; buttons do what a battle does to the hero. `knives=13`: 13 knives on
+ *  the main ring. `edge=1`, `side=1`: with the edge ring, the side ring. `weapon=6`: with second weapon 6. */
 import { CEntityKnife } from '../src/battle/knife/CEntityKnife';
 import { CKnifeInit } from '../src/battle/knife/CKnifeInit';
 import type { KnifeEvents } from '../src/battle/knife/events';

@@ -1,5 +1,5 @@
-/** `?host=WeiXin`: the game from its first picture on, as the guest of a mini-game host. Every login succeeds and three gifts
- *  of friends wait. `rank=1` opens the friends' rank. */
+/** `?host=WeiXin`: the game from its first screen on, in a simulated mini-game host. Every login succeeds, and three gifts
+ *  from friends wait. `rank=1` opens the ranking of friends. */
 import { Enum_Channel, Enum_EnvironmentType } from '../src/common/CommonEnum';
 import { GValue } from '../src/common/GValue';
 import { GConfig } from '../src/config/GConfig';
@@ -7,7 +7,7 @@ import { engine, memoryStorage } from '../src/engine';
 import { GFunc } from '../src/services/GFunc';
 import { StandIn } from './shared/host';
 
-/** The script that draws friends is the host's own; this one only counts. */
+/** In a real host, a separate script draws the ranking of friends. This one only draws a number that counts up. */
 function drawFriends(canvas: HTMLCanvasElement): void {
   let second = 0;
   const draw = () => {
@@ -20,7 +20,7 @@ function drawFriends(canvas: HTMLCanvasElement): void {
   setInterval(draw, 1000);
 }
 
-/** The host's own menu lies over the game, and takes the taps there. */
+/** Adds the host's menu button, which lies over the game and takes the taps there. */
 function addMenu({ left, top, width, height }: StandIn['menuButton']): void {
   const menu = document.createElement('div');
   menu.textContent = '•••  |  ◉';
@@ -50,7 +50,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
   wx.publish('wx');
   Object.assign(GConfig, { environment: Enum_EnvironmentType.Publish, channel: Enum_Channel.WeiXin });
   await import('../src/main');
-  // before the first tick: the developer's own game stays as it is
+  // set before the first tick, so the game that the developer has saved in this browser stays as it is
   engine.storage = memoryStorage();
   if (!options.get('rank')) return;
   while (!GValue.HomeUI) await new Promise(requestAnimationFrame);

@@ -1,12 +1,12 @@
-/** `?hud=12`: the HUD over that stage, which stands still. `gold=99900`, `props=4` running ones, `way=0.6`.
- *  `show=` wave, boss, tip, finger, ten, coins, stones, slow, circle, rect or card plays one thing, over and over;
- *  `tip=12` is the row of the boss table whose text it shows. */
+/** `?hud=12`: the battle's HUD over stage 12, which stands still. `gold=99900`: earned gold. `props=4`: timers of 4 props.
+ *  `way=0.6`: share of the path behind the hero. `show=coins` shows an effect again and again (wave, boss, ten, coins or
+ *  stones), or something that stays (tip, finger, slow, circle, rect or card). `show=tip&tip=12`: the text on boss card 12. */
 import { GValue } from '../src/common/GValue';
 import { GConfig } from '../src/config/GConfig';
 import { TData } from '../src/save/TData';
 import { openBattle } from './shared/battle';
 
-/** The longest text that a boss brings. */
+/** The longest text on a boss card. */
 const longestTip = () =>
   Object.values(GConfig.MapBossDict)
     .map(({ tip }) => tip)

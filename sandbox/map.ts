@@ -1,5 +1,5 @@
-/** `?map=120`: the stage map of a player at that stage. `pass=1` shows the way there from the stage before; `replay=119`
- *  has the board of a passed stage open. `hero=3` wears that deputy weapon, `power=3` has so much stamina. */
+/** `?map=120`: the stage map of a player at stage 120. `pass=1`: the hero flies there from stage 119. `replay=50`: with the
+ *  popup that starts stage 50 again. `hero=3`: the hero has second weapon 3. `power=3`: the player has 3 stamina. */
 import { GValue } from '../src/common/GValue';
 import { GConfig } from '../src/config/GConfig';
 import type { MainMapUI } from '../src/home/MainMapUI';
@@ -14,7 +14,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
     const hero = number('hero', 0);
     Object.assign(TData.LastData, { stage, passStage: stage - 1, power: number('power', 60), cur_sub: hero });
     if (hero) TData.LastData.list_sub = [hero];
-    // nothing else asks for attention, and stamina has had no time to recover
+    // so no popup opens by itself, and no stamina has recovered since
     const now = Date.now() / 1000;
     Object.assign(TData.LastData, { isLoginRewardCollected: 1, offlineGold: 0, guideStep: 99, time_power: now });
   });

@@ -1,15 +1,16 @@
-/** `?maps=31-60`: stages side by side as their maps, with way, walls, blocks and what calls enemies; each with its line
- *  of the score. A click plays it. */
+/** `?maps=31-60`: the maps of stages 31 to 60 side by side, each with its line of `data/stages/score.ts`. A map shows the
+ *  path, walls and blocks, and where enemies come: blue and yellow dots for streams and waves, a red one for the boss.
+ *  A click plays the stage. */
 import { stages } from '../data/stages';
 import { score } from '../data/stages/score';
 import type { StageMap } from '../data/stages/stage';
 import { blocks } from '../src/config/blocks';
 import { MapWallData } from '../src/config/mapRecords';
 
-/** Pixels for a map unit. */
+/** Pixels per map unit. */
 const scale = 0.09;
 
-/** A wall as its collider stands. */
+/** Draws a wall with the outline of its collider. */
 function wall(row: object): string {
   const data = new MapWallData();
   data.loadData(Object.fromEntries(Object.entries(row).map(([key, value]) => [key, String(value)])));

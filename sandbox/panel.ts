@@ -1,12 +1,21 @@
-/** `?panel=PanelOver&win=1&stage=5&gold=1234`: any popup in any state.
- *  Result: `knives=3` spare ones, `rings=2`, `ten=1` with a ten-times mark, `goldstage=1`, `power=5`, `map=1` with the stage map open.
- *  `PanelRevive`: `first=1`. `PanelNew`: `weapon=7`. `PanelFriend`: `merge=1`, `taken=1`.
- *  Others open on the home screen; `args=250*1` goes to their set-up. `PanelLoginReward`: `week=2&day=7`, `claimed=1`.
- *  `PanelShop`: `packs=0` to `3`, `soldout=1`, `store=refuses` or `silent`. `PanelGift`, and the offer on `PanelOver` and
- *  `PanelRevive`: `pack=31`.
- *  `PanelDiamondEx`: `diamonds=120`. `PanelInvite`: `friends=12`.
- *  `PanelUpdate`: `text=`.
- *  `PanelYearGift`: `claimed=1`. `PanelAddProgram`: `entered=1`. `offline=400` fills the store. */
+/** `?panel=PanelShop`: any popup, by the name of its class. These popups have options:
+ *
+ *      PanelOver           the result of a stage: stage=5  win=1  gold=1234  knives=3 (spare knives)  rings=2  power=5
+ *                          (stamina)  ten=1 (a ten-times enemy was killed)  goldstage=1  pack=31 (offers that gift pack)
+ *      PanelRevive         first=1 (the player's first revive)  pack=31
+ *      PanelNew            weapon=7
+ *      PanelFriend         merge=1 (the player has the two other allies)  taken=1 (not the first time, which is free)
+ *      PanelLoginReward    week=2  day=7  claimed=1
+ *      PanelOffline        offline=400 (gold that piled up while the player was away)
+ *      PanelShop           packs=3 (0 to 3 gift packs)  soldout=1  store=refuses (or silent: it never replies)
+ *      PanelGift           pack=31
+ *      PanelDiamondEx      diamonds=120
+ *      PanelInvite         friends=12
+ *      PanelUpdate         text=News
+ *      PanelYearGift       claimed=1
+ *      PanelAddProgram     entered=1 (the game was opened from the player's favourites)
+ *
+ *  `args=250*1` replaces the arguments with which a popup of the home screen is set up. */
 import type { CEntityWorld } from '../src/battle/world/CEntityWorld';
 import { Enum_AdShareType, Enum_Gb } from '../src/common/CommonEnum';
 import { GValue } from '../src/common/GValue';
@@ -23,10 +32,10 @@ import { openShop } from './shared/shop';
 
 let options: URLSearchParams;
 const number = (name: string, usual = 0) => Number(options.get(name) ?? usual);
-/** The cheat panel lies below the tutorial, so it opens where nothing is left to teach or to claim. */
+/** Whether the page shows `PanelCheat`. The tutorial would cover that popup, so the player must have finished it. */
 let isCheat = false;
 
-/** Popups over a battle. */
+/** Opens the popups that belong over a battle; all others open on the home screen. */
 const battlePanels: Record<string, (world: CEntityWorld) => void> = {
   PanelOver(world) {
     const { gameUI, player, addEntitySys, levelData } = world;
@@ -69,7 +78,7 @@ function prepare(): void {
   const claimed = number('claimed', isCheat ? 1 : 0);
   if (claimed) TData.setTodayYearGift();
   Object.assign(TData.LastData, {
-    // a new day would have its own gift to claim
+    // with an older login, `claimed` would be reset for the new day
     loginTime: Date.now(),
     stage: number('stored', stage),
     passStage: stage - 1,
@@ -95,7 +104,7 @@ function prepare(): void {
   });
 }
 
-/** What popups of the home screen are set up with, unless the address says otherwise. */
+/** Arguments with which popups of the home screen are set up, unless the address has `args`. */
 const setUps: Record<string, readonly unknown[]> = {
   PanelGold: [250, Enum_AdShareType.Ad],
   PanelPower: [30, Enum_AdShareType.Ad],
@@ -114,14 +123,14 @@ export default async function open(address: URLSearchParams): Promise<void> {
   if (show) {
     const world = await openBattle(options, number('stage', 5), prepare);
     if (sells) await openShop(options);
-    // the card of stage 1 would lie over the popup
+    // the popup that explains stage 1 would cover this one
     GValue.GuideUI.popup_panelLevelGuide = (closed) => closed();
     world.after(1, () => show(world));
     return;
   }
   await openGame(options, () => {
     prepare();
-    // while it teaches, the home screen opens no card by itself
+    // while the tutorial runs, the home screen opens no popup by itself
     if (!isCheat) TData.LastData.list_guide = [];
   });
   if (sells) await openShop(options);

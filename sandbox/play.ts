@@ -1,5 +1,5 @@
-/** `?play=`: the whole game from its first screen, open to whoever drives it from outside, like the browser tests. The
- *  page's global `game` tells where things are, and can play: `?play=all` does so at once, from stage to stage. */
+/** `?play=`: the whole game from its first screen on, for browser tests: the global object `game` tells them what the
+ *  screen shows, and can play. `?play=all`: a simulated player plays from stage to stage. */
 import { GValue } from '../src/common/GValue';
 import { engine, Label, overlay, Sprite } from '../src/engine';
 import { startGame } from '../src/game';
@@ -9,17 +9,17 @@ import { Finger } from '../tools/autoplay/Finger';
 import { Menus } from '../tools/autoplay/menus';
 import { Thumb } from '../tools/autoplay/Thumb';
 
-/** Extra ticks in one frame, at most, and milliseconds that they may take. */
+/** Limits for the extra ticks of a frame, if the game runs faster than usual: their number, and their milliseconds. */
 const MOST = 20;
 const BUDGET = 25;
 const TICK = 1 / 60;
-/** Seconds that the finger moves in one frame, at most. */
+/** Most seconds for which the finger moves in one frame. */
 const LONGEST = 1 / 30;
-/** Seconds between two looks of the player. */
+/** Seconds after which the simulated player looks at the screen again. */
 const GLANCE = 0.1;
 
 const driver = {
-  /** Middle of a node that can be seen, in pixels of the page. */
+  /** Centre of the node with that name, in pixels of the web page; null if the node can't be seen. */
   where(name: string): { x: number; y: number } | null {
     const node = find(engine.scenes.root, name);
     if (!node) return null;
@@ -31,13 +31,13 @@ const driver = {
       y: canvas.top + (1 - (y + height / 2) / view.height) * canvas.height,
     };
   },
-  /** All sentences on the screen. */
+  /** All texts on the screen. */
   texts: () =>
     engine.scenes.root
       .getAllBelow(Label)
       .filter(({ node }) => node.isActive)
       .map(({ text }) => String(text)),
-  /** What a number in pictures reads. */
+  /** The number that a node shows with images of digits. */
   number: (name: string) =>
     (find(engine.scenes.root, name)?.getAllBelow(Sprite) ?? [])
       .filter(({ node }) => node.opacity > 0)
@@ -52,11 +52,11 @@ const driver = {
   get isFighting() {
     return GValue.EntityWorld?.m_gameStart === true && !GValue.EntityWorld.m_gameOver;
   },
-  /** Who drags the hero: nobody, a thumb, or a whole player who presses the buttons, too. */
+  /** What the simulated player does: nothing, drag the hero in battles, or also press the buttons between them. */
   plays: 'nothing' as 'nothing' | 'battle' | 'all',
-  /** More ticks than pictures. */
+  /** Whether the game runs faster than usual, with several ticks in each frame. */
   hurries: false,
-  /** Milliseconds of each tick with a picture. */
+  /** Milliseconds that each rendered frame took. */
   frames: [] as number[],
 };
 declare global {
@@ -93,11 +93,11 @@ export default function open(options: URLSearchParams): void {
   };
   let last = performance.now();
   const frame = (now: number) => {
-    // in a frame that takes long the finger would jump through enemies
+    // limited, or after a long frame the finger would jump through enemies
     act(Math.min((now - last) / 1000, LONGEST));
     last = now;
     overlay.still = true;
-    // not from the start of the frame: on a slow machine the time would be over before the first extra tick
+    // measured from here, not from the start of the frame, or a slow machine would have no time left for extra ticks
     const start = performance.now();
     for (let i = 0; driver.hurries && i < MOST && performance.now() - start < BUDGET; i++) {
       engine.step(TICK);

@@ -1,5 +1,6 @@
-/** `?stage=12`: any stage, from its start. `boxes=1` draws the way, too, and the points that call enemies;
- *  `strong=1`: nobody can hurt the hero, and its knives cut all. `allies=2*3`: with these allies; `merge=1`: they become one. */
+/** `?stage=12`: plays stage 12 from its start. `strong=1`: nothing hurts the hero, and one hit of a knife kills. `allies=2*3`:
+ *  with allies 2 and 3. `allies=1&merge=1`: allies merge again and again. `boxes=1`: with the colliders, the path, and the
+ *  points at which enemies come. */
 import { GValue } from '../src/common/GValue';
 import { addLabel, addNode } from '../src/common/widgets/parts';
 import { GConfig } from '../src/config/GConfig';
@@ -30,12 +31,12 @@ export default async function open(options: URLSearchParams): Promise<void> {
     begin.join = () => (options.get('merge') ? mergeAgain(world) : addAllies(world, allies));
   }
   const home = GValue.HomeUI!;
-  // a finger on the home screen would start the stage of the record
+  // a touch on the home screen would start the stage that the player has reached
   home.shield('leave', true);
   home.after(0.1, () => home.startGame(stage));
 }
 
-/** Join as soon as the battle begins. */
+/** Calls `join` when the battle begins. */
 class Guests extends Component {
   join: (() => void) | null = null;
   override update(): void {
@@ -45,7 +46,7 @@ class Guests extends Component {
   }
 }
 
-/** White: the way. Orange: spawners and pauses. Red: the boss. */
+/** Draws the path (white), and the points at which enemies (orange) and the boss (red) come. */
 function drawWay(layer: Node, stage: number): void {
   const map = GConfig.MapDict[stage]!;
   const draw = (points: readonly Vec2[], color: Color, text = '') => {

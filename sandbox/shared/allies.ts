@@ -1,4 +1,4 @@
-/** Allies by their numbers in the address: `allies=2*3`. */
+/** Adds allies to a battle. `numbers` comes from the page's address: "2*3" means allies 2 and 3. */
 import type { allyKinds } from '../../src/battle/ally/allies';
 import { addAlly } from '../../src/battle/spawn/allies';
 import { mergeAllies } from '../../src/battle/world/allyOffer';
@@ -16,7 +16,7 @@ export function addAllies(world: CEntityWorld, numbers: string): void {
     );
 }
 
-/** All three meet, the merged one stays for a while, and they begin anew. */
+/** Lets allies 1, 2 and 3 merge into ally 4, and does so again every 16 seconds. */
 export function mergeAgain(world: CEntityWorld): void {
   const begin = () => {
     for (const kind of world.allies) {

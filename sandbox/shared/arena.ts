@@ -1,4 +1,4 @@
-/** A battle on an empty map that stands still: the hero can be dragged about, and nobody hurts it. */
+/** Opens a battle on an empty map that stands still: the hero can be dragged about, and nothing hurts the hero. */
 import { GConfig } from '../../src/config/GConfig';
 import { readMap } from '../../src/config/mapRecords';
 import { TData } from '../../src/save/TData';
@@ -19,13 +19,14 @@ const map = {
   aL: [],
 };
 
-/** Nothing comes and nothing stands in the way. `bosses`: kinds whose files the stage loads. `more`: what its map has. */
+/** Makes the stage's map empty, without enemies and walls. `bosses`: boss kinds whose files the stage loads. `more`:
+ *  fields that the map gets all the same. */
 export function empty(stage: number, bosses: number[] = [], more: object = {}): void {
   Object.assign(GConfig.getLevelData(stage)!, { bossList: bosses, friend: 0 });
   GConfig.MapDict[stage] = readMap({ ...map, ...more });
 }
 
-/** The number of a kind by its name, in any letters. */
+/** Finds the value that belongs to `name`; upper and lower case don't matter. */
 export function named<T extends number>(kinds: Readonly<Record<string, T>>, name: string, usual: T): T {
   if (!name) return usual;
   const found = Object.entries(kinds).find(([one]) => one.toLowerCase() === name.toLowerCase());
@@ -33,7 +34,7 @@ export function named<T extends number>(kinds: Readonly<Record<string, T>>, name
   return found[1];
 }
 
-/** `weapon=6`: the hero's second weapon. */
+/** Gives the hero the second weapon that the address names, like `weapon=6`. */
 export function equip(options: URLSearchParams): void {
   const weapon = Number(options.get('weapon'));
   if (!weapon) return;
@@ -41,7 +42,7 @@ export function equip(options: URLSearchParams): void {
   TData.setCurSubFun(weapon);
 }
 
-/** `prepare` may still fill `bosses` and `more`. On the way to a boss point the map is travelled. */
+/** `prepare` may still add to `bosses` and `more`. The map scrolls only if `more` has a boss, until that boss is reached. */
 export async function openArena(
   options: URLSearchParams,
   prepare: () => void | Promise<void> = () => {},

@@ -1,5 +1,5 @@
-/** What a second weapon does by itself, the same for bench and sandbox: the hero stands still without its knives in a
- *  crowd that does not move, and whoever falls is soon back. */
+/** Measures a second weapon, for `npm run bench` and the sandbox: a hero without knives stands among enemies that don't
+ *  move. Each enemy that dies is soon replaced, and the deaths are counted. */
 import { type BossStage, bossHits, expected } from '../../data/balance';
 import type { EntityEnemy } from '../../src/battle/enemy/EntityEnemy';
 import { pointAtRotation } from '../../src/battle/motion/headings';
@@ -17,7 +17,7 @@ const usual = {
   speed: { x: 0, y: 0 },
   imageId: 102,
 };
-/** Circles of the crowd round the hero; one body stands for a boss. Distances and radii in map units. */
+/** The crowd stands in three circles around the hero. All distances and radii are in map units. */
 const circles = [
   { count: 6, distance: 150 },
   { count: 8, distance: 260 },
@@ -25,9 +25,9 @@ const circles = [
 ];
 const RADIUS = 40;
 const boss = { distance: 200, radius: 130 };
-/** Further away than the blades of a ring reach. */
+/** Blades that circle the hero don't reach enemies beyond this distance. */
 const FAR = 200;
-/** Seconds until a fallen one is back. */
+/** Seconds until a dead enemy is replaced. */
 const BACK = 1;
 
 interface Place {
@@ -35,13 +35,13 @@ interface Place {
   far: boolean;
   radius: number;
   enemy: EntityEnemy | null;
-  /** Seconds until the next one comes. */
+  /** Seconds until the next enemy comes here. */
   empty: number;
 }
 
 export class Crowd extends Component {
   felled = 0;
-  /** Those of them that no blade could reach. */
+  /** How many of the felled enemies stood further away than `FAR`. */
   beyond = 0;
   seconds = 0;
   world!: CEntityWorld;
@@ -85,7 +85,7 @@ function open(world: CEntityWorld, blood: number): Crowd {
   return crowd;
 }
 
-/** The crowd of that stage, as strong as a player on schedule finds it. */
+/** Surrounds the hero with enemies that have as much blood as the crowd of that stage. */
 export function gather(world: CEntityWorld, stage: number): Crowd {
   const { hits, attack } = expected(stage);
   const crowd = open(world, Math.round(hits * attack));
@@ -96,7 +96,7 @@ export function gather(world: CEntityWorld, stage: number): Crowd {
   return crowd;
 }
 
-/** One body with the blood of a boss. */
+/** Puts one large enemy beside the hero, with as much blood as the boss of that stage. */
 export function gatherBoss(world: CEntityWorld, stage: BossStage): Crowd {
   const crowd = open(world, Math.round(bossHits[stage] * expected(stage).attack));
   crowd.stand(boss.distance, 360 * engine.random(), boss.radius);

@@ -1,4 +1,4 @@
-/** What diamonds are for, with rows of the page's own: the exchange, and friends who bring some. */
+/** Made-up data for the popups about diamonds: offers to exchange them for gold, and invited friends who earn some. */
 import { GConfig } from '../../src/config/GConfig';
 import { DiamondExchangeData, InviteData } from '../../src/config/records/upgrades';
 import { engine } from '../../src/engine';
@@ -17,7 +17,7 @@ export function fillExchange(): void {
   }
 }
 
-/** Every third reward is taken already. The page itself accepts a claim after half a second. */
+/** Makes up invited friends; the reward for every third is claimed already. Claims succeed after half a second. */
 export function invitedFriends(count: number): InviteData[] {
   GNetUp.sendInviteReward = (_friend, done) => {
     engine.clock.after(500, done);

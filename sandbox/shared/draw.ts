@@ -1,8 +1,8 @@
-/** Pictures painted in the page, for what is shown before there are any. */
+/** Images that sandbox pages paint themselves, so they need no image files. */
 import { Frame, Pixels } from '../../src/engine/resources/atlas';
 
 export const INK = '#2b1b3f';
-/** Pixels a unit. */
+/** Pixels per unit. */
 const DENSITY = 2;
 
 export type Pen = CanvasRenderingContext2D;

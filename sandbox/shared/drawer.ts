@@ -1,4 +1,4 @@
-/** A drawer at an edge of the screen with the button that opens it; `right=1`: at the right one. */
+/** Opens a page with a drawer at the left edge of the screen, and the button that opens it. `right=1`: at the right edge. */
 import { engine, type Node } from '../../src/engine';
 import { Quillo } from '../../src/promotion/Quillo';
 import { openWidgets } from './widgets';

@@ -1,5 +1,5 @@
-/** Made-up games, as the gateway would send them, for sandbox pages and tests. Their pictures lie in
- *  `resources/promotion/`: icon1.png to icon24.png, sheet1.png and 2, banner1.png to 3, landing.png. */
+/** Made-up games to advertise, for sandbox pages and tests, in the form in which the promotion's server sends them. Their
+ *  images are in `resources/promotion/`. */
 import type { RecommendItem } from '../../src/promotion/core/records';
 
 const folder = 'resources/promotion';
@@ -7,7 +7,7 @@ const landing = `${folder}/landing.png`;
 const sheet = (number: number) => ({ dynamicType: 1, dynamicIcon: `${folder}/sheet${number}.png` });
 const banner = (number: number) => ({ bannerImg: `${folder}/banner${number}.png` });
 
-/** Title, and what is special about the game. A game's number is its place here, from 1. */
+/** Title of each game, and its fields that differ from those of the others. The first game has number 1. */
 const rows: readonly (readonly [title: string, special?: Partial<RecommendItem>])[] = [
   ['Ant Parade', { ...banner(1), hotred: 1 }],
   ['Mushroom Inn', { ...banner(2), jumpShowPage: 1, newPush: landing }],
@@ -48,8 +48,8 @@ const game = ([title, special = {}]: (typeof rows)[number], i: number): Recommen
   ...special,
 });
 
-/** Which games stand in which list, by the type of the list. */
 const numbers = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, i) => from + i);
+/** Numbers of the games in each list, by the type of the list. */
 const lists: Readonly<Record<number, readonly number[]>> = {
   1: [1, 2, 3],
   2: numbers(4, 12),
@@ -63,11 +63,11 @@ const lists: Readonly<Record<number, readonly number[]>> = {
   11: [18, 19],
 };
 
-/** As the game gets it: records of its own each time. Of each list the first `count` games. */
+/** New records for the first `count` games of a list. */
 const content = (numbers: readonly number[], count: number) =>
   numbers.slice(0, count).map((number) => game(rows[number - 1]!, number - 1));
 
-/** The gateway's reply with all lists; `settings` stand beside them. */
+/** The server's response with all lists, each with at most `count` games. `settings` are added to the response. */
 export const recommended = (settings: object = {}, count = rows.length) => ({
   info: {
     swith: 1,
@@ -86,7 +86,7 @@ export const recommended = (settings: object = {}, count = rows.length) => ({
   },
 });
 
-/** The pages of the collection: what is hot, with its banner, and games by kind. */
+/** The two pages of the game collection. Each section has a type, a title, and numbers of games. */
 const sections = {
   1: [
     [1, 'Banner', [1, 2, 3]],
@@ -111,7 +111,7 @@ const collection = (page: 1 | 2) => ({
   },
 });
 
-/** What the gateway replies to a request. */
+/** Returns the server's response to a request with that body. */
 export function gateway(body: string, settings?: object, count?: number): string {
   const { dataType } = JSON.parse(body) as { dataType: 0 | 1 | 2 };
   return JSON.stringify(dataType === 0 ? recommended(settings, count) : collection(dataType));

@@ -1,4 +1,4 @@
-/** Tells of every hit in a battle: who, by what, how much. */
+/** Prints every hit in a battle: who was hit, by what, and how much blood it cost. */
 import { BossPart } from '../../src/battle/boss/BossPart';
 import { CEntitySnake } from '../../src/battle/boss/snake/CEntitySnake';
 import { EntityEnemy } from '../../src/battle/enemy/EntityEnemy';
@@ -19,7 +19,7 @@ const round = (value: number) => Math.round(value * 10) / 10;
 const kindName = (kind: number) => Object.entries(HitKind).find(([, value]) => value === kind)?.[0] ?? `kind ${kind}`;
 const sourceName = (source?: Node | null) => (source ? ` of ${source.name}` : '');
 
-/** Puts `around` in the place of a method; it gets the object, the method to call and its arguments. */
+/** Replaces a method by `around`, which gets the object, a function that calls the old method, and the arguments. */
 function wrap<T extends object>(
   type: { prototype: T },
   name: string,
@@ -32,9 +32,9 @@ function wrap<T extends object>(
   });
 }
 
-/** Before the page starts: listeners keep the methods that they find. */
+/** Must be called before the page starts: event listeners keep the methods that they were registered with. */
 export function watchHits(): void {
-  // What strikes is told by the outer call, what it takes by the inner one.
+  // cause of the hit: an outer method sets it before it calls the inner method that takes the blood
   let by = '';
   const because = (cause: string, go: () => unknown) => {
     const before = by;

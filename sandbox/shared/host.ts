@@ -1,14 +1,14 @@
-/** Stands in for the host of a mini-game, on sandbox pages and in tests: it keeps what it was asked, answers later and
- *  never inside the call, and refuses what it is told to.
+/** A simulated host of mini-games, for sandbox pages and tests. It records all calls of the game, and calls callbacks
+ *  later, as real hosts do.
  *
  *      const wx = new StandIn();
- *      wx.publish('wx');                           // the page runs in that host now
- *      wx.refuses.add('navigateToMiniProgram');    // `fail` instead of `success`
- *      wx.asked('navigateToMiniProgram')           // what each of these calls was given
+ *      wx.publish('wx');                           // from now on the game finds this host as the global `wx`
+ *      wx.refuses.add('navigateToMiniProgram');    // these requests fail from now on
+ *      wx.asked('navigateToMiniProgram')           // the argument of each of these calls
  *      wx.comeBack({ scene: 1037 });               // the player returns to the game
  *
- *  A new operation is one line in `offer`: `this.answers(name, result)` for a request with callbacks, `this.notes(name,
- *  fn)` for what answers at once. */
+ *  To add an operation, add a line to `offer`: with `this.answers(name, result)` if the operation has callbacks, with
+ *  `this.notes(name, fn)` if it returns its result. */
 import type {
   Asked,
   BannerAd,
@@ -28,21 +28,21 @@ export class StandIn {
   readonly calls: { readonly name: Operation; readonly given: unknown }[] = [];
   readonly refuses = new Set<Operation>();
   readonly banners: StandInBanner[] = [];
-  /** What the host keeps for the game. */
+  /** The storage that the host gives the game. */
   readonly stored = new Map<string, unknown>();
   launch: LaunchOptions = {};
   system: SystemInfo = { screenWidth: 390, screenHeight: 844, SDKVersion: '2.0.0' };
   gender = 0;
-  /** Share of a banner's width that it is high. */
+  /** Height of a banner as a share of its width. */
   bannerShape = 104.5 / 375;
-  /** What a login brings, the player's answer to a dialog, and whether the game may know the player's name. */
+  /** The code that a login returns. */
   code = 'code';
   pressed: { confirm?: boolean; cancel?: boolean } = { confirm: true };
   authorized = false;
   menuButton = { left: 265, top: 24, width: 87, height: 32 };
-  /** Answers of the game's programs on the host's servers, by name. */
+  /** The game's programs on the host's servers, by name; each returns its response. */
   programs: Record<string, () => unknown> = {};
-  /** Tells that the player has changed an interactive value: given a friend something. */
+  /** Tells the game that the player has given a friend something; `key` says what. */
   give: (key: unknown) => void = () => {};
   readonly buttons: StandInButton[] = [];
   readonly ads: StandInAd[] = [];
@@ -57,11 +57,11 @@ export class StandIn {
     this.ads.push(ad);
     return ad;
   }
-  /** Where the host draws friends, and the words it was sent. */
+  /** The canvas on which the host draws the ranking of friends, and the messages that the game sent about it. */
   readonly friends = { canvas: { width: 300, height: 150 } as HTMLCanvasElement, words: [] as object[] };
   private returns: ((options: LaunchOptions) => void)[] = [];
 
-  /** `later` decides when an answer comes; in a test one `await` of a timer lets all of them in. */
+  /** `later` calls a callback of the game: by default in a microtask, so a test that awaits a timer gets them all. */
   constructor(readonly later: (answer: () => void) => void = (answer) => queueMicrotask(answer)) {}
 
   readonly offer: Host = {
@@ -85,7 +85,7 @@ export class StandIn {
     navigateToMiniGame: this.answers('navigateToMiniGame', () => ({})),
     showMoreGamesModal: this.answers('showMoreGamesModal', () => ({})),
 
-    // The player as a guest: login, device, dialogs
+    // Login, storage, device, dialogs, and the host's own buttons
     login: this.answers('login', () => ({ code: this.code })),
     getMenuButtonBoundingClientRect: this.notes('getMenuButtonBoundingClientRect', () => this.menuButton),
     setStorage: this.notes('setStorage', ({ key, data }: { key: string; data: string }) => {
@@ -107,12 +107,12 @@ export class StandIn {
     createGameClubButton: this.notes('createGameClubButton', () => this.addButton()),
     createFeedbackButton: this.notes('createFeedbackButton', () => this.addButton()),
 
-    // Ads
+    // Videos and template ads
     createRewardedVideoAd: this.notes('createRewardedVideoAd', () => (this.video ??= new StandInAd(this))),
     createCustomAd: this.notes('createCustomAd', () => this.addAd()),
     createGridAd: this.notes('createGridAd', () => this.addAd()),
 
-    // Friends and service
+    // Friends, messages, support, and events of the app
     cloud: {
       init: () => {},
       CloudID: (id) => ({ id }),
@@ -134,7 +134,7 @@ export class StandIn {
     onHide: this.notes('onHide', () => {}),
   };
 
-  /** Puts itself where hosts are found. */
+  /** Makes this host a global object under each of the names, where the game looks for hosts. */
   publish(...names: HostName[]): void {
     for (const name of names) (globalThis as Partial<Record<HostName, Host>>)[name] = this.offer;
   }
@@ -169,7 +169,7 @@ export class StandIn {
   }
 }
 
-/** Tells its size, then that it has loaded; told to refuse, it reports an error instead. */
+/** A banner that reports its size and then that it has loaded, or an error if the host refuses `createBannerAd`. */
 export class StandInBanner implements BannerAd {
   shown = false;
   destroyed = false;
@@ -219,7 +219,7 @@ export class StandInBanner implements BannerAd {
 
 export class StandInButton implements HostButton<never> {
   shown = false;
-  /** Registered now. */
+  /** Callbacks for a tap on the button. */
   taps: ((result: never) => void)[] = [];
   show(): void {
     this.shown = true;
@@ -238,7 +238,7 @@ export class StandInButton implements HostButton<never> {
   }
 }
 
-/** A video or a template ad; `tell` lets it load, fail or close when a test wants it. */
+/** A video or template ad. Tests call `tell` to report that the ad has loaded, failed or closed. */
 export class StandInAd implements VideoAd, TemplateAd {
   shown = false;
   private readonly heard = new Map<string, Set<(value: never) => void>>();

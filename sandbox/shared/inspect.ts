@@ -1,33 +1,34 @@
-/** Looks inside whatever a page plays. `engine`, `GValue`, `GConfig`, `TData` and `dump()` are names of the page's global
- *  object, and a keyboard holds up time:
+/** Keys that work on every page:
  *
- *      p  pause, and go on        .  one tick        -  slower, down to a tenth        +  faster
- *      b  colliders over their pictures              h  a line for each hit: who, by what, how much
+ *      p  pause or go on        .  one tick        -  slower        +  faster
+ *      b  show colliders        h  print each hit: who was hit, by what, and how much blood it cost
  *
- *  The same by address, on every page: `speed=4`, `boxes=1`, `hits=1`. */
+ *  Options for every page: `speed=4`, `boxes=1` (colliders), `hits=1`. In the browser's console, `engine`, `GValue`,
+ *  `GConfig` and `TData` are global, and `dump()` returns the tree of nodes. */
 import { GValue } from '../../src/common/GValue';
 import { GConfig } from '../../src/config/GConfig';
 import { engine, type Node, overlay } from '../../src/engine';
 import { TData } from '../../src/save/TData';
 import { hits, watchHits } from './hits';
 
-/** Ticks for one that the screen asks for. */
+/** Speeds to choose from; 1 is normal. */
 const speeds = [0.1, 0.25, 0.5, 1, 2, 4, 8] as const;
 
 class Time {
   paused = false;
   speed = 1;
-  /** Parts of a tick that are due. */
+  /** Ticks that are due; with a slow speed this grows by less than 1 per frame. */
   private due = 0;
 
-  /** Takes the place of the engine's own step; every tick stays as long as it is, so that nothing plays differently. */
+  /** Replaces the engine's `step`: it is called more or less often, but each tick keeps its length, so nothing plays
+   *  differently. */
   govern(): void {
     const run = engine;
     const step = run.step.bind(run);
     run.step = (dt, ticks) => {
       if (this.paused) return;
       this.due += this.speed;
-      // only the last of them draws
+      // only the last tick is rendered
       const { still } = overlay;
       for (; this.due >= 2; this.due--) {
         overlay.still = true;
@@ -41,7 +42,7 @@ class Time {
     this.tick = () => step(1 / 60);
   }
 
-  /** One tick, also while all stands still. */
+  /** Steps the game by one tick, even if it is paused. */
   tick = (): void => {};
 
   change(by: 1 | -1): void {

@@ -1,4 +1,4 @@
-/** All pages with what the heads of their files tell, and their addresses to click. */
+/** The list of all sandbox pages: each with a link, and the comment at the top of its file. */
 const heads = {
   ...import.meta.glob<string>('./inspect.ts', { query: '?raw', import: 'default' }),
   ...import.meta.glob<string>(['../*.ts', '../show/*.ts', '../promotion/*.ts', '!../main.ts'], {
@@ -9,7 +9,7 @@ const heads = {
 
 const escaped = (text: string) => text.replaceAll('&', '&amp;').replaceAll('<', '&lt;');
 
-/** The first comment of a file, each paragraph in one line. Indented lines stay as they are. */
+/** Returns the comment at the top of a file, with each paragraph on one line. Indented lines stay as they are. */
 const headOf = (source: string): string =>
   (/^\/\*\*(.*?)\*\//s.exec(source)?.[1] ?? '')
     .replace(/^ \* {0,2}/gm, '')

@@ -1,4 +1,4 @@
-/** An empty stage for a sandbox page, and words on it. */
+/** An empty screen for sandbox pages, and functions that put nodes and texts on it. */
 import { addLabel, addNode } from '../../src/common/widgets/parts';
 import {
   createEngine,

@@ -1,6 +1,7 @@
-/** The promotion at work in a page: a host that stands in, a gateway with made-up games, and a log server that keeps
- *  its records. Options: `launch=1037` is the scene it was opened by, `jump=refuse`, `platform=none`, `gateway=down`,
- *  `games=8` in each list at most, `channel=8001` (OPPO) or `11001` (Toutiao, only where the browser is Android). */
+/** Runs the promotion of other games with a simulated host, and without its servers. Options: `games=8`: at most 8 games
+ *  in each list. `gateway=down`: the server of the lists fails. `jump=refuse`: the host opens no other game.
+ *  `platform=none`: without a host. `launch=1037`: the scene (a number of the host) from which the game was opened.
+ *  `channel=8001` (OPPO) or `11001` (Toutiao, only if the browser is on Android). */
 import { settings } from '../../src/common/settings';
 import { engine } from '../../src/engine';
 import { Quillo } from '../../src/promotion/Quillo';
@@ -8,11 +9,12 @@ import { PLAT_TYPE_CHANNELID } from '../../src/promotion/QuilloData';
 import { gateway } from './games';
 import { StandIn } from './host';
 
-/** Milliseconds until the host, the gateway and the log server answer. */
+/** Milliseconds until the host and the servers respond. */
 const HOST_MS = 200;
 const SERVER_MS = 400;
 
-/** After the engine is made, before anything else asks for the promotion. `posted` hears each record of the logs. */
+/** Must be called after the engine is created, and before the promotion is used. `posted` gets each record sent to the log
+ *  server. */
 export function prepare(options: URLSearchParams, posted: (record: Record<string, unknown>) => void): StandIn {
   const wx = new StandIn((answer) => setTimeout(answer, HOST_MS));
   wx.system = { screenWidth: innerWidth, screenHeight: innerHeight, SDKVersion: '2.0.0' };

@@ -1,5 +1,5 @@
-/** A shop with something in it: the game's own catalogue and a store. `store=refuses`, `silent`; `packs=0` to `3` gift packs;
- *  `soldout=1`; `pack=31` is the one that is on offer. */
+/** Connects the shop to a simulated app store, and offers gift packs. Options in the page's address: `packs=3` (0 to 3 gift
+ *  packs) or `pack=31` (only that one), `soldout=1`, `store=refuses` or `store=silent`. */
 import { getCurTimestamp } from '../../src/common/clock';
 import { loadJson } from '../../src/config/files';
 import { GConfig } from '../../src/config/GConfig';

@@ -1,13 +1,13 @@
-/** A store for pages and tests. It answers later, never inside the call, and keeps what it charged until it is finished. */
+/** A simulated app store for sandbox pages and tests. It calls callbacks later, as real stores do. */
 import { engine } from '../../src/engine';
 import type { Purchase, Store } from '../../src/services/store';
 
 export class StandInStore implements Store {
   readonly charged: Purchase[] = [];
-  /** Products that were asked for. */
+  /** Products that the game wanted to buy. */
   readonly asked: string[] = [];
 
-  /** `silent` charges and never answers. */
+  /** `silent`: charges the player, but never replies. */
   constructor(public mood: 'pays' | 'refuses' | 'silent' = 'pays') {}
 
   buy(product: string, answer: (purchase: Purchase | null) => void): void {

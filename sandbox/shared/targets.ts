@@ -1,4 +1,4 @@
-/** Something to aim at: enemies that roam the view, and come again when they have fallen. */
+/** Keeps up to `count` enemies in the view. They move about, and dead ones are replaced. */
 import type { CEntityWorld } from '../../src/battle/world/CEntityWorld';
 import { GValue } from '../../src/common/GValue';
 import { EnemyMoveType } from '../../src/common/Types';

@@ -1,6 +1,7 @@
-/** An empty stage for the promotion's widgets, with made-up games. A tap says which game would open. Options beside those
- *  of `promotion.ts`: `names=0`; `pictures=slow` (3 s each), `none` (they never come), `broken`, or `https`, where the
- *  browser's tests answer for the server `pictures.example`. */
+/** An empty screen for the promotion's widgets, with made-up games. After a tap on a game, a text says which game would
+ *  open. More options than in `promotion.ts`: `names=0` hides the names of games. `pictures=slow`: each image takes 3 s.
+ *  `pictures=none`: images never load. `pictures=broken`: they fail. `pictures=https`: they come from `pictures.example`,
+ *  which the browser tests simulate. */
 import { engine, type Label, type Node } from '../../src/engine';
 import { Quillo } from '../../src/promotion/Quillo';
 import { NAME_HIDE_KEY, QuilloData } from '../../src/promotion/QuilloData';
@@ -19,7 +20,7 @@ function changePictures(kind: string): void {
   };
 }
 
-/** Answers a node in the middle of the view, once the lists are there. */
+/** Returns a node in the centre of the view when the lists of games have loaded. */
 export async function openWidgets(options: URLSearchParams): Promise<Node> {
   await openPage();
   const { width, height } = engine.view;
@@ -32,7 +33,7 @@ export async function openWidgets(options: URLSearchParams): Promise<Node> {
   };
   const host = put('host', width / 2, height / 2);
   told = write('', width / 2, 40);
-  // some pages are cream
+  // with an outline, the cream text can be read on the cream background of some widgets
   told.outline = { width: 4, color: { r: 43, g: 26, b: 61 } };
   engine.scenes.root.add(told.node, 1000);
   const { navigateToMiniProgram } = wx.offer;

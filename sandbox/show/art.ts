@@ -1,5 +1,6 @@
-/** `?show=art&atlas=package_enemy`: every frame with its name, as large as on a phone and twice that, on each ground.
- *  `boxes=1` draws what touches over it. `screen=battle&place=4`, or home, result, calendar: the pictures in company. */
+/** `?show=art&atlas=package_enemy`: every image of an atlas with its name, as large as on a phone and twice as large.
+ *  `place=4`: on the ground of scenery 4 (of 6). `boxes=1`: with outlines of the colliders. `screen=battle&place=4` opens
+ *  a battle in that scenery; `screen=home`, `result` or `calendar` opens another screen. */
 import { atlases } from '../../art';
 import { places } from '../../art/battle/places';
 import { skinOf } from '../../src/config/skins';
@@ -8,7 +9,7 @@ import { addressOf } from '../../src/engine/resources/release';
 
 type Shape = { x: number; y: number } & ({ r: number } | { w: number; h: number });
 
-/** What touches, from the middle of the frame, y up. Blocks and walls are given by their edges. */
+/** Colliders by the names of images, measured from the centre of the image, y up. */
 const touching: readonly [name: RegExp, shape: (found: RegExpExecArray, width: number, height: number) => Shape][] = [
   [/^k\d+$|^ew1$|^fk[14]$/, () => ({ x: 32, y: 10, w: 4, h: 10 })],
   [/^kd\d+$/, () => ({ x: 35, y: 0, w: 4, h: 10 })],
@@ -29,7 +30,7 @@ const touching: readonly [name: RegExp, shape: (found: RegExpExecArray, width: n
   [/^w\d_4$/, (_, w, h) => ({ x: w / 2, y: -h / 2, r: 240 })],
 ];
 
-/** A stage in each of the six places. */
+/** One stage for each of the six sceneries. */
 const stageIn = [1, 6, 12, 31, 15, 151];
 const screens: Readonly<Record<string, (stage: number) => string>> = {
   battle: (stage) => `hud=${stage}`,
@@ -79,7 +80,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
     const cell = document.createElement('div');
     cell.style.textAlign = 'center';
     const [width, height] = [frame.w / density, frame.h / density];
-    // A phone shows half a CSS pixel a unit.
+    // on a phone, a unit is half a CSS pixel
     for (const scale of [0.5, 1]) {
       const canvas = document.createElement('canvas');
       Object.assign(canvas, { width: Math.ceil(width * scale * sharp), height: Math.ceil(height * scale * sharp) });

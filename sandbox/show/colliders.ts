@@ -1,4 +1,4 @@
-/** Colliders under turned, mirrored and stretched parents, drawn over their pictures; what touches something is red. */
+/** Tests the engine's colliders, also in mirrored and stretched parent nodes. Whatever touches something turns red. */
 import { Collider, Component, engine, type Frame, type Node, Sprite } from '../../src/engine';
 import { overlay } from '../../src/engine/view/overlay';
 import { draw, round } from '../shared/draw';
@@ -23,7 +23,7 @@ class Touched extends Component {
   }
 }
 
-/** Bounces off the edges of the view. */
+/** Moves and turns the node, which bounces off the edges of the view. */
 class Drift extends Component {
   private readonly speed = {
     x: engine.random() * 300 - 150,
@@ -72,7 +72,7 @@ export default async function open(): Promise<void> {
     give(node, i % 2 ? 'knife' : 'enemy', i % 2 ? blade : ball, i % 2 === 0);
     node.getOrAdd(Drift);
   }
-  // A turned plank in a stretched room becomes a slanted one, also in the mirror.
+  // a rotated plank becomes slanted in a stretched parent node; one of the two parents is mirrored, too
   for (const side of [-1, 1]) {
     const room = put('room', width / 2 + side * 130, height / 2);
     Object.assign(room, { scaleX: side * 1.2, scaleY: 0.6, rotation: 10 });

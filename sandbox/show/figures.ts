@@ -1,4 +1,4 @@
-/** Every jointed figure, each playing its animations in turn; a touch opens it alone. */
+/** All skeletons of the game, playing their animations in turn. A click on a skeleton opens it alone. */
 import { figures } from '../../art/skeletons';
 import { Button, engine, Label, Skeleton } from '../../src/engine';
 import { Pose } from '../../src/engine/view/skeleton/pose';
@@ -7,7 +7,7 @@ import { openPage, put } from '../shared/page';
 
 const COLUMNS = 7;
 
-/** How far its pictures ever reach from the origin. */
+/** How far a skeleton's images reach from its origin, sideways or up and down, in any animation. */
 function reach(rig: Rig): number {
   const pose = new Pose(rig);
   let far = 40;

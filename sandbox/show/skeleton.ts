@@ -1,6 +1,6 @@
-/** A puppet with two animations, in two skins; a light follows its hand. `&name=skel_boss_ice` shows one of the game's
- *  skeletons instead, by its name or path; `&film=8` all its animations in so many stills each, `&scale=0.5` smaller,
- *  `&animation=idle` only one of them, `&skin=2` in another look. */
+/** Tests the engine's skeletons with a puppet that has two animations and two skins. `name=skel_boss_ice` shows a skeleton
+ *  of the game instead. `skin=2`: in its skin "2". `film=8`: each animation as 8 still images. With `film`,
+ *  `animation=idle` shows only that animation, and `scale=0.5` makes the images smaller. */
 import { type Atlas, Button, engine, Skeleton, Sprite } from '../../src/engine';
 import { ANIMATE } from '../../src/engine/node/life';
 import type { SkeletonFile } from '../../src/engine/view/skeleton/format';
@@ -153,7 +153,7 @@ function show(data: Rig, skin: string, x: number, y: number): Skeleton {
   return skeleton;
 }
 
-/** Each animation in rows of four; the last still is its end. */
+/** Shows each animation as `count` still images in rows of four, from its start to its end. */
 function film(data: Rig, animations: readonly string[], count: number, skin: string, scale: number): void {
   const { width, height } = engine.view;
   const rows = Math.ceil(count / 4);
@@ -169,7 +169,7 @@ function film(data: Rig, animations: readonly string[], count: number, skin: str
       skeleton.skin = skin;
       skeleton.play(animation);
       skeleton.speed = 0;
-      // Its time runs from the next tick on.
+      // waits, because the animation starts only in the next tick
       skeleton.after(0.1, () => {
         skeleton.speed = 1;
         skeleton[ANIMATE]((seconds * i) / (count - 1));

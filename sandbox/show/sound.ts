@@ -1,12 +1,12 @@
-/** Sound after the first touch: music with a loop inside its clip, and effects that report their end. The sounds are made
- *  here; `&name=audio/bgm` plays one of the game's. */
+/** Tests the engine's audio with sounds made by this page: music that loops a part of its file, and effects that report
+ *  their end. Browsers play sound only after the first touch. `name=audio/bgm` plays a sound of the game instead. */
 import { Button, engine } from '../../src/engine';
 import { Sound } from '../../src/engine/audio/sound';
 import { openPage, write } from '../shared/page';
 
 const RATE = 44_100;
 
-/** Seconds of a tone by time. */
+/** Makes a sound; `wave` returns its sample at a time in seconds. */
 function tone(path: string, seconds: number, loop: [number, number], wave: (time: number) => number): Sound {
   const samples = new AudioBuffer({ length: seconds * RATE, sampleRate: RATE, numberOfChannels: 1 });
   const data = samples.getChannelData(0);
@@ -16,7 +16,7 @@ function tone(path: string, seconds: number, loop: [number, number], wave: (time
 
 const notes = [220, 277.18, 329.63, 440, 329.63, 277.18, 246.94, 329.63];
 
-/** Eight notes of 0.25 s, with a quarter second more on both sides: a seam would be heard at once. */
+/** Eight notes of 0.25 s that loop. Before and after the loop are 0.25 s more, so a loop at the wrong time can be heard. */
 const tune = () =>
   tone('tune', 2.5, [0.25, 2.25], (time) => {
     const at = (time - 0.25 + 2) % 2;

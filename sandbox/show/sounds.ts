@@ -1,4 +1,4 @@
-/** Every sound with its length and the level of its loudest 60 ms; a touch plays it, music until the next touch. */
+/** All sounds of the game, with their lengths and the loudness of their loudest 60 ms. A click plays a sound. */
 import { engine } from '../../src/engine';
 import type { Sound, SoundLengths } from '../../src/engine/audio/sound';
 import { openPage } from '../shared/page';

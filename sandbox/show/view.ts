@@ -1,4 +1,4 @@
-/** What the view can do: pictures of every kind, layouts, text, windows and touch. */
+/** Tests what the engine can show: images, actions, layouts, lists, masks and text. */
 import { addNode, setLook } from '../../src/common/widgets/parts';
 import {
   act,
@@ -89,7 +89,6 @@ export default async function open(): Promise<void> {
   stretch(show(page, ground), 1000, 1700, 'tiled');
   write(page, 'Everything in view', 56, 0, 570, 'Lilita One');
 
-  // Nodes and actions
   const first = stretch(show(page, panel, -180, 420), 320, 200);
   write(first, 'Nodes and actions', 24, 0, 70);
   const walker = show(first, arrow, -90, -20);
@@ -106,7 +105,6 @@ export default async function open(): Promise<void> {
   const faded = show(still, coin, 30, 30);
   faded.run(act.forever(act.fadeTo(0.5, 40), act.fadeTo(0.5, 255)));
 
-  // A row that lays itself out
   const second = stretch(show(page, panel, 180, 420), 320, 200);
   write(second, 'A row keeps its gaps', 24, 0, 70);
   const row = stretch(show(second, button, 0, -20), 100, 76);
@@ -117,7 +115,6 @@ export default async function open(): Promise<void> {
   const blink = (active: boolean) => act.sequence(act.wait(0.8), () => (coins[1]!.active = active));
   row.run(act.forever(blink(false), blink(true)));
 
-  // Fills
   const third = stretch(show(page, panel, -180, 200), 320, 200);
   write(third, 'Filled', 24, 0, 70);
   const bar = stretch(show(third, button, 0, 15), 270, 50);
@@ -141,7 +138,6 @@ export default async function open(): Promise<void> {
   };
   third.run(act.forever(grow, act.wait(1 / 60)));
 
-  // A window on a list
   const fourth = stretch(show(page, panel, 180, 90), 320, 420);
   write(fourth, 'Drag the list', 24, 0, 182);
   const window = put(fourth, 'window', 0, -30);
@@ -164,7 +160,6 @@ export default async function open(): Promise<void> {
     }, item);
   }
 
-  // A light that stays inside the picture
   const fifth = stretch(show(page, panel, -180, -20), 320, 200);
   write(fifth, 'Masked by a picture', 24, 0, 70);
   const star = show(fifth, arrow, 0, -25);
@@ -177,7 +172,6 @@ export default async function open(): Promise<void> {
   ray.rotation = 20;
   ray.run(act.forever(act.moveBy(0.8, 120, 0), act.wait(0.4), act.moveBy(0, -120, 0)));
 
-  // Text
   const sixth = stretch(show(page, panel, 0, -360), 680, 440);
   write(sixth, 'Lilita One 48', 48, -170, 170, 'Lilita One');
   write(sixth, 'Baloo 2, 48', 48, 180, 170);

@@ -1,5 +1,5 @@
-/** The battle world stepped without a screen: real map, spawner, hero, knives and enemies. HUD, home screen and popups
- *  are stand-ins that answer at once and remember what they were asked. */
+/** Runs battles without a screen: map, hero, knives and enemies are real. HUD, home screen and popups are simulated: they
+ *  record the calls, and call callbacks at once. */
 import { readFileSync } from 'node:fs';
 import { SHINE } from '../../src/battle/boss/CEnemyEffect';
 import { bossKinds } from '../../src/battle/boss/kinds';
@@ -28,7 +28,7 @@ export interface Battle {
   engine: Engine;
   world: CEntityWorld;
   hud: Hud;
-  /** Popups that were opened, with what they got. */
+  /** Popups that were opened, with their arguments. */
   popups: Call[];
   step(ticks?: number, dt?: number): void;
   seconds(time: number): void;
@@ -38,9 +38,9 @@ export interface Battle {
 
 interface Options {
   css?: { x: number; y: number };
-  /** What differs from a new player's record. */
+  /** Fields of the player's record that differ from a new player's. */
   record?: Partial<LastData>;
-  /** Files by path, beside the usual pictures. */
+  /** Returns the content of a file; if null, the game gets the usual file. */
   read?: (path: string) => Uint8Array | null;
 }
 
@@ -67,7 +67,8 @@ const bossSkeletons = [
 ];
 const boneless = { atlas: 'skel/package_light', bones: [], slots: [], skins: {}, animations: {} };
 const json = (content: object) => new TextEncoder().encode(JSON.stringify(content));
-/** Atlases are the built ones; a clip lasts half a second, a boss's skeletons have no bones, a map goes straight up. */
+/** The file that tests get unless they provide their own: real atlases, but made-up maps, sounds, animations and boss
+ *  skeletons; null for all others. */
 function usual(path: string): Uint8Array | null {
   if (!path.endsWith('.json')) return null;
   if (path.includes('/map/map_')) return json(straight);
@@ -77,7 +78,7 @@ function usual(path: string): Uint8Array | null {
   return path.includes('/package_') || path.includes('/bg/') ? readFileSync(path) : null;
 }
 
-/** The home screen of a new player, ready to start a stage. */
+/** Opens the home screen of a new player, from which `start` begins a stage. */
 export function openWorld({ css = { x: 720, y: 1280 }, record = {}, read = () => null }: Options = {}): Battle {
   headless({
     groups,
@@ -134,7 +135,7 @@ export function openWorld({ css = { x: 720, y: 1280 }, record = {}, read = () =>
     start(level = 2) {
       world.gameStart(level);
       until('the battle', () => {
-        // the first stage waits for it
+        // the first stage starts only when a finger touches the screen
         if (hud.fingerAsked || world.gameUI.fingerNode?.active) engine.touch('start', 1, css.x / 2, css.y / 2);
         hud.fingerAsked = false;
         return world.m_gameStart;
@@ -143,9 +144,9 @@ export function openWorld({ css = { x: 720, y: 1280 }, record = {}, read = () =>
   };
 }
 
-// --- Rows and maps of a test's own
+// --- Table rows and maps for tests
 
-/** A level whose map goes straight up for 2240, unless told otherwise. */
+/** Adds a stage, number 2 by default. Its map goes straight up for 2240 units, unless `map` has other fields. */
 export function addLevel(level: Partial<ConfigLevelData>, map: object = {}): void {
   const row = Object.assign(new ConfigLevelData(), { level: 2, mapSpeedV: 100, mapSpeedH: 100 }, level);
   GConfig.addLevelData(row);
@@ -165,7 +166,7 @@ export const straight = {
   aL: [],
 };
 
-/** A monster that stands still and never dies by itself. */
+/** Adds an enemy to the table, with 100 blood and no skills by default. */
 export function addMonster(id: number, row: Partial<ConfigEnemyData> = {}): ConfigEnemyData {
   const usual = {
     size: { x: 100, y: 100 },
@@ -182,7 +183,7 @@ export function addMonster(id: number, row: Partial<ConfigEnemyData> = {}): Conf
 export function addSpawner(id: number, duration: number, enemy: string): void {
   GConfig.addEnemyConData(Object.assign(new ConfigEnemyConData(), { id, duration, enemy }));
 }
-/** Each group: seconds before it, monster, count. */
+/** Adds a wave of several groups; `seconds` is the time before a group comes. */
 export function addWave(id: number, ...waves: [seconds: number, monster: number, count: number][]): void {
   const row = {
     id,

@@ -1,9 +1,9 @@
-/** HUD, home screen, tutorial and popups that answer at once and remember what they were asked. */
+/** Simulated HUD, home screen, tutorial and popups for tests. They record calls, and call callbacks at once. */
 import { Component, classOf, definePrefab, Node, register } from '../../src/engine';
 
 export type Call = readonly [name: string, ...args: unknown[]];
 
-/** Answers every callback at once. */
+/** The simulated HUD. */
 export class Hud extends Component {
   calls: Call[] = [];
   goldCount = 0;
@@ -13,7 +13,7 @@ export class Hud extends Component {
   tenTimesOver = true;
   progNode = new Node('prog');
   bossTipNode = new Node('bossTip');
-  /** Callbacks to hold back, by the name of the operation. */
+  /** Callbacks by method. If a test adds a method's name, its callback is kept here until the test calls it. */
   held = new Map<string, (() => void) | null>();
 
   override onLoad(): void {
@@ -50,7 +50,7 @@ export class Hud extends Component {
   showStoneDrop(): void {}
 }
 
-/** Home screen, tutorial and overlays. */
+/** Simulates the home screen, the tutorial and the overlays of effects. */
 class Screen extends Component {
   init(): void {}
   refreshPower(): void {}
@@ -72,7 +72,7 @@ class Screen extends Component {
   }
 }
 
-// One class each for all tests: a name is registered once.
+// the classes are shared by all tests, because a name can be registered only once
 let popups: Call[] = [];
 const popupClasses = ['PanelOver', 'PanelRevive', 'PanelNew', 'PanelFriend', 'PanelShare'].map((name) => {
   const note = (...args: unknown[]) => popups.push([name, ...args]);
@@ -89,11 +89,11 @@ const screenClasses = {
   EffectUI: class extends Screen {},
 };
 
-/** Registers them; the list takes what popups are told from now on. */
+/** Registers the simulated screens. From now on, `list` gets the calls of popups. */
 export function registerScreens(list: Call[] = []): void {
   popups = list;
   const screen = (name: string, type: new () => Component) => {
-    // what has been built needs no stand-in
+    // a screen that is registered already stays, real or simulated
     if (classOf(name)) return;
     register(name, type);
     definePrefab(`prefab/ui/${name}`, [], (root) => void root.getOrAdd(type));
