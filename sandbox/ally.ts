@@ -2,21 +2,26 @@
  *  20 enemies. `strong=1`: hero and allies are in the strong state. `merge=1`: allies 1 to 3 merge into ally 4, again and
  *  again. `leave=5`: after 5 seconds the hero and the allies fly out of the stage. */
 import { HeroState } from '../src/common/Types';
-import { addAllies, mergeAgain } from './shared/allies';
+import { addAllies, keepMerging } from './shared/allies';
 import { openArena } from './shared/arena';
-import { keepTargets } from './shared/targets';
+import { keepEnemiesComing } from './shared/targets';
 
 export default async function open(options: URLSearchParams): Promise<void> {
   const world = await openArena(options);
+
   if (options.get('merge')) {
-    mergeAgain(world);
+    keepMerging(world);
     // each merge lets the map scroll again when it ends
     world.every(0.1, () => {
       world.mapStop = true;
     });
   } else addAllies(world, options.get('ally') || '1');
-  keepTargets(world, Number(options.get('targets') ?? 8));
+
+  const enemyCount = Number(options.get('targets') ?? 8);
+  keepEnemiesComing(world, enemyCount);
+
   if (options.get('strong')) world.player.updateState(HeroState.StrongIII);
-  const leave = Number(options.get('leave') ?? 0);
-  if (leave > 0) world.after(leave, () => world.player.playOutMapAct());
+
+  const secondsUntilLeave = Number(options.get('leave') ?? 0);
+  if (secondsUntilLeave > 0) world.after(secondsUntilLeave, () => world.player.playOutMapAct());
 }

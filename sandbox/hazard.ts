@@ -10,9 +10,10 @@ export default async function open(options: URLSearchParams): Promise<void> {
   const world = await openGame(options);
   const { addEntitySys: sys } = world;
   world.homeUINode.active = false;
+
   const { x, y } = GValue.ViewCenter;
-  const ground = (point: Vec2) => sys.enemyNode.toLocal(point);
-  const boss = addNode(sys.enemyNode, 'boss', ground({ x, y: y + 350 }));
+  const toMap = (point: Vec2) => sys.enemyNode.toLocal(point);
+  const boss = addNode(sys.enemyNode, 'boss', toMap({ x, y: y + 350 }));
   // lasers point up from their parent node, so this node is turned upside down to send them to the hero
   const arm = addNode(boss, 'arm', { rotation: 180 });
 
@@ -24,6 +25,6 @@ export default async function open(options: URLSearchParams): Promise<void> {
     missile: () => sys.addScorpionMissile('1', { x: x - 120, y }, 1, 1, 0.5),
     laser: () => sys.addCommonLaster(arm, { x: 0, y: 0 }, 1, 2, Math.PI, 900),
     'bouncing laser': () =>
-      sys.addBounceLaster([], ground({ x, y: 1200 }), 1, 1, { x: -0.7, y: -1 }, ...laserBounds(sys.enemyNode)),
+      sys.addBounceLaster([], toMap({ x, y: 1200 }), 1, 1, { x: -0.7, y: -1 }, ...laserBounds(sys.enemyNode)),
   });
 }

@@ -16,7 +16,7 @@ import { TData } from '../src/save/TData';
 import { openGame } from './shared/game';
 
 /** Fills the tables of gold upgrades, which are empty in the game. */
-function fillGoldRows(): void {
+function fillGoldTables(): void {
   for (let id = 1; id <= 20; id++) {
     const [kill, offline] = [new ConfigPropertyGoldKillData(), new ConfigPropertyGoldOfflineData()];
     kill.loadData({ id, val: 2 * id, gd: 100 * id });
@@ -28,8 +28,9 @@ function fillGoldRows(): void {
 
 export default async function open(options: URLSearchParams): Promise<void> {
   const stage = Number(options.get('home') || 1);
-  const number = (name: string, usual: number) => Number(options.get(name) ?? usual);
+  const number = (name: string, defaultValue: number) => Number(options.get(name) ?? defaultValue);
   const list = (name: string) => options.get(name)?.split('*').filter(Boolean).map(Number) ?? [];
+
   await openGame(options, () => {
     TData.LastData = Object.assign(new LastData(), {
       stage,
@@ -50,6 +51,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
       // the tutorial would cover an upgrade page that `page` opens
       list_guide: options.has('page') ? Object.values(E_GuideId) : [],
     });
+
     TData.setPropertyLv(Enum_PropertyId.ArmsMain, number('level', Math.min(600, 1 + stage)));
     if (!options.has('deputy')) TData.dwAdjustStage();
     for (const [i, weapon] of list('deputy').entries()) {
@@ -57,14 +59,16 @@ export default async function open(options: URLSearchParams): Promise<void> {
       TData.setPropertyLv_Sub(weapon, list('levels')[i] ?? 1);
     }
     TData.LastData.list_newsub = list('new');
-    if (options.get('page') === 'gold') fillGoldRows();
+
+    if (options.get('page') === 'gold') fillGoldTables();
     GValue.ArmsSub_TryWill = number('try', 0);
     GValue.FirstGetSub = options.has('first');
     if (options.has('back')) GValue.GameOverGold = number('back', 0);
     GValue.GameOverTimes = number('times', 1) > 1;
     GValue.GameOverTenTimes = number('times', 1) === 10;
   });
-  const opens = { main: 'onClickBtnSysArmsMain', deputy: 'onClickBtnSysArmsSub', gold: 'onClickBtnSysGold' } as const;
-  const page = options.get('page') as keyof typeof opens | null;
-  if (page) GValue.HomeUI?.after(1.2, () => GValue.HomeUI?.[opens[page]]());
+
+  const openers = { main: 'onClickBtnSysArmsMain', deputy: 'onClickBtnSysArmsSub', gold: 'onClickBtnSysGold' } as const;
+  const page = options.get('page') as keyof typeof openers | null;
+  if (page) GValue.HomeUI?.after(1.2, () => GValue.HomeUI?.[openers[page]]());
 }

@@ -8,20 +8,23 @@ import { GFunc } from '../src/services/GFunc';
 import { openGame } from './shared/game';
 
 export default async function open(options: URLSearchParams): Promise<void> {
-  const number = (name: string, usual: number) => Number(options.get(name) || usual);
+  const number = (name: string, defaultValue: number) => Number(options.get(name) || defaultValue);
   const stage = number('map', 20);
+
   await openGame(options, () => {
-    const hero = number('hero', 0);
-    Object.assign(TData.LastData, { stage, passStage: stage - 1, power: number('power', 60), cur_sub: hero });
-    if (hero) TData.LastData.list_sub = [hero];
+    const weapon = number('hero', 0);
+    Object.assign(TData.LastData, { stage, passStage: stage - 1, power: number('power', 60), cur_sub: weapon });
+    if (weapon) TData.LastData.list_sub = [weapon];
     // so no popup opens by itself, and no stamina has recovered since
     const now = Date.now() / 1000;
     Object.assign(TData.LastData, { isLoginRewardCollected: 1, offlineGold: 0, guideStep: 99, time_power: now });
   });
+
   const start = performance.now();
-  GFunc.popup_mainmap(options.has('pass'), () => console.info('the map has closed'));
-  console.info(`built in ${(performance.now() - start).toFixed(1)} ms`);
+  GFunc.popup_mainmap(options.has('pass'), () => console.info('The stage map has closed.'));
+  console.info(`The stage map was built in ${(performance.now() - start).toFixed(1)} ms.`);
+
   const map = GValue.Root_Canvas.child('MainMapUI')?.get('MainMapUI') as MainMapUI;
-  const again = GConfig.getLevelData(number('replay', 0));
-  if (again) map.show_popup_fight(again);
+  const stageToReplay = GConfig.getLevelData(number('replay', 0));
+  if (stageToReplay) map.show_popup_fight(stageToReplay);
 }

@@ -9,14 +9,14 @@ import { Finger } from '../tools/autoplay/Finger';
 import { Menus } from '../tools/autoplay/menus';
 import { Thumb } from '../tools/autoplay/Thumb';
 
-/** Limits for the extra ticks of a frame, if the game runs faster than usual: their number, and their milliseconds. */
-const MOST = 20;
-const BUDGET = 25;
+/** Limits for the extra ticks in one frame while the game runs faster than usual. */
+const MAX_EXTRA_TICKS = 20;
+const MAX_EXTRA_MS = 25;
 const TICK = 1 / 60;
 /** Most seconds for which the finger moves in one frame. */
-const LONGEST = 1 / 30;
+const MAX_FINGER_SECONDS = 1 / 30;
 /** Seconds after which the simulated player looks at the screen again. */
-const GLANCE = 0.1;
+const LOOK_INTERVAL = 0.1;
 
 const driver = {
   /** Centre of the node with that name, in pixels of the web page; null if the node can't be seen. */
@@ -31,7 +31,6 @@ const driver = {
       y: canvas.top + (1 - (y + height / 2) / view.height) * canvas.height,
     };
   },
-  /** All texts on the screen. */
   texts: () =>
     engine.scenes.root
       .getAllBelow(Label)
@@ -67,11 +66,13 @@ export default function open(options: URLSearchParams): void {
   globalThis.game = driver;
   if (options.get('play') === 'all') driver.plays = 'all';
   startGame({ seed: Number(options.get('seed') ?? 7) }).scenes.load('Launcher');
+
   const { step } = engine;
   engine.step = (dt, ticks) => {
     const start = performance.now();
     step.call(engine, dt, ticks);
-    if (!overlay.still) driver.frames.push(performance.now() - start);
+    const isRendered = !overlay.still;
+    if (isRendered) driver.frames.push(performance.now() - start);
   };
 
   const finger = new Finger(engine);
@@ -79,31 +80,37 @@ export default function open(options: URLSearchParams): void {
   const thumb = new Thumb(finger, 7, 'usual');
   const menus = new Menus(finger);
   let nextLook = 0;
-  const act = (dt: number) => {
+  const movePlayer = (dt: number) => {
     finger.pass(dt);
     if (driver.plays === 'nothing') return thumb.lift();
+
     if (finger.seconds >= nextLook) {
-      nextLook = finger.seconds + GLANCE;
+      nextLook = finger.seconds + LOOK_INTERVAL;
       const sight = eyes.look();
-      if (driver.plays === 'all' && (menus.answer(sight) || menus.closePage())) thumb.lift();
+      const pressesButtons = driver.plays === 'all';
+      if (pressesButtons && (menus.answer(sight) || menus.closePage())) thumb.lift();
       else if (driver.isFighting || driver.where('fingerGuide')) thumb.think(sight);
-      else if (driver.plays === 'all') menus.pressStart();
+      else if (pressesButtons) menus.pressStart();
     }
+
     if (!menus.isBusy && GValue.EntityWorld) thumb.move(dt);
   };
-  let last = performance.now();
+
+  let lastFrameAt = performance.now();
   const frame = (now: number) => {
     // limited, or after a long frame the finger would jump through enemies
-    act(Math.min((now - last) / 1000, LONGEST));
-    last = now;
+    movePlayer(Math.min((now - lastFrameAt) / 1000, MAX_FINGER_SECONDS));
+    lastFrameAt = now;
+
     overlay.still = true;
     // measured from here, not from the start of the frame, or a slow machine would have no time left for extra ticks
     const start = performance.now();
-    for (let i = 0; driver.hurries && i < MOST && performance.now() - start < BUDGET; i++) {
+    for (let i = 0; driver.hurries && i < MAX_EXTRA_TICKS && performance.now() - start < MAX_EXTRA_MS; i++) {
       engine.step(TICK);
-      act(TICK);
+      movePlayer(TICK);
     }
     overlay.still = false;
+
     requestAnimationFrame(frame);
   };
   requestAnimationFrame(frame);

@@ -2,10 +2,10 @@
 import { GConfig } from '../../src/config/GConfig';
 import { readMap } from '../../src/config/mapRecords';
 import { TData } from '../../src/save/TData';
-import { openGame, protect } from './game';
+import { openGame, protectHero } from './game';
 
-const STAGE = 5;
-const map = {
+const DEFAULT_STAGE = 5;
+const emptyMap = {
   bgW: 1200,
   bgH: 3100,
   vL: [
@@ -23,19 +23,21 @@ const map = {
  *  fields that the map gets all the same. */
 export function empty(stage: number, bosses: number[] = [], more: object = {}): void {
   Object.assign(GConfig.getLevelData(stage)!, { bossList: bosses, friend: 0 });
-  GConfig.MapDict[stage] = readMap({ ...map, ...more });
+  GConfig.MapDict[stage] = readMap({ ...emptyMap, ...more });
 }
 
 /** Finds the value that belongs to `name`; upper and lower case don't matter. */
-export function named<T extends number>(kinds: Readonly<Record<string, T>>, name: string, usual: T): T {
-  if (!name) return usual;
-  const found = Object.entries(kinds).find(([one]) => one.toLowerCase() === name.toLowerCase());
-  if (!found) throw new Error(`"${name}" is none of ${Object.keys(kinds).join(', ')}`);
-  return found[1];
+export function findByName<T extends number>(values: Readonly<Record<string, T>>, name: string, defaultValue: T): T {
+  if (!name) return defaultValue;
+  const found = Object.entries(values).find(([key]) => key.toLowerCase() === name.toLowerCase());
+  if (!found)
+    throw new Error(`the name "${name}" in the address is unknown; known names: ${Object.keys(values).join(', ')}`);
+  const [, value] = found;
+  return value;
 }
 
 /** Gives the hero the second weapon that the address names, like `weapon=6`. */
-export function equip(options: URLSearchParams): void {
+export function equipWeapon(options: URLSearchParams): void {
   const weapon = Number(options.get('weapon'));
   if (!weapon) return;
   TData.addListSub(weapon);
@@ -47,15 +49,17 @@ export async function openArena(
   options: URLSearchParams,
   prepare: () => void | Promise<void> = () => {},
   bosses: number[] = [],
-  stage = STAGE,
+  stage = DEFAULT_STAGE,
   more: { boss?: object } = {},
 ) {
   const world = await openGame(options, prepare);
+
   empty(stage, bosses, more);
   world.homeUINode.active = false;
   world.gameStart(stage);
   while (!world.m_gameStart) await new Promise(requestAnimationFrame);
+
   world.mapStop = !more.boss;
-  protect(world);
+  protectHero(world);
   return world;
 }

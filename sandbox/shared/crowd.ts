@@ -9,9 +9,9 @@ import { GConfig } from '../../src/config/GConfig';
 import { ConfigEnemyData } from '../../src/config/records/stages';
 import { Component, engine, type Vec2 } from '../../src/engine';
 
-const MEMBER = 999_998;
-const usual = {
-  id: MEMBER,
+const ENEMY_ID = 999_998;
+const baseRow = {
+  id: ENEMY_ID,
   moveType: EnemyMoveType.Static,
   size: { x: 60, y: 60 },
   speed: { x: 0, y: 0 },
@@ -23,33 +23,32 @@ const circles = [
   { count: 8, distance: 260 },
   { count: 10, distance: 380 },
 ];
-const RADIUS = 40;
-const boss = { distance: 200, radius: 130 };
+const ENEMY_RADIUS = 40;
+const bossPlace = { distance: 200, radius: 130 };
 /** Blades that circle the hero don't reach enemies beyond this distance. */
-const FAR = 200;
-/** Seconds until a dead enemy is replaced. */
-const BACK = 1;
+const BLADE_REACH = 200;
+const RESPAWN_SECONDS = 1;
 
 interface Place {
-  at: Vec2;
-  far: boolean;
+  offsetFromHero: Vec2;
+  isFar: boolean;
   radius: number;
   enemy: EntityEnemy | null;
-  /** Seconds until the next enemy comes here. */
-  empty: number;
+  secondsUntilRespawn: number;
 }
 
 export class Crowd extends Component {
   felled = 0;
-  /** How many of the felled enemies stood further away than `FAR`. */
+  /** How many of the felled enemies stood further away than `BLADE_REACH`. */
   beyond = 0;
   seconds = 0;
   world!: CEntityWorld;
   private readonly places: Place[] = [];
 
-  stand(distance: number, rotation: number, radius: number): void {
-    const at = pointAtRotation(rotation, distance);
-    this.places.push({ at, far: distance > FAR, radius, enemy: null, empty: 0 });
+  addPlace(distance: number, rotation: number, radius: number): void {
+    const offsetFromHero = pointAtRotation(rotation, distance);
+    const isFar = distance > BLADE_REACH;
+    this.places.push({ offsetFromHero, isFar, radius, enemy: null, secondsUntilRespawn: 0 });
   }
 
   override update(dt: number): void {
@@ -58,28 +57,33 @@ export class Crowd extends Component {
     for (const place of this.places) {
       if (place.enemy?.isDead) {
         place.enemy = null;
-        place.empty = BACK;
+        place.secondsUntilRespawn = RESPAWN_SECONDS;
         this.felled++;
-        if (place.far) this.beyond++;
+        if (place.isFar) this.beyond++;
       }
-      place.empty -= dt;
-      if (!place.enemy && place.empty <= 0) place.enemy = this.add(place);
+
+      place.secondsUntilRespawn -= dt;
+      if (!place.enemy && place.secondsUntilRespawn <= 0) place.enemy = this.spawnEnemy(place);
     }
   }
 
-  private add({ at, radius }: Place): EntityEnemy {
+  private spawnEnemy({ offsetFromHero, radius }: Place): EntityEnemy {
     const { player, addEntitySys } = this.world;
-    const { x, y } = player.getPositionForMap();
-    const enemy = addEntitySys.addBossFireEnemys(MEMBER, { x: 0, y: -1 }, { x: x + at.x, y: y + at.y })!;
+    const hero = player.getPositionForMap();
+    const at = { x: hero.x + offsetFromHero.x, y: hero.y + offsetFromHero.y };
+    const enemy = addEntitySys.addBossFireEnemys(ENEMY_ID, { x: 0, y: -1 }, at)!;
     enemy.setRadius(radius / enemy.node.scaleX);
     return enemy;
   }
 }
 
-function open(world: CEntityWorld, blood: number): Crowd {
-  const row = { ...usual, blood: { x: blood, y: blood } };
+function startCrowd(world: CEntityWorld, blood: number): Crowd {
+  const row = { ...baseRow, blood: { x: blood, y: blood } };
   GConfig.addEnemyData(Object.assign(new ConfigEnemyData(), row));
-  world.player.followPlayerOut.node.active = false;
+
+  const knifeRing = world.player.followPlayerOut.node;
+  knifeRing.active = false;
+
   const crowd = world.node.getOrAdd(Crowd);
   crowd.world = world;
   return crowd;
@@ -88,17 +92,17 @@ function open(world: CEntityWorld, blood: number): Crowd {
 /** Surrounds the hero with enemies that have as much blood as the crowd of that stage. */
 export function gather(world: CEntityWorld, stage: number): Crowd {
   const { hits, attack } = expected(stage);
-  const crowd = open(world, Math.round(hits * attack));
+  const crowd = startCrowd(world, Math.round(hits * attack));
   for (const { count, distance } of circles) {
-    const turned = 360 * engine.random();
-    for (let i = 0; i < count; i++) crowd.stand(distance, turned + (360 / count) * i, RADIUS);
+    const firstAngle = 360 * engine.random();
+    for (let i = 0; i < count; i++) crowd.addPlace(distance, firstAngle + (360 / count) * i, ENEMY_RADIUS);
   }
   return crowd;
 }
 
 /** Puts one large enemy beside the hero, with as much blood as the boss of that stage. */
 export function gatherBoss(world: CEntityWorld, stage: BossStage): Crowd {
-  const crowd = open(world, Math.round(bossHits[stage] * expected(stage).attack));
-  crowd.stand(boss.distance, 360 * engine.random(), boss.radius);
+  const crowd = startCrowd(world, Math.round(bossHits[stage] * expected(stage).attack));
+  crowd.addPlace(bossPlace.distance, 360 * engine.random(), bossPlace.radius);
   return crowd;
 }

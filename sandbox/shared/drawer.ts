@@ -10,6 +10,7 @@ export async function openDrawer(
   const host = await openWidgets(options);
   const isRight = options.get('right') === '1';
   host.x = isRight ? engine.view.width : 0;
-  const callback = (btnNode: Node) => create(host, { isRight, btnNode });
-  Quillo.createQuillo_FloatBtn(host, { isRight, callback });
+
+  const onButtonCreated = (btnNode: Node) => create(host, { isRight, btnNode });
+  Quillo.createQuillo_FloatBtn(host, { isRight, callback: onButtonCreated });
 }

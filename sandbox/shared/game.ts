@@ -24,11 +24,11 @@ class Protection extends Component {
 }
 
 /** Makes the hero invincible until the stage ends. */
-export function protect(world: CEntityWorld, attack = 0): void {
+export function protectHero(world: CEntityWorld, attack = 0): void {
   Object.assign(world.node.getOrAdd(Protection), { world, attack });
 }
 
-const frame = () => new Promise(requestAnimationFrame);
+const nextFrame = () => new Promise(requestAnimationFrame);
 
 /** With `seed=7` in the address, random numbers are the same each time. `prepare` may change the new player's record. */
 export async function openGame(
@@ -37,22 +37,26 @@ export async function openGame(
 ): Promise<CEntityWorld> {
   const seed = options.get('seed');
   startGame(seed ? { seed: Number(seed) } : {}).storage = memoryStorage();
+
   const { width, height } = engine.view;
   GValue.Size_View = { width, height };
   GValue.ViewCenter = { x: width / 2, y: height / 2 };
   GValue.WorldRect = { x: 0, y: 0, width, height };
+
   // after the view's size is set, because some table cells are shares of it
   for (const { path, fill } of tables) await new Promise((done) => loadJson(path, false, fill, done));
   GValue.initCommonValue(GConfig);
+
   TData.initData();
   // marks the tutorial of the home screen as done, or it would cover the page
   TData.LastData.list_guide = Object.values(E_GuideId);
   await prepare();
+
   engine.assets.load('prefab', 'prefab/ui/MainMapUI', (_error, prefab) => {
     GValue.pf_mainmapui = prefab;
   });
   engine.scenes.load('Game');
   // a page may start a stage at once, so the home screen and the stage map must be ready
-  while (!GValue.MainShow || !GValue.pf_mainmapui) await frame();
+  while (!GValue.MainShow || !GValue.pf_mainmapui) await nextFrame();
   return GValue.EntityWorld;
 }

@@ -9,33 +9,31 @@ import { PLAT_TYPE_CHANNELID } from '../../src/promotion/QuilloData';
 import { gateway } from './games';
 import { StandIn } from './host';
 
-/** Milliseconds until the host and the servers respond. */
-const HOST_MS = 200;
-const SERVER_MS = 400;
+const HOST_DELAY_MS = 200;
+const SERVER_DELAY_MS = 400;
+const JUMPS = ['navigateToMiniProgram', 'navigateToMiniGame', 'showMoreGamesModal', 'previewImage'] as const;
 
-/** Must be called after the engine is created, and before the promotion is used. `posted` gets each record sent to the log
- *  server. */
-export function prepare(options: URLSearchParams, posted: (record: Record<string, unknown>) => void): StandIn {
-  const wx = new StandIn((answer) => setTimeout(answer, HOST_MS));
+/** Must be called after `createEngine`, but before the promotion is used. `onLogRecord` gets what the log server would get. */
+export function prepare(options: URLSearchParams, onLogRecord: (record: Record<string, unknown>) => void): StandIn {
+  const wx = new StandIn((callback) => setTimeout(callback, HOST_DELAY_MS));
   wx.system = { screenWidth: innerWidth, screenHeight: innerHeight, SDKVersion: '2.0.0' };
   wx.launch = { scene: Number(options.get('launch') ?? 1001) };
-  if (options.get('jump') === 'refuse')
-    for (const way of ['navigateToMiniProgram', 'navigateToMiniGame', 'showMoreGamesModal', 'previewImage'] as const)
-      wx.refuses.add(way);
+  if (options.get('jump') === 'refuse') for (const jump of JUMPS) wx.refuses.add(jump);
   if (options.get('platform') !== 'none') wx.publish('wx', 'qg', 'tt');
 
   const servers = { gateway: 'https://gateway.example', log: 'https://log.example' };
   Object.assign(settings.promotion, servers, { app: 'tolvane', banner: 'unit' });
+
   const { request } = engine;
   engine.request = (asked, done, timedOut) => {
     const { url, body = '' } = asked;
-    const answer = (status: number, text: string) => void setTimeout(() => done(status, text), SERVER_MS);
+    const respond = (status: number, text: string) => void setTimeout(() => done(status, text), SERVER_DELAY_MS);
     if (url.startsWith(servers.log)) {
-      posted(JSON.parse(body));
-      answer(200, '');
+      onLogRecord(JSON.parse(body));
+      respond(200, '');
     } else if (!url.startsWith(servers.gateway)) request(asked, done, timedOut);
-    else if (options.get('gateway') === 'down') answer(0, '');
-    else answer(200, gateway(body, {}, Number(options.get('games') ?? 24)));
+    else if (options.get('gateway') === 'down') respond(0, '');
+    else respond(200, gateway(body, {}, Number(options.get('games') ?? 24)));
   };
   return wx;
 }

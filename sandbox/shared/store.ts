@@ -10,17 +10,17 @@ export class StandInStore implements Store {
   /** `silent`: charges the player, but never replies. */
   constructor(public mood: 'pays' | 'refuses' | 'silent' = 'pays') {}
 
-  buy(product: string, answer: (purchase: Purchase | null) => void): void {
+  buy(product: string, onReply: (purchase: Purchase | null) => void): void {
     this.asked.push(product);
     const purchase = { id: `order-${this.asked.length}-${engine.clock.now()}`, product };
     if (this.mood !== 'refuses') this.charged.push(purchase);
-    if (this.mood !== 'silent') engine.clock.after(500, () => answer(this.mood === 'pays' ? purchase : null));
+    if (this.mood !== 'silent') engine.clock.after(500, () => onReply(this.mood === 'pays' ? purchase : null));
   }
-  open(answer: (purchases: readonly Purchase[]) => void): void {
-    engine.clock.after(100, () => answer([...this.charged]));
+  open(onReply: (purchases: readonly Purchase[]) => void): void {
+    engine.clock.after(100, () => onReply([...this.charged]));
   }
   finish(id: string): void {
-    const at = this.charged.findIndex((purchase) => purchase.id === id);
-    if (at >= 0) this.charged.splice(at, 1);
+    const index = this.charged.findIndex((purchase) => purchase.id === id);
+    if (index >= 0) this.charged.splice(index, 1);
   }
 }

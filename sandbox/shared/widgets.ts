@@ -5,16 +5,16 @@
 import { engine, type Label, type Node } from '../../src/engine';
 import { Quillo } from '../../src/promotion/Quillo';
 import { NAME_HIDE_KEY, QuilloData } from '../../src/promotion/QuilloData';
-import { openPage, put, write } from './page';
+import { addText, openPage, put } from './page';
 import { prepare, start } from './promotion';
 
-const SLOW_MS = 3000;
-let told: Label;
+const SLOW_IMAGE_MS = 3000;
+let message: Label;
 
-function changePictures(kind: string): void {
+function changeImageLoading(kind: string): void {
   const { picture } = engine.assets;
   engine.assets.picture = (url, done) => {
-    if (kind === 'slow') setTimeout(() => picture.call(engine.assets, url, done), SLOW_MS);
+    if (kind === 'slow') setTimeout(() => picture.call(engine.assets, url, done), SLOW_IMAGE_MS);
     if (kind === 'broken') picture.call(engine.assets, `${url}.lost`, done);
     if (kind === 'https') picture.call(engine.assets, `https://pictures.example/${url}`, done);
   };
@@ -26,21 +26,24 @@ export async function openWidgets(options: URLSearchParams): Promise<Node> {
   const { width, height } = engine.view;
   const wx = prepare(options, (record) => console.log('posted', JSON.stringify(record)));
   const pictures = options.get('pictures');
-  if (pictures) changePictures(pictures);
+  if (pictures) changeImageLoading(pictures);
   start(options);
+
   QuilloData.jumpCancleCallback = (widget) => {
-    told.text = `The host did not open the game, widget ${widget}.`;
+    message.text = `The host did not open the game, widget ${widget}.`;
   };
   const host = put('host', width / 2, height / 2);
-  told = write('', width / 2, 40);
+  message = addText('', width / 2, 40);
   // with an outline, the cream text can be read on the cream background of some widgets
-  told.outline = { width: 4, color: { r: 43, g: 26, b: 61 } };
-  engine.scenes.root.add(told.node, 1000);
+  message.outline = { width: 4, color: { r: 43, g: 26, b: 61 } };
+  engine.scenes.root.add(message.node, 1000);
+
   const { navigateToMiniProgram } = wx.offer;
   wx.offer.navigateToMiniProgram = (jump) => {
-    told.text = `opens ${jump.appId}`;
+    message.text = `opens ${jump.appId}`;
     navigateToMiniProgram?.(jump);
   };
+
   await QuilloData.quilloDataReqComplete;
   if (options.get('names') === '0') for (const key of Object.values(NAME_HIDE_KEY)) Quillo.setGameNameHide(key, true);
   return host;

@@ -14,10 +14,12 @@ interface Run extends NonNullable<Parameters<typeof headless>[0]> {
 export function startRun({ stored = {}, ...setup }: Run = {}): Engine {
   const engine = headless({ css: { x: 720, y: 1280 }, ...setup });
   for (const [key, text] of Object.entries(stored)) engine.storage.set(key, text);
+
   TData.LastData = new LastData();
   TData.SettingData = new SettingData();
   TData.timeStamp = 0;
   TData.platform = { saveData() {}, sendSaveDataErr() {}, initAdShareCount() {} };
+
   GValue.HomeUI = null;
   GValue.Size_View = { ...engine.view };
   GValue.ViewCenter = { x: engine.view.width / 2, y: engine.view.height / 2 };

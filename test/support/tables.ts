@@ -4,15 +4,15 @@ import { GConfig } from '../../src/config/GConfig';
 import { tables } from '../../src/launcher/tables';
 
 /** All tests share these contents, so they must not be changed. */
-const all = files();
+const contents = files();
 
 export function fillTables(): void {
-  for (const { path, fill } of tables) fill(all[path]);
+  for (const { path, fill } of tables) fill(contents[path]);
   for (const stage in GConfig.MapDict) delete GConfig.MapDict[stage];
 }
 
 /** Returns the content of a file in `resources/` that is made from `data/`, or null if there is none. */
 export function readData(path: string): Uint8Array | null {
-  const content = all[path.slice('resources/'.length, -'.json'.length)];
+  const content = contents[path.slice('resources/'.length, -'.json'.length)];
   return content === undefined ? null : new TextEncoder().encode(JSON.stringify(content));
 }
