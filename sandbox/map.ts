@@ -1,4 +1,4 @@
-/** `?map=120`: the stage map of a player at stage 120. `pass=1`: the hero flies there from stage 119. `replay=50`: with the
+/** `?map=120`: the stage map of a player at stage 120. `pass=1`: the hero moves there from stage 119. `replay=50`: with the
  *  popup that starts stage 50 again. `hero=3`: the hero has second weapon 3. `power=3`: the player has 3 stamina. */
 import { GValue } from '../src/common/GValue';
 import { GConfig } from '../src/config/GConfig';

@@ -39,7 +39,7 @@ interface Place {
 
 export class Crowd extends Component {
   felled = 0;
-  /** How many of the felled enemies stood further away than `BLADE_REACH`. */
+  /** How many of the killed enemies stood further away than `BLADE_REACH`. */
   beyond = 0;
   seconds = 0;
   world!: CEntityWorld;

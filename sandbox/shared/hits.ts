@@ -1,4 +1,4 @@
-/** Prints every hit in a battle: who was hit, by what, and how much blood it cost. */
+/** Prints every hit in a battle while `hits.shown` is true: who was hit, by what, and how much blood it cost. */
 import { BossPart } from '../../src/battle/boss/BossPart';
 import { CEntitySnake } from '../../src/battle/boss/snake/CEntitySnake';
 import { EntityEnemy } from '../../src/battle/enemy/EntityEnemy';
@@ -46,45 +46,47 @@ export function watchHits(): void {
     }
   };
 
-  const withHitCause = (_hurt: object, go: () => unknown, kind: number, hit: readonly [number, Node?]) =>
-    withCause(kindName(kind) + sourceName(hit[1]), go);
+  const withHitCause = (_hurt: object, callMethod: () => unknown, kind: number, hit: readonly [number, Node?]) =>
+    withCause(kindName(kind) + sourceName(hit[1]), callMethod);
   wrapMethod(EntityEnemy, 'hurt', withHitCause);
-  wrapMethod(EntityEnemy, 'hurtByPlayerRevive', (_enemy, go) => withCause('the revive', go));
-  wrapMethod(EntityEnemy, 'bloodChange', (enemy, go, delta: number) => {
+  wrapMethod(EntityEnemy, 'hurtByPlayerRevive', (_enemy, callMethod) => withCause('the revive', callMethod));
+  wrapMethod(EntityEnemy, 'bloodChange', (enemy, callMethod, delta: number) => {
     const bloodBefore = enemy._curBlood;
-    const result = go();
+    const result = callMethod();
     const bloodLeft = Math.max(0, bloodBefore + delta);
     const cause = currentCause || 'a lasting effect';
     print(`enemy ${enemy.data.id}: ${cause} ${round(delta)}, ${round(bloodLeft)} left`);
     return result;
   });
 
-  wrapMethod(BossPart, 'cut', (_part, go) => withCause('a cut', go));
-  wrapMethod(BossPart, 'onHurt', (_part, go, kind: number) => withCause(kindName(kind), go));
-  wrapMethod(BossPart, 'struck', (_part, go) => withCause('a laser or an ally', go));
-  wrapMethod(BossPart, 'lose', (part, go, damage: number) => {
-    const hasLostBlood = go();
+  wrapMethod(BossPart, 'cut', (_part, callMethod) => withCause('a cut', callMethod));
+  wrapMethod(BossPart, 'onHurt', (_part, callMethod, kind: number) => withCause(kindName(kind), callMethod));
+  wrapMethod(BossPart, 'struck', (_part, callMethod) => withCause('a laser or an ally', callMethod));
+  wrapMethod(BossPart, 'lose', (part, callMethod, damage: number) => {
+    const hasLostBlood = callMethod();
     const bossName = (Reflect.get(part, 'boss') as object).constructor.name;
     const effect = hasLostBlood ? `${round(-damage)}, ${round(part.blood)} left` : `${round(damage)} without effect`;
     print(`${bossName}, part ${part.index}: ${currentCause} ${effect}`);
     return hasLostBlood;
   });
 
-  wrapMethod(CEntitySnake, 'attack', (_snake, go) => withCause('a cut', go));
+  wrapMethod(CEntitySnake, 'attack', (_snake, callMethod) => withCause('a cut', callMethod));
   wrapMethod(CEntitySnake, 'hurt', withHitCause);
-  wrapMethod(CEntitySnake, 'laserAttack', (_snake, go) => withCause('the laser', go));
-  wrapMethod(CEntitySnake, 'bloodChange', (_snake, go, delta: number) => {
+  wrapMethod(CEntitySnake, 'laserAttack', (_snake, callMethod) => withCause('the laser', callMethod));
+  wrapMethod(CEntitySnake, 'bloodChange', (_snake, callMethod, delta: number) => {
     print(`CEntitySnake, tail: ${currentCause || 'a lasting effect'} ${round(delta)}`);
-    return go();
+    return callMethod();
   });
 
-  wrapMethod(CEntityPlayer, 'dieByEnemy', (_hero, go, enemy: EntityEnemy) => withCause(`enemy ${enemy.data?.id}`, go));
-  wrapMethod(CEntityPlayer, 'dieByKnife', (_hero, go, touching?: Collider) =>
-    withCause(touching ? `${touching.node.name} (tag ${touching.tag})` : 'a knife', go),
+  wrapMethod(CEntityPlayer, 'dieByEnemy', (_hero, callMethod, enemy: EntityEnemy) =>
+    withCause(`enemy ${enemy.data?.id}`, callMethod),
   );
-  wrapMethod(CEntityPlayer, 'die', (hero, go) => {
+  wrapMethod(CEntityPlayer, 'dieByKnife', (_hero, callMethod, touching?: Collider) =>
+    withCause(touching ? `${touching.node.name} (tag ${touching.tag})` : 'a knife', callMethod),
+  );
+  wrapMethod(CEntityPlayer, 'die', (hero, callMethod) => {
     const wasDead = hero.isDead;
-    const result = go();
+    const result = callMethod();
     if (hero.isDead && !wasDead) print(`the hero dies: ${currentCause || 'a boss'}`);
     return result;
   });

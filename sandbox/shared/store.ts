@@ -7,7 +7,7 @@ export class StandInStore implements Store {
   /** Products that the game wanted to buy. */
   readonly asked: string[] = [];
 
-  /** `silent`: charges the player, but never replies. */
+  /** `silent`: the store charges the player, but never replies to the purchase. */
   constructor(public mood: 'pays' | 'refuses' | 'silent' = 'pays') {}
 
   buy(product: string, onReply: (purchase: Purchase | null) => void): void {

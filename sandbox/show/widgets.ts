@@ -111,10 +111,10 @@ function showPicker(): void {
   const test = picker.getOrAdd(Test);
   // a dialog of the browser asks for the number, because the game's canvas has no keyboard
   const shown = button(test.theme.text, { x: -80, y: -520 }, () => {
-    test.theme.text = prompt('Level', test.theme.text) ?? test.theme.text;
+    test.theme.text = prompt('Stage', test.theme.text) ?? test.theme.text;
     shown.getOrAdd(Label).text = test.theme.text;
   });
-  button('Start level', { x: 130, y: -520 }, () => {
+  button('Start stage', { x: 130, y: -520 }, () => {
     test.onBtnClicked();
     if (picker.active) return;
     GFunc.setPlayerVisible(true);

@@ -1,5 +1,5 @@
-/** Runs battles without a screen: map, hero, knives and enemies are real. HUD, home screen and popups are simulated: they
- *  record the calls, and call callbacks at once. */
+/** Runs battles without a screen: map, hero, knives and enemies are real. HUD, home screen and popups are simulated by
+ *  `screens.ts`. */
 import { readFileSync } from 'node:fs';
 import { SHINE } from '../../src/battle/boss/CEnemyEffect';
 import { bossKinds } from '../../src/battle/boss/kinds';
@@ -79,19 +79,7 @@ function defaultFile(path: string): Uint8Array | null {
   return isAtlas ? readFileSync(path) : null;
 }
 
-/** Opens the home screen of a new player, from which `start` begins a stage. */
-export function openWorld({ css = { x: 720, y: 1280 }, record = {}, read = () => null }: Options = {}): Battle {
-  headless({
-    groups,
-    pairs,
-    css,
-    read: (path) => read(path) ?? defaultFile(path),
-  });
-  registerWidgets();
-  registerBattle();
-  const popups: RecordedCall[] = [];
-  registerScreens(popups);
-
+function resetGameState(record: Partial<LastData>): void {
   TData.timeStamp = 0;
   TData.LastData = Object.assign(new LastData(), { loginTime: engine.clock.now() }, record);
   TData.SettingData = new SettingData();
@@ -112,6 +100,22 @@ export function openWorld({ css = { x: 720, y: 1280 }, record = {}, read = () =>
     GoldTime: 5,
     DWStrongTime: 5,
   });
+}
+
+/** Opens the home screen of a new player, from which `start` begins a stage. */
+export function openWorld({ css = { x: 720, y: 1280 }, record = {}, read = () => null }: Options = {}): Battle {
+  headless({
+    groups,
+    pairs,
+    css,
+    read: (path) => read(path) ?? defaultFile(path),
+  });
+  registerWidgets();
+  registerBattle();
+  const popups: RecordedCall[] = [];
+  registerScreens(popups);
+
+  resetGameState(record);
   engine.scenes.load('Game');
 
   const step = (ticks = 1, dt = TICK) => {

@@ -1,4 +1,4 @@
-/** Simulated HUD, home screen, tutorial and popups for tests. They record calls, and call callbacks at once. */
+/** Simulated HUD, home screen, tutorial and popups for tests. HUD and popups record calls; the HUD calls callbacks at once. */
 import { Component, classOf, definePrefab, Node, register } from '../../src/engine';
 
 export type RecordedCall = readonly [name: string, ...args: unknown[]];
