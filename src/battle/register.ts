@@ -20,8 +20,8 @@ import { defineProp } from './map/EntityProp';
 import { CHRotate } from './world/CHRotate';
 import { defineGame } from './world/scene';
 
-/** Those that may be asked for by their names, as in `KVTools.addScript(node, 'CHRotate')`. */
-const components = {
+/** Components that code may add by their names, for example `KVTools.addScript(node, 'CHRotate')`. */
+const componentsByName = {
   CHRotate,
   CHeroCollisionWallListener,
   EnemyActionMoveComponent,
@@ -34,8 +34,8 @@ const components = {
   EntityPlayerDeputyFollow,
 };
 
-/** Whatever puts itself together, by its prefab. */
-const prefabs: Readonly<Record<string, Class<Component>>> = {
+/** Prefabs with a single component, which creates all other parts itself. */
+const prefabComponents: Readonly<Record<string, Class<Component>>> = {
   'prefab/battle/hero/heroMainFollow': CEntityFollowPlayer,
   'prefab/battle/hero/heroDeputyFollow': EntityPlayerDeputyFollow,
   'prefab/battle/enemy/Enemy': EntityEnemy,
@@ -44,10 +44,11 @@ const prefabs: Readonly<Record<string, Class<Component>>> = {
   'prefab/battle/effect/EnemyEffect': CEnemyEffect,
 };
 
-/** All but the HUD. */
+/** Registers all components and prefabs of the battle, except for the HUD. */
 export function registerBattle(): void {
-  for (const [name, type] of Object.entries(components)) register(name, type);
-  for (const [path, type] of Object.entries(prefabs)) definePrefab(path, [], (root) => void root.getOrAdd(type));
+  for (const [name, type] of Object.entries(componentsByName)) register(name, type);
+  for (const [path, type] of Object.entries(prefabComponents))
+    definePrefab(path, [], (root) => void root.getOrAdd(type));
   definePrefab('prefab/battle/hero/Hero', [], (root) => {
     root.group = 'hero';
     root.getOrAdd(CEntityPlayer);
@@ -57,6 +58,6 @@ export function registerBattle(): void {
   defineProp();
   defineKnifePrefabs();
   defineBlade();
-  // the knife bearer's ring holder; the spawner adds its component
+  // holder of the knife bearer's ring: `EntityAddSys` adds the component
   definePrefab('prefab/battle/enemy/EnemyFollow', [], () => {});
 }

@@ -1,5 +1,5 @@
-/** The tree in which deputy weapons unlock. It grows upward in tiers; those that the owned weapons do not reveal yet stay
- *  unseen. A weapon whose prerequisites have all reached their levels is given on the spot. */
+/** The tree in which second weapons unlock, tier above tier. The owned weapons decide how many tiers can be seen. A
+ *  weapon unlocks as soon as its stage is won and the weapons that it requires have reached their levels. */
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
@@ -12,16 +12,16 @@ import { GFunc } from '../services/GFunc';
 import type { PropertyUI } from './PropertyUI';
 import { armsubUI, homeUI } from './pictures';
 import { buildTree, type Head, isFunLock, linesOf, showFace, showLock, type Tree } from './tree/heads';
-import { appear, cheer, shake, unlock } from './tree/motions';
+import { appear, burstLock, cheer, shakeHead } from './tree/motions';
 
 const WIDTH = 640;
-/** The highest the window gets; above this many tiers it scrolls. */
+/** Greatest height of the visible part, and the number of tiers above which the tree scrolls. */
 const MAX_HEIGHT = 530;
-const SCROLLS_ABOVE = 3;
-/** Seconds from the opening of the page until new weapons unlock. */
-const NEWS = 0.5;
-/** Frames between two new tiers. */
-const NEXT_TIER = 9;
+const TIERS_WITHOUT_SCROLLING = 3;
+/** Seconds from the opening of the page until new weapons are shown. */
+const NEWS_DELAY = 0.5;
+/** Frames between the appearance of two new tiers. */
+const FRAMES_PER_TIER = 9;
 
 export class ArmSubUI extends Component {
   panel!: PropertyUI;
@@ -34,12 +34,12 @@ export class ArmSubUI extends Component {
   readonly node_shiled = addTouchBlocker(this.node, 'shield', { width: 3000, active: false });
 
   private tree!: Tree;
-  /** Tiers that can be seen; they never become fewer. */
-  private revealed = 1;
+  /** Number of tiers that the player can see; it never falls. */
+  private visibleTiers = 1;
   private view_height = 0;
   private node_select!: Node;
-  /** Weapons towards which lines are lighting up, once for each line. */
-  private readonly lighting: number[] = [];
+  /** Weapons at the ends of the lines that are lighting up now: one entry for each line. */
+  private readonly weaponsBeingLit: number[] = [];
 
   init(): void {
     const { content } = this.scroll;
@@ -51,30 +51,33 @@ export class ArmSubUI extends Component {
       head.lock.onComplete((animation) => animation === 'white' && showLock(head), this);
       GFunc.set_click(head.node, () => this.select(head.weapon), this, false, true);
     }
+
     this.refresh_lock_state();
     this.node_select = addNode(content, 'select', { scale: 0.92 });
     armsubUI
       .add(this.node_select, 'as_select')
       .run(act.forever(act.scaleTo(4 * frameTime, 1.05), act.scaleTo(7 * frameTime, 1)));
+
     this.reset_view();
     this.reset_select();
   }
 
-  // --- The page
+  // --- Opening the page, selecting a weapon, scrolling
 
   open(): void {
     this.refresh_lock_state();
     this.reset_view();
     this.reset_select();
+
     const news = [...TData.getListNewSub()];
     if (news.length === 0) return;
-    this.after(NEWS, () => {
+    this.after(NEWS_DELAY, () => {
       for (const weapon of news) this.unlock_fun_effect(weapon);
     });
     TData.clearListNewSub();
   }
 
-  /** So high the hero stands on the window's upper edge. */
+  /** Height at which the hero stands on the upper edge of the tree. */
   get_player_height(): number {
     return (this.view_height - 30) * GValue.MapScale;
   }
@@ -88,7 +91,7 @@ export class ArmSubUI extends Component {
   private select(weapon: number): void {
     this.panel.stopLongLvUp();
     if (!this.panel.changeArmsSubBegin(weapon)) {
-      // the offer outlives a video that was closed early
+      // if the player closed the trial's video early, another tap on the weapon offers the video again
       if (weapon === GValue.ArmsSub_TryWill) this.panel.tryArmsSub();
       return;
     }
@@ -98,47 +101,53 @@ export class ArmSubUI extends Component {
 
   private reset_view(toTop = false): void {
     const { heads, heights, tiers } = this.tree;
-    const top = Math.min(this.revealed, tiers);
-    const height = heights[top] ?? 0;
+    const topTier = Math.min(this.visibleTiers, tiers);
+    const height = heights[topTier] ?? 0;
     this.view_height = Math.min(height, MAX_HEIGHT);
+
     const { scroll, closeArea, border } = this;
     Object.assign(scroll.node, { width: WIDTH, height: this.view_height });
     for (const node of [scroll.content, closeArea]) Object.assign(node, { width: WIDTH, height });
     border.y = this.view_height;
+
     for (const head of heads.values())
-      for (const { node } of [head, ...linesOf(head)]) node.opacity = head.tier <= top ? 255 : 0;
-    scroll.scrollable = this.revealed > SCROLLS_ABOVE;
-    const tier = heads.get(this.panel.selectsub_fun)?.tier;
-    if (!scroll.scrollable || tier === undefined) return;
-    const lower = heights[tier]! - heights[1]!;
+      for (const { node } of [head, ...linesOf(head)]) node.opacity = head.tier <= topTier ? 255 : 0;
+
+    scroll.scrollable = this.visibleTiers > TIERS_WITHOUT_SCROLLING;
+    const selectedTier = heads.get(this.panel.selectsub_fun)?.tier;
+    if (!scroll.scrollable || selectedTier === undefined) return;
+
+    const selectedY = heights[selectedTier]! - heights[1]!;
     if (toTop) this.after(0.1, () => scroll.scrollTo({ x: 0, y: 0 }, 0.2));
-    else scroll.scrollTo({ x: 0, y: height - this.view_height - lower });
+    else scroll.scrollTo({ x: 0, y: height - this.view_height - selectedY });
   }
 
-  // --- What is locked, lit and shown
+  // --- Locks, lines and visible tiers
 
   private refresh_lock_state(): void {
     const { heads } = this.tree;
-    for (const weapon of heads.keys()) if (!isFunLock(weapon)) this.revealBy(weapon);
+    for (const weapon of heads.keys()) if (!isFunLock(weapon)) this.revealTiersOf(weapon);
     for (const head of heads.values()) this.set_lock_state(head, isFunLock(head.weapon));
   }
 
-  /** An unlocked weapon shows the tiers above it. The mecha suit reveals none by itself. */
-  private revealBy(weapon: number): void {
+  /** An unlocked weapon may reveal more tiers. The mecha suit does so only if six tiers are visible already. */
+  private revealTiersOf(weapon: number): void {
     const tiers = GConfig.UnlockSub?.dic_show_star[weapon] ?? 0;
-    if (tiers > this.revealed && (weapon !== DWType.Mecha || this.revealed >= 6)) this.revealed = tiers;
+    if (tiers > this.visibleTiers && (weapon !== DWType.Mecha || this.visibleTiers >= 6)) this.visibleTiers = tiers;
   }
 
   private set_lock_state(head: Head, isLocked: boolean): void {
     showFace(head, isLocked);
     this.set_target_state(head, isLocked);
+
     const isOwned = TData.hasListSub(head.weapon);
-    for (const [weapon, { rise, run }] of head.branches) {
+    for (const [weapon, { upward, sideways }] of head.branches) {
       const isLit = isOwned || this.is_target(weapon);
-      rise.setLit(isLit);
-      run.setLit(isLit);
+      upward.setLit(isLit);
+      sideways.setLit(isLit);
     }
-    head.last?.setLit(isOwned || this.allAtTarget(head));
+    head.lastPiece?.setLit(isOwned || this.areAllAtTarget(head));
+
     this.set_line_runshine(head);
     showLock(head);
   }
@@ -146,83 +155,88 @@ export class ArmSubUI extends Component {
   private is_target(weapon: number): boolean {
     return TData.getPropertyLv_Sub(weapon) >= (this.tree.targets.get(weapon)?.level ?? 0);
   }
-  private allAtTarget({ branches }: Head): boolean {
+  private areAllAtTarget({ branches }: Head): boolean {
     return [...branches.keys()].every((weapon) => this.is_target(weapon));
   }
 
-  /** The level to reach is told while it leads somewhere that the player can see. */
+  /** Shows the level that this weapon must still reach, if that helps to unlock another weapon in a visible tier. */
   private set_target_state({ weapon, tier, target }: Head, isLocked: boolean): void {
     const goal = this.tree.targets.get(weapon);
-    const leads = goal !== undefined && !TData.hasListSub(goal.weapon);
-    target.active = !isLocked && leads && !this.is_target(weapon) && tier !== this.revealed;
+    const unlocksOther = goal !== undefined && !TData.hasListSub(goal.weapon);
+    target.active = !isLocked && unlocksOther && !this.is_target(weapon) && tier !== this.visibleTiers;
   }
 
   private set_line_runshine(head: Head): void {
     const isLocked = isFunLock(head.weapon);
-    for (const [weapon, { rise, run }] of head.branches) {
+    for (const [weapon, { upward, sideways }] of head.branches) {
       const isRunning = isLocked && this.is_target(weapon);
-      run.setSpark(isRunning);
-      rise.setSpark(isRunning && run.length === 0);
+      sideways.setSpark(isRunning);
+      upward.setSpark(isRunning && sideways.length === 0);
     }
-    head.last?.setSpark(isLocked && this.allAtTarget(head));
+    head.lastPiece?.setSpark(isLocked && this.areAllAtTarget(head));
   }
 
-  // --- A level-up, and what follows: the weapon cheers, its lines light up, the next weapon shakes and unlocks, and new
-  // tiers appear
+  // --- After a level-up: lines light up, the next weapon unlocks, and new tiers appear
 
   refresh_fun_lv(weapon: number): void {
     const head = this.tree.heads.get(weapon);
     if (!head) return;
     this.set_target_state(head, false);
     head.levelNumber.setString(`l${TData.getPropertyLv_Sub(weapon)}`);
+
     const target = this.tree.targets.get(weapon);
     if (!target || target.isReached || !this.is_target(weapon)) return;
+
     target.isReached = true;
     cheer(head);
-    this.light(weapon, target.weapon);
+    this.lightLine(weapon, target.weapon);
   }
 
-  /** The rise and the run light up one after the other; the end of the run may unlock the weapon. */
-  private light(weapon: number, other: number): void {
+  /** Lights up the line from `weapon` to `other`: first upward, then sideways. At the end `other` unlocks if it can. */
+  private lightLine(weapon: number, other: number): void {
     const branch = this.tree.heads.get(other)?.branches.get(weapon);
     if (TData.hasListSub(other)) return;
+
     const arrive = () => {
       this.check_unlock_targetfun(other);
       const head = this.tree.heads.get(other);
       if (head) this.set_line_runshine(head);
     };
+
     if (!branch) {
       arrive();
       return;
     }
-    this.hold(other);
-    branch.rise.light('rise', 0, () => this.release(other));
-    if (branch.run.length === 0) {
+
+    this.startLighting(other);
+    branch.upward.light('upward', 0, () => this.endLighting(other));
+    if (branch.sideways.length === 0) {
       arrive();
       return;
     }
-    this.hold(other);
-    branch.run.light('run', 3, () => {
+
+    this.startLighting(other);
+    branch.sideways.light('sideways', 3, () => {
       arrive();
-      this.release(other);
+      this.endLighting(other);
     });
   }
 
-  private hold(weapon: number): void {
-    this.lighting.push(weapon);
+  private startLighting(weapon: number): void {
+    this.weaponsBeingLit.push(weapon);
     this.node_shiled.active = true;
   }
-  private release(weapon: number): void {
-    KVTools.arrRemove(this.lighting, weapon);
-    if (this.lighting.length > 0) return;
+  private endLighting(weapon: number): void {
+    KVTools.arrRemove(this.weaponsBeingLit, weapon);
+    if (this.weaponsBeingLit.length > 0) return;
     this.node_shiled.active = false;
     KVTools.warn('shield = 0');
   }
 
-  /** The page has gone while lines were lighting up: what they lead to is given at once, and shown with the next opening. */
+  /** If the page closes while lines are lighting up, their weapons unlock at once and are shown at the next opening. */
   override onDisable(): void {
-    for (const weapon of new Set(this.lighting)) if (this.canUnlock(weapon)) TData.addListSub(weapon);
-    this.lighting.length = 0;
+    for (const weapon of new Set(this.weaponsBeingLit)) if (this.canUnlock(weapon)) TData.addListSub(weapon);
+    this.weaponsBeingLit.length = 0;
     this.node_shiled.active = false;
   }
 
@@ -235,30 +249,36 @@ export class ArmSubUI extends Component {
     if (!this.canUnlock(weapon)) return;
     TData.addListSub(weapon);
     TData.clearListNewSub();
+
     const head = this.tree.heads.get(weapon);
     if (!head) return;
-    head.last?.setLit(true);
-    shake(head, () => this.unlock_fun_effect(weapon));
+    head.lastPiece?.setLit(true);
+    shakeHead(head, () => this.unlock_fun_effect(weapon));
   }
 
   private unlock_fun_effect(weapon: number): void {
     const head = this.tree.heads.get(weapon);
     if (!head) return;
-    const old = this.revealed;
-    this.revealBy(weapon);
+
+    const oldTiers = this.visibleTiers;
+    this.revealTiersOf(weapon);
+
     const reveal = () => {
       showFace(head, false);
       this.set_target_state(head, false);
     };
-    unlock(head, reveal, () => this.showNewTiers(old));
+    burstLock(head, reveal, () => this.showNewTiers(oldTiers));
   }
 
-  private showNewTiers(old: number): void {
-    if (this.revealed <= old) return;
+  private showNewTiers(oldTiers: number): void {
+    if (this.visibleTiers <= oldTiers) return;
     this.refresh_lock_state();
     this.reset_view(true);
+
     for (const head of this.tree.heads.values())
-      if (head.tier > old && head.tier <= this.revealed) appear(head, (head.tier - old - 1) * NEXT_TIER);
+      if (head.tier > oldTiers && head.tier <= this.visibleTiers)
+        appear(head, (head.tier - oldTiers - 1) * FRAMES_PER_TIER);
+
     this.panel.home.moveupPlayer(this.get_player_height());
   }
 }

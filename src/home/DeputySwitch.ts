@@ -1,5 +1,5 @@
-/** The hero changes its deputy weapon at home: it vanishes for a moment, comes back in the new costume, and the new ring
- *  opens around it. */
+/** The player changes the second weapon on the home screen: the hero vanishes for a moment and returns in the new
+ *  costume, then the ring of the new weapon opens. */
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { DWType } from '../common/Types';
@@ -10,15 +10,15 @@ import { GAudio } from '../services/GAudio';
 import { GFunc } from '../services/GFunc';
 import type { HomeUI } from './HomeUI';
 
-/** Effects stand where the hero stands. */
-export const FEET = -30;
-/** Frames that the hero stays hidden. */
-const HIDDEN = 4;
-const HIDDEN_LONG = 7;
-/** Seconds from the new costume to its spin: these weapons need their parts first. */
-const spinDelay: Readonly<Record<number, number>> = { [DWType.Saw]: 0.2, [DWType.Mecha]: 0.2 };
+/** Height of the hero's feet, where effects are placed. */
+export const FEET_Y = -30;
+/** Frames for which the hero stays hidden; longer for the weapon Tentacles. */
+const HIDDEN_FRAMES = 4;
+const HIDDEN_FRAMES_TENTACLES = 7;
+/** Seconds between the costume change and the weapon's first animation: these weapons must load their parts first. */
+const previewDelay: Readonly<Record<number, number>> = { [DWType.Saw]: 0.2, [DWType.Mecha]: 0.2 };
 
-/** A skeleton that goes once its animation is over, or is asked for again: in a held press their lights would add up. */
+/** Plays an animation once. A running copy is replaced, so that effects don't pile up while the buy button is held. */
 export function playOnce(parent: Node, name: string, look: NodeLook = {}, animation = 'play'): Skeleton {
   parent.child(name)?.destroy();
   const node = addNode(parent, name, look);
@@ -30,58 +30,64 @@ export function playOnce(parent: Node, name: string, look: NodeLook = {}, animat
 const player = () => GValue.EntityWorld.player;
 
 export class DeputySwitch {
-  /** The weapon whose switch runs, 0 for none, and whether the hero wears its costume yet. */
+  /** The weapon that the hero is changing to, or 0; and whether the hero already wears its costume. */
   private weapon = 0;
-  private isDressed = false;
-  /** Counts the switches: what an earlier one still had to say is not heard. */
-  private count = 0;
+  private hasNewCostume = false;
+  /** Counts the switches, so that late callbacks of earlier switches are ignored. */
+  private switchCount = 0;
 
   constructor(private readonly home: HomeUI) {}
 
   changeSubEffect(weapon: number): void {
     if (TData.hasListSub(weapon)) TData.setCurSubFun(weapon);
     GAudio.playSound(`audio/change_sub_${weapon}`);
+
     this.home.shield('switch', true);
     this.weapon = weapon;
-    this.isDressed = false;
-    const own = ++this.count;
+    this.hasNewCostume = false;
+    const switchNumber = ++this.switchCount;
+
     const { node: hero, followPlayerIn } = player();
-    const rest = GValue.playerScale;
+    const normalScale = GValue.playerScale;
     const ring = followPlayerIn?.node;
+
     ring?.stop();
     ring?.run(act.scaleTo(5 * frameTime, 0), act.set({ opacity: 0 }));
+
     hero.stop();
     hero.run(
       act.wait(3 * frameTime),
-      act.scaleTo(3 * frameTime, 0.7 * rest),
+      act.scaleTo(3 * frameTime, 0.7 * normalScale),
       act.set({ opacity: 0 }),
-      () => this.dress(own),
-      act.wait((weapon === DWType.Tentacles ? HIDDEN_LONG : HIDDEN) * frameTime),
-      () => setLook(hero, { scale: 0.6 * rest, opacity: this.home.pages.look.hero }),
-      act.scaleTo(3 * frameTime, 1.05 * rest),
-      act.scaleTo(4 * frameTime, rest),
-      () => this.openRing(own),
+      () => this.changeCostume(switchNumber),
+      act.wait((weapon === DWType.Tentacles ? HIDDEN_FRAMES_TENTACLES : HIDDEN_FRAMES) * frameTime),
+      () => setLook(hero, { scale: 0.6 * normalScale, opacity: this.home.pages.opacities.hero }),
+      act.scaleTo(3 * frameTime, 1.05 * normalScale),
+      act.scaleTo(4 * frameTime, normalScale),
+      () => this.openRing(switchNumber),
     );
   }
 
-  /** At once, for a stage that starts now. */
-  finish(): void {
+  /** Completes a running switch at once, because a stage starts. */
+  completeNow(): void {
     if (this.weapon === 0) return;
-    if (!this.isDressed) GFunc.changePlayerTheme(this.weapon);
-    this.end(this.count);
+    if (!this.hasNewCostume) GFunc.changePlayerTheme(this.weapon);
+    this.endSwitch(this.switchCount);
   }
 
-  private dress(own: number): void {
+  private changeCostume(switchNumber: number): void {
     const { weapon } = this;
     const { animCom, followPlayerIn } = player();
-    this.isDressed = true;
-    // the weapon asks for it, too, but is put on a moment later
+    this.hasNewCostume = true;
+
+    // the weapon also loads the mecha suit, but only a moment later
     if (weapon === DWType.Mecha) animCom.loadMechaRes();
     GFunc.changePlayerTheme(weapon);
     followPlayerIn?.setShadowOpacity(0);
-    // on the clock on which the holder changes its weapon: a slow phone must not ask for the preview before that
-    this.home.after(spinDelay[weapon] ?? 0, () => {
-      if (own !== this.count) return;
+
+    // the ring gets its new weapon by a timer, too: an action could start the preview too early on a slow phone
+    this.home.after(previewDelay[weapon] ?? 0, () => {
+      if (switchNumber !== this.switchCount) return;
       if (weapon === DWType.Mecha) followPlayerIn?.excuteFunction('playUIAnim', true);
       else if (weapon !== DWType.Holy) this.playChangeSubSpin(weapon);
     });
@@ -89,68 +95,80 @@ export class DeputySwitch {
 
   private playChangeSubSpin(weapon: number): void {
     const { effect_player, show_player, pages } = this.home;
-    const opacity = pages.look.in;
+    const opacity = pages.opacities.in;
     player().followPlayerIn?.setShadowOpacity(0);
-    playOnce(effect_player, `skel_changesub_${weapon}`, { y: FEET, opacity });
-    if (weapon === DWType.Holy) playOnce(show_player, 'skel_changesub_9_0', { y: FEET, z: 90, opacity });
+    playOnce(effect_player, `skel_changesub_${weapon}`, { y: FEET_Y, opacity });
+    if (weapon === DWType.Holy) playOnce(show_player, 'skel_changesub_9_0', { y: FEET_Y, z: 90, opacity });
   }
 
-  /** Most rings grow from half their size; three weapons have an entrance of their own. */
-  private openRing(own: number): void {
+  /** Most rings grow from half their size to full size; three weapons have an animation of their own. */
+  private openRing(switchNumber: number): void {
     const holder = player().followPlayerIn;
-    const end = () => this.end(own);
+    const end = () => this.endSwitch(switchNumber);
     if (!holder) {
       end();
       return;
     }
+
     const ring = holder.node;
-    const rest = GValue.playerScale;
+    const normalScale = GValue.playerScale;
     const blades = holder.getKnives();
     ring.stop();
-    ring.opacity = this.home.pages.look.in;
+    ring.opacity = this.home.pages.opacities.in;
+
     const grow = (from: number, ...steps: [frames: number, scale: number][]) => {
       setLook(ring, { scale: from });
       return act.sequence(...steps.map(([frames, scale]) => act.scaleTo(frames * frameTime, scale)));
     };
+
     if (this.weapon === DWType.Saw && blades.length > 0) {
-      setLook(ring, { scale: rest });
+      setLook(ring, { scale: normalScale });
       player().setDWRotateAble(false);
-      for (const blade of blades) cutIn(ring, blade, end);
+      for (const blade of blades) showSawBlade(ring, blade, end);
     } else if (this.weapon === DWType.Holy) {
       player().setDWRotateAble(false);
-      for (const blade of blades) turnInLight(blade);
-      this.home.after(3 * frameTime, () => own === this.count && this.playChangeSubSpin(DWType.Holy));
-      ring.run(grow(0.4, [10, 1.4], [4, rest]), end);
+      for (const blade of blades) turnHolyBlade(blade);
+      this.home.after(3 * frameTime, () => switchNumber === this.switchCount && this.playChangeSubSpin(DWType.Holy));
+      ring.run(grow(0.4, [10, 1.4], [4, normalScale]), end);
     } else if (this.weapon === DWType.Tentacles) {
       player().setDWRotateAble(false);
-      for (const blade of blades) lash(blade);
-      ring.run(grow(0.4, [5, 1.4], [4, rest]), act.wait(4 * frameTime), end);
+      for (const blade of blades) swingTentacle(blade);
+      ring.run(grow(0.4, [5, 1.4], [4, normalScale]), act.wait(4 * frameTime), end);
     } else {
-      const steps = grow(0.5 * rest, [3, 0.7 * rest], [2, 0.9 * rest], [4, 1.3 * rest], [10, rest]);
+      const steps = grow(
+        0.5 * normalScale,
+        [3, 0.7 * normalScale],
+        [2, 0.9 * normalScale],
+        [4, 1.3 * normalScale],
+        [10, normalScale],
+      );
       ring.run(steps, end);
     }
   }
 
-  /** The hero and its ring stand as the open page shows them. */
-  private end(own: number): void {
-    if (own !== this.count || this.weapon === 0) return;
+  /** Ends the switch: the hero and its ring get the size and opacity that fit the open page. */
+  private endSwitch(switchNumber: number): void {
+    if (switchNumber !== this.switchCount || this.weapon === 0) return;
     this.weapon = 0;
-    this.count++;
+    this.switchCount++;
+
     const { node: hero, followPlayerIn } = player();
     for (const node of [hero, followPlayerIn?.node]) {
       node?.stop();
       if (node) setLook(node, { scale: GValue.playerScale });
     }
+
     player().setDWRotateAble(true);
     this.home.pages.changeSysEffectPlayer();
     this.home.shield('switch', false);
   }
 }
 
-/** A saw blade comes out of its own cut. */
-function cutIn(ring: Node, blade: Node, end: () => void): void {
+/** Plays the entrance of a saw blade, then shows the blade itself. */
+function showSawBlade(ring: Node, blade: Node, end: () => void): void {
   const { x, y } = ring.toLocal(blade.toWorld({ x: 0, y: -95 }));
   const node = addNode(ring, 'cut', { x, y, rotation: blade.rotation + 180 });
+
   blade.opacity = 0;
   const skeleton = GFunc.create_skel(node, 'skel_sub_6', 'show');
   skeleton.onComplete(() => {
@@ -158,13 +176,14 @@ function cutIn(ring: Node, blade: Node, end: () => void): void {
     node.destroy();
     end();
   }, node);
-  // counts its time also when the data do not come
+  // starts now, so that the animation also ends if its data can't be loaded
   skeleton.play('show');
 }
 
 /** A holy blade turns once and flashes. */
-function turnInLight(blade: Node): void {
+function turnHolyBlade(blade: Node): void {
   blade.run(act.together(act.rotateBy(10 * frameTime, 360), act.scaleTo(10 * frameTime, 1)));
+
   const light = addImage(blade, 'dw9_light', { name: 'light', opacity: 0, z: 100, rotation: -90 });
   light.run(
     act.fadeTo(11 * frameTime, 255),
@@ -173,10 +192,10 @@ function turnInLight(blade: Node): void {
   );
 }
 
-function lash(blade: Node): void {
-  const picture = (blade.get('EntityDWKnife') as { spr_knife?: Sprite } | null)?.spr_knife?.node;
-  if (!picture) return;
-  setLook(picture, { rotation: 30, scale: 2.5 });
-  picture.run(act.scaleTo(5 * frameTime, 1));
-  picture.run(act.rotateTo(9 * frameTime, -100), act.rotateTo(4 * frameTime, -90));
+function swingTentacle(blade: Node): void {
+  const image = (blade.get('EntityDWKnife') as { spr_knife?: Sprite } | null)?.spr_knife?.node;
+  if (!image) return;
+  setLook(image, { rotation: 30, scale: 2.5 });
+  image.run(act.scaleTo(5 * frameTime, 1));
+  image.run(act.rotateTo(9 * frameTime, -100), act.rotateTo(4 * frameTime, -90));
 }

@@ -1,5 +1,5 @@
-/** The home screen: what the player has, what it can be spent on, and the way into the next stage. Each visit is a new
- *  one; only the record and what the result screen hands over outlive it. */
+/** The home screen: gold and stamina, the upgrade pages, and the button that starts the next stage. It is created
+ *  anew after every stage; only the saved record and the result in `GValue` (`GameOverGold` and so on) are kept. */
 import { Enum_Gb, Enum_Loading, Enum_Panel, Enum_PropertySys } from '../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
@@ -26,40 +26,40 @@ import { GFunc } from '../services/GFunc';
 import * as buttons from './buttons';
 import * as companions from './companions';
 import * as counters from './counters';
-import { DeputySwitch, FEET, playOnce } from './DeputySwitch';
+import { DeputySwitch, FEET_Y, playOnce } from './DeputySwitch';
 import * as gifts from './gifts';
 import { showGround } from './ground';
-import { playHideAction, playReturnAction, show } from './motions';
+import { playHideAction, playReturnAction, showButton } from './motions';
 import * as offline from './offline';
 import { type PageButton, Pages } from './Pages';
 import type { PropertyUI } from './PropertyUI';
 import * as chain from './popupChain';
-import { closeAll, preload } from './popups';
+import { closeAll, preloadPopups } from './popups';
 import type { StageUI } from './StageUI';
 
 const { ArmsMain, ArmsSub, Gold } = Enum_PropertySys;
-/** Below a status bar the widgets at the top stand so much lower. */
-const TOP_BAR = 44;
-const GRAY = 240;
-/** The big advertisement comes only after this stage. */
+/** How much lower the widgets at the top lie if the phone shows a status bar. */
+const STATUS_BAR_HEIGHT = 44;
+const OVERLAY_OPACITY = 240;
+/** The large advertisement (`showMatrixAd`) shows only if a later stage than this one was passed. */
 const AD_STAGE = 4;
 
-/** Who keeps fingers off the screen. */
-type ShieldUser = 'return' | 'unlock' | 'page' | 'switch' | 'leave';
+/** Reasons to block all touches on the home screen. */
+type BlockReason = 'return' | 'unlock' | 'page' | 'switch' | 'leave';
 
 export class HomeUI extends Component {
-  // --- Nodes of the prefab
+  // --- Nodes, created by `buildHomeUI`
   node_logo!: Node;
   node_stage!: Node;
   btn_start!: Node;
-  /** Takes the touches for the start, also those on the hero. */
+  /** Touch area that starts the stage; it also covers the hero. */
   btn_start_layer!: Node;
   node_left!: Node;
   node_right!: Node;
   node_gray!: Node;
   node_property!: Node;
   node_bottom!: Node;
-  /** Lifts the hero over an open page; the hero stands on `show_player`, effects lie below it. */
+  /** Moves up while a page is open, with the hero (in `show_player`) and effects behind it (in `effect_player`). */
   node_player!: Node;
   show_player!: Node;
   effect_player!: Node;
@@ -102,7 +102,7 @@ export class HomeUI extends Component {
   atlas_gameui!: Atlas | null;
   atlas_homeui!: Atlas | null;
 
-  // --- What is built at run time
+  // --- Parts that the home screen creates itself
   com_gold: PfNum | null = null;
   com_power: PfNum | null = null;
   com_offline_num: PfNum | null = null;
@@ -113,19 +113,21 @@ export class HomeUI extends Component {
   node_friend2: Node | null = null;
   node_friend3: Node | null = null;
 
-  /** This visit follows a stage. */
+  /** Whether the player has just come back from a stage. */
   isAnotherGame = false;
-  private readonly shieldUsers = new Set<ShieldUser>();
-  private bubblesAreStale = false;
+  private readonly blockReasons = new Set<BlockReason>();
+  private isBubbleUpdateDue = false;
 
-  // --- A visit begins
+  // --- Opening the home screen
 
   override onLoad(): void {
-    // the second tap of a hasty player may come before `start`
+    // a quick second tap on the result screen may arrive here before `start`
     this.shield('return', true);
+
     this.pages = new Pages(this, this.pageButtons);
     const [main, deputy] = this.pageButtons as [PageButton, PageButton];
-    const touched: [Node, () => void][] = [
+
+    const onTouch: [Node, () => void][] = [
       [this.node_offline, () => offline.onClickBtnOffline(this)],
       [this.gift_power, gifts.onClickBtnGiftPower],
       [this.gift_gold, () => gifts.onClickBtnGiftGold()],
@@ -135,35 +137,39 @@ export class HomeUI extends Component {
       [this.btn_start_layer, this.onClickBtnStart],
       [this.node_addprogram, buttons.click_addprogram],
     ];
-    for (const [node, react] of touched) GFunc.set_click(node, react, this);
-    const clicked: [Node, () => void, number][] = [
+    for (const [node, react] of onTouch) GFunc.set_click(node, react, this);
+
+    const onClick: [Node, () => void, number][] = [
       [this.yearGiftNode, () => chain.popupPanelYearGift(this), 0.95],
       [this.node_rank, () => buttons.onBtnRankClicked(this), 1],
       [this.node_loginReward, () => chain.popup_loginReward(this), 0.95],
       [this.node_cheat, () => buttons.onBtnCheat(this), 0.95],
     ];
-    for (const [node, react, pressedScale] of clicked) {
+    for (const [node, react, pressedScale] of onClick) {
       const button = node.getOrAdd(Button);
       button.pressedScale = pressedScale;
       button.onClick(react, this);
     }
+
     this.pages.resetSysIconAction();
     this.node_cheat.active = GConfig.isCheat;
     this.node_cheat.opacity = GConfig.cheatShow ? 255 : 1;
     GValue.Atlas_HomeUI = this.atlas_homeui;
   }
 
-  /** Comes before `start`. */
+  /** Called before `start`. */
   init(): void {
     counters.initCounters(this);
     offline.initOffline(this);
     this.com_stage = addPart(this.node_stage, 'StageUI') as StageUI;
     this.com_stage.init(TData.getStage());
+
     this.initPropertySys();
     gifts.updatePowerBubble(this);
     gifts.updateGoldBubble(this);
     buttons.refreshYearGift(this);
     this.refresh_addprogram();
+
     this.isAnotherGame = this.isGameAgain();
     this.rankRP.active = false;
   }
@@ -171,10 +177,12 @@ export class HomeUI extends Component {
   private initPropertySys(): void {
     this.com_property = addPart(this.node_property, 'PropertyUI') as PropertyUI;
     GFunc.adjustScreen(this.com_property.node);
+
     this.pages.init();
     this.com_property.home = this;
     this.com_property.init();
     this.com_property.show(Enum_PropertySys.None);
+
     this.pages.init_sysbtn();
     this.refresh_sys_lvuptip(true);
     this.change_arms1();
@@ -183,23 +191,29 @@ export class HomeUI extends Component {
 
   override start(): void {
     GValue.IsInGame = false;
-    if (GValue.Has_TopBar) for (const node of [this.node_power, this.node_gold, this.node_setting]) node.y -= TOP_BAR;
+    if (GValue.Has_TopBar)
+      for (const node of [this.node_power, this.node_gold, this.node_setting]) node.y -= STATUS_BAR_HEIGHT;
     buttons.clearMenu(this);
+
     this.node_friend2 = companions.createCompanion(this.node, 2);
     this.node_friend3 = companions.createCompanion(this.node, 3);
-    if (this.isGameAgain()) this.comeBack();
+
+    if (this.isGameAgain()) this.returnFromStage();
     else this.endUiINAction();
     GValue.GameOverTimes = false;
     GValue.GameOverTenTimes = false;
+
     this.setBtnLoginReward();
     this.showAds();
     GSDK.setUserCloudStorage();
     GSDK.checkRecieveGift();
     this.node_rank.active = false;
     QuilloMgr.addMoreGamesButton(this.node_left);
-    preload(this, 'PanelSetting');
-    // a new player has no use for the others yet
-    if (TData.getStage() > 1) preload(this, 'PanelOffline', 'PanelPower', 'PanelGold', 'PanelPassStage');
+
+    preloadPopups(this, 'PanelSetting');
+    // in stage 1 the player hardly needs the other popups
+    if (TData.getStage() > 1) preloadPopups(this, 'PanelOffline', 'PanelPower', 'PanelGold', 'PanelPassStage');
+
     showGround();
     GFunc.creditOpenPurchases();
   }
@@ -209,12 +223,13 @@ export class HomeUI extends Component {
   }
 
   private showAds(): void {
-    const mayBeBig =
+    const isLargeAd =
       this.isAnotherGame &&
       !chain.checkPopupAble(this, Enum_Panel.LoginReward) &&
       TData.getMaxPassStage() > AD_STAGE &&
       engine.random() * 100 < GConfig.getWhole(Enum_Gb.MatrixAdProb);
-    if (mayBeBig) {
+
+    if (isLargeAd) {
       KVTools.log('展示矩阵广告');
       GSDK.showMatrixAd();
       GSDK.hideGridAd();
@@ -225,27 +240,30 @@ export class HomeUI extends Component {
     }
   }
 
-  // --- Back from a stage
+  // --- Coming back from a stage
 
   isGameAgain(): boolean {
     return GValue.GameOverGold >= 0;
   }
 
-  /** All but the counters waits until the won gold has poured in. */
-  private comeBack(): void {
+  /** Hides most widgets until the earned gold has flown into its counter. */
+  private returnFromStage(): void {
     GFunc.setPlayerVisible(false);
     this.showWidgets(false);
+
     const { GameOverGold: gold, GameOverTenTimes: isTenfold, GameOverTimes: isMultiplied } = GValue;
     if (gold === 0) {
       this.playGameAgainAction();
       return;
     }
+
     const done = () => {
       this.playGameAgainAction();
       if (!GValue.GameFinalStage) return;
       GFunc.showFloatTips('', this.atlas_homeui, 'tip_font_stage');
       GValue.GameFinalStage = false;
     };
+
     if (isTenfold) this.playMostGoldEffect(gold, done, 100);
     else if (isMultiplied) this.playMostGoldEffect(gold, done);
     else this.playGoldEffect(gold, done);
@@ -254,7 +272,7 @@ export class HomeUI extends Component {
   private showWidgets(on: boolean): void {
     const { node_logo, node_bottom, node_stage, node_right, node_left, node_friend2, node_friend3 } = this;
     for (const node of [node_logo, node_bottom, node_stage, node_right, node_left]) node.active = on;
-    this.showStart(on);
+    this.showStartButton(on);
     for (const node of [node_friend2, node_friend3]) if (node) node.active = on;
   }
 
@@ -262,24 +280,29 @@ export class HomeUI extends Component {
     GFunc.setPlayerVisible(true);
     this.showWidgets(true);
     playReturnAction(this);
+
     const end = () => {
       if (!GValue.ChangeStage) return this.endUiINAction();
       GValue.ChangeStage = false;
       this.after(frameTime, () => this.endUiINAction());
     };
+
     this.node_stage.opacity = 0;
     this.node_stage.run(act.fadeTo(5 * frameTime, 255), act.wait(frameTime), end);
   }
 
   private endUiINAction(): void {
     this.shield('return', false);
+
     const callAttention = () => {
       if (!this.checkGuide()) chain.check_popup(this);
     };
+
     if (!GValue.FirstGetSub) {
       callAttention();
       return;
     }
+
     GValue.FirstGetSub = false;
     this.shield('unlock', true);
     this.pages.unlock_sysbtn([ArmsSub], () => {
@@ -288,7 +311,7 @@ export class HomeUI extends Component {
     });
   }
 
-  /** The tutorial shows at most one of its steps. */
+  /** Starts the tutorial step that is due, at most one; returns whether there was one. */
   private checkGuide(): boolean {
     const [main, deputy] = this.pageButtons as [PageButton, PageButton];
     const steps: [E_GuideId, Node, () => void][] = [
@@ -296,16 +319,17 @@ export class HomeUI extends Component {
       [E_GuideId.ClickBtnSysSub, deputy.button, () => this.onClickBtnSysArmsSub()],
       [E_GuideId.ClickBtnMainMap, this.com_stage.btn_mainmap, () => GFunc.popup_mainmap(false)],
     ];
+
     return steps.map(([id, node, tapped]) => GValue.GuideUI.checkGuide(id, node, tapped)).includes(true);
   }
 
-  // --- Layers over the screen
+  // --- Touch blockers, START button and dark overlay
 
-  /** The shield stays until the last of its users is done. */
-  shield(user: ShieldUser, on: boolean): void {
-    if (on) this.shieldUsers.add(user);
-    else this.shieldUsers.delete(user);
-    this.node_shield.active = this.shieldUsers.size > 0;
+  /** Blocks all touches until every reason to block them has ended. */
+  shield(user: BlockReason, on: boolean): void {
+    if (on) this.blockReasons.add(user);
+    else this.blockReasons.delete(user);
+    this.node_shield.active = this.blockReasons.size > 0;
   }
   showShield(): void {
     this.node_grayShield.active = true;
@@ -314,29 +338,32 @@ export class HomeUI extends Component {
     this.node_grayShield.active = false;
   }
 
-  showStart(on: boolean): void {
-    show(this.btn_start, on, this.node_bottom.scaleX);
+  showStartButton(on: boolean): void {
+    showButton(this.btn_start, on, this.node_bottom.scaleX);
   }
 
-  /** The dark layer behind an open page. While it fades out, fingers reach what it uncovers. */
-  showGray(on: boolean): void {
+  /** Shows or hides the dark overlay behind an open page. While the overlay fades out, touches go through it. */
+  showPageOverlay(on: boolean): void {
     const { node_gray } = this;
     node_gray.stop();
+
     if (!on) {
       GFunc.clear_click(node_gray);
       node_gray.run(act.fadeTo(3 * frameTime, 0), act.set({ active: false }));
       return;
     }
+
     GFunc.set_click(node_gray, this.onClickLayerGray, this);
     if (!node_gray.active) Object.assign(node_gray, { active: true, opacity: 0 });
-    node_gray.run(act.fadeTo(5 * frameTime, GRAY));
+    node_gray.run(act.fadeTo(5 * frameTime, OVERLAY_OPACITY));
   }
 
-  // --- A stage begins
+  // --- Starting a stage
 
   private onClickBtnStart(): void {
     const isEnough = TData.usePower(GFunc.stageCost());
     gifts.updatePowerBubble(this);
+
     if (isEnough) {
       GSDK.reachStep(Enum_Loading.StartGame);
       this.startGame(TData.getStage());
@@ -344,17 +371,20 @@ export class HomeUI extends Component {
     else GFunc.showFloatTips('', this.atlas_homeui, 'tip_font_power');
   }
 
-  /** The stamina is spent already. */
+  /** The caller has already taken the stamina for the stage. */
   startGame(level: number): void {
-    this.deputySwitch.finish();
+    this.deputySwitch.completeNow();
     GFunc.changePlayerParentToMap();
     companions.flyOut(this.node_friend2, 2);
     companions.flyOut(this.node_friend3, 3);
+
     this.refreshPower();
     GValue.IsInGame = true;
+
     closeAll(this.node);
     GSDK.hideCustomAd();
     GSDK.hideMatrixAd();
+
     this.shield('leave', true);
     playHideAction(this, () => {
       this.shield('leave', false);
@@ -383,7 +413,7 @@ export class HomeUI extends Component {
     companions.refreshCompanion(this.node_friend3, 3);
   }
 
-  // --- Counters
+  // --- Counters of gold and stamina
 
   refreshGold(value = -1): void {
     counters.refreshGold(this, value);
@@ -421,12 +451,12 @@ export class HomeUI extends Component {
   refresh_gift_gold(): void {
     this.refreshBubbles();
   }
-  /** In the next tick: whoever pays for a video counts it only after that. */
+  /** Waits one tick: the bubbles depend on the number of watched videos, which rises only after the reward was paid. */
   private refreshBubbles(): void {
-    if (this.bubblesAreStale) return;
-    this.bubblesAreStale = true;
+    if (this.isBubbleUpdateDue) return;
+    this.isBubbleUpdateDue = true;
     this.after(0, () => {
-      this.bubblesAreStale = false;
+      this.isBubbleUpdateDue = false;
       gifts.updatePowerBubble(this);
       gifts.updateGoldBubble(this);
     });
@@ -441,7 +471,7 @@ export class HomeUI extends Component {
     buttons.refresh_addprogram(this);
   }
 
-  // --- Upgrades
+  // --- Upgrades and their effects
 
   get cur_sysBtn(): Enum_PropertySys {
     return this.pages.cur_sysBtn;
@@ -455,7 +485,7 @@ export class HomeUI extends Component {
   onClickBtnSysGold(): void {
     this.pages.changeBtnSys(Gold);
   }
-  /** A tap beside the page closes it. */
+  /** A tap beside the open page closes the page. */
   private onClickLayerGray(): void {
     if (this.cur_sysBtn === ArmsMain) this.onClickBtnSysArmsMain();
     else if (this.cur_sysBtn === ArmsSub) this.onClickBtnSysArmsSub();
@@ -470,7 +500,7 @@ export class HomeUI extends Component {
   change_Sublogo(): void {
     this.pages.change_Sublogo();
   }
-  /** Another ring changes how the knives look. */
+  /** Called when the player gets a further knife ring, which also changes the look of the knives. */
   refreshListMain(): void {
     this.com_property.refreshListMain();
     this.change_arms1();
@@ -479,18 +509,18 @@ export class HomeUI extends Component {
     this.deputySwitch.changeSubEffect(weapon);
   }
 
-  /** A circle under the hero, and light on every knife. */
+  /** Plays a circle of light under the hero, and a flash on every knife. */
   effect_main_lvup(): void {
-    playOnce(this.effect_player, 'skel_main_lvup_circle', { y: FEET, scale: 0.9 });
+    playOnce(this.effect_player, 'skel_main_lvup_circle', { y: FEET_Y, scale: 0.9 });
     this.after(2 * frameTime, () => {
       for (const { holder } of GValue.EntityWorld.player.rings)
         for (const knife of holder?.knivesCmp.knives ?? []) playOnce(knife, 'skel_main_lvup_shine');
     });
   }
   effect_gold_lvup(): void {
-    playOnce(this.effect_player, 'skel_gold_lvup', { y: FEET });
+    playOnce(this.effect_player, 'skel_gold_lvup', { y: FEET_Y });
   }
   effect_sub_lvup(): void {
-    playOnce(this.effect_player, 'skel_sub_lvup', { y: FEET }, 'show');
+    playOnce(this.effect_player, 'skel_sub_lvup', { y: FEET_Y }, 'show');
   }
 }

@@ -1,4 +1,4 @@
-/** One upgrade with its price: a press buys a level, a held press goes on buying. */
+/** A row with one upgrade and its price. A press on the button buys a level; holding the button buys more. */
 import { Enum_Num, Enum_PropertyId } from '../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
@@ -17,14 +17,14 @@ import { type UpgradeKind, upgradeKinds } from './upgradeKinds';
 
 const { ArmsMain, ArmsSub } = Enum_PropertyId;
 
-/** Seconds until a held press buys again, the first time and then. */
-const HOLD = 1;
-const REPEAT = 0.2;
+/** Seconds until a held button buys the second level, and from then on each further level. */
+const FIRST_REPEAT_DELAY = 1;
+const REPEAT_DELAY = 0.2;
 
-const VALUE = { r: 240, g: 240, b: 150 };
-/** Light on the button: the digits carry a dark line already. */
-const PRICE = { r: 255, g: 255, b: 255 };
-const TOO_DEAR = { r: 190, g: 182, b: 200 };
+const VALUE_COLOR = { r: 240, g: 240, b: 150 };
+/** Colors of the price. Both colors are light, because the digits have dark outlines. */
+const PRICE_COLOR = { r: 255, g: 255, b: 255 };
+const UNAFFORDABLE_COLOR = { r: 190, g: 182, b: 200 };
 
 export class ItemProperty extends Component {
   panel!: PropertyUI;
@@ -56,7 +56,7 @@ export class ItemProperty extends Component {
   readonly node_label = this.label_tip.node;
 
   propertyId: Enum_PropertyId = ArmsMain;
-  /** The deputy weapon of a deputy row. */
+  /** The second weapon that this row upgrades; 0 in the other rows. */
   fun = 0;
   lv = 0;
   value = 0;
@@ -66,18 +66,19 @@ export class ItemProperty extends Component {
   private com_main_lv: PfNum | null = null;
 
   private isTouched = false;
-  /** Seconds until the held press buys again. */
+  /** Seconds until the held button buys the next level. */
   private longClickTime = 0;
 
-  /** The row may be built while its page is closed; then this comes with the first opening. */
+  /** If the row is created while its page is closed, this runs when the page first opens. */
   override onLoad(): void {
     const events = this.btn_lvup.events<TouchEvents>();
-    const lift = () => this.stopLongLvUp();
-    events.on('touchStart', this.press, this);
-    events.on('touchEnd', lift, this);
-    events.on('touchCancel', lift, this);
-    const tellMax = () => GFunc.showFloatTips('', GValue.Atlas_HomeUI, 'tip_font_lvfull');
-    GFunc.set_click(this.node_btn_max, tellMax, this);
+    const stopBuying = () => this.stopLongLvUp();
+    events.on('touchStart', this.startPress, this);
+    events.on('touchEnd', stopBuying, this);
+    events.on('touchCancel', stopBuying, this);
+
+    const showMaxTip = () => GFunc.showFloatTips('', GValue.Atlas_HomeUI, 'tip_font_lvfull');
+    GFunc.set_click(this.node_btn_max, showMaxTip, this);
   }
 
   private get kind(): UpgradeKind {
@@ -87,20 +88,23 @@ export class ItemProperty extends Component {
   init(id: Enum_PropertyId, weapon = 0): void {
     this.propertyId = id;
     this.fun = weapon;
+
     const { title, icon } = this.kind;
     propertyUI.show(this.node_font, title);
     this.node_icon.active = icon !== undefined;
     if (icon) propertyUI.show(this.node_icon, icon);
+
     this.com_value ??= addNumber(this.node_value, Enum_Num.Blood, 2, GValue.Atlas_Game, 0.75);
     this.com_cost ??= addNumber(this.node_costNum, Enum_Num.Blood, 2, GValue.Atlas_Game, 0.5, 0);
-    this.com_value.color = VALUE;
+    this.com_value.color = VALUE_COLOR;
+
     this.refresh();
   }
 
-  // --- What it shows
+  // --- Showing level, value and price
 
-  private next(): object | undefined {
-    return this.kind.next(this.fun, this.lv);
+  private nextLevelRow(): object | undefined {
+    return this.kind.nextLevel(this.fun, this.lv);
   }
 
   refresh(fromLvup = false): void {
@@ -108,14 +112,17 @@ export class ItemProperty extends Component {
     const isMain = this.propertyId === ArmsMain;
     const isDeputy = this.propertyId === ArmsSub;
     const isOwned = !isDeputy || TData.hasListSub(this.fun);
-    const row = isOwned ? kind.row(this.fun) : null;
-    if (row) [this.lv, this.value, this.cost] = row;
+
+    const savedLevel = isOwned ? kind.currentLevel(this.fun) : null;
+    if (savedLevel) [this.lv, this.value, this.cost] = savedLevel;
+
     setLook(this.node_op, { ...kind.op, active: isOwned });
     setLook(this.node_content, { ...kind.content, active: isOwned });
     this.node_level_main.active = isMain;
     this.node_label.active = !isOwned;
     this.label_tip.text = this.fun === DWType.Mecha ? 'Sign in and claim' : 'Not Claim';
-    if (isMain) this.showLook();
+
+    if (isMain) this.showKnifeLook();
     else if (isDeputy) this.panel.refresh_sublv(fromLvup ? this.fun : 0);
 
     const isOnTrial = isDeputy && isOwned && GValue.ArmsSub_TryFinish === this.fun;
@@ -123,23 +130,26 @@ export class ItemProperty extends Component {
     this.node_value.active = !isOnTrial;
     this.node_max.active = isOnTrial;
     this.showCost();
-    const isBuyable = !isOnTrial && this.next() !== undefined;
+
+    const isBuyable = !isOnTrial && this.nextLevelRow() !== undefined;
     this.node_btn.active = isBuyable;
     this.node_btn_max.active = !isBuyable;
     if (!isBuyable) this.stopLongLvUp();
+
     this.refreshBtns();
   }
 
-  private showLook(): void {
+  private showKnifeLook(): void {
     const look = GConfig.getPropertyData_Main()?.imageId ?? 1;
     const atlas = TData.hasEdgeKnife() ? propertyUI.atlas : GValue.Atlas_Game;
     GFunc.changeAtlasSprite(atlas, this.sp_main_icon, `k${look}`);
     this.panel.home.change_arms1();
+
     this.com_main_lv ??= addNumber(this.node_main_lv, Enum_Num.SubLv, 0, propertyUI.atlas);
     this.com_main_lv.setString(`l${this.lv}`);
   }
 
-  /** Coin and price stand in the middle of the button. */
+  /** Shows the price. Coin and price are centred on the button together. */
   private showCost(): void {
     const { com_cost, node_costNum: holder, node_cost } = this;
     if (!com_cost) return;
@@ -152,7 +162,7 @@ export class ItemProperty extends Component {
     const isAffordable = TData.getGold() >= this.cost;
     propertyUI.show(this.btn_lvup, isAffordable ? 'board_btn' : 'board_btn_gray');
     propertyUI.show(this.sp_icon_gold, isAffordable ? 'icon_gold' : 'icon_gold_gray');
-    if (this.com_cost) this.com_cost.color = isAffordable ? PRICE : TOO_DEAR;
+    if (this.com_cost) this.com_cost.color = isAffordable ? PRICE_COLOR : UNAFFORDABLE_COLOR;
   }
 
   show_op(): void {
@@ -166,18 +176,18 @@ export class ItemProperty extends Component {
     this.node_op.active = false;
   }
 
-  /** The tutorial may point at the button and press it for the player. */
+  /** Starts the tutorial step that points at the buy button, if it is due; a tap there buys a level. */
   checkGuide(): void {
     const { guide } = this.kind;
-    if (guide) GValue.GuideUI.checkGuide(guide[0], this.btn_lvup, () => this.onClickBtnLvup());
+    if (guide) GValue.GuideUI.checkGuide(guide.id, this.btn_lvup, () => this.onClickBtnLvup());
   }
 
-  // --- Buying
+  // --- Buying levels
 
-  private press(): void {
+  private startPress(): void {
     this.isTouched = true;
     this.onClickBtnLvup();
-    this.longClickTime = HOLD;
+    this.longClickTime = FIRST_REPEAT_DELAY;
   }
   stopLongLvUp(): void {
     this.isTouched = false;
@@ -187,7 +197,7 @@ export class ItemProperty extends Component {
     if (!this.isTouched) return;
     this.longClickTime -= dt;
     if (this.longClickTime > 0) return;
-    this.longClickTime = REPEAT;
+    this.longClickTime = REPEAT_DELAY;
     this.onClickBtnLvup();
   }
 
@@ -195,28 +205,34 @@ export class ItemProperty extends Component {
     const { node_op } = this;
     node_op.stop();
     node_op.run(act.scaleTo(2 * frameTime, 0.8), act.scaleTo(3 * frameTime, 1));
-    if (!this.next()) {
+
+    if (!this.nextLevelRow()) {
       this.stopLongLvUp();
       return;
     }
+
     if (TData.getGold() >= this.cost) {
       this.buy();
       return;
     }
+
     this.stopLongLvUp();
     if (this.panel.home.goldLessPopupPanelGold(() => this.refreshBtns())) return;
+
     const { x, y } = node_op.toWorld();
     GFunc.showFloatTips('', GValue.Atlas_HomeUI, 'tip_font_gold', { x, y: y + 70 });
   }
 
-  /** Level and gold are stored by one save. */
+  /** The level is changed before the gold, because `setGold` saves both. */
   private buy(): void {
     const { home } = this.panel;
-    const { keep, report, guide, sound } = this.kind;
+    const { saveLevel, reportLevel, guide, sound } = this.kind;
     const level = this.lv + 1;
+
     const before = GFunc.getCurMainChange();
-    keep(this.fun, level);
+    saveLevel(this.fun, level);
     TData.setGold(TData.getGold() - this.cost, true);
+
     home.refreshGold();
 
     const after = GFunc.getCurMainChange();
@@ -224,11 +240,13 @@ export class ItemProperty extends Component {
       GFunc.changePlayerMainWeapon();
       this.panel.changeMain(before, after);
     }
-    report?.(this.fun, level);
-    if (guide && TData.getGuideStep() < guide[1]) {
-      GSDK.sendGuideReport(guide[1]);
-      TData.setGuideStep(guide[1]);
+
+    reportLevel?.(this.fun, level);
+    if (guide && TData.getGuideStep() < guide.step) {
+      GSDK.sendGuideReport(guide.step);
+      TData.setGuideStep(guide.step);
     }
+
     this.refresh(true);
     GAudio.playSound(sound);
     this.lvupAction();
@@ -236,8 +254,10 @@ export class ItemProperty extends Component {
 
   private lvupAction(): void {
     const { node_value, node_shine, propertyId, kind, panel } = this;
+
     node_value.stop();
     node_value.run(act.scaleTo(3 * frameTime, 1.5), act.scaleTo(5 * frameTime, 1));
+
     node_shine.stop();
     setLook(node_shine, { active: true, opacity: 255, scale: 1 });
     node_shine.run(
@@ -245,14 +265,15 @@ export class ItemProperty extends Component {
       act.together(act.scaleTo(4 * frameTime, 2.2, 3.6), act.fadeTo(4 * frameTime, 0)),
       act.set({ active: false }),
     );
-    kind.shine(panel.home);
+
+    kind.playEffect(panel.home);
     if (propertyId === ArmsMain)
-      this.after(8 * frameTime, () => flash(this.sp_main_icon.node.parent!, this.sp_main_icon.frame));
+      this.after(8 * frameTime, () => flashKnife(this.sp_main_icon.node.parent!, this.sp_main_icon.frame));
   }
 }
 
-/** Two lights leap out of the knife, and a dark double behind it. */
-function flash(node: Node, frame: Frame | null): void {
+/** Plays two flashes over the image of the knife, and a dark copy that grows and fades behind it. */
+function flashKnife(node: Node, frame: Frame | null): void {
   propertyUI
     .add(node, 'main_shine_2')
     .run(
@@ -260,6 +281,7 @@ function flash(node: Node, frame: Frame | null): void {
       act.together(act.scaleTo(5 * frameTime, 2.3, 1.9), act.fadeTo(5 * frameTime, 0)),
       act.destroySelf,
     );
+
   const double = addNode(node, 'double', { scale: 0.8, z: -1 });
   double.getOrAdd(Sprite).frame = frame;
   double.color = { r: 0, g: 0, b: 0 };
@@ -268,6 +290,7 @@ function flash(node: Node, frame: Frame | null): void {
     act.together(act.scaleTo(3 * frameTime, 1), act.fadeTo(3 * frameTime, 0)),
     act.destroySelf,
   );
+
   propertyUI
     .add(node, 'main_shine_1', { opacity: 0 })
     .run(

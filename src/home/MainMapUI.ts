@@ -1,5 +1,5 @@
-/** The map of all stages. The player looks round and starts a stage; after a won one it shows the hero's way to the next
- *  and closes by itself. Each opening builds a new one. */
+/** The map of all stages, where the player can start one. After a won stage, the map only shows how the hero jumps
+ *  to the next stage, and closes by itself. It is created anew for each opening. */
 import { gameUI } from '../battle/hud/pictures';
 import { Enum_Gb } from '../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../common/clock';
@@ -15,12 +15,12 @@ import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import { mapUI } from './map/pictures';
 import { Road } from './map/Road';
-import { addLine, addStone, get_path_stage } from './map/stones';
-import { call, callSeconds, unlock } from './map/unlock';
+import { addPath, addStone, get_path_stage } from './map/stones';
+import { attentionSeconds, playAttention, playUnlock } from './map/unlock';
 
 const HEIGHT = 640;
-/** From the last stage to the one that is still to be made. */
-const LAST_STEP = 100;
+/** Distance from the last stage to the stone that stands for future stages. */
+const LAST_STONE_DISTANCE = 100;
 
 const YELLOW: Color = { r: 247, g: 255, b: 0 };
 
@@ -35,7 +35,7 @@ export class MainMapUI extends Component {
   readonly node_gray = gameUI.stretch(this.node, 'hei', { width: 2000, height: 2000, opacity: 200 }, 'node_gray');
   readonly node_ui = addNode(this.node, 'node_ui');
   readonly node_shield = addTouchBlocker(this.node, 'node_shield');
-  /** The board that offers a passed stage again. */
+  /** The popup that offers to play a passed stage again. */
   readonly node_gray_popup = addNode(this.node, 'node_gray_popup', { active: false });
   readonly veil = addDarkOverlay(this.node_gray_popup, 200, 'veil');
   readonly node_board = mapUI.add(this.node_gray_popup, 'mm_board_bg');
@@ -46,11 +46,11 @@ export class MainMapUI extends Component {
   readonly btn_ok = mapUI.add(this.node_board, 'mm_board_btn_ok', { x: 110, y: -120 }, 'btn_ok');
   readonly btn_cancel = mapUI.add(this.node_board, 'mm_board_btn_cancel', { x: -110, y: -120 }, 'btn_cancel');
 
-  /** Opened after a won stage: nothing can be touched. */
+  /** Whether the map was opened after a won stage. Then it can't be touched. */
   isPass = false;
   private callback: (() => void) | undefined;
   private road!: Road;
-  /** By level, as far as they have been in sight. */
+  /** Paths and stones by stage number. They are created when they first scroll into view. */
   readonly dic_lines = new Map<number, Node>();
   readonly dic_stages = new Map<number, Node>();
   node_role!: Node;
@@ -60,7 +60,7 @@ export class MainMapUI extends Component {
     GFunc.set_click(this.node_gray, () => this.isPass || this.close(), this);
   }
 
-  /** `callback` is told at the end of the way after a won stage. */
+  /** `callback` is called when the map closes by itself after a won stage. */
   init(isPass: boolean, callback?: () => void): void {
     this.isPass = isPass;
     this.callback = callback;
@@ -69,16 +69,16 @@ export class MainMapUI extends Component {
     this.node_shield.active = isPass;
   }
 
-  // --- What is where
+  // --- Stages, paths and the hero's position
 
-  /** The stage where the hero stands: after a won one that is still the one before the new one. */
+  /** The stage where the hero stands. After a won stage, that is the won one, or with `after` the next one. */
   get_cur_stage(after = false): number {
     return TData.getStage() - (this.isPass && !after ? 1 : 0);
   }
   get_role_pos({ mainMapPos: { x, y } }: ConfigLevelData): Vec2 {
     return { x, y: y - 20 };
   }
-  /** The hero shows on ordinary stages only. */
+  /** The hero can be seen only on ordinary stages. */
   get_opacity_role(level: number): number {
     return GConfig.getLevelData(level)?.type === StageType.Normal ? 255 : 0;
   }
@@ -93,6 +93,7 @@ export class MainMapUI extends Component {
     this.road = new Road(this.node_ui, view, GConfig.getGbData(Enum_Gb.MainmapBg));
     mapUI.stretch(this.node_ui, 'mm_bg_shield', view, 'node_shadow');
     this.create_stages();
+
     const current = GConfig.getLevelData(this.get_cur_stage());
     this.node_role = this.create_role(current ? this.get_role_pos(current) : { x: 0, y: 0 });
     this.road.centre(GConfig.getLevelData(TData.getStage())?.mainMapPos ?? { x: 0, y: 0 });
@@ -100,15 +101,18 @@ export class MainMapUI extends Component {
 
   private create_stages(): void {
     const rows = Object.values(GConfig.LevelDict);
-    for (const row of rows) this.addStage(row, () => this.tap(row));
+    for (const row of rows) this.addStage(row, () => this.onStageTapped(row));
+
     const highest = rows.at(-1);
     if (!highest) return;
+
     const { level, mainMapPos, bossDiffPos } = highest;
     const last = Object.assign(new ConfigLevelData(), {
       level: level + 1,
-      mainMapPos: { x: mainMapPos.x + LAST_STEP, y: mainMapPos.y },
+      mainMapPos: { x: mainMapPos.x + LAST_STONE_DISTANCE, y: mainMapPos.y },
       bossDiffPos,
     });
+
     this.addStage(last, () => GFunc.showFloatTips('Stay tuned'), true);
   }
 
@@ -117,14 +121,16 @@ export class MainMapUI extends Component {
     const holder = this.road.stones;
     const current = this.get_cur_stage();
     const before = GConfig.getLevelData(level - 1);
+
     if (before)
       this.road.add(Math.min(before.mainMapPos.x, at.x), Math.max(before.mainMapPos.x, at.x), () => {
-        const line = addLine(holder, before, row, current);
+        const line = addPath(holder, before, row, current);
         this.dic_lines.set(level, line);
         return line;
       });
+
     this.road.add(at.x, at.x, () => {
-      const stone = addStone(holder, row, { current, shines: !this.isPass, isLast, tapped });
+      const stone = addStone(holder, row, { current, isHighlighted: !this.isPass, isLast, tapped });
       this.dic_stages.set(level, stone);
       return stone;
     });
@@ -132,22 +138,25 @@ export class MainMapUI extends Component {
 
   private create_role(at: Vec2): Node {
     const hero = addNode(this.road.scrollView.content, 'node_role', { ...at, opacity: 0 });
+
     if (this.isPass) {
       const light = mapUI.add(hero, 'mm_shine_role', { y: 10, anchorY: 0 });
       const pulse = (frames: number, x: number, y: number, opacity: number) =>
         act.together(act.scaleTo(frames * frameTime, x, y), act.fadeTo(frames * frameTime, opacity));
       light.run(act.forever(pulse(5, 1.12, 0.82, 0), pulse(11, 1, 1, 255)));
     }
+
     addImage(hero, `h${TData.getCurSubFun()}`, { name: 'figure', anchorY: 0, scale: 0.6 });
     return hero;
   }
 
-  // --- Opening and closing
+  // --- Opening and closing the map
 
-  /** The map unrolls downward. */
+  /** Plays the opening: the map unrolls downward. */
   private open_action(): void {
     this.node.opacity = 0;
     this.node.run(act.fadeTo(3 * frameTime, 255));
+
     const { edgeUp, floor, stages, edgeDown } = this.road;
     const stretch = (node: Node, from: number) => {
       node.scaleY = from;
@@ -175,16 +184,18 @@ export class MainMapUI extends Component {
     const won = GConfig.getLevelData(this.get_cur_stage());
     const next = GConfig.getLevelData(TData.getStage());
     const end = () => this.close_action();
+
     const show = () => {
-      // without the map's pictures there is no stone to light up
+      // without the map's images there is no stone to light up
       if (!won || !next || !this.dic_stages.has(next.level)) return end();
-      call(this, next);
-      this.node.run(act.wait(callSeconds(next)), () => unlock(this, won, next, end));
+      playAttention(this, next);
+      this.node.run(act.wait(attentionSeconds(next)), () => playUnlock(this, won, next, end));
     };
+
     this.node.run(act.wait(18 * frameTime), show);
   }
 
-  /** By the player. */
+  /** Called when the player closes the map or starts a stage. */
   close(): void {
     this.isClosing = true;
     this.node_shield.active = true;
@@ -200,9 +211,9 @@ export class MainMapUI extends Component {
     this.node.run(act.fadeTo(7 * frameTime, 0), end);
   }
 
-  // --- The player chooses
+  // --- Choosing a stage
 
-  private tap(row: ConfigLevelData): void {
+  private onStageTapped(row: ConfigLevelData): void {
     const stage = TData.getStage();
     if (row.level > stage) GFunc.showFloatTips('The level is not open');
     else if (row.level === stage) this.play_stage(row);
@@ -213,21 +224,25 @@ export class MainMapUI extends Component {
   show_popup_fight(row: ConfigLevelData): void {
     const { node_gray_popup: popup } = this;
     this.label_level_num.text = `${row.level}`;
+
     popup.stop();
     popup.active = true;
     comeIn(popup, this.node_board);
+
     const hide = () => popup.run(act.fadeTo(3 * frameTime, 0), act.set({ active: false }));
     GFunc.set_click(this.btn_cancel, hide, this, true);
     GFunc.set_click(this.btn_ok, () => this.play_stage(row), this, true);
   }
 
   private play_stage({ level }: ConfigLevelData): void {
-    // a second finger may lift while the map closes
+    // a second finger may tap a stage while the map closes
     if (this.isClosing) return;
+
     if (!TData.usePower(GFunc.stageCost())) {
       GFunc.showFloatTips('Lack of strength');
       return;
     }
+
     this.close();
     GValue.HomeUI?.startGame(level);
   }

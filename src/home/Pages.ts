@@ -1,5 +1,5 @@
-/** The buttons at the lower edge of the home screen: one for the knives and, once there is one, one for the deputy
- *  weapon. Each opens its page of upgrades. */
+/** The buttons at the lower edge of the home screen: one for the knives and, as soon as the player owns a second
+ *  weapon, one for second weapons. Each opens its upgrade page. */
 import { Enum_Audio, Enum_PropertyId, Enum_PropertySys } from '../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
@@ -14,28 +14,28 @@ import type { HomeUI } from './HomeUI';
 import { armsubUI, homeUI, propertyUI } from './pictures';
 
 const { None, ArmsMain, ArmsSub, Gold } = Enum_PropertySys;
-/** The gold page has no button, as no table has rows for it: only the sandbox opens it. */
+/** The gold page has no button, because the tables have no upgrades for it. Only the sandbox opens it. */
 type Page = typeof ArmsMain | typeof ArmsSub | typeof Gold;
 
-/** Height of a button's body while its page is closed; 0 while it is open. */
+/** y of the visible part of a button while its page is closed; 0 while the page is open. */
 export const CLOSED_Y = -50;
-const RISE = 0.2;
-/** Seconds between two changes of the page. */
-const LOCK = 1;
-const OUTSIDE = -1000;
-/** Places of the buttons, by how many there are. */
-const places: Readonly<Record<number, readonly Vec2[]>> = {
+const RISE_SECONDS = 0.2;
+/** Shortest time between two changes of the page, in seconds. */
+const CHANGE_PAUSE = 1;
+const OUTSIDE_Y = -1000;
+/** Positions of the buttons. The key is the number of buttons. */
+const buttonPositions: Readonly<Record<number, readonly Vec2[]>> = {
   1: [{ x: 0, y: 0 }],
   2: [
     { x: -130, y: 0 },
     { x: 130, y: 0 },
   ],
 };
-/** From this stage on the knives' button leaves room for the second one. */
-const TWO_BUTTONS = 3;
+/** From this stage on, the knives' button looks like the left one of two, even if the second one is still missing. */
+const TWO_BUTTONS_STAGE = 3;
 
-/** Opacities of the hero and its rings while a page is open. */
-const looks: Readonly<Record<number, { out: number; in: number; hero: number; extra: number }>> = {
+/** Opacities of the main knives (`out`), second weapon (`in`), hero, and other knives (`extra`), by open page. */
+const heroOpacities: Readonly<Record<number, { out: number; in: number; hero: number; extra: number }>> = {
   [None]: { out: 255, in: 255, hero: 255, extra: 255 },
   [ArmsMain]: { out: 255, in: 0, hero: 100, extra: 255 },
   [ArmsSub]: { out: 0, in: 255, hero: 255, extra: 0 },
@@ -44,18 +44,18 @@ const looks: Readonly<Record<number, { out: number; in: number; hero: number; ex
 
 export interface PageButton {
   page: Page;
-  /** The touch area; its body and the body's picture. */
+  /** The touch area, the visible part in it, and the background of the visible part. */
   button: Node;
   body: Node;
-  back: Node;
+  background: Node;
 }
 
-/** Two units up and down, for ever; `top` is called at the upper end. */
+/** Moves a node up and down by 2, forever. Calls `top` at the upper end. */
 const bob = (top: () => void = () => {}): Action =>
   act.forever(act.moveBy(7 * frameTime, 0, 2), top, act.moveBy(5 * frameTime, 0, -2));
 
 export class Pages {
-  /** The open page. */
+  /** The page that is open now. */
   cur_sysBtn: Enum_PropertySys = None;
   private isChangeSys = false;
 
@@ -72,9 +72,9 @@ export class Pages {
     }
   }
 
-  // --- Places
+  // --- Positions of the buttons
 
-  /** Until the first deputy weapon has been shown, its button is missing. */
+  /** The buttons that can be seen. With `withNew` they include the one for second weapons that is about to appear. */
   private get_sysbtn_showlist(withNew: boolean): PageButton[] {
     const hasDeputy = TData.getListSub().length > 0 && (withNew || !GValue.FirstGetSub);
     return this.buttons.filter(({ page }) => page === ArmsMain || hasDeputy);
@@ -82,57 +82,64 @@ export class Pages {
 
   init_sysbtn(): void {
     const list = this.get_sysbtn_showlist(false);
-    for (const { button } of this.buttons) button.y = OUTSIDE;
+    for (const { button } of this.buttons) button.y = OUTSIDE_Y;
     list.forEach(({ button }, i) => {
-      Object.assign(button, places[list.length]![i]);
+      Object.assign(button, buttonPositions[list.length]![i]);
     });
+
     this.refresh_sysbtn_bg(list);
-    if (TData.getStage() < TWO_BUTTONS) return;
-    homeUI.show(this.buttons[0]!.back, 'btn_sys_l');
-    this.home.com_property.moveArrowdown(places[2]![0]!.x);
+
+    if (TData.getStage() < TWO_BUTTONS_STAGE) return;
+    homeUI.show(this.buttons[0]!.background, 'btn_sys_l');
+    this.home.com_property.moveArrowdown(buttonPositions[2]![0]!.x);
   }
 
   private refresh_sysbtn_bg(list: readonly PageButton[]): void {
-    list.forEach(({ back }, i) => {
-      homeUI.show(back, list.length > 1 ? 'btn_sys_l' : 'btn_sys_c');
-      back.scaleX = list.length > 1 && i === list.length - 1 ? -1 : 1;
+    list.forEach(({ background }, i) => {
+      homeUI.show(background, list.length > 1 ? 'btn_sys_l' : 'btn_sys_c');
+      background.scaleX = list.length > 1 && i === list.length - 1 ? -1 : 1;
     });
   }
 
-  /** The new buttons come up from below, the others make room. */
+  /** Lets the new buttons rise from below, while the others move aside. */
   unlock_sysbtn(newPages: readonly Enum_PropertySys[], done: () => void): void {
     const list = this.get_sysbtn_showlist(true);
     this.refresh_sysbtn_bg(list);
+
     const first = list.find(({ page }) => newPages.includes(page));
     if (!first) done();
-    for (const [i, one] of list.entries()) {
-      const { x, y } = places[list.length]![i]!;
-      const isNew = newPages.includes(one.page);
-      if (isNew) Object.assign(one.button, { x, y: OUTSIDE });
-      one.button.run(
+
+    for (const [i, pageButton] of list.entries()) {
+      const { x, y } = buttonPositions[list.length]![i]!;
+      const isNew = newPages.includes(pageButton.page);
+      if (isNew) Object.assign(pageButton.button, { x, y: OUTSIDE_Y });
+      pageButton.button.run(
         act.wait(isNew ? 5 * frameTime : 0),
         act.moveTo(5 * frameTime, x, y),
-        () => one === first && done(),
+        () => pageButton === first && done(),
       );
     }
   }
 
-  // --- Marks and icons
+  // --- Marks and icons on the buttons
 
-  /** At most one mark on each button, and none while a page is open. */
+  /** Shows at most one mark on each button, and none while a page is open. */
   refresh_sys_lvuptip(wanted: boolean): void {
-    const show = wanted && this.cur_sysBtn === None;
+    const isShown = wanted && this.cur_sysBtn === None;
+
     for (const { page, body } of this.buttons) {
-      const [tryOut, news, upgrade] = ['try', 'newsub', 'lvuptip'].map((name) => body.child(name));
-      const isTry = show && GValue.ArmsSub_TryWill > 0;
-      const isNew = show && !isTry && TData.getListNewSub().length > 0;
-      if (tryOut) tryOut.active = isTry;
-      if (news) news.active = isNew;
-      const canRise =
+      const [trialMark, newMark, upgradeMark] = ['try', 'newsub', 'lvuptip'].map((name) => body.child(name));
+
+      const isTry = isShown && GValue.ArmsSub_TryWill > 0;
+      const isNew = isShown && !isTry && TData.getListNewSub().length > 0;
+      if (trialMark) trialMark.active = isTry;
+      if (newMark) newMark.active = isNew;
+
+      const canUpgrade =
         page === ArmsMain
           ? GFunc.canPropertyLvup(Enum_PropertyId.ArmsMain)
           : !isTry && !isNew && GFunc.isCanPropertyArmsSubLvupCurFun();
-      upgrade!.active = show && canRise;
+      upgradeMark!.active = isShown && canUpgrade;
     }
   }
 
@@ -143,6 +150,7 @@ export class Pages {
       KVTools.log('换图失败，获取的节点为空');
       return;
     }
+
     const atlas = TData.hasEdgeKnife() ? propertyUI.atlas : GValue.Atlas_Game;
     GFunc.changeAtlasSprite(atlas, icon.get(Sprite), `k${look}`);
     GFunc.changeAtlasSprite(GValue.Atlas_Shadow, shadow.get(Sprite), `sw_${look}`);
@@ -158,104 +166,113 @@ export class Pages {
     }
   }
 
-  // --- Pages
+  // --- Opening and closing pages
 
-  /** Opens a page, closes it when it is the open one, or goes over from the other. */
+  /** Opens the page, or closes it if it is open already. Another open page closes. */
   changeBtnSys(page: Page): void {
     let isOpen = false;
-    const pictures = page === ArmsSub ? [propertyUI, armsubUI] : [propertyUI];
+
+    const images = page === ArmsSub ? [propertyUI, armsubUI] : [propertyUI];
+
     GFunc.with_pictures(
-      pictures.map(({ need }) => need.path),
+      images.map(({ need }) => need.path),
       () => {
         isOpen = true;
-        // by then the player may have begun a stage
+        // the player may have started a stage while the images were loading
         if (this.home.isValid && !GValue.IsInGame) this.change(page);
       },
     );
-    // a hop tells that the tap was heard
-    if (!isOpen) this.bodyOf(page)?.run(act.moveBy(3 * frameTime, 0, 14), act.moveBy(3 * frameTime, 0, -14));
+    // the images are still loading: a hop of the button confirms the tap
+    if (!isOpen) this.buttonBody(page)?.run(act.moveBy(3 * frameTime, 0, 14), act.moveBy(3 * frameTime, 0, -14));
   }
 
   private change(page: Page): void {
     const { home } = this;
     if (this.isChangeSys) return;
+
     this.isChangeSys = true;
-    home.after(LOCK, () => {
+    home.after(CHANGE_PAUSE, () => {
       this.isChangeSys = false;
     });
+
     home.shield('page', true);
-    home.showGray(true);
-    home.showStart(false);
+    home.showPageOverlay(true);
+    home.showStartButton(false);
     GAudio.playSound(Enum_Audio.lvup_open_close);
+
     if (this.cur_sysBtn === page) {
-      this.move(page, false, () => {
-        this.free();
-        home.showGray(false);
-        home.showStart(true);
+      this.moveButton(page, false, () => {
+        this.allowTouches();
+        home.showPageOverlay(false);
+        home.showStartButton(true);
       });
       this.cur_sysBtn = None;
       home.com_property.show(None);
       home.com_property.resetSub();
     } else {
-      const other = this.cur_sysBtn;
-      this.move(page, true, () => {
-        this.free();
+      const previous = this.cur_sysBtn;
+      this.moveButton(page, true, () => {
+        this.allowTouches();
         home.com_property.show(page);
       });
       this.cur_sysBtn = page;
-      if (other !== None) {
-        this.move(other as Page, false);
+      if (previous !== None) {
+        this.moveButton(previous as Page, false);
         home.com_property.resetSub();
       }
     }
+
     this.refresh_sys_lvuptip(true);
     this.change_Sublogo();
     this.change_arms1();
     this.changeSysEffectPlayer();
   }
 
-  /** What the player sees by now can be touched, also while the deputy weapon is still being changed back. */
-  private free(): void {
+  /** Allows touches again, even while the hero is still changing back to the equipped second weapon. */
+  private allowTouches(): void {
     this.home.shield('page', false);
     this.home.shield('switch', false);
   }
 
-  private bodyOf(page: Page): Node | undefined {
+  private buttonBody(page: Page): Node | undefined {
     return this.buttons.find((button) => button.page === page)?.body;
   }
 
-  /** The button's body rises with its page. The mecha suit also shows its cast then. */
-  private move(page: Page, up: boolean, done?: () => void): void {
-    const body = this.bodyOf(page);
+  /** Raises the button if its page opens, else lowers it. The mecha suit then starts or ends its preview. */
+  private moveButton(page: Page, up: boolean, done?: () => void): void {
+    const body = this.buttonBody(page);
     if (!body) {
-      this.home.after(RISE, () => done?.());
+      this.home.after(RISE_SECONDS, () => done?.());
       return;
     }
+
     body.stop();
-    body.run(act.moveTo(RISE, body.x, up ? 0 : CLOSED_Y), () => {
+    body.run(act.moveTo(RISE_SECONDS, body.x, up ? 0 : CLOSED_Y), () => {
       if (page === ArmsSub && this.home.com_property.selectsub_fun === DWType.Mecha)
         GValue.EntityWorld.player.followPlayerIn?.excuteFunction('playUIAnim', up);
       done?.();
     });
   }
 
-  /** Opacities that the open page wants. */
-  get look() {
-    return looks[this.cur_sysBtn]!;
+  /** Opacities of the hero and its rings while this page is open. */
+  get opacities() {
+    return heroOpacities[this.cur_sysBtn]!;
   }
-  /** The main page shows the knives, the deputy page the hero with its deputy weapon. */
+  /** Shows only those parts of the hero that belong to the open page. */
   changeSysEffectPlayer(): void {
     const { skel_gold_up: coins } = this.home;
     if (this.cur_sysBtn === Gold) GFunc.create_skel(coins.node, 'skel_gold_up', 'play', true);
     else GFunc.play_skel(coins, 'idle');
-    const { look } = this;
+
+    const { opacities } = this;
     const { player } = GValue.EntityWorld;
-    player.node.opacity = look.hero;
+    player.node.opacity = opacities.hero;
+
     const rings = [
-      [player.followPlayerOut, look.out],
-      [player.followPlayerIn, look.in],
-      [player.followPlayerEdge, look.extra],
-      [player.followPlayerSide, look.extra],
+      [player.followPlayerOut, opacities.out],
+      [player.followPlayerIn, opacities.in],
+      [player.followPlayerEdge, opacities.extra],
+      [player.followPlayerSide, opacities.extra],
     ] as const;
     for (const [ring, opacity] of rings) {
       if (!ring) continue;
@@ -265,12 +282,13 @@ export class Pages {
   }
 }
 
-/** An arrow with a ghost that leaves it: the next level can be paid. It lies behind the body. */
+/** Adds an arrow that says "you can afford the next level". A copy of it grows and fades again and again. */
 function addUpgradeMark(body: Node): void {
   const mark = addNode(body, 'lvuptip', { y: 270, z: -1 });
   const ghost = homeUI.add(mark, 'arrow_lvup', {}, 'ghost');
   const arrow = homeUI.add(mark, 'arrow_lvup');
   GFunc.set_click(arrow, null, arrow);
+
   arrow.run(
     bob(() => {
       ghost.stop();
@@ -280,10 +298,11 @@ function addUpgradeMark(body: Node): void {
   );
 }
 
-/** A weapon that was not looked at yet, and one that is offered for a trial. */
+/** Adds the marks for a new second weapon, and for one that is offered as a trial. */
 function addNewsMarks(body: Node): void {
   const news = addNode(body, 'newsub', { x: -80, y: 280 });
   GFunc.create_skel(addNode(news, 'skel', { x: 86, z: 5 }), 'skel_newhero', 'play', true);
+
   if (GValue.ArmsSub_TryWill <= 0) return;
   const offer = homeUI.add(body, 'arrow_try', { x: 3, y: 260, anchorY: 0 }, 'try');
   GFunc.set_click(offer, null, offer);

@@ -1,4 +1,4 @@
-/** The pages of upgrades: the knives with the row of their looks, and the deputy weapon with its tree. */
+/** The upgrade pages: the knives with the row of their looks, the second weapon with its tree, and gold. */
 import { Enum_ADShare, Enum_AdShareType, Enum_PropertyId, Enum_PropertySys } from '../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
@@ -17,57 +17,59 @@ import { propertyUI } from './pictures';
 const { ArmsMain, ArmsSub, Gold } = Enum_PropertySys;
 const { AS_TrySub } = Enum_ADShare;
 
-/** Seconds after which the row of looks is built, out of the way of the screen's entrance. */
+/** Seconds until the row of looks is created. Creating it earlier would disturb the opening of the home screen. */
 const STRIP_DELAY = 1;
-const HERO_HEIGHT = 150;
-/** Centre of the card with the upgrade, and the foot of the tree above it. */
-const CARD = -285;
-const TREE = -190;
-/** From one row of the gold page to the next. */
-const GOLD_STEP = 146;
-/** A row's own places count from its holder; those of the deputy row lie so far from the card's centre. */
-const DEPUTY_ROW = { x: -160, y: CARD - 240 };
+const HERO_Y = 150;
+/** y of the background behind an upgrade, and y of the tree's lower end. */
+const CARD_Y = -285;
+const TREE_Y = -190;
+/** Distance between the two rows of the gold page. */
+const GOLD_ROW_DISTANCE = 146;
+/** Position of the second weapon's row. Its parts lie 240 higher (see `upgradeKinds`), on their background. */
+const DEPUTY_ROW = { x: -160, y: CARD_Y - 240 };
 
 export class PropertyUI extends Component {
   home!: HomeUI;
   readonly node_ui = addNode(this.node, 'ui');
 
   readonly node_arms1 = addNode(this.node_ui, 'arms1', { active: false });
-  readonly card1 = propertyUI.add(this.node_arms1, 'card', { y: CARD });
+  readonly card1 = propertyUI.add(this.node_arms1, 'card', { y: CARD_Y });
   readonly node_showlistmain = addNode(this.node_arms1, 'showlistmain', { y: -135 });
   readonly arrow = propertyUI.add(this.node_showlistmain, 'arrow', { x: -290 });
   readonly node_listmain = addNode(this.node_showlistmain, 'listmain', { x: -240, anchorX: 0, height: 150 });
-  readonly node_arm1_arrowdown = propertyUI.add(this.node_arms1, 'node_arm1_arrowdown', { y: CARD - 78 });
-  readonly node_show_arms1 = addNode(this.node_arms1, 'show_arms1', { y: CARD });
+  readonly node_arm1_arrowdown = propertyUI.add(this.node_arms1, 'node_arm1_arrowdown', { y: CARD_Y - 78 });
+  readonly node_show_arms1 = addNode(this.node_arms1, 'show_arms1', { y: CARD_Y });
 
   readonly node_arms2 = addNode(this.node_ui, 'arms2', { active: false });
-  readonly node_subTree = addNode(this.node_arms2, 'subTree', { y: TREE });
-  readonly card2 = propertyUI.add(this.node_arms2, 'card', { y: CARD });
+  readonly node_subTree = addNode(this.node_arms2, 'subTree', { y: TREE_Y });
+  readonly card2 = propertyUI.add(this.node_arms2, 'card', { y: CARD_Y });
   readonly node_show_arms2 = addNode(this.node_arms2, 'show_arms2', DEPUTY_ROW);
 
   readonly node_gold = addNode(this.node_ui, 'gold', { active: false });
-  readonly goldCards = [CARD, CARD + GOLD_STEP].map((y) => propertyUI.add(this.node_gold, 'card', { y }));
-  readonly node_show_gold_kill = addNode(this.node_gold, 'show_gold_kill', { y: CARD + GOLD_STEP });
-  readonly node_show_gold_offline = addNode(this.node_gold, 'show_gold_offline', { y: CARD });
+  readonly goldCards = [CARD_Y, CARD_Y + GOLD_ROW_DISTANCE].map((y) => propertyUI.add(this.node_gold, 'card', { y }));
+  readonly node_show_gold_kill = addNode(this.node_gold, 'show_gold_kill', { y: CARD_Y + GOLD_ROW_DISTANCE });
+  readonly node_show_gold_offline = addNode(this.node_gold, 'show_gold_offline', { y: CARD_Y });
   readonly node_shield = addTouchBlocker(this.node, 'shield', { active: false });
 
   com_arms1!: ItemProperty;
   com_arms2!: ItemProperty;
-  /** Gold for each kill, and while the game is closed. */
+  /** Rows for the gold per killed enemy and for the offline gold. */
   private goldRows!: readonly ItemProperty[];
   com_armsubui!: ArmSubUI;
   private strip!: LookStrip;
-  /** The deputy weapon that the page shows; one that is not owned is only looked at. */
+  /** The second weapon that the page shows. The player may not own it yet. */
   selectsub_fun = 0;
 
   init(): void {
     this.selectsub_fun = TData.getCurSubFun();
+
     this.com_arms1 = this.addRow(this.node_show_arms1);
     this.com_arms1.init(Enum_PropertyId.ArmsMain);
     this.com_arms2 = this.addRow(this.node_show_arms2);
     this.goldRows = [this.addRow(this.node_show_gold_kill), this.addRow(this.node_show_gold_offline)];
     this.goldRows[0]!.init(Enum_PropertyId.GoldKill);
     this.goldRows[1]!.init(Enum_PropertyId.GoldOffline);
+
     this.strip = new LookStrip(this.node_showlistmain, this.node_listmain);
     this.node_showlistmain.active = false;
     this.after(STRIP_DELAY, () => this.strip.init_listmain());
@@ -84,31 +86,37 @@ export class PropertyUI extends Component {
     return row;
   }
 
-  // --- Pages
+  // --- Opening and updating pages
 
-  /** Without `animate` the open page is only brought up to date. */
+  /** If `animate` is false, the page is updated without playing its opening. */
   show(page: Enum_PropertySys, animate = true): void {
     const { home, com_armsubui } = this;
     this.stopLongLvUp();
+
     this.node_arms1.active = page === ArmsMain;
     this.node_arms2.active = page === ArmsSub;
     this.node_gold.active = page === Gold;
+
     const rows = this.rowsOf(page);
     if (rows.length === 0) {
       home.movedownPlayer();
       return;
     }
+
     if (page === ArmsSub) com_armsubui.open();
     for (const row of rows) {
       row.refresh();
       row.checkGuide();
     }
+
     if (page === ArmsSub && GValue.ArmsSub_TryWill > 0) {
       GSDK.sendVideoShow(AS_TrySub);
       ADShareMgr.clearShareProbCount(AS_TrySub);
     }
-    home.moveupPlayer(page === ArmsSub ? com_armsubui.get_player_height() : HERO_HEIGHT);
+
+    home.moveupPlayer(page === ArmsSub ? com_armsubui.get_player_height() : HERO_Y);
     if (!animate) return;
+
     for (const row of rows) row.hide_op();
     this.showAction();
     engine.clock.after(6 * frameTime * 1000, () => {
@@ -126,6 +134,7 @@ export class PropertyUI extends Component {
     const { node_ui: ui } = this;
     ui.stop();
     setLook(ui, { opacity: 0, scale: 0.9, x: -180, y: -80 });
+
     ui.run(
       act.wait(2 * frameTime),
       act.together(act.moveTo(4 * frameTime, 0, 0), act.scaleTo(4 * frameTime, 1), act.fadeTo(4 * frameTime, 255)),
@@ -148,20 +157,22 @@ export class PropertyUI extends Component {
     this.node_arm1_arrowdown.x += dx;
   }
 
-  // --- Deputy weapons
+  // --- Second weapons
 
-  /** A level of that weapon was bought. */
+  /** `weapon` is the second weapon whose level was just bought, or 0. */
   refresh_sublv(weapon: number): void {
     this.com_armsubui.refresh_fun_lv(weapon);
   }
 
-  /** False when the weapon is the selected one already. */
+  /** Selects a second weapon. Returns false if it was selected already. */
   changeArmsSubBegin(weapon: number): boolean {
     if (weapon === this.selectsub_fun) return false;
+
     this.node_shield.active = true;
     this.after(0.1, () => {
       this.node_shield.active = false;
     });
+
     this.selectsub_fun = weapon;
     this.home.changeSubEffect(weapon);
     this.changeArmsSubEnd();
@@ -173,7 +184,7 @@ export class PropertyUI extends Component {
     if (!fromInit && GValue.ArmsSub_TryWill > 0 && GValue.ArmsSub_TryWill === this.selectsub_fun) this.tryArmsSub();
   }
 
-  /** A look at another weapon ends with the page. */
+  /** When the page closes, a weapon that was only looked at is replaced by the equipped one. */
   resetSub(): void {
     const equipped = TData.getCurSubFun();
     if (equipped === this.selectsub_fun) return;
@@ -183,17 +194,19 @@ export class PropertyUI extends Component {
     this.home.changeSubEffect(equipped);
   }
 
-  /** For a video the offered weapon fights the next stage at a higher level. One that has begun before the video ended
-   *  goes on as it began. */
+  /** Offers a trial: for a video, the weapon has a higher level in the next stage. A stage that starts before the
+   *  video ends is not affected. */
   tryArmsSub(): void {
     const weapon = GValue.ArmsSub_TryWill;
     if (weapon <= 0) return;
+
     const grant = () => {
       GValue.ArmsSub_TryFinish = weapon;
       GValue.ArmsSub_TryWill = 0;
       TData.setTodayArmsSubTryCount(TData.getTodayArmsSubTryCount() + 1);
       if (this.com_arms2.isValid) this.com_arms2.refresh();
     };
+
     ADShareMgr.adShare(Enum_AdShareType.Ad, AS_TrySub, grant, grant);
   }
 }

@@ -1,4 +1,4 @@
-/** The strip on the home screen: the current stage between the two before and the two after it, and the way to the map. */
+/** The strip of stages on the home screen: the current one, two before and two after it, and the map's button. */
 import { Enum_Num } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { StageType } from '../common/Types';
@@ -17,13 +17,13 @@ const slots = [
   { frame: 'sui_stage_next', x: 90, scale: 1 },
   { frame: 'sui_stage_next', x: 160, scale: 0.8 },
 ] as const;
-/** Place of the current stage among the slots. */
-const CURRENT = 2;
+/** Position of the current stage in `slots`. */
+const CURRENT_SLOT = 2;
 
 export class StageUI extends Component {
   readonly bar = stageUI.stretch(this.node, 'sui_bg');
   readonly line = stageUI.add(this.node, 'sui_line');
-  /** Left to right. */
+  /** The five stages, from left to right. */
   readonly nodes_stage = slots.map(({ frame, x, scale }, i) =>
     stageUI.add(this.node, frame, { x, scale }, `stage_${i + 1}`),
   );
@@ -35,23 +35,24 @@ export class StageUI extends Component {
     const openMap = () => GFunc.popup_mainmap(false);
     for (const button of [this.btn_mainmap, this.icon_mainmap]) GFunc.set_click(button, openMap, this, true);
     GFunc.adjustScreen(this.node);
-    // the bar reaches both edges of any view
+    // the bar reaches from edge to edge, however wide the screen is
     this.bar.width = Math.max(this.bar.width, GValue.Size_View.width / this.node.scaleX);
   }
 
   init(_stage: number): void {
     this.nodes_stage.forEach((slot, i) => {
-      const row = GConfig.getLevelData(TData.getStage() - CURRENT + i);
+      const row = GConfig.getLevelData(TData.getStage() - CURRENT_SLOT + i);
       slot.active = row !== undefined;
       slot.destroyChildren();
-      if (row) addMark(slot, row);
+      if (row) addStageLabel(slot, row);
     });
+
     this.node_mainmap.active = GFunc.is_mainmap_unlock();
   }
 }
 
-/** A boss has its picture, every other stage its number. */
-function addMark(slot: Node, { type, level }: ConfigLevelData): void {
+/** A boss stage shows the boss icon, any other stage its number. */
+function addStageLabel(slot: Node, { type, level }: ConfigLevelData): void {
   if (type === StageType.Boss) stageUI.add(slot, 'sui_icon_boss', { y: 5 }, 'mark');
   else addNumber(addNode(slot, 'mark', { y: 5 }), Enum_Num.Blood, 1, GValue.Atlas_HomeUI, 0.3).setNum(level);
 }

@@ -9,58 +9,62 @@ import { GSDK } from '../platform/GSDK';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import type { HomeUI } from './HomeUI';
-import { show } from './motions';
+import { showButton } from './motions';
 import { isCalendarOpen } from './popupChain';
-import { openByName, openHeld, preload } from './popups';
+import { openHeld, openPopupIn, preloadPopups } from './popups';
 
 const MENU_GAP = 10;
 
 export function onClickBtnSetting(): void {
-  openByName('PanelSetting', GValue.PanelParent, (card) => {
+  openPopupIn('PanelSetting', GValue.PanelParent, (card) => {
     card.node.z = 101;
   });
 }
 
-/** The moving picture is loaded when the button first shows. */
+/** Shows the button of the login calendar while the calendar runs. The button's animation is loaded the first time. */
 export function setBtnLoginReward(home: HomeUI): void {
   const { node_loginReward: button } = home;
-  show(button, isCalendarOpen());
+  showButton(button, isCalendarOpen());
   if (!button.active || button.child('skel')) return;
-  preload(home, 'PanelLoginReward');
+
+  preloadPopups(home, 'PanelLoginReward');
   const skeleton = addNode(button, 'skel').getOrAdd(Skeleton);
   KVTools.loadSkel('images/loginReward/skel_btn_checkin', skeleton, () => {
     if (skeleton.isValid) skeleton.play('play', true);
   });
 }
 
-/** "first day#last day", each year*month*day; today counts by the game clock. */
+/** Shows the button of the seasonal gift between two days. They are set as "first#last", each as year*month*day. */
 export function refreshYearGift(home: HomeUI): void {
   const { yearGiftNode } = home;
   const days = GConfig.getGbData(Enum_Gb.YearGift)
     .split('#')
     .map((day) => KVTools.stringToNumber(day, '*'))
     .map(([year = Number.NaN, month = Number.NaN, date = Number.NaN]) => new Date(year, month - 1, date).getTime());
+
   const now = new Date(GFunc.getCurTimestamp());
   const today = new Date(now.getFullYear(), now.getMonth(), now.getDate()).getTime();
   const [first = Number.NaN, last = Number.NaN] = days;
+
   if (!(first <= today && today <= last)) return;
   yearGiftNode.active = true;
-  preload(home, 'PanelYearGift');
+  preloadPopups(home, 'PanelYearGift');
 }
 
-/** The menu that a platform puts over the game must not cover the settings. */
+/** Keeps the settings button clear of the menu that some platforms put over the game. */
 export function clearMenu({ node_setting: button, btn_setting }: HomeUI): void {
   const menu = GSDK.getWxMenuButtonBoundingClientRect();
   if (menu.width > 0) button.x = Math.min(button.x, menu.x - MENU_GAP - (btn_setting.width / 2) * button.scaleX);
 }
 
-/** Only one channel has favourites; there the button stands below the platform's own menu. */
+/** Shows the favourites button below the platform's own menu. Only one platform has favourites. */
 export function refresh_addprogram({ node_addprogram: button }: HomeUI): void {
   if (!button.isValid) return;
   if (!GConfig.isWx || TData.get_addProgram_hasGet()) {
     button.destroy();
     return;
   }
+
   const { x, y, width } = GSDK.getWxMenuButtonBoundingClientRect();
   Object.assign(button, { x: x + 0.25 * width + 48, y: y - 15, active: true });
 }
@@ -69,11 +73,11 @@ export const click_addprogram = () => openHeld('PanelAddProgram', (card) => card
 export function onBtnRankClicked(home: HomeUI): void {
   TData.setIsRankClicked(true);
   home.rankRP.active = false;
-  openByName('PanelRank', GValue.PanelParent, (card) => card.create());
+  openPopupIn('PanelRank', GValue.PanelParent, (card) => card.create());
 }
 
-/** Nothing is wired to it yet. */
-export const onBtnExportClicked = () => openByName('PanelExport', GValue.PanelParent, () => {});
+/** No button calls this yet. */
+export const onBtnExportClicked = () => openPopupIn('PanelExport', GValue.PanelParent, () => {});
 
 export function onBtnCheat(home: HomeUI): void {
   GFunc.load_prefab('prefab/ui/PanelCheat', (prefab) => {

@@ -5,18 +5,20 @@ import { act, type Node, Skeleton } from '../engine';
 import { GFunc } from '../services/GFunc';
 
 const kinds = {
-  2: { x: -150, isOwned: GFunc.isHaveFriend2, toMap: GFunc.changeFriend2ParentToMap },
-  3: { x: 150, isOwned: GFunc.isHaveFriend3, toMap: GFunc.changeFriend3ParentToMap },
+  2: { x: -150, isOwned: GFunc.isHaveFriend2, moveToBattle: GFunc.changeFriend2ParentToMap },
+  3: { x: 150, isOwned: GFunc.isHaveFriend3, moveToBattle: GFunc.changeFriend3ParentToMap },
 } as const;
 export type Companion = keyof typeof kinds;
 
-/** Built also for an ally that is not owned: it may come with a daily reward. */
+/** An ally that the player does not own is created invisible, because a daily reward may still bring it. */
 export function createCompanion(parent: Node, kind: Companion): Node {
   const node = addNode(parent, `friend${kind}`, { x: kinds[kind].x, y: -200, z: -1 });
   GFunc.adjustScreen(node);
+
   addImage(node, `friend${kind}_role_s`, { name: 'shadow', x: 15, y: -15 });
   addImage(node, 'ft1', { name: 'tail', anchorY: 1, opacity: 0 });
   GFunc.create_skel(addNode(node, 'head'), `skel_friend${kind}_icon`, 'fly', true);
+
   refreshCompanion(node, kind);
   return node;
 }
@@ -25,12 +27,13 @@ export function refreshCompanion(node: Node | null, kind: Companion): void {
   if (node) node.opacity = kinds[kind].isOwned() ? 255 : 0;
 }
 
-/** Its way outlasts the home screen, so it leaves from the battle's layer. */
+/** Lets the ally fly into the stage. It moves to the battle's nodes first, because the home screen closes meanwhile. */
 export function flyOut(node: Node | null, kind: Companion): void {
   if (!node) return;
-  kinds[kind].toMap(node);
-  // that layer is fitted to the screen itself
+  kinds[kind].moveToBattle(node);
+  // the battle's nodes are already scaled to the screen
   setLook(node, { scale: 1 });
+
   node.run(
     act.wait(20 * frameTime),
     () => {

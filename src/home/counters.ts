@@ -1,4 +1,4 @@
-/** Gold and stamina at the top of the home screen, and what flies into and out of them. */
+/** The counters of gold and stamina on the home screen, and the coins and numbers that fly to or from them. */
 import { Enum_Audio, Enum_Num } from '../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
@@ -10,8 +10,8 @@ import { GFunc } from '../services/GFunc';
 import type { HomeUI } from './HomeUI';
 import { homeUI } from './pictures';
 
-/** Seconds after which a coin flight counts as done. */
-const FLIGHT = 21 * frameTime;
+/** Seconds from the start of a coin flight until `done` is called. */
+const FLIGHT_SECONDS = 21 * frameTime;
 const COINS = 18;
 
 export function initCounters(home: HomeUI): void {
@@ -21,7 +21,7 @@ export function initCounters(home: HomeUI): void {
   refreshPower(home);
 }
 
-/** The stored gold, unless another amount is to be seen. */
+/** Shows `value`, or the player's gold if `value` is negative. */
 export function refreshGold(home: HomeUI, value = -1): void {
   home.com_gold?.setString(GFunc.getNumString(value >= 0 ? value : TData.getGold()));
 }
@@ -37,7 +37,7 @@ export function refreshPowerRecover(home: HomeUI): void {
   if (recovers) home.label_powerTime.text = `${GFunc.getTimeSecondStr(GValue.PowerTime)} +1`;
 }
 
-/** The stored gold holds the amount already: the counter starts below it and jumps up with the last coin. */
+/** The player already owns the amount. The counter starts without it, and shows all gold when the last coin arrives. */
 function flyCoins(
   home: HomeUI,
   amount: number,
@@ -46,15 +46,18 @@ function flyCoins(
   done?: (() => void) | null,
 ) {
   refreshGold(home, TData.getGold() - amount);
+
   const icon = home.node_gold_icon;
   const arrive = () => {
     icon.stop();
     icon.run(act.scaleTo(frameTime, 1.2), act.scaleTo(4 * frameTime, 1));
   };
+
   const target = home.node.toLocal(icon.toWorld());
   const frame = home.atlas_homeui?.frame('icon_gold') ?? null;
   GFunc[fly](home.node, frame, { x: 0, y: 0 }, target, coins, arrive, () => refreshGold(home));
-  if (done) home.after(FLIGHT, done);
+
+  if (done) home.after(FLIGHT_SECONDS, done);
   GAudio.playSound(Enum_Audio.fly_gold);
 }
 export const playGoldEffect = (home: HomeUI, amount: number, done?: (() => void) | null) =>
@@ -66,14 +69,16 @@ export const playMostGoldEffect = (
   coins: number,
 ) => flyCoins(home, amount, 'flyMostGold', coins, done);
 
-/** The stamina spent or won rises over everything; it outlives the home screen. */
+/** Shows spent or gained stamina as a number that rises over the screen, even if the home screen closes meanwhile. */
 export function reducePowerAction(home: HomeUI, count: number, minus: boolean): void {
   const holder = addNode(GValue.Root_Canvas, 'power', { y: 100 });
   const row = addNode(holder, 'row', { scale: 1.3 });
   homeUI.add(row, 'icon_power', { anchorX: 1 });
+
   const number = addNumber(addNode(row, 'count'), Enum_Num.Blood, 2, home.atlas_gameui, 0.6, 0);
   number.sub_diffY = 20;
   number.setString((minus ? '-' : '+') + count);
+
   row.run(
     act.together(act.moveTo(5 * frameTime, 0, 85), act.scaleTo(5 * frameTime, 2.8)),
     act.together(act.moveTo(8 * frameTime, 0, 155), act.scaleTo(8 * frameTime, 2.3), act.fadeTo(8 * frameTime, 0)),

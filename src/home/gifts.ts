@@ -1,16 +1,16 @@
-/** The two bubbles that offer stamina or gold for a video, and the cards behind them. */
+/** The two bubbles that offer stamina or gold for a video, and the popups that they open. */
 import { Enum_ADShare, Enum_AdShareType, Enum_Gb, Enum_PropertyId } from '../common/CommonEnum';
 import { GConfig } from '../config/GConfig';
 import { ADShareMgr } from '../platform/ADShareMgr';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import type { HomeUI } from './HomeUI';
-import { show } from './motions';
+import { showButton } from './motions';
 import { openHeld } from './popups';
 
 const { AS_Power, AS_Gold } = Enum_ADShare;
 
-/** A video or a share is left today. */
+/** Whether a video or a share can pay for this gift now. */
 function isOffered(point: Enum_ADShare): boolean {
   const method = ADShareMgr.getActualAdShare(point);
   return method === Enum_AdShareType.Ad || method === Enum_AdShareType.Share;
@@ -18,14 +18,14 @@ function isOffered(point: Enum_ADShare): boolean {
 export const can_popup_panelPower = () => isOffered(AS_Power);
 export const can_popup_panelGold = () => isOffered(AS_Gold);
 
-/** Once granted, the bubble stays until it is collected or the day ends, also when stamina rises. */
+/** Once offered, the gift stays until it is collected or the day ends, even if the player's stamina rises again. */
 export function updatePowerBubble(home: HomeUI): void {
   const isLow = TData.getPower() <= (GConfig.getWhole(Enum_Gb.GiftPowerFallDown) || 0);
   if (!TData.getHasGiftPower() && isLow && ADShareMgr.getActualAdShare(AS_Power) > 0) {
     TData.setTodayGiftPowerCount(TData.getTodayGiftPowerCount() + 1);
     TData.setHasGiftPower(true);
   }
-  show(home.gift_power, TData.getHasGiftPower() && can_popup_panelPower());
+  showButton(home.gift_power, TData.getHasGiftPower() && can_popup_panelPower());
 }
 
 const isGoldGiftStage = () => TData.getStage() > GConfig.getWhole(Enum_Gb.GiftGoldStage);
@@ -36,7 +36,7 @@ export function updateGoldBubble(home: HomeUI): void {
     TData.setTodayGiftGoldCount(TData.getTodayGiftGoldCount() + 1);
     TData.setHasGiftGold(true);
   }
-  show(home.gift_gold, TData.getHasGiftGold() && can_popup_panelGold());
+  showButton(home.gift_gold, TData.getHasGiftGold() && can_popup_panelGold());
 }
 
 export function onClickBtnGiftPower(): void {
@@ -51,11 +51,11 @@ export function onClickBtnGiftGold(collected?: () => void): void {
   openHeld('PanelGold', (card) => card.init(gold, ADShareMgr.getActualAdShare(AS_Gold), collected));
 }
 
-/** An upgrade was too dear: offers gold for a video. False when there is nothing to offer. */
+/** Called when an upgrade is too expensive: offers gold for a video. Returns false if there is nothing to offer. */
 export function goldLessPopupPanelGold(home: HomeUI, collected: () => void): boolean {
   if (!can_popup_panelGold() || !(TData.getHasGiftGold() || isGoldGiftStage())) return false;
   TData.setHasGiftGold(true);
-  show(home.gift_gold, true);
+  showButton(home.gift_gold, true);
   onClickBtnGiftGold(collected);
   return true;
 }

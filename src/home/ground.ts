@@ -1,4 +1,4 @@
-/** At home the hero already stands on the ground of the coming stage, which fades in if its pictures come late. */
+/** Shows the ground of the next stage on the home screen. If its images load late, the ground fades in. */
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { GConfig } from '../config/GConfig';
@@ -10,8 +10,8 @@ export function showGround(): void {
   const level = GConfig.getLevelData(TData.getStage());
   if (!level) return;
   const world = GValue.EntityWorld;
-  const lay = (atlas: Atlas, seconds: number) => {
-    // the stage lays its own
+  const showAtlas = (atlas: Atlas, seconds: number) => {
+    // a stage that has been started shows its own ground
     if (!world.isValid || world.m_gameClick) return;
     const { mapBg } = world.addEntitySys;
     const ground = mapBg.getOrAdd(Sprite);
@@ -20,7 +20,7 @@ export function showGround(): void {
     Object.assign(mapBg, { width: width / GValue.MapScale, height: height / GValue.MapScale, opacity: 0 });
     mapBg.run(act.fadeTo(seconds, 255));
   };
-  const there = engine.assets.loaded('atlas', level.wallAtlas);
-  if (there) lay(there, 0);
-  else GFunc.load_atlas(level.wallAtlas, (atlas) => lay(atlas, 8 * frameTime));
+  const loadedAtlas = engine.assets.loaded('atlas', level.wallAtlas);
+  if (loadedAtlas) showAtlas(loadedAtlas, 0);
+  else GFunc.load_atlas(level.wallAtlas, (atlas) => showAtlas(atlas, 8 * frameTime));
 }

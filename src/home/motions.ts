@@ -1,4 +1,4 @@
-/** How the widgets of the home screen come and go: most with a short motion. */
+/** Animations with which the widgets of the home screen appear and disappear. */
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { setLook } from '../common/widgets/parts';
@@ -6,15 +6,15 @@ import { act, engine, type Node } from '../engine';
 import { GFunc } from '../services/GFunc';
 import type { HomeUI } from './HomeUI';
 
-/** Frames of the two moves with which a widget leaves, and of the one with which it comes back. */
-const GIVE = 4;
-const SLIDE = 5;
-const RETURN = 5;
-/** Milliseconds until the spent stamina shows; the screen's own timers end before. */
-const SPENT = 5 * frameTime * 1000;
+/** Frames of a widget's small move inward, of its slide off the screen, and of its return. */
+const INWARD_FRAMES = 4;
+const SLIDE_FRAMES = 5;
+const RETURN_FRAMES = 5;
+/** Milliseconds until the spent stamina shows. */
+const SPENT_DELAY = 5 * frameTime * 1000;
 
-/** Switches a button on or off; one that appears pops up. `scale` is that of its rest. */
-export function show(node: Node, on: boolean, scale = 1): void {
+/** Shows or hides a button, which pops up when it appears. `scale` is its final size. */
+export function showButton(node: Node, on: boolean, scale = 1): void {
   if (on && !node.active) {
     node.stop();
     setLook(node, { scale: 0.5 * scale });
@@ -23,20 +23,20 @@ export function show(node: Node, on: boolean, scale = 1): void {
   node.active = on;
 }
 
-/** A stage begins: START goes at once, the rest gives a little and slides off; the counters leave with the screen. */
+/** Plays the start of a stage: the START button disappears at once, most other widgets slide off the screen. */
 export function playHideAction(home: HomeUI, done: () => void): void {
   const leave = (
     node: Node,
-    give: [x: number, y: number],
-    way: [x: number, y: number],
+    inward: [x: number, y: number],
+    outward: [x: number, y: number],
     fades = false,
     end = () => {},
   ) => {
     const { x, y } = node;
-    const slide = act.moveTo(SLIDE * frameTime, x + way[0], y + way[1]);
+    const slide = act.moveTo(SLIDE_FRAMES * frameTime, x + outward[0], y + outward[1]);
     node.run(
-      act.moveTo(GIVE * frameTime, x + give[0], y + give[1]),
-      fades ? act.together(slide, act.fadeTo(SLIDE * frameTime, 0)) : slide,
+      act.moveTo(INWARD_FRAMES * frameTime, x + inward[0], y + inward[1]),
+      fades ? act.together(slide, act.fadeTo(SLIDE_FRAMES * frameTime, 0)) : slide,
       end,
     );
   };
@@ -46,15 +46,15 @@ export function playHideAction(home: HomeUI, done: () => void): void {
   leave(home.node_right, [-6, 0], [720, 0]);
   leave(home.node_left, [6, 0], [-720, 0]);
   leave(home.node_bottom, [0, 18], [0, -300], false, done);
-  engine.clock.after(SPENT, () => home.isValid && home.reducePowerAction(GFunc.stageCost()));
+  engine.clock.after(SPENT_DELAY, () => home.isValid && home.reducePowerAction(GFunc.stageCost()));
 }
 
-/** Back from a stage: the widgets slide in, the hero and its rings grow. */
+/** Plays the return from a stage: the widgets slide in, the hero and its rings grow. */
 export function playReturnAction(home: HomeUI): void {
   const enter = (node: Node, dx: number, dy: number) => {
     const { x, y } = node;
     setLook(node, { x: x + dx, y: y + dy });
-    node.run(act.moveTo(RETURN * frameTime, x, y));
+    node.run(act.moveTo(RETURN_FRAMES * frameTime, x, y));
   };
   enter(home.node_logo, 0, 260);
   enter(home.node_right, 200, 0);
@@ -63,6 +63,6 @@ export function playReturnAction(home: HomeUI): void {
   const { player } = GValue.EntityWorld;
   for (const { node } of [player, ...player.holders()]) {
     setLook(node, { scale: 0.5 * GValue.playerScale });
-    node.run(act.scaleTo(RETURN * frameTime, GValue.playerScale));
+    node.run(act.scaleTo(RETURN_FRAMES * frameTime, GValue.playerScale));
   }
 }

@@ -1,4 +1,4 @@
-/** The store at home: a button that fills with gold and pays it out, after a longer absence twice or three times. */
+/** Offline gold: a button fills with gold and pays it out. After a long absence a video doubles or triples the gold. */
 import { Enum_ADShare, Enum_AdShareType, Enum_Gb, Enum_Num } from '../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
@@ -15,7 +15,7 @@ import type { HomeUI } from './HomeUI';
 import { openHeld } from './popups';
 
 /** Seconds between two pulses of the button. */
-const REST = 5;
+const PULSE_PAUSE = 5;
 const HOUR = 3600;
 
 export function initOffline(home: HomeUI): void {
@@ -29,14 +29,15 @@ export function refreshOffline(home: HomeUI): void {
   refreshOfflineAnim(home);
 }
 
-/** The two fills and the two signs. */
+/** Updates the button: how full it is, the time until more gold arrives, and its words. */
 export function refreshOfflineRecover(home: HomeUI): void {
   const max = GConfig.getLevelData(TData.getStage())?.offlineGoldMax ?? 0;
   if (!(max > 0)) return;
   const filled = TData.getOfflineGold() / max;
-  const minute = GValue.OfflineGoldOnceRecoverTime;
+  const recoverTime = GValue.OfflineGoldOnceRecoverTime;
+
   home.sp_offline_full.fill.range = Math.min(1, filled);
-  home.sp_offline_recover_full.fill.range = filled >= 1 ? 1 : 1 - GValue.OfflineGoldTime / minute;
+  home.sp_offline_recover_full.fill.range = filled >= 1 ? 1 : 1 - GValue.OfflineGoldTime / recoverTime;
   home.node_offline_font_full.opacity = filled >= 1 ? 255 : 0;
   home.node_offline_font_get.opacity = TData.getOfflineGold() > 0 ? 255 : 0;
 }
@@ -44,16 +45,20 @@ export function refreshOfflineRecover(home: HomeUI): void {
 function refreshOfflineAnim({ node_offline: button, atlas_homeui }: HomeUI): void {
   button.stop();
   setLook(button, { scale: 1 });
+
   const sparkle = button.child('anim');
   if (TData.getOfflineGold() <= 0) {
     sparkle?.destroy();
     return;
   }
+
   const node = sparkle ?? GValue.pf_anim.instantiate();
   node.name = 'anim';
   if (!sparkle) button.add(node);
+
   const frames = node.get(PfFrameAnim)!;
   frames.init(atlas_homeui, 'ol', 4, 2 * frameTime, () => frames.stop());
+
   button.run(
     act.forever(
       act.scaleTo(3 * frameTime, 1.15),
@@ -61,15 +66,17 @@ function refreshOfflineAnim({ node_offline: button, atlas_homeui }: HomeUI): voi
       () => frames.reset(),
       act.scaleTo(3 * frameTime, 1.05),
       act.scaleTo(4 * frameTime, 1),
-      act.wait(REST),
+      act.wait(PULSE_PAUSE),
     ),
   );
 }
 
-/** By what the store is multiplied for a video, after the seconds since it was last emptied. */
-function factorAfter(seconds: number): 1 | 2 | 3 {
-  const [two = Number.NaN, three = Number.NaN] = KVTools.stringToNumber(GConfig.getGbData(Enum_Gb.OfflineTimes), '*');
-  return seconds >= HOUR * three ? 3 : seconds >= HOUR * two ? 2 : 1;
+/** Factor by which a video multiplies the offline gold, by the seconds since the gold was last collected. */
+function videoFactor(seconds: number): 1 | 2 | 3 {
+  const hours = KVTools.stringToNumber(GConfig.getGbData(Enum_Gb.OfflineTimes), '*');
+  const [hoursForTwo = Number.NaN, hoursForThree = Number.NaN] = hours;
+  if (seconds >= HOUR * hoursForThree) return 3;
+  return seconds >= HOUR * hoursForTwo ? 2 : 1;
 }
 
 export function onClickBtnOffline(home: HomeUI): void {
@@ -78,26 +85,31 @@ export function onClickBtnOffline(home: HomeUI): void {
     GFunc.showFloatTips('', home.atlas_homeui, 'tip_font_offline');
     return;
   }
+
   const method = ADShareMgr.getActualAdShare(Enum_ADShare.AS_Offline);
   KVTools.error('离线收益类型 = ', method);
   if (method === Enum_AdShareType.None || method === Enum_AdShareType.Free) {
     getOfflineGoldValue(home, gold);
     return;
   }
+
   const seconds = GFunc.getGoldOfflineCurTime();
-  const factor = factorAfter(seconds);
+  const factor = videoFactor(seconds);
   KVTools.error('离线收益间隔 = ', seconds, factor);
+
   if (factor === 1) getOfflineGoldValue(home, gold);
   else popupPanelOffline(gold, factor, method);
 }
 
-/** Offers the multiplied store by itself; a share is never offered so. */
+/** Offers to multiply the offline gold for a video without being asked. Returns false if there is no such offer. */
 export function checkAutoOffline(failed?: () => void): boolean {
   const gold = TData.getOfflineGold();
   if (gold <= 0 || ADShareMgr.getActualAdShare(Enum_ADShare.AS_Offline) !== Enum_AdShareType.Ad) return false;
+
   const seconds = GFunc.getGoldOfflineCurTime();
-  const factor = factorAfter(seconds);
+  const factor = videoFactor(seconds);
   KVTools.warn('离线收益间隔 = ', seconds, factor);
+
   if (factor === 1) return false;
   popupPanelOffline(gold, factor, Enum_AdShareType.Ad, failed);
   return true;
@@ -114,13 +126,14 @@ function popupPanelOffline(gold: number, factor: 2 | 3, method: Enum_AdShareType
   );
 }
 
-/** Pays the amount and empties the store. Nothing is written here: the next save stores it all. */
+/** Pays the amount and empties the offline gold. The record is saved later, with the next change that saves it. */
 export function getOfflineGoldValue(home: HomeUI, amount: number): void {
   const now = GFunc.getCurTime();
   TData.setGold(TData.getGold() + amount);
   TData.setOfflineGold(0);
   TData.setTimeOfflineGold(now);
   GValue.OfflineGoldTime = GValue.OfflineGoldOnceRecoverTime;
+
   refreshOffline(home);
   playGoldEffect(home, amount);
   home.com_property.show(home.cur_sysBtn, false);

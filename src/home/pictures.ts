@@ -9,7 +9,7 @@ export const homeUI = new AtlasImages('images/homeUI/package_homeui', [
   'bg_counter', // dark pill behind a counter; the icon lies over its left end
   'node_gray', // stretched over the screen
 
-  // Side buttons; the pictures of the store lie over each other
+  // Side buttons. The first five images belong to the offline gold and lie on top of each other
   'node_offline',
   'sp_offline_full',
   'sp_offline_recover_full',
@@ -25,13 +25,13 @@ export const homeUI = new AtlasImages('images/homeUI/package_homeui', [
   'node_addprogram',
   'node_cheat',
 
-  // Page buttons: the left one of two, which is also mirrored, and a single one. They reach 50 below the screen
+  // Page buttons: the left one of two (mirrored for the right), and a single one. The lowest 50 are below the screen
   'btn_sys_l',
   'btn_sys_c',
   'arrow_lvup',
   'arrow_try',
 
-  // Tips
+  // Texts of short messages
   'tip_font_power',
   'tip_font_offline',
   'tip_font_stage',
@@ -55,7 +55,7 @@ export const propertyUI = new AtlasImages('images/propertyUI/package_propertyui'
   'shine_line',
   'k', // two-edged looks of the main weapon
 
-  // The strip of looks
+  // The row of looks
   'arrow',
   'node_arm1_arrowdown',
   'main_line_white',

@@ -1,9 +1,9 @@
-/** After the home screen has come in, at most one thing at a time asks for attention: the calendar, the seasonal gift,
- *  the passed stages, and on the first visit the store.
+/** After the home screen has opened, popups that are due open one after the other: login calendar, seasonal gift, passed
+ *  stages and, unless the player comes back from a stage, offline gold.
  *
- *  A new card has a class on `PanelBase` with its `prefabPath`, a line in `services/popupTypes.ts`, a number in `Enum_Panel`
- *  with which it closes, and its step here. If it is due for a new record, it opens in the tests of the home screen, too,
- *  until `test/home/fixture.ts` marks it as seen. */
+ *  A new popup needs a class based on `PanelBase` with its `prefabPath`, a line in `services/popupTypes.ts`, a number in
+ *  `Enum_Panel` that its close callback gets, and a step here. If it is due for a new record, it also opens in the tests of
+ *  the home screen, until `test/home/fixture.ts` marks it as seen. */
 import type { Gold, Stamina } from '../common/amounts';
 import { Enum_Panel } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
@@ -12,19 +12,20 @@ import { PanelLoginReward } from '../panel/PanelLoginReward';
 import { TData } from '../save/TData';
 import type { HomeUI } from './HomeUI';
 import { checkAutoOffline } from './offline';
-import { isCovered, openByName, openHeld, whenFree } from './popups';
+import { isCovered, openHeld, openPopupIn, whenUncovered } from './popups';
 
 const { Offline, LoginReward, YearGift, PassStage } = Enum_Panel;
 type Closed = (kind: number) => void;
 
-/** The calendar begins once this stage is passed; it has four weeks. */
-const FIRST_STAGE = 3;
-const WEEKS = 4;
+/** The login calendar starts once this stage has been passed, and lasts four weeks. */
+const CALENDAR_STAGE = 3;
+const CALENDAR_WEEKS = 4;
 const YEAR_GIFT_STAMINA: Stamina = 20;
 
-/** Day -1: not begun. Asking also begins the calendar, and its second week on the day when the first is done. */
+/** Whether a login present can be collected. Also starts the login calendar, and its second week after the first. */
 function isLoginRewardDue(): boolean {
-  if (TData.getLoginRewardDay() === -1 && TData.getMaxPassStage() >= FIRST_STAGE) TData.setLoginRewardDay(1);
+  if (TData.getLoginRewardDay() === -1 && TData.getMaxPassStage() >= CALENDAR_STAGE) TData.setLoginRewardDay(1);
+
   const isCollected = TData.getIsLoginRewardCollected() === 1;
   if (TData.getLoginRewardDay() === 7 && TData.getLoginRewardWeek() === 1 && isCollected) {
     TData.setLoginRewardWeek(2);
@@ -33,14 +34,14 @@ function isLoginRewardDue(): boolean {
   return isCalendarOpen() && !isCollected;
 }
 export const isCalendarOpen = () =>
-  TData.getLoginRewardDay() !== -1 && TData.getLoginRewardWeek() >= 1 && TData.getLoginRewardWeek() <= WEEKS;
+  TData.getLoginRewardDay() !== -1 && TData.getLoginRewardWeek() >= 1 && TData.getLoginRewardWeek() <= CALENDAR_WEEKS;
 
 interface Step {
   kind: Enum_Panel;
   isDue(home: HomeUI): boolean;
   open(home: HomeUI, closed: Closed): void;
 }
-/** In the order in which they ask. */
+/** The popups that may open by themselves, in this order. */
 const steps: readonly Step[] = [
   { kind: LoginReward, isDue: isLoginRewardDue, open: popup_loginReward },
   {
@@ -52,7 +53,10 @@ const steps: readonly Step[] = [
   {
     kind: Offline,
     isDue: (home) => !home.isAnotherGame,
-    open: (_home, closed) => checkAutoOffline(() => closed(Offline)) || closed(Offline),
+    open: (_home, closed) => {
+      const failed = () => closed(Offline);
+      if (!checkAutoOffline(failed)) failed();
+    },
   },
 ];
 export const checkPopupAble = (home: HomeUI, kind: Enum_Panel): boolean =>
@@ -63,12 +67,13 @@ export function check_popup(home: HomeUI): void {
   GValue.GameOverGold = -1;
 }
 
-/** A card of the chain has closed, or did not open. One that was turned away comes once the way is free. */
+/** Called when a popup has closed or could not open. Opens the next one; if something covers the screen, waits
+ *  first. */
 export function checkPopupClose(home: HomeUI, kind: number): void {
   const at = steps.findIndex((step) => step.kind === kind);
   if (at < 0) return;
   const from = isCovered() ? at : at + 1;
-  whenFree(home, () => {
+  whenUncovered(home, () => {
     if (!openNext(home, from)) GValue.isSubscribePoped = false;
   });
 }
@@ -79,17 +84,17 @@ function openNext(home: HomeUI, from: number): boolean {
   return step !== undefined;
 }
 
-/** Opened by its button, a card has nobody to tell that it closed. */
+/** `closed` is missing if the player opened the popup with its button. */
 export function popup_loginReward(home: HomeUI, closed?: Closed): void {
   const failed = () => closed?.(LoginReward);
   PanelLoginReward.loadFigures();
-  openByName('PanelLoginReward', home.node, (card) => card.init(closed), failed);
+  openPopupIn('PanelLoginReward', home.node, (card) => card.init(closed), failed);
 }
 
 export function popupPanelYearGift(home: HomeUI, closed?: Closed): void {
   const gold: Gold = Math.floor((GConfig.getLevelData(TData.getStage())?.giftGold ?? 0) / 2);
   const failed = () => closed?.(YearGift);
-  openByName('PanelYearGift', home.node, (card) => card.create(YEAR_GIFT_STAMINA, gold, closed), failed);
+  openPopupIn('PanelYearGift', home.node, (card) => card.create(YEAR_GIFT_STAMINA, gold, closed), failed);
 }
 
 export function popup_passStage(_home: HomeUI, closed: Closed): void {

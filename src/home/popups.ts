@@ -1,4 +1,4 @@
-/** Opening the cards of the home screen: one at a time, and none once a stage was started. */
+/** Opens the popups of the home screen: one at a time, and none after a stage has been started. */
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import { type Component, classOf, engine, type Node } from '../engine';
@@ -6,37 +6,36 @@ import { PanelBase } from '../panel/PanelBase';
 import { GFunc } from '../services/GFunc';
 import type { Popups } from '../services/popupTypes';
 
-const inFlight = new Set<string>();
-const hasLeft = () => GValue.IsInGame || GValue.EntityWorld.m_gameClick;
+const loadingPopups = new Set<string>();
+const isStageStarted = () => GValue.IsInGame || GValue.EntityWorld.m_gameClick;
 
-/** Cards that lie over the home screen. */
-const cardsOver = (home: Node | undefined): PanelBase[] =>
+/** Popups that lie over the home screen. */
+const popupsOver = (home: Node | undefined): PanelBase[] =>
   [...(home?.children ?? []), ...GValue.PanelParent.children].flatMap(({ components }) =>
     components.filter((component) => component instanceof PanelBase),
   );
-/** Something else has opened while a card was on its way. */
+/** Whether the stage map, or a popup other than `card`, covers the home screen. */
 export const isCovered = (card?: Component): boolean =>
   GValue.Root_Canvas.child('MainMapUI') !== null ||
-  cardsOver(GValue.HomeUI?.node).some((other) => other !== card && other.isOpen);
+  popupsOver(GValue.HomeUI?.node).some((other) => other !== card && other.isOpen);
 
-/** The popups that count and close as all cards of this screen do. */
-type Card = { [N in keyof Popups]: Popups[N] extends PanelBase ? N : never }[keyof Popups];
+/** Names of the popups that are based on `PanelBase`. */
+type PopupName = { [N in keyof Popups]: Popups[N] extends PanelBase ? N : never }[keyof Popups];
 
-/** Seconds between two looks whether the line, or the way, is free. */
-const LOOK = 0.3;
+/** Seconds between two checks whether all late images have loaded, or whether the home screen is no longer covered. */
+const CHECK_INTERVAL = 0.3;
 
-/** Goes on when nothing lies over the home screen any more; never, if a stage has begun first. */
-export function whenFree(home: Component, goOn: () => void): void {
-  if (!home.isValid || hasLeft()) return;
-  if (isCovered()) home.after(LOOK, () => whenFree(home, goOn));
+/** Calls `goOn` as soon as nothing covers the home screen any more; never, if a stage has been started before. */
+export function whenUncovered(home: Component, goOn: () => void): void {
+  if (!home.isValid || isStageStarted()) return;
+  if (isCovered()) home.after(CHECK_INTERVAL, () => whenUncovered(home, goOn));
   else goOn();
 }
 
-/** Loads them while the home screen shows, so that a tap opens them at once. What the coming stage, the map and the
- *  upgrades show goes first. */
-export function preload(home: Component, ...names: Card[]): void {
+/** Loads popups in advance, so that a tap opens them at once. Waits while other images are still loading. */
+export function preloadPopups(home: Component, ...names: PopupName[]): void {
   if (!engine.assets.isWhole()) {
-    home.after(LOOK, () => preload(home, ...names));
+    home.after(CHECK_INTERVAL, () => preloadPopups(home, ...names));
     return;
   }
   for (const name of names) {
@@ -46,8 +45,8 @@ export function preload(home: Component, ...names: Card[]): void {
   }
 }
 
-/** For cards without a path of their own, or whose opening must not wait. `failed` is told when it does not open. */
-export function openHeld<N extends Card>(name: N, setUp: (card: Popups[N]) => void, failed?: () => void): void {
+/** Opens a popup, at once if it is loaded. Calls `failed` if it can't be created or if another one has opened. */
+export function openHeld<N extends PopupName>(name: N, setUp: (card: Popups[N]) => void, failed?: () => void): void {
   const path = `prefab/ui/${name}`;
   const open = () => {
     const node = engine.assets.loaded('prefab', path)?.instantiate();
@@ -55,28 +54,28 @@ export function openHeld<N extends Card>(name: N, setUp: (card: Popups[N]) => vo
     const card = node?.get(name) as Popups[N] | null | undefined;
     if (!card) {
       node?.destroy();
-      KVTools.error(`there is no ${name} to open`);
+      KVTools.error(`can't open ${name}: ${path} is missing or has no component ${name}`);
       return failed?.();
     }
     setUp(card);
     card.onEnter();
   };
-  if (inFlight.has(name) || GValue.PanelParent.child(name)) return;
+  if (loadingPopups.has(name) || GValue.PanelParent.child(name)) return;
   if (engine.assets.loaded('prefab', path)) {
     open();
     return;
   }
-  inFlight.add(name);
+  loadingPopups.add(name);
   const parent = GValue.PanelParent;
   engine.assets.load('prefab', path, () => {
-    inFlight.delete(name);
-    if (!parent.isValid || hasLeft()) return;
+    loadingPopups.delete(name);
+    if (!parent.isValid || isStageStarted()) return;
     if (isCovered()) failed?.();
     else open();
   });
 }
 
-export function openByName<N extends Card>(
+export function openPopupIn<N extends PopupName>(
   name: N,
   parent: Node,
   setUp: (card: Popups[N]) => void,
@@ -84,13 +83,13 @@ export function openByName<N extends Card>(
 ): void {
   GFunc.createPrefabByName(name, parent, (card) => {
     if (!card) return failed?.();
-    if (!hasLeft() && !isCovered(card)) return setUp(card);
+    if (!isStageStarted() && !isCovered(card)) return setUp(card);
     card.onExit();
     failed?.();
   });
 }
 
-/** A stage chosen on the map may begin over a card that lies open below it. */
+/** A stage can be started on the stage map while a popup is still open below the map. */
 export function closeAll(home: Node): void {
-  for (const card of cardsOver(home)) card.onExit();
+  for (const card of popupsOver(home)) card.onExit();
 }

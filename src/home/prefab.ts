@@ -1,5 +1,5 @@
-/** Where everything stands on the home screen. Places count from the middle of the view; nodes are called like the
- *  members of `HomeUI` that hold them. */
+/** Builds the nodes of the home screen. Positions count from the middle of the screen. Each node has the name of the
+ *  `HomeUI` field that holds it. */
 import { gameUI } from '../battle/hud/pictures';
 import { Enum_PropertySys } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
@@ -10,10 +10,10 @@ import { HomeUI } from './HomeUI';
 import type { PageButton } from './Pages';
 import { homeUI } from './pictures';
 
-const TOP = 588;
-const EDGE = 28;
-const SIDE_EDGE = 20;
-const SIDE_FOOT = -400;
+const TOP_Y = 588;
+const SETTING_MARGIN = 28;
+const SIDE_MARGIN = 20;
+const SIDE_BOTTOM_Y = -400;
 const SIDE_SIZE = 96;
 const SIDE_GAP = 15;
 
@@ -21,11 +21,12 @@ export function buildHomeUI(root: Node): void {
   const { width, height } = GValue.Size_View;
   Object.assign(root, { width, height });
   const cover = { width: width + 200, height: height + 200, active: false };
+
   const home = root.getOrAdd(HomeUI);
   home.atlas_gameui = gameUI.atlas;
   home.atlas_homeui = homeUI.atlas;
 
-  // From the ground up: what slides off, an open page, the hero over it, what stays in reach, shields
+  // From back to front: widgets that slide off, the open page, the hero, page buttons and counters, touch blockers
   home.node_logo = fitted(homeUI.add(root, 'node_logo', { y: 455 }));
   home.node_stage = addNode(root, 'node_stage', { y: 262 });
   home.btn_start = fitted(homeUI.add(root, 'btn_start', { y: -290 }));
@@ -55,33 +56,36 @@ function fitted(node: Node): Node {
 }
 
 function addSides(home: HomeUI, width: number): void {
-  const column = (name: string, side: -1 | 1) => {
-    const node = fitted(addNode(home.node, name, { y: SIDE_FOOT, width: SIDE_SIZE, anchorY: 0 }));
-    node.x = side * (width / 2 - SIDE_EDGE - (SIDE_SIZE / 2) * node.scaleX);
+  const addColumn = (name: string, side: -1 | 1) => {
+    const node = fitted(addNode(home.node, name, { y: SIDE_BOTTOM_Y, width: SIDE_SIZE, anchorY: 0 }));
+    node.x = side * (width / 2 - SIDE_MARGIN - (SIDE_SIZE / 2) * node.scaleX);
     const layout = node.getOrAdd(Layout);
     Object.assign(layout, { kind: 'column', reverse: true, gap: { x: 0, y: SIDE_GAP } });
     return node;
   };
-  home.node_left = column('node_left', -1);
+  home.node_left = addColumn('node_left', -1);
   home.yearGiftNode = homeUI.add(home.node_left, 'yearGiftNode', { active: false });
   home.node_rank = homeUI.add(home.node_left, 'node_rank', { active: false });
   home.rankRP = homeUI.add(home.node_rank, 'rankRP', { x: 38, y: 38 });
 
-  home.node_right = column('node_right', 1);
-  const store = homeUI.add(home.node_right, 'node_offline');
-  home.node_offline = store;
-  const fill = (name: 'sp_offline_full' | 'sp_offline_recover_full', kind: 'horizontal' | 'radial') => {
-    const sprite = homeUI.add(store, name).get(Sprite)!;
+  home.node_right = addColumn('node_right', 1);
+  const offlineGold = homeUI.add(home.node_right, 'node_offline');
+  home.node_offline = offlineGold;
+
+  const addFill = (name: 'sp_offline_full' | 'sp_offline_recover_full', kind: 'horizontal' | 'radial') => {
+    const sprite = homeUI.add(offlineGold, name).get(Sprite)!;
     sprite.draw = 'filled';
-    // a radial one begins at the top and goes clockwise
+    // a radial fill begins at the top and goes clockwise
     sprite.fill = { kind, start: kind === 'radial' ? 0.25 : 0, range: 0, centre: { x: 0.5, y: 0.5 } };
     return sprite;
   };
-  home.sp_offline_recover_full = fill('sp_offline_recover_full', 'radial');
-  home.sp_offline_full = fill('sp_offline_full', 'horizontal');
-  home.node_offline_font_full = homeUI.add(store, 'node_offline_font_full', { y: 42, opacity: 0 });
-  home.node_offline_font_get = homeUI.add(store, 'node_offline_font_get', { y: -44, opacity: 0 });
-  home.node_offline_num = addNode(store, 'node_offline_num', { y: -16 });
+  home.sp_offline_recover_full = addFill('sp_offline_recover_full', 'radial');
+  home.sp_offline_full = addFill('sp_offline_full', 'horizontal');
+
+  home.node_offline_font_full = homeUI.add(offlineGold, 'node_offline_font_full', { y: 42, opacity: 0 });
+  home.node_offline_font_get = homeUI.add(offlineGold, 'node_offline_font_get', { y: -44, opacity: 0 });
+  home.node_offline_num = addNode(offlineGold, 'node_offline_num', { y: -16 });
+
   home.node_loginReward = homeUI.add(home.node_right, 'node_loginReward', { active: false });
   home.gift_power = homeUI.add(home.node_right, 'gift_power', { active: false });
   home.gift_gold = homeUI.add(home.node_right, 'gift_gold', { active: false });
@@ -89,42 +93,52 @@ function addSides(home: HomeUI, width: number): void {
 }
 
 function addPageButtons(home: HomeUI): void {
-  const button = (page: PageButton['page'], name: string): PageButton => {
+  const addButton = (page: PageButton['page'], name: string): PageButton => {
     const area = addNode(home.node_bottom, `btn_${name}`, { width: 256, height: 250, anchorY: 0 });
     const body = addNode(area, `show_${name}`);
-    // its picture goes on below the screen's edge, for the moment when the button gives upward
-    return { page, button: area, body, back: homeUI.add(body, 'btn_sys_c', { y: 250, anchorY: 1 }, `btn_${name}_bg`) };
+    // the background reaches below the screen, so that no gap shows when the button moves up a little
+    return {
+      page,
+      button: area,
+      body,
+      background: homeUI.add(body, 'btn_sys_c', { y: 250, anchorY: 1 }, `btn_${name}_bg`),
+    };
   };
-  const main = button(Enum_PropertySys.ArmsMain, 'sys_arms1');
-  const deputy = button(Enum_PropertySys.ArmsSub, 'sys_arms2');
+
+  const main = addButton(Enum_PropertySys.ArmsMain, 'sys_arms1');
+  const deputy = addButton(Enum_PropertySys.ArmsSub, 'sys_arms2');
   home.pageButtons = [main, deputy];
-  const picture = (parent: Node, name: string, place: NodeLook) => {
+
+  const addSprite = (parent: Node, name: string, place: NodeLook) => {
     const node = addNode(parent, name, place);
     node.getOrAdd(Sprite);
     return node;
   };
-  home.show_sys_arms1_shadow = picture(main.body, 'show_sys_arms1_shadow', { x: 10, y: 112, scale: 1.8 });
-  home.icon_sys_arms1 = picture(main.body, 'icon_sys_arms1', { y: 135, scale: 1.8 });
+
+  home.show_sys_arms1_shadow = addSprite(main.body, 'show_sys_arms1_shadow', { x: 10, y: 112, scale: 1.8 });
+  home.icon_sys_arms1 = addSprite(main.body, 'icon_sys_arms1', { y: 135, scale: 1.8 });
   home.icon_sys_arms2 = addNode(deputy.body, 'icon_sys_arms2', { y: 135 });
-  picture(home.icon_sys_arms2, 'arms2', { scale: 1.2 });
+  addSprite(home.icon_sys_arms2, 'arms2', { scale: 1.2 });
 }
 
 function addCounters(home: HomeUI, width: number): void {
-  const counter = (name: 'gold' | 'power', x: number) => {
-    const node = addNode(home.node, `node_${name}`, { x, y: TOP });
+  const addCounter = (name: 'gold' | 'power', x: number) => {
+    const node = addNode(home.node, `node_${name}`, { x, y: TOP_Y });
     homeUI.add(node, 'bg_counter', { x: -34, anchorX: 0 });
     const icon = homeUI.add(node, `icon_${name}`);
     return { node, icon, number: addNode(node, `node_${name}_num`, { x: 36 }) };
   };
-  const gold = counter('gold', 46 - width / 2);
+
+  const gold = addCounter('gold', 46 - width / 2);
   [home.node_gold, home.node_gold_icon, home.node_gold_num] = [gold.node, gold.icon, gold.number];
-  const power = counter('power', 220 - width / 2);
+  const power = addCounter('power', 220 - width / 2);
   [home.node_power, home.node_power_icon, home.node_power_num] = [power.node, power.icon, power.number];
+
   home.node_power_recover = addNode(power.node, 'node_power_recover', { x: 60, y: -40, active: false });
   home.label_powerTime = home.node_power_recover.getOrAdd(Label);
   Object.assign(home.label_powerTime, { font: 'Lilita One', fontSize: 20, outline: { width: 4, color: INK } });
 
-  home.node_setting = fitted(addNode(home.node, 'node_setting', { y: TOP }));
+  home.node_setting = fitted(addNode(home.node, 'node_setting', { y: TOP_Y }));
   home.btn_setting = homeUI.add(home.node_setting, 'btn_setting');
-  home.node_setting.x = width / 2 - EDGE - (home.btn_setting.width / 2) * home.node_setting.scaleX;
+  home.node_setting.x = width / 2 - SETTING_MARGIN - (home.btn_setting.width / 2) * home.node_setting.scaleX;
 }

@@ -1,4 +1,4 @@
-/** What differs between the four kinds of upgrade rows: their tables, how a level is kept, and what a purchase sets off. */
+/** What differs between the four kinds of upgrades: tables, how a level is saved, and the effects of a purchase. */
 import { Enum_Audio, Enum_GuideStep, Enum_PropertyId } from '../common/CommonEnum';
 import type { NodeLook } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
@@ -10,80 +10,80 @@ import type { HomeUI } from './HomeUI';
 const { ArmsMain, ArmsSub, GoldKill, GoldOffline } = Enum_PropertyId;
 
 export interface UpgradeKind {
-  /** Level, value and price of the saved level; `weapon` is that of a deputy row. */
-  row(weapon: number): readonly [lv: number, value: number, cost: number] | undefined;
-  next(weapon: number, level: number): object | undefined;
-  keep(weapon: number, level: number): void;
-  report?(weapon: number, level: number): void;
-  /** The tutorial points at its button, and counts the first purchase. */
-  guide?: readonly [E_GuideId, Enum_GuideStep];
+  /** The saved level, its value, and the price of the next level. `weapon` matters only for second weapons. */
+  currentLevel(weapon: number): readonly [lv: number, value: number, cost: number] | undefined;
+  nextLevel(weapon: number, level: number): object | undefined;
+  saveLevel(weapon: number, level: number): void;
+  reportLevel?(weapon: number, level: number): void;
+  /** The tutorial step that points at the buy button, and the step that the first purchase completes. */
+  guide?: { id: E_GuideId; step: Enum_GuideStep };
   sound: string;
-  shine(home: HomeUI): void;
-  /** Pictures of its title and, left of it, its sign. */
+  playEffect(home: HomeUI): void;
+  /** Images of the title and of the icon to the left of it. */
   title: 'font_attack' | 'font_goldkill' | 'font_goldoffline';
   icon?: 'icon_goldkill' | 'icon_goldoffline';
-  /** Where the two halves of the row stand. */
+  /** Positions of the two halves of the row: the buy button, and the title with the value. */
   op: NodeLook;
   content: NodeLook;
 }
 
-const inGold = {
+const goldUpgrade = {
   sound: Enum_Audio.lvup_gold,
-  shine: (home: HomeUI) => home.effect_gold_lvup(),
+  playEffect: (home: HomeUI) => home.effect_gold_lvup(),
   op: { y: 0 },
   content: { x: -45, y: 0 },
 } as const;
 
 export const upgradeKinds: Readonly<Record<number, UpgradeKind>> = {
   [ArmsMain]: {
-    row() {
+    currentLevel() {
       const row = GConfig.getPropertyData_Main();
       return row && [row.lv, row.atk, row.gd];
     },
-    next: (_weapon, level) => GConfig.getPropertyArmsMainData(level + 1),
-    keep: (_weapon, level) => TData.setPropertyLv(ArmsMain, level),
-    report: (_weapon, level) => GSDK.sendMainLvup(level),
-    guide: [E_GuideId.ClickBtnLvupMain, Enum_GuideStep.MainUp],
+    nextLevel: (_weapon, level) => GConfig.getPropertyArmsMainData(level + 1),
+    saveLevel: (_weapon, level) => TData.setPropertyLv(ArmsMain, level),
+    reportLevel: (_weapon, level) => GSDK.sendMainLvup(level),
+    guide: { id: E_GuideId.ClickBtnLvupMain, step: Enum_GuideStep.MainUp },
     sound: Enum_Audio.lvup_arms,
-    shine: (home) => home.effect_main_lvup(),
+    playEffect: (home) => home.effect_main_lvup(),
     title: 'font_attack',
     op: { y: 0 },
     content: { x: -45, y: 0 },
   },
   [ArmsSub]: {
-    row(weapon) {
+    currentLevel(weapon) {
       const row = GConfig.getPropertyData_Sub(weapon);
       return row && [row.lv, row.atk, row.gd];
     },
-    next: (weapon, level) => GConfig.getPropertyArmsSubData(weapon, level + 1),
-    keep: (weapon, level) => TData.setPropertyLv_Sub(weapon, level),
-    report: (weapon, level) => GSDK.sendSubLvup(weapon, level),
-    guide: [E_GuideId.ClickBtnLvupSub, Enum_GuideStep.SubUp],
+    nextLevel: (weapon, level) => GConfig.getPropertyArmsSubData(weapon, level + 1),
+    saveLevel: (weapon, level) => TData.setPropertyLv_Sub(weapon, level),
+    reportLevel: (weapon, level) => GSDK.sendSubLvup(weapon, level),
+    guide: { id: E_GuideId.ClickBtnLvupSub, step: Enum_GuideStep.SubUp },
     sound: Enum_Audio.lvup_arms,
-    shine: (home) => home.effect_sub_lvup(),
+    playEffect: (home) => home.effect_sub_lvup(),
     title: 'font_attack',
     op: { x: 350, y: 240 },
     content: { x: 20, y: 240 },
   },
   [GoldKill]: {
-    ...inGold,
-    row() {
+    ...goldUpgrade,
+    currentLevel() {
       const row = GConfig.getPropertyData_GoldKill();
       return row && [row.lv, row.val, row.gd];
     },
-    next: (_weapon, level) => GConfig.getPropertyGoldKillData(level + 1),
-    keep: (_weapon, level) => TData.setPropertyLv(GoldKill, level),
+    nextLevel: (_weapon, level) => GConfig.getPropertyGoldKillData(level + 1),
+    saveLevel: (_weapon, level) => TData.setPropertyLv(GoldKill, level),
     title: 'font_goldkill',
     icon: 'icon_goldkill',
   },
   [GoldOffline]: {
-    ...inGold,
-    row() {
+    ...goldUpgrade,
+    currentLevel() {
       const row = GConfig.getPropertyData_GoldOffline();
       return row && [row.lv, row.out, row.gd];
     },
-    next: (_weapon, level) => GConfig.getPropertyGoldOfflineData(level + 1),
-    keep: (_weapon, level) => TData.setPropertyLv(GoldOffline, level),
+    nextLevel: (_weapon, level) => GConfig.getPropertyGoldOfflineData(level + 1),
+    saveLevel: (_weapon, level) => TData.setPropertyLv(GoldOffline, level),
     title: 'font_goldoffline',
     icon: 'icon_goldoffline',
   },

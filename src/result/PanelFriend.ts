@@ -1,4 +1,4 @@
-/** Offers an ally for the stage that has just begun, or to make one out of three. The battle stands still meanwhile. */
+/** Offers one ally for the stage that has just begun, or merges three allies into a fourth. The battle waits. */
 import { gameUI } from '../battle/hud/pictures';
 import { canMerge } from '../battle/world/allyOffer';
 import type { Accept, Decline } from '../common/answers';
@@ -25,19 +25,19 @@ const { fadeTo, scaleTo, wait } = actInFrames;
 
 const ORANGE = { r: 243, g: 153, b: 19 };
 const GREEN = { r: 1, g: 255, b: 1 };
-/** Picture of an ally that the player does not have. */
-const FAINT = 150;
+/** Opacity of allies that the player does not own, and of the hero beside the offered ally. */
+const FAINT_OPACITY = 150;
 
-/** One line of what an ally adds. */
-function addLine(parent: Node, name: string, y: number) {
+/** Adds a line of text for one bonus that the ally gives. */
+function addBonusLine(parent: Node, name: string, y: number) {
   const node = addNode(parent, name, { y });
   const icon = addNode(node, 'icon', { x: -105 }).getOrAdd(Sprite);
   const label = addLabel(node, 'label', '', 28, { x: -70, anchorX: 0, color: INK });
   return { node, icon, label };
 }
-type BonusLine = ReturnType<typeof addLine>;
+type BonusLine = ReturnType<typeof addBonusLine>;
 
-/** One ally of the recipe: two that are owned and one that is offered make the fourth. */
+/** Adds an ally to the row "2 + 3 + 1 = 4", which says that allies 2, 3 and 1 together become ally 4. */
 function addSlot(parent: Node, ally: number, x: number) {
   const node = addNode(parent, `friend${ally}`, { x, y: -378 });
   const edge = friendUI.add(node, 'edge2', {}, 'edge');
@@ -48,15 +48,15 @@ function addSlot(parent: Node, ally: number, x: number) {
 }
 type Slot = ReturnType<typeof addSlot>;
 
-/** Where light flows from three allies into one: place and direction. */
-const flows = [
+/** Arrows from the three allies to the one that they become: position, and direction of the movement. */
+const mergeArrows = [
   { frame: 'arrow1', x: 125, y: -45, to: { x: -3, y: 2 } },
   { frame: 'arrow2', x: 3, y: -79, to: { x: 0, y: 1 } },
   { frame: 'arrow3', x: -112, y: -80, to: { x: 2, y: 3 } },
 ] as const;
-const FLOW = 18;
+const ARROW_DISTANCE = 18;
 
-/** 0.07 is 7, not 7.000000000000001. */
+/** Rounded, because 100 * 0.07 is 7.000000000000001. */
 const percent = (share: number) => `${Number((100 * share).toFixed(2))}%`;
 
 export class PanelFriend extends PanelBase {
@@ -68,26 +68,26 @@ export class PanelFriend extends PanelBase {
   readonly node_title = friendUI.add(this.content, 'friend_title', { y: 505 });
   readonly node_font = friendUI.add(this.content, 'friend_font', { y: 430 });
 
-  /** The hero with one ally. */
+  /** Shown if one ally is offered: the hero beside the ally. */
   readonly node_role1 = addNode(this.content, 'role1', { active: false });
   readonly node_player = addNode(this.node_role1, 'player', { x: -150, y: 265 });
   readonly plus = friendUI.add(this.node_role1, 'add', { x: 40, y: 265 });
   readonly node_friend = addNode(this.node_role1, 'friend', { x: 180, y: 265 });
-  /** The three allies with what they become. */
+  /** Shown if allies can merge: the three allies, and the one that they become. */
   readonly node_role2 = addNode(this.content, 'role2');
   readonly node_friend4 = addNode(this.node_role2, 'friend4', { y: 265 });
   readonly node_arrowP = addNode(this.node_role2, 'arrows', { y: 188 });
 
   readonly node_buff = addNode(this.content, 'buff', { y: 25 });
-  readonly main = addLine(this.node_buff, 'main', 46);
-  readonly sub = addLine(this.node_buff, 'sub', 0);
-  readonly reward = addLine(this.node_buff, 'reward', -46);
+  readonly main = addBonusLine(this.node_buff, 'main', 46);
+  readonly sub = addBonusLine(this.node_buff, 'sub', 0);
+  readonly reward = addBonusLine(this.node_buff, 'reward', -46);
   readonly node_get = addNode(this.content, 'get', { y: -190 });
   readonly btn_get = friendUI.add(this.node_get, 'friend_btn');
   readonly sp_icon_ad = friendUI.add(this.btn_get, 'icon_ad', { x: -112, y: 6, scale: 0.8 });
   readonly skel_btn_shine = addNode(this.node_get, 'shine').getOrAdd(Skeleton);
 
-  /** Allies 2, 3, 1 and 4. */
+  /** The allies in the row "2 + 3 + 1 = 4". */
   readonly slots = [
     addSlot(this.content, 2, -228),
     addSlot(this.content, 3, -76),
@@ -129,15 +129,19 @@ export class PanelFriend extends PanelBase {
     this.adShare = offer;
     this.successCall = taken;
     this.cancelCall = declined;
+
     const limits = GConfig.getGbData(Enum_Gb.FriendAdSkipTimes) || '2*2';
-    const [skips = 0, days = 0] = KVTools.stringToNumber(limits, '*');
+    const [maxSkips = 0, firstDays = 0] = KVTools.stringToNumber(limits, '*');
+
     const { loginDay, friendAdSkipTime } = TData.LastData;
     KVTools.log(limits, offer, loginDay, friendAdSkipTime);
-    if (offer === Enum_AdShareType.Share || (loginDay < days && friendAdSkipTime >= skips)) {
+
+    if (offer === Enum_AdShareType.Share || (loginDay < firstDays && friendAdSkipTime >= maxSkips)) {
       TData.friendAdSkipTime = 0;
       this.adShare = Enum_AdShareType.Share;
       ADShareMgr.clearShareProbCount(Enum_ADShare.AS_Friend);
     } else if (offer === Enum_AdShareType.Ad) GSDK.sendVideoShow(Enum_ADShare.AS_Friend);
+
     this.initUI();
   }
 
@@ -145,20 +149,23 @@ export class PanelFriend extends PanelBase {
     this._isMerge = canMerge();
     this.node_role1.active = !this._isMerge;
     this.node_role2.active = this._isMerge;
+
     if (this._isMerge) {
       friendUI.show(this.node_title, 'friend_title2');
       friendUI.show(this.node_font, 'friend_font2');
       friendUI.show(this.btn_get, 'friend_btn2');
-      // the merged ally adds nothing to what the hero has
+      // the merged ally gives no bonus
       this.node_buff.active = false;
-      for (const flow of flows) this.addArrow(flow);
+      for (const flow of mergeArrows) this.addArrow(flow);
       this.node_friend4.add(GFunc.createFriend4Show(GConfig.getFriend4Data(1)!, false));
     } else {
       this.showBonus();
       this.showSingle();
     }
-    this.sp_icon_ad.active = this.takes() > 0;
+
+    this.sp_icon_ad.active = this.timesAccepted() > 0;
     friendUI.show(this.sp_icon_ad, this.adShare === Enum_AdShareType.Share ? 'icon_share' : 'icon_ad');
+
     this.node_get.run(
       act.forever(
         scaleTo(3, 1.15),
@@ -172,37 +179,41 @@ export class PanelFriend extends PanelBase {
   }
 
   private showBonus(): void {
-    const show = ({ icon, label }: BonusLine, atlas: Atlas | null, frame: string, scale: number, text: string) => {
+    const showLine = ({ icon, label }: BonusLine, atlas: Atlas | null, frame: string, scale: number, text: string) => {
       icon.frame = atlas?.frame(frame) ?? null;
       setLook(icon.node, { scale });
       label.text = text;
     };
+
     const { buffOut, buffIn, buffReward } = this.data;
+
     const main = GConfig.getPropertyData_Main();
     this.main.node.active = !!main;
     if (main) {
       const look = `${TData.hasEdgeKnife() ? 'kd' : 'k'}${main.imageId}`;
-      show(this.main, GValue.Atlas_Game, look, 0.5, `Weapon 1 + ${percent(buffOut)}`);
+      showLine(this.main, GValue.Atlas_Game, look, 0.5, `Weapon 1 + ${percent(buffOut)}`);
     }
+
     const weapon = TData.getCurSubFun();
     this.sub.node.active = !!this.subRow();
     const scale = weapon === DWType.Wing ? 0.2 : 0.5;
-    show(this.sub, GValue.Atlas_Game, `dw${weapon}`, scale, `Weapon 2 + ${percent(buffIn)}`);
-    show(this.reward, friendUI.atlas, 'gold', 0.5, `Income + ${percent(buffReward)}`);
+    showLine(this.sub, GValue.Atlas_Game, `dw${weapon}`, scale, `Weapon 2 + ${percent(buffIn)}`);
+
+    showLine(this.reward, friendUI.atlas, 'gold', 0.5, `Income + ${percent(buffReward)}`);
   }
   private subRow() {
     const weapon = TData.getCurSubFun();
     return GConfig.getPropertyArmsSubData(weapon, TData.getPropertyLv_Sub(weapon)) ?? null;
   }
 
-  private addArrow({ frame, x, y, to }: (typeof flows)[number]): void {
+  private addArrow({ frame, x, y, to }: (typeof mergeArrows)[number]): void {
     const arrow = friendUI.add(this.node_arrowP, frame, { x, y });
-    const way = FLOW / Math.hypot(to.x, to.y);
+    const factor = ARROW_DISTANCE / Math.hypot(to.x, to.y);
     arrow.run(
       act.forever(
         act.set({ opacity: 0, x, y }),
         fadeTo(4, 255),
-        act.together(fadeTo(10, 0), act.moveBy(10 * frameTime, to.x * way, to.y * way)),
+        act.together(fadeTo(10, 0), act.moveBy(10 * frameTime, to.x * factor, to.y * factor)),
       ),
     );
   }
@@ -211,9 +222,11 @@ export class PanelFriend extends PanelBase {
     const main = GConfig.getPropertyData_Main();
     if (main) {
       const hero = GFunc.createPlayerShow(main, this.subRow());
-      this.node_player.add(setLook(hero, { scale: 0.8, opacity: FAINT }));
+      this.node_player.add(setLook(hero, { scale: 0.8, opacity: FAINT_OPACITY }));
     }
+
     this.node_friend.add(GFunc.createFriendShow(this.data, true));
+
     const [second, third, first] = this.slots;
     for (const [slot, owned] of [
       [second, GFunc.isHaveFriend2()],
@@ -221,33 +234,36 @@ export class PanelFriend extends PanelBase {
     ] as const) {
       setLook(slot.label.node, { active: true, color: owned ? GREEN : ORANGE });
       slot.label.text = owned ? 'Claimed' : 'Not Claim';
-      if (!owned) this.fade(slot);
+      if (!owned) this.showAsMissing(slot);
     }
-    this.fade(first);
+
+    this.showAsMissing(first);
   }
-  private fade({ edge, friend }: Slot): void {
+  private showAsMissing({ edge, friend }: Slot): void {
     friendUI.show(edge, 'edge1');
-    friend.opacity = FAINT;
+    friend.opacity = FAINT_OPACITY;
   }
 
-  /** Allies taken in this mode, ever: the first one is free. */
-  private takes(): number {
+  /** How often the player has ever accepted this kind of offer (one ally, or a merged one). The first time is free. */
+  private timesAccepted(): number {
     return this._isMerge ? TData.getFriendMergeCount() : TData.getFriendHelpCount();
   }
 
   get_normal(): void {
     if (this.ended || !this.btnClickAble()) return;
-    if (this.takes() === 0) this.take();
-    else this.playVideo(this.adShare, Enum_ADShare.AS_Friend, () => this.take());
+    if (this.timesAccepted() === 0) this.giveAlly();
+    else this.playVideo(this.adShare, Enum_ADShare.AS_Friend, () => this.giveAlly());
   }
-  /** Who declined before the video ended gets the ally all the same, as long as the stage runs. */
-  private take(): void {
+  /** Gives the ally, even if the player declined before the video ended, but not after the end of the stage. */
+  private giveAlly(): void {
     if (!this.world.isValid || this.world.m_gameOver) return;
+
     this.ended = true;
     TData.setTodayFriendCount(TData.getTodayFriendCount() + 1);
     if (this._isMerge) TData.changeFriendMergeCount(1);
     else TData.changeFriendHelpCount(1);
     if (this.adShare === Enum_AdShareType.Ad) TData.friendAdSkipTime = 0;
+
     QuilloMgr.setWXBannerShow(false);
     this.onExit();
     this.successCall();
@@ -255,6 +271,7 @@ export class PanelFriend extends PanelBase {
 
   decline(): void {
     if (this.ended) return;
+
     this.ended = true;
     QuilloMgr.setWXBannerShow(false);
     this.cancelCall();

@@ -1,4 +1,4 @@
-/** The card that opens stage 1: drag to move, lift to slow time. */
+/** The popup that explains the controls in stage 1: drag to move, lift the finger to slow time down. */
 import { gameUI, guideUI } from '../battle/hud/pictures';
 import { KVTools } from '../common/KVTools';
 import { addNode } from '../common/widgets/parts';
@@ -17,7 +17,7 @@ export class PanelLevelGuide extends Component {
   readonly skel_levelguide = addNode(this.ui, 'skel').getOrAdd(Skeleton);
   readonly node_close = guideUI.add(this.ui, 'guide_btn_ok', { active: false, y: -450 }, 'close');
 
-  /** The animation has been seen once. */
+  /** Whether the animation has played to its end at least once. */
   private canClose = false;
   private callback_close: (() => void) | null = null;
 
@@ -32,7 +32,7 @@ export class PanelLevelGuide extends Component {
     this.play_action();
   }
 
-  /** It also ends when its pictures do not come: nobody is left in front of a battle that stands still. */
+  /** The animation ends even if its data can't be loaded. Otherwise the player could never close the popup. */
   play_action(): void {
     const skeleton = this.skel_levelguide;
     skeleton.onComplete(this.onPlayed, this);
@@ -50,6 +50,7 @@ export class PanelLevelGuide extends Component {
 
   close(): void {
     if (!this.canClose) return;
+
     const { callback_close } = this;
     this.callback_close = null;
     callback_close?.();

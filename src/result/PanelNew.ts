@@ -1,4 +1,4 @@
-/** A stage has unlocked a second weapon: its moment, before the result. */
+/** Presents the second weapon that the stage has unlocked, before the result screen opens. */
 import { gameUI } from '../battle/hud/pictures';
 import { GValue } from '../common/GValue';
 import { HeroRaduisIn, HRotateSpeedIn } from '../common/rings';
@@ -10,21 +10,21 @@ import { addDarkOverlay, makeButton } from '../panel/parts';
 import { GFunc } from '../services/GFunc';
 import { newUI } from './pictures';
 
-/** A piece of a ring, turned about its end and put so far out along its own direction. */
-interface Piece {
+/** One of the six equal parts of a weapon's ring, `distance` away from the middle of the ring. */
+interface RingPart {
   frame: string;
   distance: number;
   anchorX?: number;
   scale?: number;
 }
-/** Weapons whose ring is not the usual one of six blades. */
-const rings: Partial<Record<DWType, Piece>> = {
+/** Weapons whose ring does not consist of the usual six blades. */
+const specialRings: Partial<Record<DWType, RingPart>> = {
   [DWType.Laser]: { frame: 'dw2', distance: 0, anchorX: 1 },
   [DWType.Saw]: { frame: 'dw6', distance: HeroRaduisIn },
   [DWType.Wing]: { frame: 'dw7', distance: HeroRaduisIn / 2, anchorX: 0, scale: 0.33 },
 };
-/** The card keeps its own blades for them; no stage unlocks either. */
-const neverNew: readonly DWType[] = [DWType.Holy, DWType.Mecha];
+/** No stage unlocks these two weapons. For them the popup would show the blades of the first weapon. */
+const neverUnlocked: readonly DWType[] = [DWType.Holy, DWType.Mecha];
 
 export class PanelNew extends PanelBase {
   static prefabPath = 'prefab/ui/PanelNew';
@@ -56,14 +56,16 @@ export class PanelNew extends PanelBase {
     this.initReward(weapon);
   }
   private initReward(weapon: DWType): void {
-    const picture = (sprite: Sprite, frame: string) => GFunc.changeAtlasSprite(GValue.Atlas_Game, sprite, frame);
-    picture(this.playerSpr, `h${weapon}`);
-    const piece = rings[weapon];
+    const setImage = (sprite: Sprite, frame: string) => GFunc.changeAtlasSprite(GValue.Atlas_Game, sprite, frame);
+    setImage(this.playerSpr, `h${weapon}`);
+
+    const piece = specialRings[weapon];
     if (!piece) {
-      if (!neverNew.includes(weapon))
-        for (const blade of this.weaponNode.children) picture(blade.get(Sprite)!, `dw${weapon}`);
+      if (!neverUnlocked.includes(weapon))
+        for (const blade of this.weaponNode.children) setImage(blade.get(Sprite)!, `dw${weapon}`);
       return;
     }
+
     this.weaponNode.destroyChildren();
     if (weapon === DWType.Laser) addImage(this.weaponNode, 'dw2_0');
     for (let rotation = 0; rotation < 360; rotation += 60) {

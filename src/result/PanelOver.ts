@@ -1,4 +1,4 @@
-/** The screen that ends every stage: it pays, offers a multiple for a video, and leads home. */
+/** The result screen after every stage: shows the earned gold, offers to multiply it for a video, and leads home. */
 import { gameUI } from '../battle/hud/pictures';
 import { goHome } from '../battle/world/goHome';
 import { battleGold, handOver, type Outcome, payUp, settleStage } from '../battle/world/outcome';
@@ -23,10 +23,10 @@ import { enterLost, enterWon } from './overScenes';
 import { buildStrip } from './passStrip';
 import { overUI } from './pictures';
 
-/** Below that opacity the plain button is still coming in. */
-const THERE = 222;
-/** Height of the reward box with a gift pack in its lower part. */
-const GIFT = { height: 704, fromBottom: 90 };
+/** The plain button works only above this opacity, so not while it is still fading in. */
+const MIN_BUTTON_OPACITY = 222;
+/** Height of the reward box if it contains a gift pack, and the pack's distance from the lower edge of the box. */
+const GIFT_BOX = { height: 704, fromBottom: 90 };
 
 const hidden = { active: false };
 
@@ -87,23 +87,23 @@ export class PanelOver extends PanelBase {
   readonly colorBarSkel = addNode(this.node, 'skel_colorbar', { ...hidden, y: -175 }).getOrAdd(Skeleton);
   readonly shieldNode = addTouchBlocker(this.node, 'shield', { ...hidden, z: 100 });
 
-  /** What the stage has changed for good; set once. */
+  /** What the stage has changed in the saved record. Set only once. */
   outcome!: Outcome;
-  /** The stage map shows the next stage in place of the strip. */
+  /** Whether the stage map is unlocked. Then the strip of stage numbers stays hidden. */
   isMainmap = false;
-  /** The HUD's mark of a ten-times enemy, taken over. */
+  /** The "ten times" icon, taken over from the HUD; null if the stage had none. */
   tenTimesIcon: Node | null = null;
-  /** The battle's gold, and the bonus that counts up after it. */
+  /** Gold from the battle, and the bonus that the displayed number adds to it later. */
   goldCount = 0;
   addGoldCount = 0;
-  /** Paid by this screen so far. */
+  /** Gold that the player gets or multiplies: the bonus and, after a call of `credit`, the battle's gold. */
   totalGold = 0;
 
   private adShare: Enum_AdShareType | -1 = -1;
   private node_gift: Node | null = null;
   private _goldNum!: PfNum;
   private curGoldCount = 0;
-  /** Gold that the number counts up to, and how fast, in pieces a second. */
+  /** Value that the displayed gold counts up to (null if it stands still), and the speed in gold per second. */
   private goldTarget: number | null = null;
   private goldDelta = 1;
   private ended = false;
@@ -114,17 +114,20 @@ export class PanelOver extends PanelBase {
     KVTools.loadSkel('images/skel/skel_colorbar', this.colorBarSkel);
   }
 
-  /** Two ends of one stage open the same screen: the first one counts. */
+  /** The same stage may end twice: the second call is ignored. */
   create(win: boolean, gold: Gold, power: Stamina): void {
     if (this.outcome) return;
     const { levelData, curLevel } = GValue.EntityWorld;
     this.addGift();
     this.outcome = settleStage(win, power);
-    // while the gold is counted there is time for it
+
+    // loads while the player watches the gold count up
     loadGround(TData.getStage());
+
     const { won, bonus } = this.outcome;
     this.goldCount = battleGold(this.outcome);
     this.totalGold = bonus;
+
     if (won) {
       buildStrip(this);
       if (this.goldCount + bonus > 999) this.addNode.x = 190;
@@ -134,22 +137,26 @@ export class PanelOver extends PanelBase {
       overUI.show(this.rewardBgNode, 'bg1_lost');
       overUI.show(this.rewardLine, 'bg2_lost');
     }
+
     this.shieldNode.active = true;
     this.successNode.active = won;
     this.faildNode.active = !won;
     this.sucRewardNode.active = power > 0;
+
     const { atlas } = gameUI;
     if (power > 0) showNumber(addNumber(this.sucPowerNum, Enum_Num.Blood, 2, atlas, 0.68), `+${power}`);
     showNumber(addNumber(this.levelNum, Enum_Num.Level, 0, atlas), `${curLevel}`);
     this._goldNum = addNumber(this.goldNum, Enum_Num.Blood, 2, atlas, 1.08);
+
     this.chooseButtons(gold);
   }
 
   private addGift(): void {
     this.node_gift = GFunc.getShopGiftShowNode();
     if (!this.node_gift) return;
-    this.rewardBgNode.height = GIFT.height;
-    Object.assign(this.node_gift, { y: GIFT.fromBottom - GIFT.height, opacity: 0 });
+
+    this.rewardBgNode.height = GIFT_BOX.height;
+    Object.assign(this.node_gift, { y: GIFT_BOX.fromBottom - GIFT_BOX.height, opacity: 0 });
     this.rewardBgNode.add(this.node_gift, 999);
   }
   showGift(): void {
@@ -165,63 +172,70 @@ export class PanelOver extends PanelBase {
   override start(): void {
     this._btnTime = 1;
     GFunc.adjustScreen(this.uiNode);
+
     const hud = GValue.GameUI;
     if (this.outcome.won && hud.tenTimesIcon) {
       this.tenTimesIcon = hud.tenTimesIcon;
       hud.tenTimesIcon = null;
       GFunc.changeParent(this.tenTimesIcon, this.uiNode);
     }
+
     hud.playGameOverAction(this.outcome.won);
     if (this.outcome.won) enterWon(this);
     else enterLost(this);
     QuilloMgr.setWXBannerShow(true);
   }
 
-  // --- What the player is offered
+  // --- Offers to multiply the gold
 
-  /** Which buttons will come in, and how the multiple is paid. */
+  /** Chooses the buttons that will appear, and whether the player pays with a video or with a share. */
   private chooseButtons(gold: number): void {
     const { curLevel } = GValue.EntityWorld;
     if (!this.outcome.won) return;
-    if (GValue.GameUI.tenTimesIcon) this.offerTen(curLevel);
-    else if (curLevel === 1) {
-      this.type3Spr.active = false;
-      overUI.show(this.btnGet3Node, 'b_free3');
-      this.btnGetNode.active = false;
-      this.btnGet3Node.y = -210;
+
+    if (GValue.GameUI.tenTimesIcon) this.offerTenTimes(curLevel);
+    else if (curLevel === 1) this.offerFreeTriple();
+    else this.offerTriple(gold > 0 && curLevel > GConfig.getWhole(Enum_Gb.ReviveFree));
+  }
+  private offerFreeTriple(): void {
+    this.type3Spr.active = false;
+    overUI.show(this.btnGet3Node, 'b_free3');
+    this.btnGetNode.active = false;
+    this.btnGet3Node.y = -210;
+  }
+  private offerTriple(isAllowed: boolean): void {
+    if (isAllowed) this.adShare = ADShareMgr.getActualAdShare(Enum_ADShare.AS_Over);
+
+    if (this.adShare === Enum_AdShareType.Ad) GSDK.sendVideoShow(Enum_ADShare.AS_Over);
+    else if (this.adShare === Enum_AdShareType.Share) {
+      gameUI.show(this.type3Spr, 'share');
+      ADShareMgr.clearShareProbCount(Enum_ADShare.AS_Over);
     } else {
-      const asks = gold > 0 && curLevel > GConfig.getWhole(Enum_Gb.ReviveFree);
-      if (asks) this.adShare = ADShareMgr.getActualAdShare(Enum_ADShare.AS_Over);
-      if (this.adShare === Enum_AdShareType.Ad) GSDK.sendVideoShow(Enum_ADShare.AS_Over);
-      else if (this.adShare === Enum_AdShareType.Share) {
-        gameUI.show(this.type3Spr, 'share');
-        ADShareMgr.clearShareProbCount(Enum_ADShare.AS_Over);
-      } else {
-        this.btnGet3Node.active = false;
-        overUI.show(this.btnGetNode, 'b_get0');
-      }
+      this.btnGet3Node.active = false;
+      overUI.show(this.btnGetNode, 'b_get0');
     }
   }
-  private offerTen(level: number): void {
+  private offerTenTimes(level: number): void {
     this.btnGet3Node.active = false;
     this.btnGet10Node.active = true;
     this.times10Light.run(act.forever(act.rotateBy(1, 120)));
+
     this.adShare = Enum_AdShareType.Ad;
     GSDK.sendVideoShow(Enum_ADShare.AS_TenTimes);
     ADShareMgr.clearShareProbCount(Enum_ADShare.AS_TenTimes);
     TData.setTenTimesStage(level);
   }
 
-  // --- Gold
+  // --- Displayed gold
 
-  /** Takes what the HUD has counted when the reward box opens; the record holds it already. */
-  credit(): void {
+  /** Takes over all gold that the battle has brought so far. The saved record already contains it. */
+  takeBattleGold(): void {
     this.goldCount = battleGold(this.outcome);
     this.totalGold = this.outcome.bonus + this.goldCount;
     KVTools.warn(this.outcome.won ? 'total2 = ' : 'total1 = ', this.totalGold);
   }
 
-  /** Lets the number run from where it stands to `target`, which takes so many seconds for `amount`. */
+  /** Counts the displayed gold up to `target`, as fast as it takes `seconds` to count `amount`. */
   countUp(target: number, amount: number, seconds: number): void {
     this.goldTarget = target;
     this.setGoldDelta(amount / seconds);
@@ -241,12 +255,12 @@ export class PanelOver extends PanelBase {
     if (this.curGoldCount === this.goldTarget) this.goldTarget = null;
   }
 
-  // --- Buttons
+  // --- Taps on the buttons
 
   onBtnGetClicked(): void {
     KVTools.log('不看广告');
     shellAds()?.showInterstitial();
-    if (this.btnGetNode.opacity > THERE) this.onBtnClicked(() => this.leave(this.totalGold, 1));
+    if (this.btnGetNode.opacity > MIN_BUTTON_OPACITY) this.onBtnClicked(() => this.leaveWith(this.totalGold, 1));
   }
   onBtnGet3Clicked(): void {
     const free = this.outcome.won && GValue.EntityWorld.curLevel === 1;
@@ -264,39 +278,43 @@ export class PanelOver extends PanelBase {
     this.playVideo(this.adShare as Enum_AdShareType, point, () => this.AdverSuccess());
   }
 
-  /** Pays the rest of the multiple. Who went home before the video ended finds it there. */
+  /** Pays the rest of the multiplied gold. If the player went home before the video ended, the coins show there. */
   AdverSuccess(): void {
     const times = this.tenTimesIcon ? 10 : 3;
     const base = this.totalGold;
     const rest = base * (times - 1);
     KVTools.log('total2 = ', rest);
+
     payUp(this.outcome, this.outcome.paid + rest);
     if (this.ended) GValue.HomeUI?.playGoldEffect(rest);
-    else this.leave(base * times, times);
+    else this.leaveWith(base * times, times);
   }
 
-  private leave(paid: number, times: 1 | 3 | 10): void {
+  private leaveWith(paid: number, times: 1 | 3 | 10): void {
     if (this.ended) return;
     handOver(paid, times);
     this.clickOver();
   }
 
-  /** The home screen comes in a new scene, which takes this popup away. */
+  /** Opens the home screen. It comes with a new scene, which removes this popup. */
   clickOver(): void {
     this.ended = true;
     GValue.PanelCount--;
+
     const stage = TData.getStage();
     GFunc.preLoadMap(stage);
     const ground = loadGround(stage);
-    // six places at once would fill a small phone
+
+    // released before the next stage: all six wall atlases together would fill a small phone's memory
     const { wallAtlas } = GValue.EntityWorld.levelData;
     if (wallAtlas !== ground) GValue.AtlasArr.push(wallAtlas);
+
     QuilloMgr.setWXBannerShow(false);
     goHome();
   }
 }
 
-/** The home screen stands on the ground of the coming stage. */
+/** Loads the ground of the next stage, which the home screen shows, and returns the path of its atlas. */
 function loadGround(stage: number): string | undefined {
   const row = GConfig.getLevelData(stage);
   if (row) GFunc.load_atlas(row.wallAtlas);

@@ -1,4 +1,4 @@
-/** Offers the dead hero another try: the first time with a friendly word, later for a moment only. */
+/** Offers to revive the hero: after the first death with some advice and no time limit, later with a countdown. */
 import { gameUI } from '../battle/hud/pictures';
 import type { Accept, Decline } from '../common/answers';
 import { Enum_ADShare, Enum_AdShareType, Enum_Gb, Enum_Num } from '../common/CommonEnum';
@@ -15,11 +15,11 @@ import { GSDK } from '../platform/GSDK';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 
-/** Seconds; the countdown takes a sixtieth of one with every tick, however long the tick is. */
+/** Seconds of the countdown. Every tick takes 1/60 s off, however long the tick really was. */
 const COUNTDOWN = 3;
-const TICK = 1 / 60;
-/** Seconds until the button comes below the friendly word. */
-const PATIENCE = 1;
+const TICK_SECONDS = 1 / 60;
+/** Seconds until the button appears below the advice. */
+const BUTTON_DELAY = 1;
 
 export class PanelRevive extends PanelBase {
   static prefabPath = 'prefab/ui/PanelRevive';
@@ -43,8 +43,8 @@ export class PanelRevive extends PanelBase {
   readonly node_shield = addTouchBlocker(this.node, 'shield', { active: false });
 
   private seconds = COUNTDOWN;
-  /** Off while a press is being served. */
-  private counts = true;
+  /** Whether the countdown runs. It stands still while a press on the button is handled. */
+  private isCounting = true;
   private _timeNum: PfNum | null = null;
   private isFree = false;
   private adShare: Enum_AdShareType | -1 = -1;
@@ -56,8 +56,10 @@ export class PanelRevive extends PanelBase {
     super();
     const fill = { kind: 'radial', start: 0.25, range: 1, centre: { x: 0.5, y: 0.5 } };
     Object.assign(this.s_time, { draw: 'filled', fill });
+
     gameUI.stretch(this.node_tips, 'revive_bg1', { width: 1120 });
     addImage(this.node_tips, 'h0', { name: 'hero', y: 34 });
+
     const advice = "Stay away from monsters\n don't forget to upgrade your weapons!";
     addLabel(this.node_tips, 'text', advice, 26, { y: -48, color: INK }).lineHeight = 30;
   }
@@ -65,17 +67,21 @@ export class PanelRevive extends PanelBase {
   create(first: boolean, giveUp: Decline, revive?: Accept): void {
     this.giveUp = giveUp;
     this.revive = revive;
+
     this.node_tips.active = first;
     this.node_time.active = !first;
     this.node_btn.active = !first;
-    if (first) this.after(PATIENCE, () => this.showButton());
+
+    if (first) this.after(BUTTON_DELAY, () => this.showButton());
     else {
       GFunc.set_action_btn(this.node_btn, this.skel_light);
       this._timeNum = addNumber(this.num_time, Enum_Num.Blood, 2, gameUI.atlas);
     }
+
     this.isFree = first || GConfig.getWhole(Enum_Gb.ReviveFree) >= GValue.EntityWorld.curLevel;
     if (this.isFree) this.spr_type.active = false;
     else if (GValue.AdShareSwitch) this.choosePayment();
+
     const gift = GFunc.getShopGiftShowNode();
     if (gift) {
       gift.y = -450;
@@ -104,33 +110,38 @@ export class PanelRevive extends PanelBase {
   }
 
   override update(): void {
-    if (!this.counts || !this._timeNum || GFunc.isPaying()) return;
-    this.seconds -= TICK;
-    // 180 ticks, whatever their sum makes of it
+    if (!this.isCounting || !this._timeNum || GFunc.isPaying()) return;
+
+    this.seconds -= TICK_SECONDS;
+    // not 0: rounding errors would add another tick to the 180
     if (this.seconds <= 1e-6) {
-      // who has pressed in time may lift later
+      // a press that began in time counts, even if the finger is lifted later
       if (this.node_btn.get(Button)!.isPressed) return;
-      this.counts = false;
+      this.isCounting = false;
       this.removeSelf();
       return;
     }
+
     this._timeNum.setString(`${Math.ceil(this.seconds)}`);
     this.s_time.fill.range = this.seconds / COUNTDOWN;
   }
 
   onBtnRecoverClicked(): void {
     if (this.ended || !this.btnClickAble()) return;
-    this.counts = false;
+    this.isCounting = false;
+
     if (this.isFree) {
       this.AdverSuccess();
       return;
     }
+
     this.node_shield.active = true;
     this.after(0.2, () => {
       this.node_shield.active = this.ended;
     });
+
     const goOn = () => {
-      this.counts = !this.ended;
+      this.isCounting = !this.ended;
     };
     this.playVideo(this.adShare as Enum_AdShareType, Enum_ADShare.AS_Revive, () => this.AdverSuccess(), goOn);
   }
@@ -138,7 +149,7 @@ export class PanelRevive extends PanelBase {
   AdverSuccess(): void {
     if (this.ended || !this.isValid) return;
     this.ended = true;
-    this.counts = false;
+    this.isCounting = false;
     this.node_shield.active = true;
     this.after(0.1, () => this.doRecover());
   }
@@ -148,7 +159,7 @@ export class PanelRevive extends PanelBase {
     this.onExit();
   }
 
-  /** Time is up: the stage is lost. */
+  /** Called when the time is up: the stage is lost. */
   removeSelf(): void {
     if (this.ended) return;
     this.ended = true;

@@ -11,21 +11,27 @@ import type { PanelOver } from './PanelOver';
 import { overUI } from './pictures';
 
 const { fadeTo, moveBy, moveTo, scaleTo } = actInFrames;
-const SLIDE = 7;
+const SLIDE_FRAMES = 7;
 const PASSED: Color = { r: 94, g: 203, b: 90 };
 const CURRENT: Color = { r: 255, g: 139, b: 61 };
 const COMING: Color = { r: 122, g: 128, b: 160 };
 
-/** Shows the stages around the stored one, as it was before the win. */
+/** Shows the numbers around the stage that the player had reached before the win. */
 export function buildStrip({ lvList, lvIconList, outcome: { stage } }: PanelOver): void {
   const last = GConfig.MaxLevel;
-  const [from, to] = [stage === 1 ? 1 : 0, stage === last ? 1 : stage === last - 1 ? 2 : 3];
+  // slot 1 shows `stage`
+  const from = stage === 1 ? 1 : 0;
+  let to = 3;
+  if (stage === last) to = 1;
+  else if (stage === last - 1) to = 2;
+
   for (let i = from; i <= to; i++) {
     Object.assign(lvList[i]!, { active: true, color: [PASSED, CURRENT, COMING, COMING][i] });
     createLvNum(lvList[i]!, stage + i - 1);
     if (i < to) lvIconList[i]!.active = true;
   }
-  // they wait outside
+
+  // the fourth stage and its arrow stay invisible until the strip slides
   if (to === 3) for (const node of [lvList[3]!, lvIconList[2]!]) node.opacity = 0;
 }
 
@@ -38,21 +44,25 @@ export function slideStrip(panel: PanelOver): void {
   const { lvList, lvIconList } = panel;
   const [first, second, third, fourth] = lvList as [Node, Node, Node, Node];
   const [tick, arrow, next] = lvIconList as [Node, Node, Node];
+
   const [left, middle, right] = [first, second, third].map(({ x, y }) => ({ x, y }));
-  const [mark, nextMark] = [tick, arrow].map(({ x, y }) => ({ x, y }));
-  const leave = (aside: number) => act.together(moveBy(SLIDE, -aside, 0), fadeTo(SLIDE, 0), scaleTo(SLIDE, 0.8));
+  const [tickPosition, arrowPosition] = [tick, arrow].map(({ x, y }) => ({ x, y }));
+
+  const leave = (aside: number) =>
+    act.together(moveBy(SLIDE_FRAMES, -aside, 0), fadeTo(SLIDE_FRAMES, 0), scaleTo(SLIDE_FRAMES, 0.8));
   const go = ({ x, y }: { x: number; y: number }, scale: number) =>
-    act.together(moveTo(SLIDE, x, y), scaleTo(SLIDE, scale));
-  const turn = (color: Color) => act.tintTo(SLIDE * frameTime, color);
-  const come = (to: { x: number; y: number }) => act.together(go(to, 1), fadeTo(SLIDE, 255));
+    act.together(moveTo(SLIDE_FRAMES, x, y), scaleTo(SLIDE_FRAMES, scale));
+  const tint = (color: Color) => act.tintTo(SLIDE_FRAMES * frameTime, color);
+  const come = (to: { x: number; y: number }) => act.together(go(to, 1), fadeTo(SLIDE_FRAMES, 255));
+
   GAudio.playSound(Enum_Audio.overLevelChange);
   playTimeline(panel, [
     [0, first, { z: 0 }, leave(40)],
-    [0, second, { z: 10 }, act.together(go(left!, 1), turn(PASSED))],
-    [0, third, { z: 10 }, act.together(go(middle!, 1.5), turn(CURRENT))],
+    [0, second, { z: 10 }, act.together(go(left!, 1), tint(PASSED))],
+    [0, third, { z: 10 }, act.together(go(middle!, 1.5), tint(CURRENT))],
     [0, fourth, { z: 0, x: right!.x + 40, y: right!.y, scale: 0.8 }, come(right!)],
     [0, tick, {}, leave(50)],
-    [0, arrow, { z: 10 }, go(mark!, 1), () => gameUI.show(arrow, 'pass')],
-    [0, next, { x: nextMark!.x + 50, y: nextMark!.y, scale: 0.8 }, come(nextMark!)],
+    [0, arrow, { z: 10 }, go(tickPosition!, 1), () => gameUI.show(arrow, 'pass')],
+    [0, next, { x: arrowPosition!.x + 50, y: arrowPosition!.y, scale: 0.8 }, come(arrowPosition!)],
   ]);
 }

@@ -9,7 +9,7 @@ import { PanelOver } from './PanelOver';
 import { PanelRevive } from './PanelRevive';
 import { friendUI, newUI, overUI } from './pictures';
 
-/** With what each shows beside the HUD's pictures. */
+/** The popups, with the images that they need in addition to those of the HUD. */
 const popups: Readonly<Record<keyof ResultPopups, readonly [Class<Component>, ...needs: AssetRef[]]>> = {
   PanelOver: [PanelOver, overUI.need],
   PanelRevive: [PanelRevive],

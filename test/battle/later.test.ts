@@ -1,4 +1,4 @@
-/** What the tables are for: a boss, a second weapon and an ally that exist only here join the game by one entry each. */
+/** Adds a boss, a second weapon and an ally to the game, which needs only one entry in a list for each of them. */
 import { afterAll, expect, test } from 'vitest';
 import { type AllyRow, allyKinds } from '../../src/battle/ally/allies';
 import { type AllyLook, CEntityAlly } from '../../src/battle/ally/CEntityAlly';
@@ -62,7 +62,7 @@ afterAll(() => {
   allyKinds[2] = second;
 });
 
-test('the boss enters, is cut and dies, and the stage ends; the weapon turns and cuts; the ally roams and makes way', () => {
+test('a new second weapon kills a new boss, and the stage is won; a new ally moves around and leaves', () => {
   bosses[BossType.Scorpion] = Blob;
   weapons[DWType.Saw] = Broom;
   allyKinds[2] = { ...second, row: () => ({ id: 1, speedMove: 200 }) as AllyRow, component: Cat };
@@ -85,7 +85,7 @@ test('the boss enters, is cut and dies, and the stage ends; the weapon turns and
     places.push(Math.round(cat.node.toWorld().x));
   }
   expect(Math.max(...places)).toBeGreaterThan(600);
-  // it stands where the row puts it until the card is closed
+  // the ally stays at the position in the row of the boss fight until the boss card is closed
   expect([places.at(-1), cat.stopMove]).toEqual([150, true]);
   hud.held.get('showBossTips')!();
   expect(cat.stopMove).toBe(false);

@@ -10,7 +10,7 @@ function put(engine: Engine): Node {
   return node;
 }
 
-/** Counts ticks from 1, and notes in which each call came. */
+/** Counts ticks from 1. `at` has, for each name, the ticks in which the function from `note(name)` was called. */
 function noted(engine: Engine) {
   const at: Record<string, number[]> = {};
   let tick = 0;
@@ -29,7 +29,7 @@ function noted(engine: Engine) {
   };
 }
 
-test('slow motion slows timers, but neither the next tick nor the wall clock', () => {
+test('slow motion slows timers, but not those of 0 seconds and not the wall clock', () => {
   const engine = headless();
   engine.timeScale = 0.02;
   const { at, note, run } = noted(engine);
@@ -41,7 +41,7 @@ test('slow motion slows timers, but neither the next tick nor the wall clock', (
   expect(at).toEqual({ second: [3000], next: [1], wall: [30] });
 });
 
-test('timers fire by due time, at most once a tick, and keep their remainder', () => {
+test("timers fire in the order in which they are due, at most once a tick, and don't drift", () => {
   const engine = headless();
   const { at, note, run } = noted(engine);
   const owner = put(engine).getOrAdd(Plain);
@@ -56,7 +56,7 @@ test('timers fire by due time, at most once a tick, and keep their remainder', (
   expect(at).toEqual({ '25 ms': [2, 3, 5, 6], '1 ms': [1, 2, 3], first: [1, 6] });
 });
 
-test('a timer may stop another that is due in the same tick', () => {
+test('a timer can stop another timer that is due in the same tick', () => {
   const engine = headless();
   const owner = put(engine).getOrAdd(Plain);
   const second = vi.fn();
@@ -66,7 +66,7 @@ test('a timer may stop another that is due in the same tick', () => {
   expect(second).not.toHaveBeenCalled();
 });
 
-test('left-over time passes on: ten waits of 0.021 s end at tick 13', () => {
+test('time that one step leaves over counts for the next: ten waits of 0.021 s end in tick 13', () => {
   const engine = headless();
   const { at, note, run } = noted(engine);
   put(engine).run(...Array.from({ length: 10 }, () => act.wait(0.021)), note('end'));
@@ -75,7 +75,7 @@ test('left-over time passes on: ten waits of 0.021 s end at tick 13', () => {
   expect(at).toEqual({ end: [13], repeated: [13] });
 });
 
-test('the press effect started twice returns to the old scale', () => {
+test('a press effect that is started again before its end still returns to the original scale', () => {
   const engine = headless();
   const node = put(engine);
   const press = () => act.sequence(act.scaleBy(5 * 0.0333, 0.8), act.scaleBy(5 * 0.0333, 1.25));
@@ -92,7 +92,7 @@ test('the press effect started twice returns to the old scale', () => {
 test.each([
   ['moveBy', 550],
   ['moveTo', 100],
-] as const)('%s, with the node put at x 500 half-way, ends at %d', (kind, end) => {
+] as const)('%s 100 ends at x = %d if the node is put at x = 500 half-way', (kind, end) => {
   const engine = headless();
   const node = put(engine);
   node.run(act[kind](1, 100, 0));
@@ -108,7 +108,7 @@ test.each([
   [0, -180, -90],
   [350, 10, 360],
   [725, 0, 722.5],
-])('from %d a turn to %d passes %d', (from, to, half) => {
+])('rotateTo turns in the shorter direction: from %d to %d degrees it passes %d', (from, to, half) => {
   const engine = headless();
   const node = put(engine);
   node.rotation = from;
@@ -119,7 +119,7 @@ test.each([
   expect(node.rotation).toBe(to);
 });
 
-test('eased actions cover their way by the curve and end exactly', () => {
+test('easeOut moves a node by its curve and ends exactly at the target', () => {
   const engine = headless();
   const [whole, split] = [put(engine), put(engine)];
   whole.run(act.easeOut(4, act.moveTo(1, 100, 0)));
@@ -131,7 +131,7 @@ test('eased actions cover their way by the curve and end exactly', () => {
   expect(split.x).toBeCloseTo(100, 6);
 });
 
-test('inactive, a node rests: its action and timer end that much later, its emit works', () => {
+test('actions and timers pause while their node is inactive, but its events still work', () => {
   const engine = headless();
   const { at, note, run } = noted(engine);
   const node = put(engine);
@@ -147,7 +147,7 @@ test('inactive, a node rests: its action and timer end that much later, its emit
   expect(at).toEqual({ timer: [120], action: [120], ping: [80] });
 });
 
-test('a callback that puts its node to rest holds the steps after it', () => {
+test('an action that deactivates its own node goes on with its next step once the node is active again', () => {
   const engine = headless();
   const { at, note, run } = noted(engine);
   const node = put(engine);
@@ -162,7 +162,7 @@ test('a callback that puts its node to rest holds the steps after it', () => {
   expect(node.actions).toHaveLength(0);
 });
 
-test('both count from the tick after the one that made them', () => {
+test('timers and actions count their time from the tick after the one that started them', () => {
   const engine = headless();
   const { at, note, run } = noted(engine);
   class Maker extends Component {
@@ -181,7 +181,7 @@ test('both count from the tick after the one that made them', () => {
   expect(at).toEqual({ 'after 0': [2], timer: [7], instant: [1], action: [7] });
 });
 
-test('a callback may stop, start and outlive the actions of its own node', () => {
+test('a step of an action can stop all actions of its node, start new ones, or destroy the node', () => {
   const engine = headless();
   const { at, note, run } = noted(engine);
   const node = put(engine);
@@ -198,7 +198,7 @@ test('a callback may stop, start and outlive the actions of its own node', () =>
   expect(dying.isValid).toBe(false);
 });
 
-test('stop by tag, pause, and a round without time in forever', () => {
+test('actions can be stopped by tag and paused, and forever repeats steps without a duration once a tick', () => {
   const engine = headless();
   const node = put(engine);
   const rounds = vi.fn();
@@ -216,7 +216,7 @@ test('stop by tag, pause, and a round without time in forever', () => {
   expect(rounds).toHaveBeenCalledTimes(10);
 });
 
-test('together lasts as long as its longest part and passes on what that left', () => {
+test('together lasts as long as its longest part, and the time that this part leaves over counts for the next step', () => {
   const engine = headless();
   const { at, note, run } = noted(engine);
   const node = put(engine);
@@ -231,7 +231,7 @@ test('together lasts as long as its longest part and passes on what that left', 
   expect([node.x, node.opacity, node.color, node.scaleX]).toEqual([10, 0, { r: 0, g: 255, b: 10 }, 3]);
 });
 
-test("detached, its own actions end and its children's rest", () => {
+test('detaching a node ends its own actions and pauses those of its children', () => {
   const engine = headless();
   const node = put(engine);
   const inner = new Node();
@@ -245,7 +245,7 @@ test("detached, its own actions end and its children's rest", () => {
   expect([node.x, inner.x]).toEqual([expect.closeTo(10), expect.closeTo(60)]);
 });
 
-test('eased steps in a row stay exact over many rounds', () => {
+test("eased movements that are repeated many times don't drift", () => {
   const engine = headless();
   const node = put(engine);
   node.run(act.forever(act.easeOut(2, act.moveBy(0.4, 50, 0)), act.moveBy(0.4, -50, 0)));

@@ -66,7 +66,7 @@ beforeEach(() => {
 
 const look = () => [spark.x, spark.scaleX, spark.active, spark.get(Sprite)?.frame?.name, player.node.opacity];
 
-it('moves the nodes below it by its keys, from the start on every play', () => {
+it('a clip animates the nodes below its player, from the beginning each time it is played', () => {
   expect([clip.name, clip.seconds]).toEqual(['flash', expect.closeTo(1 / 6)]);
   for (let round = 0; round < 2; round++) {
     player.play();
@@ -81,7 +81,7 @@ it('moves the nodes below it by its keys, from the start on every play', () => {
   }
 });
 
-it('loops at a pace of its own, stops without a finish, and finishes even when the clip is missing', () => {
+it('a clip can loop at its own rate and reports no end when stopped; a missing clip ends after a second', () => {
   const turning = new Clip('turning', {
     samples: 4,
     perSecond: 8,

@@ -36,7 +36,7 @@ function body(name: string, group: string, shape: Collider['shape'], look: Parti
   return node;
 }
 
-/** What one tick reports. */
+/** Runs one tick and returns what the components reported in it. */
 function tick(): string[] {
   log.length = 0;
   ticks(engine, 1);
@@ -53,43 +53,85 @@ beforeEach(() => {
   });
 });
 
-describe('shapes', () => {
+describe('collider shapes', () => {
   it.each([
-    ['circles whose edges meet', circle(5), {}, circle(5), { x: 10 }, true],
-    ['circles apart', circle(5), {}, circle(5), { x: 10.01 }, false],
-    ['a circle near a corner', box(10, 10), {}, circle(4), { x: 8, y: 8 }, false],
-    ['a circle inside a box', box(50, 50), {}, circle(1), { x: 9, y: 3 }, true],
-    ['a box on end reaches up', box(100, 20), { rotation: 90 }, circle(10), { y: 59 }, true],
-    ['a box on end is narrow', box(100, 20), { rotation: 90 }, circle(10), { x: 21 }, false],
-    ['a box on end, edges meet', box(100, 20), { rotation: 90 }, circle(10), { x: 20 }, true],
-    ['turning is clockwise', box(80, 4), { rotation: 45 }, circle(2), { x: 20, y: -20 }, true],
-    ['not the other way', box(80, 4), { rotation: 45 }, circle(2), { x: 20, y: 20 }, false],
-    ['crossing boxes without a corner inside', box(40, 2), {}, box(40, 2), { rotation: 90 }, true],
-    ['turned boxes whose bounds overlap', box(20, 20), { rotation: 45 }, box(10, 10), { x: 15, y: 15 }, false],
-    ['a mirrored offset', box(10, 10, 30), { scaleX: -1 }, circle(1), { x: -30 }, true],
-    ['not where it was before the mirror', box(10, 10, 30), { scaleX: -1 }, circle(1), { x: 30 }, false],
+    ['circles whose edges just meet touch', circle(5), {}, circle(5), { x: 10 }, true],
+    ['circles that are 0.01 apart do not touch', circle(5), {}, circle(5), { x: 10.01 }, false],
+    ['a circle near the corner of a box does not touch it', box(10, 10), {}, circle(4), { x: 8, y: 8 }, false],
+    ['a circle inside a box touches it', box(50, 50), {}, circle(1), { x: 9, y: 3 }, true],
     [
-      'an uneven scale widens a circle by the x unit',
+      'a box rotated by 90 degrees is as high as it was wide',
+      box(100, 20),
+      { rotation: 90 },
+      circle(10),
+      { y: 59 },
+      true,
+    ],
+    [
+      'a box rotated by 90 degrees is only as wide as it was high',
+      box(100, 20),
+      { rotation: 90 },
+      circle(10),
+      { x: 21 },
+      false,
+    ],
+    [
+      'a rotated box touches a circle whose edge it just meets',
+      box(100, 20),
+      { rotation: 90 },
+      circle(10),
+      { x: 20 },
+      true,
+    ],
+    ['a box is rotated clockwise', box(80, 4), { rotation: 45 }, circle(2), { x: 20, y: -20 }, true],
+    ['a box is not rotated counter-clockwise', box(80, 4), { rotation: 45 }, circle(2), { x: 20, y: 20 }, false],
+    [
+      'boxes that cross touch, even without a corner inside the other',
+      box(40, 2),
+      {},
+      box(40, 2),
+      { rotation: 90 },
+      true,
+    ],
+    [
+      'rotated boxes do not touch if only their bounds overlap',
+      box(20, 20),
+      { rotation: 45 },
+      box(10, 10),
+      { x: 15, y: 15 },
+      false,
+    ],
+    ['the offset of a mirrored node is mirrored', box(10, 10, 30), { scaleX: -1 }, circle(1), { x: -30 }, true],
+    [
+      'a mirrored node does not touch where it would be unmirrored',
+      box(10, 10, 30),
+      { scaleX: -1 },
+      circle(1),
+      { x: 30 },
+      false,
+    ],
+    [
+      'an uneven scale makes a circle larger by the x scale',
       circle(10),
       { scaleX: 3, scaleY: 0.1 },
       circle(1),
       { y: 30 },
       true,
     ],
-    ['no area', box(100, 0), {}, circle(10), {}, false],
-    ['no radius', circle(0), {}, box(100, 100), {}, false],
-    ['a scale of nothing', box(100, 100), { scaleX: 0 }, circle(10), {}, false],
+    ['a box without height touches nothing', box(100, 0), {}, circle(10), {}, false],
+    ['a circle without radius touches nothing', circle(0), {}, box(100, 100), {}, false],
+    ['a box that is scaled to 0 touches nothing', box(100, 100), { scaleX: 0 }, circle(10), {}, false],
   ])('%s', (_name, shape, look, other, otherLook, touches) => {
     body('a', 'knife', shape, look);
     body('b', 'enemy', other, otherLook);
     expect(tick()).toHaveLength(touches ? 2 : 0);
   });
 
-  it('passes through turned and unevenly scaled parents', () => {
+  it('are rotated and stretched with their parents', () => {
     const parent = new Node();
     Object.assign(parent, { x: 100, scaleX: 3, scaleY: 1 });
     engine.scenes.root.add(parent);
-    // A square on its corner, stretched to 3 × 1: its right tip lies at 100 + 30 × √2, its sides are flat.
+    // A square standing on its corner, stretched to three times its width: its right corner is at 100 + 30 × √2.
     body('a', 'knife', box(20, 20), { rotation: 45 }, parent);
     const probe = body('b', 'enemy', circle(1), { x: 100 + 30 * Math.SQRT2 + 0.9 });
     expect(tick()).toHaveLength(2);
@@ -100,8 +142,8 @@ describe('shapes', () => {
   });
 });
 
-describe('reports', () => {
-  it('tells both sides once of the start, then each tick, and once of the end', () => {
+describe('contact reports', () => {
+  it('tell both colliders once of the start, then in each tick, and once of the end', () => {
     body('a', 'knife', circle(5));
     const b = body('b', 'enemy', circle(5));
     const seen: string[] = [];
@@ -118,19 +160,23 @@ describe('reports', () => {
   it.each<[string, (b: Node) => void, string[]]>([
     ['deactivated', (b) => Object.assign(b, { active: false }), ['a exit b', 'b exit a']],
     ['detached', (b) => b.detach(), ['a exit b', 'b exit a']],
-    ['moved to a group that does not match', (b) => Object.assign(b, { group: 'wall' }), ['a exit b', 'b exit a']],
-    ['without its collider', (b) => b.remove(b.get(Collider)!), ['a exit b', 'b exit a']],
-    ['destroyed', (b) => b.destroy(), ['a exit b']],
-    ['parked', (b) => Object.assign(b, { x: -10000, y: -10000 }), ['a exit b', 'b exit a']],
     [
-      'pooled and taken out again between two passes',
+      'moved to a group that cannot touch the other',
+      (b) => Object.assign(b, { group: 'wall' }),
+      ['a exit b', 'b exit a'],
+    ],
+    ['left without its collider', (b) => b.remove(b.get(Collider)!), ['a exit b', 'b exit a']],
+    ['destroyed', (b) => b.destroy(), ['a exit b']],
+    ['moved to (-10000, -10000)', (b) => Object.assign(b, { x: -10000, y: -10000 }), ['a exit b', 'b exit a']],
+    [
+      'detached and added again between two ticks',
       (b) => {
         b.detach();
         engine.scenes.root.add(b);
       },
       ['a exit b', 'b exit a', 'a enter b', 'b enter a'],
     ],
-  ])('ends the contacts of a node that is %s', (_name, change, expected) => {
+  ])('tell the end of a contact when a node is %s', (_name, change, expected) => {
     body('a', 'knife', circle(5));
     const b = body('b', 'enemy', circle(5));
     tick();
@@ -138,7 +184,7 @@ describe('reports', () => {
     expect(tick()).toEqual(expected);
   });
 
-  it('reports the differences after contacts were off', () => {
+  it('tell what has changed once contacts are switched on again', () => {
     const a = body('a', 'knife', circle(5));
     const lasting = body('lasting', 'enemy', circle(5));
     const ending = body('ending', 'enemy', circle(5));
@@ -157,7 +203,7 @@ describe('reports', () => {
     expect([a.isValid, lasting.isValid]).toEqual([true, true]);
   });
 
-  it('leaves out whom an earlier report of the same pass has taken away', () => {
+  it('leave out a node that an earlier report of the same tick has destroyed', () => {
     class Remover extends Component {
       override onContactEnter(other: Collider): void {
         other.node.destroy();

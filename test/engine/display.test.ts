@@ -1,4 +1,4 @@
-/** What the renderer is given to draw. */
+/** Tests what the renderer is given to draw. */
 import type { Matrix } from 'pixi.js';
 import { expect, it, vi } from 'vitest';
 import { engine, type Look, Node, type Touch, type TouchEvents } from '../../src/engine';
@@ -6,10 +6,10 @@ import { Pace } from '../../src/engine/time/pace';
 import { Tree } from '../../src/engine/view/pixi/Tree';
 import { headless } from '../support/engine';
 
-// the renderer asks for the browser's name as soon as it is imported
+// importing the renderer already reads the browser's name
 vi.hoisted(() => vi.stubGlobal('navigator', { userAgent: '' }));
 
-it('gets no object for what nobody has seen yet, and then the whole subtree in its order', () => {
+it('a node gets its display objects, with those of all nodes below it, when it is first visible', () => {
   const { step } = headless();
   const tree = new Tree();
   engine.draw = (seconds) => tree.update(seconds);
@@ -22,7 +22,7 @@ it('gets no object for what nobody has seen yet, and then the whole subtree in i
   step(0);
   step(0);
   const boxes = () => tree.view.children[0]!.children;
-  expect([boxes().length, light.drawn]).toEqual([2, null]);
+  expect([boxes().length, light.nodeView]).toEqual([2, null]);
   light.opacity = 1;
   step(0);
   expect(boxes().map(({ visible, children }) => [visible, children.length])).toEqual([
@@ -47,7 +47,7 @@ it.each<[string, (node: Node, tick: number) => void, Partial<Look>]>([
   ['slows down', (node, tick) => Object.assign(node, { x: [0, 10, 20, 30, 32][tick] }), { x: 33 }],
   ['stops', (node, tick) => Object.assign(node, { x: Math.min(30, 10 * tick) }), { x: 30 }],
   ['begins to move', (node, tick) => Object.assign(node, { x: Math.max(0, 10 * (tick - 3)) }), { x: 10 }],
-  ['moves on after a rest', (node, tick) => Object.assign(node, { x: [0, 10, 20, 20, 30][tick] }), { x: 30 }],
+  ['moves on after a pause', (node, tick) => Object.assign(node, { x: [0, 10, 20, 20, 30][tick] }), { x: 30 }],
   ['turns back', (node, tick) => Object.assign(node, { x: Math.min(10 * tick, 60 - 10 * tick) }), { x: 20 }],
   ['jumps', (node, tick) => Object.assign(node, { x: tick < 4 ? 10 * tick : 900 }), { x: 905 }],
   [
@@ -59,7 +59,7 @@ it.each<[string, (node: Node, tick: number) => void, Partial<Look>]>([
     { x: 40 },
   ],
   [
-    'comes back from a pool',
+    'is detached and added again',
     (node, tick) => {
       node.x = 10 * tick;
       if (tick < 4) return;
@@ -69,7 +69,7 @@ it.each<[string, (node: Node, tick: number) => void, Partial<Look>]>([
     },
     { x: 40 },
   ],
-])('between two ticks is shown where it will be by then: what %s', (_what, move, values) => {
+])('an extra frame between two ticks shows the right position of a node that %s', (_what, move, values) => {
   const { step, scenes } = headless();
   const tree = new Tree();
   engine.draw = (seconds) => tree.update(seconds);
@@ -77,45 +77,50 @@ it.each<[string, (node: Node, tick: number) => void, Partial<Look>]>([
   for (const parent of [new Node(), new Node()]) scenes.root.add(parent);
   scenes.root.children[0]!.add(node);
   const shown = () => {
-    const { a, b, c, d, tx, ty } = (node.drawn as { box: { localTransform: Matrix } }).box.localTransform;
+    const { a, b, c, d, tx, ty } = (node.nodeView as { displayObject: { localTransform: Matrix } }).displayObject
+      .localTransform;
     return [a, b, c, d, tx, ty].map((value) => value.toFixed(3));
   };
   const at = (look: Partial<Look>) => [...Object.assign(new Node(), look).matrix()].map((value) => value.toFixed(3));
   step(TICK);
-  tree.goOn(TICK / 2);
+  tree.moveOn(TICK / 2);
   for (let tick = 0; tick < 5; tick++) {
     move(node, tick);
     step(TICK);
   }
-  tree.goOn(TICK / 2);
+  tree.moveOn(TICK / 2);
   expect(shown()).toEqual(at(values));
   step(TICK);
   const { x, y, rotation, scaleX } = node;
   expect(shown()).toEqual(at({ x, y, rotation, scaleX }));
 });
 
-it.each([30, 45, 50, 60, 60.3, 90, 120, 144, 165])('shows a steady drag in even steps on a screen of %f Hz', (hz) => {
-  const { step, touch, scenes } = headless();
-  const tree = new Tree();
-  const pace = new Pace();
-  engine.draw = (seconds) => tree.update(seconds);
-  const hero = Object.assign(new Node(), { width: 9999, height: 9999 });
-  const follow = ({ at }: Touch) => {
-    hero.x = at.x;
-  };
-  hero.events<TouchEvents>().on('touchMove', follow, hero);
-  scenes.root.add(hero);
-  step(TICK);
-  touch('start', 1, 0, 0);
-  const seen: number[] = [];
-  for (let i = 0; i < 10 * hz; i++) {
-    touch('move', 1, (600 * i) / hz, 0);
-    const due = pace.next((i * 1000) / hz);
-    if (due?.ticks) step(due.seconds, due.ticks);
-    else if (due) tree.goOn(due.seconds);
-    // a fast screen is known after two seconds, one a little above 60 Hz with its first picture between two ticks
-    if (due && i >= 5 * hz) seen.push((hero.drawn as { box: { localTransform: Matrix } }).box.localTransform.tx);
-  }
-  const steps = seen.slice(1).map((x, i) => x - seen[i]!);
-  expect(Math.max(...steps) - Math.min(...steps)).toBeLessThan(0.01);
-});
+it.each([30, 45, 50, 60, 60.3, 90, 120, 144, 165])(
+  'a steady drag moves a node in even steps on a %f Hz screen',
+  (hz) => {
+    const { step, touch, scenes } = headless();
+    const tree = new Tree();
+    const pace = new Pace();
+    engine.draw = (seconds) => tree.update(seconds);
+    const hero = Object.assign(new Node(), { width: 9999, height: 9999 });
+    const follow = ({ at }: Touch) => {
+      hero.x = at.x;
+    };
+    hero.events<TouchEvents>().on('touchMove', follow, hero);
+    scenes.root.add(hero);
+    step(TICK);
+    touch('start', 1, 0, 0);
+    const seen: number[] = [];
+    for (let i = 0; i < 10 * hz; i++) {
+      touch('move', 1, (600 * i) / hz, 0);
+      const due = pace.next((i * 1000) / hz);
+      if (due?.ticks) step(due.seconds, due.ticks);
+      else if (due) tree.moveOn(due.seconds);
+      // by then the screen's rate is known, also that of a screen slightly above 60 Hz, which has few extra frames
+      if (due && i >= 5 * hz)
+        seen.push((hero.nodeView as { displayObject: { localTransform: Matrix } }).displayObject.localTransform.tx);
+    }
+    const steps = seen.slice(1).map((x, i) => x - seen[i]!);
+    expect(Math.max(...steps) - Math.min(...steps)).toBeLessThan(0.01);
+  },
+);

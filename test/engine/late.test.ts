@@ -5,7 +5,7 @@ import type { Part } from '../../src/engine/types';
 
 afterEach(() => vi.unstubAllGlobals());
 
-/** A line on which each file waits until it is let through. */
+/** Replaces `fetch`: each file that is requested arrives only when `bring` is called for it. */
 function slowLine() {
   const open = new Map<string, () => void>();
   vi.stubGlobal('createImageBitmap', async () => ({}));
@@ -25,7 +25,7 @@ const late = (atlas: string, part: Part = 'rest', leads = false) => {
   return { atlas, part, leads, pixels: new Pixels(`resources/${file}.webp`, 9, 9, null) };
 };
 
-test('late pictures and sounds wait for the home screen; what is then asked for again has the line alone', async () => {
+test('images and sounds for later wait for the home screen; then those that are requested again come first', async () => {
   const line = slowLine();
   const files = pageFiles();
   const come = vi.fn();
@@ -60,7 +60,7 @@ test('late pictures and sounds wait for the home screen; what is then asked for 
   await vi.waitFor(() => expect(line.asked()).toEqual(['hero', 'enemy', 'map', 'c', 'a', 'b']));
 });
 
-test('a new player gets the second images before all else, and an atlas counts as there with them', async () => {
+test('a new player gets the "second" images before everything else, and an atlas counts as loaded with them', async () => {
   const line = slowLine();
   const files = pageFiles();
   files.want!('first', ['enemy', 'over']);
@@ -76,7 +76,7 @@ test('a new player gets the second images before all else, and an atlas counts a
   line.bring('enemy.second.webp');
   await vi.waitFor(() => expect(line.asked()).toEqual(['enemy.second', 'song']));
   expect([there.mock.calls, files.lacks!('enemy')]).toEqual([[['hero'], ['enemy']], true]);
-  // who asks for one that has no such image shows all of it
+  // the atlas "over" has no second image, so all of it is needed
   expect(files.hurry!('over', () => there('over'))).toBe(true);
   expect(line.asked()).toEqual(['enemy.second', 'song', 'over']);
 
@@ -91,15 +91,15 @@ const busy = (status: number) => async () => new Response('later', { status });
 
 test.each<[string, number, (signal: AbortSignal) => Promise<Response>]>([
   ['breaks', 10_000, () => Promise.reject(new TypeError('no network'))],
-  ['leads to a server that restarts', 10_000, busy(503)],
-  ['is used too much', 10_000, busy(429)],
+  ['leads to a restarting server', 10_000, busy(503)],
+  ['has made too many requests', 10_000, busy(429)],
   [
-    // some browsers keep the reason to themselves
-    'is silent',
+    // some browsers don't tell why a request was aborted
+    'goes silent',
     80_000,
     (signal) => new Promise((_come, lost) => signal.addEventListener('abort', () => lost(new DOMException()))),
   ],
-])('a late picture whose line %s is asked for until it comes, and told once', async (_how, half, fail) => {
+])('an image whose connection %s is requested until it arrives, and is reported once', async (_how, half, fail) => {
   vi.useFakeTimers();
   let failures = 9;
   vi.stubGlobal('createImageBitmap', async () => ({}));
@@ -125,11 +125,11 @@ test.each<[string, number, (signal: AbortSignal) => Promise<Response>]>([
   vi.useRealTimers();
   expect([fetch.mock.calls.length, files.lacks!('map'), files.lacks!()]).toEqual([10, false, false]);
   expect([come.mock.calls.length, waits.mock.calls.length]).toEqual([1, 1]);
-  // the browser may have kept the wrong answer
+  // the second request goes past the browser's cache, which may have kept the wrong response
   expect(fetch.mock.calls[1]![1].cache).toBe('reload');
 });
 
-test('a late picture that the server does not have: whoever waits hears so, and who asks again gets it once it is there', async () => {
+test('an image that the server lacks is reported as an error, and arrives if it is requested again later', async () => {
   vi.useFakeTimers();
   vi.stubGlobal('createImageBitmap', async () => ({}));
   const fetch = vi.fn(async () => new Response('none', { status: 404 }));
@@ -152,7 +152,7 @@ test('a late picture that the server does not have: whoever waits hears so, and 
   expect(answer).toHaveBeenLastCalledWith(null);
 });
 
-test('what the first stage waits for comes after a break of the line, though all else is held back', async () => {
+test('what the first stage waits for arrives after a network failure, while everything else is still held back', async () => {
   vi.useFakeTimers();
   let isBroken = false;
   vi.stubGlobal('createImageBitmap', async () => ({}));
@@ -171,7 +171,7 @@ test('what the first stage waits for comes after a break of the line, though all
   files.hurry!('enemy', () => there('enemy'));
   await vi.advanceTimersByTimeAsync(4000);
   isBroken = false;
-  // a sound that was lost before is asked for anew
+  // stands for a sound that could not be loaded before and is requested again
   files.read('resources/hurt.mp3', (error) => there(error ?? 'hurt'), true);
   await vi.advanceTimersByTimeAsync(4000);
   vi.useRealTimers();
@@ -179,7 +179,7 @@ test('what the first stage waits for comes after a break of the line, though all
   expect(files.lacks!('enemy')).toBe(true);
 });
 
-test('a file that takes a minute is waited for while bits of it come', async () => {
+test('a file that takes a minute is not given up while parts of it keep arriving', async () => {
   vi.useFakeTimers();
   const fetch = vi.fn(async (_path: string, { signal }: { signal: AbortSignal }) => {
     const bits = (line: ReadableStreamDefaultController) => {

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { type Class, Component, classOf, Node, NodePool, register } from '../../src/engine';
 import { headless, ticks } from '../support/engine';
 
-/** A component class that notes its hooks as "word name-of-node". */
+/** Creates a component class that logs each call of its hooks, like "load top" for the node "top". */
 function noting(log: string[]): Class<Component> {
   return class extends Component {
     override onLoad = () => void log.push(`load ${this.node.name}`);
@@ -19,7 +19,7 @@ const child = (parent: Node, name = '') => {
   return node;
 };
 
-test('places go through turned, mirrored and uneven parents and back', () => {
+test('positions convert between node and world, also below rotated, mirrored and unevenly scaled parents', () => {
   const parent = new Node();
   Object.assign(parent, { x: 100, y: 100, rotation: 90, scaleX: 2 });
   const inner = child(parent);
@@ -34,11 +34,11 @@ test('places go through turned, mirrored and uneven parents and back', () => {
   const point = { x: 3, y: -4 };
   expect(deep.toLocal(deep.toWorld(point))).toEqual({ x: expect.closeTo(3), y: expect.closeTo(-4) });
   const before = deep.toWorld();
-  parent.x += 40; // a move far above counts at once
+  parent.x += 40; // moves all nodes below, too
   expect(deep.toWorld()).toEqual({ x: expect.closeTo(before.x + 40), y: expect.closeTo(before.y) });
 });
 
-test('the world box encloses the turned picture area', () => {
+test('worldBox encloses a rotated node', () => {
   const node = new Node();
   Object.assign(node, { x: 50, y: 50, width: 100, height: 20, anchorX: 0, rotation: -90 });
   expect(node.worldBox()).toEqual({
@@ -49,7 +49,7 @@ test('the world box encloses the turned picture area', () => {
   });
 });
 
-test('siblings stand by z, then by when they came, or at the given index', () => {
+test('children are ordered by z, then by when they were added, or by the given index', () => {
   const parent = new Node();
   const names = () => parent.children.map((node) => node.name).join('');
   for (const [name, z] of [
@@ -70,7 +70,7 @@ test('siblings stand by z, then by when they came, or at the given index', () =>
   expect(parent.children).toHaveLength(0);
 });
 
-test('hooks come in order: all onLoad, all onEnable, then start; parents first', () => {
+test('hooks are called in order: onLoad of all components, onEnable of all, then start; parents before children', () => {
   const engine = headless();
   const log: string[] = [];
   const A = noting(log);
@@ -93,7 +93,7 @@ test('hooks come in order: all onLoad, all onEnable, then start; parents first',
   expect(log).toEqual(['disable top', 'destroy top', 'disable in', 'destroy in']);
 });
 
-test('getOrAdd runs onLoad before it returns; below an inactive parent it waits', () => {
+test('getOrAdd calls onLoad before it returns, or, below an inactive parent, once that parent is active', () => {
   const engine = headless();
   const log: string[] = [];
   const A = noting(log);
@@ -108,7 +108,7 @@ test('getOrAdd runs onLoad before it returns; below an inactive parent it waits'
   expect(log).toEqual(['load late', 'enable late']);
 });
 
-test('a new component starts before it updates, and updates from the next tick on', () => {
+test('a component that is added during a tick gets its start in that tick and its first update in the next one', () => {
   const engine = headless();
   const log: string[] = [];
   class Born extends Component {
@@ -129,7 +129,7 @@ test('a new component starts before it updates, and updates from the next tick o
   expect(log).toEqual(['birth', 'start', 'update']);
 });
 
-test('remove and getOrAdd in one tick give a new component and one listener', () => {
+test('a component that is removed and added again in one tick is a new one, and the old one is not called any more', () => {
   const engine = headless();
   const heard = vi.fn();
   class Ear extends Component {
@@ -152,7 +152,7 @@ test('remove and getOrAdd in one tick give a new component and one listener', ()
   expect(heard.mock.calls).toEqual([[5, second]]);
 });
 
-test('destroyed children are gone at once and never called again', () => {
+test('destroyed children leave their parent at once and are never called again', () => {
   const engine = headless();
   const parent = child(engine.scenes.root);
   const old = child(parent);
@@ -172,7 +172,7 @@ test('destroyed children are gone at once and never called again', () => {
   expect(called).not.toHaveBeenCalled();
 });
 
-test('events: the same function and owner count once, and changes during an emit skip nobody', () => {
+test('an event listener that was added twice is called once, and changing listeners during an emit skips no other', () => {
   const node = new Node();
   const events = node.events<{ hit: [number, string] }>();
   const log: string[] = [];
@@ -195,7 +195,7 @@ test('events: the same function and owner count once, and changes during an emit
   expect(log).toEqual([]);
 });
 
-test('components are found by exact class and by registered name', () => {
+test('components are found by their exact class and by their registered name', () => {
   class Base extends Component {}
   class Special extends Base {}
   register('Special', Special);
@@ -210,7 +210,7 @@ test('components are found by exact class and by registered name', () => {
   expect(parent.getAllBelow(Special)).toEqual([special]);
 });
 
-test('misuse is skipped and told', () => {
+test('adding a node below itself, a destroyed node or an unknown component does nothing but log a warning', () => {
   headless();
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
   const [a, b] = [new Node('a'), new Node('b')];
@@ -225,7 +225,7 @@ test('misuse is skipped and told', () => {
   warn.mockRestore();
 });
 
-test('a pool gives back the last node, as it was, and each node once', () => {
+test('a pool returns the node put in last, unchanged, and accepts no node twice and no destroyed one', () => {
   const engine = headless();
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
   const pool = new NodePool();
@@ -240,7 +240,7 @@ test('a pool gives back the last node, as it was, and each node once', () => {
   warn.mockRestore();
 });
 
-test('a node that joins late in the tick is drawn after its start only', () => {
+test('a node that is added late in a tick is not drawn before its components have started', () => {
   const engine = headless();
   class Late extends Component {
     override lateUpdate(): void {
@@ -253,7 +253,7 @@ test('a node that joins late in the tick is drawn after its start only', () => {
   engine.scenes.root.getOrAdd(Late);
   ticks(engine, 1);
   const node = engine.scenes.root.child('new')!;
-  expect(node.ready).toBe(false);
+  expect(node.hasStarted).toBe(false);
   ticks(engine, 1);
-  expect(node.ready).toBe(true);
+  expect(node.hasStarted).toBe(true);
 });

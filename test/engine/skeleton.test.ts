@@ -72,7 +72,7 @@ const files: Record<string, unknown> = {
       back1: { frame: cell },
       back2: { frame: cell },
       open: { frame: cell },
-      // Two pixels of the left and four of the top were empty.
+      // Its empty margins, 2 pixels on the left and 4 at the top, are cut off.
       fist: { frame: cell, sourceSize: { w: 12, h: 14 }, spriteSourceSize: { x: 2, y: 4 } },
     },
     meta: { image: 'lamp.webp', size: { w: 10, h: 10 } },
@@ -103,8 +103,8 @@ beforeEach(() => {
   ticks(engine, 1);
 });
 
-describe('time', () => {
-  it('completes after a second without data, each second when it loops', () => {
+describe('a skeleton animation', () => {
+  it('ends after a second if it is missing, or each second if it loops', () => {
     skeleton.play('x');
     expect(step(59)).toEqual([]);
     expect(step(1)).toEqual(['x ends']);
@@ -119,7 +119,7 @@ describe('time', () => {
     expect(step(60)).toEqual(['no such animation ends']);
   });
 
-  it('completes what was played before its data came, but shows the set-up pose', () => {
+  it('ends in time though its data arrive after its start, but shows the set-up pose', () => {
     skeleton.play('hit');
     step(30);
     skeleton.data = data;
@@ -127,7 +127,7 @@ describe('time', () => {
     expect(skeleton.slots().map((slot) => slot.frame?.name)).toEqual(['back1', 'open']);
   });
 
-  it('tells each event and each end once a pass', () => {
+  it('reports each event and its end once per loop', () => {
     skeleton.data = data;
     skeleton.play('loop', true);
     expect(step(180)).toEqual(Array(3).fill(['loop: half', 'loop ends']).flat());
@@ -138,7 +138,7 @@ describe('time', () => {
     expect(step(15)).toHaveLength(4);
   });
 
-  it('lets handlers play and queue, and drops the end of what was cut short', () => {
+  it('can be started by a listener, and reports no end if another one replaces it', () => {
     skeleton.data = data;
     skeleton.onEvent((event) => event === 'hurt' && skeleton.play('still'), skeleton);
     skeleton.play('hit');
@@ -152,7 +152,7 @@ describe('time', () => {
     expect(step(60)).toEqual([]);
   });
 
-  it('gives handlers the bones of the moment, and goes on from there', () => {
+  it('lets listeners read the bones at that moment, and goes on from there', () => {
     skeleton.data = data;
     const seen: number[] = [];
     skeleton.onComplete(() => seen.push(skeleton.bone('foot')!.x), skeleton);
@@ -162,7 +162,7 @@ describe('time', () => {
     expect(skeleton.bone('foot')!.x).toBeCloseTo(0.5);
   });
 
-  it('rests while its node is inactive', () => {
+  it('pauses while its node is inactive', () => {
     skeleton.data = data;
     skeleton.play('loop');
     step(30);
@@ -174,26 +174,26 @@ describe('time', () => {
   });
 });
 
-describe('pose', () => {
+describe('a skeleton pose', () => {
   const place = (name: string) => {
     const { x, y } = skeleton.bone(name)!;
     return [x, y].map((n) => Math.round(n * 100) / 100 + 0);
   };
 
-  it('moves bones and slots by their keys and keeps the last pose', () => {
+  it('follows the keyframes, and stays as it is after the end of the animation', () => {
     expect(skeleton.bone('hand')).toBeNull();
     skeleton.data = data;
     expect(place('hand')).toEqual([10, -20]);
     skeleton.play('hit');
     step(15);
-    // Half-way: the arm points 45 degrees down, the foot has moved by 2.5.
+    // Half of the time has passed: the arm points 45 degrees down, and the foot has moved by 2.5.
     expect(place('hand')).toEqual([26.64, -14.14]);
     expect(skeleton.slots().map((slot) => slot.frame?.name)).toEqual(['fist', 'back1']);
     step(60);
     expect(place('hand')).toEqual([55, 0]);
     const [hand] = skeleton.slots();
     expect([hand!.tint.toString(16), hand!.alpha]).toEqual(['ff8000', 1]);
-    // The middle of the trimmed fist lies 1 right of and 2 below that of the whole, turned by 90 and stretched by 2.
+    // Without its margins the fist's centre is 1 further right and 2 lower; it is turned by 90 and stretched by 2.
     expect([hand!.x, hand!.y]).toEqual([expect.closeTo(55 - 2 * 2), expect.closeTo(-1)]);
     expect(skeleton.bone('nose')).toBeNull();
     skeleton.play('still');
@@ -201,7 +201,7 @@ describe('pose', () => {
     expect(skeleton.slots()[1]!.alpha).toBe(1);
   });
 
-  it('fades between the two animations of a pair', () => {
+  it('fades from one animation to the next if `mix` was called for the two', () => {
     skeleton.data = data;
     skeleton.mix('hit', 'still', 0.4);
     skeleton.play('hit');
@@ -214,7 +214,7 @@ describe('pose', () => {
     expect(place('foot')).toEqual([0, 0]);
   });
 
-  it('shows the default where a skin has nothing of its own', () => {
+  it('uses the default skin for pictures that the chosen skin lacks', () => {
     skeleton.data = data;
     skeleton.skin = 'red';
     expect(skeleton.slots().map((slot) => slot.frame?.name)).toEqual(['back2', 'open']);

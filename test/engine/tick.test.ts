@@ -19,12 +19,12 @@ test.each([
   [36, 600, 360],
   [30, 600, 300],
   [25, 500, 250],
-])('10 seconds on a screen of %i Hz make %i ticks and %i even pictures', (hz, ticks, pictures) => {
-  // ms by which callbacks are early or late
+])('10 seconds on a %i Hz screen bring %i ticks and %i evenly spaced frames', (hz, ticks, pictures) => {
+  // by how many milliseconds callbacks come early or late
   for (const off of [0, hz === 175 ? 1 : 2]) {
     const pace = new Pace();
     const shown: { callback: number; seconds: number; ticks: number }[] = [];
-    // a fast screen is known after two seconds
+    // the first two seconds don't count: until then the rate of a fast screen is not known
     for (let callback = 0; callback < 12 * hz; callback++) {
       const due = pace.next((callback * 1000) / hz + off * Math.sin(callback * callback));
       if (due && callback >= 2 * hz) shown.push({ callback, ...due });
@@ -34,15 +34,15 @@ test.each([
     expect(Math.abs(shown.length - pictures)).toBeLessThanOrEqual(1);
     expect(new Set(shown.slice(1).map(({ callback }, i) => callback - shown[i]!.callback)).size).toBe(1);
     expect(sum(shown.map((one) => (one.ticks ? one.seconds : 0)))).toBeCloseTo(10, 1);
-    // no tick is left out only to be made up for
+    // no frame without a tick is followed by one that makes up for it with two
     expect(sum(shown.map((one) => Math.abs(one.ticks - 1)))).toBe(Math.abs(made - shown.length));
   }
 });
 
-test('a screen of 120 Hz shows no more pictures when slow ticks keep callbacks away', () => {
+test('a 120 Hz screen shows no more than 60 frames per second when slow ticks keep callbacks away', () => {
   const pace = new Pace();
   const shown = Array.from({ length: 1440 }, (_, i) => i % 15 !== 14 && pace.next((i * 1000) / 120));
-  // a fast screen is known after two seconds
+  // the first two seconds don't count: until then the rate of a fast screen is not known
   expect(shown.slice(240).filter((due) => due).length).toBeLessThanOrEqual(600);
 });
 
@@ -51,13 +51,13 @@ test.each([
   [144, 3, 0],
   [175, 3, 0],
   [120, 9, 2],
-])('a screen of %i Hz shows even pictures when %i of ten take too long from second %i on', (hz, late, from) => {
+])('a %i Hz screen shows evenly spaced frames though %i of 10 take too long from second %i on', (hz, late, from) => {
   const pace = new Pace();
   const shown: number[] = [];
   for (let callback = 0; callback < 14 * hz; callback++) {
     if (!pace.next((callback * 1000) / hz)) continue;
     shown.push(callback);
-    // the next callback doesn't come
+    // the next callback is left out, as after a tick that takes too long
     if (callback >= from * hz && shown.length % 10 < late) callback++;
   }
   const known = shown.filter((callback) => callback >= 4 * hz);
@@ -67,7 +67,7 @@ test.each([
 test.each([
   [240, 100],
   [165, 90],
-])('a screen that goes from %i to %i Hz soon shows a picture for each callback', (before, hz) => {
+])('a screen that changes from %i to %i Hz shows a frame for each callback after 3 seconds', (before, hz) => {
   const pace = new Pace();
   for (let callback = -2 * before; callback < 0; callback++) pace.next((callback * 1000) / before);
   const shown = Array.from({ length: 5 * hz }, (_, i) => pace.next((i * 1000) / hz));
@@ -77,14 +77,14 @@ test.each([
 test.each([
   [165, 10],
   [120, 2],
-])('a screen of %i Hz keeps its pictures when one callback in %i is told the time of the last one', (hz, nth) => {
+])('a %i Hz screen keeps its frame rate though one callback in %i gets the time of the callback before', (hz, nth) => {
   const pace = new Pace();
   const told = (i: number) => (i % nth === nth - 1 ? i - 1 : i);
   const shown = Array.from({ length: 12 * hz }, (_, i) => pace.next((told(i) * 1000) / hz));
   expect(shown.slice(2 * hz).filter((due) => due)).toHaveLength(5 * hz);
 });
 
-test('callbacks 3 ms early or late bring a tick each, whenever the first one came', () => {
+test('60 Hz callbacks that come up to 3 ms early or late bring one tick each, whenever the first one came', () => {
   for (let first = 0; first < 16; first++) {
     const pace = new Pace();
     pace.next(-first);
@@ -93,7 +93,7 @@ test('callbacks 3 ms early or late bring a tick each, whenever the first one cam
   }
 });
 
-test('neither a screen that changes its rate nor a long hitch makes the next second longer or shorter', () => {
+test('a second has about 60 ticks even right after a hitch or a change of the screen rate, but only 40 at 20 Hz', () => {
   const pace = new Pace();
   let now = 0;
   const ticksAt = (hz: number, seconds: number) => {
@@ -101,20 +101,20 @@ test('neither a screen that changes its rate nor a long hitch makes the next sec
     now += seconds * 1000;
     return sum(due);
   };
-  // no more than two ticks are ever made up for
+  // at 20 Hz a frame should have three ticks but has two; the second after that makes up for only two of those lost
   expect([60, 45, 60, 120, 60, 20, 60].map((hz) => ticksAt(hz, 1))).toEqual([60, 60, 60, 60, 60, 40, 62]);
   now += 2000;
   expect(ticksAt(60, 1)).toBe(60);
 });
 
-test('after a pause the first tick is an ordinary one', () => {
+test('the first tick after a pause lasts 1/60 s, however long the pause was', () => {
   const pace = new Pace();
   pace.next(0);
   pace.restart();
   expect(pace.next(60_000)).toEqual({ seconds: 1 / 60, ticks: 1 });
 });
 
-test('one tick calls everything in its fixed order', () => {
+test('a tick calls touches, loaded assets, hooks, timers, actions, skeletons and contacts in a fixed order', () => {
   const engine = headless({ groups: ['a', 'b'], pairs: [['a', 'b']], files: { 'resources/x.json': {} } });
   const log: string[] = [];
   const note = (word: string) => () => void log.push(word);
@@ -141,7 +141,7 @@ test('one tick calls everything in its fixed order', () => {
   doomed.getOrAdd(Doomed);
   const skeleton = b.getOrAdd(Skeleton);
   skeleton.onComplete(note('skeleton'), b);
-  skeleton.play('x'); // without data it takes a second
+  skeleton.play('x'); // without data, an animation ends after a second
   ticks(engine, 59);
 
   for (const node of [a, b]) node.getOrAdd(Collider).shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: 10 };
@@ -157,7 +157,7 @@ test('one tick calls everything in its fixed order', () => {
   expect(log.join(' ')).toBe('touch loaded start world update timer action skeleton late contact destroyed');
 });
 
-test('a hitch reaches update in full, timers and actions as one ordinary tick', () => {
+test('after a hitch, update gets the whole time, but timers and actions only that of one ordinary tick', () => {
   const engine = headless();
   const node = new Node();
   engine.scenes.root.add(node);
@@ -177,13 +177,13 @@ test('a hitch reaches update in full, timers and actions as one ordinary tick', 
   expect(fired).toHaveBeenCalledOnce();
 });
 
-test('a picture may bring two ticks, which share its time; what hides the game in the first one spares the second', () => {
+test('two ticks of one frame share its time, and the second is left out if the first one hides the game', () => {
   const engine = headless();
   const log: unknown[] = [];
   class A extends Component {
     override update(dt: number): void {
       log.push(dt);
-      // an ad
+      // hidden by an ad, for example
       if (log.includes('picture')) engine.app.setHidden(true);
     }
   }
@@ -195,7 +195,7 @@ test('a picture may bring two ticks, which share its time; what hides the game i
   expect(log.slice(3)).toEqual([0.02, 'picture']);
 });
 
-test('a component that throws in every update is told once, and the rest lives', () => {
+test('a component that throws in every update is logged once, and the other components go on', () => {
   const engine = headless();
   const error = vi.spyOn(console, 'error').mockImplementation(() => {});
   class Broken extends Component {
@@ -219,7 +219,7 @@ test('a component that throws in every update is told once, and the rest lives',
   error.mockRestore();
 });
 
-test('two runs from the same seed print the same tree', () => {
+test('two runs with the same random seed give the same node tree', () => {
   const run = () => {
     const engine = headless({ seed: 7 });
     class Wanderer extends Component {

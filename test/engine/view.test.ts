@@ -3,7 +3,7 @@ import { engine, Label, Layout, Node, Sprite } from '../../src/engine';
 import { headless } from '../support/engine';
 import { pictureOf } from '../support/pictures';
 
-/** Widths of three letters as the font build writes them; everything else is missing. */
+/** Widths of three characters, in the format of the build; all other characters are missing in this font. */
 const widths = { 'Baloo 2': { file: '', capital: 0.6, widths: { a: 0.5, b: 0.5, ' ': 0.25 } } };
 
 beforeEach(() => {
@@ -18,7 +18,7 @@ function child(parent: Node, width: number, height = 10): Node {
 }
 
 describe('a layout', () => {
-  it('is finished whenever it is read', () => {
+  it('is up to date whenever a size or position is read', () => {
     const row = new Node('row');
     row.getOrAdd(Layout).gap = { x: 10, y: 0 };
     const items = [52, 52, 52].map((width) => child(row, width));
@@ -29,7 +29,7 @@ describe('a layout', () => {
     expect(items[2]!.toWorld()).toEqual({ x: 31, y: 0 });
   });
 
-  it('grows with a layout inside it', () => {
+  it('grows when a layout inside it grows', () => {
     const outer = new Node();
     outer.getOrAdd(Layout).kind = 'column';
     const inner = new Node();
@@ -61,7 +61,7 @@ describe('a layout', () => {
 });
 
 describe('a label', () => {
-  it('has its size at once', () => {
+  it('gives its node the size of the text at once', () => {
     const node = new Node();
     const label = node.getOrAdd(Label);
     Object.assign(label, { fontSize: 20, lineHeight: 30, text: 'ab a\nb' });
@@ -70,7 +70,7 @@ describe('a label', () => {
     expect([node.width, node.height]).toEqual([50, 30]);
   });
 
-  it('wraps after spaces and beside Chinese letters', () => {
+  it('wraps its text after spaces and beside Chinese characters', () => {
     const node = new Node();
     node.width = 40;
     const label = node.getOrAdd(Label);
@@ -82,7 +82,7 @@ describe('a label', () => {
     expect([node.width, node.height]).toEqual([1000, 30]);
   });
 
-  it('ends a text that is too long for its place in an ellipsis', () => {
+  it('ends a text that is too long for the node in an ellipsis', () => {
     const node = Object.assign(new Node(), { width: 55, height: 30 });
     const label = node.getOrAdd(Label);
     Object.assign(label, { fontSize: 20, overflow: 'cut', text: 'aaa aaaaaa' });
@@ -93,7 +93,7 @@ describe('a label', () => {
   });
 });
 
-it('a sprite gives its node the size of the picture', () => {
+it('a sprite gives its node the size of its image, but not in size mode "fixed"', () => {
   const picture = Object.assign(pictureOf('p', 30, 20), { rawWidth: 40, rawHeight: 50 });
   const node = new Node();
   const sprite = node.getOrAdd(Sprite);

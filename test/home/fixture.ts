@@ -1,4 +1,4 @@
-/** The home screen in the stepped world, with the game's own tables and cards that only remember what they were told. */
+/** Opens the home screen in tests, with the game's own tables. Its popups are stand-ins that record their calls. */
 import { vi } from 'vitest';
 import { Enum_AdShareType, Enum_Gb } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
@@ -12,21 +12,21 @@ import { GFunc } from '../../src/services/GFunc';
 import { type Battle, openWorld } from '../support/battle';
 import { fillTables } from '../support/tables';
 
-/** Seconds: a headless engine begins on this day. */
+/** Seconds of the day on which every test begins. */
 export const NOW = new Date(2024, 0, 1, 12).getTime() / 1000;
 
 type Closed = (kind: number) => void;
 export interface Card {
   name: string;
   args: unknown[];
-  /** Closes it as a player would. */
+  /** Closes the popup as a player would. */
   close(): void;
 }
 let cards: Card[] = [];
 
 const kinds = { PanelLoginReward: 2, PanelYearGift: 3, PanelPassStage: 4 } as const;
 for (const name of [...Object.keys(kinds), 'PanelOffline', 'PanelGold', 'PanelPower', 'PanelSetting']) {
-  // a test that has registered the real popups keeps them
+  // a test may have registered the real popup before
   if (classOf(name)) continue;
   const note = function (this: Component, ...args: unknown[]) {
     const close = () => {
@@ -54,11 +54,11 @@ export interface Home extends Battle {
   home: HomeUI;
   cards: Card[];
   frames(count: number): void;
-  /** A finger goes down in the middle of the node, and lifts unless it is held. */
+  /** Touches the middle of the node. With `held` the finger stays down. */
   tap(node: Node, held?: boolean): void;
 }
 
-/** What a number in pictures reads. */
+/** The text that a number made of images shows. */
 export function textOf(holder: Node): string {
   const names: Record<string, string> = { pt: '.', add: '+', sub: '-' };
   const row = holder.child('PfNum/num')!.children.filter((glyph) => glyph.opacity > 0);
@@ -68,9 +68,9 @@ export function textOf(holder: Node): string {
 
 interface Setup {
   record?: Partial<LastData>;
-  /** What the result screen has handed over. */
+  /** What the result screen has left in `GValue`. */
   result?: Partial<typeof GValue>;
-  /** What every reward point offers. */
+  /** What every offer costs: a video, a share, or nothing. */
   offer?: Enum_AdShareType;
   css?: { x: number; y: number };
 }

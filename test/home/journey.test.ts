@@ -10,18 +10,18 @@ import { GFunc } from '../../src/services/GFunc';
 import { openWorld } from '../support/battle';
 import { fillTables } from '../support/tables';
 
-// the real screens, all of them, before their stand-ins
+// the real popups and screens must be registered before any stand-ins
 for (const register of [registerPanels, registerHud, registerResult, registerHome]) register();
 afterEach(() => {
   vi.unstubAllGlobals();
   vi.restoreAllMocks();
 });
 
-/** Seconds of the game in which a player who taps at random gets on. */
+/** Seconds of game time within which a player who taps at random must finish a stage. */
 const PATIENCE = 600;
 const STAGES = 2;
 
-/** Whatever reacts to a finger, but for the shields. */
+/** All visible nodes that react to touches, except those that cover the whole screen. */
 function buttons(node: Node = engine.scenes.root): Node[] {
   if (!node.active) return [];
   const below = node.children.flatMap((child) => buttons(child));
@@ -29,7 +29,7 @@ function buttons(node: Node = engine.scenes.root): Node[] {
   return reacts && node.width < GValue.Size_View.width ? [node, ...below] : below;
 }
 
-test.each([1, 21, 449])('from stage %i a player who taps at random goes on and on', (stage) => {
+test.each([1, 21, 449])('from stage %i on, a player who taps at random finishes stages without errors', (stage) => {
   let seed = stage;
   const random = () => {
     seed = (seed * 48271) % 2147483647;
@@ -67,7 +67,7 @@ test.each([1, 21, 449])('from stage %i a player who taps at random goes on and o
       ended++;
       time = 0;
     }
-    // every stage ends some time
+    // ends some stages early
     if (world.m_gameStart && !world.player.isDead && random() < 0.1) {
       if (random() < 0.5) world.player.die();
       else world.mapMgr.mapOver = true;

@@ -15,7 +15,7 @@ test.each([
   [390, 844],
   [360, 900],
   [768, 1024],
-])('everything has its room on a screen of %i x %i', (x, y) => {
+])('the widgets of the home screen fit on a screen of %i x %i without overlapping', (x, y) => {
   const record = {
     stage: 446,
     power: 1090,
@@ -33,7 +33,7 @@ test.each([
     strip.btn_mainmap,
     strip.icon_mainmap,
     ...strip.nodes_stage,
-    ...home.pageButtons.map(({ back }) => back),
+    ...home.pageButtons.map(({ background }) => background),
   );
   const boxes = widgets.map((node) => ({ name: node.name, ...node.worldBox() }));
   expect(widgets.filter((node) => !node.active)).toEqual([]);
@@ -41,7 +41,7 @@ test.each([
   expect(boxes.filter((box) => box.x < 0 || box.x + box.width > width || box.y + box.height > height)).toEqual([]);
   const pairs = boxes.flatMap((a, i) => boxes.slice(i + 1).map((b) => [a, b] as const));
   expect(pairs.filter(([a, b]) => overlap(a, b)).map(([a, b]) => `${a.name} ${b.name}`)).toEqual([]);
-  // the strip's bar goes from edge to edge
+  // the background of the stage strip reaches from edge to edge
   const bar = strip.bar.worldBox();
   expect([bar.x <= 0.01, bar.x + bar.width >= width - 0.01]).toEqual([true, true]);
 });
@@ -50,9 +50,9 @@ test.each([
   [360, 640],
   [390, 844],
   [360, 780],
-])('the menu that a host puts over its corner covers no button: %i x %i', (x, y) => {
+])('the menu that a platform puts over the home screen covers no button at %i x %i', (x, y) => {
   vi.spyOn(GConfig, 'isWx', 'get').mockReturnValue(true);
-  // 8 points from the right edge, 24 from the top, in units around the middle of the view
+  // 8 points from the right edge and 24 from the top, converted to units from the middle of the screen
   const unit = 1280 / y;
   const menu = { x: (x / 2 - 95) * unit, y: 640 - 56 * unit, width: 87 * unit, height: 32 * unit };
   vi.spyOn(GSDK, 'getWxMenuButtonBoundingClientRect').mockReturnValue(menu);

@@ -30,12 +30,12 @@ const tree = (home: HomeUI) => {
   return { window, content: window.get(ScrollView)!.content, scroll: window.get(ScrollView)! };
 };
 
-// --- Pages
+// --- Opening and closing pages
 
 test.each([
-  ['opens with them', false, Enum_PropertySys.ArmsMain],
-  ['stays closed once a stage has begun', true, Enum_PropertySys.None],
-])('a page whose pictures are still on their way %s', (_what, starts, open) => {
+  ['opens when they have loaded', false, Enum_PropertySys.ArmsMain],
+  ['stays closed if a stage has started', true, Enum_PropertySys.None],
+])('an upgrade page whose images are still loading %s', (_what, starts, open) => {
   const { home, frames } = openHome({ record: deputies(Knife) });
   const isWhole = vi.spyOn(engine.assets, 'isWhole').mockReturnValue(false);
   home.onClickBtnSysArmsMain();
@@ -46,7 +46,7 @@ test.each([
   isWhole.mockRestore();
 });
 
-test('a page opens, and a second tap within a second does nothing', () => {
+test('an upgrade page opens on a tap, and ignores another tap within one second', () => {
   const { home, tap, frames } = openHome({ record: deputies(Knife) });
   const [main] = home.pageButtons;
   tap(main!.button);
@@ -63,7 +63,7 @@ test('a page opens, and a second tap within a second does nothing', () => {
   expect(home.btn_start.active).toBe(true);
 });
 
-test('two quick taps beside a page close it, and only a later one begins a stage', () => {
+test('two quick taps beside an upgrade page only close the page; a later tap starts a stage', () => {
   const { home, tap, frames } = openHome({ record: { stage: 3 } });
   tap(home.pageButtons[0]!.button);
   frames(35);
@@ -75,7 +75,7 @@ test('two quick taps beside a page close it, and only a later one begins a stage
   expect([home.cur_sysBtn, ...begun]).toEqual([Enum_PropertySys.None, false, false, true]);
 });
 
-test('START hears the first press after a page was closed by its button', () => {
+test('START reacts to the first press after an upgrade page was closed', () => {
   const { home, tap, frames } = openHome({ record: { stage: 3 } });
   for (const pause of [35, 7]) {
     tap(home.pageButtons[0]!.button);
@@ -86,7 +86,7 @@ test('START hears the first press after a page was closed by its button', () => 
   expect(GValue.IsInGame).toBe(true);
 });
 
-test('the first deputy weapon brings its button, and the other moves aside', () => {
+test('unlocking the first second weapon adds its button, and the button of the knives moves aside', () => {
   const result = { GameOverGold: 0, FirstGetSub: true };
   const { home, frames } = openHome({ record: { list_sub: [Knife], cur_sub: Knife, stage: 3 }, result });
   const [main, deputy] = home.pageButtons;
@@ -98,9 +98,9 @@ test('the first deputy weapon brings its button, and the other moves aside', () 
   expect(home.node_shield.active).toBe(false);
 });
 
-// --- The switch of the deputy weapon
+// --- Changing the second weapon
 
-test('an owned weapon is equipped at once; the hero is hidden for four frames', () => {
+test('tapping an owned second weapon equips it at once, and hides the hero for four frames', () => {
   const { home, frames, world, engine } = openPage('deputy', deputies(Knife, Laser));
   home.com_property.changeArmsSubBegin(Laser);
   expect(JSON.parse(engine.storage.get('LastData')!).cur_sub).toBe(Laser);
@@ -118,7 +118,7 @@ test('an owned weapon is equipped at once; the hero is hidden for four frames', 
   expect(home.node_shield.active).toBe(false);
 });
 
-test('after many switches, some cut short by others, the hero has its first size', () => {
+test('the hero keeps its size after many changes of the second weapon, some of them interrupted', () => {
   const { home, frames, world } = openPage('deputy', deputies(Knife, Laser, Fire));
   for (let i = 0; i < 10; i++) {
     home.com_property.changeArmsSubBegin([Laser, Fire, Knife][i % 3]!);
@@ -131,7 +131,7 @@ test('after many switches, some cut short by others, the hero has its first size
 });
 
 test.each(['Saw', 'Holy', 'Tentacles', 'Wing'] as const)(
-  '%s comes in and frees the screen, also without its skeletons',
+  'after a change to the second weapon %s touches work again, even if its animations are missing',
   (name) => {
     const weapon = DWType[name];
     const { home, frames, world } = openPage('deputy', deputies(Knife, weapon));
@@ -152,7 +152,7 @@ test.each(['Saw', 'Holy', 'Tentacles', 'Wing'] as const)(
   },
 );
 
-test('the mecha shows its suit, also where its files hold up a frame', () => {
+test('the home screen shows the mecha suit, even if loading it delays a frame', () => {
   const { home, frames, step } = openPage('deputy', deputies(Knife, Mecha));
   home.changeSubEffect(Mecha);
   frames(7);
@@ -162,7 +162,7 @@ test('the mecha shows its suit, also where its files hold up a frame', () => {
   expect(blades.map((blade) => blade.child('skill')!.opacity)).toEqual(Array(6).fill(255));
 });
 
-test('a weapon that is only looked at goes back with the page, and a stage starts with a whole hero', () => {
+test('closing the page brings the equipped weapon back, and a stage that starts meanwhile shows the hero in full', () => {
   const { home, frames, world } = openPage('deputy', deputies(Knife));
   home.com_property.changeArmsSubBegin(Mecha);
   frames(60);
@@ -171,7 +171,7 @@ test('a weapon that is only looked at goes back with the page, and a stage start
   home.onClickBtnSysArmsSub();
   expect(home.com_property.selectsub_fun).toBe(Knife);
   frames(8);
-  // the body of the button has come to rest, the switch back has not: what shows can be touched
+  // the button has come to rest, but the hero is still changing back: touches already work
   expect([home.node_shield.active, home.btn_start.active]).toEqual([false, true]);
   expect(world.player.node.opacity).toBe(0);
   home.startGame(31);
@@ -179,7 +179,7 @@ test('a weapon that is only looked at goes back with the page, and a stage start
   expect(world.player.node.scaleX).toBe(1);
 });
 
-test('a switch back on the way to the other page ends as that page wants it', () => {
+test('changing to the page of the knives brings the equipped second weapon back, but keeps it hidden', () => {
   const { home, frames, world } = openPage('deputy', deputies(Knife));
   home.com_property.changeArmsSubBegin(Fire);
   frames(60);
@@ -193,9 +193,9 @@ test('a switch back on the way to the other page ends as that page wants it', ()
   expect([...seen, world.player.node.opacity]).toEqual([0, 100]);
 });
 
-// --- The row of looks
+// --- The row of knife looks
 
-test('the row of looks: what was, what is, what comes', () => {
+test('the row of knife looks shows past, current and future looks differently', () => {
   const rows = [1, 10, 30, 50, 70].map((lv) => GConfig.getPropertyArmsMainData(lv) ?? { lv, imageId: lv });
   const { home, seconds } = openHome({ record: { propertys: { [ArmsMain]: 35 } } });
   GValue.List_Main_Change = rows.map(({ lv }) => GConfig.getPropertyArmsMainData(lv)!);
@@ -221,13 +221,13 @@ test('the row of looks: what was, what is, what comes', () => {
   seconds(1);
 });
 
-// --- Buying
+// --- Buying levels
 
 test.each([
   [0, 1, 0],
   [-1, 0, -1],
-])('with the price %i in gold', (more, levels, left) => {
-  // a first purchase would be stored by the tutorial
+])('with %i gold more than the price of an upgrade, the player can buy %i levels', (more, levels, left) => {
+  // otherwise the tutorial would save the record at the first purchase
   const record = { stage: 7, gold: 1e6, propertys: { [ArmsMain]: 4 }, guideStep: Enum_GuideStep.MainUp };
   const { home, tap, cards, step, engine } = openPage('main', record);
   const row = home.com_property.com_arms1;
@@ -240,7 +240,7 @@ test.each([
   expect(cards.map(({ name }) => name)).toEqual(levels ? [] : ['PanelGold']);
 });
 
-test('a held press goes on buying until the finger lifts or the last level is reached', () => {
+test('a held button buys levels until the finger lifts or the highest level is reached', () => {
   const record = { stage: 7, gold: 1e12, propertys: { [ArmsMain]: 100 } };
   const { home, tap, seconds, step, engine } = openPage('main', record);
   const row = home.com_property.com_arms1;
@@ -250,7 +250,7 @@ test('a held press goes on buying until the finger lifts or the last level is re
   expect(TData.getPropertyLv(ArmsMain)).toBe(101);
   seconds(1.1);
   expect([106, 107]).toContain(TData.getPropertyLv(ArmsMain));
-  // the lights of so many levels do not add up
+  // the effects of several levels replace each other
   expect(home.effect_player.children).toHaveLength(1);
   engine.app.setHidden(true);
   engine.app.setHidden(false);
@@ -266,7 +266,7 @@ test('a held press goes on buying until the finger lifts or the last level is re
   expect(row.node_btn_max.active).toBe(true);
 });
 
-test('only a level with a new look changes the knives', () => {
+test('the knives change their image only at a level that has a new look', () => {
   const { home, world } = openPage('main', { stage: 7, gold: 1e9, propertys: { [ArmsMain]: 9 }, edgeKnife: 1 });
   const skins = vi.spyOn(world.player, 'changeMainWeaponSkin');
   const row = home.com_property.com_arms1;
@@ -277,7 +277,7 @@ test('only a level with a new look changes the knives', () => {
   expect(skins).toHaveBeenCalledTimes(1);
 });
 
-test('a trial is granted for a video, and its row cannot be bought', () => {
+test('a video grants the trial of a second weapon, whose levels cannot be bought meanwhile', () => {
   vi.spyOn(ADShareMgr, 'adShare').mockImplementation((_offer, _point, _shared, watched) => watched?.());
   const all = openHome({ record: deputies(Knife, Laser), result: { ArmsSub_TryWill: Laser } });
   const { home, frames } = all;
@@ -292,7 +292,7 @@ test('a trial is granted for a video, and its row cannot be bought', () => {
   expect(home.com_property.com_arms2.node_btn.active).toBe(false);
 });
 
-test('after a video that was closed early a further tap on the offered weapon plays another one', () => {
+test('if the video for a trial was closed early, another tap on the offered weapon plays a video again', () => {
   const play = vi.spyOn(ADShareMgr, 'adShare');
   play.mockImplementationOnce((_offer, _point, _shared, _watched, missed) => missed?.());
   play.mockImplementationOnce((_offer, _point, _shared, watched) => watched?.());
@@ -308,9 +308,9 @@ test('after a video that was closed early a further tap on the offered weapon pl
 });
 
 test.each([
-  ['ends during a stage is for the next one', false, [0, 0, Laser]],
-  ['has ended without a word is for the stage that begins', true, [Laser, expect.any(Number), 0]],
-])('a trial whose video %s', (_how, isOver, trial) => {
+  ['ends during a stage counts for the next stage', false, [0, 0, Laser]],
+  ['had ended unreported before a stage counts for that stage', true, [Laser, expect.any(Number), 0]],
+])('the trial of a second weapon whose video %s', (_how, isOver, trial) => {
   vi.restoreAllMocks();
   let watched = () => {};
   vi.stubGlobal('adManager', {
@@ -339,13 +339,13 @@ test.each([
   vi.unstubAllGlobals();
 });
 
-// --- The tree
+// --- The tree of second weapons
 
 test.each([
-  ['only the knife', [Knife], false],
-  ['fire', [Knife, Laser, Fire], false],
-  ['ice', [Knife, Laser, Fire, Electricity, Ice], true],
-])('the tree shows what the player may know, and ends above it: %s', (_what, owned, scrolls) => {
+  ['Knife', [Knife], false],
+  ['Knife, Laser and Fire', [Knife, Laser, Fire], false],
+  ['all up to Ice', [Knife, Laser, Fire, Electricity, Ice], true],
+])('the tree of second weapons shows only the tiers that the owned weapons reveal: %s', (_what, owned, scrolls) => {
   const { home } = openPage('deputy', deputies(...owned));
   const { window, content, scroll } = tree(home);
   const { dic_star, dic_show_star } = GConfig.UnlockSub!;
@@ -365,7 +365,7 @@ const ready = (laser: number) => ({
   propertys_sub: { [Knife]: 9, [Laser]: laser, [Fire]: 50 },
 });
 
-test('the last prerequisite unlocks a weapon when its line has run', () => {
+test('a second weapon unlocks after its last required weapon has reached the level and the line is lit', () => {
   const { home, frames } = openPage('deputy', ready(25));
   const row = home.com_property.com_arms2;
   row.onClickBtnLvup();
@@ -385,14 +385,14 @@ test('the last prerequisite unlocks a weapon when its line has run', () => {
   expect(pops).not.toHaveBeenCalled();
 });
 
-test('with one prerequisite short only the branch lights', () => {
+test('a second weapon stays locked while one of its required weapons is below the level', () => {
   const { home, frames } = openPage('deputy', ready(24));
   home.com_property.com_arms2.onClickBtnLvup();
   frames(30);
   expect(TData.hasListSub(Electricity)).toBe(false);
 });
 
-test('a page closed while the line runs gives the weapon all the same, and shows it with the next opening', () => {
+test('closing the page while a line lights up still unlocks the second weapon, and the next opening shows it', () => {
   const { home, frames } = openPage('deputy', ready(25));
   home.com_property.com_arms2.onClickBtnLvup();
   frames(2);
@@ -409,7 +409,7 @@ test('a page closed while the line runs gives the weapon all the same, and shows
   expect(TData.getListNewSub()).toEqual([]);
 });
 
-// --- The strip of stages
+// --- The strip of stages, and the gold page
 
 test.each([
   [1, ['', '', '1', '2', '3'], false],
@@ -417,17 +417,20 @@ test.each([
   [19, null, false],
   [20, null, true],
   [449, ['447', '448', 'boss', '', ''], true],
-])('the strip at stage %i', (stage, marks, map) => {
-  const { home } = openHome({ record: { stage }, offer: Enum_AdShareType.None });
-  expect(home.com_stage.node_mainmap.active).toBe(map);
-  if (!marks) return;
-  const seen = home.com_stage.nodes_stage.map((slot) => {
-    if (!slot.active) return '';
-    const mark = slot.child('mark')!;
-    return mark.child('PfNum') ? textOf(mark) : 'boss';
-  });
-  expect(seen).toEqual(marks);
-});
+])(
+  'at stage %i the stage strip shows the neighbouring stages, and the map button if the map is unlocked',
+  (stage, marks, map) => {
+    const { home } = openHome({ record: { stage }, offer: Enum_AdShareType.None });
+    expect(home.com_stage.node_mainmap.active).toBe(map);
+    if (!marks) return;
+    const seen = home.com_stage.nodes_stage.map((slot) => {
+      if (!slot.active) return '';
+      const mark = slot.child('mark')!;
+      return mark.child('PfNum') ? textOf(mark) : 'boss';
+    });
+    expect(seen).toEqual(marks);
+  },
+);
 
 test('the gold page has two rows, each with its own table and price', () => {
   for (const id of [1, 2]) {

@@ -11,14 +11,14 @@ import { type Home, NOW, openHome, textOf } from './fixture';
 
 const tips = () => GValue.Root_Canvas.children.filter((node) => node.name === 'PfTip').length;
 
-test('a first visit can be used at once', () => {
+test('the home screen can be used at once after the start of the game', () => {
   const { home, cards } = openHome({ record: { stage: 2 } });
   expect(home.node_shield.active).toBe(false);
   expect(home.node_logo.active).toBe(true);
   expect(cards).toEqual([]);
 });
 
-test('a hasty second tap on the result does not start a stage on the screen that just comes', () => {
+test('a quick second tap on the result screen does not start a stage on the home screen', () => {
   const { home, engine, step } = openHome({ record: { stage: 2 } });
   GValue.GameOverGold = 100;
   engine.scenes.load('Game');
@@ -31,16 +31,16 @@ test('a hasty second tap on the result does not start a stage on the screen that
 
 test.each([
   ['plain', {}, 18, 27],
-  ['for a video', { GameOverTimes: true }, 40, 27],
+  ['multiplied for a video', { GameOverTimes: true }, 40, 27],
   ['ten times', { GameOverTimes: true, GameOverTenTimes: true }, 100, 27],
-  ['to a new stage', { ChangeStage: true }, 18, 28],
-])('won gold pours into the counter: %s', (_how, result, coins, free) => {
+  ['with a new stage', { ChangeStage: true }, 18, 28],
+])('after a stage the earned gold flies into its counter: %s', (_how, result, coins, free) => {
   const record = { gold: 1000, stage: 2 };
   const { home, frames } = openHome({ record, result: { GameOverGold: 250, ...result } });
   expect(home.node.children.filter((node) => node.name === 'coin')).toHaveLength(coins);
   expect(textOf(home.node_gold_num)).toBe('750');
   expect(home.node_logo.active).toBe(false);
-  // one tick has passed, and one is tolerated
+  // the visit is one tick old already, and the time may be one tick off
   frames(free - 2);
   expect(home.node_shield.active).toBe(true);
   frames(3);
@@ -49,7 +49,7 @@ test.each([
   expect(home.node_logo.active).toBe(true);
 });
 
-test('cards that are due come one after the other, and none beside the tutorial', () => {
+test('popups that are due open one after the other, but not during the tutorial', () => {
   const record = { stage: 11, passStage: 10, offlineGold: 50 };
   const result = { IsInGame: true, GameOverGold: 0, popupPassStage: true };
   const { cards, frames } = openHome({ record, result });
@@ -72,11 +72,11 @@ test('cards that are due come one after the other, and none beside the tutorial'
 
 test.each([
   ['the stage map', () => GValue.Root_Canvas, () => new Node('MainMapUI')],
-  ['a card', () => GValue.PanelParent, () => new Node().getOrAdd(PanelBase).node],
-])('cards that are due wait while %s is open, and do not come once a stage has begun', (_what, parent, make) => {
+  ['a popup', () => GValue.PanelParent, () => new Node().getOrAdd(PanelBase).node],
+])('popups that are due wait while %s is open, and do not open after a stage has started', (_what, parent, make) => {
   const record = { stage: 11, passStage: 10, offlineGold: 50, time_offlineGoldGet: NOW - 3600 };
   const visit = () => openHome({ record, result: { popupPassStage: true } });
-  /** The last card before and after it closes. */
+  /** Covers the home screen for a while. Returns the last popup before and after that. */
   const cover = ({ cards, frames }: Home, meanwhile?: () => void) => {
     const node = make();
     parent().add(node);
@@ -97,7 +97,7 @@ test.each([
     ['PanelLoginReward', 'PanelPassStage'],
     ['PanelPassStage', 'PanelOffline'],
   ]) {
-    // its files are still on their way
+    // the next popup must be loaded first
     vi.spyOn(stays.engine.assets, 'loaded').mockReturnValueOnce(null);
     stays.cards.at(-1)!.close();
     expect(cover(stays)).toEqual([closes, next]);
@@ -105,9 +105,9 @@ test.each([
 });
 
 test.each([
-  ['is passed over', false, ['PanelPassStage']],
-  ['brings no other one over the stage map', true, []],
-])('a card that does not open %s', (_what, hasMap, names) => {
+  ['is skipped', false, ['PanelPassStage']],
+  ['does not bring another popup over the stage map', true, []],
+])('a popup that fails to open %s', (_what, hasMap, names) => {
   const open = vi.spyOn(GFunc, 'createPrefabByName').mockImplementation((_name, _parent, created) => created?.(null));
   const record = { stage: 11, passStage: 10 };
   const { frames, cards } = openHome({ record, result: { GameOverGold: 0, popupPassStage: true } });
@@ -121,32 +121,35 @@ test.each([
 test.each([
   [2, []],
   [3, ['PanelLoginReward']],
-])('passed stage %i: the calendar', (passStage, names) => {
+])('the login calendar starts after stage 3: last passed stage %i', (passStage, names) => {
   const { home, cards, frames } = openHome({
     record: { stage: passStage + 1, passStage },
     result: { GameOverGold: 0 },
   });
   frames(10);
   expect(cards.map(({ name }) => name)).toEqual(names);
-  // its button comes when the card closes
+  // the calendar's button appears only after the popup has closed
   expect(home.node_loginReward.active).toBe(false);
 });
 
 test.each([
   ['first', -1],
   ['next', 0],
-])('on the %s visit the calendar comes alone: later cards may ask for messages again', (_which, GameOverGold) => {
-  const { cards, frames } = openHome({ record: { stage: 4, passStage: 3 }, result: { GameOverGold } });
-  frames(10);
-  // as its claim leaves it
-  GValue.isSubscribePoped = true;
-  TData.setIsLoginRewardCollected(1);
-  cards[0]!.close();
-  frames(2);
-  expect([cards.length, GValue.isSubscribePoped]).toEqual([1, false]);
-});
+])(
+  'on the %s visit only the login calendar opens, and later popups may ask for a subscription again',
+  (_which, GameOverGold) => {
+    const { cards, frames } = openHome({ record: { stage: 4, passStage: 3 }, result: { GameOverGold } });
+    frames(10);
+    // as after collecting the present
+    GValue.isSubscribePoped = true;
+    TData.setIsLoginRewardCollected(1);
+    cards[0]!.close();
+    frames(2);
+    expect([cards.length, GValue.isSubscribePoped]).toEqual([1, false]);
+  },
+);
 
-test('the next point of stamina is counted down until the store is full', () => {
+test('a countdown to the next point of stamina shows until the stamina is full', () => {
   const { home } = openHome({ record: { power: 59 } });
   GValue.PowerTime = 119;
   home.refreshPower();
@@ -161,7 +164,7 @@ test('the next point of stamina is counted down until the store is full', () => 
 test.each([
   ['the server', NOW * 1000],
   ['the phone', 0],
-])('on a page that lies open stamina and the store go on by the clock of %s', (_whose, timeStamp) => {
+])('while the home screen stays open, stamina and offline gold grow by the clock of %s', (_whose, timeStamp) => {
   const { step } = openHome({ record: { power: 10, stage: 7 } });
   GValue.PowerTime = 120;
   TData.timeStamp = timeStamp;
@@ -175,13 +178,13 @@ test.each([
   [720, Enum_AdShareType.Ad, 2],
   [3600, Enum_AdShareType.Ad, 3],
   [3600, Enum_AdShareType.None, null],
-])('a tap on the store after %i s', (seconds, offer, factor) => {
+])('a tap on the offline gold after %i s pays it, or offers to multiply it for a video', (seconds, offer, factor) => {
   const record = { stage: 2, offlineGold: 40, time_offlineGoldGet: NOW - seconds };
-  // the first visit offers it by itself
+  // the first visit would open the offer by itself
   const { home, cards, tap, frames, engine, step } = openHome({ record, result: { GameOverGold: 0 }, offer });
   frames(10);
   cards.length = 0;
-  // full since then
+  // the offline gold has been full since then
   TData.setTimeOfflineGold(NOW - seconds);
   tap(home.node_offline);
   frames(1);
@@ -193,7 +196,7 @@ test.each([
   expect(TData.getOfflineGold()).toBe(0);
   expect(home.node_offline.scaleX).toBe(1);
   expect(GValue.OfflineGoldTime).toBeGreaterThan(59);
-  // the same absence is not paid again
+  // the time of this absence does not pay twice
   engine.app.setHidden(true);
   engine.app.setHidden(false);
   step();
@@ -201,7 +204,7 @@ test.each([
   expect(GFunc.getGoldOfflineCurTime()).toBeLessThan(2);
 });
 
-test('little stamina brings a gift that stays until it is taken', () => {
+test('low stamina brings a gift that stays until it is collected', () => {
   const { home, step } = openHome({ record: { power: 16 } });
   expect(home.gift_power.active).toBe(false);
   TData.setPower(15);
@@ -216,7 +219,7 @@ test('little stamina brings a gift that stays until it is taken', () => {
   expect(home.gift_power.active).toBe(false);
 });
 
-test('a page that lay open over night offers gold again', () => {
+test('a game that stayed open overnight offers gold for a video again', () => {
   const { home, engine, step } = openHome({ record: { stage: 6, propertys: { 1: 5 } }, offer: Enum_AdShareType.None });
   expect(home.gift_gold.active).toBe(false);
   vi.mocked(ADShareMgr.getActualAdShare).mockReturnValue(Enum_AdShareType.Ad);
@@ -226,13 +229,13 @@ test('a page that lay open over night offers gold again', () => {
   expect(home.gift_gold.active).toBe(true);
 });
 
-test('gold is offered once no upgrade can be paid, and not again when the last video was just watched', () => {
+test('gold for a video is offered if no upgrade is affordable, but not right after the last video of the day', () => {
   const { home, step } = openHome({ record: { stage: 6, gold: 1e6, propertys: { 1: 5 } } });
   expect(home.gift_gold.active).toBe(false);
   TData.setGold(0);
   step(2);
   expect(home.gift_gold.active).toBe(true);
-  // what the card does after a video, and then the day's count rises
+  // what the popup does after a video; only then does the day's number of videos rise
   TData.setHasGiftGold(false);
   home.refresh_gift_gold();
   vi.spyOn(ADShareMgr, 'getActualAdShare').mockReturnValue(Enum_AdShareType.None);
@@ -241,7 +244,7 @@ test('gold is offered once no upgrade can be paid, and not again when the last v
   expect(TData.getHasGiftGold()).toBe(false);
 });
 
-test('a stage costs stamina, which is stored before it begins; quick taps start it once', () => {
+test('the stamina for a stage is saved before the stage starts, and quick taps start it only once', () => {
   const { home, tap, frames, world, engine } = openHome({ record: { stage: 7, power: 4 } });
   const start = vi.spyOn(world, 'gameStart').mockImplementation(() => {});
   tap(home.btn_start_layer);
@@ -252,11 +255,11 @@ test('a stage costs stamina, which is stored before it begins; quick taps start 
   frames(3);
   expect(start.mock.calls).toEqual([[7]]);
   expect(home.node.active).toBe(false);
-  // the spent stamina still shows
+  // the spent stamina is still shown
   expect(GValue.Root_Canvas.child('power')).not.toBeNull();
 });
 
-test('a stage whose price is missing can be started, and stamina stays a number', () => {
+test('a stage can be started if the tables lack its price in stamina, and the stamina stays a number', () => {
   const { home, tap, frames, world } = openHome({ record: { stage: 7, power: 4 } });
   GConfig.GbData[Enum_Gb.PowerUse] = '';
   tap(home.btn_start_layer);
@@ -264,7 +267,7 @@ test('a stage whose price is missing can be started, and stamina stays a number'
   expect([world.m_gameClick, TData.getPower()]).toEqual([true, 4]);
 });
 
-test('too little stamina: a tip, or the gift that is there', () => {
+test('with too little stamina START shows a tip, or the gift of stamina if there is one', () => {
   const none = openHome({ record: { stage: 7, power: 3 }, offer: Enum_AdShareType.None });
   none.tap(none.home.btn_start_layer);
   none.frames(2);
@@ -277,7 +280,7 @@ test('too little stamina: a tip, or the gift that is there', () => {
   expect(TData.getPower()).toBe(3);
 });
 
-test('a stage from the map leaves the stored one alone', () => {
+test('starting an old stage does not change the stage that the player has reached', () => {
   const { home, frames, world } = openHome({ record: { stage: 22 } });
   home.startGame(7);
   frames(10);
@@ -285,7 +288,7 @@ test('a stage from the map leaves the stored one alone', () => {
   expect(TData.getStage()).toBe(22);
 });
 
-test('hero and companions keep their size on the way into the stage', () => {
+test('the hero and its allies keep their size when a stage starts', () => {
   const { home, frames, world } = openHome({ record: { stage: 22, friend: 1 }, css: { x: 390, y: 844 } });
   const size = (node: { worldBox(): { width: number } } | null) => node?.worldBox().width;
   const friend = home.node_friend2!;
@@ -302,7 +305,7 @@ test('hero and companions keep their size on the way into the stage', () => {
   expect(home.node_friend3!.opacity).toBe(0);
 });
 
-test('a card that arrives after the start of a stage does not open', () => {
+test('a popup that has loaded only after the start of a stage does not open', () => {
   const { home, frames } = openHome({ record: { stage: 7 } });
   home.btn_setting.relay('touchStart');
   home.startGame(7);
@@ -316,7 +319,7 @@ test.each([
   ['2024*1*2#2024*2*1', false],
   ['2021*1*20', false],
   ['', false],
-])('seasonal gift "%s" on the first of January 2024', (days, shown) => {
+])('on 1 January 2024 the seasonal gift shows only if the days "%s" include that day', (days, shown) => {
   const read = GConfig.getGbData;
   const spy = vi.spyOn(GConfig, 'getGbData').mockImplementation((id) => (id === Enum_Gb.YearGift ? days : read(id)));
   const { home } = openHome({ record: { stage: 2 } });

@@ -14,7 +14,7 @@ import { openStage, popup, press } from './stage';
 
 const row = Object.assign(new ConfigFriendData(), { id: 1, buffOut: 0.07, buffIn: 0.2, buffReward: 0.2 });
 
-/** The finger that drags the hero when the offer comes. */
+/** Number of the finger that drags the hero when the offer opens. */
 const THUMB = 5;
 
 beforeEach(() => {
@@ -38,13 +38,13 @@ function offer(record: Partial<LastData> = {}) {
   return { battle, world, join };
 }
 
-test('what the ally adds stands in three lines', () => {
+test('the bonuses of the offered ally are listed in three lines', () => {
   const panel = popup<PanelFriend>(offer().battle, 'PanelFriend');
   const lines = [panel.main, panel.sub, panel.reward].map(({ label }) => label.text);
   expect(lines).toEqual(['Weapon 1 + 7%', 'Weapon 2 + 20%', 'Income + 20%']);
 });
 
-test('the first ally is free, the next one costs a video; each counts for today', () => {
+test('the first ally is free, the next one costs a video, and both count towards the limit of the day', () => {
   const video = vi.spyOn(ADShareMgr, 'adShare');
   for (const taken of [0, 1]) {
     const { battle, world, join } = offer({ friendHelpCount: taken, todayFriendCount: taken });
@@ -59,9 +59,9 @@ test('the first ally is free, the next one costs a video; each counts for today'
 });
 
 test.each([
-  ['comes all the same', false, [1, 1, 0]],
-  ['does not come once the stage is over', true, [0, 0, 1]],
-])('declined before its video ended, the ally %s', (_what, isOver, [joined, today, skipped]) => {
+  ['joins nevertheless', false, [1, 1, 0]],
+  ['does not join after the end of the stage', true, [0, 0, 1]],
+])('an ally that was declined before its video ended %s', (_what, isOver, [joined, today, skipped]) => {
   let watched = () => {};
   vi.spyOn(ADShareMgr, 'adShare').mockImplementation((_kind, _point, _shared, seen) => {
     watched = seen!;
@@ -77,7 +77,7 @@ test.each([
   expect([...seen, world.inGuide, GValue.PanelCount]).toEqual([joined, today, skipped, false, 0]);
 });
 
-test('two owned allies and the offered one become the fourth; those takes count for themselves', () => {
+test('two owned allies and the offered one merge into the fourth, and merges are counted separately', () => {
   const both = { friend: 1, friend3: 1, friendHelpCount: 3 };
   expect(popup<PanelFriend>(offer(both).battle, 'PanelFriend').node_role1.active).toBe(true);
   GConfig.addFriend4Data(1, Object.assign(new ConfigFriend4Data(), { id: 1 }));
@@ -88,7 +88,7 @@ test('two owned allies and the offered one become the fourth; those takes count 
   expect([TData.getFriendMergeCount(), TData.getFriendHelpCount()]).toEqual([1, 3]);
 });
 
-test('a thumb that reaches for the hero as the card comes up neither takes the ally nor sends it away', () => {
+test('a touch just as the ally offer opens neither accepts nor declines the ally', () => {
   const { battle, join } = offer();
   const panel = popup<PanelFriend>(battle, 'PanelFriend');
   for (const button of [panel.btn_get, panel.btn_close]) press(battle, button);
@@ -98,7 +98,7 @@ test('a thumb that reaches for the hero as the card comes up neither takes the a
   expect(join).toHaveBeenCalledOnce();
 });
 
-test('a thumb that lies on the glass drags on once another finger has sent the ally away', () => {
+test('a finger that stays down drags the hero again after another finger has declined the ally', () => {
   const { battle, world } = offer();
   const { engine, step, seconds } = battle;
   const panel = popup<PanelFriend>(battle, 'PanelFriend');
@@ -113,14 +113,14 @@ test('a thumb that lies on the glass drags on once another finger has sent the a
   expect(node.x).toBeCloseTo(x + 30);
 });
 
-test('no offer after ten allies in one day', () => {
+test('no further ally is offered after ten allies in one day', () => {
   const { battle, world } = offer({ todayFriendCount: 10 });
   expect(world.inGuide).toBe(false);
   battle.seconds(1);
   expect(GValue.PanelParent.children).toEqual([]);
 });
 
-test('the battle goes on when the offer cannot open', () => {
+test('the battle goes on if the ally offer cannot open', () => {
   vi.spyOn(GFunc, 'createPrefabByName').mockImplementation((_name, _parent, created) => created?.(null));
   expect(offer().world.inGuide).toBe(false);
 });

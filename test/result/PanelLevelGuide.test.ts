@@ -3,7 +3,7 @@ import { GValue } from '../../src/common/GValue';
 import type { PanelLevelGuide } from '../../src/result/PanelLevelGuide';
 import { byFrames, openStage, popup } from './stage';
 
-test('stage 1 stands still two seconds after its start until the card has been seen and closed; the thumb drags on', () => {
+test('two seconds after its start stage 1 pauses until the player closes the guide; then the finger drags the hero on', () => {
   const battle = openStage({ level: { level: 1 } });
   battle.seconds(1.9);
   expect(battle.world.inGuide).toBe(false);
@@ -11,7 +11,7 @@ test('stage 1 stands still two seconds after its start until the card has been s
   const card = popup<PanelLevelGuide>(battle, 'PanelLevelGuide');
   card.close();
   expect(battle.world.inGuide).toBe(true);
-  // without its pictures the animation counts as one second long
+  // without its data the animation counts as one second long
   battle.seconds(1.1);
   expect(card.node_close.active).toBe(true);
   byFrames(battle, 1);
@@ -21,7 +21,7 @@ test('stage 1 stands still two seconds after its start until the card has been s
   expect([battle.world.inGuide, card.isValid, GValue.PlayerTouching]).toEqual([false, false, true]);
   const { node } = battle.world.player;
   const { x } = node;
-  // the one that began the stage
+  // the finger that started the stage
   battle.engine.touch('move', 1, 390, 640);
   battle.step();
   expect(node.x).toBeCloseTo(x + 30);

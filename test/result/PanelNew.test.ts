@@ -17,7 +17,7 @@ function unlock(level: number, weapon: DWType, owned: number[] = []) {
   return battle;
 }
 
-test('a new weapon shows before the result and is then owned and worn', () => {
+test('a newly unlocked second weapon is shown before the result, and is then owned and equipped', () => {
   const battle = unlock(2, DWType.Knife);
   const panel = popup<PanelNew>(battle, 'PanelNew');
   const blades = panel.weaponNode.children.map((node) => node.get(Sprite)!.frame!.name);
@@ -31,13 +31,13 @@ test('a new weapon shows before the result and is then owned and worn', () => {
   expect([GValue.FirstGetSub, GValue.PanelCount]).toEqual([true, 1]);
 });
 
-test('six beams reach out of a centre piece', () => {
+test('the newly unlocked Laser is shown as six beams around a centre piece', () => {
   const panel = popup<PanelNew>(unlock(10, DWType.Laser), 'PanelNew');
   const pieces = panel.weaponNode.children.map(({ name, rotation, anchorX }) => [name, rotation, anchorX]);
   expect(pieces).toEqual([['dw2_0', 0, 0.5], ...[0, 60, 120, 180, 240, 300].map((rotation) => ['dw2', rotation, 1])]);
 });
 
-test('a weapon that is owned already leads straight to the result', () => {
+test('a stage whose second weapon is already owned leads straight to the result', () => {
   const battle = unlock(10, DWType.Laser, [2]);
   expect(popup<PanelOver>(battle, 'PanelOver').outcome.won).toBe(true);
 });

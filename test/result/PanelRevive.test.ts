@@ -21,7 +21,7 @@ function open(record: object, level = 2) {
 }
 const used = { firstRevive: 1 };
 
-test('the first death ever: a word of advice, no countdown, a free revive', () => {
+test('the first death ever brings advice and a free revival without a countdown', () => {
   const { battle, panel, giveUp, revive } = open({});
   battle.seconds(0.9);
   expect([panel.node_tips.active, panel.node_time.active, panel.node_btn.active]).toEqual([true, false, false]);
@@ -33,7 +33,7 @@ test('the first death ever: a word of advice, no countdown, a free revive', () =
   expect([revive.mock.calls.length, TData.isFirstRevive(), panel.isValid]).toEqual([1, false, false]);
 });
 
-test('later the offer ends after 180 ticks', () => {
+test('from the second death on, the offer to revive ends after 180 ticks', () => {
   const { battle, panel, giveUp } = open(used);
   const number = (panel as unknown as { _timeNum: PfNum })._timeNum;
   const shown = new Set<string>();
@@ -45,11 +45,11 @@ test('later the offer ends after 180 ticks', () => {
 });
 
 test.each([
-  ['as the card comes up counts for nothing', 0.1, 0.1, false],
-  ['that begins as the card comes up and lasts counts for nothing', 0.1, 1, false],
-  ['counts', 1, 0.1, true],
-  ['in the last moment counts when the finger lifts', 2.9, 0.5, true],
-])('a press %s', (_what, at, held, counts) => {
+  ['as the popup opens does nothing', 0.1, 0.1, false],
+  ['that begins as the popup opens does nothing, however long it lasts', 0.1, 1, false],
+  ['starts a video', 1, 0.1, true],
+  ['in the last moment still starts a video when the finger lifts', 2.9, 0.5, true],
+])('a press on the revive button %s', (_what, at, held, counts) => {
   const { battle, panel, giveUp } = open(used);
   const video = vi.spyOn(ADShareMgr, 'adShare').mockImplementation(() => {});
   battle.seconds(at);
@@ -59,11 +59,11 @@ test.each([
 });
 
 test.each<[string, number, number, boolean[] | null]>([
-  ['when no video has loaded', 1, 0, null],
-  ['two minutes after a video that never tells that it ended', 1, 119, []],
-  ['when one is closed early that was asked for twice', 2, 0, [false]],
-])('the countdown goes on %s', (_when, presses, waits, answers) => {
-  // a shell answers only the last request
+  ['if no video has loaded', 1, 0, null],
+  ['two minutes after the start of a video that never reports its end', 1, 119, []],
+  ['after a video that was requested twice is closed early', 2, 0, [false]],
+])('the countdown for the revival goes on %s', (_when, presses, waits, answers) => {
+  // the app reports the end of a video only to the last request
   let answer = (_earned: boolean) => {};
   const showRewardedAd = (done: typeof answer) => {
     answer = done;
@@ -80,13 +80,13 @@ test.each<[string, number, number, boolean[] | null]>([
   for (const earned of answers ?? []) answer(earned);
   battle.seconds(3);
   expect([giveUp.mock.calls.length, panel.isValid]).toEqual([1, false]);
-  // the next test begins without an open video
+  // ends the video, so that it can't disturb the next test
   answer(true);
   battle.step();
   vi.unstubAllGlobals();
 });
 
-test('the countdown waits while the player pays', () => {
+test('the countdown for the revival waits while the player makes a purchase', () => {
   const { battle, panel } = open(used);
   GFunc.showPayShield();
   battle.seconds(4);
@@ -96,7 +96,7 @@ test('the countdown waits while the player pays', () => {
   expect(panel.isValid).toBe(false);
 });
 
-test('a video closed early lets the countdown go on from where it stood; one that comes too late does nothing', () => {
+test('the countdown for the revival continues after a video is closed early, and a video that ends too late revives nobody', () => {
   let missed = () => {};
   let watched = () => {};
   vi.spyOn(ADShareMgr, 'adShare').mockImplementation((_kind, _point, _shared, seen, early) => {

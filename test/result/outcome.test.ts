@@ -14,7 +14,7 @@ import { openStage, popup, press } from './stage';
 afterEach(() => vi.restoreAllMocks());
 const { Reward } = E_FriendBuff;
 
-/** Takes the popup to the moment when its buttons work. */
+/** Ends a stage and waits until the buttons of the result screen work. */
 function finish(win: boolean, setup: Parameters<typeof openStage>[0] = {}, gold = 37) {
   const battle = openStage(setup);
   battle.world.gameUI.goldCount = gold;
@@ -24,7 +24,7 @@ function finish(win: boolean, setup: Parameters<typeof openStage>[0] = {}, gold 
   return { battle, panel };
 }
 
-/** Videos are answered by hand. */
+/** Stand-in for the app's ads: the test itself ends each video with `answer`. */
 function shell() {
   let answer = (_earned: boolean) => {};
   const ads = {
@@ -41,7 +41,7 @@ function shell() {
 }
 afterEach(() => vi.unstubAllGlobals());
 
-test('a loss with an ally pays its gold; three times after a video', () => {
+test('a lost stage pays its gold with the bonus of the ally, and three times that after a video', () => {
   const { battle, panel } = finish(false, { ally: true });
   expect(GFunc.getFriendBuffFactor(Reward)).toBe(0.2);
   expect(TData.getGold()).toBe(44);
@@ -50,9 +50,9 @@ test('a loss with an ally pays its gold; three times after a video', () => {
 });
 
 test.each([
-  ['after one that was closed early, which pays nothing', [false], [], 44, []],
-  ['before one ends, which pays the rest there, once, and leaves the new screen alone', [], [true, true], 132, [[88]]],
-])('the plain button leads home %s', (_when, early, late, gold, coins) => {
+  ['after a video was closed early, which pays nothing', [false], [], 44, []],
+  ['before a video ends, which then pays the rest on the home screen, only once', [], [true, true], 132, [[88]]],
+])('the plain button of the result screen leads home %s', (_when, early, late, gold, coins) => {
   const { answer, ads } = shell();
   const { battle, panel } = finish(false, { ally: true });
   panel.onBtnGet3Clicked();
@@ -78,14 +78,14 @@ test.each([
 });
 
 test.each(['btnGetNode', 'btnGet3Node'] as const)(
-  'a press on %s brings what a watched video has not told, once',
+  'a press on %s pays once for a watched video whose end was not reported',
   (name) => {
     const { answer, ads } = shell();
     const { battle, panel } = finish(false, { ally: true });
     press(battle, panel.btnGet3Node);
     battle.seconds(2);
     Object.assign(ads, { hearPress: () => answer(true) });
-    // the home screen is still on its way
+    // the home screen has not loaded yet
     vi.spyOn(battle.engine.scenes, 'load').mockImplementation(() => {});
     press(battle, panel[name]);
     battle.step(4);
@@ -95,9 +95,9 @@ test.each(['btnGetNode', 'btnGet3Node'] as const)(
 
 test.each([
   ['the edge ring', { edgeKnife: 1 }, false, 30],
-  ['the side ring, too', { edgeKnife: 1, sideKnife: 1 }, false, 45],
+  ['the edge ring and the side ring', { edgeKnife: 1, sideKnife: 1 }, false, 45],
   ['the edge ring and an ally', { edgeKnife: 1 }, true, 36],
-])('spare knives pay a bonus: %s', (_name, record, ally, bonus) => {
+])('spare knives pay a bonus in gold, with %s', (_name, record, ally, bonus) => {
   const battle = openStage({ level: { knifeGold: 3 }, record, ally });
   const { world } = battle;
   vi.spyOn(world.player, 'getKnivesCount').mockReturnValue(9);
@@ -108,7 +108,7 @@ test.each([
   expect(outcome.bonus).toBe(bonus);
 });
 
-test('a stage won for the first time opens the next one; won again it pays gold only', () => {
+test('a stage won for the first time unlocks the next one; won again, it only pays gold', () => {
   finish(true, { level: { level: 20 } });
   const { stage, passStage } = TData.LastData;
   expect([stage, passStage, GValue.popupPassStage, GValue.ChangeStage]).toEqual([21, 20, true, true]);
@@ -121,7 +121,7 @@ test('a stage won for the first time opens the next one; won again it pays gold 
   ]);
 });
 
-test('the last stage stays', () => {
+test('winning the last stage keeps the player at that stage', () => {
   finish(true, { level: { level: 449 } });
   expect([TData.getStage(), GValue.GameFinalStage, GValue.ChangeStage]).toEqual([449, true, false]);
 });
@@ -155,7 +155,7 @@ test('a lost gold stage counts as won', () => {
   ]);
 });
 
-test('gold and stage are stored when the credit is made, or earlier when the page is left', () => {
+test('gold and the next stage are saved before the result screen closes, and late gold is saved as it arrives', () => {
   const battle = openStage();
   const stored = () => JSON.parse(battle.engine.storage.get('LastData')!);
   battle.world.gameUI.goldCount = 37;
@@ -168,7 +168,7 @@ test('gold and stage are stored when the credit is made, or earlier when the pag
   battle.engine.app.setHidden(false);
   battle.seconds(12);
   expect(TData.getGold()).toBe(37);
-  // a boss that burned on pays only now, and nothing is written without need
+  // a boss that is still burning pays later; the record is saved only when that gold arrives
   const write = vi.spyOn(battle.engine.storage, 'set');
   battle.world.gameUI.playGoldFlyEffect(2, 5, { x: 300, y: 900 });
   battle.seconds(0.5);
@@ -176,9 +176,9 @@ test('gold and stage are stored when the credit is made, or earlier when the pag
 });
 
 test.each([
-  ['while the stage runs is for the next one', 0, DWType.Knife, DWType.Knife],
-  ['for the stage goes back at its end', DWType.Knife, DWType.Knife, 0],
-])('a second weapon lent %s', (_what, lent, atEnd, after) => {
+  ['granted while a stage runs counts for the next stage', 0, DWType.Knife, DWType.Knife],
+  ['that was used in a stage ends with the stage', DWType.Knife, DWType.Knife, 0],
+])('the trial of a second weapon %s', (_what, lent, atEnd, after) => {
   GValue.ArmsSub_TryFinish = lent;
   openStage();
   GValue.ArmsSub_TryFinish = atEnd;
@@ -191,7 +191,7 @@ test.each([
   [DWType.Fire, 60],
   [0, 30],
 ])(
-  'closed at any moment, the page finds the stage still to win, or all it brought: weapon %i, %i frames a second',
+  'a game closed at any moment after a win has saved all of the result or nothing: weapon %i, %i frames a second',
   (weapon, fps) => {
     const battle = openStage({
       level: { level: 30, knifeGold: 3 },
@@ -200,7 +200,7 @@ test.each([
     GConfig.UnlockSub = { dic_level_fun: { 30: weapon }, dic_funsLv: {} } as never;
     TData.saveLastData();
     const { engine, world } = battle;
-    // coins and a knife are still in the air, and a dying boss pays a moment after it has asked for the weapon
+    // coins and a knife are still in the air, and a dying boss pays shortly after the new weapon was requested
     world.gameUI.playGoldFlyEffect(3, weapon ? 30 : 37, { x: 300, y: 900 });
     if (weapon) world.after(0.1, () => world.gameUI.playGoldFlyEffect(2, 7, { x: 300, y: 900 }));
     for (const knife of world.addEntitySys.addDropKnife(1, { x: 300, y: 600 }, { x: 1, y: 0 })) world.addKnife(knife);
@@ -221,7 +221,7 @@ test.each([
   },
 );
 
-test('two ends of one stage are one result', () => {
+test('a stage that ends twice has only one result', () => {
   const battle = openStage();
   battle.world.gameUI.goldCount = 37;
   battle.world.addPanelOver(true);
@@ -232,7 +232,7 @@ test('two ends of one stage are one result', () => {
   expect([panel.outcome.won, TData.getGold(), TData.getStage(), GValue.Level_FailCount]).toEqual([true, 37, 3, 0]);
 });
 
-test('stage 1 triples for free and has no other button; a ten-times mark brings the plain one, too', () => {
+test('stage 1 triples the gold for free, and offers no other button', () => {
   const { ads } = shell();
   const battle = openStage({ level: { level: 1 } });
   battle.world.gameUI.goldCount = 10;
@@ -254,13 +254,16 @@ test.each([
   { parameters: ['', '2', '3'], offered: false },
   { parameters: ['30', '', '3'], offered: false },
   { parameters: ['30', '2', ''], offered: false },
-])('second loss of stage 30 after one trial today, parameters $parameters: trial $offered', (row) => {
-  const record = { stage: 30, todayArmsSubTryCount: 1, list_sub: [DWType.Knife] };
-  openStage({ level: { subTryLv: 50 }, record });
-  TData.setPropertyLv_Sub(DWType.Knife, 5);
-  for (const [i, value] of row.parameters.entries()) GConfig.addGbData(Enum_Gb.SubTryStage + i, value);
-  vi.spyOn(ADShareMgr, 'getActualAdShare').mockReturnValue(Enum_AdShareType.Ad);
-  Object.assign(GValue, { Level_FailCount: 1, ArmsSub_TryWill: 0 });
-  settleStage(false, 0);
-  expect(GValue.ArmsSub_TryWill).toBe(row.offered ? DWType.Knife : 0);
-});
+])(
+  'after the second loss of stage 30 and one trial today, the parameters $parameters allow another trial: $offered',
+  (row) => {
+    const record = { stage: 30, todayArmsSubTryCount: 1, list_sub: [DWType.Knife] };
+    openStage({ level: { subTryLv: 50 }, record });
+    TData.setPropertyLv_Sub(DWType.Knife, 5);
+    for (const [i, value] of row.parameters.entries()) GConfig.addGbData(Enum_Gb.SubTryStage + i, value);
+    vi.spyOn(ADShareMgr, 'getActualAdShare').mockReturnValue(Enum_AdShareType.Ad);
+    Object.assign(GValue, { Level_FailCount: 1, ArmsSub_TryWill: 0 });
+    settleStage(false, 0);
+    expect(GValue.ArmsSub_TryWill).toBe(row.offered ? DWType.Knife : 0);
+  },
+);

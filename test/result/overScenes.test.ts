@@ -19,7 +19,7 @@ function open(win: boolean, setup: Parameters<typeof openStage>[0] = {}, gold = 
   return [battle, panel];
 }
 
-/** Frames until each thing is seen for the first time, give or take the tick that a timer and an action need. */
+/** Returns the frame in which each thing is first seen. Timers and actions may add one tick. */
 function watch(battle: Battle, things: Record<string, () => boolean>, frames = 220): Record<string, number> {
   const seen: Record<string, number> = {};
   for (let i = 0; i <= frames; i++) {
@@ -30,7 +30,7 @@ function watch(battle: Battle, things: Record<string, () => boolean>, frames = 2
 }
 const about = (frames: number) => expect.toSatisfy((n: number) => n >= frames && n <= frames + 2, `about ${frames}`);
 
-test('a loss: title, box with the credit, count-up, the multiple, the plain button', () => {
+test('after a loss the title, the reward box, the gold and the buttons appear one after the other', () => {
   const [battle, panel] = open(false);
   const seen = watch(battle, {
     title: () => panel.faildNode.opacity === 255,
@@ -50,7 +50,7 @@ test('a loss: title, box with the credit, count-up, the multiple, the plain butt
   });
 });
 
-test('a win: from the start of the pass act the strip, the box, the count-up and the buttons', () => {
+test('after a win the strip of stages, the reward box, the gold and the buttons appear one after the other', () => {
   const [battle, panel] = open(true, { level: { level: 5 } });
   for (let i = 0; i < 1200 && !panel.passNode.active; i++) battle.step();
   const slot = panel.lvList[2]!;
@@ -66,7 +66,7 @@ test('a win: from the start of the pass act the strip, the box, the count-up and
   expect([slot.x, slot.scaleX, panel.lvList[3]!.opacity]).toEqual([-1.5, 1.5, 255]);
 });
 
-test('a new stage shows on the stage map once that is open', () => {
+test('a newly reached stage shows on the stage map if the map is unlocked', () => {
   let close = () => {};
   vi.spyOn(GFunc, 'popup_mainmap').mockImplementation((_pass, closed) => {
     close = closed!;
@@ -80,7 +80,7 @@ test('a new stage shows on the stage map once that is open', () => {
   expect([panel.totalGold, panel.passNode.active, panel.rewardNode.active]).toEqual([40, false, true]);
 });
 
-test('spare knives leave the rings as coins, and their bonus counts up', () => {
+test('after a win spare knives turn into coins, and their bonus is added to the gold', () => {
   const battle = openStage({ level: { knifeGold: 3 } });
   const { world } = battle;
   world.addEntitySys.AddKnife(3).forEach((knife) => {
@@ -95,7 +95,7 @@ test('spare knives leave the rings as coins, and their bonus counts up', () => {
   expect((panel as unknown as { curGoldCount: number }).curGoldCount).toBe(49);
 });
 
-test('a ten-times mark moves from the HUD into its button', () => {
+test('the "ten times" icon moves from the HUD into its button on the result screen', () => {
   const battle = openStage();
   const { gameUI } = battle.world;
   gameUI.playTenTimesAct({ x: 100, y: 900 });
@@ -105,7 +105,7 @@ test('a ten-times mark moves from the HUD into its button', () => {
   battle.world.addPanelOver(true);
   const panel = popup<PanelOver>(battle, 'PanelOver');
   expect(panel.btnGet3Node.active).toBe(false);
-  // no second one in this stage
+  // the stage is remembered, so that it offers this only once
   expect(JSON.parse(battle.engine.storage.get('LastData')!).tenTimes).toBe(battle.world.curLevel);
   battle.seconds(16);
   expect(icon.parent).toBe(panel.times10Icon);

@@ -1,4 +1,4 @@
-/** A stage that has just ended, with the real HUD and popups. */
+/** Opens a running stage with the real HUD and popups of the result. */
 import { registerHud } from '../../src/battle/hud/register';
 import { GValue } from '../../src/common/GValue';
 import { GConfig } from '../../src/config/GConfig';
@@ -15,7 +15,7 @@ registerResult();
 interface Setup {
   level?: Partial<ConfigLevelData>;
   record?: Partial<LastData>;
-  /** Ally 1 fights, which raises the reward by a fifth. */
+  /** Ally 1 takes part, which raises the reward by a fifth. */
   ally?: boolean;
 }
 
@@ -38,7 +38,7 @@ export function openStage({ level = {}, record = {}, ally = false }: Setup = {})
   return battle;
 }
 
-/** Steps until the popup is open. */
+/** Steps the time until the popup is open. */
 export function popup<T extends Component>(battle: Battle, name: string): T {
   const type = classOf(name) as new () => T;
   for (let i = 0; i < 600; i++) {
@@ -49,7 +49,7 @@ export function popup<T extends Component>(battle: Battle, name: string): T {
   throw new Error(`${name} does not open`);
 }
 
-/** The finger goes down in the middle of a button, and lifts there after some seconds. */
+/** Presses the middle of a button for `held` seconds. */
 export function press({ engine, seconds }: Battle, button: Node, held = 0.1): void {
   const at = button.toWorld({ x: 0, y: 0 });
   engine.touch('start', 1, at.x, at.y);

@@ -1,17 +1,16 @@
-/** Two veils over the battle: one while the slow prop runs, one while the ice boss slows the hero. */
+/** Two overlays on the battle: one while the slow prop works, one while the ice boss slows the hero. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { addNode } from '../../common/widgets/parts';
 import { act, Component, Skeleton } from '../../engine';
 
 const SLOW = 'skel/skel_prop_slow/skel_prop_slow';
-/** Seconds. */
-const FADE = 0.2;
+const FADE_SECONDS = 0.2;
 
-const startMap = (veil: Skeleton) => veil.play('play', true);
-const startPlayer = (veil: Skeleton) => {
-  veil.play('play2');
-  veil.queue('play', true);
+const playOnMap = (overlay: Skeleton) => overlay.play('play', true);
+const playOnHero = (overlay: Skeleton) => {
+  overlay.play('play2');
+  overlay.queue('play', true);
 };
 
 export class EffectUI extends Component {
@@ -24,39 +23,41 @@ export class EffectUI extends Component {
 
   loadPropSlow(): void {
     this.node.destroyChildren();
-    this.skel_propSlow = this.addVeil('propSlow', startMap);
-    this.skel_propSlow_player = this.addVeil('propSlowPlayer', startPlayer);
+    this.skel_propSlow = this.addOverlay('propSlow', playOnMap);
+    this.skel_propSlow_player = this.addOverlay('propSlowPlayer', playOnHero);
   }
-  /** Narrowed with the map, not lowered: the view is as high as ever. */
-  private addVeil(name: string, begin: (veil: Skeleton) => void): Skeleton {
-    const veil = addNode(this.node, name, { scaleX: GValue.MapScale, active: false }).getOrAdd(Skeleton);
-    // what was shown before its pictures came begins with them
-    KVTools.loadSkel(SLOW, veil, () => veil.isValid && veil.node.active && begin(veil));
-    return veil;
+  /** Only the width is scaled with the map: all views have the same height. */
+  private addOverlay(name: string, begin: (overlay: Skeleton) => void): Skeleton {
+    const overlay = addNode(this.node, name, { scaleX: GValue.MapScale, active: false }).getOrAdd(Skeleton);
+    // if the overlay was shown before its skeleton has loaded, the animation begins now
+    KVTools.loadSkel(SLOW, overlay, () => overlay.isValid && overlay.node.active && begin(overlay));
+    return overlay;
   }
 
   showPropSlowAnim(on: boolean): void {
-    this.show(this.skel_propSlow, on, startMap);
+    this.setShown(this.skel_propSlow, on, playOnMap);
   }
   showPropSlowPlayerAnim(on: boolean): void {
-    this.show(this.skel_propSlow_player, on, startPlayer);
+    this.setShown(this.skel_propSlow_player, on, playOnHero);
   }
 
-  /** A veil that is up already keeps its animation. */
-  private show(veil: Skeleton | null, on: boolean, begin: (veil: Skeleton) => void): void {
-    if (!veil?.isValid) {
+  /** Fades an overlay out, or shows it. If it is visible already, its animation goes on. */
+  private setShown(overlay: Skeleton | null, on: boolean, begin: (overlay: Skeleton) => void): void {
+    if (!overlay?.isValid) {
       this.loadPropSlow();
       return;
     }
-    const { node } = veil;
+
+    const { node } = overlay;
     node.stop();
     if (!on) {
-      node.run(act.fadeTo(FADE, 0), act.set({ active: false }));
+      node.run(act.fadeTo(FADE_SECONDS, 0), act.set({ active: false }));
       return;
     }
+
     node.opacity = 255;
     if (node.active) return;
     node.active = true;
-    begin(veil);
+    begin(overlay);
   }
 }

@@ -1,4 +1,4 @@
-/** What the player reads while a stage runs: its number, the way still to go, running props, warnings, and the gold. */
+/** The HUD during a stage: stage number, progress bar, props in effect, announcements and gold. */
 import { actInFrames, playTimeline } from '../../common/beats';
 import { Enum_Num } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
@@ -19,14 +19,14 @@ import { Stones } from './stones';
 
 const { fadeTo, moveTo, scaleTo, wait } = actInFrames;
 
-/** How far below the upper edge of the screen the rows stand, and how much lower with a status bar. */
-const BELOW_TOP = { level: 70, bar: 140, gold: 190 };
+/** Distances of the HUD's rows from the upper edge of the screen, and what is added if the phone has a status bar. */
+const ROW_DISTANCES = { level: 70, bar: 140, gold: 190 };
 const STATUS_BAR = 44;
-/** Rings of running props: three in a row, or the fourth would cover the gold. */
-const RING = { size: 52, perRow: 3, x: 62, y: 80 };
+/** Layout of the timer rings of props: three in a row, because a fourth would cover the gold. */
+const RING_LAYOUT = { size: 52, perRow: 3, x: 62, y: 80 };
 
 export class GameUI extends Component {
-  // --- Set by the prefab
+  // --- Nodes of the HUD, created in prefab.ts
   gameNode!: Node;
   topNode!: Node;
   backNode!: Node;
@@ -40,7 +40,7 @@ export class GameUI extends Component {
   blackNode!: Node;
   curLevNum!: Node;
   propNode!: Node;
-  /** The rings of running props, in the order in which they stand. */
+  /** The timer ring of each prop, in the order in which they appear on the screen. */
   rings!: ReadonlyMap<PropType, Node>;
   enemyNode!: Node;
   enemyBg!: Node;
@@ -48,7 +48,7 @@ export class GameUI extends Component {
   enemyFontShadow!: Node;
   enemyIconWarn!: readonly Node[];
   bossNode!: Node;
-  /** The card that explains a boss; the world puts the boss itself between its shade and its paper. */
+  /** The card that explains a boss. Some bosses are shown on it, between its dark overlay and its text. */
   bossTipNode!: Node;
   bossTips!: Label;
   fingerNode!: Node;
@@ -56,19 +56,19 @@ export class GameUI extends Component {
   tenTimesNode!: Node;
   effectNode!: Node;
 
-  /** Gold of the coins that have arrived, with fractions. */
+  /** Gold of all coins that have reached the counter, with fractions. */
   goldCount = 0;
   killCount = 0;
-  /** The mark of a ten-times enemy that died; the result screen takes it over. */
+  /** The icon "x10" of a ten-times enemy that has died. The result screen takes this node over. */
   tenTimesIcon: Node | null = null;
-  /** False while that mark still flies: the stage cannot be won before. */
+  /** False while the icon "x10" flies to its position. The stage can't be won before it arrives. */
   tenTimesOver = true;
 
   private _goldNum: PfNum | null = null;
-  /** Marks of waves and boss on the bar. */
+  /** Marks of the waves and of the boss on the progress bar. */
   private readonly marks: Node[] = [];
   private readonly coins = new Coins(this);
-  private readonly card = new BossCard(this);
+  private readonly bossCard = new BossCard(this);
   private stones!: Stones;
 
   override onLoad(): void {
@@ -80,13 +80,15 @@ export class GameUI extends Component {
 
   override start(): void {
     GFunc.adjustScreen(this.node);
+
     const top = (0.5 * GValue.Size_View.height) / this.node.scaleY - (GValue.Has_TopBar ? STATUS_BAR : 0);
     this.topNode.y = top;
-    this.levelRow.y = top - BELOW_TOP.level;
-    this.tenTimesNode.y = top - BELOW_TOP.level;
-    this.progNode.y = top - BELOW_TOP.bar;
-    this.goldNode.y = top - BELOW_TOP.gold;
-    this.propNode.y = top - BELOW_TOP.gold;
+    this.levelRow.y = top - ROW_DISTANCES.level;
+    this.tenTimesNode.y = top - ROW_DISTANCES.level;
+    this.progNode.y = top - ROW_DISTANCES.bar;
+    this.goldNode.y = top - ROW_DISTANCES.gold;
+    this.propNode.y = top - ROW_DISTANCES.gold;
+
     this._goldNum = addNumber(this.goldNum, Enum_Num.Blood, 2, gameUI.atlas, 0.5);
     this.refreshGoldNumDisplay();
     showNumber(addNumber(this.curLevNum, Enum_Num.Level, 2, gameUI.atlas), `${GValue.EntityWorld.curLevel}`);
@@ -95,9 +97,9 @@ export class GameUI extends Component {
     return this.curLevNum.parent!;
   }
 
-  // --- The stage begins
+  // --- Start of a stage: black cover, fade-in of the HUD, finger guide
 
-  /** The map is built behind a black cover. Comes before `start`. */
+  /** Fades in a black cover, behind which the map is built. Called before `start`. */
   playGameStartAct(covered?: () => void): void {
     for (const node of [this.topNode, this.progNode, this.goldNode]) node.active = false;
     playTimeline(this, [
@@ -131,9 +133,9 @@ export class GameUI extends Component {
     if (this.fingerNode.active) this.skel_finger.play('play', true);
   }
 
-  // --- The way still to go
+  // --- Progress bar
 
-  /** Each marker: distance along the way, and 0 for a wave or 1 for the boss. */
+  /** Adds marks to the progress bar. `x`: a mark's distance from the start; `y`: 0 for a wave, 1 for the boss. */
   startGame(markers: readonly Vec2[]): void {
     const { totalDistance } = GValue.EntityWorld.mapMgr;
     for (const { x, y: kind } of markers)
@@ -147,30 +149,37 @@ export class GameUI extends Component {
     const { x, width } = this.proSpr.node;
     return x + width * (share - 0.5);
   }
-  /** So many waves and bosses are over. */
+  /** Marks a wave or the boss fight as finished. `count`: how many are finished now. */
   pauseEnemyFinish(count: number): void {
     const mark = this.marks[count - 1];
     if (mark) this.marks.push(gameUI.add(mark, 'pFinish'));
   }
 
-  // --- Running props
+  // --- Timer rings of the props in effect
 
-  /** The share of its time that a prop has left; from 0 down its ring goes. */
+  /** `share`: how much of its time a prop has left, from 1 to 0. At 0 or less, its timer ring disappears. */
   refreshPropProgress(kind: PropType, share: number): void {
     const ring = this.rings.get(kind);
     if (!ring) return;
+
     ring.child('pro')!.get(Sprite)!.fill.range = share;
-    if (ring.active === share > 0) return;
-    ring.active = share > 0;
-    [...this.rings.values()]
-      .filter((one) => one.active)
-      .forEach((one, i) => {
-        one.x = RING.size / 2 + RING.x * (i % RING.perRow);
-        one.y = -RING.y * Math.floor(i / RING.perRow);
-      });
+    const isRunning = share > 0;
+    if (ring.active === isRunning) return;
+
+    ring.active = isRunning;
+    this.arrangeRings();
+  }
+  private arrangeRings(): void {
+    const visibleRings = [...this.rings.values()].filter((ring) => ring.active);
+    visibleRings.forEach((ring, i) => {
+      const column = i % RING_LAYOUT.perRow;
+      const row = Math.floor(i / RING_LAYOUT.perRow);
+      ring.x = RING_LAYOUT.size / 2 + RING_LAYOUT.x * column;
+      ring.y = -RING_LAYOUT.y * row;
+    });
   }
 
-  // --- Danger
+  // --- Announcements of waves and bosses, and falling stones
 
   showEnemyCome(spawn?: () => void): void {
     announceWave(this, spawn);
@@ -179,18 +188,18 @@ export class GameUI extends Component {
     announceBoss(this, spawn);
   }
   showBossTips(text: string, closed?: () => void): void {
-    this.card.show(text, closed);
+    this.bossCard.show(text, closed);
   }
   onBtnTip(): void {
-    this.card.tap();
+    this.bossCard.tap();
   }
   showStoneDrop(): void {
     this.stones.drop(this.node.scaleY);
   }
 
-  // --- Gold
+  // --- Gold counter, flying coins and number of killed enemies
 
-  /** Counts the coins that still fly, too. */
+  /** Gold earned in this stage, including coins that still fly to the counter. */
   get earnedGold(): number {
     return this.goldCount + this.coins.inAir;
   }
@@ -205,38 +214,40 @@ export class GameUI extends Component {
     this.coins.burst(coins, gold, world, scale);
   }
   playGoldEnemyGoldFlyAct(coins: number, gold: number, world: Vec2): void {
-    this.coins.rain(coins, gold, world);
+    this.coins.flyFromGoldEnemy(coins, gold, world);
   }
   playGoldEnemyDie(world: Vec2, gold: number): void {
-    this.coins.bossDies(world, gold);
+    this.coins.flyFromBoss(world, gold);
   }
   addKillCount(): void {
     this.killCount++;
   }
 
-  /** The mark of a ten-times enemy jumps out of it and flies to its place beside the stage number. */
+  /** The icon "x10" jumps out of a ten-times enemy that has died, and flies to its position beside the stage number. */
   playTenTimesAct(world: Vec2): void {
     this.tenTimesOver = false;
+
     const { x, y } = this.tenTimesNode.toLocal(world);
     const icon = addNode(this.tenTimesNode, 'tenTimesIcon', { x, y, scale: 0.85 });
     this.tenTimesIcon = icon;
     gameUI.add(icon, 'light1', {}, 'light').run(act.forever(act.rotateBy(1, 120)));
     gameUI.add(icon, 'ico10', {}, 'icon');
+
     icon.run(scaleTo(4, 2.5), scaleTo(6, 1), wait(7), moveTo(6, x + 54, y - 38), moveTo(9, 0, 0), () => {
       this.tenTimesOver = true;
     });
   }
 
-  // --- The stage is over
+  // --- End of a stage
 
-  /** Clears the top of the screen for the result. */
+  /** Hides the HUD at the top of the screen, to make room for the result. */
   playGameOverAction(keepTenTimes = true): void {
     this.levelRow.active = false;
     this.propNode.active = false;
     for (const node of [this.proNode, this.goldNode]) node.run(act.fadeTo(0.2, 0));
     if (!keepTenTimes) this.tenTimesNode.active = false;
   }
-  /** For those who build the game: leaves the stage without a result. */
+  /** Called by the button for developers: leaves the stage without a result. */
   onGameBack(): void {
     goHome();
   }

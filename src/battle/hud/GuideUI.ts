@@ -1,4 +1,4 @@
-/** Teaches the first upgrades: everything is shut but one control, which a hand points out. */
+/** The tutorial on the home screen: a hand points at one button, and the player can't touch anything else. */
 import { Enum_PropertyId } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
@@ -13,7 +13,7 @@ import { guideUI } from './pictures';
 
 const hidden = { active: false };
 
-/** Seconds of the hand's fade and slide come with each row; all else that repeats takes whole frames. */
+/** Endless animation of the mark around a button: it grows and shrinks. */
 const pulse = (scale: number) =>
   act.forever(
     act.set({ scaleX: scale, scaleY: scale }),
@@ -22,32 +22,31 @@ const pulse = (scale: number) =>
   );
 const tap = act.forever(act.scaleTo(7 * frameTime, 0.85), act.scaleTo(8 * frameTime, 1));
 
-const mainCanGrow = () =>
+const canUpgradeMain = () =>
   TData.getStage() > 1 &&
   TData.getPropertyLv(Enum_PropertyId.ArmsMain) === 1 &&
   GFunc.canPropertyLvup(Enum_PropertyId.ArmsMain);
-const onlySubCanGrow = () => TData.getListSub().length === 1 && GFunc.isCanPropertyArmsSubLvupCurFun();
-/** When each step may start. */
-const triggers: Readonly<Record<number, () => boolean>> = {
-  [E_GuideId.ClickBtnSysMain]: mainCanGrow,
-  [E_GuideId.ClickBtnLvupMain]: mainCanGrow,
-  [E_GuideId.ClickBtnSysSub]: onlySubCanGrow,
-  [E_GuideId.ClickBtnLvupSub]: onlySubCanGrow,
+const canUpgradeOnlySub = () => TData.getListSub().length === 1 && GFunc.isCanPropertyArmsSubLvupCurFun();
+const startConditions: Readonly<Record<number, () => boolean>> = {
+  [E_GuideId.ClickBtnSysMain]: canUpgradeMain,
+  [E_GuideId.ClickBtnLvupMain]: canUpgradeMain,
+  [E_GuideId.ClickBtnSysSub]: canUpgradeOnlySub,
+  [E_GuideId.ClickBtnLvupSub]: canUpgradeOnlySub,
   [E_GuideId.ClickBtnMainMap]: () => GFunc.is_mainmap_unlock(),
 };
 
 export class GuideUI extends Component {
-  // from back to front
+  // nodes of the tutorial, from back to front
   readonly node_shield = addTouchBlocker(this.node, 'shield', hidden);
   readonly node_circle = guideUI.add(this.node, 'guide_circle', hidden, 'circle');
   readonly node_rect = guideUI.add(this.node, 'guide_rect', hidden, 'rect');
-  /** A tap anywhere ends the step. */
+  /** Used by steps that end with a tap anywhere on the screen. */
   readonly node_screen = addTouchBlocker(this.node, 'screen', hidden);
   readonly node_hand = guideUI.add(this.node, 'guide_hand', { ...hidden, anchorX: 0, anchorY: 1 }, 'hand');
-  /** Refuses taps for a while after a step shows. */
+  /** Blocks all taps for a short time after a step has appeared. */
   readonly node_clickShield = addTouchBlocker(this.node, 'clickShield', hidden);
   readonly node_popup = addNode(this.node, 'popup');
-  /** In the upper right corner. */
+  /** Button for developers, in the upper right corner: deletes the player's progress. */
   readonly btn_clear = addNode(this.node, 'clear', {
     ...hidden,
     width: 150,
@@ -59,7 +58,7 @@ export class GuideUI extends Component {
 
   private target: Node | null = null;
   private callback: (() => void) | null = null;
-  /** The open step, from its request on. */
+  /** The current step, set from the call of `checkGuide` until the step ends. */
   private cur_guideData: GuideData | null = null;
 
   override onLoad(): void {
@@ -71,8 +70,8 @@ export class GuideUI extends Component {
   }
   init(): void {}
 
-  /** Starts the step if its time has come. The tap that ends it does not reach the control below: `callback` does the
-   *  control's work. */
+  /** Starts a step if its condition is met, and returns whether it has started. The player's tap ends the step but
+   *  doesn't reach the button `target`, so `callback` must do what the button does. */
   checkGuide(id: E_GuideId, target: Node | null, callback: () => void): boolean {
     if (!this.isGuideTrigger(id)) return false;
     this.cur_guideData = GConfig.getGuideData(id)!;
@@ -83,53 +82,59 @@ export class GuideUI extends Component {
   }
   isGuideTrigger(id: E_GuideId): boolean {
     if (!GConfig.getGuideData(id) || this.cur_guideData || TData.isGuideFinish(id)) return false;
-    return triggers[id]?.() ?? false;
+    return startConditions[id]?.() ?? false;
   }
 
   showUI(row: GuideData): void {
     this.set_shield_state(true);
     for (const node of [this.node_clickShield, this.node_rect, this.node_circle, this.node_screen]) node.active = false;
-    this.after(row.uiDelay, () => this.draw(row));
+    this.after(row.uiDelay, () => this.showStep(row));
   }
-  private draw(row: GuideData): void {
-    const anchor = this.target?.isValid ? this.node.toLocal(this.target.toWorld()) : { x: 0, y: 0 };
-    const from = ({ x, y }: Vec2) => ({ x: anchor.x + x, y: anchor.y + y });
+  private showStep(row: GuideData): void {
+    const target = this.target?.isValid ? this.node.toLocal(this.target.toWorld()) : { x: 0, y: 0 };
+    const besideTarget = (offset: Vec2) => ({ x: target.x + offset.x, y: target.y + offset.y });
+
     if (row.uiClickDelay > 0) {
       this.node_clickShield.active = true;
       this.after(row.uiClickDelay, () => {
         this.node_clickShield.active = false;
       });
     }
+
     if (row.uiType === E_GuideUIType.Screen) this.node_screen.active = true;
     else if (row.uiType === E_GuideUIType.Circle || row.uiType === E_GuideUIType.Rect) {
       const mark = row.uiType === E_GuideUIType.Circle ? this.node_circle : this.node_rect;
       mark.getOrAdd(TouchBlocker).standsFor = this.target;
       mark.stop();
-      setLook(mark, { active: true, scale: row.uiScale, ...from(row.uiEnd) });
+      setLook(mark, { active: true, scale: row.uiScale, ...besideTarget(row.uiEnd) });
       mark.run(pulse(row.uiScale));
     } else {
       this.endGuide();
       return;
     }
-    if (row.handShow === 0) return;
+    if (row.handShow !== 0) this.showHand(row, besideTarget(row.handStart), besideTarget(row.handEnd));
+  }
+
+  private showHand({ handDelay, handMoveTime }: GuideData, from: Vec2, to: Vec2): void {
     const hand = this.node_hand;
-    const to = from(row.handEnd);
     hand.stop();
-    setLook(hand, { active: true, opacity: 0, scale: 1, ...from(row.handStart) });
-    const slide = act.together(act.moveTo(row.handMoveTime, to.x, to.y), act.fadeTo(row.handMoveTime, 255));
-    hand.run(act.wait(row.handDelay * frameTime), slide, tap);
+    setLook(hand, { active: true, opacity: 0, scale: 1, ...from });
+    const slide = act.together(act.moveTo(handMoveTime, to.x, to.y), act.fadeTo(handMoveTime, 255));
+    hand.run(act.wait(handDelay * frameTime), slide, tap);
   }
 
   onClickGuide(): void {
     this.endGuide();
   }
-  /** The callback finds the overlay idle and may start the next step. */
+  /** Ends the current step, and only then calls `callback`, which may start the next step. */
   endGuide(): void {
     for (const id of this.cur_guideData?.finishIdList ?? []) TData.finishGuide(id);
     this.cur_guideData = null;
+
     const { node_circle, node_rect, node_screen, node_hand, node_shield, node_clickShield } = this;
     for (const node of [node_circle, node_rect, node_screen, node_hand, node_shield, node_clickShield])
       node.active = false;
+
     const { callback } = this;
     this.callback = null;
     callback?.();
@@ -139,7 +144,7 @@ export class GuideUI extends Component {
     this.node_shield.active = on;
   }
 
-  /** The card that explains the first stage. Without it there is nothing to close. */
+  /** Opens the card that explains the first stage. If the card can't be loaded, `closed` is called at once. */
   popup_panelLevelGuide(closed: () => void): void {
     GFunc.load_prefab(
       'prefab/ui/PanelLevelGuide',

@@ -1,4 +1,4 @@
-/** Two bands that announce danger: the map's last wave, and its boss. They take the eye, never the finger. */
+/** Banners that announce the last wave of a stage and its boss. They don't block touches. */
 import { actInFrames, playTimeline } from '../../common/beats';
 import { Enum_Audio } from '../../common/CommonEnum';
 import { addNode } from '../../common/widgets/parts';
@@ -8,7 +8,7 @@ import type { GameUI } from './GameUI';
 
 const { fadeTo, moveBy, scaleTo } = actInFrames;
 
-/** Stamped onto the screen. */
+/** A large image fades in while it shrinks to its normal size. */
 const stamp = [act.together(scaleTo(4, 0.8), fadeTo(4, 255)), scaleTo(3, 1)];
 
 export function announceWave(hud: GameUI, spawn?: () => void): void {

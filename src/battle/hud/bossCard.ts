@@ -1,36 +1,35 @@
-/** The card that explains a boss. The battle waits until it is tapped away. */
+/** The card that explains a boss. The battle waits until the player closes it with a tap. */
 import { actInFrames, playTimeline } from '../../common/beats';
 import { act, type Node } from '../../engine';
 import type { GameUI } from './GameUI';
 
 const { fadeTo, moveTo, scaleTo } = actInFrames;
 
-/** The bars rest on the upper and lower edge of the screen and come from beyond. */
-const EDGE = 640;
-const BEYOND = 750;
-/** The card hangs from its line; room for its text, where most sentences fit in a line, and above and below it. */
-export const CARD = { width: 600, text: 556, top: -67.5, height: 77, margin: 18 };
+/** Distance of the two black bars from the middle of the screen, when they are visible and when they are hidden. */
+const VISIBLE_BAR = 640;
+const HIDDEN_BAR = 750;
+/** Layout of the card. `text`: width of its text; `top`: y of its upper edge; `margin`: space above and below it. */
+export const CARD_LAYOUT = { width: 600, text: 556, top: -67.5, height: 77, margin: 18 };
 
-/** Units by which the text grows narrower. */
-const STEP = 10;
+const WIDTH_STEP = 10;
 
-/** Lines come out about equal: the text is as narrow as it can be without another line. */
-function balance(text: Node, width: number): void {
+/** Makes all lines about equally long: the text becomes as narrow as it can be without an additional line. */
+function balanceLines(text: Node, width: number): void {
   text.width = width;
   const { height } = text;
-  while (text.height === height && text.width > STEP) text.width -= STEP;
-  text.width += STEP;
+  while (text.height === height && text.width > WIDTH_STEP) text.width -= WIDTH_STEP;
+  text.width += WIDTH_STEP;
 }
 
 function fitCard(card: Node, text: Node): void {
-  balance(text, CARD.text);
-  card.height = Math.max(CARD.height, text.height + 2 * CARD.margin);
-  card.y = CARD.top - card.height / 2;
+  balanceLines(text, CARD_LAYOUT.text);
+  card.height = Math.max(CARD_LAYOUT.height, text.height + 2 * CARD_LAYOUT.margin);
+  card.y = CARD_LAYOUT.top - card.height / 2;
 }
 
 export class BossCard {
-  /** Fully there, and not tapped yet. */
-  private ready = false;
+  /** Whether the card is complete and waits for a tap. */
+  private isComplete = false;
   private closed: (() => void) | undefined;
 
   constructor(private readonly hud: GameUI) {}
@@ -38,68 +37,68 @@ export class BossCard {
   show(text: string, closed?: () => void): void {
     const { bossTips, bossTipNode, gameNode, node } = this.hud;
     this.closed = closed;
-    this.ready = false;
+    this.isComplete = false;
     bossTips.text = text;
     bossTipNode.active = true;
-    const { layer, top, bot, click, p, l, k, f } = this.parts();
-    // a boss that stands under the card has -1
-    for (const [part, z] of [
-      [layer, -10],
-      [top, 10],
-      [bot, 10],
-      [click, 1],
-      [bossTipNode.child('tips')!, 1],
-    ] as const)
-      part.z = z;
-    fitCard(k, f);
-    for (const part of [layer, p, k]) part.active = false;
+
+    const { overlay, topBar, bottomBar, tapHint, icon, line, paper, label } = this.parts();
+    // a boss that is shown on the card has z -1, so it is behind the text
+    overlay.z = -10;
+    topBar.z = 10;
+    bottomBar.z = 10;
+    tapHint.z = 1;
+    bossTipNode.child('tips')!.z = 1;
+
+    fitCard(paper, label);
+    for (const part of [overlay, icon, paper]) part.active = false;
+
     const scale = node.scaleY;
     playTimeline(this.hud, [
-      [0, click, { opacity: 0 }],
-      [0, l, { scaleY: 0 }],
-      [0, f, { opacity: 0 }],
+      [0, tapHint, { opacity: 0 }],
+      [0, line, { scaleY: 0 }],
+      [0, label, { opacity: 0 }],
       [0, gameNode, {}, fadeTo(5, 0)],
-      [0, top, { x: 0, y: BEYOND / scale, scaleY: 1 }, moveTo(4, 0, EDGE / scale)],
-      [0, bot, { x: 0, y: -BEYOND / scale, scaleY: 1 }, moveTo(4, 0, -EDGE / scale)],
-      [4, layer, { active: true }],
-      [6, p, { active: true }, scaleTo(3, 1.1), scaleTo(4, 1)],
-      [9, l, {}, scaleTo(3, 1)],
-      [12, k, { active: true, opacity: 255, scaleX: 0.1, scaleY: 0.9 }, scaleTo(4, 1.03, 1), scaleTo(3, 1)],
-      [19, f, {}, fadeTo(4, 255)],
-      [31, click, {}, fadeTo(4, 255)],
+      [0, topBar, { x: 0, y: HIDDEN_BAR / scale, scaleY: 1 }, moveTo(4, 0, VISIBLE_BAR / scale)],
+      [0, bottomBar, { x: 0, y: -HIDDEN_BAR / scale, scaleY: 1 }, moveTo(4, 0, -VISIBLE_BAR / scale)],
+      [4, overlay, { active: true }],
+      [6, icon, { active: true }, scaleTo(3, 1.1), scaleTo(4, 1)],
+      [9, line, {}, scaleTo(3, 1)],
+      [12, paper, { active: true, opacity: 255, scaleX: 0.1, scaleY: 0.9 }, scaleTo(4, 1.03, 1), scaleTo(3, 1)],
+      [19, label, {}, fadeTo(4, 255)],
+      [31, tapHint, {}, fadeTo(4, 255)],
       [
         35,
         () => {
-          this.ready = true;
+          this.isComplete = true;
         },
       ],
     ]);
   }
 
-  /** The first tap on the complete card counts. */
+  /** Called for every tap on the card. Closes the card, if it is complete and not closing yet. */
   tap(): void {
-    if (!this.ready) return;
-    this.ready = false;
+    if (!this.isComplete) return;
+    this.isComplete = false;
     this.hide();
   }
 
   private hide(): void {
     const { bossTipNode, gameNode, node } = this.hud;
-    const { layer, top, bot, click, p, l, k } = this.parts();
+    const { overlay, topBar, bottomBar, tapHint, icon, line, paper } = this.parts();
     const scale = node.scaleY;
     playTimeline(this.hud, [
-      [0, click, { opacity: 0 }],
-      [0, k, {}, scaleTo(3, 1.25, 1.15), scaleTo(3, 0.15, 0.8), act.set({ opacity: 0 })],
-      [7, l, {}, scaleTo(3, 1, 0)],
+      [0, tapHint, { opacity: 0 }],
+      [0, paper, {}, scaleTo(3, 1.25, 1.15), scaleTo(3, 0.15, 0.8), act.set({ opacity: 0 })],
+      [7, line, {}, scaleTo(3, 1, 0)],
       [
         10,
         () => {
-          p.active = false;
+          icon.active = false;
         },
       ],
-      [7, top, {}, scaleTo(3, 1, 1.1), moveTo(4, 0, BEYOND / scale)],
-      [7, bot, {}, scaleTo(3, 1, 1.1), moveTo(4, 0, -BEYOND / scale)],
-      [13, layer, { active: false }],
+      [7, topBar, {}, scaleTo(3, 1, 1.1), moveTo(4, 0, HIDDEN_BAR / scale)],
+      [7, bottomBar, {}, scaleTo(3, 1, 1.1), moveTo(4, 0, -HIDDEN_BAR / scale)],
+      [13, overlay, { active: false }],
       [13, gameNode, {}, fadeTo(5, 255)],
       [
         18,
@@ -117,14 +116,14 @@ export class BossCard {
     const { bossTipNode } = this.hud;
     const part = (path: string) => bossTipNode.child(path)!;
     return {
-      layer: part('layer'),
-      top: part('top'),
-      bot: part('bot'),
-      click: part('click'),
-      p: part('tips/p'),
-      l: part('tips/l'),
-      k: part('tips/k'),
-      f: part('tips/k/f'),
+      overlay: part('layer'),
+      topBar: part('top'),
+      bottomBar: part('bot'),
+      tapHint: part('click'),
+      icon: part('tips/p'),
+      line: part('tips/l'),
+      paper: part('tips/k'),
+      label: part('tips/k/f'),
     };
   }
 }

@@ -1,4 +1,4 @@
-/** Gold flies: from where it was earned to its counter, which takes each coin's share when the coin arrives. */
+/** Coins fly from dead enemies to the gold counter, which rises when a coin arrives. */
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
@@ -6,45 +6,45 @@ import { addNode, setLook } from '../../common/widgets/parts';
 import { OUT_OF_PLAY } from '../../config/collision';
 import { type Action, act, type Node, type Vec2 } from '../../engine';
 import type { GameUI } from './GameUI';
-import { shares } from './gold';
+import { splitGold } from './gold';
 import { gameUI } from './pictures';
 
 const { random_int } = KVTools;
-const plus = (a: Vec2, [x, y]: readonly [number, number]): Vec2 => ({ x: a.x + x, y: a.y + y });
+const addOffset = (a: Vec2, [x, y]: readonly [number, number]): Vec2 => ({ x: a.x + x, y: a.y + y });
 
-type Leg = readonly [x: number, y: number, frames: number];
-/** Three ways out of the point where an enemy died; from their ends coins go straight to the counter. */
-// biome-ignore format: a way a line
-const bursts: readonly { from: readonly [number, number]; legs: readonly Leg[] }[] = [
-  { from: [-3, 5], legs: [[-63, -40, 3], [-116, -73, 5]] },
-  { from: [4, -5], legs: [[53, -34, 2], [71, -62, 6]] },
-  { from: [6, 53], legs: [[-40, 128, 3], [-51, 150, 6]] },
+type Move = readonly [x: number, y: number, frames: number];
+/** Three paths of coins out of a dead enemy, relative to it. After that, the coins fly straight to the counter. */
+// biome-ignore format: one path on each line
+const burstPaths: readonly { from: readonly [number, number]; moves: readonly Move[] }[] = [
+  { from: [-3, 5], moves: [[-63, -40, 3], [-116, -73, 5]] },
+  { from: [4, -5], moves: [[53, -34, 2], [71, -62, 6]] },
+  { from: [6, 53], moves: [[-40, 128, 3], [-51, 150, 6]] },
 ];
-/** Frames of the last leg from the upper and from the lower half of the screen. */
-const LAST = { near: 7, far: 14 };
-/** The same for the fall of a gold enemy's coin. */
-const FALL = { near: 9, far: 18 };
+/** Frames of a coin's flight to the counter, from the upper (near) and from the lower half of the screen (far). */
+const FLIGHT_FRAMES = { near: 7, far: 14 };
+/** Frames in which a gold enemy's coin falls, if the enemy died in the upper or in the lower half of the screen. */
+const FALL_FRAMES = { near: 9, far: 18 };
 
-type ScaledLeg = readonly [x: number, y: number, scale: number, frames: number, turnTo?: number];
-/** Ten ways out of a dying boss. */
-// biome-ignore format: a way a line
-const deathBurst: readonly { from: readonly [number, number]; turn?: number; legs: readonly ScaledLeg[] }[] = [
-  { from: [-7, 13], turn: 162, legs: [[0, 24, 1, 3], [2, 42, 0.8, 6]] },
-  { from: [-6, -3], turn: 162, legs: [[-31, -15, 0.95, 2], [-89, -33, 0.8, 9]] },
-  { from: [-11, 25], legs: [[-40, 51, 1.02, 2], [-105, 75, 0.8, 2]] },
-  { from: [5, -5], turn: 49, legs: [[39, 7, 0.98, 2], [77, 19, 0.91, 3], [129, 35, 0.8, 3, -94]] },
-  { from: [14, 14], turn: 162, legs: [[31, 43, 1, 2], [46, 66, 0.9, 4], [54, 82, 0.8, 5]] },
-  { from: [-2, 7], turn: 162, legs: [[-44, 24, 0.92, 2], [-75, 60, 0.86, 3], [-82, 76, 0.8, 8]] },
-  { from: [22, -7], turn: 86, legs: [[29, -14, 0.9, 2], [61, -17, 0.86, 4], [90, -20, 0.8, 8]] },
-  { from: [-1, -34], turn: 0, legs: [[1, -40, 0.98, 2], [22, -76, 0.9, 5], [34, -99, 0.8, 5]] },
-  { from: [-3, -16], turn: 30, legs: [[-30, -20, 0.92, 2], [-53, -44, 0.87, 4], [-70, -62, 0.8, 5]] },
-  { from: [17, -3], turn: 0, legs: [[34, 28, 1.03, 3], [48, 42, 0.95, 3], [68, 61, 0.8, 9]] },
+type ScaledMove = readonly [x: number, y: number, scale: number, frames: number, turnTo?: number];
+/** Paths of the ten coins out of a dying boss, relative to it. */
+// biome-ignore format: one path on each line
+const bossPaths: readonly { from: readonly [number, number]; turn?: number; moves: readonly ScaledMove[] }[] = [
+  { from: [-7, 13], turn: 162, moves: [[0, 24, 1, 3], [2, 42, 0.8, 6]] },
+  { from: [-6, -3], turn: 162, moves: [[-31, -15, 0.95, 2], [-89, -33, 0.8, 9]] },
+  { from: [-11, 25], moves: [[-40, 51, 1.02, 2], [-105, 75, 0.8, 2]] },
+  { from: [5, -5], turn: 49, moves: [[39, 7, 0.98, 2], [77, 19, 0.91, 3], [129, 35, 0.8, 3, -94]] },
+  { from: [14, 14], turn: 162, moves: [[31, 43, 1, 2], [46, 66, 0.9, 4], [54, 82, 0.8, 5]] },
+  { from: [-2, 7], turn: 162, moves: [[-44, 24, 0.92, 2], [-75, 60, 0.86, 3], [-82, 76, 0.8, 8]] },
+  { from: [22, -7], turn: 86, moves: [[29, -14, 0.9, 2], [61, -17, 0.86, 4], [90, -20, 0.8, 8]] },
+  { from: [-1, -34], turn: 0, moves: [[1, -40, 0.98, 2], [22, -76, 0.9, 5], [34, -99, 0.8, 5]] },
+  { from: [-3, -16], turn: 30, moves: [[-30, -20, 0.92, 2], [-53, -44, 0.87, 4], [-70, -62, 0.8, 5]] },
+  { from: [17, -3], turn: 0, moves: [[34, 28, 1.03, 3], [48, 42, 0.95, 3], [68, 61, 0.8, 9]] },
 ];
 
-/** The coin turns on its own picture, so that its way may scale it meanwhile. */
-const flips = act.sequence(...[0.68, 0.38, 0.15, 0.58, 1].map((x) => act.scaleTo(frameTime, x, 1)));
+/** A coin flips over: its image becomes narrow and wide again. The coin's own node can be scaled at the same time. */
+const flip = act.sequence(...[0.68, 0.38, 0.15, 0.58, 1].map((x) => act.scaleTo(frameTime, x, 1)));
 
-const isHigh = (world: Vec2) => world.y > GValue.ViewCenter.y;
+const isInUpperHalf = (world: Vec2) => world.y > GValue.ViewCenter.y;
 
 export class Coins {
   /** Gold that is on its way to the counter. */
@@ -53,55 +53,61 @@ export class Coins {
 
   constructor(private readonly hud: GameUI) {}
 
-  /** A few coins out of a point. */
+  /** A few coins jump out of the point `world` and fly to the counter. */
   burst(count: number, total: number, world: Vec2, scale: number): void {
     const start = this.hud.node.toLocal(world);
-    const target = this.target();
-    const last = isHigh(world) ? LAST.near : LAST.far;
-    for (const [i, gold] of shares(count, total).entries()) {
-      const { from, legs } = bursts[count === 1 ? random_int(0, bursts.length - 1) : i % bursts.length]!;
-      const coin = this.take(start, scale, 3);
-      Object.assign(coin, plus(start, from));
-      const way = legs.map(([x, y, frames]) => act.moveTo(frames * frameTime, start.x + x, start.y + y));
-      this.fly(coin, [...way, act.moveTo(last * frameTime, target.x, target.y)], gold);
+    const counter = this.counterPosition();
+    const flightFrames = isInUpperHalf(world) ? FLIGHT_FRAMES.near : FLIGHT_FRAMES.far;
+
+    for (const [i, gold] of splitGold(count, total).entries()) {
+      const pathIndex = count === 1 ? random_int(0, burstPaths.length - 1) : i % burstPaths.length;
+      const { from, moves } = burstPaths[pathIndex]!;
+      const coin = this.takeCoin(start, scale, 3);
+      Object.assign(coin, addOffset(start, from));
+
+      const jump = moves.map(([x, y, frames]) => act.moveTo(frames * frameTime, start.x + x, start.y + y));
+      const flight = act.moveTo(flightFrames * frameTime, counter.x, counter.y);
+      this.fly(coin, [...jump, flight], gold);
     }
   }
 
-  /** Coins spring out of a gold enemy, drop to the lower edge, hover there and go to the counter. */
-  rain(count: number, total: number, world: Vec2): void {
+  /** Coins jump out of a gold enemy, fall to the lower edge of the screen, wait there and fly to the counter. */
+  flyFromGoldEnemy(count: number, total: number, world: Vec2): void {
     const start = this.hud.node.toLocal(world);
-    const target = this.target();
-    const fall = isHigh(world) ? FALL.near : FALL.far;
+    const counter = this.counterPosition();
+    const fallFrames = isInUpperHalf(world) ? FALL_FRAMES.near : FALL_FRAMES.far;
     const bottom = -this.hud.topNode.y;
-    const move = (from: number, to: number, x: number, y: number) => act.moveTo(random_int(from, to) * frameTime, x, y);
-    for (const gold of shares(count, total)) {
-      const aside = random_int(-60, 60);
-      const side = aside > 0 ? -1 : 1;
-      const rise = random_int(140, 200);
-      const x = start.x + 1.2 * aside;
+    const moveInRandomTime = (leastFrames: number, mostFrames: number, x: number, y: number) =>
+      act.moveTo(random_int(leastFrames, mostFrames) * frameTime, x, y);
+
+    for (const gold of splitGold(count, total)) {
+      const jumpX = random_int(-60, 60);
+      const bounceDirection = jumpX > 0 ? -1 : 1;
+      const jumpHeight = random_int(140, 200);
+      const x = start.x + 1.2 * jumpX;
       const y = random_int(bottom + 50, bottom + 200);
-      const up = random_int(3, 5) * frameTime;
-      const way = [
-        act.together(act.moveTo(up, start.x + aside, start.y + rise), act.scaleTo(up, 1)),
-        move(fall - 2, fall + 2, x + 5 * side, y),
-        move(3, 5, x + 2 * side, y + 18),
-        move(3, 5, x, y),
+      const jumpSeconds = random_int(3, 5) * frameTime;
+
+      const steps = [
+        act.together(act.moveTo(jumpSeconds, start.x + jumpX, start.y + jumpHeight), act.scaleTo(jumpSeconds, 1)),
+        moveInRandomTime(fallFrames - 2, fallFrames + 2, x + 5 * bounceDirection, y),
+        moveInRandomTime(3, 5, x + 2 * bounceDirection, y + 18),
+        moveInRandomTime(3, 5, x, y),
         act.wait(random_int(3, 8) * frameTime),
-        move(20, 30, target.x, target.y),
+        moveInRandomTime(20, 30, counter.x, counter.y),
       ];
-      this.fly(this.take(start, 0.8, 10), way, gold);
+      this.fly(this.takeCoin(start, 0.8, 10), steps, gold);
     }
   }
 
-  /** Ten coins out of a dying boss. */
-  bossDies(world: Vec2, total: number): void {
+  /** Ten coins jump out of a dying boss and fly to the counter. */
+  flyFromBoss(world: Vec2, total: number): void {
     const start = this.hud.node.toLocal(world);
-    const target = this.target();
-    for (const [i, gold] of shares(deathBurst.length, total).entries()) {
-      const coin = this.pool.pop() ?? this.make();
+    for (const [i, gold] of splitGold(bossPaths.length, total).entries()) {
+      const coin = this.pool.pop() ?? this.createCoin();
       setLook(coin, { active: true, opacity: 1, scale: 1, ...start });
       this.inAir += gold;
-      this.single(coin, i, target, () => {
+      this.flyOneFromBoss(coin, i, () => {
         this.arrive(gold);
         coin.active = false;
         this.pool.push(coin);
@@ -109,29 +115,33 @@ export class Coins {
     }
   }
 
-  /** One of the ten, from where it stands. */
-  private single(coin: Node, index: number, target: Vec2, arrived: () => void): void {
+  /** Lets one of a boss's ten coins fly from its current position. `index`: which of the ten paths it takes. */
+  private flyOneFromBoss(coin: Node, index: number, arrived: () => void): void {
     const start = { x: coin.x, y: coin.y };
-    const { from, turn, legs } = deathBurst[index]!;
-    setLook(coin, { opacity: 255, scale: 0.8, ...plus(start, from), rotation: turn ?? coin.rotation });
-    const way = legs.map(([x, y, scale, frames, turnTo]) => {
-      const parts = [act.moveTo(frames * frameTime, start.x + x, start.y + y), act.scaleTo(frames * frameTime, scale)];
-      if (turnTo !== undefined) parts.push(act.rotateTo(frames * frameTime, turnTo));
+    const { from, turn, moves } = bossPaths[index]!;
+    setLook(coin, { opacity: 255, scale: 0.8, ...addOffset(start, from), rotation: turn ?? coin.rotation });
+
+    const jump = moves.map(([x, y, scale, frames, turnTo]) => {
+      const seconds = frames * frameTime;
+      const parts = [act.moveTo(seconds, start.x + x, start.y + y), act.scaleTo(seconds, scale)];
+      if (turnTo !== undefined) parts.push(act.rotateTo(seconds, turnTo));
       return act.together(...parts);
     });
-    const home = act.together(act.moveTo(7 * frameTime, target.x, target.y), act.scaleTo(7 * frameTime, 0.7));
-    coin.run(...way, act.wait(frameTime), home, arrived);
+
+    const counter = this.counterPosition();
+    const flight = act.together(act.moveTo(7 * frameTime, counter.x, counter.y), act.scaleTo(7 * frameTime, 0.7));
+    coin.run(...jump, act.wait(frameTime), flight, arrived);
   }
 
-  private fly(coin: Node, way: readonly Action[], gold: number): void {
+  private fly(coin: Node, steps: readonly Action[], gold: number): void {
     this.inAir += gold;
     const arrive = () => {
       this.arrive(gold);
-      // out of sight, but still shown
+      // the coin stays active, but far outside the view
       Object.assign(coin, OUT_OF_PLAY);
       this.pool.push(coin);
     };
-    coin.run(...way, arrive);
+    coin.run(...steps, arrive);
   }
 
   private arrive(gold: number): void {
@@ -139,22 +149,22 @@ export class Coins {
     this.hud.addGoldCount(gold);
   }
 
-  private target(): Vec2 {
+  private counterPosition(): Vec2 {
     return this.hud.node.toLocal(this.hud.goldIcon.toWorld());
   }
 
-  /** A coin at its start, turning over a few times. It keeps the rotation of its last flight. */
-  private take(start: Vec2, scale: number, turns: number): Node {
-    const coin = this.pool.pop() ?? this.make();
-    const picture = coin.children[0]!;
+  /** Puts a coin at `start` and lets it flip over a few times. It keeps the rotation of its last flight. */
+  private takeCoin(start: Vec2, scale: number, flips: number): Node {
+    const coin = this.pool.pop() ?? this.createCoin();
+    const image = coin.children[0]!;
     coin.stop();
-    picture.stop();
-    setLook(picture, { scale: 1 });
+    image.stop();
+    setLook(image, { scale: 1 });
     setLook(coin, { active: true, scale, ...start });
-    picture.run(act.repeat(turns, flips));
+    image.run(act.repeat(flips, flip));
     return coin;
   }
-  private make(): Node {
+  private createCoin(): Node {
     const coin = addNode(this.hud.node, 'coin');
     gameUI.add(coin, 'gold');
     return coin;

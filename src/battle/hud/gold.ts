@@ -1,16 +1,17 @@
-/** Gold is earned in fractions and paid in whole pieces. */
+/** In the battle, gold is counted in fractions. The player is paid whole pieces. */
 import type { Gold } from '../../common/amounts';
 
-/** Shares add up to a hair less than their whole number, which must not cost a piece. */
+/** Rounds down. Adding fractions may give 12.9999999 instead of 13: that must not cost the player a piece of gold. */
 export const wholeGold = (gold: number): Gold => Math.floor(gold + 1e-6);
 
-/** What each of so many coins carries: the last takes what the others leave, so that the sum is the total. */
-export function shares(coins: number, total: number): number[] {
-  const list: number[] = [];
-  let left = total;
+/** Divides gold among coins. The last coin gets what is left, so that the sum is exactly `total`. */
+export function splitGold(coins: number, total: number): number[] {
+  const goldPerCoin: number[] = [];
+  let rest = total;
   for (let i = 0; i < coins; i++) {
-    list.push(i === coins - 1 ? left : total / coins);
-    left -= total / coins;
+    const isLast = i === coins - 1;
+    goldPerCoin.push(isLast ? rest : total / coins);
+    rest -= total / coins;
   }
-  return list;
+  return goldPerCoin;
 }

@@ -1,8 +1,8 @@
 import { AtlasImages } from '../../common/widgets/parts';
 
-/** HUD and revive offer. */
+/** Images of the HUD and of the revive offer. */
 export const gameUI = new AtlasImages('images/gameUI/package_gameui', [
-  // The top of the screen
+  // Top of the screen: progress bar, gold, timer rings of props
   'b_back',
   'fd',
   'fg',
@@ -18,11 +18,11 @@ export const gameUI = new AtlasImages('images/gameUI/package_gameui', [
   'status',
   'sp_',
   'spf_',
-  // Plain dark, stretched over the screen
+  // Black images that are stretched over the screen
   'black',
   'hei',
 
-  // Warnings
+  // Announcements, boss card, falling stones
   'bg0',
   'f0',
   'icon1',
@@ -35,7 +35,7 @@ export const gameUI = new AtlasImages('images/gameUI/package_gameui', [
   'block',
   'dust',
 
-  // The mark of a ten-times enemy
+  // Icon "x10" of a ten-times enemy
   'light1',
   'ico10',
 
@@ -52,7 +52,7 @@ export const gameUI = new AtlasImages('images/gameUI/package_gameui', [
   'gb',
 ]);
 
-/** Tutorial. */
+/** Images of the tutorial. */
 export const guideUI = new AtlasImages('images/guideUI/package_guideui', [
   'guide_hand',
   'guide_circle',

@@ -1,14 +1,14 @@
-/** How the HUD is put together. All places count from the middle of the screen. */
+/** Creates the nodes of the HUD. All positions are relative to the middle of the screen. */
 import { PropType } from '../../common/Types';
 import { addLabel, addNode, INK } from '../../common/widgets/parts';
 import { Button, Layout, type Node, Skeleton, Sprite } from '../../engine';
-import { CARD } from './bossCard';
+import { CARD_LAYOUT } from './bossCard';
 import { GameUI } from './GameUI';
 import { gameUI } from './pictures';
 
 const hidden = { active: false };
-/** Bands reach both edges of the widest view, 960, also while they run aside. */
-const BAND = { width: 1120 };
+/** Banners are wider than the widest view, which has 960 units, because one of them also moves sideways. */
+const BANNER = { width: 1120 };
 
 function makeRow(node: Node, gap: number, left = 0, right = 0): Node {
   const row = node.getOrAdd(Layout);
@@ -69,14 +69,14 @@ function buildTop(root: Node, hud: GameUI): void {
 function buildBanners(root: Node, hud: GameUI): void {
   const wave = addNode(root, 'enemy', { ...hidden, y: 250 });
   hud.enemyNode = wave;
-  hud.enemyBg = gameUI.stretch(wave, 'bg0', BAND);
+  hud.enemyBg = gameUI.stretch(wave, 'bg0', BANNER);
   hud.enemyFont = gameUI.add(wave, 'f0', { y: 5 });
   hud.enemyFontShadow = gameUI.add(wave, 'f0', { y: 5 }, 'f1');
   hud.enemyIconWarn = [-280, 280].map((x) => gameUI.add(wave, 'icon1', { x, y: 5 }));
 
   const boss = addNode(root, 'boss', { ...hidden, y: 250 });
   hud.bossNode = boss;
-  gameUI.stretch(boss, 'bg3', BAND, 'bg');
+  gameUI.stretch(boss, 'bg3', BANNER, 'bg');
   gameUI.add(boss, 'f3', { y: 5 }, 'font');
 }
 
@@ -87,8 +87,8 @@ function buildBossCard(root: Node, hud: GameUI): void {
   const tips = addNode(card, 'tips', { y: 100 });
   gameUI.add(tips, 'line4', { y: -10, anchorY: 1 }, 'l');
   gameUI.add(tips, 'icon4', {}, 'p');
-  const paper = gameUI.stretch(tips, 'bg4', { y: -106, width: CARD.width }, 'k', 'sliced');
-  hud.bossTips = addLabel(paper, 'f', '', 26, { width: CARD.text, color: INK });
+  const paper = gameUI.stretch(tips, 'bg4', { y: -106, width: CARD_LAYOUT.width }, 'k', 'sliced');
+  hud.bossTips = addLabel(paper, 'f', '', 26, { width: CARD_LAYOUT.text, color: INK });
   hud.bossTips.overflow = 'wrap';
   for (const [name, y] of [
     ['top', 640],
@@ -105,7 +105,7 @@ export function buildHud(root: Node): void {
   buildBanners(root, hud);
   buildBossCard(root, hud);
 
-  // the shade lets the finger through to the battle
+  // the dark overlay doesn't block touches: the player's first one starts the battle
   hud.fingerNode = addNode(root, 'fingerGuide', hidden);
   gameUI.stretch(hud.fingerNode, 'hei', { width: 2000, height: 2000, opacity: 100 }, 'layer');
   hud.skel_finger = addNode(hud.fingerNode, 'skel').getOrAdd(Skeleton);

@@ -1,4 +1,4 @@
-/** Stones and dust come down when the ground shakes. */
+/** Stones and dust that fall from the top of the screen when the ground shakes. */
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
@@ -7,15 +7,15 @@ import { act, type Color, type Node } from '../../engine';
 import { gameUI } from './pictures';
 
 const { random_int } = KVTools;
-/** Stones darken on their way; one that falls again begins as dark as it ended. */
-const SHADE: Color = { r: 16, g: 42, b: 71 };
+/** Stones take on this dark colour while they fall, and keep it if they are used again. */
+const DARKENED: Color = { r: 16, g: 42, b: 71 };
 
 export class Stones {
   private readonly pool: Node[] = [];
 
   constructor(private readonly layer: Node) {}
 
-  /** `scale` is that of the HUD: the view is larger in its units. */
+  /** `scale`: scale of the HUD, needed to convert the size of the view to units of the HUD. */
   drop(scale: number): void {
     const width = GValue.Size_View.width / scale;
     const height = GValue.Size_View.height / scale;
@@ -25,22 +25,23 @@ export class Stones {
 
   private dropStones(width: number, height: number): void {
     const count = random_int(4, 6);
-    const column = (width - 20) / count;
+    const columnWidth = (width - 20) / count;
     for (let i = 0; i < count; i++) {
       const stone = this.pool.pop() ?? gameUI.add(this.layer, `block${GValue.EntityWorld.levelData.bgId}`);
-      const left = 10 - width / 2 + column * i;
+      const left = 10 - width / 2 + columnWidth * i;
       setLook(stone, {
         active: true,
         z: random_int(0, 10),
         rotation: random_int(0, 360),
         scale: random_int(6, 10) / 10,
-        x: random_int(left, left + column),
+        x: random_int(left, left + columnWidth),
         y: height / 2 + 10,
       });
-      const fall = random_int(20, 40) * frameTime;
+
+      const fallSeconds = random_int(20, 40) * frameTime;
       stone.run(
         act.wait(random_int(3 * i, 7 * i) * frameTime),
-        act.together(act.moveBy(fall, 0, -height - 100), act.tintTo(fall, SHADE)),
+        act.together(act.moveBy(fallSeconds, 0, -height - 100), act.tintTo(fallSeconds, DARKENED)),
         () => {
           stone.active = false;
           this.pool.push(stone);
@@ -51,16 +52,17 @@ export class Stones {
 
   private dropDust(width: number, height: number): void {
     const count = random_int(2, 3);
-    const column = (width - 100) / count;
+    const columnWidth = (width - 100) / count;
     for (let i = 0; i < count; i++) {
       const dust = gameUI.add(this.layer, 'dust', { z: random_int(0, 10), scaleY: random_int(20, 30) / 10 });
-      const left = 50 - width / 2 + column * i;
+      const left = 50 - width / 2 + columnWidth * i;
       const length = dust.height * dust.scaleY;
-      Object.assign(dust, { x: random_int(left, left + column), y: height / 2 + length });
-      const fall = random_int(80, 120) / 100;
+      Object.assign(dust, { x: random_int(left, left + columnWidth), y: height / 2 + length });
+
+      const fallSeconds = random_int(80, 120) / 100;
       dust.run(
         act.wait(random_int(i, 2 * i) * frameTime),
-        act.together(act.moveBy(fall, 0, -height / 2 - length), act.scaleTo(fall, 1.8)),
+        act.together(act.moveBy(fallSeconds, 0, -height / 2 - length), act.scaleTo(fallSeconds, 1.8)),
         act.together(act.fadeTo(0.2, 0), act.moveBy(0.2, 0, -random_int(220, 360))),
         act.destroySelf,
       );

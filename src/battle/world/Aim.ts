@@ -1,17 +1,17 @@
-/** Somebody whom an ally or a weapon has in its eye. Enemies come from a pool: the same node may soon be another one. */
+/** A target at which an ally or a weapon aims. Enemies are pooled: after a death, another enemy may get the node. */
 import type { Node, Vec2 } from '../../engine';
 import type { Target } from '../boss/kinds';
 
 export class Aim {
   private readonly life;
-  private seen: Vec2 = { x: 0, y: 0 };
+  private lastPosition: Vec2 = { x: 0, y: 0 };
 
   constructor(readonly target: Target) {
     this.life = target.alive;
-    this.look();
+    this.updatePosition();
   }
 
-  /** The node is nobody's now, or somebody else's. */
+  /** Whether the target was removed. Its node may belong to another enemy now. */
   get gone(): boolean {
     return this.life?.ended || !this.target.node.isValid;
   }
@@ -19,17 +19,17 @@ export class Aim {
     return this.gone || this.target.isDead;
   }
 
-  private look(): void {
+  private updatePosition(): void {
     const { node, aimNode } = this.target;
-    this.seen = (aimNode ?? node).toWorld();
+    this.lastPosition = (aimNode ?? node).toWorld();
   }
 
-  /** Where it is, or was when it went, in the view. */
+  /** Position of the target in the view. If the target was removed, the last known position. */
   get world(): Vec2 {
-    if (!this.gone) this.look();
-    return this.seen;
+    if (!this.gone) this.updatePosition();
+    return this.lastPosition;
   }
-  /** The same in a layer. */
+  /** Position of the target on a layer. */
   place(layer: Node): Vec2 {
     return layer.toLocal(this.world);
   }

@@ -1,10 +1,10 @@
-/** What every battle entity has: a side, and a step that its owner calls. No entity runs by itself. */
+/** Base class of the hero, enemies, knives and other entities. The engine doesn't update them: their owners do. */
 import { Component } from '../../engine';
 
 export class CEntityBase extends Component {
-  /** An `EntityTag`; negative while a knife flies to the ground. */
+  /** The entity's side, an `EntityTag`. Negative while a knife flies to the ground. */
   teamID = 0;
 
-  /** One step of `dt` battle seconds. */
+  /** Called every tick. `dt`: seconds of battle time. */
   updateGameLogic(_dt: number): void {}
 }

@@ -1,27 +1,25 @@
-/** The heart of the battle scene: it holds every live thing and steps them all in one fixed order.
+/** The battle's main component: it has the lists of all enemies, knives, allies and props, and updates them every tick.
  *
- *  Where something new belongs in `src/battle/`. Its rows and pictures: see the head of `data/files.ts`.
- *  - Behaviour of an enemy: a class in `enemy/attributes/`, and its line in `enemy/EnemyAttrComponent.ts`.
- *  - Enemy: only rows. Another look is a row in `src/config/skins.ts`; another way to move belongs to
- *    `enemy/EnemyMoveFix.ts`.
- *  - Boss: a folder in `boss/` with a class on `CEntityBoss`, whose parts that can be hurt are `BossPart`s; `boss/spider/`
- *    is a small one to copy. Once it has its number in `BossType`, `npm run lint` names the lists that lack it:
- *    `boss/bosses.ts`, `boss/kinds.ts`, what its rows hold in `src/config/records/bosses.ts`, and then those of its rows
- *    and its portrait. What it throws may be there already, in `boss/hazards/`. `npm test battle/boss` takes in every kind
- *    and names what it forgot.
- *  - Second weapon: a folder in `deputy/` with a class on `PlayerDWNormalBase`. Once it has its number in `DWType`,
- *    `npm run lint` names the lists that lack it, also those of pictures and sounds; `npm test art data deputy` then names
- *    what is missing in tables and pictures. Only what makes it different has more places: `deputy/blade/looks.ts`,
- *    `hero/charges.ts`, `art/battle/game.ts` with the pictures of what it sends out and, for its ring when it is new,
- *    `src/result/PanelNew.ts`. `/sandbox.html?weapon=saw` tries one out.
- *  - Ally: a folder in `ally/` with a class on `CEntityAlly`, and its line in `ally/allies.ts`.
- *  - Prop: its seconds in `map/PropManager.ts`, what it does to the hero in `hero/PlayerStateComponent.ts`; others ask
- *    `GValue.PropMgr.hasProp`.
- *  - When waves come: `world/waves.ts`. How they come is written in the stages, not here.
+ *  How to add something new to `src/battle/` (for table rows and images, see the head of `data/files.ts`):
+ *  - Enemy: usually only table rows. A new skill is a class in `enemy/attributes/`, listed in
+ *    `enemy/EnemyAttrComponent.ts`. A new kind of movement belongs in `enemy/EnemyActionMoveComponent.ts`.
+ *  - Boss: a folder in `boss/` with a class that extends `CEntityBoss`, and `BossPart`s for its parts that can be hit.
+ *    `boss/spider/` is a small example; `boss/hazards/` has shots and other dangers that bosses share. Add the boss to
+ *    `BossType`: then `npm run lint` reports each list that needs an entry for it, and `npm test battle/boss` tests it.
+ *  - Second weapon: a folder in `deputy/` with a class that extends `PlayerDWNormalBase`. Add the weapon to `DWType`:
+ *    then `npm run lint` reports each list that needs an entry for it, and `npm test art data deputy` reports missing
+ *    table rows and images. To try the weapon "saw", open `/sandbox.html?weapon=saw`. Some weapons also need entries in
+ *    `deputy/blade/looks.ts` (blades), `hero/charges.ts` (animation around the hero while the weapon charges),
+ *    `art/battle/game.ts` (images of shots) and `src/result/PanelNew.ts` (the popup that shows a new weapon).
+ *  - Ally: a folder in `ally/` with a class that extends `CEntityAlly`, and an entry in `ally/allies.ts`.
+ *  - Prop: its duration in `map/PropManager.ts`, its effect on the hero in `hero/PlayerStateComponent.ts`. Other code
+ *    checks `GValue.PropMgr.hasProp`.
+ *  - Waves of enemies: `world/waves.ts` decides when they come, the data of each stage says which enemies they have.
  *
- *  Their numbers (`EnemyAttr`, `BossType`, `DWType`, `PropType`) stand in `src/common/Types.ts`. Things talk by events
- *  on nodes, listed in the `events.ts` of their folders. Who touches whom stands in `src/config/collision.ts`, and what
- *  follows from it in `contact/`. Tests open a battle by `openWorld` in `test/support/battle.ts`. */
+ *  `src/common/Types.ts` lists all enemy skills, bosses, second weapons and props (`EnemyAttr`, `BossType`, `DWType`,
+ *  `PropType`). Entities send events to each other's nodes: see `events.ts` in their folders. What can collide is in
+ *  `src/config/collision.ts`, what happens then in `contact/`. Tests open a battle with `openWorld`
+ *  (`test/support/battle.ts`). */
 import { Enum_Audio, Enum_Gb, Enum_Loading } from '../../common/CommonEnum';
 import { missedTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
@@ -29,6 +27,7 @@ import { KVTools } from '../../common/KVTools';
 import { type PropType, StageType } from '../../common/Types';
 import { preLoadMap } from '../../config/files';
 import { GConfig } from '../../config/GConfig';
+import type { MapBossData, MapPauseData } from '../../config/mapRecords';
 import type { ConfigMapBossData } from '../../config/records/bosses';
 import type { ConfigLevelData } from '../../config/records/stages';
 import { type Color, Component, engine, type Node, type Vec2 } from '../../engine';
@@ -60,49 +59,50 @@ import type { EntityAddSys } from '../spawn/EntityAddSys';
 import type { CEntityBase } from './CEntityBase';
 import { Encounter, type EncounterBoss } from './encounter';
 import { Ending } from './ending';
-import { type Outcome, payLater } from './outcome';
+import { type Outcome, saveNewGold } from './outcome';
 import * as queries from './queries';
 import { fitScreen, loadPlayer, loadScreens, loadSystems } from './setUp';
 import { Shaker } from './shake';
-import { startStage, wantFiles } from './stageStart';
+import { requestFiles, startStage } from './stageStart';
 import { type Tints, tintOf } from './tint';
 import { Walks } from './Walks';
 import type { WorldEffectSystem } from './WorldEffectSystem';
 import { Waves } from './waves';
 
-/** What the world's node listens to. */
+/** Events that other code sends to the world's node. */
 export interface WorldEvents {
-  /** Two knives clash. */
+  /** Two knives have clashed. */
   knifeCol: [knives: readonly [Node, Node]];
 }
 
-/** A longer frame, in seconds, is a hitch and counts as one of 60 a second. */
-const LONGEST = 0.2;
-const TICK = 1 / 60;
-/** Seconds between two reports that somebody plays. */
-const ONLINE = 30;
-/** In milliseconds: less than that is worth no second look at what time has brought. */
-const MINUTE = 60_000;
-/** A page may stay open for days. */
+/** A tick that took longer than this many seconds counts as 1/60 s, so that nothing jumps after a hitch. */
+const LONGEST_TICK = 0.2;
+const NORMAL_TICK = 1 / 60;
+/** Seconds between two reports to the server that the player is online. */
+const ONLINE_REPORT_PAUSE = 30;
+/** If a clock is ahead of the game's by more milliseconds than this, `catchUp` gives stamina and gold for that time. */
+const LONGEST_UNCOUNTED_TIME = 60_000;
 const isNewDay = () => KVTools.isLaterDay(TData.LastData.loginTime);
-/** Speed of everything while the finger is up, and how fast its shield appears, by the tick. */
-const SLOW = 0.02;
-const FADE = 0.025;
-/** How near a prop must be to be taken, in map units. */
-const PICK_UP = 90;
-/** Knives that lie farther outside the view are forgotten. */
-const LOST = 200;
-/** A new player who starts within so many seconds has the line for the first stage alone. */
-const HASTE = 3;
-/** Which of eight clips a clash of two knives makes. */
-const CLASHES = { x: 1, y: 8 };
+/** Speed of the battle while no finger touches the screen. */
+const SLOW_MOTION = 0.02;
+/** Part of the slow-motion overlay that fades in per tick. */
+const OVERLAY_FADE = 0.025;
+/** The hero picks up a prop that is nearer than this, in map units. */
+const PICK_UP_DISTANCE = 90;
+/** Knives on the ground that are farther than this outside the view can no longer be picked up. */
+const LOST_DISTANCE = 200;
+/** Seconds until a new player's home screen loads all other files, unless the first stage was started before. */
+const LOAD_REST_AFTER = 3;
+/** Number of different sounds for the clash of two knives. */
+const CLASH_SOUNDS = 8;
 
 export class CEntityWorld extends Component {
   static override order = -1000;
 
-  // --- Nodes of the scene
+  // --- Nodes of the scene, created in scene.ts
   canvas!: Node;
   gameNode!: Node;
+  /** Overlay of slow motion. */
   touchShield!: Node;
   effectUINode!: Node;
   gameUINode!: Node;
@@ -112,31 +112,31 @@ export class CEntityWorld extends Component {
   addEntityNode!: Node;
   poolMgr!: Node;
   mapMgrNode!: Node;
-  /** Takes all touches while a boss is introduced. */
+  /** Blocks all touches while a boss is introduced. */
   shieldNode!: Node;
   panel1!: Node;
-  /** Where other games are offered: over everything but the popups, and the strip over these, too. */
+  /** Holders for offers of other games: the first is behind the popups, the banner's is in front of them. */
   quilloNode!: Node;
   bannerNode!: Node;
 
-  // --- What runs, and what holds it
+  // --- State of the battle: what has started, what is paused
   inBack = false;
-  /** A card or the offer of an ally holds the whole battle. */
+  /** The whole battle is paused while the card of the first stage or the offer of an ally is open. */
   inGuide = false;
-  /** A stage was launched from this home screen. */
+  /** Whether the player has left the home screen to start a stage. */
   m_gameClick = false;
   m_gameStart = false;
   m_gameOver = false;
-  /** Gate of `setTouching`: closed while a boss is introduced or dies. */
+  /** If false, `setTouching` does nothing: while a boss is introduced, and after the last boss has died. */
   touchAvaliable = true;
-  /** Holds map and triggers at once while allies merge. The map's own `mapStop` lets it glide to a stop for a wave. */
+  /** Stops the map at once, while allies merge. For waves and bosses, `MapManager.mapStop` slows it to a stop. */
   mapStop = false;
-  /** Bosses still to come count their seconds down. */
+  /** If false, the countdown to later bosses is paused, and second weapons don't attack. */
   bossTimeAble = true;
-  /** A boss is introduced, and nobody can act. */
+  /** Whether a boss is being introduced: until its card is closed, nobody can act. */
   introduces = false;
 
-  // --- Parts of the battle
+  // --- Hero and HUD, and the classes that do parts of the world's work
   addEntitySys!: EntityAddSys;
   mapMgr!: MapManager;
   propMgr!: PropManager;
@@ -149,60 +149,61 @@ export class CEntityWorld extends Component {
   private readonly ending = new Ending(this);
   private readonly contactSys: CBaseCollisionHandleSystem[] = [];
 
-  // --- Everything alive. One array each for the whole stage, never replaced
+  // --- Enemies, knives, props and allies. These arrays and maps change, but are never replaced by new ones
   readonly Enemys: EntityEnemy[] = [];
-  /** Knives, and blades that fly to the hero's ring. */
+  /** All knives, and the second weapon's blades that fly to their ring. */
   readonly knifes: CEntityBase[] = [];
-  /** Knives on the ground; the hidden twins for the edge and the side ring stand at the same index. */
+  /** Knives on the ground. If the hero has an edge or side ring, its list has a hidden copy at the same index. */
   readonly landKnifes: CEntityKnife[] = [];
   readonly landEdgeKnives: CEntityKnife[] = [];
   readonly landSideKnives: CEntityKnife[] = [];
   readonly Props: EntityProp[] = [];
-  /** Allies by the id of their row. An ally that leaves takes its own entry out. */
+  /** The four kinds of allies, by the id of their table row. An ally that leaves removes its own entry. */
   readonly Friends = new Map<number, Ally>();
   readonly Friend2s = new Map<number, Ally>();
   readonly Friend3s = new Map<number, Ally>();
   readonly Friend4s = new Map<number, Ally>();
   readonly allies = [this.Friends, this.Friend2s, this.Friend3s, this.Friend4s] as const;
 
-  // --- The stage
+  // --- Data and counters of the current stage
   curLevel = 0;
   levelData!: ConfigLevelData;
   levelType: StageType = StageType.Normal;
   isGoldLevel = false;
-  /** Its map has a boss point. */
+  /** Whether the stage has a boss. */
   hasBoss = false;
   tints: Tints = { colors: [], steps: [] };
-  /** Knives and props that enemies have dropped, deaths and revives of the hero, all in this stage. */
+  /** Counts for this stage: knives and props that enemies have dropped, deaths and revives of the hero. */
   enemyDropNumber = 0;
   enemyDropPropNumber = 0;
   dieCount = 0;
   reviveCount = 0;
-  /** What its end has changed for good, from then on. */
+  /** Result of the stage; null until it is decided. */
   outcome: Outcome | null = null;
-  /** Second weapon on trial in this stage; 0 for none, null before its start. */
+  /** Second weapon that is lent to the player for this stage: 0 if none, null before the stage starts. */
   trial: number | null = null;
-  /** On the hero's drag. */
+  /** Factor on the distance that the hero moves when the player drags. */
   playerSpeedFactor = 1;
 
-  /** Bosses of the running encounter; they add parts of their own. */
+  /** Live bosses of the current encounter. A siamese boss adds the bosses that it sends before itself. */
   get _bossArr(): EncounterBoss[] {
-    return this.encounter.live;
+    return this.encounter.bosses;
   }
   get _bossConfigData(): ConfigMapBossData | null {
     return this.encounter.row;
   }
 
   private readonly walks = new Walks();
-  private shieldFades = false;
-  private shieldRatio = 1;
-  private clashes = 0;
+  private overlayFadesIn = false;
+  private overlayTransparency = 1;
+  private clashCount = 0;
 
-  // --- Scene load
+  // --- Start of the scene, and time that passes while the app is hidden
 
   override onLoad(): void {
-    this.setClock();
-    this.askServer();
+    this.updateClock();
+    this.requestServerTime();
+
     GValue.EntityWorld = this;
     GValue.PanelParent = this.panel1;
     fitScreen(this);
@@ -211,18 +212,20 @@ export class CEntityWorld extends Component {
     GValue.EnemyColorBloodPercent = GConfig.getWhole(Enum_Gb.EnemyColor) / 100;
     GValue.DicBossEnemy.clear();
     GValue.BossSpiderEnemyCount = 0;
+
     loadSystems(this);
     for (const handler of [CHeroCollisionHandleSystem, CKnifeCollisionHandleSystem, DeputyWeaponCollisionHandleSys])
       this.contactSys.push(this.node.getOrAdd<CBaseCollisionHandleSystem>(handler));
     loadPlayer(this);
     loadScreens(this);
+
     this.listen();
     this.poolMgr.getOrAdd(CPoolMgr).initGamePool();
     if (GConfig.isWx) QuilloMgr.init(this.quilloNode, this.bannerNode);
   }
 
   private listen(): void {
-    // slow motion outlives the scene: one that the last stage left behind ends here
+    // the last stage may have ended in slow motion, which would go on in this scene
     this.setTouching(true);
     engine.app.onHide(this.onHide, this);
     engine.app.onShow(this.onShow, this);
@@ -236,49 +239,57 @@ export class CEntityWorld extends Component {
 
   override start(): void {
     const stage = TData.getStage();
-    wantFiles(stage);
-    if (stage === 1) this.after(HASTE, () => this.m_gameClick || engine.assets.want('rest'));
+    const isNewPlayer = stage === 1;
+
+    requestFiles(stage);
+    if (isNewPlayer) this.after(LOAD_REST_AFTER, () => this.m_gameClick || engine.assets.want('rest'));
     this.after(0.1, () => GAudio.playBgm(Enum_Audio.bgm_main));
     preLoadMap(stage);
-    if (stage === 1) GFunc.load_atlas('images/game/package_wall1');
+    if (isNewPlayer) GFunc.load_atlas('images/game/package_wall1');
+
     if (GValue.FirstMain) {
       GValue.FirstMain = false;
       GSDK.reachStep(Enum_Loading.Main);
     }
     GValue.MainShow = true;
-    const next = GConfig.getLevelData(stage);
-    if (next) this.addEntitySys.makeAhead(next.type as StageType);
+
+    const row = GConfig.getLevelData(stage);
+    if (row) this.addEntitySys.makeAhead(row.type as StageType);
+
     giveLogoBack();
     GSDK.bi_login();
   }
 
-  /** Slows down with the battle, like every timer. */
+  /** Called once per second of battle time: in slow motion, every 50 seconds. */
   private everySecond(): void {
-    // a machine may sleep and wake without a word to the page; the next grant would be stamped with the new time
-    if (missedTime() > MINUTE || isNewDay()) this.catchUp();
+    // after a computer has slept, there may be no event. Without this check the player would get nothing for that time
+    if (missedTime() > LONGEST_UNCOUNTED_TIME || isNewDay()) this.catchUp();
+
     GFunc.checkPowerRecover(1);
     GFunc.checkGoldOffline(1);
+
     GValue.HomeUI?.refreshPowerRecover();
     GValue.HomeUI?.refreshOfflineRecover();
     GValue.HomeUI?.refresh_sys_lvuptip(true);
+
     TData.advanceTime(1000);
   }
 
-  /** The server's time may be far ahead of what the game believed. */
-  private askServer(): void {
-    const believed = GFunc.getCurTimestamp();
+  private requestServerTime(): void {
+    const timeBefore = GFunc.getCurTimestamp();
     LMReport.initParam(true, () => {
-      if (GFunc.getCurTimestamp() - believed > MINUTE) this.catchUp();
+      if (GFunc.getCurTimestamp() - timeBefore > LONGEST_UNCOUNTED_TIME) this.catchUp();
     });
   }
 
-  private setClock(): void {
+  private updateClock(): void {
     TData.advanceTime(missedTime());
     if (isNewDay()) TData.newDayRefresh();
   }
 
+  /** Gives the player stamina and gold for time that was not counted, for example while the app was hidden. */
   private catchUp(): void {
-    this.setClock();
+    this.updateClock();
     GFunc.initPowerRecover();
     GFunc.initOfflineGoldRecover();
     GValue.HomeUI?.refreshOffline();
@@ -298,87 +309,100 @@ export class CEntityWorld extends Component {
     this.inBack = false;
     KVTools.error('进入前台');
     this.catchUp();
-    this.askServer();
+    this.requestServerTime();
     GAudio.playBgm(GAudio.curBgm);
   }
 
-  // --- One tick
+  // --- What happens in every tick
 
   override update(dt: number): void {
     if (this.inBack) return;
-    const frame = dt > LONGEST ? TICK : dt;
-    this.countOnline(frame);
+    const seconds = dt > LONGEST_TICK ? NORMAL_TICK : dt;
+    this.countOnline(seconds);
     if (this.inGuide) return;
-    GFunc.check_performance(frame);
-    this.updatePlayer(frame * GValue.PauseSlowRatio);
-    if (this.outcome) payLater(this.outcome);
+
+    GFunc.check_performance(seconds);
+    this.updatePlayer(seconds * GValue.PauseSlowRatio);
+    if (this.outcome) saveNewGold(this.outcome);
     if (!this.m_gameStart || this.m_gameOver) return;
-    const battle = this.updateTouching(frame);
-    this.updateMap(battle);
-    this.waves.update(battle);
-    this.updateGameLogic(battle);
+
+    const battleSeconds = this.updateSlowMotion(seconds);
+    this.updateMap(battleSeconds);
+    this.waves.update(battleSeconds);
+    this.updateGameLogic(battleSeconds);
     this.ending.checkWin();
   }
 
   private countOnline(dt: number): void {
     GValue.OnlineTime += dt;
-    if (GValue.OnlineTime < ONLINE) return;
+    if (GValue.OnlineTime < ONLINE_REPORT_PAUSE) return;
     GValue.OnlineTime = 0;
     GSDK.sendOnlineReport();
   }
 
-  /** Runs on the home screen and after the end of a stage, too. */
+  /** Updates the hero, knives and allies, also on the home screen and after the end of a stage. */
   private updatePlayer(dt: number): void {
     this.player.updateGameLogic(dt);
     this.walks.each(this.knifes, (knife) => knife.updateGameLogic(dt));
-    for (const kind of this.allies)
-      for (const [, ally] of [...kind].sort(([a], [b]) => a - b)) ally.updateGameLogic(dt);
+    for (const alliesOfKind of this.allies) {
+      const byId = [...alliesOfKind].sort(([a], [b]) => a - b);
+      for (const [, ally] of byId) ally.updateGameLogic(dt);
+    }
   }
 
-  /** Answers the battle's time, and lets the shield appear while the finger is up. */
-  private updateTouching(dt: number): number {
+  /** Returns the seconds that pass in the battle: fewer in slow motion. Also fades in the overlay of slow motion. */
+  private updateSlowMotion(dt: number): number {
     if (GValue.PlayerTouching) return dt;
-    const battle = dt * GValue.PauseSlowRatio;
+
+    const battleSeconds = dt * GValue.PauseSlowRatio;
     if (this.player.isDead) {
       this.touchShield.active = false;
       this.setTouching(true);
-    } else if (this.shieldFades) {
-      this.shieldRatio = Math.max(this.shieldRatio - FADE, SLOW);
-      this.shieldFades = this.shieldRatio > SLOW;
-      this.touchShield.opacity = (255 * (1 - this.shieldRatio)) / (1 - SLOW);
+    } else if (this.overlayFadesIn) {
+      this.overlayTransparency = Math.max(this.overlayTransparency - OVERLAY_FADE, SLOW_MOTION);
+      this.overlayFadesIn = this.overlayTransparency > SLOW_MOTION;
+      this.touchShield.opacity = (255 * (1 - this.overlayTransparency)) / (1 - SLOW_MOTION);
     }
-    return battle;
+    return battleSeconds;
   }
 
   private updateMap(dt: number): void {
     if (this.player.isDead || this.mapStop) return;
+
     this.mapMgr.updateMap(dt);
-    // the map glides on while it stops: what it reaches then waits for the end of the wave
-    if (!this.waves.waiting) {
-      const pause = this.mapMgr.checkMapPause();
-      if (pause) {
-        this.mapMgr.setMapStop(true);
-        const last = this.mapMgr.pauseArr.length === 0;
-        this.waves.begin(pause, !last);
-        if (last) this.gameUI.showEnemyCome(() => this.waves.release());
+    // when a wave begins, the map still moves a little: points that it reaches then wait for the end of the wave
+    if (!this.waves.isWaveRunning) {
+      const wavePoint = this.mapMgr.checkMapPause();
+      if (wavePoint) {
+        this.startWave(wavePoint);
         return;
       }
-      const boss = this.encounter.running ? null : this.mapMgr.checkBoss();
-      if (boss) {
-        this.mapMgr.setMapStop(true);
-        this.encounter.reach(boss);
-        if (this.mapMgr.bossPause) this.waves.begin(this.mapMgr.bossPause, false);
-      }
+      const bossPoint = this.encounter.running ? null : this.mapMgr.checkBoss();
+      if (bossPoint) this.startBossFight(bossPoint);
     }
     this.encounter.update(dt);
   }
 
+  private startWave(point: MapPauseData): void {
+    this.mapMgr.setMapStop(true);
+    const isLast = this.mapMgr.pauseArr.length === 0;
+    this.waves.beginWave(point, !isLast);
+    if (isLast) this.gameUI.showEnemyCome(() => this.waves.endAnnouncement());
+  }
+
+  private startBossFight(point: MapBossData): void {
+    this.mapMgr.setMapStop(true);
+    this.encounter.reach(point);
+    if (this.mapMgr.bossPause) this.waves.beginWave(this.mapMgr.bossPause, false);
+  }
+
   private updateGameLogic(dt: number): void {
     if (this.player.isDead) {
-      // the allies' knives go on turning: while the player thinks about a revive, they must not save up hits
+      // the allies' knives still touch enemies: without this, all these hits would count at once after a revive
       CollisionEventManager.clear();
       return;
     }
+
     for (const boss of liveBosses()) boss.updateGameLogic(dt);
     this.walks.each(this.Enemys, (enemy) => enemy.updateGameLogic(dt));
     this.forgetLostKnives();
@@ -391,7 +415,10 @@ export class CEntityWorld extends Component {
     const { width, height } = GValue.Size_View;
     for (let i = this.landKnifes.length - 1; i >= 0; i--) {
       const { x, y } = this.landKnifes[i]!.node.toWorld();
-      if (x >= -LOST && x <= width + LOST && y >= -LOST && y <= height + LOST) continue;
+      const isNearInX = x >= -LOST_DISTANCE && x <= width + LOST_DISTANCE;
+      const isNearInY = y >= -LOST_DISTANCE && y <= height + LOST_DISTANCE;
+      if (isNearInX && isNearInY) continue;
+
       for (const list of [this.landKnifes, this.landEdgeKnives, this.landSideKnives]) list.splice(i, 1);
     }
   }
@@ -399,26 +426,30 @@ export class CEntityWorld extends Component {
   private updateProp(prop: EntityProp, dt: number): void {
     prop.updateGameLogic(dt);
     if (!this.Props.includes(prop)) return;
+
     const hero = this.player.node;
     const [x, y] = [Math.abs(hero.x - prop.node.x), Math.abs(hero.y - prop.node.y)];
-    if (x < PICK_UP && y < PICK_UP && x * x + y * y < PICK_UP * PICK_UP) hero.events<HeroEvents>().emit('prop', prop);
+    if (x < PICK_UP_DISTANCE && y < PICK_UP_DISTANCE && x * x + y * y < PICK_UP_DISTANCE * PICK_UP_DISTANCE)
+      hero.events<HeroEvents>().emit('prop', prop);
   }
 
-  /** Finger down: full speed at once. Finger up: the battle and every timer run at 1/50. */
+  /** Full speed if a finger touches the screen (`on`). If not, the battle and all timers run at 1/50 of it. */
   setTouching(on: boolean): void {
     if (!this.touchAvaliable || GValue.PlayerTouching === on) return;
     if (!on && (this.m_gameOver || this.inGuide)) return;
+
     GValue.PlayerTouching = on;
-    GValue.PauseSlowRatio = on ? 1 : SLOW;
+    GValue.PauseSlowRatio = on ? 1 : SLOW_MOTION;
     engine.timeScale = GValue.PauseSlowRatio;
+
     this.touchShield.active = !on;
-    this.shieldFades = !on;
+    this.overlayFadesIn = !on;
     if (on) return;
-    this.shieldRatio = 1;
+    this.overlayTransparency = 1;
     this.touchShield.opacity = 0;
   }
 
-  // --- Who is there
+  // --- Adding and removing enemies, knives and props
 
   addEnemy(enemy: EntityEnemy): void {
     if (!this.Enemys.includes(enemy)) this.Enemys.push(enemy);
@@ -426,11 +457,11 @@ export class CEntityWorld extends Component {
   addEnemys(enemies: readonly EntityEnemy[]): void {
     for (const enemy of enemies) this.addEnemy(enemy);
   }
-  /** An enemy died or was taken away. */
+  /** Called when an enemy has died or is removed. */
   removeEnemy(enemy: EntityEnemy, isBoss = false): void {
     this.ending.lastDeath = enemy.node.toWorld();
-    this.walks.leave(this.Enemys, enemy);
-    this.waves.remove(enemy);
+    this.walks.remove(this.Enemys, enemy);
+    this.waves.removeEnemy(enemy);
     if (isBoss) this.bossDie(enemy.node);
   }
 
@@ -438,7 +469,7 @@ export class CEntityWorld extends Component {
     if (!this.knifes.includes(knife)) this.knifes.push(knife);
   }
   removeKnife(knife: CEntityBase): void {
-    this.walks.leave(this.knifes, knife);
+    this.walks.remove(this.knifes, knife);
   }
 
   addProp(kind: PropType): EntityProp {
@@ -448,11 +479,11 @@ export class CEntityWorld extends Component {
   }
   removeProp(prop: EntityProp): void {
     prop.willRemove();
-    this.walks.leave(this.Props, prop);
+    this.walks.remove(this.Props, prop);
     this.addEntitySys.removeProp(prop.node);
   }
 
-  // --- The way of a stage
+  // --- Start of a stage, death of a boss, revive, and end of the stage
 
   isStageType(type: StageType): boolean {
     return this.levelType === type;
@@ -463,15 +494,16 @@ export class CEntityWorld extends Component {
 
   bossDie(boss: Node): void {
     this.ending.lastDeath = boss.toWorld();
-    this.encounter.die(boss);
+    this.encounter.onBossDeath(boss);
   }
-  /** Every boss that ends slow motion calls it at its death, which is seen at full speed. With the last one slow motion
-   *  is over for good. `young`: it leaves some behind, to be fought like itself. */
-  endSlowMotion(young = false): void {
+  /** Called when a boss dies, to show its death at full speed. After the last boss there is no more slow motion.
+   *  `throwsOthers`: whether the dying boss throws out other bosses or enemies, so that the fight goes on. */
+  endSlowMotion(throwsOthers = false): void {
     this.setTouching(true);
-    if (!young && !this.encounter.undecided && liveBosses().every(({ isDead }) => isDead)) this.touchAvaliable = false;
+    const isLast = !throwsOthers && !this.encounter.hasBossLeft && liveBosses().every(({ isDead }) => isDead);
+    if (isLast) this.touchAvaliable = false;
   }
-  /** A boss and all that it threw out are gone: the second weapon that the stage unlocks appears from that place. */
+  /** Called when a boss and all that it threw out have died. Wins the stage if it unlocks a second weapon. */
   bossDropDW(world: Vec2): void {
     this.ending.dropWeapon(world);
   }
@@ -482,18 +514,18 @@ export class CEntityWorld extends Component {
   addPanelRevive(onGiveUp: () => void, onRevive?: () => void): void {
     this.ending.offerRevive(onGiveUp, onRevive);
   }
-  /** Ends the stage with its result. */
+  /** Ends the stage and shows its result. */
   addPanelOver(win: boolean): void {
-    this.ending.open(win);
+    this.ending.end(win);
   }
-  /** What happens on the map while the result of a won stage shows. */
+  /** After a win: the end stone bursts, and the hero leaves the map. */
   gamePass(done: () => void): void {
-    this.ending.pass(done);
+    this.ending.leaveMap(done);
   }
 
-  // --- Whom to aim at
+  // --- Search for targets, for weapons, allies and healers
 
-  /** All targets in the square of that half side around a point of the view. */
+  /** All targets in a square around `world`, a point of the view. `half`: half the side of the square. */
   getRangeEnemys(world: Vec2, half: number): Target[] {
     return queries.inRange(this, world, half);
   }
@@ -501,40 +533,42 @@ export class CEntityWorld extends Component {
   getScreenHpMaxEnemys(count: number): Target[] {
     return queries.strongest(this, count);
   }
-  /** The `count` nearest of the list, nearest first. */
+  /** The `count` targets that are nearest to `world`, nearest first. */
   getNeareastEnemys<T extends Target>(targets: readonly T[], world: Vec2, count: number): T[] {
     return queries.nearestOf(targets, world, count);
   }
   getFarthestEnemys(world: Vec2): Target | null {
     return queries.farthest(this, world);
   }
-  /** Those in range and the nearest for healers, with places of the enemy layer; the latter only of the wounded. */
+  /** For healers: all enemies in a square around `at`, a position on the enemy layer. */
   getRangeEnemysForMap(at: Vec2, half: number): EntityEnemy[] {
     return queries.inRangeOnMap(this, at, half);
   }
+  /** For healers: the nearest targets that have lost blood. */
   getNeareastEnemysForMap<T extends Target>(targets: readonly T[], at: Vec2, count: number): T[] {
     return queries.nearestWounded(this.addEntitySys.enemyNode, targets, at, count);
   }
 
-  // --- What is seen and heard of it
+  // --- Shakes, colours, sounds and flying coins
 
-  /** A hit was felt. */
+  /** Shakes the view a little when an enemy dies. */
   shake(): void {
-    this.shaker.hit();
+    this.shaker.jolt();
   }
-  /** A boss strikes. */
+  /** Shakes the view when a boss attacks or dies. */
   shakeTimes(times: number): void {
     this.shaker.bossAttacks(times);
   }
-  /** Tint of a plain enemy by its blood. */
+  /** Colour of a plain enemy that has this much blood. */
   getSkinColor(blood: number): Color {
     return tintOf(this.tints, blood);
   }
 
-  /** Every second clash is heard. */
+  /** Shows sparks between two knives that clash. Only every second clash has a sound. */
   private playerKnifeColKniveEffect([own, other]: readonly [Node, Node]): void {
-    this.clashes++;
-    if (this.clashes % 2 === 1) GAudio.playSound(`${Enum_Audio.rival}${KVTools.random_int(CLASHES.x, CLASHES.y)}`);
+    this.clashCount++;
+    if (this.clashCount % 2 === 1) GAudio.playSound(`${Enum_Audio.rival}${KVTools.random_int(1, CLASH_SOUNDS)}`);
+
     const [a, b] = [own.toWorld(), other.toWorld()];
     this.addEntitySys.addCollisionEffect({ x: (a.x + b.x) / 2, y: (a.y + b.y) / 2 });
   }

@@ -1,4 +1,4 @@
-/** Spins its node whenever its owner steps it: knife rings and blade rings. */
+/** Turns a ring of knives or blades. The owner of the ring calls `updateGameLogic` every tick. */
 import { Component } from '../../engine';
 
 export class CHRotate extends Component {

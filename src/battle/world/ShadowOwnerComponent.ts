@@ -2,12 +2,12 @@
 import { GValue } from '../../common/GValue';
 import { Component, type Node } from '../../engine';
 
-/** Whose shadow it is. */
+/** Kinds of entities that have a shadow. */
 export const ShadowMode = { Hero: 0, Knife: 1, Blade: 2, Enemy: 3, Member: 4 } as const;
 export type ShadowMode = (typeof ShadowMode)[keyof typeof ShadowMode];
 
-/** `world`: the owner lies outside the map layers. `onRing`: it turns with its ring. `turn`: degrees added; the plain
- *  blade's picture lies so on its node. */
+/** `world`: the owner isn't on a map layer. `onRing`: the owner turns with its ring. `turn`: degrees by which the
+ *  owner's image is turned on its node. */
 const modes: Record<ShadowMode, { world: boolean; onRing: boolean; turn: number }> = {
   [ShadowMode.Hero]: { world: true, onRing: false, turn: 0 },
   [ShadowMode.Knife]: { world: true, onRing: true, turn: 0 },
@@ -19,7 +19,7 @@ const OFFSET = { x: 20, y: -20 };
 const SCALE = 2;
 
 export class ShadowOwnerComponent extends Component {
-  /** After the rings have followed the hero. */
+  /** Runs after the rings have moved to the hero's position. */
   static override order = 100;
 
   ownerNode: Node | null = null;
@@ -39,12 +39,14 @@ export class ShadowOwnerComponent extends Component {
       shadow.detach();
       return;
     }
+
     const ground = this.mode.world ? GValue.EntityWorld?.mapMgr.mapBottom : null;
     const at = ground ? ground.toLocal(owner.toWorld()) : owner;
     shadow.x = at.x + OFFSET.x;
     shadow.y = at.y + OFFSET.y;
     shadow.scaleX = owner.scaleX * SCALE;
     shadow.scaleY = owner.scaleY * SCALE;
-    shadow.rotation = owner.rotation + (this.mode.onRing ? owner.parent.rotation : 0) + this.mode.turn;
+    const ringRotation = this.mode.onRing ? owner.parent.rotation : 0;
+    shadow.rotation = owner.rotation + ringRotation + this.mode.turn;
   }
 }

@@ -1,22 +1,25 @@
-/** Steps through lists that change meanwhile. Whoever is in the list at first is stepped once: who joins waits for the
- *  next time, and who leaves is left out. A step may walk through another list, or through the same one. */
+/** Calls a function for each item of a list, while items may be added and removed: removed items are skipped, and new
+ *  ones wait for the next call of `each`. The function itself may call `each`, also with the same list. */
 import { KVTools } from '../../common/KVTools';
 
 export class Walks {
-  /** For each walk that goes on, who has left meanwhile. */
-  private readonly gone: Set<object>[] = [];
+  /** For each call of `each` that is running: the items that were removed since it began. */
+  private readonly removedDuringCalls: Set<object>[] = [];
 
-  each<T extends object>(list: readonly T[], step: (one: T) => void): void {
-    const gone = new Set<object>();
-    this.gone.push(gone);
+  each<T extends object>(list: readonly T[], callback: (item: T) => void): void {
+    const removed = new Set<object>();
+    this.removedDuringCalls.push(removed);
     try {
-      for (const one of [...list]) if (!gone.has(one)) step(one);
+      for (const item of [...list]) {
+        if (!removed.has(item)) callback(item);
+      }
     } finally {
-      this.gone.pop();
+      this.removedDuringCalls.pop();
     }
   }
 
-  leave<T extends object>(list: T[], one: T): void {
-    if (KVTools.arrRemove(list, one)) for (const gone of this.gone) gone.add(one);
+  remove<T extends object>(list: T[], item: T): void {
+    const wasInList = KVTools.arrRemove(list, item);
+    if (wasInList) for (const removed of this.removedDuringCalls) removed.add(item);
   }
 }

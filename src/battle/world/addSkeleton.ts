@@ -2,7 +2,7 @@ import { addNode, type NodeLook } from '../../common/widgets/parts';
 import type { Node, Skeleton } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 
-/** A new child that plays an animation. */
+/** Adds a child node with a skeleton that plays an animation. */
 export function addSkeleton(
   parent: Node,
   name: string,

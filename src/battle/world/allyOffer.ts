@@ -1,4 +1,4 @@
-/** Help on the way: an ally offers to join, and where two others are there already, all three become one. */
+/** The offer of an ally at the start of a stage. If the player already has two others, the three merge into one. */
 import { Enum_ADShare, Enum_AdShareType, Enum_Audio, Enum_Gb } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
@@ -13,29 +13,34 @@ import { allyKinds } from '../ally/allies';
 import { Direction } from '../map/path';
 import type { CEntityWorld } from './CEntityWorld';
 
-const LINE = 'skel_friend_mergeline';
-const FLASH = 'skel_friend_mergeffect';
-/** Where the three allies meet, from the centre, and how the line that each leaves is turned. */
-const corners = [
+const LINE_SKELETON = 'skel_friend_mergeline';
+const FLASH_SKELETON = 'skel_friend_mergeffect';
+/** Positions of the three allies before they merge, relative to the centre, and rotations of the lines between them. */
+const mergePoints = [
   { x: 0, y: 280, rotation: 270 },
   { x: -280, y: 0, rotation: 180 },
   { x: 280, y: 0, rotation: 0 },
 ];
-const turns: Readonly<Record<number, number>> = { [Direction.Up]: 0, [Direction.Down]: 180, [Direction.Left]: 270 };
+const pivotRotations: Readonly<Record<number, number>> = {
+  [Direction.Up]: 0,
+  [Direction.Down]: 180,
+  [Direction.Left]: 270,
+};
 
-/** On stages that offer it always, or after some losses in a row. */
+/** Whether the stage offers an ally. Some stages always do, others after several losses in a row. */
 export function isAllyDue({ curLevel, levelData }: CEntityWorld): boolean {
   if (curLevel <= GConfig.getWhole(Enum_Gb.friendLevel) || levelData.boss !== 0) return false;
   if (levelData.friend === 0 && GValue.Level_FailCount < GConfig.getWhole(Enum_Gb.friendFailCount)) return false;
-  // without the parameter there is no limit
+  // a missing parameter is NaN: then the comparison is false, and there is no limit
   return !(TData.getTodayFriendCount() >= GConfig.getWhole(Enum_Gb.friendTodayCount));
 }
 
 export function offerAlly(world: CEntityWorld): void {
   if (!isAllyDue(world)) return;
-  const kind = ADShareMgr.getActualAdShare(Enum_ADShare.AS_Friend);
+
+  const offerType = ADShareMgr.getActualAdShare(Enum_ADShare.AS_Friend);
   const row = GConfig.getFriendData(1);
-  if (!row || (kind !== Enum_AdShareType.Ad && kind !== Enum_AdShareType.Share)) return;
+  if (!row || (offerType !== Enum_AdShareType.Ad && offerType !== Enum_AdShareType.Share)) return;
 
   world.inGuide = true;
   world.player.stopMove();
@@ -43,13 +48,13 @@ export function offerAlly(world: CEntityWorld): void {
     world.inGuide = false;
     world.player.resumeMove();
   };
-  const take = () => {
+  const accept = () => {
     if (canMerge()) mergeAllies(world);
     else world.addEntitySys.addFriend(1, false);
     close();
   };
   GFunc.createPrefabByName('PanelFriend', GValue.PanelParent, (panel) =>
-    panel ? panel.init(row, kind, take, close) : close(),
+    panel ? panel.init(row, offerType, accept, close) : close(),
   );
   world.setTouching(true);
 }
@@ -59,34 +64,35 @@ export const canMerge = () => GFunc.isHaveFriend2() && GFunc.isHaveFriend3() && 
 /** Three allies fly together and become the fourth. */
 export function mergeAllies(world: CEntityWorld): void {
   const { enemyNode, mapWall } = world.addEntitySys;
-  for (const name of [LINE, FLASH]) GFunc.load_skel(`skel/${name}/${name}`);
+  for (const name of [LINE_SKELETON, FLASH_SKELETON]) GFunc.load_skel(`skel/${name}/${name}`);
+
   world.mapStop = true;
   world.addEntitySys.addFriend(1, true);
   const centre = mapWall.toLocal(GValue.ViewCenter);
-  const pivot = addNode(mapWall, 'merge', { ...centre, rotation: turns[world.mapMgr.curDirTag] ?? 90 });
+  const pivot = addNode(mapWall, 'merge', { ...centre, rotation: pivotRotations[world.mapMgr.curDirTag] ?? 90 });
   for (const kind of [world.Friend2s, world.Friend3s]) for (const ally of kind.values()) ally.setStopMove(true);
 
-  const gather = () =>
+  const gatherAllies = () =>
     [world.Friends, world.Friend2s, world.Friend3s].forEach((kind, i) => {
-      const place = enemyNode.toLocal(pivot.toWorld(corners[i]!));
-      for (const ally of [...kind.values()]) ally.moveToPos(place);
+      const position = enemyNode.toLocal(pivot.toWorld(mergePoints[i]!));
+      for (const ally of [...kind.values()]) ally.moveToPos(position);
     });
-  const drawLines = () => {
+  const showLines = () => {
     GAudio.playSound(Enum_Audio.friend_merge);
-    for (const { rotation, ...at } of corners) playOnce(pivot, LINE, at, rotation);
+    for (const { rotation, ...at } of mergePoints) playOnce(pivot, LINE_SKELETON, at, rotation);
   };
-  const becomeOne = () => {
-    playOnce(pivot, FLASH, { x: 0, y: 0 }, 0);
+  const addFourthAlly = () => {
+    playOnce(pivot, FLASH_SKELETON, { x: 0, y: 0 }, 0);
     world.addEntitySys.addFriend4(1, centre);
     world.mapStop = false;
   };
   world.node.run(
     act.wait(25 * frameTime),
-    gather,
+    gatherAllies,
     act.wait(9 * frameTime),
-    drawLines,
+    showLines,
     act.wait(15 * frameTime),
-    becomeOne,
+    addFourthAlly,
   );
 }
 

@@ -1,23 +1,22 @@
-/** The loading cover. It shows only when what is waited for takes long. */
+/** The loading cover, which becomes visible only if loading takes long. */
 import { addNode } from '../../common/widgets/parts';
 import { act, type Node } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { gameUI } from '../hud/pictures';
 import type { CEntityWorld } from './CEntityWorld';
 
-/** Seconds of loading that pass unseen. */
-const PATIENCE = 3;
-const VEIL = 'veil';
+const COVER_DELAY = 3;
+const DARK_OVERLAY = 'veil';
 
 export function buildCover(cover: Node): void {
-  gameUI.stretch(cover, 'hei', { width: 3000, height: 3000, opacity: 150 }, VEIL);
+  gameUI.stretch(cover, 'hei', { width: 3000, height: 3000, opacity: 150 }, DARK_OVERLAY);
   GFunc.create_skel(addNode(cover, 'hopper'), 'skel_loading', 'idle2', true);
 }
 
 export function showLoading({ loadingNode, m_gameStart }: CEntityWorld, on: boolean): void {
   loadingNode.stop();
   Object.assign(loadingNode, { active: on, opacity: 0 });
-  // a battle that has come to its end stands still below
-  loadingNode.child(VEIL)!.active = m_gameStart;
-  if (on) loadingNode.run(act.wait(PATIENCE), act.set({ opacity: 255 }));
+  // the dark overlay is needed only if a battle is visible behind the cover
+  loadingNode.child(DARK_OVERLAY)!.active = m_gameStart;
+  if (on) loadingNode.run(act.wait(COVER_DELAY), act.set({ opacity: 255 }));
 }

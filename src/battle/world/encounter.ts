@@ -1,4 +1,4 @@
-/** The stage's boss encounter: announced, introduced, fought, and over when no boss lives and none is still to come. */
+/** The boss fight of a stage: announces and introduces the bosses. It ends when no boss is alive or still to come. */
 import { Enum_Audio } from '../../common/CommonEnum';
 import { KVTools } from '../../common/KVTools';
 import type { BossType } from '../../common/Types';
@@ -13,72 +13,74 @@ import { distance } from '../motion/headings';
 import type { CEntityWorld } from './CEntityWorld';
 import { holdFight, resumeFight, walkToPlaces } from './introduction';
 
-/** Seconds between a boss's death and that of the small enemies that die with it. */
-const CLEAR = 0.05;
-/** Its later bosses begin even while the hero cannot move. */
+/** Seconds between the death of a boss and the death of all plain enemies, if they die with it. */
+const CLEAR_DELAY = 0.05;
+/** In this stage, bosses begin to fight even while the hero can't move. */
 const EAGER_LEVEL = 430;
-/** Octopuses: their body hangs where the progress bar stands. */
-const hidesBar = (row: number) => row >= 28 && row <= 30;
+/** Whether the boss is an octopus, whose body would overlap the progress bar. `id`: table row of the boss fight. */
+const isOctopus = (id: number) => id >= 28 && id <= 30;
 
-/** A boss of the running encounter. Bosses add their own parts. */
+/** A boss of the current fight: its node, its table row, and the boss itself. */
 export type EncounterBoss = [node: Node, row: BossRow, boss: Fighter | null];
 
-interface Coming {
+interface ComingBoss {
   type: BossType;
   id: number;
-  /** Seconds until it comes. */
+  /** Seconds until the boss comes. */
   time: number;
 }
 
 export class Encounter {
-  readonly live: EncounterBoss[] = [];
+  readonly bosses: EncounterBoss[] = [];
   row: ConfigMapBossData | null = null;
 
   private point: MapBossData | null = null;
-  private announced = false;
-  private coming: Coming[] = [];
-  /** Their entry has ended, and they wait until the hero can move. */
-  private ready: Fighter[] = [];
-  /** The start of the fight also begins those that are still on their way in. */
-  private readonly begun = new Set<Fighter>();
+  private isAnnounced = false;
+  private comingBosses: ComingBoss[] = [];
+  /** Bosses that have entered, and begin to fight when the hero can move. */
+  private enteredBosses: Fighter[] = [];
+  /** Bosses that have begun to fight. Some begin before they have entered, and must not begin twice. */
+  private readonly begunBosses = new Set<Fighter>();
 
   constructor(private readonly world: CEntityWorld) {}
 
-  /** From the boss point on until the last boss is dead. */
+  /** Whether the view has reached the boss point, and the fight is not over. */
   get running(): boolean {
     return this.point !== null;
   }
-  /** A boss lives, or one is still to come. */
-  get undecided(): boolean {
-    return this.live.some(([, , boss]) => !boss?.isDead) || this.coming.length > 0;
+  /** Whether a boss is alive or still to come. */
+  get hasBossLeft(): boolean {
+    return this.bosses.some(([, , boss]) => !boss?.isDead) || this.comingBosses.length > 0;
   }
 
-  /** The view has reached the boss point. */
+  /** Called when the view has reached the boss point. */
   reach(point: MapBossData): void {
     this.point = point;
   }
 
-  /** One step of `dt` battle seconds. */
   update(dt: number): void {
     if (!this.point) return;
     const { world } = this;
-    if (!this.announced) {
-      // nobody may come any more: a hero who is held could not fight them
-      if (world.Enemys.length > 0 || world.waves.coming || !world.player.touchAble) return;
-      this.announced = true;
+
+    if (!this.isAnnounced) {
+      // first all other enemies must be dead: the hero can't fight them while a boss is introduced
+      if (world.Enemys.length > 0 || world.waves.hasSpawner || !world.player.touchAble) return;
+      this.isAnnounced = true;
       this.announce(this.point);
       return;
     }
-    for (const boss of this.coming) {
+
+    for (const boss of this.comingBosses) {
       if (world.bossTimeAble) boss.time -= dt;
     }
-    for (const boss of this.coming.filter(({ time }) => time <= 0)) {
-      KVTools.arrRemove(this.coming, boss);
-      this.bringIn(boss, (entered) => this.entered(entered));
+    for (const boss of this.comingBosses.filter(({ time }) => time <= 0)) {
+      KVTools.arrRemove(this.comingBosses, boss);
+      this.bringIn(boss, (entered) => this.onEntered(entered));
       world.shaker.bossComes();
     }
+
     if (!world.player.touchAble && world.curLevel !== EAGER_LEVEL) return;
-    for (const boss of this.ready.splice(0)) this.begin(boss);
+    for (const boss of this.enteredBosses.splice(0)) this.beginFight(boss);
   }
 
   private announce(point: MapBossData): void {
@@ -90,13 +92,15 @@ export class Encounter {
       this.endIfOver();
       return;
     }
+
     world.bossTimeAble = !row.pause;
     if (row.pause) {
       holdFight(world);
-      if (hidesBar(point.oId)) world.gameUI.progNode.active = false;
+      if (isOctopus(point.oId)) world.gameUI.progNode.active = false;
     }
+
     world.gameUI.showBossCome(() => {
-      // the card of new weapons comes ahead of the stages that end with one
+      // loads the popup for new weapons ahead of the stages that need it
       if (world.curLevel === 5)
         GFunc.load_prefab('prefab/ui/PanelNew', null, () => GFunc.showFloatTips('Network anomaly'));
       if (row.pause) walkToPlaces(world, row, () => this.bringInFirst(row));
@@ -107,70 +111,75 @@ export class Encounter {
   private bringInFirst(row: ConfigMapBossData): void {
     const { world } = this;
     const all = row.type.map((type, i) => ({ type: type as BossType, id: row.bId[i]!, time: row.time[i] ?? 0 }));
-    this.coming = all.slice(1);
+    this.comingBosses = all.slice(1);
+
     this.bringIn(all[0]!, (boss) => {
       world.shieldNode.active = false;
-      if (row.pause) this.introduce(row);
+      if (row.pause) this.showCard(row);
       else if (boss && this.kindOf(boss)?.ownStart) return;
-      else this.entered(boss);
+      else this.onEntered(boss);
     });
     world.shaker.bossComes();
     GAudio.playBgm(Enum_Audio.bgm_boss);
   }
 
-  private bringIn({ type, id }: Coming, entered: (boss?: Fighter) => void): void {
+  private bringIn({ type, id }: ComingBoss, entered: (boss?: Fighter) => void): void {
     const row = GConfig.getConfigBossData(type, id) as BossRow;
     this.world.addEntitySys.addBoss(type, id, entered, (boss) => {
-      if (boss) this.live.push([boss.node, row, boss]);
+      if (boss) this.bosses.push([boss.node, row, boss]);
     });
   }
 
-  /** Without a boss none could be made: then there is nobody to wait for. */
-  private entered(boss?: Fighter): void {
-    if (boss) this.ready.push(boss);
+  /** Called when a boss has entered, or without a boss if none could be created. */
+  private onEntered(boss?: Fighter): void {
+    if (boss) this.enteredBosses.push(boss);
     else this.endIfOver();
   }
 
-  /** A card explains the boss; at a tap the fight begins. Who died on the way in needs none. */
-  private introduce(row: ConfigMapBossData): void {
+  /** Shows the boss card. The fight begins when the player closes it, or at once if the boss died while it entered. */
+  private showCard(row: ConfigMapBossData): void {
     const { world } = this;
     const { bossTipNode } = world.gameUI;
-    for (const [node, , boss] of this.live) {
-      if (boss && this.kindOf(boss)?.overCard) carry(node, boss, bossTipNode, -1);
+    for (const [node, , boss] of this.bosses) {
+      if (boss && this.kindOf(boss)?.overCard) moveWithRing(node, boss, bossTipNode, -1);
     }
+
     const start = () => {
-      this.ready = [];
-      for (const [, , boss] of [...this.live]) if (boss) this.begin(boss);
+      this.enteredBosses = [];
+      for (const [, , boss] of [...this.bosses]) if (boss) this.beginFight(boss);
       resumeFight(world);
       this.endIfOver();
     };
-    if (this.undecided) world.gameUI.showBossTips(row.tip, start);
+    if (this.hasBossLeft) world.gameUI.showBossTips(row.tip, start);
     else start();
   }
 
   private kindOf(boss: Fighter): BossKind | undefined {
-    const row = this.live.find(([, , one]) => one === boss)?.[1];
+    const row = this.bosses.find(([, , one]) => one === boss)?.[1];
     return bossKindOf(row?.type);
   }
 
-  private begin(boss: Fighter): void {
-    if (this.begun.has(boss)) return;
-    this.begun.add(boss);
-    // also one that is dying: under a closed card its death would never end
-    if (this.kindOf(boss)?.overCard) carry(boss.node, boss, this.world.addEntitySys.enemyNode, 10000);
+  private beginFight(boss: Fighter): void {
+    if (this.begunBosses.has(boss)) return;
+    this.begunBosses.add(boss);
+    // also if the boss is dying: on the closed card its death animation would never end
+    if (this.kindOf(boss)?.overCard) moveWithRing(boss.node, boss, this.world.addEntitySys.enemyNode, 10000);
     if (!boss.isDead) boss.setBossBegin(true);
   }
 
-  die(node: Node): void {
+  onBossDeath(node: Node): void {
     if (!this.point) return;
-    const at = this.live.findIndex(([one]) => one === node);
-    const [dead] = at < 0 ? [] : this.live.splice(at, 1);
-    KVTools.warn('boss die', this.live.length, this.coming);
+
+    const index = this.bosses.findIndex(([bossNode]) => bossNode === node);
+    const row = this.bosses[index]?.[1];
+    if (index >= 0) this.bosses.splice(index, 1);
+    KVTools.warn('boss die', this.bosses.length, this.comingBosses);
+
     this.endIfOver();
-    if (dead?.[1].clear) this.world.after(CLEAR, () => this.clearEnemies());
+    if (row?.clear) this.world.after(CLEAR_DELAY, () => this.killPlainEnemies());
   }
 
-  private clearEnemies(): void {
+  private killPlainEnemies(): void {
     for (const enemy of [...this.world.Enemys].reverse()) {
       const gold = enemy.data.cData!.dropGold;
       enemy.die(false);
@@ -179,29 +188,29 @@ export class Encounter {
   }
 
   private endIfOver(): void {
-    if (!this.point || this.live.length > 0 || this.coming.length > 0) return;
+    if (!this.point || this.bosses.length > 0 || this.comingBosses.length > 0) return;
     this.point = null;
     this.world.mapMgr.bossData = null;
-    this.world.waves.finish();
+    this.world.waves.finishWave();
   }
 }
 
-/** Puts a boss and its ring under another node, where they stand and as large as they are. */
-function carry(node: Node, { followWeapon }: Fighter, parent: Node, z: number): void {
-  move(node, parent, z);
-  if (followWeapon) move(followWeapon.node, parent, z - 1);
+/** Moves a boss and its knife ring to another parent node. On the screen, their positions and sizes stay the same. */
+function moveWithRing(node: Node, { followWeapon }: Fighter, parent: Node, z: number): void {
+  changeLayer(node, parent, z);
+  if (followWeapon) changeLayer(followWeapon.node, parent, z - 1);
 }
 
-function move(node: Node, parent: Node, z: number): void {
-  const size = scaleOf(node);
+function changeLayer(node: Node, parent: Node, z: number): void {
+  const scaleBefore = scaleInView(node);
   GFunc.changeParent(node, parent);
-  const change = size / scaleOf(node);
-  node.scaleX *= change;
-  node.scaleY *= change;
+  const correction = scaleBefore / scaleInView(node);
+  node.scaleX *= correction;
+  node.scaleY *= correction;
   node.z = z;
 }
 
-/** In the view; all that carries a boss is scaled evenly. */
-function scaleOf(node: Node): number {
+/** Scale of a node in the view. A boss's parent nodes have the same scale in x and y. */
+function scaleInView(node: Node): number {
   return distance(node.toWorld(), node.toWorld({ x: 1, y: 0 }));
 }

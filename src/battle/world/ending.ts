@@ -1,4 +1,4 @@
-/** How a stage ends, once: won when nothing is left to fight, lost when the hero dies and is not brought back. */
+/** The end of a stage: won when no enemy is left, lost when the hero dies and is not revived. */
 import type { Stamina } from '../../common/amounts';
 import { Enum_ADShare, Enum_Gb, Enum_GuideStep, Enum_Loading, Enum_PropertyId } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
@@ -19,36 +19,43 @@ import { goHome } from './goHome';
 import { handOver, settleStage } from './outcome';
 import { SLIGHT_SECONDS } from './shake';
 
-/** Seconds from the win to its result, and how long a dying boss may take to ask for the new weapon. */
-const RESULT = 0.5;
-const DEATH_SHOW = 5;
-/** Seconds until every boss that is dying has paid. */
-const PAID = 0.6;
+/** Seconds from the win to the result screen, and the most that a boss's death may take until it calls `dropWeapon`. */
+const RESULT_DELAY = 0.5;
+const LONGEST_BOSS_DEATH = 5;
+/** Seconds after which all dying bosses have paid their gold. */
+const PAYMENT_SECONDS = 0.6;
+/** Start and end of the first stages, up to this one, are reported once per player. */
+export const REPORTED_STAGES = 5;
 
 export class Ending {
-  /** Where the last enemy or boss died, in the view. */
+  /** Position in the view where the last enemy or boss died. */
   lastDeath: Vec2 = { x: 0, y: 0 };
-  /** The first end counts, whoever calls for it. */
-  private decided = false;
-  /** Somebody has asked for the new weapon, perhaps too early: while the hero was dead, or before the last boss. */
-  private asked = false;
+  /** Whether the win or loss is final: only the first one counts. */
+  private isDecided = false;
+  /** Whether a boss has called `dropWeapon`, even if that was too early: with a dead hero, or before the last boss. */
+  private isWeaponRequested = false;
 
   constructor(private readonly world: CEntityWorld) {}
 
   /** Second weapon that the stage unlocks, 0 for none. */
-  private get unlocks(): DWType | 0 {
+  private get unlockedWeapon(): DWType | 0 {
     return GFunc.getOverUnlockFun(this.world.levelData);
   }
 
-  /** Last step of every tick. A dead hero wins nothing before its revive. */
+  /** Called at the end of every tick. A dead hero can't win before a revive. */
   checkWin(): void {
     const { world } = this;
     if (!world.mapMgr.mapOver || !world.waves.over || world.encounter.running || world.Enemys.length > 0) return;
     if (!world.gameUI.tenTimesOver || world.player.isDead || liveBosses().length > 0) return;
+
     this.stopBattle();
-    if (this.unlocks === 0) world.after(RESULT, () => this.open(true));
-    // a boss asks for it when its death has played out; nobody does when the last enemy fell before the map's end
-    else world.after(world.hasBoss && !this.asked ? DEATH_SHOW : 0, () => this.dropWeapon(this.lastDeath));
+    if (this.unlockedWeapon === 0) {
+      world.after(RESULT_DELAY, () => this.end(true));
+      return;
+    }
+    // a boss calls `dropWeapon` itself when its death animation has ended; stages without a boss need this call
+    const delay = world.hasBoss && !this.isWeaponRequested ? LONGEST_BOSS_DEATH : 0;
+    world.after(delay, () => this.dropWeapon(this.lastDeath));
   }
 
   private stopBattle(): void {
@@ -58,31 +65,33 @@ export class Ending {
     world.setTouching(true);
   }
 
-  /** The way out of a stage that unlocks a weapon: it appears from the place of the last death. */
+  /** Wins a stage that unlocks a second weapon. If the weapon is new, a popup shows it before the result. */
   dropWeapon(from: Vec2): void {
-    const { world, unlocks: weapon } = this;
-    this.asked = true;
-    if (weapon === 0 || this.decided || world.player.isDead || world.encounter.undecided) return;
+    const { world, unlockedWeapon: weapon } = this;
+    this.isWeaponRequested = true;
+    if (weapon === 0 || this.isDecided || world.player.isDead || world.encounter.hasBossLeft) return;
+
     this.stopBattle();
-    this.decided = true;
+    this.isDecided = true;
+
     const isNew = !TData.getListSub().includes(weapon);
     const close = () => this.showResult(true);
-    world.after(PAID, () => {
-      this.settle(true);
+    world.after(PAYMENT_SECONDS, () => {
+      this.saveResult(true);
       if (!isNew) return close();
-      this.openCard('PanelNew', (panel) => (panel ? panel.create(weapon, from, close) : close()));
+      this.openPopup('PanelNew', (panel) => (panel ? panel.create(weapon, from, close) : close()));
     });
   }
 
-  open(win: boolean): void {
-    if (this.decided) return;
-    this.decided = true;
-    this.settle(win);
+  end(win: boolean): void {
+    if (this.isDecided) return;
+    this.isDecided = true;
+    this.saveResult(win);
     this.showResult(win);
   }
 
-  /** What the screens will tell is stored before they show. */
-  private settle(win: boolean): void {
+  /** Reports and saves the result, before any screen shows it. */
+  private saveResult(win: boolean): void {
     this.world.m_gameOver = true;
     this.report(win);
     if (!win) countLoss(this.world.curLevel);
@@ -95,33 +104,36 @@ export class Ending {
 
   private showResult(win: boolean): void {
     const { world } = this;
-    this.openCard('PanelOver', (panel) => {
+    this.openPopup('PanelOver', (panel) => {
       if (panel) panel.create(win, wholeGold(world.gameUI.earnedGold), this.power);
       else {
         handOver(settleStage(win, this.power).paid, 1);
         goHome();
       }
-      guideStep(Enum_GuideStep.StageOver);
+      reachGuideStep(Enum_GuideStep.StageOver);
     });
   }
 
   private report(win: boolean): void {
     const { curLevel: stage, dieCount } = this.world;
-    if (stage <= 5) GSDK.send_bi_appOnce(Enum_Loading.FstStageOver + 2 * (stage - 1));
+    if (stage <= REPORTED_STAGES) GSDK.send_bi_appOnce(Enum_Loading.FstStageOver + 2 * (stage - 1));
     GSDK.sendDieCount(stage, dieCount);
     if (!win) GSDK.sendStageFail(stage);
     GSDK.send_bi_stage(win ? 2 : 3, stage);
-    const { x: from, y: to } = KVTools.stringToPoint(GConfig.getGbData(Enum_Gb.WeaponReport), '*');
-    if (stage < from || stage > to) return;
+
+    const { x: firstStage, y: lastStage } = KVTools.stringToPoint(GConfig.getGbData(Enum_Gb.WeaponReport), '*');
+    if (stage < firstStage || stage > lastStage) return;
     const weapon = TData.getCurSubFun();
-    const levels = [TData.getPropertyLv(Enum_PropertyId.ArmsMain), TData.getPropertyLv_Sub(weapon)] as const;
-    GSDK.sendWeaponLv(stage, levels[0], weapon, levels[1]);
+    const knifeLevel = TData.getPropertyLv(Enum_PropertyId.ArmsMain);
+    const weaponLevel = TData.getPropertyLv_Sub(weapon);
+    GSDK.sendWeaponLv(stage, knifeLevel, weapon, weaponLevel);
   }
 
-  /** Whether the hero may be offered another try. */
+  /** Whether the player may be offered a revive of the hero. */
   isReviveAble(): boolean {
     const { levelData, reviveCount, curLevel } = this.world;
     if (levelData.reviveCount <= reviveCount) return false;
+
     return (
       TData.isFirstRevive() ||
       curLevel <= GConfig.getWhole(Enum_Gb.ReviveFree) ||
@@ -130,13 +142,13 @@ export class Ending {
   }
 
   offerRevive(onGiveUp: () => void, onRevive?: () => void): void {
-    this.openCard('PanelRevive', (panel) =>
+    this.openPopup('PanelRevive', (panel) =>
       panel ? panel.create(TData.isFirstRevive(), onGiveUp, onRevive) : onGiveUp(),
     );
   }
 
-  /** While the line is down, those of the first stage may not have come yet. */
-  private openCard<N extends 'PanelNew' | 'PanelOver' | 'PanelRevive'>(
+  /** Shows the loading cover until the popup has loaded: in the first stage, it may still be downloading. */
+  private openPopup<N extends 'PanelNew' | 'PanelOver' | 'PanelRevive'>(
     name: N,
     opened: (card: Popups[N] | null) => void,
   ): void {
@@ -148,13 +160,14 @@ export class Ending {
     });
   }
 
-  /** What happens on the map while the result of a won stage shows. */
-  pass(done: () => void): void {
+  /** After a win: the end stone bursts, and the hero leaves the map. */
+  leaveMap(done: () => void): void {
     const { world } = this;
     world.player.pickupAllKnives();
     for (const prop of [...world.Props]) world.removeProp(prop);
-    world.shaker.slight();
-    // not with its last move: somebody who still dies now shakes the layer in its place
+
+    world.shaker.shakeSlightly();
+    // a timer, because the shake may never end: an enemy that dies now replaces it with a shake of its own
     world.after(SLIGHT_SECONDS, () => {
       world.mapMgr.playMapEndStoneAct(() => {
         world.player.playOutMapAct();
@@ -166,14 +179,14 @@ export class Ending {
   }
 }
 
-/** Losses in a row of one stage: they ease its next try. */
+/** Counts losses in a row of the same stage. After several, its enemies have less blood. */
 function countLoss(stage: number): void {
   GValue.StageFailCount = GValue.StageFail === stage ? GValue.StageFailCount + 1 : 1;
   GValue.StageFail = stage;
 }
 
-/** Tutorial steps are reported and saved once, in their order. */
-export function guideStep(step: Enum_GuideStep): void {
+/** Reports and saves a step of the tutorial when the player reaches it, unless this or a later one is saved already. */
+export function reachGuideStep(step: Enum_GuideStep): void {
   if (TData.getGuideStep() >= step) return;
   GSDK.sendGuideReport(step);
   TData.setGuideStep(step);

@@ -1,13 +1,13 @@
-/** The one way back to the home screen, in a new world. What the stage had loaded for its boss is given back. */
+/** Goes back to the home screen: opens the scene "Game" anew, and releases the files that a boss has needed. */
 import { GValue } from '../../common/GValue';
 import { engine } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 
-/** Milliseconds until then: the old world still shows those files until the new one has taken its place. */
-const RELEASE = 500;
+/** Milliseconds until the boss's files are released: the old scene still shows them until the new one has opened. */
+const RELEASE_DELAY = 500;
 
 export function goHome(): void {
   GValue.HomeUI = null;
-  engine.clock.after(RELEASE, GFunc.releaseBoss);
+  engine.clock.after(RELEASE_DELAY, GFunc.releaseBoss);
   engine.scenes.load('Game');
 }

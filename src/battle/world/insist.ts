@@ -1,4 +1,4 @@
-/** Asks for a file again and again until it comes; the loader spaces the repeats. Gives up only when it can never come. */
+/** Loads a file, with as many retries as needed. Gives up only if a retry can't help, as for a broken file. */
 import { error } from '../../common/log';
 import { type AssetTypes, engine } from '../../engine';
 

@@ -1,21 +1,20 @@
-/** While a boss is introduced nobody can act: hero and allies walk to their places, and all wait for a tap on its card.
- *  The encounter introduces its first boss so; a boss may do it again when it takes another shape. */
+/** The introduction of a boss: hero and allies move to fixed positions, and nobody can act until the player closes the
+ *  boss card. Used for the first boss of a stage, and again when the heads of a siamese boss merge. */
 import { GValue } from '../../common/GValue';
 import type { ConfigMapBossData } from '../../config/records/bosses';
 import { act, type Vec2 } from '../../engine';
 import { CollisionEventManager } from '../contact/CollisionEventManager';
 import type { CEntityWorld } from './CEntityWorld';
 
-/** Seconds of the walk. */
-const WALK = 0.8;
-/** An ally's middle keeps this from the view's edges. */
-const EDGE = 45;
+const WALK_SECONDS = 0.8;
+/** Smallest distance between an ally's middle and the edges of the view. */
+const EDGE_DISTANCE = 45;
 
-/** The rows are made for the widest phones. */
-function inView({ x, y }: Vec2): Vec2 {
+/** Moves a position into the view: those in the table are made for the widest phones. */
+function moveIntoView({ x, y }: Vec2): Vec2 {
   const { width, height } = GValue.Size_View;
-  const held = (value: number, size: number) => Math.min(Math.max(value, EDGE), size - EDGE);
-  return { x: held(x, width), y: held(y, height) };
+  const limit = (value: number, size: number) => Math.min(Math.max(value, EDGE_DISTANCE), size - EDGE_DISTANCE);
+  return { x: limit(x, width), y: limit(y, height) };
 }
 
 export function holdFight(world: CEntityWorld): void {
@@ -28,28 +27,29 @@ export function holdFight(world: CEntityWorld): void {
   CollisionEventManager.setCollisionAble(false);
 }
 
-/** To the places that the encounter's row names. */
+/** Moves hero and allies to the positions in the table row of the boss fight. */
 export function walkToPlaces(world: CEntityWorld, row: ConfigMapBossData, arrived: () => void = () => {}): void {
-  const { friend, friend2, friend3, friend4 } = row;
+  const allyPositions = [row.friend, row.friend2, row.friend3, row.friend4];
   world.allies.forEach((kind, i) => {
-    const place = inView([friend, friend2, friend3, friend4][i]!);
+    const position = moveIntoView(allyPositions[i]!);
     for (const ally of kind.values()) {
       ally.setStopMove(true);
-      const to = ally.node.parent!.toLocal(place);
-      ally.node.run(act.moveTo(WALK, to.x, to.y));
+      const to = ally.node.parent!.toLocal(position);
+      ally.node.run(act.moveTo(WALK_SECONDS, to.x, to.y));
     }
   });
+
   const { x, y } = row.player;
-  world.player.node.run(act.moveTo(WALK, x, y), arrived);
+  world.player.node.run(act.moveTo(WALK_SECONDS, x, y), arrived);
 }
 
-/** The card was closed. */
+/** Lets the fight go on after the player has closed the boss card. */
 export function resumeFight(world: CEntityWorld): void {
   world.introduces = false;
   world.shieldNode.active = false;
   world.player.touchAble = true;
   world.player.touching = true;
-  world.waves.release();
+  world.waves.endAnnouncement();
   world.setTouching(true);
   world.touchAvaliable = true;
   CollisionEventManager.setCollisionAble(true);

@@ -1,5 +1,5 @@
-/** What the end of a stage changes for good: gold, weapon, stamina, the next stage, and what the home screen will hear
- *  of it. It needs no screen, and is stored before one shows it. */
+/** Decides the result of a stage and saves what it changes: gold, second weapon, stamina and the next stage. This
+ *  happens before the result screen opens. */
 import type { Gold, Stamina } from '../../common/amounts';
 import { E_FriendBuff, Enum_ADShare, Enum_AdShareType, Enum_Gb } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
@@ -14,46 +14,51 @@ import { wholeGold } from '../hud/gold';
 import { fallingKnives } from '../knife/CEntityKnife';
 
 export interface Outcome {
-  /** A gold stage counts as won however it ended. */
+  /** Whether the stage counts as won. A gold stage always does, also if the hero died. */
   readonly won: boolean;
+  /** Whether the hero died in a gold stage. */
   readonly goldFail: boolean;
-  /** It was the stored stage, not an older one again. */
+  /** Whether this was the player's next stage, not an earlier one played again. */
   readonly isNewStage: boolean;
-  /** The stored stage before it went on. */
+  /** The player's next stage, as it was saved before this result. */
   readonly stage: number;
-  /** 1, or more with an ally that raises the reward. */
+  /** Factor on the gold: more than 1 with an ally that raises the reward. */
   readonly friendFactor: number;
-  /** Gold for the knives beyond those of the start: on the main ring, on the ground and in the air. */
+  /** Gold for the knives that the hero has gained, including those on the ground and in the air. */
   readonly bonus: Gold;
-  /** Gold of the stage that the record holds by now. */
+  /** How much of the stage's gold has been saved. */
   paid: Gold;
 }
 
-/** Once a stage; asked again, it gives the same. All goes into one save: a page that is closed at any moment finds the
- *  stage still to be won, or passed with its gold and its weapon. */
+/** Decides the result of the stage and saves it; later calls return the same result. All is saved at once: if the page
+ *  is closed at any moment, the stage is either not won yet, or won with its gold and its second weapon. */
 export function settleStage(win: boolean, power: Stamina): Outcome {
   const world = GValue.EntityWorld;
   if (world.outcome) return world.outcome;
-  const outcome = judge(win);
+
+  const outcome = decideOutcome(win);
   world.outcome = outcome;
+
   GValue.ArmsSub_TryWill = 0;
-  // one that was earned while the stage ran is for the next
+  // a second weapon that was lent to the player during this stage is for the next stage
   if (GValue.ArmsSub_TryFinish === world.trial) GValue.ArmsSub_TryFinish = 0;
+
   if (outcome.won) {
     GValue.GameFinalStage = world.levelData.level === GConfig.MaxLevel;
     const weapon = GFunc.getOverUnlockFun(world.levelData);
     if (weapon > 0) TData.addListSub(weapon);
-    if (outcome.isNewStage) passStage(outcome.stage, power);
+    if (outcome.isNewStage) saveWin(outcome.stage, power);
     GValue.Level_FailCount = 0;
   } else {
     GValue.Level_FailCount++;
     if (GValue.ArmsSub_TryFinish === 0) offerTrial();
   }
-  payUp(outcome, totalOf(outcome));
+
+  payUp(outcome, totalGold(outcome));
   return outcome;
 }
 
-function judge(win: boolean): Outcome {
+function decideOutcome(win: boolean): Outcome {
   const { levelData } = GValue.EntityWorld;
   const friendFactor = 1 + GFunc.getFriendBuffFactor(E_FriendBuff.Reward);
   KVTools.log(`friend add${friendFactor}`);
@@ -72,26 +77,33 @@ function judge(win: boolean): Outcome {
 
 function knifeBonus(friendFactor: number): number {
   const { player, landKnifes, levelData } = GValue.EntityWorld;
-  const spare = player.getKnivesCount() - WeaponCount + landKnifes.length + fallingKnives().length;
-  const rings = TData.hasSideKnife() ? 3 : TData.hasEdgeKnife() ? 2 : 1;
-  return spare > 0 ? wholeGold(friendFactor * spare * levelData.knifeGold * rings) : 0;
+  const gained = player.getKnivesCount() - WeaponCount + landKnifes.length + fallingKnives().length;
+  if (gained <= 0) return 0;
+
+  let rings = 1;
+  if (TData.hasEdgeKnife()) rings = 2;
+  if (TData.hasSideKnife()) rings = 3;
+  return wholeGold(friendFactor * gained * levelData.knifeGold * rings);
 }
 
-function passStage(stage: number, power: number): void {
+function saveWin(stage: number, power: number): void {
   if (TData.getMaxPassStage() < stage && power > 0) TData.setPower(TData.getPower() + power);
   TData.setMaxPassStage(stage);
   if (stage < GConfig.MaxLevel && TData.setStage(stage + 1)) GValue.ChangeStage = true;
+
   const next = TData.getStage();
-  const marks = KVTools.stringToNumber(GConfig.getGbData(Enum_Gb.PassStage), '*');
-  if (marks.includes(next - 1) || (next > 1 && next % 10 === 1)) GValue.popupPassStage = true;
+  const stagesWithPopup = KVTools.stringToNumber(GConfig.getGbData(Enum_Gb.PassStage), '*');
+  const isTenthStage = next > 1 && next % 10 === 1;
+  if (stagesWithPopup.includes(next - 1) || isTenthStage) GValue.popupPassStage = true;
 }
 
-/** After some losses in a row the home screen lets the player try a stronger second weapon. */
+/** After several losses in a row, the home screen offers to lend the player a stronger second weapon. */
 function offerTrial(): void {
   const stage = TData.getStage();
   const row = GConfig.getLevelData(stage);
   if (ADShareMgr.getActualAdShare(Enum_ADShare.AS_TrySub) !== Enum_AdShareType.Ad || !row || row.boss !== 0) return;
-  // Without one of the three parameters there is no trial: the comparison fails.
+
+  // a missing parameter is NaN: then the comparison is false, and there is no offer
   if (
     stage >= GConfig.getWhole(Enum_Gb.SubTryStage) &&
     GValue.Level_FailCount >= GConfig.getWhole(Enum_Gb.SubTryDie) &&
@@ -100,25 +112,25 @@ function offerTrial(): void {
     GFunc.randomTrySub(row.subTryLv, Object.keys(weapons).map(Number));
 }
 
-/** The battle's gold as it is paid, coins in the air included. */
+/** Gold earned in the battle, including coins that still fly and what an ally adds. */
 export const battleGold = ({ friendFactor }: Outcome): Gold =>
   wholeGold(friendFactor * GValue.EntityWorld.gameUI.earnedGold);
 
-const totalOf = (outcome: Outcome): Gold => outcome.bonus + battleGold(outcome);
+const totalGold = (outcome: Outcome): Gold => outcome.bonus + battleGold(outcome);
 
-/** A dying boss pays when its stage is settled already: every tick stores what has come since. */
-export function payLater(outcome: Outcome): void {
-  const total = totalOf(outcome);
+/** A boss may pay its gold after the result was saved. So this is called every tick, and saves gold that is new. */
+export function saveNewGold(outcome: Outcome): void {
+  const total = totalGold(outcome);
   if (total > outcome.paid) payUp(outcome, total);
 }
 
-/** Brings what the record holds of the stage's gold up to that total, and saves. */
+/** Pays the player so much that the gold for this stage is `total`, and saves it. */
 export function payUp(outcome: Outcome, total: Gold): void {
   TData.setGold(TData.getGold() + total - outcome.paid, true);
   outcome.paid = total;
 }
 
-/** What the home screen learns of the gold. */
+/** Tells the home screen how much gold the stage has paid, and whether the player has multiplied it. */
 export function handOver(paid: number, times: 1 | 3 | 10): void {
   GValue.GameOverGold = paid;
   if (times > 1) GValue.GameOverTimes = true;

@@ -1,4 +1,4 @@
-/** Whom weapons, allies and healers can aim at. */
+/** Searches for the targets of weapons, allies and healers. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import type { Node, Vec2 } from '../../engine';
@@ -9,20 +9,20 @@ import type { EntityEnemy } from '../enemy/EntityEnemy';
 import { distance } from '../motion/headings';
 import type { CEntityWorld } from './CEntityWorld';
 
-/** Bosses on the screen and around it. */
-const NEAR = 2000;
+/** A range that covers the whole screen and some space around it. */
+const WHOLE_SCREEN = 2000;
 
-const placeOf = (target: Target) => (target.aimNode ?? target.node).toWorld();
+const aimPoint = (target: Target) => (target.aimNode ?? target.node).toWorld();
 const inSquare = (a: Vec2, b: Vec2, half: number) => KVTools.isVec2DiffRange(a, b, half);
 
 const onScreen = (enemies: readonly EntityEnemy[]) =>
   enemies.filter((enemy) => !enemy.isDead && GFunc.isInScreen(enemy.node.toWorld()));
 
-/** The `count` nearest, nearest first; of two at the same distance the earlier one. */
-function nearest<T>(targets: readonly T[], count: number, away: (target: T) => number): T[] {
+/** The `count` nearest targets, nearest first. If two are equally near, the earlier one in the list is first. */
+function nearest<T>(targets: readonly T[], count: number, distanceOf: (target: T) => number): T[] {
   return targets
-    .map((target) => ({ target, at: away(target) }))
-    .sort((a, b) => a.at - b.at)
+    .map((target) => ({ target, distance: distanceOf(target) }))
+    .sort((a, b) => a.distance - b.distance)
     .slice(0, count)
     .map(({ target }) => target);
 }
@@ -34,48 +34,50 @@ export function inRange(world: CEntityWorld, point: Vec2, half: number): Target[
   return enemies.concat(liveBosses().flatMap((boss) => boss.getListDWLasterTarget(point, half)));
 }
 
-/** The most blood first; of equal ones the later. Bosses only fill the places that are left. */
+/** Enemies on the screen, those with the most blood first. Bosses are added only if there are too few enemies. */
 export function strongest(world: CEntityWorld, count: number): Target[] {
-  const kept: Target[] = [];
+  const found: Target[] = [];
   for (const enemy of onScreen(world.Enemys)) {
     const blood = enemy.getHp();
     if (blood <= 0) continue;
-    const before = blood > 1 ? kept.findIndex((other) => (other.getHp?.() ?? 0) <= blood) : -1;
-    if (before >= 0) kept.splice(before, 0, enemy);
-    else if (kept.length < count) kept.push(enemy);
-    if (kept.length > count) kept.pop();
+
+    const firstWeaker = blood > 1 ? found.findIndex((other) => (other.getHp?.() ?? 0) <= blood) : -1;
+    if (firstWeaker >= 0) found.splice(firstWeaker, 0, enemy);
+    else if (found.length < count) found.push(enemy);
+    if (found.length > count) found.pop();
   }
+
   for (const { type, hidden } of bossKinds) {
-    if (hidden || kept.length >= count) continue;
+    if (hidden || found.length >= count) continue;
     for (const boss of GValue.DicBossEnemy.get(type)?.values() ?? [])
-      kept.push(...boss.getListDWLasterTarget({ x: 0, y: 0 }, NEAR));
+      found.push(...boss.getListDWLasterTarget({ x: 0, y: 0 }, WHOLE_SCREEN));
   }
-  return kept.slice(0, count);
+  return found.slice(0, count);
 }
 
 export function nearestOf<T extends Target>(targets: readonly T[], point: Vec2, count: number): T[] {
-  return nearest(targets, count, (target) => distance(placeOf(target), point) - (target.radius ?? 0));
+  return nearest(targets, count, (target) => distance(aimPoint(target), point) - (target.radius ?? 0));
 }
 
 export function farthest(world: CEntityWorld, point: Vec2): Target | null {
   let found: Target | null = null;
-  let most = 0;
+  let longestDistance = 0;
   const bosses = liveBosses().flatMap((boss) => boss.getListDWLasterTarget(point, GValue.Size_View.height));
   for (const target of [...onScreen(world.Enemys), ...bosses]) {
-    const away = distance(placeOf(target), point);
-    if (away < most) continue;
-    most = away;
+    const targetDistance = distance(aimPoint(target), point);
+    if (targetDistance < longestDistance) continue;
+    longestDistance = targetDistance;
     found = target;
   }
   return found;
 }
 
-/** For healers: the square lies on the map, and the dead count, too. */
+/** For healers: `at` is a position on the enemy layer, and dead enemies are included. */
 export function inRangeOnMap(world: CEntityWorld, at: Vec2, half: number): EntityEnemy[] {
   return world.Enemys.filter(({ node }) => inSquare(node, at, half));
 }
 
 export function nearestWounded<T extends Target>(layer: Node, targets: readonly T[], at: Vec2, count: number): T[] {
   const wounded = targets.filter((target) => !target.isFullBlood?.());
-  return nearest(wounded, count, (target) => distance(layer.toLocal(placeOf(target)), at));
+  return nearest(wounded, count, (target) => distance(layer.toLocal(aimPoint(target)), at));
 }

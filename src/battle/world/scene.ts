@@ -1,4 +1,4 @@
-/** The scene "Game": the home screen's ground and the battle's layers, in the order in which they are drawn. */
+/** Builds the scene "Game", which has the home screen and the battle. Nodes that are added later are in front. */
 import { GValue } from '../../common/GValue';
 import { addImage, addNode, addTouchBlocker } from '../../common/widgets/parts';
 import { type AssetRef, defineScene, engine, Node, Skeleton, Sprite } from '../../engine';
@@ -10,14 +10,14 @@ import { CEntityWorld } from './CEntityWorld';
 const ATLAS_GAME = 'images/game/package_game';
 const ATLAS_ENEMY = 'images/game/package_enemy';
 const ATLAS_SHADOW = 'images/game/package_shadow';
-/** Comes with the battle's other pictures. */
+/** Loaded without its images, which follow when a stage needs them. */
 const ATLAS_OVER = 'images/gameUI/package_over';
 const SHIELD = 'images/bg/shield';
 const NUMBER = 'prefab/common/PfNum';
 const ANIMATION = 'prefab/common/PfFrameAnim';
 
-/** In the order of `PoolType`. */
-const pooled = [
+/** Prefabs of the node pools, in the order of `PoolType`. */
+const pooledPrefabs = [
   'prefab/battle/hero/Hero',
   'prefab/battle/hero/heroMainFollow',
   'prefab/battle/hero/heroDeputyFollow',
@@ -34,21 +34,21 @@ const screens = ['prefab/ui/GuideUI', 'prefab/ui/HomeUI', 'prefab/ui/GameUI'];
 const needs: AssetRef[] = [
   ...[ATLAS_GAME, ATLAS_ENEMY, ATLAS_SHADOW, ATLAS_OVER].map((path): AssetRef => ({ kind: 'atlas', path })),
   { kind: 'frame', path: SHIELD },
-  ...[NUMBER, ANIMATION, ...pooled, ...screens].map((path): AssetRef => ({ kind: 'prefab', path })),
+  ...[NUMBER, ANIMATION, ...pooledPrefabs, ...screens].map((path): AssetRef => ({ kind: 'prefab', path })),
 ];
 
 export function defineGame(): void {
-  defineScene('Game', needs, build);
+  defineScene('Game', needs, buildScene);
 }
 
-/** Anchored at the lower left corner; the world gives it its size. */
-function addCover(parent: Node, name: string, margin: number, frame: Sprite['frame'], active = true): Node {
+/** Adds an overlay for the whole view. `fitScreen` sets its size. */
+function addViewOverlay(parent: Node, name: string, margin: number, frame: Sprite['frame'], active = true): Node {
   const node = addNode(parent, name, { x: -margin, y: -margin, anchorX: 0, anchorY: 0, active });
   Object.assign(node.getOrAdd(Sprite), { sizeMode: 'fixed', frame });
   return node;
 }
 
-function build(): Node {
+function buildScene(): Node {
   const { assets, view } = engine;
   GValue.Atlas_Game = assets.loaded('atlas', ATLAS_GAME)!;
   GValue.Atlas_Enemy = assets.loaded('atlas', ATLAS_ENEMY)!;
@@ -64,7 +64,7 @@ function build(): Node {
   const game = addNode(root, 'GameNode');
   const mapBottom = addNode(game, 'MapBot');
   const ground = addNode(mapBottom, 'MapBg', { anchorX: 0, anchorY: 0 });
-  const bgShield = addCover(game, 'MapShield', 10, GValue.Atlas_Game.frame('MapShield'));
+  const bgShield = addViewOverlay(game, 'MapShield', 10, GValue.Atlas_Game.frame('MapShield'));
   const mapTop = addNode(game, 'MapUp');
   const [shadows, items, enemies, walls] = ['MapShadow', 'ItemNode', 'EnemyNode', 'MapWall'].map((name) =>
     addNode(mapTop, name),
@@ -75,7 +75,7 @@ function build(): Node {
   const heroes = addNode(game, 'Player');
   addNode(game, 'BlockNode');
   const effects = addNode(game, 'EffectNode');
-  const touchShield = addCover(game, 'TouchShield', 2, assets.loaded('frame', SHIELD), false);
+  const touchShield = addViewOverlay(game, 'TouchShield', 2, assets.loaded('frame', SHIELD), false);
   addImage(touchShield, 'font');
 
   const loading = addNode(root, 'loading', { active: false });
@@ -105,7 +105,7 @@ function build(): Node {
     playerNode: heroes,
     weaponNode: weapons,
   });
-  pools.getOrAdd(CPoolMgr).prefabArray = pooled.map((path) => assets.loaded('prefab', path));
+  pools.getOrAdd(CPoolMgr).prefabArray = pooledPrefabs.map((path) => assets.loaded('prefab', path));
   Object.assign(map.getOrAdd(MapManager), {
     mapBottom,
     mapTop,

@@ -1,4 +1,4 @@
-/** What the scene "Game" does when it opens: fits the screen, makes the battle's parts and the hero, shows the home screen. */
+/** Steps that `CEntityWorld.onLoad` takes when the scene "Game" opens. */
 import { GValue } from '../../common/GValue';
 import { addPart } from '../../common/widgets/parts';
 import { TData } from '../../save/TData';
@@ -14,15 +14,17 @@ import type { CEntityWorld } from './CEntityWorld';
 import { buildCover } from './cover';
 import { WorldEffectSystem } from './WorldEffectSystem';
 
-/** The battle layer is 720 units wide: a narrower view shows all of it, smaller. */
+/** Fits the scene to the view. The battle layer is 720 units wide: in a narrower view it is scaled down. */
 export function fitScreen({ gameNode, touchShield, loadingNode }: CEntityWorld): void {
   const { Size_View: view, ViewCenter: centre } = GValue;
   GFunc.adjustScreen(gameNode);
   const scale = gameNode.scaleX;
+
   GValue.MapScale = scale;
   GValue.PlayerMainPos = { x: centre.x / scale, y: (centre.y - 0.02 * view.height) / scale };
   GValue.PlayerPosV = { x: centre.x / scale, y: (0.6 * centre.y) / scale };
   GValue.PlayerPosH = { x: (0.8 * centre.x) / scale, y: centre.y / scale };
+
   Object.assign(gameNode, { x: -view.width / 2, y: -view.height / 2 });
   const [width, height] = [view.width / scale, view.height / scale];
   Object.assign(gameNode.child('MapShield')!, { width: width + 20, height: height + 20 });
@@ -34,12 +36,16 @@ export function fitScreen({ gameNode, touchShield, loadingNode }: CEntityWorld):
 export function loadSystems(world: CEntityWorld): void {
   const pools = world.poolMgr.getOrAdd(CPoolMgr);
   pools.init();
+
   world.addEntitySys = world.addEntityNode.getOrAdd(EntityAddSys);
   world.addEntitySys.init(pools);
+
   world.mapMgr = world.mapMgrNode.getOrAdd(MapManager);
+
   world.propMgr = world.node.getOrAdd(PropManager);
   world.propMgr.init();
   GValue.PropMgr = world.propMgr;
+
   world.effectSys = world.node.getOrAdd(WorldEffectSystem);
   world.effectSys.init();
 }
@@ -49,10 +55,12 @@ export function loadPlayer(world: CEntityWorld): void {
   const hero = spawner.addPlayer();
   world.player = hero;
   Object.assign(hero.node, GValue.PlayerMainPos);
+
   fillRing(spawner, hero, RingType.main);
   if (TData.hasEdgeKnife()) spawner.addPlayerFollowEdge();
   if (TData.hasSideKnife()) spawner.addPlayerFollowSide();
   GFunc.changePlayerSkin(TData.getCurSubFun());
+
   const { playerScale: scale } = GValue;
   const rings = [hero.followPlayerOut, hero.followPlayerIn, hero.followPlayerEdge, hero.followPlayerSide];
   for (const part of [hero, ...rings]) if (part) Object.assign(part.node, { scaleX: scale, scaleY: scale });
@@ -61,13 +69,16 @@ export function loadPlayer(world: CEntityWorld): void {
 export function loadScreens(world: CEntityWorld): void {
   GValue.GuideUI = addPart(world.guideUINode, 'GuideUI') as typeof GValue.GuideUI;
   GValue.GuideUI.init();
+
   GFunc.initPowerRecover();
   GFunc.initOfflineGoldRecover();
   GValue.HomeUI = addPart(world.homeUINode, 'HomeUI') as NonNullable<typeof GValue.HomeUI>;
   GValue.HomeUI.init();
+
   world.gameUI = addPart(world.gameUINode, 'GameUI') as GameUI;
   GValue.GameUI = world.gameUI;
   world.gameUINode.active = false;
+
   GValue.EffectUI = world.effectUINode.getOrAdd('EffectUI') as typeof GValue.EffectUI;
   GValue.EffectUI.init();
 }

@@ -1,4 +1,4 @@
-/** Shakes of the battle layer. Each is a list of places, counted from rest, with the frames to get there. */
+/** Shakes the battle layer. A shake is a list of moves: offset from the normal position, and duration in frames. */
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { act, type Node, type Vec2 } from '../../engine';
@@ -17,7 +17,6 @@ const SLIGHT: readonly Move[] = [
   [0, -2, 2],
   [0, 0, 1],
 ];
-/** So often, which takes so many seconds. */
 const SLIGHT_TIMES = 10;
 export const SLIGHT_SECONDS = SLIGHT_TIMES * 3 * frameTime;
 const END_STONE: readonly Move[] = [
@@ -31,50 +30,56 @@ const END_STONE: readonly Move[] = [
 ];
 
 export class Shaker {
-  private readonly rest: Vec2;
-  private hits = false;
+  private readonly normalPosition: Vec2;
+  private isJolting = false;
 
   constructor(private readonly layer: Node) {
-    this.rest = { x: layer.x, y: layer.y };
+    this.normalPosition = { x: layer.x, y: layer.y };
   }
 
-  private at(x: number, y: number): Vec2 {
-    return { x: this.rest.x + x, y: this.rest.y + y };
+  private withOffset(x: number, y: number): Vec2 {
+    return { x: this.normalPosition.x + x, y: this.normalPosition.y + y };
   }
 
-  /** Takes the place of whatever shakes the layer now. */
-  private move(moves: readonly Move[], times = 1): void {
-    this.hits = false;
+  /** Starts a shake. If the layer is shaking already, that shake ends. */
+  private play(moves: readonly Move[], times = 1): void {
+    this.isJolting = false;
     this.layer.stop();
-    Object.assign(this.layer, this.rest);
+    Object.assign(this.layer, this.normalPosition);
     const steps = moves.map(([x, y, frames]) => {
-      const to = this.at(x, y);
+      const to = this.withOffset(x, y);
       return act.moveTo(frames * frameTime, to.x, to.y);
     });
     this.layer.run(act.repeat(times, ...steps));
   }
 
-  /** A knife's hit is felt while the finger is down, one at a time. It jumps and does not glide. */
-  hit(): void {
-    if (!GValue.PlayerTouching || this.hits) return;
-    this.hits = true;
+  /** A short jolt when an enemy dies. There is none in slow motion, or while the last jolt still runs. */
+  jolt(): void {
+    if (!GValue.PlayerTouching || this.isJolting) return;
+    this.isJolting = true;
     this.layer.stop();
-    Object.assign(this.layer, this.at(1, 3));
-    this.layer.run(act.wait(2 * frameTime), act.set(this.at(0, -2)), act.wait(frameTime), act.set(this.rest), () => {
-      this.hits = false;
-    });
+    Object.assign(this.layer, this.withOffset(1, 3));
+    this.layer.run(
+      act.wait(2 * frameTime),
+      act.set(this.withOffset(0, -2)),
+      act.wait(frameTime),
+      act.set(this.normalPosition),
+      () => {
+        this.isJolting = false;
+      },
+    );
   }
 
   bossComes(): void {
-    this.move(BOSS);
+    this.play(BOSS);
   }
   bossAttacks(times: number): void {
-    this.move(ATTACK, times);
+    this.play(ATTACK, times);
   }
   endStoneBursts(): void {
-    this.move(END_STONE);
+    this.play(END_STONE);
   }
-  slight(): void {
-    this.move(SLIGHT, SLIGHT_TIMES);
+  shakeSlightly(): void {
+    this.play(SLIGHT, SLIGHT_TIMES);
   }
 }

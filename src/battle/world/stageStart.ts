@@ -1,4 +1,4 @@
-/** The road from the home screen's start button to the first tick of the battle. */
+/** Starts a stage: all that happens from the tap on the home screen's start button to the first tick of the battle. */
 import { Enum_Audio, Enum_GuideStep, Enum_Loading } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
@@ -21,45 +21,48 @@ import { CollisionEventManager } from '../contact/CollisionEventManager';
 import { isAllyDue, offerAlly } from './allyOffer';
 import type { CEntityWorld } from './CEntityWorld';
 import { showLoading } from './cover';
-import { guideStep } from './ending';
+import { REPORTED_STAGES, reachGuideStep } from './ending';
 import { goHome } from './goHome';
 import { loadWithRetries } from './insist';
 import { makeTints } from './tint';
-import { LIGHT, warmUp } from './warmUp';
+import { EFFECTS_ATLAS, uploadImages } from './warmUp';
 
-/** What every battle shows, besides its place. */
-const pictures = [
+/** Atlases that every battle needs, besides those of its map. */
+const battleAtlases = [
   'images/game/package_game',
   'images/game/package_enemy',
   'images/gameUI/package_gameui',
   'images/guideUI/package_guideui',
-  LIGHT,
+  EFFECTS_ATLAS,
 ];
-const RESULT = 'images/gameUI/package_over';
-/** Seconds between two looks whether all has come. */
-const POLL = 0.01;
-/** Seconds after the first touch at which a card explains the first stage. */
-const CARD = 2;
+const RESULT_ATLAS = 'images/gameUI/package_over';
+/** Seconds between two checks whether everything has loaded. */
+const LOADING_CHECK_PAUSE = 0.01;
+/** Seconds from the first touch in the first stage until a card explains the stage. */
+const CARD_DELAY = 2;
 
 export function startStage(world: CEntityWorld, level: number): void {
   const row = GConfig.getLevelData(level);
   if (!row) {
     KVTools.error('no row for stage', level);
-    giveBack();
+    refundStamina();
     goHome();
     return;
   }
+
   world.m_gameClick = true;
   world.trial = GValue.ArmsSub_TryFinish;
   world.curLevel = level;
   world.levelData = row;
   world.levelType = row.type as StageType;
   world.isGoldLevel = row.gold === 1;
+
   ease(row);
   world.tints = makeTints(KVTools.stringToNumber(row.enemyColor, '*'), GValue.EnemyColorBloodPercent, tints);
   GFunc.initEdgeKnifeEnemyBloodFactor();
   GValue.EdgeEnemyHurtRadius = TData.hasEdgeKnife() ? (EdgeRaduis - HeroRaduis) / 2 : 0;
-  takeOff(world);
+
+  loadStage(world);
   GSDK.send_bi_stage(1, level);
   QuilloMgr.setMainNodeShow(false);
   QuilloMgr.setFloatBtnShow(false);
@@ -67,134 +70,155 @@ export function startStage(world: CEntityWorld, level: number): void {
   QuilloMgr.setFloatShow(false);
 }
 
-/** A stage that cannot be played costs nothing. */
-function giveBack(): void {
+/** Gives the stamina back that the player has paid for a stage that can't be played. */
+function refundStamina(): void {
   GValue.IsInGame = false;
   TData.setPower(TData.getPower() + GFunc.stageCost(), true);
 }
 
-/** After several losses of the same stage its enemies have less blood. */
+/** Enemies get weaker after losses in a row. "2*3#0.8*0.7": after 2 losses 80% of their blood, after 3 70%. */
 export function ease({ level, failParam }: ConfigLevelData): void {
   GValue.StageFailFinish = false;
   if (GValue.StageFail !== level) return;
+
   const [losses = [], ratios = []] = failParam.split('#').map((list) => KVTools.stringToNumber(list, '*'));
-  const above = losses.findIndex((count) => count > GValue.StageFailCount);
-  const ratio = ratios[(above < 0 ? losses.length : above) - 1];
+  const firstTooHigh = losses.findIndex((count) => count > GValue.StageFailCount);
+  const reached = firstTooHigh < 0 ? losses.length : firstTooHigh;
+  const ratio = ratios[reached - 1];
   if (ratio === undefined) return;
+
   GValue.StageFailFinish = true;
   GValue.FailRatio = ratio;
   KVTools.warn('降低:', ratio);
 }
 
-/** A new player's first stage needs little, and so begins soon on a slow line, too. Who plays it again later brings
- *  weapons and allies along. */
-export function wantFiles(stage: number): void {
+/** Loads only a few files for a new player's first stage, so that it begins soon on a slow connection, too. All other
+ *  stages need all files, and so does the first one if it is played again later, with more weapons and allies. */
+export function requestFiles(stage: number): void {
   engine.assets.want(stage === 1 && TData.getStage() === 1 ? 'second' : 'rest');
 }
 
-/** Sounds and map come meanwhile. */
-function takeOff(world: CEntityWorld): void {
+/** The hero leaves the home screen while sounds, map and images load. Then the battle is built. */
+function loadStage(world: CEntityWorld): void {
   const { mapMgr, player } = world;
-  wantFiles(world.curLevel);
+  requestFiles(world.curLevel);
   const lacksSounds = !GAudio.hasLoadAudioGroup();
   GAudio.newPlayerInit();
-  let isLost = false;
-  const lose = () => {
-    isLost = true;
+
+  let isCancelled = false;
+  const cancel = () => {
+    isCancelled = true;
   };
-  // for a newer game this one is given away, but never for an error page
-  let isSure = false;
+
+  // if the server has a newer game, the page reloads instead, so first ask whether the newer game is still there
+  let isVersionChecked = false;
   engine.app.makeSure((isNewer) => {
-    isSure = true;
-    if (isNewer) lose();
+    isVersionChecked = true;
+    if (isNewer) cancel();
   });
-  mapMgr.init(world.levelData, world.addEntitySys, () => enter(world), lose);
+
+  mapMgr.init(world.levelData, world.addEntitySys, () => showBattle(world), cancel);
   player.playerOutUI(() => {
     GSDK.reachStep(Enum_Loading.FlyOut);
     if (lacksSounds) GSDK.reachStep(Enum_Loading.AudioLoad);
     if (world.isStageType(StageType.Rescue)) player.initRescue();
     if (world.isGoldLevel) mapMgr.addGoldRim();
-    const assetsReady = loadAssets(world, lose);
+
+    const areAssetsLoaded = loadAssets(world, cancel);
+    const isReady = () => GAudio.loadOver && mapMgr.loadOver && player.getIsReady() && areAssetsLoaded();
     showLoading(world, true);
     player.gameWillStart();
-    const poll = world.every(POLL, () => {
-      if (!isSure || !(isLost || (GAudio.loadOver && mapMgr.loadOver && player.getIsReady() && assetsReady()))) return;
-      poll.stop();
-      if (isLost) {
-        giveBack();
-        // its page comes in place of the cover
-        if (GFunc.renew()) return;
-        GFunc.showModal('', 'This stage could not be loaded.', goHome, goHome);
-      } else GSDK.reachStep(Enum_Loading.AudioOver);
+
+    const check = world.every(LOADING_CHECK_PAUSE, () => {
+      if (!isVersionChecked || !(isCancelled || isReady())) return;
+      check.stop();
+      if (isCancelled) {
+        giveUpStage(world);
+        return;
+      }
+      GSDK.reachStep(Enum_Loading.AudioOver);
       showLoading(world, false);
-      if (!isLost) buildBehindCover(world);
+      buildBehindCover(world);
     });
   });
 }
 
-/** Loads what the stage shows besides its place. `lose`: something of it can never be had; cards that can't are left out.
- *  Answers whether all requests have ended. */
-function loadAssets(world: CEntityWorld, lose: () => void): () => boolean {
+function giveUpStage(world: CEntityWorld): void {
+  refundStamina();
+  // if the page reloads with a newer game, the loading cover stays until then
+  if (GFunc.renew()) return;
+  GFunc.showModal('', 'This stage could not be loaded.', goHome, goHome);
+  showLoading(world, false);
+}
+
+/** Loads all images, skeletons and popups of the stage, except for its map. `onFailed` is called if one of them can't
+ *  be loaded, unless only a popup needs it. Returns a function that tells whether all requests have ended. */
+function loadAssets(world: CEntityWorld, onFailed: () => void): () => boolean {
   const { curLevel, levelData } = world;
-  let open = 0;
-  const end = () => {
-    open--;
+
+  let openRequests = 0;
+  const endRequest = () => {
+    openRequests--;
   };
-  const ask = <K extends keyof AssetTypes>(
+  const request = <K extends keyof AssetTypes>(
     kind: K,
     path: string,
-    done: (asset: AssetTypes[K]) => void = () => {},
-    giveUp = lose,
+    onLoaded: (asset: AssetTypes[K]) => void = () => {},
+    giveUp = onFailed,
   ) => {
-    open++;
+    openRequests++;
     loadWithRetries(
       kind,
       path,
       (asset) => {
-        done(asset);
-        end();
+        onLoaded(asset);
+        endRequest();
       },
       giveUp,
     );
   };
-  const askForCard = (kind: keyof AssetTypes, path: string) => ask(kind, path, () => {}, end);
-  const askFor = (file: BossFile) => {
+  const requestForPopup = (kind: keyof AssetTypes, path: string) => request(kind, path, () => {}, endRequest);
+  const requestForBoss = (file: BossFile) => {
     if ('skeleton' in file) {
       GValue.SkelArr.push(file.skeleton);
-      ask('skeleton', `skel/${file.skeleton}/${file.skeleton}`);
+      request('skeleton', `skel/${file.skeleton}/${file.skeleton}`);
     } else {
       GValue.AtlasArr.push(file.atlas);
-      ask('atlas', file.atlas, (atlas) => {
+      request('atlas', file.atlas, (atlas) => {
         GValue[file.into] = atlas;
       });
     }
   };
-  // at home some of them were there only in part
-  for (const path of pictures) ask('atlas', path);
-  // that of the first stage comes while it is played
-  if (curLevel > 1) askForCard('atlas', RESULT);
+
+  // the home screen may have loaded these atlases without some of their images
+  for (const path of battleAtlases) request('atlas', path);
+
+  // in the first stage, the images of the result load during the battle
+  if (curLevel > 1) requestForPopup('atlas', RESULT_ATLAS);
   if (curLevel === 7 || isAllyDue(world)) {
-    askForCard('prefab', 'prefab/ui/PanelFriend');
-    askForCard('skeleton', 'skel/skel_btn_shine/skel_btn_shine');
+    requestForPopup('prefab', 'prefab/ui/PanelFriend');
+    requestForPopup('skeleton', 'skel/skel_btn_shine/skel_btn_shine');
   }
-  if (GFunc.getOverUnlockFun(levelData) !== 0) askForCard('prefab', 'prefab/ui/PanelNew');
-  // a stage without a boss lists 0
-  const kinds = bossKinds.filter(({ type }) => levelData.bossList.includes(type));
+  if (GFunc.getOverUnlockFun(levelData) !== 0) requestForPopup('prefab', 'prefab/ui/PanelNew');
+
   if (!GValue.pf_enemy_effect)
-    ask('prefab', 'prefab/battle/effect/EnemyEffect', (prefab) => {
+    request('prefab', 'prefab/battle/effect/EnemyEffect', (prefab) => {
       GValue.pf_enemy_effect = prefab;
     });
-  if (kinds.length > 0) askFor({ skeleton: SHINE });
-  for (const { needs } of kinds) for (const file of needs) askFor(file);
-  return () => open === 0;
+  // the list of a stage without a boss is [0], which is no kind of boss
+  const bosses = bossKinds.filter(({ type }) => levelData.bossList.includes(type));
+  if (bosses.length > 0) requestForBoss({ skeleton: SHINE });
+  for (const { needs } of bosses) for (const file of needs) requestForBoss(file);
+
+  return () => openRequests === 0;
 }
 
 function buildBehindCover(world: CEntityWorld): void {
-  if (world.curLevel === 1) bringNext();
+  if (world.curLevel === 1) loadForFirstStage();
   world.gameUINode.active = true;
   world.gameUI.playGameStartAct(() => {
     GSDK.reachStep(Enum_Loading.MapStart);
-    warmUp(world);
+    uploadImages(world);
     world.addEntitySys.preLoadStart(() => {
       GSDK.reachStep(Enum_Loading.MapResStart);
       world.mapMgr.createMap();
@@ -202,63 +226,67 @@ function buildBehindCover(world: CEntityWorld): void {
   });
 }
 
-/** A new player's first stage has its own pictures. What may be needed next: the card that explains it, a death, music,
- *  and the offer of another life. */
-function bringNext(): void {
+/** Loads during the first stage what it may need next: the card that explains it, the images of light effects, music,
+ *  and the offer of a revive. */
+function loadForFirstStage(): void {
   GFunc.load_prefab('prefab/ui/PanelLevelGuide');
   engine.assets.want('rest');
   GFunc.load_skel('skel/skel_levelguide/skel_levelguide');
-  GFunc.load_atlas(LIGHT);
+  GFunc.load_atlas(EFFECTS_ATLAS);
   engine.assets.load('sound', Enum_Audio.bgm, () => GFunc.load_prefab('prefab/ui/PanelRevive'));
 }
 
-/** The map stands: HUD, allies and hero come in. */
-function enter(world: CEntityWorld): void {
+/** Called when the map is built: HUD, allies and hero appear. */
+function showBattle(world: CEntityWorld): void {
   const { gameUI, addEntitySys } = world;
   world.hasBoss = world.mapMgr.bossData !== null;
   GSDK.reachStep(Enum_Loading.MapEnd);
   GAudio.playBgm(Enum_Audio.bgm);
-  guideStep(Enum_GuideStep.StageStart);
+  reachGuideStep(Enum_GuideStep.StageStart);
+
   gameUI.startGame(world.mapMgr.pauseDis);
   gameUI.playBlackHideAct();
   world.after(3 * frameTime, () => gameUI.playProgressShowAct());
   world.after(4 * frameTime, () => {
     if (GFunc.isHaveFriend2()) addEntitySys.addFriend2(1);
     if (GFunc.isHaveFriend3()) addEntitySys.addFriend3(1);
-    world.player.playerEnterGameAct(undefined, () => entered(world));
+    world.player.playerEnterGameAct(undefined, () => onHeroEntered(world));
   });
   world.after(8 * frameTime, () => world.mapMgr.playEnterAct());
 }
 
-function entered(world: CEntityWorld): void {
+function onHeroEntered(world: CEntityWorld): void {
   const { curLevel, gameUI, player } = world;
   GSDK.sendLoadingReport(Enum_Loading.GameStart);
-  if (curLevel <= 5) GSDK.send_bi_appOnce(Enum_Loading.FstStageStart + 2 * (curLevel - 1));
+  if (curLevel <= REPORTED_STAGES) GSDK.send_bi_appOnce(Enum_Loading.FstStageStart + 2 * (curLevel - 1));
+
   if (curLevel !== 1) {
     player.startGame();
-    begin(world);
+    beginBattle(world);
     return;
   }
+
   gameUI.showFingerGuide();
-  guideStep(Enum_GuideStep.Finger);
+  reachGuideStep(Enum_GuideStep.Finger);
   player.startGame(() => {
     gameUI.hideFingerGuide();
-    begin(world);
+    beginBattle(world);
   });
 }
 
-function begin(world: CEntityWorld): void {
+function beginBattle(world: CEntityWorld): void {
   CollisionEventManager.init();
   world.mapMgr.startGame();
   for (const enemy of [...world.Enemys]) enemy.startGame();
   world.m_gameStart = true;
-  if (world.curLevel === 1) world.after(CARD, () => explain(world));
+  if (world.curLevel === 1) world.after(CARD_DELAY, () => showStageCard(world));
   offerAlly(world);
 }
 
-/** The first stage's card holds everything until it is closed. */
-function explain(world: CEntityWorld): void {
+/** Pauses the first stage and shows a card that explains it. The battle goes on when the card is closed. */
+function showStageCard(world: CEntityWorld): void {
   if (world.player.isDead || world.m_gameOver) return;
+
   world.inGuide = true;
   GValue.GuideUI.set_shield_state(false);
   world.player.stopMove();
@@ -267,7 +295,8 @@ function explain(world: CEntityWorld): void {
     world.player.resumeMove();
   });
   world.setTouching(true);
-  guideStep(Enum_GuideStep.Flash);
+  reachGuideStep(Enum_GuideStep.Flash);
+
   for (const path of ['prefab/ui/PanelRevive', 'prefab/ui/PanelOver']) GFunc.load_prefab(path);
   ADShareMgr.preLoadAdver(0);
   GSDK.preloadCustomAd();

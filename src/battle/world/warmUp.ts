@@ -1,6 +1,6 @@
-/** A picture goes to the graphics side when something of it is first shown, which holds an old phone for up to half a
- *  second. That happens behind the cover, with a dot of each, and not in the middle of the fight. What only the home
- *  screen has shown makes room. */
+/** When an image file is rendered for the first time, it is uploaded to the GPU, which freezes an old phone for up to
+ *  half a second. So a dot of each file is rendered behind the black cover, before the fight. All other images are
+ *  removed from the GPU first, to make room. */
 import { GValue } from '../../common/GValue';
 import { addNode } from '../../common/widgets/parts';
 import { act, engine, Sprite } from '../../engine';
@@ -9,32 +9,36 @@ import { CHARGES } from '../hero/charges';
 import { isAllyDue } from './allyOffer';
 import type { CEntityWorld } from './CEntityWorld';
 
-const SECONDS = 0.2;
-const HUD = 'images/gameUI/package_gameui';
-/** The ally's offer opens in the first moment of the fight. */
-const OFFER = 'images/friend/package_panelFriend';
-/** Of all effects. */
-export const LIGHT = 'skel/package_light';
+const DOTS_SECONDS = 0.2;
+const HUD_ATLAS = 'images/gameUI/package_gameui';
+/** Images for the offer of an ally, which opens as soon as the fight begins. */
+const ALLY_OFFER_ATLAS = 'images/friend/package_panelFriend';
+/** Images for the skeletons of all effects. */
+export const EFFECTS_ATLAS = 'skel/package_light';
 
-export function warmUp(world: CEntityWorld): void {
+export function uploadImages(world: CEntityWorld): void {
   const { Atlas_Game, Atlas_Enemy, Atlas_Shadow, AtlasArr, SkelArr } = GValue;
-  const charge = CHARGES[TData.getCurSubFun()]?.skeletons ?? [];
+  const atlasPaths = [world.levelData.wallAtlas, HUD_ATLAS, EFFECTS_ATLAS];
+  if (isAllyDue(world)) atlasPaths.push(ALLY_OFFER_ATLAS);
+  atlasPaths.push(...AtlasArr);
+
+  const chargeSkeletons = CHARGES[TData.getCurSubFun()]?.skeletons ?? [];
+  const skeletonPaths = chargeSkeletons.map(({ path }) => path);
+  skeletonPaths.push(...SkelArr.map((name) => `skel/${name}/${name}`));
+
   const atlases = new Set([
     Atlas_Game,
     Atlas_Enemy,
     Atlas_Shadow,
-    ...[world.levelData.wallAtlas, HUD, LIGHT, ...(isAllyDue(world) ? [OFFER] : []), ...AtlasArr].map((path) =>
-      engine.assets.loaded('atlas', path),
-    ),
-    ...[...charge.map(({ path }) => path), ...SkelArr.map((name) => `skel/${name}/${name}`)].map(
-      (path) => engine.assets.loaded('skeleton', path)?.atlas,
-    ),
+    ...atlasPaths.map((path) => engine.assets.loaded('atlas', path)),
+    ...skeletonPaths.map((path) => engine.assets.loaded('skeleton', path)?.atlas),
   ]);
   engine.assets.clearGraphics(atlases);
+
   const dots = addNode(world.gameUINode, 'warmUp');
   for (const frame of [...atlases].flatMap((atlas) => atlas?.samples ?? [])) {
     const dot = addNode(dots, '', { width: 1, height: 1, opacity: 1 });
     Object.assign(dot.getOrAdd(Sprite), { sizeMode: 'fixed', frame });
   }
-  dots.run(act.wait(SECONDS), act.destroySelf);
+  dots.run(act.wait(DOTS_SECONDS), act.destroySelf);
 }

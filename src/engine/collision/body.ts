@@ -1,21 +1,21 @@
 import type { Collider } from './Collider';
 
-/** Turned shapes meet at edges that miss each other by a rounding error; touching edges count. */
-const SLACK = 1 + 1e-9;
+/** Shapes whose edges just touch count as touching. This factor makes up for rounding errors. */
+const TOLERANCE = 1 + 1e-9;
 
-/** One stretch of a collider's life in the contact pass, with its shape in world space. */
+/** A collider's shape in the world. A collider gets a new body each time it becomes active. */
 export class Body {
-  live = true;
-  /** Contacts in which this body comes first. */
+  isActive = true;
+  /** Contacts in which this body is the first of the two, `a`. */
   readonly contacts: Contact[] = [];
   x = 0;
   y = 0;
-  /** Half the extent of the bounding box. */
+  /** Half the width and half the height of the bounding box. */
   extentX = 0;
   extentY = 0;
   /** 0 for a box. */
   radius = 0;
-  /** Half edges of a box, a parallelogram once its node is skewed or unevenly scaled. */
+  /** Vectors from a box's centre to the middles of two neighbouring edges. In a skewed node they are not at 90°. */
   ux = 0;
   uy = 0;
   vx = 0;
@@ -23,7 +23,7 @@ export class Body {
 
   constructor(readonly collider: Collider) {}
 
-  /** Reads the collider's shape through its node's full transform; false when it has no area. */
+  /** Computes the shape in the world; returns false if it has no area. */
   place(): boolean {
     const { shape, node } = this.collider;
     const { x, y } = shape.offset;
@@ -31,72 +31,88 @@ export class Body {
     const [a, b, c, d] = [m[0]!, m[1]!, m[2]!, m[3]!];
     this.x = a * x + c * y + m[4]!;
     this.y = b * x + d * y + m[5]!;
+
     if (shape.kind === 'circle') {
       this.radius = shape.radius * Math.sqrt(a * a + b * b);
-      this.extentX = this.extentY = this.radius * SLACK;
+      this.extentX = this.radius * TOLERANCE;
+      this.extentY = this.radius * TOLERANCE;
       return this.radius > 0;
     }
+
     this.radius = 0;
-    const w = shape.width / 2;
-    const h = shape.height / 2;
-    this.ux = a * w;
-    this.uy = b * w;
-    this.vx = c * h;
-    this.vy = d * h;
-    this.extentX = (Math.abs(this.ux) + Math.abs(this.vx)) * SLACK;
-    this.extentY = (Math.abs(this.uy) + Math.abs(this.vy)) * SLACK;
-    return this.ux * this.vy !== this.uy * this.vx;
+    const halfWidth = shape.width / 2;
+    const halfHeight = shape.height / 2;
+    this.ux = a * halfWidth;
+    this.uy = b * halfWidth;
+    this.vx = c * halfHeight;
+    this.vy = d * halfHeight;
+    this.extentX = (Math.abs(this.ux) + Math.abs(this.vx)) * TOLERANCE;
+    this.extentY = (Math.abs(this.uy) + Math.abs(this.vy)) * TOLERANCE;
+    const hasArea = this.ux * this.vy !== this.uy * this.vx;
+    return hasArea;
   }
 }
 
 export interface Contact {
   a: Body;
   b: Body;
-  /** The last pass that found them touching. */
-  seen: number;
-  /** Whether both sides have heard of its start. */
-  entered: boolean;
+  /** Number of the last contact pass in which the two bodies touched. */
+  lastPass: number;
+  isStartReported: boolean;
 }
 
 export function touch(a: Body, b: Body): boolean {
-  if (a.radius === 0) return b.radius === 0 ? !apart(a, b) && !apart(b, a) : circleOnBox(b, a);
-  if (b.radius === 0) return circleOnBox(a, b);
+  const isBoxA = a.radius === 0;
+  const isBoxB = b.radius === 0;
+  if (isBoxA && isBoxB) return !hasSeparatingEdge(a, b) && !hasSeparatingEdge(b, a);
+  if (isBoxA) return circleTouchesBox(b, a);
+  if (isBoxB) return circleTouchesBox(a, b);
+
   const x = a.x - b.x;
   const y = a.y - b.y;
   const reach = a.radius + b.radius;
-  return x * x + y * y <= reach * reach * SLACK;
+  return x * x + y * y <= reach * reach * TOLERANCE;
 }
 
-/** Whether a line along one of p's edges separates the two boxes. */
-function apart(p: Body, q: Body): boolean {
+/** Whether a line parallel to one of p's edges separates the two boxes. */
+function hasSeparatingEdge(p: Body, q: Body): boolean {
+  const { ux, uy, vx, vy } = p;
   const x = q.x - p.x;
   const y = q.y - p.y;
-  const area = Math.abs(p.ux * p.vy - p.uy * p.vx);
-  const { ux, uy, vx, vy } = p;
-  return (
-    Math.abs(ux * y - uy * x) > (area + Math.abs(ux * q.uy - uy * q.ux) + Math.abs(ux * q.vy - uy * q.vx)) * SLACK ||
-    Math.abs(vx * y - vy * x) > (area + Math.abs(vx * q.uy - vy * q.ux) + Math.abs(vx * q.vy - vy * q.vx)) * SLACK
-  );
+  const area = Math.abs(ux * vy - uy * vx);
+
+  // Measured across edge u: the distance of the two centres, and how far both boxes reach together.
+  const distanceU = Math.abs(ux * y - uy * x);
+  const reachU = area + Math.abs(ux * q.uy - uy * q.ux) + Math.abs(ux * q.vy - uy * q.vx);
+  if (distanceU > reachU * TOLERANCE) return true;
+
+  const distanceV = Math.abs(vx * y - vy * x);
+  const reachV = area + Math.abs(vx * q.uy - vy * q.ux) + Math.abs(vx * q.vy - vy * q.vx);
+  return distanceV > reachV * TOLERANCE;
 }
 
-function circleOnBox(circle: Body, box: Body): boolean {
+function circleTouchesBox(circle: Body, box: Body): boolean {
   const { ux, uy, vx, vy } = box;
   const x = circle.x - box.x;
   const y = circle.y - box.y;
   const area = ux * vy - uy * vx;
-  // The centre in units of the half edges: beyond ±1 it looks at that side from outside.
+
+  // The circle's centre in units of the box's half edges: inside the box, s and t are between -1 and 1.
   const s = (x * vy - y * vx) / area;
   const t = (ux * y - uy * x) / area;
-  if (Math.abs(s) <= 1 && Math.abs(t) <= 1) return true;
-  const reach = circle.radius * circle.radius * SLACK;
+  const isInside = Math.abs(s) <= 1 && Math.abs(t) <= 1;
+  if (isInside) return true;
+
+  const reach = circle.radius * circle.radius * TOLERANCE;
+  const [sideS, sideT] = [Math.sign(s), Math.sign(t)];
   return (
-    (Math.abs(s) > 1 && toSide(x - Math.sign(s) * ux, y - Math.sign(s) * uy, vx, vy) <= reach) ||
-    (Math.abs(t) > 1 && toSide(x - Math.sign(t) * vx, y - Math.sign(t) * vy, ux, uy) <= reach)
+    (Math.abs(s) > 1 && squaredDistanceToEdge(x - sideS * ux, y - sideS * uy, vx, vy) <= reach) ||
+    (Math.abs(t) > 1 && squaredDistanceToEdge(x - sideT * vx, y - sideT * vy, ux, uy) <= reach)
   );
 }
 
-/** Squared distance of a point from the side that runs from -e to +e. */
-function toSide(x: number, y: number, ex: number, ey: number): number {
+/** Squared distance from the point (x, y) to the line segment from (-ex, -ey) to (ex, ey). */
+function squaredDistanceToEdge(x: number, y: number, ex: number, ey: number): number {
   const t = Math.max(-1, Math.min(1, (x * ex + y * ey) / (ex * ex + ey * ey)));
   return (x - ex * t) ** 2 + (y - ey * t) ** 2;
 }

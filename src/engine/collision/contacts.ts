@@ -1,25 +1,27 @@
-/** The contact pass: once a tick it finds which colliders touch and tells the components on both nodes. */
+/** Finds once a tick which colliders touch, and calls the contact hooks of the components on both nodes. */
 import { logFailure } from '../log';
 import type { EngineOptions } from '../types';
 import { Body, type Contact, touch } from './body';
 import type { Collider } from './Collider';
 
-/** Nodes out of play are parked at (-10000, -10000) on their layer; what lies left of and below here touches nothing. */
+/** The game moves unused nodes to (-10000, -10000): colliders with both x and y below this limit touch nothing. */
 const PARKED = -5000;
 
-/** What can touch something in this pass, of one group. */
-class Group {
+/** The bodies of one collision group that can touch something in the current pass. */
+class GroupBodies {
   readonly bodies: Body[] = [];
-  /** Left, right, bottom and top of each body, packed for the search. */
+  /** Left, right, bottom and top of each body, in one array for speed. */
   bounds = new Float64Array(4 * 64);
 
   add(body: Body): void {
-    const at = this.bodies.push(body) * 4 - 4;
+    const at = this.bodies.length * 4;
+    this.bodies.push(body);
     if (at === this.bounds.length) {
       const wider = new Float64Array(at * 2);
       wider.set(this.bounds);
       this.bounds = wider;
     }
+
     this.bounds[at] = body.x - body.extentX;
     this.bounds[at + 1] = body.x + body.extentX;
     this.bounds[at + 2] = body.y - body.extentY;
@@ -29,16 +31,16 @@ class Group {
 
 class Contacts {
   enabled = true;
-  /** By index; only groups that can touch something have one. */
-  private readonly groups: (Group | undefined)[] = [];
-  private readonly pairs: (readonly [Group, Group])[];
-  /** In the order in which their colliders became active: this and the order of the pairs fix that of all reports. */
+  /** By group index; undefined for groups that can't touch anything. */
+  private readonly groups: (GroupBodies | undefined)[] = [];
+  private readonly pairs: (readonly [GroupBodies, GroupBodies])[];
+  /** In the order in which their colliders became active, so contacts are always reported in the same order. */
   private readonly bodies = new Set<Body>();
   private contacts: Contact[] = [];
   private passes = 0;
 
   constructor(names: readonly string[], pairs: readonly (readonly [string, string])[]) {
-    const group = (name: string) => (this.groups[names.indexOf(name)] ??= new Group());
+    const group = (name: string) => (this.groups[names.indexOf(name)] ??= new GroupBodies());
     this.pairs = pairs.map(([a, b]) => [group(a), group(b)]);
   }
 
@@ -49,88 +51,96 @@ class Contacts {
   }
 
   remove(body: Body): void {
-    body.live = false;
+    body.isActive = false;
     this.bodies.delete(body);
   }
 
   pass(): void {
     if (!this.enabled) return;
     this.passes++;
-    this.gather();
-    const before = this.contacts;
+    this.collectBodies();
     const touching: Contact[] = [];
-    for (const [p, q] of this.pairs) this.search(p, q, touching);
+    for (const [groupA, groupB] of this.pairs) this.findTouching(groupA, groupB, touching);
+
+    const previous = this.contacts;
     this.contacts = touching.slice();
-    for (const contact of before) if (contact.seen !== this.passes) this.end(contact);
+    for (const contact of previous) if (contact.lastPass !== this.passes) this.endContact(contact);
+
     for (const contact of touching) {
-      // Earlier reports may have switched contacts off or taken one of the two out: they hear it later or never.
+      // A hook called before may have switched contacts off, or removed one of the two bodies.
       if (!this.enabled) break;
-      if (!inPlay(contact.a) || !inPlay(contact.b)) continue;
-      const hook = contact.entered ? 'onContactStay' : 'onContactEnter';
-      contact.entered = true;
-      report(hook, contact);
+      if (!isInPlay(contact.a) || !isInPlay(contact.b)) continue;
+      const hook = contact.isStartReported ? 'onContactStay' : 'onContactEnter';
+      contact.isStartReported = true;
+      reportContact(hook, contact);
     }
   }
 
-  private gather(): void {
+  private collectBodies(): void {
     for (const group of this.groups) if (group) group.bodies.length = 0;
     for (const body of this.bodies) {
       const group = this.groups[body.collider.node.groupIndex];
-      if (group && inPlay(body) && body.place() && (body.x > PARKED || body.y > PARKED)) group.add(body);
+      if (!group || !isInPlay(body)) continue;
+      const hasArea = body.place();
+      if (hasArea && (body.x > PARKED || body.y > PARKED)) group.add(body);
     }
   }
 
-  private search(p: Group, q: Group, touching: Contact[]): void {
-    const { bodies, bounds } = q;
-    for (let i = 0; i < p.bodies.length; i++) {
-      const a = p.bodies[i]!;
-      const left = p.bounds[i * 4]!;
-      const right = p.bounds[i * 4 + 1]!;
-      const bottom = p.bounds[i * 4 + 2]!;
-      const top = p.bounds[i * 4 + 3]!;
-      // Within one group each two meet once.
-      for (let j = p === q ? i + 1 : 0, at = j * 4; j < bodies.length; j++, at += 4)
-        if (
-          bounds[at]! <= right &&
-          bounds[at + 1]! >= left &&
-          bounds[at + 2]! <= top &&
-          bounds[at + 3]! >= bottom &&
-          touch(a, bodies[j]!)
-        )
-          touching.push(this.contact(a, bodies[j]!));
+  private findTouching(groupA: GroupBodies, groupB: GroupBodies, touching: Contact[]): void {
+    const { bodies, bounds } = groupB;
+    for (let i = 0; i < groupA.bodies.length; i++) {
+      const a = groupA.bodies[i]!;
+      const left = groupA.bounds[i * 4]!;
+      const right = groupA.bounds[i * 4 + 1]!;
+      const bottom = groupA.bounds[i * 4 + 2]!;
+      const top = groupA.bounds[i * 4 + 3]!;
+
+      // If both groups are the same one, each pair of bodies is compared only once.
+      const first = groupA === groupB ? i + 1 : 0;
+      for (let j = first, at = first * 4; j < bodies.length; j++, at += 4) {
+        const boundsOverlap =
+          bounds[at]! <= right && bounds[at + 1]! >= left && bounds[at + 2]! <= top && bounds[at + 3]! >= bottom;
+        if (boundsOverlap && touch(a, bodies[j]!)) touching.push(this.contactBetween(a, bodies[j]!));
+      }
     }
   }
 
-  private contact(a: Body, b: Body): Contact {
+  private contactBetween(a: Body, b: Body): Contact {
     let contact = a.contacts.find((c) => c.b === b) ?? b.contacts.find((c) => c.b === a);
     if (!contact) {
-      contact = { a, b, seen: 0, entered: false };
+      contact = { a, b, lastPass: 0, isStartReported: false };
       a.contacts.push(contact);
     }
-    contact.seen = this.passes;
+    contact.lastPass = this.passes;
     return contact;
   }
 
-  private end(contact: Contact): void {
+  private endContact(contact: Contact): void {
+    // A hook called before may have switched contacts off: then the end is reported later.
     if (!this.enabled) {
       this.contacts.push(contact);
       return;
     }
+
     const { a } = contact;
     a.contacts.splice(a.contacts.indexOf(contact), 1);
-    if (contact.entered) report('onContactExit', contact);
+    if (contact.isStartReported) reportContact('onContactExit', contact);
   }
 }
 
-/** A destroyed collider is still live until the end of its tick. */
-const inPlay = (body: Body) => body.live && body.collider.isValid;
+/** `isActive` alone is not enough: the body of a destroyed collider stays active until the end of the tick. */
+const isInPlay = (body: Body) => body.isActive && body.collider.isValid;
 
-function report(hook: 'onContactEnter' | 'onContactStay' | 'onContactExit', { a, b }: Contact): void {
-  tell(hook, a.collider, b.collider);
-  tell(hook, b.collider, a.collider);
+function reportContact(hook: 'onContactEnter' | 'onContactStay' | 'onContactExit', { a, b }: Contact): void {
+  callContactHook(hook, a.collider, b.collider);
+  callContactHook(hook, b.collider, a.collider);
 }
 
-function tell(hook: 'onContactEnter' | 'onContactStay' | 'onContactExit', own: Collider, other: Collider): void {
+function callContactHook(
+  hook: 'onContactEnter' | 'onContactStay' | 'onContactExit',
+  own: Collider,
+  other: Collider,
+): void {
   for (const component of own.node.components) {
     if (!component[hook] || !component.isValid) continue;
     try {

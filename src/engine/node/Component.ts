@@ -1,4 +1,4 @@
-/** What a node can do beyond being somewhere: game code and the engine's own parts extend this. */
+/** Base class of everything that makes a node do or show something: in game code and in the engine. */
 import type { Collider } from '../collision/Collider';
 import type { Pixels } from '../resources/atlas';
 import { startTimer, stopTimers } from '../time/timers';
@@ -6,16 +6,16 @@ import type { Timer } from '../types';
 import { ANIMATE, ComponentState, callHook, life, SHOWS, STATE } from './life';
 import type { Node } from './Node';
 
-let birthplace: Node | null = null;
+let nodeOfNewComponent: Node | null = null;
 
 export abstract class Component {
-  /** Place among all `update` and `lateUpdate` calls, lowest first. */
+  /** Components with a lower `order` get their `update` and `lateUpdate` first. */
   static order = 0;
   readonly node: Node;
   readonly [STATE] = new ComponentState();
 
   constructor() {
-    this.node = birthplace as Node;
+    this.node = nodeOfNewComponent as Node;
   }
 
   get isValid(): boolean {
@@ -29,8 +29,8 @@ export abstract class Component {
     const state = this[STATE];
     if (state.enabled === value) return;
     state.enabled = value;
-    if (value) switchOn(this);
-    else switchOff(this);
+    if (value) activateComponent(this);
+    else deactivateComponent(this);
   }
 
   onLoad?(): void;
@@ -43,16 +43,16 @@ export abstract class Component {
   onContactEnter?(other: Collider, own: Collider): void;
   onContactStay?(other: Collider, own: Collider): void;
   onContactExit?(other: Collider, own: Collider): void;
-  /** What `dump` prints of it. */
+  /** What `dump`, which prints the node tree, says about this component. */
   describe?(): string;
   [ANIMATE]?(dt: number): void;
   [SHOWS]?(pixels: Pixels): boolean;
 
-  /** Once, after so many seconds of scheduler time; 0 is the next tick. */
+  /** Calls `fn` once after `seconds` of scaled time (slow motion slows it down); 0: in the next tick. */
   after(seconds: number, fn: () => void): Timer {
     return startTimer(this, seconds, 0, 1, fn);
   }
-  /** Again and again, at most once a tick; `first` is the wait before the first time, else one period. */
+  /** Calls `fn` every `seconds`, at most once a tick. `first`: seconds until the first call. */
   every(seconds: number, fn: () => void, times = Number.POSITIVE_INFINITY, first = seconds): Timer {
     return startTimer(this, first, seconds, times, fn);
   }
@@ -61,57 +61,57 @@ export abstract class Component {
   }
 }
 
-/** The node is known to the component's own field initialisers already. */
+/** Creates a component whose field initialisers can already use `this.node`. */
 export function construct(type: new () => Component, node: Node): Component {
-  const outer = birthplace;
-  birthplace = node;
+  const outer = nodeOfNewComponent;
+  nodeOfNewComponent = node;
   try {
     return new type();
   } finally {
-    birthplace = outer;
+    nodeOfNewComponent = outer;
   }
 }
 
-/** `onLoad`, the first time its node is active in the scene. */
-export function load(component: Component): void {
+/** Calls `onLoad`, but only once, and only while the component's node is active. */
+export function callOnLoad(component: Component): void {
   const state = component[STATE];
   if (state.loaded || state.gone || !component.node.isActive) return;
   state.loaded = true;
   callHook(component, 'onLoad');
 }
 
-export function switchOn(component: Component): void {
+export function activateComponent(component: Component): void {
   const state = component[STATE];
   if (state.on || !state.loaded || !state.enabled || state.gone || !component.node.isActive) return;
   state.on = true;
-  life.join(component);
+  life.addComponent(component);
   callHook(component, 'onEnable');
 }
 
-export function switchOff(component: Component): void {
+export function deactivateComponent(component: Component): void {
   const state = component[STATE];
   if (!state.on) return;
   state.on = false;
-  life.leave(component);
+  life.removeComponent(component);
   callHook(component, 'onDisable');
 }
 
-/** Nothing of it is called any more but what it owes: see `bury`. */
-export function condemn(component: Component): void {
+/** Stops everything the component does. Its last hooks are still to come: `finishDestroying` calls them. */
+export function markDestroyed(component: Component): void {
   const state = component[STATE];
   if (state.gone) return;
   state.gone = true;
-  state.owesDisable = state.on;
+  state.needsOnDisable = state.on;
   state.on = false;
-  life.leave(component);
+  life.removeComponent(component);
   stopTimers(component);
 }
 
-/** The last hooks of a condemned component. */
-export function bury(component: Component): void {
+/** Calls `onDisable` and `onDestroy` of a component that was destroyed. */
+export function finishDestroying(component: Component): void {
   const state = component[STATE];
-  if (state.owesDisable) callHook(component, 'onDisable');
+  if (state.needsOnDisable) callHook(component, 'onDisable');
   if (state.loaded) callHook(component, 'onDestroy');
-  state.owesDisable = false;
+  state.needsOnDisable = false;
   state.loaded = false;
 }

@@ -1,9 +1,17 @@
-/** A place in the tree of everything on the screen, and what hangs on it. */
+/** Everything on the screen is a tree of nodes. Each has a position, a size, children and components. */
 import { logMisuse } from '../log';
 import { type RunningAction, startAction } from '../time/actions';
 import type { Class, Color, EventMap, Events, Look, Rect, Step, Vec2 } from '../types';
-import { type Arranger, rearrange, settle, unsettled } from './arrange';
-import { bury, type Component, condemn, construct, load, switchOff, switchOn } from './Component';
+import { type Arranger, hasQueuedLayouts, queueLayout, settle } from './arrange';
+import {
+  activateComponent,
+  type Component,
+  callOnLoad,
+  construct,
+  deactivateComponent,
+  finishDestroying,
+  markDestroyed,
+} from './Component';
 import { Changed, mark } from './changes';
 import { Emitter } from './events';
 import { groups } from './groups';
@@ -11,34 +19,33 @@ import { life } from './life';
 import { classOf } from './registry';
 
 const DEGREE = Math.PI / 180;
-const silent: Events<Record<string, readonly []>> = { on() {}, off() {}, emit() {} };
-const channel = (value: number) => Math.min(255, Math.max(0, Math.round(value)));
+const noEvents: Events<Record<string, readonly []>> = { on() {}, off() {}, emit() {} };
+const toByte = (value: number) => Math.min(255, Math.max(0, Math.round(value)));
 
 export class Node implements Look {
   name: string;
 
-  // For the engine's own modules. Game code keeps to what follows after them.
-  /** Bits of `Changed` since the last picture. */
+  // Only the engine's own modules use the fields from here to `components`; game code does not.
+  /** Bits of `Changed`: what has changed since the last frame. */
   changes = 0;
-  /** What the drawing made for this node. */
-  drawn: object | null = null;
-  /** Its components had their `start`, so it may be drawn. */
-  ready = false;
-  /** Components that wait for their `start`. */
-  unstarted = 0;
-  /** Colour of its own picture as 0xrrggbb. */
+  /** The renderer's object for this node; null until the node is shown for the first time. */
+  nodeView: object | null = null;
+  /** False until the node's components have had their `start`; the node is not drawn before that. */
+  hasStarted = false;
+  unstartedCount = 0;
+  /** The node's `color` as one number, 0xrrggbb. */
   tint = 0xffffff;
-  /** Asked again when this node's size, or number, order, size or activity of its children, changes. */
+  /** Layouts, labels and the like, which are computed again when the node's size or its children change. */
   arrangers: Arranger[] | null = null;
   actions: RunningAction[] = [];
   components: readonly Component[] = [];
 
-  private up: Node | null = null;
-  private below: Node[] = [];
+  private parentNode: Node | null = null;
+  private childNodes: Node[] = [];
   private alive = true;
-  private wanted = true;
-  private running = false;
-  private paused = false;
+  private ownActive = true;
+  private activeInScene = false;
+  private actionsPaused = false;
   private ownZ = 0;
   private ownX = 0;
   private ownY = 0;
@@ -51,23 +58,23 @@ export class Node implements Look {
   private ownAnchorX = 0.5;
   private ownAnchorY = 0.5;
   private ownOpacity = 255;
-  private groupAt = 0;
+  private ownGroupIndex = 0;
   private emitter: Emitter<Record<string, readonly [a?: unknown, b?: unknown]>> | null = null;
-  /** World place as a, b, c, d, x, y: x' = a·x + c·y + tx, y' = b·x + d·y + ty. Right while not `moved`. */
-  private world: Float64Array | null = null;
-  /** A moved node's whole subtree is moved, too. */
-  private moved = true;
+  /** Matrix from node to world: a, b, c, d, tx, ty, where x' = a·x + c·y + tx and y' = b·x + d·y + ty. */
+  private cachedMatrix: Float64Array | null = null;
+  /** Whether `cachedMatrix` is out of date. If so, those of all nodes below are out of date, too. */
+  private isMatrixStale = true;
 
   constructor(name = '') {
     this.name = name;
   }
 
   get parent(): Node | null {
-    return this.up;
+    return this.parentNode;
   }
-  /** From back to front. A list taken before a node leaves keeps it. */
+  /** From back to front. Removing a child creates a new list, so a loop over the old one skips no child. */
   get children(): readonly Node[] {
-    return this.below;
+    return this.childNodes;
   }
   get isValid(): boolean {
     return this.alive;
@@ -75,42 +82,42 @@ export class Node implements Look {
   get inScene(): boolean {
     if (!this.alive) return false;
     let top: Node = this;
-    while (top.up) top = top.up;
+    while (top.parentNode) top = top.parentNode;
     return top === life.root;
   }
-  /** In the scene, and active with all its parents. */
+  /** Whether the node is in the scene, and both it and all its parents are `active`. */
   get isActive(): boolean {
-    return this.running;
+    return this.activeInScene;
   }
-  /** Its actions go on. */
+  /** Whether the node's actions run: not while it is inactive or `pauseActions` was called. */
   get acts(): boolean {
-    return this.running && !this.paused;
+    return this.activeInScene && !this.actionsPaused;
   }
 
   get group(): string {
-    return groups.names[this.groupAt] ?? '';
+    return groups.names[this.ownGroupIndex] ?? '';
   }
   set group(name: string) {
     const index = groups.names.indexOf(name);
-    if (index < 0) logMisuse(`there is no group "${name}"`, this);
-    else this.groupAt = index;
+    if (index < 0) logMisuse(`there is no collision group "${name}"`, this);
+    else this.ownGroupIndex = index;
   }
   get groupIndex(): number {
-    return this.groupAt;
+    return this.ownGroupIndex;
   }
 
-  // Look
+  // Position, size and looks
 
   get active(): boolean {
-    return this.wanted;
+    return this.ownActive;
   }
   set active(value: boolean) {
-    if (this.wanted === value) return;
-    this.wanted = value;
-    this.up?.askArrangers();
+    if (this.ownActive === value) return;
+    this.ownActive = value;
+    this.parentNode?.queueLayouts();
     if (!this.alive) return;
-    if (!value) this.rest();
-    else if (this.up ? this.up.running : this === life.root) this.wake();
+    if (!value) this.deactivate();
+    else if (this.parentNode ? this.parentNode.activeInScene : this === life.root) this.activate();
   }
 
   get z(): number {
@@ -119,29 +126,29 @@ export class Node implements Look {
   set z(value: number) {
     if (this.ownZ === value) return;
     this.ownZ = value;
-    const parent = this.up;
+    const parent = this.parentNode;
     if (!parent || !this.alive) return;
-    parent.drop(this);
-    parent.place(this);
+    parent.removeChild(this);
+    parent.insertChild(this);
   }
 
   get x(): number {
-    if (unsettled()) settle();
+    if (hasQueuedLayouts()) settle();
     return this.ownX;
   }
   set x(value: number) {
     if (this.ownX === value) return;
     this.ownX = value;
-    this.shift();
+    this.transformChanged();
   }
   get y(): number {
-    if (unsettled()) settle();
+    if (hasQueuedLayouts()) settle();
     return this.ownY;
   }
   set y(value: number) {
     if (this.ownY === value) return;
     this.ownY = value;
-    this.shift();
+    this.transformChanged();
   }
   get scaleX(): number {
     return this.ownScaleX;
@@ -149,8 +156,8 @@ export class Node implements Look {
   set scaleX(value: number) {
     if (this.ownScaleX === value) return;
     this.ownScaleX = value;
-    this.shift();
-    this.up?.askArrangers();
+    this.transformChanged();
+    this.parentNode?.queueLayouts();
   }
   get scaleY(): number {
     return this.ownScaleY;
@@ -158,8 +165,8 @@ export class Node implements Look {
   set scaleY(value: number) {
     if (this.ownScaleY === value) return;
     this.ownScaleY = value;
-    this.shift();
-    this.up?.askArrangers();
+    this.transformChanged();
+    this.parentNode?.queueLayouts();
   }
   get rotation(): number {
     return this.ownRotation;
@@ -167,7 +174,7 @@ export class Node implements Look {
   set rotation(value: number) {
     if (this.ownRotation === value) return;
     this.ownRotation = value;
-    this.shift();
+    this.transformChanged();
   }
   get skewX(): number {
     return this.ownSkewX;
@@ -175,26 +182,26 @@ export class Node implements Look {
   set skewX(value: number) {
     if (this.ownSkewX === value) return;
     this.ownSkewX = value;
-    this.shift();
+    this.transformChanged();
   }
 
   get width(): number {
-    if (unsettled()) settle();
+    if (hasQueuedLayouts()) settle();
     return this.ownWidth;
   }
   set width(value: number) {
     if (this.ownWidth === value) return;
     this.ownWidth = value;
-    this.resized();
+    this.sizeChanged();
   }
   get height(): number {
-    if (unsettled()) settle();
+    if (hasQueuedLayouts()) settle();
     return this.ownHeight;
   }
   set height(value: number) {
     if (this.ownHeight === value) return;
     this.ownHeight = value;
-    this.resized();
+    this.sizeChanged();
   }
   get anchorX(): number {
     return this.ownAnchorX;
@@ -202,7 +209,7 @@ export class Node implements Look {
   set anchorX(value: number) {
     if (this.ownAnchorX === value) return;
     this.ownAnchorX = value;
-    this.resized();
+    this.sizeChanged();
   }
   get anchorY(): number {
     return this.ownAnchorY;
@@ -210,7 +217,7 @@ export class Node implements Look {
   set anchorY(value: number) {
     if (this.ownAnchorY === value) return;
     this.ownAnchorY = value;
-    this.resized();
+    this.sizeChanged();
   }
 
   get opacity(): number {
@@ -220,74 +227,76 @@ export class Node implements Look {
     const next = Math.min(255, Math.max(0, value));
     if (this.ownOpacity === next) return;
     this.ownOpacity = next;
-    mark(this, Changed.Shade);
+    mark(this, Changed.Color);
   }
-  /** Assign a new one to change it. */
+  /** Returns a copy: to change the colour, assign a new one. */
   get color(): Color {
     return { r: this.tint >> 16, g: (this.tint >> 8) & 255, b: this.tint & 255 };
   }
   set color({ r, g, b }: Color) {
-    const next = (channel(r) << 16) | (channel(g) << 8) | channel(b);
+    const next = (toByte(r) << 16) | (toByte(g) << 8) | toByte(b);
     if (this.tint === next) return;
     this.tint = next;
-    mark(this, Changed.Shade);
+    mark(this, Changed.Color);
   }
 
-  // Tree
+  // Parent and children
 
-  /** Puts the child in front of its siblings with the same z, or at an index among them. */
+  /** Adds the child in front of siblings with the same z, or at `index` of `children` as far as its z allows. */
   add(child: Node, z = child.ownZ, index?: number): void {
     if (!this.alive || !child.alive) {
-      logMisuse(`a destroyed node takes no part in add ("${child.name}" to "${this.name}")`, this);
+      logMisuse(`"${child.name}" was not added to "${this.name}": one of the two nodes is destroyed`, this);
       return;
     }
-    for (let n: Node | null = this; n; n = n.up)
-      if (n === child) {
-        logMisuse(`"${child.name}" cannot be put below itself`, this);
+    for (let node: Node | null = this; node; node = node.parentNode)
+      if (node === child) {
+        logMisuse(`"${child.name}" was not added to "${this.name}": it would be below itself`, this);
         return;
       }
-    child.up?.drop(child);
-    child.up = this;
+
+    child.parentNode?.removeChild(child);
+    child.parentNode = this;
     child.ownZ = z;
-    child.shift();
-    this.place(child, index);
-    if (!child.wanted || this.running === child.running) return;
-    if (this.running) child.wake();
-    else child.rest();
+    child.transformChanged();
+    this.insertChild(child, index);
+
+    if (!child.ownActive || this.activeInScene === child.activeInScene) return;
+    if (this.activeInScene) child.activate();
+    else child.deactivate();
   }
 
-  /** Out of the tree, but still usable. Its own actions end, its children's rest. */
+  /** Takes the node out of the tree; it can be added again. Its actions end, those of all nodes below pause. */
   detach(): void {
-    if (!this.up || !this.alive) return;
+    if (!this.parentNode || !this.alive) return;
     this.stop();
-    this.up.drop(this);
-    this.up = null;
-    this.shift();
-    this.rest();
+    this.parentNode.removeChild(this);
+    this.parentNode = null;
+    this.transformChanged();
+    this.deactivate();
   }
 
-  /** Nothing of it runs any more; `onDisable` and `onDestroy` come at the end of the tick. */
+  /** Immediately stops the node and all below it. `onDisable` and `onDestroy` come at the end of the tick. */
   destroy(): void {
     if (!this.alive) return;
-    this.up?.drop(this);
-    this.condemn();
-    life.doomed.push(this);
+    this.parentNode?.removeChild(this);
+    this.markDestroyed();
+    life.destroyedNodes.push(this);
   }
 
   destroyChildren(): void {
-    for (const child of this.below) child.destroy();
+    for (const child of this.childNodes) child.destroy();
   }
 
-  /** By name, or by names joined with "/". */
+  /** Finds a child by its name, or a node further below by names joined with "/". */
   child(path: string): Node | null {
     let node: Node | null = this;
-    for (const name of path.split('/')) node = node?.below.find((n) => n.name === name) ?? null;
+    for (const name of path.split('/')) node = node?.childNodes.find((n) => n.name === name) ?? null;
     return node;
   }
 
-  // Places
+  // Positions in the world
 
-  /** The anchor's place, or that of a point counted from the anchor. */
+  /** World position of the anchor, or of a `point` relative to the anchor. */
   toWorld(point?: Vec2): Vec2 {
     const m = this.matrix();
     const { x, y } = point ?? { x: 0, y: 0 };
@@ -303,49 +312,51 @@ export class Node implements Look {
     return { x: (d * x - c * y) / area, y: (a * y - b * x) / area };
   }
 
-  /** The upright box around the node's own, as it stands in the world. */
+  /** Axis-aligned bounding box of the node in the world, without its children. */
   worldBox(): Rect {
     const m = this.matrix();
     const left = -this.ownAnchorX * this.ownWidth;
     const bottom = -this.ownAnchorY * this.ownHeight;
-    const [ax, ay, cx, cy] = [
-      m[0]! * this.ownWidth,
-      m[1]! * this.ownWidth,
-      m[2]! * this.ownHeight,
-      m[3]! * this.ownHeight,
-    ];
+    const cornerX = m[0]! * left + m[2]! * bottom + m[4]!;
+    const cornerY = m[1]! * left + m[3]! * bottom + m[5]!;
+
+    // The lower and the left edge of the node, as vectors from that corner.
+    const [lowerX, lowerY] = [m[0]! * this.ownWidth, m[1]! * this.ownWidth];
+    const [leftX, leftY] = [m[2]! * this.ownHeight, m[3]! * this.ownHeight];
     return {
-      x: m[0]! * left + m[2]! * bottom + m[4]! + Math.min(0, ax) + Math.min(0, cx),
-      y: m[1]! * left + m[3]! * bottom + m[5]! + Math.min(0, ay) + Math.min(0, cy),
-      width: Math.abs(ax) + Math.abs(cx),
-      height: Math.abs(ay) + Math.abs(cy),
+      x: cornerX + Math.min(0, lowerX) + Math.min(0, leftX),
+      y: cornerY + Math.min(0, lowerY) + Math.min(0, leftY),
+      width: Math.abs(lowerX) + Math.abs(leftX),
+      height: Math.abs(lowerY) + Math.abs(leftY),
     };
   }
 
-  /** World place as a, b, c, d, x, y. Belongs to the node: read it, don't keep or change it. */
+  /** Matrix from node to world: a, b, c, d, tx, ty. The array is used again, so don't change or keep it. */
   matrix(): Readonly<Float64Array> {
-    if (unsettled()) settle();
-    if (!this.moved) return this.world!;
-    this.world ??= new Float64Array(6);
-    const m = this.world;
-    this.writePlace(m);
-    if (this.up) {
-      const p = this.up.matrix();
+    if (hasQueuedLayouts()) settle();
+    if (!this.isMatrixStale) return this.cachedMatrix!;
+
+    this.cachedMatrix ??= new Float64Array(6);
+    const m = this.cachedMatrix;
+    this.writeLocalMatrix(m);
+    if (this.parentNode) {
+      const parentMatrix = this.parentNode.matrix();
       const [a, b, c, d, x, y] = [m[0]!, m[1]!, m[2]!, m[3]!, m[4]!, m[5]!];
-      const [pa, pb, pc, pd] = [p[0]!, p[1]!, p[2]!, p[3]!];
+      const [pa, pb, pc, pd] = [parentMatrix[0]!, parentMatrix[1]!, parentMatrix[2]!, parentMatrix[3]!];
       m[0] = pa * a + pc * b;
       m[1] = pb * a + pd * b;
       m[2] = pa * c + pc * d;
       m[3] = pb * c + pd * d;
-      m[4] = pa * x + pc * y + p[4]!;
-      m[5] = pb * x + pd * y + p[5]!;
+      m[4] = pa * x + pc * y + parentMatrix[4]!;
+      m[5] = pb * x + pd * y + parentMatrix[5]!;
     }
-    this.moved = false;
+
+    this.isMatrixStale = false;
     return m;
   }
 
-  /** Its place against its parent, as a, b, c, d, x, y; or what that would be with other values. */
-  writePlace(
+  /** Writes the matrix from node to parent into `m`, for the node's own values or for others. */
+  writeLocalMatrix(
     m: Float64Array,
     x = this.ownX,
     y = this.ownY,
@@ -354,14 +365,15 @@ export class Node implements Look {
     rotation = this.ownRotation,
     skewX = this.ownSkewX,
   ): void {
-    const turn = -rotation * DEGREE;
-    const cos = turn === 0 ? 1 : Math.cos(turn);
-    const sin = turn === 0 ? 0 : Math.sin(turn);
-    const lean = skewX === 0 ? 0 : Math.tan(skewX * DEGREE);
+    const angle = -rotation * DEGREE;
+    const cos = angle === 0 ? 1 : Math.cos(angle);
+    const sin = angle === 0 ? 0 : Math.sin(angle);
+    const skew = skewX === 0 ? 0 : Math.tan(skewX * DEGREE);
+
     m[0] = cos * scaleX;
     m[1] = sin * scaleX;
-    m[2] = -sin * scaleY + m[0] * lean;
-    m[3] = cos * scaleY + m[1] * lean;
+    m[2] = -sin * scaleY + m[0] * skew;
+    m[3] = cos * scaleY + m[1] * skew;
     m[4] = x;
     m[5] = y;
   }
@@ -371,33 +383,34 @@ export class Node implements Look {
   get<T extends Component>(type: Class<T>): T | null;
   get(name: string): Component | null;
   get(type: string | Class<Component>): Component | null {
-    const wanted = typeof type === 'string' ? classOf(type) : type;
-    for (const component of this.components) if (component.constructor === wanted) return component;
+    const wantedClass = typeof type === 'string' ? classOf(type) : type;
+    for (const component of this.components) if (component.constructor === wantedClass) return component;
     return null;
   }
 
   getOrAdd<T extends Component>(type: Class<T>): T;
   getOrAdd(name: string): Component | null;
   getOrAdd(type: string | Class<Component>): Component | null {
-    const wanted = typeof type === 'string' ? classOf(type) : type;
-    if (!wanted) {
-      logMisuse(`there is no class "${type}"`, this);
+    const wantedClass = typeof type === 'string' ? classOf(type) : type;
+    if (!wantedClass) {
+      logMisuse(`no component class is registered as "${type}"`, this);
       return null;
     }
-    const known = this.get(wanted);
-    if (known) return known;
-    const component = construct(wanted, this);
+    const existing = this.get(wantedClass);
+    if (existing) return existing;
+
+    const component = construct(wantedClass, this);
     this.components = [...this.components, component];
     if (!this.alive) {
-      logMisuse('a destroyed node got a component', this);
-      condemn(component);
+      logMisuse(`a ${wantedClass.name} was added to a destroyed node and does nothing there`, this);
+      markDestroyed(component);
     }
-    load(component);
-    switchOn(component);
+    callOnLoad(component);
+    activateComponent(component);
     return component;
   }
 
-  /** Of this node and all below it, parents first. */
+  /** Components of this type on the node itself and on all nodes below it, parents first. */
   getAllBelow<T extends Component>(type: Class<T>): T[] {
     const found: T[] = [];
     this.each((node) => {
@@ -410,161 +423,162 @@ export class Node implements Look {
   remove(component: Component): void {
     if (!this.components.includes(component)) return;
     this.components = this.components.filter((c) => c !== component);
-    condemn(component);
-    bury(component);
+    markDestroyed(component);
+    finishDestroying(component);
   }
 
   // Events
 
   events<E extends EventMap<E>>(): Events<E> {
-    if (!this.alive) return silent as unknown as Events<E>;
+    if (!this.alive) return noEvents as unknown as Events<E>;
     this.emitter ??= new Emitter();
     return this.emitter as unknown as Events<E>;
   }
 
-  /** Emits a name known only at run time. */
+  /** Emits an event whose name is only known at run time. */
   relay(name: string, a?: unknown, b?: unknown): void {
     if (this.alive) this.emitter?.emit(name, a, b);
   }
 
   hears(name: string): boolean {
-    return this.emitter?.hears(name) ?? false;
+    return this.emitter?.hasListener(name) ?? false;
   }
 
   // Actions
 
-  /** One step after the other. */
+  /** Runs the steps one after the other. */
   run(...steps: Step[]): void {
     this.runTagged(undefined, ...steps);
   }
 
-  /** So that `stop` can end these steps alone. */
+  /** Like `run`, but `stop(tag)` can end these steps without ending others. */
   runTagged(tag: number | undefined, ...steps: Step[]): void {
     if (!this.alive) return;
     this.actions.push(startAction(this, steps, tag));
     if (this.acts) life.acting.add(this);
   }
 
-  /** All of them, or those with the tag. */
+  /** Ends all actions of the node, or only those with the tag. */
   stop(tag?: number): void {
     for (const running of this.actions) if (tag === undefined || running.tag === tag) this.endAction(running);
   }
 
   pauseActions(): void {
-    this.paused = this.actions.length > 0;
-    if (this.paused) life.acting.delete(this);
+    this.actionsPaused = this.actions.length > 0;
+    if (this.actionsPaused) life.acting.delete(this);
   }
 
   resumeActions(): void {
-    this.paused = false;
-    if (this.running && this.actions.length > 0) life.acting.add(this);
+    this.actionsPaused = false;
+    if (this.activeInScene && this.actions.length > 0) life.acting.add(this);
   }
 
   endAction(running: RunningAction): void {
     running.stopped = true;
     this.actions = this.actions.filter((a) => a !== running);
     if (this.actions.length > 0) return;
-    this.paused = false;
+    this.actionsPaused = false;
     life.acting.delete(this);
   }
 
-  // Inside
+  // For the engine only
 
-  /** Calls for this node and all below it, parents first. */
+  /** Calls `fn` for this node and all nodes below it, parents first. */
   each(fn: (node: Node) => void): void {
     fn(this);
-    for (const child of this.below) child.each(fn);
+    for (const child of this.childNodes) child.each(fn);
   }
 
-  private place(child: Node, index?: number): void {
-    const list = this.below;
-    let at = list.length;
-    while (at > 0 && list[at - 1]!.ownZ > child.ownZ) at--;
-    if (index !== undefined) while (at > index && at > 0 && list[at - 1]!.ownZ === child.ownZ) at--;
-    if (at === list.length) list.push(child);
-    else this.below = [...list.slice(0, at), child, ...list.slice(at)];
+  private insertChild(child: Node, index?: number): void {
+    const siblings = this.childNodes;
+    let at = siblings.length;
+    while (at > 0 && siblings[at - 1]!.ownZ > child.ownZ) at--;
+    if (index !== undefined) while (at > index && at > 0 && siblings[at - 1]!.ownZ === child.ownZ) at--;
+
+    if (at === siblings.length) siblings.push(child);
+    else this.childNodes = [...siblings.slice(0, at), child, ...siblings.slice(at)];
     mark(this, Changed.Children);
-    this.askArrangers();
+    this.queueLayouts();
   }
 
-  private drop(child: Node): void {
-    this.below = this.below.filter((n) => n !== child);
+  private removeChild(child: Node): void {
+    this.childNodes = this.childNodes.filter((n) => n !== child);
     mark(this, Changed.Children);
-    this.askArrangers();
+    this.queueLayouts();
   }
 
-  private shift(): void {
+  private transformChanged(): void {
     if (Number.isNaN(this.ownX + this.ownY + this.ownScaleX + this.ownScaleY + this.ownRotation))
-      logMisuse('a place, scale or turn is not a number', this);
-    mark(this, Changed.Place);
-    this.spreadMove();
+      logMisuse('the position, scale or rotation of a node is not a number', this);
+    mark(this, Changed.Transform);
+    this.markMatrixStale();
   }
 
-  private spreadMove(): void {
-    if (this.moved) return;
-    this.moved = true;
-    for (const child of this.below) child.spreadMove();
+  private markMatrixStale(): void {
+    if (this.isMatrixStale) return;
+    this.isMatrixStale = true;
+    for (const child of this.childNodes) child.markMatrixStale();
   }
 
-  private resized(): void {
+  private sizeChanged(): void {
     mark(this, Changed.Size);
-    this.askArrangers();
-    this.up?.askArrangers();
+    this.queueLayouts();
+    this.parentNode?.queueLayouts();
   }
 
-  private askArrangers(): void {
-    if (this.arrangers) for (const arranger of this.arrangers) rearrange(arranger);
+  private queueLayouts(): void {
+    if (this.arrangers) for (const arranger of this.arrangers) queueLayout(arranger);
   }
 
-  /** Becomes the scene: active at once, with the nodes that stay from the last one. The rest wakes later. */
+  /** Makes this the active root of the scene, with the nodes kept from the last scene. `activateTree` does the rest. */
   openAsRoot(kept: readonly Node[]): void {
-    this.running = true;
-    mark(this, Changed.Shown | Changed.Children);
+    this.activeInScene = true;
+    mark(this, Changed.Active | Changed.Children);
     for (const node of kept) this.add(node);
   }
 
-  wakeBelow(): void {
-    const woken = [...this.components];
-    for (const child of this.below) child.setRunning(true, woken);
-    turnOn(woken);
+  activateTree(): void {
+    const components = [...this.components];
+    for (const child of this.childNodes) child.setActiveInScene(true, components);
+    activateComponents(components);
   }
 
-  private wake(): void {
-    turnOn(this.setRunning(true));
+  private activate(): void {
+    activateComponents(this.setActiveInScene(true));
   }
 
-  private rest(): void {
-    for (const component of this.setRunning(false)) switchOff(component);
+  private deactivate(): void {
+    for (const component of this.setActiveInScene(false)) deactivateComponent(component);
   }
 
-  /** Of the whole subtree. Answers the components that are to hear of it, parents first. */
-  private setRunning(running: boolean, touched: Component[] = []): Component[] {
-    if (this.running === running || (running && !this.wanted)) return touched;
-    this.running = running;
-    mark(this, Changed.Shown);
+  /** Sets `activeInScene` here and in all nodes below. Returns the components of the changed nodes, parents first. */
+  private setActiveInScene(active: boolean, components: Component[] = []): Component[] {
+    if (this.activeInScene === active || (active && !this.ownActive)) return components;
+    this.activeInScene = active;
+    mark(this, Changed.Active);
     if (this.acts && this.actions.length > 0) life.acting.add(this);
     else life.acting.delete(this);
-    touched.push(...this.components);
-    for (const child of this.below) child.setRunning(running, touched);
-    return touched;
+    components.push(...this.components);
+    for (const child of this.childNodes) child.setActiveInScene(active, components);
+    return components;
   }
 
-  private condemn(): void {
+  private markDestroyed(): void {
     this.alive = false;
-    this.running = false;
+    this.activeInScene = false;
     for (const running of this.actions) running.stopped = true;
     life.acting.delete(this);
-    for (const component of this.components) condemn(component);
-    for (const child of this.below) child.condemn();
+    for (const component of this.components) markDestroyed(component);
+    for (const child of this.childNodes) child.markDestroyed();
   }
 
-  /** The last hooks of a destroyed subtree; then it lets go of everything. */
-  bury(): void {
-    for (const component of this.components) bury(component);
-    for (const child of this.below) child.bury();
-    mark(this, Changed.Gone);
-    this.up = null;
-    this.below = [];
+  /** Calls the last hooks of this destroyed node and all below it, then drops all references. */
+  finishDestroying(): void {
+    for (const component of this.components) finishDestroying(component);
+    for (const child of this.childNodes) child.finishDestroying();
+    mark(this, Changed.Destroyed);
+    this.parentNode = null;
+    this.childNodes = [];
     this.components = [];
     this.actions = [];
     this.emitter = null;
@@ -572,8 +586,8 @@ export class Node implements Look {
   }
 }
 
-/** First every `onLoad`, then every `onEnable`. */
-function turnOn(woken: readonly Component[]): void {
-  for (const component of woken) load(component);
-  for (const component of woken) switchOn(component);
+/** Calls `onLoad` of all components first, then `onEnable` of all. */
+function activateComponents(components: readonly Component[]): void {
+  for (const component of components) callOnLoad(component);
+  for (const component of components) activateComponent(component);
 }

@@ -1,38 +1,39 @@
-/** Layouts are worked out late, but before anybody reads a size or a place. */
+/** Layouts are computed as late as possible: when a size or position is read, or at the end of the tick. */
 import { logMisuse } from '../log';
 import type { Node } from './Node';
 
+/** Something that computes sizes or positions as late as possible, such as a layout or a label. */
 export interface Arranger {
   arrange(): void;
 }
 
-const stale: Arranger[] = [];
+const queue: Arranger[] = [];
 
-/** From now on the arranger is asked after every change of the node's size or children. */
-export function attend(node: Node, arranger: Arranger): void {
+/** Has `arrange()` of the arranger called once, and again after each change of the node's size or children. */
+export function addArranger(node: Node, arranger: Arranger): void {
   node.arrangers = [...(node.arrangers ?? []), arranger];
-  rearrange(arranger);
+  queueLayout(arranger);
 }
 
-export function leave(node: Node, arranger: Arranger): void {
+export function removeArranger(node: Node, arranger: Arranger): void {
   node.arrangers = node.arrangers?.filter((a) => a !== arranger) ?? null;
 }
 
-export function rearrange(arranger: Arranger): void {
-  if (!stale.includes(arranger)) stale.push(arranger);
+export function queueLayout(arranger: Arranger): void {
+  if (!queue.includes(arranger)) queue.push(arranger);
 }
 
-/** More than any screen needs: past these, two layouts push each other for ever. */
-const ROUNDS = 10_000;
+/** More calls than any screen needs: beyond that, two layouts must be changing each other endlessly. */
+const MAX_CALLS = 10_000;
 
 export function settle(): void {
-  for (let i = 0; i < ROUNDS; i++) {
-    const arranger = stale.pop();
+  for (let i = 0; i < MAX_CALLS; i++) {
+    const arranger = queue.pop();
     if (!arranger) return;
     arranger.arrange();
   }
-  stale.length = 0;
-  logMisuse('layouts that never come to rest');
+  queue.length = 0;
+  logMisuse('some layouts change each other endlessly and were stopped');
 }
 
-export const unsettled = (): boolean => stale.length > 0;
+export const hasQueuedLayouts = (): boolean => queue.length > 0;

@@ -1,38 +1,37 @@
-/** Which nodes look different since the last picture, so that drawing touches only those. */
+/** Records which nodes have changed since the last frame, so that the renderer updates only those. */
 import type { Node } from './Node';
 
 export const Changed = {
-  /** Position, turn, scale, skew. */
-  Place: 1,
+  Transform: 1,
   /** Opacity or colour. */
-  Shade: 2,
+  Color: 2,
   /** Size or anchor. */
   Size: 4,
   /** Number or order of the children. */
   Children: 8,
-  /** Became active or inactive, or its components have started. */
-  Shown: 16,
-  /** What a component draws: frame, text, pose. */
+  /** The node became active or inactive, or its components have started. */
+  Active: 16,
+  /** What a component draws, such as its image, text or pose. */
   Picture: 32,
-  /** Destroyed: free what was made for it. */
-  Gone: 64,
+  /** The node was destroyed: the renderer's objects for it must go, too. */
+  Destroyed: 64,
 } as const;
 
-let queue: Node[] = [];
+let changedNodes: Node[] = [];
 
 export function mark(node: Node, bits: number): void {
-  if (node.changes === 0) queue.push(node);
+  if (node.changes === 0) changedNodes.push(node);
   node.changes |= bits;
 }
 
-/** Hands every changed node over once, with its bits, and forgets them. */
+/** Calls `fn` once for each changed node, with the bits of what has changed, and clears the record. */
 export function takeChanges(fn?: (node: Node, bits: number) => void): void {
-  const nodes = queue;
-  queue = [];
+  const nodes = changedNodes;
+  changedNodes = [];
   for (const node of nodes) {
     const bits = node.changes;
     node.changes = 0;
-    if (node.isActive && node.unstarted === 0) node.ready = true;
+    if (node.isActive && node.unstartedCount === 0) node.hasStarted = true;
     fn?.(node, bits);
   }
 }

@@ -1,35 +1,35 @@
-/** Lists of listeners, as nodes, buttons, skeletons and the app keep them. */
+/** Lists of event listeners, for nodes, buttons, skeletons, the app and others. */
 import { logFailure } from '../log';
 import type { EventMap, Events } from '../types';
 
-type Listen = (a?: unknown, b?: unknown) => void;
+type Callback = (a?: unknown, b?: unknown) => void;
 interface Entry {
-  fn: Listen;
+  fn: Callback;
   owner: object;
-  live: boolean;
+  isRemoved: boolean;
 }
 
-const isGone = (owner: object) => (owner as { isValid?: boolean }).isValid === false;
+const isDestroyed = (owner: object) => (owner as { isValid?: boolean }).isValid === false;
 
-/** The same function and owner count once. Listeners of a destroyed node or component are dropped. */
+/** Adding the same function and owner twice counts once. A listener is not called once its owner is destroyed. */
 export class Listeners<A extends readonly [a?: unknown, b?: unknown] = []> {
-  /** Replaced on every change, so that a running `emit` goes through the list as it was. */
+  /** Each change creates a new list, so that it doesn't disturb an `emit` that is going through the old one. */
   private entries: readonly Entry[] = [];
 
-  constructor(private readonly what: string) {}
+  constructor(private readonly description: string) {}
 
   add(fn: (...args: A) => void, owner: object): void {
-    const entries = this.entries.filter((e) => !isGone(e.owner));
-    const known = entries.some((e) => e.fn === (fn as unknown) && e.owner === owner);
-    if (!known) entries.push({ fn: fn as unknown as Listen, owner, live: true });
+    const entries = this.entries.filter((entry) => !isDestroyed(entry.owner));
+    const isKnown = entries.some((entry) => entry.fn === (fn as unknown) && entry.owner === owner);
+    if (!isKnown) entries.push({ fn: fn as unknown as Callback, owner, isRemoved: false });
     this.entries = entries;
   }
 
-  /** Without arguments: all of them. */
+  /** Removes the listeners with this function and this owner; an argument that is left out matches all. */
   remove(fn?: (...args: A) => void, owner?: object): void {
-    this.entries = this.entries.filter((e) => {
-      const keep = (fn && e.fn !== (fn as unknown)) || (owner && e.owner !== owner);
-      if (!keep) e.live = false;
+    this.entries = this.entries.filter((entry) => {
+      const keep = (fn && entry.fn !== (fn as unknown)) || (owner && entry.owner !== owner);
+      if (!keep) entry.isRemoved = true;
       return keep;
     });
   }
@@ -40,37 +40,37 @@ export class Listeners<A extends readonly [a?: unknown, b?: unknown] = []> {
 
   emit(...[a, b]: A): void {
     for (const entry of this.entries) {
-      if (!entry.live || isGone(entry.owner)) continue;
+      if (entry.isRemoved || isDestroyed(entry.owner)) continue;
       try {
         entry.fn.call(entry.owner, a, b);
       } catch (error) {
-        logFailure(`listener of ${this.what}`, error);
+        logFailure(`listener of ${this.description}`, error);
       }
     }
   }
 }
 
-/** A node's events by name. */
+/** The listeners of one node, by event name. */
 export class Emitter<E extends EventMap<E>> implements Events<E> {
-  private readonly lists = new Map<string, Listeners<readonly [a?: unknown, b?: unknown]>>();
+  private readonly listenersByName = new Map<string, Listeners<readonly [a?: unknown, b?: unknown]>>();
 
   on<K extends keyof E & string>(name: K, fn: (...args: E[K]) => void, owner: object): void {
-    const list = this.lists.get(name) ?? new Listeners(`"${name}"`);
-    this.lists.set(name, list);
+    const list = this.listenersByName.get(name) ?? new Listeners(`"${name}"`);
+    this.listenersByName.set(name, list);
     list.add(fn as never, owner);
   }
 
   off<K extends keyof E & string>(name: K, fn?: (...args: E[K]) => void, owner?: object): void {
-    const list = this.lists.get(name);
+    const list = this.listenersByName.get(name);
     list?.remove(fn as never, owner);
-    if (list?.size === 0) this.lists.delete(name);
+    if (list?.size === 0) this.listenersByName.delete(name);
   }
 
   emit<K extends keyof E & string>(name: K, ...args: E[K]): void {
-    this.lists.get(name)?.emit(...(args as readonly [a?: unknown, b?: unknown]));
+    this.listenersByName.get(name)?.emit(...(args as readonly [a?: unknown, b?: unknown]));
   }
 
-  hears(name: string): boolean {
-    return this.lists.has(name);
+  hasListener(name: string): boolean {
+    return this.listenersByName.has(name);
   }
 }

@@ -1,2 +1,2 @@
-/** The collision groups that the game brings, in the order of their indexes. */
+/** Names of the collision groups. The game sets them; a node's `groupIndex` is an index in this list. */
 export const groups: { names: readonly string[] } = { names: [] };

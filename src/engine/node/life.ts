@@ -1,56 +1,54 @@
-/** What the running engine knows of its nodes: who is called in which phase, what waits, what goes at the tick's end. */
+/** Lifecycle of nodes and components: which are called in each tick, which wait for `start`, which were destroyed. */
 import { logFailure } from '../log';
 import type { Component } from './Component';
 import { Changed, mark } from './changes';
 import type { Node } from './Node';
 
-/** Keys a component's engine state, out of the way of the game's own fields. */
+/** Key of a component's engine state: a symbol, so that it can't clash with fields of the game's classes. */
 export const STATE = Symbol('engine state');
 
-/** Like `update`, but in the scheduler phase after timers and actions, on its scaled time: for skeletons and clips. */
+/** Hook like `update`, for skeletons and clips: called after timers and actions, with `dt` slowed by slow motion. */
 export const ANIMATE = Symbol('animate');
-/** Asked before a picture is released: does the component show these pixels? */
+/** Hook that tells whether the component shows an image; the image is not released then. */
 export const SHOWS = Symbol('shows');
 
 export type FrameHook = 'update' | typeof ANIMATE | 'lateUpdate';
 
-interface Seat {
+interface Registration {
   component: Component;
   order: number;
-  taken: boolean;
+  isValid: boolean;
 }
 
 export class ComponentState {
   enabled = true;
   loaded = false;
-  /** Loaded, enabled, and its node active in the scene. */
+  /** True while the component is loaded and enabled, and its node is active. */
   on = false;
   started = false;
-  /** Stands in the list of those to start. */
-  waits = false;
+  isInStartQueue = false;
   gone = false;
-  /** Was on when it was destroyed: `onDisable` is still to come. */
-  owesDisable = false;
-  seats: Seat[] = [];
+  /** Whether the component was active when it was destroyed, so that `onDisable` is still to be called. */
+  needsOnDisable = false;
+  registrations: Registration[] = [];
   timers: RunningTimer[] = [];
 }
 
 export interface RunningTimer {
   owner: Component;
   fn: () => void;
-  /** Seconds of scheduler time until it is due. */
+  /** Seconds of scaled time until the next call. */
   left: number;
   period: number;
-  /** How often it still fires. */
   times: number;
-  /** Tick and place among all timers in which it was made. */
+  /** Tick in which the timer was made, and its number among all timers. */
   madeIn: number;
   id: number;
   live: boolean;
   stop(): void;
 }
 
-/** Calls one of the game's hooks; an exception is logged. */
+/** Calls a hook of the component, if it has that hook; an exception is logged. */
 export function callHook(
   component: Component,
   hook: 'onLoad' | 'onEnable' | 'start' | 'onDisable' | 'onDestroy' | FrameHook,
@@ -63,114 +61,120 @@ export function callHook(
   }
 }
 
-/** The components that have one hook, by `static order`, then by when they joined. */
-class Roster {
-  private seats: Seat[] = [];
-  private joining: Seat[] = [];
-  private left = false;
+/** All active components that have a certain hook, sorted by `order`, then by when they became active. */
+class HookList {
+  private registrations: Registration[] = [];
+  private added: Registration[] = [];
+  private needsCleanup = false;
 
   constructor(private readonly hook: FrameHook) {}
 
-  join(component: Component): void {
+  add(component: Component): void {
     if (!component[this.hook]) return;
-    const seat = { component, order: (component.constructor as typeof Component).order, taken: true };
-    this.joining.push(seat);
-    component[STATE].seats.push(seat);
+    const registration = { component, order: (component.constructor as typeof Component).order, isValid: true };
+    this.added.push(registration);
+    component[STATE].registrations.push(registration);
   }
 
-  leave(): void {
-    this.left = true;
+  cleanUpLater(): void {
+    this.needsCleanup = true;
   }
 
-  /** Who joins meanwhile waits for the next tick. */
+  /** Calls the hook of each component. Components that are added meanwhile wait for the next tick. */
   run(dt: number): void {
-    if (this.left) {
-      this.left = false;
-      this.seats = this.seats.filter((seat) => seat.taken);
-      this.joining = this.joining.filter((seat) => seat.taken);
+    if (this.needsCleanup) {
+      this.needsCleanup = false;
+      this.registrations = this.registrations.filter((registration) => registration.isValid);
+      this.added = this.added.filter((registration) => registration.isValid);
     }
-    if (this.joining.length > 0) {
-      this.seats.push(...this.joining);
-      this.joining = [];
-      this.seats.sort((a, b) => a.order - b.order);
+
+    if (this.added.length > 0) {
+      this.registrations.push(...this.added);
+      this.added = [];
+      this.registrations.sort((a, b) => a.order - b.order);
     }
-    for (const seat of this.seats) if (seat.taken) callHook(seat.component, this.hook, dt);
+
+    for (const registration of this.registrations)
+      if (registration.isValid) callHook(registration.component, this.hook, dt);
   }
 }
 
-export class Life {
-  /** Number of the running tick; between ticks, of the last one. */
+export class Lifecycle {
+  /** Number of the current tick; between two ticks, number of the last one. */
   tick = 0;
-  /** How many scheduler phases have begun. */
+  /** Number of scheduler phases so far. In that phase of a tick, timers, actions and animations run. */
   schedules = 0;
   root: Node | null = null;
-  readonly update = new Roster('update');
-  readonly animate = new Roster(ANIMATE);
-  readonly lateUpdate = new Roster('lateUpdate');
-  /** Active components with timers, active nodes with actions. */
+  readonly update = new HookList('update');
+  readonly animate = new HookList(ANIMATE);
+  readonly lateUpdate = new HookList('lateUpdate');
+  /** Active components that have timers, and active nodes that have actions. */
   readonly timed = new Set<Component>();
   readonly acting = new Set<Node>();
-  private starting: Component[] = [];
-  readonly doomed: Node[] = [];
+  private startQueue: Component[] = [];
+  readonly destroyedNodes: Node[] = [];
 
-  /** Seats a component that has just become active. */
-  join(component: Component): void {
+  /** Registers a component that has just become active, so that its hooks are called in each tick. */
+  addComponent(component: Component): void {
     const state = component[STATE];
-    this.update.join(component);
-    this.animate.join(component);
-    this.lateUpdate.join(component);
+    this.update.add(component);
+    this.animate.add(component);
+    this.lateUpdate.add(component);
     if (state.timers.length > 0) this.timed.add(component);
+
     if (component.start && !state.started) {
-      state.waits = true;
-      component.node.unstarted++;
-      this.starting.push(component);
+      state.isInStartQueue = true;
+      component.node.unstartedCount++;
+      this.startQueue.push(component);
     }
   }
 
-  leave(component: Component): void {
+  removeComponent(component: Component): void {
     const state = component[STATE];
-    if (state.seats.length > 0) {
-      for (const seat of state.seats) seat.taken = false;
-      state.seats = [];
-      this.update.leave();
-      this.animate.leave();
-      this.lateUpdate.leave();
+    if (state.registrations.length > 0) {
+      for (const registration of state.registrations) registration.isValid = false;
+      state.registrations = [];
+      this.update.cleanUpLater();
+      this.animate.cleanUpLater();
+      this.lateUpdate.cleanUpLater();
     }
     this.timed.delete(component);
-    this.unqueue(component);
+    this.removeFromStartQueue(component);
   }
 
-  private unqueue(component: Component): void {
-    if (!component[STATE].waits) return;
-    component[STATE].waits = false;
-    if (--component.node.unstarted === 0) mark(component.node, Changed.Shown);
+  private removeFromStartQueue(component: Component): void {
+    const { node, [STATE]: state } = component;
+    if (!state.isInStartQueue) return;
+    state.isInStartQueue = false;
+    node.unstartedCount--;
+    if (node.unstartedCount === 0) mark(node, Changed.Active);
   }
 
-  /** `start` of all that became active since, and of what they bring. */
+  /** Calls `start` of all components that wait for it, also of those that become active meanwhile. */
   startNew(): void {
-    while (this.starting.length > 0) {
-      const batch = this.starting;
-      this.starting = [];
+    while (this.startQueue.length > 0) {
+      const batch = this.startQueue;
+      this.startQueue = [];
       for (const component of batch) {
         const state = component[STATE];
-        if (!state.waits) continue;
-        this.unqueue(component);
+        if (!state.isInStartQueue) continue;
+        this.removeFromStartQueue(component);
         state.started = true;
         callHook(component, 'start');
       }
     }
   }
 
-  /** The destroyed nodes' last hooks, also of those that are destroyed by them. */
+  /** Calls the last hooks of all destroyed nodes, also of nodes that these hooks destroy. */
   buryDoomed(): void {
-    for (const node of this.doomed) node.bury();
-    this.doomed.length = 0;
+    for (const node of this.destroyedNodes) node.finishDestroying();
+    this.destroyedNodes.length = 0;
   }
 }
 
-export let life = new Life();
+export let life = new Lifecycle();
 
-/** A new engine starts with nothing; nodes of the last one are never called again. */
+/** Called for a new engine: nodes of the previous engine are never called again. */
 export function renewLife(): void {
-  life = new Life();
+  life = new Lifecycle();
 }

@@ -1,4 +1,4 @@
-/** Nodes that wait, as they are, for their next use. */
+/** A pool of nodes to be used again. It takes them out of the tree, but doesn't reset their values. */
 import { logMisuse } from '../log';
 import type { Node } from './Node';
 
@@ -11,14 +11,15 @@ export class NodePool {
 
   put(node: Node): void {
     if (!node.isValid || this.nodes.includes(node)) {
-      logMisuse(`a pool takes no ${node.isValid ? 'node twice' : 'destroyed node'} ("${node.name}")`);
+      const reason = node.isValid ? 'it is already in there' : 'it is destroyed';
+      logMisuse(`"${node.name}" was not put into a pool: ${reason}`);
       return;
     }
     node.detach();
     this.nodes.push(node);
   }
 
-  /** The last one put; one that was destroyed while it waited is passed over. */
+  /** Returns the node that was put in last, or null if the pool is empty. Destroyed nodes are skipped. */
   get(): Node | null {
     for (let node = this.nodes.pop(); node; node = this.nodes.pop()) if (node.isValid) return node;
     return null;

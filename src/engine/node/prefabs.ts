@@ -1,12 +1,12 @@
-/** Node trees that are built again and again, by the path under which the game knows them. */
+/** Prefabs: functions that build a node tree, each known by a path. */
 import { useless } from '../resources/errors';
 import type { Kind } from '../resources/kinds';
 import type { AssetRef, Prefab } from '../types';
 import { Node } from './Node';
 
-/** Puts into the root, which is called like the file, what stands on it.
- *  A node of the builder's own would be lost: `undefined` refuses one, where `void` alone takes any. */
-// biome-ignore lint/suspicious/noConfusingVoidType: see above
+/** Adds children and components to `root`, which is named after the last part of the path. A node that the builder
+ *  returned would be lost, so `undefined` in the return type makes the compiler reject that. */
+// biome-ignore lint/suspicious/noConfusingVoidType: `void` alone would allow a builder that returns a node
 type Builder = (root: Node) => void | undefined;
 
 interface Definition {

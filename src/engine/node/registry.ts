@@ -7,7 +7,7 @@ const byName = new Map<string, Class<Component>>();
 
 export function register(name: string, type: Class<Component>): void {
   const known = byName.get(name);
-  if (known && known !== type) logMisuse(`class "${name}" was registered twice`);
+  if (known && known !== type) logMisuse(`two component classes are registered as "${name}"`);
   byName.set(name, type);
 }
 

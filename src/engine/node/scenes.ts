@@ -1,4 +1,4 @@
-/** The screens of the game, one at a time: each is a tree of its own, built when it is shown. */
+/** Scenes: whole node trees, of which one is shown at a time. The tree is built when its scene opens. */
 import { guard, logFailure, logMisuse } from '../log';
 import type { Loader } from '../resources/loader';
 import type { AssetRef, LoadError } from '../types';
@@ -18,14 +18,14 @@ export function defineScene(name: string, needs: readonly AssetRef[], build: () 
 
 export class Scenes {
   private wanted: string | null = null;
-  /** The wanted scene whose needs are being loaded. */
+  /** Name of the wanted scene while its assets are being loaded. */
   private loading: string | null = null;
-  private readonly kept = new Set<Node>();
+  private readonly keptNodes = new Set<Node>();
 
-  /** `left`: the old scene is about to go. */
+  /** `onLeave` is called just before a scene is replaced by another. */
   constructor(
     private readonly loader: Loader,
-    private readonly left: () => void,
+    private readonly onLeave: () => void,
   ) {
     this.open(new Node('scene'));
   }
@@ -46,40 +46,32 @@ export class Scenes {
     );
   }
 
-  /** The change comes after the running tick, or when the scene's needs are there. */
+  /** Changes to this scene after the current tick, or later, once its assets are loaded. */
   load(name: string): void {
     if (scenes.has(name)) this.wanted = name;
     else logMisuse(`there is no scene "${name}"`);
   }
 
-  /** The node survives the next scenes, in front of them. */
+  /** The node is not destroyed with its scene, but moves on to the next scenes and is drawn in front there. */
   keep(node: Node): void {
-    this.kept.add(node);
+    this.keptNodes.add(node);
   }
   unkeep(node: Node): void {
-    this.kept.delete(node);
+    this.keptNodes.delete(node);
   }
 
-  /** After a tick: changes to the wanted scene when it can. */
+  /** Called after the ticks of a frame: opens the wanted scene, or has its assets loaded first. */
   change(): void {
     const name = this.wanted;
     if (name === null || this.loading === name) return;
+
     const { needs, build } = scenes.get(name)!;
-    if (needs.some(({ kind, path }) => this.loader.loaded(kind, path) === null)) {
-      this.loading = name;
-      this.loader.loadAll(
-        needs,
-        () => {},
-        (error) => {
-          if (this.loading !== name) return;
-          this.loading = null;
-          if (!error) return;
-          logMisuse(`scene "${name}" could not be loaded: ${error.message}`);
-          if (this.wanted === name) this.wanted = null;
-        },
-      );
+    const lacksAssets = needs.some(({ kind, path }) => this.loader.loaded(kind, path) === null);
+    if (lacksAssets) {
+      this.loadAssets(name, needs);
       return;
     }
+
     this.wanted = null;
     let next: Node;
     try {
@@ -91,13 +83,27 @@ export class Scenes {
     this.open(next);
   }
 
+  private loadAssets(name: string, needs: readonly AssetRef[]): void {
+    this.loading = name;
+    const done = (error: LoadError | null) => {
+      if (this.loading !== name) return;
+      this.loading = null;
+      if (!error) return;
+      logMisuse(`scene "${name}" could not be loaded: ${error.message}`);
+      if (this.wanted === name) this.wanted = null;
+    };
+    this.loader.loadAll(needs, () => {}, done);
+  }
+
   private open(next: Node): void {
-    guard('leaving a scene', this.left);
+    guard('leaving a scene', this.onLeave);
     const old = life.root;
     life.root = next;
-    next.openAsRoot([...this.kept].filter((node) => node.isValid && node.parent));
+    next.openAsRoot([...this.keptNodes].filter((node) => node.isValid && node.parent));
+
+    // The old scene's last hooks are called before the first hooks of the new scene.
     old?.destroy();
     life.buryDoomed();
-    next.wakeBelow();
+    next.activateTree();
   }
 }

@@ -1,16 +1,15 @@
-/** Clicks when the finger that pressed its node lifts inside. */
+/** Makes its node clickable: a click is a finger that goes down on the node and is lifted inside it. */
 import { type TouchPhase, TouchTaker } from '../input/TouchTaker';
 import { Listeners } from '../node/events';
 
 export class Button extends TouchTaker {
-  /** A button that is switched off lets touches through. */
+  /** If false, touches go through to what lies behind the button. */
   interactable = true;
-  /** The node's scale while pressed, times its usual one. */
+  /** Factor on the node's scale while the button is pressed. */
   pressedScale = 1;
-  /** A finger that went down on it has not lifted yet. */
   isPressed = false;
   private readonly clicks = new Listeners<[]>('a click');
-  private rest: { x: number; y: number } | null = null;
+  private usualScale: { x: number; y: number } | null = null;
 
   onClick(fn: () => void, owner: object): void {
     this.clicks.add(fn, owner);
@@ -24,27 +23,27 @@ export class Button extends TouchTaker {
     if (phase === 'move') return;
     this.isPressed = phase === 'start';
     if (!this.interactable) return;
-    if (phase === 'start') this.press();
-    else this.release();
+    if (phase === 'start') this.scalePressed();
+    else this.restoreScale();
     if (phase === 'end') this.clicks.emit();
   }
 
   override onDisable(): void {
-    this.release();
+    this.restoreScale();
   }
 
-  private press(): void {
+  private scalePressed(): void {
     const { node, pressedScale } = this;
     if (pressedScale === 1) return;
-    this.rest ??= { x: node.scaleX, y: node.scaleY };
-    node.scaleX = this.rest.x * pressedScale;
-    node.scaleY = this.rest.y * pressedScale;
+    this.usualScale ??= { x: node.scaleX, y: node.scaleY };
+    node.scaleX = this.usualScale.x * pressedScale;
+    node.scaleY = this.usualScale.y * pressedScale;
   }
 
-  private release(): void {
-    if (!this.rest) return;
-    this.node.scaleX = this.rest.x;
-    this.node.scaleY = this.rest.y;
-    this.rest = null;
+  private restoreScale(): void {
+    if (!this.usualScale) return;
+    this.node.scaleX = this.usualScale.x;
+    this.node.scaleY = this.usualScale.y;
+    this.usualScale = null;
   }
 }

@@ -1,71 +1,74 @@
-/** Plays clips on the nodes below its own. */
+/** Plays clips, which animate the component's node and the nodes below it. */
 import { Component } from '../node/Component';
 import { Listeners } from '../node/events';
 import { ANIMATE, life } from '../node/life';
 import type { Node } from '../node/Node';
 import { EPSILON } from '../time/timers';
 import type { Clip } from './clip';
-import { BLIND_SECONDS, lastAt, valueAt } from './keys';
+import { lastKeyAt, MISSING_DATA_SECONDS, valueAt } from './keys';
 import { Sprite } from './Sprite';
 
-interface Run {
+interface Playback {
   readonly name: string;
   readonly clip: Clip | null;
   readonly targets: readonly (Node | null)[];
-  /** Its time counts from the tick after this one. */
-  readonly madeIn: number;
+  /** Tick in which the clip was started; its time counts from the next tick on. */
+  readonly startTick: number;
   time: number;
 }
 
 export class ClipPlayer extends Component {
   clips: readonly Clip[] = [];
-  private run: Run | null = null;
-  private readonly finishes = new Listeners<[clip: string]>('a finished clip');
+  private playback: Playback | null = null;
+  private readonly finishListeners = new Listeners<[clip: string]>('a finished clip');
 
-  /** Afresh from the first pose; without a name the first clip. */
+  /** Plays the clip from its beginning; without a name, the first of `clips`. */
   play(name = this.clips[0]?.name ?? ''): void {
     const clip = this.clips.find((c) => c.name === name) ?? null;
     const targets = clip?.nodes.map(({ path }) => (path === '' ? this.node : this.node.child(path))) ?? [];
-    this.run = { name, clip, targets, madeIn: life.tick, time: 0 };
-    pose(this.run);
+    this.playback = { name, clip, targets, startTick: life.tick, time: 0 };
+    applyPose(this.playback);
   }
 
-  /** The nodes stay as they are; this is no finish. */
+  /** Leaves the nodes as they are, and doesn't call the listeners of `onFinished`. */
   stop(): void {
-    this.run = null;
+    this.playback = null;
   }
 
-  /** When a clip that doesn't loop has come to its end. */
+  /** Calls `fn` with the clip's name when a clip that doesn't loop has ended. */
   onFinished(fn: (clip: string) => void, owner: object): void {
-    this.finishes.add(fn, owner);
+    this.finishListeners.add(fn, owner);
   }
 
   override [ANIMATE](dt: number): void {
-    const { run } = this;
-    if (!run || run.madeIn === life.tick) return;
-    const seconds = run.clip?.seconds ?? BLIND_SECONDS;
-    run.time += dt;
-    const ends = run.time >= seconds - EPSILON;
-    if (ends) run.time = run.clip?.loop && seconds > 0 ? run.time % seconds : seconds;
-    pose(run);
-    if (!ends || run.clip?.loop) return;
-    this.run = null;
-    this.finishes.emit(run.name);
+    const { playback } = this;
+    if (!playback || playback.startTick === life.tick) return;
+
+    const seconds = playback.clip?.seconds ?? MISSING_DATA_SECONDS;
+    const isLoop = playback.clip?.loop === true;
+    playback.time += dt;
+    const hasEnded = playback.time >= seconds - EPSILON;
+    if (hasEnded) playback.time = isLoop && seconds > 0 ? playback.time % seconds : seconds;
+    applyPose(playback);
+
+    if (!hasEnded || isLoop) return;
+    this.playback = null;
+    this.finishListeners.emit(playback.name);
   }
 
   override describe(): string {
-    return this.run ? `${this.run.name} ${this.run.time.toFixed(2)}` : '';
+    return this.playback ? `${this.playback.name} ${this.playback.time.toFixed(2)}` : '';
   }
 }
 
-function pose({ clip, targets, time }: Run): void {
+function applyPose({ clip, targets, time }: Playback): void {
   clip?.nodes.forEach(({ channels, active, frames }, i) => {
     const node = targets[i];
     if (!node?.isValid) return;
     for (const channel of channels) node[channel.target] = valueAt(channel, time);
-    const shown = lastAt(active, time);
-    if (shown) node.active = shown.to;
-    const picture = lastAt(frames, time);
-    if (picture) node.getOrAdd(Sprite).frame = picture.to;
+    const activeKey = lastKeyAt(active, time);
+    if (activeKey) node.active = activeKey.to;
+    const frameKey = lastKeyAt(frames, time);
+    if (frameKey) node.getOrAdd(Sprite).frame = frameKey.to;
   });
 }

@@ -1,4 +1,4 @@
-/** A component that changes what its node looks like. */
+/** Base class of components that change how their node looks. */
 import { Component } from '../node/Component';
 import { Changed, mark } from '../node/changes';
 

@@ -1,9 +1,9 @@
-/** A line of text that the player types. */
+/** A text field that the player can type in. */
 import { Drawn } from './Drawn';
 
 export class EditBox extends Drawn {
   placeholder = '';
-  /** Letters; 0: any number. */
+  /** Greatest number of characters; 0: no limit. */
   maxLength = 0;
   private ownText = '';
 

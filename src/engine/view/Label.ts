@@ -1,8 +1,8 @@
 /** Text on a node, in one of the game's fonts. */
-import { type Arranger, attend, rearrange } from '../node/arrange';
+import { type Arranger, addArranger, queueLayout } from '../node/arrange';
 import type { Color } from '../types';
 import { Drawn } from './Drawn';
-import { type Line, type Run, setLines, shorten } from './text';
+import { breakLines, type Line, shortenLine, type TextRun } from './text';
 
 export interface Outline {
   width: number;
@@ -10,30 +10,30 @@ export interface Outline {
 }
 
 export class Label extends Drawn implements Arranger {
-  private ownText: string | readonly Run[] = '';
+  private ownText: string | readonly TextRun[] = '';
   private ownFont = 'Baloo 2';
   private ownFontSize = 40;
   private ownLineHeight = 0;
   private ownAlign: 'left' | 'center' | 'right' = 'center';
   private ownOverflow: 'grow' | 'wrap' | 'cut' = 'grow';
   private ownOutline: Outline | null = null;
-  private stale = true;
-  private limit = Number.POSITIVE_INFINITY;
+  private isStale = true;
+  private measuredWidth = Number.POSITIVE_INFINITY;
   lines: readonly Line[] = [];
 
   constructor() {
     super();
-    attend(this.node, this);
+    addArranger(this.node, this);
   }
 
-  /** Plain text is never read as markup; runs bring a colour or weight of their own. */
-  get text(): string | readonly Run[] {
+  /** A string is shown as it is, without markup. As runs, parts of the text can be bold or have another colour. */
+  get text(): string | readonly TextRun[] {
     return this.ownText;
   }
-  set text(text: string | readonly Run[]) {
+  set text(text: string | readonly TextRun[]) {
     if (this.ownText === text) return;
     this.ownText = text;
-    this.refresh();
+    this.measureAgain();
   }
 
   get font(): string {
@@ -41,7 +41,7 @@ export class Label extends Drawn implements Arranger {
   }
   set font(font: string) {
     this.ownFont = font;
-    this.refresh();
+    this.measureAgain();
   }
 
   get fontSize(): number {
@@ -50,16 +50,16 @@ export class Label extends Drawn implements Arranger {
   set fontSize(size: number) {
     if (this.ownFontSize === size) return;
     this.ownFontSize = size;
-    this.refresh();
+    this.measureAgain();
   }
 
-  /** From one line to the next; 1.25 times the font size unless set. */
+  /** Distance from one line of text to the next; unless set, 1.25 times the font size. */
   get lineHeight(): number {
     return this.ownLineHeight || this.ownFontSize * 1.25;
   }
   set lineHeight(height: number) {
     this.ownLineHeight = height;
-    this.refresh();
+    this.measureAgain();
   }
 
   get align(): 'left' | 'center' | 'right' {
@@ -70,14 +70,14 @@ export class Label extends Drawn implements Arranger {
     this.redraw();
   }
 
-  /** `grow`: the node takes the text's size. `wrap`: it keeps its width and takes the height of the lines.
-   *  `cut`: it keeps its size, and what is too long ends in an ellipsis. */
+  /** `grow`: the node gets the size of the text. `wrap`: text wraps at the node's width, and the node gets its height.
+   *  `cut`: the node keeps its size, and lines that are too long end in an ellipsis. */
   get overflow(): 'grow' | 'wrap' | 'cut' {
     return this.ownOverflow;
   }
   set overflow(overflow: 'grow' | 'wrap' | 'cut') {
     this.ownOverflow = overflow;
-    this.refresh();
+    this.measureAgain();
   }
 
   get outline(): Outline | null {
@@ -93,24 +93,26 @@ export class Label extends Drawn implements Arranger {
   }
 
   arrange(): void {
-    const { node, ownOverflow: overflow } = this;
-    const limit = overflow !== 'grow' && node.width > 0 ? node.width : Number.POSITIVE_INFINITY;
-    if (!this.isValid || (!this.stale && limit === this.limit)) return;
-    this.stale = false;
-    this.limit = limit;
+    const { node, ownFont: font, ownFontSize: size, ownOverflow: overflow } = this;
+    const maxWidth = overflow !== 'grow' && node.width > 0 ? node.width : Number.POSITIVE_INFINITY;
+    if (!this.isValid || (!this.isStale && maxWidth === this.measuredWidth)) return;
+    this.isStale = false;
+    this.measuredWidth = maxWidth;
+
     const runs = typeof this.ownText === 'string' ? [{ text: this.ownText }] : this.ownText;
-    const { ownFont: font, ownFontSize: size } = this;
-    this.lines = setLines(runs, font, size, overflow === 'cut' ? Number.POSITIVE_INFINITY : limit);
-    if (overflow === 'cut') this.lines = this.lines.map((line) => shorten(line, font, size, limit));
+    if (overflow === 'cut')
+      this.lines = breakLines(runs, font, size).map((line) => shortenLine(line, font, size, maxWidth));
+    else this.lines = breakLines(runs, font, size, maxWidth);
     this.redraw();
+
     if (overflow === 'cut') return;
     node.height = this.lines.length * this.lineHeight;
     if (overflow === 'grow') node.width = Math.max(...this.lines.map((line) => line.width));
   }
 
-  /** Measures anew. */
-  refresh(): void {
-    this.stale = true;
-    rearrange(this);
+  /** Has the text measured again, for example when the fonts have been loaded. */
+  measureAgain(): void {
+    this.isStale = true;
+    queueLayout(this);
   }
 }

@@ -1,5 +1,5 @@
-/** Puts the children of its node side by side, one below the other, or in rows. */
-import { type Arranger, attend, rearrange } from '../node/arrange';
+/** Arranges the children of its node in a row, a column or a grid. */
+import { type Arranger, addArranger, queueLayout } from '../node/arrange';
 import { Component } from '../node/Component';
 import type { Node } from '../node/Node';
 import type { Vec2 } from '../types';
@@ -11,7 +11,7 @@ export interface Padding {
   bottom: number;
 }
 
-/** Scales don't count, so that a pressed button does not push its neighbours. */
+/** Ignores the children's scales, so that a button that is scaled while pressed doesn't move its neighbours. */
 export class Layout extends Component implements Arranger {
   private ownKind: 'row' | 'column' | 'grid' = 'row';
   private ownGap: Vec2 = { x: 0, y: 0 };
@@ -21,54 +21,54 @@ export class Layout extends Component implements Arranger {
 
   constructor() {
     super();
-    attend(this.node, this);
+    addArranger(this.node, this);
   }
 
-  /** A row leaves the children's y alone, a column their x. A grid fills rows as wide as its node from the top. */
+  /** A row sets only the children's x, a column only their y. A grid has rows as wide as its node, from the top. */
   get kind(): 'row' | 'column' | 'grid' {
     return this.ownKind;
   }
   set kind(kind: 'row' | 'column' | 'grid') {
     this.ownKind = kind;
-    rearrange(this);
+    queueLayout(this);
   }
 
-  /** May be changed in place. */
+  /** `layout.gap.x = 5` works, too: even reading `gap` makes the layout update. */
   get gap(): Vec2 {
-    rearrange(this);
+    queueLayout(this);
     return this.ownGap;
   }
   set gap(gap: Vec2) {
     this.ownGap = gap;
-    rearrange(this);
+    queueLayout(this);
   }
 
-  /** May be changed in place. */
+  /** `layout.padding.left = 5` works, too: even reading `padding` makes the layout update. */
   get padding(): Padding {
-    rearrange(this);
+    queueLayout(this);
     return this.ownPadding;
   }
   set padding(padding: Padding) {
     this.ownPadding = padding;
-    rearrange(this);
+    queueLayout(this);
   }
 
-  /** From right to left; a column from its lower end up. */
+  /** Whether rows go from right to left, and a column from bottom to top. */
   get reverse(): boolean {
     return this.ownReverse;
   }
   set reverse(reverse: boolean) {
     this.ownReverse = reverse;
-    rearrange(this);
+    queueLayout(this);
   }
 
-  /** The node takes the size of its content, along a row or column, or the height of a grid. */
+  /** Whether the node gets the width of its row, or the height of its column or grid. */
   get growToContent(): boolean {
     return this.ownGrowToContent;
   }
   set growToContent(grow: boolean) {
     this.ownGrowToContent = grow;
-    rearrange(this);
+    queueLayout(this);
   }
 
   arrange(): void {
@@ -81,8 +81,10 @@ export class Layout extends Component implements Arranger {
 
   private row(children: readonly Node[]): void {
     const { node, ownGap: gap, ownPadding: padding } = this;
-    const content = children.reduce((sum, child) => sum + child.width, gap.x * Math.max(0, children.length - 1));
-    if (this.ownGrowToContent) node.width = padding.left + content + padding.right;
+    const gaps = gap.x * Math.max(0, children.length - 1);
+    const contentWidth = children.reduce((sum, child) => sum + child.width, gaps);
+    if (this.ownGrowToContent) node.width = padding.left + contentWidth + padding.right;
+
     const left = -node.anchorX * node.width;
     let x = this.ownReverse ? left + node.width - padding.right : left + padding.left;
     for (const child of children) {
@@ -94,8 +96,10 @@ export class Layout extends Component implements Arranger {
 
   private column(children: readonly Node[]): void {
     const { node, ownGap: gap, ownPadding: padding } = this;
-    const content = children.reduce((sum, child) => sum + child.height, gap.y * Math.max(0, children.length - 1));
-    if (this.ownGrowToContent) node.height = padding.top + content + padding.bottom;
+    const gaps = gap.y * Math.max(0, children.length - 1);
+    const contentHeight = children.reduce((sum, child) => sum + child.height, gaps);
+    if (this.ownGrowToContent) node.height = padding.top + contentHeight + padding.bottom;
+
     const bottom = -node.anchorY * node.height;
     let y = this.ownReverse ? bottom + padding.bottom : bottom + node.height - padding.top;
     for (const child of children) {
@@ -107,18 +111,22 @@ export class Layout extends Component implements Arranger {
 
   private grid(children: readonly Node[]): void {
     const { node, ownGap: gap, ownPadding: padding } = this;
-    const room = node.width - padding.left - padding.right;
+    const maxWidth = node.width - padding.left - padding.right;
     const rows: { children: Node[]; width: number; height: number }[] = [];
     for (const child of children) {
       const row = rows.at(-1);
-      if (row && row.width + gap.x + child.width <= room + 1e-6) {
+      const fits = row && row.width + gap.x + child.width <= maxWidth + 1e-6;
+      if (fits) {
         row.children.push(child);
         row.width += gap.x + child.width;
         row.height = Math.max(row.height, child.height);
       } else rows.push({ children: [child], width: child.width, height: child.height });
     }
-    const content = rows.reduce((sum, row) => sum + row.height, gap.y * Math.max(0, rows.length - 1));
-    if (this.ownGrowToContent) node.height = padding.top + content + padding.bottom;
+
+    const gaps = gap.y * Math.max(0, rows.length - 1);
+    const contentHeight = rows.reduce((sum, row) => sum + row.height, gaps);
+    if (this.ownGrowToContent) node.height = padding.top + contentHeight + padding.bottom;
+
     const left = -node.anchorX * node.width;
     let y = (1 - node.anchorY) * node.height - padding.top;
     for (const row of rows) {

@@ -1,11 +1,11 @@
-/** A window: of what lies below its node, nothing outside the node's box is drawn or touched. */
+/** Clips its node and all nodes below to the node's box: what lies outside is neither drawn nor touched. */
 import { Drawn } from './Drawn';
 
 export class Mask extends Drawn {
   private ownKind: 'box' | 'picture' = 'box';
   private ownAlphaFrom = 0;
 
-  /** `picture`: cuts along the outline of the node's sprite. */
+  /** `picture`: clips to the outline of the image on the node's `Sprite`, not to the box. */
   get kind(): 'box' | 'picture' {
     return this.ownKind;
   }
@@ -14,7 +14,7 @@ export class Mask extends Drawn {
     this.redraw();
   }
 
-  /** 0 to 1: where the picture is less opaque than this, nothing shows. */
+  /** Only for `picture`: where the image's alpha (0 to 1) is lower than this, nothing is shown. */
   get alphaFrom(): number {
     return this.ownAlphaFrom;
   }

@@ -1,100 +1,105 @@
-/** A scroll view that always comes to rest on a whole page. */
+/** A scroll view that always stops at a whole page. */
 import { Listeners } from '../node/events';
 import { Node } from '../node/Node';
 import { ScrollView } from './ScrollView';
 import { Stroke } from './Stroke';
 
 const TURN_SECONDS = 0.3;
-/** Units a second; a faster flick turns the page, however short it was. */
-const FLICK = 400;
-const DOT = 10;
+/** Units per second. A faster swipe turns the page, however short it is. */
+const FAST_SWIPE = 400;
+const DOT_SIZE = 10;
 
 export class PageView extends ScrollView {
   override axis: 'x' | 'y' = 'x';
   override bounceSeconds = 0.3;
   private readonly pages: Node[] = [];
-  private ownPage = 0;
-  private row: Node | null = null;
-  private readonly turns = new Listeners<[number]>('a page turn');
+  private currentPage = 0;
+  private dotRow: Node | null = null;
+  private readonly pageListeners = new Listeners<[number]>('a page turn');
 
   get page(): number {
-    return this.ownPage;
+    return this.currentPage;
   }
   set page(page: number) {
-    this.scrollTo(this.placeOf(page), this.node.isActive ? TURN_SECONDS : 0);
-    this.turnTo(page);
+    this.scrollTo(this.offsetOf(page), this.node.isActive ? TURN_SECONDS : 0);
+    this.changePage(page);
   }
 
-  /** A row of dots along the window's lower edge, one for each page. */
+  /** Whether the view has a row of dots at its lower edge, one for each page. */
   get dots(): boolean {
-    return this.row !== null;
+    return this.dotRow !== null;
   }
   set dots(dots: boolean) {
     if (dots === this.dots) return;
-    this.row?.destroy();
-    this.row = dots ? new Node('dots') : null;
-    if (this.row) this.node.add(this.row, 1);
+    this.dotRow?.destroy();
+    this.dotRow = dots ? new Node('dots') : null;
+    if (this.dotRow) this.node.add(this.dotRow, 1);
     this.showDots();
   }
 
   addPage(page: Node): void {
-    const { content, length } = this;
-    const sideways = this.axis === 'x';
-    content.anchorX = sideways ? 0 : 0.5;
-    content.anchorY = sideways ? 0.5 : 1;
-    const middle = length * (this.pages.length + 0.5);
-    page.x = sideways ? middle : 0;
-    page.y = sideways ? 0 : -middle;
+    const { content, pageLength } = this;
+    const isHorizontal = this.axis === 'x';
+    content.anchorX = isHorizontal ? 0 : 0.5;
+    content.anchorY = isHorizontal ? 0.5 : 1;
+
+    const middle = pageLength * (this.pages.length + 0.5);
+    page.x = isHorizontal ? middle : 0;
+    page.y = isHorizontal ? 0 : -middle;
     this.pages.push(page);
     content.add(page);
-    content[sideways ? 'width' : 'height'] = length * this.pages.length;
+
+    content[isHorizontal ? 'width' : 'height'] = pageLength * this.pages.length;
     this.showDots();
   }
 
   onPage(fn: (page: number) => void, owner: object): void {
-    this.turns.add(fn, owner);
+    this.pageListeners.add(fn, owner);
   }
 
-  protected override released(speed: number): void {
-    const here = this.offset[this.axis] / this.length;
-    const page = Math.abs(speed) < FLICK ? Math.round(here) : speed > 0 ? Math.ceil(here) : Math.floor(here);
-    // One swipe, one page at most.
-    const near = Math.min(this.ownPage + 1, Math.max(this.ownPage - 1, page));
+  protected override onRelease(speed: number): void {
+    const position = this.offset[this.axis] / this.pageLength;
+    let page = Math.round(position);
+    if (Math.abs(speed) >= FAST_SWIPE) page = speed > 0 ? Math.ceil(position) : Math.floor(position);
+
+    // A swipe turns one page at most.
+    const near = Math.min(this.currentPage + 1, Math.max(this.currentPage - 1, page));
     const next = Math.min(this.pages.length - 1, Math.max(0, near));
-    this.glide(next * this.length, TURN_SECONDS);
-    this.turnTo(next);
+    this.glideTo(next * this.pageLength, TURN_SECONDS);
+    this.changePage(next);
   }
 
-  private get length(): number {
+  private get pageLength(): number {
     return this.axis === 'x' ? this.node.width : this.node.height;
   }
 
-  private placeOf(page: number): { x: number; y: number } {
-    return { x: page * this.length, y: page * this.length };
+  private offsetOf(page: number): { x: number; y: number } {
+    return { x: page * this.pageLength, y: page * this.pageLength };
   }
 
-  private turnTo(page: number): void {
+  private changePage(page: number): void {
     const next = Math.min(Math.max(0, this.pages.length - 1), Math.max(0, page));
-    if (next === this.ownPage) return;
-    this.ownPage = next;
+    if (next === this.currentPage) return;
+    this.currentPage = next;
     this.showDots();
-    this.turns.emit(next);
+    this.pageListeners.emit(next);
   }
 
   private showDots(): void {
-    const { row, pages, node } = this;
-    if (!row) return;
-    row.destroyChildren();
-    row.y = -node.anchorY * node.height + 1.5 * DOT;
-    row.x = (0.5 - node.anchorX) * node.width;
+    const { dotRow, pages, node } = this;
+    if (!dotRow) return;
+    dotRow.destroyChildren();
+    dotRow.y = -node.anchorY * node.height + 1.5 * DOT_SIZE;
+    dotRow.x = (0.5 - node.anchorX) * node.width;
+
     for (let i = 0; i < pages.length; i++) {
       const dot = new Node(`dot${i}`);
-      dot.x = (i - (pages.length - 1) / 2) * 2 * DOT;
-      dot.opacity = i === this.ownPage ? 255 : 100;
+      dot.x = (i - (pages.length - 1) / 2) * 2 * DOT_SIZE;
+      dot.opacity = i === this.currentPage ? 255 : 100;
       const stroke = dot.getOrAdd(Stroke);
-      stroke.width = DOT;
+      stroke.width = DOT_SIZE;
       stroke.points = [{ x: 0, y: 0 }];
-      row.add(dot);
+      dotRow.add(dot);
     }
   }
 }

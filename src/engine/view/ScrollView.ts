@@ -1,97 +1,97 @@
-/** A window on a larger content, moved by the finger. */
+/** Shows a part of a larger node, the `content`, and scrolls it with the finger. */
 import { type TouchPhase, TouchTaker } from '../input/TouchTaker';
-import { type Arranger, attend, leave } from '../node/arrange';
+import { type Arranger, addArranger, removeArranger } from '../node/arrange';
 import { Listeners } from '../node/events';
 import { Node } from '../node/Node';
 import type { ScrollEvent, Touch, Vec2 } from '../types';
 import { Mask } from './Mask';
 
-/** So far a finger moves before it scrolls and is no tap any more. */
-const SLOP = 7;
-/** The finger's speed counts over the last so many seconds. */
-const MEMORY = 0.1;
-/** Units a second; slower content stands still. */
-const SLOWEST = 15;
-/** Pulled over its edge, the content follows the finger by this share. */
-const RUBBER = 0.4;
+/** A finger that has moved farther than this (in units) scrolls; until then it may still be a tap. */
+const TAP_TOLERANCE = 7;
+/** The finger's speed is measured over this many seconds before it is lifted. */
+const SPEED_SECONDS = 0.1;
+/** Units per second. Content that glides more slowly stops. */
+const MIN_SPEED = 15;
+/** Content that is pulled beyond its edge moves only by this share of the finger's movement. */
+const PULL_SHARE = 0.4;
 
 interface Motion {
   from: number;
   to: number;
   seconds: number;
   time: number;
-  /** Linear when asked for by the game, soft when it springs back. */
-  soft: boolean;
+  /** Whether the movement slows down towards its end; otherwise its speed is steady. */
+  slowsDown: boolean;
 }
 
 export class ScrollView extends TouchTaker implements Arranger {
   axis: 'x' | 'y' = 'y';
   scrollable = true;
-  /** The content glides on after the finger lifts. */
+  /** Whether the content glides on after the finger is lifted. */
   inertia = true;
-  /** 0: glides for ever; 1: stops at once. */
+  /** How quickly gliding content slows down, from 0 (never) to 1 (stops at once). */
   brake = 0.5;
-  /** In which pulled content springs back; 0: it cannot be pulled over its edge. */
+  /** Seconds in which content pulled beyond its edge springs back; 0: it can't be pulled beyond its edge. */
   bounceSeconds = 0;
   private ownContent: Node | null = null;
-  private readonly at: Vec2 = { x: 0, y: 0 };
-  private finger: number | null = null;
-  private drags = false;
+  private readonly ownOffset: Vec2 = { x: 0, y: 0 };
+  private fingerId: number | null = null;
+  private isDragging = false;
   private speed = 0;
-  private trail: { moved: number; age: number }[] = [];
+  private recentMoves: { distance: number; age: number }[] = [];
   private motion: Motion | null = null;
   private readonly listeners = new Listeners<[ScrollEvent]>('scrolling');
 
   constructor() {
     super();
-    attend(this.node, this);
+    addArranger(this.node, this);
   }
 
-  /** What scrolls; its parent is the window, by default this node. */
+  /** The node that scrolls. Its parent is the visible area; unless set, that is the component's own node. */
   get content(): Node {
     if (!this.ownContent) this.content = new Node('content');
     return this.ownContent!;
   }
   set content(content: Node) {
-    if (this.ownContent) leave(this.ownContent, this);
+    if (this.ownContent) removeArranger(this.ownContent, this);
     this.ownContent = content;
     if (!content.parent) this.node.add(content);
-    this.window.getOrAdd(Mask);
-    attend(content, this);
+    this.visibleArea.getOrAdd(Mask);
+    addArranger(content, this);
   }
 
-  scrolls(node: Node): boolean {
+  isContent(node: Node): boolean {
     return this.ownContent === node;
   }
 
-  /** How far the content's upper left corner lies outside the window's. */
+  /** How far the content is scrolled from its upper left corner. */
   get offset(): Vec2 {
     this.arrange();
-    return { ...this.at };
+    return { ...this.ownOffset };
   }
 
   get maxOffset(): Vec2 {
     const content = this.ownContent;
     if (!content) return { x: 0, y: 0 };
-    const { window } = this;
+    const { visibleArea } = this;
     return {
-      x: Math.max(0, content.width * Math.abs(content.scaleX) - window.width),
-      y: Math.max(0, content.height * Math.abs(content.scaleY) - window.height),
+      x: Math.max(0, content.width * Math.abs(content.scaleX) - visibleArea.width),
+      y: Math.max(0, content.height * Math.abs(content.scaleY) - visibleArea.height),
     };
   }
 
-  /** A finger lies on it, or on its content. */
+  /** Whether a finger is down on the view or its content. */
   get held(): boolean {
-    return this.finger !== null;
+    return this.fingerId !== null;
   }
 
-  /** At a steady speed when it takes time. */
+  /** Scrolls at a steady speed, or at once if `seconds` is 0. */
   scrollTo(offset: Vec2, seconds = 0): void {
     const max = this.maxOffset[this.axis];
     const to = Math.min(max, Math.max(0, offset[this.axis]));
     this.speed = 0;
-    this.motion = seconds > 0 ? { from: this.at[this.axis], to, seconds, time: 0, soft: false } : null;
-    if (!this.motion) this.move(to);
+    this.motion = seconds > 0 ? { from: this.ownOffset[this.axis], to, seconds, time: 0, slowsDown: false } : null;
+    if (!this.motion) this.setOffset(to);
   }
 
   onScroll(fn: (event: ScrollEvent) => void, owner: object): void {
@@ -102,122 +102,143 @@ export class ScrollView extends TouchTaker implements Arranger {
     return this.scrollable;
   }
 
-  /** Whether a finger that went down on it or its content has gone far enough to scroll. */
-  claims(way: Vec2): boolean {
-    return this.scrollable && !this.drags && Math.abs(way[this.axis]) > SLOP;
+  /** Whether a finger on the view starts to scroll it, having moved by `distance` since it went down. */
+  claims(distance: Vec2): boolean {
+    return this.scrollable && !this.isDragging && Math.abs(distance[this.axis]) > TAP_TOLERANCE;
   }
 
-  /** Hears each finger that goes down inside, also on the content's buttons. */
+  /** Called for each finger that goes down inside the view, also on buttons of the content. */
   override onTouch(phase: TouchPhase, touch: Touch): void {
     if (phase === 'start') {
-      if (this.finger !== null) return;
-      this.finger = touch.id;
+      if (this.fingerId !== null) return;
+      this.fingerId = touch.id;
       this.motion = null;
       this.speed = 0;
-      this.trail = [];
+      this.recentMoves = [];
       return;
     }
-    if (touch.id !== this.finger) return;
+
+    if (touch.id !== this.fingerId) return;
     if (phase === 'move') {
-      if (this.drags) this.drag(touch);
+      if (this.isDragging) this.drag(touch);
       return;
     }
-    this.finger = null;
-    if (this.drags) this.letGo();
-    this.drags = false;
+
+    this.fingerId = null;
+    if (this.isDragging) this.endDrag();
+    this.isDragging = false;
     this.listeners.emit('touchUp');
   }
 
-  /** The finger is the view's from now on. */
+  /** Called when a finger starts to scroll: from now on no other node gets that finger. */
   beginDrag(finger: number): void {
-    this.finger = finger;
-    this.drags = true;
+    this.fingerId = finger;
+    this.isDragging = true;
     this.listeners.emit('began');
   }
 
   override update(dt: number): void {
-    for (const step of this.trail) step.age += dt;
-    while (this.trail.length > 0 && this.trail[0]!.age > MEMORY) this.trail.shift();
-    const { motion, axis } = this;
-    if (motion) {
-      motion.time += dt;
-      const t = Math.min(1, motion.time / motion.seconds + 1e-6);
-      if (t === 1) this.motion = null;
-      this.move(motion.from + (motion.to - motion.from) * (motion.soft ? 1 - (1 - t) ** 3 : t));
-    } else if (this.speed !== 0) {
-      const max = this.maxOffset[axis];
-      const outside = this.at[axis] < 0 || this.at[axis] > max;
-      this.speed *= (1 - this.brake) ** (dt * (outside ? 30 : 3));
-      if (Math.abs(this.speed) < SLOWEST || this.brake >= 1) this.speed = 0;
-      this.move(this.at[axis] + this.speed * dt);
-      if (this.speed === 0) this.settle();
-    }
+    for (const move of this.recentMoves) move.age += dt;
+    while (this.recentMoves.length > 0 && this.recentMoves[0]!.age > SPEED_SECONDS) this.recentMoves.shift();
+
+    if (this.motion) this.continueMotion(this.motion, dt);
+    else if (this.speed !== 0) this.continueGliding(dt);
+  }
+
+  private continueMotion(motion: Motion, dt: number): void {
+    motion.time += dt;
+    const time = Math.min(1, motion.time / motion.seconds + 1e-6);
+    if (time === 1) this.motion = null;
+    const share = motion.slowsDown ? 1 - (1 - time) ** 3 : time;
+    this.setOffset(motion.from + (motion.to - motion.from) * share);
+  }
+
+  private continueGliding(dt: number): void {
+    const { axis } = this;
+    const brakesPerSecond = this.isBeyondEdge() ? 30 : 3;
+    this.speed *= (1 - this.brake) ** (dt * brakesPerSecond);
+    if (Math.abs(this.speed) < MIN_SPEED || this.brake >= 1) this.speed = 0;
+    this.setOffset(this.ownOffset[axis] + this.speed * dt);
+    if (this.speed === 0) this.springBack();
+  }
+
+  private isBeyondEdge(): boolean {
+    const offset = this.ownOffset[this.axis];
+    return offset < 0 || offset > this.maxOffset[this.axis];
   }
 
   override onDisable(): void {
-    this.finger = null;
-    this.drags = false;
+    this.fingerId = null;
+    this.isDragging = false;
   }
 
-  /** Puts the content where the offset says, also after it or the window has changed its size. */
+  /** Moves the content to `offset`. Called again when the content or the component's node changes its size. */
   arrange(): void {
     const content = this.ownContent;
     if (!this.isValid || !content?.isValid) return;
-    const { axis, at, window } = this;
+    const { axis, ownOffset, visibleArea } = this;
     const max = this.maxOffset[axis];
-    if (!this.drags && !this.motion && this.speed === 0) at[axis] = Math.min(max, Math.max(0, at[axis]));
+    const isMoving = this.isDragging || this.motion !== null || this.speed !== 0;
+    if (!isMoving) ownOffset[axis] = Math.min(max, Math.max(0, ownOffset[axis]));
+
     if (axis === 'x')
-      content.x = -window.anchorX * window.width + content.anchorX * content.width * content.scaleX - at.x;
+      content.x =
+        -visibleArea.anchorX * visibleArea.width + content.anchorX * content.width * content.scaleX - ownOffset.x;
     else
-      content.y = (1 - window.anchorY) * window.height - (1 - content.anchorY) * content.height * content.scaleY + at.y;
+      content.y =
+        (1 - visibleArea.anchorY) * visibleArea.height -
+        (1 - content.anchorY) * content.height * content.scaleY +
+        ownOffset.y;
   }
 
-  /** Where the content comes to rest; pages stop at their own places. */
-  protected settle(): void {
-    const at = this.at[this.axis];
-    const to = Math.min(this.maxOffset[this.axis], Math.max(0, at));
-    if (to !== at) this.glide(to, this.bounceSeconds);
+  /** Springs back if the content was pulled beyond its edge. */
+  protected springBack(): void {
+    const offset = this.ownOffset[this.axis];
+    const nearestEdge = Math.min(this.maxOffset[this.axis], Math.max(0, offset));
+    if (nearestEdge !== offset) this.glideTo(nearestEdge, this.bounceSeconds);
   }
 
-  protected glide(to: number, seconds: number): void {
+  protected glideTo(to: number, seconds: number): void {
     this.speed = 0;
-    this.motion = { from: this.at[this.axis], to, seconds: Math.max(seconds, 1e-3), time: 0, soft: true };
+    this.motion = { from: this.ownOffset[this.axis], to, seconds: Math.max(seconds, 1e-3), time: 0, slowsDown: true };
   }
 
-  /** The finger has gone; `speed` is its last one. */
-  protected released(speed: number): void {
+  /** Called when a finger that has scrolled is lifted. `speed`: its last speed, in units per second. */
+  protected onRelease(speed: number): void {
     if (this.inertia && this.brake < 1) this.speed = speed;
-    if (Math.abs(this.speed) < SLOWEST) this.speed = 0;
-    if (this.speed === 0) this.settle();
+    if (Math.abs(this.speed) < MIN_SPEED) this.speed = 0;
+    if (this.speed === 0) this.springBack();
   }
 
-  private get window(): Node {
+  private get visibleArea(): Node {
     return this.ownContent?.parent ?? this.node;
   }
 
   private drag({ at, moved }: Touch): void {
-    const { axis, window } = this;
-    const to = window.toLocal(at)[axis];
-    const from = window.toLocal({ x: at.x - moved.x, y: at.y - moved.y })[axis];
-    const way = axis === 'x' ? from - to : to - from;
-    const outside = this.at[axis] < 0 || this.at[axis] > this.maxOffset[axis];
-    this.trail.push({ moved: way, age: 0 });
-    this.move(this.at[axis] + way * (outside ? RUBBER : 1));
+    const { axis, visibleArea } = this;
+    const to = visibleArea.toLocal(at)[axis];
+    const from = visibleArea.toLocal({ x: at.x - moved.x, y: at.y - moved.y })[axis];
+    const distance = axis === 'x' ? from - to : to - from;
+    this.recentMoves.push({ distance, age: 0 });
+    this.setOffset(this.ownOffset[axis] + distance * (this.isBeyondEdge() ? PULL_SHARE : 1));
   }
 
-  private letGo(): void {
-    const time = Math.max(1 / 60, ...this.trail.map((step) => step.age));
-    this.released(this.trail.reduce((sum, step) => sum + step.moved, 0) / time);
+  private endDrag(): void {
+    const seconds = Math.max(1 / 60, ...this.recentMoves.map((move) => move.age));
+    const distance = this.recentMoves.reduce((sum, move) => sum + move.distance, 0);
+    this.onRelease(distance / seconds);
   }
 
-  private move(to: number): void {
-    const { axis, at } = this;
+  private setOffset(to: number): void {
+    const { axis, ownOffset } = this;
     const max = this.maxOffset[axis];
-    const before = at[axis];
-    const next = this.bounceSeconds > 0 ? to : Math.min(max, Math.max(0, to));
+    const before = ownOffset[axis];
+    const mayPassEdge = this.bounceSeconds > 0;
+    const next = mayPassEdge ? to : Math.min(max, Math.max(0, to));
     if (next !== to) this.speed = 0;
     if (next === before) return;
-    at[axis] = next;
+
+    ownOffset[axis] = next;
     this.arrange();
     this.listeners.emit('scrolling');
     if (before > 0 && next <= 0) this.listeners.emit(axis === 'x' ? 'left' : 'top');

@@ -1,4 +1,4 @@
-/** A picture on a node. The node takes the picture's size, since the game measures by it; a screen is not needed. */
+/** An image on a node. The node gets the image's size even without a screen, as game rules depend on such sizes. */
 import { SHOWS } from '../node/life';
 import type { Frame, Pixels } from '../resources/atlas';
 import type { Vec2 } from '../types';
@@ -7,11 +7,11 @@ import { Drawn } from './Drawn';
 export type SizeMode = 'trimmed' | 'raw' | 'fixed';
 export interface Fill {
   kind: 'horizontal' | 'radial';
-  /** Share of the width or of a full turn, counted from the left edge or from the right-hand direction. */
+  /** Where the visible part begins: share of the width from the left, or of a full turn from the right-hand side. */
   start: number;
-  /** Negative: to the left, or clockwise. */
+  /** Size of the visible part, in the same shares. Negative: to the left of `start`, or clockwise from there. */
   range: number;
-  /** Of a radial fill, as a share of the picture from its lower left. */
+  /** Centre of a radial fill, in shares of the image's size from its lower left corner. */
   centre: Vec2;
 }
 
@@ -19,7 +19,7 @@ export class Sprite extends Drawn {
   private ownFrame: Frame | null = null;
   private ownSizeMode: SizeMode = 'trimmed';
   private ownDraw: 'simple' | 'sliced' | 'tiled' | 'filled' = 'simple';
-  /** For the drawing; the game uses `fill`. */
+  /** For the renderer; game code uses `fill`. */
   ownFill: Fill = { kind: 'horizontal', start: 0, range: 1, centre: { x: 0.5, y: 0.5 } };
 
   get frame(): Frame | null {
@@ -28,17 +28,17 @@ export class Sprite extends Drawn {
   set frame(frame: Frame | null) {
     if (this.ownFrame === frame) return;
     this.ownFrame = frame;
-    this.fit();
+    this.resizeNode();
   }
 
-  /** `fixed` stretches the picture over the size that the node has. */
+  /** Size of the node: the image's without its empty margins (`trimmed`) or with them (`raw`), or its own (`fixed`). */
   get sizeMode(): SizeMode {
     return this.ownSizeMode;
   }
   set sizeMode(mode: SizeMode) {
     if (this.ownSizeMode === mode) return;
     this.ownSizeMode = mode;
-    this.fit();
+    this.resizeNode();
   }
 
   get draw(): 'simple' | 'sliced' | 'tiled' | 'filled' {
@@ -50,7 +50,7 @@ export class Sprite extends Drawn {
     this.redraw();
   }
 
-  /** May be changed in place. */
+  /** `sprite.fill.range = 0.5` works, too: even reading `fill` has the sprite drawn again. */
   get fill(): Fill {
     this.redraw();
     return this.ownFill;
@@ -68,7 +68,7 @@ export class Sprite extends Drawn {
     return this.ownFrame?.pixels === pixels;
   }
 
-  private fit(): void {
+  private resizeNode(): void {
     const { node, ownFrame: frame, ownSizeMode: mode } = this;
     this.redraw();
     if (mode === 'fixed') return;

@@ -1,6 +1,6 @@
-/** A choice among its node's children: a tap on one switches it on and the others off. A child's name is its key, and
- *  what it shows only while chosen lies in its child "on". */
-import { type Arranger, attend } from '../node/arrange';
+/** Radio buttons: a tap on one of the node's children chooses it, and `checked` is its name. A child called "on" below
+ *  each of these buttons is shown only while that button is chosen. */
+import { type Arranger, addArranger } from '../node/arrange';
 import { Component } from '../node/Component';
 import { Listeners } from '../node/events';
 import type { Node } from '../node/Node';
@@ -8,12 +8,12 @@ import { Button } from './Button';
 
 export class Toggles extends Component implements Arranger {
   private ownChecked = '';
-  private readonly known = new WeakSet<Node>();
-  private readonly changes = new Listeners<[string]>('a choice');
+  private readonly knownButtons = new WeakSet<Node>();
+  private readonly listeners = new Listeners<[string]>('a choice');
 
   constructor() {
     super();
-    attend(this.node, this);
+    addArranger(this.node, this);
   }
 
   get checked(): string {
@@ -22,28 +22,28 @@ export class Toggles extends Component implements Arranger {
   set checked(key: string) {
     if (this.ownChecked === key) return;
     this.ownChecked = key;
-    this.show();
-    this.changes.emit(key);
+    this.showChecked();
+    this.listeners.emit(key);
   }
 
   onChange(fn: (key: string) => void, owner: object): void {
-    this.changes.add(fn, owner);
+    this.listeners.add(fn, owner);
   }
 
-  /** New children become choices. */
+  /** Called when children were added: makes buttons of them. */
   arrange(): void {
     if (!this.isValid) return;
     for (const child of this.node.children) {
-      if (this.known.has(child)) continue;
-      this.known.add(child);
+      if (this.knownButtons.has(child)) continue;
+      this.knownButtons.add(child);
       child.getOrAdd(Button).onClick(() => {
         this.checked = child.name;
       }, this);
     }
-    this.show();
+    this.showChecked();
   }
 
-  private show(): void {
+  private showChecked(): void {
     for (const child of this.node.children) {
       const mark = child.child('on');
       if (mark) mark.active = child.name === this.ownChecked;

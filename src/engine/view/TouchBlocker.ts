@@ -1,8 +1,8 @@
-/** Keeps touches from what lies behind its node. */
+/** Takes all touches on its node, so that nothing behind it gets them. */
 import { TouchTaker } from '../input/TouchTaker';
 import type { Node } from '../node/Node';
 
 export class TouchBlocker extends TouchTaker {
-  /** The button that its node covers and does the work of: a quick second tap may press that one. */
+  /** The button that this node covers and acts for. If a tap uncovers it, a quick second tap may press it. */
   standsFor: Node | null = null;
 }

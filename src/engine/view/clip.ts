@@ -1,8 +1,8 @@
-/** Clips: short movements of the nodes below another one, `resources/animation/<name>.json` or built by the game. */
+/** Clips: short animations of a node and the nodes below it, from `resources/animation/<name>.json` or from code. */
 import type { Atlas, Frame } from '../resources/atlas';
 import { type Channel, channel, type Key } from './keys';
 
-/** Times are counted in samples, 30 a second unless said. Example, a spark that flies off and goes out in 1/6 s:
+/** Times are in samples, 30 per second unless `perSecond` is set. Example, a spark that flies off and fades in 1/6 s:
  *
  *  {
  *    "atlas": "images/game/package_enemy",
@@ -14,33 +14,33 @@ import { type Channel, channel, type Key } from './keys';
  *    } }
  *  } */
 export interface ClipFile {
-  /** Where its frames are. */
+  /** Path of the atlas with the images of the `frame` keys. */
   atlas?: string;
   samples: number;
   perSecond?: number;
   loop?: boolean;
-  /** By their path below the player's node; "" is that node itself. */
+  /** Keyframes by the path of their node below the clip player's node; "" is the player's node itself. */
   nodes: Record<string, NodeKeys>;
 }
 
-type Numbers = (typeof numbers)[number];
-export type NodeKeys = { [K in Numbers]?: (Key & { to: number })[] } & {
+type NumberField = (typeof NUMBER_FIELDS)[number];
+export type NodeKeys = { [K in NumberField]?: (Key & { to: number })[] } & {
   active?: { at: number; to: boolean }[];
   frame?: { at: number; to: string }[];
 };
-const numbers = ['opacity', 'x', 'y', 'rotation', 'scaleX', 'scaleY'] as const;
+const NUMBER_FIELDS = ['opacity', 'x', 'y', 'rotation', 'scaleX', 'scaleY'] as const;
 
 export class Clip {
   readonly seconds: number;
   readonly loop: boolean;
   readonly nodes: readonly {
     path: string;
-    channels: readonly Channel<Numbers>[];
+    channels: readonly Channel<NumberField>[];
     active: readonly { at: number; to: boolean }[];
     frames: readonly { at: number; to: Frame | null }[];
   }[];
 
-  /** `frames` finds its pictures. */
+  /** `frames`: the atlas with the images of the clip. */
   constructor(
     readonly name: string,
     { samples, perSecond = 30, loop = false, nodes }: ClipFile,
@@ -49,11 +49,13 @@ export class Clip {
     const inSeconds = <K extends { at: number }>(key: K): K => ({ ...key, at: key.at / perSecond });
     this.seconds = samples / perSecond;
     this.loop = loop;
+
     this.nodes = Object.entries(nodes).map(([path, keys]) => ({
       path,
-      channels: numbers.flatMap((name) =>
-        keys[name]?.length ? [channel(name, keys[name].map(inSeconds), (key) => key.to)] : [],
-      ),
+      channels: NUMBER_FIELDS.flatMap((field) => {
+        const fieldKeys = keys[field];
+        return fieldKeys?.length ? [channel(field, fieldKeys.map(inSeconds), (key) => key.to)] : [];
+      }),
       active: (keys.active ?? []).map(inSeconds),
       frames: (keys.frame ?? []).map(({ at, to }) => ({ at: at / perSecond, to: frames?.frame(to) ?? null })),
     }));

@@ -1,17 +1,17 @@
-/** How wide and high the letters of the game's fonts are. */
+/** Widths and heights of the letters in the game's fonts. */
 import { type Files, readJson } from '../resources/files';
 
-/** What the build measured of the game's fonts. All lengths count in the font size. */
+/** Measures of one font, written by the build. All lengths are shares of the font size. */
 export interface FontTable {
   file: string;
-  /** Height of the capital letters, by which a line is centred. */
+  /** Height of the capital letters; text is centred in its line by this height. */
   capital: number;
   widths: Record<string, number>;
 }
 
 let fonts: Record<string, FontTable> = {};
 
-/** Comes with the names of the font files, which only the screen needs. */
+/** Loads the measures of all fonts. `done` also gets the names of the font files, which only a browser needs. */
 export function readWidths(files: Files, done?: (fonts: Record<string, FontTable>) => void): void {
   readJson<typeof fonts>(files, 'resources/fonts/widths.json', (_error, tables) => {
     fonts = tables ?? {};
@@ -23,10 +23,10 @@ export const capitalHeight = (font: string): number => fonts[font]?.capital ?? 0
 
 export const hasLetter = (font: string, letter: string): boolean => fonts[font]?.widths[letter] !== undefined;
 
-/** Chinese, Japanese and Korean writing, and emoji. */
+/** Whether the letter is Chinese, Japanese, Korean or an emoji. */
 export const isWide = (letter: string): boolean => letter.codePointAt(0)! >= 0x2e80;
 
-/** Letters that the font lacks come from the system's; they get a cell of a fixed width, so that they measure the
- *  same everywhere: a whole square for wide ones, 0.6 for the rest. */
+/** As a share of the font size. Letters that the font lacks are drawn in a system font, which differs between devices:
+ *  they count as having a fixed width, so that text has the same size everywhere. */
 export const letterWidth = (font: string, letter: string): number =>
   fonts[font]?.widths[letter] ?? (isWide(letter) ? 1 : 0.6);

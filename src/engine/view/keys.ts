@@ -1,26 +1,26 @@
-/** Values that change over time by keys, as skeletons and clips have them. */
+/** Values that change over time by keyframes, for skeletons and clips. */
 import { EPSILON } from '../time/timers';
 
-/** Seconds after which whoever waits for the end of a skeleton's animation or a clip gets it when the data are missing. */
-export const BLIND_SECONDS = 1;
+/** Seconds that an animation lasts if its data are missing, so that code that waits for its end goes on. */
+export const MISSING_DATA_SECONDS = 1;
 
-/** From one key to the next: the value's share over the time's share as a cubic curve x1, y1, x2, y2 (x within 0 to 1),
- *  as in CSS; "step" keeps the value until the next key; straight when left out. */
+/** How a value gets from one key to the next: along a cubic curve like CSS's `cubic-bezier(x1, y1, x2, y2)`, or by a
+ *  "step" when the next key is reached. Without a curve it changes evenly. */
 export type Curve = 'step' | [x1: number, y1: number, x2: number, y2: number];
 
-/** `at` rises from key to key. Before the first key its value holds. */
+/** A keyframe at the time `at`. Keys are sorted by time; before the first key, its value applies, too. */
 export interface Key {
   at: number;
   curve?: Curve;
 }
 
-/** One number over time. */
+/** A number that changes over time. */
 export interface Channel<Target> {
-  /** What it is the value of. */
+  /** What the number belongs to: a field of a node, or an index in the pose of a skeleton. */
   readonly target: Target;
   readonly times: readonly number[];
   readonly values: readonly number[];
-  /** Shares at evenly spaced times from each key to the next; empty: straight; null: the value stays. */
+  /** For each key, the curve to the next one, as points at even intervals; empty: a straight line; null: a step. */
   readonly curves: readonly (readonly number[] | null)[];
 }
 
@@ -29,53 +29,64 @@ export function channel<Target, K extends Key>(
   keys: readonly K[],
   value: (key: K) => number,
 ): Channel<Target> {
+  const curveOf = ({ curve }: K) => {
+    if (curve === 'step') return null;
+    return curve ? sampleCurve(curve) : [];
+  };
   return {
     target,
     times: keys.map((key) => key.at),
     values: keys.map(value),
-    curves: keys.map((key) => (key.curve === 'step' ? null : key.curve ? sharesOf(key.curve) : [])),
+    curves: keys.map(curveOf),
   };
 }
 
-/** How finely a curve is kept: straight lines between so many points are no longer seen. */
-const POINTS = 32;
+/** Number of straight pieces that make up a stored curve: so many that it looks smooth. */
+const CURVE_PIECES = 32;
 
-/** Places along a curve from which its points are taken, straight in between. */
-const STEPS = 64;
+/** Number of steps in which a cubic curve is followed to compute its stored points. */
+const CURVE_STEPS = 64;
 
-/** The curve's height at evenly spaced times from 0 to 1. Files have thousands of curves: they are walked once. */
-function sharesOf([x1, y1, x2, y2]: readonly [number, number, number, number]): number[] {
-  const along = (t: number, p: number, q: number) => t * (3 * p + t * (3 * (q - 2 * p) + t * (1 + 3 * (p - q))));
-  const shares = [0];
+/** The curve's values at even intervals: computed once, as files have thousands of curves. */
+function sampleCurve([x1, y1, x2, y2]: readonly [number, number, number, number]): number[] {
+  const bezier = (t: number, p: number, q: number) => t * (3 * p + t * (3 * (q - 2 * p) + t * (1 + 3 * (p - q))));
+  const points = [0];
   let [x, y] = [0, 0];
-  for (let step = 1; step <= STEPS; step++) {
-    const [nextX, nextY] = [along(step / STEPS, x1, x2), along(step / STEPS, y1, y2)];
-    for (; shares.length < POINTS && shares.length / POINTS <= nextX; )
-      shares.push(y + ((nextY - y) * (shares.length / POINTS - x)) / (nextX - x));
+  for (let step = 1; step <= CURVE_STEPS; step++) {
+    const nextX = bezier(step / CURVE_STEPS, x1, x2);
+    const nextY = bezier(step / CURVE_STEPS, y1, y2);
+
+    // All points that lie between x and nextX, on a straight line from (x, y) to (nextX, nextY).
+    while (points.length < CURVE_PIECES && points.length / CURVE_PIECES <= nextX) {
+      const pointX = points.length / CURVE_PIECES;
+      points.push(y + ((nextY - y) * (pointX - x)) / (nextX - x));
+    }
     [x, y] = [nextX, nextY];
   }
-  shares.push(1);
-  return shares;
+  points.push(1);
+  return points;
 }
 
 export function valueAt({ times, values, curves }: Channel<unknown>, time: number): number {
-  let k = times.length - 1;
-  while (k > 0 && times[k]! > time + EPSILON) k--;
-  const value = values[k]!;
-  const curve = curves[k]!;
-  if (curve === null || k === times.length - 1 || time <= times[k]!) return value;
-  let share = (time - times[k]!) / (times[k + 1]! - times[k]!);
+  let key = times.length - 1;
+  while (key > 0 && times[key]! > time + EPSILON) key--;
+  const value = values[key]!;
+  const curve = curves[key]!;
+  const isLast = key === times.length - 1;
+  if (curve === null || isLast || time <= times[key]!) return value;
+
+  let share = (time - times[key]!) / (times[key + 1]! - times[key]!);
   if (curve.length > 0) {
-    const place = share * POINTS;
-    const i = Math.min(POINTS - 1, Math.floor(place));
-    share = curve[i]! + (curve[i + 1]! - curve[i]!) * (place - i);
+    const position = share * CURVE_PIECES;
+    const piece = Math.min(CURVE_PIECES - 1, Math.floor(position));
+    share = curve[piece]! + (curve[piece + 1]! - curve[piece]!) * (position - piece);
   }
-  return value + (values[k + 1]! - value) * share;
+  return value + (values[key + 1]! - value) * share;
 }
 
-/** The last key that the time has reached. */
-export function lastAt<K extends { at: number }>(keys: readonly K[], time: number): K | null {
-  let k = keys.length - 1;
-  while (k >= 0 && keys[k]!.at > time + EPSILON) k--;
-  return keys[k] ?? null;
+/** The last key at or before `time`; null before the first key. */
+export function lastKeyAt<K extends { at: number }>(keys: readonly K[], time: number): K | null {
+  let index = keys.length - 1;
+  while (index >= 0 && keys[index]!.at > time + EPSILON) index--;
+  return keys[index] ?? null;
 }

@@ -1,7 +1,7 @@
-/** For those who build the game. */
+/** Switches for developers, set by the sandbox. */
 export const overlay = {
   /** Draws the outlines of all colliders over the game. */
   colliders: false,
-  /** Ticks bring no new picture: for runs that are faster than the eye. */
+  /** Turns rendering off, so that the game can run faster than it could be shown. */
   still: false,
 };

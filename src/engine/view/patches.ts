@@ -1,8 +1,8 @@
-/** Pictures that are more than one upright rectangle: sliced, tiled or filled ones, cut into triangles. */
+/** Triangles for images that are drawn sliced, tiled or filled, and so are more than one rectangle. */
 import type { Edges } from '../resources/atlas';
 import type { Fill } from './Sprite';
 
-/** Places as x, y in units from the lower left corner, their spot in the picture as shares from its upper left. */
+/** Corners as x, y in units from the lower left; their texture coordinates, 0 to 1 from the upper left; triangles. */
 export interface Patch {
   readonly places: Float32Array;
   readonly spots: Float32Array;
@@ -14,35 +14,38 @@ interface Size {
 }
 type Quad = [left: number, bottom: number, right: number, top: number];
 
-/** Rectangles that show a part of the picture each; `parts` as shares from its lower left corner. */
-function fromQuads(quads: readonly Quad[], parts: readonly Quad[]): Patch {
-  const places: number[] = [];
-  const spots: number[] = [];
+/** Each rectangle (`quads`) shows one part of the image (`parts`: in shares of its size from the lower left corner). */
+function meshOfQuads(quads: readonly Quad[], parts: readonly Quad[]): Patch {
+  const positions: number[] = [];
+  const uvs: number[] = [];
   const triangles: number[] = [];
   quads.forEach(([left, bottom, right, top], i) => {
-    const [l, b, r, t] = parts[i]!;
-    places.push(left, bottom, right, bottom, right, top, left, top);
-    spots.push(l, 1 - b, r, 1 - b, r, 1 - t, l, 1 - t);
-    triangles.push(4 * i, 4 * i + 1, 4 * i + 2, 4 * i, 4 * i + 2, 4 * i + 3);
+    positions.push(left, bottom, right, bottom, right, top, left, top);
+    const [partLeft, partBottom, partRight, partTop] = parts[i]!;
+    const [lowerV, upperV] = [1 - partBottom, 1 - partTop];
+    uvs.push(partLeft, lowerV, partRight, lowerV, partRight, upperV, partLeft, upperV);
+    const corner = 4 * i;
+    triangles.push(corner, corner + 1, corner + 2, corner, corner + 2, corner + 3);
   });
   return {
-    places: new Float32Array(places),
-    spots: new Float32Array(spots),
+    places: new Float32Array(positions),
+    spots: new Float32Array(uvs),
     triangles: new Uint32Array(triangles),
   };
 }
 
-/** The corners keep their size, the edges stretch along one side, the middle along both. */
+/** Nine parts: the corners keep their size, the edges stretch in one direction, the middle stretches in both. */
 export function slice(size: Size, frame: Size, edges: Edges): Patch {
-  const cut = (length: number, own: number, low: number, high: number) => {
-    const shrink = Math.min(1, length / (low + high || 1));
+  const cutsAlong = (length: number, frameLength: number, firstEdge: number, lastEdge: number) => {
+    const shrink = Math.min(1, length / (firstEdge + lastEdge || 1));
     return {
-      at: [0, low * shrink, length - high * shrink, length],
-      share: [0, low / own, 1 - high / own, 1],
+      at: [0, firstEdge * shrink, length - lastEdge * shrink, length],
+      share: [0, firstEdge / frameLength, 1 - lastEdge / frameLength, 1],
     };
   };
-  const x = cut(size.width, frame.width, edges.left, edges.right);
-  const y = cut(size.height, frame.height, edges.bottom, edges.top);
+  const x = cutsAlong(size.width, frame.width, edges.left, edges.right);
+  const y = cutsAlong(size.height, frame.height, edges.bottom, edges.top);
+
   const quads: Quad[] = [];
   const parts: Quad[] = [];
   for (let row = 0; row < 3; row++)
@@ -50,68 +53,83 @@ export function slice(size: Size, frame: Size, edges: Edges): Patch {
       quads.push([x.at[column]!, y.at[row]!, x.at[column + 1]!, y.at[row + 1]!]);
       parts.push([x.share[column]!, y.share[row]!, x.share[column + 1]!, y.share[row + 1]!]);
     }
-  return fromQuads(quads, parts);
+  return meshOfQuads(quads, parts);
 }
 
-/** Repeats the picture from the lower left corner; what stands over at the far sides is cut off. `inset` is half a
- *  pixel as a share of the picture: past it a tile's edge would take colour from its neighbours in the atlas. */
+/** Repeats the image from the lower left corner; the last tiles are cut off at the edges. `inset` is half a pixel as a
+ *  share of the image: it keeps the colours of neighbours in the atlas out of the tiles. */
 export function tile(size: Size, frame: Size, inset: { x: number; y: number }): Patch {
-  const cut = (length: number, own: number, edge: number) =>
-    Array.from({ length: Math.ceil(length / own - 1e-3) }, (_, i) => {
-      const share = Math.min(1, length / own - i);
-      return { from: i * own, to: Math.min(length, (i + 1) * own), low: edge, high: edge + (1 - 2 * edge) * share };
+  const tilesAlong = (length: number, tileLength: number, edge: number) =>
+    Array.from({ length: Math.ceil(length / tileLength - 1e-3) }, (_, i) => {
+      const visibleShare = Math.min(1, length / tileLength - i);
+      return {
+        from: i * tileLength,
+        to: Math.min(length, (i + 1) * tileLength),
+        partFrom: edge,
+        partTo: edge + (1 - 2 * edge) * visibleShare,
+      };
     });
-  const columns = cut(size.width, frame.width, inset.x);
-  const rows = cut(size.height, frame.height, inset.y);
+  const columns = tilesAlong(size.width, frame.width, inset.x);
+  const rows = tilesAlong(size.height, frame.height, inset.y);
+
   const quads: Quad[] = [];
   const parts: Quad[] = [];
   for (const row of rows)
     for (const column of columns) {
       quads.push([column.from, row.from, column.to, row.to]);
-      parts.push([column.low, row.low, column.high, row.high]);
+      parts.push([column.partFrom, row.partFrom, column.partTo, row.partTo]);
     }
-  return fromQuads(quads, parts);
+  return meshOfQuads(quads, parts);
 }
 
-/** The part of the picture that a bar or clock has reached. */
+/** The visible part of an image that is filled, like a progress bar (`horizontal`) or a clock face (`radial`). */
 export function fill(size: Size, { kind, start, range, centre }: Fill): Patch {
   const [from, to] = range < 0 ? [start + range, start] : [start, start + range];
   if (kind === 'horizontal') {
     const left = Math.max(0, from);
     const right = Math.max(left, Math.min(1, to));
-    return fromQuads([[left * size.width, 0, right * size.width, size.height]], [[left, 0, right, 1]]);
+    return meshOfQuads([[left * size.width, 0, right * size.width, size.height]], [[left, 0, right, 1]]);
   }
-  if (to - from >= 1) return fromQuads([[0, 0, size.width, size.height]], [[0, 0, 1, 1]]);
-  const corners = [...sweep(size, centre, from, to)];
-  const places = [centre, ...corners];
+
+  const isFullTurn = to - from >= 1;
+  if (isFullTurn) return meshOfQuads([[0, 0, size.width, size.height]], [[0, 0, 1, 1]]);
+
+  const border = [...borderPoints(size, centre, from, to)];
+  const points = [centre, ...border];
   return {
-    places: new Float32Array(places.flatMap(({ x, y }) => [x * size.width, y * size.height])),
-    spots: new Float32Array(places.flatMap(({ x, y }) => [x, 1 - y])),
-    triangles: new Uint32Array(corners.slice(1).flatMap((_, i) => [0, i + 1, i + 2])),
+    places: new Float32Array(points.flatMap(({ x, y }) => [x * size.width, y * size.height])),
+    spots: new Float32Array(points.flatMap(({ x, y }) => [x, 1 - y])),
+    triangles: new Uint32Array(border.slice(1).flatMap((_, i) => [0, i + 1, i + 2])),
   };
 }
 
-/** The outline of the picture between two directions seen from the centre, as shares of its size. */
-function* sweep({ width, height }: Size, centre: { x: number; y: number }, from: number, to: number) {
-  const turn = 2 * Math.PI;
-  const border = (angle: number) => {
-    const x = Math.cos(angle * turn) / width;
-    const y = Math.sin(angle * turn) / height;
-    const reachX = x > 0 ? (1 - centre.x) / x : x < 0 ? -centre.x / x : Number.POSITIVE_INFINITY;
-    const reachY = y > 0 ? (1 - centre.y) / y : y < 0 ? -centre.y / y : Number.POSITIVE_INFINITY;
-    const reach = Math.min(reachX, reachY);
-    return { x: centre.x + x * reach, y: centre.y + y * reach };
+/** Points on the image's border from direction `from` to `to`, seen from `centre`, in shares of the image's size. */
+function* borderPoints({ width, height }: Size, centre: { x: number; y: number }, from: number, to: number) {
+  const fullTurn = 2 * Math.PI;
+  const distanceToEdge = (position: number, step: number) => {
+    if (step === 0) return Number.POSITIVE_INFINITY;
+    return step > 0 ? (1 - position) / step : -position / step;
   };
+  const pointInDirection = (angle: number) => {
+    const x = Math.cos(angle * fullTurn) / width;
+    const y = Math.sin(angle * fullTurn) / height;
+    const distance = Math.min(distanceToEdge(centre.x, x), distanceToEdge(centre.y, y));
+    return { x: centre.x + x * distance, y: centre.y + y * distance };
+  };
+
   const corners = [
     [0, 0],
     [1, 0],
     [1, 1],
     [0, 1],
   ].map(([x, y]) => {
-    const angle = Math.atan2((y! - centre.y) * height, (x! - centre.x) * width) / turn;
-    return { angle: angle + Math.ceil(from - angle), x: x!, y: y! };
+    const angle = Math.atan2((y! - centre.y) * height, (x! - centre.x) * width) / fullTurn;
+    const firstAfterFrom = angle + Math.ceil(from - angle);
+    return { angle: firstAfterFrom, x: x!, y: y! };
   });
-  yield border(from);
-  for (const { angle, x, y } of corners.sort((a, b) => a.angle - b.angle)) if (angle < to) yield { x, y };
-  yield border(to);
+  corners.sort((a, b) => a.angle - b.angle);
+
+  yield pointInDirection(from);
+  for (const { angle, x, y } of corners) if (angle < to) yield { x, y };
+  yield pointInDirection(to);
 }

@@ -1,4 +1,4 @@
-/** What only a page has: the fonts' letters and a canvas. */
+/** What only a browser has: the canvas, and fonts to draw with. */
 import { logFailure } from '../log';
 import { life } from '../node/life';
 import { loadCode } from '../resources/code';
@@ -7,46 +7,50 @@ import type { Engine } from '../types';
 import { type FontTable, readWidths } from './fonts';
 import { Label } from './Label';
 
-/** Milliseconds until a canvas that could not be opened is tried again. */
-const AGAIN_MS = 2000;
+/** Milliseconds until the next attempt to open the canvas. */
+const RETRY_MS = 2000;
 
-/** The first tick waits for it: nobody shall play unseen, and the first picture is whole. */
+/** The first tick waits for this, so that no game runs unseen and the first frame is complete. */
 export async function openScreen(engine: Engine, files: Files): Promise<void> {
-  const fonts = openFonts(files);
+  const fonts = loadFonts(files);
   const { openCanvas } = await loadCode(() => import('./pixi/canvas'));
-  for (let isOpen = false; !isOpen; )
+
+  let isOpen = false;
+  while (!isOpen) {
     try {
       await openCanvas(engine);
       isOpen = true;
-      tellUnable(false);
+      showUnableMessage(false);
     } catch (error) {
-      logFailure('the screen', error);
-      tellUnable(true);
-      await new Promise((passed) => setTimeout(passed, AGAIN_MS));
+      logFailure('opening the canvas', error);
+      showUnableMessage(true);
+      await new Promise((done) => setTimeout(done, RETRY_MS));
     }
+  }
+
   await fonts;
-  // the page's own bar
+  // the page's loading bar
   document.getElementById('come')?.remove();
 }
 
-/** The page has a sentence for browsers that can't show the game. */
-function tellUnable(isUnable: boolean): void {
+/** Shows or hides the page's message that this browser can't show the game. */
+function showUnableMessage(isUnable: boolean): void {
   const sentence = document.getElementById('unable');
   if (sentence) sentence.hidden = !isUnable;
 }
 
-/** Text is readable without them, too. */
-async function openFonts(files: Files): Promise<void> {
+/** A font that fails to load is only logged, as text is readable in a system font, too. */
+async function loadFonts(files: Files): Promise<void> {
   const tables = await new Promise<Record<string, FontTable>>((done) => readWidths(files, done));
-  for (const label of life.root?.getAllBelow(Label) ?? []) label.refresh();
+  for (const label of life.root?.getAllBelow(Label) ?? []) label.measureAgain();
   const fonts = Object.entries(tables).map(([name, { file }]) => loadFont(files, name, file));
-  await Promise.all(fonts).catch((error) => logFailure('a font', error));
+  await Promise.all(fonts).catch((error) => logFailure('loading a font', error));
 }
 
 async function loadFont(files: Files, name: string, file: string): Promise<void> {
-  const letters = await new Promise<Uint8Array<ArrayBuffer>>((done, lost) =>
-    files.read(`resources/fonts/${file}`, (error, bytes) => (bytes ? done(new Uint8Array(bytes)) : lost(error))),
+  const content = await new Promise<Uint8Array<ArrayBuffer>>((done, fail) =>
+    files.read(`resources/fonts/${file}`, (error, bytes) => (bytes ? done(new Uint8Array(bytes)) : fail(error))),
   );
-  // One weight serves all, so that the browser never thickens the letters by itself.
-  document.fonts.add(await new FontFace(name, letters, { weight: '1 1000' }).load());
+  // The font serves as every weight, or the browser would thicken its letters for bold text.
+  document.fonts.add(await new FontFace(name, content, { weight: '1 1000' }).load());
 }

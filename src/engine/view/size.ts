@@ -1,51 +1,54 @@
-/** The logical view: read once at start, then frozen. */
+/** Size of the view, the visible part of the world: set at the start from the window's shape, and never changed. */
 import { isPageThere } from '../resources/release';
 import type { Vec2 } from '../types';
 
 const HEIGHT = 1280;
 const NARROWEST = 540;
 const WIDEST = 960;
-/** What a window wider than 3:4 shows in its middle. */
-const FRAME = 720;
+/** Width of the view in windows wider than 3:4. The view then stands in the middle of the window. */
+const WIDTH_IN_WIDE_WINDOW = 720;
 
-export function viewSize(css: Vec2): { width: number; height: number } {
-  const width = (HEIGHT * css.x) / css.y;
-  const framed = width > WIDEST || !(width > 0);
-  return { width: framed ? FRAME : Math.max(NARROWEST, width), height: HEIGHT };
+export function viewSize(window: Vec2): { width: number; height: number } {
+  const width = (HEIGHT * window.x) / window.y;
+  const isTooWide = width > WIDEST || !(width > 0);
+  return { width: isTooWide ? WIDTH_IN_WIDE_WINDOW : Math.max(NARROWEST, width), height: HEIGHT };
 }
 
-/** Milliseconds without a change after which a window has its size. */
-const SETTLED = 300;
-/** Units by which the view may be wider or narrower than the window asks for. */
+/** Milliseconds without a `resize` event after which the window's size counts as final. */
+const RESIZE_PAUSE_MS = 300;
+/** The page is reloaded only if the new window needs a view that is wider or narrower by more than this, in units. */
 const TOLERANCE = 100;
 
-/** A page may open in half a screen, or in an app's sheet that still grows. Until the first touch it is loaded anew when
- *  the window has got another shape; but never twice, whatever the window does, nor while its size is a guess or the
- *  server out of reach. */
+/** The view can't change its size. So if the window gets another shape before the first touch (after a split screen, or
+ *  in an app's sheet that was still opening), the page is reloaded: only once, not while a phone is held sideways, and
+ *  only if the server can be reached. */
 export function watchWindow({ width }: { width: number }): void {
-  let settling: ReturnType<typeof setTimeout>;
+  let resizeTimer: ReturnType<typeof setTimeout>;
   let isTouched = false;
-  const isOff = () => !isTouched && !isOnItsSide() && Math.abs(viewSize(windowSize()).width - width) > TOLERANCE;
-  const measure = async () => {
-    const [load] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
-    if (load && load.type !== 'reload' && isOff() && (await isPageThere()) && isOff()) location.reload();
+  const isWrongShape = () =>
+    !isTouched && !isHeldSideways() && Math.abs(viewSize(windowSize()).width - width) > TOLERANCE;
+  const reloadIfWrongShape = async () => {
+    const [navigation] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
+    const mayReload = navigation !== undefined && navigation.type !== 'reload';
+    if (mayReload && isWrongShape() && (await isPageThere()) && isWrongShape()) location.reload();
   };
+
   addEventListener('resize', () => {
-    clearTimeout(settling);
-    settling = setTimeout(measure, SETTLED);
+    clearTimeout(resizeTimer);
+    resizeTimer = setTimeout(reloadIfWrongShape, RESIZE_PAUSE_MS);
   });
   addEventListener('pointerdown', () => {
     isTouched = true;
   });
 }
 
-/** A phone, that is: the game is held upright. */
-const isOnItsSide = (): boolean => innerWidth > innerHeight && matchMedia('(pointer: coarse)').matches;
+/** Whether this is a phone or tablet that is held sideways. The game is played upright. */
+const isHeldSideways = (): boolean => innerWidth > innerHeight && matchMedia('(pointer: coarse)').matches;
 
-/** The page's window. A phone that lies on its side is measured as it will stand. */
+/** Size of the window. For a phone that is held sideways: the size that it will have when held upright. */
 export function windowSize(): Vec2 {
-  if (!isOnItsSide()) return { x: innerWidth, y: innerHeight };
+  if (!isHeldSideways()) return { x: innerWidth, y: innerHeight };
   const width = Math.min(screen.width, screen.height);
-  // what the browser's own bars take from the height now, they take then, too
+  // assumes that the browser's bars take as much of the height then as now
   return { x: width, y: innerWidth - (width - innerHeight) };
 }

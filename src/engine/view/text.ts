@@ -1,16 +1,15 @@
-/** Sets letters in lines. */
+/** Breaks text into lines and positions its letters. */
 import type { Color } from '../types';
 import { isWide, letterWidth } from './fonts';
 
-export interface Run {
+export interface TextRun {
   text: string;
   bold?: boolean;
   color?: Color;
 }
 export interface Letter {
   letter: string;
-  run: Run;
-  /** From the line's left end. */
+  run: TextRun;
   x: number;
   width: number;
 }
@@ -19,50 +18,61 @@ export interface Line {
   width: number;
 }
 
-/** Lines break at "\n", and where they would become wider than `limit`: after a space, beside a Chinese character,
- *  and inside a word only when it alone is too long. */
-export function setLines(runs: readonly Run[], font: string, size: number, limit = Infinity): Line[] {
+/** Lines break at "\n", and where they would get wider than `limit`: after a space or beside a Chinese character. A
+ *  word is broken only if it alone is too long for a line. */
+export function breakLines(runs: readonly TextRun[], font: string, size: number, limit = Infinity): Line[] {
   const lines: Line[] = [];
   let letters: Letter[] = [];
-  const end = (count: number) => {
-    const rest = letters.splice(count);
+  /** The line gets the first `count` letters; the others begin the next line. */
+  const endLine = (count: number) => {
+    const others = letters.splice(count);
     const last = letters.findLast(({ letter }) => letter !== ' ');
     lines.push({ letters, width: last ? last.x + last.width : 0 });
-    letters = rest;
-    const shift = rest[0]?.x ?? 0;
-    for (const letter of rest) letter.x -= shift;
+    letters = others;
+    const start = others[0]?.x ?? 0;
+    for (const letter of others) letter.x -= start;
   };
+
   for (const run of runs)
     for (const letter of run.text) {
       if (letter === '\r') continue;
       if (letter === '\n') {
-        end(letters.length);
+        endLine(letters.length);
         continue;
       }
+
       const width = letterWidth(font, letter) * size;
       const before = letters.at(-1);
       const x = before ? before.x + before.width : 0;
       letters.push({ letter, run, x, width });
-      if (letter === ' ' || x + width <= limit + 1e-6 || letters.length === 1) continue;
-      let count = letters.length - 1;
-      while (count > 0 && !canBreak(letters[count - 1]!.letter, letters[count]!.letter)) count--;
-      end(count || letters.length - 1);
+      const fits = x + width <= limit + 1e-6;
+      if (letter === ' ' || fits || letters.length === 1) continue;
+
+      let breakAt = letters.length - 1;
+      while (breakAt > 0 && !canBreak(letters[breakAt - 1]!.letter, letters[breakAt]!.letter)) breakAt--;
+      const isOneWord = breakAt === 0;
+      endLine(isOneWord ? letters.length - 1 : breakAt);
     }
-  end(letters.length);
+  endLine(letters.length);
   return lines;
 }
 
-const MORE = '…';
+const ELLIPSIS = '…';
 
-/** Of a line that is too wide only as many whole letters stay as leave room for an ellipsis. */
-export function shorten(line: Line, font: string, size: number, limit: number): Line {
+/** Cuts letters off the end of a line that is too wide, and puts an ellipsis there. */
+export function shortenLine(line: Line, font: string, size: number, limit: number): Line {
   if (line.width <= limit + 1e-6) return line;
-  const width = letterWidth(font, MORE) * size;
+
+  const width = letterWidth(font, ELLIPSIS) * size;
   const letters = line.letters.filter((letter) => letter.x + letter.width + width <= limit);
   while (letters.at(-1)?.letter === ' ') letters.pop();
+
   const last = letters.at(-1);
   const x = last ? last.x + last.width : 0;
-  return { letters: [...letters, { letter: MORE, run: (last ?? line.letters[0]!).run, x, width }], width: x + width };
+  return {
+    letters: [...letters, { letter: ELLIPSIS, run: (last ?? line.letters[0]!).run, x, width }],
+    width: x + width,
+  };
 }
 
 const canBreak = (before: string, after: string): boolean => before === ' ' || isWide(before) || isWide(after);

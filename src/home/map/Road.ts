@@ -1,5 +1,5 @@
-/** The scroll with the road of all stages: lands, path and stones, borders. What has not been in sight is not built yet,
- *  and what has left it rests. */
+/** The scrolling road of the stage map: lands, paths, stones and borders. Each part is created when it first scrolls
+ *  into view, and hidden while it is out of view. */
 import { KVTools } from '../../common/KVTools';
 import { addNode, setLook } from '../../common/widgets/parts';
 import { type Node, ScrollView, Sprite, type Vec2 } from '../../engine';
@@ -7,10 +7,10 @@ import { mapUI } from './pictures';
 
 /** Neighbouring pieces of land overlap by this much. */
 const OVERLAP = 2;
-/** How far a thing may reach over its own ends. */
+/** How far the image of a part may reach beyond its `from` and `to`. */
 const MARGIN = 90;
 
-interface Thing {
+interface RoadPart {
   from: number;
   to: number;
   build(): Node;
@@ -18,20 +18,20 @@ interface Thing {
 }
 
 export class Road {
-  /** Hangs on the upper edge of the strip. */
+  /** Root of the road. It lies at the upper edge, so that the map closes upward. */
   readonly node: Node;
   readonly floor: Node;
   readonly stages: Node;
-  /** Path and stones lie here. */
+  /** Parent of the paths and stones. */
   readonly stones: Node;
   readonly edgeUp: Node;
   readonly edgeDown: Node;
   readonly scrollView: ScrollView;
-  /** Of all that can be scrolled. */
+  /** Width of the whole road, most of it out of view. */
   readonly width: number;
-  private readonly things: Thing[] = [];
+  private readonly parts: RoadPart[] = [];
 
-  /** `lands`: "type*pieces#…" */
+  /** `lands` names all lands with their number of pieces: "land*pieces#land*pieces#…" */
   constructor(
     parent: Node,
     private readonly view: { width: number; height: number },
@@ -39,67 +39,72 @@ export class Road {
   ) {
     const top = view.height / 2;
     this.node = addNode(parent, 'node_parent', { y: top });
+
     const window = addNode(this.node, 'node_scroll', { ...view, anchorX: 0, x: -view.width / 2, y: -top });
     this.scrollView = window.getOrAdd(ScrollView);
     this.scrollView.axis = 'x';
     const content = setLook(this.scrollView.content, { anchorX: 0, height: view.height });
-    // From their upper edge, so that they unroll downward; what they hold counts from the middle of the strip
+    // These nodes lie at the upper edge, so that the map unrolls downward. Their children count from the middle
     this.floor = addNode(content, 'node_floor', { y: top });
     this.width = this.layLands(addNode(this.floor, 'lands', { y: -top }), lands);
     content.width = this.width;
     this.stages = addNode(content, 'node_stages', { y: top });
     this.stones = addNode(this.stages, 'stones', { y: -top });
+
     this.edgeUp = addNode(content, 'node_edge_up', { y: top });
     this.edgeDown = addNode(content, 'node_edge_down', { y: -top, scaleY: -1 });
     this.layEdges();
-    this.scrollView.onScroll(this.look, this);
+
+    this.scrollView.onScroll(this.updateVisible, this);
   }
 
-  /** `build` is called when the stretch first comes into sight. */
+  /** Adds a part of the road between `from` and `to`. `build` creates the part when it first scrolls into view. */
   add(from: number, to: number, build: () => Node): void {
-    this.things.push({ from, to, build });
+    this.parts.push({ from, to, build });
   }
 
-  /** Brings the place to the middle, as far as the ends allow. */
+  /** Scrolls the position to the middle, as far as the ends of the road allow. */
   centre({ x }: Vec2): void {
     this.scrollView.scrollTo({ x: x - this.view.width / 2, y: 0 });
-    this.look();
+    this.updateVisible();
   }
 
-  look(): void {
+  updateVisible(): void {
     const left = this.scrollView.offset.x;
     const right = left + this.view.width;
-    for (const thing of this.things) {
-      const isSeen = thing.to + MARGIN > left && thing.from - MARGIN < right;
-      if (isSeen) thing.node ??= thing.build();
-      if (thing.node) thing.node.active = isSeen;
+    for (const part of this.parts) {
+      const isSeen = part.to + MARGIN > left && part.from - MARGIN < right;
+      if (isSeen) part.node ??= part.build();
+      if (part.node) part.node.active = isSeen;
     }
   }
 
-  /** Each land begins with a shore over the end of the one before. Kinds without pictures take no room. */
+  /** Adds all lands and returns their width without the last shore. A left shore covers the right shore before it. */
   private layLands(holder: Node, lands: string): number {
     let x = 0;
-    let end = 0;
-    const lay = (frame: string, anchorX: 0 | 1) => {
-      const picture = mapUI.atlas?.frame(frame);
-      if (!picture) return 0;
-      const { width, height } = picture;
-      const look = { x, anchorX, width: width + OVERLAP, height, z: this.things.length };
+    let rightShore = 0;
+
+    const addPiece = (frame: string, anchorX: 0 | 1) => {
+      const image = mapUI.atlas?.frame(frame);
+      if (!image) return 0;
+      const { width, height } = image;
+      const look = { x, anchorX, width: width + OVERLAP, height, z: this.parts.length };
       this.add(x - anchorX * width, x + width, () => {
         const piece = addNode(holder, frame, look);
-        Object.assign(piece.getOrAdd(Sprite), { sizeMode: 'fixed', frame: picture });
+        Object.assign(piece.getOrAdd(Sprite), { sizeMode: 'fixed', frame: image });
         return piece;
       });
       return width;
     };
+
     for (const land of lands.split('#')) {
       const [kind, count = 0] = KVTools.stringToNumber(land, '*');
-      lay(`mm_bg_${kind}_l`, 1);
-      for (let i = 0; i < count; i++) x += lay(`mm_bg_${kind}_c`, 0);
-      end = lay(`mm_bg_${kind}_r`, 0);
-      x += end;
+      addPiece(`mm_bg_${kind}_l`, 1);
+      for (let i = 0; i < count; i++) x += addPiece(`mm_bg_${kind}_c`, 0);
+      rightShore = addPiece(`mm_bg_${kind}_r`, 0);
+      x += rightShore;
     }
-    return x - end;
+    return x - rightShore;
   }
 
   private layEdges(): void {

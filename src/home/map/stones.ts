@@ -1,4 +1,4 @@
-/** One stage on the map: its stone with number, portrait or sign, and the path that leads to it. */
+/** One stage on the map: its stone with a number or a boss, and the path that leads to the stone. */
 import { Enum_Num } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { StageType } from '../../common/Types';
@@ -9,64 +9,73 @@ import { GFunc } from '../../services/GFunc';
 import { mapUI } from './pictures';
 
 const { Normal, Boss, Gold, Rescue } = StageType;
-/** Seconds of one round of the rays behind a cage. */
-const ROUND = 2;
+/** Seconds in which the rays behind a cage turn once. */
+const RAYS_ROUND_SECONDS = 2;
 
 const kinds = { [Normal]: 'normal', [Boss]: 'boss', [Gold]: 'gold', [Rescue]: 'rescue' } as const;
 
-/** `current` is the stage where the hero stands. Bosses and gold have no picture of their own for it. */
+/** Image of a stage's stone. `current` is the stage of the hero; boss and gold stages have no special image for it. */
 export function get_path_stage({ type, level }: ConfigLevelData, current: number) {
   const kind = kinds[type as StageType] ?? 'normal';
   if (level > current) return `mm_stage_${kind}_lock` as const;
-  return level === current && (kind === 'normal' || kind === 'rescue')
-    ? (`mm_stage_${kind}_unlock` as const)
-    : (`mm_stage_${kind}_pass` as const);
+  if (level === current && (kind === 'normal' || kind === 'rescue')) return `mm_stage_${kind}_unlock` as const;
+  return `mm_stage_${kind}_pass` as const;
 }
 
-interface Look {
-  /** Stage where the hero stands. */
+interface StoneLook {
+  /** The stage where the hero stands. */
   current: number;
-  /** Shines at the current stage. */
-  shines: boolean;
-  /** Stands for what is still to be made. */
+  /** Whether the current stage is highlighted. */
+  isHighlighted: boolean;
+  /** Whether this stone stands for stages that don't exist yet. */
   isLast: boolean;
   tapped: () => void;
 }
 
-export function addStone(parent: Node, row: ConfigLevelData, { current, shines, isLast, tapped }: Look): Node {
+export function addStone(
+  parent: Node,
+  row: ConfigLevelData,
+  { current, isHighlighted, isLast, tapped }: StoneLook,
+): Node {
   const { type, level, mainMapPos, bossIcon, bossDiffPos } = row;
   const stone = addNode(parent, `stage_${level}`, { ...mainMapPos, z: level });
-  const opacity = shines && level === current ? 255 : 0;
+  const opacity = isHighlighted && level === current ? 255 : 0;
+
   if (type === Rescue) {
     const rays = mapUI.add(stone, 'mm_shine_rotate', { opacity }, 'rotate');
-    rays.run(act.forever(act.rotateBy(ROUND, 360)));
+    rays.run(act.forever(act.rotateBy(RAYS_ROUND_SECONDS, 360)));
   }
+
   const icon = mapUI.add(stone, get_path_stage(row, current), {}, 'icon');
   GFunc.set_click(icon, tapped, icon, false, true);
+
   if (type === Boss) mapUI.add(stone, `mm_boss_${bossIcon}`, bossDiffPos);
   if (isLast) mapUI.add(stone, 'mm_stage_last', { y: 15, anchorY: 0 });
   else if (type !== Boss && type !== Gold) {
     const number = addNode(stone, 'number', { y: type === Rescue ? 20 : 5 });
     addNumber(number, Enum_Num.Level, 1, mapUI.atlas).setNum(level);
   }
+
   if (type === Normal) addPulse(addNode(stone, 'shine', { opacity }));
   return stone;
 }
 
-/** A ring that goes out from a stone again and again. */
+/** Adds a circle that spreads out from the stone again and again. */
 export function addPulse(parent: Node): void {
   const ring = mapUI.add(parent, 'mm_shine_circle');
   const grow = (frames: number, scale: number, opacity: number) =>
     act.together(act.scaleTo(frames * frameTime, scale), act.fadeTo(frames * frameTime, opacity));
+
   const again = act.set({ scaleX: 1, scaleY: 1, opacity: 255 });
   ring.run(act.forever(grow(3, 1.5, 100), grow(8, 1.7, 0), act.wait(2 * frameTime), again));
 }
 
-/** From the stage before; lit once this stage is reached. */
-export function addLine(parent: Node, from: ConfigLevelData, to: ConfigLevelData, current: number): Node {
+/** Adds the path between two neighbouring stages. It is lit if the hero stands on the second one, or has passed it. */
+export function addPath(parent: Node, from: ConfigLevelData, to: ConfigLevelData, current: number): Node {
   const start = from.mainMapPos;
   const [dx, dy] = [to.mainMapPos.x - start.x, to.mainMapPos.y - start.y];
   const line = addNode(parent, `line_${to.level}`, { ...start, rotation: GFunc.get_rotate_by_xy(dx, dy) + 90 });
+
   const look = { width: Math.hypot(dx, dy), anchorX: 0 };
   mapUI.stretch(line, 'mm_line_gray', look, 'gray', 'sliced');
   mapUI.stretch(line, 'mm_line_shine', { ...look, opacity: to.level > current ? 0 : 255 }, 'shine', 'sliced');

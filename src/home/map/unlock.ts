@@ -1,4 +1,4 @@
-/** After a won stage the map shows the way to the next: a cage calls or a boss stirs, the path lights up, the hero jumps. */
+/** After a won stage the map leads to the next one: a cage or a boss moves, the path lights up, and the hero jumps. */
 import { actInFrames } from '../../common/beats';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { StageType } from '../../common/Types';
@@ -12,15 +12,17 @@ import { addPulse } from './stones';
 
 const { fadeTo, moveTo, scaleTo, wait } = actInFrames;
 const { Boss, Gold, Rescue } = StageType;
-/** Seconds for which a cage or a boss asks for attention. */
-const CALL = 0.5;
-/** Above all stones. */
-const TOP = 1000;
+/** Seconds for which a cage or a boss moves to draw attention. */
+const ATTENTION_SECONDS = 0.5;
+/** Lies above all stones. */
+const TOP_Z = 1000;
 
-export const callSeconds = ({ type }: ConfigLevelData) => (type === Rescue || type === Boss ? CALL : 0);
+export const attentionSeconds = ({ type }: ConfigLevelData) =>
+  type === Rescue || type === Boss ? ATTENTION_SECONDS : 0;
 
-export function call(map: MainMapUI, { type, level, mainMapPos: at }: ConfigLevelData): void {
+export function playAttention(map: MainMapUI, { type, level, mainMapPos: at }: ConfigLevelData): void {
   const stone = map.dic_stages.get(level)!;
+
   if (type === Rescue) {
     const words = mapUI.add(stone.parent!, 'mm_help', {
       x: at.x + 20,
@@ -28,14 +30,17 @@ export function call(map: MainMapUI, { type, level, mainMapPos: at }: ConfigLeve
       anchorX: 0,
       anchorY: 0,
       scale: 0,
-      z: TOP,
+      z: TOP_Z,
     });
     words.run(scaleTo(3, 1), act.wait(0.4), act.destroySelf);
+
     const lean = (x: number, y: number, degrees: number) =>
       act.together(moveTo(2, at.x + x, at.y + y), act.rotateTo(2 * frameTime, degrees));
+
     stone.stop();
     stone.run(act.forever(lean(0, 7, -5), lean(-2, 9, 4)));
-    map.after(CALL, () => {
+
+    map.after(ATTENTION_SECONDS, () => {
       stone.stop();
       setLook(stone, { ...at, rotation: 0 });
     });
@@ -48,13 +53,15 @@ export function call(map: MainMapUI, { type, level, mainMapPos: at }: ConfigLeve
   }
 }
 
-export function unlock(map: MainMapUI, won: ConfigLevelData, next: ConfigLevelData, done: () => void): void {
+export function playUnlock(map: MainMapUI, won: ConfigLevelData, next: ConfigLevelData, done: () => void): void {
   const { dic_stages, dic_lines, node_role: hero } = map;
   const stone = dic_stages.get(next.level)!;
+
   const restart = (node: Node | null | undefined, ...steps: Step[]) => {
     node?.stop();
     node?.run(...steps);
   };
+
   const showGold = () => {
     if (next.type === Gold) GFunc.create_skel(addNode(stone, 'gold', { scale: 0.5 }), 'skel_gift_gold', 'idle');
   };

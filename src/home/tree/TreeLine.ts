@@ -1,30 +1,30 @@
-/** One straight piece of a line in the unlock tree: dashes until it is lit, then a bright band, with a spark that runs
- *  along it while its weapon waits. */
+/** One straight piece of a line in the tree of second weapons: dashed at first, a bright band when lit. A spark runs
+ *  along a lit line while the weapon at its end is still locked. */
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { addNode, setLook } from '../../common/widgets/parts';
 import { act, type Node, type Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { armsubUI } from '../pictures';
 
-/** Between two dashes. */
-const GAP = 5;
-const START = 20;
+/** Distance between two dashes. */
+const DASH_GAP = 5;
+const SPARK_START = 20;
 
-/** Frames of the spark's way to the middle, from there to the end, and of its rest; where the middle lies for the
- *  arrow, and how far the arrow is drawn out there and at the end. */
-const runs = {
-  quick: { middle: 6, end: 12, rest: 9, arrowX: 15, long: [2.55, 0.66], short: [1.28, 0.28] },
-  slow: { middle: 7, end: 14, rest: 8, arrowX: 10, long: [3.44, 0.68], short: [1.73, 0.3] },
+/** How the spark runs along the line: frames to the middle, from there to the end, and of the pause. The other values
+ *  are for its arrow: shift of the middle, and scales x and y. */
+const sparkPaces = {
+  quick: { toMiddle: 6, toEnd: 12, pause: 9, arrowX: 15, middleScale: [2.55, 0.66], endScale: [1.28, 0.28] },
+  slow: { toMiddle: 7, toEnd: 14, pause: 8, arrowX: 10, middleScale: [3.44, 0.68], endScale: [1.73, 0.3] },
 } as const;
 
-/** Steps of the band as it lights up: frames, then scale. */
-const lighting = {
-  rise: [
+/** Steps in which the band lights up: frames, then scale x and y. */
+const lightingSteps = {
+  upward: [
     [1, 0.6, 4],
     [4, 1.2, 2],
     [3, 1, 1],
   ],
-  run: [
+  sideways: [
     [1, 0.15, 2.4],
     [2, 0.38, 2],
     [3, 1.05, 1.5],
@@ -39,42 +39,50 @@ export class TreeLine {
   private readonly band: Node | null = null;
   private readonly spark: Node | null = null;
 
-  constructor(parent: Node, from: Vec2, to: Vec2, z: number, pace: keyof typeof runs, isFirst = false) {
-    const way = { x: to.x - from.x, y: to.y - from.y };
-    this.length = Math.hypot(way.x, way.y);
+  constructor(parent: Node, from: Vec2, to: Vec2, z: number, pace: keyof typeof sparkPaces, isFirst = false) {
+    const direction = { x: to.x - from.x, y: to.y - from.y };
+    this.length = Math.hypot(direction.x, direction.y);
+
     this.node = addNode(parent, 'line', { ...from, z });
     if (this.length === 0) return;
-    this.node.rotation = GFunc.get_rotate_by_xy(way.x, way.y) + 90;
+    this.node.rotation = GFunc.get_rotate_by_xy(direction.x, direction.y) + 90;
 
     this.dashes = addNode(this.node, 'w');
-    let drawn = 0;
-    while (drawn < this.length) {
-      const dash = armsubUI.add(this.dashes, 'as_line_white', { x: drawn + GAP, anchorX: 0 });
-      drawn += GAP + dash.width;
+    let dashesLength = 0;
+    while (dashesLength < this.length) {
+      const dash = armsubUI.add(this.dashes, 'as_line_white', { x: dashesLength + DASH_GAP, anchorX: 0 });
+      dashesLength += DASH_GAP + dash.width;
     }
-    const [frame, more] = isFirst ? (['as_line_yellow_s_2', 1] as const) : (['as_line_yellow_s_1', 2] as const);
-    this.band = armsubUI.stretch(this.node, frame, { anchorX: 0, width: drawn + more }, 'y', 'sliced');
+    const [frame, extraWidth] = isFirst ? (['as_line_yellow_s_2', 1] as const) : (['as_line_yellow_s_1', 2] as const);
+    this.band = armsubUI.stretch(this.node, frame, { anchorX: 0, width: dashesLength + extraWidth }, 'y', 'sliced');
+
     this.spark = addNode(this.node, 'rs', { active: false });
-    const { middle, end, rest, arrowX, long, short } = runs[pace];
-    const loop = (x: number, half: readonly [number, number], full: readonly [number, number]) =>
+    const { toMiddle, toEnd, pause, arrowX, ...arrow } = sparkPaces[pace];
+
+    const runSpark = (middleX: number, middleScale: readonly [number, number], endScale: readonly [number, number]) =>
       act.forever(
-        act.together(act.moveTo(middle * frameTime, x, 0), act.scaleTo(middle * frameTime, ...half)),
+        act.together(act.moveTo(toMiddle * frameTime, middleX, 0), act.scaleTo(toMiddle * frameTime, ...middleScale)),
         act.together(
-          act.moveTo(end * frameTime, drawn, 0),
-          act.scaleTo(end * frameTime, ...full),
-          act.fadeTo(end * frameTime, 0),
+          act.moveTo(toEnd * frameTime, dashesLength, 0),
+          act.scaleTo(toEnd * frameTime, ...endScale),
+          act.fadeTo(toEnd * frameTime, 0),
         ),
-        act.moveTo(frameTime, START, 0),
-        act.wait((rest - 1) * frameTime),
+        act.moveTo(frameTime, SPARK_START, 0),
+        act.wait((pause - 1) * frameTime),
         act.fadeTo(frameTime, 255),
       );
-    armsubUI.add(this.spark, 'as_circle', { x: START }).run(loop(drawn / 2 + 10, [0.7, 0.7], [0.5, 0.5]));
-    armsubUI.add(this.spark, 'as_arrow', { x: START, anchorX: 0.95 }).run(loop(drawn / 2 + arrowX, long, short));
-    this.node.scaleX = this.length / drawn;
+    armsubUI
+      .add(this.spark, 'as_circle', { x: SPARK_START })
+      .run(runSpark(dashesLength / 2 + 10, [0.7, 0.7], [0.5, 0.5]));
+    armsubUI
+      .add(this.spark, 'as_arrow', { x: SPARK_START, anchorX: 0.95 })
+      .run(runSpark(dashesLength / 2 + arrowX, arrow.middleScale, arrow.endScale));
+
+    this.node.scaleX = this.length / dashesLength;
     this.setLit(false);
   }
 
-  /** Ends a lighting that still runs. */
+  /** Shows the line lit or dashed. Also stops the animation that `light` has started. */
   setLit(lit: boolean): void {
     if (!this.band) return;
     this.band.stop();
@@ -86,15 +94,16 @@ export class TreeLine {
     if (this.spark) this.spark.active = on;
   }
 
-  light(kind: keyof typeof lighting, wait: number, done: () => void): void {
+  light(kind: keyof typeof lightingSteps, wait: number, done: () => void): void {
     this.setLit(true);
     const { band } = this;
     if (!band) {
       done();
       return;
     }
+
     setLook(band, { scale: 0 });
-    const steps = lighting[kind].map(([frames, x, y]) => act.scaleTo(frames * frameTime, x, y));
+    const steps = lightingSteps[kind].map(([frames, x, y]) => act.scaleTo(frames * frameTime, x, y));
     band.run(act.wait(wait * frameTime), ...steps, done);
   }
 

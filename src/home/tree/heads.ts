@@ -1,4 +1,4 @@
-/** Builds the tree of deputy weapons: a head for each, tier above tier, and the lines between them. */
+/** Builds the tree of second weapons: a head for each weapon, tier above tier, and the lines between the heads. */
 import { Enum_Num } from '../../common/CommonEnum';
 import type { PfNum } from '../../common/widgets/PfNum';
 import { addNode, addNumber, INK } from '../../common/widgets/parts';
@@ -9,18 +9,18 @@ import { GFunc } from '../../services/GFunc';
 import { armsubUI } from '../pictures';
 import { TreeLine } from './TreeLine';
 
-/** Height of the first tier, and room between two, more above a tier of several weapons. */
-const FIRST = 100;
-const TIER = 150;
-const WIDE_TIER = 50;
-/** Between two weapons of a tier. */
-const ASIDE = 200;
-/** Share of the gap between two tiers at which lines turn aside. */
-const TURN = 0.6;
+/** Height of the first tier, distance between two tiers, and extra distance above a tier with several weapons. */
+const FIRST_TIER_Y = 100;
+const TIER_HEIGHT = 150;
+const WIDE_TIER_EXTRA = 50;
+/** Distance between two weapons of a tier. */
+const WEAPON_DISTANCE = 200;
+/** Where a line turns sideways between two tiers: 0 would be at the lower head, 1 at the upper one. */
+const TURN_HEIGHT = 0.6;
 const LOCKED = { r: 155, g: 155, b: 155 };
 const WHITE = { r: 255, g: 255, b: 255 };
 
-/** A weapon of the tree. */
+/** What the tree shows of one second weapon. */
 export interface Head {
   weapon: number;
   tier: number;
@@ -29,17 +29,17 @@ export interface Head {
   stars: Node;
   level: Node;
   levelNumber: PfNum;
-  /** "10Level Unlock" */
+  /** Text like "10Level Unlock", with the number of a stage. */
   stage: Node;
-  /** Holds the level that it must reach for another weapon. */
+  /** Text with the level that this weapon must reach to unlock another one. */
   target: Node;
   shine: Node;
-  /** Lines from its prerequisites: up, then aside; and the last piece, which they share. */
-  branches: Map<number, { rise: TreeLine; run: TreeLine }>;
-  last: TreeLine | null;
+  /** Lines from each weapon that this one requires: first up, then sideways. All of them share the `lastPiece`. */
+  branches: Map<number, { upward: TreeLine; sideways: TreeLine }>;
+  lastPiece: TreeLine | null;
 }
 
-/** What a weapon must reach so that another one unlocks. */
+/** The level that a weapon must reach so that another one, `weapon`, unlocks. */
 export interface Target {
   weapon: number;
   level: number;
@@ -48,14 +48,14 @@ export interface Target {
 
 export interface Tree {
   heads: ReadonlyMap<number, Head>;
-  /** By the weapon that must reach it. */
+  /** The key is the weapon that must reach the level. */
   targets: ReadonlyMap<number, Target>;
-  /** Height of the content that shows the tiers up to this one. */
+  /** Height of the tree up to each tier. */
   heights: Readonly<Record<number, number>>;
   tiers: number;
 }
 
-/** A weapon is drawn locked until the tree has shown how it unlocks. */
+/** Whether the tree shows the weapon as locked. A new weapon looks locked until the tree has shown how it unlocks. */
 export const isFunLock = (weapon: number) => !TData.hasListSub(weapon) || TData.getListNewSub().includes(weapon);
 
 export function buildTree(content: Node): Tree {
@@ -63,30 +63,38 @@ export function buildTree(content: Node): Tree {
   const heights: Record<number, number> = {};
   // the tables call a tier "star"
   const table = GConfig.UnlockSub?.dic_star ?? {};
-  let tier = 1;
-  for (let y = FIRST; table[tier]; tier++) {
+
+  let tiers = 0;
+  let y = FIRST_TIER_Y;
+  for (let tier = 1; table[tier]; tier++) {
     const weapons = table[tier]!;
     weapons.forEach((weapon, i) => {
-      const at = { x: (ASIDE / 2) * (1 - weapons.length) + ASIDE * i, y };
+      const at = { x: (WEAPON_DISTANCE / 2) * (1 - weapons.length) + WEAPON_DISTANCE * i, y };
       if (weapon > 0) heads.set(weapon, create_node_fun(content, weapon, tier, at));
     });
-    const more = weapons.length > 1 ? WIDE_TIER : 0;
-    heights[tier] = y + FIRST + more;
-    y += TIER + more;
+
+    const extra = weapons.length > 1 ? WIDE_TIER_EXTRA : 0;
+    heights[tier] = y + FIRST_TIER_Y + extra;
+    y += TIER_HEIGHT + extra;
+    tiers = tier;
   }
-  return { heads, targets: create_lines(content, heads), heights, tiers: tier - 1 };
+  return { heads, targets: create_lines(content, heads), heights, tiers };
 }
 
 function create_node_fun(content: Node, weapon: number, tier: number, at: Vec2): Head {
   const node = armsubUI.add(content, `as_head_gray_${weapon}`, at, `head_${weapon}`);
   const half = node.height / 2;
+
   const lock = GFunc.create_skel(addNode(node, 'Lock'), 'skel_sub_lock', isFunLock(weapon) ? 'lock' : 'hide');
+
   const stars = addNode(node, 'Star', { y: half - 3 });
   for (let k = 0; k < tier; k++) armsubUI.add(stars, 'as_star', { x: 20 * k - 10 * (tier - 1) });
+
   const level = addNode(node, 'LV', { y: -half - 15 });
   armsubUI.add(level, 'as_shade');
   const levelNumber = addNumber(level, Enum_Num.SubLv, 2, armsubUI.atlas);
   levelNumber.setString(`l${GConfig.getPropertyData_Sub(weapon)?.lv ?? TData.getPropertyLv_Sub(weapon)}`);
+
   const stage = GConfig.UnlockSub?.dic_fun_level[weapon] ?? 0;
   return {
     weapon,
@@ -96,59 +104,64 @@ function create_node_fun(content: Node, weapon: number, tier: number, at: Vec2):
     stars,
     level,
     levelNumber,
-    stage: write(addNode(node, 'Level', { y: -half - 20 }), stage > 0 ? `${stage}Level Unlock` : '', 20, 25),
+    stage: writeText(addNode(node, 'Level', { y: -half - 20 }), stage > 0 ? `${stage}Level Unlock` : '', 20, 25),
     target: addNode(node, 'Target', { y: half + 30 }),
     shine: armsubUI.add(node, 'as_shine', { opacity: 0 }, 'Shine'),
     branches: new Map(),
-    last: null,
+    lastPiece: null,
   };
 }
 
 const ids = (table: object) => Object.keys(table).map(Number);
 
-/** From each prerequisite to its weapon, with the level that it must reach:
+/** Adds the lines from each required weapon to the one that it unlocks. Returns the levels that are required.
  *
  *          to
- *           |    last
- *      +----+    run
- *      |         rise
+ *           |    lastPiece
+ *      +----+    sideways
+ *      |         upward
  *     from                  */
 function create_lines(content: Node, heads: ReadonlyMap<number, Head>): Map<number, Target> {
   const targets = new Map<number, Target>();
   const table = GConfig.UnlockSub?.dic_funsLv ?? {};
-  for (const other of ids(table)) {
-    const needs = table[other] ?? {};
-    for (const weapon of ids(needs)) {
-      const level = needs[weapon]!;
-      targets.set(weapon, { weapon: other, level, isReached: TData.getPropertyLv_Sub(weapon) >= level });
-      const [from, to] = [heads.get(weapon), heads.get(other)];
-      // a prerequisite that stands in no tier has no line
+
+  for (const unlocked of ids(table)) {
+    const needs = table[unlocked] ?? {};
+    for (const required of ids(needs)) {
+      const level = needs[required]!;
+      targets.set(required, { weapon: unlocked, level, isReached: TData.getPropertyLv_Sub(required) >= level });
+
+      const [from, to] = [heads.get(required), heads.get(unlocked)];
+      // a required weapon that is in no tier has no line
       if (!from || !to) continue;
+
       from.target.destroyChildren();
-      write(addNode(from.target, 'text'), `LV.${level}Unlock`, 15, 20);
+      writeText(addNode(from.target, 'text'), `LV.${level}Unlock`, 15, 20);
+
       const top = { x: from.node.x, y: from.node.y + to.node.height / 2 };
       const gap = to.node.y - from.node.y - to.node.height;
-      const turn = { x: top.x, y: top.y + TURN * gap };
+      const turn = { x: top.x, y: top.y + TURN_HEIGHT * gap };
       const below = { x: to.node.x, y: turn.y };
-      to.branches.set(weapon, {
-        rise: new TreeLine(content, top, turn, -3, 'quick', true),
-        run: new TreeLine(content, turn, below, -2, 'slow'),
+
+      to.branches.set(required, {
+        upward: new TreeLine(content, top, turn, -3, 'quick', true),
+        sideways: new TreeLine(content, turn, below, -2, 'slow'),
       });
-      to.last ??= new TreeLine(content, below, { x: below.x, y: top.y + gap }, -1, 'quick');
+      to.lastPiece ??= new TreeLine(content, below, { x: below.x, y: top.y + gap }, -1, 'quick');
     }
   }
   return targets;
 }
 
-/** In the heavy face with an ink line, since it is small. */
-function write(node: Node, text: string, fontSize: number, lineHeight: number): Node {
+/** Writes small text, which is bold and has a dark outline so that it can be read. */
+function writeText(node: Node, text: string, fontSize: number, lineHeight: number): Node {
   const outline = { width: fontSize / 5, color: INK };
   Object.assign(node.getOrAdd(Label), { font: 'Lilita One', fontSize, lineHeight, outline, text });
   return node;
 }
 
-export const linesOf = ({ branches, last }: Head): TreeLine[] =>
-  [...branches.values()].flatMap(({ rise, run }) => [rise, run]).concat(last ?? []);
+export const linesOf = ({ branches, lastPiece }: Head): TreeLine[] =>
+  [...branches.values()].flatMap(({ upward, sideways }) => [upward, sideways]).concat(lastPiece ?? []);
 
 export function showFace({ weapon, node, stars, level, stage }: Head, isLocked: boolean): void {
   armsubUI.show(node, isLocked ? `as_head_gray_${weapon}` : `as_head_${weapon}`);

@@ -1,22 +1,24 @@
-/** How the heads of the tree move while a weapon unlocks. */
+/** Animations of the heads in the tree of second weapons, while a weapon unlocks. */
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { setLook } from '../../common/widgets/parts';
 import { act } from '../../engine';
 import type { Head } from './heads';
 
-/** It has reached the level that another weapon asks for. */
+/** Played when a weapon has reached the level that another one requires. */
 export function cheer({ node, shine }: Head): void {
   node.stop();
   setLook(node, { scale: 0.7 });
   node.run(act.scaleTo(3 * frameTime, 1.2), act.scaleTo(4 * frameTime, 1));
+
   shine.stop();
   shine.opacity = 255;
   shine.run(act.wait(3 * frameTime), act.fadeTo(4 * frameTime, 0));
 }
 
-/** All its lines are lit: the lock gives way. */
-export function shake({ node, lock }: Head, done: () => void): void {
+/** Played when all lines to a weapon are lit, before its lock opens. */
+export function shakeHead({ node, lock }: Head, done: () => void): void {
   lock.play('shine', true);
+
   const { x, y } = node;
   const once = act.sequence(
     act.moveTo(2 * frameTime, x - 2, y),
@@ -26,8 +28,8 @@ export function shake({ node, lock }: Head, done: () => void): void {
   node.run(act.repeat(2, once), done);
 }
 
-/** The lock bursts; `reveal` shows what was under it. */
-export function unlock({ node, lock, level }: Head, reveal: () => void, done: () => void): void {
+/** Bursts the lock. `reveal` shows the weapon behind it. */
+export function burstLock({ node, lock, level }: Head, reveal: () => void, done: () => void): void {
   lock.play('unlock');
   node.stop();
   node.run(
@@ -46,10 +48,10 @@ export function unlock({ node, lock, level }: Head, reveal: () => void, done: ()
   );
 }
 
-/** Of a new tier: its lines first, then the head. */
-export function appear({ node, lock, branches, last }: Head, wait: number): void {
-  for (const { rise, run } of branches.values()) for (const line of [rise, run]) line.appear(wait + 3);
-  last?.appear(wait + 6);
+/** Shows a weapon of a new tier: first its lines, then its head. */
+export function appear({ node, lock, branches, lastPiece }: Head, wait: number): void {
+  for (const { upward, sideways } of branches.values()) for (const line of [upward, sideways]) line.appear(wait + 3);
+  lastPiece?.appear(wait + 6);
   node.opacity = 0;
   node.run(act.wait((wait + 9) * frameTime), () => lock.play('white'), act.fadeTo(frameTime, 255));
 }

@@ -13,7 +13,7 @@ beforeEach(() => {
   effects = GValue.EffectUI;
 });
 
-test('a slow prop taken while one runs leaves the veil as it is, also when it had begun to fade', () => {
+test('a second slow prop lets the animation of the overlay go on, even if the overlay was fading out', () => {
   const veil = effects.skel_propSlow!;
   const pass = () => Number(veil.describe().split(' ')[1]);
   effects.showPropSlowAnim(true);
@@ -28,7 +28,7 @@ test('a slow prop taken while one runs leaves the veil as it is, also when it ha
   expect(veil.node.active).toBe(false);
 });
 
-test('the hero’s veil opens once and then loops', () => {
+test('the overlay of a slowed hero plays its opening animation once, and then a loop', () => {
   const veil = effects.skel_propSlow_player!;
   const played: string[] = [];
   veil.onComplete((name) => played.push(name), veil);

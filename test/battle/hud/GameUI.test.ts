@@ -9,7 +9,7 @@ import { addLevel, type Battle, f, openWorld } from '../../support/battle';
 let battle: Battle;
 let hud: GameUI;
 
-/** A stage that runs, so that the HUD has had its `start`. */
+/** Starts a stage, so that `start` of the HUD has been called. */
 function open(): void {
   battle = openWorld();
   hud = battle.world.gameUI;
@@ -22,7 +22,7 @@ beforeEach(() => open());
 const steps = (frames: number) => battle.step(frames, f);
 const y = (node: Node) => Number(node.y.toFixed(1));
 
-test('markers stand at their share of the way, the cursor goes along', () => {
+test('marks on the progress bar are at their part of the distance, and the cursor moves along the bar', () => {
   hud.startGame([]);
   vi.spyOn(battle.world.mapMgr, 'totalDistance', 'get').mockReturnValue(1000);
   hud.startGame([
@@ -38,14 +38,14 @@ test('markers stand at their share of the way, the cursor goes along', () => {
 test.each([
   [false, [570, 500, 450, 450]],
   [true, [526, 456, 406, 406]],
-])('the rows at the top stand below the upper edge, with a status bar (%s) lower', (bar, rows) => {
+])('with a status bar: %s, the rows of the HUD are at y = %j', (bar, rows) => {
   GValue.Has_TopBar = bar;
   open();
   GValue.Has_TopBar = false;
   expect([hud.curLevNum.parent!, hud.progNode, hud.goldNode, hud.propNode].map(y)).toEqual(rows);
 });
 
-test('rings stand in their order and close the gap that one leaves; the fourth begins a row', () => {
+test('timer rings of props are always in the same order, without gaps, and the fourth one begins a second row', () => {
   const rings = () => [...hud.rings.values()].filter((ring) => ring.active).map((ring) => [ring.name, ring.x, ring.y]);
   hud.refreshPropProgress(PropType.Gold, 1);
   hud.refreshPropProgress(PropType.Strong, 1);
@@ -59,7 +59,7 @@ test('rings stand in their order and close the gap that one leaves; the fourth b
   expect(rings().at(-1)).toEqual(['dwStrong', 26, -80]);
 });
 
-test('the boss card takes the first tap once it is complete, and answers 18 frames later', () => {
+test('the boss card ignores taps until it is complete, and closes within 18 animation frames after a tap', () => {
   const closed = vi.fn();
   hud.showBossTips('Beware', closed);
   steps(34);
@@ -75,7 +75,7 @@ test('the boss card takes the first tap once it is complete, and answers 18 fram
   expect([hud.bossTipNode.active, hud.gameNode.opacity]).toEqual([false, 255]);
 });
 
-test('the longest tip stays on its card', () => {
+test('a long text fits on the boss card', () => {
   hud.showBossTips(
     'Be careful to avoid the dash of the boss and its cannonballs, and hit it when it rests! '.repeat(2),
   );
@@ -85,7 +85,7 @@ test('the longest tip stays on its card', () => {
   expect(paper.y + paper.height / 2).toBeCloseTo(-67.5);
 });
 
-test('the last wave comes after its band, fifty times later while time is slow', () => {
+test('the last wave comes 15 animation frames after its banner, and in slow motion fifty times later', () => {
   const spawn = vi.fn();
   hud.showEnemyCome(spawn);
   steps(14);

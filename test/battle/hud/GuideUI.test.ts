@@ -24,7 +24,7 @@ beforeEach(() => {
   below.mockClear();
   battle.world.homeUINode.add(target);
 });
-/** The control's own touch. */
+/** Called when a touch reaches the button itself. */
 const below = vi.fn();
 
 function tap(x: number, y: number): void {
@@ -33,14 +33,14 @@ function tap(x: number, y: number): void {
   battle.step();
 }
 
-test('two taps lead to the first upgrade: nothing else can be touched, and each tap does the work of its button', () => {
+test('in the two tutorial steps of the first upgrade, only one button can be tapped, which calls the callback', () => {
   const bought = vi.fn();
   const opened = vi.fn(() => guide.checkGuide(2, target, bought));
   expect(guide.checkGuide(1, target, opened)).toBe(true);
   expect(guide.checkGuide(3, target, vi.fn())).toBe(false);
   tap(100, 160);
   battle.seconds(0.5);
-  // beside the circle, then on it: 120 above the button's middle
+  // first beside the circle, then on it, which is 120 above the button's middle
   tap(-100, -300);
   expect([guide.node_circle.active, opened.mock.calls.length]).toEqual([true, 0]);
   tap(100, 160);
@@ -51,24 +51,24 @@ test('two taps lead to the first upgrade: nothing else can be touched, and each 
   expect([bought.mock.calls.length, TData.LastData.list_guide, below.mock.calls.length]).toEqual([1, [1, 2], 0]);
   expect([guide.node_shield.active, guide.node_hand.active]).toEqual([false, false]);
   expect(guide.checkGuide(1, target, vi.fn())).toBe(false);
-  // quick ones after it mean the button that it has shown
+  // quick further taps reach the button itself
   for (let i = 0; i < 2; i++) tap(100, 40);
   expect(below).toHaveBeenCalledTimes(2);
 });
 
 test.each([
-  ['stage 1', { stage: 1 }, 1, false],
-  ['a main weapon that has grown', { propertys: { 1: 2 } }, 1, false],
-  ['no gold', { gold: 0 }, 1, false],
-  ['one second weapon', { list_sub: [1], cur_sub: 1 }, 3, true],
-  ['two second weapons', { list_sub: [1, 2], cur_sub: 1 }, 3, false],
-  ['a step without a row', { stage: 30 }, 5, false],
-] as const)('with %s the step may start or not', (_name, record, step, may) => {
+  ['in stage 1', { stage: 1 }, 1, false],
+  ['with knives that are upgraded already', { propertys: { 1: 2 } }, 1, false],
+  ['without gold', { gold: 0 }, 1, false],
+  ['with one second weapon', { list_sub: [1], cur_sub: 1 }, 3, true],
+  ['with two second weapons', { list_sub: [1, 2], cur_sub: 1 }, 3, false],
+  ['if it has no table row', { stage: 30 }, 5, false],
+] as const)('%s (%j), tutorial step %i may start: %s', (_name, record, step, may) => {
   Object.assign(TData.LastData, structuredClone(record));
   expect(guide.isGuideTrigger(step)).toBe(may);
 });
 
-test('a row of an unknown kind ends after its delay, without a hand', () => {
+test('a tutorial step of an unknown kind ends after its delay and shows no hand', () => {
   const row = Object.assign(Object.create(GConfig.getGuideData(1)!), { id: 1, uiType: 9, uiDelay: 0.5 });
   GConfig.addGuideData(1, row);
   const done = vi.fn();
@@ -79,7 +79,7 @@ test('a row of an unknown kind ends after its delay, without a hand', () => {
   expect([done.mock.calls.length, guide.node_hand.active]).toEqual([1, false]);
 });
 
-test('the trigger knows the price', () => {
+test('the tutorial for the first upgrade does not start if the player can’t pay for the upgrade', () => {
   GConfig.addPropertyArmsMainData(Object.assign(new ConfigPropertyArmsMainData(), { lv: 1, gd: 2e6 }));
   expect(guide.isGuideTrigger(1)).toBe(false);
 });

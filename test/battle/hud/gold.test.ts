@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { GameUI } from '../../../src/battle/hud/GameUI';
-import { shares, wholeGold } from '../../../src/battle/hud/gold';
+import { splitGold, wholeGold } from '../../../src/battle/hud/gold';
 import { registerHud } from '../../../src/battle/hud/register';
 import { Enum_Gb } from '../../../src/common/CommonEnum';
 import { EnemyAttr } from '../../../src/common/Types';
@@ -27,7 +27,7 @@ const low = { x: 200, y: 300 };
 test.each([
   ['upper', high, 15],
   ['lower', low, 22],
-])('10 gold on 3 coins from the %s half: 6 first, then 10', (_half, from, frames) => {
+])('3 coins from the %s half of the screen bring 10 gold: the counter shows 3, 6, 10', (_half, from, frames) => {
   const shown: string[] = [];
   const number = (hud as unknown as { _goldNum: PfNum })._goldNum;
   vi.spyOn(number, 'setString').mockImplementation((text) => shown.push(text));
@@ -40,7 +40,7 @@ test.each([
   expect(shown.at(-1)).toBe('10');
 });
 
-test('what many kills drop is paid to the last piece', () => {
+test('the gold of many kills, divided among coins and added up again, is exactly the same', () => {
   let seed = 1;
   const random = () => {
     seed = (seed * 48271) % 2147483647;
@@ -48,13 +48,13 @@ test('what many kills drop is paid to the last piece', () => {
   };
   for (let stage = 0; stage < 2000; stage++) {
     const drops = Array.from({ length: 60 }, () => random() % 40);
-    const coins = drops.flatMap((gold) => shares(3, gold)).sort(() => (random() % 3) - 1);
+    const coins = drops.flatMap((gold) => splitGold(3, gold)).sort(() => (random() % 3) - 1);
     const sum = coins.reduce((all, gold) => all + gold, 0);
     expect(wholeGold(sum)).toBe(drops.reduce((all, gold) => all + gold, 0));
   }
 });
 
-test('a dying boss pays with ten coins, the last after 23 frames; they fly again later', () => {
+test('a dying boss pays with ten coins within 23 animation frames, and the coins can be used again', () => {
   const arrivals: number[] = [];
   vi.spyOn(hud, 'addGoldCount').mockImplementation((gold) => arrivals.push(gold));
   hud.playGoldEnemyDie(high, 25);
@@ -69,7 +69,7 @@ test('a dying boss pays with ten coins, the last after 23 frames; they fly again
   expect(coins.every((coin) => coin.active)).toBe(true);
 });
 
-test('gold enemies let their coins drop to the lower edge, then they reach the counter', () => {
+test('coins of a gold enemy fall to the lower edge of the screen and then fly to the counter', () => {
   hud.playGoldEnemyGoldFlyAct(1, 0.4, high);
   const coin = hud.node.children.find((node) => node.name === 'coin')!;
   let lowest = 0;
@@ -82,7 +82,7 @@ test('gold enemies let their coins drop to the lower edge, then they reach the c
   expect(hud.goldCount).toBe(0.4);
 });
 
-test('the mark that a ten-times enemy leaves holds the win back for 32 frames', () => {
+test('a stage can’t be won for 32 animation frames after the death of a ten-times enemy: its icon flies', () => {
   const { world } = battle;
   GConfig.addGbData(Enum_Gb.TimesTen, '1');
   GConfig.addAttrData(Object.assign(new ConfigAttrData(), { id: 1, attr: EnemyAttr.TenTimes }));

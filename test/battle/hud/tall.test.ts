@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { registerHud } from '../../../src/battle/hud/register';
 import { addLevel, openWorld } from '../../support/battle';
 
-test('on a tall phone the HUD is smaller and its rows stand as far below the edge', () => {
+test('on a tall phone, the HUD is scaled down, and its rows are still near the upper edge of the screen', () => {
   registerHud();
   const battle = openWorld({ css: { x: 390, y: 844 } });
   const hud = battle.world.gameUI;

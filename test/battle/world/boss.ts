@@ -1,4 +1,4 @@
-/** A boss that only exists in tests: it enters for a second, stands still, and dies when it is told to. */
+/** A boss for tests: it enters within a second, stands still, and dies when a test calls `die`. */
 import { bosses as kinds } from '../../../src/battle/boss/bosses';
 import type { BossCallback, BossComponent, BossRow, Target } from '../../../src/battle/boss/kinds';
 import { enterBoss, leaveBoss } from '../../../src/battle/boss/live';
@@ -38,18 +38,18 @@ export class TestBoss extends Component implements BossComponent {
     this.hits.push(hit);
   }
   hurt(): void {}
-  /** Leaves the registry `show` seconds later, and asks for the new weapon then. */
-  die(show = 0): void {
+  /** `seconds`: duration of the death animation, after which the boss is removed and calls `bossDropDW`. */
+  die(seconds = 0): void {
     this.isDead = true;
     GValue.EntityWorld.bossDie(this.node);
-    GValue.EntityWorld.after(show, () => {
+    GValue.EntityWorld.after(seconds, () => {
       leaveBoss(BossType.Ice, this.key);
       GValue.EntityWorld.bossDropDW({ x: 1, y: 2 });
     });
   }
 }
 
-/** A boss point's row: bosses with the seconds until they come. */
+/** Adds the table row of a boss fight. `time`: seconds until a boss comes. */
 export function addEncounter(id: number, bosses: [id: number, time: number][], more: Partial<ConfigMapBossData> = {}) {
   kinds[BossType.Ice] = TestBoss;
   for (const row of [1, 2, 3]) {

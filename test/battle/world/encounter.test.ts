@@ -13,7 +13,7 @@ function reach(battle: Battle, map: object = {}): void {
   for (let i = 0; i < 300 && !battle.world.encounter.running; i++) battle.step();
 }
 
-test('introduced: everything waits until the card is closed; later bosses come in their time', () => {
+test('an introduced boss begins to fight when the boss card is closed, and later bosses come at their times', () => {
   addEncounter(40, [[1, 0], [2, 2], [1, 4]], { pause: true, tip: 'ice', player: { x: 360, y: 300 } }); // biome-ignore format: one line
   const battle = openWorld();
   const { world, hud, seconds, step } = battle;
@@ -70,7 +70,7 @@ test('introduced: everything waits until the card is closed; later bosses come i
   ]);
 });
 
-test('without an introduction the boss begins when it has entered and the hero can move', () => {
+test('a boss without an introduction begins to fight when it has entered and the hero can move', () => {
   addEncounter(40, [[1, 0], [2, 0]]); // biome-ignore format: one line
   const battle = openWorld();
   const { world, seconds } = battle;
@@ -86,7 +86,7 @@ test('without an introduction the boss begins when it has entered and the hero c
   expect(bosses().map(({ begun }) => begun)).toEqual([1, 0]);
 });
 
-test('a boss that is still entering when the card is closed begins once', () => {
+test('a boss that is still entering when the boss card is closed begins to fight only once', () => {
   addEncounter(40, [[1, 0], [2, 0]], { pause: true, player: { x: 360, y: 300 } }); // biome-ignore format: one line
   const battle = openWorld();
   reach(battle);
@@ -94,7 +94,7 @@ test('a boss that is still entering when the card is closed begins once', () => 
   expect(bosses().map(({ begun }) => begun)).toEqual([1, 1]);
 });
 
-test('who dies on the way in is not introduced any more: the hero is free, and the stage is won', () => {
+test('if the only boss dies while it enters, no boss card is shown, the hero can move, and the stage is won', () => {
   addEncounter(40, [[1, 0]], { pause: true, player: { x: 360, y: 300 } });
   const battle = openWorld();
   const { world, hud, seconds, step, popups } = battle;
@@ -110,7 +110,7 @@ test('who dies on the way in is not introduced any more: the hero is free, and t
   ]);
 });
 
-test('a hero that dies while a boss comes in is not locked out of the cards that follow, and its knives cut again in the next stage', () => {
+test('if the hero dies while a boss enters, popups can be touched, and the next stage has collisions again', () => {
   addEncounter(40, [[1, 0]], { pause: true, player: { x: 360, y: 300 } });
   const battle = openWorld();
   const { world, step, popups } = battle;
@@ -118,7 +118,7 @@ test('a hero that dies while a boss comes in is not locked out of the cards that
   step();
   expect(world.shieldNode.active).toBe(true);
   world.player.die();
-  // the first card comes before the boss, which would take the shield away in any case
+  // the first popup opens before the boss has entered, which would remove the touch blocker in any case
   for (let i = 0; i < 180 && popups.length === 0; i++) step();
   expect([popups.length, world.shieldNode.active]).toEqual([1, false]);
   goHome();
@@ -129,7 +129,7 @@ test('a hero that dies while a boss comes in is not locked out of the cards that
   expect([next === world, next.m_gameStart, engine.contacts.enabled]).toEqual([false, true, true]);
 });
 
-test('a hero revived while a boss is introduced waits like everybody until the card is closed', () => {
+test('a hero that is revived while a boss is introduced can move only when the boss card is closed', () => {
   addEncounter(40, [[1, 0], [2, 0]], { pause: true, tip: 'ice', player: { x: 360, y: 300 } }); // biome-ignore format: one line
   const battle = openWorld();
   const { world, hud, seconds } = battle;
@@ -146,7 +146,7 @@ test('a hero revived while a boss is introduced waits like everybody until the c
   expect([world.player.touchAble, bosses().map(({ begun }) => begun)]).toEqual([true, [1, 1]]);
 });
 
-test('a boss point that the map glides over during a wave waits for its end', () => {
+test('if the map reaches a boss point while a wave is running, the boss fight starts after the wave', () => {
   addMonster(101);
   addWave(11, [0, 101, 1], [1, 101, 1]);
   addEncounter(40, [[1, 0]]);
@@ -163,7 +163,7 @@ test('a boss point that the map glides over during a wave waits for its end', ()
   expect([world.encounter.running, world.mapMgr.mapStop]).toEqual([true, true]);
 });
 
-test('the boss waits until the field is empty and nobody is still to come', () => {
+test('a boss comes only when all enemies are dead and no spawner has enemies left', () => {
   addEncounter(40, [[1, 0]]);
   addMonster(101);
   addSpawner(1, 5, '101,1');
@@ -184,21 +184,21 @@ test('the boss waits until the field is empty and nobody is still to come', () =
 });
 
 test.each([
-  ['no row for the boss point', () => addEncounter(41, [])],
-  ['a boss without a row', () => addEncounter(40, [[77, 0]])],
-  ['a boss without a row, introduced', () => addEncounter(40, [[77, 0]], { pause: true })],
-])('%s: the encounter ends, the stage is won', (_what, rows) => {
-  rows();
+  ['the boss fight has no table row', () => addEncounter(41, [])],
+  ['its boss has no table row', () => addEncounter(40, [[77, 0]])],
+  ['its boss has an introduction but no table row', () => addEncounter(40, [[77, 0]], { pause: true })],
+])('the boss fight ends and the stage is won if %s', (what, addRows) => {
+  addRows();
   const battle = openWorld();
   const { world, seconds, popups } = battle;
-  if (_what.startsWith('no row')) boss.oId = 999;
+  if (what.startsWith('the boss fight')) boss.oId = 999;
   reach(battle);
   boss.oId = 40;
   seconds(3);
   expect([world.encounter.running, popups[0]?.slice(0, 2)]).toEqual([false, ['PanelOver', true]]);
 });
 
-test('a boss that clears the field takes the small enemies with it, and their gold is paid at once', () => {
+test('when a boss dies whose row says "clear", all plain enemies die, too, and their gold is paid at once', () => {
   addEncounter(40, [[3, 0]]);
   const battle = openWorld();
   const { world, hud, seconds, step } = battle;
@@ -213,7 +213,7 @@ test('a boss that clears the field takes the small enemies with it, and their go
   expect([world.Enemys.length, hud.goldCount]).toEqual([0, 21]);
 });
 
-test('a boss that another one throws out stands where it was put', () => {
+test('a boss that another boss throws out appears at the given position and rotation', () => {
   addEncounter(40, []);
   const { world } = openWorld();
   const thrown = world.addEntitySys.addBoss(6, 1, undefined, undefined, false, 30, { x: 100, y: 200 })!;

@@ -11,7 +11,7 @@ import { addEncounter, bosses } from './boss';
 
 afterEach(() => void vi.restoreAllMocks());
 
-/** One enemy stands at the end of a short way. */
+/** Starts a stage with a short map and one enemy, and waits until the map has reached its end. */
 function lastEnemy(battle: Battle, map: object = {}) {
   const { world, step } = battle;
   addLevel({ level: 2, mapSpeedV: 5000, reviveCount: 1 }, { vL: [{ x: 600, y: 0 }, { x: 600, y: 700 }], ...map }); // biome-ignore format: one line
@@ -23,14 +23,14 @@ function lastEnemy(battle: Battle, map: object = {}) {
   step(30);
   return enemy!;
 }
-/** The stage unlocks weapon 1. */
+/** Makes the stage unlock second weapon 1. `owned`: whether the player has this weapon already. */
 const unlocks = (owned = false) => {
   vi.spyOn(GFunc, 'getOverUnlockFun').mockReturnValue(1);
   vi.spyOn(TData, 'getListSub').mockReturnValue(owned ? [1] : []);
 };
 const names = ({ popups }: Battle) => popups.map(([name, win]) => `${name} ${win}`);
 
-test('won when nobody is left and a ten-times icon has landed, shown half a second later', () => {
+test('a stage is won when no enemy is left and the icon "x10" has landed; the result follows after 0.5 s', () => {
   const battle = openWorld();
   const { world, hud, step } = battle;
   const enemy = lastEnemy(battle);
@@ -48,7 +48,7 @@ test('won when nobody is left and a ten-times icon has landed, shown half a seco
   expect(battle.popups).toEqual([['PanelOver', true, 13, expect.anything()]]);
 });
 
-test('a new weapon comes from the place of the last kill, after a ten-times icon, and leads to the one result', () => {
+test('a win that unlocks a new weapon waits for the icon "x10", shows the weapon, and then one result', () => {
   const battle = openWorld();
   unlocks();
   const enemy = lastEnemy(battle);
@@ -66,7 +66,7 @@ test('a new weapon comes from the place of the last kill, after a ten-times icon
   expect(names(battle)).toEqual(['PanelNew 1', 'PanelOver true']);
 });
 
-test('a weapon that is owned already: the result at once', () => {
+test('a win that unlocks a weapon that the player has already shows only the result', () => {
   const battle = openWorld();
   unlocks(true);
   lastEnemy(battle).removeSelf();
@@ -76,7 +76,7 @@ test('a weapon that is owned already: the result at once', () => {
   expect(names(battle)).toEqual(['PanelOver true']);
 });
 
-test('the last enemy fell before the map ended: the weapon comes all the same', () => {
+test('a new weapon is shown even if the last enemy died before the end of the map', () => {
   const battle = openWorld();
   unlocks();
   addLevel({ level: 2 });
@@ -91,9 +91,9 @@ test('the last enemy fell before the map ended: the weapon comes all the same', 
 });
 
 test.each([
-  ['both ask, one after the other', [true, true], 1.9],
-  ['nobody asks', [false, false], 6.9],
-])('two bosses, %s: one weapon', (_what, asks, after) => {
+  ['both call `bossDropDW`', [true, true], 1.9],
+  ['none of them calls `bossDropDW`', [false, false], 6.9],
+])('after the death of two bosses, the new weapon is shown once if %s', (_what, asks, after) => {
   addEncounter(40, [[1, 0], [2, 0]]); // biome-ignore format: one line
   const battle = openWorld();
   const { world, seconds } = battle;
@@ -115,7 +115,7 @@ test.each([
   expect(names(battle)).toEqual(['PanelNew 1']);
 });
 
-test('a boss part that is still alive holds the win', () => {
+test('the stage is not won while a boss that another boss has thrown out is alive', () => {
   addEncounter(40, [[1, 0]]);
   const battle = openWorld();
   const { world, seconds } = battle;
@@ -131,7 +131,7 @@ test('a boss part that is still alive holds the win', () => {
   expect(names(battle)).toEqual(['PanelOver true']);
 });
 
-test('hero and last enemy die in one tick: after a revive it is a win, after giving up a loss', () => {
+test('if hero and last enemy die in the same tick, the stage is won after a revive, and lost without one', () => {
   for (const revived of [true, false]) {
     const battle = openWorld();
     const { world, seconds } = battle;
@@ -149,7 +149,7 @@ test('hero and last enemy die in one tick: after a revive it is a win, after giv
   }
 });
 
-test('losses are counted for the stage that was lost last', () => {
+test('losses in a row are counted for one stage, and begin at 1 again when another stage is lost', () => {
   const counted: number[][] = [];
   for (const level of [12, 12, 13, 12]) {
     const { world } = openWorld();
@@ -162,12 +162,12 @@ test('losses are counted for the stage that was lost last', () => {
 });
 
 test.each([
-  ['the free first one', { allowed: 1, used: 0, first: true, level: 12, offer: 0 }, true],
-  ['a free stage', { allowed: 1, used: 0, first: false, level: 1, offer: 0 }, true],
-  ['a video', { allowed: 1, used: 0, first: false, level: 12, offer: 1 }, true],
-  ['nothing to offer', { allowed: 1, used: 0, first: false, level: 12, offer: 0 }, false],
-  ['used up', { allowed: 1, used: 1, first: true, level: 1, offer: 1 }, false],
-])('another try: %s', (_what, { allowed, used, first, level, offer }, able) => {
+  ['offered if it is the first one, which is free', { allowed: 1, used: 0, first: true, level: 12, offer: 0 }, true],
+  ['offered in stages with free revives', { allowed: 1, used: 0, first: false, level: 1, offer: 0 }, true],
+  ['offered for a video', { allowed: 1, used: 0, first: false, level: 12, offer: 1 }, true],
+  ['not offered without a video', { allowed: 1, used: 0, first: false, level: 12, offer: 0 }, false],
+  ['not offered if all revives are used up', { allowed: 1, used: 1, first: true, level: 1, offer: 1 }, false],
+])('a revive is %s', (_what, { allowed, used, first, level, offer }, able) => {
   const { world } = openWorld();
   addLevel({ level, reviveCount: allowed });
   Object.assign(world, { curLevel: level, levelData: GConfig.getLevelData(level), reviveCount: used });
@@ -176,7 +176,7 @@ test.each([
   expect(world.isReviveAble()).toBe(able);
 });
 
-test('a popup that cannot open answers: given up, and on to the result', () => {
+test('if popups can’t be loaded, the revive counts as given up, and a win leads back to the home screen', () => {
   const { world, step } = openWorld();
   const open = vi.spyOn(GFunc, 'createPrefabByName').mockImplementation((_name, _parent, created) => created?.(null));
   const giveUp = vi.fn();
@@ -194,7 +194,7 @@ test('a popup that cannot open answers: given up, and on to the result', () => {
 test.each([
   ['a victory', (world: CEntityWorld) => world.addPanelOver(true)],
   ['a death', (world: CEntityWorld) => world.addPanelRevive(() => {})],
-])('after %s the loading cover comes when the card takes long, and goes with it', (_what, end) => {
+])('after %s, the loading cover is visible if the popup takes long to load', (_what, end) => {
   const { start, world, seconds } = openWorld();
   addLevel({ level: 1 });
   start(1);
@@ -209,7 +209,7 @@ test.each([
   expect(isSeen()).toBe(false);
 });
 
-test('the way out of a won stage', () => {
+test('after a win, props disappear, the end stone bursts, and the hero leaves the map', () => {
   const battle = openWorld();
   const { world, step, seconds } = battle;
   addLevel({ level: 2 });
@@ -221,11 +221,11 @@ test('the way out of a won stage', () => {
   world.gamePass(done);
   expect([world.Props, prop.node.parent]).toEqual([[], null]);
   seconds(0.4);
-  // an enemy that burned on dies only now
+  // what happens when a burning enemy dies after the win
   world.shake();
   seconds(0.5);
   expect(done).not.toHaveBeenCalled();
-  // the slight shake, then the end stone, which takes a second without its file
+  // the end stone's animation takes a second, because its file is missing
   seconds(1.5);
   step(3);
   expect([done.mock.calls.length, out.mock.calls.length]).toEqual([1, 1]);

@@ -21,17 +21,17 @@ test.each([
   [240, [0, 190, 255]],
   [700, [255, 0, 149.015]],
   [3000, [255, 0, 0]],
-])('an enemy with %d blood', (blood, color) => {
+])('the colour of an enemy with %d blood is %j', (blood, color) => {
   expect(tint([100, 200, 250, 390, 600, 2550], 0.3, blood)).toEqual(color);
 });
 
-test('tints of broken rows stay colours', () => {
+test('enemies have a valid colour even if the table row has too few or equal thresholds', () => {
   expect(tint([], 0.3, 50)).toEqual([255, 255, 0]);
   expect(tint([1, 2, 3], 0.3, 50)).toEqual([255, 255, 0]);
   expect(tint([10, 10, 20, 30, 40, 50], 0, 15)).toEqual([0, 190, 255]);
 });
 
-test('a hit jumps the view, once at a time and only while the finger is down; a boss shakes over it', () => {
+test('the view jolts once at a time, and not in slow motion; the shake of a boss replaces a jolt', () => {
   headless();
   const layer = new Node('game');
   engine.scenes.root.add(layer);
@@ -47,15 +47,15 @@ test('a hit jumps the view, once at a time and only while the finger is down; a 
     return seen;
   };
   GValue.PlayerTouching = false;
-  shaker.hit();
+  shaker.jolt();
   expect([layer.x, layer.y]).toEqual([7, 9]);
   GValue.PlayerTouching = true;
-  shaker.hit();
+  shaker.jolt();
   expect(places(3)).toEqual(['8,12']);
-  shaker.hit();
+  shaker.jolt();
   expect(places(10)).toEqual(['8,12', '7,7', '7,9']);
 
-  shaker.hit();
+  shaker.jolt();
   ticks(engine, 1);
   shaker.bossAttacks(2);
   expect([layer.x, layer.y]).toEqual([7, 9]);
@@ -63,11 +63,11 @@ test('a hit jumps the view, once at a time and only while the finger is down; a 
   expect(layer.y).toBeGreaterThan(17);
   ticks(engine, 20);
   expect([layer.x, layer.y]).toEqual([7, 9]);
-  shaker.hit();
+  shaker.jolt();
   expect(layer.y).toBe(12);
 });
 
-test('shadows lie beside their owners and turn with them', () => {
+test('shadows are beside their owners, turn with them, and are removed with them', () => {
   headless();
   const [ground, ring, knife, enemy] = ['ground', 'ring', 'knife', 'enemy'].map((name) => new Node(name)) as [
     Node,

@@ -3,21 +3,21 @@ import { GValue } from '../../../src/common/GValue';
 import { openWorld } from '../../support/battle';
 import { fillTables, readData } from '../../support/tables';
 
-/** Seconds that a stage may last at most. */
+/** Longest time that a stage may take, in seconds. */
 const LONGEST = 180;
 
 test.each([
   [1, 'PanelOver'],
   [2, 'PanelNew'],
   [3, 'PanelOver'],
-])('stage %i runs from its start to its one end', (stage, end) => {
+])('stage %i can be played to its end, which opens %s once', (stage, end) => {
   fillTables();
   const { engine, world, step, popups, start } = openWorld({ read: readData });
   start(stage);
   Object.assign(world.player, { invincible: true, invincibleTime: LONGEST, curAttack: 100 });
   engine.touch('start', 1, 360, 640);
   for (let tick = 0; tick < LONGEST * 60 && popups.length === 0; tick++) {
-    // all over the field: an enemy could follow a mere circle for ever
+    // the hero moves all over the view: if it only moved in a circle, an enemy could follow it forever
     engine.touch('move', 1, 360 + 200 * Math.cos(tick / 40), 640 + 300 * Math.sin(tick / 55));
     step();
   }

@@ -15,7 +15,7 @@ import { GAudio } from '../../../src/services/GAudio';
 import { addLevel, f, openWorld, TICK } from '../../support/battle';
 import { resetAudio } from '../../support/run';
 
-test('each step of the start is reported, in order', () => {
+test('the start of a stage reports each of its steps, in order', () => {
   resetAudio();
   const { start } = openWorld();
   addLevel({ level: 2 });
@@ -35,7 +35,7 @@ test.each([
   [1, 1, 'second'],
   [1, 25, 'rest'],
   [77, 1, 'rest'],
-])('with a record at stage %i, stage %i waits for the files up to the %s', (stage, level, part) => {
+])('if the player has reached stage %i, starting stage %i requests the files of part "%s"', (stage, level, part) => {
   const { start, engine } = openWorld({ record: { stage } });
   addLevel({ level });
   const want = vi.spyOn(engine.assets, 'want');
@@ -43,7 +43,7 @@ test.each([
   expect(want.mock.calls[0]).toEqual([part]);
 });
 
-test('no stage waits for the sounds of the result before it', () => {
+test('a stage starts even if sounds that were requested before are still loading', () => {
   const { start, world, step } = openWorld();
   addLevel({ level: 1 });
   GAudio.newPlayerInit();
@@ -53,7 +53,7 @@ test('no stage waits for the sounds of the result before it', () => {
   expect(world.m_gameStart).toBe(true);
 });
 
-test('with all files there the battle runs about two seconds after the start', () => {
+test('if all files are loaded, the battle begins less than 2.5 seconds after the start of the stage', () => {
   const { start, world, engine } = openWorld();
   addLevel({ level: 2 });
   const before = engine.clock.now();
@@ -71,7 +71,7 @@ test.each([
   ['2*3', 5, null],
   ['2*3#0.8', 3, null],
   ['', 5, null],
-])('easing "%s" after %i losses: %s', (failParam, StageFailCount, ratio) => {
+])('with "%s" and %i losses in a row, the factor on the enemies’ blood is %s', (failParam, StageFailCount, ratio) => {
   Object.assign(GValue, { StageFail: 12, StageFailCount });
   ease(Object.assign(new ConfigLevelData(), { level: 12, failParam }));
   expect(GValue.StageFailFinish ? GValue.FailRatio : null).toBe(ratio);
@@ -79,7 +79,7 @@ test.each([
   expect(GValue.StageFailFinish).toBe(false);
 });
 
-test('the first stage waits for the first touch, and a card holds it two seconds later', () => {
+test('the first stage is paused by a card two seconds after the first touch, until the card is closed', () => {
   const { start, world, seconds, step } = openWorld();
   addLevel({ level: 1 });
   let close = () => {};
@@ -99,7 +99,7 @@ test('the first stage waits for the first touch, and a card holds it two seconds
   expect(world.mapMgr.mapTop.y).toBeLessThan(at);
 });
 
-test('no card over a dead hero', () => {
+test('the card of the first stage does not open if the hero is dead', () => {
   const { start, world, seconds } = openWorld();
   addLevel({ level: 1 });
   start(1);
@@ -110,9 +110,9 @@ test('no card over a dead hero', () => {
 
 test.each([
   ['map', 'map_9.json'],
-  ['picture that every battle shows', 'package_light.json'],
+  ['atlas that every battle needs', 'package_light.json'],
   ['boss', 'skel_boss_spider.json'],
-])('a %s that cannot be had: the stamina back, a message, and the way home', (_what, file) => {
+])('if a %s can’t be loaded, the player gets the stamina back and a message that leads home', (_what, file) => {
   const { world, popups, step } = openWorld({
     read: (path) => (path.endsWith(file) ? new TextEncoder().encode('{}') : null),
   });
@@ -129,7 +129,7 @@ test.each([
   expect([GValue.EntityWorld === world, GValue.EntityWorld.m_gameClick]).toEqual([false, false]);
 });
 
-test('a newer game on the server: it comes in place of the stage, the stamina is back, and home is there meanwhile', () => {
+test('if the server has a newer game, the stage does not start, and the player gets the stamina back', () => {
   const { world, popups, step } = openWorld();
   addLevel({ level: 9 });
   GConfig.addGbData(Enum_Gb.PowerUse, '4');
@@ -158,7 +158,7 @@ function openOffers(owned: boolean) {
   return battle;
 }
 
-test('an ally offers help after two losses in a row', () => {
+test('an ally is offered after two losses in a row, and the offer pauses the battle', () => {
   GValue.Level_FailCount = 1;
   const first = openOffers(false);
   first.start(6);
@@ -188,7 +188,7 @@ class Helper extends Component {
   }
 }
 
-test('three allies become one, 49 frames after the offer was taken', () => {
+test('three allies merge into the fourth 49 animation frames after the player has accepted the offer', () => {
   const usual = { ...allyKinds };
   const row = () => ({ id: 1 });
   const kind = { row, component: Helper, layer: 'enemyNode' } as const;

@@ -4,7 +4,7 @@ import type { Vec2 } from '../../../src/engine';
 import { addMonster, openWorld } from '../../support/battle';
 import { addEncounter, bosses } from './boss';
 
-/** Enemies on the screen: place and blood. */
+/** Opens a battle with these enemies. `at` tells the indices of the enemies that a search has found. */
 function field(...enemies: [x: number, y: number, blood: number][]) {
   const { world } = openWorld();
   const made = enemies.map(([x, y, blood]) => {
@@ -16,7 +16,7 @@ function field(...enemies: [x: number, y: number, blood: number][]) {
   return { world, made, at: (found: readonly unknown[]) => found.map((one) => made.indexOf(one as EntityEnemy)) };
 }
 
-test('around a point: the square is as much wider as the body is', () => {
+test('weapons find enemies whose body is partly in a square, healers only those whose middle is in it', () => {
   const { world, made, at } = field([330, 640, 5], [360, 610, 5], [360, 500, 5], [360, 640, 5]);
   made[3]!.isDead = true;
   for (const enemy of made) enemy.radius = 40;
@@ -24,7 +24,7 @@ test('around a point: the square is as much wider as the body is', () => {
   expect(at(world.getRangeEnemysForMap({ x: 360, y: 640 }, 30))).toEqual([0, 1, 3]);
 });
 
-test('the most blood first, the later of two equals; bosses fill what is left', () => {
+test('the strongest enemies are found first, of two equal ones the later one, and then bosses', () => {
   const { world, at } = field([100, 100, 5], [200, 100, 9], [300, 100, 9], [400, 100, 3], [900, 100, 99]);
   expect(at(world.getScreenHpMaxEnemys(2))).toEqual([2, 1]);
   expect(at(world.getScreenHpMaxEnemys(3))).toEqual([2, 1, 0]);
@@ -34,7 +34,7 @@ test('the most blood first, the later of two equals; bosses fill what is left', 
   expect(at(world.getScreenHpMaxEnemys(4))).toEqual([2, 1, 0, 3]);
 });
 
-test('the nearest, in order; the farthest, the later of two', () => {
+test('searches find the nearest enemies in order, the farthest one, and the nearest that have lost blood', () => {
   const from: Vec2 = { x: 360, y: 600 };
   const { world, made, at } = field([370, 600, 5], [310, 600, 5], [390, 600, 5], [360, 605, 5], [410, 600, 5]);
   for (const enemy of made) enemy.radius = 0;

@@ -8,7 +8,7 @@ import { TData } from '../../../src/save/TData';
 import { GFunc } from '../../../src/services/GFunc';
 import { addLevel, addMonster, type Battle, openWorld } from '../../support/battle';
 
-test('long frames, held battles and a hidden app', () => {
+test('a tick of more than 0.2 s counts as 1/60 s, and the hero stops while the battle is paused or hidden', () => {
   const { world, step } = openWorld();
   const hero = vi.spyOn(world.player, 'updateGameLogic');
   const lasts = (dt: number) => {
@@ -27,7 +27,7 @@ test('long frames, held battles and a hidden app', () => {
   expect(lasts(0.1)).toBeUndefined();
 });
 
-test('an open page begins the new day when the player comes back, or at midnight, and only then', () => {
+test('a new day begins at midnight on an open page, and when the player comes back on a later day', () => {
   const HOUR = 3_600_000;
   const { engine, step } = openWorld({ record: { isLoginRewardCollected: 1, loginRewardDay: 3, loginDay: 5 } });
   const now = vi.spyOn(engine.clock, 'now').mockReturnValue(new Date(2024, 4, 1, 22).getTime());
@@ -56,10 +56,10 @@ const nextHome = ({ engine, step }: Battle) => {
   step(3);
 };
 test.each<[string, (battle: Battle) => void]>([
-  ['on the screen that lay open', ({ seconds }) => seconds(1)],
-  ['on the next home screen', nextHome],
+  ['after a second on the same home screen', ({ seconds }) => seconds(1)],
+  ['when the home screen opens the next time', nextHome],
   [
-    'after a fight that went on',
+    'after the stage that was running',
     (battle) => {
       battle.world.m_gameClick = true;
       battle.seconds(130);
@@ -67,14 +67,14 @@ test.each<[string, (battle: Battle) => void]>([
     },
   ],
   [
-    'when the page is hidden later, and shown again',
+    'when the page is hidden and shown again',
     ({ engine, step }) => {
       engine.app.setHidden(true);
       engine.app.setHidden(false);
       step(3);
     },
   ],
-])('nine hours without a word to the page bring stamina and gold: %s', (_where, goOn) => {
+])('after nine hours of sleep without any event, the player gets stamina and gold %s', (_when, goOn) => {
   for (const isServerKnown of [true, false]) {
     const battle = openWorld({ record: { stage: 2 } });
     GConfig.addGbData(Enum_Gb.PowerMax, '60');
@@ -86,7 +86,7 @@ test.each<[string, (battle: Battle) => void]>([
     TData.setTimeOfflineGold(start / 1000);
     TData.setPower(11);
     TData.setOfflineGold(0);
-    // the next grants are due at once
+    // the next regular stamina and gold are due at once
     Object.assign(GValue, { PowerTime: 1, OfflineGoldTime: 1 });
     vi.spyOn(battle.engine.clock, 'now').mockReturnValue(start + 9 * 3_600_000);
     goOn(battle);
@@ -94,7 +94,7 @@ test.each<[string, (battle: Battle) => void]>([
   }
 });
 
-test('somebody plays: reported every 30 s, the excess is dropped', () => {
+test('the game reports every 30 s that the player is online, and counts from 0 again after each report', () => {
   const { step } = openWorld();
   const report = vi.spyOn(GSDK, 'sendOnlineReport').mockImplementation(() => {});
   GValue.OnlineTime = 29.9;
@@ -102,7 +102,7 @@ test('somebody plays: reported every 30 s, the excess is dropped', () => {
   expect([report.mock.calls.length, GValue.OnlineTime]).toEqual([1, 0]);
 });
 
-test('the finger up: everything slows down behind a shield that appears in 40 ticks', () => {
+test('when the finger is lifted, everything slows down, and an overlay fades in within 40 ticks', () => {
   const { world, step, start, engine, seconds } = openWorld();
   addLevel({ level: 2 });
   start();
@@ -126,7 +126,7 @@ test('the finger up: everything slows down behind a shield that appears in 40 ti
   expect([engine.timeScale, GValue.PauseSlowRatio, world.touchShield.active]).toEqual([1, 1, false]);
 });
 
-test('slow motion: not in a closed gate, not behind a card, not after the end; it never outlives the stage', () => {
+test('slow motion does not start in a pause, or after the end of a stage, and does not outlast the scene', () => {
   const { world, engine, step } = openWorld();
   const slows = (hold: Partial<typeof world>) => {
     Object.assign(world, hold);
@@ -148,7 +148,7 @@ test('slow motion: not in a closed gate, not behind a card, not after the end; i
   expect([engine.timeScale, GValue.PlayerTouching]).toEqual([1, true]);
 });
 
-test('a hero that dies in slow motion brings full speed back', () => {
+test('slow motion ends when the hero dies', () => {
   const { world, step, start } = openWorld();
   addLevel({ level: 2 });
   start();
@@ -159,7 +159,7 @@ test('a hero that dies in slow motion brings full speed back', () => {
   expect([GValue.PauseSlowRatio, world.touchShield.active]).toEqual([1, false]);
 });
 
-test('whoever leaves or joins while a list is walked', () => {
+test('enemies that are removed during a tick are not updated any more, new ones only from the next tick on', () => {
   const { world, step, start } = openWorld();
   addLevel({ level: 2 });
   start();
@@ -187,7 +187,7 @@ test('whoever leaves or joins while a list is walked', () => {
   expect(stepped).toEqual(['a', 'c', 'c', 'late']);
 });
 
-test('knives on the ground far outside the view are forgotten with their twins', () => {
+test('knives on the ground far outside the view are removed from the lists, with their hidden copies', () => {
   const { world, step, start } = openWorld();
   addLevel({ level: 2 });
   start();

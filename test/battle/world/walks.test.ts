@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { Walks } from '../../../src/battle/world/Walks';
 
-test('a walk steps nobody who has left, also after a walk inside one of its steps', () => {
+test('`each` skips items that were removed meanwhile, also by another call of `each` within its callback', () => {
   const walks = new Walks();
   const list = ['a', 'b', 'c', 'd'].map((name) => ({ name }));
   const [, b, c] = list;
@@ -9,10 +9,10 @@ test('a walk steps nobody who has left, also after a walk inside one of its step
   walks.each(list, ({ name }) => {
     stepped.push(name);
     if (name !== 'a') return;
-    walks.leave(list, b!);
+    walks.remove(list, b!);
     walks.each(list, (one) => {
       stepped.push(`a${one.name}`);
-      if (one.name === 'a') walks.leave(list, c!);
+      if (one.name === 'a') walks.remove(list, c!);
     });
     list.push({ name: 'e' });
   });

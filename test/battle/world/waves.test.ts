@@ -6,7 +6,7 @@ import { addLevel, addMonster, addSpawner, addWave, type Battle, openWorld } fro
 
 const point = { id: 1, x: 600, y: 700, wt: 600, ht: 10 };
 
-/** Steps to a time of the battle and answers how many enemies live. */
+/** Returns a function that steps to the given time of the battle and returns the number of live enemies. */
 function counter({ world, step }: Battle) {
   let ticks = 0;
   return (seconds: number) => {
@@ -19,7 +19,7 @@ const killAll = ({ world }: Battle) => {
   for (const enemy of [...world.Enemys]) enemy.removeSelf();
 };
 
-test('a spawner sends its groups one after another, each after the same time, and waits while the hero is dead', () => {
+test('a spawner sends its groups one after another at equal intervals, and pauses while the hero is dead', () => {
   for (const id of [101, 102, 103]) addMonster(id);
   addSpawner(1, 3, '101,2*102,1#103,4*999,5');
   const battle = openWorld();
@@ -33,7 +33,7 @@ test('a spawner sends its groups one after another, each after the same time, an
   expect([alive(15.9), alive(16.1), alive(19.5)]).toEqual([3, 7, 7]);
 });
 
-test('a wave holds the map until all its groups have come and are gone', () => {
+test('the map stands still during a wave, until all its groups have come and all their enemies are gone', () => {
   addMonster(101);
   addWave(11, [2, 101, 1], [3, 101, 1]);
   addWave(12, [1, 101, 1]);
@@ -55,7 +55,7 @@ test('a wave holds the map until all its groups have come and are gone', () => {
   expect(hud.calls.filter(([name]) => name === 'pauseEnemyFinish')).toEqual([['pauseEnemyFinish', 1]]);
 });
 
-test('the last wave waits for its announcement, and for a dead hero', () => {
+test('the enemies of the last wave come after its announcement, and not while the hero is dead', () => {
   addMonster(101);
   addWave(11, [0, 101, 1]);
   const battle = openWorld();
@@ -75,19 +75,19 @@ test('the last wave waits for its announcement, and for a dead hero', () => {
 });
 
 test.each([
-  ['unknown monsters', [11]],
-  ['a missing row', [99]],
-  ['no row at all', []],
-])('a wave of %s does not hold the map for good', (_what, oId) => {
+  ['its enemies are unknown', [11]],
+  ['its table row is missing', [99]],
+  ['it names no table row', []],
+])('a wave ends, and the map moves on, if %s', (_what, oId) => {
   addWave(11, [0.5, 999, 3]);
   const battle = openWorld();
   addLevel({ level: 2 }, { pL: [{ id: 1, x: 600, y: 700, dir: oId.map(() => 1), oId }] });
   battle.start();
   battle.seconds(5);
-  expect([battle.world.mapMgr.mapStop, battle.world.waves.waiting]).toEqual([false, false]);
+  expect([battle.world.mapMgr.mapStop, battle.world.waves.isWaveRunning]).toEqual([false, false]);
 });
 
-test('a second pause point waits for a running wave, also when the view glides past it around a corner', () => {
+test('if the map passes a pause point during a wave, even around a corner, its wave starts after the first', () => {
   addMonster(101);
   addWave(11, [0, 101, 1]);
   const battle = openWorld();
@@ -104,7 +104,7 @@ test('a second pause point waits for a running wave, also when the view glides p
   }
 });
 
-test('an area is filled at once, without the strip at its anchor', () => {
+test('an area of enemies is filled at once, except for a strip on the side of its anchor', () => {
   addMonster(101);
   GConfig.addEnemyOutData(Object.assign(new ConfigEnemyOutData(), { id: 5, param: '101*20#999*1' }));
   const { start, world, step } = openWorld();
@@ -116,7 +116,7 @@ test('an area is filled at once, without the strip at its anchor', () => {
   expect(world.Enemys.length).toBe(20);
 });
 
-test('sleepers wake one by one; one that was killed in its sleep stays away', () => {
+test('sleeping enemies join the battle when they wake up, but not if they were removed before', () => {
   addMonster(101);
   const sleeper = (y: number) => ({ id: 101, rotate: 0, pos: { x: 0, y }, awakePos: { x: 0, y } });
   GConfig.addMapAreaEnemyData(
@@ -134,7 +134,7 @@ test('sleepers wake one by one; one that was killed in its sleep stays away', ()
   expect(world.Enemys).toEqual([made.mock.results[0]!.value]);
 });
 
-test('a rescue wave: rows that the view has left behind are taken away', () => {
+test('rows of a rescue wave are removed when the view has moved past them', () => {
   addMonster(101);
   addMonster(102);
   const cage = { wave: 1, blood: 10, color: 0, y: 100, x: 270, gold: 5 };

@@ -23,9 +23,9 @@ interface Opened extends Home {
 }
 interface Setup {
   power?: number;
-  /** Of the stored stage. */
+  /** Type of the stage that the player has reached. */
   type?: StageType;
-  /** Opens it after a won stage. */
+  /** If given, the map opens as after a won stage, and calls this when it closes. */
   closed?: () => void;
 }
 function openMap(stage: number, { power = 60, type, closed }: Setup = {}): Opened {
@@ -43,7 +43,7 @@ function openMap(stage: number, { power = 60, type, closed }: Setup = {}): Opene
 }
 const scroll = (map: MainMapUI) => map.node.getAllBelow(ScrollView)[0]!;
 
-test('the road is 16544 wide, and ends with a stone for what is still to come', () => {
+test('the road of the stage map is 16544 wide, and ends with a stone for future stages', () => {
   const { map, tapStage } = openMap(449);
   expect(scroll(map).content.width).toBe(16_544);
   expect(map.dic_stages.get(450)!.x - map.dic_stages.get(449)!.x).toBe(100);
@@ -51,7 +51,7 @@ test('the road is 16544 wide, and ends with a stone for what is still to come', 
   expect(tips).toEqual(['Stay tuned']);
 });
 
-test('only what is in the window is there, wherever it is dragged', () => {
+test('the stage map shows only the stones in view, wherever it is scrolled', () => {
   const { map, step } = openMap(200);
   const shown = () => [...map.dic_stages].filter(([, stone]) => stone.active).map(([level]) => level);
   expect([shown().includes(200), shown().length < 30]).toEqual([true, true]);
@@ -62,7 +62,7 @@ test('only what is in the window is there, wherever it is dragged', () => {
   expect(map.dic_stages.get(200)!.active).toBe(true);
 });
 
-test('of the stages, the current one and ordinary passed ones can be played', () => {
+test('on the stage map the player can start the current stage and ordinary passed stages', () => {
   const { map, tapStage, tap, frames, world } = openMap(12);
   const start = vi.spyOn(world, 'gameStart').mockImplementation(() => {});
   tapStage(13);
@@ -81,13 +81,13 @@ test('of the stages, the current one and ordinary passed ones can be played', ()
   expect([start.mock.calls, TData.getStage(), map.isValid]).toEqual([[[11]], 12, false]);
 });
 
-test('opened twice there is one map', () => {
+test('opening the stage map twice creates only one map', () => {
   openMap(20);
   GFunc.popup_mainmap(false);
   expect(GValue.Root_Canvas.getAllBelow(MainMapUI)).toHaveLength(1);
 });
 
-test('two fingers that lift from two stones start one stage', () => {
+test('two fingers on the stage map start only one stage', () => {
   const { map, step } = openMap(12);
   const start = vi.spyOn(GValue.HomeUI!, 'startGame').mockImplementation(() => {});
   const icon = map.dic_stages.get(12)!.child('icon')!;
@@ -97,7 +97,7 @@ test('two fingers that lift from two stones start one stage', () => {
   expect([start.mock.calls, TData.getPower()]).toEqual([[[12]], 56]);
 });
 
-test('without stamina the map stays; a tap beside it closes it', () => {
+test('the stage map stays open if the stamina is too low, and closes on a tap beside it', () => {
   const { map, tapStage, frames, engine, step } = openMap(12, { power: 3 });
   tapStage(12);
   frames(6);
@@ -113,7 +113,7 @@ test.each([
   ['a boss', StageType.Boss, 0.5],
   ['a cage', StageType.Rescue, 0.5],
   ['gold', StageType.Gold, 0],
-])('after a won stage the hero jumps on to %s; nothing can be touched', (_name, type, call) => {
+])('after a won stage the hero on the stage map jumps to %s, and taps do nothing', (_name, type, call) => {
   const closed = vi.fn();
   const { map, tapStage, seconds } = openMap(12, { type, closed });
   const icons = () => [11, 12].map((level) => map.dic_stages.get(level)!.child('icon')!.get(Sprite)!.frame!.name);
@@ -135,13 +135,13 @@ test.each([
   expect([closed.mock.calls.length, map.isValid]).toEqual([1, false]);
 });
 
-test('whoever waits for the map is told, also when there is no way to show', () => {
+test('the stage map calls back after a won stage even if there is no path to show', () => {
   const closed = vi.fn();
   openMap(1, { closed }).seconds(1);
   expect(closed).toHaveBeenCalledTimes(1);
 });
 
-test('without its pictures the map has no stone to light up, and closes by itself', () => {
+test('without its images the stage map closes by itself after a won stage', () => {
   const closed = vi.fn();
   const { map, seconds } = openMap(12, { closed });
   map.dic_stages.clear();

@@ -1,12 +1,12 @@
-/** A text field of the page itself over its node, so that the phone's keyboard opens and works as everywhere. */
+/** Shows an `EditBox` as an HTML input field over the canvas, so that the phone's keyboard works as usual. */
 import type { EditBox } from '../EditBox';
-import { Box } from './boxes';
+import { MatrixContainer } from './boxes';
 
 const fields = new Set<EditPart>();
 
 export class EditPart {
-  /** Nothing of it is drawn on the canvas. */
-  readonly view = new Box();
+  /** Stays empty, as the canvas shows nothing of the field. */
+  readonly view = new MatrixContainer();
   private readonly field = document.createElement('input');
 
   constructor(readonly component: EditBox) {
@@ -24,14 +24,14 @@ export class EditPart {
     if (field.value !== component.text) field.value = component.text;
   }
 
-  free(): void {
+  destroy(): void {
     fields.delete(this);
     this.field.remove();
     this.view.destroy();
   }
 
-  /** Where the node is in the window; gone while the node is not active. */
-  follow(canvas: HTMLCanvasElement, viewHeight: number): void {
+  /** Moves the input field to where the node is in the window, or removes it if the node is inactive. */
+  moveToNode(canvas: HTMLCanvasElement, viewHeight: number): void {
     const { field } = this;
     const { node, placeholder, maxLength } = this.component;
     if (!node.isActive) {
@@ -39,21 +39,22 @@ export class EditPart {
       field.remove();
       return;
     }
+
     if (!field.isConnected) document.body.append(field);
     field.placeholder = placeholder;
     if (maxLength > 0) field.maxLength = maxLength;
-    const frame = canvas.getBoundingClientRect();
-    const unit = frame.height / viewHeight;
+
+    const canvasBox = canvas.getBoundingClientRect();
+    const unit = canvasBox.height / viewHeight;
     const { x, y, width, height } = node.worldBox();
-    field.style.left = `${frame.left + x * unit}px`;
-    field.style.top = `${frame.bottom - (y + height) * unit}px`;
+    field.style.left = `${canvasBox.left + x * unit}px`;
+    field.style.top = `${canvasBox.bottom - (y + height) * unit}px`;
     field.style.width = `${width * unit}px`;
     field.style.height = `${height * unit}px`;
     field.style.fontSize = `${height * unit * 0.5}px`;
   }
 }
 
-/** Once a frame. */
-export function placeFields(canvas: HTMLCanvasElement, viewHeight: number): void {
-  for (const field of fields) field.follow(canvas, viewHeight);
+export function moveInputFields(canvas: HTMLCanvasElement, viewHeight: number): void {
+  for (const field of fields) field.moveToNode(canvas, viewHeight);
 }

@@ -1,92 +1,96 @@
-/** Pictures between two ticks. A screen of 90 Hz shows three for two ticks: in the third all that moves, turns or grows
- *  steadily has gone on, or it would jerk. The nodes stay where they are. */
+/** Extra frames between two ticks. A 90 Hz screen shows three frames for two ticks: in the third, nodes that move, turn
+ *  or grow steadily are drawn a little further on, or they would jerk. The nodes' own values don't change. */
 import type { Node } from '../../node/Node';
 
 /** x, y, scaleX, scaleY, rotation and skewX of a node. */
 export type Values = [number, number, number, number, number, number];
 
-interface Shown {
+interface MovableView {
   readonly node: Node;
-  /** Made when it first moves. */
-  course: Course | null;
-  /** Where its node is, or where it would be with other values. */
-  place(values?: Values): void;
+  /** How the node moves; null until it moves for the first time. */
+  movement: Movement | null;
+  /** Draws the node where it is, or where it would be with other values. */
+  updateMatrix(values?: Values): void;
 }
 
-/** After so many ticks in a row the screen has no pictures between them any more; one of 60.3 Hz has one in 200. */
-const PATIENCE = 600;
-const ahead: Values = [0, 0, 0, 0, 0, 0];
+/** After this many ticks without an extra frame, movements are not recorded. A 60.3 Hz screen has one in 200 ticks. */
+const RECORDING_TICKS = 600;
+const nextValues: Values = [0, 0, 0, 0, 0, 0];
 
-/** What has just begun, jumped or turned back does not go on; what changes its speed goes on by the lesser one. */
-const lesser = (a: number, b: number) => (a * b <= 0 ? 0 : Math.abs(a) < Math.abs(b) ? a : b);
+/** The lower of two speeds; 0 if they go in opposite directions, or if one of them is 0. */
+function lowerSpeed(a: number, b: number): number {
+  if (a * b <= 0) return 0;
+  return Math.abs(a) < Math.abs(b) ? a : b;
+}
 
-/** How a node moved when it moved last. */
-export class Course {
+/** The last movement of a node. */
+export class Movement {
   private parent: Node | null = null;
-  private at: Values = [0, 0, 0, 0, 0, 0];
-  /** Of each value, a second: in that tick, and as it is shown gone on. */
+  private values: Values = [0, 0, 0, 0, 0, 0];
+  /** Change of each value per second: in the last movement (`speeds`), and as used for extra frames. */
   private readonly speeds: Values = [0, 0, 0, 0, 0, 0];
-  private readonly steady: Values = [0, 0, 0, 0, 0, 0];
+  private readonly extraSpeeds: Values = [0, 0, 0, 0, 0, 0];
 
-  /** `isNew`: nobody has seen where it was. `rested`: in the tick before. */
-  follow(node: Node, seconds: number, isNew: boolean, rested: boolean): void {
+  /** Records a movement. `isNew`: the node was not shown before. `wasStill`: it didn't move in the tick before. */
+  record(node: Node, seconds: number, isNew: boolean, wasStill: boolean): void {
     const { x, y, scaleX, scaleY, rotation, skewX, parent } = node;
-    const { at: was, speeds, steady } = this;
-    const isKnown = !isNew && parent === this.parent;
+    const { values: lastValues, speeds, extraSpeeds } = this;
+    const hasOldPosition = !isNew && parent === this.parent;
     this.parent = parent;
-    this.at = [x, y, scaleX, scaleY, rotation, skewX];
-    for (let i = 0; i < was.length; i++) {
-      const speed = isKnown ? (this.at[i]! - was[i]!) / seconds : 0;
-      steady[i] = rested ? 0 : lesser(speed, speeds[i]!);
+    this.values = [x, y, scaleX, scaleY, rotation, skewX];
+
+    for (let i = 0; i < lastValues.length; i++) {
+      const speed = hasOldPosition ? (this.values[i]! - lastValues[i]!) / seconds : 0;
+      extraSpeeds[i] = wasStill ? 0 : lowerSpeed(speed, speeds[i]!);
       speeds[i] = speed;
     }
   }
 
-  /** Where it will be after so many seconds; null: where it is. */
-  after(seconds: number): Values | null {
-    const { at, steady } = this;
-    let goesOn = false;
-    for (let i = 0; i < at.length; i++) {
-      ahead[i] = at[i]! + steady[i]! * seconds;
-      goesOn ||= steady[i] !== 0;
+  /** The node's values `seconds` from now if it moves on like this; null if it doesn't move steadily. */
+  valuesAfter(seconds: number): Values | null {
+    const { values, extraSpeeds } = this;
+    let isMoving = false;
+    for (let i = 0; i < values.length; i++) {
+      nextValues[i] = values[i]! + extraSpeeds[i]! * seconds;
+      if (extraSpeeds[i] !== 0) isMoving = true;
     }
-    return goesOn ? ahead : null;
+    return isMoving ? nextValues : null;
   }
 }
 
 export class Glide {
-  /** What moved in the last tick, and in the running one. */
-  private before = new Set<Shown>();
-  private moving = new Set<Shown>();
-  private ticks = PATIENCE;
+  private movedBefore = new Set<MovableView>();
+  private movedNow = new Set<MovableView>();
+  private ticksWithoutExtraFrame = RECORDING_TICKS;
   private seconds = 0;
 
-  /** Begins a tick of so many seconds. */
-  begin(seconds: number): void {
-    this.ticks++;
+  /** Starts recording the movements of one tick, which lasts `seconds`. */
+  beginTick(seconds: number): void {
+    this.ticksWithoutExtraFrame++;
     this.seconds = seconds;
-    [this.before, this.moving] = [this.moving, this.before];
-    this.moving.clear();
+    [this.movedBefore, this.movedNow] = [this.movedNow, this.movedBefore];
+    this.movedNow.clear();
   }
 
-  note(shown: Shown, isNew: boolean): void {
-    if (this.ticks > PATIENCE) return;
-    shown.course ??= new Course();
-    shown.course.follow(shown.node, this.seconds, isNew, !this.before.has(shown));
-    this.moving.add(shown);
+  recordMove(view: MovableView, isNew: boolean): void {
+    if (this.ticksWithoutExtraFrame > RECORDING_TICKS) return;
+    view.movement ??= new Movement();
+    view.movement.record(view.node, this.seconds, isNew, !this.movedBefore.has(view));
+    this.movedNow.add(view);
   }
 
-  /** Ends the tick: what has stopped is shown where it stands. */
-  end(): void {
-    for (const shown of this.before) if (!this.moving.has(shown) && shown.node.drawn === shown) shown.place();
+  /** Ends the recording: nodes that have stopped are drawn where they really are. */
+  endTick(): void {
+    for (const view of this.movedBefore)
+      if (!this.movedNow.has(view) && view.node.nodeView === view) view.updateMatrix();
   }
 
-  /** So many seconds after the tick. */
-  show(seconds: number): void {
-    this.ticks = 0;
-    for (const shown of this.moving) {
-      const values = shown.course!.after(seconds);
-      if (values) shown.place(values);
+  /** Moves everything on for an extra frame, `seconds` after the last tick. */
+  moveOn(seconds: number): void {
+    this.ticksWithoutExtraFrame = 0;
+    for (const view of this.movedNow) {
+      const values = view.movement!.valuesAfter(seconds);
+      if (values) view.updateMatrix(values);
     }
   }
 }

@@ -1,4 +1,4 @@
-/** Letters, drawn in the pixels of the screen. */
+/** Draws a label's text in the resolution of the screen. */
 import { CanvasSource, Texture } from 'pixi.js';
 import type { Color } from '../../types';
 import { capitalHeight, hasLetter } from '../fonts';
@@ -6,113 +6,130 @@ import type { Label } from '../Label';
 import type { Letter } from '../text';
 import { Quad } from './boxes';
 
-/** Pixels a view unit; the canvas sets it. */
+/** `density`: pixels per view unit. The canvas sets it. */
 export const screen = { density: 1 };
 
 const FALLBACK = '"PingFang SC", "Microsoft YaHei", "Noto Sans CJK SC", "Noto Sans SC", sans-serif';
-/** A text far larger than the screen gains nothing. */
-const FINEST = 4;
-const css = ({ r, g, b }: Color) => `rgb(${r} ${g} ${b})`;
+/** Text on a node that is scaled up more than this is not drawn any finer. */
+const MAX_SCALE = 4;
+const cssColor = ({ r, g, b }: Color) => `rgb(${r} ${g} ${b})`;
 
-/** Those that may be on the screen. */
 const labels = new Set<LabelPart>();
 
-/** To be called now and then. */
-export function sharpenLabels(): void {
+/** Called every few frames: draws text again whose node has been scaled. */
+export function redrawScaledLabels(): void {
   for (const label of labels)
-    if (label.component.node.isActive) label.sharpen();
+    if (label.component.node.isActive) label.redrawIfScaled();
     else labels.delete(label);
 }
 
 export class LabelPart {
-  /** Whole pixels keep the letters' edges sharp. */
+  /** At whole pixels, so that the letters' edges stay sharp. */
   readonly view = new Quad({ roundPixels: true });
   private texture: Texture | null = null;
-  /** Pixels a unit of the node: as drawn, and as the node stood when last looked at. */
-  private density = 0;
-  private seen = 0;
+  /** Pixels per unit of the node: as the text is drawn now, and as was needed at the last check. */
+  private drawnDensity = 0;
+  private lastNeededDensity = 0;
   private tint = 0;
 
   constructor(readonly component: Label) {}
 
   draw(): void {
     labels.add(this);
-    // A label that is just growing into view is drawn as it will be.
-    this.paint(Math.max(screen.density, this.wanted()));
+    // A label that appears small and grows is drawn for its full size from the start.
+    this.paint(Math.max(screen.density, this.neededDensity()));
   }
 
-  shade(): void {
+  updateColor(): void {
     if (this.tint !== this.component.node.tint) this.draw();
   }
 
-  /** Draws anew when the node has come to rest at another scale. */
-  sharpen(): void {
-    const wanted = this.wanted();
-    if (wanted === this.seen && Math.abs(wanted / this.density - 1) > 0.01 && wanted > 0) this.paint(wanted);
-    this.seen = wanted;
+  /** Draws the text again once the node's scale has changed and stays the same from one check to the next. */
+  redrawIfScaled(): void {
+    const density = this.neededDensity();
+    const hasStopped = density === this.lastNeededDensity;
+    const differs = Math.abs(density / this.drawnDensity - 1) > 0.01;
+    if (hasStopped && differs && density > 0) this.paint(density);
+    this.lastNeededDensity = density;
   }
 
-  free(): void {
+  destroy(): void {
     labels.delete(this);
     this.view.destroy();
     this.texture?.destroy(true);
   }
 
-  private wanted(): number {
+  private neededDensity(): number {
     const m = this.component.node.matrix();
-    return Math.min(FINEST, Math.hypot(m[0]!, m[1]!)) * screen.density;
+    return Math.min(MAX_SCALE, Math.hypot(m[0]!, m[1]!)) * screen.density;
   }
 
   private paint(density: number): void {
     const { component: label, view } = this;
-    const { node, lines, fontSize, lineHeight, outline } = label;
-    this.density = density;
+    const { node, fontSize, outline } = label;
+    this.drawnDensity = density;
     this.tint = node.tint;
-    const { width, height } = node;
-    // Letters reach over their line, and an outline over the letters.
+
+    // Room around the text: letters are higher than their line, and an outline goes around them.
     const margin = Math.ceil(((outline?.width ?? 0) + fontSize * 0.4) * density);
-    const canvas = document.createElement('canvas');
-    canvas.width = Math.ceil(width * density) + 2 * margin;
-    canvas.height = Math.ceil(height * density) + 2 * margin;
-    const pen = canvas.getContext('2d')!;
-    pen.setTransform(density, 0, 0, density, margin, margin);
-    pen.font = `bold ${fontSize}px "${label.font}", ${FALLBACK}`;
-    pen.textBaseline = 'alphabetic';
-    pen.lineJoin = 'round';
-    const capital = capitalHeight(label.font) * fontSize;
-    const top = (height - lines.length * lineHeight) / 2;
-    const share = { left: 0, center: 0.5, right: 1 }[label.align];
-    const each = (draw: (letter: Letter, x: number, y: number) => void) =>
-      lines.forEach((line, i) => {
-        const x = (width - line.width) * share;
-        const y = top + (i + 0.5) * lineHeight + capital / 2;
-        for (const letter of line.letters) draw(letter, x + letter.x, y);
-      });
-    if (outline) {
-      pen.strokeStyle = css(outline.color);
-      each((letter, x, y) => {
-        pen.lineWidth = 2 * outline.width + (letter.run.bold ? fontSize * 0.05 : 0);
-        write(pen, 'strokeText', label.font, letter, x, y);
-      });
-    }
-    each((letter, x, y) => {
-      pen.fillStyle = pen.strokeStyle = css(letter.run.color ?? node.color);
-      write(pen, 'fillText', label.font, letter, x, y);
-      pen.lineWidth = fontSize * 0.05;
-      if (letter.run.bold) write(pen, 'strokeText', label.font, letter, x, y);
-    });
+    const canvas = drawText(label, density, margin);
     this.texture?.destroy(true);
     this.texture = new Texture({ source: new CanvasSource({ resource: canvas, resolution: 1 }) });
     view.texture = this.texture;
+
     const unit = 1 / density;
-    view.place(unit, 0, 0, -unit, -node.anchorX * width - margin * unit, (1 - node.anchorY) * height + margin * unit);
+    const left = -node.anchorX * node.width - margin * unit;
+    const top = (1 - node.anchorY) * node.height + margin * unit;
+    view.setMatrix(unit, 0, 0, -unit, left, top);
   }
 }
 
-/** One letter in its own cell, so that text is as wide as it was measured. */
-function write(
-  pen: CanvasRenderingContext2D,
-  how: 'fillText' | 'strokeText',
+/** Draws the text in pixels, `density` for each unit of the node, with a margin in pixels. */
+function drawText(label: Label, density: number, margin: number): HTMLCanvasElement {
+  const { node, lines, fontSize, lineHeight, outline } = label;
+  const { width, height } = node;
+  const canvas = document.createElement('canvas');
+  canvas.width = Math.ceil(width * density) + 2 * margin;
+  canvas.height = Math.ceil(height * density) + 2 * margin;
+  const context = canvas.getContext('2d')!;
+  context.setTransform(density, 0, 0, density, margin, margin);
+  context.font = `bold ${fontSize}px "${label.font}", ${FALLBACK}`;
+  context.textBaseline = 'alphabetic';
+  context.lineJoin = 'round';
+
+  const capital = capitalHeight(label.font) * fontSize;
+  const top = (height - lines.length * lineHeight) / 2;
+  const startShare = { left: 0, center: 0.5, right: 1 }[label.align];
+  const forEachLetter = (draw: (letter: Letter, x: number, y: number) => void) =>
+    lines.forEach((line, i) => {
+      const x = (width - line.width) * startShare;
+      const y = top + (i + 0.5) * lineHeight + capital / 2;
+      for (const letter of line.letters) draw(letter, x + letter.x, y);
+    });
+
+  const boldWidth = fontSize * 0.05;
+  if (outline) {
+    context.strokeStyle = cssColor(outline.color);
+    forEachLetter((letter, x, y) => {
+      context.lineWidth = 2 * outline.width + (letter.run.bold ? boldWidth : 0);
+      drawLetter(context, 'strokeText', label.font, letter, x, y);
+    });
+  }
+  forEachLetter((letter, x, y) => {
+    const color = cssColor(letter.run.color ?? node.color);
+    context.fillStyle = color;
+    context.strokeStyle = color;
+    context.lineWidth = boldWidth;
+    drawLetter(context, 'fillText', label.font, letter, x, y);
+    if (letter.run.bold) drawLetter(context, 'strokeText', label.font, letter, x, y);
+  });
+  return canvas;
+}
+
+/** Draws one letter where it was measured to be; text drawn as a whole might get another width. */
+function drawLetter(
+  context: CanvasRenderingContext2D,
+  method: 'fillText' | 'strokeText',
   font: string,
   { letter, width }: Letter,
   x: number,
@@ -120,10 +137,10 @@ function write(
 ): void {
   if (letter === ' ') return;
   if (hasLetter(font, letter)) {
-    pen.textAlign = 'left';
-    pen[how](letter, x, y);
+    context.textAlign = 'left';
+    context[method](letter, x, y);
   } else {
-    pen.textAlign = 'center';
-    pen[how](letter, x + width / 2, y, width);
+    context.textAlign = 'center';
+    context[method](letter, x + width / 2, y, width);
   }
 }

@@ -1,4 +1,4 @@
-/** Keeps the renderer's display objects in step with the nodes; touches only those that changed. */
+/** Keeps the renderer's display objects up to date with the nodes; only changed nodes cost time. */
 import { settle } from '../../node/arrange';
 import type { Component } from '../../node/Component';
 import { Changed, takeChanges } from '../../node/changes';
@@ -6,204 +6,237 @@ import { life } from '../../node/life';
 import type { Node } from '../../node/Node';
 import { Mask } from '../Mask';
 import { ScrollView } from '../ScrollView';
-import { Box, type Quad } from './boxes';
-import { type Course, Glide, type Values } from './Glide';
-import { isDrawn, type Part, partOf, QuadPart } from './parts';
+import { MatrixContainer, type Quad } from './boxes';
+import { Glide, type Movement, type Values } from './Glide';
+import { createPart, drawsSomething, type Part, QuadPart } from './parts';
 import { Stencil } from './stencils';
 
-const place = new Float64Array(6);
-/** What nobody has seen yet needs no display object: most effects wait unseen on their owner, and many never show. */
-const isShown = (node: Node) => node.isActive && node.ready && (node.drawn !== null || node.opacity > 0);
-/** Much may lie in a scroll view; in a group of its own it moves as one. */
-const isScrolled = (node: Node) => node.arrangers?.some((a) => a instanceof ScrollView && a.scrolls(node)) ?? false;
+const matrix = new Float64Array(6);
+/** A node gets a display object when it is first visible: many effects wait with opacity 0 and are never shown. */
+const isVisible = (node: Node) => node.isActive && node.hasStarted && (node.nodeView !== null || node.opacity > 0);
+/** The content of a scroll view may be large: with a render group of its own, it is moved as a whole. */
+const isScrollContent = (node: Node) =>
+  node.arrangers?.some((a) => a instanceof ScrollView && a.isContent(node)) ?? false;
 
 export class Tree {
-  readonly view = new Box();
-  private readonly disordered = new Set<Node>();
+  readonly view = new MatrixContainer();
+  private readonly unsorted = new Set<Node>();
   private readonly glide = new Glide();
-  private readonly take = (node: Node, bits: number) => {
-    const shown = node.drawn as Shown | null;
-    if (bits & Changed.Gone) {
-      shown?.free();
-      node.drawn = null;
+  private readonly applyChange = (node: Node, bits: number) => {
+    const view = node.nodeView as NodeView | null;
+    if (bits & Changed.Destroyed) {
+      view?.destroy();
+      node.nodeView = null;
       return;
     }
-    if (bits & Changed.Shown || (!shown && bits & Changed.Shade)) this.disorder(node.parent);
-    if (bits & Changed.Children) this.disordered.add(node);
-    shown?.change(bits);
-    if (shown && bits & Changed.Place) this.glide.note(shown, (bits & Changed.Shown) > 0);
+
+    const mayAppear = !view && bits & Changed.Color;
+    if (bits & Changed.Active || mayAppear) this.sortChildrenLater(node.parent);
+    if (bits & Changed.Children) this.sortChildrenLater(node);
+
+    if (!view) return;
+    view.applyChanges(bits);
+    if (bits & Changed.Transform) this.glide.recordMove(view, (bits & Changed.Active) > 0);
   };
 
-  /** After `seconds` of ticks. */
+  /** Called after the ticks of a frame, which lasted `seconds` in all. */
   update(seconds: number): void {
     settle();
-    this.glide.begin(seconds);
-    takeChanges(this.take);
-    this.glide.end();
-    for (const node of this.disordered) (node.drawn as Shown | null)?.arrange();
-    this.disordered.clear();
+    this.glide.beginTick(seconds);
+    takeChanges(this.applyChange);
+    this.glide.endTick();
+
+    for (const node of this.unsorted) (node.nodeView as NodeView | null)?.sortChildren();
+    this.unsorted.clear();
+
     const { root } = life;
-    const top = root && this.shownOf(root).box;
-    if (!top || this.view.children[0] === top) return;
+    const rootObject = root && this.viewOf(root).displayObject;
+    if (!rootObject || this.view.children[0] === rootObject) return;
     this.view.removeChildren();
-    this.view.addChild(top);
+    this.view.addChild(rootObject);
   }
 
-  /** `seconds` after the last tick. */
-  goOn(seconds: number): void {
-    this.glide.show(seconds);
+  /** Moves the display objects on for an extra frame, `seconds` after the last tick. */
+  moveOn(seconds: number): void {
+    this.glide.moveOn(seconds);
   }
 
-  shownOf(node: Node): Shown {
-    if (!node.drawn) new Shown(node, this);
-    return node.drawn as Shown;
+  viewOf(node: Node): NodeView {
+    if (!node.nodeView) new NodeView(node, this);
+    return node.nodeView as NodeView;
   }
 
-  /** The node's box was replaced. */
-  disorder(node: Node | null): void {
-    if (node) this.disordered.add(node);
+  /** Has the display objects of the node's children sorted again. */
+  sortChildrenLater(node: Node | null): void {
+    if (node) this.unsorted.add(node);
   }
 }
 
-/** What stands for one node. A node with nothing but a plain picture is that picture; any other is a box around its
- *  pictures and its children. */
-class Shown {
-  box: Box | Quad = new Box();
-  course: Course | null = null;
-  private plain: QuadPart | null = null;
+/** Draws one node. If the node has just one image and nothing else, `displayObject` is that image; if not, it is a
+ *  container for what the components draw and for the node's children. */
+class NodeView {
+  displayObject: MatrixContainer | Quad = new MatrixContainer();
+  movement: Movement | null = null;
+  private singleImage: QuadPart | null = null;
   private parts: Part[] = [];
   private stencil: Stencil | null = null;
-  private children: readonly Shown[] = [];
+  private children: readonly NodeView[] = [];
 
   constructor(
     readonly node: Node,
     private readonly tree: Tree,
   ) {
-    node.drawn = this;
+    node.nodeView = this;
     this.rebuild();
-    this.place();
-    this.arrange();
+    this.updateMatrix();
+    this.sortChildren();
   }
 
-  change(bits: number): void {
-    const { Picture, Size, Shade, Place } = Changed;
-    const before = this.box;
-    if (bits & (Picture | Changed.Children) && !this.isUpToDate()) this.rebuild();
+  applyChanges(bits: number): void {
+    const { Picture, Size, Color, Transform, Children } = Changed;
+    const oldObject = this.displayObject;
+    if (bits & (Picture | Children) && !this.isUpToDate()) this.rebuild();
     else if (bits & (Picture | Size)) this.draw();
-    if (bits & Shade) this.shade();
-    if (bits & Place || this.box !== before || (this.plain && bits & (Picture | Size))) this.place();
+    if (bits & Color) this.updateColor();
+
+    const isNewObject = this.displayObject !== oldObject;
+    const hasNewImageSize = this.singleImage && bits & (Picture | Size);
+    if (bits & Transform || isNewObject || hasNewImageSize) this.updateMatrix();
   }
 
-  /** Puts the boxes of the children that are to be seen in their order. */
-  arrange(): void {
-    const { box, node, tree } = this;
-    if (this.plain) return;
-    const children = node.children.filter(isShown).map((child) => tree.shownOf(child));
+  /** Puts the display objects of the visible children in order, and removes those of the others. */
+  sortChildren(): void {
+    const { displayObject, node, tree } = this;
+    if (this.singleImage) return;
+
+    const children = node.children.filter(isVisible).map((child) => tree.viewOf(child));
     const staying = new Set(children);
-    for (const child of this.children) if (!staying.has(child) && child.box.parent === box) box.removeChild(child.box);
+    for (const child of this.children) {
+      const isMine = child.displayObject.parent === displayObject;
+      if (!staying.has(child) && isMine) displayObject.removeChild(child.displayObject);
+    }
     this.children = children;
-    let at = this.parts.length + (this.stencil ? 1 : 0);
+
+    // The mask's shape and what the components draw come before the children.
+    let index = this.parts.length + (this.stencil ? 1 : 0);
     for (const child of children) {
-      if (box.children[at] !== child.box) box.addChildAt(child.box, at);
-      at++;
+      if (displayObject.children[index] !== child.displayObject) displayObject.addChildAt(child.displayObject, index);
+      index++;
     }
   }
 
-  free(): void {
-    for (const part of this.parts) part.free();
-    this.stencil?.free();
-    if (!this.plain) this.box.destroy();
+  destroy(): void {
+    for (const part of this.parts) part.destroy();
+    this.stencil?.destroy();
+    if (!this.singleImage) this.displayObject.destroy();
   }
 
   private isUpToDate(): boolean {
     const { node, parts, stencil } = this;
-    let at = 0;
+    let partCount = 0;
     let mask: Component | null = null;
     for (const component of node.components) {
       if (!component.enabled) continue;
       if (component instanceof Mask) mask = component;
-      if (!isDrawn(component)) continue;
-      const part = parts[at++];
+      if (!drawsSomething(component)) continue;
+      const part = parts[partCount];
       if (part?.component !== component || part.isOutdated?.()) return false;
+      partCount++;
     }
-    const isPlain = at === 1 && !mask && node.children.length === 0 && parts[0] instanceof QuadPart;
-    return (
-      at === parts.length && (stencil?.mask ?? null) === mask && !stencil?.isOutdated() && isPlain === !!this.plain
-    );
+    if (partCount !== parts.length) return false;
+
+    const hasSameMask = (stencil?.mask ?? null) === mask && !stencil?.isOutdated();
+    const isSingleImage = partCount === 1 && !mask && node.children.length === 0 && parts[0] instanceof QuadPart;
+    return hasSameMask && isSingleImage === (this.singleImage !== null);
   }
 
   private rebuild(): void {
     const { node } = this;
-    const old = this.parts;
     const components = node.components.filter((component) => component.enabled);
-    this.parts = components.filter(isDrawn).map((component) => {
-      const known = old.find((part) => part.component === component && !part.isOutdated?.());
-      return known ?? partOf(component);
+    const oldParts = this.parts;
+    this.parts = components.filter(drawsSomething).map((component) => {
+      const usable = oldParts.find((part) => part.component === component && !part.isOutdated?.());
+      return usable ?? createPart(component);
     });
     const mask = components.find((component) => component instanceof Mask);
+    this.updateStencil(mask);
+
+    const oldObject = this.displayObject;
+    const oldImage = this.singleImage;
+    const [first] = this.parts;
+    const hasOnePart = this.parts.length === 1 && !mask && node.children.length === 0;
+    this.singleImage = hasOnePart && first instanceof QuadPart ? first : null;
+    if (this.singleImage) {
+      this.singleImage.view.removeFromParent();
+      this.displayObject = this.singleImage.view;
+    } else if (oldImage) {
+      // From now on the new container has the node's opacity, so the image must be opaque.
+      oldImage.view.alpha = 1;
+      oldImage.view.visible = true;
+      this.displayObject = new MatrixContainer();
+    }
+
+    for (const part of oldParts) if (!this.parts.includes(part)) part.destroy();
+    if (this.displayObject !== oldObject) {
+      // An old image may go on being used, as a part in the new container.
+      if (!oldImage) oldObject.destroy();
+      else if (!oldObject.destroyed) oldObject.removeFromParent();
+      this.children = [];
+      this.tree.sortChildrenLater(node.parent);
+    }
+
+    if (!this.singleImage) this.fillContainer();
+    this.draw();
+    this.updateColor();
+  }
+
+  private updateStencil(mask: Mask | undefined): void {
     if (this.stencil && (this.stencil.mask !== mask || this.stencil.isOutdated())) {
-      this.box.mask = null;
-      this.stencil.free();
+      this.displayObject.mask = null;
+      this.stencil.destroy();
       this.stencil = null;
     }
     if (mask && !this.stencil) this.stencil = new Stencil(mask);
-    const [first] = this.parts;
-    const isPlain = this.parts.length === 1 && !mask && node.children.length === 0;
-    const before = this.box;
-    const wasPlain = this.plain;
-    this.plain = isPlain && first instanceof QuadPart ? first : null;
-    if (this.plain) {
-      this.plain.view.removeFromParent();
-      this.box = this.plain.view;
-    } else if (wasPlain) {
-      // The opacity is the new box's from now on.
-      wasPlain.view.alpha = 1;
-      wasPlain.view.visible = true;
-      this.box = new Box();
-    }
-    for (const part of old) if (!this.parts.includes(part)) part.free();
-    if (this.box !== before) {
-      if (!wasPlain) before.destroy();
-      else if (!before.destroyed) before.removeFromParent();
-      this.children = [];
-      this.tree.disorder(node.parent);
-    }
-    const { box, stencil } = this;
-    if (!this.plain) {
-      const views = this.parts.map((part) => part.view);
-      if (stencil) views.unshift(stencil.view);
-      views.forEach((view, at) => {
-        box.addChildAt(view, at);
-      });
-      if (stencil) box.setMask({ mask: stencil.view, channel: 'alpha' });
-      if (isScrolled(node)) box.enableRenderGroup();
-    }
-    this.draw();
-    this.shade();
   }
 
-  private shade(): void {
-    const { box, node } = this;
-    box.visible = node.opacity > 0;
-    box.alpha = node.opacity / 255;
-    for (const part of this.parts) part.shade?.();
+  private fillContainer(): void {
+    const { displayObject, stencil } = this;
+    const views = this.parts.map((part) => part.view);
+    if (stencil) views.unshift(stencil.view);
+    views.forEach((view, index) => {
+      displayObject.addChildAt(view, index);
+    });
+    if (stencil) displayObject.setMask({ mask: stencil.view, channel: 'alpha' });
+    if (isScrollContent(this.node)) displayObject.enableRenderGroup();
+  }
+
+  private updateColor(): void {
+    const { displayObject, node } = this;
+    displayObject.visible = node.opacity > 0;
+    displayObject.alpha = node.opacity / 255;
+    for (const part of this.parts) part.updateColor?.();
   }
 
   private draw(): void {
     this.stencil?.draw();
-    if (this.plain) this.plain.measure();
+    if (this.singleImage) this.singleImage.updateTexture();
     else for (const part of this.parts) part.draw();
   }
 
-  /** Where its node is, or would be with other values. */
-  place(values?: Values): void {
-    const { box, node, plain } = this;
-    if (values) node.writePlace(place, ...values);
-    else node.writePlace(place);
-    const [a, b, c, d, x, y] = [place[0]!, place[1]!, place[2]!, place[3]!, place[4]!, place[5]!];
-    if (plain) {
-      const { scaleX, scaleY, left, top } = plain;
-      box.place(a * scaleX, b * scaleX, -c * scaleY, -d * scaleY, a * left + c * top + x, b * left + d * top + y);
-    } else box.place(a, b, c, d, x, y);
+  /** Moves the display object to where the node is, or would be with other values. */
+  updateMatrix(values?: Values): void {
+    const { displayObject, node, singleImage } = this;
+    if (values) node.writeLocalMatrix(matrix, ...values);
+    else node.writeLocalMatrix(matrix);
+    const [a, b, c, d, x, y] = [matrix[0]!, matrix[1]!, matrix[2]!, matrix[3]!, matrix[4]!, matrix[5]!];
+    if (!singleImage) {
+      displayObject.setMatrix(a, b, c, d, x, y);
+      return;
+    }
+
+    const { scaleX, scaleY, left, top } = singleImage;
+    const imageX = a * left + c * top + x;
+    const imageY = b * left + d * top + y;
+    displayObject.setMatrix(a * scaleX, b * scaleX, -c * scaleY, -d * scaleY, imageX, imageY);
   }
 }

@@ -1,34 +1,33 @@
-/** The renderer's display objects, placed by matrix, so that the tree's own numbers need no second computing. */
+/** Display objects whose matrix is set directly, so that the renderer need not compute it again. */
 import { Container, Mesh, MeshGeometry, Sprite } from 'pixi.js';
 import type { Patch } from '../patches';
 
-export class Box extends Container {
-  /** What `place` wrote stays. */
+export class MatrixContainer extends Container {
+  /** Does nothing, so that the matrix set by `setMatrix` stays. */
   override updateLocalTransform(): void {}
 
-  place(a: number, b: number, c: number, d: number, x: number, y: number): void {
+  setMatrix(a: number, b: number, c: number, d: number, x: number, y: number): void {
     this.localTransform.set(a, b, c, d, x, y);
     this._onUpdate();
   }
 }
 
-/** One picture, measured in its own pixels from its upper left corner. */
+/** One image, in a space of its own pixels from its upper left corner. */
 export class Quad extends Sprite {
   override updateLocalTransform(): void {}
 
-  place(a: number, b: number, c: number, d: number, x: number, y: number): void {
+  setMatrix(a: number, b: number, c: number, d: number, x: number, y: number): void {
     this.localTransform.set(a, b, c, d, x, y);
     this._onUpdate();
   }
 }
 
-/** A picture in triangles. */
-export class Patchwork extends Mesh<MeshGeometry> {
+export class TriangleMesh extends Mesh<MeshGeometry> {
   constructor() {
     super({ geometry: new MeshGeometry({}) });
   }
 
-  show({ places, spots, triangles }: Patch): void {
+  setTriangles({ places, spots, triangles }: Patch): void {
     const { geometry } = this;
     geometry.positions = places;
     geometry.uvs = spots;

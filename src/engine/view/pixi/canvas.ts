@@ -1,4 +1,4 @@
-/** The canvas in the page: as large as the window allows, and never more of the world than the view. */
+/** The page's canvas: as large as fits into the window in the shape of the view. */
 import 'pixi.js/filters';
 import 'pixi.js/graphics';
 import 'pixi.js/mesh';
@@ -8,28 +8,30 @@ import { watchPointers } from '../../input/pointer';
 import { loadCode } from '../../resources/code';
 import type { Engine } from '../../types';
 import { overlay } from '../overlay';
-import { Box } from './boxes';
+import { MatrixContainer } from './boxes';
 import { drawColliders } from './colliders';
-import { placeFields } from './EditPart';
-import { screen, sharpenLabels } from './LabelPart';
+import { moveInputFields } from './EditPart';
+import { redrawScaledLabels, screen } from './LabelPart';
 import { Tree } from './Tree';
 
-/** Pixels a view unit: as fine as the finest pictures. More would only cost heat. */
-const FINEST = 2;
-/** Frames from one look at the labels' sharpness to the next. */
-const SHARPEN_EVERY = 10;
+/** Greatest number of pixels per view unit. Images have no more, so a finer canvas would only use more power. */
+const MAX_PIXELS_PER_UNIT = 2;
+/** Number of frames from one check of the labels' sharpness to the next. */
+const LABEL_CHECK_FRAMES = 10;
 
 export async function openCanvas(engine: Engine): Promise<void> {
   const { view } = engine;
   if (!unsafeEvalSupported()) await loadCode(() => import('./withoutEval'));
+
   const renderer = new WebGLRenderer();
   await renderer.init({
     skipExtensionImports: true,
     backgroundColor: getComputedStyle(document.body).backgroundColor,
     antialias: false,
   });
+
   const { canvas } = renderer;
-  const stage = new Box();
+  const stage = new MatrixContainer();
   const tree = new Tree();
   const outlines = new Graphics();
   stage.addChild(tree.view, outlines);
@@ -37,22 +39,26 @@ export async function openCanvas(engine: Engine): Promise<void> {
   const resize = () => {
     const scale = Math.min(innerWidth / view.width, innerHeight / view.height);
     if (!(scale > 0)) return;
-    const density = Math.min(FINEST / scale, devicePixelRatio || 1);
+
+    const density = Math.min(MAX_PIXELS_PER_UNIT / scale, devicePixelRatio || 1);
     const width = Math.round(view.width * scale * density);
     const height = Math.round(view.height * scale * density);
     renderer.resize(width, height);
-    // Whole pixels, so that the browser does not stretch the picture by a fraction.
+
+    // Matches the canvas's whole pixels, so that the browser doesn't stretch the image by a fraction.
     canvas.style.width = `${width / density}px`;
     canvas.style.height = `${height / density}px`;
-    stage.place(width / view.width, 0, 0, -height / view.height, 0, height);
+    stage.setMatrix(width / view.width, 0, 0, -height / view.height, 0, height);
     screen.density = height / view.height;
   };
   resize();
   addEventListener('resize', resize);
-  // of the page's own colour until the first tick
+
+  // An empty frame in the page's colour, until the first tick.
   renderer.render(stage);
   document.body.append(canvas);
-  // Phones take the picture away in the background, and sometimes later: nobody plays in the dark.
+
+  // Phones may take the graphics memory away. Until it is back, the game pauses as if it were hidden.
   canvas.addEventListener('webglcontextlost', () => engine.app.setHidden(true, NO_PICTURE));
   canvas.addEventListener('webglcontextrestored', () => engine.app.setHidden(false, NO_PICTURE));
   watchPointers(canvas, engine);
@@ -60,16 +66,16 @@ export async function openCanvas(engine: Engine): Promise<void> {
   let frame = 0;
   engine.draw = (seconds) => {
     tree.update(seconds);
-    if (++frame % SHARPEN_EVERY === 0) sharpenLabels();
+    if (++frame % LABEL_CHECK_FRAMES === 0) redrawScaledLabels();
     outlines.visible = overlay.colliders;
     if (overlay.colliders) drawColliders(outlines);
-    placeFields(canvas, view.height);
+    moveInputFields(canvas, view.height);
     if (!overlay.still) renderer.render(stage);
   };
   engine.drawBetween = (seconds) => {
-    // a scene that has just opened is drawn with its first tick
-    if (!engine.scenes.root.drawn) return;
-    tree.goOn(seconds);
+    // a new scene has no display objects before its first tick
+    if (!engine.scenes.root.nodeView) return;
+    tree.moveOn(seconds);
     renderer.render(stage);
   };
 }

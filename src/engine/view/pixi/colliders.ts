@@ -1,4 +1,4 @@
-/** Outlines of all colliders that can touch something, over their pictures. */
+/** Draws the outlines of all active colliders over the game, for developers. */
 import type { Graphics } from 'pixi.js';
 import { Body } from '../../collision/body';
 import { Collider } from '../../collision/Collider';
@@ -9,17 +9,19 @@ export function drawColliders(pen: Graphics): void {
   for (const collider of life.root?.getAllBelow(Collider) ?? []) {
     const body = new Body(collider);
     if (!collider.enabled || !collider.node.isActive || !body.place()) continue;
+
     const { x, y, ux, uy, vx, vy, radius } = body;
-    if (radius > 0) pen.circle(x, y, radius);
-    else {
-      const corners = [
-        [x - ux - vx, y - uy - vy],
-        [x + ux - vx, y + uy - vy],
-        [x + ux + vx, y + uy + vy],
-        [x - ux + vx, y - uy + vy],
-      ];
-      pen.poly(corners.flat());
+    if (radius > 0) {
+      pen.circle(x, y, radius);
+      continue;
     }
+    const corners = [
+      [x - ux - vx, y - uy - vy],
+      [x + ux - vx, y + uy - vy],
+      [x + ux + vx, y + uy + vy],
+      [x - ux + vx, y - uy + vy],
+    ];
+    pen.poly(corners.flat());
   }
   pen.stroke({ width: 2, color: 0xffe668, alpha: 0.9 });
 }

@@ -1,4 +1,4 @@
-/** What components show on their node, as display objects of the renderer. */
+/** The display objects for components that draw something: sprites, labels, skeletons and others. */
 import { type Container, SmoothGraphics } from 'pixi.js';
 import { logMisuse } from '../../log';
 import type { Component } from '../../node/Component';
@@ -10,45 +10,46 @@ import { fill, type Patch, slice, tile } from '../patches';
 import { Sprite } from '../Sprite';
 import { Stroke } from '../Stroke';
 import { Skeleton } from '../skeleton/Skeleton';
-import { Box, Patchwork, Quad } from './boxes';
+import { MatrixContainer, Quad, TriangleMesh } from './boxes';
 import { EditPart } from './EditPart';
 import { LabelPart } from './LabelPart';
 import { textureOf } from './textures';
 
 export interface Part {
   readonly component: Component;
-  /** Stands below the node's own box, in its space: units, y up, counted from the anchor. */
+  /** In the space of the node: units from its anchor, y upwards. */
   readonly view: Container;
-  /** After a change of the component, or of the node's size or anchor. */
+  /** Called after a change of the component, or of the node's size or anchor. */
   draw(): void;
-  /** After a change of the node's colour. */
-  shade?(): void;
-  /** The component is to be shown in another way now. */
+  /** Called after a change of the node's colour or opacity. */
+  updateColor?(): void;
+  /** Whether the component now needs another kind of part, for example a sprite that has become `tiled`. */
   isOutdated?(): boolean;
-  free(): void;
+  destroy(): void;
 }
 
-const drawnBy = <C extends Component>(type: Class<C>, make: (component: C) => Part) => ({ type, make }) as const;
-/** Every component that shows something. */
-const drawn = [
-  drawnBy(Sprite, (sprite) => (sprite.draw === 'simple' ? new QuadPart(sprite) : new PatchPart(sprite))),
-  drawnBy(Label, (label) => new LabelPart(label)),
-  drawnBy(Skeleton, (skeleton) => new SkeletonPart(skeleton)),
-  drawnBy(Stroke, (stroke) => new StrokePart(stroke)),
-  drawnBy(EditBox, (box) => new EditPart(box)),
+const partType = <C extends Component>(type: Class<C>, make: (component: C) => Part) => ({ type, make }) as const;
+/** All components that draw something, with the part that does it. */
+const partTypes = [
+  partType(Sprite, (sprite) => (sprite.draw === 'simple' ? new QuadPart(sprite) : new MeshPart(sprite))),
+  partType(Label, (label) => new LabelPart(label)),
+  partType(Skeleton, (skeleton) => new SkeletonPart(skeleton)),
+  partType(Stroke, (stroke) => new StrokePart(stroke)),
+  partType(EditBox, (box) => new EditPart(box)),
 ];
 
-export const isDrawn = (component: Component): boolean => drawn.some(({ type }) => component instanceof type);
+export const drawsSomething = (component: Component): boolean =>
+  partTypes.some(({ type }) => component instanceof type);
 
-export function partOf(component: Component): Part {
-  const { make } = drawn.find(({ type }) => component instanceof type)!;
+export function createPart(component: Component): Part {
+  const { make } = partTypes.find(({ type }) => component instanceof type)!;
   return (make as (component: Component) => Part)(component);
 }
 
-/** The usual picture: one rectangle. */
+/** A sprite drawn as one rectangle, as most are. */
 export class QuadPart implements Part {
   readonly view = new Quad();
-  /** Units a pixel, and the upper left corner. */
+  /** Size of one image pixel in units of the node, and the position of the image's upper left corner. */
   scaleX = 0;
   scaleY = 0;
   left = 0;
@@ -61,20 +62,21 @@ export class QuadPart implements Part {
   }
 
   draw(): void {
-    this.measure();
-    this.view.place(this.scaleX, 0, 0, -this.scaleY, this.left, this.top);
+    this.updateTexture();
+    this.view.setMatrix(this.scaleX, 0, 0, -this.scaleY, this.left, this.top);
   }
 
-  shade(): void {
+  updateColor(): void {
     this.view.tint = this.component.node.tint;
   }
 
-  /** Everything but the place. */
-  measure(): void {
+  /** Sets the texture and computes its scale and corner, but doesn't move the display object. */
+  updateTexture(): void {
     const { view, component: sprite } = this;
     const { node, frame } = sprite;
     view.texture = textureOf(frame);
     if (!frame) return;
+
     let { width, height } = node;
     this.left = -node.anchorX * width;
     this.top = (1 - node.anchorY) * height;
@@ -85,18 +87,19 @@ export class QuadPart implements Part {
       width = frame.width * stretchX;
       height = frame.height * stretchY;
     }
+
     this.scaleX = width / frame.area.width;
     this.scaleY = height / frame.area.height;
   }
 
-  free(): void {
+  destroy(): void {
     this.view.destroy();
   }
 }
 
-/** A sliced, tiled or filled picture. */
-class PatchPart implements Part {
-  readonly view = new Patchwork();
+/** A sprite that is drawn sliced, tiled or filled. */
+class MeshPart implements Part {
+  readonly view = new TriangleMesh();
 
   constructor(readonly component: Sprite) {}
 
@@ -109,29 +112,32 @@ class PatchPart implements Part {
     const { node, frame } = sprite;
     view.visible = frame !== null && node.width > 0 && node.height > 0;
     if (!frame || !view.visible) return;
-    if (frame.kept !== frame.area) logMisuse(`"${frame.name}" has lost its margins and cannot be cut`, node);
+
+    if (frame.kept !== frame.area)
+      logMisuse(`image "${frame.name}" lacks its margins in the atlas, so it can't be drawn ${sprite.draw}`, node);
     view.texture = textureOf(frame);
     view.position.set(-node.anchorX * node.width, -node.anchorY * node.height);
-    view.show(cut(sprite, frame));
+    view.setTriangles(meshOf(sprite, frame));
   }
 
-  shade(): void {
+  updateColor(): void {
     this.view.tint = this.component.node.tint;
   }
 
-  free(): void {
+  destroy(): void {
     const { geometry } = this.view;
     this.view.destroy();
     geometry.destroy();
   }
 }
 
-function cut(sprite: Sprite, frame: Frame): Patch {
+function meshOf(sprite: Sprite, frame: Frame): Patch {
   const { node } = sprite;
   if (sprite.draw === 'filled') return fill(node, sprite.ownFill);
   if (sprite.draw === 'tiled') return tile(node, frame, { x: 0.5 / frame.area.width, y: 0.5 / frame.area.height });
-  const [x, y] = [frame.width / 3, frame.height / 3];
-  return slice(node, frame, frame.edges ?? { left: x, right: x, top: y, bottom: y });
+  const [thirdX, thirdY] = [frame.width / 3, frame.height / 3];
+  const edges = frame.edges ?? { left: thirdX, right: thirdX, top: thirdY, bottom: thirdY };
+  return slice(node, frame, edges);
 }
 
 class StrokePart implements Part {
@@ -142,25 +148,26 @@ class StrokePart implements Part {
   draw(): void {
     const { view, component } = this;
     const { points, width, color } = component;
-    const [first, ...rest] = points;
+    const [first, ...others] = points;
     view.clear();
     if (!first) return;
-    if (rest.length === 0) {
+    if (others.length === 0) {
       view.circle(first.x, first.y, width / 2).fill(color);
       return;
     }
+
     view.moveTo(first.x, first.y);
-    for (const { x, y } of rest) view.lineTo(x, y);
+    for (const { x, y } of others) view.lineTo(x, y);
     view.stroke({ width, color, cap: 'round', join: 'round' });
   }
 
-  free(): void {
+  destroy(): void {
     this.view.destroy();
   }
 }
 
 class SkeletonPart implements Part {
-  readonly view = new Box();
+  readonly view = new MatrixContainer();
   private readonly quads: Quad[] = [];
 
   constructor(readonly component: Skeleton) {}
@@ -174,25 +181,27 @@ class SkeletonPart implements Part {
       quads.push(view.addChild(quad));
     }
     while (quads.length > slots.length) quads.pop()?.destroy();
+
     for (let i = 0; i < slots.length; i++) {
       const quad = quads[i]!;
       const { frame, a, b, c, d, x, y, tint, alpha, additive } = slots[i]!;
       quad.visible = frame !== null && alpha > 0;
       if (!frame || !quad.visible) continue;
+
       const unit = 1 / frame.scale;
       quad.texture = textureOf(frame);
       quad.tint = tint;
       quad.alpha = alpha;
       quad.blendMode = additive || skeleton.additive ? 'add' : 'normal';
-      quad.place(a * unit, b * unit, -c * unit, -d * unit, x, y);
+      quad.setMatrix(a * unit, b * unit, -c * unit, -d * unit, x, y);
     }
   }
 
-  shade(): void {
+  updateColor(): void {
     this.view.tint = this.component.node.tint;
   }
 
-  free(): void {
+  destroy(): void {
     this.view.destroy({ children: true });
   }
 }

@@ -1,4 +1,4 @@
-/** What a mask lets through, as display objects of the renderer. */
+/** The shapes to which masks clip their nodes, as display objects of the renderer. */
 import { CanvasSource, Graphics, Texture } from 'pixi.js';
 import type { Frame } from '../../resources/atlas';
 import type { Mask } from '../Mask';
@@ -7,7 +7,7 @@ import { Quad } from './boxes';
 
 export class Stencil {
   readonly view: Graphics | Quad;
-  private cut: { frame: Frame; alphaFrom: number } | null = null;
+  private source: { frame: Frame; alphaFrom: number } | null = null;
 
   constructor(readonly mask: Mask) {
     this.view = mask.kind === 'box' ? new Graphics() : new Quad();
@@ -26,37 +26,42 @@ export class Stencil {
       view.clear().rect(left, bottom, node.width, node.height).fill(0xffffff);
       return;
     }
+
     const frame = node.get(Sprite)?.frame;
     if (!frame?.pixels.image) return;
-    if (this.cut?.frame !== frame || this.cut.alphaFrom !== mask.alphaFrom) {
-      this.cut = { frame, alphaFrom: mask.alphaFrom };
+    const isSameSource = this.source?.frame === frame && this.source.alphaFrom === mask.alphaFrom;
+    if (!isSameSource) {
+      this.source = { frame, alphaFrom: mask.alphaFrom };
       if (view.texture !== Texture.EMPTY) view.texture.destroy(true);
-      view.texture = shapeOf(frame, frame.pixels.image, mask.alphaFrom);
+      view.texture = clipTexture(frame, frame.pixels.image, mask.alphaFrom);
     }
+
     const { width, height } = frame.area;
-    view.place(node.width / width, 0, 0, -node.height / height, left, bottom + node.height);
+    view.setMatrix(node.width / width, 0, 0, -node.height / height, left, bottom + node.height);
   }
 
-  free(): void {
-    if (this.view instanceof Quad && this.cut) this.view.texture.destroy(true);
+  destroy(): void {
+    if (this.view instanceof Quad && this.source) this.view.texture.destroy(true);
     this.view.destroy();
   }
 }
 
-/** White where the picture is as opaque as asked for, with a soft rim of its own. */
-function shapeOf({ area }: Frame, image: NonNullable<Frame['pixels']['image']>, alphaFrom: number): Texture {
+/** White where the image's alpha is at least `alphaFrom`, with a soft edge; transparent elsewhere. */
+function clipTexture({ area }: Frame, image: NonNullable<Frame['pixels']['image']>, alphaFrom: number): Texture {
   const canvas = document.createElement('canvas');
   canvas.width = Math.ceil(area.width);
   canvas.height = Math.ceil(area.height);
-  const pen = canvas.getContext('2d')!;
-  pen.drawImage(image, area.x, area.y, area.width, area.height, 0, 0, area.width, area.height);
-  const pixels = pen.getImageData(0, 0, canvas.width, canvas.height);
+  const context = canvas.getContext('2d')!;
+  context.drawImage(image, area.x, area.y, area.width, area.height, 0, 0, area.width, area.height);
+
+  const pixels = context.getImageData(0, 0, canvas.width, canvas.height);
   const { data } = pixels;
   for (let i = 0; i < data.length; i += 4) {
     const alpha = data[i + 3]! / 255;
+    const shownAlpha = alpha < alphaFrom ? 0 : Math.min(1, (alpha - alphaFrom) * 4 + alpha);
     data[i] = data[i + 1] = data[i + 2] = 255;
-    data[i + 3] = alpha < alphaFrom ? 0 : Math.min(1, (alpha - alphaFrom) * 4 + alpha) * 255;
+    data[i + 3] = shownAlpha * 255;
   }
-  pen.putImageData(pixels, 0, 0);
+  context.putImageData(pixels, 0, 0);
   return new Texture({ source: new CanvasSource({ resource: canvas, resolution: 1 }) });
 }

@@ -1,5 +1,5 @@
-/** The renderer writes itself a piece of code for each shader. Some sites forbid that: there it goes a slower way. */
+/** The renderer generates code for each shader. Where a site's policy forbids that, this import makes it do without. */
 import 'pixi.js/unsafe-eval';
 
-/** `loadCode` takes an empty part for a lost one. */
+/** `loadCode` treats a module without exports as one that failed to load. */
 export const isInstalled = true;

@@ -1,4 +1,4 @@
-/** A jointed figure on a node that plays the animations of its data, one at a time. */
+/** Plays skeletal animations on a node, one at a time. */
 import { logMisuse } from '../../log';
 import { Listeners } from '../../node/events';
 import { ANIMATE, life, SHOWS, STATE } from '../../node/life';
@@ -6,199 +6,219 @@ import type { Pixels } from '../../resources/atlas';
 import { EPSILON } from '../../time/timers';
 import type { Vec2 } from '../../types';
 import { Drawn } from '../Drawn';
-import { BLIND_SECONDS } from '../keys';
+import { MISSING_DATA_SECONDS } from '../keys';
 import { Pose, type SlotPose } from './pose';
 import type { Animation, Rig } from './rig';
 
-const NOTHING: readonly SlotPose[] = [];
-const STILL = { animation: null, time: 0 };
+const NO_SLOTS: readonly SlotPose[] = [];
+const SET_UP_POSE = { animation: null, time: 0 };
+/** A `startTick` for animations whose time counts at once. */
+const NO_TICK = -1;
 
-interface Run {
+interface Playback {
   readonly name: string;
   readonly loop: boolean;
-  /** null: data or animation was missing. */
+  /** null if the data or the animation are missing. */
   animation: Animation | null;
   readonly seconds: number;
   time: number;
-  /** How many of its events were told in this pass. */
-  told: number;
+  /** Number of events already reported since the animation last began. */
+  reportedEvents: number;
   ended: boolean;
-  /** Its time counts from the tick after this one. */
-  readonly madeIn: number;
+  /** Tick in which the animation was started; its time counts from the next tick on. */
+  readonly startTick: number;
 }
 
 interface Fade {
-  readonly from: Run;
+  readonly from: Playback;
   readonly seconds: number;
   time: number;
 }
 
 export class Skeleton extends Drawn {
-  /** Factor on the pace of its animations. */
+  /** Factor on the speed of all animations of this skeleton. */
   speed = 1;
   private pose: Pose | null = null;
-  private posed = false;
+  private isPoseCurrent = false;
   private ownSkin = '';
   private ownAdditive = false;
-  private run: Run | null = null;
+  private current: Playback | null = null;
   private queued: { animation: string; loop: boolean }[] = [];
   private fade: Fade | null = null;
-  private readonly mixes = new Map<string, number>();
-  private readonly completes = new Listeners<[animation: string]>('a finished animation');
-  private readonly events = new Listeners<[event: string, animation: string]>('a skeleton event');
+  private readonly fadeSeconds = new Map<string, number>();
+  private readonly completeListeners = new Listeners<[animation: string]>('a finished animation');
+  private readonly eventListeners = new Listeners<[event: string, animation: string]>('a skeleton event');
 
   get data(): Rig | null {
     return this.pose?.rig ?? null;
   }
-  /** New data stand in their set-up pose; what played before still completes in its time, unseen. */
+  /** New data are shown in their set-up pose. An animation that is playing still ends in its time, but unseen. */
   set data(data: Rig | null) {
     if (data === this.data) return;
     this.pose = data ? new Pose(data) : null;
-    if (this.run) this.run.animation = null;
+    if (this.current) this.current.animation = null;
     this.fade = null;
-    this.changed();
+    this.poseChanged();
   }
 
-  /** One that is missing shows the default. */
+  /** If the data have no skin of this name, the default skin is shown. */
   get skin(): string {
     return this.ownSkin;
   }
   set skin(skin: string) {
     if (this.ownSkin === skin) return;
     this.ownSkin = skin;
-    this.changed();
+    this.poseChanged();
   }
 
-  /** Adds its light to what lies behind it. */
+  /** Whether the colours are added to what lies behind (additive blending). */
   get additive(): boolean {
     return this.ownAdditive;
   }
   set additive(additive: boolean) {
     this.ownAdditive = additive;
-    this.changed();
+    this.poseChanged();
   }
 
-  /** Starts from the first pose, at once or as a fade set with `mix`. */
+  /** Plays the animation from its beginning, with a fade from the current one if `mix` has set one. */
   play(animation: string, loop = false): void {
     this.queued = [];
-    this.begin(animation, loop, life.tick);
+    this.startAnimation(animation, loop, life.tick);
   }
 
-  /** Plays it when the current pass ends; at once when nothing plays. */
+  /** Plays the animation after the current one, or after its current loop; at once if none is playing. */
   queue(animation: string, loop = false): void {
-    if (this.run && !this.run.ended) this.queued.push({ animation, loop });
-    else this.begin(animation, loop, life.tick);
+    if (this.current && !this.current.ended) this.queued.push({ animation, loop });
+    else this.startAnimation(animation, loop, life.tick);
   }
 
-  /** Seconds of the fade whenever the second animation follows the first. */
+  /** Sets how many seconds the fade takes when the animation `to` is played after `from`. */
   mix(from: string, to: string, seconds: number): void {
-    this.mixes.set(`${from}\n${to}`, seconds);
+    this.fadeSeconds.set(`${from}\n${to}`, seconds);
   }
 
-  /** Where a bone begins, counted from the node's anchor; null without data or bone. */
+  /** Position of the start of a bone, relative to the node's anchor; null if there are no data or no such bone. */
   bone(name: string): Vec2 | null {
-    this.settle();
+    this.updatePose();
     return this.pose?.bone(name) ?? null;
   }
 
-  /** At the end of every pass, loops included. */
+  /** Calls `fn` each time an animation has played to its end, also at the end of each loop. */
   onComplete(fn: (animation: string) => void, owner: object): void {
-    this.completes.add(fn, owner);
+    this.completeListeners.add(fn, owner);
   }
 
   onEvent(fn: (event: string, animation: string) => void, owner: object): void {
-    this.events.add(fn, owner);
+    this.eventListeners.add(fn, owner);
   }
 
-  /** For the drawing: the slots from back to front. */
+  /** For the renderer: what to draw, from back to front. */
   slots(): readonly SlotPose[] {
-    this.settle();
-    return this.pose?.drawn ?? NOTHING;
+    this.updatePose();
+    return this.pose?.drawn ?? NO_SLOTS;
   }
 
   override [ANIMATE](dt: number): void {
-    const { run } = this;
-    if (!run || run.ended) return;
-    const left = run.madeIn === life.tick ? 0 : run.animation ? dt * Math.max(0, this.speed) : dt;
-    if (this.fade) {
-      const { from, seconds } = this.fade;
-      this.fade.time += left;
-      from.time += left;
-      if (from.time > from.seconds) from.time = from.loop ? from.time % from.seconds : from.seconds;
-      if (this.fade.time >= seconds - EPSILON) this.fade = null;
-    }
-    if (run.animation) this.changed();
-    this.advance(run, left);
-    // A handler may have asked for a bone on the way.
-    this.posed = false;
+    const { current } = this;
+    if (!current || current.ended) return;
+
+    let passed = current.animation ? dt * Math.max(0, this.speed) : dt;
+    if (current.startTick === life.tick) passed = 0;
+    if (this.fade) this.advanceFade(this.fade, passed);
+    if (current.animation) this.poseChanged();
+    this.advance(current, passed);
+    // The pose may have been computed in between, if a listener has called `bone`.
+    this.isPoseCurrent = false;
   }
 
   override describe(): string {
-    return this.run ? `${this.run.name} ${this.run.time.toFixed(2)}` : '';
+    return this.current ? `${this.current.name} ${this.current.time.toFixed(2)}` : '';
   }
 
   override [SHOWS](pixels: Pixels): boolean {
     return this.pose?.rig.atlas.images.includes(pixels) === true;
   }
 
-  private begin(name: string, loop: boolean, madeIn: number): Run {
+  private startAnimation(name: string, loop: boolean, startTick: number): Playback {
     const animation = this.pose?.rig.animation(name) ?? null;
-    if (this.pose && !animation) logMisuse(`a skeleton has no animation "${name}"`, this.node);
-    const old = this.run;
-    const seconds = (old && this.mixes.get(`${old.name}\n${name}`)) ?? 0;
-    this.fade = old?.animation && animation && seconds > 0 ? { from: old, seconds, time: 0 } : null;
-    this.run = {
+    if (this.pose && !animation) logMisuse(`the skeleton has no animation "${name}"`, this.node);
+
+    const old = this.current;
+    const seconds = (old && this.fadeSeconds.get(`${old.name}\n${name}`)) ?? 0;
+    const fades = old?.animation && animation && seconds > 0;
+    this.fade = fades ? { from: old, seconds, time: 0 } : null;
+
+    this.current = {
       name,
       loop,
       animation,
-      seconds: animation?.seconds ?? BLIND_SECONDS,
+      seconds: animation?.seconds ?? MISSING_DATA_SECONDS,
       time: 0,
-      told: 0,
+      reportedEvents: 0,
       ended: false,
-      madeIn,
+      startTick,
     };
-    this.changed();
-    return this.run;
+    this.poseChanged();
+    return this.current;
   }
 
-  /** Handlers may play something else, put the node to rest or destroy it. */
-  private advance(run: Run, left: number): void {
+  private advanceFade(fade: Fade, passed: number): void {
+    const { from, seconds } = fade;
+    fade.time += passed;
+    from.time += passed;
+    if (from.time > from.seconds) from.time = from.loop ? from.time % from.seconds : from.seconds;
+    if (fade.time >= seconds - EPSILON) this.fade = null;
+  }
+
+  /** Moves the animation on and calls listeners. These may play another one, or deactivate or destroy the node. */
+  private advance(playback: Playback, passed: number): void {
     for (;;) {
-      run.time += left;
-      const ends = run.time >= run.seconds - EPSILON;
-      left = ends ? Math.max(0, run.time - run.seconds) : 0;
-      if (ends) run.time = run.seconds;
-      const events = run.animation?.events ?? [];
-      while (run.told < events.length && (ends || events[run.told]!.at <= run.time + EPSILON)) {
-        this.events.emit(events[run.told++]!.name, run.name);
-        if (this.run !== run || !this[STATE].on) return;
+      playback.time += passed;
+      const hasEnded = playback.time >= playback.seconds - EPSILON;
+      if (hasEnded) {
+        // What is left of the time goes to the next animation or loop.
+        passed = Math.max(0, playback.time - playback.seconds);
+        playback.time = playback.seconds;
       }
-      if (!ends) return;
-      this.completes.emit(run.name);
-      if (this.run !== run) return;
+
+      const events = playback.animation?.events ?? [];
+      while (playback.reportedEvents < events.length) {
+        const event = events[playback.reportedEvents]!;
+        const isDue = hasEnded || event.at <= playback.time + EPSILON;
+        if (!isDue) break;
+        playback.reportedEvents++;
+        this.eventListeners.emit(event.name, playback.name);
+        if (this.current !== playback || !this[STATE].on) return;
+      }
+      if (!hasEnded) return;
+
+      this.completeListeners.emit(playback.name);
+      if (this.current !== playback) return;
+
       const next = this.queued.shift();
-      if (next) run = this.begin(next.animation, next.loop, -1);
-      else if (run.loop) {
-        run.time = 0;
-        run.told = 0;
+      if (next) playback = this.startAnimation(next.animation, next.loop, NO_TICK);
+      else if (playback.loop) {
+        playback.time = 0;
+        playback.reportedEvents = 0;
       } else {
-        run.ended = true;
+        playback.ended = true;
         return;
       }
-      // A loop without length comes round once a tick, or it would never end.
-      if (!this[STATE].on || run.seconds <= EPSILON) return;
+
+      // An animation that lasts 0 seconds is repeated only once a tick, or this would never end.
+      if (!this[STATE].on || playback.seconds <= EPSILON) return;
     }
   }
 
-  private changed(): void {
-    this.posed = false;
+  private poseChanged(): void {
+    this.isPoseCurrent = false;
     if (this.pose) this.redraw();
   }
 
-  private settle(): void {
-    if (this.posed || !this.pose) return;
-    this.posed = true;
+  private updatePose(): void {
+    if (this.isPoseCurrent || !this.pose) return;
+    this.isPoseCurrent = true;
     const { fade } = this;
-    this.pose.take(this.run ?? STILL, fade?.from ?? null, fade ? fade.time / fade.seconds : 1, this.ownSkin);
+    this.pose.take(this.current ?? SET_UP_POSE, fade?.from ?? null, fade ? fade.time / fade.seconds : 1, this.ownSkin);
   }
 }

@@ -1,7 +1,7 @@
-/** The skeleton file, `resources/skel/<name>/<name>.json`: jointed figures that are drawn as pictures on moving bones.
+/** Format of the skeleton files, `resources/skel/<name>/<name>.json`. A skeleton is a set of moving bones with images.
  *
- *  Space is a node's: units of the screen, x right, y up, degrees clockwise. The skeleton's origin is its node's anchor.
- *  Example, a lamp whose arm swings once a second and whose light goes off half-way:
+ *  Positions are in units of the node, x to the right, y up, with its anchor at 0, 0; angles are in degrees, clockwise.
+ *  Example, a lamp whose arm swings once a second and whose light goes off after half a second:
  *
  *  {
  *    "atlas": "images/lamp/package_lamp",
@@ -28,18 +28,18 @@ import type { Color } from '../../types';
 import type { Key } from '../keys';
 
 export interface SkeletonFile {
-  /** The atlas with all its pictures: path without extension. */
+  /** Path of the atlas with all images, without extension. */
   atlas: string;
   /** Parents before children. */
   bones: BoneFile[];
   /** From back to front. */
   slots: SlotFile[];
-  /** Skin -> slot -> picture name -> picture. What a skin lacks comes from "default", which must be there. */
+  /** Pictures by skin, slot and name. What a skin lacks comes from the skin "default", which every file must have. */
   skins: { default: SkinFile; [skin: string]: SkinFile };
   animations: Record<string, AnimationFile>;
 }
 
-/** The set-up pose: place, turn and scale against the parent bone, or the origin. */
+/** A bone in the set-up pose: position, rotation and scale relative to the parent bone, or to the node's anchor. */
 export interface BoneFile {
   name: string;
   parent?: string;
@@ -50,22 +50,22 @@ export interface BoneFile {
   scaleY?: number;
 }
 
-/** Something that shows one picture at a time and moves with a bone. */
+/** Shows one picture at a time and moves with a bone. */
 export interface SlotFile {
   name: string;
   bone: string;
-  /** Shown while no animation says otherwise; nothing when left out. */
+  /** Name of the picture that is shown unless an animation says otherwise; without it, nothing is shown. */
   picture?: string;
-  /** 0 to 255, both multiply the picture. */
+  /** Factors on the image's colour and opacity, as values from 0 to 255. */
   color?: Color;
   opacity?: number;
-  /** Adds its light to what lies behind it. */
+  /** Whether the colours are added to what lies behind (additive blending). */
   additive?: boolean;
 }
 
 export type SkinFile = Record<string, Record<string, PictureFile>>;
 
-/** A frame of the atlas; the middle of its untrimmed picture lies at x, y on the bone. */
+/** An image of the atlas. Its centre, counted with its empty margins, lies at x, y on the bone. */
 export interface PictureFile {
   frame: string;
   x?: number;
@@ -75,30 +75,30 @@ export interface PictureFile {
   scaleY?: number;
 }
 
-/** What an animation does not key stays as in the set-up pose. `at` is in seconds; curves: see `keys.ts`. */
+/** Values without keyframes stay as in the set-up pose. `at` is in seconds; for `curve` see `keys.ts`. */
 export interface AnimationFile {
   seconds: number;
   bones?: Record<string, BoneKeys>;
   slots?: Record<string, SlotKeys>;
-  /** The slots named lie in front of all others, the last one foremost; an empty list is the usual order. */
+  /** These slots are drawn in front of all others, the last one at the very front; an empty list: the usual order. */
   order?: { at: number; slots: string[] }[];
   events?: { at: number; name: string }[];
 }
 
-/** Changes against the set-up pose. */
+/** Changes relative to the set-up pose. */
 export interface BoneKeys {
-  /** Degrees added, as written: a whole turn is 360. */
+  /** Degrees added to the rotation. They may exceed 360: from 0 to 720, the bone turns twice. */
   rotate?: (Key & { by: number })[];
-  /** Units added. */
+  /** Units added to the position. */
   move?: (Key & { x: number; y: number })[];
-  /** Factors. */
+  /** Factors on the scale. */
   scale?: (Key & { x: number; y: number })[];
 }
 
 export interface SlotKeys {
-  /** null shows nothing. Until the first key the set-up picture shows. */
+  /** `name` null: nothing is shown. Before the first keyframe, the slot shows its usual picture. */
   picture?: { at: number; name: string | null }[];
-  /** In place of the slot's own. */
+  /** Replaces the colour that the slot has in the set-up pose. */
   color?: (Key & { color: Color })[];
   opacity?: (Key & { opacity: number })[];
 }

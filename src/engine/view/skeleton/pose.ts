@@ -1,14 +1,16 @@
-/** Where the bones and pictures of one skeleton stand at the moment. */
+/** The current position of each bone and image of a skeleton. */
 import type { Frame } from '../../resources/atlas';
 import type { Vec2 } from '../../types';
-import { lastAt, valueAt } from '../keys';
-import { type Animation, BONE, type Piece, type Rig, SHADE } from './rig';
+import { lastKeyAt, valueAt } from '../keys';
+import { type Animation, NUMBERS_PER_BONE, NUMBERS_PER_COLOR, type Picture, type Rig } from './rig';
 
-/** What to draw for one slot. The objects stay the same as long as the skeleton keeps its data. */
+const NUMBERS_PER_MATRIX = 6;
+
+/** What to draw for one slot. These objects are used again for each new pose. */
 export interface SlotPose {
-  /** null: nothing. */
+  /** null: the slot shows nothing. */
   frame: Frame | null;
-  /** Place of the frame's middle in the node's space: x' = a·x + c·y + x, y' = b·x + d·y + y. */
+  /** Matrix from the image to the node: a, b, c, d turn and scale the image; its centre lies at x, y. */
   a: number;
   b: number;
   c: number;
@@ -17,30 +19,28 @@ export interface SlotPose {
   y: number;
   /** 0xrrggbb. */
   tint: number;
-  /** 0 to 1. */
   alpha: number;
   additive: boolean;
 }
 
-/** An animation at a time of its own. */
+/** An animation, and a time within it. */
 export interface Moment {
   readonly animation: Animation | null;
   readonly time: number;
 }
 
 export class Pose {
-  /** From back to front; a new list only when the order changes. */
   drawn: readonly SlotPose[];
   private order: readonly number[] | null = null;
   private readonly slots: SlotPose[];
   private readonly bones: Float64Array;
-  private readonly shades: Float64Array;
-  /** a, b, c, d, x, y of each bone in the node's space. */
-  private readonly places: Float64Array;
-  /** Picture names by slot: wanted now, and those that `pieces` was looked up for. */
-  private readonly names: (string | null)[];
-  private readonly found: (string | null)[];
-  private readonly pieces: (Piece | null)[];
+  private readonly colors: Float64Array;
+  /** For each bone, the six numbers of its matrix to the node: a, b, c, d, tx, ty. */
+  private readonly matrices: Float64Array;
+  /** For each slot: name of the picture to show, and the name for which `pictures` was last looked up. */
+  private readonly pictureNames: (string | null)[];
+  private readonly foundNames: (string | null)[];
+  private readonly pictures: (Picture | null)[];
   private skin = '';
 
   constructor(readonly rig: Rig) {
@@ -58,126 +58,135 @@ export class Pose {
     }));
     this.drawn = this.slots;
     this.bones = new Float64Array(rig.setUpBones.length);
-    this.shades = new Float64Array(rig.setUpShades.length);
-    this.places = new Float64Array(rig.parents.length * 6);
-    this.names = rig.slots.map(() => null);
-    this.found = rig.slots.map(() => null);
-    this.pieces = rig.slots.map(() => null);
+    this.colors = new Float64Array(rig.setUpColors.length);
+    this.matrices = new Float64Array(rig.parents.length * NUMBERS_PER_MATRIX);
+    this.pictureNames = rig.slots.map(() => null);
+    this.foundNames = rig.slots.map(() => null);
+    this.pictures = rig.slots.map(() => null);
   }
 
-  /** The pose of a moment, or of a fade towards it that has come so far (0 to 1). Pictures and order don't fade. */
+  /** Computes the pose at `now`, or that of a fade from `old` to `now`. `share`: how far the fade is, from 0 to 1. */
   take(now: Moment, old: Moment | null, share: number, skin: string): void {
-    this.set(now);
+    this.setValues(now);
     if (old) {
-      const [bones, shades] = [this.bones.slice(), this.shades.slice()];
-      this.set(old);
-      this.blend(bones, shades, share);
+      const [bones, colors] = [this.bones.slice(), this.colors.slice()];
+      this.setValues(old);
+      this.blend(bones, colors, share);
     }
-    this.placeBones();
+    this.computeBones();
     this.choosePictures(now, skin);
-    this.placePictures();
+    this.computeSlots();
   }
 
-  /** Where a bone begins, in the node's space. */
+  /** Position of the start of a bone, relative to the node's anchor. */
   bone(name: string): Vec2 | null {
-    const bone = this.rig.boneNames.get(name);
-    return bone === undefined ? null : { x: this.places[bone * 6 + 4]!, y: this.places[bone * 6 + 5]! };
+    const index = this.rig.boneNames.get(name);
+    if (index === undefined) return null;
+    const matrix = index * NUMBERS_PER_MATRIX;
+    return { x: this.matrices[matrix + 4]!, y: this.matrices[matrix + 5]! };
   }
 
-  private set({ animation, time }: Moment): void {
-    const { bones, shades } = this;
+  private setValues({ animation, time }: Moment): void {
+    const { bones, colors } = this;
     bones.set(this.rig.setUpBones);
-    shades.set(this.rig.setUpShades);
+    colors.set(this.rig.setUpColors);
     if (!animation) return;
-    for (const channel of animation.added) bones[channel.target]! += valueAt(channel, time);
+    for (const channel of animation.additions) bones[channel.target]! += valueAt(channel, time);
     for (const channel of animation.factors) bones[channel.target]! *= valueAt(channel, time);
-    for (const channel of animation.shades) shades[channel.target] = valueAt(channel, time);
+    for (const channel of animation.colors) colors[channel.target] = valueAt(channel, time);
   }
 
-  /** From what is set to the given pose; bones turn the shorter way. */
-  private blend(bones: Float64Array, shades: Float64Array, share: number): void {
+  /** Moves the current pose towards the given one, by a share from 0 to 1. Bones turn in the shorter direction. */
+  private blend(bones: Float64Array, colors: Float64Array, share: number): void {
     for (let i = 0; i < bones.length; i++) {
-      let way = bones[i]! - this.bones[i]!;
-      if (i % BONE === 0) way -= Math.round(way / 360) * 360;
-      this.bones[i]! += way * share;
+      let difference = bones[i]! - this.bones[i]!;
+      if (i % NUMBERS_PER_BONE === 0) difference -= Math.round(difference / 360) * 360;
+      this.bones[i]! += difference * share;
     }
-    for (let i = 0; i < shades.length; i++) this.shades[i]! += (shades[i]! - this.shades[i]!) * share;
+    for (let i = 0; i < colors.length; i++) this.colors[i]! += (colors[i]! - this.colors[i]!) * share;
   }
 
-  private placeBones(): void {
-    const { bones, places, rig } = this;
+  private computeBones(): void {
+    const { bones, matrices, rig } = this;
     for (let i = 0; i < rig.parents.length; i++) {
-      const from = i * BONE;
-      const turn = (-bones[from]! * Math.PI) / 180;
+      const from = i * NUMBERS_PER_BONE;
+      const angle = (-bones[from]! * Math.PI) / 180;
       const x = bones[from + 1]!;
       const y = bones[from + 2]!;
-      const cos = Math.cos(turn);
-      const sin = Math.sin(turn);
-      const a = cos * bones[from + 3]!;
-      const b = sin * bones[from + 3]!;
-      const c = -sin * bones[from + 4]!;
-      const d = cos * bones[from + 4]!;
-      const to = i * 6;
-      const p = rig.parents[i]! * 6;
-      if (p < 0) {
-        places[to] = a;
-        places[to + 1] = b;
-        places[to + 2] = c;
-        places[to + 3] = d;
-        places[to + 4] = x;
-        places[to + 5] = y;
+      const scaleX = bones[from + 3]!;
+      const scaleY = bones[from + 4]!;
+      const cos = Math.cos(angle);
+      const sin = Math.sin(angle);
+      const [a, b, c, d] = [cos * scaleX, sin * scaleX, -sin * scaleY, cos * scaleY];
+
+      const to = i * NUMBERS_PER_MATRIX;
+      const parent = rig.parents[i]! * NUMBERS_PER_MATRIX;
+      if (parent < 0) {
+        matrices[to] = a;
+        matrices[to + 1] = b;
+        matrices[to + 2] = c;
+        matrices[to + 3] = d;
+        matrices[to + 4] = x;
+        matrices[to + 5] = y;
       } else {
-        const [pa, pb, pc, pd] = [places[p]!, places[p + 1]!, places[p + 2]!, places[p + 3]!];
-        places[to] = pa * a + pc * b;
-        places[to + 1] = pb * a + pd * b;
-        places[to + 2] = pa * c + pc * d;
-        places[to + 3] = pb * c + pd * d;
-        places[to + 4] = pa * x + pc * y + places[p + 4]!;
-        places[to + 5] = pb * x + pd * y + places[p + 5]!;
+        const [pa, pb] = [matrices[parent]!, matrices[parent + 1]!];
+        const [pc, pd] = [matrices[parent + 2]!, matrices[parent + 3]!];
+        matrices[to] = pa * a + pc * b;
+        matrices[to + 1] = pb * a + pd * b;
+        matrices[to + 2] = pa * c + pc * d;
+        matrices[to + 3] = pb * c + pd * d;
+        matrices[to + 4] = pa * x + pc * y + matrices[parent + 4]!;
+        matrices[to + 5] = pb * x + pd * y + matrices[parent + 5]!;
       }
     }
   }
 
   private choosePictures({ animation, time }: Moment, skin: string): void {
-    const { names, found, pieces, rig } = this;
-    for (let i = 0; i < names.length; i++) names[i] = rig.slots[i]!.picture;
-    if (animation)
-      for (const { slot, keys } of animation.pictures) {
-        const key = lastAt(keys, time);
-        if (key) names[slot] = key.name;
-      }
-    for (let i = 0; i < names.length; i++) {
-      const name = names[i]!;
-      if (name === found[i] && skin === this.skin) continue;
-      found[i] = name;
-      pieces[i] = name === null ? null : rig.picture(skin, i, name);
+    const { pictureNames, foundNames, pictures, rig } = this;
+    for (let i = 0; i < pictureNames.length; i++) pictureNames[i] = rig.slots[i]!.picture;
+    for (const { slot, keys } of animation?.pictures ?? []) {
+      const key = lastKeyAt(keys, time);
+      if (key) pictureNames[slot] = key.name;
+    }
+
+    for (let i = 0; i < pictureNames.length; i++) {
+      const name = pictureNames[i]!;
+      if (name === foundNames[i] && skin === this.skin) continue;
+      foundNames[i] = name;
+      pictures[i] = name === null ? null : rig.picture(skin, i, name);
     }
     this.skin = skin;
-    const order = (animation && lastAt(animation.orders, time)?.slots) ?? null;
+
+    const order = (animation && lastKeyAt(animation.orders, time)?.slots) ?? null;
     if (order === this.order) return;
     this.order = order;
     this.drawn = order ? order.map((slot) => this.slots[slot]!) : this.slots;
   }
 
-  private placePictures(): void {
-    const { places, shades, rig } = this;
+  private computeSlots(): void {
+    const { matrices, colors, rig } = this;
     for (let i = 0; i < this.slots.length; i++) {
       const slot = this.slots[i]!;
-      const piece = this.pieces[i];
-      slot.frame = piece?.frame ?? null;
-      if (!piece) continue;
-      const p = rig.slots[i]!.bone * 6;
-      const [pa, pb, pc, pd] = [places[p]!, places[p + 1]!, places[p + 2]!, places[p + 3]!];
-      const { a, b, c, d, x, y } = piece;
-      slot.a = pa * a + pc * b;
-      slot.b = pb * a + pd * b;
-      slot.c = pa * c + pc * d;
-      slot.d = pb * c + pd * d;
-      slot.x = pa * x + pc * y + places[p + 4]!;
-      slot.y = pb * x + pd * y + places[p + 5]!;
-      const s = i * SHADE;
-      slot.tint = (Math.round(shades[s]!) << 16) | (Math.round(shades[s + 1]!) << 8) | Math.round(shades[s + 2]!);
-      slot.alpha = shades[s + 3]! / 255;
+      const picture = this.pictures[i];
+      slot.frame = picture?.frame ?? null;
+      if (!picture) continue;
+
+      const bone = rig.slots[i]!.bone * NUMBERS_PER_MATRIX;
+      const [ba, bb, bc, bd] = [matrices[bone]!, matrices[bone + 1]!, matrices[bone + 2]!, matrices[bone + 3]!];
+      const { a, b, c, d, x, y } = picture;
+      slot.a = ba * a + bc * b;
+      slot.b = bb * a + bd * b;
+      slot.c = ba * c + bc * d;
+      slot.d = bb * c + bd * d;
+      slot.x = ba * x + bc * y + matrices[bone + 4]!;
+      slot.y = bb * x + bd * y + matrices[bone + 5]!;
+
+      const color = i * NUMBERS_PER_COLOR;
+      const red = Math.round(colors[color]!);
+      const green = Math.round(colors[color + 1]!);
+      const blue = Math.round(colors[color + 2]!);
+      slot.tint = (red << 16) | (green << 8) | blue;
+      slot.alpha = colors[color + 3]! / 255;
     }
   }
 }

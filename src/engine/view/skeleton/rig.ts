@@ -1,16 +1,16 @@
-/** A skeleton file made ready to play: names looked up once, keys in plain arrays. */
+/** A skeleton file prepared for playing: names have become indexes, and keyframes plain arrays. */
 import { logMisuse } from '../../log';
 import type { Atlas, Frame } from '../../resources/atlas';
 import { type Channel, channel } from '../keys';
 import type { AnimationFile, PictureFile, SkeletonFile } from './format';
 
-/** Numbers of a bone's pose, in this order: rotation, x, y, scaleX, scaleY. */
-export const BONE = 5;
-/** Numbers of a slot's shade, in this order: r, g, b, opacity, each 0 to 255. */
-export const SHADE = 4;
+/** How many numbers make up a bone's pose: rotation, x, y, scaleX and scaleY, in this order. */
+export const NUMBERS_PER_BONE = 5;
+/** How many numbers make up a slot's colour: r, g, b and opacity, in this order, each from 0 to 255. */
+export const NUMBERS_PER_COLOR = 4;
 
-/** A frame, and the place of its trimmed picture's middle on the bone. */
-export interface Piece {
+/** An image and its matrix on the bone. Its origin is the centre of the image without empty margins. */
+export interface Picture {
   readonly frame: Frame;
   readonly a: number;
   readonly b: number;
@@ -29,13 +29,13 @@ export interface Slot {
 
 export interface Animation {
   readonly seconds: number;
-  /** Turns and moves, added to the set-up pose. */
-  readonly added: readonly Channel<number>[];
-  /** Scales, multiplied with it. */
+  /** Rotations and movements, which are added to the set-up pose. */
+  readonly additions: readonly Channel<number>[];
+  /** Scales, which are multiplied with those of the set-up pose. */
   readonly factors: readonly Channel<number>[];
-  readonly shades: readonly Channel<number>[];
+  readonly colors: readonly Channel<number>[];
   readonly pictures: readonly { slot: number; keys: readonly { at: number; name: string | null }[] }[];
-  /** Indexes of the slots from back to front. */
+  /** Indexes of all slots from back to front. */
   readonly orders: readonly { at: number; slots: readonly number[] }[];
   readonly events: readonly { at: number; name: string }[];
 }
@@ -47,11 +47,11 @@ export class Rig {
   readonly parents: readonly number[];
   readonly slots: readonly Slot[];
   readonly setUpBones: Float64Array;
-  readonly setUpShades: Float64Array;
-  private readonly skins = new Map<string, ReadonlyMap<string, Piece>[]>();
-  private readonly byName = new Map<string, Animation>();
+  readonly setUpColors: Float64Array;
+  private readonly skins = new Map<string, ReadonlyMap<string, Picture>[]>();
+  private readonly animationsByName = new Map<string, Animation>();
 
-  /** Throws when the file names something that is not there. */
+  /** Throws if the file mentions a bone or slot that it doesn't have. */
   constructor(
     file: SkeletonFile,
     readonly atlas: Atlas,
@@ -60,12 +60,14 @@ export class Rig {
     this.boneNames = bones;
     this.parents = file.bones.map((bone, i) => {
       const parent = bone.parent === undefined ? -1 : indexIn(bones, bone.parent, 'bone');
-      if (parent >= i) throw new Error(`bone "${bone.name}" comes before its parent`);
+      if (parent >= i) throw new Error(`bone "${bone.name}" must come after its parent "${bone.parent}"`);
       return parent;
     });
+
     this.setUpBones = Float64Array.from(
       file.bones.flatMap((b) => [b.rotation ?? 0, b.x ?? 0, b.y ?? 0, b.scaleX ?? 1, b.scaleY ?? 1]),
     );
+
     const slots = new Map(file.slots.map((slot, i) => [slot.name, i]));
     this.slots = file.slots.map(({ name, bone, picture = null, additive = false }) => ({
       name,
@@ -73,42 +75,44 @@ export class Rig {
       picture,
       additive,
     }));
-    this.setUpShades = Float64Array.from(
+    this.setUpColors = Float64Array.from(
       file.slots.flatMap(({ color, opacity }) => [color?.r ?? 255, color?.g ?? 255, color?.b ?? 255, opacity ?? 255]),
     );
-    for (const [skin, bySlot] of Object.entries(file.skins)) {
-      const pictures = file.slots.map(() => new Map<string, Piece>());
-      for (const [slot, byName] of Object.entries(bySlot))
-        for (const [name, picture] of Object.entries(byName)) {
-          const at = indexIn(slots, slot, 'slot');
-          const frame = atlas.frame(picture.frame);
-          if (frame) pictures[at]!.set(name, pieceOf(frame, picture));
-          else logMisuse(`atlas "${file.atlas}" has no frame "${picture.frame}" for a skeleton`);
+
+    for (const [skin, filesBySlot] of Object.entries(file.skins)) {
+      const picturesBySlot = file.slots.map(() => new Map<string, Picture>());
+      for (const [slot, filesByName] of Object.entries(filesBySlot))
+        for (const [name, pictureFile] of Object.entries(filesByName)) {
+          const pictures = picturesBySlot[indexIn(slots, slot, 'slot')]!;
+          const frame = atlas.frame(pictureFile.frame);
+          if (frame) pictures.set(name, pictureFrom(frame, pictureFile));
+          else logMisuse(`a skeleton needs the image "${pictureFile.frame}", but atlas "${file.atlas}" lacks it`);
         }
-      this.skins.set(skin, pictures);
+      this.skins.set(skin, picturesBySlot);
     }
+
     for (const [name, animation] of Object.entries(file.animations))
-      this.byName.set(name, animationFrom(animation, bones, slots));
-    this.animations = [...this.byName.keys()];
+      this.animationsByName.set(name, animationFrom(animation, bones, slots));
+    this.animations = [...this.animationsByName.keys()];
   }
 
   animation(name: string): Animation | null {
-    return this.byName.get(name) ?? null;
+    return this.animationsByName.get(name) ?? null;
   }
 
-  /** A skin that is missing, or lacks the picture, shows the default one. */
-  picture(skin: string, slot: number, name: string): Piece | null {
+  /** Returns the skin's picture; if the skin is missing or lacks this picture, that of the default skin. */
+  picture(skin: string, slot: number, name: string): Picture | null {
     return this.skins.get(skin)?.[slot]?.get(name) ?? this.skins.get('default')?.[slot]?.get(name) ?? null;
   }
 }
 
 function indexIn(names: ReadonlyMap<string, number>, name: string, what: string): number {
   const index = names.get(name);
-  if (index === undefined) throw new Error(`there is no ${what} "${name}"`);
+  if (index === undefined) throw new Error(`the skeleton file mentions the ${what} "${name}", but has none`);
   return index;
 }
 
-function pieceOf(frame: Frame, file: PictureFile): Piece {
+function pictureFrom(frame: Frame, file: PictureFile): Picture {
   const { x = 0, y = 0, rotation = 0, scaleX = 1, scaleY = 1 } = file;
   const turn = (-rotation * Math.PI) / 180;
   const [cos, sin] = [Math.cos(turn), Math.sin(turn)];
@@ -124,21 +128,23 @@ function animationFrom(
 ): Animation {
   const animation = {
     seconds: file.seconds,
-    added: [] as Channel<number>[],
+    additions: [] as Channel<number>[],
     factors: [] as Channel<number>[],
-    shades: [] as Channel<number>[],
+    colors: [] as Channel<number>[],
     pictures: [] as { slot: number; keys: { at: number; name: string | null }[] }[],
-    orders: (file.order ?? []).map(({ at, slots: front }) => {
-      const inFront = front.map((name) => indexIn(slots, name, 'slot'));
-      return { at, slots: [...[...slots.values()].filter((slot) => !inFront.includes(slot)), ...inFront] };
+    orders: (file.order ?? []).map(({ at, slots: frontNames }) => {
+      const front = frontNames.map((name) => indexIn(slots, name, 'slot'));
+      const others = [...slots.values()].filter((slot) => !front.includes(slot));
+      return { at, slots: [...others, ...front] };
     }),
     events: file.events ?? [],
   };
+
   for (const [name, { rotate, move, scale }] of Object.entries(file.bones ?? {})) {
-    const at = indexIn(bones, name, 'bone') * BONE;
-    if (rotate?.length) animation.added.push(channel(at, rotate, (key) => key.by));
+    const at = indexIn(bones, name, 'bone') * NUMBERS_PER_BONE;
+    if (rotate?.length) animation.additions.push(channel(at, rotate, (key) => key.by));
     if (move?.length)
-      animation.added.push(
+      animation.additions.push(
         channel(at + 1, move, (key) => key.x),
         channel(at + 2, move, (key) => key.y),
       );
@@ -148,17 +154,18 @@ function animationFrom(
         channel(at + 4, scale, (key) => key.y),
       );
   }
+
   for (const [name, { picture, color, opacity }] of Object.entries(file.slots ?? {})) {
     const slot = indexIn(slots, name, 'slot');
-    const at = slot * SHADE;
+    const at = slot * NUMBERS_PER_COLOR;
     if (picture?.length) animation.pictures.push({ slot, keys: picture });
     if (color?.length)
-      animation.shades.push(
+      animation.colors.push(
         channel(at, color, (key) => key.color.r),
         channel(at + 1, color, (key) => key.color.g),
         channel(at + 2, color, (key) => key.color.b),
       );
-    if (opacity?.length) animation.shades.push(channel(at + 3, opacity, (key) => key.opacity));
+    if (opacity?.length) animation.colors.push(channel(at + 3, opacity, (key) => key.opacity));
   }
   return animation;
 }
