@@ -1,6 +1,6 @@
 /** The game's icon for browser tabs and home screens: the hero's head; 192 x 192 units. */
 import { head } from './battle/hero';
-import { flat, halo, place } from './kit/draw';
+import { filled, gradientDisc, place } from './kit/draw';
 import { frame } from './kit/frames';
 import { box } from './kit/outline';
 
@@ -8,8 +8,8 @@ export const icon = () =>
   frame(
     192,
     192,
-    flat(box(-96, -96, 192, 192), '#5a4f86') +
-      halo(120, [
+    filled(box(-96, -96, 192, 192), '#5a4f86') +
+      gradientDisc(120, [
         [0, '#8f7fc0', 0.9],
         [1, '#8f7fc0', 0],
       ]) +

@@ -2,11 +2,11 @@
  *  image, and puts a second copy into the gaps. */
 import { hero } from './battle/hero';
 import { knife } from './battle/knives';
-import { around, faded, mixedWith, place } from './kit/draw';
+import { faded, mixedWith, place, repeatAround } from './kit/draw';
 import { frame } from './kit/frames';
 import { palette } from './kit/palette';
 
 export const sides = () => {
-  const knives = around(8, place(82, 0, knife(3), { turn: 90 }));
+  const knives = repeatAround(8, place(82, 0, knife(3), { turn: 90 }));
   return frame(340, 340, faded(mixedWith(knives + hero(), palette.violet, 0.7), 0.15));
 };

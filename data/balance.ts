@@ -206,7 +206,7 @@ export const hitsPerSecond = (knives: number) =>
   (knives * HeroRotateSpeed * HeroRaduis) / (360 * ringRadius(HeroRaduis, knives));
 
 /** Gold for the next level of both the knives and the second weapon. */
-export const upgradeCost = (level: number) => 2 * upgradePrice(level);
+export const costOfBothUpgrades = (level: number) => 2 * upgradePrice(level);
 
 export interface Expected {
   /** Upgrade level of the knives, and of the second weapon in use. */
@@ -238,7 +238,7 @@ export function expected(stage: number): Expected {
   // the last stage has no next one: there the stage before counts
   const from = Math.min(stage, schedule.at(-1)![0] - 1);
   const levelsToBuy = valueAt(schedule, from + 1) - valueAt(schedule, from);
-  const gold = levelsToBuy * upgradeCost(Math.round(boughtLevel)) * (isGoldStage ? 2.6 : 0.87);
+  const gold = levelsToBuy * costOfBothUpgrades(Math.round(boughtLevel)) * (isGoldStage ? 2.6 : 0.87);
   return {
     level,
     attack: mainAttack(level),

@@ -31,7 +31,7 @@ import { type Cells, row } from './rows';
 import { catalogue } from './shop';
 import { stages } from './stages';
 import { skills } from './stages/skills';
-import { main, sub } from './upgrades';
+import { mainRows, subRows } from './upgrades';
 
 export type Files = Readonly<Record<string, unknown>>;
 
@@ -46,8 +46,8 @@ export function files(): Files {
 
   return {
     'config/level': level,
-    'config/main': main,
-    'config/sub': sub,
+    'config/main': mainRows,
+    'config/sub': subRows,
     'config/moster': toRows([...all.flatMap((stage) => stage.monsters), ...servantRows, ...ringRows]),
     'config/skill': skill,
     'config/suc': suc,
@@ -61,11 +61,11 @@ export function files(): Files {
     '.embedded': {
       monster: '',
       pause: '',
-      sub,
+      sub: subRows,
       suc,
       level,
       skill,
-      main,
+      main: mainRows,
       boss_merge: bosses,
       merge1: {
         global: [...global, ...embeddedParameters],

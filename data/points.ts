@@ -1,5 +1,5 @@
 /** For tables that contain only some points: values between them are calculated from the two nearest ones. */
-import { Slip } from './slip';
+import { MessageError } from './slip';
 
 type Point = readonly [at: number, ...values: number[]];
 
@@ -8,7 +8,9 @@ export function pointsAround<P extends Point>(points: readonly P[], at: number, 
   const next = points.findIndex(([end]) => end >= at);
   const last = points.at(-1)!;
   if (next < 0)
-    throw new Slip(`a table in ${file} ends at ${last[0]}, with [${last.join(', ')}]: ${at} needs another point`);
+    throw new MessageError(
+      `a table in ${file} ends at ${last[0]}, with [${last.join(', ')}]: ${at} needs another point`,
+    );
   const to = Math.max(1, next);
   return [points[to - 1]!, points[to]!];
 }

@@ -1,2 +1,2 @@
 /** An error that is printed without a stack trace: its message says what is wrong, where, and what would be right. */
-export class Slip extends Error {}
+export class MessageError extends Error {}

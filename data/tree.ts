@@ -7,7 +7,7 @@ const tree = new ConfigUnlockArmsSub();
 tree.loadData(merged.unlockSub);
 
 /** Ids of the second weapons that a player on schedule owns at the start of a stage. */
-export function ownedAt(stage: number): number[] {
+export function weaponsOwnedAt(stage: number): number[] {
   const { level: reached } = expected(stage);
   const isOwned = (weapon: number): boolean => {
     if (stage <= tree.dic_fun_level[weapon]!) return false;

@@ -107,7 +107,7 @@ attackSteps.slice(0, -1).forEach(([from, step], i) => {
 });
 export const mainAttack = (level: number) => attacks[level - 1]!;
 
-export const main = attacks.map((atk, i) => {
+export const mainRows = attacks.map((atk, i) => {
   const id = i + 1;
   return row({ id, atk, gd: upgradePrice(id), ima: id < 10 ? 1 : 2 + Math.floor((id - 10) / 20) });
 });
@@ -194,7 +194,7 @@ const weapons: readonly [atk: number[], numbers: (atk: number, late: number) => 
   [laterWeapon(DWType.Mecha), () => [8, 6]],
 ];
 
-export const sub = weapons.flatMap(([attacks, numbers], weapon) => {
+export const subRows = weapons.flatMap(([attacks, numbers], weapon) => {
   const earlyLevels = attacks.filter((atk) => atk <= EARLY).length;
   return attacks.map((atk, i) => {
     const lv = i + 1;

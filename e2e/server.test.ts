@@ -44,7 +44,7 @@ describe('a build with a server', () => {
     await expect.poll(steps, { timeout: 60_000 }).toContain('04-00-99');
     expect(steps()).toEqual(expect.arrayContaining(['04-00-1', '01', '04-00-7', '04-00-9']));
     expect([...methods]).toEqual(['POST']);
-    expect(server.misfits).toEqual([]);
+    expect(server.invalidRequests).toEqual([]);
   });
 });
 

@@ -21,7 +21,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
   const addKnifeToRings = () => {
     for (const { kind, holder } of hero.rings) {
       if (!holder) continue;
-      for (const knife of spawner.AddKnife(1, kind.tag, kind.type)) {
+      for (const knife of spawner.AddKnife(1, kind.team, kind.type)) {
         world.addKnife(knife);
         knife.node.getOrAdd(CKnifeInit).init(hero, kind.type);
       }
@@ -52,7 +52,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
     'remove a knife': removeKnifeFromRings,
     'strong state': () => hero.stateCom.onProp(PropType.Strong),
     'drop a knife': dropKnife,
-    'throw a knife': () => mainRing.knives.at(-1)?.events<KnifeEvents>().emit('throwKnife', -mainKind!.tag),
+    'throw a knife': () => mainRing.knives.at(-1)?.events<KnifeEvents>().emit('throwKnife', -mainKind!.team),
     kill: () => {
       hero.invincible = false;
       hero.die();

@@ -1,7 +1,7 @@
 /** `?play=`: the whole game from its first screen on, for browser tests: the global object `game` tells them what the
  *  screen shows, and can play. `?play=all`: a simulated player plays from stage to stage. */
 import { GValue } from '../src/common/GValue';
-import { engine, Label, overlay, Sprite } from '../src/engine';
+import { debugOptions, engine, Label, Sprite } from '../src/engine';
 import { startGame } from '../src/game';
 import { TData } from '../src/save/TData';
 import { Eyes, find } from '../tools/autoplay/eyes';
@@ -33,12 +33,12 @@ const driver = {
   },
   texts: () =>
     engine.scenes.root
-      .getAllBelow(Label)
+      .getAllInSubtree(Label)
       .filter(({ node }) => node.isActive)
       .map(({ text }) => String(text)),
   /** The number that a node shows with images of digits. */
   number: (name: string) =>
-    (find(engine.scenes.root, name)?.getAllBelow(Sprite) ?? [])
+    (find(engine.scenes.root, name)?.getAllInSubtree(Sprite) ?? [])
       .filter(({ node }) => node.opacity > 0)
       .map(({ frame }) => /^n_\d+_(.+)$/.exec(frame?.name ?? '')?.[1] ?? '')
       .join(''),
@@ -71,7 +71,7 @@ export default function open(options: URLSearchParams): void {
   engine.step = (dt, ticks) => {
     const start = performance.now();
     step.call(engine, dt, ticks);
-    const isRendered = !overlay.still;
+    const isRendered = !debugOptions.skipRendering;
     if (isRendered) driver.frames.push(performance.now() - start);
   };
 
@@ -81,14 +81,14 @@ export default function open(options: URLSearchParams): void {
   const menus = new Menus(finger);
   let nextLook = 0;
   const movePlayer = (dt: number) => {
-    finger.pass(dt);
+    finger.advance(dt);
     if (driver.plays === 'nothing') return thumb.lift();
 
     if (finger.seconds >= nextLook) {
       nextLook = finger.seconds + LOOK_INTERVAL;
       const sight = eyes.look();
       const pressesButtons = driver.plays === 'all';
-      if (pressesButtons && (menus.answer(sight) || menus.closePage())) thumb.lift();
+      if (pressesButtons && (menus.pressPopupButton(sight) || menus.closePage())) thumb.lift();
       else if (driver.isFighting || driver.where('fingerGuide')) thumb.think(sight);
       else if (pressesButtons) menus.pressStart();
     }
@@ -102,14 +102,14 @@ export default function open(options: URLSearchParams): void {
     movePlayer(Math.min((now - lastFrameAt) / 1000, MAX_FINGER_SECONDS));
     lastFrameAt = now;
 
-    overlay.still = true;
+    debugOptions.skipRendering = true;
     // measured from here, not from the start of the frame, or a slow machine would have no time left for extra ticks
     const start = performance.now();
     for (let i = 0; driver.hurries && i < MAX_EXTRA_TICKS && performance.now() - start < MAX_EXTRA_MS; i++) {
       engine.step(TICK);
       movePlayer(TICK);
     }
-    overlay.still = false;
+    debugOptions.skipRendering = false;
 
     requestAnimationFrame(frame);
   };

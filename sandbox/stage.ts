@@ -35,7 +35,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
 
   const home = GValue.HomeUI!;
   // a touch on the home screen would start the stage that the player has reached
-  home.shield('leave', true);
+  home.blockTouches('leave', true);
   home.after(0.1, () => home.startGame(stage));
 }
 

@@ -18,7 +18,7 @@ import { weapons } from './effects/weapons';
 import { finishEffect } from './kit/level';
 import { loopSeconds, renderLoop } from './kit/score';
 import { type Effects, withSpareEnds } from './kit/strokes';
-import { rate, type Samples } from './kit/synth';
+import { type Samples, sampleRate } from './kit/synth';
 import { tunes } from './tunes';
 
 export const effects: Effects = { ...battle, ...bosses, ...screens, ...weapons };
@@ -34,7 +34,7 @@ export const renderTune = (name: TuneName): Samples => withSpareEnds(renderLoop(
 export type Length = SoundLengths[string];
 const round = (seconds: number) => Math.round(seconds * 1e5) / 1e5;
 export function effectLength(name: string, samples: Samples): Length {
-  const seconds = round(samples.length / rate);
+  const seconds = round(samples.length / sampleRate);
   const { loop } = effects[name]!;
   return loop ? { seconds, loop: [loop, round(seconds - loop)] } : { seconds };
 }

@@ -6,7 +6,7 @@ import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, s
 import { availableParallelism } from 'node:os';
 import { dirname, join, relative } from 'node:path/posix';
 import { fileURLToPath, pathToFileURL } from 'node:url';
-import { Slip } from '../data/slip';
+import { MessageError } from '../data/slip';
 import { type Step, steps } from './steps/index';
 
 const root = fileURLToPath(new URL('..', import.meta.url));
@@ -65,7 +65,7 @@ function runAside(step: Step, folder: string): Promise<void> {
       stdio: 'inherit',
     });
     child.on('error', reject);
-    child.on('exit', (code) => (code === 0 ? resolve() : reject(new Slip(`resources: "${step.name}" failed`))));
+    child.on('exit', (code) => (code === 0 ? resolve() : reject(new MessageError(`resources: "${step.name}" failed`))));
   });
 }
 
@@ -149,7 +149,7 @@ export async function buildResources(chosen: readonly Step[] = steps): Promise<v
 }
 
 export function giveUp(error: unknown): never {
-  console.error(error instanceof Slip ? error.message : error);
+  console.error(error instanceof MessageError ? error.message : error);
   process.exit(1);
 }
 

@@ -5,7 +5,7 @@ import { parseArgs } from 'node:util';
 import { atlases } from '../art';
 import { place } from '../art/kit/draw';
 import { type AtlasPlan, frame, svg } from '../art/kit/frames';
-import { draw } from '../art/kit/pack';
+import { rasterize } from '../art/kit/pack';
 import { text } from '../art/kit/type';
 
 const { values, positionals } = parseArgs({
@@ -44,5 +44,5 @@ const sheet = frame(WIDTH, height, `<rect width="${WIDTH}" height="${height}" fi
 });
 await mkdir('shots', { recursive: true });
 const file = `shots/${name}${words.length > 0 ? `-${words.join('-')}` : ''}.png`;
-await draw(sheet, 1).png().toFile(file);
+await rasterize(sheet, 1).png().toFile(file);
 console.log(file);

@@ -32,7 +32,7 @@ const form = Object.entries({
 });
 
 /** Why a text is no report, or null. */
-export function faultOf(text: string): string | null {
+export function reportFault(text: string): string | null {
   let report: unknown;
   try {
     report = JSON.parse(text);
@@ -48,7 +48,7 @@ export function faultOf(text: string): string | null {
 export class TestServer {
   readonly reports: Report[] = [];
   /** What does not fit, with the reason. */
-  readonly misfits: { reason: string; text: string }[] = [];
+  readonly invalidRequests: { reason: string; text: string }[] = [];
   /** Number of parameter requests, and when each came, in ms. */
   readonly asked: number[] = [];
   /** Rows for the tables, sent under "trade_". */
@@ -79,7 +79,7 @@ export class TestServer {
     return new Promise((resolve) => this.server.close(() => resolve()));
   }
 
-  misbehave(fault: Fault, times = 1): void {
+  failNext(fault: Fault, times = 1): void {
     this.faults.push(...Array<Fault>(times).fill(fault));
   }
 
@@ -118,8 +118,8 @@ export class TestServer {
   }
 
   private takeReport(text: string): object {
-    const reason = faultOf(text);
-    if (reason) this.misfits.push({ reason, text });
+    const reason = reportFault(text);
+    if (reason) this.invalidRequests.push({ reason, text });
     else this.reports.push(JSON.parse(text));
     this.log(reason ? `refused (${reason}): ${text}` : `report ${text}`);
     return {};
@@ -129,7 +129,7 @@ export class TestServer {
     this.asked.push(Date.now());
     this.log(`parameters for ${text}`);
     if (text === '{"app":"tolvane"}') return { curServerTime: this.time(), ...(this.rows && { trade_: this.rows }) };
-    this.misfits.push({ reason: 'no parameter request', text });
+    this.invalidRequests.push({ reason: 'no parameter request', text });
     return null;
   }
 }

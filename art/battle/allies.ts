@@ -1,9 +1,9 @@
 /** The four allies: small round figures that fly beside the hero. Each has its own colour, its own face, and ears,
  *  wings or petals behind its head. The fourth ally is the other three merged into one. */
-import { type Art, clipped, flat, pair, place, repeat, stroke } from '../kit/draw';
-import { form } from '../kit/light';
+import { type Art, clipped, filled, mirrorPair, place, repeat, stroke } from '../kit/draw';
+import { litFromCorner } from '../kit/light';
 import { curve, ellipse, mirrored } from '../kit/outline';
-import { dusk, glow, ink, palette } from '../kit/palette';
+import { darker, ink, lighter, palette } from '../kit/palette';
 
 const smallPart = { line: 3, depth: 3, rim: 1.8 };
 const skin = '#ffe6c4';
@@ -12,51 +12,52 @@ type Kind = keyof typeof allyColors;
 
 // --- Faces; the eyes are 7.5 units left and right of the middle ---
 
-const eye = flat(ellipse(0, 4, 4.6, 6.4), ink) + flat(ellipse(-1.4, 1.4, 1.9, 2.4), '#ffffff');
+const eye = filled(ellipse(0, 4, 4.6, 6.4), ink) + filled(ellipse(-1.4, 1.4, 1.9, 2.4), '#ffffff');
 /** An eye whose upper half is covered by its lid. */
 const sleepyEye = (lid: string) =>
-  clipped(ellipse(0, 4, 5.2, 6.8), eye + flat('M-7 -5H7V4.2Q0 5.8 -7 4.2Z', lid)) +
+  clipped(ellipse(0, 4, 5.2, 6.8), eye + filled('M-7 -5H7V4.2Q0 5.8 -7 4.2Z', lid)) +
   stroke('M-5.4 4Q0 5.6 5.4 4', ink, 2);
 const eyes = (eye: Art) => place(-7.5, 0, eye) + place(7.5, 0, eye);
-const brows = pair(stroke('M3.6 -2.6L12.4 -5.8', ink, 3));
+const brows = mirrorPair(stroke('M3.6 -2.6L12.4 -5.8', ink, 3));
 const laugh = (width: number) =>
-  flat(`M${-width} 9.4Q0 8.2 ${width} 9.4Q${width * 0.7} 15 0 15Q${-width * 0.7} 15 ${-width} 9.4Z`, ink) +
-  flat(ellipse(0, 13.4, width * 0.5, 1.4), palette.coral);
-const fang = (x: number, y: number) => flat(`M${x - 1.6} ${y}H${x + 1.6}L${x} ${y + 3.6}Z`, '#ffffff');
+  filled(`M${-width} 9.4Q0 8.2 ${width} 9.4Q${width * 0.7} 15 0 15Q${-width * 0.7} 15 ${-width} 9.4Z`, ink) +
+  filled(ellipse(0, 13.4, width * 0.5, 1.4), palette.coral);
+const fang = (x: number, y: number) => filled(`M${x - 1.6} ${y}H${x + 1.6}L${x} ${y + 3.6}Z`, '#ffffff');
 
 /** Petals around the head of the merged ally: golden, with two in the colour of each other ally. */
 const sunflower = (): Art =>
   repeat(12, (i) => {
     const pairs: Readonly<Record<number, string>> = { 1: allyColors[1], 3: allyColors[2], 4: allyColors[3] };
     const base = pairs[i < 6 ? i : 11 - i] ?? palette.gold;
-    const petal = form(curve('0,-36! 7,-27 5,-14 0,-10 -5,-14 -7,-27'), { base, ...smallPart });
+    const petal = litFromCorner(curve('0,-36! 7,-27 5,-14 0,-10 -5,-14 -7,-27'), { base, ...smallPart });
     return place(0, -1, petal, { turn: 15 + 30 * i });
   });
 
 const looks: Readonly<Record<Kind, { back: () => Art; face: Art }>> = {
   // Ears like leaves.
   1: {
-    back: () => pair(form(curve('6,-18! 12,-34 30,-34! 28,-20 18,-12'), { base: allyColors[1], ...smallPart })),
+    back: () =>
+      mirrorPair(litFromCorner(curve('6,-18! 12,-34 30,-34! 28,-20 18,-12'), { base: allyColors[1], ...smallPart })),
     face: eyes(eye) + laugh(4.4),
   },
   // Hanging wings of a bat.
   2: {
     back: () =>
-      pair(
-        form(curve('12,-10! 22,-19 32,-15! 35,0 33,16! 29,10 26,14! 22,9 18,14! 14,8'), {
+      mirrorPair(
+        litFromCorner(curve('12,-10! 22,-19 32,-15! 35,0 33,16! 29,10 26,14! 22,9 18,14! 14,8'), {
           base: allyColors[2],
           ...smallPart,
         }),
       ),
-    face: eyes(sleepyEye(glow(allyColors[2], 0.25))) + stroke('M-3 11Q0 12.4 3 11', ink, 1.8) + fang(2, 11.4),
+    face: eyes(sleepyEye(lighter(allyColors[2], 0.25))) + stroke('M-3 11Q0 12.4 3 11', ink, 1.8) + fang(2, 11.4),
   },
   // Wing cases of a beetle.
   3: {
     back: () =>
-      pair(
-        form(curve('8,-12! 16,-27 27,-25 35,-13 32,5 20,17!'), {
-          base: dusk(allyColors[3], 0.25),
-          inside: stroke('M22 -22Q30 -8 22 12', glow(allyColors[3], 0.3), 2.4),
+      mirrorPair(
+        litFromCorner(curve('8,-12! 16,-27 27,-25 35,-13 32,5 20,17!'), {
+          base: darker(allyColors[3], 0.25),
+          inside: stroke('M22 -22Q30 -8 22 12', lighter(allyColors[3], 0.3), 2.4),
           ...smallPart,
         }),
       ),
@@ -72,16 +73,16 @@ export const allyBack = (kind: number): Art => looks[kind as Kind].back();
 export function allyBody(kind: number): Art {
   const base = allyColors[kind as Kind];
   return (
-    form(mirrored('0,-24 -17,-20 -25,-2 -19,17 0,22'), { base, line: 3.6, depth: 6, rim: 2.4 }) +
-    form(mirrored('0,-7 -13,-5 -18,4 -11,14 0,15'), {
+    litFromCorner(mirrored('0,-24 -17,-20 -25,-2 -19,17 0,22'), { base, line: 3.6, depth: 6, rim: 2.4 }) +
+    litFromCorner(mirrored('0,-7 -13,-5 -18,4 -11,14 0,15'), {
       base: skin,
       shade: '#ffcfa6',
-      light: dusk(base, 0.2),
+      light: darker(base, 0.2),
       line: 2.4,
       depth: 2.4,
       rim: 2.4,
     }) +
-    pair(flat(ellipse(12.5, 9.5, 2.6, 1.8), palette.coral, 'opacity=".5"')) +
+    mirrorPair(filled(ellipse(12.5, 9.5, 2.6, 1.8), palette.coral, 'opacity=".5"')) +
     looks[kind as Kind].face
   );
 }
@@ -91,28 +92,28 @@ export const allyColor = (kind: number): string => allyColors[kind as Kind];
 // --- Shots of the allies, in the ally's colour with a pale core: white is for the hero's weapons, red for danger ---
 
 const inAllyColor = (path: string, kind: Kind, line = 3): Art =>
-  flat(
+  filled(
     path,
     allyColors[kind],
-    `stroke="${dusk(allyColors[kind], 0.6)}" stroke-width="${line}" stroke-linejoin="round"`,
+    `stroke="${darker(allyColors[kind], 0.6)}" stroke-width="${line}" stroke-linejoin="round"`,
   );
 
 /** Shot of ally 2: a pale lilac crescent with its front up, 44 units wide. */
 export const moon = (): Art => {
   const shape = curve('-20,8! -19,-10 0,-21 19,-10 20,8! 10,-2 0,-5 -10,-2');
-  return inAllyColor(shape, 2, 4) + flat(shape, '#e9e1ff', 'transform="translate(0 -1.4) scale(.86)"');
+  return inAllyColor(shape, 2, 4) + filled(shape, '#e9e1ff', 'transform="translate(0 -1.4) scale(.86)"');
 };
 /** Shot of ally 3: a sickle like a leaf with its front up, 92 units wide. */
 export const sickle = (): Art => {
   const shape = curve('-44,20! -36,-8 0,-24 36,-8 44,20! 26,0 0,-6 -26,0');
-  return inAllyColor(shape, 3, 4) + flat(curve('-38,10! -30,-8 0,-20 30,-8 38,10! 24,-6 0,-13 -24,-6'), '#f1ffd8');
+  return inAllyColor(shape, 3, 4) + filled(curve('-38,10! -30,-8 0,-20 30,-8 38,10! 24,-6 0,-13 -24,-6'), '#f1ffd8');
 };
 /** Shot of ally 4: a golden petal that points up, 84 units long. */
 export const petal = (): Art =>
-  form(curve('0,-40! 20,-18 18,14 0,40! -18,14 -20,-18'), {
+  litFromCorner(curve('0,-40! 20,-18 18,14 0,40! -18,14 -20,-18'), {
     base: palette.gold,
     line: 4.5,
     depth: 6,
     rim: 3,
-    inside: stroke('M0 26Q2 0 0 -22', glow(palette.gold, 0.75), 5),
+    inside: stroke('M0 26Q2 0 0 -22', lighter(palette.gold, 0.75), 5),
   });

@@ -1,22 +1,23 @@
 /** Blades of the second weapons: 76 x 38 units, handle left, tip right, unless a comment says otherwise. When the
  *  weapon is boosted, most blades glow and get larger. */
 import { DWType } from '../../src/common/Types';
-import { type Art, around, flat, halo, pair, place, repeat, stroke } from '../kit/draw';
+import { type Art, filled, gradientDisc, mirrorPair, place, repeat, repeatAround, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
-import { dome } from '../kit/light';
+import { litFromMiddle } from '../kit/light';
 import { box, curve, ellipse, mirrored, type Outline, type Point } from '../kit/outline';
-import { dusk, glow, palette } from '../kit/palette';
-import { accents } from './hero';
+import { darker, lighter, palette } from '../kit/palette';
+import { accentColors } from './hero';
 
 const handle = (grip: string) =>
-  dome(box(-36, -5.4, 24, 11, 5), {
+  litFromMiddle(box(-36, -5.4, 24, 11, 5), {
     base: grip,
     line: 3.4,
     band: 1.2,
     at: [-24, 0],
     reach: 16,
-    inside: stroke('M-28 -7V7M-22 -7V7', dusk(grip, 0.6), 2),
-  }) + dome(box(-16.5, -9.5, 7.5, 19, 3.4), { base: palette.gold, line: 3.2, band: 1, at: [-13, 0], reach: 12 });
+    inside: stroke('M-28 -7V7M-22 -7V7', darker(grip, 0.6), 2),
+  }) +
+  litFromMiddle(box(-16.5, -9.5, 7.5, 19, 3.4), { base: palette.gold, line: 3.2, band: 1, at: [-13, 0], reach: 12 });
 
 interface Blade {
   base: string;
@@ -36,9 +37,9 @@ function sawOutline(count: number, height: number): Point[] {
     );
   return [...edge(-1), [35, -5], [35, 5], ...edge(1).reverse()];
 }
-const saw = accents[DWType.Saw]!;
+const saw = accentColors[DWType.Saw]!;
 /** Colours of the hero's ice: green, since the ice of the ice boss is blue. */
-export const mint = { base: '#c4fbe6', shade: '#35bfa6' } as const;
+export const heroIceColors = { base: '#c4fbe6', shade: '#35bfa6' } as const;
 
 /** Key: the second weapon. Laser, wings and armour have functions of their own below. */
 const blades: Readonly<Record<number, Blade>> = {
@@ -63,7 +64,7 @@ const blades: Readonly<Record<number, Blade>> = {
     boosted: '-14,-6! 2,-17! 6,-6! 22,-16! 22,-6! 36,-6! 20,15! 14,5! 2,16! -2,6! -14,9!',
   },
   [DWType.Ice]: {
-    ...mint,
+    ...heroIceColors,
     grip: '#3f6fb8',
     plain: '-14,-6! 2,-11! 24,-7! 36,0! 24,7! 2,11! -14,6!',
     boosted: '-14,-7! -6,-17! 4,-10! 16,-17! 22,-7! 36,0! 22,7! 16,17! 4,10! -6,17! -14,7!',
@@ -76,7 +77,7 @@ const blades: Readonly<Record<number, Blade>> = {
     boosted: sawOutline(9, 17),
     core: (boosted) =>
       stroke('M-6 0H26', boosted ? '#fffbd0' : saw, boosted ? 8 : 6) +
-      repeat(3, (i) => flat(ellipse(-4 + 14 * i, 0, 1.8), boosted ? saw : '#ffffff')),
+      repeat(3, (i) => filled(ellipse(-4 + 14 * i, 0, 1.8), boosted ? saw : '#ffffff')),
   },
   // An arm with suckers.
   [DWType.Tentacles]: {
@@ -84,7 +85,7 @@ const blades: Readonly<Record<number, Blade>> = {
     shade: '#b83a86',
     grip: '#7a3f9a',
     plain: '-14,-10! 0,-12 14,-8 24,-12 34,-15 36,-8 29,-3 22,4 10,8 -2,10 -14,10!',
-    core: () => [-7, 2, 11, 19].map((x, i) => flat(ellipse(x, 4.5 - i * 1.4, 3 - i * 0.4), '#ffe0ec')).join(''),
+    core: () => [-7, 2, 11, 19].map((x, i) => filled(ellipse(x, 4.5 - i * 1.4, 3 - i * 0.4), '#ffe0ec')).join(''),
   },
   // A sword of light.
   [DWType.Holy]: {
@@ -104,12 +105,14 @@ function blade(weapon: number, boosted = false): Art {
   // A boosted saw blade glows in the colour of its handle, not in that of its steel.
   const glowColors = weapon === DWType.Saw ? { base: row.grip, shade: row.grip } : row;
   const colors = glows
-    ? { base: glow(glowColors.base, 0.3), shade: glowColors.shade, light: '#fffbd0' }
+    ? { base: lighter(glowColors.base, 0.3), shade: glowColors.shade, light: '#fffbd0' }
     : { base: row.base, shade: row.shade, light: '#ffffff' };
 
   const line = glows ? stroke('M-8 1H18', '#fffbd0', 7) : stroke('M-8 1H18', row.shade, 2.6, 'opacity=".75"');
   const inside = row.core?.(glows) ?? line;
-  return dome(curve(outline), { ...colors, line: 3.4, band: 2, at: [10, 0], reach: 34, inside }) + handle(row.grip);
+  return (
+    litFromMiddle(curve(outline), { ...colors, line: 3.4, band: 2, at: [10, 0], reach: 34, inside }) + handle(row.grip)
+  );
 }
 
 /** The frames of `blades`: "dw3" for weapon 3, and "dws3" for its boosted blade, if that one has another outline. */
@@ -130,7 +133,7 @@ export function laser(boosted = false): Art {
   return place(
     0,
     0,
-    dome(beam, {
+    litFromMiddle(beam, {
       base: boosted ? '#ffb3e0' : '#ff86cc',
       shade: '#d42a90',
       light: '#ffffff',
@@ -147,7 +150,7 @@ export function laser(boosted = false): Art {
 export function wing(boosted = false): Art {
   const accent = boosted ? '#ffe9ff' : '#cdb6ff';
   const feather = (length: number, turn: number, base: string) => {
-    const art = dome(curve(`0,-7! ${length * 0.6},-17 ${length},-3! ${length * 0.6},8 0,6!`), {
+    const art = litFromMiddle(curve(`0,-7! ${length * 0.6},-17 ${length},-3! ${length * 0.6},8 0,6!`), {
       base,
       shade: boosted ? '#c65cff' : '#8a66e6',
       light: '#ffffff',
@@ -162,14 +165,14 @@ export function wing(boosted = false): Art {
   return (
     feather(146, 11, accent) +
     feather(208, -4, accent) +
-    dome(ellipse(-88, 0, 15), { base: palette.gold, line: 5, band: 3, at: [-88, 0], reach: 18 })
+    litFromMiddle(ellipse(-88, 0, 15), { base: palette.gold, line: 5, band: 3, at: [-88, 0], reach: 18 })
   );
 }
 
 /** Flames that the game lays over blade 1 when it is boosted. Tip up, 50 x 76 units. */
 export const bladeFlames = (): Art =>
-  pair(
-    dome(curve('8,30! 17,14 14,2 23,-6! 17,-12 20,-25! 9,-24 0,-35.5! 5,-22 10,-10 9,8'), {
+  mirrorPair(
+    litFromMiddle(curve('8,30! 17,14 14,2 23,-6! 17,-12 20,-25! 9,-24 0,-35.5! 5,-22 10,-10 9,8'), {
       base: '#8fd0ff',
       shade: '#3f7be8',
       light: '#ffffff',
@@ -183,11 +186,11 @@ export const bladeFlames = (): Art =>
 export function fireRing(color: string, hot: string): Art {
   const flames = (scale: number, fill: string, opacity: number) => {
     const flame = curve('2,-98! 22,-103 44,-112 58,-125! 50,-106 38,-92 20,-84 -4,-84');
-    return around(9, place(0, 0, flat(flame, fill, `opacity="${opacity}"`), { scale }));
+    return repeatAround(9, place(0, 0, filled(flame, fill, `opacity="${opacity}"`), { scale }));
   };
 
   return (
-    halo(127, [
+    gradientDisc(127, [
       [0.5, color, 0],
       [0.74, color, 0.6],
       [1, color, 0],
@@ -201,36 +204,45 @@ export function fireRing(color: string, hot: string): Art {
 // --- Parts of the armour (second weapon Mecha); the side away from the hero is up ---
 
 const steel = { base: '#d3ddf0', shade: '#7f93c4', light: '#ffffff', line: 3.4, band: 2 };
-const teal = { base: accents[DWType.Mecha]!, line: 3, band: 1.5 };
+const teal = { base: accentColors[DWType.Mecha]!, line: 3, band: 1.5 };
 export const armour = {
   /** 46 x 76 units. */
   plate: (): Art =>
-    dome(mirrored('0,-35! -16,-20 -19,8 -12,30 0,35'), {
+    litFromMiddle(mirrored('0,-35! -16,-20 -19,8 -12,30 0,35'), {
       ...steel,
       reach: 40,
       inside: stroke('M-20 12L0 22L20 12', steel.shade, 3),
-    }) + dome(mirrored('0,-20! -6,-8 -5,8 0,12'), { ...teal, reach: 18 }),
+    }) + litFromMiddle(mirrored('0,-20! -6,-8 -5,8 0,12'), { ...teal, reach: 18 }),
   /** 60 x 70 units. */
   back: (): Art =>
-    dome(mirrored('0,-30 -17,-28 -27,-8! -22,20 -10,32! 0,30'), { ...teal, base: '#1b7f86', line: 3.4, reach: 50 }),
+    litFromMiddle(mirrored('0,-30 -17,-28 -27,-8! -22,20 -10,32! 0,30'), {
+      ...teal,
+      base: '#1b7f86',
+      line: 3.4,
+      reach: 50,
+    }),
   /** 36 x 34 units. */
   hand: (): Art =>
-    dome(box(-14, -13, 28, 26, 9), { ...steel, reach: 24, inside: stroke('M-5 -16V2M5 -16V2', steel.shade, 2.6) }),
+    litFromMiddle(box(-14, -13, 28, 26, 9), {
+      ...steel,
+      reach: 24,
+      inside: stroke('M-5 -16V2M5 -16V2', steel.shade, 2.6),
+    }),
   /** 66 x 40 units, with its root at the right edge. */
   wing: (): Art =>
-    dome(curve('31,-6! 10,-17 -30,-17! -18,-4 -24,4! -6,6 0,15! 18,12 31,6!'), {
+    litFromMiddle(curve('31,-6! 10,-17 -30,-17! -18,-4 -24,4! -6,6 0,15! 18,12 31,6!'), {
       ...steel,
       reach: 40,
       inside: stroke('M26 0L-8 -8', teal.base, 4),
     }),
   /** 24 x 52 units. */
-  fin: (): Art => dome(curve('-8,22! -9,-6 2,-24! 9,-2 8,20!'), { ...teal, reach: 30 }),
+  fin: (): Art => litFromMiddle(curve('-8,22! -9,-6 2,-24! 9,-2 8,20!'), { ...teal, reach: 30 }),
   /** 14 x 84 units. */
   rail: (): Art =>
-    dome(box(-5, -40, 10, 80, 4), { ...steel, line: 3, reach: 50, inside: stroke('M0 -30V30', teal.base, 3) }),
+    litFromMiddle(box(-5, -40, 10, 80, 4), { ...steel, line: 3, reach: 50, inside: stroke('M0 -30V30', teal.base, 3) }),
   /** A white flash that hides how the blade changes into armour; 66 x 106 units. */
   flash: (): Art =>
-    halo(
+    gradientDisc(
       33,
       [
         [0.5, '#ffffff', 1],

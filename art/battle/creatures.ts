@@ -2,8 +2,8 @@
  *  the middle. The body is a circle as large as its collider. Parts behind it (horns, ears …) tell the kinds apart on a
  *  small screen. Eyes are low or wide apart, so that the middle is free for the blood number. */
 import { hasOwnColor, skinOf } from '../../src/config/skins';
-import { type Art, flat, halo, inked, pair, place, repeat, stroke, tint } from '../kit/draw';
-import { dome } from '../kit/light';
+import { type Art, filled, gradientDisc, mirrorPair, outlined, place, repeat, stroke, tint } from '../kit/draw';
+import { litFromMiddle } from '../kit/light';
 import { box, curve, ellipse, mirrored, type Outline, polar } from '../kit/outline';
 import { ink, multiply, type Rgb } from '../kit/palette';
 
@@ -12,7 +12,7 @@ import { ink, multiply, type Rgb } from '../kit/palette';
 const bodyStyle = { base: '#f1ecf2', shade: '#cfa0bc', light: '#ffffff', line: 7, band: 5 };
 const partStyle = { base: '#dcbccf', shade: '#b084a4', light: '#f3e6ee', line: 6, band: 3, reach: 200 };
 
-const softPart = (outline: Outline, tension?: number) => dome(curve(outline, tension), partStyle);
+const softPart = (outline: Outline, tension?: number) => litFromMiddle(curve(outline, tension), partStyle);
 /** A spike on a body of radius r; `turn` is its angle, clockwise from the back. */
 const spike = (r: number, turn: number, length: number, width: number) =>
   place(0, 0, softPart(`${-width},${r - 8}! 0,${r + length}! ${width},${r - 8}!`, 0.2), { turn });
@@ -25,8 +25,8 @@ const ray = (from: number, to: number, angle: number) =>
 /** Parts that stick out from under a body of radius r. */
 const parts = {
   knot: (r: number) =>
-    dome(mirrored(`0,${-r - 14} -10,${-r - 11} -8,${-r - 2} -16,${-r + 12} 0,${-r + 14}`), partStyle),
-  sprout: (r: number) => pair(softPart(`0,${-r + 8}! 4,${-r - 8} 20,${-r - 19} 33,${-r - 10} 22,${-r + 3}`)),
+    litFromMiddle(mirrored(`0,${-r - 14} -10,${-r - 11} -8,${-r - 2} -16,${-r + 12} 0,${-r + 14}`), partStyle),
+  sprout: (r: number) => mirrorPair(softPart(`0,${-r + 8}! 4,${-r - 8} 20,${-r - 19} 33,${-r - 10} 22,${-r + 3}`)),
   horns: (r: number) => {
     const groove = (x: number, y: number, end: number) =>
       stroke(`M${r * x} ${-r * y}L${r * (x + 0.42)} ${-r * end}`, partStyle.shade, 5);
@@ -34,36 +34,40 @@ const parts = {
       `${r * 0.3},${-r * 0.86} ${r * 0.62},${-r - 9} ${r + 2},${-r} ${r + 19},${-r * 0.6} ${r + 20},${-r * 0.05} ` +
       `${r + 7},${r * 0.3}! ${r + 6},${-r * 0.12} ${r * 0.97},${-r * 0.48} ${r * 0.6},${-r * 0.6}`;
     const inside = groove(0.6, 0.66, 1.2) + groove(0.86, 0.5, 1.14) + groove(1, 0.2, 0.85);
-    return pair(dome(curve(outline), { ...partStyle, inside }));
+    return mirrorPair(litFromMiddle(curve(outline), { ...partStyle, inside }));
   },
   stubs: (r: number) =>
-    pair(softPart(`${r * 0.36},${-r * 0.8} ${r * 0.66},${-r - 13}! ${r * 0.92},${-r * 0.46}`, 0.35)),
+    mirrorPair(softPart(`${r * 0.36},${-r * 0.8} ${r * 0.66},${-r - 13}! ${r * 0.92},${-r * 0.46}`, 0.35)),
   ears: (r: number) =>
-    pair(softPart(`${r * 0.2},${-r * 0.8} ${r * 0.5},${-r - 14} ${r * 0.95},${-r * 0.98} ${r * 0.86},${-r * 0.4}`)),
+    mirrorPair(
+      softPart(`${r * 0.2},${-r * 0.8} ${r * 0.5},${-r - 14} ${r * 0.95},${-r * 0.98} ${r * 0.86},${-r * 0.4}`),
+    ),
   fins: (r: number) =>
-    pair(softPart(`${r * 0.8},${r * 0.3} ${r + 16},${-r * 0.1} ${r + 20},${-r * 0.9}! ${r * 0.7},${-r * 0.6}`)),
+    mirrorPair(softPart(`${r * 0.8},${r * 0.3} ${r + 16},${-r * 0.1} ${r + 20},${-r * 0.9}! ${r * 0.7},${-r * 0.6}`)),
   wings: (r: number) => {
     const feathers = `${r - 14},9 ${r},-22 ${r + 24},-46! ${r + 30},-26 ${r + 25},-21! ${r + 28},-6 ${r + 21},-3! ${r + 20},9 ${r + 9},15`;
-    return pair(dome(curve(feathers), { ...partStyle, base: '#fbf4f0', shade: '#d9b7b4', light: '#ffffff' }));
+    return mirrorPair(
+      litFromMiddle(curve(feathers), { ...partStyle, base: '#fbf4f0', shade: '#d9b7b4', light: '#ffffff' }),
+    );
   },
   /** Top of the purse, tied with a band. */
   neck: (r: number) => {
     const cloth = `0,${-r - 24} -10,${-r - 31} -21,${-r - 24} -33,${-r - 27} -37,${-r - 13} -19,${-r - 1} -26,${-r + 20} 0,${-r + 22}`;
     const folds = repeat(3, (i) => stroke(`M${(i - 1) * 11} ${-r + 4}L${(i - 1) * 20} ${-r - 17}`, partStyle.shade, 4));
     return (
-      dome(mirrored(cloth), { ...partStyle, inside: folds }) +
-      tint(dome(box(-21, -r - 6, 42, 11, 5), partStyle), [255, 90, 90])
+      litFromMiddle(mirrored(cloth), { ...partStyle, inside: folds }) +
+      tint(litFromMiddle(box(-21, -r - 6, 42, 11, 5), partStyle), [255, 90, 90])
     );
   },
   arms: (r: number) => {
     const wavy = `-10,${-r + 14} -11,${-r - 7} -4,${-r - 18} -7,${-r - 31} 3,${-r - 34} 9,${-r - 18} 6,${-r - 7} 10,${-r + 14}`;
     return (
-      pair(place(0, 0, softPart(wavy), { turn: 27 }) + place(0, 0, softPart(wavy), { turn: 55 })) +
+      mirrorPair(place(0, 0, softPart(wavy), { turn: 27 }) + place(0, 0, softPart(wavy), { turn: 55 })) +
       softPart(`-10,${-r + 14} -8,${-r - 13} 0,${-r - 31} 8,${-r - 13} 10,${-r + 14}`)
     );
   },
   bolts: (r: number) =>
-    pair(
+    mirrorPair(
       softPart(
         `${r * 0.3},${-r * 0.8}! ${r * 0.42},${-r - 8}! ${r * 0.62},${-r - 2}! ${r * 0.72},${-r - 22}! ` +
           `${r * 0.95},${-r - 6}! ${r * 0.78},${-r * 0.98}! ${r * 0.7},${-r * 0.55}!`,
@@ -71,9 +75,10 @@ const parts = {
       ),
     ),
   bow: (r: number) =>
-    pair(softPart(`0,${-r + 4} 8,${-r - 13} 31,${-r - 18} 33,${-r + 6} 12,${-r + 9}`)) +
-    dome(ellipse(0, -r + 1, 9, 8), partStyle),
-  frill: (r: number) => repeatInFan(5, 124, 236, (angle) => dome(ellipse(...polar(r + 1, angle), 13, 12), partStyle)),
+    mirrorPair(softPart(`0,${-r + 4} 8,${-r - 13} 31,${-r - 18} 33,${-r + 6} 12,${-r + 9}`)) +
+    litFromMiddle(ellipse(0, -r + 1, 9, 8), partStyle),
+  frill: (r: number) =>
+    repeatInFan(5, 124, 236, (angle) => litFromMiddle(ellipse(...polar(r + 1, angle), 13, 12), partStyle)),
   crest: (r: number) => repeatInFan(5, -66, 66, (angle, i) => spike(r, 180 + angle, 22 - 5 * Math.abs(i - 2), 12)),
   spikes: (r: number) => repeatInFan(14, 0, (360 * 13) / 14, (angle) => spike(r, angle + 180 / 14, 14, 9)),
   thorns: (r: number) => repeatInFan(12, 0, 330, (angle) => spike(r, angle + 15, 68, 15)),
@@ -84,15 +89,16 @@ const patterns = {
   pleats: (r: number) => repeatInFan(7, 126, 234, (angle) => stroke(ray(r + 2, r * 0.72, angle), partStyle.base, 5)),
   spots: (r: number) => {
     const spot = (angle: number, distance: number, size: number) =>
-      flat(ellipse(...polar(r * distance, 180 - angle), size, size * 0.9), partStyle.base);
-    return pair(spot(30, 0.8, 9) + spot(12, 0.92, 4) + spot(55, 0.86, 6));
+      filled(ellipse(...polar(r * distance, 180 - angle), size, size * 0.9), partStyle.base);
+    return mirrorPair(spot(30, 0.8, 9) + spot(12, 0.92, 4) + spot(55, 0.86, 6));
   },
   stripes: (r: number) => {
     const stripe = (y: number) => stroke(`M${-r} ${-r * y}Q0 ${-r * y - 14} ${r} ${-r * y}`, partStyle.base, 10);
     return stripe(0.5) + stripe(0.84);
   },
   seam: (r: number) => stroke(ellipse(0, 0, r - 12), partStyle.shade, 3.5, 'stroke-dasharray="9 7"'),
-  ribbon: (r: number) => flat(box(-10, -r, 20, r * 2), partStyle.base) + flat(box(-r, -10, r * 2, 20), partStyle.base),
+  ribbon: (r: number) =>
+    filled(box(-10, -r, 20, r * 2), partStyle.base) + filled(box(-r, -10, r * 2, 20), partStyle.base),
   plates: (r: number) => repeatInFan(5, 100, 260, (angle) => stroke(ray(r + 4, r * 0.62, angle), partStyle.shade, 4)),
 };
 
@@ -100,20 +106,21 @@ const lid = (x: number, y: number, width: number, tilt: number) =>
   stroke(`M${x - width} ${y - tilt}L${x + width} ${y + tilt}`, ink, 6.5);
 const smile = (y: number) => stroke(`M-6 ${y}Q0 ${y + 6} 6 ${y}`, ink, 4);
 const tooth = (x: number, y: number, size = 1): Art =>
-  inked(`M${x - 5 * size} ${y}L${x} ${y + 9 * size}L${x + 5 * size} ${y}Z`, '#fffdf2', 3.2);
+  outlined(`M${x - 5 * size} ${y}L${x} ${y + 9 * size}L${x + 5 * size} ${y}Z`, '#fffdf2', 3.2);
 
 /** Mouth, eyelids and cheeks for eyes at (-x, y) and (x, y). */
 const moods = {
   glad: (_: number, y: number) => smile(y + 10),
-  kind: (x: number, y: number) => smile(y + 10) + pair(flat(ellipse(x + 20, y - 9, 6, 4.5), '#ff5f8d', 'opacity=".4"')),
+  kind: (x: number, y: number) =>
+    smile(y + 10) + mirrorPair(filled(ellipse(x + 20, y - 9, 6, 4.5), '#ff5f8d', 'opacity=".4"')),
   cross: (x: number, y: number, size: number) =>
-    pair(lid(x, y - 15 * size, 15 * size, -5)) + tooth(-5, y + 8) + tooth(5, y + 8),
+    mirrorPair(lid(x, y - 15 * size, 15 * size, -5)) + tooth(-5, y + 8) + tooth(5, y + 8),
   sly: (x: number, y: number, size: number) =>
-    pair(lid(x, y - 13 * size, 15 * size, 0)) + stroke(`M-7 ${y + 10}H7`, ink, 4),
-  awed: (_: number, y: number) => flat(ellipse(0, y + 12, 4.5, 4), ink),
+    mirrorPair(lid(x, y - 13 * size, 15 * size, 0)) + stroke(`M-7 ${y + 10}H7`, ink, 4),
+  awed: (_: number, y: number) => filled(ellipse(0, y + 12, 4.5, 4), ink),
   calm: () => '',
   /** Only the colour of the teeth: the jaw is an image of its own that lies over it, with holes for the teeth. */
-  toothy: () => flat(box(-44, 81, 88, 15), '#fffdf2'),
+  toothy: () => filled(box(-44, 81, 88, 15), '#fffdf2'),
 };
 
 interface Creature {
@@ -212,7 +219,7 @@ const ownColors: Partial<Record<string, Rgb>> = {
   ribbon: [255, 120, 150],
 };
 
-export function body(skin: string): Art {
+export function enemyBody(skin: string): Art {
   const { back = [], mark } = creatures[skin]!;
   const { r, bodyY } = bodyOf(skin);
   const rgb = bodyColor(skin);
@@ -231,25 +238,25 @@ export function body(skin: string): Art {
     shade: tinted(bodyStyle.shade),
     light: tinted(bodyStyle.light),
   };
-  return place(0, bodyY, behind + dome(ellipse(0, 0, r - bodyStyle.line / 2), { ...style, reach: r, inside }));
+  return place(0, bodyY, behind + litFromMiddle(ellipse(0, 0, r - bodyStyle.line / 2), { ...style, reach: r, inside }));
 }
 
 /** `look` moves the pupil to the side. */
 export const eyeball = (look: number): Art =>
   // Darker than the digits of the blood number, which may overlap the eyes.
-  inked(ellipse(0, 0, 15, 16.5), '#e9dcee', 4.5) +
-  flat(ellipse(look, 2.5, 9, 10.5), ink) +
-  flat(ellipse(look - 2.6, -1.8, 3.4, 4), '#ffffff') +
-  flat(ellipse(look + 3.4, 7, 1.8, 2), '#ffffff', 'opacity=".8"');
+  outlined(ellipse(0, 0, 15, 16.5), '#e9dcee', 4.5) +
+  filled(ellipse(look, 2.5, 9, 10.5), ink) +
+  filled(ellipse(look - 2.6, -1.8, 3.4, 4), '#ffffff') +
+  filled(ellipse(look + 3.4, 7, 1.8, 2), '#ffffff', 'opacity=".8"');
 
 /** Eyes, mouth and a cream glow: drawn apart from the body, so that tinting the body leaves their colours. */
-export function face(skin: string): Art {
+export function enemyFace(skin: string): Art {
   const { mood = 'kind' } = creatures[skin]!;
   const [x, up, size] = skinOf(Number(skin)).eye;
   const y = -up;
   const { r, bodyY } = bodyOf(skin);
 
-  const creamGlow = halo(r - 7, [
+  const creamGlow = gradientDisc(r - 7, [
     [0, '#fff3d6', 0.56],
     [0.7, '#ffe9e0', 0.3],
     [1, '#ffe9e0', 0.1],
@@ -265,14 +272,14 @@ export function face(skin: string): Art {
 /** Flames behind the enemy with skin 2; the game never tints them. 110 x 150 units. */
 export const tail = (): Art => {
   const flames = (base: string, shade: string, light: string, inside: Art) =>
-    dome(mirrored('0,-70! -8,-40 -20,-16 -28,-20 -36,-42! -48,-10 -46,30 -26,62 0,66'), {
+    litFromMiddle(mirrored('0,-70! -8,-40 -20,-16 -28,-20 -36,-42! -48,-10 -46,30 -26,62 0,66'), {
       ...{ base, shade, light, inside },
       line: 6,
       band: 3,
       at: [0, 40],
       reach: 100,
     });
-  const core = flat(mirrored('0,-40! -8,-12 -22,2 -26,40 0,62'), '#fff0a8');
+  const core = filled(mirrored('0,-40! -8,-12 -22,2 -26,40 0,62'), '#fff0a8');
   // Small flames, so that the blood numbers of neighbouring enemies stay visible.
   return place(0, 14, flames('#ffb23f', '#ee5a35', '#ffe07a', core), { scale: 0.8 });
 };
@@ -283,26 +290,26 @@ export const jaw = (open: boolean): Art => {
   const lips = mirrored(open ? '0,3 -40,-4 -66,-4 -60,32 -34,56 0,62' : '0,4 -40,-4 -62,-2 -46,18 0,30');
   const teeth = [-36, -12, 12, 36].map((x) => `M${x - 8} 1L${x} 16L${x + 8} 1Z`).join('');
   return (
-    flat(lips + teeth, '#7a2a5c', 'fill-rule="evenodd"') +
-    (open ? flat(ellipse(0, 44, 30, 12), '#ff9db8') : '') +
+    filled(lips + teeth, '#7a2a5c', 'fill-rule="evenodd"') +
+    (open ? filled(ellipse(0, 44, 30, 12), '#ff9db8') : '') +
     stroke(lips, ink, 6) +
     stroke(teeth, ink, 3.2)
   );
 };
 /** Chin of the spitting enemy; it shows behind the body while the mouth is open. */
-export const chin = (): Art => dome(ellipse(0, 0, 62, 58), { ...bodyStyle, line: 7, reach: 70 });
+export const chin = (): Art => litFromMiddle(ellipse(0, 0, 62, 58), { ...bodyStyle, line: 7, reach: 70 });
 
 /** A golden eye that covers a drawn one while the prop GOLD is active, so it is a little larger. */
 export const goldEye = (): Art =>
-  inked(ellipse(0, 0, 16, 17.5), '#ffd23f', 4.5) +
-  flat(ellipse(0, 1, 10.5, 12), '#ffef9a') +
-  flat(curve('0,-11! 3.5,-2.5 9.5,1! 3.5,4.5 0,13! -3.5,4.5 -9.5,1! -3.5,-2.5', 0.3), '#dd9634');
+  outlined(ellipse(0, 0, 16, 17.5), '#ffd23f', 4.5) +
+  filled(ellipse(0, 1, 10.5, 12), '#ffef9a') +
+  filled(curve('0,-11! 3.5,-2.5 9.5,1! 3.5,4.5 0,13! -3.5,4.5 -9.5,1! -3.5,-2.5', 0.3), '#dd9634');
 /** A glowing eye that covers a drawn one while the spitting enemy charges. */
 export const hotEye = (): Art =>
-  halo(24, [
+  gradientDisc(24, [
     [0.5, '#ff5f3d', 0.9],
     [1, '#ff5f3d', 0],
   ]) +
-  inked(ellipse(0, 0, 15, 16.5), '#ffd23f', 4.5) +
-  flat(ellipse(0, 1, 8, 11), '#ff4a2e') +
-  flat(ellipse(-2, -3, 3, 4), '#fff6c8');
+  outlined(ellipse(0, 0, 15, 16.5), '#ffd23f', 4.5) +
+  filled(ellipse(0, 1, 8, 11), '#ff4a2e') +
+  filled(ellipse(-2, -3, 3, 4), '#fff6c8');

@@ -1,6 +1,17 @@
 /** Effects: flashes, splashes, flames, smoke. `t` is the time from 0 to 1. White effects are tinted by the game. */
-import { type Art, around, dice, faded, faint, flat, halo, place, repeat, stroke } from '../kit/draw';
-import { dome } from '../kit/light';
+import {
+  type Art,
+  faded,
+  filled,
+  gradientDisc,
+  gradientFilled,
+  place,
+  repeat,
+  repeatAround,
+  seededRandom,
+  stroke,
+} from '../kit/draw';
+import { litFromMiddle } from '../kit/light';
 import { box, curve, ellipse, mirrored, type Point, round, star } from '../kit/outline';
 import { palette, shadowColor } from '../kit/palette';
 
@@ -30,28 +41,28 @@ export function splash(t: number, radius: number, drops: number): Art {
   // The hole opens between the arms first; later the arms get thinner, too.
   const hole = armLengths.map((reach, i) => armLengths[(i + 3) % armLengths.length]! * (1 - opening) + reach * opening);
 
-  const random = dice(drops * 5);
+  const random = seededRandom(drops * 5);
   const flyingDrops = repeat(drops, (i) => {
     const angle = ((i + random() * 0.8) / drops) * 2 * Math.PI;
     // Each drop has its own distance and speed, so that the drops never form a ring.
     const distance = radius * (0.25 + (0.4 + 0.3 * random()) * easeOut(progress(t, 0, 0.6 + 0.4 * random())));
     const size = radius * (0.035 + 0.075 * random() ** 2) * (1 - progress(t, 0.4, 1));
-    return flat(ellipse(Math.cos(angle) * distance, Math.sin(angle) * distance, size), white);
+    return filled(ellipse(Math.cos(angle) * distance, Math.sin(angle) * distance, size), white);
   });
 
   const outline = splashOutline(armLengths, scale) + (opening > 0 ? splashOutline(hole, scale * opening) : '');
-  const highlight = opening < 0.3 ? flat(splashOutline(armLengths, scale * (0.76 - opening)), white) : '';
-  return flyingDrops + flat(outline, opening > 0.3 ? white : whiteShade, 'fill-rule="evenodd"') + highlight;
+  const highlight = opening < 0.3 ? filled(splashOutline(armLengths, scale * (0.76 - opening)), white) : '';
+  return flyingDrops + filled(outline, opening > 0.3 ? white : whiteShade, 'fill-rule="evenodd"') + highlight;
 }
 
 /** Drops that spray down from the upper edge, where a laser hits an enemy; 80 x 100 units. */
 export function spray(t: number): Art {
-  const flash = halo(16 * (1 - t), [
+  const flash = gradientDisc(16 * (1 - t), [
     [0, white, 1],
     [1, white, 0],
   ]);
 
-  const random = dice(23);
+  const random = seededRandom(23);
   const drops = repeat(9, (i) => {
     const angle = (i - 4) * 0.2 + (random() - 0.5) * 0.2;
     const distance = (30 + random() * 62) * easeOut(t);
@@ -66,7 +77,7 @@ export function spray(t: number): Art {
 /** A flash with four rays where a knife hits; 150 units wide. */
 export function hitMark(t: number): Art {
   const ray = (length: number, width: number, fill: string) =>
-    flat(curve(`0,${-length}! ${width},0 0,${length}! ${-width},0`, 0.2), fill);
+    filled(curve(`0,${-length}! ${width},0 0,${length}! ${-width},0`, 0.2), fill);
   const cross = (scale: number, width: number, fill: string) =>
     place(0, 0, ray(72 * scale, width, fill), { turn: 20 }) + place(0, 0, ray(52 * scale, width, fill), { turn: 110 });
   const scale = 0.7 + 0.3 * easeOut(t);
@@ -102,7 +113,7 @@ export function bodyFlames(t: number, r: number, boosted: boolean): Art {
         pointAt(angle + 0.22 * step, 0.14),
       ];
     });
-    return flat(curve(path) + ellipse(0, 0, r * 0.98), fill, 'fill-rule="evenodd"');
+    return filled(curve(path) + ellipse(0, 0, r * 0.98), fill, 'fill-rule="evenodd"');
   };
   return faded(layer(1, outer!) + layer(0.62, middle!) + layer(0.24, core!), 0.92);
 }
@@ -125,7 +136,7 @@ export const lightning = (path: string, width: number, color: string) =>
 
 /** Lightning along the edge of a body of radius r; each `seed` gives another image. */
 export function bodyLightning(seed: number, r: number, boosted: boolean): Art {
-  const random = dice(seed * 97 + 13);
+  const random = seededRandom(seed * 97 + 13);
   const color = boosted ? '#ff8bff' : '#ffe23d';
   const arcs = boosted ? 7 : 5;
   const pointAt = (angle: number, distance: number): Point => [
@@ -144,7 +155,7 @@ export function bodyLightning(seed: number, r: number, boosted: boolean): Art {
 
 /** A closed ring of lightning. */
 export function lightningRing(seed: number, r: number, width: number): Art {
-  const random = dice(seed * 31 + 5);
+  const random = seededRandom(seed * 31 + 5);
   const count = 22;
   const path = Array.from({ length: count }, (_, i) => {
     const angle = (i / count) * 2 * Math.PI;
@@ -156,7 +167,7 @@ export function lightningRing(seed: number, r: number, width: number): Art {
 
 /** A soft disc that colours a body of radius r. */
 const bodyTint = (r: number, color: string) =>
-  halo(r, [
+  gradientDisc(r, [
     [0, color, 0.4],
     [0.85, color, 0.7],
     [1, color, 0],
@@ -170,7 +181,7 @@ export function frozenMist(t: number, r: number): Art {
     const distance = r * (0.8 + 0.42 * phase);
     const size = r * (0.34 - 0.12 * phase);
     const opacity = 0.75 * Math.sin(Math.PI * Math.min(1, phase + 0.12));
-    const cloud = halo(size * 1.25, [
+    const cloud = gradientDisc(size * 1.25, [
       [0.3, '#dff4ff', opacity],
       [1, '#dff4ff', 0],
     ]);
@@ -180,7 +191,7 @@ export function frozenMist(t: number, r: number): Art {
   const glitter = (i: number) => {
     const size = r * 0.17 * Math.max(0, Math.sin(2 * Math.PI * (t + i / 4)));
     const angle = i * 1.9 + 0.4;
-    return place(Math.cos(angle) * r * 0.9, Math.sin(angle) * r * 0.9, flat(star(4, size, size * 0.32), white));
+    return place(Math.cos(angle) * r * 0.9, Math.sin(angle) * r * 0.9, filled(star(4, size, size * 0.32), white));
   };
 
   return bodyTint(r * 0.9, '#bfeaff') + repeat(9, puff) + repeat(6, glitter);
@@ -193,8 +204,8 @@ export function poisonBubbles(t: number, r: number): Art {
     const x = Math.sin(i * 2.4) * r * 0.85;
     const y = r * 0.55 - phase * r * 1.5 + Math.cos(i * 1.7) * r * 0.25;
     const size = r * (0.1 + 0.1 * ((i * 0.61) % 1)) * (0.5 + phase * 0.8);
-    const bubble = flat(ellipse(x, y, size), '#8ae234', `stroke="#3f8f2a" stroke-width="${round(r * 0.05)}"`);
-    const highlight = flat(ellipse(x - size * 0.3, y - size * 0.3, size * 0.28), '#f2ffd0');
+    const bubble = filled(ellipse(x, y, size), '#8ae234', `stroke="#3f8f2a" stroke-width="${round(r * 0.05)}"`);
+    const highlight = filled(ellipse(x - size * 0.3, y - size * 0.3, size * 0.28), '#f2ffd0');
     return faded(bubble + highlight, Math.min(1, (1 - phase) * 2.5));
   });
   return bodyTint(r * 0.86, '#6fdc3a') + bubbles;
@@ -211,7 +222,7 @@ export function healingCrosses(t: number, r: number): Art {
     const y = r * 0.6 - phase * r * 1.5;
     const path = `M${-size / 3} ${-size}H${size / 3}V${-size / 3}H${size}V${size / 3}H${size / 3}V${size}H${-size / 3}V${size / 3}H${-size}V${-size / 3}H${-size / 3}Z`;
     const outline = `stroke="#1f7a4a" stroke-width="${round(r * 0.05)}" stroke-linejoin="round"`;
-    return place(x, y, flat(path, '#5ee36a', outline));
+    return place(x, y, filled(path, '#5ee36a', outline));
   });
 }
 
@@ -219,10 +230,10 @@ export function healingCrosses(t: number, r: number): Art {
 export const eyeGlint = (t: number, r: number): Art => {
   const size = r * (0.5 + 0.5 * Math.sin(Math.PI * t));
   return (
-    halo(size, [
+    gradientDisc(size, [
       [0, '#fff3a8', 0.8],
       [1, '#ffd23f', 0],
-    ]) + flat(star(4, size, size * 0.14), '#fffbe2')
+    ]) + filled(star(4, size, size * 0.14), '#fffbe2')
   );
 };
 
@@ -230,7 +241,7 @@ export const eyeGlint = (t: number, r: number): Art => {
 export const healBeam = (i: number): Art => {
   const wave = (side: 1 | -1) => `M0 -50${repeat(4, (k) => `q${(k % 2 === i ? 9 : -9) * side} 12.5 0 25`)}`;
   return (
-    faint(box(-9, -50, 18, 100), [
+    gradientFilled(box(-9, -50, 18, 100), [
       [0, '#7df28a', 0.5],
       [1, '#7df28a', 0.5],
     ]) +
@@ -243,7 +254,7 @@ export const healBeam = (i: number): Art => {
 export function bossLaser(i: number): Art {
   const width = [17, 19.5, 18][i]!;
   const band = (half: number, fill: string, opacity = 1) =>
-    flat(box(-half, -20, 2 * half, 40), fill, `opacity="${opacity}"`);
+    filled(box(-half, -20, 2 * half, 40), fill, `opacity="${opacity}"`);
   return (
     band(width, '#ff2f5e', 0.5) +
     band(width * 0.72, '#ff5a7a') +
@@ -253,11 +264,11 @@ export function bossLaser(i: number): Art {
 }
 /** A flash where a boss's laser beam starts; 90 units wide. */
 export const bossLaserStart = (i: number): Art =>
-  halo(44, [
+  gradientDisc(44, [
     [0.2, white, 1],
     [0.45, '#ff8aa0', 0.95],
     [1, '#ff2f5e', 0],
-  ]) + place(0, 0, flat(star(6, 42 - i * 3, 14), '#fff3ec', 'opacity=".8"'), { turn: i * 20 });
+  ]) + place(0, 0, filled(star(6, 42 - i * 3, 14), '#fff3ec', 'opacity=".8"'), { turn: i * 20 });
 
 /** Explosion of a missile, 200 units wide: a ball of fire, then smoke. */
 export function explosion(t: number): Art {
@@ -270,13 +281,13 @@ export function explosion(t: number): Art {
     const edge = repeat(8, (i) => {
       const angle = (i / 8) * 2 * Math.PI;
       const distance = 58 * size;
-      return flat(ellipse(Math.cos(angle) * distance, Math.sin(angle) * distance, (26 + (i % 3) * 5) * size), fill);
+      return filled(ellipse(Math.cos(angle) * distance, Math.sin(angle) * distance, (26 + (i % 3) * 5) * size), fill);
     });
-    return place(0, 0, faded(edge + flat(ellipse(0, 0, 62 * size), fill), opacity), { turn });
+    return place(0, 0, faded(edge + filled(ellipse(0, 0, 62 * size), fill), opacity), { turn });
   };
 
   const rays =
-    t < 0.5 ? flat(star(11, 98 * (0.7 + 0.3 * fire), 60 * scale), '#ffd84a', `opacity="${round(1 - t * 2)}"`) : '';
+    t < 0.5 ? filled(star(11, 98 * (0.7 + 0.3 * fire), 60 * scale), '#ffd84a', `opacity="${round(1 - t * 2)}"`) : '';
   const smoke = fading > 0 ? cloud(0.72 + fading * 0.28, '#5a3f66', 10, 0.75 * (1 - fading)) : '';
   const fireBall =
     heat > 0.05
@@ -289,7 +300,7 @@ export function explosion(t: number): Art {
 
 /** A streak that fades to the right. */
 export const streak = (width: number, height: number, color: string): Art =>
-  faint(
+  gradientFilled(
     curve(
       `${-width / 2},${-height / 2}! ${width / 2},0! ${-width / 2},${height / 2}! ${-width / 2 + height / 3},0`,
       0.3,
@@ -306,7 +317,7 @@ export const trail = (width: number, height: number, color: string): Art => {
     const leftHalf =
       `0,${top} ${-partWidth * 0.34},${top + height * 0.05} ${-partWidth / 2},${-height * 0.2} ` +
       `${-partWidth * 0.3},${height * 0.2} 0,${height / 2}!`;
-    return faint(mirrored(leftHalf), [
+    return gradientFilled(mirrored(leftHalf), [
       [0, fill, opacity],
       [1, fill, 0],
     ]);
@@ -316,17 +327,17 @@ export const trail = (width: number, height: number, color: string): Art => {
 
 /** A flash where two knives hit each other; 124 units wide. */
 export const knifeClash = (): Art =>
-  halo(60, [
+  gradientDisc(60, [
     [0, '#ffe27a', 0.9],
     [1, '#ffb53d', 0],
   ]) +
-  place(0, 0, flat(star(4, 60, 9), '#ffd84a') + flat(star(4, 50, 6), '#ffffff'), { turn: 45 }) +
-  flat(star(8, 34, 13), '#ffffff') +
-  around(4, flat(ellipse(0, -44, 3.4), '#fff3b0'), 20);
+  place(0, 0, filled(star(4, 60, 9), '#ffd84a') + filled(star(4, 50, 6), '#ffffff'), { turn: 45 }) +
+  filled(star(8, 34, 13), '#ffffff') +
+  repeatAround(4, filled(ellipse(0, -44, 3.4), '#fff3b0'), 20);
 
 /** Cracks in the ground: dark lines from the middle. */
 export function groundCracks(width: number, height: number, color: string): Art {
-  const random = dice(41);
+  const random = seededRandom(41);
   const arms = 9;
   return repeat(arms, (i) => {
     const angle = ((i + random() * 0.5) / arms) * 2 * Math.PI;
@@ -341,7 +352,7 @@ export function groundCracks(width: number, height: number, color: string): Art 
       [endX * middle - sideX, endY * middle - sideY, 1],
       [-sideX, -sideY, 1],
     ];
-    return flat(curve(corners, 0), color);
+    return filled(curve(corners, 0), color);
   });
 }
 
@@ -359,12 +370,12 @@ export const wheelTrack = (width: number, height: number): Art =>
 
 /** A missile with its nose down; 56 x 104 units. */
 export const missile = (): Art =>
-  flat(curve('-24,-50! -8,-34 0,-50! 8,-34 24,-50! 18,-24 -18,-24'), '#ffab2e') +
-  dome(curve('0,49! 17,24 20,-4 14,-30! -14,-30! -20,-4 -17,24'), {
+  filled(curve('-24,-50! -8,-34 0,-50! 8,-34 24,-50! 18,-24 -18,-24'), '#ffab2e') +
+  litFromMiddle(curve('0,49! 17,24 20,-4 14,-30! -14,-30! -20,-4 -17,24'), {
     base: '#5b4a86',
     light: '#a596d6',
     line: 5,
     band: 3,
     reach: 46,
-    inside: flat(box(-24, -8, 48, 13), palette.danger),
+    inside: filled(box(-24, -8, 48, 13), palette.danger),
   });

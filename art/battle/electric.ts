@@ -1,10 +1,20 @@
 /** The electric boss in five skins, seen from above: a disc that turns around a face that doesn't, and lanterns on
  *  springs as arms. The parts of an arm are drawn hanging down: in the game, down points away from the boss. */
-import { type Art, around, faint, flat, halo, pair, place, repeat, stroke } from '../kit/draw';
+import {
+  type Art,
+  filled,
+  gradientDisc,
+  gradientFilled,
+  mirrorPair,
+  place,
+  repeat,
+  repeatAround,
+  stroke,
+} from '../kit/draw';
 import { type Frames, frame, numberedFrames } from '../kit/frames';
-import { dome } from '../kit/light';
+import { litFromMiddle } from '../kit/light';
 import { box, curve, ellipse, mirrored, star } from '../kit/outline';
-import { dusk, glow, ink, mix, palette, shadowColor } from '../kit/palette';
+import { darker, ink, lighter, mix, palette, shadowColor } from '../kit/palette';
 
 export const density = 1.25;
 export const quality = 72;
@@ -25,59 +35,61 @@ const skins: Readonly<Record<number, Skin>> = {
 const bulb = '#fff0a8';
 
 const disc = ({ lacquer, petals, rim }: Skin): Art =>
-  dome(ellipse(0, 0, 121), { base: rim, line: 7, band: 5, reach: 130 }) +
-  around(12, flat(ellipse(0, -112, 6.5), ink) + flat(ellipse(0, -112, 4.4), bulb)) +
-  dome(ellipse(0, 0, 102), {
+  litFromMiddle(ellipse(0, 0, 121), { base: rim, line: 7, band: 5, reach: 130 }) +
+  repeatAround(12, filled(ellipse(0, -112, 6.5), ink) + filled(ellipse(0, -112, 4.4), bulb)) +
+  litFromMiddle(ellipse(0, 0, 102), {
     base: lacquer,
     line: 6,
     band: 7,
     reach: 108,
     inside:
-      around(8, flat(curve('0,-20! 24,-64 15,-98 0,-108! -15,-98 -24,-64'), petals)) +
-      around(8, stroke('M0 -58V-90', dusk(petals, 0.35), 5), 0),
+      repeatAround(8, filled(curve('0,-20! 24,-64 15,-98 0,-108! -15,-98 -24,-64'), petals)) +
+      repeatAround(8, stroke('M0 -58V-90', darker(petals, 0.35), 5), 0),
   });
 
 const bolt = curve('8,-6! -13,-12! 3,-24! -8,-28! 18,-58! 12,-36! 24,-33! 12,-16!', 0);
 const face = ({ lacquer, petals }: Skin): Art => {
-  const skin = mix(lacquer, dusk(lacquer), 0.3);
-  const lid = dusk(skin, 0.45);
+  const skin = mix(lacquer, darker(lacquer), 0.3);
+  const lid = darker(skin, 0.45);
   return (
-    pair(place(42, -52, dome(bolt, { base: petals, line: 6, band: 3, reach: 50, at: [5, -30] }), { turn: 18 })) +
-    dome(ellipse(0, 0, 80), {
+    mirrorPair(
+      place(42, -52, litFromMiddle(bolt, { base: petals, line: 6, band: 3, reach: 50, at: [5, -30] }), { turn: 18 }),
+    ) +
+    litFromMiddle(ellipse(0, 0, 80), {
       base: skin,
       line: 8,
       band: 8,
       reach: 86,
       inside:
-        flat(star(8, 50, 36, 0.4), glow(skin, 0.2), 'transform="translate(0 -34) scale(1 .6)"') +
-        pair(flat(ellipse(54, 40, 14, 9), petals, 'opacity=".55"')),
+        filled(star(8, 50, 36, 0.4), lighter(skin, 0.2), 'transform="translate(0 -34) scale(1 .6)"') +
+        mirrorPair(filled(ellipse(54, 40, 14, 9), petals, 'opacity=".55"')),
     }) +
     // one half-closed eye below the blood number
-    flat(ellipse(0, 51, 32, 20), ink) +
-    flat(ellipse(0, 51, 27, 15.5), '#fff3c9') +
-    flat(ellipse(0, 54, 9.5, 11), ink) +
-    flat(ellipse(-3, 51, 3), palette.cream) +
-    flat('M-27 51C-26 31 26 31 27 51Q0 43 -27 51Z', lid) +
+    filled(ellipse(0, 51, 32, 20), ink) +
+    filled(ellipse(0, 51, 27, 15.5), '#fff3c9') +
+    filled(ellipse(0, 54, 9.5, 11), ink) +
+    filled(ellipse(-3, 51, 3), palette.cream) +
+    filled('M-27 51C-26 31 26 31 27 51Q0 43 -27 51Z', lid) +
     stroke('M-30 51Q0 42 30 51', ink, 5)
   );
 };
 
 const spring = ({ rim }: Skin): Art =>
-  flat(box(-9, -60, 18, 120, 7), dusk(rim, 0.6), `stroke="${ink}" stroke-width="5"`) +
+  filled(box(-9, -60, 18, 120, 7), darker(rim, 0.6), `stroke="${ink}" stroke-width="5"`) +
   repeat(7, (i) => stroke(`M-22 ${-50 + i * 16.5}Q0 ${-38 + i * 16.5} 22 ${-50 + i * 16.5}`, ink, 14)) +
   repeat(7, (i) => stroke(`M-22 ${-50 + i * 16.5}Q0 ${-38 + i * 16.5} 22 ${-50 + i * 16.5}`, rim, 7));
 
 const lantern = mirrored('0,-37 -22,-35 -36,-14 -35,14 -20,35 0,37');
 const lamp = ({ lacquer, petals }: Skin): Art =>
-  dome(lantern, {
+  litFromMiddle(lantern, {
     base: lacquer,
     line: 6,
     band: 5,
     reach: 46,
-    inside: pair(stroke('M14 -40Q32 0 14 40', petals, 6)) + stroke('M-40 -22H40', petals, 7),
+    inside: mirrorPair(stroke('M14 -40Q32 0 14 40', petals, 6)) + stroke('M-40 -22H40', petals, 7),
   });
 const burntLamp = (): Art =>
-  dome(lantern, {
+  litFromMiddle(lantern, {
     base: '#5a4e68',
     shade: '#33273f',
     light: '#75687f',
@@ -85,23 +97,23 @@ const burntLamp = (): Art =>
     band: 6,
     reach: 46,
     inside:
-      flat(curve('-10,-16! 12,-22! 20,2! 8,20! -14,14! -22,0!', 0), '#1f1530') +
+      filled(curve('-10,-16! 12,-22! 20,2! 8,20! -14,14! -22,0!', 0), '#1f1530') +
       stroke('M-12 -16L-26 -30M18 4L34 10M-12 14L-20 34', '#1f1530', 5),
   });
 /** Left half of the shell around an arm's tools (nozzle and gun barrel); the game mirrors it for the right half. */
 const toolShell = ({ rim }: Skin): Art =>
-  dome(curve('11,-30! -6,-24 -11,0 -6,24 11,31! 5,0', 0.4), { base: rim, line: 5, band: 3, reach: 34 });
+  litFromMiddle(curve('11,-30! -6,-24 -11,0 -6,24 11,31! 5,0', 0.4), { base: rim, line: 5, band: 3, reach: 34 });
 
 const nozzle = ({ petals, rim }: Skin): Art =>
-  dome('M-16 -20H16L9 8H-9Z', { base: rim, line: 5, band: 3, reach: 30, at: [0, -8] }) +
-  dome(box(-12, 5, 24, 9, 4), { base: petals, line: 4.5, band: 2, reach: 20, at: [0, 9] }) +
-  flat(ellipse(0, 17, 5.5, 3.5), '#fff3c9', `stroke="${ink}" stroke-width="3"`);
+  litFromMiddle('M-16 -20H16L9 8H-9Z', { base: rim, line: 5, band: 3, reach: 30, at: [0, -8] }) +
+  litFromMiddle(box(-12, 5, 24, 9, 4), { base: petals, line: 4.5, band: 2, reach: 20, at: [0, 9] }) +
+  filled(ellipse(0, 17, 5.5, 3.5), '#fff3c9', `stroke="${ink}" stroke-width="3"`);
 const barrel = ({ lacquer, rim }: Skin): Art =>
-  dome(box(-21, -20, 42, 32, 9), { base: dusk(lacquer, 0.4), line: 5, band: 4, reach: 34, at: [0, -6] }) +
-  dome(box(-25, 3, 50, 16, 7), { base: rim, line: 5, band: 3, reach: 34, at: [0, 10] }) +
-  flat(box(-15, 11, 30, 9, 4), ink);
+  litFromMiddle(box(-21, -20, 42, 32, 9), { base: darker(lacquer, 0.4), line: 5, band: 4, reach: 34, at: [0, -6] }) +
+  litFromMiddle(box(-25, 3, 50, 16, 7), { base: rim, line: 5, band: 3, reach: 34, at: [0, 10] }) +
+  filled(box(-15, 11, 30, 9, 4), ink);
 
-const shadow = (path: string): Art => flat(path, shadowColor, 'opacity=".32"');
+const shadow = (path: string): Art => filled(path, shadowColor, 'opacity=".32"');
 
 export const frames = (): Frames => ({
   ...numberedFrames('el_circle_', 1, 5, (id) => frame(250, 250, disc(skins[id]!))),
@@ -118,7 +130,7 @@ export const frames = (): Frames => ({
     place(
       0,
       14,
-      halo(
+      gradientDisc(
         29,
         [
           [0, '#fffbe2', 0.9],
@@ -133,14 +145,14 @@ export const frames = (): Frames => ({
   el_gun_shine: frame(
     64,
     52,
-    faint(box(-21, -24, 42, 42, 10), [
+    gradientFilled(box(-21, -24, 42, 42, 10), [
       [0, '#ff7a1f', 0],
       [1, '#ffb52e', 0.9],
     ]) +
       place(
         0,
         13,
-        halo(
+        gradientDisc(
           30,
           [
             [0, '#fff6c8', 1],

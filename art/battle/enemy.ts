@@ -2,11 +2,11 @@
  *  enough. Effects that it enlarges are drawn smaller. */
 
 import { hasOwnColor } from '../../src/config/skins';
-import { flat, halo, place, stroke } from '../kit/draw';
-import { type Frame, type Frames, film, frame } from '../kit/frames';
+import { filled, gradientDisc, place, stroke } from '../kit/draw';
+import { animationFrames, type Frame, type Frames, frame } from '../kit/frames';
 import { curve, ellipse } from '../kit/outline';
 import { moon, petal, sickle } from './allies';
-import { body, chin, creatures, face, goldEye, hotEye, jaw, tail } from './creatures';
+import { chin, creatures, enemyBody, enemyFace, goldEye, hotEye, jaw, tail } from './creatures';
 import { digitFrames } from './digits';
 import {
   bodyFlames,
@@ -40,10 +40,10 @@ function skinFrames(): Frames {
   const frames: Record<string, Frame> = {};
   for (const [skin, { size = 180 }] of Object.entries(creatures)) {
     const coloured = hasOwnColor(Number.parseInt(skin, 10));
-    if (coloured) frames[`e_${skin}`] = frame(size, size, body(skin) + face(skin));
-    else frames[`e_${skin}`] = frame(size, size, body(skin));
+    if (coloured) frames[`e_${skin}`] = frame(size, size, enemyBody(skin) + enemyFace(skin));
+    else frames[`e_${skin}`] = frame(size, size, enemyBody(skin));
     // Skin 10 has a second look, "10_1", which shares its face.
-    if (!coloured && !skin.includes('_')) frames[`face_${skin}`] = frame(size, size, face(skin));
+    if (!coloured && !skin.includes('_')) frames[`face_${skin}`] = frame(size, size, enemyFace(skin));
   }
   return { ...frames, e_10_0: frames.e_10! };
 }
@@ -51,7 +51,7 @@ function skinFrames(): Frames {
 const white = '#ffffff';
 /** A disc that only fades near its edge. */
 const brightDisc = (radius: number, color: string) =>
-  halo(radius, [
+  gradientDisc(radius, [
     [0.6, color, 1],
     [1, color, 0],
   ]);
@@ -72,41 +72,41 @@ export const frames = (): Frames => ({
   treatLight: frame(200, 200, brightDisc(98, '#5ee36a'), { detail: 0.5 }),
 
   // Hits and deaths
-  ...film('ae_', 3, 150, 150, hitMark),
-  ...film('ah_', 5, 124, 124, (t) => splash(t * 0.9, 62, 5)),
-  ...film('ahh_', 9, 240, 240, (t) => splash(t * 0.95, 120, 9)),
-  ...film('ahl_', 9, 80, 100, (t) => spray(t * 0.9)),
-  ...film('aed_', 23, 170, 170, (t) => splash(t * 0.97, 85, 11)),
+  ...animationFrames('ae_', 3, 150, 150, hitMark),
+  ...animationFrames('ah_', 5, 124, 124, (t) => splash(t * 0.9, 62, 5)),
+  ...animationFrames('ahh_', 9, 240, 240, (t) => splash(t * 0.95, 120, 9)),
+  ...animationFrames('ahl_', 9, 80, 100, (t) => spray(t * 0.9)),
+  ...animationFrames('aed_', 23, 170, 170, (t) => splash(t * 0.97, 85, 11)),
   hurtL: frame(53, 57, brightDisc(26, white)),
-  cross: frame(330, 41, flat(curve('-164,4! -60,-16 40,-18 164,0! 40,12 -60,14', 0.6), white)),
+  cross: frame(330, 41, filled(curve('-164,4! -60,-16 40,-18 164,0! 40,12 -60,14', 0.6), white)),
   die1: frame(170, 170, brightDisc(84, '#fffbe2')),
   die2: frame(170, 170, stroke(ellipse(0, 0, 70), '#fffbe2', 18, 'opacity=".5"') + stroke(ellipse(0, 0, 70), white, 9)),
   die3: frame(161, 20, streak(160, 19, white)),
   edl: frame(200, 200, stroke(ellipse(0, 0, 94), white, 7)),
 
   // Burning, frozen, poisoned, shocked and healed enemies
-  ...film('aef_', 7, 138, 138, (t) => bodyFlames(t, 36, false), true),
-  ...film('aefs_', 7, 158, 158, (t) => bodyFlames(t, 40, true), true),
-  ...film('aei_', 8, 90, 90, (t) => frozenMist(t, 29), true),
-  ...film('aep_', 5, 90, 100, (t) => poisonBubbles(t, 38), true),
-  ...film('aeh_', 2, 190, 190, (_, i) => bodyLightning(i + 1, 68, false)),
-  ...film('aehs_', 2, 200, 200, (_, i) => bodyLightning(i + 5, 70, true)),
-  ...film('aedoc_', 8, 90, 100, (t) => healingCrosses(t, 38), true),
-  ...film('aepg_', 4, 80, 80, (t) => eyeGlint(t, 38)),
-  ...film('ael_9_', 2, 30, 100, (_, i) => healBeam(i)),
+  ...animationFrames('aef_', 7, 138, 138, (t) => bodyFlames(t, 36, false), true),
+  ...animationFrames('aefs_', 7, 158, 158, (t) => bodyFlames(t, 40, true), true),
+  ...animationFrames('aei_', 8, 90, 90, (t) => frozenMist(t, 29), true),
+  ...animationFrames('aep_', 5, 90, 100, (t) => poisonBubbles(t, 38), true),
+  ...animationFrames('aeh_', 2, 190, 190, (_, i) => bodyLightning(i + 1, 68, false)),
+  ...animationFrames('aehs_', 2, 200, 200, (_, i) => bodyLightning(i + 5, 70, true)),
+  ...animationFrames('aedoc_', 8, 90, 100, (t) => healingCrosses(t, 38), true),
+  ...animationFrames('aepg_', 4, 80, 80, (t) => eyeGlint(t, 38)),
+  ...animationFrames('ael_9_', 2, 30, 100, (_, i) => healBeam(i)),
 
   // Lightning of the electric enemies
-  ...film('ae12_', 5, 120, 120, (_, i) => bodyLightning(i + 20, 42, false)),
+  ...animationFrames('ae12_', 5, 120, 120, (_, i) => bodyLightning(i + 20, 42, false)),
   e_12_0: frame(136, 136, lightningRing(3, 60, 3)),
   e_102_eye: frame(56, 50, place(-14, -9, brightDisc(9, '#fff27a')) + place(14, -9, brightDisc(9, '#fff27a'))),
 
   // Bolts of the second weapon Electricity
-  ...film('aec_', 2, 50, 236, (_, i) => electricBolt(i, false)),
-  ...film('aecs_', 2, 50, 236, (_, i) => electricBolt(i, true)),
+  ...animationFrames('aec_', 2, 50, 236, (_, i) => electricBolt(i, false)),
+  ...animationFrames('aecs_', 2, 50, 236, (_, i) => electricBolt(i, true)),
 
   // Attacks of bosses
-  ...film('l_b_', 3, 40, 40, (_, i) => bossLaser(i)),
-  ...film('l_b_c_', 3, 90, 90, (_, i) => bossLaserStart(i)),
+  ...animationFrames('l_b_', 3, 40, 40, (_, i) => bossLaser(i)),
+  ...animationFrames('l_b_c_', 3, 90, 90, (_, i) => bossLaserStart(i)),
   ektail_1001: frame(100, 26, streak(98, 24, '#ff8a3d')),
   // Shots of the allies
   friend2_bullet: frame(52, 52, place(0, 6, moon())),

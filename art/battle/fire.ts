@@ -1,10 +1,10 @@
 /** The fire boss in four skins: a clay oven with a face. It never turns, so it is lit from the upper left. Its mouth is
  *  the oven door, which carries the blood number. */
-import { type Art, clipped, flat, halo, pair, place, repeat, stroke } from '../kit/draw';
+import { type Art, clipped, filled, gradientDisc, mirrorPair, place, repeat, stroke } from '../kit/draw';
 import { type Frames, frame, numberedFrames } from '../kit/frames';
-import { form } from '../kit/light';
+import { litFromCorner } from '../kit/light';
 import { box, curve, ellipse, mirrored } from '../kit/outline';
-import { dusk, glow, ink, mix } from '../kit/palette';
+import { darker, ink, lighter, mix } from '../kit/palette';
 
 export const density = 1;
 export const quality = 72;
@@ -45,7 +45,7 @@ const hair = ({ fire }: Skin): Art => {
       .map(([x, height, width, lean]) => {
         const foot = -84 + Math.abs(x) * 0.34;
         const path = flameOutline(x, foot + 30, (height + 30) * size, width * size, lean * size);
-        return flat(path, color, line ? `stroke="${ink}" stroke-width="${line}" stroke-linejoin="round"` : '');
+        return filled(path, color, line ? `stroke="${ink}" stroke-width="${line}" stroke-linejoin="round"` : '');
       })
       .join('');
   return layer(fire[0], 1, 13) + layer(fire[0], 1) + layer(fire[1], 0.74) + layer(fire[2], 0.46);
@@ -56,29 +56,32 @@ const cracks =
   'M-176 -4L-142 14L-150 44M-118 -92L-100 -66L-116 -48M168 20L140 34L150 62M104 -96L88 -72M-160 150L-132 142M162 138L136 150';
 const head = (skin: Skin): Art => {
   const { clay, lines } = skin;
-  const brow = pair(
-    form(curve('14,6 34,-18 84,-34 122,-22! 112,2 70,2 30,22!'), {
-      base: mix(clay, dusk(clay), 0.5),
+  const brow = mirrorPair(
+    litFromCorner(curve('14,6 34,-18 84,-34 122,-22! 112,2 70,2 30,22!'), {
+      base: mix(clay, darker(clay), 0.5),
       line: 7,
       depth: 6,
       rim: 4,
     }),
   );
-  const socket = pair(flat(ellipse(65, 45, 38, 26), dusk(clay, 0.8)) + stroke(ellipse(65, 45, 38, 26), ink, 6));
-  const nose = form(ellipse(0, 72, 26, 17), { base: glow(clay, 0.15), line: 6, depth: 6, rim: 3 });
+  const socket = mirrorPair(
+    filled(ellipse(65, 45, 38, 26), darker(clay, 0.8)) + stroke(ellipse(65, 45, 38, 26), ink, 6),
+  );
+  const nose = litFromCorner(ellipse(0, 72, 26, 17), { base: lighter(clay, 0.15), line: 6, depth: 6, rim: 3 });
   return (
     hair(skin) +
-    form(face, {
+    litFromCorner(face, {
       base: clay,
       line: 11,
       depth: 24,
       rim: 9,
       inside:
-        stroke(cracks, lines, 6, 'opacity=".8"') + pair(flat(ellipse(124, 104, 34, 20), '#ff9a7a', 'opacity=".28"')),
+        stroke(cracks, lines, 6, 'opacity=".8"') +
+        mirrorPair(filled(ellipse(124, 104, 34, 20), '#ff9a7a', 'opacity=".28"')),
     }) +
     socket +
     // dim eyes; the game lays bright ones over them while the boss charges
-    pair(flat(ellipse(65, 52, 13, 9), skin.fire[1])) +
+    mirrorPair(filled(ellipse(65, 52, 13, 9), skin.fire[1])) +
     brow +
     nose
   );
@@ -88,10 +91,15 @@ const head = (skin: Skin): Art => {
 const brokenOutline =
   '-194,40! -168,-22! -138,-2! -120,-70! -84,-38! -56,-84! -22,-16! 2,-34! 26,44! 58,22! 84,92! 120,66! 146,110! 192,84! 186,132 130,214 60,252 0,258 -60,252 -130,214 -186,132';
 const brokenHead = ({ clay, fire }: Skin): Art =>
-  form('M-186 46C-150 -30 130 -20 188 92L150 170H-150Z', { base: dusk(clay, 0.9), line: 9, depth: 10, rim: 0 }) +
-  flat(ellipse(40, 96, 120, 46), ink, 'opacity=".55"') +
-  repeat(4, (i) => flat(ellipse(-20 + 42 * i, 74 + 12 * (i % 2), 10, 6), fire[0])) +
-  form(curve(brokenOutline, 0.5), {
+  litFromCorner('M-186 46C-150 -30 130 -20 188 92L150 170H-150Z', {
+    base: darker(clay, 0.9),
+    line: 9,
+    depth: 10,
+    rim: 0,
+  }) +
+  filled(ellipse(40, 96, 120, 46), ink, 'opacity=".55"') +
+  repeat(4, (i) => filled(ellipse(-20 + 42 * i, 74 + 12 * (i % 2), 10, 6), fire[0])) +
+  litFromCorner(curve(brokenOutline, 0.5), {
     base: clay,
     line: 11,
     depth: 24,
@@ -102,32 +110,38 @@ const brokenHead = ({ clay, fire }: Skin): Art =>
       8,
     ),
   }) +
-  flat(ellipse(-65, 45, 38, 26), ink) +
+  filled(ellipse(-65, 45, 38, 26), ink) +
   stroke('M-100 4L-32 30', ink, 15);
 const shard = ({ clay }: Skin): Art =>
-  form(curve('-42,-14! -16,-34! 22,-30! 44,-2! 20,34! -26,28!', 0.1), { base: clay, line: 8, depth: 12, rim: 5 });
+  litFromCorner(curve('-42,-14! -16,-34! 22,-30! 44,-2! 20,34! -26,28!', 0.1), {
+    base: clay,
+    line: 8,
+    depth: 12,
+    rim: 5,
+  });
 
 /** Iron frame of the oven door, 196 x 150 units, with a drawing inside. */
 const ovenDoor = (inside: Art): Art =>
-  form(box(-98, -74, 196, 144, 40), { base: '#5b5068', line: 9, depth: 9, rim: 5 }) +
+  litFromCorner(box(-98, -74, 196, 144, 40), { base: '#5b5068', line: 9, depth: 9, rim: 5 }) +
   clipped(box(-82, -59, 164, 114, 28), inside) +
   stroke(box(-82, -59, 164, 114, 28), ink, 6);
 const doorShut = (skin: Skin): Art =>
   ovenDoor(
-    flat(box(-82, -59, 164, 114), '#33273f') +
+    filled(box(-82, -59, 164, 114), '#33273f') +
       repeat(
         5,
         (i) =>
-          flat(box(-66 + i * 29, -59, 10, 12, 4), skin.fire[0]) + flat(box(-66 + i * 29, 44, 10, 12, 4), skin.fire[0]),
+          filled(box(-66 + i * 29, -59, 10, 12, 4), skin.fire[0]) +
+          filled(box(-66 + i * 29, 44, 10, 12, 4), skin.fire[0]),
       ),
-  ) + pair(flat(ellipse(88, -4, 5), skin.fire[2]));
+  ) + mirrorPair(filled(ellipse(88, -4, 5), skin.fire[2]));
 const doorOpen = (skin: Skin): Art =>
   ovenDoor(
-    flat(box(-82, -59, 164, 114), '#5a1420') +
+    filled(box(-82, -59, 164, 114), '#5a1420') +
       place(
         0,
         16,
-        halo(
+        gradientDisc(
           96,
           [
             [0, skin.fire[2], 1],
@@ -138,13 +152,13 @@ const doorOpen = (skin: Skin): Art =>
         ),
       ) +
       repeat(5, (i) =>
-        flat(
+        filled(
           flameOutline(-64 + i * 32, 62, 54 + 22 * (i % 2), 20, i % 2 ? 8 : -8),
           skin.fire[i % 2 ? 1 : 2],
           'opacity=".9"',
         ),
       ) +
-      repeat(4, (i) => flat(`M${-66 + i * 40} -60h26l-13 26Z`, '#fff3dc')),
+      repeat(4, (i) => filled(`M${-66 + i * 40} -60h26l-13 26Z`, '#fff3dc')),
   );
 
 /** Shoulders behind the head, made of bricks with glowing joints. */
@@ -154,8 +168,8 @@ const shoulders = ({ clay, fire }: Skin): Art => {
   const joints = repeat(9, (i) =>
     stroke(`M${-248 + i * 62} -54V-18M${-217 + i * 62} -18V18M${-248 + i * 62} 18V56`, fire[0], 7),
   );
-  return form(outline, {
-    base: mix(clay, dusk(clay), 0.35),
+  return litFromCorner(outline, {
+    base: mix(clay, darker(clay), 0.35),
     line: 10,
     depth: 14,
     rim: 6,
@@ -167,28 +181,33 @@ const shoulders = ({ clay, fire }: Skin): Art => {
 const fist = (skin: Skin): Art => {
   const { clay, lines } = skin;
   return (
-    form(mirrored('0,38 -66,42 -78,92 -74,184 0,194', 0.5), {
-      base: mix(clay, dusk(clay), 0.3),
+    litFromCorner(mirrored('0,38 -66,42 -78,92 -74,184 0,194', 0.5), {
+      base: mix(clay, darker(clay), 0.3),
       line: 9,
       depth: 13,
       rim: 5,
     }) +
-    form(box(-88, 60, 176, 40, 18), { base: '#5b5068', line: 8, depth: 7, rim: 4 }) +
-    form(mirrored('0,-190 -64,-182 -100,-128 -101,-40 -72,44 0,66'), {
+    litFromCorner(box(-88, 60, 176, 40, 18), { base: '#5b5068', line: 8, depth: 7, rim: 4 }) +
+    litFromCorner(mirrored('0,-190 -64,-182 -100,-128 -101,-40 -72,44 0,66'), {
       base: clay,
       line: 10,
       depth: 20,
       rim: 8,
       inside:
-        stroke('M-34 -186V-118M4 -190V-118M42 -184V-122', dusk(clay, 0.6), 7) +
+        stroke('M-34 -186V-118M4 -190V-118M42 -184V-122', darker(clay, 0.6), 7) +
         stroke('M-84 -70L-62 -58L-70 -34M72 -20L54 0', lines, 6),
     }) +
-    form(curve('22,-92 62,-112 96,-78 88,-30 48,-16 20,-48'), { base: glow(clay, 0.12), line: 8, depth: 10, rim: 5 })
+    litFromCorner(curve('22,-92 62,-112 96,-78 88,-30 48,-16 20,-48'), {
+      base: lighter(clay, 0.12),
+      line: 8,
+      depth: 10,
+      rim: 5,
+    })
   );
 };
 
 const shadow = (width: number, height: number): Art =>
-  halo(
+  gradientDisc(
     width / 2,
     [
       [0.3, '#1a0f33', 0.5],
@@ -209,7 +228,7 @@ export const frames = (): Frames => ({
   bf_eye: frame(
     88,
     66,
-    halo(
+    gradientDisc(
       42,
       [
         [0, '#fff6c8', 1],
@@ -218,8 +237,8 @@ export const frames = (): Frames => ({
       ],
       31,
     ) +
-      flat(curve('-30,-8! 4,-10 31,12! 8,19 -20,14'), '#fffbe2') +
-      flat(ellipse(2, 6, 5, 9), ink),
+      filled(curve('-30,-8! 4,-10 31,12! 8,19 -20,14'), '#fffbe2') +
+      filled(ellipse(2, 6, 5, 9), ink),
   ),
   bf_shadow_close: frame(250, 90, shadow(246, 86)),
   bf_shadow_open: frame(220, 110, shadow(216, 106)),

@@ -1,11 +1,11 @@
 /** Images around the flower boss: seeds, leaves, a hedge, and marks that warn of its attacks. Each mark is as large as
  *  the area that the attack hits. */
-import { type Art, around, dice, flat, inked, place, repeat, stroke } from '../kit/draw';
+import { type Art, filled, outlined, place, repeat, repeatAround, seededRandom, stroke } from '../kit/draw';
 import { type Frames, frame, numberedFrames } from '../kit/frames';
-import { dome } from '../kit/light';
+import { litFromMiddle } from '../kit/light';
 import { curve, ellipse, mirrored, polar, round } from '../kit/outline';
-import { dusk, glow, ink, palette } from '../kit/palette';
-import { bloom } from '../skeletons/flowerPictures';
+import { darker, ink, lighter, palette } from '../kit/palette';
+import { bloomColors } from '../skeletons/flowerPictures';
 
 export const density = 1.2;
 
@@ -15,33 +15,33 @@ const green = '#3f9b5c';
 /** A round seed with a crown of five tufts. */
 function seed(color: string): Art {
   return (
-    around(5, inked(curve('-6,-20 0,-36! 6,-20', 0.4), cream, 3), 36) +
-    dome(ellipse(0, 0, 24), {
+    repeatAround(5, outlined(curve('-6,-20 0,-36! 6,-20', 0.4), cream, 3), 36) +
+    litFromMiddle(ellipse(0, 0, 24), {
       base: color,
-      shade: dusk(color, 0.6),
-      light: glow(color, 0.5),
+      shade: darker(color, 0.6),
+      light: lighter(color, 0.5),
       line: 5,
       band: 3,
       reach: 26,
     }) +
-    stroke('M-10 -9Q0 -15 10 -9M-12 4Q0 -2 12 4', dusk(color, 0.7), 3.5, 'opacity=".6"')
+    stroke('M-10 -9Q0 -15 10 -9M-12 4Q0 -2 12 4', darker(color, 0.7), 3.5, 'opacity=".6"')
   );
 }
 
 /** A petal with its sharp tip down. */
 function leaf(color: string): Art {
   return (
-    dome(mirrored('0,-42 -22,-38 -38,-14 -30,16 0,46!'), {
+    litFromMiddle(mirrored('0,-42 -22,-38 -38,-14 -30,16 0,46!'), {
       base: color,
-      shade: dusk(color, 0.6),
-      light: glow(color, 0.55),
+      shade: darker(color, 0.6),
+      light: lighter(color, 0.55),
       line: 5.5,
       band: 4,
       at: [0, -8],
       reach: 44,
       inside: stroke(
         'M0 -34V30M0 -12L-17 -22M0 -12L17 -22M0 8L-14 0M0 8L14 0',
-        dusk(color, 0.65),
+        darker(color, 0.65),
         3.2,
         'opacity=".55"',
       ),
@@ -51,23 +51,23 @@ function leaf(color: string): Art {
 
 function crack(): Art {
   return (
-    around(7, flat('M-6 0L-3 -34L-11 -58L3 -40L7 -74L9 -38L8 0Z', ink, 'opacity=".85"')) +
-    flat(ellipse(0, 0, 18, 16), ink)
+    repeatAround(7, filled('M-6 0L-3 -34L-11 -58L3 -40L7 -74L9 -38L8 0Z', ink, 'opacity=".85"')) +
+    filled(ellipse(0, 0, 18, 16), ink)
   );
 }
 
 /** Dense leaves; their lower edge shows where the hedge begins to hurt. */
 function hedge(width: number, height: number): Art {
-  const random = dice(31);
+  const random = seededRandom(31);
   const row = (y: number, size: number, color: string) =>
     repeat(Math.ceil(width / 34) + 1, (i) => {
       const shape = mirrored(`0,${-size} ${-size * 0.55},${-size * 0.3} ${-size * 0.45},${size * 0.4} 0,${size}!`);
-      return place(i * 34 - width / 2, y, inked(shape, color, 4), { turn: (random() - 0.5) * 44 });
+      return place(i * 34 - width / 2, y, outlined(shape, color, 4), { turn: (random() - 0.5) * 44 });
     });
   return (
-    flat(`M${-width / 2} ${-height / 2}H${width / 2}V${height / 2 - 40}H${-width / 2}Z`, dusk(green, 0.8)) +
-    row(height / 2 - 30, 26, dusk(green, 0.55)) +
-    row(height / 2 - 62, 28, dusk(green, 0.3)) +
+    filled(`M${-width / 2} ${-height / 2}H${width / 2}V${height / 2 - 40}H${-width / 2}Z`, darker(green, 0.8)) +
+    row(height / 2 - 30, 26, darker(green, 0.55)) +
+    row(height / 2 - 62, 28, darker(green, 0.3)) +
     row(height / 2 - 98, 30, green)
   );
 }
@@ -88,21 +88,21 @@ function vineWarning(): Art {
     const arc = `M${pointAt(-4, radius)}A${radius} ${radius} 0 0 1 ${pointAt(34, radius)}`;
     return stroke(arc, cream, 4, 'opacity=".5"');
   });
-  return flat(area, danger, 'fill-opacity=".55" stroke-linejoin="round"') + arcs + stroke(area, cream, 3.4);
+  return filled(area, danger, 'fill-opacity=".55" stroke-linejoin="round"') + arcs + stroke(area, cream, 3.4);
 }
 
 const biteWarning = (): Art =>
   stroke(ellipse(0, 0, 56), cream, 5) +
   stroke(ellipse(0, 0, 56), danger, 2) +
-  around(8, inked('M-10 -52L0 -30L10 -52Z', cream, 3, danger));
+  repeatAround(8, outlined('M-10 -52L0 -30L10 -52Z', cream, 3, danger));
 const aimWarning = (): Art =>
   stroke(ellipse(0, 0, 20), cream, 7) +
   stroke(ellipse(0, 0, 20), danger, 3.4) +
-  around(4, stroke('M0 -13V-29', danger, 5));
+  repeatAround(4, stroke('M0 -13V-29', danger, 5));
 
 export const frames = (): Frames => ({
-  ...numberedFrames('seed', 1, 3, (look) => frame(80, 80, seed(bloom[look]!.petal))),
-  ...numberedFrames('leaf', 1, 3, (look) => frame(96, 100, leaf(bloom[look]!.petal))),
+  ...numberedFrames('seed', 1, 3, (look) => frame(80, 80, seed(bloomColors[look]!.petal))),
+  ...numberedFrames('leaf', 1, 3, (look) => frame(96, 100, leaf(bloomColors[look]!.petal))),
   crack: frame(160, 160, crack()),
   bg_green: frame(500, 230, hedge(500, 230)),
   warn_wield: frame(260, 200, vineWarning()),

@@ -1,16 +1,16 @@
 /** Atlas of the hero, knives, second weapons, allies, props and everything else that many stages show. */
-import { flat, halo, silhouette } from '../kit/draw';
-import { type Frames, film, frame, numberedFrames } from '../kit/frames';
+import { filled, gradientDisc, silhouette } from '../kit/draw';
+import { animationFrames, type Frames, frame, numberedFrames } from '../kit/frames';
 import { box, star } from '../kit/outline';
-import { glow, palette, shadowColor } from '../kit/palette';
+import { lighter, palette, shadowColor } from '../kit/palette';
 import { golden, text } from '../kit/type';
 import { ally } from './allies';
-import { armour, bladeFlames, bladeFrames, fireRing, laser, mint, wing } from './blades';
+import { armour, bladeFlames, bladeFrames, fireRing, heroIceColors, laser, wing } from './blades';
 import { digitFrames } from './digits';
 import { explosion, groundCracks, knifeClash, missile, trail, wheelTrack } from './effects';
 import { hero, lastWeapon } from './hero';
 import { foreignKnife, knife, knifeGlow, OUTLINE_COUNT } from './knives';
-import { danger, prop, props, protectiveBubble, ringGlow, rushStrip, spark } from './props';
+import { prop, props, protectiveBubble, ringGlow, roundWarning, rushStrip, spark } from './props';
 import { shadow } from './shadows';
 import {
   electricRing,
@@ -33,17 +33,17 @@ export const trims = true;
 
 const caption = (id: number) => {
   const { word, color } = props[id]!;
-  return frame(190, 52, text(word, { size: 40, fill: '#fffbe2', to: glow(color, 0.15) }));
+  return frame(190, 52, text(word, { size: 40, fill: '#fffbe2', to: lighter(color, 0.15) }));
 };
 /** A ring of light; `edge` is the share of the radius at which it is brightest. */
 const lightRing = (radius: number, edge: number, color: string) =>
-  halo(radius, [
+  gradientDisc(radius, [
     [edge * 0.6, color, 0],
     [edge, color, 0.85],
     [1, color, 0],
   ]);
 const softDisc = (radius: number, color: string, ry = radius) =>
-  halo(
+  gradientDisc(
     radius,
     [
       [0, color, 0.95],
@@ -102,19 +102,19 @@ const weaponFrames = (): Frames => ({
   dw2_1_0: frame(30, 54, laserBeam(14)),
   dw2_1_1: frame(36, 54, laserBeam(17, '#ff8a3d')),
   dws2_1_0: frame(48, 54, laserBeam(23)),
-  ...film('dw2_2_', 2, 56, 56, (_, i) => laserStart(i)),
-  ...film('dw2_3_', 3, 84, 84, (_, i) => laserHit(i)),
+  ...animationFrames('dw2_2_', 2, 56, 56, (_, i) => laserStart(i)),
+  ...animationFrames('dw2_3_', 3, 84, 84, (_, i) => laserHit(i)),
   dw4_0: frame(250, 250, electricRing(false), halfResolution),
   dws4_0: frame(250, 250, electricRing(true), halfResolution),
-  dws5_0: frame(256, 256, fireRing(mint.shade, mint.base), halfResolution),
-  ...film('dw_ice_', 8, 105, 102, iceCrystal, true),
+  dws5_0: frame(256, 256, fireRing(heroIceColors.shade, heroIceColors.base), halfResolution),
+  ...animationFrames('dw_ice_', 8, 105, 102, iceCrystal, true),
   dw6_0: frame(92, 92, sawWheel(false)),
   dws6_0: frame(92, 92, sawWheel(true)),
   dws6_1: frame(256, 256, fireRing('#2fb84a', '#c8ff7a'), halfResolution),
   dw6_light: frame(
     110,
     110,
-    softDisc(54, '#b8ff9e') + flat(star(12, 50, 38), '#eaffd8', 'opacity=".7"'),
+    softDisc(54, '#b8ff9e') + filled(star(12, 50, 38), '#eaffd8', 'opacity=".7"'),
     halfResolution,
   ),
   dw8_0: frame(200, 200, lightRing(98, 0.86, '#ff7ac0') + lightRing(70, 0.86, '#ffd0e8'), halfResolution),
@@ -157,8 +157,8 @@ export const frames = (): Frames => ({
   invicible: frame(290, 52, text('INVINCIBLE', { size: 40, ...golden })),
   pa1_3: frame(120, 120, softDisc(60, '#fff6d8'), halfResolution),
 
-  enemy_warning: frame(200, 200, danger()),
-  missile_warning: frame(200, 200, danger(true)),
+  enemy_warning: frame(200, 200, roundWarning()),
+  missile_warning: frame(200, 200, roundWarning(true)),
   groundflaw: frame(150, 110, groundCracks(146, 106, shadowColor)),
   missile: frame(60, 108, missile()),
   missile_groundflaw: frame(
@@ -172,14 +172,14 @@ export const frames = (): Frames => ({
   ...Object.fromEntries([0, 1, 2, 3, 4, 6, 7].map((from, i) => [`bomb_${i}`, explosions[`mlb_${from}`]!])),
   red_line: frame(16, 240, rushStrip(16, 240)),
   path_line: frame(44, 230, wheelTrack(44, 230)),
-  white_line: frame(6, 16, flat(box(-3, -8, 6, 16), palette.cream)),
+  white_line: frame(6, 16, filled(box(-3, -8, 6, 16), palette.cream)),
 
   // Dark overlays that the game stretches over the screen.
-  shield1: frame(16, 16, flat(box(-8, -8, 16, 16), shadowColor, 'opacity=".72"')),
+  shield1: frame(16, 16, filled(box(-8, -8, 16, 16), shadowColor, 'opacity=".72"')),
   MapShield: frame(
     72,
     128,
-    halo(
+    gradientDisc(
       52,
       [
         [0.55, shadowColor, 0],

@@ -1,9 +1,9 @@
 /** The ground of a scenery as a seamless tile: large quiet areas, features that only this scenery has, and small marks.
  *  All of it has nearly the same colour, so that figures on it are easy to see. */
-import { type Art, dice, flat, inked, place, repeat, stroke } from '../kit/draw';
+import { type Art, filled, outlined, place, repeat, seededRandom, stroke } from '../kit/draw';
 import { box, curve, ellipse, type Point, round } from '../kit/outline';
-import { dusk, mix } from '../kit/palette';
-import { emblems, type Place } from './places';
+import { darker, mix } from '../kit/palette';
+import { emblems, type Scenery } from './places';
 
 export const GROUND_SIZE = 512;
 
@@ -32,12 +32,12 @@ const unevenOutline = (r: number, random: () => number, { corners = 8, wide = 1,
 /** Small drawings on the ground; r is 14 to 34. */
 export const marks = {
   tuft: ({ pale }) => stroke('M-7 0Q-6 -8 -10 -12M0 0Q0 -10 0 -15M7 0Q6 -8 10 -12', pale, 4),
-  patch: ({ pale }, r) => flat(ellipse(0, 0, r, r * 0.66), pale),
+  patch: ({ pale }, r) => filled(ellipse(0, 0, r, r * 0.66), pale),
   ripple: ({ pale }, r) =>
     stroke(`M${-r} 0Q${-r / 2} -8 0 0T${r} 0M${-r * 0.6} 12Q${-r * 0.2} 5 ${r * 0.2} 12`, pale, 4),
-  crumbs: ({ dark }) => flat(ellipse(0, 0, 5, 4), dark) + flat(ellipse(13, 5, 3.4, 2.8), dark),
+  crumbs: ({ dark }) => filled(ellipse(0, 0, 5, 4), dark) + filled(ellipse(13, 5, 3.4, 2.8), dark),
   crack: ({ dark }, r) => stroke(`M${-r * 0.8} -4L${-r * 0.2} 4L${r * 0.2} -5L${r * 0.8} 3`, dark, 3.5),
-  emblem: ({ pale, emblem }) => place(0, 0, flat(emblem, pale, 'fill-rule="evenodd"'), { scale: 1.3 }),
+  emblem: ({ pale, emblem }) => place(0, 0, filled(emblem, pale, 'fill-rule="evenodd"'), { scale: 1.3 }),
 } satisfies Record<string, DrawOnGround>;
 
 /** Large drawings on the ground, one kind for each scenery; r is 58 to 76. They are wider and flatter than any enemy,
@@ -47,7 +47,7 @@ export const features = {
   flagstones: ({ ground, pale, dark }, r, random) => {
     const stone = (x: number, y: number, size: number) => {
       const path = unevenOutline(size * r, random, { corners: 6, wide: 1.3, rough: 0.24 });
-      const art = place(1, 4, flat(path, mix(ground, dark, 0.8))) + flat(path, mix(ground, pale, 0.8));
+      const art = place(1, 4, filled(path, mix(ground, dark, 0.8))) + filled(path, mix(ground, pale, 0.8));
       return place(x * r, y * r, art, { turn: 30 * random() - 15 });
     };
     return (
@@ -62,7 +62,7 @@ export const features = {
   pool: ({ ground, pale, dark }, r, random) => {
     const path = unevenOutline(r, random, { wide: 1.55, rough: 0.36 });
     const ring = place(0.06 * r, 0.04 * r, stroke(path, mix(ground, pale, 0.4), 5), { scale: 0.66 });
-    return inked(path, mix(ground, dark, 0.5), 4.5, pale) + ring;
+    return outlined(path, mix(ground, dark, 0.5), 4.5, pale) + ring;
   },
   /** Dark crust with warm cracks. */
   crust: ({ ground, dark, hue }, r, random) => {
@@ -73,13 +73,17 @@ export const features = {
       return `M${at(0.06, 0)}L${at(0.26, 0.3)}L${at(0.42, -0.12)}L${at(0.7, 0.1)}M${at(0.42, -0.12)}L${at(0.6, -0.35)}`;
     });
     const path = unevenOutline(r, random, { corners: 11, wide: 1.5, rough: 0.4 });
-    return flat(path, mix(ground, dark, 0.65)) + stroke(cracks, hue, 3);
+    return filled(path, mix(ground, dark, 0.65)) + stroke(cracks, hue, 3);
   },
   /** Snowdrifts, thicker at their lower edge. */
   drift: ({ ground, pale, dark }, r, random) => {
     const bank = (x: number, y: number, size: number) => {
       const path = unevenOutline(size * r, random, { corners: 9, wide: 1.6, rough: 0.34 });
-      return place(x * r, y * r, place(2, 6, flat(path, mix(ground, dark, 0.6))) + flat(path, mix(ground, pale, 0.85)));
+      return place(
+        x * r,
+        y * r,
+        place(2, 6, filled(path, mix(ground, dark, 0.6))) + filled(path, mix(ground, pale, 0.85)),
+      );
     };
     return bank(-0.2, 0, 0.72) + bank(1, 0.55, 0.3) + bank(0.85, -0.55, 0.2);
   },
@@ -139,8 +143,8 @@ function seamless([x, y]: Spot, reach: number, art: Art): Art {
 }
 
 /** Draws the whole tile; (0, 0) is its upper left corner. */
-export function ground({ ground, hedge, floor, feature, emblem }: Place): Art {
-  const dark = dusk(ground, 0.35);
+export function groundTile({ ground, hedge, floor, feature, emblem }: Scenery): Art {
+  const dark = darker(ground, 0.35);
   const tones = {
     ground,
     pale: mix(ground, '#ffffff', 0.09),
@@ -148,16 +152,16 @@ export function ground({ ground, hedge, floor, feature, emblem }: Place): Art {
     hue: mix(dark, hedge, 0.4),
     emblem: emblems[emblem],
   };
-  const base = flat(box(0, 0, GROUND_SIZE, GROUND_SIZE), ground);
+  const base = filled(box(0, 0, GROUND_SIZE, GROUND_SIZE), ground);
   if (!feature) return base + goldTiles(tones);
 
   // The order of the following steps matters: all of them take numbers from the same random series.
-  const random = dice(11);
+  const random = seededRandom(11);
   const drawAt = (spots: readonly Spot[], reach: number, draw: (i: number) => Art) =>
     spots.map((spot, i) => seamless(spot, reach, draw(i))).join('');
   const quietAreas = drawAt(areaSpots, 200, (i) => {
     const outline = unevenOutline(105 + 40 * random(), random, { wide: 1.2 });
-    return flat(outline, mix(ground, i % 3 === 1 ? dark : tones.pale, 0.36));
+    return filled(outline, mix(ground, i % 3 === 1 ? dark : tones.pale, 0.36));
   });
   const largeFeatures = drawAt(featureSpots, 130, (i) => features[feature](tones, 58 + 9 * i, random));
   const smallMarks = drawAt(markSpots(18, random), 60, (i) =>
@@ -173,6 +177,6 @@ const goldTiles = ({ ground, pale, emblem }: Tones): Art =>
     return place(
       column * 128 + 64,
       row * 128 + 64,
-      flat(box(-60, -60, 120, 120, 12), fill) + place(0, 0, flat(emblem, ground), { scale: 1.8 }),
+      filled(box(-60, -60, 120, 120, 12), fill) + place(0, 0, filled(emblem, ground), { scale: 1.8 }),
     );
   });

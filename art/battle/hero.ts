@@ -1,10 +1,10 @@
 /** The hero, 86 x 95 units. He never turns, so he is lit from the upper left. He alone wears white. His headgear and
  *  the colour of his scarf show the second weapon; when it is boosted, they glow. */
 import { DWType } from '../../src/common/Types';
-import { type Art, flat, halo, pair, place, repeat, stroke } from '../kit/draw';
-import { form } from '../kit/light';
+import { type Art, filled, gradientDisc, mirrorPair, place, repeat, stroke } from '../kit/draw';
+import { litFromCorner } from '../kit/light';
 import { box, curve, ellipse, mirrored, type Outline, polar } from '../kit/outline';
-import { dusk, glow, ink, mix, palette } from '../kit/palette';
+import { darker, ink, lighter, mix, palette } from '../kit/palette';
 
 const cloth = { base: palette.cream, shade: '#d9c3e6', light: '#ffffff' };
 const steel = { base: '#d3ddf0', shade: '#8d9fc9', light: '#ffffff' };
@@ -16,12 +16,16 @@ const flame = (x: number, y: number, scale: number, base: string, turn = 0) =>
   place(
     x,
     y,
-    form(mirrored('0,-15! -3,-8 -8,-3 -6,5 0,7'), { base, shade: dusk(base, 0.3), light: '#fff3b0', ...smallPart }) +
-      flat(mirrored('0,-5 -3,0 0,5'), '#fff0a0'),
+    litFromCorner(mirrored('0,-15! -3,-8 -8,-3 -6,5 0,7'), {
+      base,
+      shade: darker(base, 0.3),
+      light: '#fff3b0',
+      ...smallPart,
+    }) + filled(mirrored('0,-5 -3,0 0,5'), '#fff0a0'),
     { scale, turn },
   );
 const iceShard = (x: number, y: number, scale: number, base: string, turn: number) =>
-  place(x, y, form(curve('0,-15! 6,-5! 4,6! -4,6! -6,-5!', 0), { base, ...smallPart, light: '#f2ffff' }), {
+  place(x, y, litFromCorner(curve('0,-15! 6,-5! 4,6! -4,6! -6,-5!', 0), { base, ...smallPart, light: '#f2ffff' }), {
     scale,
     turn,
   });
@@ -43,8 +47,8 @@ const headgears: Readonly<Record<number, Headgear>> = {
     accent: '#4f86f0',
     hood: earedHood,
     front: (base) =>
-      form(mirrored('0,-29 -37,-21 -39,-10 0,-18'), { base, ...smallPart, depth: 3 }) +
-      form(box(-14, -31, 28, 13, 4), {
+      litFromCorner(mirrored('0,-29 -37,-21 -39,-10 0,-18'), { base, ...smallPart, depth: 3 }) +
+      litFromCorner(box(-14, -31, 28, 13, 4), {
         ...steel,
         ...smallPart,
         depth: 3,
@@ -55,9 +59,9 @@ const headgears: Readonly<Record<number, Headgear>> = {
   [DWType.Laser]: {
     accent: '#ff4fae',
     hood: roundHood,
-    back: () => pair(form(box(31, -22, 12, 17, 5), { ...steel, ...smallPart, depth: 3 })),
+    back: () => mirrorPair(litFromCorner(box(31, -22, 12, 17, 5), { ...steel, ...smallPart, depth: 3 })),
     front: (accent, boosted) =>
-      form(mirrored('0,-33 -26,-29 -35,-17 -25,-13 0,-17'), {
+      litFromCorner(mirrored('0,-33 -26,-29 -35,-17 -25,-13 0,-17'), {
         base: boosted ? '#ffd0ec' : accent,
         line: 3,
         depth: 4,
@@ -68,23 +72,24 @@ const headgears: Readonly<Record<number, Headgear>> = {
   [DWType.Fire]: {
     accent: '#ff5a36',
     hood: roundHood,
-    back: (accent, boosted) => pair(flame(17, -30, boosted ? 1.1 : 0.9, accent, 34)),
-    front: (accent, boosted) => pair(flame(6.5, -28, boosted ? 1.1 : 0.95, accent, 16)) + flame(0, -27, 1.3, '#ff9a2e'),
+    back: (accent, boosted) => mirrorPair(flame(17, -30, boosted ? 1.1 : 0.9, accent, 34)),
+    front: (accent, boosted) =>
+      mirrorPair(flame(6.5, -28, boosted ? 1.1 : 0.95, accent, 16)) + flame(0, -27, 1.3, '#ff9a2e'),
   },
   // Two electric coils.
   [DWType.Electricity]: {
     accent: '#ffc91f',
     hood: roundHood,
     back: (accent, boosted) =>
-      pair(
+      mirrorPair(
         place(
           21,
           -28,
-          form(box(-4.5, -10, 9, 18, 3), {
+          litFromCorner(box(-4.5, -10, 9, 18, 3), {
             ...steel,
             ...smallPart,
             inside: stroke('M-6 -4H6M-6 1H6', steel.shade, 2),
-          }) + form(ellipse(0, -10.5, 6.5), { base: boosted ? '#fffbd0' : accent, ...smallPart }),
+          }) + litFromCorner(ellipse(0, -10.5, 6.5), { base: boosted ? '#fffbd0' : accent, ...smallPart }),
           { turn: 20 },
         ),
       ) + (boosted ? stroke('M-19 -41L-9 -37L-3 -44L5 -37L10 -43L19 -40', '#fff7a8', 3) : ''),
@@ -95,7 +100,9 @@ const headgears: Readonly<Record<number, Headgear>> = {
     hood: roundHood,
     back: (accent) => {
       const ice = mix(accent, '#ffffff', 0.25);
-      return pair(iceShard(25, -26, 0.95, ice, 40) + iceShard(13, -31, 1.05, ice, 18)) + iceShard(0, -32, 1.05, ice, 0);
+      return (
+        mirrorPair(iceShard(25, -26, 0.95, ice, 40) + iceShard(13, -31, 1.05, ice, 18)) + iceShard(0, -32, 1.05, ice, 0)
+      );
     },
   },
   // Rim with the teeth of a saw.
@@ -103,7 +110,7 @@ const headgears: Readonly<Record<number, Headgear>> = {
     accent: '#4fc45f',
     hood: roundHood,
     back: () =>
-      form(
+      litFromCorner(
         curve(
           Array.from({ length: 21 }, (_, i) => {
             const [x, y] = polar(i % 2 ? 39 : 30, 180 - (i - 10) * 10.9);
@@ -120,8 +127,8 @@ const headgears: Readonly<Record<number, Headgear>> = {
     hood: roundHood,
     back: (accent) => {
       const base = mix(accent, '#ffffff', 0.35);
-      const feather = form(mirrored('0,-15 -5,-6 -3,7 0,9'), { base, ...smallPart });
-      return pair(
+      const feather = litFromCorner(mirrored('0,-15 -5,-6 -3,7 0,9'), { base, ...smallPart });
+      return mirrorPair(
         place(29, -20, feather, { turn: 62 }) +
           place(27, -27, feather, { turn: 40 }) +
           place(22, -32, feather, { turn: 20 }),
@@ -132,7 +139,7 @@ const headgears: Readonly<Record<number, Headgear>> = {
   [DWType.Tentacles]: {
     accent: '#e0509a',
     hood: '0,-45.5! -12,-33 -33,-27! -34,-18 -39.5,-4 -27,15 0,21.5',
-    back: (base) => pair(form(curve('30,2 40,8 39,20 34,26 32,20 34,14 27,12'), { base, ...smallPart })),
+    back: (base) => mirrorPair(litFromCorner(curve('30,2 40,8 39,20 34,26 32,20 34,14 27,12'), { base, ...smallPart })),
   },
   // A saint's halo.
   [DWType.Holy]: {
@@ -147,34 +154,38 @@ const headgears: Readonly<Record<number, Headgear>> = {
     accent: '#20b8a8',
     hood: roundHood,
     front: (base) =>
-      form(mirrored('0,-39 -20,-36 -35,-21 -39,-7! -28,-9 -18,-17 0,-18'), { ...steel, line: 3.2, depth: 4, rim: 2 }) +
-      form(mirrored('0,-45 -5,-42 -5,-22 0,-19'), { base, ...smallPart }),
+      litFromCorner(mirrored('0,-39 -20,-36 -35,-21 -39,-7! -28,-9 -18,-17 0,-18'), {
+        ...steel,
+        line: 3.2,
+        depth: 4,
+        rim: 2,
+      }) + litFromCorner(mirrored('0,-45 -5,-42 -5,-22 0,-19'), { base, ...smallPart }),
   },
 } satisfies Record<DWType | 0, Headgear>;
-export const accents = Object.values(headgears).map(({ accent }) => accent);
+export const accentColors = Object.values(headgears).map(({ accent }) => accent);
 /** The highest number of a second weapon. */
-export const lastWeapon = accents.length - 1;
+export const lastWeapon = accentColors.length - 1;
 
 /** The hero's head alone, for the progress bar, badges and portraits. */
 export function head(weapon = 0, boosted = false): Art {
   const { accent, hood, back, front } = headgears[weapon]!;
   const color = boosted ? mix(accent, '#ffffff', 0.16) : accent;
 
-  const ears = hood === earedHood ? pair(flat(curve('27,-40! 32,-25 17,-30'), color)) : '';
+  const ears = hood === earedHood ? mirrorPair(filled(curve('27,-40! 32,-25 17,-30'), color)) : '';
   const glowInHood = boosted
-    ? halo(46, [
+    ? gradientDisc(46, [
         [0.55, color, 0],
         [0.95, color, 0.95],
       ])
     : '';
-  const gem = form(curve('-5.5,-24 0,-30! 5.5,-24 0,-17.5!'), {
+  const gem = litFromCorner(curve('-5.5,-24 0,-30! 5.5,-24 0,-17.5!'), {
     base: boosted ? '#fffbd0' : accent,
     line: 2.4,
     depth: 2.4,
     rim: 1.6,
   });
 
-  const face = form(mirrored('0,-14.5 -18,-13 -28.5,0 -19,12.5 0,15.5'), {
+  const face = litFromCorner(mirrored('0,-14.5 -18,-13 -28.5,0 -19,12.5 0,15.5'), {
     base: '#ffd9b0',
     shade: '#ffc598',
     light: '#e0967f',
@@ -183,19 +194,19 @@ export function head(weapon = 0, boosted = false): Art {
     rim: 3.4,
   });
   const eye = (x: number) =>
-    flat(ellipse(x, 0.5, 5.2, 7.6), ink) +
-    flat(ellipse(x, 3.6, 3.4, 3.6), boosted ? color : mix(accent, ink, 0.55)) +
-    flat(ellipse(x - 1.5, -2.6, 2.1, 2.6), '#ffffff') +
-    flat(ellipse(x + 1.7, 4, 1.1, 1.3), '#ffffff');
-  const cheeks = pair(flat(ellipse(20, 7.5, 4, 2.6), palette.coral, 'opacity=".5"'));
+    filled(ellipse(x, 0.5, 5.2, 7.6), ink) +
+    filled(ellipse(x, 3.6, 3.4, 3.6), boosted ? color : mix(accent, ink, 0.55)) +
+    filled(ellipse(x - 1.5, -2.6, 2.1, 2.6), '#ffffff') +
+    filled(ellipse(x + 1.7, 4, 1.1, 1.3), '#ffffff');
+  const cheeks = mirrorPair(filled(ellipse(20, 7.5, 4, 2.6), palette.coral, 'opacity=".5"'));
   const shout =
-    pair(stroke('M5 -10L15 -12.5', ink, 2.6)) +
-    flat('M-4 8Q0 9 4 8Q3 13.5 0 13.5Q-3 13.5 -4 8Z', '#7a2340', `stroke="${ink}" stroke-width="1.8"`);
+    mirrorPair(stroke('M5 -10L15 -12.5', ink, 2.6)) +
+    filled('M-4 8Q0 9 4 8Q3 13.5 0 13.5Q-3 13.5 -4 8Z', '#7a2340', `stroke="${ink}" stroke-width="1.8"`);
   const smile = stroke('M-3.2 8.6Q0 11.6 3.2 8.6', ink, 2.2);
 
   return (
     (back?.(accent, boosted) ?? '') +
-    form(mirrored(hood), { ...cloth, line: 4, depth: 7, rim: 2.5, inside: ears + glowInHood }) +
+    litFromCorner(mirrored(hood), { ...cloth, line: 4, depth: 7, rim: 2.5, inside: ears + glowInHood }) +
     face +
     cheeks +
     eye(-10.5) +
@@ -208,19 +219,27 @@ export function head(weapon = 0, boosted = false): Art {
 export function hero(weapon = 0, boosted = false): Art {
   const { accent: base } = headgears[weapon]!;
   const scarf = (path: string) =>
-    form(curve(path), { base, light: boosted ? '#fffbd0' : glow(base), line: 3.2, depth: 4, rim: boosted ? 3 : 2 });
+    litFromCorner(curve(path), {
+      base,
+      light: boosted ? '#fffbd0' : lighter(base),
+      line: 3.2,
+      depth: 4,
+      rim: boosted ? 3 : 2,
+    });
   const scarfEnds = boosted
     ? scarf('10,18 25,6 42,3! 37,12 42,18! 24,24') + scarf('8,21 24,23 42,27! 32,32 36,42! 14,33')
     : scarf('10,18 26,11 41,13! 36,19 41,25! 24,25') + scarf('8,22 22,26 34,33! 27,35 27,41! 14,32');
-  const feet = repeat(2, (i) => form(ellipse(i ? 11 : -10, 41, 8.5, 5.5), { base, line: 3.2, depth: 3, rim: 0 }));
-  const belt = flat(curve('-20,30 0,33 20,30 20,35 0,38 -20,35'), base);
-  const body = form(mirrored('0,14 -14,17 -18,31 -11,41 0,42'), {
+  const feet = repeat(2, (i) =>
+    litFromCorner(ellipse(i ? 11 : -10, 41, 8.5, 5.5), { base, line: 3.2, depth: 3, rim: 0 }),
+  );
+  const belt = filled(curve('-20,30 0,33 20,30 20,35 0,38 -20,35'), base);
+  const body = litFromCorner(mirrored('0,14 -14,17 -18,31 -11,41 0,42'), {
     ...cloth,
     line: 3.4,
     depth: 5,
     rim: 0,
     inside: belt,
   });
-  const collar = form(mirrored('0,15 -17,12 -23,19 -16,25 0,27'), { base, line: 3.2, depth: 4, rim: 2 });
+  const collar = litFromCorner(mirrored('0,15 -17,12 -23,19 -16,25 0,27'), { base, line: 3.2, depth: 4, rim: 2 });
   return place(0, 0, scarfEnds + feet + body + collar + head(weapon, boosted), { scale: 0.955 });
 }

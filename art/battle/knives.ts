@@ -1,9 +1,9 @@
 /** Knives of the hero's rings: 65 x 31 units, handle left, tip right. Each look has another outline than the one
  *  before; the material changes after every fifth look. */
 import { type Art, place, repeat, stroke } from '../kit/draw';
-import { dome } from '../kit/light';
+import { litFromMiddle } from '../kit/light';
 import { box, curve, type Point, parsePoints } from '../kit/outline';
-import { dusk, palette } from '../kit/palette';
+import { darker, palette } from '../kit/palette';
 
 /** Outlines of the curved knives, and upper edges of the two-edged knives (the lower edge is the mirror image). */
 const blades = [
@@ -91,15 +91,15 @@ function drawKnife(
   const shine = twoEdged
     ? stroke('M-6 0H20', steel.shade, 2.4)
     : stroke('M-5 1.5Q8 2 17 -2', steel.shade, 2.2, 'opacity=".8"');
-  const blade = dome(path, { ...steel, line: 3.4, band: 1.6, at: [14, -3], reach: 26, inside: shine });
+  const blade = litFromMiddle(path, { ...steel, line: 3.4, band: 1.6, at: [14, -3], reach: 26, inside: shine });
 
-  const wraps = repeat(3, (i) => stroke(`M${-26 + 5 * i} -6l-2 13`, dusk(grip, 0.6), 1.8));
+  const wraps = repeat(3, (i) => stroke(`M${-26 + 5 * i} -6l-2 13`, darker(grip, 0.6), 1.8));
   const handle = box(-31, -4.6, 22, 9.6, 4.6);
   const guard = twoEdged ? box(-12.5, -10.5, 6.4, 21, 3) : box(-12.5, -8.5, 6.4, 17.5, 3);
   return fitIntoFrame(
     blade +
-      dome(handle, { base: grip, line: 3.2, band: 1, at: [-20, 0], reach: 14, inside: wraps }) +
-      dome(guard, { base: metal, line: 3, band: 0.8, at: [-9, 0], reach: 12 }),
+      litFromMiddle(handle, { base: grip, line: 3.2, band: 1, at: [-20, 0], reach: 14, inside: wraps }) +
+      litFromMiddle(guard, { base: metal, line: 3, band: 0.8, at: [-9, 0], reach: 12 }),
   );
 }
 

@@ -1,6 +1,6 @@
 /** Paper lanterns on a string, seen from above. They hang between the members of the boss Circle. */
-import { type Art, flat, place, repeat, stroke } from '../kit/draw';
-import { dome } from '../kit/light';
+import { type Art, filled, place, repeat, stroke } from '../kit/draw';
+import { litFromMiddle } from '../kit/light';
 import { curve, ellipse } from '../kit/outline';
 import { ink, palette } from '../kit/palette';
 
@@ -17,7 +17,7 @@ export const lanterns = (): Art =>
   stroke(string, palette.gold, 2.4) +
   repeat(lamps.length, (i) => {
     const [x, y, size, base] = lamps[i]!;
-    const paper = dome(curve('-12,0 -8,-10 8,-10 12,0 8,10 -8,10'), {
+    const paper = litFromMiddle(curve('-12,0 -8,-10 8,-10 12,0 8,10 -8,10'), {
       base,
       light: palette.lemon,
       line: 4,
@@ -25,5 +25,5 @@ export const lanterns = (): Art =>
       reach: 15,
       inside: stroke('M-5 -12Q-8 0 -5 12M5 -12Q8 0 5 12', ink, 1.5, 'opacity=".35"'),
     });
-    return place(x, y, paper + flat(ellipse(0, 0, 3.4), '#fffbe2'), { scale: size });
+    return place(x, y, paper + filled(ellipse(0, 0, 3.4), '#fffbe2'), { scale: size });
   });

@@ -1,6 +1,6 @@
 /** Warning marks, tracks and shots of the octopus boss. Each mark is as large as the area that the attack hits. */
-import { type Art, dice, faded, flat, halo, place, repeat, stroke } from '../kit/draw';
-import { type Frames, film, frame } from '../kit/frames';
+import { type Art, faded, filled, gradientDisc, place, repeat, seededRandom, stroke } from '../kit/draw';
+import { animationFrames, type Frames, frame } from '../kit/frames';
 import { box, curve, ellipse, type Point, polar, round } from '../kit/outline';
 import { ink, palette } from '../kit/palette';
 
@@ -12,9 +12,10 @@ const hot = '#ff7fd0';
 /** Mark for the strip that a tentacle will hit, from the mark's lower edge upwards. */
 function hitMark(width: number, height: number): Art {
   const area = box(-width / 2 + 1.5, -height / 2 + 1.5, width - 3, height - 3, 9);
-  const arrow = (y: number) => flat(`M-11 ${y + 8}L0 ${y - 4}L11 ${y + 8}V${y + 15}L0 ${y + 3}L-11 ${y + 15}Z`, cream);
+  const arrow = (y: number) =>
+    filled(`M-11 ${y + 8}L0 ${y - 4}L11 ${y + 8}V${y + 15}L0 ${y + 3}L-11 ${y + 15}Z`, cream);
   return (
-    flat(area, danger, 'fill-opacity=".6"') +
+    filled(area, danger, 'fill-opacity=".6"') +
     stroke(area, cream, 2.6) +
     repeat(5, (i) => faded(arrow(height / 2 - 38 - i * 44), 0.9 - i * 0.12))
   );
@@ -22,7 +23,7 @@ function hitMark(width: number, height: number): Art {
 
 /** The crack that a tentacle leaves in the ground, from the image's lower edge upwards. */
 function groundCrack(width: number, height: number): Art {
-  const random = dice(41);
+  const random = seededRandom(41);
   const steps = 13;
   const edge = (side: 1 | -1): Point[] =>
     Array.from({ length: steps }, (_, i): Point => {
@@ -34,13 +35,13 @@ function groundCrack(width: number, height: number): Art {
     });
   const path = curve([...edge(-1), ...edge(1).reverse()], 0);
 
-  const inner = (scale: number, fill: string) => `<g transform="scale(${scale} 0.97)">${flat(path, fill)}</g>`;
+  const inner = (scale: number, fill: string) => `<g transform="scale(${scale} 0.97)">${filled(path, fill)}</g>`;
   const crumbs = repeat(6, (i) => {
     const side = i % 2 ? 1 : -1;
-    return flat(ellipse(side * (width / 2 - 5), height / 2 - 40 - i * 48, 3.5, 3), ink);
+    return filled(ellipse(side * (width / 2 - 5), height / 2 - 40 - i * 48, 3.5, 3), ink);
   });
   return (
-    flat(path, cream, `stroke="${ink}" stroke-width="5" stroke-linejoin="round"`) +
+    filled(path, cream, `stroke="${ink}" stroke-width="5" stroke-linejoin="round"`) +
     inner(0.82, danger) +
     inner(0.5, ink) +
     crumbs
@@ -59,7 +60,7 @@ function beamArea(): Art {
   const ring = (reach: number) =>
     `M${pointOnArc(reach, 57, top)}A${reach} ${reach} 0 0 1 ${pointOnArc(reach, -57, top)}`;
   return (
-    flat(path, danger, 'fill-opacity=".5"') +
+    filled(path, danger, 'fill-opacity=".5"') +
     repeat(3, (i) => stroke(ring(110 + i * 70), cream, 3, 'opacity=".35" stroke-dasharray="14 12"')) +
     stroke(path, cream, 4)
   );
@@ -67,39 +68,39 @@ function beamArea(): Art {
 
 /** Soot on an arc where the beam has passed; the centre of the arc lies above the image. */
 function soot(width: number, height: number): Art {
-  const random = dice(19);
+  const random = seededRandom(19);
   const reach = 600 / 2.2;
   const top = -500 / 2.2;
   const blots = repeat(46, (i) => {
     const [x, y] = polar(reach + (random() - 0.5) * 16, -57 + (114 * i) / 45);
     const blot = ellipse(x, y + top, 9 + 7 * random(), 7 + 5 * random());
-    return flat(blot, '#1a0f33', `opacity="${round(0.3 + 0.25 * random())}"`);
+    return filled(blot, '#1a0f33', `opacity="${round(0.3 + 0.25 * random())}"`);
   });
-  return `<g clip-path="none">${blots}</g>${flat(box(-width / 2, -height / 2, 1, 1), ink, 'opacity="0"')}`;
+  return `<g clip-path="none">${blots}</g>${filled(box(-width / 2, -height / 2, 1, 1), ink, 'opacity="0"')}`;
 }
 
 /** The beam, 100 units high: the same at every height, so that the game can stretch it. */
 function beam(i: number): Art {
   const band = (half: number, fill: string, opacity = 1) =>
-    flat(box(-half, -50, 2 * half, 100), fill, `opacity="${opacity}"`);
+    filled(box(-half, -50, 2 * half, 100), fill, `opacity="${opacity}"`);
   const width = i ? 1 : 0.88;
   return band(38 * width, hot, 0.3) + band(30, danger) + band(23 * width, '#ffb3d9') + band(14 * width, '#ffffff');
 }
 const flash = (radius: number, turn: number): Art =>
-  halo(radius, [
+  gradientDisc(radius, [
     [0.3, '#ffffff', 1],
     [0.55, '#ffb3d9', 0.9],
     [0.75, danger, 0.6],
     [1, danger, 0],
   ]) +
   repeat(6, (i) =>
-    place(0, 0, flat(`M-5 0L0 ${-radius * 0.95}L5 0Z`, '#ffffff', 'opacity=".8"'), { turn: turn + i * 60 }),
+    place(0, 0, filled(`M-5 0L0 ${-radius * 0.95}L5 0Z`, '#ffffff', 'opacity=".8"'), { turn: turn + i * 60 }),
   );
 const smoke = (t: number): Art => {
-  const random = dice(7);
+  const random = seededRandom(7);
   return repeat(6, (i) => {
     const [x, y] = polar(14 + 34 * t, i * 60 + 40 * random());
-    return flat(
+    return filled(
       ellipse(x, y - 16 * t, 19 * (1 - 0.4 * t)),
       i % 2 ? '#4b3a63' : '#6b5786',
       `opacity="${round(0.75 * (1 - t) + 0.1)}"`,
@@ -112,8 +113,8 @@ export const frames = (): Frames => ({
   landslide: frame(44, 340, groundCrack(44, 340)),
   laser_warn: frame(520, REACH, beamArea()),
   black_vestige: frame(470, 200, soot(470, 200)),
-  ...film('laser_', 2, 80, 100, (_, i) => beam(i)),
-  ...film('laser_start_', 2, 280, 280, (_, i) => flash(136, i * 30)),
-  ...film('laser_end_', 3, 150, 150, (_, i) => flash(66 + 4 * i, i * 20)),
-  ...film('smoke_', 5, 140, 140, smoke),
+  ...animationFrames('laser_', 2, 80, 100, (_, i) => beam(i)),
+  ...animationFrames('laser_start_', 2, 280, 280, (_, i) => flash(136, i * 30)),
+  ...animationFrames('laser_end_', 3, 150, 150, (_, i) => flash(66 + 4 * i, i * 20)),
+  ...animationFrames('smoke_', 5, 140, 140, smoke),
 });

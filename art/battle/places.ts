@@ -3,22 +3,22 @@
 import { blocks } from '../../src/config/blocks';
 import {
   type Art,
-  around,
   clipped,
-  dice,
-  faint,
-  flat,
-  halo,
-  inked,
+  filled,
+  gradientDisc,
+  gradientFilled,
   mixedWith,
+  outlined,
   place,
   repeat,
+  repeatAround,
+  seededRandom,
   stroke,
   withNewIds,
 } from '../kit/draw';
-import { dome, form } from '../kit/light';
+import { litFromCorner, litFromMiddle } from '../kit/light';
 import { box, curve, ellipse, mirrored, polar } from '../kit/outline';
-import { dusk, glow, ink, mix, shadowColor } from '../kit/palette';
+import { darker, ink, lighter, mix, shadowColor } from '../kit/palette';
 import type { features, marks } from './ground';
 
 /** Emblems on hedges, ground and blocks, about 14 units wide. */
@@ -32,11 +32,11 @@ export const emblems = {
 };
 
 const disc = (radius: number, fill: string, line = 5) =>
-  line ? inked(ellipse(0, 0, radius), fill, line) : flat(ellipse(0, 0, radius), fill);
+  line ? outlined(ellipse(0, 0, radius), fill, line) : filled(ellipse(0, 0, radius), fill);
 const petals = (count: number, from: number, to: number, width: number, fill: string, line = 5, turn = 0) => {
   const middle = from + (to - from) * 0.62;
   const petal = mirrored(`0,${-to} ${-width},${-middle} ${-width * 0.55},${-from} 0,${-from + 6}`);
-  return around(count, inked(petal, fill, line), turn);
+  return repeatAround(count, outlined(petal, fill, line), turn);
 };
 
 /** A large emblem for each scenery, seen from above; its radius is about 100 units. */
@@ -49,7 +49,7 @@ const landmarks = {
   lily: () => {
     const leaf = (x: number, y: number, r: number, turn: number) => {
       const notch = `M0 0L${r * 0.94} ${-r * 0.34}A${r} ${r} 0 1 0 ${r * 0.94} ${r * 0.34}Z`;
-      return place(x, y, inked(notch, '#69a068'), { turn });
+      return place(x, y, outlined(notch, '#69a068'), { turn });
     };
     return (
       disc(96, '#56959c', 0) +
@@ -65,7 +65,7 @@ const landmarks = {
       place(
         x,
         y,
-        dome(
+        litFromMiddle(
           curve(
             `${-r},${-r * 0.3} ${-r * 0.3},${-r} ${r * 0.8},${-r * 0.7} ${r},${r * 0.4} ${r * 0.1},${r} ${-r * 0.8},${r * 0.7}`,
           ),
@@ -96,14 +96,14 @@ const landmarks = {
       return place(
         x,
         y,
-        dome(ellipse(0, 0, 25), {
+        litFromMiddle(ellipse(0, 0, 25), {
           base: turn % 3 ? '#d9a441' : '#e8bb58',
           shade: '#a8692f',
           light: '#f3d587',
           line: 5,
           band: 2,
           reach: 26,
-          inside: flat(emblems.lozenge, '#b97c33'),
+          inside: filled(emblems.lozenge, '#b97c33'),
         }),
         { turn },
       );
@@ -118,18 +118,18 @@ const landmarks = {
     const rib = (i: number) => {
       const shorter = Math.abs(i) * 7;
       const path = mirrored(`0,${-134 + shorter} -17,${-112 + shorter} -7,-10 0,0`);
-      return place(0, 56, inked(path, i % 2 ? '#d18a96' : '#e6aab0'), { turn: i * 18 });
+      return place(0, 56, outlined(path, i % 2 ? '#d18a96' : '#e6aab0'), { turn: i * 18 });
     };
     const pearl = { base: '#dfe3f4', shade: '#a9a6cf', light: '#ffffff', line: 5, band: 2, reach: 20 };
     return (
       disc(96, '#8d8aa6', 0) +
       [-4, 4, -3, 3, -2, 2, -1, 1, 0].map(rib).join('') +
-      dome(ellipse(0, 52, 21), { ...pearl, at: [0, 50] })
+      litFromMiddle(ellipse(0, 52, 21), { ...pearl, at: [0, 50] })
     );
   },
 };
 
-export interface Place {
+export interface Scenery {
   ground: string;
   stone: string;
   hedge: string;
@@ -139,7 +139,7 @@ export interface Place {
   floor: readonly (keyof typeof marks)[];
   landmark: keyof typeof landmarks;
 }
-export const places: Readonly<Record<number, Place>> = {
+export const sceneries: Readonly<Record<number, Scenery>> = {
   // Dusk garden.
   1: {
     ground: '#5a4f86',
@@ -195,9 +195,9 @@ export const places: Readonly<Record<number, Place>> = {
 };
 
 /** Colours of a scenery's stones and hedge. */
-const materials = ({ stone, hedge }: Place) => ({
-  stone: { base: stone, shade: dusk(stone, 0.45), light: glow(stone, 0.4), line: 5.5 },
-  hedge: { dark: dusk(hedge, 0.36), base: hedge, light: glow(hedge, 0.35) },
+const materials = ({ stone, hedge }: Scenery) => ({
+  stone: { base: stone, shade: darker(stone, 0.45), light: lighter(stone, 0.4), line: 5.5 },
+  hedge: { dark: darker(hedge, 0.36), base: hedge, light: lighter(hedge, 0.35) },
 });
 
 /** Height of the front part of a wall on which figures can still stand; the rest stops them. */
@@ -206,23 +206,25 @@ const TILE_WIDTH = 119;
 
 /** A wall, `tiles` x 119 units long, with its open side up: rim stones before a hedge. (0, 0) is its upper left corner.
  *  Both ends fit together. Only stones and the first bushes have outlines, so that the hedge looks calm. */
-export function wall(scenery: Place, { tiles = 1, height = 500, fringe = FRINGE_HEIGHT } = {}): Art {
+export function wall(scenery: Scenery, { tiles = 1, height = 500, fringe = FRINGE_HEIGHT } = {}): Art {
   const width = TILE_WIDTH;
   const { stone, hedge } = materials(scenery);
-  const random = dice(5);
+  const random = seededRandom(5);
 
   // Each part is repeated in every tile and once beyond both ends, so that neighbouring walls fit together.
   const inAllTiles = (art: Art) => repeat(tiles + 2, (i) => place((i - 1) * width, 0, art));
   const bush = ([x, y, r]: readonly number[]) =>
     inAllTiles(
-      flat(ellipse(x!, y!, r!), hedge.dark) +
-        flat(ellipse(x!, y!, r! - 3.5), hedge.base) +
-        flat(ellipse(x!, y!, r! * 0.5), hedge.light, 'opacity=".3"'),
+      filled(ellipse(x!, y!, r!), hedge.dark) +
+        filled(ellipse(x!, y!, r! - 3.5), hedge.base) +
+        filled(ellipse(x!, y!, r! * 0.5), hedge.light, 'opacity=".3"'),
     );
   const emblem = (x: number, y: number, fill: string, turn: number, scale = 1) =>
-    inAllTiles(place(x, y, flat(emblems[scenery.emblem], fill, 'fill-rule="evenodd"'), { turn, scale }));
+    inAllTiles(place(x, y, filled(emblems[scenery.emblem], fill, 'fill-rule="evenodd"'), { turn, scale }));
   const rimStone = (x: number, w: number) =>
-    inAllTiles(dome(box(x, fringe + 5, w, 50, 15), { ...stone, band: 4, at: [x + w / 2, fringe + 28], reach: 34 }));
+    inAllTiles(
+      litFromMiddle(box(x, fringe + 5, w, 50, 15), { ...stone, band: 4, at: [x + w / 2, fringe + 28], reach: 34 }),
+    );
 
   // Bushes are circles: x, y and radius.
   const top = fringe - FRINGE_HEIGHT;
@@ -243,17 +245,17 @@ export function wall(scenery: Place, { tiles = 1, height = 500, fringe = FRINGE_
   const length = tiles * width + 1;
   return clipped(
     box(0, 0, length, height),
-    faint(box(0, 0, length, fringe + 2), [
+    gradientFilled(box(0, 0, length, fringe + 2), [
       [0, shadowColor, 0],
       [1, shadowColor, 0.38],
     ]) +
       emblem(22, 22, groundEmblemColor, 40, 0.9) +
       emblem(84, 30, groundEmblemColor, 110, 0.9) +
-      flat(box(0, fringe, length, height - fringe), ink) +
+      filled(box(0, fringe, length, height - fringe), ink) +
       rimStone(3, 52) +
       rimStone(61, 55) +
       frontBushes.map(([x, y, r]) => inAllTiles(place(x!, y!, disc(r!, ink, 10)))).join('') +
-      flat(box(0, top + 104, length, height), hedge.dark) +
+      filled(box(0, top + 104, length, height), hedge.dark) +
       backBushes.reverse().map(bush).join('') +
       frontBushes.map(bush).join('') +
       `<g opacity=".8">${emblemsOnHedge}</g>`,
@@ -261,7 +263,7 @@ export function wall(scenery: Place, { tiles = 1, height = 500, fringe = FRINGE_
 }
 
 /** A round wall: rim stones on a shadow, bushes inside them if `bushy`, and the landmark in the middle. */
-function roundWall(scenery: Place, radius: number, bushy = true): Art {
+function roundWall(scenery: Scenery, radius: number, bushy = true): Art {
   const { stone, hedge } = materials(scenery);
   const count = 4 * Math.round(radius / 36);
 
@@ -271,18 +273,18 @@ function roundWall(scenery: Place, radius: number, bushy = true): Art {
   const [o, i] = [halfWidth(outer), halfWidth(inner)];
   const rimStone = curve(`${-o},${-outer} 0,${-outer - 3} ${o},${-outer} ${i},${-inner} ${-i},${-inner}`, 0.35);
 
-  const bush = flat(ellipse(0, 0, 23), hedge.dark) + flat(ellipse(0, 0, 23 - 3.5), hedge.base);
+  const bush = filled(ellipse(0, 0, 23), hedge.dark) + filled(ellipse(0, 0, 23 - 3.5), hedge.base);
   const hedgeRing =
-    disc(radius - 48, ink, 10) + disc(radius - 48, hedge.dark, 0) + around(count, place(0, 62 - radius, bush));
+    disc(radius - 48, ink, 10) + disc(radius - 48, hedge.dark, 0) + repeatAround(count, place(0, 62 - radius, bush));
   const middle = radius - (bushy ? 92 : 46);
 
   return (
-    halo(radius + FRINGE_HEIGHT, [
+    gradientDisc(radius + FRINGE_HEIGHT, [
       [radius / (radius + FRINGE_HEIGHT), shadowColor, 0.38],
       [1, shadowColor, 0],
     ]) +
     disc(radius, ink, 0) +
-    around(count, dome(rimStone, { ...stone, band: 4, at: [0, 25 - radius], reach: 34 }), 180 / count) +
+    repeatAround(count, litFromMiddle(rimStone, { ...stone, band: 4, at: [0, 25 - radius], reach: 34 }), 180 / count) +
     (bushy ? hedgeRing : '') +
     disc(middle, ink, 0) +
     place(0, 0, landmarks[scenery.landmark](), { scale: (middle - 4) / 98 })
@@ -290,15 +292,15 @@ function roundWall(scenery: Place, radius: number, bushy = true): Art {
 }
 
 /** A quarter of a round post, 275 x 272 units; the post's middle is in the lower right corner. */
-export const post = (scenery: Place): Art => place(275, 272, roundWall(scenery, 240));
+export const post = (scenery: Scenery): Art => place(275, 272, roundWall(scenery, 240));
 /** The landmark in a ring of stones, 220 x 220 units. */
-export const decoration = (scenery: Place): Art => place(0, 0, roundWall(scenery, 104, false));
+export const decoration = (scenery: Scenery): Art => place(0, 0, roundWall(scenery, 104, false));
 /** Left half of a round rock, 369 x 444 units. Stage maps add the mirror image, and scale both to a circle. */
-export const rock = (scenery: Place): Art =>
+export const rock = (scenery: Scenery): Art =>
   `<g transform="translate(369 222) scale(${369 / 222} 1)">${roundWall(scenery, 222)}</g>`;
 
 /** A corner of walls, 500 x 500 units: solid up to the right and lower edge, and rounded where these meet. */
-export function corner(scenery: Place): Art {
+export function corner(scenery: Scenery): Art {
   const edge = wall(scenery, { tiles: 5, fringe: 3 });
   const outline = 'M0 0H497V447A50 50 0 0 1 447 497H0Z';
   return clipped(
@@ -310,56 +312,58 @@ export function corner(scenery: Place): Art {
 }
 
 /** The stone in the middle of the gate that ends a stage, 398 x 289 units; solid from 24 units below its top. */
-export function gateStone(scenery: Place): Art {
+export function gateStone(scenery: Scenery): Art {
   const { stone } = materials(scenery);
   const slab = box(6, 29, 386, 300, 58);
   return (
-    faint(box(0, 0, 398, 26), [
+    gradientFilled(box(0, 0, 398, 26), [
       [0, shadowColor, 0],
       [1, shadowColor, 0.38],
     ]) +
-    flat(box(0, 24, 398, 265), ink) +
-    dome(slab, { ...stone, line: 6, band: 12, at: [199, 150], reach: 230 }) +
+    filled(box(0, 24, 398, 265), ink) +
+    litFromMiddle(slab, { ...stone, line: 6, band: 12, at: [199, 150], reach: 230 }) +
     stroke(box(32, 55, 334, 300, 38), stone.shade, 5, 'opacity=".7"') +
     // The landmark is pale, since the title of the stage is shown over it.
     place(199, 172, mixedWith(disc(101, ink, 0) + landmarks[scenery.landmark](), scenery.stone, 0.5))
   );
 }
 /** The wall on either side of the gate's middle stone, 709 x 323 units; solid from 41 units below its top. */
-export function gateWall(scenery: Place): Art {
+export function gateWall(scenery: Scenery): Art {
   const { stone } = materials(scenery);
   const pillar =
-    flat(box(0, 41, 96, 290, 12), ink) +
-    dome(box(5, 46, 86, 86, 22), { ...stone, band: 6, at: [48, 88], reach: 56 }) +
-    place(48, 89, flat(emblems[scenery.emblem], stone.shade, 'fill-rule="evenodd"'), { scale: 2.4 }) +
-    dome(box(5, 138, 86, 86, 22), { ...stone, band: 6, at: [48, 181], reach: 56 }) +
-    dome(box(5, 230, 86, 110, 22), { ...stone, band: 6, at: [48, 274], reach: 56 });
+    filled(box(0, 41, 96, 290, 12), ink) +
+    litFromMiddle(box(5, 46, 86, 86, 22), { ...stone, band: 6, at: [48, 88], reach: 56 }) +
+    place(48, 89, filled(emblems[scenery.emblem], stone.shade, 'fill-rule="evenodd"'), { scale: 2.4 }) +
+    litFromMiddle(box(5, 138, 86, 86, 22), { ...stone, band: 6, at: [48, 181], reach: 56 }) +
+    litFromMiddle(box(5, 230, 86, 110, 22), { ...stone, band: 6, at: [48, 274], reach: 56 });
   return (
     wall(scenery, { tiles: 6, height: 323, fringe: 41 }) + pillar + place(709, 0, withNewIds(pillar), { flip: true })
   );
 }
 
 /** A block with its front side and shadow; (0, 0) is its upper left corner. */
-export function block(scenery: Place, kind: number): Art {
+export function block(scenery: Scenery, kind: number): Art {
   const { width, height } = blocks[kind]!;
   const isHorizontal = width > height;
   const count = Math.max(1, Math.round(isHorizontal ? width / 128 : height / 150));
   const [w, h] = isHorizontal ? [width / count, height] : [width, height / count];
   const topStyle = {
     base: scenery.stone,
-    shade: dusk(scenery.stone, 0.4),
-    light: glow(scenery.stone, 0.5),
+    shade: darker(scenery.stone, 0.4),
+    light: lighter(scenery.stone, 0.5),
     line: 6,
     depth: 7,
     rim: 4,
   };
 
-  const shadow = flat(box(10, 14, width + 4, height, 18), shadowColor, 'opacity=".34"');
-  const front = inked(box(3, 10, width - 6, height + 1, 16), dusk(scenery.stone, 0.85), 6);
+  const shadow = filled(box(10, 14, width + 4, height, 18), shadowColor, 'opacity=".34"');
+  const front = outlined(box(3, 10, width - 6, height + 1, 16), darker(scenery.stone, 0.85), 6);
   const stones = repeat(count, (i) => {
     const [x, y] = isHorizontal ? [i * w, 0] : [0, i * h];
-    const emblem = flat(emblems[scenery.emblem], topStyle.shade, 'fill-rule="evenodd"');
-    return form(box(x + 3, y + 3, w - 6, h - 6, 15), topStyle) + place(x + w / 2, y + h / 2, emblem, { scale: 2.2 });
+    const emblem = filled(emblems[scenery.emblem], topStyle.shade, 'fill-rule="evenodd"');
+    return (
+      litFromCorner(box(x + 3, y + 3, w - 6, h - 6, 15), topStyle) + place(x + w / 2, y + h / 2, emblem, { scale: 2.2 })
+    );
   });
   return shadow + front + stones;
 }

@@ -1,16 +1,33 @@
 /** Props (things that the hero picks up), warnings and light effects. */
-import { type Art, around, flat, halo, inked, place, repeat, stroke, wetHighlight } from '../kit/draw';
-import { form } from '../kit/light';
+import {
+  type Art,
+  filled,
+  gradientDisc,
+  outlined,
+  place,
+  repeat,
+  repeatAround,
+  stroke,
+  wetHighlight,
+} from '../kit/draw';
+import { litFromCorner } from '../kit/light';
 import { box, curve, ellipse, type Point } from '../kit/outline';
-import { dusk, glow, ink, mix, palette } from '../kit/palette';
+import { darker, ink, lighter, mix, palette } from '../kit/palette';
 
 const sparkle = '0,-11! 4.5,-3.5 11,0! 4.5,3.5 0,11! -4.5,3.5 -11,0! -4.5,-3.5';
 
 /** 60 units wide. */
 export const coin = (): Art =>
-  form(ellipse(0, 0, 27), { base: palette.gold, line: 5.5, depth: 6, rim: 3 }) +
-  form(ellipse(-0.5, -0.5, 17), { base: '#ffd95e', shade: '#ffb52e', light: '#d98a1f', line: 0, depth: 2, rim: 3 }) +
-  flat(curve(sparkle, 0.3), '#fff3b8') +
+  litFromCorner(ellipse(0, 0, 27), { base: palette.gold, line: 5.5, depth: 6, rim: 3 }) +
+  litFromCorner(ellipse(-0.5, -0.5, 17), {
+    base: '#ffd95e',
+    shade: '#ffb52e',
+    light: '#d98a1f',
+    line: 0,
+    depth: 2,
+    rim: 3,
+  }) +
+  filled(curve(sparkle, 0.3), '#fff3b8') +
   stroke('M-17 -13Q-13 -19 -6 -21', '#ffffff', 4, 'opacity=".9"');
 
 export interface PropLook {
@@ -27,22 +44,24 @@ export const props: Readonly<Record<number, PropLook>> = {
     word: 'RAGE',
     color: palette.coral,
     icon: () =>
-      around(3, form(curve('-4,3! -9,-10 -2,-25 16,-26! 8,-16 8,-3!'), { ...cream, shade: '#ffc4b0', depth: 3 })) +
-      inked(ellipse(0, 0, 5.5), palette.gold, 4),
+      repeatAround(
+        3,
+        litFromCorner(curve('-4,3! -9,-10 -2,-25 16,-26! 8,-16 8,-3!'), { ...cream, shade: '#ffc4b0', depth: 3 }),
+      ) + outlined(ellipse(0, 0, 5.5), palette.gold, 4),
   },
   2: {
     word: 'SLOW',
     color: palette.sky,
     icon: () =>
-      form(curve('-27,18! -24,7 -6,4 10,6 12,-8 20,-14 27,-7 25,10 16,19!'), {
+      litFromCorner(curve('-27,18! -24,7 -6,4 10,6 12,-8 20,-14 27,-7 25,10 16,19!'), {
         ...cream,
         base: '#ffe9c4',
         shade: '#e8b98a',
         depth: 4,
       }) +
-      form(ellipse(-5, -3, 17), { ...cream, shade: '#b9d4f5', depth: 4 }) +
+      litFromCorner(ellipse(-5, -3, 17), { ...cream, shade: '#b9d4f5', depth: 4 }) +
       stroke('M-5 -3Q-1 -7 1 -2Q1 5 -6 5Q-14 4 -13 -5Q-11 -12 -3 -12', '#3f86d8', 4) +
-      flat(ellipse(21, -4, 2.6, 3.2), ink),
+      filled(ellipse(21, -4, 2.6, 3.2), ink),
   },
   3: { word: 'GOLD', color: palette.gold, icon: () => place(0, 0, coin(), { scale: 0.9 }) },
   4: {
@@ -50,7 +69,7 @@ export const props: Readonly<Record<number, PropLook>> = {
     color: palette.violet,
     icon: () => {
       const arrow = (y: number, base: string) =>
-        place(0, y, form(curve('0,-17! 23,3! 23,13! 0,-2! -23,13! -23,3!', 0), { ...cream, base, depth: 3 }));
+        place(0, y, litFromCorner(curve('0,-17! 23,3! 23,13! 0,-2! -23,13! -23,3!', 0), { ...cream, base, depth: 3 }));
       return arrow(13, '#ffe668') + arrow(-6, '#fffdf2');
     },
   },
@@ -59,18 +78,18 @@ export const props: Readonly<Record<number, PropLook>> = {
 export function prop(id: number): Art {
   const { color, icon } = props[id]!;
   return (
-    halo(60, [
-      [0.7, glow(color, 0.5), 0.75],
-      [1, glow(color, 0.5), 0],
+    gradientDisc(60, [
+      [0.7, lighter(color, 0.5), 0.75],
+      [1, lighter(color, 0.5), 0],
     ]) +
-    form(ellipse(0, 0, 43), {
+    litFromCorner(ellipse(0, 0, 43), {
       base: mix(color, '#ffffff', 0.08),
-      shade: dusk(color, 0.4),
-      light: glow(color, 0.75),
+      shade: darker(color, 0.4),
+      light: lighter(color, 0.75),
       line: 5.5,
       depth: 8,
       rim: 4.5,
-      inside: flat(ellipse(0, 2, 33), '#ffffff', 'opacity=".22"'),
+      inside: filled(ellipse(0, 2, 33), '#ffffff', 'opacity=".22"'),
     }) +
     icon() +
     wetHighlight(-25, -18, 0.8)
@@ -84,38 +103,38 @@ const exclamationMark = (scale: number) =>
     0,
     0,
     stroke('M-8 -30H8L5 8H-5ZM-6.5 16H6.5V28H-6.5Z', ink, 5) +
-      flat('M-8 -30H8L5 8H-5ZM-6.5 16H6.5V28H-6.5Z', palette.cream),
+      filled('M-8 -30H8L5 8H-5ZM-6.5 16H6.5V28H-6.5Z', palette.cream),
     { scale },
   );
 /** A round warning, 200 units wide. Only the area inside the cream line (radius 80) will be hit. */
-export function danger(aim = false): Art {
+export function roundWarning(aim = false): Art {
   const inside = aim
     ? stroke('M0 -77V-30M0 77V30M-77 0H-30M77 0H30', palette.cream, 6) +
       stroke(ellipse(0, 0, 30), palette.cream, 6) +
-      flat(ellipse(0, 0, 8), palette.cream)
-    : around(8, inked('M0 -46L-11 -67H11Z', palette.cream, 3)) + exclamationMark(1);
+      filled(ellipse(0, 0, 8), palette.cream)
+    : repeatAround(8, outlined('M0 -46L-11 -67H11Z', palette.cream, 3)) + exclamationMark(1);
   return (
-    halo(100, [
+    gradientDisc(100, [
       [0.78, palette.danger, 0.55],
       [1, palette.danger, 0],
     ]) +
-    flat(ellipse(0, 0, 78), palette.danger, `fill-opacity=".62" stroke="${ink}" stroke-width="9"`) +
+    filled(ellipse(0, 0, 78), palette.danger, `fill-opacity=".62" stroke="${ink}" stroke-width="9"`) +
     stroke(ellipse(0, 0, 77.5), palette.cream, 5) +
     inside
   );
 }
 /** Triangle with an exclamation mark, 74 x 66 units. */
 export const warningTriangle = (): Art =>
-  form(curve('0,-30! 33,26! -33,26!', 0), { base: palette.gold, line: 7, depth: 6, rim: 4 }) +
+  litFromCorner(curve('0,-30! 33,26! -33,26!', 0), { base: palette.gold, line: 7, depth: 6, rim: 4 }) +
   place(0, 7, exclamationMark(0.62));
 /** The line along which an enemy aims, 16 units wide; the game stretches its length. */
 export const aimLine = (height: number): Art =>
-  flat(box(-8, -height / 2, 16, height), palette.cream, 'opacity=".95"') +
-  flat(box(-4.5, -height / 2, 9, height), palette.danger);
+  filled(box(-8, -height / 2, 16, height), palette.cream, 'opacity=".95"') +
+  filled(box(-4.5, -height / 2, 9, height), palette.danger);
 /** The strip along which the scorpion boss will rush; the game stretches it sideways. */
 export function rushStrip(width: number, height: number): Art {
   const stripe = (y: number, stripeHeight: number, fill: string, opacity: number) =>
-    flat(box(-width / 2, y - stripeHeight / 2, width, stripeHeight), fill, `opacity="${opacity}"`);
+    filled(box(-width / 2, y - stripeHeight / 2, width, stripeHeight), fill, `opacity="${opacity}"`);
   const edge = height / 2 - 3;
   return (
     stripe(0, height, palette.danger, 0.42) +
@@ -128,15 +147,15 @@ export function rushStrip(width: number, height: number): Art {
 export function warningBand(width: number, height: number): Art {
   const edges = (inset: number, edgeHeight: number, fill: string, opacity = 1) =>
     [inset - height / 2, height / 2 - inset - edgeHeight]
-      .map((y) => flat(box(-width / 2, y, width, edgeHeight), fill, `opacity="${opacity}"`))
+      .map((y) => filled(box(-width / 2, y, width, edgeHeight), fill, `opacity="${opacity}"`))
       .join('');
   const hatching = (y: number) =>
     repeat(Math.ceil(width / 40), (i) =>
-      place(i * 40 - width / 2, y - 6, flat('M0 0H18L8 12H-10Z', ink, 'opacity=".35"')),
+      place(i * 40 - width / 2, y - 6, filled('M0 0H18L8 12H-10Z', ink, 'opacity=".35"')),
     );
 
   return (
-    flat(box(-width / 2, 9 - height / 2, width, height - 18), palette.danger, 'opacity=".18"') +
+    filled(box(-width / 2, 9 - height / 2, width, height - 18), palette.danger, 'opacity=".18"') +
     edges(0, 4, ink) +
     edges(4, 5, palette.cream) +
     edges(9, 12, palette.danger, 0.45) +
@@ -162,18 +181,21 @@ export function ringGlow(radius: number, color: string): Art {
   };
 
   return (
-    halo(radius * 1.27, [
+    gradientDisc(radius * 1.27, [
       [0.58, '#ffd08a', 0],
       [0.82, '#ffd08a', 0.16],
       [0.91, color, 0.5],
       [1, color, 0],
     ]) +
-    around(6, flat(streak(0.95, radius / 26), '#ffb347', 'opacity=".8"') + flat(streak(0.9, radius / 60), '#fff4c4'))
+    repeatAround(
+      6,
+      filled(streak(0.95, radius / 26), '#ffb347', 'opacity=".8"') + filled(streak(0.9, radius / 60), '#fff4c4'),
+    )
   );
 }
 /** Bubble around the hero in gold stages, where nothing can hurt him; 128 units wide. */
 export const protectiveBubble = (): Art =>
-  halo(62, [
+  gradientDisc(62, [
     [0.5, '#ffe27a', 0],
     [1, '#ffd23f', 0.6],
   ]) +
@@ -181,7 +203,7 @@ export const protectiveBubble = (): Art =>
   stroke('M-44 -22Q-36 -40 -18 -48', '#fffbe2', 6, 'opacity=".9"');
 /** A star, 60 units wide. */
 export const spark = (color = '#ffd34d'): Art =>
-  form('M0 -30L7 -9L28 -10L11 4L18 26L0 12L-18 26L-11 4L-28 -10L-7 -9Z', {
+  litFromCorner('M0 -30L7 -9L28 -10L11 4L18 26L0 12L-18 26L-11 4L-28 -10L-7 -9Z', {
     base: '#fffbe2',
     shade: color,
     light: '#ffffff',

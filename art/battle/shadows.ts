@@ -1,6 +1,6 @@
 /** Soft shadows on the ground, drawn at half size: the game shows them twice as large. */
 import { skinOf } from '../../src/config/skins';
-import { type Art, halo, place } from '../kit/draw';
+import { type Art, gradientDisc, place } from '../kit/draw';
 import { type Frames, frame, numberedFrames } from '../kit/frames';
 import { shadowColor } from '../kit/palette';
 import { bodyOf, creatures } from './creatures';
@@ -9,7 +9,7 @@ import { lastWeapon } from './hero';
 export const density = 1;
 
 export const shadow = (rx: number, ry = rx): Art =>
-  halo(
+  gradientDisc(
     rx,
     [
       [0.55, shadowColor, 0.42],

@@ -1,10 +1,10 @@
 /** Dark overlay over the battle while no finger touches the screen. Everything below it stays visible. */
-import { flat } from '../kit/draw';
+import { filled } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { box } from '../kit/outline';
 import { shadowColor } from '../kit/palette';
 
 export const density = 1;
 export const frames = (): Frames => ({
-  shield: frame(16, 16, flat(box(-8, -8, 16, 16), shadowColor, 'opacity=".42"')),
+  shield: frame(16, 16, filled(box(-8, -8, 16, 16), shadowColor, 'opacity=".42"')),
 });

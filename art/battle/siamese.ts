@@ -1,10 +1,10 @@
 /** The siamese boss: small heads, and the large head into which they merge, with a seam for each. Their front is down;
  *  they turn, so they are lit from the middle. */
-import { type Art, flat, inked, pair, repeat, silhouette, stroke } from '../kit/draw';
+import { type Art, filled, mirrorPair, outlined, repeat, silhouette, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
-import { dome } from '../kit/light';
+import { litFromMiddle } from '../kit/light';
 import { box, curve, ellipse, star } from '../kit/outline';
-import { dusk, glow, ink, mix, palette, shadowColor } from '../kit/palette';
+import { darker, ink, lighter, mix, palette, shadowColor } from '../kit/palette';
 
 export const density = 1.25;
 export const quality = 76;
@@ -13,14 +13,14 @@ export const quality = 76;
 const colors = ['#ff6aa8', '#ffd23c', '#a4e03c'];
 
 const ball = (color: string, radius: number, inside = ''): Art =>
-  dome(
+  litFromMiddle(
     curve(
       `0,${-radius} ${-radius * 0.8},${-radius * 0.66} ${-radius},${radius * 0.1} ${-radius * 0.66},${radius * 0.8} 0,${radius * 0.96} ${radius * 0.66},${radius * 0.8} ${radius},${radius * 0.1} ${radius * 0.8},${-radius * 0.66}`,
     ),
     {
       base: color,
-      shade: dusk(color, 0.65),
-      light: glow(color, 0.55),
+      shade: darker(color, 0.65),
+      light: lighter(color, 0.55),
       line: 8,
       band: 7,
       reach: radius * 1.05,
@@ -44,40 +44,40 @@ function face(size: number, low = 0): Art {
   const mouth = curve('-44,6! 0,18 44,6! 32,32 0,41 -32,32');
   const teeth = repeat(6, (i) => stroke(`M${-30 + i * 12} ${12 + (i % 5 ? 3 : 0)}V${i % 5 ? 36 : 30}`, ink, 2.6));
   const art =
-    inked(mouth, '#fffaf0', 6) +
+    outlined(mouth, '#fffaf0', 6) +
     `<g clip-path="none">${teeth}</g>` +
-    pair(
-      inked(ellipse(25, low - 15, 12, 13), '#fffdf2', 5) +
-        flat(ellipse(23, low - 10, 6, 7.5), ink) +
+    mirrorPair(
+      outlined(ellipse(25, low - 15, 12, 13), '#fffdf2', 5) +
+        filled(ellipse(23, low - 10, 6, 7.5), ink) +
         stroke(`M10 ${low - 31}L40 ${low - 25}`, ink, 6),
     );
   return `<g transform="scale(${size})">${art}</g>`;
 }
 const claw = (color: string): Art =>
-  dome(curve('-8,-48 26,-44 46,-16 42,22 14,48! 12,24 2,12 -12,26! -40,28 -50,-2 -38,-36'), {
+  litFromMiddle(curve('-8,-48 26,-44 46,-16 42,22 14,48! 12,24 2,12 -12,26! -40,28 -50,-2 -38,-36'), {
     base: color,
-    shade: dusk(color, 0.65),
-    light: glow(color, 0.5),
+    shade: darker(color, 0.65),
+    light: lighter(color, 0.5),
     line: 7,
     band: 5,
     reach: 56,
   });
-const shadow = (rx: number, ry: number) => flat(ellipse(0, 0, rx, ry), shadowColor, 'opacity=".34"');
+const shadow = (rx: number, ry: number) => filled(ellipse(0, 0, rx, ry), shadowColor, 'opacity=".34"');
 /** A deadly line between two small heads: the same at every height, so that the game can stretch it. */
 const deadlyLine = (width: number): Art =>
-  flat(box(-width, -8, 2 * width, 16), palette.danger, 'opacity=".55"') +
-  flat(box(-width * 0.5, -8, width, 16), palette.danger) +
-  flat(box(-width * 0.2, -8, width * 0.4, 16), palette.cream);
+  filled(box(-width, -8, 2 * width, 16), palette.danger, 'opacity=".55"') +
+  filled(box(-width * 0.5, -8, width, 16), palette.danger) +
+  filled(box(-width * 0.2, -8, width * 0.4, 16), palette.cream);
 
 export const frames = (): Frames => ({
   small_shadow_face: frame(170, 150, shadow(80, 70)),
   small_shadow_head: frame(90, 84, shadow(42, 38)),
   small_shadow_claw: frame(40, 38, shadow(17, 15)),
   claw_white: frame(110, 108, silhouette(claw('#ffffff'), '#ffffff')),
-  warn: frame(70, 70, inked(star(8, 33, 22), palette.danger, 4) + stroke('M0 -15V4M0 14V15', palette.cream, 8)),
+  warn: frame(70, 70, outlined(star(8, 33, 22), palette.danger, 4) + stroke('M0 -15V4M0 14V15', palette.cream, 8)),
   ...Object.fromEntries(
     colors.flatMap((color, i) => {
-      const deep = mix(dusk(color, 0.7), '#5a1f4a', 0.2);
+      const deep = mix(darker(color, 0.7), '#5a1f4a', 0.2);
       const skin = i + 1;
       return [
         [`small_head_${skin}`, frame(160, 160, ball(color, 74, stripes(74, '#fff6e4')))],

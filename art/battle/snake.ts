@@ -1,10 +1,10 @@
 /** The snake boss, seen from above with its front down: a chain of round segments. Don't change the heights of the
  *  segments, since the game computes the distances between segments from them. */
-import { type Art, around, clipped, flat, inked, pair, place, repeat, stroke } from '../kit/draw';
+import { type Art, clipped, filled, mirrorPair, outlined, place, repeat, repeatAround, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
-import { dome } from '../kit/light';
+import { litFromMiddle } from '../kit/light';
 import { box, curve, ellipse, mirrored } from '../kit/outline';
-import { dusk, glow, ink, mix, palette } from '../kit/palette';
+import { darker, ink, lighter, mix, palette } from '../kit/palette';
 import { shadow } from './shadows';
 
 export const density = 1.5;
@@ -25,67 +25,71 @@ const TAIL = ellipse(0, 0, 36);
 
 const sugar = { base: palette.cream, shade: '#e2b9a6', light: '#ffffff' };
 const stud = (x: number, y: number, size = 1): Art =>
-  place(x, y, inked(ellipse(0, 0, 6.5), palette.gold, 3.6) + flat(ellipse(0, -1, 3), palette.cream), { scale: size });
+  place(x, y, outlined(ellipse(0, 0, 6.5), palette.gold, 3.6) + filled(ellipse(0, -1, 3), palette.cream), {
+    scale: size,
+  });
 
 function head(color: string): Art {
-  const dark = mix(dusk(color, 0.8), '#35195a', 0.35);
+  const dark = mix(darker(color, 0.8), '#35195a', 0.35);
   const tongue = 'M0 52V68M0 68L-8 77M0 68L8 77';
   const lid = curve('8,30! 26,26 43,36! 40,46 24,44 11,48!');
   return (
     stroke(tongue, ink, 10) +
     stroke(tongue, '#ff5f7d', 5) +
-    dome(HEAD, {
+    litFromMiddle(HEAD, {
       base: color,
-      shade: dusk(color, 0.6),
-      light: glow(color, 0.5),
+      shade: darker(color, 0.6),
+      light: lighter(color, 0.5),
       line: 8,
       band: 8,
       reach: 84,
       inside:
-        pair(flat(curve('58,-30 70,-14 60,6 47,-2 45,-20'), glow(color, 0.75)) + flat(ellipse(59, -12, 7, 9), dark)) +
+        mirrorPair(
+          filled(curve('58,-30 70,-14 60,6 47,-2 45,-20'), lighter(color, 0.75)) + filled(ellipse(59, -12, 7, 9), dark),
+        ) +
         stroke('M-34 -58Q0 -40 34 -58', dark, 7, 'opacity=".5"') +
-        pair(flat(ellipse(7, 51, 2.6, 1.8), dark)),
+        mirrorPair(filled(ellipse(7, 51, 2.6, 1.8), dark)),
     }) +
-    pair(
-      inked(ellipse(25, 43, 13, 12), '#fffdf2', 4.5) +
-        flat(ellipse(24, 49, 5, 4), ink) +
-        inked(lid, dark, 4.5) +
+    mirrorPair(
+      outlined(ellipse(25, 43, 13, 12), '#fffdf2', 4.5) +
+        filled(ellipse(24, 49, 5, 4), ink) +
+        outlined(lid, dark, 4.5) +
         stroke('M14 33Q26 30 36 36', mix(dark, '#ffffff', 0.3), 3),
     )
   );
 }
 
 function body(color: string): Art {
-  const dark = dusk(color, 0.75);
+  const dark = darker(color, 0.75);
   return (
-    dome(BODY, {
+    litFromMiddle(BODY, {
       base: color,
       shade: dark,
-      light: glow(color, 0.5),
+      light: lighter(color, 0.5),
       line: 8,
       band: 9,
       reach: 60,
-      inside: around(
+      inside: repeatAround(
         6,
         stroke('M0 -52V-40', dark, 5, 'opacity=".6"') + stroke('M-14 -32Q0 -38 14 -32', '#ffffff', 5, 'opacity=".5"'),
         30,
       ),
-    }) + around(6, stud(0, -43))
+    }) + repeatAround(6, stud(0, -43))
   );
 }
 
 function tail(color: string): Art {
-  const ribbon = { base: color, shade: dusk(color, 0.6), light: glow(color, 0.4), line: 4, band: 2, reach: 40 };
+  const ribbon = { base: color, shade: darker(color, 0.6), light: lighter(color, 0.4), line: 4, band: 2, reach: 40 };
   return (
-    dome(TAIL, {
+    litFromMiddle(TAIL, {
       ...sugar,
       line: 6,
       band: 6,
       reach: 40,
       inside: stroke('M-40 -14Q0 -26 40 -14', ink, 15) + stroke('M-40 -14Q0 -26 40 -14', color, 9),
     }) +
-    pair(place(0, -23, dome(curve('2,0! 12,-13 25,-10 24,7 11,9'), ribbon))) +
-    place(0, -23, dome(ellipse(0, 0, 6.5), ribbon))
+    mirrorPair(place(0, -23, litFromMiddle(curve('2,0! 12,-13 25,-10 24,7 11,9'), ribbon))) +
+    place(0, -23, litFromMiddle(ellipse(0, 0, 6.5), ribbon))
   );
 }
 
@@ -95,22 +99,22 @@ const link = (color: string): Art => {
   const stripes = repeat(7, (i) => stroke(`M-14 ${-52 + 17 * i}L0 ${-45 + 17 * i}L14 ${-52 + 17 * i}`, color, 7));
   return (
     stroke(bar, ink, 7) +
-    clipped(bar, flat(bar, sugar.base) + stripes + stroke('M-4 -55V55', '#ffffff', 4, 'opacity=".55"'))
+    clipped(bar, filled(bar, sugar.base) + stripes + stroke('M-4 -55V55', '#ffffff', 4, 'opacity=".55"'))
   );
 };
 
 /** White shape over a segment: it blinks on the tail, which can be hit, and flashes once on the others. */
-const whiteShape = (path: string) => flat(path, '#ffffff', 'opacity=".72"');
+const whiteShape = (path: string) => filled(path, '#ffffff', 'opacity=".72"');
 
-const eyes = (eye: Art) => pair(place(25, 0, eye));
+const eyes = (eye: Art) => mirrorPair(place(25, 0, eye));
 const awake = eyes(
-  inked(ellipse(0, 0, 14.5, 13.5), palette.lemon, 4.5) +
-    flat(ellipse(0, 0, 9, 8.5), '#fffbe2') +
-    flat(curve('0,-10! 4.5,0 0,11! -4.5,0'), ink) +
-    flat(curve('-19,-1! -17,-17! 19,-20! 18,-11!', 0), ink),
+  outlined(ellipse(0, 0, 14.5, 13.5), palette.lemon, 4.5) +
+    filled(ellipse(0, 0, 9, 8.5), '#fffbe2') +
+    filled(curve('0,-10! 4.5,0 0,11! -4.5,0'), ink) +
+    filled(curve('-19,-1! -17,-17! 19,-20! 18,-11!', 0), ink),
 );
 const dazed = eyes(
-  inked(ellipse(0, 0, 14.5, 13.5), '#fffdf2', 4.5) +
+  outlined(ellipse(0, 0, 14.5, 13.5), '#fffdf2', 4.5) +
     stroke('M1 0A3 3 0 0 1 -4 2A6 6 0 0 1 4 -6A9 8 0 0 1 3 8', palette.sky, 3.4),
 );
 
@@ -123,9 +127,9 @@ const whiteShapes = {
 const hotLink = frame(
   40,
   110,
-  flat(box(-20, -55, 40, 110, 20), palette.orange, 'opacity=".35"') +
-    flat(box(-14, -52, 28, 104, 14), palette.lemon, 'opacity=".6"') +
-    flat(box(-7, -49, 14, 98, 7), '#ffffff', 'opacity=".9"'),
+  filled(box(-20, -55, 40, 110, 20), palette.orange, 'opacity=".35"') +
+    filled(box(-14, -52, 28, 104, 14), palette.lemon, 'opacity=".6"') +
+    filled(box(-7, -49, 14, 98, 7), '#ffffff', 'opacity=".9"'),
 );
 
 export const frames = (): Frames => ({

@@ -1,12 +1,23 @@
 /** Shots and effects of the second weapons. Solid things have an outline, light has none. */
 import { DWType } from '../../src/common/Types';
-import { type Art, around, dice, faded, flat, halo, pair, place, repeat, stroke } from '../kit/draw';
-import { dome } from '../kit/light';
+import {
+  type Art,
+  faded,
+  filled,
+  gradientDisc,
+  mirrorPair,
+  place,
+  repeat,
+  repeatAround,
+  seededRandom,
+  stroke,
+} from '../kit/draw';
+import { litFromMiddle } from '../kit/light';
 import { box, curve, ellipse, mirrored, type Point, star } from '../kit/outline';
 import { ink, palette } from '../kit/palette';
-import { mint } from './blades';
+import { heroIceColors } from './blades';
 import { lightning, zigzag } from './effects';
-import { accents } from './hero';
+import { accentColors } from './hero';
 
 const white = '#ffffff';
 const pink = '#ff2fa4';
@@ -14,34 +25,34 @@ const pink = '#ff2fa4';
 /** A beam of the Laser, the same at every height, so that the game can stretch it; `half` is half its width. */
 export function laserBeam(half: number, edge = pink): Art {
   const band = (share: number, fill: string, opacity: number) =>
-    flat(box(-half * share, -27, 2 * half * share, 54), fill, `opacity="${opacity}"`);
+    filled(box(-half * share, -27, 2 * half * share, 54), fill, `opacity="${opacity}"`);
   return (
     band(1, edge, 0.22) + band(0.72, edge, 0.45) + band(0.5, edge, 1) + band(0.32, '#ffc4ea', 1) + band(0.2, white, 1)
   );
 }
 /** A flash where a beam of the Laser starts; 56 units wide. */
 export const laserStart = (i: number): Art =>
-  halo(27, [
+  gradientDisc(27, [
     [0.25, white, 1],
     [0.5, pink, 0.8],
     [1, pink, 0],
-  ]) + place(0, 0, flat(star(4, 25 - i * 5, 5), white), { turn: i * 45 });
+  ]) + place(0, 0, filled(star(4, 25 - i * 5, 5), white), { turn: i * 45 });
 /** A flash where a beam of the Laser hits an enemy; 84 units wide. */
 export const laserHit = (i: number): Art =>
-  halo(36, [
+  gradientDisc(36, [
     [0.15, white, 1],
     [0.45, pink, 0.75],
     [1, pink, 0],
   ]) +
-  place(0, 0, flat(star(7, 41 - (i % 2) * 8, 11), '#ff8ad0', 'opacity=".9"'), { turn: i * 22 }) +
-  place(0, 0, flat(star(5, 28 + i * 3, 9), white), { turn: i * 40 });
+  place(0, 0, filled(star(7, 41 - (i % 2) * 8, 11), '#ff8ad0', 'opacity=".9"'), { turn: i * 22 }) +
+  place(0, 0, filled(star(5, 28 + i * 3, 9), white), { turn: i * 40 });
 
 const yellow = '#ffe23d';
 const violet = '#ff8bff';
 
 /** A bolt of the Electricity, 236 units high. It is drawn at half its width, since the game stretches it sideways. */
 export function electricBolt(i: number, boosted: boolean): Art {
-  const random = dice((boosted ? 61 : 23) + 7 * i);
+  const random = seededRandom((boosted ? 61 : 23) + 7 * i);
   const top: Point = [0, -116];
   const bottom: Point = [0, 116];
   const color = boosted ? violet : yellow;
@@ -51,22 +62,22 @@ export function electricBolt(i: number, boosted: boolean): Art {
 }
 /** Electric arcs around the ring of blades, 250 units wide. */
 export function electricRing(boosted: boolean): Art {
-  const random = dice(boosted ? 5 : 17);
+  const random = seededRandom(boosted ? 5 : 17);
   const color = boosted ? violet : yellow;
   const pointAt = (angle: number): Point => [Math.cos(angle) * 104, Math.sin(angle) * 104];
   const arc = () => lightning(zigzag(pointAt(0), pointAt(0.95), random, 16), boosted ? 5 : 3.6, color);
   return (
-    halo(122, [
+    gradientDisc(122, [
       [0.62, color, 0],
       [0.84, color, boosted ? 0.55 : 0.4],
       [1, color, 0],
     ]) +
-    around(5, arc()) +
-    around(5, arc(), 36)
+    repeatAround(5, arc()) +
+    repeatAround(5, arc(), 36)
   );
 }
 
-const green = accents[DWType.Saw]!;
+const green = accentColors[DWType.Saw]!;
 
 /** A wheel that the Saw throws, 92 units wide. It is white and green, since dark things with spikes are enemies. */
 export function sawWheel(boosted: boolean): Art {
@@ -75,15 +86,15 @@ export function sawWheel(boosted: boolean): Art {
     : { base: '#f2fbe4', shade: '#86cf86', light: '#ffffff' };
   const edge = curve('-9,-12! -17,-26 -12,-38 6,-41! 16,-37 22,-28! 10,-29 6,-22 9,-12!', 0.5);
   return (
-    halo(46, [
+    gradientDisc(46, [
       [0.5, green, 0.75],
       [0.84, boosted ? '#d9ff6a' : green, boosted ? 0.8 : 0.5],
       [1, green, 0],
     ]) +
-    around(5, dome(edge, { ...steel, line: 3.4, band: 2.4, at: [0, -24], reach: 26 })) +
-    dome(ellipse(0, 0, 16), { ...steel, line: 3.4, band: 2, reach: 22 }) +
-    flat(ellipse(0, 0, 8.5), green) +
-    flat(star(4, 7, 2.6), '#ffffff')
+    repeatAround(5, litFromMiddle(edge, { ...steel, line: 3.4, band: 2.4, at: [0, -24], reach: 26 })) +
+    litFromMiddle(ellipse(0, 0, 16), { ...steel, line: 3.4, band: 2, reach: 22 }) +
+    filled(ellipse(0, 0, 8.5), green) +
+    filled(star(4, 7, 2.6), '#ffffff')
   );
 }
 
@@ -94,14 +105,14 @@ export function iceCrystal(t: number): Art {
   const shard = (length: number, width: number) => {
     const leftHalf = `0,${-length}! ${-width},${-length * 0.45}! ${-width * 0.75},${length * 0.8}! 0,${length * 0.86}!`;
     const rightSide = `M0 ${-length}L${width} ${-length * 0.45}L${width * 0.75} ${length}H0Z`;
-    return dome(mirrored(leftHalf, 0), {
-      ...mint,
+    return litFromMiddle(mirrored(leftHalf, 0), {
+      ...heroIceColors,
       light: '#ffffff',
       line: 3.6,
       band: 2,
       at: [0, -length * 0.3],
       reach: length * 1.3,
-      inside: flat(rightSide, '#5fd6bd', 'opacity=".55"'),
+      inside: filled(rightSide, '#5fd6bd', 'opacity=".55"'),
     });
   };
   const side = place(23 + 9 * t, 14 + 8 * t, shard(34, 13), { turn: 32 + 70 * t, scale: 0.45 + 0.55 * remaining });
@@ -111,9 +122,9 @@ export function iceCrystal(t: number): Art {
     const angle = i * 0.9 + 0.4;
     const distance = 14 + 34 * t;
     const size = 9 * Math.sin(Math.PI * t);
-    return place(Math.cos(angle) * distance, Math.sin(angle) * distance, flat(star(4, size, size * 0.4), '#ffffff'));
+    return place(Math.cos(angle) * distance, Math.sin(angle) * distance, filled(star(4, size, size * 0.4), '#ffffff'));
   };
-  return faded(pair(side) + middle, Math.min(1, 1.6 * remaining)) + (t > 0 ? repeat(7, splinter) : '');
+  return faded(mirrorPair(side) + middle, Math.min(1, 1.6 * remaining)) + (t > 0 ? repeat(7, splinter) : '');
 }
 
 /** A dart of the Tentacles, 56 x 110 units, nose up. Its three arms lean to one side: the game mirrors it again and
@@ -128,14 +139,14 @@ export function tentacleDart(): Art {
     arm(-9) +
     arm(9) +
     arm(0) +
-    dome(mirrored('0,-51! -11,-34 -21,-16! -13,-15 -12,4 0,9'), {
+    litFromMiddle(mirrored('0,-51! -11,-34 -21,-16! -13,-15 -12,4 0,9'), {
       ...skin,
       line: 3.6,
       band: 2,
       at: [0, -24],
       reach: 34,
     }) +
-    pair(flat(ellipse(5, -10, 3.4, 4.4), '#ffffff'))
+    mirrorPair(filled(ellipse(5, -10, 3.4, 4.4), '#ffffff'))
   );
 }
 
@@ -143,7 +154,7 @@ export function tentacleDart(): Art {
 export function holySword(standing: boolean): Art {
   const gold = { base: palette.gold, shade: '#c9741c', light: '#fffbd0', line: 5, band: 3 };
   const edge = standing ? '-27,150! 0,158!' : '-25,112! 0,164!';
-  const light = halo(
+  const light = gradientDisc(
     68,
     [
       [0.2, '#fff0a8', 0.85],
@@ -153,7 +164,7 @@ export function holySword(standing: boolean): Art {
   );
   return (
     light +
-    dome(mirrored(`0,-84! -30,-84! ${edge}`, 0), {
+    litFromMiddle(mirrored(`0,-84! -30,-84! ${edge}`, 0), {
       base: '#fff3c0',
       shade: '#e8a72c',
       light: '#ffffff',
@@ -162,15 +173,19 @@ export function holySword(standing: boolean): Art {
       reach: 150,
       inside: stroke('M0 -70V96', '#ffffff', 13) + stroke('M0 -62V84', '#ffd45a', 5),
     }) +
-    dome(box(-9, -142, 18, 52, 6), { base: '#f7f0ff', shade: '#a08ad0', line: 5, band: 2, reach: 40 }) +
-    dome(mirrored('0,-104! -34,-104 -62,-116! -58,-84 -28,-76! 0,-68!'), { ...gold, at: [0, -90], reach: 70 }) +
-    dome(ellipse(0, -148, 15), { ...gold, at: [0, -148], reach: 20 }) +
-    flat(star(4, 17, 5), white, 'transform="translate(0 -90)"')
+    litFromMiddle(box(-9, -142, 18, 52, 6), { base: '#f7f0ff', shade: '#a08ad0', line: 5, band: 2, reach: 40 }) +
+    litFromMiddle(mirrored('0,-104! -34,-104 -62,-116! -58,-84 -28,-76! 0,-68!'), {
+      ...gold,
+      at: [0, -90],
+      reach: 70,
+    }) +
+    litFromMiddle(ellipse(0, -148, 15), { ...gold, at: [0, -148], reach: 20 }) +
+    filled(star(4, 17, 5), white, 'transform="translate(0 -90)"')
   );
 }
 /** Light around a standing sword, 240 units wide. Only its rim is bright, so that a boss inside stays visible. */
 export const holyGround = (): Art =>
-  halo(119, [
+  gradientDisc(119, [
     [0, '#fff0a8', 0.14],
     [0.7, '#ffd45a', 0.1],
     [0.86, '#ffc93a', 0.34],
@@ -178,4 +193,4 @@ export const holyGround = (): Art =>
     [1, '#ffd45a', 0],
   ]) +
   stroke(ellipse(0, 0, 92), '#fff6cf', 2.5, 'opacity=".6"') +
-  around(8, flat(star(4, 13, 4.5), '#fffbe2', 'transform="translate(0 -101)"'));
+  repeatAround(8, filled(star(4, 13, 4.5), '#fffbe2', 'transform="translate(0 -101)"'));

@@ -1,8 +1,8 @@
 /** Frames of one scenery: ground, walls and blocks. */
 import { place } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
-import { GROUND_SIZE, ground } from './ground';
-import { block, corner, decoration, gateStone, gateWall, places, post, rock, wall } from './places';
+import { GROUND_SIZE, groundTile } from './ground';
+import { block, corner, decoration, gateStone, gateWall, post, rock, sceneries, wall } from './places';
 
 /** Width and height of the six blocks, with front side and shadow. */
 const blockFrames: readonly (readonly [number, number])[] = [
@@ -15,11 +15,11 @@ const blockFrames: readonly (readonly [number, number])[] = [
 ];
 
 export function wallFrames(n: number): Frames {
-  const scenery = places[n]!;
+  const scenery = sceneries[n]!;
   const cut = { corner: true };
   const common: Frames = {
     // There are few sharp edges, so less resolution is enough; the tiles of the gold stages need a little more.
-    [`bg${n}`]: frame(GROUND_SIZE, GROUND_SIZE, ground(scenery), { ...cut, detail: n === 5 ? 3 / 4 : 2 / 3 }),
+    [`bg${n}`]: frame(GROUND_SIZE, GROUND_SIZE, groundTile(scenery), { ...cut, detail: n === 5 ? 3 / 4 : 2 / 3 }),
     [`w${n}_1`]: frame(119, 500, wall(scenery), cut),
     [`w${n}_101`]: frame(709, 323, gateWall(scenery), cut),
     [`w${n}_201`]: frame(398, 289, gateStone(scenery), cut),

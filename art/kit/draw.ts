@@ -20,12 +20,12 @@ export const mixedWith = (art: Art, color: string, t: number): Art =>
 export const tint = (art: Art, rgb: Rgb): Art =>
   withNewIds(art).replace(/#[0-9a-f]{6}\b/g, (color) => multiply(color, rgb));
 
-export const flat = (path: string, fill: string, more = ''): Art => `<path d="${path}" fill="${fill}" ${more}/>`;
+export const filled = (path: string, fill: string, more = ''): Art => `<path d="${path}" fill="${fill}" ${more}/>`;
 export const stroke = (path: string, color: string = ink, width = 5, more = ''): Art =>
   `<path d="${path}" fill="none" stroke="${color}" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round" ${more}/>`;
 /** A filled shape with an outline; half of the outline's width lies outside the path. */
-export const inked = (path: string, fill: string, width = 5, color: string = ink): Art =>
-  flat(path, fill, `stroke="${color}" stroke-width="${width}" stroke-linejoin="round"`);
+export const outlined = (path: string, fill: string, width = 5, color: string = ink): Art =>
+  filled(path, fill, `stroke="${color}" stroke-width="${width}" stroke-linejoin="round"`);
 export const faded = (art: Art, opacity: number): Art => `<g opacity="${round(opacity)}">${art}</g>`;
 
 export interface Placing {
@@ -44,9 +44,9 @@ export const place = (x: number, y: number, art: Art, { turn = 0, scale = 1, fli
 export const silhouette = (art: Art, color: string): Art =>
   art.replace(/(fill|stroke|stop-color)="#[0-9a-f]{6}"/g, `$1="${color}"`).replace(/ opacity="[^"]*"/g, '');
 /** A drawing together with its mirror image (left and right swapped). */
-export const pair = (art: Art): Art => place(0, 0, withNewIds(art), { flip: true }) + art;
+export const mirrorPair = (art: Art): Art => place(0, 0, withNewIds(art), { flip: true }) + art;
 /** Repeats a drawing in a circle: each copy is turned a little further around (0, 0). */
-export const around = (count: number, art: Art, turn = 0): Art =>
+export const repeatAround = (count: number, art: Art, turn = 0): Art =>
   repeat(count, (i) => place(0, 0, i ? withNewIds(art) : art, { turn: turn + (i * 360) / count }));
 export const repeat = (count: number, art: (i: number) => Art): Art =>
   Array.from({ length: count }, (_, i) => art(i)).join('');
@@ -64,14 +64,14 @@ const stopElements = (stops: Stops) =>
     .map(([at, color, opacity = 1]) => `<stop offset="${at}" stop-color="${color}" stop-opacity="${opacity}"/>`)
     .join('');
 /** A disc with a gradient from its middle to its edge; `ry` makes it an ellipse. */
-export const halo = (radius: number, stops: Stops, ry = radius): Art => {
+export const gradientDisc = (radius: number, stops: Stops, ry = radius): Art => {
   const id = newId();
   return `<radialGradient id="${id}">${stopElements(stops)}</radialGradient><ellipse rx="${radius}" ry="${ry}" fill="url(#${id})"/>`;
 };
 /** Fills a path with a gradient from top to bottom, or, with `sideways`, from left to right. */
-export const faint = (path: string, stops: Stops, sideways = false): Art => {
+export const gradientFilled = (path: string, stops: Stops, sideways = false): Art => {
   const id = newId();
-  return `<linearGradient id="${id}" x1="0" y1="0" x2="${sideways ? 1 : 0}" y2="${sideways ? 0 : 1}">${stopElements(stops)}</linearGradient>${flat(path, `url(#${id})`)}`;
+  return `<linearGradient id="${id}" x1="0" y1="0" x2="${sideways ? 1 : 0}" y2="${sideways ? 0 : 1}">${stopElements(stops)}</linearGradient>${filled(path, `url(#${id})`)}`;
 };
 
 /** A highlight as on wet, round things: a short curved stroke and a dot. */
@@ -80,12 +80,12 @@ export const wetHighlight = (x: number, y: number, scale = 1, color = '#ffffff',
     x,
     y,
     stroke('M-9 9Q-8 -5 7 -9', color, 6, `opacity="${opacity}"`) +
-      flat(ellipse(-10, 19, 3), color, `opacity="${opacity}"`),
+      filled(ellipse(-10, 19, 3), color, `opacity="${opacity}"`),
     { scale },
   );
 
 /** Returns a generator of random numbers from 0 to 1. Equal seeds give equal numbers, so images never change. */
-export const dice = (seed: number) => (): number => {
+export const seededRandom = (seed: number) => (): number => {
   seed = (seed * 16807) % 2147483647;
   return (seed - 1) / 2147483646;
 };

@@ -54,7 +54,7 @@ export const numberedFrames = (name: string, first: number, last: number, make: 
   Object.fromEntries(Array.from({ length: last - first + 1 }, (_, i) => [`${name}${first + i}`, make(first + i)]));
 
 /** Frames of an animation: `make` gets the time from 0 to 1, and a number. `loops` leaves out 1, which looks like 0. */
-export const film = (
+export const animationFrames = (
   name: string,
   count: number,
   width: number,
@@ -75,7 +75,7 @@ export const svg = (frame: Frame, density = 1): string => {
 };
 
 /** Draws the same parts in the colours of each skin, and adds the skin to their names: "claw_1", "claw_2". */
-export const skinned = <Color>(
+export const framesPerSkin = <Color>(
   colors: Readonly<Record<string, Color>>,
   parts: (color: Color) => Readonly<Record<string, readonly [width: number, height: number, art: Art]>>,
 ): Frames =>

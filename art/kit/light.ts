@@ -1,8 +1,8 @@
 /** Two ways to shade a shape: lit from the upper left, for images that never turn, and lit from the middle, for images
  *  that turn (a light on one side would turn with them). */
-import { type Art, clipped, flat, newId, stroke } from './draw';
+import { type Art, clipped, filled, newId, stroke } from './draw';
 import { round } from './outline';
-import { dusk, glow, ink, mix } from './palette';
+import { darker, ink, lighter, mix } from './palette';
 
 export interface ShapeStyle {
   base: string;
@@ -16,33 +16,33 @@ export interface ShapeStyle {
 }
 
 /** Lit from the upper left: `depth` is the width of the shadow at the lower right, `rim` that of the light edge. */
-export function form(path: string, coat: ShapeStyle & { depth?: number; rim?: number }): Art {
-  const { base, shade = dusk(base), light = glow(base), line = 6, depth = 8, rim = 3, inside = '' } = coat;
+export function litFromCorner(path: string, coat: ShapeStyle & { depth?: number; rim?: number }): Art {
+  const { base, shade = darker(base), light = lighter(base), line = 6, depth = 8, rim = 3, inside = '' } = coat;
 
   // The outline is drawn twice, the first time shifted to the lower right: so it is thicker on the dark side.
   const shifted = `transform="translate(${round(line * 0.16)} ${round(line * 0.3)})"`;
   const outline = `stroke="${ink}" stroke-width="${line}" stroke-linejoin="round"`;
 
-  const body = flat(path, shade) + flat(path, base, `transform="translate(${round(-depth * 0.8)} ${-depth})"`);
+  const body = filled(path, shade) + filled(path, base, `transform="translate(${round(-depth * 0.8)} ${-depth})"`);
   const bodyId = newId();
   const surface = rim
     ? `<clipPath id="${bodyId}"><path d="${path}" transform="translate(${round(rim * 0.8)} ${rim})"/></clipPath>` +
-      `${flat(path, light)}<g clip-path="url(#${bodyId})">${body}</g>`
+      `${filled(path, light)}<g clip-path="url(#${bodyId})">${body}</g>`
     : body;
 
   return (
-    (line ? flat(path, ink, `${shifted} ${outline}`) : '') +
+    (line ? filled(path, ink, `${shifted} ${outline}`) : '') +
     clipped(path, surface + inside) +
-    (line ? flat(path, 'none', outline) : '')
+    (line ? filled(path, 'none', outline) : '')
   );
 }
 
 /** Lit from the middle: `at` and `reach` are the light's centre and radius, `band` is the width of the dark edge. */
-export function dome(
+export function litFromMiddle(
   path: string,
   coat: ShapeStyle & { band?: number; at?: readonly [number, number]; reach?: number },
 ): Art {
-  const { base, shade = dusk(base), light = glow(base), line = 6, band = 8, inside = '' } = coat;
+  const { base, shade = darker(base), light = lighter(base), line = 6, band = 8, inside = '' } = coat;
   const { at = [0, 0], reach = 60 } = coat;
 
   const gradientId = newId();
@@ -54,7 +54,7 @@ export function dome(
 
   return (
     gradient +
-    clipped(path, flat(path, `url(#${gradientId})`, darkEdge) + inside) +
+    clipped(path, filled(path, `url(#${gradientId})`, darkEdge) + inside) +
     (line ? stroke(path, ink, line) : '')
   );
 }

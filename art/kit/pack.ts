@@ -14,17 +14,17 @@ const LEAST_ALPHA = 3;
 /** If at least this share of a frame is left after trimming, its empty margins are kept. */
 const MOST_KEPT = 0.95;
 
-export const draw = (frame: Frame, density: number) =>
+export const rasterize = (frame: Frame, density: number) =>
   sharp(Buffer.from(svg(frame, density)), { limitInputPixels: false }).ensureAlpha();
 
 /** Writes `path`.json, and up to three image files: for the frames that load first, second and last. */
-export async function pack(path: string, plan: AtlasPlan): Promise<void> {
+export async function packAtlas(path: string, plan: AtlasPlan): Promise<void> {
   const { density, quality = 80, edge = 2, trims = false } = plan;
 
   const boxes = await Promise.all(
     groupEqualDrawings(plan.frames()).map(async ({ frame, names }) => {
       const scale = density * (frame.detail ?? 1);
-      const drawn = await draw(frame, scale).raw().toBuffer({ resolveWithObject: true });
+      const drawn = await rasterize(frame, scale).raw().toBuffer({ resolveWithObject: true });
       const kept = trims ? visibleArea(drawn.data, drawn.info) : null;
       const { left, top, width, height } = kept ?? { left: 0, top: 0, ...drawn.info };
       const repeatedEdge = { top: edge, bottom: edge, left: edge, right: edge, extendWith: 'copy' } as const;

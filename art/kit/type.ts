@@ -1,5 +1,5 @@
 /** Draws words as outlines, so that images need no installed fonts and are the same on every machine. */
-import { type Art, flat, newId } from './draw';
+import { type Art, filled, newId } from './draw';
 import { fontFiles, type Glyph, openFont } from './fonts';
 import { round } from './outline';
 import { ink, palette } from './palette';
@@ -68,13 +68,13 @@ export function text(words: string, lettering: Lettering = {}): Art {
     ? `<linearGradient id="${gradientId}" x1="0" y1="0" x2="0" y2="1"><stop offset=".35" stop-color="${fill}"/><stop offset=".85" stop-color="${to}"/></linearGradient>`
     : '';
   const outline = (lower: number) =>
-    flat(
+    filled(
       path,
       ink,
       `transform="translate(0 ${round(lower)})" stroke="${ink}" stroke-width="${round(line)}" stroke-linejoin="round"`,
     );
   const shadowAndOutline = line ? outline(drop) + outline(0) : '';
-  return gradient + shadowAndOutline + flat(path, to ? `url(#${gradientId})` : fill);
+  return gradient + shadowAndOutline + filled(path, to ? `url(#${gradientId})` : fill);
 }
 /** Colours of golden letters. */
 export const golden = { fill: '#fffbe2', to: palette.gold } as const;

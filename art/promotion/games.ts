@@ -1,13 +1,13 @@
 /** Images of invented games, for widgets that show promoted games: icons, animated icons, banners, and the image that
  *  is shown before another game opens. */
-import { body, creatures, face } from '../battle/creatures';
+import { creatures, enemyBody, enemyFace } from '../battle/creatures';
 import { head } from '../battle/hero';
 import { knife } from '../battle/knives';
 import { prop } from '../battle/props';
-import { type Art, dice, flat, place, repeat } from '../kit/draw';
+import { type Art, filled, place, repeat, seededRandom } from '../kit/draw';
 import { type Frame, frame } from '../kit/frames';
 import { box, ellipse } from '../kit/outline';
-import { dusk, glow, palette } from '../kit/palette';
+import { darker, lighter, palette } from '../kit/palette';
 import { text } from '../kit/type';
 import { rays } from '../screens/parts';
 
@@ -24,23 +24,23 @@ const backgroundColors = [
 const skins = Object.keys(creatures);
 const creature = (i: number, scale = 1): Art => {
   const skin = skins[(i * 5) % skins.length]!;
-  return place(0, 0, body(skin) + face(skin), { scale });
+  return place(0, 0, enemyBody(skin) + enemyFace(skin), { scale });
 };
 
 function background(width: number, height: number, i: number, turn = 0): Art {
   const color = backgroundColors[i % backgroundColors.length]!;
   const reach = Math.max(width, height);
   return (
-    flat(box(-width / 2, -height / 2, width, height), dusk(color, 0.35)) +
-    flat(ellipse(0, 0, reach * 0.56), color) +
-    flat(ellipse(0, 0, reach * 0.4), glow(color, 0.25)) +
-    (i % 3 === 0 ? place(0, 0, rays(reach * 0.8, 9, glow(color, 0.6), 0.35), { turn }) : '') +
+    filled(box(-width / 2, -height / 2, width, height), darker(color, 0.35)) +
+    filled(ellipse(0, 0, reach * 0.56), color) +
+    filled(ellipse(0, 0, reach * 0.4), lighter(color, 0.25)) +
+    (i % 3 === 0 ? place(0, 0, rays(reach * 0.8, 9, lighter(color, 0.6), 0.35), { turn }) : '') +
     (i % 3 === 1 ? repeat(7, (k) => bubble(width, height, i * 9 + k)) : '')
   );
 }
 const bubble = (width: number, height: number, seed: number): Art => {
-  const random = dice(seed);
-  return flat(
+  const random = seededRandom(seed);
+  return filled(
     ellipse((random() - 0.5) * width, (random() - 0.5) * height, 6 + 16 * random()),
     '#ffffff',
     'opacity=".25"',
@@ -91,7 +91,7 @@ const landing = (): Frame =>
   );
 
 /** Key: the name of the image file. */
-export const pictures = (): Record<string, Frame> => ({
+export const promotionImages = (): Record<string, Frame> => ({
   ...Object.fromEntries(Array.from({ length: 24 }, (_, i) => [`icon${i + 1}`, icon(i)])),
   sheet1: animatedIcon(1),
   sheet2: animatedIcon(6),

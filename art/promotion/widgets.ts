@@ -1,19 +1,19 @@
 /** Frames, titles and icons of the widgets that show promoted games. Panels behind icons are dark, since the names
  *  below the icons are white. */
 import { knife } from '../battle/knives';
-import { type Art, faded, flat, inked, place, silhouette, stroke } from '../kit/draw';
+import { type Art, faded, filled, outlined, place, silhouette, stroke } from '../kit/draw';
 import { type Frames, frame, nineSlice } from '../kit/frames';
-import { form } from '../kit/light';
+import { litFromCorner } from '../kit/light';
 import { box, curve, ellipse } from '../kit/outline';
-import { glow, ink, mix, palette } from '../kit/palette';
+import { ink, lighter, mix, palette } from '../kit/palette';
 import { text } from '../kit/type';
 import {
   button,
-  card,
   closeButton,
   fittingSize,
   pillColor,
   plainFrame,
+  popupBackground,
   rays,
   roundButton,
   titleFrame,
@@ -23,12 +23,12 @@ export const density = 1.25;
 
 /** A nine-slice with a coloured rim. */
 const panel = (fill: string, rim: string) =>
-  frame(60, 60, inked(box(-28, -28, 56, 56, 22), rim, 4) + flat(box(-21, -21, 42, 42, 15), fill), nineSlice(29));
+  frame(60, 60, outlined(box(-28, -28, 56, 56, 22), rim, 4) + filled(box(-21, -21, 42, 42, 15), fill), nineSlice(29));
 /** Placeholder until the icon of a game has loaded: a faint knife. */
 const placeholder = frame(
   100,
   100,
-  flat(box(-50, -50, 100, 100, 15), mix(pillColor, '#9a86d8', 0.42)) +
+  filled(box(-50, -50, 100, 100, 15), mix(pillColor, '#9a86d8', 0.42)) +
     faded(place(0, 0, silhouette(knife(1), '#ffffff'), { turn: -45 }), 0.14),
 );
 const verticalText = (width: number, height: number, words: string): Art =>
@@ -37,24 +37,24 @@ const flame = (size: number): Art =>
   place(
     0,
     0,
-    form(curve('0,-15! 10,-3 9,9 0,14 -9,9 -10,-1 -5,-5! -3,-1'), {
+    litFromCorner(curve('0,-15! 10,-3 9,9 0,14 -9,9 -10,-1 -5,-5! -3,-1'), {
       base: palette.orange,
       line: 3,
       depth: 3,
       rim: 1.5,
-    }) + flat(curve('0,0! 5,6 0,12 -5,6'), palette.lemon),
+    }) + filled(curve('0,0! 5,6 0,12 -5,6'), palette.lemon),
     { scale: size / 30 },
   );
 const arrow = (color: string): Art => stroke('M5 -10L-5 0L5 10', color, 5);
 const gift = (): Art =>
-  form(box(-24, -8, 48, 34, 7), { base: palette.pink, line: 5, depth: 6, rim: 3 }) +
-  form(box(-29, -18, 58, 16, 6), { base: glow(palette.pink, 0.3), line: 5, depth: 4, rim: 2 }) +
-  flat(box(-6, -16, 12, 42), palette.lemon) +
+  litFromCorner(box(-24, -8, 48, 34, 7), { base: palette.pink, line: 5, depth: 6, rim: 3 }) +
+  litFromCorner(box(-29, -18, 58, 16, 6), { base: lighter(palette.pink, 0.3), line: 5, depth: 4, rim: 2 }) +
+  filled(box(-6, -16, 12, 42), palette.lemon) +
   stroke('M0 -18C-6 -34 -24 -32 -18 -20M0 -18C6 -34 24 -32 18 -20', palette.lemon, 6);
 
 export const frames = (): Frames => ({
   panel: panel(pillColor, palette.violet),
-  dark: frame(60, 60, flat(box(-30, -30, 60, 60, 20), pillColor, 'opacity=".82"'), nineSlice(29)),
+  dark: frame(60, 60, filled(box(-30, -30, 60, 60, 20), pillColor, 'opacity=".82"'), nineSlice(29)),
   paper: panel(palette.paper, palette.paper),
   plate: placeholder,
   strip: plainFrame('#000000', 0.63, 16),
@@ -63,22 +63,26 @@ export const frames = (): Frames => ({
   frame: frame(
     60,
     60,
-    inked(box(-28, -28, 56, 56, 22), palette.violet, 4) + flat(box(-24, -24, 48, 48, 18), palette.cream),
+    outlined(box(-28, -28, 56, 56, 22), palette.violet, 4) + filled(box(-24, -24, 48, 48, 18), palette.cream),
     nineSlice(29),
   ),
-  shape: frame(96, 96, flat(box(-48, -48, 96, 96, 20), '#ffffff')),
-  dot: frame(30, 30, inked(ellipse(0, 0, 12), palette.danger, 4)),
-  hot: frame(76, 35, inked(box(-35, -15, 70, 30, 12), palette.danger, 4) + text('HOT', { size: 20, fill: '#fffbe2' })),
+  shape: frame(96, 96, filled(box(-48, -48, 96, 96, 20), '#ffffff')),
+  dot: frame(30, 30, outlined(ellipse(0, 0, 12), palette.danger, 4)),
+  hot: frame(
+    76,
+    35,
+    outlined(box(-35, -15, 70, 30, 12), palette.danger, 4) + text('HOT', { size: 20, fill: '#fffbe2' }),
+  ),
   flame: frame(28, 28, flame(26)),
   corners: frame(
     88,
     88,
-    flat(`M-44 -44H44V44H-44Z ${box(-44, -44, 88, 88, 16).replace(/^M/, 'M')}`, palette.paper, 'fill-rule="evenodd"'),
+    filled(`M-44 -44H44V44H-44Z ${box(-44, -44, 88, 88, 16).replace(/^M/, 'M')}`, palette.paper, 'fill-rule="evenodd"'),
   ),
   tab: frame(
     40,
     164,
-    form(curve('-17,-78 14,-66! 17,-60 17,60 14,66! -17,78', 0.15), {
+    litFromCorner(curve('-17,-78 14,-66! 17,-60 17,60 14,66! -17,78', 0.15), {
       base: palette.violet,
       line: 5,
       depth: 4,
@@ -93,7 +97,7 @@ export const frames = (): Frames => ({
   moreTitle: titleFrame(303, 54, 'MORE GAMES'),
   wallTitle: titleFrame(399, 39, 'MORE GAMES'),
   fullTitle: titleFrame(204, 59, 'MORE GAMES'),
-  back: frame(49, 43, inked(curve('-20,0! 0,-17! 0,-8! 19,-8! 19,8! 0,8! 0,17!', 0.05), palette.cream, 5)),
+  back: frame(49, 43, outlined(curve('-20,0! 0,-17! 0,-8! 19,-8! 19,8! 0,8! 0,17!', 0.05), palette.cream, 5)),
   arrow: frame(17, 29, arrow(ink)),
   cross: closeButton(42),
   smallCross: closeButton(32),
@@ -104,18 +108,18 @@ export const frames = (): Frames => ({
     roundButton(palette.violet, place(0, 0, gift(), { scale: 0.8 }), 44) + place(0, 44, text('MORE', { size: 26 })),
   ),
   games: titleFrame(300, 60, 'GAMES'),
-  tagHot: frame(96, 70, inked(box(-42, -31, 84, 56, 16), palette.cream, 5) + place(0, -3, flame(44))),
+  tagHot: frame(96, 70, outlined(box(-42, -31, 84, 56, 16), palette.cream, 5) + place(0, -3, flame(44))),
   tagKinds: frame(
     96,
     70,
-    inked(box(-42, -31, 84, 56, 16), palette.cream, 5) +
-      [-11, 11].flatMap((x) => [-14, 8].map((y) => inked(box(x - 8, y - 8, 16, 16, 4), palette.violet, 3))).join(''),
+    outlined(box(-42, -31, 84, 56, 16), palette.cream, 5) +
+      [-11, 11].flatMap((x) => [-14, 8].map((y) => outlined(box(x - 8, y - 8, 16, 16, 4), palette.violet, 3))).join(''),
   ),
-  tagOn: frame(60, 12, flat(box(-30, -6, 60, 12, 6), palette.orange)),
+  tagOn: frame(60, 12, filled(box(-30, -6, 60, 12, 6), palette.orange)),
   rays: frame(300, 300, rays(148, 12, palette.violet, 0.3)),
   // Backgrounds for icons on the page with a box of games; the game's name is written at the lower edge.
-  box: frame(270, 324, place(0, -24, card(270, 272))),
-  smallBox: frame(166, 200, place(0, -17, card(166, 164))),
+  box: frame(270, 324, place(0, -24, popupBackground(270, 272))),
+  smallBox: frame(166, 200, place(0, -17, popupBackground(166, 164))),
   play: frame(294, 94, button(294, 94, { color: palette.leaf, words: 'PLAY', size: 44 })),
   accept: frame(300, 72, button(300, 72, { color: palette.leaf, words: 'Accept', size: 36 })),
 });

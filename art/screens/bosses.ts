@@ -1,23 +1,23 @@
 /** Portraits of the bosses for the stage map, about 66 units wide. */
 import type { BossType } from '../../src/common/Types';
-import { type Art, around, flat, inked, pair, place, repeat, stroke } from '../kit/draw';
-import { form } from '../kit/light';
+import { type Art, filled, mirrorPair, outlined, place, repeat, repeatAround, stroke } from '../kit/draw';
+import { litFromCorner } from '../kit/light';
 import { curve, ellipse, mirrored, star } from '../kit/outline';
-import { dusk, glow, ink, mix, palette } from '../kit/palette';
+import { darker, ink, lighter, mix, palette } from '../kit/palette';
 
 const thinStyle = { line: 4.5, depth: 5, rim: 2.5 };
 const eyes = (x = 10, y = 0, size = 1) =>
-  pair(
+  mirrorPair(
     place(
       x,
       y,
-      inked(ellipse(0, 0, 7, 8), '#fffdf2', 3) +
-        flat(ellipse(-1, 1.5, 3.8, 4.8), ink) +
+      outlined(ellipse(0, 0, 7, 8), '#fffdf2', 3) +
+        filled(ellipse(-1, 1.5, 3.8, 4.8), ink) +
         stroke('M8 -12L-8 -6', ink, 4.5),
       { scale: size },
     ),
   );
-const fangs = (y: number) => pair(inked(`M3 ${y}L7 ${y + 9}L10 ${y}Z`, '#fffdf2', 2.4));
+const fangs = (y: number) => mirrorPair(outlined(`M3 ${y}L7 ${y + 9}L10 ${y}Z`, '#fffdf2', 2.4));
 
 interface Boss {
   color: string;
@@ -35,12 +35,12 @@ const bosses: Readonly<Record<number, Boss>> = {
   1: {
     color: '#f5870e',
     back: (color) =>
-      pair(form(curve('12,-14! 30,-31! 27,-6 20,0'), { ...thinStyle, base: glow(color, 0.3) })) +
-      pair(
+      mirrorPair(litFromCorner(curve('12,-14! 30,-31! 27,-6 20,0'), { ...thinStyle, base: lighter(color, 0.3) })) +
+      mirrorPair(
         place(
           20,
           16,
-          form(curve('-3,14! -4,-12 0,-22! 4,-12 3,14!'), { ...thinStyle, line: 3.6, base: palette.steel }),
+          litFromCorner(curve('-3,14! -4,-12 0,-22! 4,-12 3,14!'), { ...thinStyle, line: 3.6, base: palette.steel }),
           {
             turn: 50,
           },
@@ -59,69 +59,79 @@ const bosses: Readonly<Record<number, Boss>> = {
     color: '#5b4590',
     back: () =>
       repeat(ringColors.length, (i) => {
-        const ball = form(ellipse(0, -25, 10), { ...thinStyle, line: 4, base: ringColors[i]! });
+        const ball = litFromCorner(ellipse(0, -25, 10), { ...thinStyle, line: 4, base: ringColors[i]! });
         return place(0, 0, ball, { turn: (360 * i) / ringColors.length });
       }),
     head: '0,-19 -14,-15 -20,0 -14,15 0,19',
   },
   4: {
     color: '#ff6a3a',
-    back: () => form(mirrored('0,-36! -7,-24 -18,-32! -20,-18 -31,-16! -26,4 0,10'), { ...thinStyle, base: '#ffb23f' }),
+    back: () =>
+      litFromCorner(mirrored('0,-36! -7,-24 -18,-32! -20,-18 -31,-16! -26,4 0,10'), { ...thinStyle, base: '#ffb23f' }),
   },
   // Electric boss: horns like lightning, on a brass disc.
   5: {
     color: '#b44be6',
     back: (color) =>
-      form(ellipse(0, 0, 31), { ...thinStyle, base: '#f0b23a' }) +
-      pair(
-        form(curve('12,-10! 16,-26! 23,-20! 30,-34! 34,-12! 26,-14! 22,2!', 0.1), {
+      litFromCorner(ellipse(0, 0, 31), { ...thinStyle, base: '#f0b23a' }) +
+      mirrorPair(
+        litFromCorner(curve('12,-10! 16,-26! 23,-20! 30,-34! 34,-12! 26,-14! 22,2!', 0.1), {
           ...thinStyle,
-          base: glow(color, 0.4),
+          base: lighter(color, 0.4),
         }),
       ),
   },
   6: {
     color: '#7fd6ff',
-    back: (color) => form(star(9, 36, 22), { ...thinStyle, base: mix(color, '#ffffff', 0.45) }),
+    back: (color) => litFromCorner(star(9, 36, 22), { ...thinStyle, base: mix(color, '#ffffff', 0.45) }),
   },
   // Spider boss: legs and a jewel.
   7: {
     color: '#f0413f',
     back: (color) =>
-      pair(
+      mirrorPair(
         [-14, 2, 17]
           .map((y, i) =>
-            form(curve(`14,${y - 5}! 34,${y - 14 + i * 9}! 30,${y + 6 + i * 2}! 14,${y + 6}!`, 0.2), {
+            litFromCorner(curve(`14,${y - 5}! 34,${y - 14 + i * 9}! 30,${y + 6 + i * 2}! 14,${y + 6}!`, 0.2), {
               ...thinStyle,
               line: 4,
-              base: dusk(color, 0.4),
+              base: darker(color, 0.4),
             }),
           )
           .join(''),
       ),
-    front: () => place(0, -17, form(star(5, 7, 4), { ...thinStyle, line: 2.8, depth: 2, rim: 1, base: palette.gold })),
+    front: () =>
+      place(0, -17, litFromCorner(star(5, 7, 4), { ...thinStyle, line: 2.8, depth: 2, rim: 1, base: palette.gold })),
   },
   // Scorpion boss: claws and a sting.
   8: {
     color: '#dd9c2f',
     back: (color) =>
-      form(curve('-5,-16 -8,-34 6,-39 17,-31! 8,-29 5,-16'), { ...thinStyle, base: dusk(color, 0.25) }) +
-      pair(form(curve('16,4! 31,-12 37,-2! 30,2! 37,8! 28,18 16,14!'), { ...thinStyle, base: glow(color, 0.2) })),
+      litFromCorner(curve('-5,-16 -8,-34 6,-39 17,-31! 8,-29 5,-16'), { ...thinStyle, base: darker(color, 0.25) }) +
+      mirrorPair(
+        litFromCorner(curve('16,4! 31,-12 37,-2! 30,2! 37,8! 28,18 16,14!'), {
+          ...thinStyle,
+          base: lighter(color, 0.2),
+        }),
+      ),
   },
   9: {
     color: '#4f8ef5',
     back: (color) =>
-      form(mirrored('0,-38! -7,-26 -14,-33! -17,-20 -33,-18! -26,4 -32,14! 0,14'), {
+      litFromCorner(mirrored('0,-38! -7,-26 -14,-33! -17,-20 -33,-18! -26,4 -32,14! 0,14'), {
         ...thinStyle,
-        base: dusk(color, 0.3),
+        base: darker(color, 0.3),
       }),
-    front: () => form(mirrored('0,2 -8,6 0,22!'), { ...thinStyle, line: 3.6, depth: 3, base: palette.gold }),
+    front: () => litFromCorner(mirrored('0,2 -8,6 0,22!'), { ...thinStyle, line: 3.6, depth: 3, base: palette.gold }),
   },
   10: {
     color: '#f06aa8',
     back: (color) =>
-      pair(
-        form(curve('4,14 14,16 24,10 33,18 28,30 24,22 16,30 6,34 2,26'), { ...thinStyle, base: dusk(color, 0.25) }),
+      mirrorPair(
+        litFromCorner(curve('4,14 14,16 24,10 33,18 28,30 24,22 16,30 6,34 2,26'), {
+          ...thinStyle,
+          base: darker(color, 0.25),
+        }),
       ),
     head: '0,-31 -20,-26 -26,-6 -16,16 0,20',
   },
@@ -129,14 +139,20 @@ const bosses: Readonly<Record<number, Boss>> = {
   11: {
     color: '#ff6aa8',
     back: (color) =>
-      pair(form(curve('18,6 30,-4 38,6 36,18 27,25! 27,16 19,18'), { ...thinStyle, line: 4, base: color })),
+      mirrorPair(
+        litFromCorner(curve('18,6 30,-4 38,6 36,18 27,25! 27,16 19,18'), { ...thinStyle, line: 4, base: color }),
+      ),
     front: () =>
       stroke('M0 -22V-10', '#a83a78', 3.5, 'stroke-dasharray="4 3"') +
-      inked(curve('-13,8! 0,12 13,8! 9,17 0,19 -9,17'), '#fffaf0', 3),
+      outlined(curve('-13,8! 0,12 13,8! 9,17 0,19 -9,17'), '#fffaf0', 3),
   },
   12: {
     color: '#ffb84a',
-    back: () => around(8, form(mirrored('0,-36 -10,-29 -8,-15 0,-12'), { ...thinStyle, line: 4, base: '#e85a8f' })),
+    back: () =>
+      repeatAround(
+        8,
+        litFromCorner(mirrored('0,-36 -10,-29 -8,-15 0,-12'), { ...thinStyle, line: 4, base: '#e85a8f' }),
+      ),
     head: '0,-20 -15,-16 -20,0 -15,16 0,20',
   },
 } satisfies Record<BossType, Boss>;
@@ -146,7 +162,7 @@ export function bossHead(kind: number): Art {
   const width = kind === 11 ? 15 : 10;
   return (
     (back?.(color) ?? '') +
-    (head && form(mirrored(head), { ...thinStyle, base: color })) +
+    (head && litFromCorner(mirrored(head), { ...thinStyle, base: color })) +
     eyes(width, kind === 9 ? -5 : 0, head === ball || kind === 2 || kind === 10 ? 1 : 0.85) +
     (kind === 9 ? '' : fangs(10)) +
     (front?.(color) ?? '')

@@ -1,16 +1,16 @@
 /** Popup with the daily gifts of four weeks: small cards for gold and stamina, large ones for lasting gifts. */
 import { coin } from '../battle/props';
-import { type Art, clipped, flat, inked, place, stroke } from '../kit/draw';
+import { type Art, clipped, filled, outlined, place, stroke } from '../kit/draw';
 import { type Frame, type Frames, frame, nineSlice } from '../kit/frames';
 import { box } from '../kit/outline';
-import { dusk, glow, ink, mix, palette } from '../kit/palette';
+import { darker, ink, lighter, mix, palette } from '../kit/palette';
 import { golden, text } from '../kit/type';
 import {
   buttonFrame,
-  card,
   closeButton,
   fittingSize,
   goldenTitleFrame,
+  popupBackground,
   rays,
   softLight,
   staminaBolt,
@@ -24,9 +24,9 @@ const smallCard = (band: string): Frame =>
   frame(
     120,
     140,
-    inked(box(-57, -67, 114, 134, 20), '#fffaf0', 5) +
-      clipped(box(-54.5, -64.5, 109, 129, 17.5), flat(box(-60, -70, 120, 42), band)) +
-      flat(box(-57, -29, 114, 3), ink, 'opacity=".2"'),
+    outlined(box(-57, -67, 114, 134, 20), '#fffaf0', 5) +
+      clipped(box(-54.5, -64.5, 109, 129, 17.5), filled(box(-60, -70, 120, 42), band)) +
+      filled(box(-57, -29, 114, 3), ink, 'opacity=".2"'),
     { borders: { left: 30, right: 30, top: 48, bottom: 30 } },
   );
 /** A large card with light behind the gift, and a dark band at the top for its title. */
@@ -36,12 +36,16 @@ function largeCard(width: number, height: number, color: string): Frame {
   return frame(
     width,
     height,
-    inked(box(-w / 2, -h / 2, w, h, 26), color, 6) +
+    outlined(box(-w / 2, -h / 2, w, h, 26), color, 6) +
       clipped(
         inside,
-        place(0, 16, softLight(width * 0.62, glow(color, 0.75), 0.9) + rays(height * 0.6, 12, glow(color, 0.8), 0.5)) +
-          flat(box(-w / 2, -h / 2, w, 96), dusk(color, 0.55), 'opacity=".85"') +
-          flat(box(-w / 2, 96 - h / 2, w, 4), ink, 'opacity=".35"'),
+        place(
+          0,
+          16,
+          softLight(width * 0.62, lighter(color, 0.75), 0.9) + rays(height * 0.6, 12, lighter(color, 0.8), 0.5),
+        ) +
+          filled(box(-w / 2, -h / 2, w, 96), darker(color, 0.55), 'opacity=".85"') +
+          filled(box(-w / 2, 96 - h / 2, w, 4), ink, 'opacity=".35"'),
       ),
   );
 }
@@ -49,11 +53,11 @@ const weekTab = (height: number, color: string): Frame =>
   frame(
     44,
     height,
-    inked(
+    outlined(
       `M-24 ${4 - height / 2}H2A16 16 0 0 1 18 ${20 - height / 2}V${height / 2 - 20}A16 16 0 0 1 2 ${height / 2 - 4}H-24Z`,
       color,
       6,
-    ) + flat(box(-24, 10 - height / 2, 34, height - 20, 8), glow(color, 0.35), 'opacity=".5"'),
+    ) + filled(box(-24, 10 - height / 2, 34, height - 20, 8), lighter(color, 0.35), 'opacity=".5"'),
     { borders: { left: 12, right: 18, top: 26, bottom: 26 } },
   );
 const verticalText = (words: string): Frame =>
@@ -65,7 +69,7 @@ const message = (words: string) => frame(420, 60, text(words, { size: fittingSiz
 const giftNames = { ring: 'SECOND RING', ally: 'A NEW ALLY', third: 'THIRD RING', suit: 'MECHA SUIT' };
 
 export const frames = (): Frames => ({
-  bg: frame(630, 1020, card(630, 1020, { title: 'DAILY GIFTS' })),
+  bg: frame(630, 1020, popupBackground(630, 1020, { title: 'DAILY GIFTS' })),
   btn_close: closeButton(92),
   week: weekTab(145, '#7a6c9c'),
   week_on: weekTab(185, palette.orange),
@@ -96,7 +100,12 @@ export const frames = (): Frames => ({
   node_energy: frame(52, 56, staminaBolt(54, 5)),
   get1: buttonFrame(180, 72, { color: palette.orange, words: 'GET', size: 36 }),
   get2: buttonFrame(150, 60, { color: palette.orange, words: 'GET', size: 30 }),
-  node_gray: frame(60, 60, flat(box(-30, -30, 60, 60, 24), mix(ink, '#75708f', 0.35), 'opacity=".62"'), nineSlice(28)),
+  node_gray: frame(
+    60,
+    60,
+    filled(box(-30, -30, 60, 60, 24), mix(ink, '#75708f', 0.35), 'opacity=".62"'),
+    nineSlice(28),
+  ),
   got: frame(130, 84, tick()),
 
   getknife: message(giftNames.ring),

@@ -1,6 +1,6 @@
 /** Popup that invites the player to install the game as an app. */
 import { icon } from '../icon';
-import { clipped, inked, place } from '../kit/draw';
+import { clipped, outlined, place } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { box } from '../kit/outline';
 import { palette } from '../kit/palette';
@@ -16,7 +16,7 @@ export const frames = (): Frames => ({
   icon: frame(
     220,
     220,
-    clipped(box(-96, -96, 192, 192, 44), icon().art) + inked(box(-96, -96, 192, 192, 44), 'none', 8, palette.cream),
+    clipped(box(-96, -96, 192, 192, 44), icon().art) + outlined(box(-96, -96, 192, 192, 44), 'none', 8, palette.cream),
   ),
   text: frame(540, 120, place(0, 0, sentence('Your knives and your gold', -24) + sentence('wherever you are', 26))),
   btn_download: buttonFrame(330, 120, { color: palette.leaf, words: 'DOWNLOAD', size: 44 }),

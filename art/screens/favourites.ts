@@ -1,11 +1,11 @@
 /** Popup that thanks the player for adding the game to the favourites. */
 import { coin } from '../battle/props';
-import { flat, inked, place } from '../kit/draw';
+import { filled, outlined, place } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
-import { form } from '../kit/light';
+import { litFromCorner } from '../kit/light';
 import { box, curve } from '../kit/outline';
 import { palette } from '../kit/palette';
-import { buttonFrame, card, closeButton, staminaBolt } from './parts';
+import { buttonFrame, closeButton, popupBackground, staminaBolt } from './parts';
 
 export const density = 1.5;
 
@@ -13,9 +13,9 @@ export const frames = (): Frames => ({
   bg: frame(
     560,
     560,
-    card(560, 560, { title: 'THANK YOU!' }) +
-      inked(box(-215, -120, 430, 190, 26), '#fffaf0', 5) +
-      flat(box(-1.5, -95, 3, 140), '#e6d3b5'),
+    popupBackground(560, 560, { title: 'THANK YOU!' }) +
+      outlined(box(-215, -120, 430, 190, 26), '#fffaf0', 5) +
+      filled(box(-1.5, -95, 3, 140), '#e6d3b5'),
   ),
   node_gold: frame(84, 84, place(0, 0, coin(), { scale: 1.35 })),
   node_power: frame(84, 90, staminaBolt(86, 6)),
@@ -24,7 +24,11 @@ export const frames = (): Frames => ({
   node_arrow: frame(
     60,
     76,
-    form(curve('0,-34! 26,-6! 11,-6! 11,34! -11,34! -11,-6! -26,-6!', 0), { base: palette.orange, depth: 5, rim: 3 }),
+    litFromCorner(curve('0,-34! 26,-6! 11,-6! 11,34! -11,34! -11,-6! -26,-6!', 0), {
+      base: palette.orange,
+      depth: 5,
+      rim: 3,
+    }),
   ),
   btn_close: closeButton(92),
 });

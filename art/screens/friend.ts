@@ -2,11 +2,11 @@
 import { ally, allyColor, moon, sickle } from '../battle/allies';
 import { foreignKnife } from '../battle/knives';
 import { coin } from '../battle/props';
-import { type Art, around, flat, inked, place } from '../kit/draw';
+import { type Art, filled, outlined, place, repeatAround } from '../kit/draw';
 import { type Frames, frame, nineSlice, numberedFrames } from '../kit/frames';
-import { form } from '../kit/light';
+import { litFromCorner } from '../kit/light';
 import { box, curve, ellipse } from '../kit/outline';
-import { glow, ink, palette, shadowColor } from '../kit/palette';
+import { ink, lighter, palette, shadowColor } from '../kit/palette';
 import { buttonFrame, icons, ribbon, softLight, titleFrame } from './parts';
 
 export const density = 1.5;
@@ -15,23 +15,23 @@ export const density = 1.5;
 const board = (size: number): Art => {
   const half = size / 2;
   return (
-    flat(box(1 - half, 9 - half, size - 2, size - 9, 40), shadowColor, 'opacity=".35"') +
-    inked(box(4 - half, 4 - half, size - 8, size - 16, 38), palette.violet, 7) +
-    flat(box(11 - half, 10 - half, size - 22, 30, 26), glow(palette.violet, 0.35), 'opacity=".55"') +
-    inked(box(21 - half, 21 - half, size - 42, size - 50, 26), palette.cream, 5)
+    filled(box(1 - half, 9 - half, size - 2, size - 9, 40), shadowColor, 'opacity=".35"') +
+    outlined(box(4 - half, 4 - half, size - 8, size - 16, 38), palette.violet, 7) +
+    filled(box(11 - half, 10 - half, size - 22, 30, 26), lighter(palette.violet, 0.35), 'opacity=".55"') +
+    outlined(box(21 - half, 21 - half, size - 42, size - 50, 26), palette.cream, 5)
   );
 };
 
 /** The shots of allies 1 to 3, drawn around them. */
 const shots: Readonly<Record<number, () => Art>> = {
-  1: () => around(6, place(0, -54, foreignKnife('ally1'), { scale: 0.55 })),
+  1: () => repeatAround(6, place(0, -54, foreignKnife('ally1'), { scale: 0.55 })),
   2: () => [-46, 0, 46].map((turn) => place(0, 0, place(0, -54, moon(), { scale: 0.75 }), { turn })).join(''),
   3: () => place(0, -32, sickle(), { scale: 0.72 }) + place(0, -48, sickle(), { scale: 0.9 }),
 };
 const allyWithShots = (kind: number) => shots[kind]!() + place(0, 8, ally(kind), { scale: 0.95 });
 
 const allyDisc = (kind: number) =>
-  form(ellipse(0, 0, 34), { base: glow(allyColor(kind), 0.5), line: 5, depth: 5, rim: 3 });
+  litFromCorner(ellipse(0, 0, 34), { base: lighter(allyColor(kind), 0.5), line: 5, depth: 5, rim: 3 });
 const arrow = (turn: number) =>
   frame(
     40,
@@ -39,7 +39,7 @@ const arrow = (turn: number) =>
     place(
       0,
       0,
-      form(curve('0,-17! 16,2! 7,2! 7,15! -7,15! -7,2! -16,2!', 0), {
+      litFromCorner(curve('0,-17! 16,2! 7,2! 7,15! -7,15! -7,2! -16,2!', 0), {
         base: palette.gold,
         line: 4.5,
         depth: 3,
@@ -49,7 +49,11 @@ const arrow = (turn: number) =>
     ),
   );
 const slot = (line: string, fill: string) =>
-  frame(104, 104, inked(box(-49, -49, 98, 98, 24), fill, 6, ink) + inked(box(-45, -45, 90, 90, 20), fill, 4, line));
+  frame(
+    104,
+    104,
+    outlined(box(-49, -49, 98, 98, 24), fill, 6, ink) + outlined(box(-45, -45, 90, 90, 20), fill, 4, line),
+  );
 
 export const frames = (): Frames => ({
   bg: frame(120, 128, board(120), nineSlice(56)),

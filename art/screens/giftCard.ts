@@ -1,7 +1,7 @@
 /** A gift pack as a small banner on other popups. */
 import { place, silhouette } from '../kit/draw';
 import { type Frames, frame, numberedFrames } from '../kit/frames';
-import { form } from '../kit/light';
+import { litFromCorner } from '../kit/light';
 import { box } from '../kit/outline';
 import { palette } from '../kit/palette';
 import { packs } from './packs';
@@ -15,7 +15,7 @@ export const frames = (): Frames => ({
   shopgiftshow_bg: frame(
     397,
     82,
-    form(box(-194, -36, 388, 70, 30), { base: palette.violet, line: 6, depth: 8, rim: 4 }),
+    litFromCorner(box(-194, -36, 388, 70, 30), { base: palette.violet, line: 6, depth: 8, rim: 4 }),
   ),
   ...numberedFrames('shopgiftshow_icon_', 1, 2, (look) => frame(104, 104, icon(look))),
   ...numberedFrames('shopgiftshow_white_', 1, 2, (look) => frame(104, 104, silhouette(icon(look), '#ffffff'))),

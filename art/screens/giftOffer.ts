@@ -1,7 +1,7 @@
 /** Popup that offers a gift pack. */
 import { place, stroke } from '../kit/draw';
 import { type Frames, frame, numberedFrames } from '../kit/frames';
-import { form } from '../kit/light';
+import { litFromCorner } from '../kit/light';
 import { ellipse } from '../kit/outline';
 import { ink, palette } from '../kit/palette';
 import { packBackground, packs } from './packs';
@@ -10,7 +10,7 @@ import { buttonFrame, closeButton, goldenTitleFrame, pill, rays, softLight } fro
 export const density = 1.25;
 
 const clock = () =>
-  form(ellipse(0, 0, 17), { base: palette.cream, line: 5, depth: 4, rim: 2 }) + stroke('M0 -9V0L6 4', ink, 4);
+  litFromCorner(ellipse(0, 0, 17), { base: palette.cream, line: 5, depth: 4, rim: 2 }) + stroke('M0 -9V0L6 4', ink, 4);
 
 export const frames = (): Frames => ({
   ...numberedFrames('shopgift_bg_', 1, 2, (look) => frame(620, 800, packBackground(620, 800, packs[look]!.color))),

@@ -1,7 +1,7 @@
 /** Popups of the home screen that give one thing: free gold, free stamina, offline gold; and the one that counts passed
  *  stages. The background of each has the name of its popup. The game writes the number 40 units below the middle
  *  (`PanelPassStage`: 20 above it), and puts the main button about 190 below. */
-import { type Art, flat, place } from '../kit/draw';
+import { type Art, filled, place } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { ellipse } from '../kit/outline';
 import { ink, palette, shadowColor } from '../kit/palette';
@@ -10,10 +10,10 @@ import { chest } from './home';
 import {
   button,
   buttonFrame,
-  card,
   closeButton,
   coinHeap,
   icons,
+  popupBackground,
   rays,
   softLight,
   staminaBolt,
@@ -30,7 +30,7 @@ const giftInLight = (art: Art, y = -118) =>
     y,
     softLight(150, '#ffc83a', 0.5) +
       rays(150, 12, '#ffb52e', 0.55) +
-      flat(ellipse(0, 62, 110, 16), shadowColor, 'opacity=".16"') +
+      filled(ellipse(0, 62, 110, 16), shadowColor, 'opacity=".16"') +
       art,
   );
 const caption = (words: string, y: number) => text(words, { y, size: 30, font: 'text', fill: ink, line: 0 });
@@ -47,18 +47,18 @@ export const frames = (): Frames => ({
   PanelGold: frame(
     560,
     620,
-    card(560, 620, { title: 'FREE GOLD' }) + giftInLight(place(0, 0, coinHeap(12), { scale: 1.1 })),
+    popupBackground(560, 620, { title: 'FREE GOLD' }) + giftInLight(place(0, 0, coinHeap(12), { scale: 1.1 })),
   ),
-  PanelPower: frame(560, 620, card(560, 620, { title: 'FREE STAMINA' }) + giftInLight(staminaBolt(160, 9))),
+  PanelPower: frame(560, 620, popupBackground(560, 620, { title: 'FREE STAMINA' }) + giftInLight(staminaBolt(160, 9))),
   PanelOffline: frame(
     560,
     680,
-    card(560, 680, { title: 'WELCOME BACK' }) + giftInLight(place(0, 14, chest(true), { scale: 2.6 }), -146),
+    popupBackground(560, 680, { title: 'WELCOME BACK' }) + giftInLight(place(0, 14, chest(true), { scale: 2.6 }), -146),
   ),
   PanelPassStage: frame(
     500,
     560,
-    card(500, 560, { title: 'WELL DONE!' }) +
+    popupBackground(500, 560, { title: 'WELL DONE!' }) +
       place(0, -20, softLight(170, '#ffc83a', 0.6) + rays(190, 14, '#ffb52e', 0.6)) +
       caption('stages passed', 95),
   ),

@@ -2,11 +2,11 @@
 import { digitFrames } from '../battle/digits';
 import { head } from '../battle/hero';
 import { coin } from '../battle/props';
-import { type Art, flat, halo, inked, place, stroke } from '../kit/draw';
-import { type Frames, film, frame, nineSlice } from '../kit/frames';
-import { form } from '../kit/light';
+import { type Art, filled, gradientDisc, outlined, place, stroke } from '../kit/draw';
+import { animationFrames, type Frames, frame, nineSlice } from '../kit/frames';
+import { litFromCorner } from '../kit/light';
 import { box, curve, ellipse, mirrored } from '../kit/outline';
-import { dusk, glow, ink, mix, palette, shadowColor } from '../kit/palette';
+import { darker, ink, lighter, mix, palette, shadowColor } from '../kit/palette';
 import { golden, text, textWidth } from '../kit/type';
 import {
   buttonFrame,
@@ -47,13 +47,13 @@ export function chest(open = false): Art {
   const metal = { base: palette.gold, line: 4, depth: 3, rim: 1.6 };
   return (
     (open
-      ? form(curve('-26,-12! -24,-32 -10,-38 10,-38 24,-32 26,-12!', 0.4), { ...wood, base: '#9c5233' }) +
+      ? litFromCorner(curve('-26,-12! -24,-32 -10,-38 10,-38 24,-32 26,-12!', 0.4), { ...wood, base: '#9c5233' }) +
         [-13, 0, 13].map((x, i) => place(x, i === 1 ? -14 : -10, coin(), { scale: 0.36 })).join('')
-      : form(curve('-26,-2! -24,-19 -13,-24 13,-24 24,-19 26,-2!', 0.4), wood)) +
-    form(box(-26, -5, 52, 27, 5), wood) +
-    flat(box(-17, -2, 6, 21), dusk(wood.base, 0.5), 'opacity=".7"') +
-    flat(box(11, -2, 6, 21), dusk(wood.base, 0.5), 'opacity=".7"') +
-    form(box(-6, -8, 12, 15, 4), metal)
+      : litFromCorner(curve('-26,-2! -24,-19 -13,-24 13,-24 24,-19 26,-2!', 0.4), wood)) +
+    litFromCorner(box(-26, -5, 52, 27, 5), wood) +
+    filled(box(-17, -2, 6, 21), darker(wood.base, 0.5), 'opacity=".7"') +
+    filled(box(11, -2, 6, 21), darker(wood.base, 0.5), 'opacity=".7"') +
+    litFromCorner(box(-6, -8, 12, 15, 4), metal)
   );
 }
 
@@ -61,15 +61,15 @@ export function chest(open = false): Art {
 
 const OFFLINE_BUTTON = { ring: 42, disc: 34 };
 const offlineDisc = (color: string, icon: Art) =>
-  flat(ellipse(0, 0, OFFLINE_BUTTON.disc), color) +
-  flat(ellipse(0, 6, OFFLINE_BUTTON.disc - 5, OFFLINE_BUTTON.disc - 11), glow(color, 0.3), 'opacity=".35"') +
+  filled(ellipse(0, 0, OFFLINE_BUTTON.disc), color) +
+  filled(ellipse(0, 6, OFFLINE_BUTTON.disc - 5, OFFLINE_BUTTON.disc - 11), lighter(color, 0.3), 'opacity=".35"') +
   place(0, -13, icon, { scale: 0.74 });
 const offlineButton = (): Frames => ({
   node_offline: frame(
     96,
     96,
-    flat(ellipse(0, 5, 47), shadowColor, 'opacity=".28"') +
-      flat(ellipse(0, 0, 47), ink) +
+    filled(ellipse(0, 5, 47), shadowColor, 'opacity=".28"') +
+      filled(ellipse(0, 0, 47), ink) +
       stroke(ellipse(0, 0, OFFLINE_BUTTON.ring - 1), '#4b3a73', 7) +
       offlineDisc('#6a5b94', `<g opacity=".5">${chest()}</g>`),
   ),
@@ -78,9 +78,9 @@ const offlineButton = (): Frames => ({
   node_offline_font_full: frame(90, 30, text('FULL', { size: 24, line: 6, ...golden })),
   node_offline_font_get: frame(104, 30, text('COLLECT', { size: 21, line: 6 })),
   // Stars that grow, turn and shrink.
-  ...film('ol', 4, 120, 120, (t) => {
+  ...animationFrames('ol', 4, 120, 120, (t) => {
     const big = 0.35 + 0.65 * Math.sin(Math.PI * (0.15 + 0.8 * t));
-    const star = flat(curve('0,-30! 5,-5 30,0! 5,5 0,30! -5,5 -30,0! -5,-5', 0.3), '#ffffff');
+    const star = filled(curve('0,-30! 5,-5 30,0! 5,5 0,30! -5,5 -30,0! -5,-5', 0.3), '#ffffff');
     return (
       place(24, -26, star, { scale: big, turn: 40 * t }) +
       place(-24, -8, star, { scale: big * 0.5, turn: -40 * t }) +
@@ -94,16 +94,16 @@ const offlineButton = (): Frames => ({
 function pageButton(fill: string): Art {
   const [w, top] = [248, -146];
   return (
-    flat(box(-w / 2 + 1, top + 6, w, 320, 34), shadowColor, 'opacity=".3"') +
-    inked(box(-w / 2, top, w, 320, 34), palette.cream, 7) +
-    flat(box(-w / 2 + 15, top + 15, w - 30, 320, 22), fill) +
-    flat(ellipse(0, -34, 84, 78), mix(fill, '#ffffff', 0.5), 'opacity=".55"')
+    filled(box(-w / 2 + 1, top + 6, w, 320, 34), shadowColor, 'opacity=".3"') +
+    outlined(box(-w / 2, top, w, 320, 34), palette.cream, 7) +
+    filled(box(-w / 2 + 15, top + 15, w - 30, 320, 22), fill) +
+    filled(ellipse(0, -34, 84, 78), mix(fill, '#ffffff', 0.5), 'opacity=".55"')
   );
 }
 const arrowUp = (): Art =>
-  form(curve('0,-27! 25,1! 12,1! 12,24! -12,24! -12,1! -25,1!', 0), { base: palette.leaf, depth: 5, rim: 3 });
+  litFromCorner(curve('0,-27! 25,1! 12,1! 12,24! -12,24! -12,1! -25,1!', 0), { base: palette.leaf, depth: 5, rim: 3 });
 const tryItBubble = (): Art =>
-  form(
+  litFromCorner(
     'M-36 -30H36A16 16 0 0 1 52 -14V2A16 16 0 0 1 36 18H12L0 32L-12 18H-36A16 16 0 0 1 -52 2V-14A16 16 0 0 1 -36 -30Z',
     {
       base: palette.orange,
@@ -125,8 +125,8 @@ export const frames = (): Frames => ({
   node_gray: frame(
     64,
     64,
-    flat(box(-32, -32, 64, 64), '#150c28') +
-      halo(36, [
+    filled(box(-32, -32, 64, 64), '#150c28') +
+      gradientDisc(36, [
         [0, '#3c2a7c'],
         [1, '#3c2a7c', 0],
       ]),
@@ -138,7 +138,7 @@ export const frames = (): Frames => ({
   node_loginReward: sideButton(palette.violet, icons.day(), 'DAILY'),
   yearGiftNode: sideButton(palette.danger, icons.gift(), 'GIFT'),
   node_rank: sideButton(palette.gold, place(0, 2, crown()), 'RANKS'),
-  rankRP: frame(28, 28, form(ellipse(0, 0, 10), { base: palette.danger, line: 4, depth: 3, rim: 2 })),
+  rankRP: frame(28, 28, litFromCorner(ellipse(0, 0, 10), { base: palette.danger, line: 4, depth: 3, rim: 2 })),
   node_addprogram: sideButton(palette.orange, place(0, 0, heart()), 'ADD'),
   node_cheat: sideButton(secondaryColor, icons.lock(), 'Cheating'),
 
@@ -148,7 +148,7 @@ export const frames = (): Frames => ({
   arrow_try: frame(120, 74, tryItBubble()),
 
   // The background of all messages.
-  tip_bg: frame(64, 64, flat(box(-32, -32, 64, 64, 32), pillColor, 'opacity=".82"'), nineSlice(31)),
+  tip_bg: frame(64, 64, filled(box(-32, -32, 64, 64, 32), pillColor, 'opacity=".82"'), nineSlice(31)),
   tip_font_power: message(440, 'NOT ENOUGH STAMINA'),
   // After these two texts the game writes the amount and `tip_font_stamina`.
   tip_font_giftPower: message(190, 'GIFT SENT'),
@@ -173,12 +173,17 @@ const stageDigits = (): Frames =>
   );
 
 function crown(): Art {
-  return form(curve('-20,14! -24,-12! -10,-2! 0,-20! 10,-2! 24,-12! 20,14!', 0.1), {
+  return litFromCorner(curve('-20,14! -24,-12! -10,-2! 0,-20! 10,-2! 24,-12! 20,14!', 0.1), {
     base: '#fffaf0',
     depth: 4,
     line: 5,
   });
 }
 function heart(): Art {
-  return form(mirrored('0,-9! -11,-18 -22,-8 -14,8 0,20!'), { base: '#fffaf0', shade: '#d8cbe8', depth: 4, line: 5 });
+  return litFromCorner(mirrored('0,-9! -11,-18 -22,-8 -14,8 0,20!'), {
+    base: '#fffaf0',
+    shade: '#d8cbe8',
+    depth: 4,
+    line: 5,
+  });
 }

@@ -1,13 +1,13 @@
 /** What lies over the battle: progress bar, timers, warnings, and the offer to revive the hero. */
 import { digitFrames } from '../battle/digits';
 import { head } from '../battle/hero';
-import { places } from '../battle/places';
+import { sceneries } from '../battle/places';
 import { coin, props, warningBand, warningTriangle } from '../battle/props';
-import { type Art, clipped, faint, flat, inked, place, repeat, stroke } from '../kit/draw';
+import { type Art, clipped, filled, gradientFilled, outlined, place, repeat, stroke } from '../kit/draw';
 import { type Frames, frame, nineSlice, numberedFrames } from '../kit/frames';
-import { form } from '../kit/light';
+import { litFromCorner } from '../kit/light';
 import { box, curve, ellipse } from '../kit/outline';
-import { dusk, glow, ink, palette } from '../kit/palette';
+import { darker, ink, lighter, palette } from '../kit/palette';
 import { golden, text } from '../kit/type';
 import {
   bossFace,
@@ -40,9 +40,9 @@ const trackColor = '#4b3a73';
 function barFill(width: number, color: string): Art {
   const [left, height] = [-width / 2, BAR.height - 2 * BAR.line];
   return (
-    flat(box(left, -height / 2, width, height), color) +
-    flat(box(left, -height / 2 + 3, width, 7), '#ffffff', 'opacity=".5"') +
-    flat(box(left, height / 2 - 7, width, 7), dusk(color, 0.4), 'opacity=".45"')
+    filled(box(left, -height / 2, width, height), color) +
+    filled(box(left, -height / 2 + 3, width, 7), '#ffffff', 'opacity=".5"') +
+    filled(box(left, height / 2 - 7, width, 7), darker(color, 0.4), 'opacity=".45"')
   );
 }
 function emptyBar(): Art {
@@ -55,14 +55,15 @@ function emptyBar(): Art {
   const filledEnd = place((endWidth - width) / 2, 0, barFill(endWidth + 1, palette.leaf));
 
   // The empty part is not quite opaque, so that enemies behind it can still be seen.
-  return flat(inside, trackColor, 'opacity=".95"') + clipped(inside, filledEnd) + stroke(outline, ink, line);
+  return filled(inside, trackColor, 'opacity=".95"') + clipped(inside, filledEnd) + stroke(outline, ink, line);
 }
 /** A star with four tips, each `size` units from the middle; its outline lies outside. */
 const sparkle = (size: number, fill: string, line = 6) => {
   const outline = curve('0,-10! 2.7,-2.7 10,0! 2.7,2.7 0,10! -2.7,2.7 -10,0! -2.7,-2.7', 0.3);
-  return place(0, 0, (line ? inked(outline, ink, line) : '') + flat(outline, fill), { scale: size / 10 });
+  return place(0, 0, (line ? outlined(outline, ink, line) : '') + filled(outline, fill), { scale: size / 10 });
 };
-const knob = (color: string, icon = '') => form(ellipse(0, 0, 13), { base: color, line: 4.5, depth: 3, rim: 2 }) + icon;
+const knob = (color: string, icon = '') =>
+  litFromCorner(ellipse(0, 0, 13), { base: color, line: 4.5, depth: 3, rim: 2 }) + icon;
 
 const progressBar = (): Frames => ({
   b_back: frame(
@@ -81,7 +82,7 @@ const progressBar = (): Frames => ({
   pause1: frame(46, 46, bossFace()),
   pFinish: frame(32, 32, knob(palette.leaf, place(0, 0, icons.tick(), { scale: 0.5 }))),
   gold: frame(36, 36, place(0, 0, coin(), { scale: 0.58 })),
-  tray: frame(46, 46, flat(box(-23, -23, 46, 46, 23), pillColor, 'opacity=".5"'), nineSlice(22)),
+  tray: frame(46, 46, filled(box(-23, -23, 46, 46, 23), pillColor, 'opacity=".5"'), nineSlice(22)),
   black: plainFrame('#120a24'),
   hei: plainFrame('#160b2a', 0.78),
 });
@@ -90,11 +91,11 @@ const progressBar = (): Frames => ({
 
 const timerRing = (color: string) => frame(52, 52, stroke(ellipse(0, 0, 20.5), color, 6.5));
 const propTimers = (): Frames => ({
-  status0: frame(52, 52, flat(ellipse(0, 0, 25.5), ink) + stroke(ellipse(0, 0, 20.5), trackColor, 6)),
-  ...numberedFrames('status', 1, 3, (i) => timerRing(glow(props[i]!.color, 0.25))),
+  status0: frame(52, 52, filled(ellipse(0, 0, 25.5), ink) + stroke(ellipse(0, 0, 20.5), trackColor, 6)),
+  ...numberedFrames('status', 1, 3, (i) => timerRing(lighter(props[i]!.color, 0.25))),
   ...numberedFrames('sp_', 1, 4, (i) => {
     const { color, icon } = props[i]!;
-    return frame(36, 36, flat(ellipse(0, 0, 17.5), dusk(color, 0.75)) + place(0, 0, icon(), { scale: 0.56 }));
+    return frame(36, 36, filled(ellipse(0, 0, 17.5), darker(color, 0.75)) + place(0, 0, icon(), { scale: 0.56 }));
   }),
   ...numberedFrames('spf_', 1, 4, (i) => frame(60, 20, text(props[i]!.word, { y: -1, size: 17.5, line: 4.5 }))),
 });
@@ -105,14 +106,14 @@ const propTimers = (): Frames => ({
 const STRIPE_DISTANCE = 50;
 function bossBand(width: number, height: number): Art {
   const stripe = (inset: number, fill: string) =>
-    flat(box(-width / 2, inset - height / 2, width, height - 2 * inset), fill);
+    filled(box(-width / 2, inset - height / 2, width, height - 2 * inset), fill);
   const hatching = repeat(width / STRIPE_DISTANCE + 2, (i) =>
-    place((i - 1) * STRIPE_DISTANCE - width / 2, 0, flat('M0 -20H25L5 20H-20Z', ink)),
+    place((i - 1) * STRIPE_DISTANCE - width / 2, 0, filled('M0 -20H25L5 20H-20Z', ink)),
   );
   const edge = (side: 1 | -1) => {
     const y = side * (height / 2 - 26);
     const area = box(-width / 2, y - 14, width, 28);
-    return clipped(area, flat(area, palette.gold) + place(0, y, hatching));
+    return clipped(area, filled(area, palette.gold) + place(0, y, hatching));
   };
 
   return (
@@ -121,7 +122,7 @@ function bossBand(width: number, height: number): Art {
     stripe(12, ink) +
     edge(1) +
     edge(-1) +
-    faint(box(-width / 2, 46 - height / 2, width, height - 92), [
+    gradientFilled(box(-width / 2, 46 - height / 2, width, height - 92), [
       [0, '#c41d42'],
       [0.5, palette.danger],
       [1, '#b3173c'],
@@ -130,11 +131,11 @@ function bossBand(width: number, height: number): Art {
 }
 /** A broken piece of stone. */
 const rubble = (stone: string): Art =>
-  form(curve('-34,-22! -8,-38 26,-32! 39,-6 32,26! 6,38 -26,31! -39,6', 0.35), {
+  litFromCorner(curve('-34,-22! -8,-38 26,-32! 39,-6 32,26! 6,38 -26,31! -39,6', 0.35), {
     base: stone,
     depth: 11,
     rim: 5,
-    inside: stroke('M-10 -34L-2 -12L-18 4M-2 -12L16 -4L12 18', dusk(stone, 0.55), 4),
+    inside: stroke('M-10 -34L-2 -12L-18 4M-2 -12L16 -4L12 18', darker(stone, 0.55), 4),
   });
 
 const warnings = (): Frames => ({
@@ -148,16 +149,16 @@ const warnings = (): Frames => ({
     70,
     place(0, 0, roundButton(palette.danger, place(0, 0, bossFace(palette.danger), { scale: 1.3 }), 30)),
   ),
-  line4: frame(4, 59, flat(box(-2, -29.5, 4, 59), palette.cream)),
+  line4: frame(4, 59, filled(box(-2, -29.5, 4, 59), palette.cream)),
   bg4: paperFrame(77, 24),
   dianji: buttonFrame(325, 80, { color: palette.orange, words: 'TAP', size: 40 }),
-  ...numberedFrames('block', 1, 6, (place) => frame(90, 90, rubble(places[place]!.stone))),
+  ...numberedFrames('block', 1, 6, (place) => frame(90, 90, rubble(sceneries[place]!.stone))),
   dust: frame(
     30,
     40,
-    flat(ellipse(-6, 8, 5), palette.cream, 'opacity=".35"') +
-      flat(ellipse(5, -4, 7), palette.cream, 'opacity=".28"') +
-      flat(ellipse(-3, -14, 3), palette.cream, 'opacity=".4"'),
+    filled(ellipse(-6, 8, 5), palette.cream, 'opacity=".35"') +
+      filled(ellipse(5, -4, 7), palette.cream, 'opacity=".28"') +
+      filled(ellipse(-3, -14, 3), palette.cream, 'opacity=".4"'),
   ),
 });
 
@@ -178,7 +179,7 @@ function sticker10(scale: number): Art {
 // --- Offer to revive the hero ---
 
 const reviveOffer = (): Frames => ({
-  p0: frame(160, 160, flat(ellipse(0, 0, 77), ink) + flat(ellipse(0, 0, 71), trackColor)),
+  p0: frame(160, 160, filled(ellipse(0, 0, 77), ink) + filled(ellipse(0, 0, 71), trackColor)),
   p1: frame(160, 160, stroke(ellipse(0, 0, 64), palette.orange, 14)),
   b_revive: frame(282, 132, button(282, 132, { color: palette.orange })),
   f_revive: titleFrame(150, 46, 'REVIVE', { size: 42 }),
@@ -188,7 +189,7 @@ const reviveOffer = (): Frames => ({
 });
 /** A band of paper, high enough for two lines of text. */
 function reviveBackground(): Art {
-  const stripe = (inset: number, fill: string) => flat(box(-20, inset - 101, 40, 202 - 2 * inset), fill);
+  const stripe = (inset: number, fill: string) => filled(box(-20, inset - 101, 40, 202 - 2 * inset), fill);
   return stripe(0, ink) + stripe(4, palette.violet) + stripe(10, palette.cream);
 }
 

@@ -1,29 +1,34 @@
 /** Popup with invited friends; a hooded head stands for those whose portrait has not loaded. */
-import { flat, inked, place } from '../kit/draw';
+import { filled, outlined, place } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
-import { form } from '../kit/light';
+import { litFromCorner } from '../kit/light';
 import { box, curve, ellipse } from '../kit/outline';
 import { ink, palette, shadowColor } from '../kit/palette';
 import { text } from '../kit/type';
-import { buttonFrame, card, closeButton } from './parts';
+import { buttonFrame, closeButton, popupBackground } from './parts';
 
 export const density = 1.5;
 
 /** Portrait of an unknown friend: a hood with a dark face. */
 const stranger = () =>
-  inked(box(-34, -34, 68, 68, 16), '#cfc2e6', 4) +
-  form(curve('0,-26 20,-16 24,12 14,28! -14,28! -24,12 -20,-16'), { base: palette.violet, line: 4, depth: 5, rim: 2 }) +
-  flat(ellipse(0, 6, 13, 14), ink) +
-  flat(ellipse(-5, 4, 2.6, 3.4), '#ffffff') +
-  flat(ellipse(5, 4, 2.6, 3.4), '#ffffff');
+  outlined(box(-34, -34, 68, 68, 16), '#cfc2e6', 4) +
+  litFromCorner(curve('0,-26 20,-16 24,12 14,28! -14,28! -24,12 -20,-16'), {
+    base: palette.violet,
+    line: 4,
+    depth: 5,
+    rim: 2,
+  }) +
+  filled(ellipse(0, 6, 13, 14), ink) +
+  filled(ellipse(-5, 4, 2.6, 3.4), '#ffffff') +
+  filled(ellipse(5, 4, 2.6, 3.4), '#ffffff');
 
 export const frames = (): Frames => ({
-  panel: frame(620, 900, card(620, 900, { title: 'YOUR FRIENDS' })),
+  panel: frame(620, 900, popupBackground(620, 900, { title: 'YOUR FRIENDS' })),
   row: frame(
     500,
     92,
-    flat(box(-244, -34, 488, 78, 20), shadowColor, 'opacity=".18"') +
-      inked(box(-244, -40, 488, 76, 20), palette.cream, 4.5),
+    filled(box(-244, -34, 488, 78, 20), shadowColor, 'opacity=".18"') +
+      outlined(box(-244, -40, 488, 76, 20), palette.cream, 4.5),
   ),
   head: frame(72, 72, stranger()),
   getted: frame(
@@ -32,7 +37,7 @@ export const frames = (): Frames => ({
     place(
       0,
       0,
-      inked(box(-52, -20, 104, 40, 10), 'none', 4.5, palette.leaf) +
+      outlined(box(-52, -20, 104, 40, 10), 'none', 4.5, palette.leaf) +
         text('CLAIMED', { size: 23, fill: palette.leaf, line: 0 }),
       { turn: -9 },
     ),

@@ -2,12 +2,24 @@
 import { bossLevels, levelRow } from '../../data/levels';
 import { digitFrames } from '../battle/digits';
 import { head } from '../battle/hero';
-import { places } from '../battle/places';
-import { type Art, clipped, dice, faint, flat, halo, inked, place, repeat, stroke, withNewIds } from '../kit/draw';
+import { sceneries } from '../battle/places';
+import {
+  type Art,
+  clipped,
+  filled,
+  gradientDisc,
+  gradientFilled,
+  outlined,
+  place,
+  repeat,
+  seededRandom,
+  stroke,
+  withNewIds,
+} from '../kit/draw';
 import { type Frame, type Frames, frame, nineSlice } from '../kit/frames';
-import { form } from '../kit/light';
+import { litFromCorner } from '../kit/light';
 import { box, curve, ellipse } from '../kit/outline';
-import { dusk, glow, ink, mix, palette, shadowColor } from '../kit/palette';
+import { darker, ink, lighter, mix, palette, shadowColor } from '../kit/palette';
 import { text } from '../kit/type';
 import { bossHead } from './bosses';
 import { chest } from './home';
@@ -24,7 +36,7 @@ const HEIGHT = 760;
 
 /** A piece of land with hills; its left and right edges fit together. */
 function landPiece(number: number): Art {
-  const { ground, hedge, stone } = places[number]!;
+  const { ground, hedge, stone } = sceneries[number]!;
   const base = mix(ground, '#ffffff', 0.1);
 
   const wave = (y: number, swing: number, shift: number) => {
@@ -37,21 +49,21 @@ function landPiece(number: number): Art {
   const hill = (i: number) => {
     const color = i % 2 ? base : mix(base, stone, 0.2);
     const outline = wave(-330 + i * 82, 12, (i * 0.37) % 1);
-    return flat(outline, color) + stroke(outline, glow(color, 0.16), 3, 'opacity=".6"');
+    return filled(outline, color) + stroke(outline, lighter(color, 0.16), 3, 'opacity=".6"');
   };
 
-  const random = dice(17 * number + 3);
+  const random = seededRandom(17 * number + 3);
   const bush = (i: number) => {
     const x = ((i * 0.62 + random() * 0.2) % 1) * PIECE_WIDTH;
     const y = -320 + i * 92 + random() * 50;
     const r = 6 + random() * 5;
     const art =
-      flat(ellipse(0, 3, r + 1, r * 0.7), shadowColor, 'opacity=".16"') +
-      flat(ellipse(0, 0, r, r * 0.8), mix(hedge, ground, 0.4));
+      filled(ellipse(0, 3, r + 1, r * 0.7), shadowColor, 'opacity=".16"') +
+      filled(ellipse(0, 0, r, r * 0.8), mix(hedge, ground, 0.4));
     return [-PIECE_WIDTH, 0, PIECE_WIDTH].map((dx) => place(x + dx, y, art)).join('');
   };
 
-  return flat(box(-PIECE_WIDTH, -HEIGHT / 2, 3 * PIECE_WIDTH, HEIGHT), base) + repeat(9, hill) + repeat(7, bush);
+  return filled(box(-PIECE_WIDTH, -HEIGHT / 2, 3 * PIECE_WIDTH, HEIGHT), base) + repeat(9, hill) + repeat(7, bush);
 }
 /** The left end of a land: it has an uneven shore, and covers the right end of the land before it. */
 function shore(number: number, art: Art): Art {
@@ -60,7 +72,7 @@ function shore(number: number, art: Art): Art {
     return `${x.toFixed(1)} ${-400 + i * 20}`;
   };
   const edge = `M${pointAt(0)}${repeat(41, (i) => `L${pointAt(i)}`)}`;
-  const edgeColor = dusk(places[number]!.ground, 0.6);
+  const edgeColor = darker(sceneries[number]!.ground, 0.6);
   return (
     stroke(edge, edgeColor, 16, 'opacity=".35"') +
     clipped(`${edge}H60V-400Z`, place(SHORE_WIDTH - PIECE_WIDTH, 0, art)) +
@@ -87,9 +99,9 @@ const landFrames = (): Frames =>
 // --- Stones: one for each stage ---
 
 const stone = (color: string, mark: Art = '') =>
-  flat(ellipse(0, 10, 39, 30), shadowColor, 'opacity=".3"') +
-  inked(`M-36 -2V8A36 27 0 0 0 36 8V-2Z`, dusk(color, 0.65), 5.5) +
-  form(ellipse(0, -3, 36, 27), { base: color, line: 5.5, depth: 6, rim: 4 }) +
+  filled(ellipse(0, 10, 39, 30), shadowColor, 'opacity=".3"') +
+  outlined(`M-36 -2V8A36 27 0 0 0 36 8V-2Z`, darker(color, 0.65), 5.5) +
+  litFromCorner(ellipse(0, -3, 36, 27), { base: color, line: 5.5, depth: 6, rim: 4 }) +
   mark;
 const colors = { pass: palette.leaf, unlock: palette.orange, lock: '#6f6890' };
 const halfTransparent = (art: Art): Art => `<g opacity=".55">${art}</g>`;
@@ -115,8 +127,8 @@ const stoneFrames = (): Frames => {
 };
 /** Signpost at the end of the path: more stages will follow. */
 const signpost = (): Art =>
-  form(box(-5, -10, 10, 46, 4), { base: '#a8673f', line: 4.5, depth: 3, rim: 2 }) +
-  form(curve('-34,-32! 26,-32! 38,-18! 26,-4! -34,-4!', 0.1), { base: '#c98a55', line: 5, depth: 4, rim: 3 }) +
+  litFromCorner(box(-5, -10, 10, 46, 4), { base: '#a8673f', line: 4.5, depth: 3, rim: 2 }) +
+  litFromCorner(curve('-34,-32! 26,-32! 38,-18! 26,-4! -34,-4!', 0.1), { base: '#c98a55', line: 5, depth: 4, rim: 3 }) +
   text('SOON', { x: -1, y: -18, size: 19, line: 4 });
 
 const bossFrames = (): Frames => {
@@ -134,14 +146,14 @@ const bossFrames = (): Frames => {
 // --- Light effects, and the popup that offers a stage again ---
 
 const pathLine = (color: string) => ({
-  ...frame(24, 14, flat(box(-12, -7, 24, 14, 7), ink, 'opacity=".55"') + flat(box(-9, -4, 18, 8, 4), color)),
+  ...frame(24, 14, filled(box(-12, -7, 24, 14, 7), ink, 'opacity=".55"') + filled(box(-9, -4, 18, 8, 4), color)),
   borders: { left: 8, right: 8, top: 6, bottom: 6 },
 });
 /** A piece of cloth with a scalloped edge, for the upper and lower edge of the map; pieces fit together. */
 const scallopedCloth = (): Art =>
-  repeat(4, (i) => place(-70.5 + 47 * i, -12, inked(ellipse(0, 0, 22, 24), '#4b3a73', 5))) +
-  flat(box(-47, -26, 94, 16), '#3a2b61') +
-  flat(box(-47, -10, 94, 3), palette.violet);
+  repeat(4, (i) => place(-70.5 + 47 * i, -12, outlined(ellipse(0, 0, 22, 24), '#4b3a73', 5))) +
+  filled(box(-47, -26, 94, 16), '#3a2b61') +
+  filled(box(-47, -10, 94, 3), palette.violet);
 
 const lightFrames = (): Frames => ({
   mm_shine_rotate: frame(170, 170, softLight(70, '#fff3a0', 0.6) + rays(84, 10, '#fff3a0')),
@@ -149,7 +161,7 @@ const lightFrames = (): Frames => ({
   mm_shine_role: frame(
     80,
     130,
-    faint('M-22 62L-38 -62H38L22 62Z', [
+    gradientFilled('M-22 62L-38 -62H38L22 62Z', [
       [0, '#fff3a0', 0],
       [1, '#fff3a0', 0.85],
     ]),
@@ -157,7 +169,7 @@ const lightFrames = (): Frames => ({
   mm_shine_unlock: frame(
     130,
     112,
-    halo(
+    gradientDisc(
       64,
       [
         [0, '#ffffff', 1],
@@ -170,7 +182,7 @@ const lightFrames = (): Frames => ({
   mm_help: frame(
     118,
     66,
-    form(curve('-52,-20 -44,-29 44,-29 53,-20 53,4 44,12 -22,12! -47,29! -38,12! -52,4', 0.3), {
+    litFromCorner(curve('-52,-20 -44,-29 44,-29 53,-20 53,4 44,12 -22,12! -47,29! -38,12! -52,4', 0.3), {
       base: palette.cream,
       line: 5,
       depth: 4,
@@ -181,7 +193,7 @@ const lightFrames = (): Frames => ({
   mm_bg_shield: frame(
     120,
     16,
-    faint(
+    gradientFilled(
       box(-60, -8, 120, 16),
       [
         [0, shadowColor, 0.75],
@@ -198,15 +210,15 @@ const popupFrames = (): Frames => ({
   mm_board_bg: frame(
     476,
     368,
-    inked(box(-233, -180, 466, 360, 38), palette.violet, 7) +
-      flat(box(-225, -173, 450, 40, 28), glow(palette.violet, 0.35), 'opacity=".55"') +
-      inked(box(-217, -164, 434, 330, 26), '#3b2a63', 5),
+    outlined(box(-233, -180, 466, 360, 38), palette.violet, 7) +
+      filled(box(-225, -173, 450, 40, 28), lighter(palette.violet, 0.35), 'opacity=".55"') +
+      outlined(box(-217, -164, 434, 330, 26), '#3b2a63', 5),
     nineSlice(60),
   ),
   mm_board_shine: frame(
     476,
     143,
-    halo(
+    gradientDisc(
       205,
       [
         [0, palette.violet, 0.75],

@@ -1,16 +1,16 @@
 /** A dialog with a title and two buttons. */
-import { flat } from '../kit/draw';
+import { filled } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
-import { form } from '../kit/light';
+import { litFromCorner } from '../kit/light';
 import { box, star } from '../kit/outline';
 import { palette } from '../kit/palette';
-import { buttonFrame, card, secondaryColor } from './parts';
+import { buttonFrame, popupBackground, secondaryColor } from './parts';
 
 export const density = 1.5;
 
 export const dialogButtons = (): Frames => ({
   // A dark overlay behind the dialog; the game stretches it, and makes it half transparent.
-  shield: frame(8, 8, flat(box(-4, -4, 8, 8), '#150c28')),
+  shield: frame(8, 8, filled(box(-4, -4, 8, 8), '#150c28')),
   n_btn_cancle: buttonFrame(210, 92, { color: secondaryColor, words: 'CANCEL', size: 36 }),
   n_btn_sure: buttonFrame(210, 92, { color: palette.orange, words: 'OK', size: 40 }),
 });
@@ -19,7 +19,7 @@ const ratingStar = (filled: boolean) =>
   frame(
     84,
     84,
-    form(star(5, 37, 18, 0.22), {
+    litFromCorner(star(5, 37, 18, 0.22), {
       base: filled ? palette.gold : '#d9c6a4',
       depth: 6,
       rim: filled ? 4 : 0,
@@ -27,7 +27,7 @@ const ratingStar = (filled: boolean) =>
   );
 
 export const frames = (): Frames => ({
-  bg: frame(510, 430, card(510, 430)),
+  bg: frame(510, 430, popupBackground(510, 430)),
   star0: ratingStar(false),
   star1: ratingStar(true),
   ...dialogButtons(),

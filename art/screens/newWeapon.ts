@@ -4,7 +4,7 @@ import { type Frames, frame } from '../kit/frames';
 import { box } from '../kit/outline';
 import { ink, palette } from '../kit/palette';
 import { text } from '../kit/type';
-import { card, rays, softLight } from './parts';
+import { popupBackground, rays, softLight } from './parts';
 
 export const density = 1.5;
 export const quality = 77;
@@ -14,7 +14,7 @@ export const frames = (): Frames => ({
 });
 function newWeapon(): Art {
   return (
-    place(0, 0, card(490, 795, { title: 'NEW WEAPON', color: palette.violet })) +
+    place(0, 0, popupBackground(490, 795, { title: 'NEW WEAPON', color: palette.violet })) +
     clipped(
       box(-200, -320, 400, 500, 18),
       place(0, -68, softLight(200, '#ffc83a', 0.55) + rays(260, 12, '#ffb52e', 0.6)),

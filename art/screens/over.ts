@@ -1,8 +1,8 @@
 /** The result of a stage. It has an atlas of its own, so that it takes no graphics memory during the battle. */
 import { coin } from '../battle/props';
-import { clipped, faint, flat, place } from '../kit/draw';
+import { clipped, filled, gradientFilled, place } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
-import { form } from '../kit/light';
+import { litFromCorner } from '../kit/light';
 import { box, ellipse } from '../kit/outline';
 import { palette } from '../kit/palette';
 import {
@@ -27,7 +27,7 @@ export const quality = 77;
 /** Colour of the reward box's edges after a lost stage. */
 const LOST_COLOR = '#7f9fd8';
 /** The lower edge of the reward box. */
-const lowerEdge = (width: number, color: string) => flat(box(-width / 2, 141, width, 4), color);
+const lowerEdge = (width: number, color: string) => filled(box(-width / 2, 141, width, 4), color);
 
 export const frames = (): Frames => ({
   icon10: frame(64, 64, place(0, 0, icons.video(), { scale: 0.75 })),
@@ -42,14 +42,14 @@ export const frames = (): Frames => ({
   lvBg: frame(
     60,
     60,
-    form(ellipse(0, 0, 26), { base: '#ffffff', shade: '#b9a0c6', light: '#ffffff', line: 5, rim: 0 }),
+    litFromCorner(ellipse(0, 0, 26), { base: '#ffffff', shade: '#b9a0c6', light: '#ffffff', line: 5, rim: 0 }),
   ),
   boss: frame(56, 56, place(0, 0, bossFace(), { scale: 1.15 })),
   // The game shows this box at 1200 x 580 units.
   bg1: frame(
     600,
     290,
-    faint(box(-300, -145, 600, 290), [
+    gradientFilled(box(-300, -145, 600, 290), [
       [0, '#6b2f5c'],
       [1, '#33184a'],
     ]) +
@@ -59,7 +59,7 @@ export const frames = (): Frames => ({
   bg1_lost: frame(
     16,
     290,
-    faint(box(-8, -145, 16, 290), [
+    gradientFilled(box(-8, -145, 16, 290), [
       [0, '#35406e'],
       [1, '#221c48'],
     ]) + lowerEdge(16, LOST_COLOR),

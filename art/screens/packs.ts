@@ -1,9 +1,9 @@
 /** The two gift packs that players can buy, about 200 units wide: a sack of coins, and a chest full of coins. */
 import { coin } from '../battle/props';
-import { type Art, clipped, faint, flat, inked, pair, place, repeat, stroke } from '../kit/draw';
-import { form } from '../kit/light';
+import { type Art, clipped, filled, gradientFilled, mirrorPair, outlined, place, repeat, stroke } from '../kit/draw';
+import { litFromCorner } from '../kit/light';
 import { box, curve, ellipse, mirrored } from '../kit/outline';
-import { dusk, glow, ink, palette, shadowColor } from '../kit/palette';
+import { darker, ink, lighter, palette, shadowColor } from '../kit/palette';
 import { staminaBolt } from './parts';
 
 const coins = (places: readonly (readonly [x: number, y: number, turn: number, scale: number])[]): Art =>
@@ -15,20 +15,20 @@ const sack = (): Art =>
     [80, 58, 18, 0.95],
     [-46, 68, 8, 0.8],
   ]) +
-  form(mirrored('0,-52 -30,-50 -66,-6 -76,52 -48,84 0,88'), {
+  litFromCorner(mirrored('0,-52 -30,-50 -66,-6 -76,52 -48,84 0,88'), {
     base: '#c98d52',
     line: 6,
     depth: 12,
     rim: 5,
-    inside: flat(ellipse(26, 62, 46, 20), dusk('#c98d52', 0.3), 'opacity=".5"'),
+    inside: filled(ellipse(26, 62, 46, 20), darker('#c98d52', 0.3), 'opacity=".5"'),
   }) +
-  form(curve('-34,-52! -52,-86! -22,-74 0,-90! 24,-74 50,-88! 34,-52!', 0.5), {
+  litFromCorner(curve('-34,-52! -52,-86! -22,-74 0,-90! 24,-74 50,-88! 34,-52!', 0.5), {
     base: '#dba468',
     line: 6,
     depth: 6,
     rim: 4,
   }) +
-  form(box(-38, -60, 76, 17, 8), { base: palette.coral, line: 5, depth: 4, rim: 2 }) +
+  litFromCorner(box(-38, -60, 76, 17, 8), { base: palette.coral, line: 5, depth: 4, rim: 2 }) +
   place(0, 20, coin(), { scale: 1.35 }) +
   place(58, 22, staminaBolt(64, 6), { turn: 12 });
 
@@ -36,8 +36,13 @@ const chest = (): Art => {
   const wood = '#b3623d';
   const gold = { base: palette.gold, line: 5, depth: 5, rim: 3 };
   return (
-    form(mirrored('0,-92! -60,-88 -92,-62 -96,-28!', 0.5), { base: dusk(wood, 0.4), line: 6, depth: 8, rim: 3 }) +
-    flat(mirrored('0,-78! -52,-74 -78,-54 -80,-28!'), '#57243a') +
+    litFromCorner(mirrored('0,-92! -60,-88 -92,-62 -96,-28!', 0.5), {
+      base: darker(wood, 0.4),
+      line: 6,
+      depth: 8,
+      rim: 3,
+    }) +
+    filled(mirrored('0,-78! -52,-74 -78,-54 -80,-28!'), '#57243a') +
     coins([
       [-54, -26, -10, 1],
       [-18, -40, 6, 1.1],
@@ -49,17 +54,17 @@ const chest = (): Art => {
     ]) +
     place(-38, -52, staminaBolt(70, 6), { turn: -16 }) +
     place(42, -58, staminaBolt(64, 6), { turn: 18 }) +
-    form(box(-98, -14, 196, 98, 14), {
+    litFromCorner(box(-98, -14, 196, 98, 14), {
       base: wood,
       line: 6,
       depth: 12,
       rim: 4,
-      inside: stroke('M-96 20H96M-96 50H96', dusk(wood, 0.45), 4),
+      inside: stroke('M-96 20H96M-96 50H96', darker(wood, 0.45), 4),
     }) +
-    pair(form(box(62, -18, 24, 106, 6), gold)) +
-    form(box(-100, -18, 200, 22, 8), gold) +
-    form(mirrored('0,-12! -22,-8 -22,24 0,36!'), gold) +
-    flat(ellipse(0, 8, 6), ink) +
+    mirrorPair(litFromCorner(box(62, -18, 24, 106, 6), gold)) +
+    litFromCorner(box(-100, -18, 200, 22, 8), gold) +
+    litFromCorner(mirrored('0,-12! -22,-8 -22,24 0,36!'), gold) +
+    filled(ellipse(0, 8, 6), ink) +
     stroke('M0 8V20', ink, 6)
   );
 };
@@ -75,7 +80,7 @@ const paleDots = (width: number, height: number, color: string): Art =>
   repeat(14, (i) => {
     const x = (((i * 97) % 100) / 100 - 0.5) * width;
     const y = (((i * 61) % 100) / 100 - 0.5) * height;
-    return flat(ellipse(x, y, 5 + (i % 3) * 4), glow(color, 0.5), 'opacity=".22"');
+    return filled(ellipse(x, y, 5 + (i % 3) * 4), lighter(color, 0.5), 'opacity=".22"');
   });
 
 /** Background of a gift pack: a card in the pack's colour. */
@@ -83,15 +88,15 @@ export const packBackground = (width: number, height: number, color: string): Ar
   const [w, h] = [width - 14, height - 18];
   const card = box(-w / 2, -h / 2 - 2, w, h, 34);
   return (
-    flat(box(-w / 2, -h / 2 + 7, w, h, 36), shadowColor, 'opacity=".35"') +
-    inked(card, dusk(color, 0.35), 7) +
+    filled(box(-w / 2, -h / 2 + 7, w, h, 36), shadowColor, 'opacity=".35"') +
+    outlined(card, darker(color, 0.35), 7) +
     clipped(
       card,
-      faint(box(-w / 2, -h / 2, w, h), [
-        [0, glow(color, 0.28)],
-        [1, dusk(color, 0.3)],
+      gradientFilled(box(-w / 2, -h / 2, w, h), [
+        [0, lighter(color, 0.28)],
+        [1, darker(color, 0.3)],
       ]) + paleDots(w, h, color),
     ) +
-    inked(box(-w / 2 + 10, -h / 2 + 8, w - 20, h - 20, 26), 'none', 3, glow(color, 0.5))
+    outlined(box(-w / 2 + 10, -h / 2 + 8, w - 20, h - 20, 26), 'none', 3, lighter(color, 0.5))
   );
 };

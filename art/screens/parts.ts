@@ -1,10 +1,10 @@
 /** Parts of all screens: buttons, backgrounds of popups, badges, icons and light. */
 import { coin } from '../battle/props';
-import { type Art, faint, flat, halo, inked, newId, place, repeat, stroke } from '../kit/draw';
+import { type Art, filled, gradientDisc, gradientFilled, newId, outlined, place, repeat, stroke } from '../kit/draw';
 import { type Frame, frame, nineSlice } from '../kit/frames';
-import { form } from '../kit/light';
+import { litFromCorner } from '../kit/light';
 import { box, curve, ellipse, polar, round, star } from '../kit/outline';
-import { dusk, glow, ink, mix, palette, shadowColor } from '../kit/palette';
+import { darker, ink, lighter, mix, palette, shadowColor } from '../kit/palette';
 import { golden, type Lettering, text, textWidth } from '../kit/type';
 
 // --- Buttons ---
@@ -30,11 +30,11 @@ export function button(width: number, height: number, { color, words, size, room
   const radius = Math.min(30, h * 0.32);
   const faceHeight = h - LIP_HEIGHT;
 
-  const shadow = flat(box(left - 1, top + 6, w + 2, h, radius + 2), shadowColor, 'opacity=".28"');
-  const body = inked(box(left, top, w, h, radius), dusk(color, 0.6), 6);
-  const face = flat(box(left + 3, top + 3, w - 6, faceHeight, radius - 3), color);
+  const shadow = filled(box(left - 1, top + 6, w + 2, h, radius + 2), shadowColor, 'opacity=".28"');
+  const body = outlined(box(left, top, w, h, radius), darker(color, 0.6), 6);
+  const face = filled(box(left + 3, top + 3, w - 6, faceHeight, radius - 3), color);
   const highlight = box(left + 9, top + 8, w - 18, faceHeight * 0.38, radius * 0.6);
-  const background = shadow + body + face + flat(highlight, glow(color, 0.42), 'opacity=".75"');
+  const background = shadow + body + face + filled(highlight, lighter(color, 0.42), 'opacity=".75"');
   if (!words) return background;
 
   const fontSize = fittingSize(words, size ?? h * 0.42, room ?? w - 40);
@@ -60,13 +60,14 @@ const white = { base: '#fffaf0', shade: '#d8cbe8', light: '#ffffff', line: 5, de
 const bow = 'M0 -15Q-16 -28 -15 -16M0 -15Q16 -28 15 -16';
 const shackle = 'M-9 -2V-10A9 9 0 0 1 9 -10V-2';
 export const icons = {
-  video: (): Art => form(box(-22, -15, 30, 30, 8), white) + form(curve('11,-5! 23,-13! 23,13! 11,5!', 0.3), white),
+  video: (): Art =>
+    litFromCorner(box(-22, -15, 30, 30, 8), white) + litFromCorner(curve('11,-5! 23,-13! 23,13! 11,5!', 0.3), white),
   share: (): Art =>
     stroke('M-12 2L12 -13M-12 2L12 15', ink, 12) +
     stroke('M-12 2L12 -13M-12 2L12 15', white.base, 4) +
-    form(ellipse(-12, 2, 8), white) +
-    form(ellipse(12, -13, 8), white) +
-    form(ellipse(12, 15, 8), white),
+    litFromCorner(ellipse(-12, 2, 8), white) +
+    litFromCorner(ellipse(12, -13, 8), white) +
+    litFromCorner(ellipse(12, 15, 8), white),
   gear: (): Art => {
     const tooth = (i: number) =>
       [
@@ -76,35 +77,41 @@ export const icons = {
         [24.4, 15],
       ].map(([turn, r]) => [...polar(r!, i * 45 + turn!), 1] as const);
     const rim = curve(Array.from({ length: 8 }, (_, i) => tooth(i)).flat(), 0.1);
-    return form(rim, white) + flat(ellipse(0, 0, 6.5), ink);
+    return litFromCorner(rim, white) + filled(ellipse(0, 0, 6.5), ink);
   },
-  close: (): Art => form('M-15 -8L-8 -15L0 -7L8 -15L15 -8L7 0L15 8L8 15L0 7L-8 15L-15 8L-7 0Z', white),
+  close: (): Art => litFromCorner('M-15 -8L-8 -15L0 -7L8 -15L15 -8L7 0L15 8L8 15L0 7L-8 15L-15 8L-7 0Z', white),
   lock: (): Art =>
     stroke(shackle, ink, 13) +
     stroke(shackle, white.base, 5) +
-    form(box(-16, -4, 32, 25, 7), white) +
-    flat(ellipse(0, 7, 4), ink) +
+    litFromCorner(box(-16, -4, 32, 25, 7), white) +
+    filled(ellipse(0, 7, 4), ink) +
     stroke('M0 7V13', ink, 4),
-  tick: (): Art => form('M-15 1L-8 -6L-3 -1L9 -14L16 -7L-3 13Z', white),
-  next: (): Art => form(curve('-9,-14! 9,0! -9,14!', 0.2), white),
+  tick: (): Art => litFromCorner('M-15 1L-8 -6L-3 -1L9 -14L16 -7L-3 13Z', white),
+  next: (): Art => litFromCorner(curve('-9,-14! 9,0! -9,14!', 0.2), white),
   gift: (): Art =>
-    form(box(-19, -6, 38, 25, 5), { ...white, base: '#ffd0da' }) +
-    form(box(-23, -14, 46, 13, 4), { ...white, base: '#ff8fa8' }) +
-    flat(box(-4, -14, 8, 33), palette.gold) +
+    litFromCorner(box(-19, -6, 38, 25, 5), { ...white, base: '#ffd0da' }) +
+    litFromCorner(box(-23, -14, 46, 13, 4), { ...white, base: '#ff8fa8' }) +
+    filled(box(-4, -14, 8, 33), palette.gold) +
     stroke(bow, ink, 9) +
     stroke(bow, palette.gold, 4),
   day: (): Art =>
-    form(box(-19, -17, 38, 36, 7), white) +
-    flat(box(-17, -15, 34, 10, 4), palette.coral) +
+    litFromCorner(box(-19, -17, 38, 36, 7), white) +
+    filled(box(-17, -15, 34, 10, 4), palette.coral) +
     stroke('M-9 -20V-13M9 -20V-13', ink, 5),
-  plus: (): Art => form('M-5 -16H5V-5H16V5H5V16H-5V5H-16V-5H-5Z', white),
-  equal: (): Art => form(box(-16, -12, 32, 9, 2), white) + form(box(-16, 4, 32, 9, 2), white),
+  plus: (): Art => litFromCorner('M-5 -16H5V-5H16V5H5V16H-5V5H-16V-5H-5Z', white),
+  equal: (): Art => litFromCorner(box(-16, -12, 32, 9, 2), white) + litFromCorner(box(-16, 4, 32, 9, 2), white),
 };
 
 /** A round button with an icon. */
 export const roundButton = (color: string, icon: Art, radius = 40): Art =>
-  flat(ellipse(0, 5, radius + 2), shadowColor, 'opacity=".28"') +
-  form(ellipse(0, 0, radius), { base: color, shade: dusk(color), light: glow(color, 0.55), depth: 7, rim: 4 }) +
+  filled(ellipse(0, 5, radius + 2), shadowColor, 'opacity=".28"') +
+  litFromCorner(ellipse(0, 0, radius), {
+    base: color,
+    shade: darker(color),
+    light: lighter(color, 0.55),
+    depth: 7,
+    rim: 4,
+  }) +
   icon;
 /** A red round button that closes a popup. */
 export const closeButton = (size: number): Frame =>
@@ -124,7 +131,7 @@ export function staminaBolt(height: number, line = 6): Art {
   ] as const;
   const outline = corners.map(([x, y]) => [x * scale, y * scale, 1] as const);
   const style = { base: palette.lemon, shade: palette.gold, line, depth: 9 * scale, rim: 6 * scale };
-  return form(curve(outline, 0.3), style);
+  return litFromCorner(curve(outline, 0.3), style);
 }
 
 // --- Backgrounds of popups ---
@@ -135,18 +142,18 @@ interface CardLook {
   paper?: string;
 }
 /** Paper in a coloured border, for a frame of this size. A title is written on a ribbon over the upper border. */
-export function card(width: number, height: number, look: CardLook = {}): Art {
+export function popupBackground(width: number, height: number, look: CardLook = {}): Art {
   const { title: words, color = palette.violet, paper = palette.cream } = look;
   const [w, h] = [width - 12, height - 16 - (words ? 34 : 0)];
   const [left, top] = [-w / 2, height / 2 - h - 10];
 
-  const shadow = flat(box(left - 1, top + 8, w + 2, h, 40), shadowColor, 'opacity=".35"');
+  const shadow = filled(box(left - 1, top + 8, w + 2, h, 40), shadowColor, 'opacity=".35"');
   const border =
-    inked(box(left, top, w, h, 38), color, 7) +
-    flat(box(left + 7, top + 6, w - 14, 44, 30), glow(color, 0.35), 'opacity=".55"');
+    outlined(box(left, top, w, h, 38), color, 7) +
+    filled(box(left + 7, top + 6, w - 14, 44, 30), lighter(color, 0.35), 'opacity=".55"');
   const inside =
-    inked(box(left + 17, top + 17, w - 34, h - 34, 26), paper, 5) +
-    flat(box(left + 28, top + 28, w - 56, h - 56, 18), mix(paper, palette.paper, 0.8));
+    outlined(box(left + 17, top + 17, w - 34, h - 34, 26), paper, 5) +
+    filled(box(left + 28, top + 28, w - 56, h - 56, 18), mix(paper, palette.paper, 0.8));
   const title = words ? place(0, top, ribbon(words, Math.min(w - 130, 360), color)) : '';
   return shadow + border + inside + title;
 }
@@ -161,12 +168,12 @@ export function ribbon(words: string, width: number, color: string = palette.vio
       [half + 46, 24],
       [half - 30, 24],
     ].map(([x, y]) => [side * x!, y!, 1] as const);
-    return form(curve(outline, 0.1), { base: dusk(color, 0.45), depth: 4, rim: 0 });
+    return litFromCorner(curve(outline, 0.1), { base: darker(color, 0.45), depth: 4, rim: 0 });
   };
   return (
     end(-1) +
     end(1) +
-    form(box(-half, -30, width, 62, 18), { base: color, depth: 8, rim: 4 }) +
+    litFromCorner(box(-half, -30, width, 62, 18), { base: color, depth: 8, rim: 4 }) +
     text(words, { y: -1, size: fittingSize(words, 36, width - 30) })
   );
 }
@@ -175,7 +182,7 @@ export const paperFrame = (size: number, radius: number, fill: string = palette.
   frame(
     size,
     size,
-    inked(box(line / 2 - size / 2, line / 2 - size / 2, size - line, size - line, radius), fill, line),
+    outlined(box(line / 2 - size / 2, line / 2 - size / 2, size - line, size - line, radius), fill, line),
     {
       ...nineSlice(Math.floor(size / 2) - 1),
     },
@@ -184,28 +191,28 @@ export const paperFrame = (size: number, radius: number, fill: string = palette.
 /** Background colour of numbers: dark, so that they are easy to read everywhere. */
 export const pillColor = '#1f1436';
 export const pill = (width: number, height: number): Art =>
-  flat(box(-width / 2, -height / 2, width, height, height / 2), pillColor, 'opacity=".62"');
+  filled(box(-width / 2, -height / 2, width, height, height / 2), pillColor, 'opacity=".62"');
 /** A frame in a single colour, for the game to stretch. */
 export const plainFrame = (fill: string, opacity = 1, size = 8): Frame =>
-  frame(size, size, flat(box(-size / 2, -size / 2, size, size), fill, `opacity="${opacity}"`));
+  frame(size, size, filled(box(-size / 2, -size / 2, size, size), fill, `opacity="${opacity}"`));
 
 // --- Badges, faces and light ---
 
 /** Colours behind stage numbers: for passed stages, the current one, and those to come. */
 export const badgeColors = { passed: palette.leaf, current: palette.orange, coming: '#75708f' };
 export const badge = (state: keyof typeof badgeColors, radius: number): Art =>
-  form(ellipse(0, 0, radius), { base: badgeColors[state], line: 5, depth: 6, rim: 3 });
+  litFromCorner(ellipse(0, 0, radius), { base: badgeColors[state], line: 5, depth: 6, rim: 3 });
 
 /** Angry face that stands for a boss, 42 units wide. */
 export const bossFace = (color: string = palette.coral): Art =>
-  form(ellipse(0, 0, 20), { base: color, line: 5, depth: 5, rim: 3 }) +
-  [-8, 8].map((x) => flat(ellipse(x, 2, 6.2, 7), '#fffdf2') + flat(ellipse(x * 0.86, 4, 3.4, 4), ink)).join('') +
+  litFromCorner(ellipse(0, 0, 20), { base: color, line: 5, depth: 5, rim: 3 }) +
+  [-8, 8].map((x) => filled(ellipse(x, 2, 6.2, 7), '#fffdf2') + filled(ellipse(x * 0.86, 4, 3.4, 4), ink)).join('') +
   stroke('M-15 -8L-3 -3M15 -8L3 -3', ink, 4) +
-  flat('M-7 12L-4 18L-1 12ZM7 12L4 18L1 12Z', '#fffdf2');
+  filled('M-7 12L-4 18L-1 12ZM7 12L4 18L1 12Z', '#fffdf2');
 
 /** A round sticker with a jagged edge, for words such as "x3". */
 export const sticker = (words: string, color: string = palette.coral, size = 38): Art =>
-  form(star(12, 41, 34, 0.3), { base: color, line: 5.5, depth: 6, rim: 4 }) +
+  litFromCorner(star(12, 41, 34, 0.3), { base: color, line: 5.5, depth: 6, rim: 4 }) +
   text(words, { y: 1, size, line: size * 0.23, ...golden });
 
 /** Rays from the middle, which fade outwards. */
@@ -217,17 +224,17 @@ export function rays(radius: number, count: number, color = '#ffe27a', opacity =
     `<stop offset="1" stop-color="${color}" stop-opacity="0"/></radialGradient>`;
   const pointAt = (degrees: number) => polar(radius, degrees).map(round).join(' ');
   const ray = (i: number) => `M0 0L${pointAt(((i - 0.25) * 360) / count)}L${pointAt(((i + 0.25) * 360) / count)}Z`;
-  return gradient + flat(repeat(count, ray), `url(#${gradientId})`);
+  return gradient + filled(repeat(count, ray), `url(#${gradientId})`);
 }
 /** A disc of soft light, to lie behind something. */
 export const softLight = (radius: number, color = '#ffe27a', opacity = 0.8): Art =>
-  halo(radius, [
+  gradientDisc(radius, [
     [0, color, opacity],
     [1, color, 0],
   ]);
 /** A bright band that the game moves across a button. */
 export const shineBand = (width: number, height: number): Art =>
-  faint(
+  gradientFilled(
     `M${-width / 2 + height * 0.25} ${-height / 2}H${width / 2}L${width / 2 - height * 0.25} ${height / 2}H${-width / 2}Z`,
     [
       [0, '#ffffff', 0],

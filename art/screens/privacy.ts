@@ -1,10 +1,10 @@
 /** Popup that asks new players for their consent. Its sentences are part of the image. */
-import { type Art, flat } from '../kit/draw';
+import { type Art, filled } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { box } from '../kit/outline';
 import { ink, palette } from '../kit/palette';
 import { text, textWidth } from '../kit/type';
-import { buttonFrame, card } from './parts';
+import { buttonFrame, popupBackground } from './parts';
 
 export const density = 1.5;
 
@@ -18,7 +18,7 @@ const link = (words: string) => {
     240,
     56,
     text(words, { y: -3, size: SIZE, font: 'text', fill: color, line: 0 }) +
-      flat(box(-width / 2, 15, width, 3.5, 1.5), color),
+      filled(box(-width / 2, 15, width, 3.5, 1.5), color),
   );
 };
 
@@ -26,7 +26,7 @@ export const frames = (): Frames => ({
   bg: frame(
     560,
     560,
-    card(560, 560, { title: 'WELCOME!' }) +
+    popupBackground(560, 560, { title: 'WELCOME!' }) +
       ['Before you play: please read', 'how the game may be used,', 'and how it treats your data.']
         .map((line, i) => sentence(line, -138 + 46 * i))
         .join(''),

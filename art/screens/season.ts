@@ -2,13 +2,23 @@
  *  four numbers: at x = -121 and -55 month and day of the season's first day, at 55 and 121 those of its last day. */
 import { digitFrames } from '../battle/digits';
 import { coin } from '../battle/props';
-import { type Art, flat, inked, pair, place, stroke } from '../kit/draw';
+import { type Art, filled, mirrorPair, outlined, place, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
-import { form } from '../kit/light';
+import { litFromCorner } from '../kit/light';
 import { box, mirrored } from '../kit/outline';
 import { ink, palette } from '../kit/palette';
 import { text } from '../kit/type';
-import { button, buttonFrame, card, closeButton, icons, rays, secondaryColor, staminaBolt, sticker } from './parts';
+import {
+  button,
+  buttonFrame,
+  closeButton,
+  icons,
+  popupBackground,
+  rays,
+  secondaryColor,
+  staminaBolt,
+  sticker,
+} from './parts';
 
 export const density = 1.5;
 export const quality = 77;
@@ -17,23 +27,23 @@ export const quality = 77;
 const lantern = (): Art =>
   stroke('M0 -60V-30M0 30V48', ink, 6) +
   stroke('M0 -60V-30M0 30V48', palette.gold, 3) +
-  form(mirrored('0,-30 -18,-28 -28,0 -18,28 0,30'), {
+  litFromCorner(mirrored('0,-30 -18,-28 -28,0 -18,28 0,30'), {
     base: palette.danger,
     line: 5,
     inside: stroke('M-12 -32Q-20 0 -12 32M12 -32Q20 0 12 32', '#b3173c', 4),
   }) +
-  form(box(-12, -34, 24, 8, 3), { base: palette.gold, line: 4, depth: 2, rim: 1 }) +
-  form(box(-12, 26, 24, 8, 3), { base: palette.gold, line: 4, depth: 2, rim: 1 });
+  litFromCorner(box(-12, -34, 24, 8, 3), { base: palette.gold, line: 4, depth: 2, rim: 1 }) +
+  litFromCorner(box(-12, 26, 24, 8, 3), { base: palette.gold, line: 4, depth: 2, rim: 1 });
 
 const plate = (): Art =>
-  flat(box(-165, -24, 330, 48, 24), '#7d1430') +
+  filled(box(-165, -24, 330, 48, 24), '#7d1430') +
   text('/', { x: -88, size: 30 }) +
   text('/', { x: 88, size: 30 }) +
   text('-', { size: 34 });
 
 /** Background of one gift: the icon above, and room for the amount below. */
 const giftTray = (x: number, icon: Art): Art =>
-  inked(box(x - 108, -88, 216, 176, 26), '#fffaf0', 5) +
+  outlined(box(x - 108, -88, 216, 176, 26), '#fffaf0', 5) +
   place(x, -26, rays(62, 10, '#ffb52e', 0.6) + place(0, 0, icon, { scale: 1.35 }));
 
 const stamp = (words: string): Art =>
@@ -48,8 +58,8 @@ export const frames = (): Frames => ({
   bg: frame(
     580,
     720,
-    card(580, 720, { title: 'FESTIVAL GIFT', color: palette.danger }) +
-      pair(place(222, -214, lantern(), { scale: 0.84 })) +
+    popupBackground(580, 720, { title: 'FESTIVAL GIFT', color: palette.danger }) +
+      mirrorPair(place(222, -214, lantern(), { scale: 0.84 })) +
       place(0, -206, plate()) +
       place(0, -22, giftTray(-125, staminaBolt(64, 5)) + giftTray(125, coin())),
   ),

@@ -1,11 +1,11 @@
 /** The settings: two round switches, for sound and vibration. */
-import { type Art, flat, place, stroke } from '../kit/draw';
+import { type Art, filled, place, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
-import { form } from '../kit/light';
+import { litFromCorner } from '../kit/light';
 import { box, curve } from '../kit/outline';
 import { ink, palette } from '../kit/palette';
 import { text } from '../kit/type';
-import { card, closeButton, roundButton } from './parts';
+import { closeButton, popupBackground, roundButton } from './parts';
 
 export const density = 1.5;
 
@@ -13,11 +13,11 @@ const white = { base: '#fffaf0', shade: '#d8cbe8', light: '#ffffff', line: 5, de
 const waves = (path: string) => stroke(path, ink, 10) + stroke(path, white.base, 5);
 const speaker = (on: boolean) =>
   (on ? waves('M14 -9Q20 0 14 9M23 -16Q33 0 23 16') : '') +
-  form(curve('-24,-9! -12,-9! 4,-22! 4,22! -12,9! -24,9!', 0.2), white);
+  litFromCorner(curve('-24,-9! -12,-9! 4,-22! 4,22! -12,9! -24,9!', 0.2), white);
 const phone = (on: boolean) =>
   (on ? waves('M-22 -11V11M22 -11V11M-32 -6V6M32 -6V6') : '') +
-  form(box(-13, -25, 26, 50, 6), white) +
-  flat(box(-8, -18, 16, 30, 2), '#5f4f8f');
+  litFromCorner(box(-13, -25, 26, 50, 6), white) +
+  filled(box(-8, -18, 16, 30, 2), '#5f4f8f');
 const slashPath = 'M-26 26L26 -26';
 const slash = stroke(slashPath, ink, 15) + stroke(slashPath, palette.coral, 7);
 
@@ -33,7 +33,7 @@ const switchFrame = (words: string, icon: Art, on: boolean) =>
   );
 
 export const frames = (): Frames => ({
-  node_bg: frame(490, 440, card(490, 440, { title: 'SETTINGS' })),
+  node_bg: frame(490, 440, popupBackground(490, 440, { title: 'SETTINGS' })),
   sy: switchFrame('SOUND', speaker(true), true),
   sy2: switchFrame('SOUND', speaker(false), false),
   zd: switchFrame('VIBRATION', phone(true), true),

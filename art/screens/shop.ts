@@ -1,8 +1,8 @@
 /** The shop; and the digits and icons of rewards, which the home screen shows, too. */
 import { digitFrames } from '../battle/digits';
-import { type Art, faint, flat, inked, place, repeat } from '../kit/draw';
+import { type Art, filled, gradientFilled, outlined, place, repeat } from '../kit/draw';
 import { type Frames, frame, numberedFrames } from '../kit/frames';
-import { form } from '../kit/light';
+import { litFromCorner } from '../kit/light';
 import { box, curve } from '../kit/outline';
 import { palette, shadowColor } from '../kit/palette';
 import { golden, text } from '../kit/type';
@@ -18,7 +18,7 @@ const awning = (width: number): Art => {
   const strip = (i: number) => {
     const x = i * each - width / 2;
     const base = i % 2 ? palette.cream : palette.coral;
-    return form(`M${x} -90H${x + each}V-16A${each / 2} ${each / 2} 0 0 1 ${x} -16Z`, {
+    return litFromCorner(`M${x} -90H${x + each}V-16A${each / 2} ${each / 2} 0 0 1 ${x} -16Z`, {
       base,
       line: 5,
       depth: 6,
@@ -27,19 +27,19 @@ const awning = (width: number): Art => {
   };
   return (
     repeat(stripes, strip) +
-    form(box(-150, -4, 300, 76, 22), { base: palette.violet, line: 6, depth: 9, rim: 4 }) +
+    litFromCorner(box(-150, -4, 300, 76, 22), { base: palette.violet, line: 6, depth: 9, rim: 4 }) +
     text('SHOP', { y: 32, size: 54, ...golden })
   );
 };
 
 /** Paper behind one offer. */
 const offerPaper = (): Art =>
-  flat(box(-317, -34, 634, 74, 20), shadowColor, 'opacity=".35"') +
-  inked(box(-316, -38, 632, 72, 20), palette.cream, 5) +
-  flat(box(-306, -30, 612, 56, 14), palette.paper, 'opacity=".7"');
+  filled(box(-317, -34, 634, 74, 20), shadowColor, 'opacity=".35"') +
+  outlined(box(-316, -38, 632, 72, 20), palette.cream, 5) +
+  filled(box(-306, -30, 612, 56, 14), palette.paper, 'opacity=".7"');
 
 const flag = (words: string, color: string): Art =>
-  form(curve('-58,-17! 58,-17! 50,0! 58,17! -58,17!', 0), { base: color, line: 4.5, depth: 4, rim: 2 }) +
+  litFromCorner(curve('-58,-17! 58,-17! 50,0! 58,17! -58,17!', 0), { base: color, line: 4.5, depth: 4, rim: 2 }) +
   text(words, { x: -3, y: 0, size: fittingSize(words, 20, 92), line: 4.5 });
 
 export const frames = (): Frames => ({
@@ -54,7 +54,7 @@ export const frames = (): Frames => ({
   shop_line_shine: frame(
     720,
     40,
-    faint(
+    gradientFilled(
       box(-350, -5, 700, 10, 5),
       [
         [0, '#fff0b8', 0],

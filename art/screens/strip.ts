@@ -1,7 +1,7 @@
 /** The strip of stages on the home screen, and the button that opens the stage map. */
-import { faint, flat, place, stroke } from '../kit/draw';
+import { filled, gradientFilled, place, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
-import { form } from '../kit/light';
+import { litFromCorner } from '../kit/light';
 import { box, curve, ellipse } from '../kit/outline';
 import { palette } from '../kit/palette';
 import { badge, badgeColors, bossFace, buttonFrame, pillColor } from './parts';
@@ -11,7 +11,7 @@ export const density = 1.5;
 /** The line behind the stages: its left half is for passed stages, its right half for those to come. */
 const line = () => {
   const half = (x: number, color: string, from: 0 | 1) =>
-    faint(
+    gradientFilled(
       box(x, -3.5, 241, 7),
       [
         [0, color, from],
@@ -24,17 +24,17 @@ const line = () => {
 };
 /** A folded map with a dotted path, 99 x 77 units. */
 const map = () =>
-  form(curve('-44,-24! -15,-33! 15,-24! 44,-33! 44,25! 15,34! -15,25! -44,34!', 0), {
+  litFromCorner(curve('-44,-24! -15,-33! 15,-24! 44,-33! 44,25! 15,34! -15,25! -44,34!', 0), {
     base: palette.paper,
     depth: 5,
     rim: 3,
     inside: stroke('M-15 -33V25M15 -24V34', '#d9b98a', 3),
   }) +
   stroke('M-31 14Q-20 -10 -4 2T26 -14', palette.coral, 5, 'stroke-dasharray="1 9"') +
-  flat(ellipse(27, -14, 5.5), palette.coral);
+  filled(ellipse(27, -14, 5.5), palette.coral);
 
 export const frames = (): Frames => ({
-  sui_bg: frame(720, 54, flat(box(-360, -27, 720, 54), pillColor, 'opacity=".62"')),
+  sui_bg: frame(720, 54, filled(box(-360, -27, 720, 54), pillColor, 'opacity=".62"')),
   sui_line: frame(482, 10, line()),
   // The game writes the stage numbers 5 units above the middle, so the badges are higher, too.
   sui_stage_pre: frame(46, 51, place(0, -4, badge('passed', 20))),

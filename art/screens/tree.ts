@@ -1,8 +1,18 @@
 /** The tree of second weapons: round portraits, linked by lines that light up when a weapon unlocks. */
-import { accents, head, lastWeapon } from '../battle/hero';
-import { type Art, faint, flat, halo, inked, pair, place, silhouette, stroke } from '../kit/draw';
+import { accentColors, head, lastWeapon } from '../battle/hero';
+import {
+  type Art,
+  filled,
+  gradientDisc,
+  gradientFilled,
+  mirrorPair,
+  outlined,
+  place,
+  silhouette,
+  stroke,
+} from '../kit/draw';
 import { type Frame, type Frames, frame, numberedFrames } from '../kit/frames';
-import { form } from '../kit/light';
+import { litFromCorner } from '../kit/light';
 import { box, curve, ellipse, star } from '../kit/outline';
 import { ink, mix, palette } from '../kit/palette';
 import { softLight } from './parts';
@@ -11,18 +21,18 @@ import { levelDigits } from './upgrades';
 export const density = 1.5;
 
 const portrait = (weapon: number): Art => {
-  const color = mix(accents[weapon]!, '#ffffff', 0.25);
+  const color = mix(accentColors[weapon]!, '#ffffff', 0.25);
   return (
-    form(ellipse(0, 0, 44), { base: color, depth: 7, rim: 4, line: 6 }) +
-    flat(ellipse(0, 4, 34), '#ffffff', 'opacity=".3"') +
+    litFromCorner(ellipse(0, 0, 44), { base: color, depth: 7, rim: 4, line: 6 }) +
+    filled(ellipse(0, 4, 34), '#ffffff', 'opacity=".3"') +
     place(0, 5, head(weapon), { scale: 0.86 })
   );
 };
 /** Portrait of a locked second weapon: only the shape of the hero's head. The game adds a padlock. */
 const lockedPortrait = (weapon: number): Art =>
-  inked(ellipse(0, 0, 43), ink, 9) +
-  inked(ellipse(0, 0, 42), '#6a54b4', 5, accents[weapon]!) +
-  halo(38, [
+  outlined(ellipse(0, 0, 43), ink, 9) +
+  outlined(ellipse(0, 0, 42), '#6a54b4', 5, accentColors[weapon]!) +
+  gradientDisc(38, [
     [0, '#a68ff0', 0.9],
     [1, '#a68ff0', 0],
   ]) +
@@ -30,11 +40,11 @@ const lockedPortrait = (weapon: number): Art =>
 
 /** Background of the tree, wider than any screen, so that the game stretches only its height. */
 const treeBackground = (): Art =>
-  faint(box(-500, -8, 1000, 16), [
+  gradientFilled(box(-500, -8, 1000, 16), [
     [0.75, '#281b56'],
     [1, '#281b56', 0],
   ]) +
-  halo(
+  gradientDisc(
     440,
     [
       [0, '#5b43ac'],
@@ -44,20 +54,22 @@ const treeBackground = (): Art =>
   );
 /** The tree's upper border: a cord with a bow. Below it lies a shadow, in which the scrolled tree disappears. */
 const treeBorder = (): Art => {
-  const loop = pair(
-    form(curve('4,0! 16,-13 31,-10 33,0 31,10 16,13'), { base: palette.gold, line: 4.5, depth: 4, rim: 2 }),
+  const loop = mirrorPair(
+    litFromCorner(curve('4,0! 16,-13 31,-10 33,0 31,10 16,13'), { base: palette.gold, line: 4.5, depth: 4, rim: 2 }),
   );
-  const shadow = faint(box(-500, 0, 1000, 17), [
+  const shadow = gradientFilled(box(-500, 0, 1000, 17), [
     [0.65, '#2b1d5a'],
     [1, '#2b1d5a', 0],
   ]);
-  const cord = flat(box(-500, -6, 1000, 12), ink) + flat(box(-500, -3.5, 1000, 7), palette.gold);
-  return shadow + cord + loop + form(ellipse(0, 0, 9.5), { base: palette.orange, line: 4.5, depth: 3, rim: 2 });
+  const cord = filled(box(-500, -6, 1000, 12), ink) + filled(box(-500, -3.5, 1000, 7), palette.gold);
+  return (
+    shadow + cord + loop + litFromCorner(ellipse(0, 0, 9.5), { base: palette.orange, line: 4.5, depth: 3, rim: 2 })
+  );
 };
 
 /** A line that is lit, as a nine-slice. */
 const litLine = (): Frame =>
-  frame(24, 10, flat(box(-12, -5, 24, 10, 5), ink) + flat(box(-10, -3, 20, 6, 3), palette.gold), {
+  frame(24, 10, filled(box(-12, -5, 24, 10, 5), ink) + filled(box(-10, -3, 20, 6, 3), palette.gold), {
     borders: { left: 8, right: 8, top: 4, bottom: 4 },
   });
 
@@ -66,25 +78,25 @@ export const frames = (): Frames => ({
   as_line: frame(1000, 34, treeBorder()),
   ...numberedFrames('as_head_', 1, lastWeapon, (weapon) => frame(97, 97, portrait(weapon))),
   ...numberedFrames('as_head_gray_', 1, lastWeapon, (weapon) => frame(97, 97, lockedPortrait(weapon))),
-  as_star: frame(22, 22, form(star(5, 9, 4.6, 0.2), { base: palette.gold, line: 3.6, depth: 2, rim: 1.4 })),
+  as_star: frame(22, 22, litFromCorner(star(5, 9, 4.6, 0.2), { base: palette.gold, line: 3.6, depth: 2, rim: 1.4 })),
   as_select: frame(118, 118, stroke(ellipse(0, 0, 52), ink, 11) + stroke(ellipse(0, 0, 52), palette.lemon, 6)),
-  as_shine: frame(118, 118, flat(ellipse(0, 0, 48), '#ffffff', 'opacity=".85"') + softLight(58, '#fff3a0', 0.9)),
+  as_shine: frame(118, 118, filled(ellipse(0, 0, 48), '#ffffff', 'opacity=".85"') + softLight(58, '#fff3a0', 0.9)),
   // A shade behind an upgrade level, so that no line of the tree runs through the number.
   as_shade: frame(
     40,
     40,
-    halo(20, [
+    gradientDisc(20, [
       [0.5, '#35256e', 1],
       [1, '#35256e', 0],
     ]),
   ),
-  as_line_white: frame(14, 6, flat(box(-7, -3, 14, 6, 3), '#8f86b0')),
+  as_line_white: frame(14, 6, filled(box(-7, -3, 14, 6, 3), '#8f86b0')),
   as_line_yellow_s_1: litLine(),
   as_line_yellow_s_2: litLine(),
   as_circle: frame(
     18,
     18,
-    halo(9, [
+    gradientDisc(9, [
       [0.3, '#ffffff', 1],
       [1, '#fff3a0', 0],
     ]),
@@ -92,7 +104,7 @@ export const frames = (): Frames => ({
   as_arrow: frame(
     26,
     14,
-    faint(
+    gradientFilled(
       curve('-13,0! 4,-6 12,0! 4,6', 0.3),
       [
         [0, '#ffffff', 0],

@@ -2,9 +2,9 @@
 import { digitFrames } from '../battle/digits';
 import { knife } from '../battle/knives';
 import { coin } from '../battle/props';
-import { flat, halo, inked, place } from '../kit/draw';
+import { filled, gradientDisc, outlined, place } from '../kit/draw';
 import { type Frames, frame, numberedFrames } from '../kit/frames';
-import { form } from '../kit/light';
+import { litFromCorner } from '../kit/light';
 import { box, curve, ellipse } from '../kit/outline';
 import { ink, palette, shadowColor } from '../kit/palette';
 import { golden } from '../kit/type';
@@ -27,9 +27,9 @@ export const density = 1.5;
 export const levelDigits = (name: string): Frames => digitFrames(name, 26, 'l m', { line: 6 });
 
 const paper = () =>
-  flat(box(-326, -60, 652, 126, 30), shadowColor, 'opacity=".32"') +
-  inked(box(-325, -64, 650, 122, 28), palette.cream, 6) +
-  flat(box(-314, -53, 628, 100, 20), palette.paper);
+  filled(box(-326, -60, 652, 126, 30), shadowColor, 'opacity=".32"') +
+  outlined(box(-325, -64, 650, 122, 28), palette.cream, 6) +
+  filled(box(-314, -53, 628, 100, 20), palette.paper);
 
 export const frames = (): Frames => ({
   card: frame(660, 136, paper()),
@@ -48,13 +48,17 @@ export const frames = (): Frames => ({
   ...numberedFrames('k', 1, 31, (look) => frame(65, 31, knife(look, true))),
 
   arrow: frame(56, 56, place(0, -2, roundButton(palette.violet, place(0, 0, icons.next(), { scale: 0.9 }), 23))),
-  node_arm1_arrowdown: frame(48, 30, form(curve('-19,-11! 19,-11! 0,11!', 0.2), { base: palette.cream, depth: 4 })),
+  node_arm1_arrowdown: frame(
+    48,
+    30,
+    litFromCorner(curve('-19,-11! 19,-11! 0,11!', 0.2), { base: palette.cream, depth: 4 }),
+  ),
   main_line_white: plainFrame('#6d6291'),
   main_line_gray: plainFrame(palette.leaf),
   main_shine_line: frame(
     60,
     20,
-    halo(
+    gradientDisc(
       30,
       [
         [0, '#ffffff', 1],
@@ -65,15 +69,15 @@ export const frames = (): Frames => ({
     ),
   ),
   main_shine_1: frame(64, 64, rays(31, 8, '#fff3a0', 1)),
-  main_shine_2: frame(64, 64, flat(ellipse(0, 0, 12), '#ffffff') + rays(31, 5, '#ffffff', 0.8)),
+  main_shine_2: frame(64, 64, filled(ellipse(0, 0, 12), '#ffffff') + rays(31, 5, '#ffffff', 0.8)),
   // The game asks for the same digits by two names.
   ...levelDigits('n_11_'),
   ...levelDigits('n_12_'),
 });
 function greyCoin() {
   return (
-    form(ellipse(0, 0, 27), { base: '#b9b3c6', line: 5.5, depth: 6, rim: 3 }) +
-    flat(ellipse(0, 0, 15), '#d3cede') +
-    flat(curve('0,-11! 4.5,-3.5 11,0! 4.5,3.5 0,11! -4.5,3.5 -11,0! -4.5,-3.5', 0.3), ink, 'opacity=".25"')
+    litFromCorner(ellipse(0, 0, 27), { base: '#b9b3c6', line: 5.5, depth: 6, rim: 3 }) +
+    filled(ellipse(0, 0, 15), '#d3cede') +
+    filled(curve('0,-11! 4.5,-3.5 11,0! 4.5,3.5 0,11! -4.5,3.5 -11,0! -4.5,-3.5', 0.3), ink, 'opacity=".25"')
   );
 }

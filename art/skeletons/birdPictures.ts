@@ -1,10 +1,10 @@
 /** Images of the bird boss, seen from the front, in three colours. Head and cannons fill circles of radius 100, the back
  *  a circle of radius 150. The bird never turns, so it is lit from the upper left. */
-import { type Art, around, flat, inked, pair, repeat, stroke } from '../kit/draw';
-import { type Frames, frame, skinned } from '../kit/frames';
-import { form } from '../kit/light';
+import { type Art, filled, mirrorPair, outlined, repeat, repeatAround, stroke } from '../kit/draw';
+import { type Frames, frame, framesPerSkin } from '../kit/frames';
+import { litFromCorner } from '../kit/light';
 import { box, curve, ellipse, mirrored } from '../kit/outline';
-import { dusk, ink, mix, palette } from '../kit/palette';
+import { darker, ink, mix, palette } from '../kit/palette';
 import { endingFrames } from './ending';
 
 export const density = 1.25;
@@ -16,9 +16,10 @@ const gold = { base: palette.gold, shade: '#c98420', light: '#fff0b0' };
 
 /** Width, height and drawing of the parts that have the skin's colour. */
 function coloredParts(color: string): Record<string, readonly [number, number, Art]> {
-  const deep = mix(dusk(color, 0.8), '#2b2a6b', 0.3);
-  const rivets = (radius: number, count: number) => around(count, flat(ellipse(0, -radius, 5), gold.light), 0);
-  const enamel = (path: string, inside = '', line = 9) => form(path, { base: color, line, depth: 16, rim: 6, inside });
+  const deep = mix(darker(color, 0.8), '#2b2a6b', 0.3);
+  const rivets = (radius: number, count: number) => repeatAround(count, filled(ellipse(0, -radius, 5), gold.light), 0);
+  const enamel = (path: string, inside = '', line = 9) =>
+    litFromCorner(path, { base: color, line, depth: 16, rim: 6, inside });
   const slats = repeat(4, (i) =>
     stroke(
       `M${-118 + i * 8} ${-60 + i * 38}Q0 ${-84 + i * 38} ${118 - i * 8} ${-60 + i * 38}`,
@@ -32,7 +33,7 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
     back: [
       312,
       312,
-      form(ellipse(0, 0, 149), { ...gold, line: 9, depth: 14, rim: 6 }) + enamel(ellipse(0, 0, 127), slats, 6),
+      litFromCorner(ellipse(0, 0, 149), { ...gold, line: 9, depth: 14, rim: 6 }) + enamel(ellipse(0, 0, 127), slats, 6),
     ],
     wing: [
       190,
@@ -45,22 +46,22 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
     head: [
       214,
       206,
-      form(mirrored('0,-98 -62,-88 -97,-40 -98,18 -70,74 0,98'), { ...gold, line: 9, depth: 10, rim: 5 }) +
+      litFromCorner(mirrored('0,-98 -62,-88 -97,-40 -98,18 -70,74 0,98'), { ...gold, line: 9, depth: 10, rim: 5 }) +
         enamel(mirrored('0,-82 -52,-74 -80,-34 -81,16 -58,60 0,80'), '', 5),
     ],
     drum: [
       204,
       214,
       enamel(mirrored('0,-98 -60,-88 -94,-40 -92,24 -62,62 0,70')) +
-        form(box(-97, -22, 194, 26, 12), { ...gold, line: 6, depth: 6, rim: 3 }) +
-        pair(rivets(72, 1)) +
-        form(box(-58, 44, 116, 40, 16), { ...gold, line: 7, depth: 8, rim: 4 }) +
-        inked(ellipse(0, 84, 44, 17), '#241538', 6),
+        litFromCorner(box(-97, -22, 194, 26, 12), { ...gold, line: 6, depth: 6, rim: 3 }) +
+        mirrorPair(rivets(72, 1)) +
+        litFromCorner(box(-58, 44, 116, 40, 16), { ...gold, line: 7, depth: 8, rim: 4 }) +
+        outlined(ellipse(0, 84, 44, 17), '#241538', 6),
     ],
     lid: [
       64,
       40,
-      flat(curve('-29,14! -27,-6 0,-17 27,-6 29,14!'), mix(color, deep, 0.25)) + stroke('M-29 14H29', ink, 6),
+      filled(curve('-29,14! -27,-6 0,-17 27,-6 29,14!'), mix(color, deep, 0.25)) + stroke('M-29 14H29', ink, 6),
     ],
   };
 }
@@ -69,10 +70,10 @@ const lamp = (light: string, core: string) =>
   frame(
     66,
     66,
-    form(ellipse(0, 0, 29), { ...gold, line: 6, depth: 5, rim: 3 }) +
-      inked(ellipse(0, 0, 20), light, 4) +
-      flat(ellipse(0, 0, 10), core) +
-      flat(ellipse(-7, -8, 4, 3), '#ffffff'),
+    litFromCorner(ellipse(0, 0, 29), { ...gold, line: 6, depth: 5, rim: 3 }) +
+      outlined(ellipse(0, 0, 20), light, 4) +
+      filled(ellipse(0, 0, 10), core) +
+      filled(ellipse(-7, -8, 4, 3), '#ffffff'),
   );
 /** Parts that look the same in every skin. */
 const shared: Frames = {
@@ -81,16 +82,16 @@ const shared: Frames = {
   beak: frame(
     84,
     68,
-    form(mirrored('0,-28 -34,-20 -36,-4 -14,14 0,30!'), { ...gold, line: 7, depth: 8, rim: 4 }) +
+    litFromCorner(mirrored('0,-28 -34,-20 -36,-4 -14,14 0,30!'), { ...gold, line: 7, depth: 8, rim: 4 }) +
       stroke('M-26 -3Q0 8 26 -3', ink, 5),
   ),
   key: frame(
     150,
     134,
-    form(box(-9, 0, 18, 62, 6), { ...gold, line: 6, depth: 5, rim: 2 }) +
-      pair(
-        form(curve('4,-10 22,-44 54,-50 70,-22 54,8 22,6'), { ...gold, line: 7, depth: 8, rim: 4 }) +
-          inked(ellipse(45, -21, 12), '#241538', 5),
+    litFromCorner(box(-9, 0, 18, 62, 6), { ...gold, line: 6, depth: 5, rim: 2 }) +
+      mirrorPair(
+        litFromCorner(curve('4,-10 22,-44 54,-50 70,-22 54,8 22,6'), { ...gold, line: 7, depth: 8, rim: 4 }) +
+          outlined(ellipse(45, -21, 12), '#241538', 5),
       ),
   ),
   spring: frame(
@@ -104,5 +105,5 @@ const shared: Frames = {
 export const frames = (): Frames => ({
   ...shared,
   ...endingFrames(),
-  ...skinned(colors, coloredParts),
+  ...framesPerSkin(colors, coloredParts),
 });

@@ -5,7 +5,7 @@
  * A figure adds `partsBehind` and `partsInFront` to its parts, before and after the body, and `endingFrames` to its atlas.
  * Its death animation calls the functions below with the animation's time, from 0 to 1.
  */
-import { type Art, faint, halo, stroke } from '../kit/draw';
+import { type Art, gradientDisc, gradientFilled, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { palette } from '../kit/palette';
 import { glowingPart, warmWhite } from './effects';
@@ -100,7 +100,7 @@ export const endingFrames = (): Frames => ({
   endRay: frame(
     60,
     160,
-    faint('M-7 80L-28 -80H28L7 80Z', [
+    gradientFilled('M-7 80L-28 -80H28L7 80Z', [
       [0, '#ffffff', 0],
       [1, '#ffffff', 0.9],
     ]),
@@ -109,7 +109,7 @@ export const endingFrames = (): Frames => ({
   endGlow: frame(
     150,
     150,
-    halo(74, [
+    gradientDisc(74, [
       [0, '#ffffff', 1],
       [0.5, '#ffffff', 0.9],
       [1, '#ffffff', 0],

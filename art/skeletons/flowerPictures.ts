@@ -1,20 +1,20 @@
 /** Images of the flower boss: its blooms and faces in three colours, its vines and leaves. */
-import { type Art, faint, flat, inked, place, repeat, stroke } from '../kit/draw';
+import { type Art, filled, gradientFilled, outlined, place, repeat, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
-import { dome } from '../kit/light';
+import { litFromMiddle } from '../kit/light';
 import { curve, ellipse, mirrored, round } from '../kit/outline';
-import { dusk, glow, ink, mix, palette } from '../kit/palette';
+import { darker, ink, lighter, mix, palette } from '../kit/palette';
 
 export const density = 1.5;
 
 /** Colours of the flower's three looks: for the ember yard, the frost terrace and the moss pond. */
-export const bloom: Readonly<Record<number, { petal: string; face: string }>> = {
+export const bloomColors: Readonly<Record<number, { petal: string; face: string }>> = {
   1: { petal: '#f53b31', face: '#ffd04f' },
   2: { petal: '#d948ef', face: '#ffe07a' },
   3: { petal: '#ffa526', face: '#ff8fae' },
 };
 const green = '#4fae62';
-const dark = dusk(green, 0.75);
+const dark = darker(green, 0.75);
 
 /** The links of a vine: the distance between two joints, and the next link's size as a factor. */
 export const STEM = { length: 66, nextScale: 0.92 };
@@ -40,8 +40,8 @@ function coloredParts({
   petal: string;
   face: string;
 }): Record<string, readonly [number, number, Art]> {
-  const shade = dusk(petal, 0.55);
-  const lid = (outline: string) => inked(curve(outline), mix(face, shade, 0.55), 4.6);
+  const shade = darker(petal, 0.55);
+  const lid = (outline: string) => outlined(curve(outline), mix(face, shade, 0.55), 4.6);
   const shape = mirrored('0,-62 -25,-50 -36,-18 -24,26 0,44');
 
   return {
@@ -49,10 +49,10 @@ function coloredParts({
     petal: [
       84,
       120,
-      dome(shape, {
+      litFromMiddle(shape, {
         base: petal,
         shade,
-        light: glow(petal, 0.5),
+        light: lighter(petal, 0.5),
         line: 6,
         band: 3,
         at: [0, -18],
@@ -63,16 +63,16 @@ function coloredParts({
     face: [
       156,
       156,
-      dome(ellipse(0, 0, 70), {
+      litFromMiddle(ellipse(0, 0, 70), {
         base: face,
-        shade: dusk(face, 0.45),
-        light: glow(face, 0.6),
+        shade: darker(face, 0.45),
+        light: lighter(face, 0.6),
         line: 7,
         band: 6,
         reach: 74,
         inside: repeat(14, (i) => {
           const angle = (i / 14) * 2 * Math.PI;
-          return flat(ellipse(62 * Math.cos(angle), 62 * Math.sin(angle), 4), dusk(face, 0.6), 'opacity=".5"');
+          return filled(ellipse(62 * Math.cos(angle), 62 * Math.sin(angle), 4), darker(face, 0.6), 'opacity=".5"');
         }),
       }),
     ],
@@ -89,28 +89,28 @@ const mouth = (open: boolean): Art => {
     ? curve('-38,-14 0,-24 38,-14 42,6 24,26 0,32 -24,26 -42,6')
     : curve('-40,-8 0,-2 40,-8 34,8 16,16 0,18 -16,16 -34,8');
   const tooth = (x: number, y: number, size: number, down: boolean) =>
-    place(x, y, inked(mirrored('0,-7! -6,-5 -4,4 0,10!'), palette.cream, 3), { turn: down ? 0 : 180, scale: size });
+    place(x, y, outlined(mirrored('0,-7! -6,-5 -4,4 0,10!'), palette.cream, 3), { turn: down ? 0 : 180, scale: size });
   const upperTeethY = (x: number) => (open ? -15 + (x / 40) ** 2 * 4 : -1 - (x / 34) ** 2 * 4);
   const lowerTeethY = (x: number) => (open ? 26 - (x / 34) ** 2 * 14 : 13 - (x / 30) ** 2 * 8);
 
   return (
-    inked(path, '#6d1536', 6) +
-    (open ? flat(ellipse(0, 18, 16, 8), '#ff6f8f') : '') +
+    outlined(path, '#6d1536', 6) +
+    (open ? filled(ellipse(0, 18, 16, 8), '#ff6f8f') : '') +
     repeat(5, (i) => tooth(-26 + 13 * i, upperTeethY(-26 + 13 * i), open ? 1.1 : 0.8, true)) +
     repeat(4, (i) => tooth(-19 + 13 * i, lowerTeethY(-19 + 13 * i), open ? 0.95 : 0.65, false))
   );
 };
 
 const eye = (x: number, y: number): Art =>
-  inked(ellipse(0, 0, 18, 19), '#fffdf2', 4.6) +
-  flat(ellipse(x, y, 8.5, 10), ink) +
-  flat(ellipse(x - 3, y - 4, 3.2, 3.6), '#ffffff');
+  outlined(ellipse(0, 0, 18, 19), '#fffdf2', 4.6) +
+  filled(ellipse(x, y, 8.5, 10), ink) +
+  filled(ellipse(x - 3, y - 4, 3.2, 3.6), '#ffffff');
 
 const blade = (color: string): Art =>
-  dome(curve('-98,0! -60,-30 0,-40 62,-26 100,0! 62,26 0,40 -60,30'), {
+  litFromMiddle(curve('-98,0! -60,-30 0,-40 62,-26 100,0! 62,26 0,40 -60,30'), {
     base: color,
     shade: dark,
-    light: glow(color, 0.35),
+    light: lighter(color, 0.35),
     line: 6,
     band: 4,
     reach: 100,
@@ -123,17 +123,17 @@ const blade = (color: string): Art =>
   });
 
 const shared: Frames = {
-  linkInk: frame(90, 130, centredLink(flat(linkOutline(5), ink))),
+  linkInk: frame(90, 130, centredLink(filled(linkOutline(5), ink))),
   link: frame(
     76,
     120,
     centredLink(
-      faint(
+      gradientFilled(
         linkOutline(0),
         [
           [0, dark, 1],
           [0.35, green, 1],
-          [0.5, glow(green, 0.45), 1],
+          [0.5, lighter(green, 0.45), 1],
           [0.7, green, 1],
           [1, dark, 1],
         ],
@@ -141,7 +141,7 @@ const shared: Frames = {
       ) + stroke('M-22 -14Q0 -23 22 -14', dark, 3.5, 'opacity=".4"'),
     ),
   ),
-  thorn: frame(44, 44, inked(curve('-12,10! -4,-2 0,-17! 6,-2 12,10!', 0.3), palette.cream, 4.5)),
+  thorn: frame(44, 44, outlined(curve('-12,10! -4,-2 0,-17! 6,-2 12,10!', 0.3), palette.cream, 4.5)),
   blade: frame(208, 92, blade(green)),
   young: frame(208, 92, blade('#86c24c')),
   eye_0: frame(48, 50, eye(5, 4)),
@@ -152,7 +152,7 @@ const shared: Frames = {
   calyx: frame(
     76,
     60,
-    dome(curve('-30,-8! -12,-18 0,-22 12,-18 30,-8! 20,10 26,24! 8,14 0,25! -8,14 -26,24! -20,10'), {
+    litFromMiddle(curve('-30,-8! -12,-18 0,-22 12,-18 30,-8! 20,10 26,24! 8,14 0,25! -8,14 -26,24! -20,10'), {
       base: green,
       shade: dark,
       line: 5,
@@ -165,7 +165,7 @@ const shared: Frames = {
 export const frames = (): Frames => ({
   ...shared,
   ...Object.fromEntries(
-    Object.entries(bloom).flatMap(([look, colors]) =>
+    Object.entries(bloomColors).flatMap(([look, colors]) =>
       Object.entries(coloredParts(colors)).map(([name, [width, height, art]]) => [
         `${name}_${look}`,
         frame(width, height, art),

@@ -1,18 +1,18 @@
 /** Images of the popup "How to play", which opens stage 1. */
-import { body, face } from '../battle/creatures';
+import { enemyBody, enemyFace } from '../battle/creatures';
 import { splash } from '../battle/effects';
-import { ground } from '../battle/ground';
+import { groundTile } from '../battle/ground';
 import { hero } from '../battle/hero';
 import { knife } from '../battle/knives';
-import { places } from '../battle/places';
+import { sceneries } from '../battle/places';
 import { shadow } from '../battle/shadows';
-import { clipped, flat, place, stroke, tint } from '../kit/draw';
-import { type Frames, film, frame } from '../kit/frames';
+import { clipped, filled, place, stroke, tint } from '../kit/draw';
+import { animationFrames, type Frames, frame } from '../kit/frames';
 import { box } from '../kit/outline';
 import { ink, palette } from '../kit/palette';
 import { text } from '../kit/type';
-import { hand } from '../screens/guide';
-import { card } from '../screens/parts';
+import { pointingHand } from '../screens/guide';
+import { popupBackground } from '../screens/parts';
 
 export const density = 1.5;
 
@@ -20,21 +20,21 @@ export const density = 1.5;
 const [WIDTH, HEIGHT] = [420, 420];
 const windowShape = box(-WIDTH / 2, -HEIGHT / 2, WIDTH, HEIGHT, 30);
 const creature = (red: number, green: number, blue: number) =>
-  frame(96, 96, place(0, 0, tint(body('1'), [red, green, blue]) + face('1'), { scale: 0.52 }));
+  frame(96, 96, place(0, 0, tint(enemyBody('1'), [red, green, blue]) + enemyFace('1'), { scale: 0.52 }));
 const caption = (words: string) => frame(400, 60, text(words, { size: 36, fill: palette.night, line: 0 }));
 
 export const frames = (): Frames => ({
   card: frame(
     520,
     694,
-    card(520, 694, { title: 'HOW TO PLAY' }) +
+    popupBackground(520, 694, { title: 'HOW TO PLAY' }) +
       place(
         0,
         -24,
-        clipped(windowShape, place(-WIDTH / 2, -HEIGHT / 2, ground(places[1]!))) + stroke(windowShape, ink, 6),
+        clipped(windowShape, place(-WIDTH / 2, -HEIGHT / 2, groundTile(sceneries[1]!))) + stroke(windowShape, ink, 6),
       ),
   ),
-  slow: frame(WIDTH, HEIGHT, flat(windowShape, palette.sky, 'opacity=".34"') + stroke(windowShape, ink, 6)),
+  slow: frame(WIDTH, HEIGHT, filled(windowShape, palette.sky, 'opacity=".34"') + stroke(windowShape, ink, 6)),
   drag: caption('DRAG TO MOVE'),
   lift: caption('LIFT TO SLOW TIME'),
   hero: frame(86, 95, hero()),
@@ -42,7 +42,7 @@ export const frames = (): Frames => ({
   shadow: frame(70, 30, shadow(34, 14)),
   red: creature(255, 92, 84),
   green: creature(98, 222, 92),
-  hand: frame(126, 131, place(6, 5, hand(), { turn: -38, scale: 0.97 }), { corner: true }),
+  hand: frame(126, 131, place(6, 5, pointingHand(), { turn: -38, scale: 0.97 }), { corner: true }),
   press: frame(80, 80, stroke('M-32 0a32 32 0 1 1 64 0a32 32 0 1 1 -64 0Z', '#ffffff', 7)),
-  ...film('splash', 5, 110, 110, (t) => tint(splash(0.1 + t * 0.85, 52, 9), [255, 92, 84])),
+  ...animationFrames('splash', 5, 110, 110, (t) => tint(splash(0.1 + t * 0.85, 52, 9), [255, 92, 84])),
 });

@@ -1,11 +1,11 @@
 /** Images of the ice boss, seen from the front, in four blues. The giant never turns, so it is lit from the upper left.
  *  Its body fills a circle of radius 100, each fist a circle of radius 60. */
-import { danger } from '../battle/props';
-import { type Art, flat, inked, stroke } from '../kit/draw';
-import { type Frames, frame, skinned } from '../kit/frames';
-import { form } from '../kit/light';
+import { roundWarning } from '../battle/props';
+import { type Art, filled, outlined, stroke } from '../kit/draw';
+import { type Frames, frame, framesPerSkin } from '../kit/frames';
+import { litFromCorner } from '../kit/light';
 import { curve, ellipse, mirrored } from '../kit/outline';
-import { dusk, ink, mix } from '../kit/palette';
+import { darker, ink, mix } from '../kit/palette';
 
 export const density = 1.5;
 export const quality = 70;
@@ -23,26 +23,26 @@ const flipped = (outline: string) =>
 
 /** Width, height and drawing of the parts that have the skin's colour. */
 function coloredParts(color: string): Record<string, readonly [number, number, Art]> {
-  const deep = dusk(color, 0.7);
+  const deep = darker(color, 0.7);
   const pale = mix(color, '#ffffff', 0.45);
   const crack = (path: string, width = 5) => stroke(path, deep, width, 'opacity=".55"');
-  const facet = (path: string) => flat(path, pale, 'opacity=".5"');
+  const facet = (path: string) => filled(path, pale, 'opacity=".5"');
   const fist = (side: 1 | -1) => {
     const turn = (outline: string) => curve(side > 0 ? outline : flipped(outline));
     const knuckles = [-14, 8, 30].map((x) => crack(`M${side * x} -44q${side * 3} 10 0 20`, 5)).join('');
     return (
-      form(turn(mitten), { base: color, line: 9, depth: 13, rim: 5, inside: knuckles }) +
-      form(turn(thumb), { base: mix(color, pale, 0.3), line: 7, depth: 6, rim: 3 })
+      litFromCorner(turn(mitten), { base: color, line: 9, depth: 13, rim: 5, inside: knuckles }) +
+      litFromCorner(turn(thumb), { base: mix(color, pale, 0.3), line: 7, depth: 6, rim: 3 })
     );
   };
   const lid =
-    flat(curve('-21,1 -17,-16 0,-23 17,-16 21,1 0,4'), mix(color, deep, 0.2)) + stroke('M-19 1Q0 5 19 1', ink, 5.5);
+    filled(curve('-21,1 -17,-16 0,-23 17,-16 21,1 0,4'), mix(color, deep, 0.2)) + stroke('M-19 1Q0 5 19 1', ink, 5.5);
 
   return {
     body: [
       244,
       228,
-      form(body, {
+      litFromCorner(body, {
         base: color,
         line: 9,
         depth: 18,
@@ -58,7 +58,7 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
     icicle: [
       46,
       112,
-      form(curve('-17,50 -15,10 -7,-26 1,-52! 8,-22 16,12 17,50', 0.4), {
+      litFromCorner(curve('-17,50 -15,10 -7,-26 1,-52! 8,-22 16,12 17,50', 0.4), {
         base: mix(color, pale, 0.35),
         line: 7,
         depth: 7,
@@ -70,16 +70,16 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
     eye: [
       48,
       50,
-      inked(ellipse(0, 0, 17, 18), '#f2fbff', 6) +
-        flat(ellipse(0, 7, 8.5, 9), ink) +
-        flat(ellipse(-3, 4, 2.6), '#ffffff') +
+      outlined(ellipse(0, 0, 17, 18), '#f2fbff', 6) +
+        filled(ellipse(0, 7, 8.5, 9), ink) +
+        filled(ellipse(-3, 4, 2.6), '#ffffff') +
         lid,
     ],
-    cheek: [72, 66, form(ellipse(0, 0, 29, 26), { base: pale, line: 6, depth: 7, rim: 4 })],
+    cheek: [72, 66, litFromCorner(ellipse(0, 0, 29, 26), { base: pale, line: 6, depth: 7, rim: 4 })],
     lump: [
       94,
       84,
-      form(curve('-40,-10! -22,-32! 12,-36! 30,-16! 41,14! 10,34! -18,22! -34,26!', 0.12), {
+      litFromCorner(curve('-40,-10! -22,-32! 12,-36! 30,-16! 41,14! 10,34! -18,22! -34,26!', 0.12), {
         base: color,
         line: 7,
         depth: 9,
@@ -94,7 +94,7 @@ const shared: Frames = {
   beard: frame(
     176,
     104,
-    form(mirrored('0,-32 -40,-34 -76,-42! -80,-8! -62,2! -58,26! -40,12! -26,42! -12,18! 0,46!', 0.25), {
+    litFromCorner(mirrored('0,-32 -40,-34 -76,-42! -80,-8! -62,2! -58,26! -40,12! -26,42! -12,18! 0,46!', 0.25), {
       base: frost,
       shade: '#9fc3ea',
       light: '#effaff',
@@ -106,29 +106,37 @@ const shared: Frames = {
   brow: frame(
     62,
     34,
-    form(curve('-25,6 -16,-9 6,-11 25,-2 22,8 2,6'), { base: frost, shade: '#9fc3ea', line: 5.5, depth: 4, rim: 2 }),
+    litFromCorner(curve('-25,6 -16,-9 6,-11 25,-2 22,8 2,6'), {
+      base: frost,
+      shade: '#9fc3ea',
+      line: 5.5,
+      depth: 4,
+      rim: 2,
+    }),
   ),
   open: frame(
     48,
     50,
-    inked(ellipse(0, 0, 17, 18), '#f2fbff', 6) + flat(ellipse(0, 1, 9, 10), ink) + flat(ellipse(-3, -3, 3), '#ffffff'),
+    outlined(ellipse(0, 0, 17, 18), '#f2fbff', 6) +
+      filled(ellipse(0, 1, 9, 10), ink) +
+      filled(ellipse(-3, -3, 3), '#ffffff'),
   ),
   shut: frame(48, 50, stroke('M-17 1Q0 15 17 1', ink, 7)),
   lips: frame(52, 24, stroke('M-16 -2Q0 8 16 -2', ink, 6.5)),
   mouth: frame(
     92,
     84,
-    inked(ellipse(0, 0, 38, 34), '#3a2468', 7) +
-      flat(ellipse(0, 19, 22, 11), '#c9558c') +
-      flat('M-20 -29L-12 -13L-4 -31Z', frost),
+    outlined(ellipse(0, 0, 38, 34), '#3a2468', 7) +
+      filled(ellipse(0, 19, 22, 11), '#c9558c') +
+      filled('M-20 -29L-12 -13L-4 -31Z', frost),
   ),
   // Marks where a raised fist will land. It is larger than the fist, because the giant keeps floating.
-  target: frame(200, 200, danger()),
+  target: frame(200, 200, roundWarning()),
   // A pale layer over the body, shown while the giant dies.
-  pale: frame(244, 228, flat(body, '#e6f6ff', 'transform="scale(.97)"')),
+  pale: frame(244, 228, filled(body, '#e6f6ff', 'transform="scale(.97)"')),
 };
 
 export const frames = (): Frames => ({
   ...shared,
-  ...skinned(colors, coloredParts),
+  ...framesPerSkin(colors, coloredParts),
 });

@@ -1,6 +1,18 @@
 /** Images of lights, sparks, smoke, flames and splinters. They are drawn in white, and each figure tints them. */
-import { type Art, around, clipped, dice, faint, flat, halo, inked, place, repeat, stroke } from '../kit/draw';
-import { type Frames, film, frame } from '../kit/frames';
+import {
+  type Art,
+  clipped,
+  filled,
+  gradientDisc,
+  gradientFilled,
+  outlined,
+  place,
+  repeat,
+  repeatAround,
+  seededRandom,
+  stroke,
+} from '../kit/draw';
+import { animationFrames, type Frames, frame } from '../kit/frames';
 import { box, curve, ellipse, mirrored, type Point, polar, round, star } from '../kit/outline';
 import { ink } from '../kit/palette';
 
@@ -14,14 +26,14 @@ const shadow = '#cfa0bc';
 
 /** A soft ring of light. It begins at `inner` and is brightest at `edge`, both as shares of the radius. */
 const ring = (radius: number, edge: number, inner: number) =>
-  halo(radius, [
+  gradientDisc(radius, [
     [inner, white, 0],
     [edge, white, 1],
     [1, white, 0],
   ]);
 /** A zigzag of lightning from left to right. */
 function lightning(seed: number): Art {
-  const chance = dice(seed * 53 + 7);
+  const chance = seededRandom(seed * 53 + 7);
   const path = Array.from({ length: 8 }, (_, i) => {
     const offset = i === 0 || i === 7 ? 0 : (chance() - 0.5) * 46;
     return `${i ? 'L' : 'M'}${round(-76 + i * 21.7)} ${round(offset)}`;
@@ -38,7 +50,7 @@ function flame(t: number): Art {
     const left = [point(-1, 0), point(-1, 0.35), point(-0.7, 0.7)];
     const tip = `${lean(1)},${y(1)}!`;
     const right = [point(0.7, 0.7), point(1, 0.35), point(1, 0)];
-    return flat(curve([...left, tip, ...right, '0,60'].join(' ')), white, `opacity="${opacity}"`);
+    return filled(curve([...left, tip, ...right, '0,60'].join(' ')), white, `opacity="${opacity}"`);
   };
   return tongue(33, 108, 0.5) + tongue(24, 82, 0.75) + tongue(14, 54, 1);
 }
@@ -51,7 +63,7 @@ const puff = (): Art => {
     [0, 0],
   ];
   const cloud = (scale: number, dy: number, fill: string) =>
-    repeat(blobs.length, (i) => flat(ellipse(blobs[i]![0] * scale, blobs[i]![1] * scale + dy, 25 * scale), fill));
+    repeat(blobs.length, (i) => filled(ellipse(blobs[i]![0] * scale, blobs[i]![1] * scale + dy, 25 * scale), fill));
 
   return cloud(1, 0, '#d9c9e6') + cloud(0.86, -5, white);
 };
@@ -63,7 +75,7 @@ const chunk = (i: number): Art => {
     '-30,-40! 30,-36! 43,8! 8,43! -40,28! -44,-12!',
   ][i]!;
   const path = curve(corners, 0);
-  return inked(path, shadow, 7) + place(-2, -5, flat(path, white), { scale: 0.78 });
+  return outlined(path, shadow, 7) + place(-2, -5, filled(path, white), { scale: 0.78 });
 };
 
 /** The area that a turning line will sweep: a slice of a disc around the upper right corner of the image. */
@@ -73,7 +85,7 @@ const fan = (): Art => {
   const layers = 25;
   const layer = (i: number) => {
     const [x, y] = polar(reach * 1.1, (-degrees * (i + 1)) / layers);
-    const light = halo(reach, [
+    const light = gradientDisc(reach, [
       [0.18, white, 0],
       [0.27, white, 0.052],
       [0.7, white, 0.052],
@@ -89,7 +101,7 @@ export const frames = (): Frames => ({
   glow: frame(
     160,
     160,
-    halo(80, [
+    gradientDisc(80, [
       [0, white, 1],
       [0.35, white, 0.55],
       [1, white, 0],
@@ -98,21 +110,21 @@ export const frames = (): Frames => ({
   ball: frame(
     100,
     100,
-    halo(50, [
+    gradientDisc(50, [
       [0.45, white, 1],
       [1, white, 0],
     ]),
   ),
   ring: frame(240, 240, ring(119, 0.9, 0.72)),
   line: frame(240, 240, stroke(ellipse(0, 0, 114), white, 9)),
-  star: frame(120, 120, flat(star(4, 59, 9, 0.2), white) + flat(star(4, 30, 8), white, 'transform="rotate(45)"')),
-  burst: frame(200, 200, flat(star(11, 99, 52), white)),
-  spark: frame(40, 40, flat(star(4, 19, 6, 0.3), white)),
-  dot: frame(24, 24, flat(ellipse(0, 0, 11), white)),
+  star: frame(120, 120, filled(star(4, 59, 9, 0.2), white) + filled(star(4, 30, 8), white, 'transform="rotate(45)"')),
+  burst: frame(200, 200, filled(star(11, 99, 52), white)),
+  spark: frame(40, 40, filled(star(4, 19, 6, 0.3), white)),
+  dot: frame(24, 24, filled(ellipse(0, 0, 11), white)),
   streak: frame(
     170,
     24,
-    faint(
+    gradientFilled(
       curve('-84,0 -70,-7 -40,-9 84,0! -40,9 -70,7', 0.4),
       [
         [0, white, 1],
@@ -126,7 +138,7 @@ export const frames = (): Frames => ({
   ray: frame(
     110,
     220,
-    faint('M-11 110L-54 -110H54L11 110Z', [
+    gradientFilled('M-11 110L-54 -110H54L11 110Z', [
       [0, white, 0],
       [1, white, 0.9],
     ]),
@@ -134,7 +146,7 @@ export const frames = (): Frames => ({
   pillar: frame(
     120,
     120,
-    faint(
+    gradientFilled(
       box(-60, -60, 120, 120),
       [
         [0, white, 0],
@@ -147,31 +159,31 @@ export const frames = (): Frames => ({
   slash: frame(
     220,
     90,
-    flat(curve('-108,36! -60,-16 0,-38 60,-16 108,36! 56,4 0,-10 -56,4'), white, 'opacity=".55"') +
-      flat(curve('-100,32! -56,-12 0,-32 56,-12 100,32! 52,-2 0,-18 -52,-2'), white),
+    filled(curve('-108,36! -60,-16 0,-38 60,-16 108,36! 56,4 0,-10 -56,4'), white, 'opacity=".55"') +
+      filled(curve('-100,32! -56,-12 0,-32 56,-12 100,32! 52,-2 0,-18 -52,-2'), white),
   ),
   puff: frame(104, 104, puff()),
-  ...film('flame', 4, 92, 124, flame, true),
-  ...film('bolt', 3, 170, 76, (_t, i) => lightning(i)),
+  ...animationFrames('flame', 4, 92, 124, flame, true),
+  ...animationFrames('bolt', 3, 170, 76, (_t, i) => lightning(i)),
   shard: frame(
     48,
     110,
-    inked(curve('0,-52! 17,-14! 13,48! -13,48! -17,-14!', 0), white, 5) +
-      flat(curve('2,-46! 15,-14! 11,45! 2,45!', 0), shadow, 'opacity=".7"'),
+    outlined(curve('0,-52! 17,-14! 13,48! -13,48! -17,-14!', 0), white, 5) +
+      filled(curve('2,-46! 15,-14! 11,45! 2,45!', 0), shadow, 'opacity=".7"'),
   ),
-  ...film('chunk', 3, 100, 100, (_t, i) => chunk(i)),
+  ...animationFrames('chunk', 3, 100, 100, (_t, i) => chunk(i)),
   feather: frame(
     54,
     150,
-    inked(curve('0,-70! 21,-30 20,26 4,72! -4,72! -16,20 -15,-34'), white, 5) +
+    outlined(curve('0,-70! 21,-30 20,26 4,72! -4,72! -16,20 -15,-34'), white, 5) +
       stroke('M1 68Q5 0 0 -56', shadow, 4) +
       repeat(4, (i) => stroke(`M3 ${-30 + i * 24}L15 ${-44 + i * 24}`, shadow, 3)),
   ),
   saw: frame(
     180,
     180,
-    around(12, flat(curve('-16,-62! 20,-88! 16,-58!', 0), white)) +
-      flat(`${ellipse(0, 0, 66)}${ellipse(0, 0, 30)}`, white, 'fill-rule="evenodd"'),
+    repeatAround(12, filled(curve('-16,-62! 20,-88! 16,-58!', 0), white)) +
+      filled(`${ellipse(0, 0, 66)}${ellipse(0, 0, 30)}`, white, 'fill-rule="evenodd"'),
   ),
   coil: frame(
     160,
@@ -185,7 +197,7 @@ export const frames = (): Frames => ({
       11,
     ),
   ),
-  drop: frame(40, 60, flat(mirrored('0,-28! -11,2 -14,14 0,28'), white)),
+  drop: frame(40, 60, filled(mirrored('0,-28! -11,2 -14,14 0,28'), white)),
   // The light around the stone at a stage's exit.
   slab: frame(
     460,
@@ -196,11 +208,11 @@ export const frames = (): Frames => ({
   ),
   // Parts of a frame around the screen: a round corner, a straight edge, and light that fades from left to right.
   corner: frame(64, 64, stroke('M-26 32V20A46 46 0 0 1 20 -26H32', white, 9)),
-  edge: frame(64, 64, flat(box(-32, -4.5, 64, 9), white)),
+  edge: frame(64, 64, filled(box(-32, -4.5, 64, 9), white)),
   fade: frame(
     64,
     64,
-    faint(
+    gradientFilled(
       box(-32, -32, 64, 64),
       [
         [0, white, 1],
@@ -213,20 +225,20 @@ export const frames = (): Frames => ({
   lock: frame(
     64,
     56,
-    inked(box(-27, -22, 54, 45, 12), white, 6) +
-      flat(box(-24, 8, 48, 12, 8), shadow, 'opacity=".8"') +
-      flat(`${ellipse(0, -3, 6.5)}M-3.5 0H3.5L5 12H-5Z`, ink),
+    outlined(box(-27, -22, 54, 45, 12), white, 6) +
+      filled(box(-24, 8, 48, 12, 8), shadow, 'opacity=".8"') +
+      filled(`${ellipse(0, -3, 6.5)}M-3.5 0H3.5L5 12H-5Z`, ink),
   ),
   shackle: frame(
     52,
     48,
     stroke('M-15 22V-2A15 15 0 0 1 15 -2V22', ink, 18) + stroke('M-15 22V-2A15 15 0 0 1 15 -2V22', white, 7),
   ),
-  chevron: frame(54, 44, inked('M-22 16V4L0 -16L22 4V16L0 -3Z', white, 5)),
+  chevron: frame(54, 44, outlined('M-22 16V4L0 -16L22 4V16L0 -3Z', white, 5)),
   // Two slanted stripes of light that run across a button.
   glare: frame(
     90,
     130,
-    flat('M-8 -65H26L-2 65H-36Z', white, 'opacity=".6"') + flat('M32 -65H42L14 65H4Z', white, 'opacity=".45"'),
+    filled('M-8 -65H26L-2 65H-36Z', white, 'opacity=".6"') + filled('M32 -65H42L14 65H4Z', white, 'opacity=".45"'),
   ),
 });

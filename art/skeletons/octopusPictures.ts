@@ -1,10 +1,10 @@
 /** Images of the octopus boss in three colours: the head with a captain's cap, the sleeves beside it, and the links of
  *  which its arms are made. */
-import { type Art, clipped, faint, flat, inked, pair, place, repeat, stroke } from '../kit/draw';
-import { type Frames, frame, skinned } from '../kit/frames';
-import { dome, form } from '../kit/light';
+import { type Art, clipped, filled, gradientFilled, mirrorPair, outlined, place, repeat, stroke } from '../kit/draw';
+import { type Frames, frame, framesPerSkin } from '../kit/frames';
+import { litFromCorner, litFromMiddle } from '../kit/light';
 import { box, curve, ellipse, mirrored, polar, round } from '../kit/outline';
-import { dusk, glow, ink, mix, palette } from '../kit/palette';
+import { darker, ink, lighter, mix, palette } from '../kit/palette';
 
 export const density = 1.5;
 
@@ -36,7 +36,7 @@ const foam = '#e4f7ff';
 const bubbles = (fill: string, extraRadius: number) =>
   repeat(8, (i) => {
     const [x, y] = polar(48 + 4 * (i % 3), 45 * i);
-    return flat(ellipse(x, y, 27 + extraRadius), fill);
+    return filled(ellipse(x, y, 27 + extraRadius), fill);
   });
 /** The splash where an arm comes out of the ground: foam around a hole full of water, and water in front of the arm. */
 const splash: Frames = {
@@ -45,13 +45,13 @@ const splash: Frames = {
     180,
     bubbles(ink, 5) +
       bubbles(foam, 0) +
-      flat(ellipse(0, 0, HOLE_RADIUS), water) +
-      flat(ellipse(0, -6, 50, 46), dusk(water)),
+      filled(ellipse(0, 0, HOLE_RADIUS), water) +
+      filled(ellipse(0, -6, 50, 46), darker(water)),
   ),
   surf: frame(
     140,
     140,
-    flat(`M-48 0A48 20 0 0 0 48 0H${HOLE_RADIUS}A${HOLE_RADIUS} ${HOLE_RADIUS} 0 0 1 -${HOLE_RADIUS} 0Z`, water) +
+    filled(`M-48 0A48 20 0 0 0 48 0H${HOLE_RADIUS}A${HOLE_RADIUS} ${HOLE_RADIUS} 0 0 1 -${HOLE_RADIUS} 0Z`, water) +
       stroke('M-48 -2A48 22 0 0 0 48 -2', foam, 8) +
       stroke('M-26 40Q0 50 26 40', foam, 4, 'opacity=".6"'),
   ),
@@ -67,12 +67,12 @@ const SLEEVE_OUTLINE = curve(
 );
 
 function coloredParts(color: string): Record<string, readonly [number, number, Art]> {
-  const dark = dusk(color, 0.62);
-  const deep = mix(dusk(color, 0.85), '#35195a', 0.3);
-  const light = glow(color, 0.5);
-  const freckle = (x: number, y: number, r: number) => flat(ellipse(x, y, r, r * 0.85), deep, 'opacity=".35"');
+  const dark = darker(color, 0.62);
+  const deep = mix(darker(color, 0.85), '#35195a', 0.3);
+  const light = lighter(color, 0.5);
+  const freckle = (x: number, y: number, r: number) => filled(ellipse(x, y, r, r * 0.85), deep, 'opacity=".35"');
   const shine = (path: string): Art =>
-    faint(
+    gradientFilled(
       path,
       [
         [0, dark, 1],
@@ -87,7 +87,7 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
     place(
       x,
       -LINK.length / 2,
-      inked(ellipse(0, 0, 13, 11), palette.cream, 4, dark) + flat(ellipse(0, 1, 5.5, 4.5), dark),
+      outlined(ellipse(0, 0, 13, 11), palette.cream, 4, dark) + filled(ellipse(0, 1, 5.5, 4.5), dark),
       {
         scale: size,
       },
@@ -97,7 +97,7 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
     head: [
       204,
       204,
-      dome(mirrored('0,-96 -56,-84 -93,-40 -95,18 -72,70 -34,92 0,96'), {
+      litFromMiddle(mirrored('0,-96 -56,-84 -93,-40 -95,18 -72,70 -34,92 0,96'), {
         base: color,
         shade: dark,
         light,
@@ -106,11 +106,11 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
         at: [0, -16],
         reach: 104,
         inside:
-          pair(freckle(70, -42, 9) + freckle(82, -14, 6) + freckle(56, -66, 6) + freckle(40, -76, 4)) +
-          pair(flat(ellipse(64, 42, 15, 10), '#ff4f7d', 'opacity=".35"')),
+          mirrorPair(freckle(70, -42, 9) + freckle(82, -14, 6) + freckle(56, -66, 6) + freckle(40, -76, 4)) +
+          mirrorPair(filled(ellipse(64, 42, 15, 10), '#ff4f7d', 'opacity=".35"')),
       }),
     ],
-    lid: [60, 40, inked(curve('-27,12! -25,-8 0,-16 25,-8 27,12! 0,5'), mix(color, dark, 0.35), 5)],
+    lid: [60, 40, outlined(curve('-27,12! -25,-8 0,-16 25,-8 27,12! 0,5'), mix(color, dark, 0.35), 5)],
     sleeve: [
       274,
       360,
@@ -120,7 +120,7 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
         50,
         clipped(
           box(-1, -240, 300, 400),
-          dome(SLEEVE_OUTLINE, {
+          litFromMiddle(SLEEVE_OUTLINE, {
             base: mix(color, dark, 0.25),
             shade: dark,
             light: mix(color, light, 0.35),
@@ -140,8 +140,8 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
       130,
       centredLink(
         clipped(linkOutline(0), shine(linkOutline(0)) + stroke('M-36 -20Q0 -34 36 -20', deep, 4, 'opacity=".28"')) +
-          flat(ellipse(-10, -46, 8, 6), deep, 'opacity=".3"') +
-          flat(ellipse(13, -66, 5, 4), deep, 'opacity=".3"'),
+          filled(ellipse(-10, -46, 8, 6), deep, 'opacity=".3"') +
+          filled(ellipse(13, -66, 5, 4), deep, 'opacity=".3"'),
       ),
     ],
     root: [92, 92, shine(ROOT_OUTLINE)],
@@ -149,7 +149,7 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
       100,
       130,
       centredLink(
-        faint(
+        gradientFilled(
           linkOutline(0),
           [
             [0, dark, 1],
@@ -166,7 +166,7 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
     tip: [
       70,
       70,
-      dome(curve('-18,18 -20,0 -9,-21 9,-21 20,0 18,18'), {
+      litFromMiddle(curve('-18,18 -20,0 -9,-21 9,-21 20,0 18,18'), {
         base: color,
         shade: dark,
         light,
@@ -175,49 +175,53 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
         reach: 30,
       }),
     ],
-    petal: [44, 60, form(curve('0,22! -13,2 -9,-20 0,-25! 9,-20 13,2'), { base: color, line: 4, depth: 4, rim: 2 })],
+    petal: [
+      44,
+      60,
+      litFromCorner(curve('0,22! -13,2 -9,-20 0,-25! 9,-20 13,2'), { base: color, line: 4, depth: 4, rim: 2 }),
+    ],
   };
 }
 
 const shared: Frames = {
   ...splash,
-  rootInk: frame(104, 104, inked(ROOT_OUTLINE, ink, 12)),
-  linkInk: frame(110, 140, centredLink(flat(linkOutline(6), ink))),
+  rootInk: frame(104, 104, outlined(ROOT_OUTLINE, ink, 12)),
+  linkInk: frame(110, 140, centredLink(filled(linkOutline(6), ink))),
   eye: frame(
     58,
     58,
-    inked(ellipse(0, 0, 22, 23), '#fffdf2', 5.5) +
-      flat(ellipse(0, 6, 11, 13), ink) +
-      flat(ellipse(-5, 1, 4, 4.6), '#ffffff'),
+    outlined(ellipse(0, 0, 22, 23), '#fffdf2', 5.5) +
+      filled(ellipse(0, 6, 11, 13), ink) +
+      filled(ellipse(-5, 1, 4, 4.6), '#ffffff'),
   ),
   dizzy: frame(
     58,
     58,
-    inked(ellipse(0, 0, 22, 23), '#fffdf2', 5.5) +
+    outlined(ellipse(0, 0, 22, 23), '#fffdf2', 5.5) +
       stroke('M0 0Q6 -6 8 2Q8 11 -2 10Q-13 7 -11 -5Q-6 -16 6 -13Q15 -9 16 1', ink, 4.5),
   ),
-  mouth: frame(56, 56, inked(ellipse(0, 0, 20, 19), '#7a1f4f', 7) + flat(ellipse(0, 4, 11, 9), '#3a0f33')),
+  mouth: frame(56, 56, outlined(ellipse(0, 0, 20, 19), '#7a1f4f', 7) + filled(ellipse(0, 4, 11, 9), '#3a0f33')),
   cap: frame(
     150,
     84,
-    form(curve('-52,8! -66,-16 -38,-32 0,-35 38,-32 66,-16 52,8! 0,0'), {
+    litFromCorner(curve('-52,8! -66,-16 -38,-32 0,-35 38,-32 66,-16 52,8! 0,0'), {
       base: '#3f4b9a',
       line: 6,
       depth: 9,
       rim: 4,
     }) +
-      form(curve('-53,9! 0,-2 53,9! 48,27! 0,17 -48,27!'), { base: palette.gold, line: 5, depth: 5, rim: 3 }) +
-      inked(ellipse(0, -15, 12), palette.gold, 4.5) +
+      litFromCorner(curve('-53,9! 0,-2 53,9! 48,27! 0,17 -48,27!'), { base: palette.gold, line: 5, depth: 5, rim: 3 }) +
+      outlined(ellipse(0, -15, 12), palette.gold, 4.5) +
       stroke('M0 -22V-9M-6 -13Q0 -6 6 -13', ink, 3.2),
   ),
   glow: frame(
     90,
     90,
-    `${flat(ellipse(0, 0, 34), '#ff7fd0', 'opacity=".4"')}${flat(ellipse(0, 0, 24), '#ffd9f0', 'opacity=".8"')}${flat(ellipse(0, 0, 14), '#ffffff')}`,
+    `${filled(ellipse(0, 0, 34), '#ff7fd0', 'opacity=".4"')}${filled(ellipse(0, 0, 24), '#ffd9f0', 'opacity=".8"')}${filled(ellipse(0, 0, 14), '#ffffff')}`,
   ),
 };
 
 export const frames = (): Frames => ({
   ...shared,
-  ...skinned(colors, coloredParts),
+  ...framesPerSkin(colors, coloredParts),
 });

@@ -1,10 +1,10 @@
 /** Images of the scorpion boss, seen from above with its head down, in four colours. They are as large as the deadly
  *  circles: the body has a radius of 100, each claw and the tail's lantern one of 60. */
-import { type Art, around, flat, halo, inked, pair, stroke } from '../kit/draw';
-import { type Frames, frame, skinned } from '../kit/frames';
-import { dome } from '../kit/light';
+import { type Art, filled, gradientDisc, mirrorPair, outlined, repeatAround, stroke } from '../kit/draw';
+import { type Frames, frame, framesPerSkin } from '../kit/frames';
+import { litFromMiddle } from '../kit/light';
 import { curve, ellipse, mirrored } from '../kit/outline';
-import { dusk, glow, ink, mix, palette } from '../kit/palette';
+import { darker, ink, lighter, mix, palette } from '../kit/palette';
 import { endingFrames } from './ending';
 
 export const density = 1.5;
@@ -15,16 +15,23 @@ const colors: Readonly<Record<string, string>> = { 1: '#dd9c2f', 2: '#e2703c', 3
 
 /** Width, height and drawing of the parts that have the skin's colour. */
 function coloredParts(color: string): Record<string, readonly [number, number, Art]> {
-  const deep = mix(dusk(color, 0.8), '#4a2340', 0.25);
-  const coat = { base: color, shade: dusk(color, 0.7), light: glow(color, 0.5) };
+  const deep = mix(darker(color, 0.8), '#4a2340', 0.25);
+  const coat = { base: color, shade: darker(color, 0.7), light: lighter(color, 0.5) };
   const plate = (width: number, height: number, bow: number) => {
     const [w, h] = [width / 2, height / 2];
     const shape = mirrored(`0,${-h} ${-w * 0.62},${-h * 0.92} ${-w},${-h * 0.1} ${-w * 0.7},${h * 0.62} 0,${h}`);
-    const rivets = pair(
-      flat(ellipse(w * 0.66, -h * 0.05, 5.5), deep) + flat(ellipse(w * 0.66 - 1, -h * 0.05 - 1.5, 2.4), coat.light),
+    const rivets = mirrorPair(
+      filled(ellipse(w * 0.66, -h * 0.05, 5.5), deep) + filled(ellipse(w * 0.66 - 1, -h * 0.05 - 1.5, 2.4), coat.light),
     );
     const rim = stroke(`M${-w * 0.86} ${h * 0.1}Q0 ${h * bow} ${w * 0.86} ${h * 0.1}`, coat.light, 5, 'opacity=".6"');
-    return dome(shape, { ...coat, line: 8, band: 7, at: [0, -h * 0.2], reach: w * 1.05, inside: rim + rivets });
+    return litFromMiddle(shape, {
+      ...coat,
+      line: 8,
+      band: 7,
+      at: [0, -h * 0.2],
+      reach: w * 1.05,
+      inside: rim + rivets,
+    });
   };
   const jaw = { ...coat, line: 8, band: 5 };
 
@@ -35,23 +42,27 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
     claw: [
       128,
       134,
-      dome(curve('-4,-58 -40,-50 -58,-18 -56,20 -34,56! -24,34 -22,12 -4,2 20,2 40,-10 42,-34 22,-54'), {
+      litFromMiddle(curve('-4,-58 -40,-50 -58,-18 -56,20 -34,56! -24,34 -22,12 -4,2 20,2 40,-10 42,-34 22,-54'), {
         ...jaw,
         at: [-10, -24],
         reach: 74,
-        inside: stroke('M-40 -22Q-14 -44 24 -34', coat.light, 6, 'opacity=".55"') + flat(ellipse(2, -22, 8), deep),
+        inside: stroke('M-40 -22Q-14 -44 24 -34', coat.light, 6, 'opacity=".55"') + filled(ellipse(2, -22, 8), deep),
       }),
     ],
     // The inner half of the claw, drawn around its joint.
     thumb: [
       92,
       138,
-      dome(curve('-16,-10 4,-18 24,-6 32,16 24,38 -4,62! 4,34 -6,14', 0.45), { ...jaw, at: [8, 8], reach: 46 }),
+      litFromMiddle(curve('-16,-10 4,-18 24,-6 32,16 24,38 -4,62! 4,34 -6,14', 0.45), {
+        ...jaw,
+        at: [8, 8],
+        reach: 46,
+      }),
     ],
     leg: [
       88,
       34,
-      dome(curve('-40,-9 -6,-13 40,-4! 40,4! -4,12 -40,9'), {
+      litFromMiddle(curve('-40,-9 -6,-13 40,-4! 40,4! -4,12 -40,9'), {
         ...jaw,
         base: deep,
         line: 6,
@@ -61,7 +72,7 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
       }),
     ],
     // A link of the tail, which lies in a ring around the lantern.
-    link: [50, 50, dome(ellipse(0, 0, 20), { ...jaw, line: 7, band: 4, reach: 24 })],
+    link: [50, 50, litFromMiddle(ellipse(0, 0, 20), { ...jaw, line: 7, band: 4, reach: 24 })],
   };
 }
 
@@ -69,11 +80,18 @@ const lantern = (light: string, core: string) =>
   frame(
     92,
     92,
-    dome(ellipse(0, 0, 39), { base: light, shade: dusk(light, 0.5), light: core, line: 8, band: 4, reach: 40 }) +
-      flat(ellipse(0, 0, 15), core, 'opacity=".9"') +
-      around(4, stroke('M0 -38V-24', palette.night, 7)) +
-      inked(ellipse(0, 0, 6), palette.night, 0) +
-      flat(ellipse(-13, -15, 6, 4), '#ffffff', 'opacity=".85"'),
+    litFromMiddle(ellipse(0, 0, 39), {
+      base: light,
+      shade: darker(light, 0.5),
+      light: core,
+      line: 8,
+      band: 4,
+      reach: 40,
+    }) +
+      filled(ellipse(0, 0, 15), core, 'opacity=".9"') +
+      repeatAround(4, stroke('M0 -38V-24', palette.night, 7)) +
+      outlined(ellipse(0, 0, 6), palette.night, 0) +
+      filled(ellipse(-13, -15, 6, 4), '#ffffff', 'opacity=".85"'),
   );
 
 /** Parts that look the same in every skin. */
@@ -83,23 +101,23 @@ const shared: Frames = {
   eye: frame(
     46,
     50,
-    inked(ellipse(0, 0, 18, 20), '#fffdf2', 6) +
-      flat(ellipse(-1, 5, 10, 12), ink) +
-      flat(ellipse(-5, 0, 4, 4.4), '#ffffff'),
+    outlined(ellipse(0, 0, 18, 20), '#fffdf2', 6) +
+      filled(ellipse(-1, 5, 10, 12), ink) +
+      filled(ellipse(-5, 0, 4, 4.4), '#ffffff'),
   ),
-  brow: frame(54, 26, inked(curve('-22,6 -18,-4 20,-8 22,2 0,4'), palette.night, 4)),
+  brow: frame(54, 26, outlined(curve('-22,6 -18,-4 20,-8 22,2 0,4'), palette.night, 4)),
 };
 
 export const frames = (): Frames => ({
   ...shared,
   ...endingFrames(),
-  ...skinned(colors, (color) => ({
+  ...framesPerSkin(colors, (color) => ({
     ...coloredParts(color),
     glow: [
       120,
       120,
-      halo(59, [
-        [0, glow(color, 0.3), 0.9],
+      gradientDisc(59, [
+        [0, lighter(color, 0.3), 0.9],
         [1, color, 0],
       ]),
     ],

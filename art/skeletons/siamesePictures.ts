@@ -1,9 +1,9 @@
 /** Images of the siamese boss's eggs: speckled sweets with eyes, and a rim in the colour of everything deadly. */
-import { flat, inked, pair } from '../kit/draw';
+import { filled, mirrorPair, outlined } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
-import { dome } from '../kit/light';
+import { litFromMiddle } from '../kit/light';
 import { ellipse, mirrored } from '../kit/outline';
-import { dusk, glow, ink, palette } from '../kit/palette';
+import { darker, ink, lighter, palette } from '../kit/palette';
 
 export const density = 1.25;
 
@@ -14,17 +14,17 @@ export const frames = (): Frames => ({
   rim: frame(
     140,
     150,
-    flat(ellipse(0, 2, 66, 70), palette.danger, 'opacity=".28"') +
-      inked(ellipse(0, 2, 60, 64), 'none', 4, palette.danger),
+    filled(ellipse(0, 2, 66, 70), palette.danger, 'opacity=".28"') +
+      outlined(ellipse(0, 2, 60, 64), 'none', 4, palette.danger),
   ),
-  eyes: frame(70, 34, pair(inked(ellipse(16, 0, 10, 12), '#fffdf2', 5) + flat(ellipse(15, 3, 4.6, 6), ink))),
+  eyes: frame(70, 34, mirrorPair(outlined(ellipse(16, 0, 10, 12), '#fffdf2', 5) + filled(ellipse(15, 3, 4.6, 6), ink))),
   ...Object.fromEntries(
     Object.entries(colors).map(([skin, color]) => [
       `egg_${skin}`,
       frame(
         116,
         132,
-        dome(shell, {
+        litFromMiddle(shell, {
           base: '#fff1dc',
           shade: '#d3b2cf',
           light: '#ffffff',
@@ -41,7 +41,7 @@ export const frames = (): Frames => ({
               [-8, -46, 6],
             ] as const
           )
-            .map(([x, y, r]) => flat(ellipse(x, y, r), dusk(glow(color, 0.1), 0.05)))
+            .map(([x, y, r]) => filled(ellipse(x, y, r), darker(lighter(color, 0.1), 0.05)))
             .join(''),
         }),
       ),

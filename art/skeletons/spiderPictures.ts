@@ -1,10 +1,10 @@
 /** Images of the spider boss, seen from above with its head down, in three colours. Its thighs and shins are drawn from
  *  the joint to the right. The body fills a circle of radius 100. */
-import { type Art, around, flat, inked, pair, stroke } from '../kit/draw';
-import { type Frames, frame, skinned } from '../kit/frames';
-import { dome } from '../kit/light';
+import { type Art, filled, mirrorPair, outlined, repeatAround, stroke } from '../kit/draw';
+import { type Frames, frame, framesPerSkin } from '../kit/frames';
+import { litFromMiddle } from '../kit/light';
 import { curve, ellipse, mirrored, star } from '../kit/outline';
-import { dusk, glow, ink, mix, palette } from '../kit/palette';
+import { darker, ink, lighter, mix, palette } from '../kit/palette';
 import { endingFrames } from './ending';
 
 export const density = 1.5;
@@ -16,22 +16,33 @@ const colors: Readonly<Record<string, string>> = { 1: '#ee3f2e', 2: '#3f9dfd', 3
 
 /** Width, height and drawing of the parts that have the skin's colour. */
 function coloredParts(color: string): Record<string, readonly [number, number, Art]> {
-  const dark = mix(dusk(color, 0.8), '#35195a', 0.45);
-  const limb = { base: dark, shade: dusk(dark, 0.7), light: mix(dark, '#ffffff', 0.28), line: 7, band: 1.5, reach: 60 };
+  const dark = mix(darker(color, 0.8), '#35195a', 0.45);
+  const limb = {
+    base: dark,
+    shade: darker(dark, 0.7),
+    light: mix(dark, '#ffffff', 0.28),
+    line: 7,
+    band: 1.5,
+    reach: 60,
+  };
   const band = (x: number, width: number) => stroke(`M${x} -20V20`, color, width);
-  const spot = (x: number, y: number, rx: number, ry = rx) => flat(ellipse(x, y, rx, ry), dark, 'opacity=".38"');
+  const spot = (x: number, y: number, rx: number, ry = rx) => filled(ellipse(x, y, rx, ry), dark, 'opacity=".38"');
 
   return {
     // The joint of a leg's part lies in the middle of the image.
     thigh: [
       116,
       44,
-      dome(curve('-12,0 -6,-15 22,-15 44,-13 53,0 44,13 22,15 -6,15'), { ...limb, at: [22, 0], inside: band(26, 10) }),
+      litFromMiddle(curve('-12,0 -6,-15 22,-15 44,-13 53,0 44,13 22,15 -6,15'), {
+        ...limb,
+        at: [22, 0],
+        inside: band(26, 10),
+      }),
     ],
     shin: [
       108,
       40,
-      dome(curve('-13,0 -5,-13.5 16,-12.5 31,-7 47,0! 31,7 16,12.5 -5,13.5'), {
+      litFromMiddle(curve('-13,0 -5,-13.5 16,-12.5 31,-7 47,0! 31,7 16,12.5 -5,13.5'), {
         ...limb,
         at: [12, 0],
         inside: band(17, 9),
@@ -40,19 +51,19 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
     body: [
       202,
       202,
-      dome(ellipse(0, 0, 95.5), {
+      litFromMiddle(ellipse(0, 0, 95.5), {
         base: color,
-        shade: dusk(color, 0.6),
-        light: glow(color, 0.5),
+        shade: darker(color, 0.6),
+        light: lighter(color, 0.5),
         line: 9,
         band: 9,
         reach: 98,
         inside:
-          pair(spot(34, -74, 12, 9) + spot(66, -46, 15, 13) + spot(80, -6, 9, 11) + spot(60, -78, 6)) +
-          flat(mirrored('0,-100 -20,-88 -13,-66 0,-52'), dark, 'opacity=".5"'),
+          mirrorPair(spot(34, -74, 12, 9) + spot(66, -46, 15, 13) + spot(80, -6, 9, 11) + spot(60, -78, 6)) +
+          filled(mirrored('0,-100 -20,-88 -13,-66 0,-52'), dark, 'opacity=".5"'),
       }),
     ],
-    brow: [76, 40, dome(curve('-30,9 -27,-2 0,-9 29,-14 32,-4 2,5'), { ...limb, line: 5, band: 2 })],
+    brow: [76, 40, litFromMiddle(curve('-30,9 -27,-2 0,-9 29,-14 32,-4 2,5'), { ...limb, line: 5, band: 2 })],
   };
 }
 
@@ -61,30 +72,30 @@ const shared: Frames = {
   crown: frame(
     80,
     80,
-    dome(star(5, 28, 18), { base: palette.gold, shade: '#d98a1f', line: 6, band: 1.5, reach: 30 }) +
-      around(5, inked(ellipse(0, -27, 5), palette.pink, 4)) +
-      inked(ellipse(0, 0, 10.5), '#c93a6b', 4) +
-      flat(ellipse(0, -2, 5, 4), '#f0699a'),
+    litFromMiddle(star(5, 28, 18), { base: palette.gold, shade: '#d98a1f', line: 6, band: 1.5, reach: 30 }) +
+      repeatAround(5, outlined(ellipse(0, -27, 5), palette.pink, 4)) +
+      outlined(ellipse(0, 0, 10.5), '#c93a6b', 4) +
+      filled(ellipse(0, -2, 5, 4), '#f0699a'),
   ),
   eye: frame(
     60,
     64,
-    inked(ellipse(0, 0, 24, 26), '#fffdf2', 7) +
-      flat(ellipse(-2, 5, 14, 16), ink) +
-      flat(ellipse(-7, -2, 5.4, 6), '#ffffff') +
-      flat(ellipse(3, 12, 3, 3.4), '#ffffff', 'opacity=".8"'),
+    outlined(ellipse(0, 0, 24, 26), '#fffdf2', 7) +
+      filled(ellipse(-2, 5, 14, 16), ink) +
+      filled(ellipse(-7, -2, 5.4, 6), '#ffffff') +
+      filled(ellipse(3, 12, 3, 3.4), '#ffffff', 'opacity=".8"'),
   ),
   smallEye: frame(
     30,
     32,
-    inked(ellipse(0, 0, 10, 11), '#fffdf2', 5.5) +
-      flat(ellipse(0, 2, 5, 6), ink) +
-      flat(ellipse(-2, 0, 2, 2.2), '#ffffff'),
+    outlined(ellipse(0, 0, 10, 11), '#fffdf2', 5.5) +
+      filled(ellipse(0, 2, 5, 6), ink) +
+      filled(ellipse(-2, 0, 2, 2.2), '#ffffff'),
   ),
   jaw: frame(
     44,
     72,
-    dome(curve('-11,-12 9,-14 15,4 6,22 -7,30! -5,14 -12,4'), {
+    litFromMiddle(curve('-11,-12 9,-14 15,4 6,22 -7,30! -5,14 -12,4'), {
       base: palette.cream,
       shade: '#d9c3e6',
       light: '#ffffff',
@@ -98,5 +109,5 @@ const shared: Frames = {
 export const frames = (): Frames => ({
   ...shared,
   ...endingFrames(),
-  ...skinned(colors, coloredParts),
+  ...framesPerSkin(colors, coloredParts),
 });

@@ -1,5 +1,5 @@
 /** Effects of a stage: the hero's death and revival, the stone at the exit, and light around the edge of the screen. */
-import { places } from '../battle/places';
+import { sceneries } from '../battle/places';
 import { palette } from '../kit/palette';
 import {
   fixedRandom,
@@ -105,7 +105,7 @@ const exitLight = (t: number, strength: number): Record<string, Pose> => ({
   }),
 });
 const stoneBurst = (scenery: number): Movement => {
-  const { stone, hedge } = places[scenery]!;
+  const { stone, hedge } = sceneries[scenery]!;
   return {
     seconds: 0.9,
     poses: (t) => ({

@@ -1,7 +1,7 @@
 /** Effects of the second weapons: around the hero before a weapon strikes, and when the hero picks one up. */
 import { DWType } from '../../src/common/Types';
-import { mint } from '../battle/blades';
-import { accents } from '../battle/hero';
+import { heroIceColors } from '../battle/blades';
+import { accentColors } from '../battle/hero';
 import { fixedRandom, flash, flyingOff, glowingPart, growingRing, lightAtlas, rising, warmWhite } from './effects';
 import { type Figure, hidden, numbered, type Pose } from './figure';
 import { easeIn, easeInOut, easeOut, fadeInOut, lerp, polarPoint, progress, upAndDown, wave } from './motion';
@@ -50,9 +50,9 @@ const electricCharge: Figure = {
 const iceCharge: Figure = {
   atlas: lightAtlas,
   parts: {
-    cold: glowingPart('glow', mint.shade),
-    ring: glowingPart('ring', mint.base),
-    ...numbered(6, 'shard', (i) => ({ frame: 'shard', color: i % 2 ? mint.base : '#ffffff' })),
+    cold: glowingPart('glow', heroIceColors.shade),
+    ring: glowingPart('ring', heroIceColors.base),
+    ...numbered(6, 'shard', (i) => ({ frame: 'shard', color: i % 2 ? heroIceColors.base : '#ffffff' })),
     ...numbered(8, 'spark', () => ({ frame: 'spark', color: '#ffffff' })),
   },
   animations: {
@@ -190,7 +190,7 @@ const holyLight: Figure = {
   },
 };
 
-const teal = accents[10]!;
+const teal = accentColors[10]!;
 const platePoses = (closed: number, opacity: number) =>
   numbered(6, 'plate', (i) => {
     const angle = 60 * i + 30 + 160 * (1 - closed);
@@ -316,7 +316,7 @@ const pickUpEffect = (weapon: string): Figure => {
   const frameCounts: Readonly<Record<string, number>> = { flame: 4, bolt: 3 };
   const frameCount = frameCounts[frame];
   const frameAt = (t: number, i: number) => (frameCount ? `${frame}${Math.floor(t * 10 + i) % frameCount}` : frame);
-  const accent = accents[Number(weapon)]!;
+  const accent = accentColors[Number(weapon)]!;
 
   return {
     atlas: lightAtlas,

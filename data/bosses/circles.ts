@@ -3,7 +3,7 @@ import { BossType } from '../../src/common/Types';
 import { skinOf } from '../../src/config/skins';
 import type { Cells } from '../rows';
 import { row } from '../rows';
-import { type EnemyName, monster } from '../stages/enemies';
+import { type EnemyName, monsterRow } from '../stages/enemies';
 import { bloodFor, goldFor, item, list } from './parts';
 
 const LEVEL = 449;
@@ -26,7 +26,7 @@ export const ringRows: readonly Cells[] = members.map(([name, img, radius, share
   const size = Math.round((100 * radius) / skinOf(img).body);
   const stage = { level: LEVEL, attack: 1, hits: 3, speed: 1, courage: 0, knives: 25, gold: 0 };
   const own = { img, sz: item(size, size), bld: item(bloodFor(LEVEL, share), bloodFor(LEVEL, share)), fun: 100 };
-  return monster(idOf(i), name, stage, own);
+  return monsterRow(idOf(i), name, stage, own);
 });
 
 export const boss_circle = [

@@ -1,7 +1,7 @@
 /** Helpers for the rows of bosses: cells, blood, gold, and the small enemies that bosses send out (servants). */
 import { type BossStage, bossHits, expected } from '../balance';
 import type { Cells } from '../rows';
-import { type EnemyName, monster } from '../stages/enemies';
+import { type EnemyName, monsterRow } from '../stages/enemies';
 
 /** Joins numbers that belong together: "1*2*3". */
 export const item = (...numbers: (number | string)[]) => numbers.join('*');
@@ -62,5 +62,5 @@ export const servantRows: readonly Cells[] = Object.entries(servantsByStage).fla
   const level = Number(key);
   const { attack, hits, speed, courage } = expected(level);
   const stage = { level, attack, speed, courage, hits: SERVANT_HITS * hits, knives: 25, gold: 0 };
-  return names.map((name, i) => monster(10_051 + 100 * level + i, name, stage));
+  return names.map((name, i) => monsterRow(10_051 + 100 * level + i, name, stage));
 });

@@ -6,7 +6,7 @@ import type { MapData } from '../../src/config/mapRecords';
 import type { ConfigEnemyData } from '../../src/config/records/stages';
 import type { Vec2 } from '../../src/engine';
 import { expected } from '../balance';
-import { views } from '../stages/course';
+import { halfViews } from '../stages/course';
 import { trackLength } from '../stages/flights';
 
 /** Returns the row of the enemy's skill of this kind (an `EnemyAttr`), if it has one. */
@@ -170,7 +170,7 @@ function simulateStage(level: number, map: MapData, halfView: Vec2): { lives: Li
 }
 
 export function mostEnemiesAtOnce(level: number, map: MapData): number {
-  const { lives } = simulateStage(level, map, views.least);
+  const { lives } = simulateStage(level, map, halfViews.least);
   const countAt = (time: number) => lives.filter(([from, to]) => from <= time && to > time).length;
   return Math.max(...lives.map(([from]) => countAt(from)));
 }
@@ -178,7 +178,7 @@ export function mostEnemiesAtOnce(level: number, map: MapData): number {
 const SECONDS_UNTIL_IN_VIEW = 1.5;
 
 export function longestTimeWithoutEnemies(level: number, map: MapData): number {
-  const times = Object.values(views).map((halfView) => {
+  const times = Object.values(halfViews).map((halfView) => {
     const { lives, end } = simulateStage(level, map, halfView);
     let longest = 0;
     let lastDeath = 0;

@@ -6,7 +6,7 @@ import type { MapData } from '../../src/config/mapRecords';
 import type { ConfigEnemyData } from '../../src/config/records/stages';
 import type { Vec2 } from '../../src/engine';
 import { expected, hitsPerSecond } from '../balance';
-import { views } from '../stages/course';
+import { halfViews } from '../stages/course';
 import {
   distanceOnPath,
   distanceWhenSeen,
@@ -113,7 +113,7 @@ export const endings: Rules = {
       const entranceEnd = readPoints(entrance?.param ?? '')[1];
       const roundStart = readPoints(round.param)[0]!;
       const isNear = (axis: 'x' | 'y') =>
-        entranceEnd && Math.abs(entranceEnd[axis] - roundStart[axis]) * views.least[axis] <= 2.5;
+        entranceEnd && Math.abs(entranceEnd[axis] - roundStart[axis]) * halfViews.least[axis] <= 2.5;
       if (!isNear('x') || !isNear('y'))
         yield `moster ${monster.id}, fun: the path of kind ${Track} must begin where that of kind ${Enter} ends`;
     }
@@ -158,7 +158,7 @@ export const endings: Rules = {
 
       const lastStop = map.boss ? distanceOnPath(map, map.boss) : distances.at(-1);
       for (const area of map.cL) {
-        const seenAt = distanceWhenSeen(map, area, views.least) ?? Number.POSITIVE_INFINITY;
+        const seenAt = distanceWhenSeen(map, area, halfViews.least) ?? Number.POSITIVE_INFINITY;
         if (seenAt >= (lastStop ?? 0))
           yield `map_${level} cL ${area.id}: it must come into view before the last stop, or its enemies never come`;
       }

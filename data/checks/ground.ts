@@ -4,10 +4,10 @@ import { blocks } from '../../src/config/blocks';
 import type { MapData, MapWallData } from '../../src/config/mapRecords';
 import { straightWalls, wallForms } from '../../src/config/walls';
 import type { Vec2 } from '../../src/engine';
-import { views } from '../stages/course';
+import { halfViews } from '../stages/course';
 import type { Fault } from './index';
 
-const halfView = views.most;
+const halfView = halfViews.most;
 /** Half the width of the passage that must stay free from start to end. */
 const HALF_PASSAGE = 80;
 const HERO_RADIUS = 10;

@@ -6,8 +6,8 @@ import { GConfig } from '../../src/config/GConfig';
 import type { MapData } from '../../src/config/mapRecords';
 import type { ConfigEnemyData } from '../../src/config/records/stages';
 import { hasOwnColor, skins } from '../../src/config/skins';
-import { views } from '../stages/course';
-import { catches } from '../stages/rules';
+import { halfViews } from '../stages/course';
+import { mayTrapHero } from '../stages/rules';
 import { Ground, showsBareGround } from './ground';
 import type { Fault, Rules } from './index';
 
@@ -95,7 +95,7 @@ export const mapRules: Rules = {
     for (const [level, map] of maps)
       for (const stop of map.pL)
         for (const block of map.bL)
-          if (catches(map, block, stop))
+          if (mayTrapHero(map, block, stop))
             yield `map_${level} pL ${stop.id}: move the stop, or the block at ${block.x}*${block.y}, which traps the hero`;
   },
 
@@ -113,7 +113,7 @@ export const mapRules: Rules = {
           if (!entrance) continue;
 
           const end = stringToPoint(entrance.param.split('#')[1] ?? '', '*');
-          const post = { x: x + (end.x - 0.5) * 2 * views.most.x, y: y + (end.y - 0.5) * 2 * views.most.y };
+          const post = { x: x + (end.x - 0.5) * 2 * halfViews.most.x, y: y + (end.y - 0.5) * 2 * halfViews.most.y };
           if (!ground.canStandNear(post, 150))
             yield `map_${level}: the hero can't reach moster ${id}; take another layout or enemy`;
         }

@@ -5,7 +5,7 @@ import { type EnemyName, enemies } from '../stages/enemies';
 import { readLine } from '../stages/line';
 import { isStream } from '../stages/patterns';
 import { score } from '../stages/score';
-import { ownedAt } from '../tree';
+import { weaponsOwnedAt } from '../tree';
 
 /** 100 means no skill, and 400 only a random direction at the start. */
 const plainSkills: readonly number[] = [100, 400];
@@ -16,12 +16,12 @@ const hasSpecialSkill = (name: EnemyName) =>
 function* thingsInStage(level: number, text: string | undefined): Generator<string> {
   const bossRow = given.boss.find(({ id }) => id === String(bossLevels[level]));
   for (const kind of bossRow?.tpe.split('*') ?? []) yield `boss ${kind}`;
-  for (const weapon of ownedAt(level)) yield `second weapon ${weapon}`;
+  for (const weapon of weaponsOwnedAt(level)) yield `second weapon ${weapon}`;
 
   if (!text) return;
-  const { way, waves, dance } = readLine(text);
-  yield `layout ${way}`;
-  for (const figure of dance) yield `figure ${figure}`;
+  const { layout, waves, figures } = readLine(text);
+  yield `layout ${layout}`;
+  for (const figure of figures) yield `figure ${figure}`;
   for (const [pattern, , ...cast] of waves) {
     yield `pattern ${pattern}`;
     for (const name of cast) yield `enemy ${name}`;

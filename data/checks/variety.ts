@@ -6,7 +6,7 @@ import { type Line, readLine } from '../stages/line';
 import { patternNames } from '../stages/patterns';
 import { partsOf } from '../stages/rules';
 import { score } from '../stages/score';
-import { wayNames } from '../stages/ways';
+import { layoutNames } from '../stages/ways';
 import type { Fault, Rules } from './index';
 import { newThingsByStage } from './news';
 
@@ -64,13 +64,13 @@ export const varietyRules: Rules = {
 
   *'stages use many layouts and patterns, and none is unused'(): Generator<Fault> {
     const lines = readScore().map(([, line]) => line);
-    const layouts = new Set<string>(lines.map((line) => line.way));
+    const layouts = new Set<string>(lines.map((line) => line.layout));
     const patterns = new Set<string>(lines.flatMap((line) => line.waves.map(([pattern]) => pattern)));
 
     if (layouts.size < LEAST_LAYOUTS) yield `score: ${layouts.size} layouts; there must be at least ${LEAST_LAYOUTS}`;
     if (patterns.size < LEAST_PATTERNS)
       yield `score: ${patterns.size} patterns; there must be at least ${LEAST_PATTERNS}`;
-    for (const name of wayNames) if (!layouts.has(name)) yield `layout ${name}: no stage uses it`;
+    for (const name of layoutNames) if (!layouts.has(name)) yield `layout ${name}: no stage uses it`;
     for (const name of patternNames) if (!patterns.has(name)) yield `pattern ${name}: no stage uses it`;
   },
 
@@ -78,18 +78,18 @@ export const varietyRules: Rules = {
     const lines = readScore();
     for (const [i, [level, line]] of lines.entries())
       for (const [otherLevel, other] of lines.slice(Math.max(0, i - NEIGHBOURS), i)) {
-        if (level - otherLevel > NEIGHBOURS || line.way !== other.way) continue;
+        if (level - otherLevel > NEIGHBOURS || line.layout !== other.layout) continue;
         const common = line.waves.find(([pattern]) => other.waves.some(([otherPattern]) => otherPattern === pattern));
         if (common)
-          yield `stage ${level}: it has "${line.way}" and "${common[0]}", like stage ${otherLevel}; change one`;
+          yield `stage ${level}: it has "${line.layout}" and "${common[0]}", like stage ${otherLevel}; change one`;
       }
   },
 
   *'ten stages in a row use at least five layouts'(): Generator<Fault> {
     const layoutsByTen = new Map<number, Set<string>>();
-    for (const [level, { way }] of readScore()) {
+    for (const [level, { layout }] of readScore()) {
       const ten = Math.ceil(level / 10);
-      layoutsByTen.set(ten, (layoutsByTen.get(ten) ?? new Set()).add(way));
+      layoutsByTen.set(ten, (layoutsByTen.get(ten) ?? new Set()).add(layout));
     }
     for (const [ten, layouts] of layoutsByTen)
       if (layouts.size < LEAST_LAYOUTS_IN_TEN)

@@ -17,8 +17,8 @@ interface Box {
 }
 
 /** Half the width and height of the smallest view, and of the largest one, in map units. */
-export const views = { least: { x: 360, y: 640 }, most: { x: 480, y: 854 } } as const;
-const largestView = views.most;
+export const halfViews = { least: { x: 360, y: 640 }, most: { x: 480, y: 854 } } as const;
+const largestView = halfViews.most;
 /** How far the ground goes on beyond the edges of the largest view. */
 const groundMargin = { x: 120, y: 6 };
 /** Distance from the path to the walls: `x` beside a vertical path, `y` beside a horizontal one. */

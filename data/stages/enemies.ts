@@ -148,7 +148,7 @@ export function paidHits(name: EnemyName): number {
 }
 
 /** The row of an enemy in the monster table. `own`: cells that replace calculated ones. */
-export function monster(id: number, name: EnemyName, terms: Terms, own: Cells = {}): Cells {
+export function monsterRow(id: number, name: EnemyName, terms: Terms, own: Cells = {}): Cells {
   const { sz, spd, hits, mov, fun, asp, tre, ...kind } = { ...defaults, ...enemies[name] };
 
   const skins = (terms.level > 25 && changingSkins[name]) || [kind.img];

@@ -60,7 +60,7 @@ function* danceSteps(line: Line): Generator<{ flight: FlightName; wait: number }
   const ends: number[] = Array(25).fill(3);
   let now = 0;
   for (let i = 0; i < purseCount; i++) {
-    const figureName = line.dance[Math.floor(i / pursesPerFigure) % line.dance.length]!;
+    const figureName = line.figures[Math.floor(i / pursesPerFigure) % line.figures.length]!;
     const figure: readonly FlightName[] = figures[figureName];
     const flight = figure[i % figure.length]!;
 
@@ -83,13 +83,13 @@ function streamsOf(level: number) {
 
 export function composeGoldStage(level: number, line: Line): Stage {
   const { attack, gold } = expected(level);
-  const { length, ...map } = layoutMap(line.way, level);
+  const { length, ...map } = layoutMap(line.layout, level);
   const skillId = goldSkill(level);
   const streamId = (100 + level) * 100 + 1;
   const pauseId = 10_011 + 100 * level;
   const firstPurseId = 100_001 + 1000 * level;
 
-  const danceFlights = line.dance.flatMap((name): readonly FlightName[] => figures[name]);
+  const danceFlights = line.figures.flatMap((name): readonly FlightName[] => figures[name]);
   const flightsBefore = level === 45 ? danceFlights.slice(0, 1) : streamFlights;
   const usedFlights = [...new Set([...danceFlights, ...flightsBefore])];
   const idOf = (flight: FlightName) => firstPurseId + usedFlights.indexOf(flight);

@@ -1,4 +1,4 @@
-import { Slip } from '../slip';
+import { MessageError } from '../slip';
 import { first } from './first';
 import { composeGoldStage } from './gold';
 import { readLine } from './line';
@@ -12,7 +12,7 @@ function setCells(stage: Stage, cells: Readonly<Record<string, string>>): void {
   for (const [key, cell] of Object.entries(cells)) {
     const [id, name] = key.split('.') as [string, string];
     const row = rows.find((cells) => String(cells.id) === id && name in cells);
-    if (!row) throw new Slip(`"${key}": the stage has no row ${id} with a cell "${name}"`);
+    if (!row) throw new MessageError(`"${key}": the stage has no row ${id} with a cell "${name}"`);
     Object.assign(row, { [name]: cell });
   }
 }
@@ -20,12 +20,12 @@ function setCells(stage: Stage, cells: Readonly<Record<string, string>>): void {
 function stageOf(level: number, text: string): Stage {
   try {
     const line = readLine(text);
-    const isGoldStage = line.dance.length > 0;
+    const isGoldStage = line.figures.length > 0;
     const stage = isGoldStage ? composeGoldStage(level, line) : composeStage(level, line);
     setCells(stage, line.cells);
     return stage;
   } catch (error) {
-    throw error instanceof Slip ? new Slip(`Stage ${level}, "${text}":\n${error.message}`) : error;
+    throw error instanceof MessageError ? new MessageError(`Stage ${level}, "${text}":\n${error.message}`) : error;
   }
 }
 

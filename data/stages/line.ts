@@ -1,16 +1,16 @@
 /** Reads the line of a stage in `score.ts`. */
 import given from '../given/bosses.json';
-import { Slip } from '../slip';
+import { MessageError } from '../slip';
 import { type EnemyName, enemies } from './enemies';
 import { type FigureName, figures } from './flights';
 import { patternNames, type Wave } from './patterns';
-import { type LayoutName, wayNames } from './ways';
+import { type LayoutName, layoutNames } from './ways';
 
 export interface Line {
-  way: LayoutName;
+  layout: LayoutName;
   waves: readonly Wave[];
   /** The figures that the purses of a gold stage fly, over and over; empty in other stages. */
-  dance: readonly FigureName[];
+  figures: readonly FigureName[];
   /** Id of the row in `given/bosses.json` that names the bosses at the end; 0 if there is no boss. */
   boss: number;
   /** Factor for the number of hits that kill the enemies. */
@@ -24,7 +24,7 @@ export interface Line {
 /** Reads a line like "S: trickle 14 runner, pincer 6 thorn; spv 110". Errors about a wrong word list the right ones. */
 export function readLine(text: string): Line {
   const [, layout = '', parts = '', settings = ''] = /^(\w+): ([^;]*)(?:; (.*))?$/.exec(text) ?? [];
-  const way = findWord(layout, 'layout', wayNames);
+  const way = findWord(layout, 'layout', layoutNames);
 
   const waves: Wave[] = [];
   let dance: FigureName[] = [];
@@ -43,11 +43,12 @@ export function readLine(text: string): Line {
   const entries = cells.map((cell) => cell.split(' ') as [key: string, value: string]);
   const isOfOtherRow = ([key]: readonly [key: string, value: string]) => key.includes('.');
   const { hits = '1', ...level } = Object.fromEntries(entries.filter((entry) => !isOfOtherRow(entry)));
-  if (!(Number(hits) > 0)) throw new Slip(`"hits ${hits}" is no factor: it must be a number above 0, like "hits 0.8"`);
+  if (!(Number(hits) > 0))
+    throw new MessageError(`"hits ${hits}" is no factor: it must be a number above 0, like "hits 0.8"`);
   if (dance.length > 0 && hits !== '1')
-    throw new Slip('the purses of a gold stage all take the same hits: leave out "hits"');
+    throw new MessageError('the purses of a gold stage all take the same hits: leave out "hits"');
   const cellsOfOtherRows = Object.fromEntries(entries.filter(isOfOtherRow));
-  return { way, waves, dance, boss, hits: Number(hits), level, cells: cellsOfOtherRows };
+  return { layout: way, waves, figures: dance, boss, hits: Number(hits), level, cells: cellsOfOtherRows };
 }
 
 const enemyNames = Object.keys(enemies) as EnemyName[];
@@ -56,11 +57,11 @@ const bossRows = given.boss.map(({ id }) => id);
 
 function findWord<T extends string>(word: string, what: string, known: readonly T[]): T {
   const found = known.find((other) => other === word);
-  if (!found) throw new Slip(`"${word}" is no ${what}. There are: ${known.join(', ')}`);
+  if (!found) throw new MessageError(`"${word}" is no ${what}. There are: ${known.join(', ')}`);
   return found;
 }
 
 function readCount(word: string): number {
-  if (!/^[1-9]\d*$/.test(word)) throw new Slip(`"${word}" is no number of enemies, like 14`);
+  if (!/^[1-9]\d*$/.test(word)) throw new MessageError(`"${word}" is no number of enemies, like 14`);
   return Number(word);
 }

@@ -3,8 +3,8 @@ import { EnemyMoveType } from '../../src/common/Types';
 import { blocks } from '../../src/config/blocks';
 import { expected } from '../balance';
 import type { Cells } from '../rows';
-import { views } from './course';
-import { enemies, monster, paidHits } from './enemies';
+import { halfViews } from './course';
+import { enemies, monsterRow, paidHits } from './enemies';
 import type { Line } from './line';
 import { type Arrival, type Front, frontsOf, isStream, type Stream, streamOf, type Wave } from './patterns';
 import { postSkillIds } from './posts';
@@ -48,12 +48,12 @@ class EnemyRows {
 
     const terms = { level, attack, speed, courage, knives, hits: tough * hitsOfCrowd, gold: goldPerHit };
     return entries.map(({ arrival: [name, post], id }) => {
-      if (post === undefined) return monster(id, name, terms);
+      if (post === undefined) return monsterRow(id, name, terms);
 
       const { mov = 0, fun = [] } = enemies[name];
       const keepsMoving = mov > EnemyMoveType.Elastic;
       const skills = [...postSkillIds(post), fun].flat();
-      return monster(id, name, terms, { mov: keepsMoving ? mov : 0, fun: skills.join('*') });
+      return monsterRow(id, name, terms, { mov: keepsMoving ? mov : 0, fun: skills.join('*') });
     });
   }
 }
@@ -94,7 +94,7 @@ const LAST_ALLOWED_FOR = 45;
 /** Factor for the seconds between enemies at the first stop, where the hero has few knives, and at the last stop. */
 const [firstStopPace, lastStopPace] = [1.35, 0.9];
 
-const { least: smallestView, most: largestView } = views;
+const { least: smallestView, most: largestView } = halfViews;
 
 /** A stream ends at most this many map units before the next wave begins; the view moves about 100 a second. */
 const longestGap = 800;
@@ -115,7 +115,7 @@ function triggerPoint(map: Pick<LayoutMap, 'vL'>, before: number, distance: numb
 }
 
 /** Whether on some screens the view stops with its rear edge inside the block: there the hero would be out of reach. */
-export function catches(
+export function mayTrapHero(
   { vL: [first, second] }: Pick<LayoutMap, 'vL'>,
   { id, ...at }: LayoutMap['bL'][number],
   halt: Stage['map']['pL'][number],
@@ -132,7 +132,7 @@ export function catches(
 export function composeStage(level: number, line: Line): Stage {
   const { boss } = line;
   const { pace } = expected(level);
-  const { length, ...map } = layoutMap(line.way, level, boss > 0);
+  const { length, ...map } = layoutMap(line.layout, level, boss > 0);
   const enemyRows = new EnemyRows(10_001 + 100 * level);
 
   const paced = (seconds: number, [name]: Arrival) =>
@@ -192,7 +192,7 @@ export function composeStage(level: number, line: Line): Stage {
     else stops.push({ id: stops.length + 1, ...pointAtDistance(map, start + partLength - 2), ...sides });
   }
 
-  const layoutFactor = level > LAST_ALLOWED_FOR ? (layoutHits[line.way] ?? 1) : 1;
+  const layoutFactor = level > LAST_ALLOWED_FOR ? (layoutHits[line.layout] ?? 1) : 1;
   return {
     level: line.level,
     monsters: enemyRows.rows(level, line.hits * layoutFactor, boss ? 0.3 : 1),
@@ -200,7 +200,7 @@ export function composeStage(level: number, line: Line): Stage {
     pauses,
     map: {
       ...map,
-      bL: map.bL.filter((block) => !stops.some((stop) => catches(map, block, stop))),
+      bL: map.bL.filter((block) => !stops.some((stop) => mayTrapHero(map, block, stop))),
       cL: triggers,
       pL: stops,
       ...(boss > 0 && { boss: { ...pointAtDistance(map, length - 2), oId: boss } }),

@@ -215,7 +215,7 @@ const layouts = {
 } as const satisfies Record<string, Layout>;
 
 export type LayoutName = keyof typeof layouts;
-export const wayNames = Object.keys(layouts) as LayoutName[];
+export const layoutNames = Object.keys(layouts) as LayoutName[];
 
 export interface LayoutMap extends Course {
   bL: { id: number; x: number; y: number }[];

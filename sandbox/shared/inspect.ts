@@ -7,7 +7,7 @@
  *  `GConfig` and `TData` are global, and `dump()` returns the tree of nodes. */
 import { GValue } from '../../src/common/GValue';
 import { GConfig } from '../../src/config/GConfig';
-import { engine, type Node, overlay } from '../../src/engine';
+import { debugOptions, engine, type Node } from '../../src/engine';
 import { TData } from '../../src/save/TData';
 import { hits, watchHits } from './hits';
 
@@ -28,12 +28,12 @@ class Time {
       this.dueTicks += this.speed;
 
       // only the last tick is rendered
-      const { still } = overlay;
+      const { skipRendering } = debugOptions;
       for (; this.dueTicks >= 2; this.dueTicks--) {
-        overlay.still = true;
+        debugOptions.skipRendering = true;
         step(dt, ticks);
       }
-      overlay.still = still;
+      debugOptions.skipRendering = skipRendering;
 
       if (this.dueTicks < 1) return;
       this.dueTicks--;
@@ -57,7 +57,7 @@ export function inspect(options: URLSearchParams): void {
 
   const time = new Time();
   time.speed = Number(options.get('speed') || 1);
-  overlay.colliders = options.has('boxes');
+  debugOptions.showColliders = options.has('boxes');
   hits.shown = options.has('hits');
   watchHits();
 
@@ -84,7 +84,7 @@ export function inspect(options: URLSearchParams): void {
     '+': () => time.changeSpeed(1),
     '=': () => time.changeSpeed(1),
     b: () => {
-      overlay.colliders = !overlay.colliders;
+      debugOptions.showColliders = !debugOptions.showColliders;
     },
     h: () => {
       hits.shown = !hits.shown;

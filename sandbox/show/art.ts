@@ -2,7 +2,7 @@
  *  `place=4`: on the ground of scenery 4 (of 6). `boxes=1`: with outlines of the colliders. `screen=battle&place=4` opens
  *  a battle in that scenery; `screen=home`, `result` or `calendar` opens another screen. */
 import { atlases } from '../../art';
-import { places } from '../../art/battle/places';
+import { sceneries } from '../../art/battle/places';
 import { skinOf } from '../../src/config/skins';
 import type { AtlasFile } from '../../src/engine/resources/atlas';
 import { addressOf } from '../../src/engine/resources/release';
@@ -48,7 +48,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
 
   const paths = Object.keys(atlases);
   const path = paths.find((candidate) => candidate.endsWith(options.get('atlas') ?? 'package_game')) ?? paths[0]!;
-  const ground = places[Number(options.get('place') ?? 1)]?.ground ?? '#5a4f86';
+  const ground = sceneries[Number(options.get('place') ?? 1)]?.ground ?? '#5a4f86';
   document.documentElement.style.overflow = 'auto';
   document.body.style.cssText = `margin:0;position:static;height:auto;background:${ground};color:#fff6e4;font:11px sans-serif;overflow:auto`;
 
@@ -62,7 +62,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
     document.body.append(select);
   };
   addChoice('atlas', paths, path);
-  addChoice('place', Object.keys(places), options.get('place') ?? '1');
+  addChoice('place', Object.keys(sceneries), options.get('place') ?? '1');
 
   const response = await fetch(addressOf(`resources/${path}.json`));
   if (!response.ok) return document.body.append(` resources/${path}.json is missing; \`npm start\` builds it.`);

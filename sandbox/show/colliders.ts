@@ -1,6 +1,6 @@
 /** Tests the engine's colliders, also in mirrored and stretched parent nodes. Whatever touches something turns red. */
 import { Collider, Component, engine, type Frame, type Node, Sprite } from '../../src/engine';
-import { overlay } from '../../src/engine/view/overlay';
+import { debugOptions } from '../../src/engine/view/overlay';
 import { paintBox, paintImage } from '../shared/draw';
 import { addText, openPage, put } from '../shared/page';
 
@@ -63,7 +63,7 @@ export default async function open(): Promise<void> {
       ['enemy', 'wall'],
     ],
   });
-  overlay.colliders = true;
+  debugOptions.showColliders = true;
   const [ball, blade, plank] = await Promise.all([
     paintImage('ball', 70, 70, (pen) => paintBox(pen, 0, 0, 70, 70, 35, '#ffffff')),
     paintImage('blade', 90, 24, (pen) => paintBox(pen, 0, 0, 90, 24, 10, '#ffffff')),

@@ -14,8 +14,8 @@ function reachOf(rig: Rig): number {
   for (const name of rig.animations) {
     const animation = rig.animation(name)!;
     for (let share = 0; share <= 1; share += 0.125) {
-      pose.take({ animation, time: share * animation.seconds }, null, 1, '');
-      for (const { frame, a, b, c, d, x, y, alpha } of pose.drawn) {
+      pose.compute({ animation, time: share * animation.seconds }, null, 1, '');
+      for (const { frame, a, b, c, d, x, y, alpha } of pose.drawOrder) {
         if (!frame || alpha <= 0.3) continue;
         const [halfWidth, halfHeight] = [frame.width / 2, frame.height / 2];
         const reachX = Math.abs(x) + Math.abs(a * halfWidth) + Math.abs(c * halfHeight);

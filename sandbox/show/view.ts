@@ -64,7 +64,7 @@ function addImage(parent: Node, frame: Frame, x = 0, y = 0): Node {
 }
 
 function resize(node: Node, width: number, height: number, drawMode: 'sliced' | 'tiled' = 'sliced'): Node {
-  node.getOrAdd(Sprite).draw = drawMode;
+  node.getOrAdd(Sprite).drawMode = drawMode;
   return setLook(node, { width, height });
 }
 
@@ -140,7 +140,7 @@ function showFills(box: Node, panel: Frame, button: Frame, coin: Frame): void {
   const partOfCoin = addImage(box, coin, 60, -50);
   partOfCoin.scaleX = partOfCoin.scaleY = 1.2;
 
-  for (const node of [bar, clock, partOfCoin]) node.getOrAdd(Sprite).draw = 'filled';
+  for (const node of [bar, clock, partOfCoin]) node.getOrAdd(Sprite).drawMode = 'filled';
   bar.getOrAdd(Sprite).sizeMode = 'fixed';
   bar.width = 258;
   bar.height = 30;

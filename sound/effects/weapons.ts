@@ -13,7 +13,7 @@ import {
   withSpareEnds,
   wood,
 } from '../kit/strokes';
-import { envelope, filter, glide, mix, noise, oscillator, rate, reverb, type Samples } from '../kit/synth';
+import { envelope, filter, glide, mix, noise, oscillator, reverb, type Samples, sampleRate } from '../kit/synth';
 
 /** Crackling: short sparks at uneven times. */
 const sparks = (seconds: number, count: number, seed: number): Samples =>
@@ -68,7 +68,7 @@ const pickUpNotes = () => playNotes('G5 C6', 0.06, (note) => bell(note, 0.05));
 /** A hum that loops without a seam: all its frequencies fit a whole number of times into 0.5 s. */
 function laserHum(): Samples {
   const seconds = 0.5;
-  const count = Math.round(seconds * rate);
+  const count = Math.round(seconds * sampleRate);
 
   const hum = mix(
     oscillator(seconds, 180, 'saw', () => 0.5),
@@ -87,7 +87,8 @@ export const weapons: Effects = {
       `change_sub_${weapon}`,
       {
         level: 0.19,
-        make: () => reverb(mix(make(), [pickUpNotes(), 0.3, 0.5]), { amount: 0.12, tail: 0.12 }).slice(0, 0.6 * rate),
+        make: () =>
+          reverb(mix(make(), [pickUpNotes(), 0.3, 0.5]), { amount: 0.12, tail: 0.12 }).slice(0, 0.6 * sampleRate),
       },
     ]),
   ),

@@ -1,9 +1,9 @@
 /** Measures and sets how loud sounds are. Nobody listens to every build, so tests use these numbers, too. */
-import { filter, rate, type Samples } from './synth';
+import { filter, type Samples, sampleRate } from './synth';
 
-const WINDOW_SAMPLES = Math.round(0.06 * rate);
+const WINDOW_SAMPLES = Math.round(0.06 * sampleRate);
 /** Level (RMS) of the loudest 60 ms, which decides how loud a short sound seems. */
-export function loudest(samples: Samples): number {
+export function loudestLevel(samples: Samples): number {
   let sum = 0;
   let top = 0;
   for (let i = 0; i < samples.length; i++) {
@@ -26,17 +26,17 @@ const FADE_SECONDS = 0.012;
 export function finishEffect(raw: Samples, level: number): Samples {
   // Phones can't play the lowest frequencies, but they would count for the level and make the rest quieter.
   const samples = filter(raw, 'high', 130, 0.7);
-  const gain = level / loudest(samples);
+  const gain = level / loudestLevel(samples);
 
   let length = samples.length;
   while (length > 0 && Math.abs(samples[length - 1]! * gain) < SILENCE) length--;
 
-  const fade = Math.min(length, Math.round(FADE_SECONDS * rate));
+  const fade = Math.min(length, Math.round(FADE_SECONDS * sampleRate));
   return samples.slice(0, length).map((value, i) => softClip(value * gain) * Math.min(1, (length - 1 - i) / fade));
 }
 
 /** Power of the octaves around 63 Hz, 125 Hz … 8 kHz, in decibels relative to the whole sound. */
-export const octaves = (samples: Samples): number[] => {
+export const octavePowers = (samples: Samples): number[] => {
   const whole = power(samples);
   return [63, 125, 250, 500, 1000, 2000, 4000, 8000].map(
     (middle) => 10 * Math.log10(Math.max(1e-6, power(filter(samples, 'band', middle, 1.4)) / 2 / whole)),
@@ -65,7 +65,7 @@ function biquad(
   q: number,
   numerator: (k: number, q: number) => readonly [number, number, number],
 ): Samples {
-  const k = Math.tan((Math.PI * cutoff) / rate);
+  const k = Math.tan((Math.PI * cutoff) / sampleRate);
   const whole = 1 + k / q + k * k;
   const [b0, b1, b2] = numerator(k, q).map((value) => value / whole) as [number, number, number];
   const [a1, a2] = [(2 * (k * k - 1)) / whole, (1 - k / q + k * k) / whole];

@@ -1,6 +1,6 @@
 /** Turns samples into an MP3 file that starts and ends exactly where the samples do. */
 import { createMp3Encoder } from 'wasm-media-encoders';
-import { rate, type Samples } from './synth';
+import { type Samples, sampleRate } from './synth';
 
 /** Bit rates of MP3 frames in kbit/s, by the number in the frame's header. */
 const KILOBITS = [0, 32, 40, 48, 56, 64, 80, 96, 112, 128, 160, 192, 224, 256, 320];
@@ -14,7 +14,7 @@ const QUALITY = 7;
 
 /** Encodes one channel only: stereo is hardly heard on a phone, and would take twice the memory. */
 export function encodeMp3(samples: Samples): Buffer {
-  encoder.configure({ sampleRate: rate, channels: 1, vbrQuality: QUALITY, outputSampleRate: rate });
+  encoder.configure({ sampleRate: sampleRate, channels: 1, vbrQuality: QUALITY, outputSampleRate: sampleRate });
   const body = Buffer.concat([Buffer.from(encoder.encode([samples])), Buffer.from(encoder.finalize())]);
   return Buffer.concat([delayTag(body, samples.length), body]);
 }
@@ -24,7 +24,7 @@ function delayTag(body: Buffer, samples: number): Buffer {
   let frames = 0;
   for (let at = 0; at + 4 <= body.length; frames++) {
     const header = body.readUInt32BE(at);
-    at += Math.floor((144_000 * KILOBITS[(header >>> 12) & 15]!) / rate) + ((header >>> 9) & 1);
+    at += Math.floor((144_000 * KILOBITS[(header >>> 12) & 15]!) / sampleRate) + ((header >>> 9) & 1);
   }
 
   // One silent frame at 64 kbit/s; the tag's fields begin after its header and side information.

@@ -1,7 +1,7 @@
 /** Turns a tune into a loop without a seam: notes and echoes that last beyond its end continue at its start. */
 import { drums, type Instrument, instruments } from './band';
 import { power, softClip } from './level';
-import { rate, type Samples } from './synth';
+import { type Samples, sampleRate } from './synth';
 
 export interface Part {
   instrument: Instrument;
@@ -19,7 +19,8 @@ export interface Tune {
   parts: readonly Part[];
 }
 
-export const loopSeconds = ({ tempo, bars }: Tune): number => Math.round(((bars * 240) / tempo) * rate) / rate;
+export const loopSeconds = ({ tempo, bars }: Tune): number =>
+  Math.round(((bars * 240) / tempo) * sampleRate) / sampleRate;
 
 /** Level (RMS) of a whole tune: about -17 LUFS, so that effects are heard over the music. */
 const LEVEL = 0.125;
@@ -27,7 +28,7 @@ const LEVEL = 0.125;
 const DUCKING_SECONDS = 0.16;
 
 export function renderLoop(tune: Tune): Samples {
-  const count = Math.round(loopSeconds(tune) * rate);
+  const count = Math.round(loopSeconds(tune) * sampleRate);
   const sixteenths = tune.bars * 16;
   const stepSeconds = 15 / tune.tempo;
   const mixed = new Float32Array(count);
@@ -58,7 +59,7 @@ export function renderLoop(tune: Tune): Samples {
       const delay = i % 2 ? swing * stepSeconds : 0;
       word.split(',').forEach((note, index) => {
         const sound = soundOf(instrument, note);
-        const from = Math.round((i * stepSeconds + delay + index * 0.004) * rate);
+        const from = Math.round((i * stepSeconds + delay + index * 0.004) * sampleRate);
         for (let j = 0; j < sound.length; j++) {
           const at = (from + j) % count;
           mixed[at]! += sound[j]! * gain * accent * (drums.has(instrument) ? 1 : volume[at]!);
@@ -66,8 +67,8 @@ export function renderLoop(tune: Tune): Samples {
       });
 
       if (instrument !== 'kick') continue;
-      const kickStart = Math.round(i * stepSeconds * rate);
-      const duckedSamples = DUCKING_SECONDS * rate;
+      const kickStart = Math.round(i * stepSeconds * sampleRate);
+      const duckedSamples = DUCKING_SECONDS * sampleRate;
       for (let j = 0; j < duckedSamples; j++) volume[(kickStart + j) % count] = 0.55 + (0.45 * j) / duckedSamples;
     }
   }
@@ -77,7 +78,7 @@ export function renderLoop(tune: Tune): Samples {
 /** Adds an echo and sets the level. The echo runs through the loop twice, so the end of the tune echoes at its start. */
 function addEcho(dry: Samples, delay: number): Samples {
   const count = dry.length;
-  const tail = new Float32Array(Math.round(delay * rate));
+  const tail = new Float32Array(Math.round(delay * sampleRate));
   const wet = new Float32Array(count);
 
   let damped = 0;

@@ -7,8 +7,8 @@ import {
   noise,
   oscillator,
   pitchOf,
-  rate,
   type Samples,
+  sampleRate,
   type ValueOverTime,
   type Waveform,
 } from './synth';
@@ -97,7 +97,7 @@ export function drone(
 
 /** Repeats a loop's sound for `spare` seconds beyond both ends, so that playback need not jump back at the exact sample. */
 export const withSpareEnds = (samples: Samples, spare: number): Samples => {
-  const extra = Math.round(spare * rate);
+  const extra = Math.round(spare * sampleRate);
   const count = samples.length;
   return Float32Array.from({ length: count + 2 * extra }, (_, i) => samples[(i - extra + count) % count]!);
 };

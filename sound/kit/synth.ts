@@ -1,6 +1,6 @@
 /** A small synthesiser. A sound is a list of samples, which are computed by functions of the time in seconds. */
 
-export const rate = 44_100;
+export const sampleRate = 44_100;
 export type Samples = Float32Array;
 /** A value that may change over time. */
 export type ValueOverTime = number | ((t: number) => number);
@@ -63,25 +63,28 @@ export function oscillator(
   wave: Waveform,
   level: (t: number) => number,
 ): Samples {
-  const out = new Float32Array(Math.round(seconds * rate));
+  const out = new Float32Array(Math.round(seconds * sampleRate));
   const pitchAt = typeof pitch === 'function' ? pitch : () => pitch;
   const table = waveTable(wave, Math.max(pitchAt(0), pitchAt(seconds / 2), pitchAt(seconds)));
 
   let phase = 0;
   for (let i = 0; i < out.length; i++) {
-    const t = i / rate;
+    const t = i / sampleRate;
     const position = (phase % 1) * TABLE_SIZE;
     const index = Math.floor(position);
     const [before, after] = [table[index]!, table[index + 1]!];
     out[i] = (before + (after - before) * (position - index)) * level(t);
-    phase += pitchAt(t) / rate;
+    phase += pitchAt(t) / sampleRate;
   }
   return out;
 }
 
 export function noise(seconds: number, level: (t: number) => number, seed = 1): Samples {
   const nextRandom = seededNoise(seed);
-  return Float32Array.from({ length: Math.round(seconds * rate) }, (_, i) => nextRandom() * level(i / rate));
+  return Float32Array.from(
+    { length: Math.round(seconds * sampleRate) },
+    (_, i) => nextRandom() * level(i / sampleRate),
+  );
 }
 
 /** An envelope, in seconds: a short linear attack, full level until `hold`, then an exponential decay. */
@@ -106,7 +109,7 @@ export function filter(
   let low = 0;
   let band = 0;
   for (let i = 0; i < samples.length; i++) {
-    const coefficient = 2 * Math.sin((Math.PI * Math.min(9000, cutoffAt(i / rate))) / (rate * 2));
+    const coefficient = 2 * Math.sin((Math.PI * Math.min(9000, cutoffAt(i / sampleRate))) / (sampleRate * 2));
     let high = 0;
     // The filter runs twice for each sample: once would make it whistle at high cutoff frequencies.
     for (let pass = 0; pass < 2; pass++) {
@@ -124,7 +127,7 @@ export type Layer = Samples | readonly [samples: Samples, at?: number, gain?: nu
 export function mix(...layers: Layer[]): Samples {
   const parts = layers.map((layer) => {
     const [samples, at = 0, gain = 1] = layer instanceof Float32Array ? [layer] : layer;
-    return { samples, gain, start: Math.round(at * rate) };
+    return { samples, gain, start: Math.round(at * sampleRate) };
   });
 
   const out = new Float32Array(Math.max(...parts.map(({ samples, start }) => start + samples.length)));
@@ -135,11 +138,11 @@ export function mix(...layers: Layer[]): Samples {
 
 /** Reverb of a small room: four echoes that repeat, each time quieter and darker. It lasts `tail` seconds longer. */
 export function reverb(samples: Samples, { amount = 0.2, tail = 0.3, size = 1 } = {}): Samples {
-  const out = new Float32Array(samples.length + Math.round(tail * rate));
+  const out = new Float32Array(samples.length + Math.round(tail * sampleRate));
   out.set(samples);
 
   for (const delay of [0.0297, 0.0371, 0.0411, 0.0437]) {
-    const delayLine = new Float32Array(Math.round(delay * size * rate));
+    const delayLine = new Float32Array(Math.round(delay * size * sampleRate));
     let damped = 0;
     for (let i = 0; i < out.length; i++) {
       const index = i % delayLine.length;

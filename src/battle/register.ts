@@ -1,7 +1,7 @@
-import { type Class, type Component, definePrefab, register } from '../engine';
+import { type Class, type Component, definePrefab, registerComponent } from '../engine';
 import { CEnemyEffect } from './boss/CEnemyEffect';
 import { CHeroCollisionWallListener } from './contact/CHeroCollisionWallListener';
-import { defineBlade, EntityDWKnife } from './deputy/EntityDWKnife';
+import { defineBladePrefab, EntityDWKnife } from './deputy/EntityDWKnife';
 import { EntityPlayerDeputyFollow } from './deputy/EntityPlayerDeputyFollow';
 import { EnemyActionMoveComponent } from './enemy/EnemyActionMoveComponent';
 import { EnemyBuffComponent } from './enemy/EnemyBuffComponent';
@@ -46,7 +46,7 @@ const prefabComponents: Readonly<Record<string, Class<Component>>> = {
 
 /** Registers all components and prefabs of the battle, except for the HUD. */
 export function registerBattle(): void {
-  for (const [name, type] of Object.entries(componentsByName)) register(name, type);
+  for (const [name, type] of Object.entries(componentsByName)) registerComponent(name, type);
   for (const [path, type] of Object.entries(prefabComponents))
     definePrefab(path, [], (root) => void root.getOrAdd(type));
   definePrefab('prefab/battle/hero/Hero', [], (root) => {
@@ -57,7 +57,7 @@ export function registerBattle(): void {
   defineWalls();
   defineProp();
   defineKnifePrefabs();
-  defineBlade();
+  defineBladePrefab();
   // holder of the knife bearer's ring: `EntityAddSys` adds the component
   definePrefab('prefab/battle/enemy/EnemyFollow', [], () => {});
 }

@@ -20,15 +20,15 @@ import './browsers';
 import { App, watchPage } from './app';
 import { Player } from './audio/Player';
 import { WebOutput } from './audio/web';
-import { openContacts } from './collision/contacts';
+import { createContacts } from './collision/contacts';
 import { dump } from './dump';
 import { Requests } from './http/requests';
 import { Touches } from './input/touches';
 import { forgetLog, guard } from './log';
-import { settle } from './node/arrange';
+import { updateLayouts } from './node/arrange';
 import { takeChanges } from './node/changes';
 import { groups } from './node/groups';
-import { life, renewLife } from './node/life';
+import { lifecycle, resetLifecycle } from './node/life';
 import { Scenes } from './node/scenes';
 import { headlessFiles, pageFiles } from './resources/files';
 import { Loader } from './resources/loader';
@@ -39,7 +39,7 @@ import { LONGEST, Pace } from './time/pace';
 import { seeded } from './time/random';
 import { runTimers } from './time/timers';
 import type { Engine, EngineOptions } from './types';
-import { readWidths } from './view/fonts';
+import { loadFontTables } from './view/fonts';
 import { openScreen } from './view/screen';
 import { viewSize, watchWindow, windowSize } from './view/size';
 
@@ -52,7 +52,7 @@ export let engine: Engine;
 export function createEngine(options: EngineOptions): Engine {
   const { headless, seed = Date.now() } = options;
   forgetLog();
-  renewLife();
+  resetLifecycle();
   takeChanges();
   groups.names = options.groups;
 
@@ -68,7 +68,7 @@ export function createEngine(options: EngineOptions): Engine {
   const view = viewSize(headless?.css ?? windowSize());
   const touches = new Touches(view);
   const audio = new Player(clock, headless ? null : new WebOutput());
-  const contacts = openContacts(options);
+  const contacts = createContacts(options);
   const app = new App(() => audio.resume());
   app.onHide(() => touches.cancelAll(), touches);
   app.onHide(() => audio.pause(), audio);
@@ -78,23 +78,23 @@ export function createEngine(options: EngineOptions): Engine {
   const scenes = new Scenes(loader, () => audio.stopLoops());
 
   const tick = (dt: number) => {
-    life.tick++;
+    lifecycle.tick++;
     guard('touches', () => touches.run());
     guard('sounds', () => audio.keepTime());
     clock.run();
     app.greet();
-    life.startNew();
-    life.update.run(dt);
-    life.schedules++;
+    lifecycle.startNewComponents();
+    lifecycle.update.run(dt);
+    lifecycle.schedulerPhases++;
     const scaled = (dt > LONGEST ? TICK : dt) * made.timeScale;
     runTimers(scaled);
     runActions(scaled);
-    life.animate.run(scaled);
-    life.startNew();
-    life.lateUpdate.run(dt);
-    settle();
-    guard('contacts', () => contacts.pass());
-    life.buryDoomed();
+    lifecycle.animate.run(scaled);
+    lifecycle.startNewComponents();
+    lifecycle.lateUpdate.run(dt);
+    updateLayouts();
+    guard('contacts', () => contacts.update());
+    lifecycle.finishDestroying();
   };
 
   const made: Engine = {
@@ -106,7 +106,7 @@ export function createEngine(options: EngineOptions): Engine {
       for (let i = 0; i < ticks && !app.hidden; i++) tick(dt / ticks);
       guard('drawing', () => made.draw(dt));
       takeChanges();
-      scenes.change();
+      scenes.openWantedScene();
     },
     draw() {},
     drawBetween() {},
@@ -125,7 +125,7 @@ export function createEngine(options: EngineOptions): Engine {
     dump: (node = scenes.root) => dump(node),
   };
   engine = made;
-  if (headless) readWidths(files);
+  if (headless) loadFontTables(files);
   else {
     watchPage(app);
     watchWindow(view);

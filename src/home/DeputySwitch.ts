@@ -42,7 +42,7 @@ export class DeputySwitch {
     if (TData.hasListSub(weapon)) TData.setCurSubFun(weapon);
     GAudio.playSound(`audio/change_sub_${weapon}`);
 
-    this.home.shield('switch', true);
+    this.home.blockTouches('switch', true);
     this.weapon = weapon;
     this.hasNewCostume = false;
     const switchNumber = ++this.switchCount;
@@ -160,7 +160,7 @@ export class DeputySwitch {
 
     player().setDWRotateAble(true);
     this.home.pages.changeSysEffectPlayer();
-    this.home.shield('switch', false);
+    this.home.blockTouches('switch', false);
   }
 }
 

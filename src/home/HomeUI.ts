@@ -122,7 +122,7 @@ export class HomeUI extends Component {
 
   override onLoad(): void {
     // a quick second tap on the result screen may arrive here before `start`
-    this.shield('return', true);
+    this.blockTouches('return', true);
 
     this.pages = new Pages(this, this.pageButtons);
     const [main, deputy] = this.pageButtons as [PageButton, PageButton];
@@ -292,7 +292,7 @@ export class HomeUI extends Component {
   }
 
   private endUiINAction(): void {
-    this.shield('return', false);
+    this.blockTouches('return', false);
 
     const callAttention = () => {
       if (!this.checkGuide()) chain.check_popup(this);
@@ -304,9 +304,9 @@ export class HomeUI extends Component {
     }
 
     GValue.FirstGetSub = false;
-    this.shield('unlock', true);
+    this.blockTouches('unlock', true);
     this.pages.unlock_sysbtn([ArmsSub], () => {
-      this.shield('unlock', false);
+      this.blockTouches('unlock', false);
       callAttention();
     });
   }
@@ -326,7 +326,7 @@ export class HomeUI extends Component {
   // --- Touch blockers, START button and dark overlay
 
   /** Blocks all touches until every reason to block them has ended. */
-  shield(user: BlockReason, on: boolean): void {
+  blockTouches(user: BlockReason, on: boolean): void {
     if (on) this.blockReasons.add(user);
     else this.blockReasons.delete(user);
     this.node_shield.active = this.blockReasons.size > 0;
@@ -385,9 +385,9 @@ export class HomeUI extends Component {
     GSDK.hideCustomAd();
     GSDK.hideMatrixAd();
 
-    this.shield('leave', true);
+    this.blockTouches('leave', true);
     playHideAction(this, () => {
-      this.shield('leave', false);
+      this.blockTouches('leave', false);
       this.node.active = false;
       GValue.EntityWorld.gameStart(level);
     });

@@ -1,6 +1,6 @@
 /** The map of all stages, where the player can start one. After a won stage, the map only shows how the hero jumps
  *  to the next stage, and closes by itself. It is created anew for each opening. */
-import { gameUI } from '../battle/hud/pictures';
+import { hudImages } from '../battle/hud/pictures';
 import { Enum_Gb } from '../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
@@ -32,7 +32,7 @@ function addTitle(parent: Node, name: string, text: string, look: NodeLook): Lab
 }
 
 export class MainMapUI extends Component {
-  readonly node_gray = gameUI.stretch(this.node, 'hei', { width: 2000, height: 2000, opacity: 200 }, 'node_gray');
+  readonly node_gray = hudImages.stretch(this.node, 'hei', { width: 2000, height: 2000, opacity: 200 }, 'node_gray');
   readonly node_ui = addNode(this.node, 'node_ui');
   readonly node_shield = addTouchBlocker(this.node, 'node_shield');
   /** The popup that offers to play a passed stage again. */

@@ -195,7 +195,7 @@ export class Pages {
       this.isChangeSys = false;
     });
 
-    home.shield('page', true);
+    home.blockTouches('page', true);
     home.showPageOverlay(true);
     home.showStartButton(false);
     GAudio.playSound(Enum_Audio.lvup_open_close);
@@ -230,8 +230,8 @@ export class Pages {
 
   /** Allows touches again, even while the hero is still changing back to the equipped second weapon. */
   private allowTouches(): void {
-    this.home.shield('page', false);
-    this.home.shield('switch', false);
+    this.home.blockTouches('page', false);
+    this.home.blockTouches('switch', false);
   }
 
   private buttonBody(page: Page): Node | undefined {

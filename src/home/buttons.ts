@@ -11,7 +11,7 @@ import { GFunc } from '../services/GFunc';
 import type { HomeUI } from './HomeUI';
 import { showButton } from './motions';
 import { isCalendarOpen } from './popupChain';
-import { openHeld, openPopupIn, preloadPopups } from './popups';
+import { openPopup, openPopupIn, preloadPopups } from './popups';
 
 const MENU_GAP = 10;
 
@@ -68,7 +68,7 @@ export function refresh_addprogram({ node_addprogram: button }: HomeUI): void {
   const { x, y, width } = GSDK.getWxMenuButtonBoundingClientRect();
   Object.assign(button, { x: x + 0.25 * width + 48, y: y - 15, active: true });
 }
-export const click_addprogram = () => openHeld('PanelAddProgram', (card) => card.init());
+export const click_addprogram = () => openPopup('PanelAddProgram', (card) => card.init());
 
 export function onBtnRankClicked(home: HomeUI): void {
   TData.setIsRankClicked(true);

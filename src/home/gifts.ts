@@ -6,7 +6,7 @@ import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import type { HomeUI } from './HomeUI';
 import { showButton } from './motions';
-import { openHeld } from './popups';
+import { openPopup } from './popups';
 
 const { AS_Power, AS_Gold } = Enum_ADShare;
 
@@ -42,13 +42,13 @@ export function updateGoldBubble(home: HomeUI): void {
 export function onClickBtnGiftPower(): void {
   if (!can_popup_panelPower()) return;
   const stamina = GConfig.getWhole(Enum_Gb.GiftPowerRecover) || 0;
-  openHeld('PanelPower', (card) => card.init(stamina, ADShareMgr.getActualAdShare(AS_Power)));
+  openPopup('PanelPower', (card) => card.init(stamina, ADShareMgr.getActualAdShare(AS_Power)));
 }
 
 export function onClickBtnGiftGold(collected?: () => void): void {
   const gold = GConfig.getLevelData(TData.getStage())?.giftGold;
   if (gold === undefined || !can_popup_panelGold()) return;
-  openHeld('PanelGold', (card) => card.init(gold, ADShareMgr.getActualAdShare(AS_Gold), collected));
+  openPopup('PanelGold', (card) => card.init(gold, ADShareMgr.getActualAdShare(AS_Gold), collected));
 }
 
 /** Called when an upgrade is too expensive: offers gold for a video. Returns false if there is nothing to offer. */

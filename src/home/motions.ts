@@ -61,7 +61,7 @@ export function playReturnAction(home: HomeUI): void {
   enter(home.node_left, -200, 0);
   enter(home.node_bottom, 0, -300);
   const { player } = GValue.EntityWorld;
-  for (const { node } of [player, ...player.holders()]) {
+  for (const { node } of [player, ...player.ringHolders()]) {
     setLook(node, { scale: 0.5 * GValue.playerScale });
     node.run(act.scaleTo(RETURN_FRAMES * frameTime, GValue.playerScale));
   }

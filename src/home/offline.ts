@@ -12,7 +12,7 @@ import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import { playGoldEffect } from './counters';
 import type { HomeUI } from './HomeUI';
-import { openHeld } from './popups';
+import { openPopup } from './popups';
 
 /** Seconds between two pulses of the button. */
 const PULSE_PAUSE = 5;
@@ -116,7 +116,7 @@ export function checkAutoOffline(failed?: () => void): boolean {
 }
 
 function popupPanelOffline(gold: number, factor: 2 | 3, method: Enum_AdShareType, failed?: () => void): void {
-  openHeld(
+  openPopup(
     'PanelOffline',
     (card) => {
       card.init(gold, factor, method);

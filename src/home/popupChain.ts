@@ -12,7 +12,7 @@ import { PanelLoginReward } from '../panel/PanelLoginReward';
 import { TData } from '../save/TData';
 import type { HomeUI } from './HomeUI';
 import { checkAutoOffline } from './offline';
-import { isCovered, openHeld, openPopupIn, whenUncovered } from './popups';
+import { isCovered, openPopup, openPopupIn, whenUncovered } from './popups';
 
 const { Offline, LoginReward, YearGift, PassStage } = Enum_Panel;
 type Closed = (kind: number) => void;
@@ -98,7 +98,7 @@ export function popupPanelYearGift(home: HomeUI, closed?: Closed): void {
 }
 
 export function popup_passStage(_home: HomeUI, closed: Closed): void {
-  openHeld(
+  openPopup(
     'PanelPassStage',
     (card) => {
       card.create(closed);

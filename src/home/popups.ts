@@ -46,7 +46,7 @@ export function preloadPopups(home: Component, ...names: PopupName[]): void {
 }
 
 /** Opens a popup, at once if it is loaded. Calls `failed` if it can't be created or if another one has opened. */
-export function openHeld<N extends PopupName>(name: N, setUp: (card: Popups[N]) => void, failed?: () => void): void {
+export function openPopup<N extends PopupName>(name: N, setUp: (card: Popups[N]) => void, failed?: () => void): void {
   const path = `prefab/ui/${name}`;
   const open = () => {
     const node = engine.assets.loaded('prefab', path)?.instantiate();

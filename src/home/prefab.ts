@@ -1,6 +1,6 @@
 /** Builds the nodes of the home screen. Positions count from the middle of the screen. Each node has the name of the
  *  `HomeUI` field that holds it. */
-import { gameUI } from '../battle/hud/pictures';
+import { hudImages } from '../battle/hud/pictures';
 import { Enum_PropertySys } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { addNode, addTouchBlocker, INK, type NodeLook } from '../common/widgets/parts';
@@ -23,7 +23,7 @@ export function buildHomeUI(root: Node): void {
   const cover = { width: width + 200, height: height + 200, active: false };
 
   const home = root.getOrAdd(HomeUI);
-  home.atlas_gameui = gameUI.atlas;
+  home.atlas_gameui = hudImages.atlas;
   home.atlas_homeui = homeUI.atlas;
 
   // From back to front: widgets that slide off, the open page, the hero, page buttons and counters, touch blockers
@@ -74,7 +74,7 @@ function addSides(home: HomeUI, width: number): void {
 
   const addFill = (name: 'sp_offline_full' | 'sp_offline_recover_full', kind: 'horizontal' | 'radial') => {
     const sprite = homeUI.add(offlineGold, name).get(Sprite)!;
-    sprite.draw = 'filled';
+    sprite.drawMode = 'filled';
     // a radial fill begins at the top and goes clockwise
     sprite.fill = { kind, start: kind === 'radial' ? 0.25 : 0, range: 0, centre: { x: 0.5, y: 0.5 } };
     return sprite;

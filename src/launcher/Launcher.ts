@@ -73,7 +73,7 @@ export class Launcher extends Component {
 
   constructor() {
     super();
-    this.spr_pro.draw = 'filled';
+    this.spr_pro.drawMode = 'filled';
     this.spr_pro.fill.range = 0;
     const { bg, pro0, pro1, node_shadow: shadow, node_hero: hero } = this;
     showPictures({ bg, pro0, pro1, shadow, hero });

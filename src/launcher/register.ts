@@ -1,9 +1,9 @@
 import { addNode } from '../common/widgets/parts';
-import { defineScene, engine, Node, register } from '../engine';
+import { defineScene, engine, Node, registerComponent } from '../engine';
 import { Launcher } from './Launcher';
 
 export function registerLauncher(): void {
-  register('Launcher', Launcher);
+  registerComponent('Launcher', Launcher);
   defineScene('Launcher', [], () => {
     const { width, height } = engine.view;
     const scene = new Node('Launcher');

@@ -1,6 +1,6 @@
 /** For those who test the game: sets the player's progress by hand and begins the home screen anew. Only a build with the
  *  setting `TOLVANE_CHEAT` has the button that opens it. Its fields lie over everything that is drawn. */
-import { gameUI } from '../battle/hud/pictures';
+import { hudImages } from '../battle/hud/pictures';
 import { Enum_PropertyId } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { addLabel, addNode, INK } from '../common/widgets/parts';
@@ -26,7 +26,7 @@ const right = { label: 120, field: 250, width: 110 };
 
 export class PanelCheat extends Component {
   readonly layer = addDarkOverlay(this.node, 200);
-  readonly paper = gameUI.stretch(this.node, 'bg4', { width: WIDTH, height: 1000 }, 'paper', 'sliced');
+  readonly paper = hudImages.stretch(this.node, 'bg4', { width: WIDTH, height: 1000 }, 'paper', 'sliced');
   readonly rows = Array.from({ length: 9 }, (_, i) => addNode(this.node, 'row', { y: TOP - ROW * i }));
   readonly energyInput = this.addField(0, wide, 'energyInput', 'Strength', 'Enter strength', 8);
   readonly goldInput = this.addField(1, wide, 'goldInput', 'Gold', 'Enter coins', 15);
@@ -48,7 +48,7 @@ export class PanelCheat extends Component {
       [Press.newDay, 'Next day', 215],
     ] as const) {
       const look = { x, y: -410, width: 196, height: 84, color: { r: 255, g: 205, b: 90 } };
-      const node = gameUI.stretch(this.node, 'bg4', look, words, 'sliced');
+      const node = hudImages.stretch(this.node, 'bg4', look, words, 'sliced');
       makeButton(node, () => this.onBtnClicked(button), this);
       addLabel(node, 'label', words, 32, { color: INK });
     }
@@ -140,8 +140,8 @@ function addChoice(row: Node): void {
   addLabel(row, 'label', '是否为买量用户', 28, { x: -310, anchorX: 0, color: INK });
   const choice = addNode(row, 'choice', { x: 60 });
   for (const [i, words] of ['Yes', 'No'].entries()) {
-    const toggle = gameUI.stretch(choice, 'tray', { x: 130 * i, width: 44, height: 44 }, words);
-    gameUI.add(toggle, 'pass', {}, 'on');
+    const toggle = hudImages.stretch(choice, 'tray', { x: 130 * i, width: 44, height: 44 }, words);
+    hudImages.add(toggle, 'pass', {}, 'on');
     addLabel(toggle, 'label', words, 28, { x: 32, anchorX: 0, color: INK });
   }
   choice.getOrAdd(Toggles).checked = 'No';

@@ -1,6 +1,6 @@
 /** What popups have in common: the veil behind them, their buttons, how an offer for a video is shown, and what the tables
  *  promise for a visit. */
-import { gameUI } from '../battle/hud/pictures';
+import { hudImages } from '../battle/hud/pictures';
 import { Enum_AdShareType, type Enum_Gb, Enum_Num, Enum_Reward } from '../common/CommonEnum';
 import { KVTools } from '../common/KVTools';
 import type { PfNum } from '../common/widgets/PfNum';
@@ -15,7 +15,7 @@ const GOLD = { r: 255, g: 205, b: 70 };
 
 /** Darkens what lies behind and keeps touches from it. */
 export function addDarkOverlay(root: Node, opacity: number, name = 'layer'): Node {
-  const veil = gameUI.stretch(root, 'hei', { width: 3000, height: 3000, opacity }, name);
+  const veil = hudImages.stretch(root, 'hei', { width: 3000, height: 3000, opacity }, name);
   veil.getOrAdd(TouchBlocker);
   return veil;
 }
@@ -56,7 +56,7 @@ export function addRow(parent: Node, name: string, gap: number, look: NodeLook =
 }
 
 export const addAmount = (holder: Node, scale = 1, spacing = 2): PfNum =>
-  addNumber(holder, Enum_Num.Blood, spacing, gameUI.atlas, scale);
+  addNumber(holder, Enum_Num.Blood, spacing, hudImages.atlas, scale);
 /** The amount that a popup is about, in gold. */
 export function addGoldAmount(holder: Node): PfNum {
   const number = addAmount(holder);

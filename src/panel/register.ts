@@ -1,4 +1,4 @@
-import { gameUI, guideUI } from '../battle/hud/pictures';
+import { guideImages, hudImages } from '../battle/hud/pictures';
 import { defineScreen, partRef } from '../common/widgets/parts';
 import type { AssetRef, Component } from '../engine';
 import type { PanelPopups } from '../services/popupTypes';
@@ -37,7 +37,7 @@ import { ShopItem } from './shop/ShopItem';
 
 type Popup = readonly [type: new () => Component, path: string, ...needs: AssetRef[]];
 
-const { need: hud } = gameUI;
+const { need: hud } = hudImages;
 /** Popups, and what stands in them. */
 const popups: Readonly<Record<keyof PanelPopups, Popup> & Record<string, Popup>> = {
   PanelModal: [PanelModal, PanelModal.prefabPath, modalPictures.need],
@@ -68,7 +68,7 @@ const popups: Readonly<Record<keyof PanelPopups, Popup> & Record<string, Popup>>
   InviteItem: [InviteItem, 'prefab/ui/Panel/Invite/InviteItem', inviteUI.need],
   PanelRank: [PanelRank, PanelRank.prefabPath, rankUI.need, hud],
   PanelPrivacy: [PanelPrivacy, PanelPrivacy.prefabPath, privacyUI.need, hud],
-  PanelScore: [PanelScore, PanelScore.prefabPath, modalPictures.need, guideUI.need, hud],
+  PanelScore: [PanelScore, PanelScore.prefabPath, modalPictures.need, guideImages.need, hud],
   PanelUpdate: [PanelUpdate, PanelUpdate.prefabPath, modalPictures.need, hud],
   PanelOfficial: [PanelOfficial, 'prefab/ui/PanelOfficial', modalPictures.need, addprogramUI.need, hud],
   PanelExport: [PanelExport, PanelExport.prefabPath, exportUI.need, hud],

@@ -1,12 +1,12 @@
 /** For games that are opened through a box of games: who sent the player, to which game, and the way on to it. */
 import { error, log } from '../common/log';
 import { host, type LaunchOptions } from '../platform/host/host';
-import { extraEntry, jumpPath } from './core/jumps';
+import { firstGameArgument, jumpPath } from './core/jumps';
 import { _loadUid } from './core/launch';
-import { now, sendExposureLog, sendLog } from './core/logs';
+import { formattedTime, sendExposureLog, sendLog } from './core/logs';
 import { BI_PAGE_TYPE, type RecommendItem } from './core/records';
 import { state } from './core/state';
-import { type Values, valuesOf } from './core/values';
+import { asObject, type Values } from './core/values';
 
 /** The scene of a game that was opened from another one. */
 const FROM_GAME = 1037;
@@ -24,9 +24,9 @@ export const QuilloBoxManager = {
   referrerInfo: {} as Values,
 
   wxLaunch({ referrerInfo, query }: LaunchOptions): void {
-    const sender = valuesOf(referrerInfo);
-    const extra = valuesOf(sender.extraData);
-    const asked = valuesOf(query);
+    const sender = asObject(referrerInfo);
+    const extra = asObject(sender.extraData);
+    const asked = asObject(query);
     if (sender.appId && extra.togame) this.referrerInfo = { ...extra, appid: sender.appId };
     if (asked.appid && asked.togame) this.referrerInfo = asked;
     const { anChannelId, ioChannelId } = asked;
@@ -55,11 +55,11 @@ export const QuilloBoxManager = {
     const wx = host('wx');
     if (!wx?.navigateToMiniProgram) return false;
     knowPlayer();
-    const dt = now();
+    const dt = formattedTime();
     const from = this.referrerInfo;
     const orgAppid = from.appid || state.appid;
     const userType = from.userType || 1;
-    const more = extraEntry(item as RecommendItem);
+    const more = firstGameArgument(item as RecommendItem);
     if (!more) return false;
     const other = item.boxAppId && item.boxAppId !== state.appid ? item.boxAppId : null;
     const extraData = {

@@ -1,5 +1,5 @@
 /** Offers one ally for the stage that has just begun, or merges three allies into a fourth. The battle waits. */
-import { gameUI } from '../battle/hud/pictures';
+import { hudImages } from '../battle/hud/pictures';
 import { canMerge } from '../battle/world/allyOffer';
 import type { Accept, Decline } from '../common/answers';
 import { actInFrames } from '../common/beats';
@@ -97,7 +97,7 @@ export class PanelFriend extends PanelBase {
   readonly signs = (['add', 'add', 'equal'] as const).map((sign, i) =>
     friendUI.add(this.content, sign, { x: -152 + 152 * i, y: -378, scale: 0.8 }),
   );
-  readonly btn_close = gameUI.add(this.content, 'gb', { x: 290, y: 480 }, 'close');
+  readonly btn_close = hudImages.add(this.content, 'gb', { x: 290, y: 480 }, 'close');
 
   private data!: ConfigFriendData;
   private adShare: Enum_AdShareType = Enum_AdShareType.None;

@@ -1,12 +1,12 @@
 /** The popup that explains the controls in stage 1: drag to move, lift the finger to slow time down. */
-import { gameUI, guideUI } from '../battle/hud/pictures';
+import { guideImages, hudImages } from '../battle/hud/pictures';
 import { KVTools } from '../common/KVTools';
 import { addNode } from '../common/widgets/parts';
 import { act, Component, Skeleton } from '../engine';
 import { GFunc } from '../services/GFunc';
 
 export class PanelLevelGuide extends Component {
-  readonly node_gray = gameUI.stretch(
+  readonly node_gray = hudImages.stretch(
     this.node,
     'black',
     { width: 2000, height: 2000, opacity: 100 },
@@ -15,7 +15,7 @@ export class PanelLevelGuide extends Component {
   );
   readonly ui = addNode(this.node, 'ui');
   readonly skel_levelguide = addNode(this.ui, 'skel').getOrAdd(Skeleton);
-  readonly node_close = guideUI.add(this.ui, 'guide_btn_ok', { active: false, y: -450 }, 'close');
+  readonly node_close = guideImages.add(this.ui, 'guide_btn_ok', { active: false, y: -450 }, 'close');
 
   /** Whether the animation has played to its end at least once. */
   private canClose = false;

@@ -1,5 +1,5 @@
 /** Presents the second weapon that the stage has unlocked, before the result screen opens. */
-import { gameUI } from '../battle/hud/pictures';
+import { hudImages } from '../battle/hud/pictures';
 import { GValue } from '../common/GValue';
 import { HeroRaduisIn, HRotateSpeedIn } from '../common/rings';
 import { DWType } from '../common/Types';
@@ -36,7 +36,7 @@ export class PanelNew extends PanelBase {
   readonly weaponNode = addNode(this.show, 'deputyWeapon');
   readonly playerSpr = addImage(this.show, 'h0', { name: 'player' }).get(Sprite)!;
   readonly btn_close = makeButton(
-    gameUI.add(this.uiNode, 'gb', { x: 206, y: 358 }, 'btn_close'),
+    hudImages.add(this.uiNode, 'gb', { x: 206, y: 358 }, 'btn_close'),
     this.onBtnCloseClicked,
     this,
   );

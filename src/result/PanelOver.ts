@@ -1,7 +1,7 @@
 /** The result screen after every stage: shows the earned gold, offers to multiply it for a video, and leads home. */
-import { gameUI } from '../battle/hud/pictures';
+import { hudImages } from '../battle/hud/pictures';
 import { goHome } from '../battle/world/goHome';
-import { battleGold, handOver, type Outcome, payUp, settleStage } from '../battle/world/outcome';
+import { battleGold, type Outcome, payUpTo, settleStage, tellHomeScreen } from '../battle/world/outcome';
 import type { Gold, Stamina } from '../common/amounts';
 import { Audio_Load, Enum_ADShare, Enum_AdShareType, Enum_Gb, Enum_Num } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
@@ -37,9 +37,9 @@ export class PanelOver extends PanelBase {
   readonly uiNode = addNode(this.node, 'ui', { z: 10 });
 
   readonly levelNode = addRow(this.uiNode, 'level', 10, { ...hidden, y: 390, z: 1 });
-  readonly levelWord = gameUI.add(this.levelNode, 'fd');
+  readonly levelWord = hudImages.add(this.levelNode, 'fd');
   readonly levelNum = addNode(this.levelNode, 'num');
-  readonly levelEnd = gameUI.add(this.levelNode, 'fg');
+  readonly levelEnd = hudImages.add(this.levelNode, 'fg');
 
   readonly passNode = addNode(this.uiNode, 'pass', { ...hidden, y: 390 });
   readonly passWord = overUI.add(this.passNode, 'f4');
@@ -47,7 +47,7 @@ export class PanelOver extends PanelBase {
     overUI.add(this.passNode, 'lvBg', { ...hidden, x, y: -95, scale: i === 1 ? 1.5 : 1 }, `lv${i}`),
   );
   readonly lvIconList: readonly Node[] = (['pass', 'arrow', 'arrow'] as const).map((frame, i) =>
-    gameUI.add(this.passNode, frame, { ...hidden, x: [-72.5, 71, 120][i]!, y: -95 }),
+    hudImages.add(this.passNode, frame, { ...hidden, x: [-72.5, 71, 120][i]!, y: -95 }),
   );
 
   readonly successNode = addNode(this.uiNode, 'success', { ...hidden, y: 285 });
@@ -72,7 +72,7 @@ export class PanelOver extends PanelBase {
 
   readonly btnGetNode = makeButton(overUI.add(this.uiNode, 'b_get', { y: -100 }), this.onBtnGetClicked, this);
   readonly btnGet3Node = makeButton(overUI.add(this.uiNode, 'b_get3', { y: -250 }), this.onBtnGet3Clicked, this);
-  readonly type3Spr = gameUI.add(this.btnGet3Node, 'video', { x: -128, y: 6, scale: 0.7 });
+  readonly type3Spr = hudImages.add(this.btnGet3Node, 'video', { x: -128, y: 6, scale: 0.7 });
   readonly skel3Light = addNode(this.btnGet3Node, 'light', hidden).getOrAdd(Skeleton);
   readonly times3Node = overUI.add(this.btnGet3Node, 'times3', { x: 135, y: 14 });
   readonly btnGet10Node = makeButton(
@@ -81,7 +81,7 @@ export class PanelOver extends PanelBase {
     this,
   );
   readonly times10Icon = addNode(this.btnGet10Node, 'icon', { x: -130, y: 6 });
-  readonly times10Light = gameUI.add(this.btnGet10Node, 'light1', { x: 130, y: 12, scale: 2 });
+  readonly times10Light = hudImages.add(this.btnGet10Node, 'light1', { x: 130, y: 12, scale: 2 });
   readonly times10Node = overUI.add(this.btnGet10Node, 'times10', { x: 130, y: 12 });
 
   readonly colorBarSkel = addNode(this.node, 'skel_colorbar', { ...hidden, y: -175 }).getOrAdd(Skeleton);
@@ -143,7 +143,7 @@ export class PanelOver extends PanelBase {
     this.faildNode.active = !won;
     this.sucRewardNode.active = power > 0;
 
-    const { atlas } = gameUI;
+    const { atlas } = hudImages;
     if (power > 0) showNumber(addNumber(this.sucPowerNum, Enum_Num.Blood, 2, atlas, 0.68), `+${power}`);
     showNumber(addNumber(this.levelNum, Enum_Num.Level, 0, atlas), `${curLevel}`);
     this._goldNum = addNumber(this.goldNum, Enum_Num.Blood, 2, atlas, 1.08);
@@ -208,7 +208,7 @@ export class PanelOver extends PanelBase {
 
     if (this.adShare === Enum_AdShareType.Ad) GSDK.sendVideoShow(Enum_ADShare.AS_Over);
     else if (this.adShare === Enum_AdShareType.Share) {
-      gameUI.show(this.type3Spr, 'share');
+      hudImages.show(this.type3Spr, 'share');
       ADShareMgr.clearShareProbCount(Enum_ADShare.AS_Over);
     } else {
       this.btnGet3Node.active = false;
@@ -285,14 +285,14 @@ export class PanelOver extends PanelBase {
     const rest = base * (times - 1);
     KVTools.log('total2 = ', rest);
 
-    payUp(this.outcome, this.outcome.paid + rest);
+    payUpTo(this.outcome, this.outcome.paid + rest);
     if (this.ended) GValue.HomeUI?.playGoldEffect(rest);
     else this.leaveWith(base * times, times);
   }
 
   private leaveWith(paid: number, times: 1 | 3 | 10): void {
     if (this.ended) return;
-    handOver(paid, times);
+    tellHomeScreen(paid, times);
     this.clickOver();
   }
 

@@ -1,5 +1,5 @@
 /** Offers to revive the hero: after the first death with some advice and no time limit, later with a countdown. */
-import { gameUI } from '../battle/hud/pictures';
+import { hudImages } from '../battle/hud/pictures';
 import type { Accept, Decline } from '../common/answers';
 import { Enum_ADShare, Enum_AdShareType, Enum_Gb, Enum_Num } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
@@ -27,17 +27,17 @@ export class PanelRevive extends PanelBase {
   readonly layer = addDarkOverlay(this.node, 170);
   readonly uiNode = addNode(this.node, 'ui');
   readonly node_time = addNode(this.uiNode, 'time', { y: 80 });
-  readonly back = gameUI.add(this.node_time, 'p0');
-  readonly s_time = gameUI.add(this.node_time, 'p1').get(Sprite)!;
+  readonly back = hudImages.add(this.node_time, 'p0');
+  readonly s_time = hudImages.add(this.node_time, 'p1').get(Sprite)!;
   readonly num_time = addNode(this.node_time, 'num');
   readonly node_btn = makeButton(
-    gameUI.add(this.uiNode, 'b_revive', { x: 13, y: -210 }, 'revive'),
+    hudImages.add(this.uiNode, 'b_revive', { x: 13, y: -210 }, 'revive'),
     this.onBtnRecoverClicked,
     this,
   );
   readonly words = addRow(this.node_btn, 'row', 10, { y: 8 });
-  readonly spr_type = gameUI.add(this.words, 'video', { scale: 0.7 });
-  readonly word = gameUI.add(this.words, 'f_revive');
+  readonly spr_type = hudImages.add(this.words, 'video', { scale: 0.7 });
+  readonly word = hudImages.add(this.words, 'f_revive');
   readonly skel_light = addNode(this.node_btn, 'light').getOrAdd(Skeleton);
   readonly node_tips = addNode(this.uiNode, 'tips');
   readonly node_shield = addTouchBlocker(this.node, 'shield', { active: false });
@@ -57,7 +57,7 @@ export class PanelRevive extends PanelBase {
     const fill = { kind: 'radial', start: 0.25, range: 1, centre: { x: 0.5, y: 0.5 } };
     Object.assign(this.s_time, { draw: 'filled', fill });
 
-    gameUI.stretch(this.node_tips, 'revive_bg1', { width: 1120 });
+    hudImages.stretch(this.node_tips, 'revive_bg1', { width: 1120 });
     addImage(this.node_tips, 'h0', { name: 'hero', y: 34 });
 
     const advice = "Stay away from monsters\n don't forget to upgrade your weapons!";
@@ -75,7 +75,7 @@ export class PanelRevive extends PanelBase {
     if (first) this.after(BUTTON_DELAY, () => this.showButton());
     else {
       GFunc.set_action_btn(this.node_btn, this.skel_light);
-      this._timeNum = addNumber(this.num_time, Enum_Num.Blood, 2, gameUI.atlas);
+      this._timeNum = addNumber(this.num_time, Enum_Num.Blood, 2, hudImages.atlas);
     }
 
     this.isFree = first || GConfig.getWhole(Enum_Gb.ReviveFree) >= GValue.EntityWorld.curLevel;
@@ -96,7 +96,7 @@ export class PanelRevive extends PanelBase {
     this.adShare = ADShareMgr.getActualAdShare(Enum_ADShare.AS_Revive);
     if (this.adShare === Enum_AdShareType.Ad) GSDK.sendVideoShow(Enum_ADShare.AS_Revive);
     else if (this.adShare === Enum_AdShareType.Share) {
-      gameUI.show(this.spr_type, 'share');
+      hudImages.show(this.spr_type, 'share');
       ADShareMgr.clearShareProbCount(Enum_ADShare.AS_Revive);
     } else this.spr_type.active = false;
   }

@@ -1,5 +1,5 @@
 /** After a won stage, all knives beyond the number that the hero started with turn into coins. */
-import { gameUI } from '../battle/hud/pictures';
+import { hudImages } from '../battle/hud/pictures';
 import { CEntityKnife } from '../battle/knife/CEntityKnife';
 import type { RingEvents } from '../battle/knife/events';
 import { actInFrames } from '../common/beats';
@@ -37,7 +37,7 @@ export function turnKnivesIntoCoins(panel: PanelOver, count: number): void {
 function flyCoin(root: Node, world: Vec2, target: Vec2, turned: () => void): void {
   const start = root.toLocal(world);
   const coin = addNode(root, 'coin', { ...start, z: 11 });
-  gameUI.stretch(coin, 'gold', { width: 32, height: 32 }).run(act.forever(scaleTo(3, -1, 1), scaleTo(3, 1, 1)));
+  hudImages.stretch(coin, 'gold', { width: 32, height: 32 }).run(act.forever(scaleTo(3, -1, 1), scaleTo(3, 1, 1)));
 
   coin.run(
     scaleTo(KVTools.random_int(2, 4), 1.2),

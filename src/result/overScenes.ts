@@ -1,6 +1,6 @@
 /** Animations of the result screen: the title, the next stage, the gold that counts up, and the buttons. All times
  *  in `playTimeline` are in frames. */
-import { gameUI } from '../battle/hud/pictures';
+import { hudImages } from '../battle/hud/pictures';
 import { actInFrames, playTimeline } from '../common/beats';
 import { Enum_Audio, Enum_Num } from '../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../common/clock';
@@ -158,7 +158,7 @@ function showReward(panel: PanelOver): void {
 function showBonus(panel: PanelOver): void {
   const { addNode, addNum, outcome, goldCount } = panel;
   panel.addGoldCount = outcome.bonus;
-  const number = addNumber(addNum, Enum_Num.Blood, 2, gameUI.atlas, 0.56);
+  const number = addNumber(addNum, Enum_Num.Blood, 2, hudImages.atlas, 0.56);
   showNumber(number, `+${KVTools.numberToString(outcome.bonus)}`);
   number.color = YELLOW;
 

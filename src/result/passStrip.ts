@@ -1,5 +1,5 @@
 /** The strip of stage numbers: after a win the next stage slides into the middle. */
-import { gameUI } from '../battle/hud/pictures';
+import { hudImages } from '../battle/hud/pictures';
 import { actInFrames, playTimeline } from '../common/beats';
 import { Enum_Audio, Enum_Num } from '../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../common/clock';
@@ -37,7 +37,7 @@ export function buildStrip({ lvList, lvIconList, outcome: { stage } }: PanelOver
 
 function createLvNum(slot: Node, level: number): void {
   if (GConfig.getLevelData(level)?.boss === 1) overUI.add(slot, 'boss');
-  else addNumber(slot, Enum_Num.Blood, 0, gameUI.atlas, level > 99 ? 0.4 : 0.5).setString(`${level}`);
+  else addNumber(slot, Enum_Num.Blood, 0, hudImages.atlas, level > 99 ? 0.4 : 0.5).setString(`${level}`);
 }
 
 export function slideStrip(panel: PanelOver): void {
@@ -62,7 +62,7 @@ export function slideStrip(panel: PanelOver): void {
     [0, third, { z: 10 }, act.together(go(middle!, 1.5), tint(CURRENT))],
     [0, fourth, { z: 0, x: right!.x + 40, y: right!.y, scale: 0.8 }, come(right!)],
     [0, tick, {}, leave(50)],
-    [0, arrow, { z: 10 }, go(tickPosition!, 1), () => gameUI.show(arrow, 'pass')],
+    [0, arrow, { z: 10 }, go(tickPosition!, 1), () => hudImages.show(arrow, 'pass')],
     [0, next, { x: arrowPosition!.x + 50, y: arrowPosition!.y, scale: 0.8 }, come(arrowPosition!)],
   ]);
 }

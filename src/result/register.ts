@@ -1,4 +1,4 @@
-import { gameUI, guideUI } from '../battle/hud/pictures';
+import { guideImages, hudImages } from '../battle/hud/pictures';
 import { defineScreen } from '../common/widgets/parts';
 import type { AssetRef, Class, Component } from '../engine';
 import type { ResultPopups } from '../services/popupTypes';
@@ -14,11 +14,11 @@ const popups: Readonly<Record<keyof ResultPopups, readonly [Class<Component>, ..
   PanelOver: [PanelOver, overUI.need],
   PanelRevive: [PanelRevive],
   PanelNew: [PanelNew, newUI.need],
-  PanelLevelGuide: [PanelLevelGuide, guideUI.need],
+  PanelLevelGuide: [PanelLevelGuide, guideImages.need],
   PanelFriend: [PanelFriend, friendUI.need],
 };
 
 export function registerResult(): void {
   for (const [name, [type, ...needs]] of Object.entries(popups))
-    defineScreen(`prefab/ui/${name}`, type, [gameUI.need, ...needs]);
+    defineScreen(`prefab/ui/${name}`, type, [hudImages.need, ...needs]);
 }

@@ -1,8 +1,8 @@
-import { register } from '../engine';
+import { registerComponent } from '../engine';
 import { CPoolMgr } from './CPoolMgr';
 import { Test } from './Test';
 
 export function registerServices(): void {
-  register('CPoolMgr', CPoolMgr);
-  register('Test', Test);
+  registerComponent('CPoolMgr', CPoolMgr);
+  registerComponent('Test', Test);
 }

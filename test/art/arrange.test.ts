@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
 import { arrange, type Box } from '../../art/kit/arrange';
-import { dice } from '../../art/kit/draw';
+import { seededRandom } from '../../art/kit/draw';
 
 test.each([
   ['many small ones', 200, 20, 160],
   ['a few large ones', 12, 100, 900],
   ['only one', 1, 50, 50],
 ])('rectangles are packed without overlaps and with little empty space: %s', (_, count, smallest, largest) => {
-  const random = dice(5);
+  const random = seededRandom(5);
   const size = () => Math.round(smallest + (largest - smallest) * random() ** 2);
   const boxes: Box[] = Array.from({ length: count }, () => ({ w: size(), h: size(), x: -1, y: -1 }));
   const { w, h } = arrange(boxes);

@@ -1,8 +1,8 @@
 /** Every file and every frame that the game asks for by name exists. */
 import { existsSync, readFileSync } from 'node:fs';
 import { afterEach, describe, expect, it, test, vi } from 'vitest';
-import { lookOf } from '../../src/battle/deputy/blade/looks';
-import { weapons } from '../../src/battle/deputy/weapons';
+import { bladeLookOf } from '../../src/battle/deputy/blade/looks';
+import { weaponClasses } from '../../src/battle/deputy/weapons';
 import { shadowFrame } from '../../src/battle/spawn/enemies';
 import { DWType, PropType } from '../../src/common/Types';
 import { resourceTable } from '../../src/config/resourceTable';
@@ -56,7 +56,10 @@ describe('frames that data tables name', () => {
     'game/package_game': [
       ...looks.flatMap((look) => ['k', 'kd', 'kl', 'kld'].map((kind) => kind + look)),
       ...[0, ...weapons].flatMap((weapon) => [`h${weapon}`, `hs${weapon}`]),
-      ...weapons.flatMap((weapon) => [`dw${weapon}`, ...(lookOf(weapon).boosted === 'frame' ? [`dws${weapon}`] : [])]),
+      ...weapons.flatMap((weapon) => [
+        `dw${weapon}`,
+        ...(bladeLookOf(weapon).boosted === 'frame' ? [`dws${weapon}`] : []),
+      ]),
       ...Object.values(PropType).flatMap((prop) => [`prop${prop}`, `prop_f_${prop}`]),
     ],
     'propertyUI/package_armsubui': weapons.flatMap((weapon) => [`as_head_${weapon}`, `as_head_gray_${weapon}`]),
@@ -83,7 +86,7 @@ describe('frames that data tables name', () => {
 
 describe('frames and animations that a stage asks for', () => {
   /** Each second weapon fights in one of the tested stages. */
-  const weaponIds = Object.keys(weapons).map(Number);
+  const weaponIds = Object.keys(weaponClasses).map(Number);
   const RATE = 30;
   const read = (path: string) => readData(path) ?? (existsSync(path) ? readFileSync(path) : null);
   afterEach(() => vi.restoreAllMocks());

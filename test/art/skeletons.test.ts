@@ -6,7 +6,7 @@ import { skeletonFile } from '../../art/skeletons/figure';
 import { CHARGES } from '../../src/battle/hero/charges';
 import { DWType } from '../../src/common/Types';
 import { engine, type Rig } from '../../src/engine';
-import { channel, valueAt } from '../../src/engine/view/keys';
+import { makeChannel, valueAt } from '../../src/engine/view/keys';
 import type { SkeletonFile } from '../../src/engine/view/skeleton/format';
 import { headless, ticks } from '../support/engine';
 
@@ -175,11 +175,13 @@ test.each(Object.entries(expected))(
 );
 
 test('the charge animations of all second weapons exist and send the events that the weapons wait for', () => {
-  for (const { skeletons, animation, idle, calls } of Object.values(CHARGES).filter((charge) => charge !== undefined)) {
+  for (const { skeletons, animation, idle, callsBackAt } of Object.values(CHARGES).filter(
+    (charge) => charge !== undefined,
+  )) {
     const { animations } = read(skeletons[0]!.path);
     expect(Object.keys(animations)).toEqual(expect.arrayContaining([animation, ...(idle ? [idle] : [])]));
-    if (typeof calls === 'object')
-      expect(animations[animation]!.events?.map(({ name }) => name)).toContain(calls.event);
+    if (typeof callsBackAt === 'object')
+      expect(animations[animation]!.events?.map(({ name }) => name)).toContain(callsBackAt.event);
   }
   expect(read('skel_dw_saw').animations.play!.events).toEqual([{ at: 0.3333, name: 'chuxian' }]);
 });
@@ -193,8 +195,8 @@ test('the few keyframes of a movement stay close to the function that the moveme
   });
   const { move = [], rotate = [] } = animations.play!.bones!.ball!;
   expect(move.length).toBeLessThan(12);
-  const [x, y] = [channel('x', move, (key) => key.x), channel('y', move, (key) => key.y)];
-  const turn = channel('turn', rotate, (key) => key.by);
+  const [x, y] = [makeChannel('x', move, (key) => key.x), makeChannel('y', move, (key) => key.y)];
+  const turn = makeChannel('turn', rotate, (key) => key.by);
   for (let t = 0; t <= 1; t += 0.05) {
     const wanted = swings(t);
     expect(Math.abs(valueAt(x, 2 * t) - wanted.x)).toBeLessThan(8);

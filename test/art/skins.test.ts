@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { creatures, eyeball, goldEye } from '../../art/battle/creatures';
 import { frame } from '../../art/kit/frames';
-import { draw } from '../../art/kit/pack';
+import { rasterize } from '../../art/kit/pack';
 import { files } from '../../data/files';
 import { hasOwnColor, skins } from '../../src/config/skins';
 
@@ -31,7 +31,7 @@ test('every skin has a row in the skin table, a drawing, and an enemy that wears
 test('a golden eye completely covers the drawn eye below it', async () => {
   const [golden, drawn] = await Promise.all(
     [goldEye(), eyeball(0)].map((art) =>
-      draw(frame(60, 60, art), 4)
+      rasterize(frame(60, 60, art), 4)
         .extractChannel('alpha')
         .raw()
         .toBuffer(),

@@ -5,21 +5,21 @@ import { type AllyLook, CEntityAlly } from '../../src/battle/ally/CEntityAlly';
 import type { BossPart } from '../../src/battle/boss/BossPart';
 import { bosses } from '../../src/battle/boss/bosses';
 import { CEntityBoss } from '../../src/battle/boss/CEntityBoss';
-import { liveBosses } from '../../src/battle/boss/live';
+import { bossesInBattle } from '../../src/battle/boss/live';
 import { PlayerDWNormalBase } from '../../src/battle/deputy/PlayerDWNormalBase';
-import { weapons } from '../../src/battle/deputy/weapons';
+import { weaponClasses } from '../../src/battle/deputy/weapons';
 import { Direction } from '../../src/battle/map/path';
 import { BossType, DWType } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
 import { ConfigMapBossData, ConfigMapBossScorpionData } from '../../src/config/records/bosses';
 import { Node } from '../../src/engine';
 import { addLevel, openWorld } from '../support/battle';
-import { addWeapon } from './deputy/weapons';
+import { addUpgradeRow } from './deputy/weapons';
 
 class Blob extends CEntityBoss {
   declare body: BossPart;
   protected build(): void {
-    this.body = this.addPart(0, 20, { dies: () => this.die() });
+    this.body = this.addPart(0, 20, { onDeath: () => this.die() });
     this.body.addBody(this.parent, { radius: 60, tag: 1600 });
   }
   protected override enterFunc(): void {
@@ -47,8 +47,8 @@ class Cat extends CEntityAlly {
     shadow: 'b',
     white: 'd',
     shotLayer: { layer: 'mapWall', z: 1 },
-    leaves: 4,
-    trails: 8,
+    leaveFrames: 4,
+    trailFrames: 8,
   };
   readonly ball = new Node('ball');
   protected override comeIn(): void {
@@ -64,9 +64,9 @@ afterAll(() => {
 
 test('a new second weapon kills a new boss, and the stage is won; a new ally moves around and leaves', () => {
   bosses[BossType.Scorpion] = Blob;
-  weapons[DWType.Saw] = Broom;
+  weaponClasses[DWType.Saw] = Broom;
   allyKinds[2] = { ...second, row: () => ({ id: 1, speedMove: 200 }) as AllyRow, component: Cat };
-  addWeapon(DWType.Saw, { atk: 5 });
+  addUpgradeRow(DWType.Saw, { atk: 5 });
   const boss = { id: 1, type: BossType.Scorpion, in_time: 1, move_type: 3, speed_move: 300 };
   GConfig.addMapBossScorpionData(Object.assign(new ConfigMapBossScorpionData(), boss));
   const encounter = { id: 60, type: [BossType.Scorpion], bId: [1], time: [0], pause: true, player: { x: 360, y: 300 } };
@@ -90,13 +90,13 @@ test('a new second weapon kills a new boss, and the stage is won; a new ally mov
   hud.held.get('showBossTips')!();
   expect(cat.stopMove).toBe(false);
 
-  const [blob] = liveBosses() as unknown as Blob[];
+  const [blob] = bossesInBattle() as unknown as Blob[];
   for (let i = 0; i < 1200 && !blob!.isDead; i++) {
     const at = world.player.node.parent!.toLocal(blob!.node.toWorld());
     Object.assign(world.player.node, { x: at.x + 60, y: at.y });
     step();
   }
-  expect([blob!.isDead, blob!.body.blood, liveBosses()]).toEqual([true, 0, []]);
+  expect([blob!.isDead, blob!.body.blood, bossesInBattle()]).toEqual([true, 0, []]);
   seconds(1);
   expect(popups.map(([name, win]) => [name, win])).toEqual([['PanelOver', true]]);
 

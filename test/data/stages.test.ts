@@ -11,7 +11,7 @@ import { files } from '../../data/files';
 import { bossLevels } from '../../data/levels';
 import { readLine } from '../../data/stages/line';
 import { score } from '../../data/stages/score';
-import { ownedAt } from '../../data/tree';
+import { weaponsOwnedAt } from '../../data/tree';
 import { upgradePrice } from '../../data/upgrades';
 import { makeTints, tintOf } from '../../src/battle/world/tint';
 import { stringToNumber } from '../../src/common/cells';
@@ -127,7 +127,7 @@ test('a player who wins every stage and always buys the cheaper upgrade stays on
     const due = expected(stage).level;
     const text = `stage ${stage}: level ${knives} instead of ${due}; correct \`levelsBehind\` in data/balance.ts`;
     expect(Math.abs(knives - due), text).toBeLessThanOrEqual(Math.max(3, due / 20));
-    const weapons = ownedAt(stage).length;
+    const weapons = weaponsOwnedAt(stage).length;
     if (weapons > owned) second = 1;
     owned = weapons;
     gold += goldOfStage(stage);

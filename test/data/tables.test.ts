@@ -3,7 +3,7 @@ import { isGold } from '../../data/balance';
 import { files } from '../../data/files';
 import given from '../../data/given/enemies.json';
 import givenLevels from '../../data/given/levels.json';
-import { main, sub } from '../../data/upgrades';
+import { mainRows, subRows } from '../../data/upgrades';
 import { stringToNumber } from '../../src/common/cells';
 import { DWType } from '../../src/common/Types';
 import type { Row } from '../../src/config/records/table';
@@ -19,11 +19,11 @@ test.each([
   [590, 666_700, 383_197_000, 31],
   [600, 696_700, 423_287_000, 31],
 ])('the main weapon at level %d has attack %d, price %d and look %d', (id, atk, gd, ima) => {
-  expect(main[id - 1]).toEqual({ id: `${id}`, atk: `${atk}`, gd: `${gd}`, ima: `${ima}` });
+  expect(mainRows[id - 1]).toEqual({ id: `${id}`, atk: `${atk}`, gd: `${gd}`, ima: `${ima}` });
 });
 
 test('attack and price rise with every level of the main weapon and of each second weapon', () => {
-  for (const rows of [main, sub])
+  for (const rows of [mainRows, subRows])
     rows.forEach((row, i) => {
       const last = rows[i - 1];
       if (!last || last.fun !== row.fun) return;
@@ -36,8 +36,8 @@ test('each level makes the skill of a second weapon stronger, except for Knife, 
   const sum = ({ var: numbers }: Row) => stringToNumber(String(numbers), '*').reduce((all, number) => all + number, 0);
   const weaponsWithFixedSkill: number[] = [DWType.Knife, DWType.Wing, DWType.Mecha];
   for (const weapon of Object.values(DWType)) {
-    const rows = sub.filter(({ fun }) => Number(fun) === weapon);
-    expect(rows).toHaveLength(weapon <= DWType.Fire ? 300 : main.length);
+    const rows = subRows.filter(({ fun }) => Number(fun) === weapon);
+    expect(rows).toHaveLength(weapon <= DWType.Fire ? 300 : mainRows.length);
     if (weaponsWithFixedSkill.includes(weapon)) continue;
     for (const [i, row] of rows.slice(1).entries())
       expect(sum(row), `weapon ${weapon}, level ${row.lv}`).toBeGreaterThan(sum(rows[i]!));
@@ -52,7 +52,7 @@ test.each([
   [4, 1, 40, '1.5*400*6*256'],
   [4, 15, 81, '1.5*400*6*354'],
 ])('second weapon %d at level %d has the right attack and skill numbers', (fun, lv, atk, numbers) => {
-  expect(sub[(fun - 1) * 300 + lv - 1]).toMatchObject({ fun: `${fun}`, lv: `${lv}`, atk: `${atk}`, var: numbers });
+  expect(subRows[(fun - 1) * 300 + lv - 1]).toMatchObject({ fun: `${fun}`, lv: `${lv}`, atk: `${atk}`, var: numbers });
 });
 
 test('the built tables contain all rows of data/given without changes', () => {

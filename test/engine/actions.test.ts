@@ -141,7 +141,7 @@ test('actions and timers pause while their node is inactive, but its events stil
   run(20);
   node.active = false;
   run(60);
-  node.relay('ping');
+  node.emitUntyped('ping');
   node.active = true;
   run(60);
   expect(at).toEqual({ timer: [120], action: [120], ping: [80] });

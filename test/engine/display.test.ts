@@ -81,7 +81,8 @@ it.each<[string, (node: Node, tick: number) => void, Partial<Look>]>([
       .localTransform;
     return [a, b, c, d, tx, ty].map((value) => value.toFixed(3));
   };
-  const at = (look: Partial<Look>) => [...Object.assign(new Node(), look).matrix()].map((value) => value.toFixed(3));
+  const at = (look: Partial<Look>) =>
+    [...Object.assign(new Node(), look).worldMatrix()].map((value) => value.toFixed(3));
   step(TICK);
   tree.moveOn(TICK / 2);
   for (let tick = 0; tick < 5; tick++) {

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { type Class, Component, classOf, Node, NodePool, register } from '../../src/engine';
+import { type Class, Component, classOf, Node, NodePool, registerComponent } from '../../src/engine';
 import { headless, ticks } from '../support/engine';
 
 /** Creates a component class that logs each call of its hooks, like "load top" for the node "top". */
@@ -147,7 +147,7 @@ test('a component that is removed and added again in one tick is a new one, and 
   const second = node.getOrAdd(Ear);
   expect(second).not.toBe(first);
   expect(first.isValid).toBe(false);
-  node.relay('call', 5);
+  node.emitUntyped('call', 5);
   ticks(engine, 2);
   expect(heard.mock.calls).toEqual([[5, second]]);
 });
@@ -166,7 +166,7 @@ test('destroyed children leave their parent at once and are never called again',
   old.events<{ ping: [] }>().on('ping', called, old);
   parent.destroyChildren();
   parent.add(new Node());
-  old.relay('ping');
+  old.emitUntyped('ping');
   expect([parent.children.length, old.isValid, old.toWorld().x]).toEqual([1, false, 12]);
   ticks(engine, 3);
   expect(called).not.toHaveBeenCalled();
@@ -198,7 +198,7 @@ test('an event listener that was added twice is called once, and changing listen
 test('components are found by their exact class and by their registered name', () => {
   class Base extends Component {}
   class Special extends Base {}
-  register('Special', Special);
+  registerComponent('Special', Special);
   const node = new Node();
   const special = node.getOrAdd('Special');
   expect(special).toBeInstanceOf(Special);
@@ -207,7 +207,7 @@ test('components are found by their exact class and by their registered name', (
   expect(node.get('Special')).toBe(special);
   const parent = new Node();
   parent.add(node);
-  expect(parent.getAllBelow(Special)).toEqual([special]);
+  expect(parent.getAllInSubtree(Special)).toEqual([special]);
 });
 
 test('adding a node below itself, a destroyed node or an unknown component does nothing but log a warning', () => {

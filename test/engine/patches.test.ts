@@ -1,12 +1,12 @@
 import { expect, it } from 'vitest';
-import { fill, type Patch, slice, tile } from '../../src/engine/view/patches';
+import { filledMesh, type ImageMesh, slicedMesh, tiledMesh } from '../../src/engine/view/patches';
 
 const size = { width: 200, height: 100 };
 const centre = { x: 0.5, y: 0.5 };
 
 /** Of all triangles together, as a share of the whole. */
-function area({ places, triangles }: Patch): number {
-  const at = (i: number) => [places[2 * triangles[i]!]!, places[2 * triangles[i]! + 1]!] as const;
+function area({ positions, triangles }: ImageMesh): number {
+  const at = (i: number) => [positions[2 * triangles[i]!]!, positions[2 * triangles[i]! + 1]!] as const;
   let sum = 0;
   for (let i = 0; i < triangles.length; i += 3) {
     const [[ax, ay], [bx, by], [cx, cy]] = [at(i), at(i + 1), at(i + 2)];
@@ -14,8 +14,8 @@ function area({ places, triangles }: Patch): number {
   }
   return sum / (size.width * size.height);
 }
-const middle = ({ places }: Patch, axis: 0 | 1) => {
-  const values = [...places].filter((_, i) => i % 2 === axis);
+const middle = ({ positions }: ImageMesh, axis: 0 | 1) => {
+  const values = [...positions].filter((_, i) => i % 2 === axis);
   return (Math.min(...values) + Math.max(...values)) / 2;
 };
 
@@ -31,7 +31,7 @@ it.each([
   ['radial', -0.5, 0.75, 0.75, 100],
   ['radial', 0.25, 0, 0, 100],
 ] as const)('a %s fill from %f over %f covers %f of the picture', (kind, start, range, share, x) => {
-  const patch = fill(size, { kind, start, range, centre });
+  const patch = filledMesh(size, { kind, start, range, centre });
   expect(area(patch)).toBeCloseTo(share);
   expect(middle(patch, 0)).toBeCloseTo(x);
 });
@@ -39,17 +39,17 @@ it.each([
 it('keeps the corners of a sliced picture, and shrinks them only when there is no room', () => {
   const edges = { left: 10, right: 20, top: 5, bottom: 5 };
   const columns = (width: number) => {
-    const { places } = slice({ width, height: 100 }, { width: 60, height: 60 }, edges);
-    return [...new Set([...places].filter((_, i) => i % 2 === 0))];
+    const { positions } = slicedMesh({ width, height: 100 }, { width: 60, height: 60 }, edges);
+    return [...new Set([...positions].filter((_, i) => i % 2 === 0))];
   };
   expect(columns(200)).toEqual([0, 10, 180, 200]);
   expect(columns(15)).toEqual([0, 5, 15]);
 });
 
 it('repeats a picture from the lower left and cuts what stands over', () => {
-  const { places, spots, triangles } = tile(size, { width: 80, height: 100 }, { x: 0, y: 0 });
+  const { positions, uvs, triangles } = tiledMesh(size, { width: 80, height: 100 }, { x: 0, y: 0 });
   expect(triangles.length).toBe(3 * 6);
-  expect(area({ places, spots, triangles })).toBeCloseTo(1);
-  expect([...places.slice(-8)]).toEqual([160, 0, 200, 0, 200, 100, 160, 100]);
-  expect(spots[spots.length - 6]).toBe(0.5);
+  expect(area({ places: positions, spots: uvs, triangles })).toBeCloseTo(1);
+  expect([...positions.slice(-8)]).toEqual([160, 0, 200, 0, 200, 100, 160, 100]);
+  expect(uvs[uvs.length - 6]).toBe(0.5);
 });

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { Component, cutFrame, definePrefab, type LoadError, Node, type Sound } from '../../src/engine';
-import { SHOWS } from '../../src/engine/node/life';
+import { SHOWS_IMAGE } from '../../src/engine/node/life';
 import { kinds } from '../../src/engine/resources/kinds';
 import { headless, ticks } from '../support/engine';
 
@@ -137,7 +137,7 @@ test('release keeps what another asset needs or a node shows', () => {
   assets.release('prefab', 'A', true);
   expect([assets.loaded('prefab', 'A'), there()]).toEqual([null, true]);
   class Shows extends Component {
-    override [SHOWS] = () => true;
+    override [SHOWS_IMAGE] = () => true;
   }
   const node = new Node();
   engine.scenes.root.add(node);

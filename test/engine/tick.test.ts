@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { act, Collider, Component, Node, register, Skeleton, type TouchEvents } from '../../src/engine';
+import { act, Collider, Component, Node, registerComponent, Skeleton, type TouchEvents } from '../../src/engine';
 import { Pace } from '../../src/engine/time/pace';
 import { headless, ticks } from '../support/engine';
 
@@ -207,7 +207,7 @@ test('a component that throws in every update is logged once, and the other comp
   class Sound extends Component {
     override update = updated;
   }
-  register('Broken', Broken);
+  registerComponent('Broken', Broken);
   const node = new Node('bad');
   engine.scenes.root.add(node);
   node.getOrAdd(Broken);

@@ -3,7 +3,7 @@ import { vi } from 'vitest';
 import { Enum_AdShareType, Enum_Gb } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import { GConfig } from '../../src/config/GConfig';
-import { Component, classOf, definePrefab, engine, type Node, register, Sprite } from '../../src/engine';
+import { Component, classOf, definePrefab, engine, type Node, registerComponent, Sprite } from '../../src/engine';
 import type { HomeUI } from '../../src/home/HomeUI';
 import { registerHome } from '../../src/home/register';
 import { ADShareMgr } from '../../src/platform/ADShareMgr';
@@ -44,7 +44,7 @@ for (const name of [...Object.keys(kinds), 'PanelOffline', 'PanelGold', 'PanelPo
       this.node.destroy();
     }
   };
-  register(name, type);
+  registerComponent(name, type);
   definePrefab(type.prefabPath, [], (node) => {
     node.getOrAdd(type);
   });

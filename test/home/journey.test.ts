@@ -25,7 +25,7 @@ const STAGES = 2;
 function buttons(node: Node = engine.scenes.root): Node[] {
   if (!node.active) return [];
   const below = node.children.flatMap((child) => buttons(child));
-  const reacts = node.hears('touchStart') || node.hears('touchEnd') || node.get(Button) !== null;
+  const reacts = node.hasListener('touchStart') || node.hasListener('touchEnd') || node.get(Button) !== null;
   return reacts && node.width < GValue.Size_View.width ? [node, ...below] : below;
 }
 

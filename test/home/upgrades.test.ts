@@ -444,7 +444,7 @@ test('the gold page has two rows, each with its own table and price', () => {
   seconds(1.1);
   home.onClickBtnSysGold();
   seconds(1.1);
-  const [kill, offline] = home.com_property.node_gold.getAllBelow(ItemProperty) as [ItemProperty, ItemProperty];
+  const [kill, offline] = home.com_property.node_gold.getAllInSubtree(ItemProperty) as [ItemProperty, ItemProperty];
   expect([kill.value, kill.cost, offline.value, offline.cost]).toEqual([3, 100, 40, 70]);
   kill.onClickBtnLvup();
   offline.onClickBtnLvup();

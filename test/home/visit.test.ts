@@ -307,7 +307,7 @@ test('the hero and its allies keep their size when a stage starts', () => {
 
 test('a popup that has loaded only after the start of a stage does not open', () => {
   const { home, frames } = openHome({ record: { stage: 7 } });
-  home.btn_setting.relay('touchStart');
+  home.btn_setting.emitUntyped('touchStart');
   home.startGame(7);
   frames(3);
   expect(GValue.PanelParent.children).toHaveLength(0);

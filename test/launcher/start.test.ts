@@ -159,7 +159,7 @@ test('nothing goes on for 40 s: the player is asked; the first "sure" starts ove
   const report = vi.spyOn(GSDK, 'sendGameErr');
   const clear = vi.spyOn(GSDK, 'clearStorage');
   open();
-  const dialog = () => launcher().getAllBelow(PanelModal)[0];
+  const dialog = () => launcher().getAllInSubtree(PanelModal)[0];
   for (const cleared of [0, 1]) {
     steps(run, 39.8);
     expect(dialog()).toBeUndefined();
@@ -253,5 +253,5 @@ test('reports of the first start in their order, of the second one the login alo
   await start({ loadingReport });
   expect(sent).toEqual(['01']);
   await stepUntil(run, () => server.reports.length === 9);
-  expect(server.misfits).toEqual([]);
+  expect(server.invalidRequests).toEqual([]);
 });

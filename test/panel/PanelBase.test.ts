@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Enum_ADShare, Enum_AdShareType } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
-import { definePrefab, type Engine, Node, register } from '../../src/engine';
+import { definePrefab, type Engine, Node, registerComponent } from '../../src/engine';
 import { PanelBase } from '../../src/panel/PanelBase';
 import { makeButton } from '../../src/panel/parts';
 import { QuilloMgr } from '../../src/promotion/QuilloMgr';
@@ -24,7 +24,7 @@ beforeEach(() => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   run = startRun();
   GValue.PanelCount = 0;
-  register('PanelCard', PanelCard);
+  registerComponent('PanelCard', PanelCard);
   definePrefab(PanelCard.prefabPath, [], (root) => void root.getOrAdd(PanelCard));
   layer = new Node('layer');
   run.scenes.root.add(layer);

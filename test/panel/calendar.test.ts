@@ -37,8 +37,8 @@ function openCalendar(record: Partial<LastData>, result = {}) {
   return {
     ...opened,
     panel,
-    cards: () => panel.days.map((day) => day.getAllBelow(LoginDay)[0]!),
-    claim: () => panel.days.flatMap((day) => day.getAllBelow(LoginDay)).map(claimOf).find(Boolean) ?? null, // biome-ignore format: one line
+    cards: () => panel.days.map((day) => day.getAllInSubtree(LoginDay)[0]!),
+    claim: () => panel.days.flatMap((day) => day.getAllInSubtree(LoginDay)).map(claimOf).find(Boolean) ?? null, // biome-ignore format: one line
   };
 }
 /** What the next start of the game finds, so many days later. */
@@ -119,10 +119,10 @@ test('past days are covered, and only today can be claimed; other weeks can be l
   step(5);
   const covers = () => cards().map((card) => card.node_gray.active);
   expect(covers()).toEqual([true, false, false, false, false, false, false]);
-  const seventh = () => panel.days[6]!.getAllBelow(LoginDay)[0]!;
+  const seventh = () => panel.days[6]!.getAllInSubtree(LoginDay)[0]!;
   // in week 3 the sides are changed, and the ally's card makes no promise
   expect([seventh().node.x, seventh().node_content.child('lastforever')]).toEqual([-112, null]);
-  expect(seventh().node.getAllBelow(Skeleton)).toHaveLength(1);
+  expect(seventh().node.getAllInSubtree(Skeleton)).toHaveLength(1);
   tap(panel.toggleContainer.child('2')!);
   expect([covers(), claim()]).toEqual([Array(7).fill(true), null]);
   tap(panel.toggleContainer.child('4')!);

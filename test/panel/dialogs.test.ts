@@ -60,7 +60,7 @@ test('the dialog after a share: either answer closes it, and a second opening ta
   GFunc.showModal('', 'one', first, first);
   GFunc.showModal('', 'two', again, given);
   steps(run, REST);
-  const [dialog, more] = GValue.Root_Canvas.getAllBelow(PanelShare);
+  const [dialog, more] = GValue.Root_Canvas.getAllInSubtree(PanelShare);
   expect([more, dialog!.l_content.text, GValue.PanelCount]).toEqual([undefined, 'two', 1]);
   tap(run, dialog!.n_btn_cancle);
   expect([first, again, given].map((fn) => fn.mock.calls.length)).toEqual([0, 0, 1]);
@@ -68,7 +68,7 @@ test('the dialog after a share: either answer closes it, and a second opening ta
 });
 
 test('the waiting popup goes when it is no longer wanted, also before it has opened', () => {
-  const open = () => [GValue.Root_Canvas.getAllBelow(PanelLoading).length, GValue.PanelCount];
+  const open = () => [GValue.Root_Canvas.getAllInSubtree(PanelLoading).length, GValue.PanelCount];
   GFunc.showLoading();
   GFunc.hideLoading();
   steps(run, 0.1);

@@ -40,7 +40,7 @@ function open<N extends 'PanelDiamondEx' | 'PanelInvite'>(name: N) {
   steps(engine, REST);
   return opened as N extends 'PanelInvite' ? PanelInvite : PanelDiamondEx;
 }
-const texts = (node: Node) => node.getAllBelow(Label).map(({ text }) => text);
+const texts = (node: Node) => node.getAllInSubtree(Label).map(({ text }) => text);
 
 test('offers stand by their keys; a price that is just held is paid, one more is not', () => {
   const rows = {
@@ -55,7 +55,7 @@ test('offers stand by their keys; a price that is just held is paid, one more is
   TData.LastData.diamond = 15;
   const panel = open('PanelDiamondEx');
   panel.create(null);
-  const [gold, power] = [panel.goldNode, panel.powerNode].map((node) => node.getAllBelow(DiamondExItem)) as [
+  const [gold, power] = [panel.goldNode, panel.powerNode].map((node) => node.getAllInSubtree(DiamondExItem)) as [
     DiamondExItem[],
     DiamondExItem[],
   ];
@@ -129,7 +129,7 @@ test('an accepted claim pays, also when the list is gone by then', () => {
   });
   const panel = open('PanelInvite');
   panel.create([new InviteData()]);
-  const [item] = panel.listNode.getAllBelow(InviteItem) as [InviteItem];
+  const [item] = panel.listNode.getAllInSubtree(InviteItem) as [InviteItem];
   expect(texts(item.node)).toContain('+30Diamond');
   tap(engine, item.getBtn);
   accept();

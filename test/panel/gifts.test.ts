@@ -208,7 +208,7 @@ test.each([
   const { seconds, tap } = openHome({ record, result: { GameOverGold: 0, popupPassStage: true } });
   seconds(1);
   const card = popup(PanelPassStage)!;
-  const glyphs = card.lab_stage.getAllBelow(Sprite);
+  const glyphs = card.lab_stage.getAllInSubtree(Sprite);
   expect([glyphs.length, card.lab_stage.scaleX]).toEqual([`${passStage}`.length, scale]);
   tap(card.node.child('ui/btn_close')!);
   expect([card.isValid, GValue.PanelCount, GValue.popupPassStage]).toEqual([false, 0, false]);

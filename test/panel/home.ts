@@ -12,7 +12,7 @@ export const stored = () => JSON.parse(engine.storage.get('LastData') ?? '{}');
 
 /** The open popup of that class, wherever it lies. */
 export const popup = <T extends PanelBase>(type: new () => T): T | undefined =>
-  engine.scenes.root.getAllBelow(type).find((panel) => panel.isValid);
+  engine.scenes.root.getAllInSubtree(type).find((panel) => panel.isValid);
 
 /** From now on a video ends when `end` is called. */
 export function startShell() {

@@ -60,7 +60,7 @@ test.each([
 
 test('a row shows price, badge, the first reward and what comes on top', () => {
   const { shop, tap, seconds } = openShop();
-  const rows = shop.node_goods.getAllBelow(ShopItem);
+  const rows = shop.node_goods.getAllInSubtree(ShopItem);
   const seen = (item: ShopItem) => [
     textOf(item.node_price_count),
     textOf(item.node_reward_count),
@@ -85,7 +85,7 @@ test('a row shows price, badge, the first reward and what comes on top', () => {
 test('a gift pack is bought once a day; from then on it tells when the next day begins', () => {
   const tips = vi.spyOn(GFunc, 'showFloatTips').mockImplementation(() => {});
   const { shop, tap, seconds } = openShop(1, 31);
-  const first = () => shop.node_gifts.getAllBelow(ShopGift)[0]!;
+  const first = () => shop.node_gifts.getAllInSubtree(ShopGift)[0]!;
   expect([first().label_time.text, first().label_price_old.text]).toEqual(['01:00:00', 'Was:$13.99']);
   seconds(REST);
   tap(first().btn_buy);
@@ -101,7 +101,7 @@ test('a gift pack is bought once a day; from then on it tells when the next day 
 
 test('an offer whose time is over hides its countdown, and can still be bought', () => {
   const { shop, tap, seconds } = openShop(1);
-  const [gift] = shop.node_gifts.getAllBelow(ShopGift) as [ShopGift];
+  const [gift] = shop.node_gifts.getAllInSubtree(ShopGift) as [ShopGift];
   TData.LastData.shopGiftTime -= 3_600_000;
   seconds(1.1);
   expect(gift.sp_time_bg.active).toBe(false);
@@ -136,8 +136,8 @@ test('the small offer: coins burst out at frame 8 of 36, the white flash is over
   const holder = GFunc.getShopGiftShowNode()!;
   GValue.PanelParent.add(holder);
   seconds(1 / 60);
-  const card = holder.getAllBelow(ShopGiftShow)[0]!;
-  expect(card.node.getAllBelow(Label).map(({ text }) => text)).toContain('Offer ends in 01:00:00');
+  const card = holder.getAllInSubtree(ShopGiftShow)[0]!;
+  expect(card.node.getAllInSubtree(Label).map(({ text }) => text)).toContain('Offer ends in 01:00:00');
   const seen: unknown[] = [];
   for (let cycle = 0; cycle < 2; cycle++) {
     card.skel_gift_gold.node.opacity = 0;

@@ -152,7 +152,7 @@ test.each<[Fault, number, readonly string[]]>([
   login(() => ({ msgId: 1101, openId: 'p8' }));
   answers('/game/invite.action', () => ({ ret: 0 }));
   const done = vi.fn();
-  server.misbehave(fault, 2);
+  server.failNext(fault, 2);
   const start = engine.clock.now();
   GNetUp.sendInviteReward('f', done);
   GNetUp.sendLogin('c', done);

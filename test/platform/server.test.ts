@@ -9,7 +9,7 @@ import { ADShareMgr } from '../../src/platform/ADShareMgr';
 import { GSDK } from '../../src/platform/GSDK';
 import { LMReport } from '../../src/platform/LMReport';
 import { TData } from '../../src/save/TData';
-import { type Fault, faultOf, TestServer } from '../../tools/testServer';
+import { type Fault, reportFault, TestServer } from '../../tools/testServer';
 import { stepUntil } from '../support/network';
 import { startRun } from '../support/run';
 
@@ -35,7 +35,7 @@ beforeEach(() => {
 });
 afterEach(() => {
   settings.server = '';
-  expect(server.misfits).toEqual([]);
+  expect(server.invalidRequests).toEqual([]);
 });
 
 /** Asks and waits for the outcome. */
@@ -121,7 +121,7 @@ test.each<[Fault | 'nobody', 'answered' | 'failed']>([
   TData.timeStamp = 5000;
   GConfig.addGbData(Enum_Gb.MaxLevel, '12');
   if (fault === 'nobody') settings.server = 'http://127.0.0.1:1';
-  else server.misbehave(fault);
+  else server.failNext(fault);
   expect(await ask()).toBe(outcome);
   expect([TData.timeStamp, errors]).toEqual([5000, []]);
   if (outcome === 'answered') return;
@@ -173,12 +173,12 @@ test('reports in their form and order of ids; a step once; none while they are s
 
 test('the test server tells what is wrong with a report', () => {
   const good = { gameId: 1, userId: '', registerTime: 0, reportId: '01', level: 1, cid: '' };
-  expect(faultOf(JSON.stringify(good))).toBeNull();
-  expect(faultOf(JSON.stringify({ ...good, level: '1' }))).toBe('level is no number');
+  expect(reportFault(JSON.stringify(good))).toBeNull();
+  expect(reportFault(JSON.stringify({ ...good, level: '1' }))).toBe('level is no number');
   const { gameId, ...rest } = good;
-  expect(faultOf(JSON.stringify({ ...rest, gameId }))).toBe('other members or order');
-  expect(faultOf('null')).toBe('other members or order');
-  expect(faultOf('<html>')).toBe('no JSON');
+  expect(reportFault(JSON.stringify({ ...rest, gameId }))).toBe('other members or order');
+  expect(reportFault('null')).toBe('other members or order');
+  expect(reportFault('<html>')).toBe('no JSON');
 });
 
 test('the test server refuses large bodies and other paths', async () => {

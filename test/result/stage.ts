@@ -42,7 +42,7 @@ export function openStage({ level = {}, record = {}, ally = false }: Setup = {})
 export function popup<T extends Component>(battle: Battle, name: string): T {
   const type = classOf(name) as new () => T;
   for (let i = 0; i < 600; i++) {
-    const open = battle.engine.scenes.root.getAllBelow(type)[0];
+    const open = battle.engine.scenes.root.getAllInSubtree(type)[0];
     if (open) return open;
     battle.step();
   }

@@ -7,13 +7,13 @@ import { ConfigFriendData, ConfigPropertyArmsMainData } from '../../src/config/r
 import { Collider, Node } from '../../src/engine';
 import { TData } from '../../src/save/TData';
 import { GFunc } from '../../src/services/GFunc';
-import { addWeapon } from '../battle/deputy/weapons';
+import { addUpgradeRow } from '../battle/deputy/weapons';
 import { openWorld } from '../support/battle';
 
 test('the hero with its rings moves into a screen and back without a jump', () => {
   const { world } = openWorld({ css: { x: 390, y: 844 } });
   const { player, addEntitySys } = world;
-  const parts = [player.node, ...player.holders().map(({ node }) => node)];
+  const parts = [player.node, ...player.ringHolders().map(({ node }) => node)];
   const places = () => parts.map((node) => node.toWorld()).flatMap(({ x, y }) => [Math.round(x), Math.round(y)]);
   const before = places();
   const ui = new Node('ui');
@@ -25,7 +25,7 @@ test('the hero with its rings moves into a screen and back without a jump', () =
   expect(places()).toEqual(before);
   expect(parts.map((node) => node.parent)).toEqual([
     addEntitySys.playerNode,
-    ...player.holders().map(() => addEntitySys.weaponNode),
+    ...player.ringHolders().map(() => addEntitySys.weaponNode),
   ]);
 });
 
@@ -34,19 +34,19 @@ test('a second ring is owned and turns at once, and hides with the hero', () => 
   GFunc.addPlayerEdgeKnife();
   expect([TData.getEdgeKnifeStage(), world.player.followPlayerEdge?.knivesCmp.knives.length]).toEqual([20, 6]);
   GFunc.setPlayerVisible(false);
-  expect(world.player.holders().every(({ node }) => node.opacity === 0)).toBe(true);
+  expect(world.player.ringHolders().every(({ node }) => node.opacity === 0)).toBe(true);
 });
 
 test('previews carry real knives, which cut nobody below the popup and go with them', () => {
-  addWeapon(DWType.Fire, { atk: 33, var: '3.5*166' });
+  addUpgradeRow(DWType.Fire, { atk: 33, var: '3.5*166' });
   openWorld({ record: { cur_sub: DWType.Fire } });
-  const groupsOf = (show: Node) => new Set(show.getAllBelow(Collider).map(({ node }) => node.group));
+  const groupsOf = (show: Node) => new Set(show.getAllInSubtree(Collider).map(({ node }) => node.group));
   const main = Object.assign(new ConfigPropertyArmsMainData(), { imageId: 3 });
   expect(GFunc.createPlayerShow(main, null).children).toHaveLength(3);
   TData.addEdgeKnife();
   const show = GFunc.createPlayerShow(main, null);
   expect(show.children).toHaveLength(4);
-  const knives = show.getAllBelow(CEntityKnife);
+  const knives = show.getAllInSubtree(CEntityKnife);
   expect(knives).toHaveLength(12);
   expect(groupsOf(show)).toEqual(new Set(['default']));
   show.destroy();
@@ -54,6 +54,6 @@ test('previews carry real knives, which cut nobody below the popup and go with t
 
   const ally = Object.assign(new ConfigFriendData(), { knifeCount: 6, knifeRadius: 50, speedRotate: 300 });
   const friend = GFunc.createFriendShow(ally, true);
-  expect(friend.getAllBelow(CEntityKnife)).toHaveLength(12);
+  expect(friend.getAllInSubtree(CEntityKnife)).toHaveLength(12);
   expect(groupsOf(friend)).toEqual(new Set(['default']));
 });

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { GValue } from '../../src/common/GValue';
-import { Component, definePrefab, type Engine, engine, Node, register, type Vec2 } from '../../src/engine';
+import { Component, definePrefab, type Engine, engine, Node, registerComponent, type Vec2 } from '../../src/engine';
 import { GFunc } from '../../src/services/GFunc';
 import type { Popups } from '../../src/services/popupTypes';
 import { startRun, steps } from '../support/run';
@@ -36,10 +36,10 @@ beforeEach(() => {
   order.length = 0;
   vi.spyOn(console, 'error').mockImplementation((...parts) => void errors.push(parts.join(' ')));
   run = startRun();
-  register('PanelTest', PanelTest);
-  register('PanelLost', PanelLost);
-  register('PanelBare', PanelBare);
-  register('PanelNoPath', PanelNoPath);
+  registerComponent('PanelTest', PanelTest);
+  registerComponent('PanelLost', PanelLost);
+  registerComponent('PanelBare', PanelBare);
+  registerComponent('PanelNoPath', PanelNoPath);
   definePrefab(PanelTest.prefabPath, [], (node) => {
     node.getOrAdd(PanelTest);
   });

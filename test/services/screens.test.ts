@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { GValue } from '../../src/common/GValue';
 import { GConfig } from '../../src/config/GConfig';
 import { ConfigLevelData } from '../../src/config/records/stages';
-import { Component, type Engine, Node, register } from '../../src/engine';
+import { Component, type Engine, Node, registerComponent } from '../../src/engine';
 import { useless } from '../../src/engine/resources/errors';
 import { TData } from '../../src/save/TData';
 import { GFunc } from '../../src/services/GFunc';
@@ -25,7 +25,7 @@ test('the result screen is not held up when the stage map is missing', () => {
   expect([passed.mock.calls.length, opened.mock.calls.length]).toEqual([1, 0]);
 
   const init = vi.fn();
-  register(
+  registerComponent(
     'MainMapUI',
     class MainMapUI extends Component {
       init = init;

@@ -3,7 +3,7 @@ import type { Gold, Stamina } from '../../src/common/amounts';
 import type { Accept, Content, Decline, Title } from '../../src/common/answers';
 import type { ConfigFriendData } from '../../src/config/records/upgrades';
 import type { Node } from '../../src/engine';
-import { openHeld } from '../../src/home/popups';
+import { openPopup } from '../../src/home/popups';
 import { GFunc } from '../../src/services/GFunc';
 import type { Popups } from '../../src/services/popupTypes';
 
@@ -41,5 +41,5 @@ export function swapped(
   // @ts-expect-error
   home.PanelModal.create(title, content, decline, accept);
   // @ts-expect-error
-  openHeld('PanelGold', (card) => card.init(1, stage));
+  openPopup('PanelGold', (card) => card.init(1, stage));
 }

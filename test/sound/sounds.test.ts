@@ -3,9 +3,9 @@ import { readdirSync, readFileSync, statSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import { effects, renderEffect, renderTune, tuneLength, tunes } from '../../sound';
 import { drums, instruments } from '../../sound/kit/band';
-import { loudest, peak, power } from '../../sound/kit/level';
+import { loudestLevel, peak, power } from '../../sound/kit/level';
 import { encodeMp3 } from '../../sound/kit/mp3';
-import { filter, rate, type Samples, transposed } from '../../sound/kit/synth';
+import { filter, type Samples, sampleRate, transposed } from '../../sound/kit/synth';
 import { Enum_Audio } from '../../src/common/CommonEnum';
 import type { SoundLengths } from '../../src/engine/audio/sound';
 import { clipsOf } from '../../src/services/GAudio';
@@ -36,15 +36,15 @@ test('the sounds that load when the game starts are small files', () => {
 
 /** How much the sound around the end of a loop differs from that around its start, as a share of its power. */
 function seam(samples: Samples, [from, to]: readonly [number, number]): number {
-  const near = Math.round(0.04 * rate);
-  const around = (at: number) => samples.slice(Math.round(at * rate) - near, Math.round(at * rate) + near);
+  const near = Math.round(0.04 * sampleRate);
+  const around = (at: number) => samples.slice(Math.round(at * sampleRate) - near, Math.round(at * sampleRate) + near);
   const [start, end] = [around(from), around(to)];
   return power(start.map((value, i) => value - end[i]!)) / power(start);
 }
 test('music and the laser loop without a seam', () => {
   expect(seam(renderTune('bgm_main'), tuneLength('bgm_main').loop!)).toBeLessThan(1e-6);
   const laser = renderEffect('laserAtk');
-  expect(seam(laser, [0.06, laser.length / rate - 0.06])).toBeLessThan(0.01);
+  expect(seam(laser, [0.06, laser.length / sampleRate - 0.06])).toBeLessThan(0.01);
 });
 
 test('no sound effect is loud enough to clip, and building an effect again gives the same file', () => {
@@ -56,7 +56,7 @@ test('no sound effect is loud enough to clip, and building an effect again gives
 test('hits and giant bosses are louder than the music at the frequencies that phone speakers play best', () => {
   const clear = (samples: Samples) => filter(filter(samples, 'high', 1000), 'low', 4000);
   const music = Math.sqrt(power(clear(renderTune('bgm'))));
-  const covered = (name: string) => loudest(clear(renderEffect(name))) < 1.2 * music;
+  const covered = (name: string) => loudestLevel(clear(renderEffect(name))) < 1.2 * music;
   expect(['hurt', 'bossIceBellow', 'bossFireStep', 'bossFireFoot', 'bossOctopusClap'].filter(covered)).toEqual([]);
 });
 
@@ -68,7 +68,7 @@ test.each([
   ['bossFlowerWield', 0.45],
 ])('the blow, the loudest moment of the sound %s, comes after %d s', (name, seconds) => {
   const samples = renderEffect(name);
-  const windowSize = Math.round(0.03 * rate);
+  const windowSize = Math.round(0.03 * sampleRate);
 
   const powers = Array.from({ length: Math.floor(samples.length / windowSize) }, (_, i) =>
     power(samples.subarray(i * windowSize, (i + 1) * windowSize)),
@@ -78,7 +78,7 @@ test.each([
 
 test('every drum can be heard on the speaker of a phone', () => {
   const onPhone = (samples: Samples) => filter(filter(samples, 'high', 420), 'high', 420);
-  expect([...drums].filter((drum) => loudest(onPhone(instruments[drum](''))) < 0.1)).toEqual([]);
+  expect([...drums].filter((drum) => loudestLevel(onPhone(instruments[drum](''))) < 0.1)).toEqual([]);
 });
 
 test('no two notes that start together are a semitone apart', () => {

@@ -1,7 +1,7 @@
 /** Runs battles without a screen: map, hero, knives and enemies are real. HUD, home screen and popups are simulated by
  *  `screens.ts`. */
 import { readFileSync } from 'node:fs';
-import { SHINE } from '../../src/battle/boss/CEnemyEffect';
+import { HIT_SHINE } from '../../src/battle/boss/CEnemyEffect';
 import { bossKinds } from '../../src/battle/boss/kinds';
 import { registerBattle } from '../../src/battle/register';
 import type { CEntityWorld } from '../../src/battle/world/CEntityWorld';
@@ -62,7 +62,7 @@ const sounds = Object.fromEntries(
     .map((clip) => [clip, { seconds: 1 }]),
 );
 const bossSkeletons = [
-  SHINE,
+  HIT_SHINE,
   ...bossKinds.flatMap(({ needs }) => needs.map((file) => 'skeleton' in file && file.skeleton)),
 ];
 const emptySkeleton = { atlas: 'skel/package_light', bones: [], slots: [], skins: {}, animations: {} };

@@ -1,5 +1,5 @@
 /** Simulated HUD, home screen, tutorial and popups for tests. HUD and popups record calls; the HUD calls callbacks at once. */
-import { Component, classOf, definePrefab, Node, register } from '../../src/engine';
+import { Component, classOf, definePrefab, Node, registerComponent } from '../../src/engine';
 
 export type RecordedCall = readonly [name: string, ...args: unknown[]];
 
@@ -94,7 +94,7 @@ export function registerScreens(list: RecordedCall[] = []): void {
   const registerScreen = (name: string, type: new () => Component) => {
     // a screen that is registered already stays, real or simulated
     if (classOf(name)) return;
-    register(name, type);
+    registerComponent(name, type);
     definePrefab(`prefab/ui/${name}`, [], (root) => void root.getOrAdd(type));
   };
   for (const type of popupClasses) registerScreen(type.popup, type);

@@ -43,7 +43,7 @@ test.each([90, 60, 45, 30])('a phone that shows %i frames a second plays by 60 t
   const run = await import('../../src/engine/node/life');
   const phone = new Phone({ seed: 7, frames });
   for (let i = 0; i < frames; i++) phone.tick();
-  expect(run.life.tick).toBe(60);
+  expect(run.lifecycle.tick).toBe(60);
 });
 
 test.each([25, 65])('gold stage %i is full of purses from the start, and they keep coming', async (stage) => {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { ownedAt } from '../../data/tree';
+import { weaponsOwnedAt } from '../../data/tree';
 import type { Body } from '../../src/engine/collision/body';
-import { gap, type Thing } from '../../tools/autoplay/eyes';
+import { outlineDistance, type Thing } from '../../tools/autoplay/eyes';
 import { Motion } from '../../tools/autoplay/Motion';
 
 const RADIAN = Math.PI / 180;
@@ -25,27 +25,27 @@ test('a line that turns round a boss is seen to turn', () => {
   // 30 degrees now, 60 after 0.3 s; its tip would be far outside if it flew on straight
   for (const far of [100, 350, 590]) {
     const point = { x: far * Math.cos(60 * RADIAN), y: far * Math.sin(60 * RADIAN) };
-    expect(gap(sweep, point, 0.3)).toBeLessThan(0);
-    expect(gap(sweep, point)).toBeGreaterThan(20);
+    expect(outlineDistance(sweep, point, 0.3)).toBeLessThan(0);
+    expect(outlineDistance(sweep, point)).toBeGreaterThan(20);
   }
 });
 
 test('a line that flies is seen to fly, and the way out of it is the short one', () => {
   const flight = seen((seconds) => line(0, { x: 0, y: 400 * seconds }));
-  expect(gap(flight, { x: 300, y: 120 + 80 + 25 }, 0.2)).toBeCloseTo(5);
-  expect(gap(flight, { x: 300, y: 125 })).toBeCloseTo(-15);
+  expect(outlineDistance(flight, { x: 300, y: 120 + 80 + 25 }, 0.2)).toBeCloseTo(5);
+  expect(outlineDistance(flight, { x: 300, y: 125 })).toBeCloseTo(-15);
 });
 
 test('what moved before time stood still is expected to move on', () => {
   const flight = seen((seconds) => line(0, { x: 0, y: 400 * seconds }));
   const motion = new Motion(flight.body, flight.motion, 0.002);
-  expect(gap({ ...flight, motion }, { x: 300, y: 120 + 80 + 25 }, 0.2)).toBeCloseTo(5);
+  expect(outlineDistance({ ...flight, motion }, { x: 300, y: 120 + 80 + 25 }, 0.2)).toBeCloseTo(5);
 });
 
 test('a player has the second weapons that the tree gives by then', () => {
   const first = Array.from({ length: 9 }, (_, i) =>
-    Array.from({ length: 449 }, (_, stage) => stage + 1).find((stage) => ownedAt(stage).includes(i + 1)),
+    Array.from({ length: 449 }, (_, stage) => stage + 1).find((stage) => weaponsOwnedAt(stage).includes(i + 1)),
   );
   expect(first).toEqual([3, 11, 31, 53, 86, 147, 201, 251, 284]);
-  expect(ownedAt(449)).not.toContain(10);
+  expect(weaponsOwnedAt(449)).not.toContain(10);
 });

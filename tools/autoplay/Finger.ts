@@ -22,7 +22,7 @@ export class Finger {
   tell(_what: string): void {}
 
   /** After a tick of so many seconds. */
-  pass(dt: number): void {
+  advance(dt: number): void {
     this.seconds += dt;
     this.gameSeconds += dt * this.engine.timeScale;
     if (!this.tapped || this.seconds < this.tapped.until) return;

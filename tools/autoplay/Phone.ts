@@ -68,7 +68,7 @@ export class Phone extends Finger {
       this.engine.step(due.seconds, due.ticks);
       this.times.push(performance.now() - start);
     }
-    this.pass(dt);
+    this.advance(dt);
   }
 
   /** Ends the game, and answers what the next opening finds after so many hours. */

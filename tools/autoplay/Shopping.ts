@@ -1,7 +1,7 @@
 /** A visit to the pages of upgrades: it buys levels as long as the gold lasts, and puts on the second weapon. That one is
  *  kept at a share of the level that the knives have. */
 import { upgradePrice } from '../../data/upgrades';
-import { weapons } from '../../src/battle/deputy/weapons';
+import { weaponClasses } from '../../src/battle/deputy/weapons';
 import { Enum_PropertyId } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import { GConfig } from '../../src/config/GConfig';
@@ -24,7 +24,7 @@ const AGAIN = 0.15;
 const TREE = 2;
 
 /** The second weapons that are there, in the order in which they came. */
-export const wearable = () => TData.getListSub().filter((weapon) => weapons[weapon]);
+export const wearable = () => TData.getListSub().filter((weapon) => weaponClasses[weapon]);
 
 export class Shopping {
   private readonly pages: Page[];

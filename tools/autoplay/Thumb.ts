@@ -5,7 +5,7 @@ import { DWType } from '../../src/common/Types';
 import type { Vec2 } from '../../src/engine';
 import { seeded } from '../../src/engine/time/random';
 import { TData } from '../../src/save/TData';
-import { gap, type Kind, type Sight, type Thing, type Watch } from './eyes';
+import { type Kind, outlineDistance, type Sight, type Thing, type Watch } from './eyes';
 import { places } from './places';
 
 /** View units a second; the screen is 1280 high. */
@@ -189,15 +189,15 @@ export class Thumb {
     let nearest = Number.POSITIVE_INFINITY;
     for (const thing of things) {
       const { kind } = thing;
-      if (kind === 'wall' && gap(thing, place) < BODY) cost += minds.wall;
+      if (kind === 'wall' && outlineDistance(thing, place) < BODY) cost += minds.wall;
       if (!hurts.includes(kind) || !this.fears(kind)) continue;
       for (const seconds of AHEAD) {
-        const room = gap(thing, place, seconds) - BODY;
+        const room = outlineDistance(thing, place, seconds) - BODY;
         if (room < CARE) cost += (kind === 'mark' ? minds.mark : minds.hurt) - room;
         else if (kind === 'boss') nearest = Math.min(nearest, room);
         else cost += minds.near / (room * room);
       }
-      if (kind !== 'mark' && gap(thing, middle, AHEAD[0]) < BODY) cost += minds.way;
+      if (kind !== 'mark' && outlineDistance(thing, middle, AHEAD[0]) < BODY) cost += minds.way;
     }
     // of a boss with many parts only the nearest one counts, or they would drive it into a corner
     return cost + minds.nearBoss / (nearest * nearest);
@@ -210,8 +210,9 @@ export class Thumb {
     for (const side of [place.x, width - place.x, place.y, height - place.y])
       cost += minds.corner * Math.max(0, 1 - side / ROOM) ** 2;
     for (const thing of things) {
-      if (thing.kind === 'loot') cost += minds.loot * Math.max(0, gap(thing, place));
-      if (thing.kind === 'boss' && prey.length === 0) cost += minds.shy * Math.max(0, AWE - gap(thing, place));
+      if (thing.kind === 'loot') cost += minds.loot * Math.max(0, outlineDistance(thing, place));
+      if (thing.kind === 'boss' && prey.length === 0)
+        cost += minds.shy * Math.max(0, AWE - outlineDistance(thing, place));
     }
     const parts = things.filter(({ kind }) => kind === 'boss');
     if (parts.length > MANY) cost += minds.trap * Math.max(0, 1 - this.exits(place, parts) / EXITS);
@@ -224,7 +225,7 @@ export class Thumb {
     const { player } = GValue.EntityWorld;
     const shot = (shots[TData.getCurSubFun()]?.(player.dwParam) ?? Number.POSITIVE_INFINITY) * GValue.MapScale;
     const far = hunted.map((one) => {
-      const away = gap(one, place, AHEAD[0]);
+      const away = outlineDistance(one, place, AHEAD[0]);
       // the knives reach it from the rim of the ring
       const knives = this.fears(one.kind) ? player.radius * GValue.MapScale - 20 : 0;
       return Math.max(0, away - knives) + Math.max(0, away - shot);
@@ -236,7 +237,8 @@ export class Thumb {
   private exits(place: Vec2, parts: readonly Thing[]): number {
     const { width, height } = this.phone.engine.view;
     const isOpen = ({ x, y }: Vec2, seconds: number) =>
-      Math.min(x, width - x, y, height - y) >= EDGE && parts.every((part) => gap(part, { x, y }, seconds) > BODY + 5);
+      Math.min(x, width - x, y, height - y) >= EDGE &&
+      parts.every((part) => outlineDistance(part, { x, y }, seconds) > BODY + 5);
     const ways = Array.from({ length: WAYS }, (_, i) => (2 * Math.PI * i) / WAYS);
     return ways.filter((angle) =>
       EXIT.every(({ far, seconds }) =>

@@ -5,8 +5,8 @@ import { E_CTag } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import { BossType } from '../../src/common/Types';
 import type { Node, Vec2 } from '../../src/engine';
-import { touch } from '../../src/engine/collision/body';
-import { Eyes, gap, type Kind, type Sight, type Thing, type Watch } from './eyes';
+import { areTouching } from '../../src/engine/collision/body';
+import { Eyes, type Kind, outlineDistance, type Sight, type Thing, type Watch } from './eyes';
 import { BODY } from './Thumb';
 
 export interface Death {
@@ -34,7 +34,7 @@ const NEAR = 50;
 /** Seconds between two points of that way. */
 const STEP = 0.1;
 
-export const kills: readonly Kind[] = ['enemy', 'boss', 'hazard'];
+export const deadlyKinds: readonly Kind[] = ['enemy', 'boss', 'hazard'];
 const nodeOf = ({ body }: Thing) => body.collider.node;
 const isMark = ({ kind }: Thing) => kind === 'mark';
 
@@ -56,7 +56,7 @@ export class Witness {
       const { seen = at, deadly = at } = this.since.get(nodeOf(thing)) ?? {};
       since.set(nodeOf(thing), {
         seen,
-        deadly: kills.includes(thing.kind) ? Math.min(deadly, at) : Number.POSITIVE_INFINITY,
+        deadly: deadlyKinds.includes(thing.kind) ? Math.min(deadly, at) : Number.POSITIVE_INFINITY,
       });
     }
     this.since = since;
@@ -68,29 +68,29 @@ export class Witness {
     const place = GValue.EntityWorld.player.node.toWorld();
     const touching = (things: readonly Thing[]) =>
       things
-        .filter((thing) => kills.includes(thing.kind) && gap(thing, place) < TOUCH)
-        .sort((a, b) => gap(a, place) - gap(b, place))[0];
+        .filter((thing) => deadlyKinds.includes(thing.kind) && outlineDistance(thing, place) < TOUCH)
+        .sort((a, b) => outlineDistance(a, place) - outlineDistance(b, place))[0];
     // what touched it may be gone already
     const killer = touching(new Eyes(this.phone).look().things) ?? touching(this.sights.at(-1)?.things ?? []);
     if (!killer) return { by: 'nothing in sight', seen: 0, deadly: 0, sign: null };
     const { seen, deadly } = this.since.get(nodeOf(killer)) ?? { seen: now, deadly: now };
-    const sign = this.signOf(killer, place);
-    return { by: nameOf(killer), seen: now - seen, deadly: Math.max(0, now - deadly), sign };
+    const sign = this.warningOf(killer, place);
+    return { by: reportName(killer), seen: now - seen, deadly: Math.max(0, now - deadly), sign };
   }
 
   /** What told of a thing that touches a place now. */
-  signOf(killer: Thing, place: Vec2): Death['sign'] {
+  warningOf(killer: Thing, place: Vec2): Death['sign'] {
     const { gameSeconds: now } = this.phone;
     const noticed = this.sights.filter(({ at }) => at <= now - NOTICE).length - 1;
     const before = this.sights[noticed];
     if (!before) return null;
-    const covers = (thing: Thing) => gap(thing, place) < BODY;
+    const covers = (thing: Thing) => outlineDistance(thing, place) < BODY;
     const isKiller = (thing: Thing) => !isMark(thing) && nodeOf(thing) === nodeOf(killer);
     // what lies there and does no harm yet is as good as a mark
     const signs = before.things.filter((thing) => isMark(thing) || (isKiller(thing) && thing.kind === 'unarmed'));
     // one that has wandered off since then has misled the player
     if (signs.some((sign) => covers(sign) && covers(this.lastOf(sign)))) return 'marked';
-    const then = before.things.find((thing) => isKiller(thing) && kills.includes(thing.kind));
+    const then = before.things.find((thing) => isKiller(thing) && deadlyKinds.includes(thing.kind));
     if (then && comesTo(then, place, now - before.at)) return 'on its way';
     return this.cameFromMark(isKiller, noticed) ? 'wound up' : null;
   }
@@ -106,7 +106,7 @@ export class Witness {
     if (first < 1) return false;
     const { body } = this.sights[first]!.things.find(isKiller)!;
     const before = this.sights[Math.min(first - 1, noticed)]!;
-    return before.things.some((thing) => isMark(thing) && touch(thing.body, body));
+    return before.things.some((thing) => isMark(thing) && areTouching(thing.body, body));
   }
 }
 
@@ -116,10 +116,10 @@ function comesTo(thing: Thing, place: Vec2, seconds: number): boolean {
   const { velocity } = motion;
   const [from, to] = [0, STEP].map((at) => motion.seenFrom(place, at)) as [Vec2, Vec2];
   const speed = Math.hypot(to.x - from.x, to.y - from.y) / STEP;
-  if (gap(thing, place) > Math.max(NEAR, BODY + FASTER * speed * seconds)) return false;
+  if (outlineDistance(thing, place) > Math.max(NEAR, BODY + FASTER * speed * seconds)) return false;
   for (let at = 0; at <= seconds + STEP; at += STEP) {
-    const straight = gap(thing, { x: place.x - velocity.x * at, y: place.y - velocity.y * at });
-    if (Math.min(straight, gap(thing, place, at)) < BODY + ASIDE) return true;
+    const straight = outlineDistance(thing, { x: place.x - velocity.x * at, y: place.y - velocity.y * at });
+    if (Math.min(straight, outlineDistance(thing, place, at)) < BODY + ASIDE) return true;
   }
   return false;
 }
@@ -134,7 +134,7 @@ const wholeBosses = Object.entries(BossType).flatMap(([name, type]) => {
 });
 
 /** By its tag, and by the first node above it that has a telling name. */
-export function nameOf({ kind, body }: Thing): string {
+export function reportName({ kind, body }: Thing): string {
   if (kind === 'enemy') return 'an enemy';
   const { tag, node } = body.collider;
   if (tag === 0) return 'one of a ring';

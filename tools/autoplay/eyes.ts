@@ -1,6 +1,6 @@
 /** What somebody sees who looks at the screen: bodies with their outlines, and the cards that lie over the game. */
 import { CEntityDWLaserTarget } from '../../src/battle/boss/CEntityDWLaserTarget';
-import { bossAt, lastingTarget } from '../../src/battle/contact/hits';
+import { bossOfCollider, lastingDamageTarget } from '../../src/battle/contact/hits';
 import { EntityEnemy } from '../../src/battle/enemy/EntityEnemy';
 import { E_CTag } from '../../src/common/CommonEnum';
 import { Collider, type Node, Sprite, type Vec2 } from '../../src/engine';
@@ -67,8 +67,8 @@ function kindOf({ node, tag, enabled }: Collider): Kind | null {
 /** Whether a cut takes something from that part of a boss: armour and dead parts only ring. */
 function isWounded(part: Collider): boolean {
   if (part.node.parent?.get(EntityEnemy)) return true;
-  const boss = bossAt(part);
-  if (!boss || boss.isDead || lastingTarget(part) === null) return false;
+  const boss = bossOfCollider(part);
+  if (!boss || boss.isDead || lastingDamageTarget(part) === null) return false;
   const target = part.node.get(CEntityDWLaserTarget);
   return !target || boss.getListDWLasterTarget(part.node.toWorld(), 1).includes(target);
 }
@@ -100,7 +100,7 @@ export class Eyes {
     const passed = seconds - this.lastLook;
     const notice = (kind: Kind, collider: Collider) => {
       const body = new Body(collider);
-      if (!body.place() || !this.isOnScreen(body)) return;
+      if (!body.updateShape() || !this.isOnScreen(body)) return;
       const motion = new Motion(body, this.last.get(collider.node), passed);
       motions.set(collider.node, motion);
       const isPrey = collider.node.group === 'enemy' && (kind === 'enemy' || isWounded(collider));
@@ -150,19 +150,24 @@ export class Eyes {
       return null;
     }
     const body = new Body(part);
-    body.place();
+    body.updateShape();
     Object.assign(body, { x, y: from.at.y, radius: body.radius && body.radius + DEEPER });
     return { body, motion: new Motion(body) };
   }
 
-  private isOnScreen({ x, y, extentX, extentY }: Body): boolean {
+  private isOnScreen({ x, y, boundsHalfWidth, boundsHalfHeight }: Body): boolean {
     const { width, height } = this.phone.engine.view;
-    return x + extentX > 0 && x - extentX < width && y + extentY > 0 && y - extentY < height;
+    return (
+      x + boundsHalfWidth > 0 &&
+      x - boundsHalfWidth < width &&
+      y + boundsHalfHeight > 0 &&
+      y - boundsHalfHeight < height
+    );
   }
 }
 
 /** How far a point will be from the thing's outline after so many seconds; negative inside. */
-export function gap({ body, motion }: Thing, point: Vec2, seconds = 0): number {
+export function outlineDistance({ body, motion }: Thing, point: Vec2, seconds = 0): number {
   const { x, y } = motion.seenFrom(point, seconds);
   if (body.radius > 0) return Math.hypot(x, y) - body.radius;
   const { ux, uy, vx, vy } = body;

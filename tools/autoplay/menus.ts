@@ -46,7 +46,7 @@ export class Menus {
   }
 
   /** Answers the topmost card that has something to press. False when there is none. */
-  answer({ cards }: Sight): boolean {
+  pressPopupButton({ cards }: Sight): boolean {
     for (const card of [...cards].reverse()) {
       const names = answers[card.name] ?? usual;
       const button = names.map((name) => find(card, name)).find((found) => found && !costsVideo(card, found));

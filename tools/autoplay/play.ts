@@ -1,6 +1,6 @@
 /** One stage as a player goes through it: from the start button to the next home screen. */
 import { expected } from '../../data/balance';
-import { liveBosses } from '../../src/battle/boss/live';
+import { bossesInBattle } from '../../src/battle/boss/live';
 import { Enum_PropertyId } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import type { PanelOver } from '../../src/result/PanelOver';
@@ -101,7 +101,7 @@ export function arrive(phone: Phone): boolean {
   const menus = new Menus(phone);
   let calmSince = Number.POSITIVE_INFINITY;
   return stepUntil(phone, 2 * WAY, (sight) => {
-    const isCalm = !menus.answer(sight) && !menus.closePage() && menus.startButton !== null;
+    const isCalm = !menus.pressPopupButton(sight) && !menus.closePage() && menus.startButton !== null;
     calmSince = isCalm ? Math.min(calmSince, phone.seconds) : Number.POSITIVE_INFINITY;
     return phone.seconds > calmSince + CALM;
   });
@@ -112,7 +112,7 @@ export function arrive(phone: Phone): boolean {
 export function shop(phone: Phone, { buy, weapon }: Choice): boolean {
   const menus = new Menus(phone);
   const shopping = new Shopping(phone, menus, buy, weapon);
-  return stepUntil(phone, 2 * WAY, (sight) => !menus.answer(sight) && shopping.go());
+  return stepUntil(phone, 2 * WAY, (sight) => !menus.pressPopupButton(sight) && shopping.go());
 }
 
 export interface Habits {
@@ -192,7 +192,7 @@ function fight(phone: Phone, { seed, frames, slow, still }: Habits): Battle {
   let aloneSince = 0;
   Object.assign(damage, { all: 0, knives: 0 });
   const look = (sight: Sight): boolean => {
-    if (world.encounter.row && !world.introduces) fightSince ??= battle.seconds;
+    if (world.encounter.row && !world.isIntroducingBoss) fightSince ??= battle.seconds;
     if (world.m_gameStart && !world.m_gameOver) {
       nodes ||= sight.nodes;
       battle.grown = sight.nodes - nodes;
@@ -200,7 +200,7 @@ function fight(phone: Phone, { seed, frames, slow, still }: Habits): Battle {
     if (world.m_gameStart && !world.m_gameOver && battle.seconds >= counted + COUNT) {
       counted += COUNT;
       const near = sight.things.filter((thing) => (thing.kind === 'enemy' || thing.kind === 'boss') && isInside(thing));
-      if (near.length > 0 || world.encounter.running) aloneSince = battle.seconds;
+      if (near.length > 0 || world.encounter.isRunning) aloneSince = battle.seconds;
       if (near.length >= 5) battle.five ??= battle.seconds;
       battle.alone = Math.max(battle.alone, battle.seconds - aloneSince);
     }
@@ -209,7 +209,7 @@ function fight(phone: Phone, { seed, frames, slow, still }: Habits): Battle {
       told = battle.seconds;
       phone.tell(`${thumb.describe(sight)}, ${battle.knives} knives`);
     }
-    if (menus.answer(sight)) thumb.lift();
+    if (menus.pressPopupButton(sight)) thumb.lift();
     else thumb.think(sight);
     const over = sight.cards.find(({ name }) => name === 'PanelOver')?.get('PanelOver') as PanelOver | undefined;
     if (!over) return false;
@@ -246,7 +246,7 @@ function goHome(phone: Phone): boolean {
   const world = GValue.EntityWorld;
   return stepUntil(phone, WAY, (sight) => {
     if (GValue.EntityWorld !== world && GValue.HomeUI !== null) return true;
-    menus.answer(sight);
+    menus.pressPopupButton(sight);
     return false;
   });
 }
@@ -254,7 +254,7 @@ function goHome(phone: Phone): boolean {
 /** Why a battle goes on and on. */
 function whatIsLeft(): string {
   const { Enemys, mapMgr, waves, encounter, player, inGuide } = GValue.EntityWorld;
-  const bosses = liveBosses().length;
+  const bosses = bossesInBattle().length;
   const places = Enemys.slice(0, 3).map(({ node, data }) => {
     const { x, y } = node.toWorld();
     return `${data.cData?.id} at ${Math.round(x)},${Math.round(y)}`;
@@ -262,12 +262,12 @@ function whatIsLeft(): string {
   return [
     `${Enemys.length} enemies (${places.join('; ')})`,
     bosses > 0 && `${bosses} bosses`,
-    encounter.running && 'the encounter',
+    encounter.isRunning && 'the encounter',
     !mapMgr.mapOver && 'the map',
     player.isDead && 'a dead hero',
     !player.touchAble && 'a hero that cannot be dragged',
     inGuide && 'a card',
-    !waves.over && 'a wave',
+    !waves.isOver && 'a wave',
   ]
     .filter(Boolean)
     .join(', ');

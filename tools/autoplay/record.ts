@@ -1,6 +1,6 @@
 /** What a player on schedule has stored when a stage comes up. */
-import { expected, upgradeCost } from '../../data/balance';
-import { ownedAt } from '../../data/tree';
+import { costOfBothUpgrades, expected } from '../../data/balance';
+import { weaponsOwnedAt } from '../../data/tree';
 import { upgradePrice } from '../../data/upgrades';
 import { DWType } from '../../src/common/Types';
 import { LastData } from '../../src/save/record';
@@ -22,7 +22,7 @@ export const weaponName = (type: number) => Object.entries(DWType).find(([, one]
 /** Levels of knives and second weapon for the gold of a player on schedule, who raises both alike. */
 function levelsAt(stage: number, share: number): [level: number, second: number] {
   let gold = 0;
-  for (let level = 1; level < expected(stage).level; level++) gold += upgradeCost(level);
+  for (let level = 1; level < expected(stage).level; level++) gold += costOfBothUpgrades(level);
   const levels: [number, number] = [1, 1];
   for (;;) {
     const next = levels[1] < share * levels[0] ? 1 : 0;
@@ -34,7 +34,7 @@ function levelsAt(stage: number, share: number): [level: number, second: number]
 
 export function recordOf(stage: number, { buy, weapon, allies = [], rings = 1 }: Choice = { buy: 1 }): LastData {
   const [level, second] = levelsAt(stage, buy);
-  const owned = [...new Set([...ownedAt(stage), weapon ?? 0])].filter((one) => one > 0).sort((a, b) => a - b);
+  const owned = [...new Set([...weaponsOwnedAt(stage), weapon ?? 0])].filter((one) => one > 0).sort((a, b) => a - b);
   return Object.assign(new LastData(), {
     stage,
     passStage: stage - 1,

@@ -5,7 +5,7 @@ import Flatbush from 'flatbush';
 import RBush from 'rbush';
 import { groups, pairs } from '../../src/config/collision';
 import { Collider, Component, createEngine, engine, Node } from '../../src/engine';
-import { Body, touch } from '../../src/engine/collision/body';
+import { areTouching, Body } from '../../src/engine/collision/body';
 import { contacts } from '../../src/engine/collision/contacts';
 import { compare, type Row } from './measure';
 
@@ -106,8 +106,14 @@ interface Box {
   thing: Thing;
 }
 const boxOf = (thing: Thing): Box => {
-  const { x, y, extentX, extentY } = thing.body;
-  return { minX: x - extentX, minY: y - extentY, maxX: x + extentX, maxY: y + extentY, thing };
+  const { x, y, boundsHalfWidth, boundsHalfHeight } = thing.body;
+  return {
+    minX: x - boundsHalfWidth,
+    minY: y - boundsHalfHeight,
+    maxX: x + boundsHalfWidth,
+    maxY: y + boundsHalfHeight,
+    thing,
+  };
 };
 
 /** A pass that builds one index for each group anew; `index` gives back its search. */
@@ -116,7 +122,7 @@ function passWith(things: readonly Thing[], index: (boxes: Box[]) => (box: Box) 
   return () => {
     reports.begin();
     const boxes: Box[][] = groups.map(() => []);
-    for (const thing of things) if (thing.body.place()) boxes[thing.node.groupIndex]!.push(boxOf(thing));
+    for (const thing of things) if (thing.body.updateShape()) boxes[thing.node.groupIndex]!.push(boxOf(thing));
     const searches = boxes.map((list, group) =>
       list.length > 0 && partners.some((others) => others.includes(group)) ? index(list) : () => [],
     );
@@ -124,7 +130,7 @@ function passWith(things: readonly Thing[], index: (boxes: Box[]) => (box: Box) 
       for (const other of partners[group]!)
         for (const box of list)
           for (const found of searches[other]!(box))
-            if (touch(box.thing.body, found.thing.body)) reports.touching(box.thing, found.thing);
+            if (areTouching(box.thing.body, found.thing.body)) reports.touching(box.thing, found.thing);
     reports.end();
   };
 }
@@ -186,7 +192,7 @@ export default async function collisions(): Promise<Row[]> {
   const things = crowd();
   engine.step(1 / 60);
   const ways = {
-    ours: () => contacts.pass(),
+    ours: () => contacts.update(),
     rbush: withTrees(things),
     flatbush: withFlatTrees(things),
     'detect-collisions': withSystem(things),
@@ -202,7 +208,7 @@ export default async function collisions(): Promise<Row[]> {
   if (new Set(Object.values(reported)).size > 1) console.warn('the passes differ in what they report:', reported);
   const [ours, ...others] = compare(Object.values(ways), 20, () => {
     move(things);
-    for (const { node } of things) node.matrix();
+    for (const { node } of things) node.worldMatrix();
   });
   const best = others.indexOf(Math.min(...others));
   return [

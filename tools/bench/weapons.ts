@@ -2,7 +2,7 @@
 import { type BossStage, expected } from '../../data/balance';
 import { empty } from '../../sandbox/shared/arena';
 import { type Crowd, gather, gatherBoss } from '../../sandbox/shared/crowd';
-import { weapons } from '../../src/battle/deputy/weapons';
+import { weaponClasses } from '../../src/battle/deputy/weapons';
 import type { CEntityWorld } from '../../src/battle/world/CEntityWorld';
 import { GValue } from '../../src/common/GValue';
 import { DWType } from '../../src/common/Types';
@@ -55,7 +55,7 @@ function bossSeconds(weapon: number, stage: BossStage): string {
 export default async function bench(words: readonly string[]): Promise<Row[]> {
   return STAGES.flatMap((stage) =>
     Object.entries(DWType)
-      .filter(([name, weapon]) => weapons[weapon] && (words.length === 0 || words.includes(name.toLowerCase())))
+      .filter(([name, weapon]) => weaponClasses[weapon] && (words.length === 0 || words.includes(name.toLowerCase())))
       .map(([name, weapon]): Row => {
         const [plain, boosted] = [felled(weapon, stage, false), felled(weapon, stage, true)];
         const more = `${plain.beyond} of them far away; boosted ${boosted.all}, ${boosted.beyond}`;

@@ -8,8 +8,8 @@ export const art: Step[] = Object.entries(atlases).map(([path, module]) => ({
   name: path.split('/').at(-1)!,
   sources: ['tools/steps/art.ts', 'art/kit/pack.ts', ...withImports(`art/${module}.ts`)],
   async run(folder) {
-    const { pack } = await import('../../art/kit/pack');
+    const { packAtlas } = await import('../../art/kit/pack');
     const plan: AtlasPlan = await import(`../../art/${module}`);
-    await pack(`${folder}/${path}`, plan);
+    await packAtlas(`${folder}/${path}`, plan);
   },
 }));

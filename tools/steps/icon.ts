@@ -13,14 +13,14 @@ export const icon: Step = {
     ...withImports('art/sides.ts'),
   ],
   async run(folder) {
-    const { draw } = await import('../../art/kit/pack');
+    const { rasterize } = await import('../../art/kit/pack');
     const picture = await import('../../art/icon');
-    await draw(picture.icon(), 1).png({ palette: true }).toFile(`${folder}/icon.png`);
+    await rasterize(picture.icon(), 1).png({ palette: true }).toFile(`${folder}/icon.png`);
     const { message } = await import('../../art/message');
-    await draw(message(), 1).png({ palette: true }).toFile(`${folder}/share.png`);
+    await rasterize(message(), 1).png({ palette: true }).toFile(`${folder}/share.png`);
     const { sides } = await import('../../art/sides');
-    await draw(sides(), 1).webp({ quality: 60, alphaQuality: 60, effort: 6 }).toFile(`${folder}/sides.webp`);
+    await rasterize(sides(), 1).webp({ quality: 60, alphaQuality: 60, effort: 6 }).toFile(`${folder}/sides.webp`);
     const { frames } = await import('../../art/screens/home');
-    await draw(frames().node_logo!, 1.25).webp({ quality: 80 }).toFile(`${folder}/logo.webp`);
+    await rasterize(frames().node_logo!, 1.25).webp({ quality: 80 }).toFile(`${folder}/logo.webp`);
   },
 };

@@ -7,10 +7,12 @@ export const promotion: Step = {
   sources: ['tools/steps/promotion.ts', 'art/kit/pack.ts', ...withImports('art/promotion/games.ts')],
   async run(folder) {
     const { mkdir } = await import('node:fs/promises');
-    const { draw } = await import('../../art/kit/pack');
-    const { pictures } = await import('../../art/promotion/games');
+    const { rasterize } = await import('../../art/kit/pack');
+    const { promotionImages } = await import('../../art/promotion/games');
     await mkdir(`${folder}/promotion`);
-    for (const [name, picture] of Object.entries(pictures()))
-      await draw(picture, 1).png({ palette: true, colours: 32, dither: 0 }).toFile(`${folder}/promotion/${name}.png`);
+    for (const [name, picture] of Object.entries(promotionImages()))
+      await rasterize(picture, 1)
+        .png({ palette: true, colours: 32, dither: 0 })
+        .toFile(`${folder}/promotion/${name}.png`);
   },
 };

@@ -38,8 +38,8 @@ export interface AllyLook {
   /** Layer of the ally's shots, and their order on that layer. */
   shotLayer?: { layer: 'mapWall' | 'playerNode'; z: number };
   /** Animation frames from `moveOut` until the ally flies off, and until its trail appears. */
-  leaves: number;
-  trails: number;
+  leaveFrames: number;
+  trailFrames: number;
   /** Range of a random factor that bends the ally's path when it bounces: see `Roaming`. */
   stretch?: readonly [least: number, most: number];
 }
@@ -181,18 +181,18 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
   }
 
   moveOut(from: Vec2, to: Vec2, aside: Vec2, angle: number): void {
-    const { leaves, trails } = this.look;
+    const { leaveFrames, trailFrames } = this.look;
     const start = { x: from.x + aside.x, y: from.y + aside.y };
     const distance = Math.hypot(to.x - start.x, to.y - start.y);
 
     this.ring?.close();
     this.node.run(
-      act.wait(leaves * frameTime),
+      act.wait(leaveFrames * frameTime),
       act.together(act.moveTo(5 * frameTime, start.x, start.y), act.rotateTo(5 * frameTime, angle)),
       act.moveTo(distance / LEAVE_SPEED, to.x, to.y),
     );
     this.node_tail.run(
-      act.wait(trails * frameTime),
+      act.wait(trailFrames * frameTime),
       act.set({ opacity: 255 }),
       act.scaleTo(4 * frameTime, 1, 4.2),
       act.scaleTo(2 * frameTime, 1, 0.7),

@@ -1,7 +1,7 @@
 /** Base class of the second and third ally: they stay in the fifth of the view from which the map's path comes. */
 import { GValue } from '../../common/GValue';
 import type { Vec2 } from '../../engine';
-import { Direction, headings } from '../map/path';
+import { Direction, directionSigns } from '../map/path';
 import type { AllyRow } from './allies';
 import { CEntityAlly } from './CEntityAlly';
 import { Charge, type Period } from './Charge';
@@ -37,7 +37,7 @@ export abstract class Rearguard<Row extends AllyRow & Period & { speedMove: numb
 /** Reverses a heading that leads out of the rear fifth of the view. On diagonal paths allies may fly everywhere. */
 function keepInRear(heading: Vec2, position: Vec2): Vec2 {
   const side = GValue.EntityWorld.mapMgr.curDirTag;
-  const ahead = headings[side];
+  const ahead = directionSigns[side];
   if (!ahead || side > Direction.Right) return heading;
 
   const axis = ahead.x === 0 ? 'y' : 'x';

@@ -12,7 +12,7 @@ import { type EnemyEvents, type Hit, HitKind } from '../enemy/events';
 import { addEffect, type CEnemyEffect } from './CEnemyEffect';
 import { CEntityDWLaserTarget } from './CEntityDWLaserTarget';
 import type { Flashes } from './Flashes';
-import { addHitPoints, bloodOf, contactPoint, showHitPoints } from './parts';
+import { addBloodNumber, adjustedBlood, contactPoint, showBlood } from './parts';
 
 const MIDDLE: Vec2 = { x: 0, y: 0 };
 
@@ -30,10 +30,10 @@ export interface PartOwner {
 
 export interface PartRules {
   /** Called once, when the part's blood has fallen to `diesAt` (default 0). */
-  dies(): void;
+  onDeath(): void;
   diesAt?: number;
   /** While this returns true, hits take no blood. Cuts still sound and light the part up, but show no splash. */
-  refuses?(): boolean;
+  isProtected?(): boolean;
 }
 
 export interface BodyOptions {
@@ -55,7 +55,7 @@ export class BossPart {
   collider: Collider | null = null;
   target: CEntityDWLaserTarget | null = null;
   /** Number and effect may be added some time after the collider: hits take blood before that, too. */
-  number: PfNum | null = null;
+  bloodNumber: PfNum | null = null;
   effect: CEnemyEffect | null = null;
 
   /** `index`: number of the part in its boss, 0 for the body. `blood`: as in the boss's row, see `bloodOf`. */
@@ -65,7 +65,7 @@ export class BossPart {
     blood: number,
     private readonly rules: PartRules,
   ) {
-    this.blood = bloodOf(blood);
+    this.blood = adjustedBlood(blood);
   }
 
   // --- Collider, number and effect
@@ -81,7 +81,7 @@ export class BossPart {
     if (!immuneToEffects) collider.node.events<EnemyEvents>().on('hurt', this.onHurt, this);
 
     const target = collider.node.getOrAdd(CEntityDWLaserTarget);
-    target.init(this.index, type, radius, (damage, angle) => this.struck(damage, angle));
+    target.init(this.index, type, radius, (damage, angle) => this.onAimedHit(damage, angle));
 
     if (!harmless) boss.list_collider.push(collider);
     boss.list_DWLaser.push(target);
@@ -90,11 +90,11 @@ export class BossPart {
     return collider.node;
   }
 
-  addNumber(parent: Node, look: NodeLook): Node {
-    this.number = addHitPoints(parent, this.blood, look);
-    this.boss.flashes.addNumber(this.index, this.number);
+  addBloodNumber(parent: Node, look: NodeLook): Node {
+    this.bloodNumber = addBloodNumber(parent, this.blood, look);
+    this.boss.flashes.addNumber(this.index, this.bloodNumber);
     this.showBlood();
-    return this.number.node;
+    return this.bloodNumber.node;
   }
 
   addEffect(parent: Node): Node {
@@ -103,9 +103,9 @@ export class BossPart {
   }
 
   private showBlood(): void {
-    if (!this.number) return;
-    showHitPoints(this.number, this.blood);
-    if (this.blood === 0) this.number.node.opacity = 0;
+    if (!this.bloodNumber) return;
+    showBlood(this.bloodNumber, this.blood);
+    if (this.blood === 0) this.bloodNumber.node.opacity = 0;
   }
 
   // --- Hits
@@ -117,19 +117,19 @@ export class BossPart {
   /** A knife or blade hits the part. Returns the index of the part that lights up, or -1. */
   cut(damage: number): number {
     if (this.isInvulnerable) return -1;
-    if (this.lose(damage)) this.showCutEffects();
+    if (this.loseBlood(damage)) this.showCutEffects();
     return this.index;
   }
 
   private onHurt(kind: number, [damage]: Hit): void {
     if (this.isInvulnerable || kind !== HitKind.effect) return;
-    if (this.lose(damage) && TData.getCurSubFun() === DWType.Saw) this.showCutEffects();
+    if (this.loseBlood(damage) && TData.getCurSubFun() === DWType.Saw) this.showCutEffects();
   }
 
   /** A laser or an ally hits the part. */
-  private struck(damage: number, angle: number): void {
+  private onAimedHit(damage: number, angle: number): void {
     if (this.isInvulnerable) return;
-    if (this.lose(damage)) this.effect?.laserHurt(MIDDLE, angle, this.boss.color_effect);
+    if (this.loseBlood(damage)) this.effect?.laserHurt(MIDDLE, angle, this.boss.color_effect);
   }
 
   private showCutEffects(): void {
@@ -139,8 +139,8 @@ export class BossPart {
   }
 
   /** Takes blood from the part. Returns false if the part is dead or refuses the hit. */
-  private lose(damage: number): boolean {
-    if (this.isDead || this.rules.refuses?.()) return false;
+  private loseBlood(damage: number): boolean {
+    if (this.isDead || this.rules.isProtected?.()) return false;
 
     this.blood = Math.max(0, this.blood - damage);
     this.showBlood();
@@ -149,7 +149,7 @@ export class BossPart {
     const survives = this.blood > diesAt;
     if (!survives) {
       this.markDead();
-      this.rules.dies();
+      this.rules.onDeath();
     }
     return true;
   }
@@ -163,7 +163,7 @@ export class BossPart {
   }
 
   /** Called when the part's nodes are removed: it no longer kills by touch or lights up. */
-  remove(): void {
+  removeFromBoss(): void {
     this.markDead();
     if (this.collider) KVTools.arrRemove(this.boss.list_collider, this.collider);
     this.boss.flashes.pause(this.index);

@@ -6,9 +6,9 @@ import { EnemyBuff } from '../../common/Types';
 import { addNode, setLook } from '../../common/widgets/parts';
 import { act, type Color, Component, type Node, Skeleton, type Vec2 } from '../../engine';
 import type { EnemyBuffComponent } from '../enemy/EnemyBuffComponent';
-import { FrameLook, type Frames } from '../enemy/FrameLook';
-import { addBurst, addSlashes, playLight, showLights } from '../enemy/lights';
-import { addEnemyPicture, show } from '../enemy/pictures';
+import { type FrameAnimation, FrameLook } from '../enemy/FrameLook';
+import { addBurst, addSlashes, playLight, setLightImages } from '../enemy/lights';
+import { addEnemyImage, setEnemyImage } from '../enemy/pictures';
 
 const animations = {
   splash: { frames: 'ah_', count: 5, seconds: frameTime, scale: 1.8 },
@@ -16,9 +16,9 @@ const animations = {
   death: { frames: 'aed_', count: 23, seconds: frameTime, scale: 2 },
   frozen: { frames: 'aei_', count: 8, seconds: 1.3 * frameTime, scale: 1.3, loops: true },
   fire: { frames: 'aef_', count: 7, seconds: 1.3 * frameTime, scale: 1.5, loops: true },
-} satisfies Record<string, Frames>;
+} satisfies Record<string, FrameAnimation>;
 
-export const SHINE = 'skel_snake_hit_shine';
+export const HIT_SHINE = 'skel_snake_hit_shine';
 const CUT_LIGHT_SECONDS = 3 * 0.7 * frameTime;
 
 /** The boss that the part belongs to. Only a boss that can burn and freeze has `buffCom`. */
@@ -33,7 +33,7 @@ export class CEnemyEffect extends Component {
   readonly node_die = addBurst(this.node);
   readonly knifeLightNode = setLook(addSlashes(this.node, 'cross'), { scale: 0.5 });
   readonly hurtLightNode = addNode(this.node, 'hurt', { opacity: 0 });
-  readonly skel_snake_hit_shine = addNode(addNode(this.node, 'hit'), SHINE, { active: false }).getOrAdd(Skeleton);
+  readonly skel_snake_hit_shine = addNode(addNode(this.node, 'hit'), HIT_SHINE, { active: false }).getOrAdd(Skeleton);
 
   /** Flames. Each kind of snake segment sets their height itself. */
   fireFrameAnim!: FrameLook;
@@ -60,9 +60,9 @@ export class CEnemyEffect extends Component {
     this.iceFrameAnim.node.z = -1;
     this.fireFrameAnim = new FrameLook(this.node, 'fire', animations.fire);
 
-    showLights(this.node_die, this.knifeLightNode);
-    show(this.hurtLightNode, 'hurtL');
-    KVTools.loadSkel(`skel/${SHINE}/${SHINE}`, this.skel_snake_hit_shine);
+    setLightImages(this.node_die, this.knifeLightNode);
+    setEnemyImage(this.hurtLightNode, 'hurtL');
+    KVTools.loadSkel(`skel/${HIT_SHINE}/${HIT_SHINE}`, this.skel_snake_hit_shine);
     this.skel_snake_hit_shine.onComplete(this.hideShine, this);
   }
 
@@ -117,7 +117,7 @@ export class CEnemyEffect extends Component {
     if (gold > 0) GValue.EntityWorld.gameUI.playGoldEnemyDie(this.node.toWorld(), gold);
 
     this.after(frameTime, () => {
-      const shrinkingLight = addEnemyPicture(this.dbNode, 'edl', { name: 'dieLight', scale: 1.55 });
+      const shrinkingLight = addEnemyImage(this.dbNode, 'edl', { name: 'dieLight', scale: 1.55 });
       shrinkingLight.run(act.scaleTo(3 * frameTime, 0.56), act.destroySelf);
     });
   }
@@ -131,19 +131,19 @@ export class CEnemyEffect extends Component {
 
     const { iceFrameAnim: ice, fireFrameAnim: fire } = this;
     if (buffCom.hasBuff(EnemyBuff.Frozen)) {
-      if (!ice.playing) ice.start();
+      if (!ice.isPlaying) ice.start();
     } else if (buffCom.hasBuff(EnemyBuff.Firing)) {
-      if (!fire.playing) fire.start();
+      if (!fire.isPlaying) fire.start();
     } else {
-      if (ice.playing) ice.hide();
-      if (fire.playing) fire.fade();
+      if (ice.isPlaying) ice.hide();
+      if (fire.isPlaying) fire.fadeOut();
     }
     buffCom.isDirty = false;
   }
 }
 
 function startUnlessPlaying(look: FrameLook, at: Vec2, rotation: number, color: Color): void {
-  if (look.playing) return;
+  if (look.isPlaying) return;
   look.start(at, rotation);
   look.node.color = color;
 }

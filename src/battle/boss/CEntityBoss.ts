@@ -13,12 +13,12 @@ import { GFunc } from '../../services/GFunc';
 import { circle } from '../contact/addCollider';
 import { type BodyOptions, BossPart, type PartOwner, type PartRules } from './BossPart';
 import { addEffect } from './CEnemyEffect';
-import { type CEntityDWLaserTarget, near } from './CEntityDWLaserTarget';
+import { type CEntityDWLaserTarget, targetsNear } from './CEntityDWLaserTarget';
 import { Flashes } from './Flashes';
 import { type CountOut, joinFamily, throwBosses, throwEnemies, throwsAny } from './family';
 import { type BossCallback, type BossComponent, type BossRow, bossKindOf, callOnce, type DieCall } from './kinds';
 import { leap } from './leap';
-import { enterBoss, leaveBoss } from './live';
+import { registerBoss, unregisterBoss } from './live';
 import { comesBack, type Move, moveOf } from './moves/moves';
 
 /** Seconds between two calls of `flashes.tick()`. */
@@ -27,7 +27,7 @@ const FLASH_INTERVAL = 0.1;
 const READY_DELAY = 1;
 const HIT_TINT: Color = { r: 197, g: 89, b: 189 };
 /** Index of the body among a boss's parts. Only hits on the body make the whole boss pulse. */
-export const BODY = 0;
+export const BODY_PART = 0;
 
 export abstract class CEntityBoss extends Component implements BossComponent, PartOwner {
   pdata!: ConfigMapBossBaseData;
@@ -92,8 +92,8 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     const { hp, hp_die } = this.pdata;
     this.flashes.color = HIT_TINT;
     this.node_body = addNode(this.parent, 'body');
-    this.flashes.addNode(BODY, this.node_body);
-    this.body = this.addPart(BODY, hp, { diesAt: hp_die, ...rules });
+    this.flashes.addNode(BODY_PART, this.node_body);
+    this.body = this.addPart(BODY_PART, hp, { diesAt: hp_die, ...rules });
     return this.body.addBody(this.node_body, body);
   }
 
@@ -110,7 +110,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     this.create_parent(moveIn);
 
     // before `build`, whose parts need key and tag
-    this.key = enterBoss(row.type, row.id, this);
+    this.key = registerBoss(row.type, row.id, this);
     this.tag = bossKindOf(row.type)?.tags?.[0] ?? 0;
     this.countOut = joinFamily();
     this.build(moveIn);
@@ -161,7 +161,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
 
   /** Keeps the number on the body upright when the boss turns. */
   override lateUpdate(): void {
-    const number = this.parts[0]?.number;
+    const number = this.parts[0]?.bloodNumber;
     if (number) number.node.rotation = -this.node.rotation;
   }
 
@@ -171,11 +171,11 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     const litPart = this.attackFunc(kind, damage, tag);
     if (litPart < 0) return;
     this.flashes.hit(litPart);
-    if (litPart === BODY && this.canPulse) this.setPulsing(true);
+    if (litPart === BODY_PART && this.canPulse) this.setPulsing(true);
   }
 
   private updateFlashes(): void {
-    if (!this.flashes.tick().has(BODY)) this.setPulsing(false);
+    if (!this.flashes.tick().has(BODY_PART)) this.setPulsing(false);
   }
 
   private setPulsing(on: boolean): void {
@@ -201,7 +201,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
 
   getListDWLasterTarget(world: Vec2, range: number): CEntityDWLaserTarget[] {
     if (this.isDead) return [];
-    return near(this.list_DWLaser, world, range);
+    return targetsNear(this.list_DWLaser, world, range);
   }
 
   // --- Death: subclasses call `startDying`, `throwChildren`, `leaveFamily` and `removeSelf` in this order
@@ -248,7 +248,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
 
   /** Removes the boss. `Ending.checkWin` does not end the stage before that. */
   protected removeSelf(): void {
-    leaveBoss(this.pdata.type as BossType, this.key);
+    unregisterBoss(this.pdata.type as BossType, this.key);
     this.leaveFamily();
     this.entered();
     this.node.destroy();

@@ -44,5 +44,5 @@ export class CEntityDWLaserTarget extends EnemyBase {
 }
 
 /** Returns the targets that are at most `range` plus their own radius away from a point of the view, on each axis. */
-export const near = <T extends Target>(targets: readonly T[], world: Vec2, range: number): T[] =>
+export const targetsNear = <T extends Target>(targets: readonly T[], world: Vec2, range: number): T[] =>
   targets.filter(({ node, radius }) => KVTools.isVec2DiffRange(node.toWorld(), world, range + radius));

@@ -16,9 +16,9 @@ export class Flashes {
   /** Tint of a part that lights up. */
   color: Color = { r: 236, g: 128, b: 37 };
   /** Tint of all other parts. */
-  usual: Color = { r: 255, g: 255, b: 255 };
+  unlitColor: Color = { r: 255, g: 255, b: 255 };
   /** For a body that fills much of the screen: more than three flashes a second could harm sensitive players. */
-  seldom = false;
+  isSlow = false;
   private readonly parts = new Map<number, Part>();
   private ticks = 0;
 
@@ -56,14 +56,14 @@ export class Flashes {
    *  `seldom`, every fourth tick lights up all parts hit since the last light. Returns the indices of the lit parts. */
   tick(): ReadonlySet<number> {
     this.ticks++;
-    const canLightUp = this.ticks % (this.seldom ? 4 : 2) === 0;
+    const canLightUp = this.ticks % (this.isSlow ? 4 : 2) === 0;
     const lit = new Set<number>();
     for (const [index, part] of this.parts) {
       if (part.paused) continue;
 
       if (canLightUp && (part.hit || part.dying)) lit.add(index);
-      if (canLightUp || !this.seldom) part.hit = false;
-      this.tint(index, lit.has(index) ? this.color : this.usual);
+      if (canLightUp || !this.isSlow) part.hit = false;
+      this.tint(index, lit.has(index) ? this.color : this.unlitColor);
     }
     return lit;
   }

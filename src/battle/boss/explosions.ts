@@ -3,13 +3,13 @@ import { Enum_Audio } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { act, type Node } from '../../engine';
 import { GAudio } from '../../services/GAudio';
-import { addFrames } from './hazards/frames';
+import { addFrameAnimation } from './hazards/frames';
 
 /** Position in the parent, scale, and seconds until the explosion. */
 export type Explosion = readonly [x: number, y: number, scale: number, wait: number];
 
 /** For a body about 400 units wide. */
-export const overAll: readonly Explosion[] = [
+export const largeExplosions: readonly Explosion[] = [
   [-200, 0, 0.8, 0.1],
   [160, 80, 0.9, 0.15],
   [-140, 70, 1, 0.2],
@@ -22,7 +22,7 @@ export const overAll: readonly Explosion[] = [
 export function addExplosions(parent: Node, explosions: readonly Explosion[]): void {
   for (const [x, y, scale, wait] of explosions) {
     const burst = () => {
-      addFrames(parent, GValue.Atlas_Game, 'bomb_', 7, 1, { x, y, scale });
+      addFrameAnimation(parent, GValue.Atlas_Game, 'bomb_', 7, 1, { x, y, scale });
       GAudio.playSound(Enum_Audio.bossScorpionBomb);
     };
     parent.run(act.wait(wait), burst);

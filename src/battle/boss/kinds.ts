@@ -95,11 +95,11 @@ export interface BossKind {
   /** Files to load before the stage starts. `into`: field of `GValue` for the atlas. */
   needs: readonly BossFile[];
   /** Until the fight begins, the boss is shown on its boss card, above the dark overlay and below the text. */
-  overCard?: boolean;
+  isOnCard?: boolean;
   /** If it is the first boss of a stage and has no boss card, it starts the fight by itself, without `setBossBegin`. */
-  ownStart?: boolean;
+  startsByItself?: boolean;
   /** Weapons that look for the strongest enemies on the screen ignore this boss. */
-  hidden?: boolean;
+  isNeverStrongest?: boolean;
 }
 export type BossFile =
   | {
@@ -128,7 +128,7 @@ const onWall = { layer: 'mapWall', z: 999, place: 'target_pos' } as const;
 
 /** The order matters: bosses are updated in this order, and queries return them in this order. */
 const kinds: Readonly<Record<keyof typeof BossType, Omit<BossKind, 'type'>>> = {
-  Knife: { layer: 'enemyNode', z: 10000, needs: [], overCard: true },
+  Knife: { layer: 'enemyNode', z: 10000, needs: [], isOnCard: true },
   Snake: {
     layer: 'enemyNode',
     z: 9999,
@@ -136,17 +136,17 @@ const kinds: Readonly<Record<keyof typeof BossType, Omit<BossKind, 'type'>>> = {
     centred: true,
     tags: [1000, 1101],
     needs: SNAKE,
-    overCard: true,
-    ownStart: true,
+    isOnCard: true,
+    startsByItself: true,
   },
   Circle: {
     layer: 'enemyNode',
     z: 0,
     place: 'start_pos',
     needs: [],
-    overCard: true,
-    ownStart: true,
-    hidden: true,
+    isOnCard: true,
+    startsByItself: true,
+    isNeverStrongest: true,
   },
   Fire: {
     layer: 'mapWall',
@@ -159,7 +159,7 @@ const kinds: Readonly<Record<keyof typeof BossType, Omit<BossKind, 'type'>>> = {
       { atlas: 'test/package_test', into: 'Atlas_Test' },
       ...skeletons('skel_boss_fire_effect', 'skel_electr_smoke', 'skel_boss_fire_die'),
     ],
-    ownStart: true,
+    startsByItself: true,
   },
   Siamese: {
     layer: 'enemyNode',
@@ -176,7 +176,7 @@ const kinds: Readonly<Record<keyof typeof BossType, Omit<BossKind, 'type'>>> = {
       { atlas: 'images/bossSiamese/package_siamese', into: 'Atlas_Siamese' },
       ...skeletons(...['egg', 'smoke', 'merge', 'claw', 'die'].map((part) => `skel_siamese_${part}`)),
     ],
-    ownStart: true,
+    startsByItself: true,
   },
   Electr: {
     ...onGround,

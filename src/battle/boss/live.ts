@@ -9,7 +9,7 @@ const KEY_STEP = 100000;
 const bossesOf = (type: BossType) => GValue.DicBossEnemy.get(type);
 
 /** Registers a boss and returns its key, which is also the name of its colliders: the row's id, if that is free. */
-export function enterBoss(type: BossType, rowId: number, boss: Boss): number {
+export function registerBoss(type: BossType, rowId: number, boss: Boss): number {
   const bosses = bossesOf(type) ?? new Map<number, Boss>();
   GValue.DicBossEnemy.set(type, bosses);
 
@@ -19,14 +19,14 @@ export function enterBoss(type: BossType, rowId: number, boss: Boss): number {
   return key;
 }
 
-export function leaveBoss(type: BossType, key: number): void {
+export function unregisterBoss(type: BossType, key: number): void {
   bossesOf(type)?.delete(key);
 }
 
 export const findBoss = (type: BossType, key: number): Boss | undefined => bossesOf(type)?.get(key);
 
 /** All bosses of the battle, dying ones included, in the order in which they are updated: by kind, then by key. */
-export function liveBosses(): Boss[] {
+export function bossesInBattle(): Boss[] {
   return bossKinds.flatMap(({ type }) => {
     const bosses = bossesOf(type);
     if (!bosses?.size) return [];

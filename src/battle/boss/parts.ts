@@ -7,17 +7,17 @@ import type { Node, Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 
 /** Blood at the start: more if the hero has extra knife rings, less after several losses of the same stage. */
-export const bloodOf = (blood: number): number =>
+export const adjustedBlood = (blood: number): number =>
   blood * GValue.EdgeKnifeEnemyBloodFactor * (GValue.StageFailFinish ? GValue.FailRatio : 1);
 
-export function addHitPoints(part: Node, blood: number, look: NodeLook, spacing = 2): PfNum {
+export function addBloodNumber(part: Node, blood: number, look: NodeLook, spacing = 2): PfNum {
   const number = addNumber(part, Enum_Num.Blood, spacing, GValue.Atlas_Game);
   setLook(number.node, look);
-  showHitPoints(number, blood);
+  showBlood(number, blood);
   return number;
 }
 
-export function showHitPoints(number: PfNum, blood: number): void {
+export function showBlood(number: PfNum, blood: number): void {
   number.setString(GFunc.getNumString(Math.ceil(blood)));
 }
 

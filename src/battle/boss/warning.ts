@@ -3,20 +3,20 @@ import { addImage } from '../../common/widgets/parts';
 import { type Atlas, act, type Collider, type Node } from '../../engine';
 
 /** Seconds for which something deadly must be visible before it can kill. */
-export const SEEN = 0.4;
+export const DEADLY_DELAY = 0.4;
 
 /** Makes the collider harmless for `seconds`. Meanwhile its node is named "arming", which warns the automatic player of
  *  the danger (`tools/autoplay/marks.ts`). */
-export function armLater(collider: Collider, seconds = SEEN): void {
+export function makeDeadlyLater(collider: Collider, seconds = DEADLY_DELAY): void {
   const { node } = collider;
   node.stop();
   node.name = 'arming';
   collider.enabled = false;
-  node.run(act.wait(seconds), () => armNow(collider));
+  node.run(act.wait(seconds), () => makeDeadly(collider));
 }
 
 /** Makes the collider deadly at once. */
-export function armNow(collider: Collider): void {
+export function makeDeadly(collider: Collider): void {
   collider.node.stop();
   collider.node.name = 'collider';
   collider.enabled = true;

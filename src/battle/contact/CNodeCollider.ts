@@ -47,6 +47,6 @@ export class CNodeCollider extends Component {
   }
 
   emitEvent([name, ...args]: ColliderEvents['emitEvent'][0]): void {
-    this.parent?.relay(name, ...args);
+    this.parent?.emitUntyped(name, ...args);
   }
 }

@@ -17,7 +17,7 @@ export abstract class FreeFlight extends Component {
   protected readonly touched = new Touched();
 
   /** Reads the body's radius. Must be called again when the node's scale has changed. */
-  protected measure(): void {
+  protected readRadius(): void {
     const { shape } = this.node.get(Collider)!;
     this.radius = shape.kind === 'circle' ? shape.radius * this.node.scaleX : 0;
   }
@@ -31,14 +31,14 @@ export abstract class FreeFlight extends Component {
   }
 
   /** Moves the body along its heading, through all obstacles. */
-  protected advance(dt: number): void {
+  protected moveAhead(dt: number): void {
     const { node, heading, speed } = this;
     node.x += heading.x * speed * dt;
     node.y += heading.y * speed * dt;
   }
 
   protected fly(dt: number): void {
-    this.advance(dt);
+    this.moveAhead(dt);
     // the margin is in screen units, so the body's radius is not scaled with the map
     const turn = this.touched.size > 0 ? this.holdAtWalls() : bounceOffView(this.node, this.radius);
     if (turn.x || turn.y) this.bounce(turn);

@@ -28,7 +28,7 @@ export class Touched {
   }
 
   /** True only for the first call during a contact, so that callers handle each contact once. */
-  handle(other: Collider): boolean {
+  handleOnce(other: Collider): boolean {
     if (this.handled.has(other)) return false;
     this.handled.add(other);
     return true;

@@ -22,7 +22,7 @@ export function bounceOffTouched(
     let bounce: Turn | null = null;
     if (other.tag === BLOCK_TAG) {
       const centre = { x: position.x + other.node.x, y: position.y + other.node.y };
-      if (touched.handle(other)) bounce = turnAtBlock(sideOfBlock(body, centre, blockSize(other)), heading);
+      if (touched.handleOnce(other)) bounce = turnAtBlock(sideOfBlock(body, centre, blockSize(other)), heading);
     } else {
       const held = holdAtWall(other, body, position, reach);
       if (held) Object.assign(body, held.at);

@@ -9,7 +9,7 @@ import type { CutKind, Hit } from '../enemy/events';
 import type { ColliderEvents } from './CNodeCollider';
 
 /** The boss that a collider belongs to, if knives can hit this part. The collider's name is the boss's key. */
-export function bossAt({ tag, name }: Collider): Boss | undefined {
+export function bossOfCollider({ tag, name }: Collider): Boss | undefined {
   if (GValue.DicBossEnemy.size === 0) return undefined;
   const kind = bossKinds.find(({ tags }) => tags && tag >= tags[0] && tag < tags[1]);
   return kind && findBoss(kind.type, Number.parseInt(name, 10));
@@ -18,7 +18,7 @@ export function bossAt({ tag, name }: Collider): Boss | undefined {
 /** Hurts a boss with `cut`, or an enemy with `hurtKind`. Parts of bosses have no `CNodeCollider`, so nothing is hurt
  *  twice. `knife`: the node that hits. */
 export function strike(other: Collider, cut: CutKind, hurtKind: number, hit: Hit, knife: Node | null = null): void {
-  bossAt(other)?.attack(cut, hit[0], other.tag, knife);
+  bossOfCollider(other)?.attack(cut, hit[0], other.tag, knife);
   hurt(other, hurtKind, hit);
 }
 
@@ -44,7 +44,7 @@ const lastingDamage: readonly [first: number, last: number, up: number | null][]
 ];
 
 /** The node to hurt while a weapon touches a collider: the collider's own for a `BossPart`, its parent for enemies. */
-export function lastingTarget({ node, tag }: Collider): Node | null {
+export function lastingDamageTarget({ node, tag }: Collider): Node | null {
   if (node.get(CEntityDWLaserTarget)) return node;
   const row = lastingDamage.find(([first, last]) => tag >= first && tag <= last);
   if (!row) return node.parent;
@@ -53,8 +53,8 @@ export function lastingTarget({ node, tag }: Collider): Node | null {
 }
 
 /** Like `lastingTarget`, for the end of a contact. A snake's piece that has broken off since was the snake's tail. */
-export function lastingLeft(other: Collider): Node | null {
-  return other.tag === E_CTag.Boss_SnakeDie ? parentAbove(other.node, STEPS_TO_SNAKE) : lastingTarget(other);
+export function endedDamageTarget(other: Collider): Node | null {
+  return other.tag === E_CTag.Boss_SnakeDie ? parentAbove(other.node, STEPS_TO_SNAKE) : lastingDamageTarget(other);
 }
 
 function parentAbove(node: Node, steps: number): Node | null {

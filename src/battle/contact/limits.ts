@@ -48,12 +48,13 @@ export function holdAtWall(wall: Collider, body: Node, wallAt: Vec2, reach: Reac
   let at: Vec2 | null = null;
   if (wall.tag === WallTag.Circle || wall.tag === WallTag.WideCircle)
     at = pushOut(body, { x: wallAt.x + wall.node.x, y: wallAt.y + wall.node.y }, box.width / 2 + reach.round);
-  else if (wall.tag === WallTag.RoundBox) at = pushOut(body, placeFor(body, wall.node), box.width / 2 + reach.box);
+  else if (wall.tag === WallTag.RoundBox)
+    at = pushOut(body, positionInSpaceOf(body, wall.node), box.width / 2 + reach.box);
   return at && { at, x: true, y: true };
 }
 
 /** The position of `node` in the coordinates in which `body` moves. */
-export function placeFor(body: Node, node: Node): Vec2 {
+export function positionInSpaceOf(body: Node, node: Node): Vec2 {
   const world = node.toWorld();
   return body.parent ? body.parent.toLocal(world) : world;
 }

@@ -7,7 +7,7 @@ import { act, definePrefab, type Node, Sprite } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { addBody, box } from '../contact/addCollider';
 import { CNodeCollider } from '../contact/CNodeCollider';
-import { type BladeLook, colliderSize, lookOf, prefabLook } from './blade/looks';
+import { type BladeLook, bladeLookOf, colliderSize, prefabLook } from './blade/looks';
 import { addSuitParts, packSuitWithFlash, unfoldSuit } from './blade/suit';
 import { EntityDWBase } from './EntityDWBase';
 
@@ -30,7 +30,7 @@ export class EntityDWKnife extends EntityDWBase {
 
   initUI(): void {
     this.showFrame(`dw${this.weapon}`);
-    this.applyLook(lookOf(this.weapon));
+    this.applyLook(bladeLookOf(this.weapon));
     if (this.weapon === DWType.Mecha) addSuitParts(this);
   }
 
@@ -51,7 +51,7 @@ export class EntityDWKnife extends EntityDWBase {
 
   /** Turns the boosted look of the blade on or off. */
   enterDWStrong(on: boolean): void {
-    const { boosted, boostedY = 0 } = lookOf(this.weapon);
+    const { boosted, boostedY = 0 } = bladeLookOf(this.weapon);
     const image = this.spr_knife.node;
     if (boosted === 'frame') {
       this.showFrame(`${on ? 'dws' : 'dw'}${this.weapon}`);
@@ -90,7 +90,7 @@ export class EntityDWKnife extends EntityDWBase {
   }
 }
 
-export function defineBlade(): void {
+export function defineBladePrefab(): void {
   definePrefab('prefab/battle/deputyWeapon/dwKnife', [], (root) => {
     root.getOrAdd(EntityDWKnife).applyLook(prefabLook);
   });

@@ -15,7 +15,7 @@ import { EntityDWKnife } from './EntityDWKnife';
 import { PlayerDWKnifeComponent } from './knife/PlayerDWKnifeComponent';
 import type { PlayerDeputyWeaponBase } from './PlayerDeputyWeaponBase';
 import { weaponRow } from './weaponRow';
-import { weapons } from './weapons';
+import { weaponClasses } from './weapons';
 
 /** Seconds from removing a weapon to creating the next. `spinDelay` of the Mecha in DeputySwitch.ts must be longer. */
 const CHANGE_SECONDS = 0.1;
@@ -82,7 +82,7 @@ export class EntityPlayerDeputyFollow extends CEntityBase {
 
   private createWeapon(): void {
     this.removeWeapon();
-    const weaponClass = weapons[this.dwId];
+    const weaponClass = weaponClasses[this.dwId];
     if (weaponClass) this.dwCom = this.node.getOrAdd(weaponClass);
     else if (this.dwId > 0) KVTools.error('no such second weapon:', this.dwId);
     this.dwCom?.init(this, this.dwId);

@@ -1,6 +1,6 @@
 /** Tells the owner of an ice column or saw wheel when it begins and when it ends to touch an enemy. */
 import { type Collider, Component, type Node } from '../../engine';
-import { lastingLeft, lastingTarget } from '../contact/hits';
+import { endedDamageTarget, lastingDamageTarget } from '../contact/hits';
 
 export interface TouchListener {
   enemyCollision(node: Node): void;
@@ -11,13 +11,13 @@ export class IceGlandColEnemyListener extends Component {
   owner!: TouchListener;
 
   override onContactEnter(other: Collider): void {
-    const node = other.node.group === 'enemy' ? lastingTarget(other) : null;
+    const node = other.node.group === 'enemy' ? lastingDamageTarget(other) : null;
     if (node) this.owner.enemyCollision(node);
   }
 
   /** Does not check the group: it may have changed since the touch began. */
   override onContactExit(other: Collider): void {
-    const node = lastingLeft(other);
+    const node = endedDamageTarget(other);
     if (node) this.owner.enemyLeave(node);
   }
 }

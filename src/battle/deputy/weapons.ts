@@ -13,7 +13,7 @@ import { PlayerDWSawComponent } from './saw/PlayerDWSawComponent';
 import { PlayerDWTentaclesComponent } from './tentacles/PlayerDWTentaclesComponent';
 import { PlayerDWWingComponent } from './wing/PlayerDWWingComponent';
 
-export const weapons: Partial<Record<number, Class<PlayerDeputyWeaponBase>>> = {
+export const weaponClasses: Partial<Record<number, Class<PlayerDeputyWeaponBase>>> = {
   [DWType.Knife]: PlayerDWKnifeComponent,
   [DWType.Laser]: PlayerDWLaserComponent,
   [DWType.Fire]: PlayerDWFireComponent,

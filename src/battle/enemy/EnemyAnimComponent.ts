@@ -7,9 +7,9 @@ import { KNIFE_BOSS, skinOf } from '../../config/skins';
 import { act, ClipPlayer, type Color, type Node, type Vec2 } from '../../engine';
 import { EnemyBaseComponent } from './EnemyBaseComponent';
 import type { EntityEnemy } from './EntityEnemy';
-import { FrameLook, type Frames } from './FrameLook';
-import { playLight, showLights } from './lights';
-import { addEnemyPicture, show } from './pictures';
+import { type FrameAnimation, FrameLook } from './FrameLook';
+import { playLight, setLightImages } from './lights';
+import { addEnemyImage, setEnemyImage } from './pictures';
 
 /** Seconds after the last hit animation began until the squashed body rises and the next splash is small again. */
 const HURT_SECONDS = 0.2;
@@ -32,7 +32,7 @@ const animations = {
   bigSplash: { frames: 'ahh_', count: 9, seconds: 0.02 },
   laserSplash: { frames: 'ahl_', count: 9, seconds: 0.02, scale: 3 },
   death: { frames: 'aed_', count: 23, seconds: 0.025, scale: 2 },
-} as const satisfies Record<string, Frames>;
+} as const satisfies Record<string, FrameAnimation>;
 type Effects = Record<keyof typeof animations, FrameLook>;
 
 type HurtAnim = typeof EnemyAnim.HurtNormal | typeof EnemyAnim.HurtSaw;
@@ -84,9 +84,9 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     };
     this.effects.laserSplash.node.anchorY = 1;
 
-    this.treatLight = addEnemyPicture(enemy.body, 'treatLight', { z: -10, opacity: 0 });
-    for (const light of [enemy.hurtLightNode, enemy.deputyLight]) show(light, 'hurtL');
-    showLights(enemy.burst, enemy.cross);
+    this.treatLight = addEnemyImage(enemy.body, 'treatLight', { z: -10, opacity: 0 });
+    for (const light of [enemy.hurtLightNode, enemy.deputyLight]) setEnemyImage(light, 'hurtL');
+    setLightImages(enemy.burst, enemy.cross);
   }
 
   /** Resets the animations for a new enemy on this node. Its skin, blood number and state must be set before. */
@@ -260,7 +260,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
 
   /** Does nothing while this splash is still playing. */
   private showSplash(splash: FrameLook, at: Vec2): void {
-    if (splash.playing) return;
+    if (splash.isPlaying) return;
     splash.start(at, -this.knifeHit.angle);
     splash.node.color = this.splashColor;
   }
@@ -311,7 +311,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     death.start();
     death.node.color = this.splashColor;
 
-    this.dieLight ??= addEnemyPicture(splashes, 'edl', { name: 'dieLight', opacity: 0 });
+    this.dieLight ??= addEnemyImage(splashes, 'edl', { name: 'dieLight', opacity: 0 });
     this.dieLight.stop();
     shown.run(
       this.dieLight,
@@ -377,13 +377,13 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     ];
     const strongest = strongestFirst.find(({ buff }) => this.enemy.hasBuff(buff));
     if (!strongest) {
-      if (frozen.playing) frozen.hide();
-      if (fire.playing) fire.fade();
-      if (poison.playing) poison.fade();
-    } else if (!strongest.effect.playing) strongest.effect.start();
+      if (frozen.isPlaying) frozen.hide();
+      if (fire.isPlaying) fire.fadeOut();
+      if (poison.isPlaying) poison.fadeOut();
+    } else if (!strongest.effect.isPlaying) strongest.effect.start();
 
     const isTreated = this.enemy.hasBuff(EnemyBuff.Treat);
-    if (isTreated === heal.playing) return;
+    if (isTreated === heal.isPlaying) return;
     if (isTreated) heal.start();
     else heal.hide();
     this.treatLight.opacity = isTreated ? 255 : 0;

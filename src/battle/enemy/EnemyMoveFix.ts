@@ -4,7 +4,15 @@ import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { EnemyAction, EnemyAttr, EnemyMoveType, WorldEffect } from '../../common/Types';
 import { Collider, Component, type Node, type Vec2 } from '../../engine';
-import { BLOCK_TAG, blockSize, holdAtWall, placeFor, pushOut, sideOfBlock, turnAtBlock } from '../contact/limits';
+import {
+  BLOCK_TAG,
+  blockSize,
+  holdAtWall,
+  positionInSpaceOf,
+  pushOut,
+  sideOfBlock,
+  turnAtBlock,
+} from '../contact/limits';
 import { Touched } from '../contact/Touched';
 import { DOWN, rotateVector, subtract, unitVector } from '../motion/headings';
 import type { EnemyMoveBaseComponent } from './EnemyMoveBaseComponent';
@@ -223,7 +231,7 @@ export class EnemyMoveFix extends Component {
   }
   /** Like `fixPositionByWall`, but the body may be on any layer. */
   fixPositionByWallTest(): boolean {
-    return this.moveOutOfWalls((wall) => placeFor(this.node, wall));
+    return this.moveOutOfWalls((wall) => positionInSpaceOf(this.node, wall));
   }
 
   private moveOutOfWalls(positionOf: (wall: Node) => Vec2): boolean {
@@ -240,7 +248,7 @@ export class EnemyMoveFix extends Component {
     }
 
     for (const block of this.blocks) {
-      if (block.tag !== BLOCK_TAG || !this.blocks.handle(block)) continue;
+      if (block.tag !== BLOCK_TAG || !this.blocks.handleOnce(block)) continue;
       const { side, x, y } = sideOfBlock(this.node, centreOfBlock(block), blockSize(block));
       const turn = turnAtBlock({ side, x, y }, this.curDir);
       if (side === 'x') turn.x = leadsIntoBlock(this.curDir.x, x);
@@ -256,7 +264,7 @@ export class EnemyMoveFix extends Component {
     if (this.blocks.size === 0) return false;
     for (const block of this.blocks) {
       if (block.tag !== BLOCK_TAG) continue;
-      if (!this.blocks.handle(block)) this.mover?.adjustDir();
+      if (!this.blocks.handleOnce(block)) this.mover?.adjustDir();
       const outside = moveOutOfBlock(this.node, centreOfBlock(block), blockSize(block), this.radius - BLOCK_OVERLAP);
       this.node.x = outside.x;
       this.node.y = outside.y;

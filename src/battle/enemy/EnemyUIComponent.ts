@@ -9,7 +9,7 @@ import { skinOf } from '../../config/skins';
 import { type Color, type Node, Skeleton, Sprite } from '../../engine';
 import { EnemyBaseComponent } from './EnemyBaseComponent';
 import type { EntityEnemy } from './EntityEnemy';
-import { addEnemyPicture, enemyFrame } from './pictures';
+import { addEnemyImage, enemyFrame } from './pictures';
 
 const SPIT_SKELETON = 'skel/skel_boss_fire_effect/skel_boss_fire_effect';
 
@@ -28,7 +28,7 @@ export class EnemyUIComponent extends EnemyBaseComponent {
     const skin = enemy.roleSpr.node;
     this.enemy = enemy;
     this.face = addNode(skin, 'face').getOrAdd(Sprite);
-    this.goldEyes = [0, 1].map(() => addEnemyPicture(skin, 'goldEye', { opacity: 0 }));
+    this.goldEyes = [0, 1].map(() => addEnemyImage(skin, 'goldEye', { opacity: 0 }));
     this.number = addNode(enemy.bloodNum, 'num').getOrAdd(PfNum);
     this.number.setParam(Enum_Num.Blood, { x: 0.5, y: 0.5 }, 0, GValue.Atlas_Enemy ?? null);
   }
@@ -52,21 +52,21 @@ export class EnemyUIComponent extends EnemyBaseComponent {
     Object.assign(firstEye!, { x, y, active: true, scaleX: size, scaleY: size });
     Object.assign(secondEye!, { x: -x, y, active: x !== 0, scaleX: size, scaleY: size });
 
-    if (extra === 'tail') this.extras = [addEnemyPicture(uiNode, 'tail_2', { name: 'tail', z: -1, x: 2, y: 102 })];
+    if (extra === 'tail') this.extras = [addEnemyImage(uiNode, 'tail_2', { name: 'tail', z: -1, x: 2, y: 102 })];
     if (extra === 'mouth') this.addMouth(uiNode);
   }
 
   /** `EnemyAttrVomitCom` finds these nodes by their names and animates them. */
   private addMouth(ui: Node): void {
-    const mouth = addEnemyPicture(ui, 'e_5_0', { name: 'mouth', z: -2, y: -70, opacity: 0 });
-    addEnemyPicture(mouth, 'e_5_light', { name: 'light', y: 20 });
-    const mandible = addEnemyPicture(ui, 'e_5_1', { name: 'mandible', y: -12, anchorY: 1 });
+    const mouth = addEnemyImage(ui, 'e_5_0', { name: 'mouth', z: -2, y: -70, opacity: 0 });
+    addEnemyImage(mouth, 'e_5_light', { name: 'light', y: 20 });
+    const mandible = addEnemyImage(ui, 'e_5_1', { name: 'mandible', y: -12, anchorY: 1 });
 
     const eye = addNode(ui, 'eye', { z: 3, y: -32, opacity: 0 });
-    addEnemyPicture(eye, 'eye_5', { x: -35, scale: 1.2 });
-    addEnemyPicture(eye, 'eye_5', { x: 35, scaleX: -1.1, scaleY: 1.2 });
+    addEnemyImage(eye, 'eye_5', { x: -35, scale: 1.2 });
+    addEnemyImage(eye, 'eye_5', { x: 35, scaleX: -1.1, scaleY: 1.2 });
 
-    const line = addEnemyPicture(ui, 'e_5_line', { name: 'line', z: -3, y: -30, anchorY: 1, scaleY: 30, opacity: 0 });
+    const line = addEnemyImage(ui, 'e_5_line', { name: 'line', z: -3, y: -30, anchorY: 1, scaleY: 30, opacity: 0 });
     const skel = addNode(ui, 'skel', { z: 5, y: -20, opacity: 0 });
     KVTools.loadSkel(SPIT_SKELETON, skel.getOrAdd(Skeleton));
 

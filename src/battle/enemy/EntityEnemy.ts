@@ -51,7 +51,7 @@ export class EntityEnemy extends EnemyBase {
   readonly body = addNode(this.uiNode, 'role');
   readonly roleSpr = addNode(this.body, 'role').getOrAdd(Sprite);
   /** The boss Circle puts the mark of its weakest member here. */
-  readonly shine = addNode(this.uiNode, 'role_shine');
+  readonly weakestMark = addNode(this.uiNode, 'role_shine');
   readonly bloodNum = addNode(this.uiNode, 'blood');
   readonly animNode = addNode(this.node, 'anim');
   readonly splashes = addNode(this.animNode, 'dbNode');
@@ -92,7 +92,7 @@ export class EntityEnemy extends EnemyBase {
   moveAble = true;
   isBoss = false;
   /** True for a moment after a boss throws this enemy out: players must see it before it can kill the hero. */
-  isFresh = false;
+  isJustThrown = false;
   callback_bossDie: (() => void) | null = null;
   /** Whether this enemy is a member of the boss Circle. */
   isItem = false;
@@ -176,7 +176,7 @@ export class EntityEnemy extends EnemyBase {
     this.actionAble = true;
     this.moveAble = true;
     this.isBoss = false;
-    this.isFresh = false;
+    this.isJustThrown = false;
     this.isItem = false;
     this.callback_bossDie = null;
     this.followWeapon = null;

@@ -5,7 +5,7 @@ import { PfFrameAnim } from '../../common/widgets/PfFrameAnim';
 import { addNode } from '../../common/widgets/parts';
 import { act, type Node, type Vec2 } from '../../engine';
 
-export interface Frames {
+export interface FrameAnimation {
   /** Start of the image names in the enemy atlas: a number from 0 to `count - 1` follows. */
   frames: string;
   count: number;
@@ -27,7 +27,7 @@ export class FrameLook {
   constructor(
     parent: Node,
     name: string,
-    { frames, count, seconds, scale = 1, loops = false }: Frames,
+    { frames, count, seconds, scale = 1, loops = false }: FrameAnimation,
     onEnd?: () => void,
   ) {
     this.node = addNode(parent, name, { scale });
@@ -39,7 +39,7 @@ export class FrameLook {
     this.node.active = false;
   }
 
-  get playing(): boolean {
+  get isPlaying(): boolean {
     return this.node.active && !this.isFading;
   }
 
@@ -63,7 +63,7 @@ export class FrameLook {
     this.node.active = false;
   }
 
-  fade(): void {
+  fadeOut(): void {
     this.isFading = true;
     this.node.run(act.fadeTo(FADE_SECONDS, 0), act.set({ active: false }));
   }

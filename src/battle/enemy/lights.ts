@@ -1,7 +1,7 @@
 /** Short light effects on enemies and bosses, animated by clips: a white burst at death, and slashes of a hit. */
 import { addNode } from '../../common/widgets/parts';
 import { ClipPlayer, engine, type Node, Sprite } from '../../engine';
-import { show } from './pictures';
+import { setEnemyImage } from './pictures';
 
 /** Adds a hidden node, with a child for each node path that the clip animates. */
 function addLight(parent: Node, name: string, clip: string, paths: readonly string[]): Node {
@@ -24,9 +24,9 @@ export const addBurst = (parent: Node): Node =>
 export const addSlashes = (parent: Node, name: string): Node => addLight(parent, name, 'cross', ['n1/s1', 'n2/s2']);
 
 /** Sets the images. The enemy atlas must be loaded before. */
-export function showLights(burst: Node, slashes: Node): void {
-  for (const spark of burst.children) show(spark, spark.name === '1' ? 'die1' : 'die3');
-  for (const { children } of slashes.children) for (const slash of children) show(slash, 'cross');
+export function setLightImages(burst: Node, slashes: Node): void {
+  for (const spark of burst.children) setEnemyImage(spark, spark.name === '1' ? 'die1' : 'die3');
+  for (const { children } of slashes.children) for (const slash of children) setEnemyImage(slash, 'cross');
 }
 
 export function playLight(light: Node): void {

@@ -5,9 +5,9 @@ import { type Frame, type Node, Sprite } from '../../engine';
 
 export const enemyFrame = (name: string): Frame | null => GValue.Atlas_Enemy?.frame(name) ?? null;
 
-export function show(node: Node, picture: string): void {
+export function setEnemyImage(node: Node, picture: string): void {
   node.getOrAdd(Sprite).frame = enemyFrame(picture);
 }
 
-export const addEnemyPicture = (parent: Node, frame: string, look: NodeLook & { name?: string } = {}): Node =>
+export const addEnemyImage = (parent: Node, frame: string, look: NodeLook & { name?: string } = {}): Node =>
   addImage(parent, frame, look, GValue.Atlas_Enemy ?? null);

@@ -3,7 +3,7 @@ import { EnemyAction, EnemyAnim } from '../../common/Types';
 import { act } from '../../engine';
 import type { EntityEnemy } from './EntityEnemy';
 import type { EnemyEvents } from './events';
-import { addEnemyPicture } from './pictures';
+import { addEnemyImage } from './pictures';
 
 export function goldWakeUp(enemy: EntityEnemy): void {
   const { alive, shown, uiNode, node } = enemy;
@@ -26,7 +26,7 @@ export function goldWakeUp(enemy: EntityEnemy): void {
     },
   );
 
-  const icon = addEnemyPicture(node, 'icon_101', { x: -61, y: 62, scale: 0.4, opacity: 0 });
+  const icon = addEnemyImage(node, 'icon_101', { x: -61, y: 62, scale: 0.4, opacity: 0 });
   icon.run(
     act.wait(0.0834),
     act.set({ opacity: 255 }),

@@ -163,7 +163,7 @@ export class CEntityPlayer extends CEntityBase {
       if (ring.holder) this.setRadius(ring, ring.kind.radius(ring.holder.knivesCmp.knives.length));
     }
 
-    for (const collider of this.node.getAllBelow(Collider)) collider.tag = this.teamID;
+    for (const collider of this.node.getAllInSubtree(Collider)) collider.tag = this.teamID;
     this.updateState(HeroState.Normal);
   }
 
@@ -182,7 +182,7 @@ export class CEntityPlayer extends CEntityBase {
 
   /** Called when the hero has flown into the stage and the rings have opened. */
   startGame(onFirstTouch?: () => void): void {
-    for (const { node } of this.holders()) node.events<RingEvents>().emit('startGame');
+    for (const { node } of this.ringHolders()) node.events<RingEvents>().emit('startGame');
     this.moveTouch = this.touchNode.getOrAdd(CMoveByTouch);
     this.moveTouch.init(this, onFirstTouch);
     this.CMoveFix.init(this.colliderNode.get(Collider));
@@ -237,7 +237,7 @@ export class CEntityPlayer extends CEntityBase {
   }
 
   /** The knife rings and the second weapon's holder, in the order in which they are sent events. */
-  holders(): (CEntityFollowPlayer | EntityPlayerDeputyFollow)[] {
+  ringHolders(): (CEntityFollowPlayer | EntityPlayerDeputyFollow)[] {
     const all = [this.followPlayerOut, this.followPlayerIn, this.followPlayerEdge, this.followPlayerSide];
     return all.filter((holder) => holder !== null);
   }
@@ -329,7 +329,7 @@ export class CEntityPlayer extends CEntityBase {
     }
 
     const strongOn = isStrong ? 1 : 0;
-    for (const { node } of this.holders()) node.events<RingEvents>().emit('enterStrong', strongOn);
+    for (const { node } of this.ringHolders()) node.events<RingEvents>().emit('enterStrong', strongOn);
     GFunc.enterStrongFriend(strongOn);
     GFunc.enterStrongFriend2(strongOn);
     GFunc.enterStrongFriend3(strongOn);

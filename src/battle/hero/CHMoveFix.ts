@@ -1,7 +1,7 @@
 /** Keeps the hero out of walls and blocks, and inside the view. */
 import { GValue } from '../../common/GValue';
 import { type Collider, Component } from '../../engine';
-import { BLOCK_TAG, blockSize, holdAtWall, placeFor, sideOfBlock } from '../contact/limits';
+import { BLOCK_TAG, blockSize, holdAtWall, positionInSpaceOf, sideOfBlock } from '../contact/limits';
 import { Touched } from '../contact/Touched';
 
 /** The hero may overlap walls and blocks by this much, so that contact lasts while the finger pushes on. */
@@ -50,7 +50,7 @@ export class CHMoveFix extends Component {
 
   private moveOutOfBlock(block: Collider): void {
     const { node, radius } = this;
-    const centre = placeFor(node, block.node);
+    const centre = positionInSpaceOf(node, block.node);
     const size = blockSize(block);
     const reach = { x: size.width / 2 + radius, y: size.height / 2 + radius };
     const overlapX = reach.x - Math.abs(node.x - centre.x);

@@ -3,7 +3,7 @@ import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { Component, engine, type Node, type Rect, type Touch, type TouchEvents, type Vec2 } from '../../engine';
 import { shellAds } from '../../platform/shellAds';
-import { placeFor } from '../contact/limits';
+import { positionInSpaceOf } from '../contact/limits';
 import { distance } from '../motion/headings';
 import type { CEntityPlayer } from './CEntityPlayer';
 import type { HeroEvents } from './events';
@@ -157,9 +157,9 @@ export class CMoveByTouch extends Component {
   private sweepEnemies(from: Vec2, to: Vec2): void {
     const { Enemys, mapMgr } = GValue.EntityWorld;
     const { x, y } = mapMgr.mapTop;
-    const hit = Enemys.find(({ isFresh, node, radius }) => {
+    const hit = Enemys.find(({ isJustThrown, node, radius }) => {
       const centre = { x: node.x + x, y: node.y + y };
-      return !isFresh && radius > 0 && distance(centre, nearestOnPath(centre, from, to)) <= radius;
+      return !isJustThrown && radius > 0 && distance(centre, nearestOnPath(centre, from, to)) <= radius;
     });
     if (hit) this.player.dieByEnemy(hit);
   }
@@ -171,7 +171,7 @@ export class CMoveByTouch extends Component {
       const isNearView = KVTools.isInSreen(colCollider.node.toWorld(), -width);
       if (!isNearView) continue;
 
-      const centre = placeFor(this.target, colCollider.node);
+      const centre = positionInSpaceOf(this.target, colCollider.node);
       const block = { x: centre.x - width / 2, y: centre.y - height / 2, width, height };
       // the scrolling map may have moved the block over the hero since the last tick
       const start = isInside(from, block) ? nearestOutside(block, from) : from;

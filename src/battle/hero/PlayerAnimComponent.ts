@@ -97,7 +97,7 @@ export class PlayerAnimComponent extends Component {
 
     skeleton.onComplete((animation) => this.onAnimationEnd(weapon, charge, animation), this);
     skeleton.onEvent((event) => {
-      if (typeof charge.calls === 'object' && charge.calls.event === event) this.callbacks.get(weapon)?.();
+      if (typeof charge.callsBackAt === 'object' && charge.callsBackAt.event === event) this.callbacks.get(weapon)?.();
     }, this);
     return skeleton;
   }
@@ -113,7 +113,7 @@ export class PlayerAnimComponent extends Component {
     if (animation !== charge.animation) return;
     if (charge.idle) skeleton.play(charge.idle, true);
     if (charge.hidesAtEnd) skeleton.node.opacity = 0;
-    if (charge.calls === 'end') this.callbacks.get(weapon)?.();
+    if (charge.callsBackAt === 'end') this.callbacks.get(weapon)?.();
   }
 
   /** Plays the charge-up animation of a second weapon; the home screen also shows weapons that are not equipped.

@@ -1,7 +1,7 @@
 /** Kills the hero when an enemy or a boss touches the hero: tested in each tick, except in gold stages. */
 import { GValue } from '../../common/GValue';
 import { Collider, Component } from '../../engine';
-import { liveBosses } from '../boss/live';
+import { bossesInBattle } from '../boss/live';
 import type { EntityEnemy } from '../enemy/EntityEnemy';
 import type { CEntityPlayer } from './CEntityPlayer';
 import type { HeroEvents } from './events';
@@ -26,15 +26,15 @@ export class PlayerCollisionEnemyComponent extends Component {
     const { x, y } = player.getPositionForMap();
     // only the first enemy in reach counts: if it is asleep, and so harmless, no other enemy or boss kills in this tick
     const enemy = this.enemys.find(
-      ({ isFresh, node, radius: enemyRadius }) =>
-        !isFresh && Math.hypot(node.x - x, node.y - y) <= enemyRadius + radius,
+      ({ isJustThrown, node, radius: enemyRadius }) =>
+        !isJustThrown && Math.hypot(node.x - x, node.y - y) <= enemyRadius + radius,
     );
     if (enemy) {
       this.node.events<HeroEvents>().emit('die', enemy);
       return;
     }
 
-    const isKilledByBoss = liveBosses().some((boss) => boss.isPlayerDie(this.node, { x: 0, y: 0 }, radius));
+    const isKilledByBoss = bossesInBattle().some((boss) => boss.isPlayerDie(this.node, { x: 0, y: 0 }, radius));
     if (isKilledByBoss) player.dieBySnake();
   }
 }

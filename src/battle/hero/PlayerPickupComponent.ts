@@ -53,7 +53,7 @@ export class PlayerPickupComponent extends Component {
     knife.removeDropUI();
 
     const events = knife.node.events<KnifeEvents>();
-    events.emit('changeTag', ring.tag);
+    events.emit('changeTag', ring.team);
     events.emit('updateState', KnifeState.Capture);
     events.emit('stopResetPos');
     events.emit('changeKnifeAttackGroup', 'knife');

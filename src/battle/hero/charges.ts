@@ -10,7 +10,7 @@ export interface Charge {
   idle?: string;
   hidesAtEnd?: true;
   /** When the weapon is called back: at each such event of the first skeleton, or at the end of `animation`. */
-  calls?: { event: string } | 'end';
+  callsBackAt?: { event: string } | 'end';
   dropsCallbackWhenHidden?: true;
 }
 
@@ -21,31 +21,31 @@ export const CHARGES: Partial<Record<number, Charge>> = {
     skeletons: [{ path: path('skel_dw_ele') }],
     animation: 'play',
     idle: 'idle',
-    calls: 'end',
+    callsBackAt: 'end',
   },
   [DWType.Ice]: {
     skeletons: [{ path: path('skel_ice_xuli') }],
     animation: 'play',
     hidesAtEnd: true,
-    calls: { event: 'xuli' },
+    callsBackAt: { event: 'xuli' },
     dropsCallbackWhenHidden: true,
   },
   [DWType.Saw]: {
     skeletons: [{ path: path('skel_dw_saw') }],
     animation: 'play',
-    calls: { event: 'chuxian' },
+    callsBackAt: { event: 'chuxian' },
     dropsCallbackWhenHidden: true,
   },
   [DWType.Wing]: { skeletons: [{ path: path('skel_dw_wing') }], animation: 'play' },
   [DWType.Holy]: {
     skeletons: [{ path: path('skel_holy_wing'), z: -1 }, { path: path('skel_holy_light') }],
     animation: 'idle',
-    calls: { event: 'sword' },
+    callsBackAt: { event: 'sword' },
   },
   [DWType.Mecha]: {
     skeletons: [{ path: path('skel_dw_mecha') }, { path: path('skel_dw_mecha_smoke'), playedByWeapon: true }],
     animation: 'play1',
     idle: 'idle1',
-    calls: 'end',
+    callsBackAt: 'end',
   },
 };

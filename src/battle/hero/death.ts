@@ -49,7 +49,7 @@ export function die(hero: CEntityPlayer): void {
   GAudio.stopSoundByName(Enum_Audio.laserAtk);
   GAudio.stopSoundByName(Enum_Audio.hurt);
   hero.animCom.hideXuliAnim();
-  for (const holder of hero.holders()) holder.die();
+  for (const holder of hero.ringHolders()) holder.die();
 
   const swell = SWELL.map(({ frames, scale, at, opacity }) => {
     const seconds = frames * frameTime;
@@ -85,14 +85,14 @@ export function revive(hero: CEntityPlayer): void {
   world.reviveCount++;
   hero.moveTouch?.init(hero);
   // the boss card is still open
-  if (world.introduces) hero.touchAble = false;
+  if (world.isIntroducingBoss) hero.touchAble = false;
 
   showBody(hero, 0.7);
   hero.invincible = true;
   hero.invincibleTime = INVINCIBLE_SECONDS;
   hero.uiNode.run(act.scaleTo(4 * frameTime, 1.4), act.scaleTo(5 * frameTime, 1));
   hero.after(15 * frameTime, () => {
-    for (const holder of hero.holders()) holder.revive();
+    for (const holder of hero.ringHolders()) holder.revive();
     hero.updateState(hero.stateCom.state);
     hero.skinSpr.node.runTagged(BLINK, act.forever(act.fadeTo(0.08, 10), act.fadeTo(0.08, 255)));
   });

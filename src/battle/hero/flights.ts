@@ -22,7 +22,7 @@ const viewSize = () => ({
 
 /** Scales everything that turns around the hero; a scale of 0 closes the rings. Calls `done` once. */
 function scaleRings(hero: CEntityPlayer, scale: number, frames: number, done?: () => void): void {
-  for (const { node } of hero.holders()) {
+  for (const { node } of hero.ringHolders()) {
     const scaling = act.scaleTo(frames * frameTime, scale);
     const isMainRing = node === hero.followPlayerOut.node;
     node.stop();

@@ -20,7 +20,7 @@ export function touchesSnake(hero: Node, radius: number, segments: readonly Node
 }
 
 /** Only the first member that touches the hero counts: if it is harmless, the others don't kill. */
-export function touchesCircle(hero: Node, radius: number, members: readonly EntityEnemy[]): boolean {
+export function touchesDeadlyMember(hero: Node, radius: number, members: readonly EntityEnemy[]): boolean {
   const touching = members.find((member) => distanceBetween(hero, member.node) <= member.radius + radius);
   return touching !== undefined && isDeadly(touching);
 }

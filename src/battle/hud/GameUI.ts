@@ -14,7 +14,7 @@ import { announceBoss, announceWave } from './banners';
 import { BossCard } from './bossCard';
 import { Coins } from './coins';
 import { wholeGold } from './gold';
-import { gameUI } from './pictures';
+import { hudImages } from './pictures';
 import { Stones } from './stones';
 
 const { fadeTo, moveTo, scaleTo, wait } = actInFrames;
@@ -89,9 +89,9 @@ export class GameUI extends Component {
     this.goldNode.y = top - ROW_DISTANCES.gold;
     this.propNode.y = top - ROW_DISTANCES.gold;
 
-    this._goldNum = addNumber(this.goldNum, Enum_Num.Blood, 2, gameUI.atlas, 0.5);
+    this._goldNum = addNumber(this.goldNum, Enum_Num.Blood, 2, hudImages.atlas, 0.5);
     this.refreshGoldNumDisplay();
-    showNumber(addNumber(this.curLevNum, Enum_Num.Level, 2, gameUI.atlas), `${GValue.EntityWorld.curLevel}`);
+    showNumber(addNumber(this.curLevNum, Enum_Num.Level, 2, hudImages.atlas), `${GValue.EntityWorld.curLevel}`);
   }
   private get levelRow(): Node {
     return this.curLevNum.parent!;
@@ -139,7 +139,7 @@ export class GameUI extends Component {
   startGame(markers: readonly Vec2[]): void {
     const { totalDistance } = GValue.EntityWorld.mapMgr;
     for (const { x, y: kind } of markers)
-      this.marks.push(gameUI.add(this.proNode, `pause${kind}`, { x: this.barX(x / totalDistance) }));
+      this.marks.push(hudImages.add(this.proNode, `pause${kind}`, { x: this.barX(x / totalDistance) }));
   }
   refreshDisPro(share: number): void {
     this.proSpr.fill.range = share;
@@ -152,7 +152,7 @@ export class GameUI extends Component {
   /** Marks a wave or the boss fight as finished. `count`: how many are finished now. */
   pauseEnemyFinish(count: number): void {
     const mark = this.marks[count - 1];
-    if (mark) this.marks.push(gameUI.add(mark, 'pFinish'));
+    if (mark) this.marks.push(hudImages.add(mark, 'pFinish'));
   }
 
   // --- Timer rings of the props in effect
@@ -230,8 +230,8 @@ export class GameUI extends Component {
     const { x, y } = this.tenTimesNode.toLocal(world);
     const icon = addNode(this.tenTimesNode, 'tenTimesIcon', { x, y, scale: 0.85 });
     this.tenTimesIcon = icon;
-    gameUI.add(icon, 'light1', {}, 'light').run(act.forever(act.rotateBy(1, 120)));
-    gameUI.add(icon, 'ico10', {}, 'icon');
+    hudImages.add(icon, 'light1', {}, 'light').run(act.forever(act.rotateBy(1, 120)));
+    hudImages.add(icon, 'ico10', {}, 'icon');
 
     icon.run(scaleTo(4, 2.5), scaleTo(6, 1), wait(7), moveTo(6, x + 54, y - 38), moveTo(9, 0, 0), () => {
       this.tenTimesOver = true;

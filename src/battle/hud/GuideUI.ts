@@ -9,7 +9,7 @@ import { act, Component, engine, type Node, TouchBlocker, type Vec2 } from '../.
 import { TData } from '../../save/TData';
 import { GFunc } from '../../services/GFunc';
 import type { Popups } from '../../services/popupTypes';
-import { guideUI } from './pictures';
+import { guideImages } from './pictures';
 
 const hidden = { active: false };
 
@@ -38,11 +38,11 @@ const startConditions: Readonly<Record<number, () => boolean>> = {
 export class GuideUI extends Component {
   // nodes of the tutorial, from back to front
   readonly node_shield = addTouchBlocker(this.node, 'shield', hidden);
-  readonly node_circle = guideUI.add(this.node, 'guide_circle', hidden, 'circle');
-  readonly node_rect = guideUI.add(this.node, 'guide_rect', hidden, 'rect');
+  readonly node_circle = guideImages.add(this.node, 'guide_circle', hidden, 'circle');
+  readonly node_rect = guideImages.add(this.node, 'guide_rect', hidden, 'rect');
   /** Used by steps that end with a tap anywhere on the screen. */
   readonly node_screen = addTouchBlocker(this.node, 'screen', hidden);
-  readonly node_hand = guideUI.add(this.node, 'guide_hand', { ...hidden, anchorX: 0, anchorY: 1 }, 'hand');
+  readonly node_hand = guideImages.add(this.node, 'guide_hand', { ...hidden, anchorX: 0, anchorY: 1 }, 'hand');
   /** Blocks all taps for a short time after a step has appeared. */
   readonly node_clickShield = addTouchBlocker(this.node, 'clickShield', hidden);
   readonly node_popup = addNode(this.node, 'popup');
@@ -104,7 +104,7 @@ export class GuideUI extends Component {
     if (row.uiType === E_GuideUIType.Screen) this.node_screen.active = true;
     else if (row.uiType === E_GuideUIType.Circle || row.uiType === E_GuideUIType.Rect) {
       const mark = row.uiType === E_GuideUIType.Circle ? this.node_circle : this.node_rect;
-      mark.getOrAdd(TouchBlocker).standsFor = this.target;
+      mark.getOrAdd(TouchBlocker).coveredButton = this.target;
       mark.stop();
       setLook(mark, { active: true, scale: row.uiScale, ...besideTarget(row.uiEnd) });
       mark.run(pulse(row.uiScale));

@@ -7,7 +7,7 @@ import { OUT_OF_PLAY } from '../../config/collision';
 import { type Action, act, type Node, type Vec2 } from '../../engine';
 import type { GameUI } from './GameUI';
 import { splitGold } from './gold';
-import { gameUI } from './pictures';
+import { hudImages } from './pictures';
 
 const { random_int } = KVTools;
 const addOffset = (a: Vec2, [x, y]: readonly [number, number]): Vec2 => ({ x: a.x + x, y: a.y + y });
@@ -166,7 +166,7 @@ export class Coins {
   }
   private createCoin(): Node {
     const coin = addNode(this.hud.node, 'coin');
-    gameUI.add(coin, 'gold');
+    hudImages.add(coin, 'gold');
     return coin;
   }
 }

@@ -1,7 +1,7 @@
 import { AtlasImages } from '../../common/widgets/parts';
 
 /** Images of the HUD and of the revive offer. */
-export const gameUI = new AtlasImages('images/gameUI/package_gameui', [
+export const hudImages = new AtlasImages('images/gameUI/package_gameui', [
   // Top of the screen: progress bar, gold, timer rings of props
   'b_back',
   'fd',
@@ -53,7 +53,7 @@ export const gameUI = new AtlasImages('images/gameUI/package_gameui', [
 ]);
 
 /** Images of the tutorial. */
-export const guideUI = new AtlasImages('images/guideUI/package_guideui', [
+export const guideImages = new AtlasImages('images/guideUI/package_guideui', [
   'guide_hand',
   'guide_circle',
   'guide_rect',

@@ -4,7 +4,7 @@ import { addLabel, addNode, INK } from '../../common/widgets/parts';
 import { Button, Layout, type Node, Skeleton, Sprite } from '../../engine';
 import { CARD_LAYOUT } from './bossCard';
 import { GameUI } from './GameUI';
-import { gameUI } from './pictures';
+import { hudImages } from './pictures';
 
 const hidden = { active: false };
 /** Banners are wider than the widest view, which has 960 units, because one of them also moves sideways. */
@@ -22,40 +22,40 @@ function buildTop(root: Node, hud: GameUI): void {
   hud.gameNode = game;
 
   hud.topNode = addNode(game, 'top', { x: -360, y: 640 });
-  hud.backNode = gameUI.add(hud.topNode, 'b_back', { x: 37, y: -70 }, 'back');
+  hud.backNode = hudImages.add(hud.topNode, 'b_back', { x: 37, y: -70 }, 'back');
   hud.backNode.getOrAdd(Button).onClick(hud.onGameBack, hud);
 
   hud.progNode = addNode(game, 'pro', { y: 500 });
   const bar = addNode(hud.progNode, 'pro');
-  gameUI.add(bar, 'proBg');
-  gameUI.add(bar, 'pro0', {}, '0');
-  hud.proSpr = gameUI.add(bar, 'pro1', {}, '1').get(Sprite)!;
-  hud.proSpr.draw = 'filled';
+  hudImages.add(bar, 'proBg');
+  hudImages.add(bar, 'pro0', {}, '0');
+  hud.proSpr = hudImages.add(bar, 'pro1', {}, '1').get(Sprite)!;
+  hud.proSpr.drawMode = 'filled';
   hud.proSpr.fill.range = 0;
-  gameUI.add(bar, 'pStart', { x: -240.87 });
-  hud.curPro = gameUI.add(bar, 'pPro', { x: -231.5, z: 1 });
+  hudImages.add(bar, 'pStart', { x: -240.87 });
+  hud.curPro = hudImages.add(bar, 'pPro', { x: -231.5, z: 1 });
   hud.proNode = bar;
 
-  hud.goldNode = makeRow(gameUI.stretch(game, 'tray', { y: 450, height: 46 }, 'gold', 'sliced'), 8, 5, 14);
-  hud.goldIcon = gameUI.add(hud.goldNode, 'gold', {}, 'icon');
+  hud.goldNode = makeRow(hudImages.stretch(game, 'tray', { y: 450, height: 46 }, 'gold', 'sliced'), 8, 5, 14);
+  hud.goldIcon = hudImages.add(hud.goldNode, 'gold', {}, 'icon');
   hud.goldNum = addNode(hud.goldNode, 'num');
 
-  hud.blackNode = gameUI.stretch(game, 'black', { ...hidden, width: 2000, height: 3000 });
+  hud.blackNode = hudImages.stretch(game, 'black', { ...hidden, width: 2000, height: 3000 });
 
   const level = makeRow(addNode(game, 'curLev', { y: 570 }), 12);
-  gameUI.add(level, 'fd', {}, 'f1');
+  hudImages.add(level, 'fd', {}, 'f1');
   hud.curLevNum = addNode(level, 'num');
-  gameUI.add(level, 'fg', {}, 'f2');
+  hudImages.add(level, 'fg', {}, 'f2');
 
   hud.propNode = addNode(game, 'propNode', { x: -264, y: 450, anchorX: 0 });
   const ring = (name: string, kind: 1 | 2 | 3 | 4) => {
     const node = addNode(hud.propNode, name, { ...hidden, width: 52, height: 52 });
-    gameUI.add(node, 'status0', {}, 'bg');
-    const time = gameUI.add(node, `status${Math.min(kind, 3)}`, {}, 'pro').get(Sprite)!;
-    time.draw = 'filled';
+    hudImages.add(node, 'status0', {}, 'bg');
+    const time = hudImages.add(node, `status${Math.min(kind, 3)}`, {}, 'pro').get(Sprite)!;
+    time.drawMode = 'filled';
     time.fill = { kind: 'radial', start: 0.25, range: 1, centre: { x: 0.5, y: 0.5 } };
-    gameUI.add(node, `sp_${kind}`, {}, 'icon');
-    gameUI.add(node, `spf_${kind}`, { y: -34 }, 'font');
+    hudImages.add(node, `sp_${kind}`, {}, 'icon');
+    hudImages.add(node, `spf_${kind}`, { y: -34 }, 'font');
     return node;
   };
   hud.rings = new Map([
@@ -69,33 +69,33 @@ function buildTop(root: Node, hud: GameUI): void {
 function buildBanners(root: Node, hud: GameUI): void {
   const wave = addNode(root, 'enemy', { ...hidden, y: 250 });
   hud.enemyNode = wave;
-  hud.enemyBg = gameUI.stretch(wave, 'bg0', BANNER);
-  hud.enemyFont = gameUI.add(wave, 'f0', { y: 5 });
-  hud.enemyFontShadow = gameUI.add(wave, 'f0', { y: 5 }, 'f1');
-  hud.enemyIconWarn = [-280, 280].map((x) => gameUI.add(wave, 'icon1', { x, y: 5 }));
+  hud.enemyBg = hudImages.stretch(wave, 'bg0', BANNER);
+  hud.enemyFont = hudImages.add(wave, 'f0', { y: 5 });
+  hud.enemyFontShadow = hudImages.add(wave, 'f0', { y: 5 }, 'f1');
+  hud.enemyIconWarn = [-280, 280].map((x) => hudImages.add(wave, 'icon1', { x, y: 5 }));
 
   const boss = addNode(root, 'boss', { ...hidden, y: 250 });
   hud.bossNode = boss;
-  gameUI.stretch(boss, 'bg3', BANNER, 'bg');
-  gameUI.add(boss, 'f3', { y: 5 }, 'font');
+  hudImages.stretch(boss, 'bg3', BANNER, 'bg');
+  hudImages.add(boss, 'f3', { y: 5 }, 'font');
 }
 
 function buildBossCard(root: Node, hud: GameUI): void {
   const card = addNode(root, 'bossTips', hidden);
   hud.bossTipNode = card;
-  const layer = gameUI.stretch(card, 'hei', { width: 2000, height: 2000, opacity: 100 }, 'layer');
+  const layer = hudImages.stretch(card, 'hei', { width: 2000, height: 2000, opacity: 100 }, 'layer');
   const tips = addNode(card, 'tips', { y: 100 });
-  gameUI.add(tips, 'line4', { y: -10, anchorY: 1 }, 'l');
-  gameUI.add(tips, 'icon4', {}, 'p');
-  const paper = gameUI.stretch(tips, 'bg4', { y: -106, width: CARD_LAYOUT.width }, 'k', 'sliced');
+  hudImages.add(tips, 'line4', { y: -10, anchorY: 1 }, 'l');
+  hudImages.add(tips, 'icon4', {}, 'p');
+  const paper = hudImages.stretch(tips, 'bg4', { y: -106, width: CARD_LAYOUT.width }, 'k', 'sliced');
   hud.bossTips = addLabel(paper, 'f', '', 26, { width: CARD_LAYOUT.text, color: INK });
   hud.bossTips.overflow = 'wrap';
   for (const [name, y] of [
     ['top', 640],
     ['bot', -640],
   ] as const)
-    gameUI.stretch(card, 'black', { y, width: 1000, height: 200 }, name);
-  const click = gameUI.add(card, 'dianji', { y: -200 }, 'click');
+    hudImages.stretch(card, 'black', { y, width: 1000, height: 200 }, name);
+  const click = hudImages.add(card, 'dianji', { y: -200 }, 'click');
   for (const button of [layer, click]) button.getOrAdd(Button).onClick(hud.onBtnTip, hud);
 }
 
@@ -107,7 +107,7 @@ export function buildHud(root: Node): void {
 
   // the dark overlay doesn't block touches: the player's first one starts the battle
   hud.fingerNode = addNode(root, 'fingerGuide', hidden);
-  gameUI.stretch(hud.fingerNode, 'hei', { width: 2000, height: 2000, opacity: 100 }, 'layer');
+  hudImages.stretch(hud.fingerNode, 'hei', { width: 2000, height: 2000, opacity: 100 }, 'layer');
   hud.skel_finger = addNode(hud.fingerNode, 'skel').getOrAdd(Skeleton);
   hud.tenTimesNode = addNode(root, 'tenTimes', { x: -210, y: 570 });
   hud.effectNode = addNode(root, 'effect');

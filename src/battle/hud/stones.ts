@@ -4,7 +4,7 @@ import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { setLook } from '../../common/widgets/parts';
 import { act, type Color, type Node } from '../../engine';
-import { gameUI } from './pictures';
+import { hudImages } from './pictures';
 
 const { random_int } = KVTools;
 /** Stones take on this dark colour while they fall, and keep it if they are used again. */
@@ -27,7 +27,7 @@ export class Stones {
     const count = random_int(4, 6);
     const columnWidth = (width - 20) / count;
     for (let i = 0; i < count; i++) {
-      const stone = this.pool.pop() ?? gameUI.add(this.layer, `block${GValue.EntityWorld.levelData.bgId}`);
+      const stone = this.pool.pop() ?? hudImages.add(this.layer, `block${GValue.EntityWorld.levelData.bgId}`);
       const left = 10 - width / 2 + columnWidth * i;
       setLook(stone, {
         active: true,
@@ -54,7 +54,7 @@ export class Stones {
     const count = random_int(2, 3);
     const columnWidth = (width - 100) / count;
     for (let i = 0; i < count; i++) {
-      const dust = gameUI.add(this.layer, 'dust', { z: random_int(0, 10), scaleY: random_int(20, 30) / 10 });
+      const dust = hudImages.add(this.layer, 'dust', { z: random_int(0, 10), scaleY: random_int(20, 30) / 10 });
       const left = 50 - width / 2 + columnWidth * i;
       const length = dust.height * dust.scaleY;
       Object.assign(dust, { x: random_int(left, left + columnWidth), y: height / 2 + length });

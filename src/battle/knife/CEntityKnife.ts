@@ -93,12 +93,12 @@ export class CEntityKnife extends CEntityBase {
 
   changeColliderTag(team: number): void {
     this.teamID = team;
-    for (const collider of this.node.getAllBelow(Collider)) collider.tag = team;
+    for (const collider of this.node.getAllInSubtree(Collider)) collider.tag = team;
   }
 
   /** Names the knife's colliders: allies write their id there. */
   changeColliderName(name: string): void {
-    for (const collider of this.node.getAllBelow(Collider)) collider.name = name;
+    for (const collider of this.node.getAllInSubtree(Collider)) collider.name = name;
   }
 
   changeKnifeAttackGroup(group: string): void {

@@ -12,7 +12,7 @@ export class CKnifeInit extends Component {
     player[kind.addEvent](this.node);
     const knife = this.node.events<KnifeEvents>();
     knife.emit('changeKnifeAttackGroup', 'knife');
-    knife.emit('changeTag', kind.tag);
+    knife.emit('changeTag', kind.team);
     knife.emit('updateState', KnifeState.Init);
     this.node.get(CEntityKnife)?.skinNode.events<SkinEvents>().emit('changeSkin', player.knifeImage);
   }

@@ -23,7 +23,7 @@ export interface RingKind {
   baseSpin: number;
   radius(knifeCount: number): number;
   /** Team of the ring's knives. */
-  tag: EntityTag;
+  team: EntityTag;
   /** Whether the ring's knives are mirrored left to right. */
   mirrored: boolean;
   /** Name of the world's list of knives on the ground that are meant for this ring. */
@@ -39,7 +39,7 @@ const main: RingKind = {
   baseRadius: HeroRaduis,
   baseSpin: HeroRotateSpeed,
   radius: KVTools.getRadiusByKnifeCount,
-  tag: EntityTag.Player,
+  team: EntityTag.Player,
   mirrored: false,
   groundList: 'landKnifes',
   addEvent: 'addKnife',
@@ -51,7 +51,7 @@ const edge: RingKind = {
   baseRadius: EdgeRaduis,
   baseSpin: EdgeRotateSpeed,
   radius: KVTools.getEdgeRadiusByKnifeCount,
-  tag: EntityTag.PlayerEdge,
+  team: EntityTag.PlayerEdge,
   mirrored: true,
   groundList: 'landEdgeKnives',
   addEvent: 'addKnifeEdge',
@@ -63,7 +63,7 @@ const side: RingKind = {
   baseRadius: SideRaduis,
   baseSpin: SideRotateSpeed,
   radius: KVTools.getSideRadiusByKnifeCount,
-  tag: EntityTag.PlayerSide,
+  team: EntityTag.PlayerSide,
   mirrored: false,
   groundList: 'landSideKnives',
   addEvent: 'addKnifeSide',

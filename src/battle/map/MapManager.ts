@@ -173,7 +173,7 @@ export class MapManager extends Component {
     const { data, level } = this;
     const ground = this.addSys.mapBg.getOrAdd(Sprite);
     ground.sizeMode = 'fixed';
-    ground.draw = 'tiled';
+    ground.drawMode = 'tiled';
     ground.frame = GValue.Atlas_Wall?.frame(`bg${level.bgId}`) ?? null;
     Object.assign(this.addSys.mapBg, { width: data.bgW, height: data.bgH });
 

@@ -15,7 +15,7 @@ export class PropMoveFix extends FreeFlight {
   init(prop: EntityProp, speed: number, heading: Vec2, life: number): void {
     const length = Math.hypot(heading.x, heading.y);
     this.prop = prop;
-    this.measure();
+    this.readRadius();
     this.speed = speed;
     this.heading = { x: heading.x / length, y: heading.y / length };
     this.secondsLeft = life;

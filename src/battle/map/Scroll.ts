@@ -2,7 +2,7 @@
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import type { Node, Vec2 } from '../../engine';
-import { Direction, directionOf, headings } from './path';
+import { Direction, directionOf, directionSigns } from './path';
 
 /** The speed changes by this much in each tick, in map units per second. */
 const ACCELERATION = 5;
@@ -35,7 +35,7 @@ export class Scroll {
     this.nextPoint = scaled(start);
     this.beginLeg();
 
-    const ahead = headings[this.direction]!;
+    const ahead = directionSigns[this.direction]!;
     const isDiagonal = this.direction > Direction.Right;
     const startInView = isDiagonal ? { x: 0, y: 0 } : { x: halfView.x * (1 - ahead.x), y: halfView.y * (1 - ahead.y) };
     this.setLayerPositions(startInView.x - start.x, startInView.y - start.y);
@@ -106,7 +106,7 @@ export class Scroll {
     const origin = this.layers[0]!.toWorld();
     const { ViewCenter: centre } = GValue;
     const fromCentre = { x: origin.x + this.nextPoint.x - centre.x, y: origin.y + this.nextPoint.y - centre.y };
-    const ahead = headings[this.direction]!;
+    const ahead = directionSigns[this.direction]!;
     const hasReached = fromCentre.x * ahead.x <= 0 && fromCentre.y * ahead.y <= 0;
     return hasReached ? fromCentre : null;
   }

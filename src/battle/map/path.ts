@@ -23,7 +23,7 @@ export function directionOf({ x, y }: Vec2): number {
 }
 
 /** Signs of `x` and `y` for each direction: (0, 1) for up, (-1, 1) for up and left. */
-export const headings: Readonly<Record<number, Vec2>> = {
+export const directionSigns: Readonly<Record<number, Vec2>> = {
   [Direction.Up]: { x: 0, y: 1 },
   [Direction.Down]: { x: 0, y: -1 },
   [Direction.Left]: { x: -1, y: 0 },

@@ -6,7 +6,7 @@ import type { Vec2 } from '../../engine';
 import type { EntityEnemy } from '../enemy/EntityEnemy';
 import type { Life } from '../enemy/Life';
 import type { EntityAddSys } from '../spawn/EntityAddSys';
-import { drawRecord } from '../spawn/enemies';
+import { randomEnemyData } from '../spawn/enemies';
 
 /** Width of a row in map units; the first point of the path is in the middle. */
 const WIDTH = 540;
@@ -33,7 +33,7 @@ export class RescueWave {
         const kind = columnsOfFirstKind.includes(column + 1) ? firstKind : secondKind;
         if (!kind) continue;
         const bloodFactor = 1;
-        const enemy = addSys._addEntityEnemy(drawRecord(kind, bloodFactor), { x: left + columnWidth * column, y });
+        const enemy = addSys._addEntityEnemy(randomEnemyData(kind, bloodFactor), { x: left + columnWidth * column, y });
         if (!enemy) continue;
         GValue.EntityWorld.addEnemy(enemy);
         enemies.push({ enemy, life: enemy.alive });

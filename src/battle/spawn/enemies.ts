@@ -10,7 +10,7 @@ import { type ConfigEnemyData, EnemyData } from '../../config/records/stages';
 import { skinOf } from '../../config/skins';
 import { type Node, type Rect, Sprite, type Vec2 } from '../../engine';
 import { TData } from '../../save/TData';
-import { SEEN } from '../boss/warning';
+import { DEADLY_DELAY } from '../boss/warning';
 import { EntityEnemy } from '../enemy/EntityEnemy';
 import { Direction } from '../map/path';
 import { ShadowMode, ShadowOwnerComponent } from '../world/ShadowOwnerComponent';
@@ -30,7 +30,7 @@ const pickPoint = ({ x, y, width, height }: Rect): Vec2 =>
   KVTools.getRandomVec2({ x, y: x + width }, { x: y, y: y + height });
 
 /** Picks the values of one enemy at random from the ranges in its row. `factor`: multiplies its blood. */
-export function drawRecord(row: ConfigEnemyData, factor = GValue.EdgeKnifeEnemyBloodFactor): EnemyData {
+export function randomEnemyData(row: ConfigEnemyData, factor = GValue.EdgeKnifeEnemyBloodFactor): EnemyData {
   return Object.assign(new EnemyData(), {
     id: row.id,
     blood: pickInRange(row.blood) * factor,
@@ -112,7 +112,7 @@ export class EnemySpawner {
 
     const enemy = node.get(EntityEnemy)!;
     // removes the mark of the boss Circle's weakest member
-    enemy.shine.destroyChildren();
+    enemy.weakestMark.destroyChildren();
     enemy.init(data, this.sys.player, this.prepareShadow(enemy, row.imageId, mode));
     return enemy;
   }
@@ -173,21 +173,21 @@ export class EnemySpawner {
 
   addSleeping(id: number, at: Vec2, rotation: number): EntityEnemy | null {
     const row = this.findRow(id);
-    const enemy = row ? this.addEnemy(drawRecord(row), at, ShadowMode.Enemy) : null;
+    const enemy = row ? this.addEnemy(randomEnemyData(row), at, ShadowMode.Enemy) : null;
     if (enemy) enemy.node.rotation = rotation;
     return enemy;
   }
 
   addThrown(id: number, heading: Vec2, at: Vec2): EntityEnemy | null {
     const row = this.findRow(id);
-    const enemy = row ? this.addEnemy(drawRecord(row), at, ShadowMode.Enemy) : null;
+    const enemy = row ? this.addEnemy(randomEnemyData(row), at, ShadowMode.Enemy) : null;
     if (!enemy) return null;
 
     enemy.startGame();
     enemy.setCurDir(heading);
-    enemy.isFresh = true;
-    enemy.alive.after(SEEN, () => {
-      enemy.isFresh = false;
+    enemy.isJustThrown = true;
+    enemy.alive.after(DEADLY_DELAY, () => {
+      enemy.isJustThrown = false;
     });
     GValue.EntityWorld.addEnemy(enemy);
     return enemy;
@@ -207,7 +207,7 @@ export class EnemySpawner {
   ): EntityEnemy[] {
     const enemies: EntityEnemy[] = [];
     for (let i = 0; i < count; i++) {
-      const enemy = this.addEnemy(drawRecord(row), pickPosition(), ShadowMode.Enemy);
+      const enemy = this.addEnemy(randomEnemyData(row), pickPosition(), ShadowMode.Enemy);
       if (!enemy) continue;
       onAdded?.(enemy);
       enemies.push(enemy);

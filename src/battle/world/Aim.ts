@@ -12,11 +12,11 @@ export class Aim {
   }
 
   /** Whether the target was removed. Its node may belong to another enemy now. */
-  get gone(): boolean {
+  get isGone(): boolean {
     return this.life?.ended || !this.target.node.isValid;
   }
-  get lost(): boolean {
-    return this.gone || this.target.isDead;
+  get isLost(): boolean {
+    return this.isGone || this.target.isDead;
   }
 
   private updatePosition(): void {
@@ -25,12 +25,12 @@ export class Aim {
   }
 
   /** Position of the target in the view. If the target was removed, the last known position. */
-  get world(): Vec2 {
-    if (!this.gone) this.updatePosition();
+  get positionInView(): Vec2 {
+    if (!this.isGone) this.updatePosition();
     return this.lastPosition;
   }
   /** Position of the target on a layer. */
-  place(layer: Node): Vec2 {
-    return layer.toLocal(this.world);
+  positionOn(layer: Node): Vec2 {
+    return layer.toLocal(this.positionInView);
   }
 }

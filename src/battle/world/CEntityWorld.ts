@@ -41,7 +41,7 @@ import { GAudio } from '../../services/GAudio';
 import { GFunc } from '../../services/GFunc';
 import type { Ally } from '../ally/allies';
 import type { Target } from '../boss/kinds';
-import { liveBosses } from '../boss/live';
+import { bossesInBattle } from '../boss/live';
 import type { CBaseCollisionHandleSystem } from '../contact/CBaseCollisionHandleSystem';
 import { CHeroCollisionHandleSystem } from '../contact/CHeroCollisionHandleSystem';
 import { CKnifeCollisionHandleSystem } from '../contact/CKnifeCollisionHandleSystem';
@@ -134,7 +134,7 @@ export class CEntityWorld extends Component {
   /** If false, the countdown to later bosses is paused, and second weapons don't attack. */
   bossTimeAble = true;
   /** Whether a boss is being introduced: until its card is closed, nobody can act. */
-  introduces = false;
+  isIntroducingBoss = false;
 
   // --- Hero and HUD, and the classes that do parts of the world's work
   addEntitySys!: EntityAddSys;
@@ -377,7 +377,7 @@ export class CEntityWorld extends Component {
         this.startWave(wavePoint);
         return;
       }
-      const bossPoint = this.encounter.running ? null : this.mapMgr.checkBoss();
+      const bossPoint = this.encounter.isRunning ? null : this.mapMgr.checkBoss();
       if (bossPoint) this.startBossFight(bossPoint);
     }
     this.encounter.update(dt);
@@ -403,7 +403,7 @@ export class CEntityWorld extends Component {
       return;
     }
 
-    for (const boss of liveBosses()) boss.updateGameLogic(dt);
+    for (const boss of bossesInBattle()) boss.updateGameLogic(dt);
     this.walks.each(this.Enemys, (enemy) => enemy.updateGameLogic(dt));
     this.forgetLostKnives();
     this.walks.each(this.Props, (prop) => this.updateProp(prop, dt));
@@ -500,7 +500,7 @@ export class CEntityWorld extends Component {
    *  `throwsOthers`: whether the dying boss throws out other bosses or enemies, so that the fight goes on. */
   endSlowMotion(throwsOthers = false): void {
     this.setTouching(true);
-    const isLast = !throwsOthers && !this.encounter.hasBossLeft && liveBosses().every(({ isDead }) => isDead);
+    const isLast = !throwsOthers && !this.encounter.hasBossLeft && bossesInBattle().every(({ isDead }) => isDead);
     if (isLast) this.touchAvaliable = false;
   }
   /** Called when a boss and all that it threw out have died. Wins the stage if it unlocks a second weapon. */

@@ -2,14 +2,14 @@
 import { addNode } from '../../common/widgets/parts';
 import { act, type Node } from '../../engine';
 import { GFunc } from '../../services/GFunc';
-import { gameUI } from '../hud/pictures';
+import { hudImages } from '../hud/pictures';
 import type { CEntityWorld } from './CEntityWorld';
 
 const COVER_DELAY = 3;
 const DARK_OVERLAY = 'veil';
 
 export function buildCover(cover: Node): void {
-  gameUI.stretch(cover, 'hei', { width: 3000, height: 3000, opacity: 150 }, DARK_OVERLAY);
+  hudImages.stretch(cover, 'hei', { width: 3000, height: 3000, opacity: 150 }, DARK_OVERLAY);
   GFunc.create_skel(addNode(cover, 'hopper'), 'skel_loading', 'idle2', true);
 }
 

@@ -45,7 +45,7 @@ export class Encounter {
   constructor(private readonly world: CEntityWorld) {}
 
   /** Whether the view has reached the boss point, and the fight is not over. */
-  get running(): boolean {
+  get isRunning(): boolean {
     return this.point !== null;
   }
   /** Whether a boss is alive or still to come. */
@@ -116,7 +116,7 @@ export class Encounter {
     this.bringIn(all[0]!, (boss) => {
       world.shieldNode.active = false;
       if (row.pause) this.showCard(row);
-      else if (boss && this.kindOf(boss)?.ownStart) return;
+      else if (boss && this.kindOf(boss)?.startsByItself) return;
       else this.onEntered(boss);
     });
     world.shaker.bossComes();
@@ -141,7 +141,7 @@ export class Encounter {
     const { world } = this;
     const { bossTipNode } = world.gameUI;
     for (const [node, , boss] of this.bosses) {
-      if (boss && this.kindOf(boss)?.overCard) moveWithRing(node, boss, bossTipNode, -1);
+      if (boss && this.kindOf(boss)?.isOnCard) moveWithRing(node, boss, bossTipNode, -1);
     }
 
     const start = () => {
@@ -163,7 +163,7 @@ export class Encounter {
     if (this.begunBosses.has(boss)) return;
     this.begunBosses.add(boss);
     // also if the boss is dying: on the closed card its death animation would never end
-    if (this.kindOf(boss)?.overCard) moveWithRing(boss.node, boss, this.world.addEntitySys.enemyNode, 10000);
+    if (this.kindOf(boss)?.isOnCard) moveWithRing(boss.node, boss, this.world.addEntitySys.enemyNode, 10000);
     if (!boss.isDead) boss.setBossBegin(true);
   }
 

@@ -11,12 +11,12 @@ import { GSDK } from '../../platform/GSDK';
 import { TData } from '../../save/TData';
 import { GFunc } from '../../services/GFunc';
 import type { Popups } from '../../services/popupTypes';
-import { liveBosses } from '../boss/live';
+import { bossesInBattle } from '../boss/live';
 import { wholeGold } from '../hud/gold';
 import type { CEntityWorld } from './CEntityWorld';
 import { showLoading } from './cover';
 import { goHome } from './goHome';
-import { handOver, settleStage } from './outcome';
+import { settleStage, tellHomeScreen } from './outcome';
 import { SLIGHT_SECONDS } from './shake';
 
 /** Seconds from the win to the result screen, and the most that a boss's death may take until it calls `dropWeapon`. */
@@ -45,8 +45,8 @@ export class Ending {
   /** Called at the end of every tick. A dead hero can't win before a revive. */
   checkWin(): void {
     const { world } = this;
-    if (!world.mapMgr.mapOver || !world.waves.over || world.encounter.running || world.Enemys.length > 0) return;
-    if (!world.gameUI.tenTimesOver || world.player.isDead || liveBosses().length > 0) return;
+    if (!world.mapMgr.mapOver || !world.waves.isOver || world.encounter.isRunning || world.Enemys.length > 0) return;
+    if (!world.gameUI.tenTimesOver || world.player.isDead || bossesInBattle().length > 0) return;
 
     this.stopBattle();
     if (this.unlockedWeapon === 0) {
@@ -107,7 +107,7 @@ export class Ending {
     this.openPopup('PanelOver', (panel) => {
       if (panel) panel.create(win, wholeGold(world.gameUI.earnedGold), this.power);
       else {
-        handOver(settleStage(win, this.power).paid, 1);
+        tellHomeScreen(settleStage(win, this.power).paid, 1);
         goHome();
       }
       reachGuideStep(Enum_GuideStep.StageOver);

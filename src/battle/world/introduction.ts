@@ -18,7 +18,7 @@ function moveIntoView({ x, y }: Vec2): Vec2 {
 }
 
 export function holdFight(world: CEntityWorld): void {
-  world.introduces = true;
+  world.isIntroducingBoss = true;
   world.bossTimeAble = false;
   world.shieldNode.active = true;
   world.player.touchAble = false;
@@ -45,7 +45,7 @@ export function walkToPlaces(world: CEntityWorld, row: ConfigMapBossData, arrive
 
 /** Lets the fight go on after the player has closed the boss card. */
 export function resumeFight(world: CEntityWorld): void {
-  world.introduces = false;
+  world.isIntroducingBoss = false;
   world.shieldNode.active = false;
   world.player.touchAble = true;
   world.player.touching = true;

@@ -9,7 +9,7 @@ import { GConfig } from '../../config/GConfig';
 import { ADShareMgr } from '../../platform/ADShareMgr';
 import { TData } from '../../save/TData';
 import { GFunc } from '../../services/GFunc';
-import { weapons } from '../deputy/weapons';
+import { weaponClasses } from '../deputy/weapons';
 import { wholeGold } from '../hud/gold';
 import { fallingKnives } from '../knife/CEntityKnife';
 
@@ -54,7 +54,7 @@ export function settleStage(win: boolean, power: Stamina): Outcome {
     if (GValue.ArmsSub_TryFinish === 0) offerTrial();
   }
 
-  payUp(outcome, totalGold(outcome));
+  payUpTo(outcome, totalGold(outcome));
   return outcome;
 }
 
@@ -109,7 +109,7 @@ function offerTrial(): void {
     GValue.Level_FailCount >= GConfig.getWhole(Enum_Gb.SubTryDie) &&
     TData.getTodayArmsSubTryCount() < GConfig.getWhole(Enum_Gb.SubTryMaxCount)
   )
-    GFunc.randomTrySub(row.subTryLv, Object.keys(weapons).map(Number));
+    GFunc.randomTrySub(row.subTryLv, Object.keys(weaponClasses).map(Number));
 }
 
 /** Gold earned in the battle, including coins that still fly and what an ally adds. */
@@ -121,17 +121,17 @@ const totalGold = (outcome: Outcome): Gold => outcome.bonus + battleGold(outcome
 /** A boss may pay its gold after the result was saved. So this is called every tick, and saves gold that is new. */
 export function saveNewGold(outcome: Outcome): void {
   const total = totalGold(outcome);
-  if (total > outcome.paid) payUp(outcome, total);
+  if (total > outcome.paid) payUpTo(outcome, total);
 }
 
 /** Pays the player so much that the gold for this stage is `total`, and saves it. */
-export function payUp(outcome: Outcome, total: Gold): void {
+export function payUpTo(outcome: Outcome, total: Gold): void {
   TData.setGold(TData.getGold() + total - outcome.paid, true);
   outcome.paid = total;
 }
 
 /** Tells the home screen how much gold the stage has paid, and whether the player has multiplied it. */
-export function handOver(paid: number, times: 1 | 3 | 10): void {
+export function tellHomeScreen(paid: number, times: 1 | 3 | 10): void {
   GValue.GameOverGold = paid;
   if (times > 1) GValue.GameOverTimes = true;
   if (times === 10) GValue.GameOverTenTimes = true;

@@ -4,7 +4,7 @@ import { KVTools } from '../../common/KVTools';
 import type { Node, Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { bossKinds, type Target } from '../boss/kinds';
-import { liveBosses } from '../boss/live';
+import { bossesInBattle } from '../boss/live';
 import type { EntityEnemy } from '../enemy/EntityEnemy';
 import { distance } from '../motion/headings';
 import type { CEntityWorld } from './CEntityWorld';
@@ -31,7 +31,7 @@ export function inRange(world: CEntityWorld, point: Vec2, half: number): Target[
   const enemies: Target[] = world.Enemys.filter(
     (enemy) => !enemy.isDead && inSquare(enemy.node.toWorld(), point, half + enemy.radius),
   );
-  return enemies.concat(liveBosses().flatMap((boss) => boss.getListDWLasterTarget(point, half)));
+  return enemies.concat(bossesInBattle().flatMap((boss) => boss.getListDWLasterTarget(point, half)));
 }
 
 /** Enemies on the screen, those with the most blood first. Bosses are added only if there are too few enemies. */
@@ -47,8 +47,8 @@ export function strongest(world: CEntityWorld, count: number): Target[] {
     if (found.length > count) found.pop();
   }
 
-  for (const { type, hidden } of bossKinds) {
-    if (hidden || found.length >= count) continue;
+  for (const { type, isNeverStrongest } of bossKinds) {
+    if (isNeverStrongest || found.length >= count) continue;
     for (const boss of GValue.DicBossEnemy.get(type)?.values() ?? [])
       found.push(...boss.getListDWLasterTarget({ x: 0, y: 0 }, WHOLE_SCREEN));
   }
@@ -62,7 +62,7 @@ export function nearestOf<T extends Target>(targets: readonly T[], point: Vec2, 
 export function farthest(world: CEntityWorld, point: Vec2): Target | null {
   let found: Target | null = null;
   let longestDistance = 0;
-  const bosses = liveBosses().flatMap((boss) => boss.getListDWLasterTarget(point, GValue.Size_View.height));
+  const bosses = bossesInBattle().flatMap((boss) => boss.getListDWLasterTarget(point, GValue.Size_View.height));
   for (const target of [...onScreen(world.Enemys), ...bosses]) {
     const targetDistance = distance(aimPoint(target), point);
     if (targetDistance < longestDistance) continue;

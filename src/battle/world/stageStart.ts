@@ -15,7 +15,7 @@ import { QuilloMgr } from '../../promotion/QuilloMgr';
 import { TData } from '../../save/TData';
 import { GAudio } from '../../services/GAudio';
 import { GFunc } from '../../services/GFunc';
-import { SHINE } from '../boss/CEnemyEffect';
+import { HIT_SHINE } from '../boss/CEnemyEffect';
 import { type BossFile, bossKinds } from '../boss/kinds';
 import { CollisionEventManager } from '../contact/CollisionEventManager';
 import { isAllyDue, offerAlly } from './allyOffer';
@@ -57,7 +57,7 @@ export function startStage(world: CEntityWorld, level: number): void {
   world.levelType = row.type as StageType;
   world.isGoldLevel = row.gold === 1;
 
-  ease(row);
+  weakenEnemies(row);
   world.tints = makeTints(KVTools.stringToNumber(row.enemyColor, '*'), GValue.EnemyColorBloodPercent, tints);
   GFunc.initEdgeKnifeEnemyBloodFactor();
   GValue.EdgeEnemyHurtRadius = TData.hasEdgeKnife() ? (EdgeRaduis - HeroRaduis) / 2 : 0;
@@ -77,7 +77,7 @@ function refundStamina(): void {
 }
 
 /** Enemies get weaker after losses in a row. "2*3#0.8*0.7": after 2 losses 80% of their blood, after 3 70%. */
-export function ease({ level, failParam }: ConfigLevelData): void {
+export function weakenEnemies({ level, failParam }: ConfigLevelData): void {
   GValue.StageFailFinish = false;
   if (GValue.StageFail !== level) return;
 
@@ -207,7 +207,7 @@ function loadAssets(world: CEntityWorld, onFailed: () => void): () => boolean {
     });
   // the list of a stage without a boss is [0], which is no kind of boss
   const bosses = bossKinds.filter(({ type }) => levelData.bossList.includes(type));
-  if (bosses.length > 0) requestForBoss({ skeleton: SHINE });
+  if (bosses.length > 0) requestForBoss({ skeleton: HIT_SHINE });
   for (const { needs } of bosses) for (const file of needs) requestForBoss(file);
 
   return () => openRequests === 0;

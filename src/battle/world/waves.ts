@@ -46,7 +46,7 @@ export class Waves {
     return this.spawners.length > 0;
   }
   /** Whether no group and no wave is left. */
-  get over(): boolean {
+  get isOver(): boolean {
     return this.spawners.length === 0 && !this.wave && this.world.mapMgr.pauseArr.length === 0;
   }
 
@@ -76,7 +76,7 @@ export class Waves {
 
     this.sendWaveGroups(dt);
     // usually a wave ends with the death of its last enemy, but perhaps no enemy could be created
-    if (!this.world.encounter.running) this.checkPauseEnemyEmpty();
+    if (!this.world.encounter.isRunning) this.checkPauseEnemyEmpty();
 
     this.sendSpawnerGroups(dt);
     this.startSpawner(map.checkContinuumEnemy());

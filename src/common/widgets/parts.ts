@@ -11,7 +11,7 @@ import {
   Label,
   type Look,
   Node,
-  register,
+  registerComponent,
   Sprite,
   TouchBlocker,
 } from '../../engine';
@@ -53,7 +53,7 @@ export function addImage(
 
 /** The prefab of a component that puts itself together. Its class is called like the file. */
 export function defineScreen(path: string, type: Class<Component>, needs: readonly AssetRef[]): void {
-  register(path.slice(path.lastIndexOf('/') + 1), type);
+  registerComponent(path.slice(path.lastIndexOf('/') + 1), type);
   definePrefab(path, needs, (root) => void root.getOrAdd(type));
 }
 
@@ -89,7 +89,13 @@ export class AtlasImages<N extends string> {
   }
 
   /** Drawn over the size that `look` gives; a side that it leaves out is the picture's own. */
-  stretch(parent: Node, frame: N, look: NodeLook = {}, name: string = frame, draw: Sprite['draw'] = 'simple'): Node {
+  stretch(
+    parent: Node,
+    frame: N,
+    look: NodeLook = {},
+    name: string = frame,
+    draw: Sprite['drawMode'] = 'simple',
+  ): Node {
     const node = this.add(parent, frame, {}, name);
     Object.assign(node.getOrAdd(Sprite), { sizeMode: 'fixed', draw });
     return setLook(node, look);

@@ -1,11 +1,11 @@
-import { definePrefab, register, Sprite } from '../../engine';
+import { definePrefab, registerComponent, Sprite } from '../../engine';
 import { PfFrameAnim } from './PfFrameAnim';
 import { PfNum } from './PfNum';
 import { PfTip, tipUI } from './PfTip';
 import { defineScreen } from './parts';
 
 export function registerWidgets(): void {
-  register('PfFrameAnim', PfFrameAnim);
+  registerComponent('PfFrameAnim', PfFrameAnim);
   definePrefab('prefab/common/PfFrameAnim', [], (root) => {
     const animation = root.getOrAdd(PfFrameAnim);
     animation.sprite = root.getOrAdd(Sprite);

@@ -11,8 +11,8 @@ export class Body {
   x = 0;
   y = 0;
   /** Half the width and half the height of the bounding box. */
-  extentX = 0;
-  extentY = 0;
+  boundsHalfWidth = 0;
+  boundsHalfHeight = 0;
   /** 0 for a box. */
   radius = 0;
   /** Vectors from a box's centre to the middles of two neighbouring edges. In a skewed node they are not at 90°. */
@@ -24,18 +24,18 @@ export class Body {
   constructor(readonly collider: Collider) {}
 
   /** Computes the shape in the world; returns false if it has no area. */
-  place(): boolean {
+  updateShape(): boolean {
     const { shape, node } = this.collider;
     const { x, y } = shape.offset;
-    const m = node.matrix();
+    const m = node.worldMatrix();
     const [a, b, c, d] = [m[0]!, m[1]!, m[2]!, m[3]!];
     this.x = a * x + c * y + m[4]!;
     this.y = b * x + d * y + m[5]!;
 
     if (shape.kind === 'circle') {
       this.radius = shape.radius * Math.sqrt(a * a + b * b);
-      this.extentX = this.radius * TOLERANCE;
-      this.extentY = this.radius * TOLERANCE;
+      this.boundsHalfWidth = this.radius * TOLERANCE;
+      this.boundsHalfHeight = this.radius * TOLERANCE;
       return this.radius > 0;
     }
 
@@ -46,8 +46,8 @@ export class Body {
     this.uy = b * halfWidth;
     this.vx = c * halfHeight;
     this.vy = d * halfHeight;
-    this.extentX = (Math.abs(this.ux) + Math.abs(this.vx)) * TOLERANCE;
-    this.extentY = (Math.abs(this.uy) + Math.abs(this.vy)) * TOLERANCE;
+    this.boundsHalfWidth = (Math.abs(this.ux) + Math.abs(this.vx)) * TOLERANCE;
+    this.boundsHalfHeight = (Math.abs(this.uy) + Math.abs(this.vy)) * TOLERANCE;
     const hasArea = this.ux * this.vy !== this.uy * this.vx;
     return hasArea;
   }
@@ -61,7 +61,7 @@ export interface Contact {
   isStartReported: boolean;
 }
 
-export function touch(a: Body, b: Body): boolean {
+export function areTouching(a: Body, b: Body): boolean {
   const isBoxA = a.radius === 0;
   const isBoxB = b.radius === 0;
   if (isBoxA && isBoxB) return !hasSeparatingEdge(a, b) && !hasSeparatingEdge(b, a);

@@ -1,7 +1,7 @@
 /** Finds once a tick which colliders touch, and calls the contact hooks of the components on both nodes. */
 import { logFailure } from '../log';
 import type { EngineOptions } from '../types';
-import { Body, type Contact, touch } from './body';
+import { areTouching, Body, type Contact } from './body';
 import type { Collider } from './Collider';
 
 /** The game moves unused nodes to (-10000, -10000): colliders with both x and y below this limit touch nothing. */
@@ -22,10 +22,10 @@ class GroupBodies {
       this.bounds = wider;
     }
 
-    this.bounds[at] = body.x - body.extentX;
-    this.bounds[at + 1] = body.x + body.extentX;
-    this.bounds[at + 2] = body.y - body.extentY;
-    this.bounds[at + 3] = body.y + body.extentY;
+    this.bounds[at] = body.x - body.boundsHalfWidth;
+    this.bounds[at + 1] = body.x + body.boundsHalfWidth;
+    this.bounds[at + 2] = body.y - body.boundsHalfHeight;
+    this.bounds[at + 3] = body.y + body.boundsHalfHeight;
   }
 }
 
@@ -55,7 +55,7 @@ class Contacts {
     this.bodies.delete(body);
   }
 
-  pass(): void {
+  update(): void {
     if (!this.enabled) return;
     this.passes++;
     this.collectBodies();
@@ -81,7 +81,7 @@ class Contacts {
     for (const body of this.bodies) {
       const group = this.groups[body.collider.node.groupIndex];
       if (!group || !isInPlay(body)) continue;
-      const hasArea = body.place();
+      const hasArea = body.updateShape();
       if (hasArea && (body.x > PARKED || body.y > PARKED)) group.add(body);
     }
   }
@@ -100,7 +100,7 @@ class Contacts {
       for (let j = first, at = first * 4; j < bodies.length; j++, at += 4) {
         const boundsOverlap =
           bounds[at]! <= right && bounds[at + 1]! >= left && bounds[at + 2]! <= top && bounds[at + 3]! >= bottom;
-        if (boundsOverlap && touch(a, bodies[j]!)) touching.push(this.contactBetween(a, bodies[j]!));
+        if (boundsOverlap && areTouching(a, bodies[j]!)) touching.push(this.contactBetween(a, bodies[j]!));
       }
     }
   }
@@ -153,7 +153,7 @@ function callContactHook(
 
 export let contacts = new Contacts([], []);
 
-export function openContacts({ groups, pairs }: EngineOptions): Contacts {
+export function createContacts({ groups, pairs }: EngineOptions): Contacts {
   contacts = new Contacts(groups, pairs);
   return contacts;
 }

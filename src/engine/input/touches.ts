@@ -1,6 +1,6 @@
 /** Brings each finger to the node under it, and keeps it there until it lifts. */
 import { Listeners } from '../node/events';
-import { life } from '../node/life';
+import { lifecycle } from '../node/life';
 import type { Node } from '../node/Node';
 import type { Touch, Vec2 } from '../types';
 import { Button } from '../view/Button';
@@ -69,7 +69,7 @@ export class Touches {
     const target = found && isButton(found) && this.isUnmeant(found, at) ? null : found;
     const scale = { x: target?.scaleX ?? 1, y: target?.scaleY ?? 1 };
     const button = target && isButton(target) ? target : null;
-    const finger = { id, start: at, at, target, scale, views: viewsAround(found), button, tick: life.tick };
+    const finger = { id, start: at, at, target, scale, views: viewsAround(found), button, tick: lifecycle.tick };
     this.fingers.set(id, finger);
     if (button) {
       this.recent.push(finger);
@@ -80,12 +80,12 @@ export class Touches {
 
   /** Whoever taps twice means what lay there first, and no button that the first tap has uncovered or brought. */
   private isUnmeant(found: Node, at: Vec2): boolean {
-    this.recent = this.recent.filter(({ tick }) => life.tick - tick < DOUBLE.ticks);
+    this.recent = this.recent.filter(({ tick }) => lifecycle.tick - tick < DOUBLE.ticks);
     return this.recent.some(
       ({ button, start }) =>
         button &&
         button !== found &&
-        button.get(TouchBlocker)?.standsFor !== found &&
+        button.get(TouchBlocker)?.coveredButton !== found &&
         Math.hypot(at.x - start.x, at.y - start.y) <= DOUBLE.way &&
         this.under(start) !== button,
     );
@@ -95,7 +95,7 @@ export class Touches {
   private under({ x, y }: Vec2): Node | null {
     const { width, height } = this.view;
     const at = { x: Math.min(Math.max(x, 0), width), y: Math.min(Math.max(y, 0), height) };
-    return life.root && find(life.root, at);
+    return lifecycle.root && find(lifecycle.root, at);
   }
 
   private move(id: number, at: Vec2): void {
@@ -103,7 +103,7 @@ export class Touches {
     if (!finger) return;
     if (!finger.target && finger.views.length === 0) this.enter(finger, at);
     const way = { x: at.x - finger.start.x, y: at.y - finger.start.y };
-    const view = finger.views.find((v) => v.claims(way));
+    const view = finger.views.find((v) => v.startsScrolling(way));
     if (view) {
       if (finger.target !== view.node) this.tellTarget(finger, 'cancel', { id, at, moved: { x: 0, y: 0 } });
       finger.target = view.node;
@@ -120,10 +120,10 @@ export class Touches {
     if (Math.hypot(at.x - finger.start.x, at.y - finger.start.y) < STRAY) return;
     finger.start = at;
     const target = this.under(at);
-    if (!target?.hears('touchEnter')) return;
+    if (!target?.hasListener('touchEnter')) return;
     finger.target = target;
     finger.scale = { x: target.scaleX, y: target.scaleY };
-    target.relay('touchEnter', { id: finger.id, at: { ...at }, moved: { x: 0, y: 0 } });
+    target.emitUntyped('touchEnter', { id: finger.id, at: { ...at }, moved: { x: 0, y: 0 } });
   }
 
   private lift(id: number, at: Vec2, phase: 'end' | 'cancel'): void {
@@ -155,7 +155,7 @@ export class Touches {
   private tellTarget({ target }: Finger, phase: TouchPhase, touch: Touch): void {
     if (!target) return;
     for (const taker of takersOf(target)) taker.onTouch?.(phase, touch);
-    target.relay(EVENTS[phase], touch);
+    target.emitUntyped(EVENTS[phase], touch);
   }
 }
 
@@ -163,16 +163,18 @@ const takersOf = (node: Node): TouchTaker[] =>
   node.components.filter((c): c is TouchTaker => c instanceof TouchTaker && c.enabled);
 
 const listens = (node: Node): boolean =>
-  node.hears('touchStart') ||
-  node.hears('touchMove') ||
-  node.hears('touchEnd') ||
-  node.hears('touchCancel') ||
+  node.hasListener('touchStart') ||
+  node.hasListener('touchMove') ||
+  node.hasListener('touchEnd') ||
+  node.hasListener('touchCancel') ||
   takersOf(node).some((taker) => taker.takesTouch());
 
 /** It begins something once it is pressed. Whoever hears the finger's way, too, is dragged. */
 const isButton = (node: Node): boolean =>
-  !node.hears('touchMove') &&
-  (node.hears('touchStart') || node.hears('touchEnd') || takersOf(node).some((taker) => taker instanceof Button));
+  !node.hasListener('touchMove') &&
+  (node.hasListener('touchStart') ||
+    node.hasListener('touchEnd') ||
+    takersOf(node).some((taker) => taker instanceof Button));
 
 /** The topmost node at a point that listens. Children lie over their parent, later siblings over earlier ones. */
 function find(node: Node, at: Vec2): Node | null {
@@ -186,7 +188,7 @@ function find(node: Node, at: Vec2): Node | null {
 
 /** Whether the point lies in the node's box; `scale` stands in for the node's own when it has one of its own. */
 function holds(node: Node, at: Vec2, scale?: Vec2): boolean {
-  const m = node.matrix();
+  const m = node.worldMatrix();
   if (m[0]! * m[3]! - m[1]! * m[2]! === 0) return false;
   const local = node.toLocal(at);
   const x = scale?.x ? (local.x * node.scaleX) / scale.x : local.x;

@@ -3,7 +3,7 @@ import type { Collider } from '../collision/Collider';
 import type { Pixels } from '../resources/atlas';
 import { startTimer, stopTimers } from '../time/timers';
 import type { Timer } from '../types';
-import { ANIMATE, ComponentState, callHook, life, SHOWS, STATE } from './life';
+import { ANIMATE, ComponentState, callHook, lifecycle, SHOWS_IMAGE, STATE } from './life';
 import type { Node } from './Node';
 
 let nodeOfNewComponent: Node | null = null;
@@ -19,7 +19,7 @@ export abstract class Component {
   }
 
   get isValid(): boolean {
-    return !this[STATE].gone;
+    return !this[STATE].isDestroyed;
   }
 
   get enabled(): boolean {
@@ -46,7 +46,7 @@ export abstract class Component {
   /** What `dump`, which prints the node tree, says about this component. */
   describe?(): string;
   [ANIMATE]?(dt: number): void;
-  [SHOWS]?(pixels: Pixels): boolean;
+  [SHOWS_IMAGE]?(pixels: Pixels): boolean;
 
   /** Calls `fn` once after `seconds` of scaled time (slow motion slows it down); 0: in the next tick. */
   after(seconds: number, fn: () => void): Timer {
@@ -75,35 +75,35 @@ export function construct(type: new () => Component, node: Node): Component {
 /** Calls `onLoad`, but only once, and only while the component's node is active. */
 export function callOnLoad(component: Component): void {
   const state = component[STATE];
-  if (state.loaded || state.gone || !component.node.isActive) return;
+  if (state.loaded || state.isDestroyed || !component.node.isActive) return;
   state.loaded = true;
   callHook(component, 'onLoad');
 }
 
 export function activateComponent(component: Component): void {
   const state = component[STATE];
-  if (state.on || !state.loaded || !state.enabled || state.gone || !component.node.isActive) return;
-  state.on = true;
-  life.addComponent(component);
+  if (state.isActive || !state.loaded || !state.enabled || state.isDestroyed || !component.node.isActive) return;
+  state.isActive = true;
+  lifecycle.addComponent(component);
   callHook(component, 'onEnable');
 }
 
 export function deactivateComponent(component: Component): void {
   const state = component[STATE];
-  if (!state.on) return;
-  state.on = false;
-  life.removeComponent(component);
+  if (!state.isActive) return;
+  state.isActive = false;
+  lifecycle.removeComponent(component);
   callHook(component, 'onDisable');
 }
 
 /** Stops everything the component does. Its last hooks are still to come: `finishDestroying` calls them. */
 export function markDestroyed(component: Component): void {
   const state = component[STATE];
-  if (state.gone) return;
-  state.gone = true;
-  state.needsOnDisable = state.on;
-  state.on = false;
-  life.removeComponent(component);
+  if (state.isDestroyed) return;
+  state.isDestroyed = true;
+  state.needsOnDisable = state.isActive;
+  state.isActive = false;
+  lifecycle.removeComponent(component);
   stopTimers(component);
 }
 

@@ -2,7 +2,7 @@
 import { logMisuse } from '../log';
 import { type RunningAction, startAction } from '../time/actions';
 import type { Class, Color, EventMap, Events, Look, Rect, Step, Vec2 } from '../types';
-import { type Arranger, hasQueuedLayouts, queueLayout, settle } from './arrange';
+import { type Arranger, hasQueuedLayouts, queueLayout, updateLayouts } from './arrange';
 import {
   activateComponent,
   type Component,
@@ -12,10 +12,10 @@ import {
   finishDestroying,
   markDestroyed,
 } from './Component';
-import { Changed, mark } from './changes';
+import { Changed, markChanged } from './changes';
 import { Emitter } from './events';
 import { groups } from './groups';
-import { life } from './life';
+import { lifecycle } from './life';
 import { classOf } from './registry';
 
 const DEGREE = Math.PI / 180;
@@ -83,14 +83,14 @@ export class Node implements Look {
     if (!this.alive) return false;
     let top: Node = this;
     while (top.parentNode) top = top.parentNode;
-    return top === life.root;
+    return top === lifecycle.root;
   }
   /** Whether the node is in the scene, and both it and all its parents are `active`. */
   get isActive(): boolean {
     return this.activeInScene;
   }
   /** Whether the node's actions run: not while it is inactive or `pauseActions` was called. */
-  get acts(): boolean {
+  get runsActions(): boolean {
     return this.activeInScene && !this.actionsPaused;
   }
 
@@ -117,7 +117,7 @@ export class Node implements Look {
     this.parentNode?.queueLayouts();
     if (!this.alive) return;
     if (!value) this.deactivate();
-    else if (this.parentNode ? this.parentNode.activeInScene : this === life.root) this.activate();
+    else if (this.parentNode ? this.parentNode.activeInScene : this === lifecycle.root) this.activate();
   }
 
   get z(): number {
@@ -133,7 +133,7 @@ export class Node implements Look {
   }
 
   get x(): number {
-    if (hasQueuedLayouts()) settle();
+    if (hasQueuedLayouts()) updateLayouts();
     return this.ownX;
   }
   set x(value: number) {
@@ -142,7 +142,7 @@ export class Node implements Look {
     this.transformChanged();
   }
   get y(): number {
-    if (hasQueuedLayouts()) settle();
+    if (hasQueuedLayouts()) updateLayouts();
     return this.ownY;
   }
   set y(value: number) {
@@ -186,7 +186,7 @@ export class Node implements Look {
   }
 
   get width(): number {
-    if (hasQueuedLayouts()) settle();
+    if (hasQueuedLayouts()) updateLayouts();
     return this.ownWidth;
   }
   set width(value: number) {
@@ -195,7 +195,7 @@ export class Node implements Look {
     this.sizeChanged();
   }
   get height(): number {
-    if (hasQueuedLayouts()) settle();
+    if (hasQueuedLayouts()) updateLayouts();
     return this.ownHeight;
   }
   set height(value: number) {
@@ -227,7 +227,7 @@ export class Node implements Look {
     const next = Math.min(255, Math.max(0, value));
     if (this.ownOpacity === next) return;
     this.ownOpacity = next;
-    mark(this, Changed.Color);
+    markChanged(this, Changed.Color);
   }
   /** Returns a copy: to change the colour, assign a new one. */
   get color(): Color {
@@ -237,7 +237,7 @@ export class Node implements Look {
     const next = (toByte(r) << 16) | (toByte(g) << 8) | toByte(b);
     if (this.tint === next) return;
     this.tint = next;
-    mark(this, Changed.Color);
+    markChanged(this, Changed.Color);
   }
 
   // Parent and children
@@ -280,7 +280,7 @@ export class Node implements Look {
     if (!this.alive) return;
     this.parentNode?.removeChild(this);
     this.markDestroyed();
-    life.destroyedNodes.push(this);
+    lifecycle.destroyedNodes.push(this);
   }
 
   destroyChildren(): void {
@@ -298,13 +298,13 @@ export class Node implements Look {
 
   /** World position of the anchor, or of a `point` relative to the anchor. */
   toWorld(point?: Vec2): Vec2 {
-    const m = this.matrix();
+    const m = this.worldMatrix();
     const { x, y } = point ?? { x: 0, y: 0 };
     return { x: m[0]! * x + m[2]! * y + m[4]!, y: m[1]! * x + m[3]! * y + m[5]! };
   }
 
   toLocal(world: Vec2): Vec2 {
-    const m = this.matrix();
+    const m = this.worldMatrix();
     const [a, b, c, d] = [m[0]!, m[1]!, m[2]!, m[3]!];
     const area = a * d - b * c;
     if (area === 0) return { x: 0, y: 0 };
@@ -314,7 +314,7 @@ export class Node implements Look {
 
   /** Axis-aligned bounding box of the node in the world, without its children. */
   worldBox(): Rect {
-    const m = this.matrix();
+    const m = this.worldMatrix();
     const left = -this.ownAnchorX * this.ownWidth;
     const bottom = -this.ownAnchorY * this.ownHeight;
     const cornerX = m[0]! * left + m[2]! * bottom + m[4]!;
@@ -332,15 +332,15 @@ export class Node implements Look {
   }
 
   /** Matrix from node to world: a, b, c, d, tx, ty. The array is used again, so don't change or keep it. */
-  matrix(): Readonly<Float64Array> {
-    if (hasQueuedLayouts()) settle();
+  worldMatrix(): Readonly<Float64Array> {
+    if (hasQueuedLayouts()) updateLayouts();
     if (!this.isMatrixStale) return this.cachedMatrix!;
 
     this.cachedMatrix ??= new Float64Array(6);
     const m = this.cachedMatrix;
     this.writeLocalMatrix(m);
     if (this.parentNode) {
-      const parentMatrix = this.parentNode.matrix();
+      const parentMatrix = this.parentNode.worldMatrix();
       const [a, b, c, d, x, y] = [m[0]!, m[1]!, m[2]!, m[3]!, m[4]!, m[5]!];
       const [pa, pb, pc, pd] = [parentMatrix[0]!, parentMatrix[1]!, parentMatrix[2]!, parentMatrix[3]!];
       m[0] = pa * a + pc * b;
@@ -411,9 +411,9 @@ export class Node implements Look {
   }
 
   /** Components of this type on the node itself and on all nodes below it, parents first. */
-  getAllBelow<T extends Component>(type: Class<T>): T[] {
+  getAllInSubtree<T extends Component>(type: Class<T>): T[] {
     const found: T[] = [];
-    this.each((node) => {
+    this.forEachInSubtree((node) => {
       const component = node.get(type);
       if (component) found.push(component);
     });
@@ -436,11 +436,11 @@ export class Node implements Look {
   }
 
   /** Emits an event whose name is only known at run time. */
-  relay(name: string, a?: unknown, b?: unknown): void {
+  emitUntyped(name: string, a?: unknown, b?: unknown): void {
     if (this.alive) this.emitter?.emit(name, a, b);
   }
 
-  hears(name: string): boolean {
+  hasListener(name: string): boolean {
     return this.emitter?.hasListener(name) ?? false;
   }
 
@@ -455,7 +455,7 @@ export class Node implements Look {
   runTagged(tag: number | undefined, ...steps: Step[]): void {
     if (!this.alive) return;
     this.actions.push(startAction(this, steps, tag));
-    if (this.acts) life.acting.add(this);
+    if (this.runsActions) lifecycle.nodesWithActions.add(this);
   }
 
   /** Ends all actions of the node, or only those with the tag. */
@@ -465,12 +465,12 @@ export class Node implements Look {
 
   pauseActions(): void {
     this.actionsPaused = this.actions.length > 0;
-    if (this.actionsPaused) life.acting.delete(this);
+    if (this.actionsPaused) lifecycle.nodesWithActions.delete(this);
   }
 
   resumeActions(): void {
     this.actionsPaused = false;
-    if (this.activeInScene && this.actions.length > 0) life.acting.add(this);
+    if (this.activeInScene && this.actions.length > 0) lifecycle.nodesWithActions.add(this);
   }
 
   endAction(running: RunningAction): void {
@@ -478,15 +478,15 @@ export class Node implements Look {
     this.actions = this.actions.filter((a) => a !== running);
     if (this.actions.length > 0) return;
     this.actionsPaused = false;
-    life.acting.delete(this);
+    lifecycle.nodesWithActions.delete(this);
   }
 
   // For the engine only
 
   /** Calls `fn` for this node and all nodes below it, parents first. */
-  each(fn: (node: Node) => void): void {
+  forEachInSubtree(fn: (node: Node) => void): void {
     fn(this);
-    for (const child of this.childNodes) child.each(fn);
+    for (const child of this.childNodes) child.forEachInSubtree(fn);
   }
 
   private insertChild(child: Node, index?: number): void {
@@ -497,20 +497,20 @@ export class Node implements Look {
 
     if (at === siblings.length) siblings.push(child);
     else this.childNodes = [...siblings.slice(0, at), child, ...siblings.slice(at)];
-    mark(this, Changed.Children);
+    markChanged(this, Changed.Children);
     this.queueLayouts();
   }
 
   private removeChild(child: Node): void {
     this.childNodes = this.childNodes.filter((n) => n !== child);
-    mark(this, Changed.Children);
+    markChanged(this, Changed.Children);
     this.queueLayouts();
   }
 
   private transformChanged(): void {
     if (Number.isNaN(this.ownX + this.ownY + this.ownScaleX + this.ownScaleY + this.ownRotation))
       logMisuse('the position, scale or rotation of a node is not a number', this);
-    mark(this, Changed.Transform);
+    markChanged(this, Changed.Transform);
     this.markMatrixStale();
   }
 
@@ -521,7 +521,7 @@ export class Node implements Look {
   }
 
   private sizeChanged(): void {
-    mark(this, Changed.Size);
+    markChanged(this, Changed.Size);
     this.queueLayouts();
     this.parentNode?.queueLayouts();
   }
@@ -533,7 +533,7 @@ export class Node implements Look {
   /** Makes this the active root of the scene, with the nodes kept from the last scene. `activateTree` does the rest. */
   openAsRoot(kept: readonly Node[]): void {
     this.activeInScene = true;
-    mark(this, Changed.Active | Changed.Children);
+    markChanged(this, Changed.Active | Changed.Children);
     for (const node of kept) this.add(node);
   }
 
@@ -555,9 +555,9 @@ export class Node implements Look {
   private setActiveInScene(active: boolean, components: Component[] = []): Component[] {
     if (this.activeInScene === active || (active && !this.ownActive)) return components;
     this.activeInScene = active;
-    mark(this, Changed.Active);
-    if (this.acts && this.actions.length > 0) life.acting.add(this);
-    else life.acting.delete(this);
+    markChanged(this, Changed.Active);
+    if (this.runsActions && this.actions.length > 0) lifecycle.nodesWithActions.add(this);
+    else lifecycle.nodesWithActions.delete(this);
     components.push(...this.components);
     for (const child of this.childNodes) child.setActiveInScene(active, components);
     return components;
@@ -567,7 +567,7 @@ export class Node implements Look {
     this.alive = false;
     this.activeInScene = false;
     for (const running of this.actions) running.stopped = true;
-    life.acting.delete(this);
+    lifecycle.nodesWithActions.delete(this);
     for (const component of this.components) markDestroyed(component);
     for (const child of this.childNodes) child.markDestroyed();
   }
@@ -576,7 +576,7 @@ export class Node implements Look {
   finishDestroying(): void {
     for (const component of this.components) finishDestroying(component);
     for (const child of this.childNodes) child.finishDestroying();
-    mark(this, Changed.Destroyed);
+    markChanged(this, Changed.Destroyed);
     this.parentNode = null;
     this.childNodes = [];
     this.components = [];

@@ -26,7 +26,7 @@ export function queueLayout(arranger: Arranger): void {
 /** More calls than any screen needs: beyond that, two layouts must be changing each other endlessly. */
 const MAX_CALLS = 10_000;
 
-export function settle(): void {
+export function updateLayouts(): void {
   for (let i = 0; i < MAX_CALLS; i++) {
     const arranger = queue.pop();
     if (!arranger) return;

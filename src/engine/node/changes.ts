@@ -12,14 +12,14 @@ export const Changed = {
   /** The node became active or inactive, or its components have started. */
   Active: 16,
   /** What a component draws, such as its image, text or pose. */
-  Picture: 32,
+  Content: 32,
   /** The node was destroyed: the renderer's objects for it must go, too. */
   Destroyed: 64,
 } as const;
 
 let changedNodes: Node[] = [];
 
-export function mark(node: Node, bits: number): void {
+export function markChanged(node: Node, bits: number): void {
   if (node.changes === 0) changedNodes.push(node);
   node.changes |= bits;
 }

@@ -1,7 +1,7 @@
 /** Lifecycle of nodes and components: which are called in each tick, which wait for `start`, which were destroyed. */
 import { logFailure } from '../log';
 import type { Component } from './Component';
-import { Changed, mark } from './changes';
+import { Changed, markChanged } from './changes';
 import type { Node } from './Node';
 
 /** Key of a component's engine state: a symbol, so that it can't clash with fields of the game's classes. */
@@ -10,7 +10,7 @@ export const STATE = Symbol('engine state');
 /** Hook like `update`, for skeletons and clips: called after timers and actions, with `dt` slowed by slow motion. */
 export const ANIMATE = Symbol('animate');
 /** Hook that tells whether the component shows an image; the image is not released then. */
-export const SHOWS = Symbol('shows');
+export const SHOWS_IMAGE = Symbol('shows');
 
 export type FrameHook = 'update' | typeof ANIMATE | 'lateUpdate';
 
@@ -24,10 +24,10 @@ export class ComponentState {
   enabled = true;
   loaded = false;
   /** True while the component is loaded and enabled, and its node is active. */
-  on = false;
+  isActive = false;
   started = false;
   isInStartQueue = false;
-  gone = false;
+  isDestroyed = false;
   /** Whether the component was active when it was destroyed, so that `onDisable` is still to be called. */
   needsOnDisable = false;
   registrations: Registration[] = [];
@@ -38,13 +38,13 @@ export interface RunningTimer {
   owner: Component;
   fn: () => void;
   /** Seconds of scaled time until the next call. */
-  left: number;
+  secondsLeft: number;
   period: number;
-  times: number;
+  callsLeft: number;
   /** Tick in which the timer was made, and its number among all timers. */
-  madeIn: number;
+  madeInTick: number;
   id: number;
-  live: boolean;
+  isRunning: boolean;
   stop(): void;
 }
 
@@ -103,14 +103,14 @@ export class Lifecycle {
   /** Number of the current tick; between two ticks, number of the last one. */
   tick = 0;
   /** Number of scheduler phases so far. In that phase of a tick, timers, actions and animations run. */
-  schedules = 0;
+  schedulerPhases = 0;
   root: Node | null = null;
   readonly update = new HookList('update');
   readonly animate = new HookList(ANIMATE);
   readonly lateUpdate = new HookList('lateUpdate');
   /** Active components that have timers, and active nodes that have actions. */
-  readonly timed = new Set<Component>();
-  readonly acting = new Set<Node>();
+  readonly componentsWithTimers = new Set<Component>();
+  readonly nodesWithActions = new Set<Node>();
   private startQueue: Component[] = [];
   readonly destroyedNodes: Node[] = [];
 
@@ -120,7 +120,7 @@ export class Lifecycle {
     this.update.add(component);
     this.animate.add(component);
     this.lateUpdate.add(component);
-    if (state.timers.length > 0) this.timed.add(component);
+    if (state.timers.length > 0) this.componentsWithTimers.add(component);
 
     if (component.start && !state.started) {
       state.isInStartQueue = true;
@@ -138,7 +138,7 @@ export class Lifecycle {
       this.animate.cleanUpLater();
       this.lateUpdate.cleanUpLater();
     }
-    this.timed.delete(component);
+    this.componentsWithTimers.delete(component);
     this.removeFromStartQueue(component);
   }
 
@@ -147,11 +147,11 @@ export class Lifecycle {
     if (!state.isInStartQueue) return;
     state.isInStartQueue = false;
     node.unstartedCount--;
-    if (node.unstartedCount === 0) mark(node, Changed.Active);
+    if (node.unstartedCount === 0) markChanged(node, Changed.Active);
   }
 
   /** Calls `start` of all components that wait for it, also of those that become active meanwhile. */
-  startNew(): void {
+  startNewComponents(): void {
     while (this.startQueue.length > 0) {
       const batch = this.startQueue;
       this.startQueue = [];
@@ -166,15 +166,15 @@ export class Lifecycle {
   }
 
   /** Calls the last hooks of all destroyed nodes, also of nodes that these hooks destroy. */
-  buryDoomed(): void {
+  finishDestroying(): void {
     for (const node of this.destroyedNodes) node.finishDestroying();
     this.destroyedNodes.length = 0;
   }
 }
 
-export let life = new Lifecycle();
+export let lifecycle = new Lifecycle();
 
 /** Called for a new engine: nodes of the previous engine are never called again. */
-export function renewLife(): void {
-  life = new Lifecycle();
+export function resetLifecycle(): void {
+  lifecycle = new Lifecycle();
 }

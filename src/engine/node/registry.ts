@@ -5,7 +5,7 @@ import type { Component } from './Component';
 
 const byName = new Map<string, Class<Component>>();
 
-export function register(name: string, type: Class<Component>): void {
+export function registerComponent(name: string, type: Class<Component>): void {
   const known = byName.get(name);
   if (known && known !== type) logMisuse(`two component classes are registered as "${name}"`);
   byName.set(name, type);

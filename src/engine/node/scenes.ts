@@ -2,7 +2,7 @@
 import { guard, logFailure, logMisuse } from '../log';
 import type { Loader } from '../resources/loader';
 import type { AssetRef, LoadError } from '../types';
-import { life } from './life';
+import { lifecycle } from './life';
 import { Node } from './Node';
 
 interface Definition {
@@ -31,7 +31,7 @@ export class Scenes {
   }
 
   get root(): Node {
-    return life.root!;
+    return lifecycle.root!;
   }
 
   preload(
@@ -61,7 +61,7 @@ export class Scenes {
   }
 
   /** Called after the ticks of a frame: opens the wanted scene, or has its assets loaded first. */
-  change(): void {
+  openWantedScene(): void {
     const name = this.wanted;
     if (name === null || this.loading === name) return;
 
@@ -97,13 +97,13 @@ export class Scenes {
 
   private open(next: Node): void {
     guard('leaving a scene', this.onLeave);
-    const old = life.root;
-    life.root = next;
+    const old = lifecycle.root;
+    lifecycle.root = next;
     next.openAsRoot([...this.keptNodes].filter((node) => node.isValid && node.parent));
 
     // The old scene's last hooks are called before the first hooks of the new scene.
     old?.destroy();
-    life.buryDoomed();
+    lifecycle.finishDestroying();
     next.activateTree();
   }
 }

@@ -1,7 +1,7 @@
 /** How each kind of asset is made of files. Paths have no extension and count from the folder `resources`. */
 import { soundKind } from '../audio/sound';
-import { Changed, mark } from '../node/changes';
-import { life, SHOWS } from '../node/life';
+import { Changed, markChanged } from '../node/changes';
+import { lifecycle, SHOWS_IMAGE } from '../node/life';
 import { prefabKind } from '../node/prefabs';
 import type { AssetRef, AssetTypes, LoadError, Loaded, Part } from '../types';
 import { Clip, type ClipFile } from '../view/clip';
@@ -74,8 +74,8 @@ function readAtlas(path: string, files: Files, done: Loaded<Atlas>): void {
 
 /** Whoever shows a picture that has just come. */
 const drawAnew = (pixels: Pixels) =>
-  life.root?.each((node) => {
-    if (node.components.some((component) => component[SHOWS]?.(pixels))) mark(node, Changed.Picture);
+  lifecycle.root?.forEachInSubtree((node) => {
+    if (node.components.some((component) => component[SHOWS_IMAGE]?.(pixels))) markChanged(node, Changed.Content);
   });
 
 export const kinds: { readonly [K in keyof AssetTypes]: Kind<AssetTypes[K]> } = {

@@ -7,7 +7,7 @@
  *  What happens to a file that fails? It was asked for four times (files.ts) before `load` answers with the error. The
  *  next `load` begins anew, after a pause that grows with every failure. */
 import { logMisuse } from '../log';
-import { life, SHOWS } from '../node/life';
+import { lifecycle, SHOWS_IMAGE } from '../node/life';
 import type { Clock } from '../time/clock';
 import type { AssetRef, AssetTypes, LoadError, Loaded, Part } from '../types';
 import { Atlas, Frame, type Pixels } from './atlas';
@@ -240,8 +240,8 @@ function isShown(asset: unknown): boolean {
   const images = imagesOf(asset);
   let shown = false;
   if (images.length > 0)
-    life.root?.each((node) => {
-      shown ||= node.components.some((component) => images.some((pixels) => component[SHOWS]?.(pixels) === true));
+    lifecycle.root?.forEachInSubtree((node) => {
+      shown ||= node.components.some((component) => images.some((pixels) => component[SHOWS_IMAGE]?.(pixels) === true));
     });
   return shown;
 }

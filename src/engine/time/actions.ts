@@ -1,6 +1,6 @@
 /** Actions: movements, waits and calls that a node runs by itself, in scheduler time. */
 import { guard } from '../log';
-import { life } from '../node/life';
+import { lifecycle } from '../node/life';
 import type { Node } from '../node/Node';
 import type { Action, Color, Look, Step } from '../types';
 import { EPSILON } from './timers';
@@ -88,7 +88,7 @@ function sequence(...steps: Step[]): Action {
           i++;
           dt = left;
           // The step may have ended the action or put the node to rest.
-          if (i < parts.length && (running.stopped || !node.acts)) return RUNNING;
+          if (i < parts.length && (running.stopped || !node.runsActions)) return RUNNING;
         }
         return dt;
       };
@@ -137,7 +137,7 @@ function repeat(times: number, ...steps: Step[]): Action {
           run = undefined;
           done++;
           // A round that takes no time comes once a tick, or it would never end.
-          const waits = running.stopped || !node.acts || (left === dt && times === Number.POSITIVE_INFINITY);
+          const waits = running.stopped || !node.runsActions || (left === dt && times === Number.POSITIVE_INFINITY);
           if (waits && done < times) return RUNNING;
           dt = left;
         }
@@ -246,8 +246,8 @@ export function startAction(node: Node, steps: Step[], tag: number | undefined):
   const running: RunningAction = {
     tag,
     run: (dt) => run(dt),
-    tick: life.tick,
-    schedule: life.schedules,
+    tick: lifecycle.tick,
+    schedule: lifecycle.schedulerPhases,
     stopped: false,
   };
   // A step reads its start when it begins: with the first scheduler phase, not here.
@@ -261,11 +261,11 @@ export function startAction(node: Node, steps: Step[], tag: number | undefined):
 const nodes: Node[] = [];
 
 export function runActions(dt: number): void {
-  for (const node of life.acting) nodes.push(node);
+  for (const node of lifecycle.nodesWithActions) nodes.push(node);
   for (const node of nodes)
     for (const running of node.actions) {
-      if (running.stopped || !node.acts || running.schedule === life.schedules) continue;
-      const left = running.run(running.tick === life.tick ? 0 : dt);
+      if (running.stopped || !node.runsActions || running.schedule === lifecycle.schedulerPhases) continue;
+      const left = running.run(running.tick === lifecycle.tick ? 0 : dt);
       if (left !== RUNNING) node.endAction(running);
     }
   nodes.length = 0;

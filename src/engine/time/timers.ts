@@ -1,7 +1,7 @@
 /** Timers of components: they run on the scheduler's time and rest while their component is not active. */
 import { guard } from '../log';
 import type { Component } from '../node/Component';
-import { life, type RunningTimer, STATE } from '../node/life';
+import { lifecycle, type RunningTimer, STATE } from '../node/life';
 import type { Timer } from '../types';
 
 /** Sums of frame times miss a round duration by less than this many seconds. */
@@ -14,21 +14,21 @@ export function startTimer(owner: Component, first: number, period: number, time
   const timer: RunningTimer = {
     owner,
     fn,
-    left: first,
+    secondsLeft: first,
     period,
-    times,
-    madeIn: life.tick,
+    callsLeft: times,
+    madeInTick: lifecycle.tick,
     id: made++,
-    live: !state.gone,
+    isRunning: !state.isDestroyed,
     stop: () => {
-      timer.live = false;
+      timer.isRunning = false;
       state.timers = state.timers.filter((t) => t !== timer);
-      if (state.timers.length === 0) life.timed.delete(owner);
+      if (state.timers.length === 0) lifecycle.componentsWithTimers.delete(owner);
     },
   };
-  if (timer.live) {
+  if (timer.isRunning) {
     state.timers.push(timer);
-    if (state.on) life.timed.add(owner);
+    if (state.isActive) lifecycle.componentsWithTimers.add(owner);
   }
   return timer;
 }
@@ -40,21 +40,21 @@ export function stopTimers(owner: Component): void {
 const due: RunningTimer[] = [];
 /** Earliest first; within the rounding of sums, in the order they were made. */
 const byDueTime = (a: RunningTimer, b: RunningTimer) =>
-  Math.round(a.left / EPSILON) - Math.round(b.left / EPSILON) || a.id - b.id;
+  Math.round(a.secondsLeft / EPSILON) - Math.round(b.secondsLeft / EPSILON) || a.id - b.id;
 
 export function runTimers(dt: number): void {
-  for (const owner of life.timed)
+  for (const owner of lifecycle.componentsWithTimers)
     for (const timer of owner[STATE].timers) {
-      if (timer.madeIn === life.tick) continue;
-      timer.left -= dt;
-      if (timer.left <= EPSILON) due.push(timer);
+      if (timer.madeInTick === lifecycle.tick) continue;
+      timer.secondsLeft -= dt;
+      if (timer.secondsLeft <= EPSILON) due.push(timer);
     }
   due.sort(byDueTime);
   for (const timer of due) {
     // An earlier timer may have stopped this one or put its component to rest; then it is still due afterwards.
-    if (!timer.live || !timer.owner[STATE].on) continue;
-    if (--timer.times <= 0) timer.stop();
-    else timer.left = timer.period > 0 ? timer.period - (-timer.left % timer.period) : 0;
+    if (!timer.isRunning || !timer.owner[STATE].isActive) continue;
+    if (--timer.callsLeft <= 0) timer.stop();
+    else timer.secondsLeft = timer.period > 0 ? timer.period - (-timer.secondsLeft % timer.period) : 0;
     guard(`timer of ${timer.owner.constructor.name}`, timer.fn, timer.owner.node);
   }
   due.length = 0;

@@ -1,7 +1,7 @@
 /** Plays clips, which animate the component's node and the nodes below it. */
 import { Component } from '../node/Component';
 import { Listeners } from '../node/events';
-import { ANIMATE, life } from '../node/life';
+import { ANIMATE, lifecycle } from '../node/life';
 import type { Node } from '../node/Node';
 import { EPSILON } from '../time/timers';
 import type { Clip } from './clip';
@@ -26,7 +26,7 @@ export class ClipPlayer extends Component {
   play(name = this.clips[0]?.name ?? ''): void {
     const clip = this.clips.find((c) => c.name === name) ?? null;
     const targets = clip?.nodes.map(({ path }) => (path === '' ? this.node : this.node.child(path))) ?? [];
-    this.playback = { name, clip, targets, startTick: life.tick, time: 0 };
+    this.playback = { name, clip, targets, startTick: lifecycle.tick, time: 0 };
     applyPose(this.playback);
   }
 
@@ -42,7 +42,7 @@ export class ClipPlayer extends Component {
 
   override [ANIMATE](dt: number): void {
     const { playback } = this;
-    if (!playback || playback.startTick === life.tick) return;
+    if (!playback || playback.startTick === lifecycle.tick) return;
 
     const seconds = playback.clip?.seconds ?? MISSING_DATA_SECONDS;
     const isLoop = playback.clip?.loop === true;

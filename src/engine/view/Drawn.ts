@@ -1,6 +1,6 @@
 /** Base class of components that change how their node looks. */
 import { Component } from '../node/Component';
-import { Changed, mark } from '../node/changes';
+import { Changed, markChanged } from '../node/changes';
 
 export abstract class Drawn extends Component {
   override onEnable(): void {
@@ -11,6 +11,6 @@ export abstract class Drawn extends Component {
   }
 
   protected redraw(): void {
-    mark(this.node, Changed.Picture);
+    markChanged(this.node, Changed.Content);
   }
 }

@@ -81,7 +81,7 @@ export class ScrollView extends TouchTaker implements Arranger {
   }
 
   /** Whether a finger is down on the view or its content. */
-  get held(): boolean {
+  get isHeld(): boolean {
     return this.fingerId !== null;
   }
 
@@ -103,7 +103,7 @@ export class ScrollView extends TouchTaker implements Arranger {
   }
 
   /** Whether a finger on the view starts to scroll it, having moved by `distance` since it went down. */
-  claims(distance: Vec2): boolean {
+  startsScrolling(distance: Vec2): boolean {
     return this.scrollable && !this.isDragging && Math.abs(distance[this.axis]) > TAP_TOLERANCE;
   }
 

@@ -1,5 +1,5 @@
 /** An image on a node. The node gets the image's size even without a screen, as game rules depend on such sizes. */
-import { SHOWS } from '../node/life';
+import { SHOWS_IMAGE } from '../node/life';
 import type { Frame, Pixels } from '../resources/atlas';
 import type { Vec2 } from '../types';
 import { Drawn } from './Drawn';
@@ -41,10 +41,10 @@ export class Sprite extends Drawn {
     this.resizeNode();
   }
 
-  get draw(): 'simple' | 'sliced' | 'tiled' | 'filled' {
+  get drawMode(): 'simple' | 'sliced' | 'tiled' | 'filled' {
     return this.ownDraw;
   }
-  set draw(draw: 'simple' | 'sliced' | 'tiled' | 'filled') {
+  set drawMode(draw: 'simple' | 'sliced' | 'tiled' | 'filled') {
     if (this.ownDraw === draw) return;
     this.ownDraw = draw;
     this.redraw();
@@ -64,7 +64,7 @@ export class Sprite extends Drawn {
     return this.ownFrame?.name ?? '';
   }
 
-  override [SHOWS](pixels: Pixels): boolean {
+  override [SHOWS_IMAGE](pixels: Pixels): boolean {
     return this.ownFrame?.pixels === pixels;
   }
 

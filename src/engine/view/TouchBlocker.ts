@@ -4,5 +4,5 @@ import type { Node } from '../node/Node';
 
 export class TouchBlocker extends TouchTaker {
   /** The button that this node covers and acts for. If a tap uncovers it, a quick second tap may press it. */
-  standsFor: Node | null = null;
+  coveredButton: Node | null = null;
 }

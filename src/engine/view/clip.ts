@@ -1,6 +1,6 @@
 /** Clips: short animations of a node and the nodes below it, from `resources/animation/<name>.json` or from code. */
 import type { Atlas, Frame } from '../resources/atlas';
-import { type Channel, channel, type Key } from './keys';
+import { type Channel, type Key, makeChannel } from './keys';
 
 /** Times are in samples, 30 per second unless `perSecond` is set. Example, a spark that flies off and fades in 1/6 s:
  *
@@ -54,7 +54,7 @@ export class Clip {
       path,
       channels: NUMBER_FIELDS.flatMap((field) => {
         const fieldKeys = keys[field];
-        return fieldKeys?.length ? [channel(field, fieldKeys.map(inSeconds), (key) => key.to)] : [];
+        return fieldKeys?.length ? [makeChannel(field, fieldKeys.map(inSeconds), (key) => key.to)] : [];
       }),
       active: (keys.active ?? []).map(inSeconds),
       frames: (keys.frame ?? []).map(({ at, to }) => ({ at: at / perSecond, to: frames?.frame(to) ?? null })),

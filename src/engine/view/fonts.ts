@@ -12,7 +12,7 @@ export interface FontTable {
 let fonts: Record<string, FontTable> = {};
 
 /** Loads the measures of all fonts. `done` also gets the names of the font files, which only a browser needs. */
-export function readWidths(files: Files, done?: (fonts: Record<string, FontTable>) => void): void {
+export function loadFontTables(files: Files, done?: (fonts: Record<string, FontTable>) => void): void {
   readJson<typeof fonts>(files, 'resources/fonts/widths.json', (_error, tables) => {
     fonts = tables ?? {};
     done?.(fonts);

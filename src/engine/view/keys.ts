@@ -24,7 +24,7 @@ export interface Channel<Target> {
   readonly curves: readonly (readonly number[] | null)[];
 }
 
-export function channel<Target, K extends Key>(
+export function makeChannel<Target, K extends Key>(
   target: Target,
   keys: readonly K[],
   value: (key: K) => number,

@@ -1,7 +1,7 @@
 /** Switches for developers, set by the sandbox. */
-export const overlay = {
+export const debugOptions = {
   /** Draws the outlines of all colliders over the game. */
-  colliders: false,
+  showColliders: false,
   /** Turns rendering off, so that the game can run faster than it could be shown. */
-  still: false,
+  skipRendering: false,
 };

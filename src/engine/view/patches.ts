@@ -3,9 +3,9 @@ import type { Edges } from '../resources/atlas';
 import type { Fill } from './Sprite';
 
 /** Corners as x, y in units from the lower left; their texture coordinates, 0 to 1 from the upper left; triangles. */
-export interface Patch {
-  readonly places: Float32Array;
-  readonly spots: Float32Array;
+export interface ImageMesh {
+  readonly positions: Float32Array;
+  readonly uvs: Float32Array;
   readonly triangles: Uint32Array;
 }
 interface Size {
@@ -15,7 +15,7 @@ interface Size {
 type Quad = [left: number, bottom: number, right: number, top: number];
 
 /** Each rectangle (`quads`) shows one part of the image (`parts`: in shares of its size from the lower left corner). */
-function meshOfQuads(quads: readonly Quad[], parts: readonly Quad[]): Patch {
+function meshOfQuads(quads: readonly Quad[], parts: readonly Quad[]): ImageMesh {
   const positions: number[] = [];
   const uvs: number[] = [];
   const triangles: number[] = [];
@@ -28,14 +28,14 @@ function meshOfQuads(quads: readonly Quad[], parts: readonly Quad[]): Patch {
     triangles.push(corner, corner + 1, corner + 2, corner, corner + 2, corner + 3);
   });
   return {
-    places: new Float32Array(positions),
-    spots: new Float32Array(uvs),
+    positions: new Float32Array(positions),
+    uvs: new Float32Array(uvs),
     triangles: new Uint32Array(triangles),
   };
 }
 
 /** Nine parts: the corners keep their size, the edges stretch in one direction, the middle stretches in both. */
-export function slice(size: Size, frame: Size, edges: Edges): Patch {
+export function slicedMesh(size: Size, frame: Size, edges: Edges): ImageMesh {
   const cutsAlong = (length: number, frameLength: number, firstEdge: number, lastEdge: number) => {
     const shrink = Math.min(1, length / (firstEdge + lastEdge || 1));
     return {
@@ -58,7 +58,7 @@ export function slice(size: Size, frame: Size, edges: Edges): Patch {
 
 /** Repeats the image from the lower left corner; the last tiles are cut off at the edges. `inset` is half a pixel as a
  *  share of the image: it keeps the colours of neighbours in the atlas out of the tiles. */
-export function tile(size: Size, frame: Size, inset: { x: number; y: number }): Patch {
+export function tiledMesh(size: Size, frame: Size, inset: { x: number; y: number }): ImageMesh {
   const tilesAlong = (length: number, tileLength: number, edge: number) =>
     Array.from({ length: Math.ceil(length / tileLength - 1e-3) }, (_, i) => {
       const visibleShare = Math.min(1, length / tileLength - i);
@@ -83,7 +83,7 @@ export function tile(size: Size, frame: Size, inset: { x: number; y: number }): 
 }
 
 /** The visible part of an image that is filled, like a progress bar (`horizontal`) or a clock face (`radial`). */
-export function fill(size: Size, { kind, start, range, centre }: Fill): Patch {
+export function filledMesh(size: Size, { kind, start, range, centre }: Fill): ImageMesh {
   const [from, to] = range < 0 ? [start + range, start] : [start, start + range];
   if (kind === 'horizontal') {
     const left = Math.max(0, from);
@@ -97,8 +97,8 @@ export function fill(size: Size, { kind, start, range, centre }: Fill): Patch {
   const border = [...borderPoints(size, centre, from, to)];
   const points = [centre, ...border];
   return {
-    places: new Float32Array(points.flatMap(({ x, y }) => [x * size.width, y * size.height])),
-    spots: new Float32Array(points.flatMap(({ x, y }) => [x, 1 - y])),
+    positions: new Float32Array(points.flatMap(({ x, y }) => [x * size.width, y * size.height])),
+    uvs: new Float32Array(points.flatMap(({ x, y }) => [x, 1 - y])),
     triangles: new Uint32Array(border.slice(1).flatMap((_, i) => [0, i + 1, i + 2])),
   };
 }

@@ -1,10 +1,10 @@
 /** What only a browser has: the canvas, and fonts to draw with. */
 import { logFailure } from '../log';
-import { life } from '../node/life';
+import { lifecycle } from '../node/life';
 import { loadCode } from '../resources/code';
 import type { Files } from '../resources/files';
 import type { Engine } from '../types';
-import { type FontTable, readWidths } from './fonts';
+import { type FontTable, loadFontTables } from './fonts';
 import { Label } from './Label';
 
 /** Milliseconds until the next attempt to open the canvas. */
@@ -41,8 +41,8 @@ function showUnableMessage(isUnable: boolean): void {
 
 /** A font that fails to load is only logged, as text is readable in a system font, too. */
 async function loadFonts(files: Files): Promise<void> {
-  const tables = await new Promise<Record<string, FontTable>>((done) => readWidths(files, done));
-  for (const label of life.root?.getAllBelow(Label) ?? []) label.measureAgain();
+  const tables = await new Promise<Record<string, FontTable>>((done) => loadFontTables(files, done));
+  for (const label of lifecycle.root?.getAllInSubtree(Label) ?? []) label.measureAgain();
   const fonts = Object.entries(tables).map(([name, { file }]) => loadFont(files, name, file));
   await Promise.all(fonts).catch((error) => logFailure('loading a font', error));
 }

@@ -1,5 +1,5 @@
 /** Asks how the game is liked, in stars. The answer goes nowhere. */
-import { guideUI } from '../../battle/hud/pictures';
+import { guideImages } from '../../battle/hud/pictures';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { addLabel, addNode, INK, setLook } from '../../common/widgets/parts';
 import { act, type Node } from '../../engine';
@@ -34,7 +34,7 @@ export class PanelScore extends PanelBase {
     }
     const last = this.node_star0.children.at(-1)!;
     last.run(act.forever(act.scaleTo(8 * frameTime, 1.15), act.scaleTo(8 * frameTime, 1)));
-    const hand = guideUI.add(this.stars, 'guide_hand', { x: last.x + 34, y: -52, scale: 0.6 }, 'anim');
+    const hand = guideImages.add(this.stars, 'guide_hand', { x: last.x + 34, y: -52, scale: 0.6 }, 'anim');
     hand.run(act.forever(act.moveTo(8 * frameTime, last.x + 24, -38), act.moveTo(8 * frameTime, last.x + 34, -52)));
     makeButton(modalPictures.add(this.body, 'n_btn_cancle', { x: -ASIDE, y: -130 }), this.onBtnClicked, this);
     makeButton(modalPictures.add(this.body, 'n_btn_sure', { x: ASIDE, y: -130 }), this.onBtnClicked, this);

@@ -1,5 +1,5 @@
 /** Tells that there is a newer version, in the words that the server sends. */
-import { gameUI } from '../../battle/hud/pictures';
+import { hudImages } from '../../battle/hud/pictures';
 import { Enum_Gb } from '../../common/CommonEnum';
 import { addLabel, addNode, INK } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
@@ -20,7 +20,7 @@ export class PanelUpdate extends PanelBase {
   override readonly body = addNode(this.node, 'card');
   readonly title = addLabel(this.body, 'title', 'New version', 52);
   /** Around the text. */
-  readonly box = gameUI.stretch(this.body, 'bg4', { width: WIDTH, height: 150 }, 'box', 'sliced');
+  readonly box = hudImages.stretch(this.body, 'bg4', { width: WIDTH, height: 150 }, 'box', 'sliced');
   readonly txtLabel = addLabel(this.box, 'txtLabel', 'A newer version of the game is ready.', 32, {
     width: WIDTH - 60,
     color: INK,

@@ -1,5 +1,5 @@
 /** The shop: gift packs above, packs of gold and stamina below, and what the player has. */
-import { gameUI } from '../../battle/hud/pictures';
+import { hudImages } from '../../battle/hud/pictures';
 import { Enum_Num } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import type { PfNum } from '../../common/widgets/PfNum';
@@ -67,7 +67,7 @@ export class PanelShop extends PanelBase {
   static prefabPath = 'prefab/ui/Shop/PanelShop';
 
   /** Not a veil: it would let the home screen through, with counters like those of the shop. */
-  readonly node_gray = gameUI.stretch(this.node, 'black', { width: 3000, height: 3000 }, 'node_gray');
+  readonly node_gray = hudImages.stretch(this.node, 'black', { width: 3000, height: 3000 }, 'node_gray');
   readonly node_ui = addNode(this.node, 'node_ui');
   readonly node_title = shopUI.add(this.node_ui, 'shop_title', { anchorY: 1 });
   readonly node_gifts = addNode(this.node_ui, 'node_gifts');

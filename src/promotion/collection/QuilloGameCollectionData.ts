@@ -1,10 +1,10 @@
 /** The lists of the game collection's two pages: one of what is hot, with a banner on top, and one by kinds of games. */
 import { error, log } from '../../common/log';
 import { _url } from '../core/download';
-import { itemsOf, prepared } from '../core/lists';
+import { gamesForPlayer, readGames } from '../core/lists';
 import type { RecommendItem } from '../core/records';
 import { state } from '../core/state';
-import { listOf, numberOf, valuesOf } from '../core/values';
+import { asList, asNumber, asObject } from '../core/values';
 import { requestNetWorkJson } from '../QuilloNetWorkUtil';
 
 /** Also the `dataType` under which the gateway knows the pages. */
@@ -33,15 +33,15 @@ async function requestCollectionData(test: boolean, dataType: number): Promise<S
 
 /** The highest sequence first. */
 function sortCollectionData(reply: unknown): Section[] {
-  const { info } = valuesOf(reply);
+  const { info } = asObject(reply);
   if (!info) throw new Error('no info');
-  const sections = listOf(valuesOf(info).recommendListBos).map((entry): Section => {
-    const { type, typeName, sequence, contentBos } = valuesOf(entry);
+  const sections = asList(asObject(info).recommendListBos).map((entry): Section => {
+    const { type, typeName, sequence, contentBos } = asObject(entry);
     return {
-      type: numberOf(type) ?? 0,
+      type: asNumber(type) ?? 0,
       typeName: `${typeName ?? ''}`,
-      sequence: numberOf(sequence) ?? 0,
-      contentBos: prepared(itemsOf(contentBos)),
+      sequence: asNumber(sequence) ?? 0,
+      contentBos: gamesForPlayer(readGames(contentBos)),
     };
   });
   return sections.sort((a, b) => b.sequence - a.sequence);

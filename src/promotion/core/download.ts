@@ -6,10 +6,10 @@ import { host } from '../../platform/host/host';
 import { requestNetWorkJson } from '../QuilloNetWorkUtil';
 import { refreshBannerSwitch } from './banners';
 import { _genTouTiaoData } from './jumps';
-import { itemsOf, prepared } from './lists';
+import { gamesForPlayer, readGames } from './lists';
 import { BANNER_TYPE, PLAT_TYPE_CHANNELID } from './records';
 import { type State, state } from './state';
-import { numberOf, type Values, valuesOf } from './values';
+import { asNumber, asObject, type Values } from './values';
 
 /** The gateway's number of a list -> the field of `State` that holds the list. */
 const listFields: Readonly<Record<number, keyof State>> = {
@@ -52,15 +52,15 @@ export function _loadData(done: () => void): void {
 function _getWxUserInfo(): void {
   host('wx')?.getUserInfo?.({
     success({ userInfo }) {
-      state._userinfo.gender = numberOf(userInfo?.gender) ?? 0;
+      state._userinfo.gender = asNumber(userInfo?.gender) ?? 0;
     },
   });
 }
 
 function readResponse(reply: unknown, done: () => void): void {
-  const info = valuesOf(valuesOf(reply).info);
+  const info = asObject(asObject(reply).info);
   if (!Array.isArray(info.recommendListBos)) throw new Error('中心化没有配置数据');
-  if (numberOf(info.swith) === 1) {
+  if (asNumber(info.swith) === 1) {
     readSettings(info);
     readLists(info.recommendListBos);
   }
@@ -77,10 +77,10 @@ function readResponse(reply: unknown, done: () => void): void {
 
 /** Settings that are missing or unreadable keep their values. */
 function readSettings(info: Values): void {
-  const number = (key: string, current: number) => numberOf(info[key]) ?? current;
+  const number = (key: string, current: number) => asNumber(info[key]) ?? current;
   /** Ignores intervals that are not above 0. */
   const seconds = (key: string, current: number) => (number(key, 0) > 0 ? number(key, current) : current);
-  const flag = (key: string, current: boolean) => (key in info ? Boolean(numberOf(info[key]) ?? info[key]) : current);
+  const flag = (key: string, current: boolean) => (key in info ? Boolean(asNumber(info[key]) ?? info[key]) : current);
 
   state._pageOpen = number('status', state._pageOpen);
   state._bannerType = number('bannerSwith', state._bannerType);
@@ -98,8 +98,8 @@ function readSettings(info: Values): void {
 
 function readLists(entries: readonly unknown[]): void {
   for (const entry of entries) {
-    const { type, contentBos } = valuesOf(entry);
-    const items = itemsOf(contentBos);
+    const { type, contentBos } = asObject(entry);
+    const items = readGames(contentBos);
     for (const item of items)
       if (!state.allBeRecommendGames.has(item.appid)) state.allBeRecommendGames.set(item.appid, { ...item });
 
@@ -108,7 +108,7 @@ function readLists(entries: readonly unknown[]): void {
       error('中心化数据类型错误', type);
       continue;
     }
-    const games = prepared(items);
+    const games = gamesForPlayer(items);
     Object.assign(state, { [field]: games });
     if (Number(type) === MORE_GAMES && state.channelId === PLAT_TYPE_CHANNELID.TouTiao)
       state._touTiaoGames.push(...games.map(_genTouTiaoData).filter((entry) => entry !== null));

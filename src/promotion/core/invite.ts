@@ -3,7 +3,7 @@ import { log } from '../../common/log';
 import { host } from '../../platform/host/host';
 import type { RecommendItem } from './records';
 import { state } from './state';
-import { jsonOf, listOf, numberOf, type Values, valuesOf } from './values';
+import { asList, asNumber, asObject, parseJson, type Values } from './values';
 
 type Done = (games: RecommendItem[]) => void;
 
@@ -16,7 +16,7 @@ export const InviteGameFilter = {
     if (this.inviteGameAllInLine) return done(games);
     this.getWechatSaveData('QL_USER_DATA', (progress) => {
       if (!progress) return done([]);
-      const passed = this.getInviteGameDataAnalyse(valuesOf(progress));
+      const passed = this.getInviteGameDataAnalyse(asObject(progress));
       done(passed);
       // without games the lists may not have been downloaded yet
       this.inviteGameAllInLine = games.length > 0 && passed.length === games.length;
@@ -36,10 +36,10 @@ export const InviteGameFilter = {
 
   /** Returns false if the text contains no conditions, or can't be read. */
   inviteGameDataFilterCondition(progress: Values, text?: string): boolean {
-    const conditions = listOf(jsonOf(text)).map(valuesOf);
+    const conditions = asList(parseJson(text)).map(asObject);
     const isMet = ({ type, num }: Values) => {
-      const reached = numberOf(progress[`${type}`]) ?? 0;
-      return reached !== 0 && reached >= (numberOf(num) ?? Number.POSITIVE_INFINITY);
+      const reached = asNumber(progress[`${type}`]) ?? 0;
+      return reached !== 0 && reached >= (asNumber(num) ?? Number.POSITIVE_INFINITY);
     };
     return conditions.length > 0 && conditions.every(isMet);
   },

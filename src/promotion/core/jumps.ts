@@ -6,7 +6,7 @@ import { host } from '../../platform/host/host';
 import { NO_BOX, sendGameByQrcode, sendGameToBox, sendGameToGame } from './logs';
 import { BI_PAGE_TYPE, PLAT_TYPE_CHANNELID, type RecommendItem } from './records';
 import { state } from './state';
-import { jsonOf, numberOf, type Values, valuesOf } from './values';
+import { asNumber, asObject, parseJson, type Values } from './values';
 
 /** Milliseconds that the landing page shows before the jump. */
 const LANDING_MS = 1500;
@@ -107,7 +107,7 @@ export function navigateToOtherGame({ item, jumped, cancelType, options }: Jump)
     return onRefused(cancelType, options);
   }
 
-  const gameArgument = extraEntry(item);
+  const gameArgument = firstGameArgument(item);
   if (!wx.navigateToMiniProgram || !gameArgument) return closeGamePage();
 
   const fail = (fault: unknown) => {
@@ -153,7 +153,7 @@ export function notifyNavigateFailUIId({ QuilloUiId }: JumpOptions = {}): void {
 
 /** Stores a mark under the opened game's id. Our saved record is in the same storage, so only marks may be replaced. */
 function storeMark({ appid, testPeriod }: RecommendItem): void {
-  const mark = jumpMarks[numberOf(testPeriod) ?? 0];
+  const mark = jumpMarks[asNumber(testPeriod) ?? 0];
   const stored = engine.storage.get(appid);
   const isOtherData = stored && !Object.values(jumpMarks).includes(stored);
   if (!mark || isOtherData) return;
@@ -210,7 +210,7 @@ function navigateToTouTiaoMiniGame({ item, jumped }: Jump) {
 }
 
 export function _genTouTiaoData(item: RecommendItem): (typeof state._touTiaoGames)[number] | null {
-  const gameArgument = extraEntry(item);
+  const gameArgument = firstGameArgument(item);
   if (!gameArgument) return null;
   const locationIndex = item.locationIndex ?? BI_PAGE_TYPE.CUSTOM_COMPONENT;
   return { appId: item.appid, extraData: { ...extraData(item), locationIndex, ...gameArgument } };
@@ -231,10 +231,10 @@ export const extraData = (item: RecommendItem) => ({
 
 /** Returns the first entry of the game's `miniGameArgs`, {} if there is none. Returns null if they can't be read, or if
  *  the entry would replace one of the app ids in `extraData`. */
-export function extraEntry({ miniGameArgs }: RecommendItem): Values | null {
+export function firstGameArgument({ miniGameArgs }: RecommendItem): Values | null {
   if (!miniGameArgs) return {};
-  const args = jsonOf(miniGameArgs);
-  const entries = valuesOf(args);
+  const args = parseJson(miniGameArgs);
+  const entries = asObject(args);
   const isObject = entries === args;
   if (!isObject) {
     error('no JSON object in miniGameArgs:', miniGameArgs);

@@ -5,7 +5,7 @@ import { host, type LaunchOptions } from '../../platform/host/host';
 import { sendJumpToOpen } from './logs';
 import { PLAT_TYPE_CHANNELID } from './records';
 import { PLATFORM, state, USER_TYPE } from './state';
-import { isFilled, type Values, valuesOf } from './values';
+import { asObject, isNonEmptyText, type Values } from './values';
 
 const UID_KEY = 'QUILLO_UID';
 /** Common id of all players whose devices can't store one. */
@@ -17,7 +17,7 @@ const OLDEST_TOUTIAO = '1.33.0';
 
 /** Longer ids are not accepted, because they would take storage from the player's saved record. */
 const LONGEST_ID = 64;
-const isAcceptableId = (value: unknown): value is string => isFilled(value) && value.length <= LONGEST_ID;
+const isAcceptableId = (value: unknown): value is string => isNonEmptyText(value) && value.length <= LONGEST_ID;
 
 export function _loadUid(): void {
   const stored = engine.storage.get(UID_KEY);
@@ -119,13 +119,13 @@ export function _wxUserCloudStorage(): void {
 
 const hasValue = (value: unknown) => value !== undefined && value !== null && value !== '';
 /** Data that the player's last game passed on when it opened this one. */
-const extraDataOf = ({ referrerInfo }: LaunchOptions): Values => valuesOf(valuesOf(referrerInfo).extraData);
+const extraDataOf = ({ referrerInfo }: LaunchOptions): Values => asObject(asObject(referrerInfo).extraData);
 const logArrival = ({ orgAppid, boxAppid, locationIndex }: Values) =>
   sendJumpToOpen(orgAppid, boxAppid, hasValue(locationIndex) ? locationIndex : undefined);
 
 /** Notes whether an ad or a shared link brought the player. If another game did, adopts the player id from there. */
 export function checkUserIsImported(options: LaunchOptions): void {
-  const senders = [valuesOf(options.referrerInfo), valuesOf(options.query)];
+  const senders = [asObject(options.referrerInfo), asObject(options.query)];
   if (senders.some((sender) => hasValue(sender.adChannelId) && hasValue(sender.adSubChannelId)))
     state._userinfo.type = USER_TYPE.Ad;
   if (senders.some((sender) => hasValue(sender.tarnelShareIn))) state._userinfo.type = USER_TYPE.Share;
@@ -160,7 +160,7 @@ export function checkFromId(options: LaunchOptions): void {
 
   let channel = 0;
   // the query comes last, because its channel replaces that of the other game
-  for (const { anChannelId, ioChannelId } of [extra, valuesOf(options.query)]) {
+  for (const { anChannelId, ioChannelId } of [extra, asObject(options.query)]) {
     const id = [anChannelId, ioChannelId].find(hasValue);
     if (id === undefined) continue;
     channel = 3;

@@ -4,7 +4,7 @@ import { engine } from '../../engine';
 import { jumpMarks } from './jumps';
 import { BI_PAGE_TYPE, type RecommendItem } from './records';
 import { PLATFORM, type State, state } from './state';
-import { isFilled, listOf, numberOf, valuesOf } from './values';
+import { asList, asNumber, asObject, isNonEmptyText } from './values';
 
 // --- Preparing downloaded lists
 
@@ -15,9 +15,9 @@ const textFields: ReadonlySet<string> = new Set<keyof RecommendItem>([
 ]);
 
 /** Reads a downloaded list. Entries without an app id are left out. */
-export const itemsOf = (list: unknown): RecommendItem[] =>
-  listOf(list)
-    .filter((item): item is RecommendItem => isFilled(valuesOf(item).appid))
+export const readGames = (list: unknown): RecommendItem[] =>
+  asList(list)
+    .filter((item): item is RecommendItem => isNonEmptyText(asObject(item).appid))
     .map(fixTextFields);
 
 /** Turns numbers in text fields into texts, since a game may be called 2048. Removes text fields with other values. */
@@ -30,10 +30,10 @@ const fixTextFields = (item: RecommendItem): RecommendItem => {
 };
 
 /** Returns the games that this player may see, sorted by weight. */
-export const prepared = (items: readonly RecommendItem[]): RecommendItem[] =>
+export const gamesForPlayer = (items: readonly RecommendItem[]): RecommendItem[] =>
   _removeItemByTestPeriod(_clearArrIndex([...items].sort((a, b) => weightOf(b) - weightOf(a))));
 
-const weightOf = (item: RecommendItem) => numberOf(item.weight) ?? 0;
+const weightOf = (item: RecommendItem) => asNumber(item.weight) ?? 0;
 
 export const _clearArrIndex = (items: readonly RecommendItem[]): RecommendItem[] =>
   items.filter((item) => _pushData(item.hide) && _pushDataBySexual(item.gender));
@@ -49,11 +49,11 @@ export const _pushDataBySexual = (gender: unknown): boolean =>
  *  see it; in periods 1 and 3, if `showLimit` is 0, only those who have. */
 export function _removeItemByTestPeriod(items: RecommendItem[]): RecommendItem[] {
   const mayShow = ({ appid, testPeriod, showLimit }: RecommendItem) => {
-    const period = numberOf(testPeriod);
+    const period = asNumber(testPeriod);
     const mark = engine.storage.get(appid);
     if (period === 2) return mark !== jumpMarks[2];
     if (period !== 1 && period !== 3) return true;
-    return numberOf(showLimit) !== 0 || mark === jumpMarks[1];
+    return asNumber(showLimit) !== 0 || mark === jumpMarks[1];
   };
   items.splice(0, items.length, ...items.filter(mayShow));
   return items;

@@ -3,21 +3,21 @@
 export type Values = Readonly<Record<string, unknown>>;
 
 /** Returns the value if it is an object, otherwise an empty object. */
-export const valuesOf = (value: unknown): Values =>
+export const asObject = (value: unknown): Values =>
   typeof value === 'object' && value !== null && !Array.isArray(value) ? (value as Values) : {};
 
-export const listOf = (value: unknown): readonly unknown[] => (Array.isArray(value) ? value : []);
+export const asList = (value: unknown): readonly unknown[] => (Array.isArray(value) ? value : []);
 
 /** Accepts finite numbers and texts like "12"; returns undefined for all other values. */
-export function numberOf(value: unknown): number | undefined {
+export function asNumber(value: unknown): number | undefined {
   const number = typeof value === 'string' && value.trim() !== '' ? Number(value) : value;
   return typeof number === 'number' && Number.isFinite(number) ? number : undefined;
 }
 
-export const isFilled = (value: unknown): value is string => typeof value === 'string' && value.trim() !== '';
+export const isNonEmptyText = (value: unknown): value is string => typeof value === 'string' && value.trim() !== '';
 
 /** Returns undefined if the text is no JSON. */
-export function jsonOf(text: unknown): unknown {
+export function parseJson(text: unknown): unknown {
   try {
     return JSON.parse(text as string);
   } catch {

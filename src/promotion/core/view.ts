@@ -103,7 +103,7 @@ const scrollAlong = (view: ScrollView, axis: 'x' | 'y', to: number, seconds = 0)
 /** Calls `start` again and again, except while a finger holds the list. Ends all earlier actions of the view. */
 function repeatScrolling(view: ScrollView, seconds: number, start: () => void): void {
   const startUnlessHeld = () => {
-    if (view.isValid && view.content.isValid && !view.held) start();
+    if (view.isValid && view.content.isValid && !view.isHeld) start();
   };
   view.node.stop();
   view.node.run(act.forever(act.wait(PAUSE), startUnlessHeld, act.wait(Math.max(0, seconds - PAUSE))));

@@ -6,7 +6,7 @@ import { Button, Component, engine, type Node, type ScrollView, Sprite } from '.
 import { host, type LaunchOptions } from '../../platform/host/host';
 import { navigateToOtherGame } from '../core/jumps';
 import { BI_Action, BI_AppOnce } from '../core/logs';
-import { numberOf, valuesOf } from '../core/values';
+import { asNumber, asObject } from '../core/values';
 import { showPicture } from '../pictures';
 import { QuilloBoxManager } from '../QuilloBoxManager';
 import { BI_PAGE_TYPE, QuilloData, type RecommendItem } from '../QuilloData';
@@ -28,7 +28,7 @@ const BOX = 1;
 const OWN = 2;
 const LAUNCHES = 3;
 
-const read = (key: string): number => numberOf(host('wx')?.getStorageSync?.(key)) ?? 0;
+const read = (key: string): number => asNumber(host('wx')?.getStorageSync?.(key)) ?? 0;
 const write = (key: string, value: number): void => host('wx')?.setStorage?.({ key, data: `${value}` });
 
 /** What always fits on the screen. */
@@ -111,8 +111,8 @@ export class QuilloUI_Box extends Component {
   private prepare(options: LaunchOptions): void {
     this.view.content.destroyChildren();
     log('微信启动参数', options.scene);
-    const extra = valuesOf(valuesOf(options.referrerInfo).extraData);
-    const byAd = !!(valuesOf(options.query).adChannelId || extra.adChannelId);
+    const extra = asObject(asObject(options.referrerInfo).extraData);
+    const byAd = !!(asObject(options.query).adChannelId || extra.adChannelId);
     if (!this.seesBox(byAd)) {
       this.enterGame();
       return;

@@ -5,7 +5,7 @@ import { addNode } from '../../common/widgets/parts';
 import { Component, engine, type Node } from '../../engine';
 import { host, type LaunchOptions } from '../../platform/host/host';
 import { closeGamePage as closeLastPage } from '../core/jumps';
-import { valuesOf } from '../core/values';
+import { asObject } from '../core/values';
 import { QuilloBoxManager, type Target } from '../QuilloBoxManager';
 import { QuilloData, type RecommendItem } from '../QuilloData';
 import { Landing } from './landing';
@@ -90,7 +90,7 @@ export class QuilloUI_ScreenPage extends Component {
     this.landing.show(item.newPush, item.iconImg, shown, () => this.close());
   }
   private withChannels(target: Target, query: unknown): Target {
-    const { anChannelId, ioChannelId } = valuesOf(query) as Pick<Target, 'anChannelId' | 'ioChannelId'>;
+    const { anChannelId, ioChannelId } = asObject(query) as Pick<Target, 'anChannelId' | 'ioChannelId'>;
     return anChannelId ? { ...target, anChannelId, ...(ioChannelId && { ioChannelId }) } : target;
   }
 
@@ -99,7 +99,7 @@ export class QuilloUI_ScreenPage extends Component {
     if (!this.isValid) return;
     const { launch } = this.options;
     log('launch---', launch?.scene);
-    const { togame } = valuesOf(valuesOf(launch?.referrerInfo).extraData);
+    const { togame } = asObject(asObject(launch?.referrerInfo).extraData);
     if (!togame) {
       this.enterGame();
       return;

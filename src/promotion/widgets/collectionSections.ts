@@ -103,7 +103,7 @@ class Banner implements PageSection {
     this.turning = on ? this.pages.every(this.switchTime, () => this.next()) : null;
   }
   private next(): void {
-    if (this.pages.held) return;
+    if (this.pages.isHeld) return;
     this.current = (this.current + 1) % this.games.length;
     this.pages.page = this.current;
     this.log.count([this.games[this.current]!]);

@@ -14,7 +14,7 @@ export function setPlayerVisible(visible: boolean): void {
   const opacity = visible ? 255 : 0;
   player.node.opacity = opacity;
   if (player.shadow) player.shadow.opacity = opacity;
-  for (const holder of player.holders()) {
+  for (const holder of player.ringHolders()) {
     holder.node.opacity = opacity;
     holder.setShadowOpacity(opacity);
   }
@@ -47,7 +47,7 @@ export function changePlayerParentToUI(ui: Node): void {
 export function changePlayerParentToMap(): void {
   const { player, addEntitySys } = GValue.EntityWorld;
   changeParent(player.node, addEntitySys.playerNode);
-  for (const holder of player.holders()) changeParent(holder.node, addEntitySys.weaponNode);
+  for (const holder of player.ringHolders()) changeParent(holder.node, addEntitySys.weaponNode);
 }
 /** Allies 2 and 3 come from the home screen. */
 export const changeFriend2ParentToMap = (node: Node) => changeParent(node, GValue.EntityWorld.addEntitySys.playerNode);

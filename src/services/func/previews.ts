@@ -37,7 +37,7 @@ function ring(count: number, radius: number, skin: string, degreesPerSecond: num
 }
 
 function disarm(show: Node): Node {
-  for (const { node } of show.getAllBelow(Collider)) node.group = 'default';
+  for (const { node } of show.getAllInSubtree(Collider)) node.group = 'default';
   return show;
 }
 

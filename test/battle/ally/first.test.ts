@@ -101,7 +101,7 @@ test('the first ally can’t be hurt; its knives do a share of the hero’s dama
   step(frames(25));
   expect(hit(HeroState.Normal)).toEqual([0, 30, true, 50]);
   expect(hit(HeroState.StrongIII)).toEqual([0, 67.5, true, 50]);
-  expect(ally.node.getAllBelow(CEntityKnife).some((knife) => world.knifes.includes(knife))).toBe(false);
+  expect(ally.node.getAllInSubtree(CEntityKnife).some((knife) => world.knifes.includes(knife))).toBe(false);
 
   // the hero's own knife does no damage to the ally
   const gold = vi.spyOn(world, 'playGoldFlyEffect');
@@ -136,7 +136,7 @@ test('the first ally turns its ring twice as fast in the strong state, and is sl
   seconds(1);
   expect(seen(ally).y).toBeLessThan(-80);
   world.setTouching(true);
-  const ring = ally.node.getAllBelow(CEntityKnife)[0]!.node.parent!.parent!;
+  const ring = ally.node.getAllInSubtree(CEntityKnife)[0]!.node.parent!.parent!;
   const turned = () => {
     const from = ring.rotation;
     seconds(0.5);
@@ -150,7 +150,7 @@ test('the first ally turns its ring twice as fast in the strong state, and is sl
 test('an ally that merges right after its entry never roams, and is gone 11 frames later with its bonus', () => {
   const { world, step, join } = open();
   const ally = join(true);
-  const [knife] = ally.node.getAllBelow(CEntityKnife);
+  const [knife] = ally.node.getAllInSubtree(CEntityKnife);
   const attack = () => GFunc.getFriendBuffValue(1, 100);
   expect(attack()).toBeCloseTo(108);
   step(frames(25) - 1);

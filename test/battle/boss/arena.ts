@@ -32,7 +32,7 @@ export function openArena(kind: BossType, options?: Parameters<typeof openWorld>
     enter: <T extends Boss>(id = 1) => world.addEntitySys.addBoss(kind, id, ready) as T,
     below(name: string): Node[] {
       const found: Node[] = [];
-      engine.scenes.root.each((node) => void (node.name === name && found.push(node)));
+      engine.scenes.root.forEachInSubtree((node) => void (node.name === name && found.push(node)));
       return found;
     },
   };

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { CEntityBossBird } from '../../../src/battle/boss/bird/CEntityBossBird';
-import { liveBosses } from '../../../src/battle/boss/live';
+import { bossesInBattle } from '../../../src/battle/boss/live';
 import { E_CTag } from '../../../src/common/CommonEnum';
 import { BossType } from '../../../src/common/Types';
 import type { ConfigMapBossBirdData } from '../../../src/config/records/bosses';
@@ -37,7 +37,7 @@ test('a broken egg bursts after 0.5 s, and no enemies come out; effects of secon
   const { world, boss, seconds, cut, below } = open([EGG]);
   seconds(1.2);
   const [egg] = below('egg');
-  const shell = egg!.getAllBelow(Collider).find(({ tag }) => tag === E_CTag.Boss_BirdBody + 1)!;
+  const shell = egg!.getAllInSubtree(Collider).find(({ tag }) => tag === E_CTag.Boss_BirdBody + 1)!;
   shell.node.events<{ hurt: [number, unknown[]] }>().emit('hurt', 2, [1e6, null]);
   seconds(0.6);
   expect(boss.list_DWLaser.length).toBe(2);
@@ -94,9 +94,9 @@ test('when the bird dies, its lasers and strip vanish; enemies come out 50 frame
   expect(world.Enemys.length).toBe(1);
   expect(body!.opacity).toBe(0);
   seconds(0.8);
-  expect(liveBosses().length).toBe(1);
+  expect(bossesInBattle().length).toBe(1);
   seconds(0.2);
-  expect(liveBosses().length).toBe(0);
+  expect(bossesInBattle().length).toBe(0);
 });
 
 test('the bird skips a rush whose entry does not have exactly five numbers', () => {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { CEntityBossElectr } from '../../../src/battle/boss/electric/CEntityBossElectr';
-import { liveBosses } from '../../../src/battle/boss/live';
+import { bossesInBattle } from '../../../src/battle/boss/live';
 import { E_CTag } from '../../../src/common/CommonEnum';
 import { GValue } from '../../../src/common/GValue';
 import { BossType } from '../../../src/common/Types';
@@ -38,7 +38,7 @@ function open(enemys: string, attack: string, more: Partial<ConfigMapBossElectrD
   expect(ready).toHaveBeenCalledTimes(1);
   boss.setBossBegin();
   const lines = () =>
-    boss.node.getAllBelow(Collider).filter(({ tag, enabled }) => tag === E_CTag.Boss_ElectrLine && enabled);
+    boss.node.getAllInSubtree(Collider).filter(({ tag, enabled }) => tag === E_CTag.Boss_ElectrLine && enabled);
   const tags = () => boss.list_collider.map(({ tag }) => tag - HEAD);
   return { ...arena, boss, lines, tags };
 }
@@ -73,7 +73,7 @@ test.each([
   [-10, -1],
 ])('at %i degrees per second, arrows show in which direction an electric line will turn', (speed_rotate, side) => {
   const { boss } = open('0*100', '2*3', { speed_rotate });
-  const marks = boss.node.getAllBelow(Skeleton).filter(({ node }) => node.name === 'skel_electr_ball');
+  const marks = boss.node.getAllInSubtree(Skeleton).filter(({ node }) => node.name === 'skel_electr_ball');
   expect(marks.map(({ node }) => node.scaleX)).toEqual([side]);
 });
 
@@ -119,7 +119,7 @@ test('without arms the electric boss turns and moves on; the stumps kill by touc
   seconds(50 * f - 2 * TICK);
   expect(GValue.BossSpiderEnemyCount).toBe(1);
   seconds(4 * TICK);
-  expect([GValue.BossSpiderEnemyCount, liveBosses().length]).toEqual([0, 1]);
+  expect([GValue.BossSpiderEnemyCount, bossesInBattle().length]).toEqual([0, 1]);
   seconds(1.1);
-  expect([liveBosses().length, world.Enemys.length]).toEqual([0, 0]);
+  expect([bossesInBattle().length, world.Enemys.length]).toEqual([0, 0]);
 });

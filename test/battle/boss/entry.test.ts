@@ -3,8 +3,8 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { expect, test, vi } from 'vitest';
 import { CEntityDWLaserTarget } from '../../../src/battle/boss/CEntityDWLaserTarget';
-import { liveBosses } from '../../../src/battle/boss/live';
-import { bossAt } from '../../../src/battle/contact/hits';
+import { bossesInBattle } from '../../../src/battle/boss/live';
+import { bossOfCollider } from '../../../src/battle/contact/hits';
 import { EntityEnemy } from '../../../src/battle/enemy/EntityEnemy';
 import type { CEntityWorld } from '../../../src/battle/world/CEntityWorld';
 import { BossType } from '../../../src/common/Types';
@@ -37,9 +37,10 @@ function bringIn(kind: BossType) {
 
 /** Kills everything that can be hurt. */
 function killAll({ addEntitySys }: CEntityWorld): void {
-  for (const boss of liveBosses()) for (const { tag } of boss.node.getAllBelow(Collider)) boss.attack(0, 1e15, tag);
+  for (const boss of bossesInBattle())
+    for (const { tag } of boss.node.getAllInSubtree(Collider)) boss.attack(0, 1e15, tag);
   // the knife bearer, and the members of Circle
-  for (const enemy of addEntitySys.enemyNode.getAllBelow(EntityEnemy)) if (enemy.node.active) enemy.buffHurt(1e15);
+  for (const enemy of addEntitySys.enemyNode.getAllInSubtree(EntityEnemy)) if (enemy.node.active) enemy.buffHurt(1e15);
 }
 
 test.each(kinds)('a boss that is killed during its entry calls `onReady` once, and is removed: %s', (_name, kind) => {
@@ -50,7 +51,7 @@ test.each(kinds)('a boss that is killed during its entry calls `onReady` once, a
   }
   expect(ready).not.toHaveBeenCalled();
   seconds(8);
-  expect([liveBosses().length, ready.mock.calls.length]).toEqual([0, 1]);
+  expect([bossesInBattle().length, ready.mock.calls.length]).toEqual([0, 1]);
 });
 
 test.each(kinds)('a boss comes in, can be hurt by knives, and is removed after its death: %s', (name, kind) => {
@@ -58,17 +59,19 @@ test.each(kinds)('a boss comes in, can be hurt by knives, and is removed after i
   const dies = vi.spyOn(world, 'bossDie');
   seconds(12);
   expect(ready, `${name} must call \`entered()\` after its entry, or the hero can never move again`).toHaveBeenCalled();
-  for (const { node } of boss?.node.getAllBelow(CEntityDWLaserTarget) ?? []) {
+  for (const { node } of boss?.node.getAllInSubtree(CEntityDWLaserTarget) ?? []) {
     const part = node.get(Collider)!;
-    const found = bossAt(part) === boss;
+    const found = bossOfCollider(part) === boss;
     expect(found, `\`tags\` of ${name} in boss/kinds.ts must include ${part.tag}, and no other boss's may`).toBe(true);
   }
-  for (const one of liveBosses()) one.setBossBegin(true);
+  for (const one of bossesInBattle()) one.setBossBegin(true);
   for (let i = 0; i < 600; i++) {
     killAll(world);
     step();
   }
   expect(late().length, `\`needs\` of ${name} in boss/kinds.ts must include ${late()}, or it appears late`).toBe(0);
   expect(dies, `${name} must call \`startDying()\` when it dies, or the fight never ends`).toHaveBeenCalled();
-  expect(liveBosses().length, `${name} must call \`removeSelf()\` after its death, or the stage can't be won`).toBe(0);
+  expect(bossesInBattle().length, `${name} must call \`removeSelf()\` after its death, or the stage can't be won`).toBe(
+    0,
+  );
 });

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import type { CEntityBossFire } from '../../../src/battle/boss/fire/CEntityBossFire';
-import { liveBosses } from '../../../src/battle/boss/live';
+import { bossesInBattle } from '../../../src/battle/boss/live';
 import { strike } from '../../../src/battle/contact/hits';
 import { E_CTag, Enum_Audio } from '../../../src/common/CommonEnum';
 import { BossType } from '../../../src/common/Types';
@@ -36,7 +36,7 @@ function open(enemys: string[], more: Partial<ConfigMapBossFireData> = {}, drawn
   expect(arena.ready).toHaveBeenCalledTimes(1);
   const sounds = vi.spyOn(GAudio, 'playSound');
   const count = (sound: string) => sounds.mock.calls.filter(([name]) => name === sound).length;
-  const part = (tag: number) => boss.node.getAllBelow(Collider).find((collider) => collider.tag === tag)!;
+  const part = (tag: number) => boss.node.getAllInSubtree(Collider).find((collider) => collider.tag === tag)!;
   return { ...arena, boss, count, part };
 }
 
@@ -56,7 +56,7 @@ test('it charges at once, spits 38 frames later, and slams when its mouth closes
 
   // the second one burns, and holds its mouth open too long for the hands
   while (count(Enum_Audio.bossFireCharge) < 2) seconds(1 / 60);
-  const line = boss.node.getAllBelow(Collider).find(({ tag }) => tag === E_CTag.Enemy_FireLine)!;
+  const line = boss.node.getAllInSubtree(Collider).find(({ tag }) => tag === E_CTag.Enemy_FireLine)!;
   seconds(31 * f);
   expect(line.enabled).toBe(false);
   seconds(2 * f);
@@ -110,7 +110,7 @@ test('it dies without its pictures, once, pays its gold, and leaves the stage fr
   strike(part(E_CTag.Boss_Fire), 0, 0, [5000]);
   expect([boss.isDead, boss.getListDWLasterTarget({ x: 360, y: 900 }, 2000)]).toEqual([true, []]);
   seconds(5.5);
-  expect([drop.mock.calls.length, dies.mock.calls.length, liveBosses(), boss.isValid]).toEqual([1, 1, [], false]);
+  expect([drop.mock.calls.length, dies.mock.calls.length, bossesInBattle(), boss.isValid]).toEqual([1, 1, [], false]);
   expect(pay.mock.calls.map(([, gold]) => gold)).toEqual([30]);
 });
 

@@ -1,7 +1,7 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { expect, test, vi } from 'vitest';
 import type { CEntityBossFlower } from '../../../src/battle/boss/flower/CEntityBossFlower';
-import { liveBosses } from '../../../src/battle/boss/live';
+import { bossesInBattle } from '../../../src/battle/boss/live';
 import { E_CTag } from '../../../src/common/CommonEnum';
 import { BossType } from '../../../src/common/Types';
 import { PfNum } from '../../../src/common/widgets/PfNum';
@@ -54,7 +54,7 @@ test('each flower head has its own blood; the flower dies with the last one, and
   cut(2, 1000);
   expect(boss.isDead).toBe(true);
   step(2);
-  expect(boss.node.getAllBelow(Collider).filter(({ enabled }) => enabled)).toEqual([]);
+  expect(boss.node.getAllInSubtree(Collider).filter(({ enabled }) => enabled)).toEqual([]);
   // other enemies can still be cut
   const [knife] = world.addEntitySys.AddKnife(1, 1);
   world.addEntitySys.enemyNode.add(knife!.node);
@@ -62,7 +62,7 @@ test('each flower head has its own blood; the flower dies with the last one, and
   step(3);
   expect(enemy.isFullBlood()).toBe(false);
   seconds(3.4);
-  expect(liveBosses()).toEqual([]);
+  expect(bossesInBattle()).toEqual([]);
 });
 
 test('a flower head shoots a fan of leaves at where the hero was; a dead head neither shoots nor delays others', () => {
@@ -107,7 +107,7 @@ test.each([
     const { boss, begin, cut, shots, seconds, step, world } = grow('3=0*0.5*-0.25', { head });
     world.player.curAttack = 0;
     begin();
-    const grown = () => boss.node.getAllBelow(Collider).find(({ tag }) => tag === E_CTag.Boss_Flower + first);
+    const grown = () => boss.node.getAllInSubtree(Collider).find(({ tag }) => tag === E_CTag.Boss_Flower + first);
     for (let i = 0; !grown() && i < 600; i++) step();
     expect(round(grown()!.node.toWorld())).toEqual(round({ x: 540, y: 480 }));
     seconds(1.4);
@@ -118,7 +118,7 @@ test.each([
     for (let i = 0; i < head.length; i++) cut(i, 1000);
     seconds(0.25);
     // the plant and its number fade, but not the burst
-    const number = flower.getAllBelow(PfNum)[0]!.node;
+    const number = flower.getAllInSubtree(PfNum)[0]!.node;
     expect([flower.opacity, flower.child('plant')!.opacity, number.opacity]).toEqual([255, 0, 0]);
     seconds(0.7);
     expect([boss.isDead, grown()]).toEqual([true, undefined]);
@@ -131,7 +131,7 @@ test('a vine of the flower whips only inside its warning mark, and hurts nobody 
   /** Corners of all deadly parts of the vine, in view units. */
   const reach = () =>
     boss.under
-      .getAllBelow(Collider)
+      .getAllInSubtree(Collider)
       .filter(
         ({ node, shape, tag }) => node.parent!.name === 'vine' && shape.kind === 'box' && shape.width < 100 && tag,
       )

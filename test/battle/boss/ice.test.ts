@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import type { CEntityBossIce } from '../../../src/battle/boss/ice/CEntityBossIce';
-import { liveBosses } from '../../../src/battle/boss/live';
+import { bossesInBattle } from '../../../src/battle/boss/live';
 import { GValue } from '../../../src/common/GValue';
 import { BossType } from '../../../src/common/Types';
 import { Skeleton } from '../../../src/engine';
@@ -24,7 +24,7 @@ function open(attack: string[]) {
   };
   /** Emits the event at which the breath takes effect. In the game the animation does so, but none is loaded here. */
   const roar = () => {
-    const [skeleton] = boss.parent.getAllBelow(Skeleton).filter(({ node }) => node.name === 'body');
+    const [skeleton] = boss.parent.getAllInSubtree(Skeleton).filter(({ node }) => node.name === 'body');
     (skeleton as unknown as { events: { emit(event: string, animation: string): void } }).events.emit('hanqi', '');
     seconds(0.12);
   };
@@ -88,9 +88,9 @@ test('when the ice giant dies, the hero has full speed at once, the weapon appea
   seconds(1.8 + f);
   expect([drop.mock.calls.length, GValue.BossSpiderEnemyCount]).toEqual([0, 1]);
   seconds(2 * f);
-  expect([drop.mock.calls.length, GValue.BossSpiderEnemyCount, liveBosses().length]).toEqual([1, 0, 1]);
+  expect([drop.mock.calls.length, GValue.BossSpiderEnemyCount, bossesInBattle().length]).toEqual([1, 0, 1]);
   seconds(1);
-  expect([liveBosses().length, world.Enemys.length]).toEqual([0, 0]);
+  expect([bossesInBattle().length, world.Enemys.length]).toEqual([0, 0]);
 });
 
 test('the ice giant can be hurt and killed during its entry, before its number shows', () => {
@@ -101,5 +101,5 @@ test('the ice giant can be hurt and killed during its entry, before its number s
   boss.attack(0, 1, BODY);
   expect(boss.isDead).toBe(true);
   seconds(4);
-  expect(liveBosses()).toEqual([]);
+  expect(bossesInBattle()).toEqual([]);
 });

@@ -36,7 +36,7 @@ function fight(attack: string, row: Partial<ConfigMapBossOctopusData> = {}) {
   };
   /** Whether something deadly covers this point of the view. */
   const kills = (x: number, y: number) =>
-    world.node.parent!.getAllBelow(Collider).some(({ node, shape, tag, enabled }) => {
+    world.node.parent!.getAllInSubtree(Collider).some(({ node, shape, tag, enabled }) => {
       if (!enabled || node.group !== 'otherKnife' || tag === 0 || shape.kind !== 'box') return false;
       const at = node.toLocal({ x, y });
       return Math.abs(at.x - shape.offset.x) <= shape.width / 2 && Math.abs(at.y - shape.offset.y) <= shape.height / 2;
@@ -123,7 +123,9 @@ test('a dying octopus is harmless at once, and is removed after its explosions',
   expect([kills(60, 400), kills(600, 980)]).toEqual([true, true]);
   boss.attack(0, 900, E_CTag.Boss_OctopusBody);
   step(2);
-  const deadly = boss.node.getAllBelow(Collider).filter(({ node, tag }) => node.group === 'otherKnife' && tag !== 0);
+  const deadly = boss.node
+    .getAllInSubtree(Collider)
+    .filter(({ node, tag }) => node.group === 'otherKnife' && tag !== 0);
   expect([boss.isDead, deadly.length]).toEqual([true, 0]);
   until(4.2);
   expect(boss.node.isValid).toBe(true);

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { BossPart } from '../../../src/battle/boss/BossPart';
 import { bosses } from '../../../src/battle/boss/bosses';
 import { CEntityBoss } from '../../../src/battle/boss/CEntityBoss';
-import { liveBosses } from '../../../src/battle/boss/live';
+import { bossesInBattle } from '../../../src/battle/boss/live';
 import type { EnemyEvents } from '../../../src/battle/enemy/events';
 import { GValue } from '../../../src/common/GValue';
 import { BossType } from '../../../src/common/Types';
@@ -18,12 +18,12 @@ class Probe extends CEntityBoss {
   shut = false;
   protected build(): void {
     this.radius_p = 70;
-    this.head = this.addPart(0, 100, { diesAt: 10, dies: () => this.die(), refuses: () => this.shut });
+    this.head = this.addPart(0, 100, { diesAt: 10, onDeath: () => this.die(), isProtected: () => this.shut });
     this.head.addBody(this.parent, { radius: 50, tag: 1400 });
-    this.arm = this.addPart(1, 50, { dies: () => {} });
+    this.arm = this.addPart(1, 50, { onDeath: () => {} });
     this.arm.addBody(this.parent, { radius: 30, tag: 1401, offset: { x: 150, y: 0 } });
     for (const part of [this.head, this.arm]) {
-      part.addNumber(this.parent, {});
+      part.addBloodNumber(this.parent, {});
       part.addEffect(this.parent);
     }
   }
@@ -32,7 +32,7 @@ class Probe extends CEntityBoss {
   }
   protected updateFunc(): void {}
   grow(blood: number): BossPart {
-    return this.addPart(2, blood, { dies: () => {} });
+    return this.addPart(2, blood, { onDeath: () => {} });
   }
   private die(): void {
     this.startDying();
@@ -49,7 +49,7 @@ function fight(type: BossType, rows: number[], time: number[]) {
   battle.start();
   const { world, step } = battle;
   Object.assign(world.player, { invincible: true, invincibleTime: 1000 });
-  for (let i = 0; i < 900 && !liveBosses().length; i++) step();
+  for (let i = 0; i < 900 && !bossesInBattle().length; i++) step();
   battle.seconds(2);
   return battle;
 }
@@ -59,7 +59,7 @@ test('knives, effects and aimed hits hurt only the part that they hit; the stage
   const probe = { id: 1, type: BossType.Ice, die_enemys: '900*3', gold: 30 };
   GConfig.addMapBossIceData(Object.assign(new ConfigMapBossIceData(), probe));
   const { world, hud, popups, seconds } = fight(BossType.Ice, [1], [0]);
-  const boss = liveBosses()[0] as Probe;
+  const boss = bossesInBattle()[0] as Probe;
   const blood = () => [boss.head.blood, boss.arm.blood];
   const [head, arm] = boss.getListDWLasterTarget(boss.node.toWorld(), 0);
 
@@ -98,7 +98,7 @@ test('a part of a boss has more blood if the hero has extra knife rings, and les
   GConfig.addMapBossIceData(Object.assign(new ConfigMapBossIceData(), { id: 1, type: BossType.Ice }));
   fight(BossType.Ice, [1], [0]);
   Object.assign(GValue, { EdgeKnifeEnemyBloodFactor: 1.3, StageFailFinish: true, FailRatio: 0.7 });
-  expect((liveBosses()[0] as Probe).grow(100).blood).toBeCloseTo(91);
+  expect((bossesInBattle()[0] as Probe).grow(100).blood).toBeCloseTo(91);
   Object.assign(GValue, { EdgeKnifeEnemyBloodFactor: 1, StageFailFinish: false });
 });
 
@@ -113,15 +113,15 @@ test('lifting the finger slows the battle until the last boss of the stage, and 
     world.setTouching(true);
     return slow;
   };
-  const kill = () => liveBosses()[0]!.attack(0, 1000, 1500);
+  const kill = () => bossesInBattle()[0]!.attack(0, 1000, 1500);
   expect(lift()).toBe(true);
   kill();
   expect([GValue.PauseSlowRatio, lift()]).toEqual([1, true]);
   seconds(3);
-  expect([liveBosses().length, lift()]).toEqual([0, true]);
+  expect([bossesInBattle().length, lift()]).toEqual([0, true]);
   seconds(6);
   for (const _boss of ['last', 'young']) {
-    expect([liveBosses().length, lift()]).toEqual([1, true]);
+    expect([bossesInBattle().length, lift()]).toEqual([1, true]);
     kill();
     seconds(3);
   }

@@ -1,6 +1,6 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { expect, test, vi } from 'vitest';
-import { liveBosses } from '../../../src/battle/boss/live';
+import { bossesInBattle } from '../../../src/battle/boss/live';
 import type { CEntityBossScorpion } from '../../../src/battle/boss/scorpion/CEntityBossScorpion';
 import { insideView } from '../../../src/battle/boss/scorpion/dash';
 import { E_CTag, Enum_Audio } from '../../../src/common/CommonEnum';
@@ -135,9 +135,9 @@ test('a scorpion throws out its enemies 64 frames after the last hit, and is rem
   seconds(64 * f - 0.05);
   expect([world.Enemys.length, freed.mock.calls.length]).toEqual([0, 0]);
   seconds(0.1);
-  expect([world.Enemys.length, freed.mock.lastCall?.[1], liveBosses().length]).toEqual([2, 0.5, 1]);
+  expect([world.Enemys.length, freed.mock.lastCall?.[1], bossesInBattle().length]).toEqual([2, 0.5, 1]);
   seconds(0.9);
-  expect(liveBosses().length).toBe(1);
+  expect(bossesInBattle().length).toBe(1);
   seconds(0.1);
-  expect([liveBosses().length, boss.node.isValid]).toEqual([0, false]);
+  expect([bossesInBattle().length, boss.node.isValid]).toEqual([0, false]);
 });

@@ -7,8 +7,8 @@ import { CEntityBossSiamese } from '../../../src/battle/boss/siamese/CEntityBoss
 import { BossType } from '../../../src/common/Types';
 import { GConfig } from '../../../src/config/GConfig';
 import type { Vec2 } from '../../../src/engine';
-import { Eyes, gap } from '../../../tools/autoplay/eyes';
-import { kills, nameOf, Witness } from '../../../tools/autoplay/Witness';
+import { Eyes, outlineDistance } from '../../../tools/autoplay/eyes';
+import { deadlyKinds, reportName, Witness } from '../../../tools/autoplay/Witness';
 import { addLevel, type Battle, openWorld, TICK } from '../../support/battle';
 import { fillTables } from '../../support/tables';
 
@@ -77,14 +77,14 @@ function watch({ engine, world, seconds }: Battle): Map<string, { all: number; u
     const sight = eyes.look();
     const before = held;
     held = new Set();
-    for (const thing of sight.things.filter(({ kind }) => kills.includes(kind)))
-      for (const place of places.filter((one) => gap(thing, one) < RADIUS)) {
+    for (const thing of sight.things.filter(({ kind }) => deadlyKinds.includes(kind)))
+      for (const place of places.filter((one) => outlineDistance(thing, one) < RADIUS)) {
         held.add(place);
         if (before.has(place) || now < 1) continue;
-        const count = counts.get(nameOf(thing)) ?? { all: 0, unseen: 0 };
-        counts.set(nameOf(thing), count);
+        const count = counts.get(reportName(thing)) ?? { all: 0, unseen: 0 };
+        counts.set(reportName(thing), count);
         count.all++;
-        if (!witness.signOf(thing, place)) count.unseen++;
+        if (!witness.warningOf(thing, place)) count.unseen++;
       }
     witness.remember(sight);
   }

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { liveBosses } from '../../../src/battle/boss/live';
+import { bossesInBattle } from '../../../src/battle/boss/live';
 import type { CEntityBossSiamese } from '../../../src/battle/boss/siamese/CEntityBossSiamese';
 import { Enum_Audio } from '../../../src/common/CommonEnum';
 import { BossType } from '../../../src/common/Types';
@@ -26,7 +26,7 @@ function open(preBoss: string[], more: Partial<ConfigMapBossSiameseData> = {}) {
   const arena = openArena(BossType.Siamese);
   const card = vi.spyOn(arena.world.gameUI, 'showBossTips').mockImplementation(() => {});
   const boss = arena.enter<CEntityBossSiamese>();
-  const others = () => liveBosses().filter((one) => one !== (boss as never));
+  const others = () => bossesInBattle().filter((one) => one !== (boss as never));
   const fell = () => {
     for (const other of others()) other.attack(0, 1e6, 1500);
   };
@@ -166,7 +166,8 @@ test('a siamese egg, and a line between two small heads, can be seen for half a 
     minLength: 0,
     forbidMergeTime: 3,
   });
-  const armed = (name: string) => below(name).map((node) => node.getAllBelow(Collider).some(({ enabled }) => enabled));
+  const armed = (name: string) =>
+    below(name).map((node) => node.getAllInSubtree(Collider).some(({ enabled }) => enabled));
   const waitFor = (name: string) => {
     for (let tick = 0; tick < 600 && !below(name).some(({ active }) => active); tick++) step();
   };
@@ -183,9 +184,9 @@ test('a siamese egg, and a line between two small heads, can be seen for half a 
   const line = () => below('small_line_1').find(({ active }) => active)!;
   expect(line().opacity).toBeLessThan(128);
   seconds(0.45);
-  expect(line().getAllBelow(Collider)[0]!.enabled).toBe(false);
+  expect(line().getAllInSubtree(Collider)[0]!.enabled).toBe(false);
   seconds(0.1);
-  expect([line().getAllBelow(Collider)[0]!.enabled, line().opacity]).toEqual([true, 255]);
+  expect([line().getAllInSubtree(Collider)[0]!.enabled, line().opacity]).toEqual([true, 255]);
 });
 
 test('small siamese heads come out of the large one, spit fans of enemies away from the hero, and merge again', () => {
@@ -218,7 +219,7 @@ test('a dead siamese boss is removed only when it has burst', () => {
   card.mock.lastCall![1]!();
   boss.attack(0, 1e6);
   seconds(1);
-  expect(liveBosses().length).toBe(1);
+  expect(bossesInBattle().length).toBe(1);
   seconds(4);
-  expect([liveBosses().length, boss.node.isValid]).toEqual([0, false]);
+  expect([bossesInBattle().length, boss.node.isValid]).toEqual([0, false]);
 });

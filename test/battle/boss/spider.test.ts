@@ -1,6 +1,6 @@
 import { describe, expect, it, test, vi } from 'vitest';
 import { CEntityDWLaserTarget } from '../../../src/battle/boss/CEntityDWLaserTarget';
-import { liveBosses } from '../../../src/battle/boss/live';
+import { bossesInBattle } from '../../../src/battle/boss/live';
 import type { CEntityBossSpider } from '../../../src/battle/boss/spider/CEntityBossSpider';
 import type { EnemyEvents } from '../../../src/battle/enemy/events';
 import { E_CTag } from '../../../src/common/CommonEnum';
@@ -27,13 +27,13 @@ function openNest() {
     },
   };
 }
-const spiders = () => liveBosses() as unknown as CEntityBossSpider[];
+const spiders = () => bossesInBattle() as unknown as CEntityBossSpider[];
 
 describe('a spider', () => {
   it('dies when its blood falls to `hp_die` of its row; its number still shows that blood', () => {
     addSpider(1, { hp_die: 100 });
     const boss = openNest().spider(1);
-    const text = vi.spyOn(boss.node.getAllBelow(PfNum)[0]!, 'setString');
+    const text = vi.spyOn(boss.node.getAllInSubtree(PfNum)[0]!, 'setString');
     cut(boss, 899);
     expect([boss.isDead, text.mock.lastCall]).toEqual([false, ['101']]);
     cut(boss, 1);
@@ -52,7 +52,7 @@ describe('a spider', () => {
       return count;
     };
     expect(ticks(() => arena.world.Enemys.length === 2)).toBe(Math.ceil(38 * f * 60));
-    expect(ticks(() => liveBosses().length === 0)).toBe(60);
+    expect(ticks(() => bossesInBattle().length === 0)).toBe(60);
     expect(boss.node.isValid).toBe(false);
   });
 
@@ -65,7 +65,7 @@ describe('a spider', () => {
     arena.step();
     for (const { node } of [boss, thrown]) {
       expect(Math.abs(node.rotation)).toBeGreaterThan(45);
-      expect(node.getAllBelow(PfNum)[0]!.node.rotation + node.rotation).toBeCloseTo(0);
+      expect(node.getAllInSubtree(PfNum)[0]!.node.rotation + node.rotation).toBeCloseTo(0);
     }
   });
 
@@ -130,7 +130,7 @@ describe('a spider', () => {
     const boss = spider(1);
     const cry = vi.spyOn(GAudio, 'playEnemyHurtSound').mockClear();
     const [target] = boss.getListDWLasterTarget(boss.node.toWorld(), 0);
-    const number = vi.spyOn(boss.node.getAllBelow(PfNum)[0]!, 'setString');
+    const number = vi.spyOn(boss.node.getAllInSubtree(PfNum)[0]!, 'setString');
     const hurt = (kind: number) => target!.node.events<EnemyEvents>().emit('hurt', kind, [10, null, 0]);
     const left = () => number.mock.lastCall?.[0];
     hurt(2);

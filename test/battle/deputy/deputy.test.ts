@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { EntityDWKnife } from '../../../src/battle/deputy/EntityDWKnife';
 import type { EntityPlayerDeputyFollow } from '../../../src/battle/deputy/EntityPlayerDeputyFollow';
 import { PlayerDWNormalBase } from '../../../src/battle/deputy/PlayerDWNormalBase';
-import { weapons } from '../../../src/battle/deputy/weapons';
+import { weaponClasses } from '../../../src/battle/deputy/weapons';
 import { GValue } from '../../../src/common/GValue';
 import { DWType, HeroState } from '../../../src/common/Types';
 import { GConfig } from '../../../src/config/GConfig';
@@ -10,9 +10,9 @@ import { Node } from '../../../src/engine';
 import { GFunc } from '../../../src/services/GFunc';
 import { addLevel } from '../../support/battle';
 import { f as frameTime, openStage, round, type Stage } from '../hero/stage';
-import { addWeapon, addWeapons } from './weapons';
+import { addKnifeAndFireRows, addUpgradeRow } from './weapons';
 
-beforeEach(addWeapons);
+beforeEach(addKnifeAndFireRows);
 
 const NO_WEAPON = 99;
 
@@ -54,9 +54,9 @@ describe('the holder of the second weapon', () => {
     holder.setWeapon(DWType.Knife);
     holder.setWeapon(DWType.Fire);
     stage.step(2);
-    expect([holder.getKnives().length, holder.node.getAllBelow(EntityDWKnife).length]).toEqual([6, 6]);
-    expect(holder.node.getAllBelow(PlayerDWNormalBase).length).toBe(0);
-    expect(holder.dwCom).toBeInstanceOf(weapons[DWType.Fire]);
+    expect([holder.getKnives().length, holder.node.getAllInSubtree(EntityDWKnife).length]).toEqual([6, 6]);
+    expect(holder.node.getAllInSubtree(PlayerDWNormalBase).length).toBe(0);
+    expect(holder.dwCom).toBeInstanceOf(weaponClasses[DWType.Fire]);
     stage.step(60);
     expect(holder.getKnives().length).toBe(6);
 
@@ -118,8 +118,8 @@ describe('the holder of the second weapon', () => {
     ['the running stage', 7, 700],
     ['the saved stage, if no stage runs', undefined, 800],
   ])('gives a weapon on trial the upgrade level that is set by %s', (_name, subTryLv, atk) => {
-    addWeapon(DWType.Knife, { lv: 7, atk: 700 });
-    addWeapon(DWType.Knife, { lv: 8, atk: 800 });
+    addUpgradeRow(DWType.Knife, { lv: 7, atk: 700 });
+    addUpgradeRow(DWType.Knife, { lv: 8, atk: 800 });
     addLevel({ level: 1, subTryLv: 8 });
     const stage = openStage({ weapon: DWType.Knife });
     stage.world.levelData = (subTryLv && { subTryLv }) as typeof stage.world.levelData;
@@ -137,14 +137,14 @@ describe('the holder of the second weapon', () => {
       }
       override initKnives(): void {}
     }
-    weapons[NO_WEAPON] = Layer;
+    weaponClasses[NO_WEAPON] = Layer;
     const stage = openStage({ weapon: NO_WEAPON });
     const bomb = () => stage.world.addEntitySys.itemNode.child('bomb');
     expect(bomb()).not.toBeNull();
 
     worn(stage).setWeapon(DWType.Fire);
     expect(bomb()).toBeNull();
-    delete weapons[NO_WEAPON];
+    delete weaponClasses[NO_WEAPON];
   });
 });
 

@@ -5,27 +5,27 @@ import { Enum_Gb } from '../../../src/common/CommonEnum';
 import { DWType } from '../../../src/common/Types';
 import { GConfig } from '../../../src/config/GConfig';
 import { round } from '../hero/stage';
-import { addWeapon, addWeapons, type Duel, duel } from './weapons';
+import { addKnifeAndFireRows, addUpgradeRow, type Duel, openDuel } from './weapons';
 
 beforeEach(() => {
-  addWeapons();
-  addWeapon(DWType.Electricity, { atk: 1, var: '1.5*400*6*256' });
+  addKnifeAndFireRows();
+  addUpgradeRow(DWType.Electricity, { atk: 1, var: '1.5*400*6*256' });
   GConfig.addGbData(Enum_Gb.PropDWParam + DWType.Electricity - 1, '2*10*2');
 });
 afterEach(() => void vi.restoreAllMocks());
 
 /** Starts a stage in which only the lightning hurts enemies, and its charge takes no time. */
 function open(): Duel {
-  const battle = duel(DWType.Electricity);
+  const battle = openDuel(DWType.Electricity);
   const { player } = battle.world;
   for (const blade of player.followPlayerIn!.getKnives()) blade.active = false;
   vi.spyOn(player, 'playDwXuliAnim').mockImplementation((done) => done?.());
   return battle;
 }
 const flying = ({ world }: Duel) =>
-  world.player.followPlayerIn!.node.getAllBelow(ElectricityLineComponent).filter(({ aim }) => aim);
+  world.player.followPlayerIn!.node.getAllInSubtree(ElectricityLineComponent).filter(({ aim }) => aim);
 const addRow = (battle: Duel, count: number) =>
-  Array.from({ length: count }, (_, i) => battle.victim(0, 120 + 100 * i, 20));
+  Array.from({ length: count }, (_, i) => battle.addEnemy(0, 120 + 100 * i, 20));
 
 test.each([
   [false, 6, 256],
@@ -49,7 +49,7 @@ test.each([
 
 test('a bolt ends at its victim, even if the victim is rotated and scaled', () => {
   const battle = open();
-  const { enemy } = battle.victim(232, 0);
+  const { enemy } = battle.addEnemy(232, 0);
   Object.assign(enemy.node, { rotation: 90, scaleX: 0.5, scaleY: 0.5 });
   while (flying(battle).length === 0) battle.step();
   const [{ node }] = flying(battle) as [ElectricityLineComponent];

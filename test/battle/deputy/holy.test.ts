@@ -1,15 +1,15 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { DWType, WorldEffect } from '../../../src/common/Types';
-import { addWeapon, addWeapons, type Duel, duel } from './weapons';
+import { addKnifeAndFireRows, addUpgradeRow, type Duel, openDuel } from './weapons';
 
 beforeEach(() => {
-  addWeapons();
-  addWeapon(DWType.Holy, { atk: 1, var: '200*400*100*60*1*10' });
+  addKnifeAndFireRows();
+  addUpgradeRow(DWType.Holy, { atk: 1, var: '200*400*100*60*1*10' });
 });
 afterEach(() => void vi.restoreAllMocks());
 
 function open(): Duel {
-  const battle = duel(DWType.Holy);
+  const battle = openDuel(DWType.Holy);
   vi.spyOn(battle.world.player, 'playDwXuliAnim').mockImplementation((done) => done?.());
   return battle;
 }
@@ -26,8 +26,8 @@ test('the holy sword lands ahead of the hero, and its light hurts enemies until 
   expect([x >= 160, x <= 560, y >= 1030, y <= 1136]).toEqual([true, true, true, true]);
 
   const hero = battle.world.player.node.toWorld();
-  const inside = battle.victim(x - hero.x + 100, y - hero.y - 100);
-  const outside = battle.victim(x - hero.x, y - hero.y - 400);
+  const inside = battle.addEnemy(x - hero.x + 100, y - hero.y - 100);
+  const outside = battle.addEnemy(x - hero.x, y - hero.y - 400);
   stepUntilAttraction(battle, false);
   battle.seconds(0.5);
 
@@ -36,7 +36,7 @@ test('the holy sword lands ahead of the hero, and its light hurts enemies until 
 });
 
 test('no holy sword falls once the stage is won; a change of weapons removes the sword and its attraction', () => {
-  const battle = duel(DWType.Holy);
+  const battle = openDuel(DWType.Holy);
   const { player } = battle.world;
   const charge = vi.spyOn(player, 'playDwXuliAnim').mockImplementation(() => {});
   for (let i = 0; i < 900 && charge.mock.calls.length === 0; i++) battle.step();

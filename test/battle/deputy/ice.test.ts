@@ -5,7 +5,7 @@ import { KVTools } from '../../../src/common/KVTools';
 import { DWType, EnemyBuff } from '../../../src/common/Types';
 import { GConfig } from '../../../src/config/GConfig';
 import { f as frameTime, round } from '../hero/stage';
-import { addWeapon, addWeapons, type Duel, duel } from './weapons';
+import { addKnifeAndFireRows, addUpgradeRow, type Duel, openDuel } from './weapons';
 
 /** Seconds of slowness, speed of slowed enemies, seconds hidden, seconds shown, damage per second. */
 const upgradeRow = '2*0.4*0.5*2*100';
@@ -13,14 +13,14 @@ const FIRST_ROTATION = 30;
 let finishCharge: (() => void) | undefined;
 
 beforeEach(() => {
-  addWeapons();
-  addWeapon(DWType.Ice, { atk: 1, var: upgradeRow });
+  addKnifeAndFireRows();
+  addUpgradeRow(DWType.Ice, { atk: 1, var: upgradeRow });
   GConfig.addGbData(Enum_Gb.PropDWParam + DWType.Ice - 1, '2*1*2');
 });
 afterEach(() => void vi.restoreAllMocks());
 
 function open(): Duel {
-  const battle = duel(DWType.Ice);
+  const battle = openDuel(DWType.Ice);
   const { player } = battle.world;
   for (const blade of player.followPlayerIn!.getKnives()) blade.active = false;
   vi.spyOn(player, 'playDwXuliAnim').mockImplementation((done) => {
@@ -40,7 +40,7 @@ function openWithColumns(): Duel {
   battle.engine.step(0);
   return battle;
 }
-const glands = ({ world }: Duel) => world.addEntitySys.itemNode.getAllBelow(IceGland).map(({ node }) => node);
+const glands = ({ world }: Duel) => world.addEntitySys.itemNode.getAllInSubtree(IceGland).map(({ node }) => node);
 const pointAt = (rotation: number, distance: number): [number, number] => {
   const angle = (rotation * Math.PI) / 180;
   return [distance * Math.sin(angle), distance * Math.cos(angle)];
@@ -67,9 +67,9 @@ test('four ice columns come out in a cross, 60 from the hero, and stay there whe
 
 test('an ice column does 20 damage at once, then 100 per second; two columns do no more', () => {
   const battle = openWithColumns();
-  const nearTip = battle.victim(...pointAt(30, 300));
-  const between = battle.victim(0, 0, 90);
-  const away = battle.victim(...pointAt(75, 300));
+  const nearTip = battle.addEnemy(...pointAt(30, 300));
+  const between = battle.addEnemy(0, 0, 90);
+  const away = battle.addEnemy(...pointAt(75, 300));
   battle.engine.step(0);
 
   const hitCounts: number[] = [];
@@ -95,7 +95,7 @@ test('ice columns grow from the base, hurt enemies until they shatter, and come 
   expect([sizes()[0], sizes()[6]]).toEqual([0.5, 0.75]);
   battle.seconds(3 * frameTime + 0.02);
   expect(sizes()).toEqual([1, 1, 0.95, 0.9, 0.85, 0.8, 0.75]);
-  const { lost } = battle.victim(...pointAt(30, 300));
+  const { lost } = battle.addEnemy(...pointAt(30, 300));
   battle.seconds(2);
   expect(column().map(({ opacity }) => opacity)).toEqual([0, 0, 0, 0, 0, 0, 0]);
 
@@ -104,7 +104,7 @@ test('ice columns grow from the base, hurt enemies until they shatter, and come 
   battle.seconds(0.6);
   expect([gland!.opacity, lost.length]).toEqual([0, hits]);
 
-  const late = battle.victim(...pointAt(120, 300));
+  const late = battle.addEnemy(...pointAt(120, 300));
   battle.step();
   finishCharge!();
   battle.step();
@@ -114,7 +114,7 @@ test('ice columns grow from the base, hurt enemies until they shatter, and come 
 test('boosted ice columns do double damage, and last for the 1 s that the booster sets', () => {
   const battle = openWithColumns();
   const { player } = battle.world;
-  const { lost } = battle.victim(...pointAt(30, 300));
+  const { lost } = battle.addEnemy(...pointAt(30, 300));
   player.enterDWStrong(true);
   battle.seconds(0.1);
   expect(lost).toEqual([40]);

@@ -9,10 +9,10 @@ import { Node } from '../../../src/engine';
 import { GAudio } from '../../../src/services/GAudio';
 import { resetAudio } from '../../support/run';
 import { round } from '../hero/stage';
-import { addWeapon, addWeapons, type Duel, duel } from './weapons';
+import { addKnifeAndFireRows, addUpgradeRow, type Duel, openDuel } from './weapons';
 
 const open = (): Duel => {
-  const battle = duel(DWType.Laser);
+  const battle = openDuel(DWType.Laser);
   // its blades cut, too
   for (const blade of battle.world.player.followPlayerIn!.getKnives()) blade.active = false;
   // the hum starts in the same tick as a beam only if its clip is loaded
@@ -20,20 +20,20 @@ const open = (): Duel => {
   battle.step();
   return battle;
 };
-const beams = ({ world }: Duel) => world.player.followPlayerIn!.node.getAllBelow(LaserComponent);
+const beams = ({ world }: Duel) => world.player.followPlayerIn!.node.getAllInSubtree(LaserComponent);
 const hums = () => GAudio.isPlaying(Enum_Audio.laserAtk);
 
 beforeEach(() => {
   resetAudio();
-  addWeapons();
-  addWeapon(DWType.Laser, { atk: 1, var: '360*2*1.5*71' });
+  addKnifeAndFireRows();
+  addUpgradeRow(DWType.Laser, { atk: 1, var: '360*2*1.5*71' });
   GConfig.addGbData(Enum_Gb.PropDWParam + DWType.Laser - 1, '2*4*2');
 });
 afterEach(() => void vi.restoreAllMocks());
 
 test('a laser beam runs from a circle around the hero to the edge of its victim', () => {
   const battle = open();
-  battle.victim(300, 0, 50);
+  battle.addEnemy(300, 0, 50);
   battle.step();
   const [{ node }] = beams(battle) as [LaserComponent];
   const [ray, , tip] = node.children;
@@ -47,7 +47,7 @@ test('a laser beam runs from a circle around the hero to the edge of its victim'
 
 test('a laser beam still ends at the edge of its victim after the hero has moved', () => {
   const battle = open();
-  const { enemy } = battle.victim(300, 0, 50);
+  const { enemy } = battle.addEnemy(300, 0, 50);
   battle.step();
   battle.world.player.node.x += 25;
   battle.step();
@@ -57,7 +57,7 @@ test('a laser beam still ends at the edge of its victim after the hero has moved
 
 test('a laser beam hits 12 times in 33 ticks: the first hit comes at once, and it starts anew after 1.5 s', () => {
   const battle = open();
-  const { lost } = battle.victim(0, 200);
+  const { lost } = battle.addEnemy(0, 200);
   battle.step(33, 3 / 64);
   expect(lost.map((damage) => Math.round(damage * 100) / 100)).toEqual(Array(12).fill(7.1));
 });
@@ -66,7 +66,7 @@ test('two laser beams hit the nearest enemies; boosted, four beams do double dam
   const error = vi.spyOn(console, 'error').mockImplementation(() => {});
   const battle = open();
   const { world, step } = battle;
-  const crowd = [100, 150, 200, 250, 300].map((y) => battle.victim(0, y, 10));
+  const crowd = [100, 150, 200, 250, 300].map((y) => battle.addEnemy(0, y, 10));
   const struck = () => crowd.map(({ lost }) => Math.round(10 * (lost[0] ?? 0)) / 10);
   step();
   expect([struck(), beams(battle).length]).toEqual([[7.1, 7.1, 0, 0, 0], 2]);
@@ -105,8 +105,8 @@ test('laser beams leave enemies that die or get out of reach; their sound plays 
   const battle = open();
   const { step } = battle;
   expect(hums()).toBe(false);
-  const first = battle.victim(200, 0);
-  const second = battle.victim(0, -200);
+  const first = battle.addEnemy(200, 0);
+  const second = battle.addEnemy(0, -200);
   step();
   expect([beams(battle).length, hums()]).toEqual([2, true]);
   second.enemy.node.y -= 500;
@@ -119,7 +119,7 @@ test('laser beams leave enemies that die or get out of reach; their sound plays 
 
 test('laser beams stop while a boss is introduced, and hit again once the boss card is closed', () => {
   const battle = open();
-  const { lost } = battle.victim(0, 200);
+  const { lost } = battle.addEnemy(0, 200);
   const hits = (then: (world: Duel['world']) => void) => {
     then(battle.world);
     lost.length = 0;
@@ -135,7 +135,7 @@ test('laser beams stop while a boss is introduced, and hit again once the boss c
 test('laser beams end when the hero dies; a change of weapons removes everything that the laser has added', () => {
   const battle = open();
   const holder = battle.world.player.followPlayerIn!;
-  battle.victim(200, 0);
+  battle.addEnemy(200, 0);
   battle.step();
   holder.die();
   expect([beams(battle).length, hums()]).toEqual([0, false]);

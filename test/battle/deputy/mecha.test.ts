@@ -1,17 +1,17 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { DWType } from '../../../src/common/Types';
 import { f as frameTime } from '../../support/battle';
-import { addWeapon, addWeapons, type Duel, duel } from './weapons';
+import { addKnifeAndFireRows, addUpgradeRow, type Duel, openDuel } from './weapons';
 
 beforeEach(() => {
-  addWeapons();
-  addWeapon(DWType.Mecha, { atk: 1, var: '1*2' });
+  addKnifeAndFireRows();
+  addUpgradeRow(DWType.Mecha, { atk: 1, var: '1*2' });
 });
 afterEach(() => void vi.restoreAllMocks());
 
 /** Starts a stage up to the moment when the suit begins to form: the ring stops turning. */
 function openAtStartOfSuit(): Duel {
-  const battle = duel(DWType.Mecha);
+  const battle = openDuel(DWType.Mecha);
   const { node } = battle.world.player.followPlayerIn!;
   for (let i = 0, last = Number.NaN; i < 600 && node.rotation !== last; i++) {
     last = node.rotation;
@@ -34,7 +34,7 @@ test.each([
 });
 
 test('the hero’s death does not restart the wait for the next mecha suit', () => {
-  const battle = duel(DWType.Mecha);
+  const battle = openDuel(DWType.Mecha);
   const { player } = battle.world;
   const charge = vi.spyOn(player, 'playDwXuliAnim');
   battle.seconds(0.8);
@@ -48,7 +48,7 @@ test('when the mecha suit comes off, enemies are pushed back unhurt, and the her
   const battle = openAtStartOfSuit();
   const { player } = battle.world;
   battle.seconds(43 * frameTime + 1.8);
-  const { enemy, lost } = battle.victim(0, 300);
+  const { enemy, lost } = battle.addEnemy(0, 300);
   vi.spyOn(enemy, 'getMoveType').mockReturnValue(0);
   const y = enemy.node.y;
   battle.seconds(0.9);
@@ -68,7 +68,7 @@ test('if the stage is won while the mecha suit forms, the hero stays visible and
 });
 
 test('a preview of the mecha suit ends when a stage starts, or when it is closed while the suit forms', () => {
-  const battle = duel(DWType.Mecha);
+  const battle = openDuel(DWType.Mecha);
   const holder = battle.world.player.followPlayerIn!;
   const parts = () => holder.getKnives().map((node) => node.child('skill')!.opacity);
   for (const end of [() => holder.resetData(), () => holder.excuteFunction('playUIAnim', false)]) {

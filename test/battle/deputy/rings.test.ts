@@ -3,14 +3,14 @@ import { EntityDWKnife } from '../../../src/battle/deputy/EntityDWKnife';
 import { DWType, HeroState } from '../../../src/common/Types';
 import { TData } from '../../../src/save/TData';
 import { openStage, round, type Stage } from '../hero/stage';
-import { addWeapon, addWeapons, duel } from './weapons';
+import { addKnifeAndFireRows, addUpgradeRow, openDuel } from './weapons';
 
-beforeEach(addWeapons);
+beforeEach(addKnifeAndFireRows);
 
 /** Starts a stage with an enemy that stands on the ring of blades. */
 function fight(weapon: DWType) {
-  const battle = duel(weapon);
-  return { ...battle, ...battle.victim(85, 0, 10) };
+  const battle = openDuel(weapon);
+  return { ...battle, ...battle.addEnemy(85, 0, 10) };
 }
 
 test('a second weapon has a ring of six blades at equal distances, each with its own shadow', () => {
@@ -87,7 +87,7 @@ test('the booster doubles the burn damage, and shows only one image even if it b
 });
 
 test('an upgrade of the weapon Fire counts for the burn damage of the next stage', () => {
-  addWeapon(DWType.Fire, { lv: 2, atk: 36, var: '3.5*200' });
+  addUpgradeRow(DWType.Fire, { lv: 2, atk: 36, var: '3.5*200' });
   const { hero } = openStage({ weapon: DWType.Fire });
   TData.setPropertyLv_Sub(DWType.Fire, 2);
   hero.gameWillStart();

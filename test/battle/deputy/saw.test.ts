@@ -5,19 +5,19 @@ import { Enum_Gb } from '../../../src/common/CommonEnum';
 import { GValue } from '../../../src/common/GValue';
 import { DWType, HeroState } from '../../../src/common/Types';
 import { GConfig } from '../../../src/config/GConfig';
-import { addWeapon, addWeapons, type Duel, duel } from './weapons';
+import { addKnifeAndFireRows, addUpgradeRow, type Duel, openDuel } from './weapons';
 
 const REST_SECONDS = 0.5;
 /** `row`: number of wheels, seconds of rest, seconds until their return, speed, return speed, damage per second. */
 function open(row: string): Duel {
-  addWeapon(DWType.Saw, { atk: 1, var: row });
-  const battle = duel(DWType.Saw);
+  addUpgradeRow(DWType.Saw, { atk: 1, var: row });
+  const battle = openDuel(DWType.Saw);
   const { player } = battle.world;
   for (const blade of player.followPlayerIn!.getKnives()) blade.active = false;
   vi.spyOn(player, 'playDwXuliAnim').mockImplementation((done) => done?.());
   return battle;
 }
-const wheels = ({ world }: Duel) => world.addEntitySys.playerNode.getAllBelow(SawWheel);
+const wheels = ({ world }: Duel) => world.addEntitySys.playerNode.getAllInSubtree(SawWheel);
 const shown = (battle: Duel) => wheels(battle).filter((wheel) => wheel.getShow());
 function thrown(battle: Duel): SawWheel[] {
   while (shown(battle).length === 0) battle.step();
@@ -26,7 +26,7 @@ function thrown(battle: Duel): SawWheel[] {
 const sum = (list: readonly number[]) => list.reduce((all, one) => all + one, 0);
 
 beforeEach(() => {
-  addWeapons();
+  addKnifeAndFireRows();
   GConfig.addGbData(Enum_Gb.PropDWParam + DWType.Saw - 1, '2*2');
 });
 afterEach(() => void vi.restoreAllMocks());
@@ -95,7 +95,7 @@ test.each([
   [2, 300],
 ])('an enemy that touches %i saw wheels for 0.5 s takes %i damage', (count, damage) => {
   const battle = open(`${count}*${REST_SECONDS}*60*0*900*300`);
-  const { lost, enemy } = battle.victim(0, 500, 30);
+  const { lost, enemy } = battle.addEnemy(0, 500, 30);
   const all = thrown(battle);
   battle.seconds(1);
 
@@ -116,7 +116,7 @@ test.each([
 test('the booster and the hero’s strong state multiply the damage by saw wheels', () => {
   const battle = open(`1*${REST_SECONDS}*60*0*900*60`);
   const { player } = battle.world;
-  const { lost, enemy } = battle.victim(0, 500, 30);
+  const { lost, enemy } = battle.addEnemy(0, 500, 30);
   const [{ node }] = thrown(battle) as [SawWheel];
   battle.seconds(1);
   Object.assign(node, node.parent!.toLocal(enemy.node.toWorld()));

@@ -1,18 +1,18 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { DWType, EnemyBuff } from '../../../src/common/Types';
-import { addWeapon, addWeapons, type Duel, duel } from './weapons';
+import { addKnifeAndFireRows, addUpgradeRow, type Duel, openDuel } from './weapons';
 
 /** Damage of the dart, seconds to the next search, damage of the poison per second, seconds of poison. */
 const upgradeRow = '400*1.5*50*3';
 
 beforeEach(() => {
-  addWeapons();
-  addWeapon(DWType.Tentacles, { atk: 1, var: upgradeRow });
+  addKnifeAndFireRows();
+  addUpgradeRow(DWType.Tentacles, { atk: 1, var: upgradeRow });
 });
 afterEach(() => void vi.restoreAllMocks());
 
 function open(): Duel {
-  const battle = duel(DWType.Tentacles);
+  const battle = openDuel(DWType.Tentacles);
   const { player } = battle.world;
   for (const blade of player.followPlayerIn!.getKnives()) blade.active = false;
   vi.spyOn(player, 'playDwXuliAnim').mockImplementation((done) => done?.());
@@ -25,7 +25,7 @@ const stepUntilLaunch = (battle: Duel) => {
 
 test('a dart hurts and poisons the enemy with the most blood, but not its neighbours', () => {
   const battle = open();
-  const crowd = [5, 9000, 300].map((blood, i) => battle.victim(100 * (i - 1), 500, 20, blood));
+  const crowd = [5, 9000, 300].map((blood, i) => battle.addEnemy(100 * (i - 1), 500, 20, blood));
   stepUntilLaunch(battle);
   battle.seconds(0.5);
   expect(crowd.map(({ lost }) => lost[0])).toEqual([undefined, 400, undefined]);
@@ -38,7 +38,7 @@ test('a dart hurts and poisons the enemy with the most blood, but not its neighb
 
 test.each([1 / 60, 1 / 20])('with ticks of %f s, a dart hits its victim from any distance', (dt) => {
   const battle = open();
-  const { enemy, lost } = battle.victim(0, 400);
+  const { enemy, lost } = battle.addEnemy(0, 400);
   for (const distance of [300, 317, 333, 351]) {
     enemy.node.y = battle.world.player.getPositionForMap().y + distance;
     lost.length = 0;
@@ -50,7 +50,7 @@ test.each([1 / 60, 1 / 20])('with ticks of %f s, a dart hits its victim from any
 
 test('a dart whose victim dies before the hit bursts where the victim was, and hurts nobody', () => {
   const battle = open();
-  const [victim, other] = [battle.victim(0, 600, 20, 900), battle.victim(60, 600, 20, 500)];
+  const [victim, other] = [battle.addEnemy(0, 600, 20, 900), battle.addEnemy(60, 600, 20, 500)];
   stepUntilLaunch(battle);
   battle.step(2);
   victim.enemy.bloodChange(-1e6);
@@ -67,7 +67,7 @@ test('no dart is launched before there is an enemy; the pause until the next one
   const { player } = battle.world;
   battle.seconds(3);
   expect(player.playDwXuliAnim).not.toHaveBeenCalled();
-  battle.victim(0, 500);
+  battle.addEnemy(0, 500);
   battle.seconds(0.12);
   expect(player.playDwXuliAnim).toHaveBeenCalledTimes(1);
 
@@ -80,7 +80,7 @@ test('no dart is launched before there is an enemy; the pause until the next one
 test('booster and strong state don’t change the damage by dart and poison; a flying dart disappears at the end', () => {
   const battle = open();
   const { player } = battle.world;
-  const { lost } = battle.victim(0, 500);
+  const { lost } = battle.addEnemy(0, 500);
   player.enterDWStrong(true);
   player.updateState(4);
   stepUntilLaunch(battle);

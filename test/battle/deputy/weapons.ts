@@ -7,13 +7,13 @@ import { GConfig } from '../../../src/config/GConfig';
 import { ConfigPropertyArmsSubData } from '../../../src/config/records/upgrades';
 import { addLevel, addMonster, type Battle, openWorld } from '../../support/battle';
 
-export function addWeapon(fun: DWType, row: Partial<ConfigPropertyArmsSubData>): void {
+export function addUpgradeRow(fun: DWType, row: Partial<ConfigPropertyArmsSubData>): void {
   GConfig.addPropertyArmsSubData(Object.assign(new ConfigPropertyArmsSubData(), { fun, lv: 1 }, row));
 }
 
-export function addWeapons(): void {
-  addWeapon(DWType.Knife, { atk: 100 });
-  addWeapon(DWType.Fire, { atk: 33, var: '3.5*166' });
+export function addKnifeAndFireRows(): void {
+  addUpgradeRow(DWType.Knife, { atk: 100 });
+  addUpgradeRow(DWType.Fire, { atk: 33, var: '3.5*166' });
   GConfig.addGbData(Enum_Gb.PropDWParam + DWType.Knife - 1, '2');
   GConfig.addGbData(Enum_Gb.PropDWParam + DWType.Fire - 1, '2*2');
 }
@@ -25,11 +25,11 @@ export interface Victim {
 }
 export interface Duel extends Battle {
   /** Adds an enemy at a position relative to the hero. */
-  victim(x: number, y: number, radius?: number, blood?: number): Victim;
+  addEnemy(x: number, y: number, radius?: number, blood?: number): Victim;
 }
 
 /** Starts a stage in which the hero stands still, can't die, and has only the second weapon. */
-export function duel(weapon: DWType): Duel {
+export function openDuel(weapon: DWType): Duel {
   addLevel({ level: 2 });
   const battle = openWorld({ record: { cur_sub: weapon } });
   battle.start();
@@ -39,7 +39,7 @@ export function duel(weapon: DWType): Duel {
   world.player.followPlayerOut.node.active = false;
   return {
     ...battle,
-    victim(x, y, radius = 20, blood = 100_000) {
+    addEnemy(x, y, radius = 20, blood = 100_000) {
       addMonster(900, { moveType: 4, blood: { x: blood, y: blood } });
       const hero = world.player.getPositionForMap();
       const enemy = world.addEntitySys.addBossFireEnemys(900, { x: 0, y: -1 }, { x: hero.x + x, y: hero.y + y })!;

@@ -2,12 +2,12 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { EntityDWKnife } from '../../../src/battle/deputy/EntityDWKnife';
 import { DWType } from '../../../src/common/Types';
 import { f as frameTime } from '../../support/battle';
-import { addWeapon, addWeapons, type Duel, duel } from './weapons';
+import { addKnifeAndFireRows, addUpgradeRow, type Duel, openDuel } from './weapons';
 
 /** The wings rest for 1 s, and close 2 s after they began to open. Open, they do three times the damage. */
 beforeEach(() => {
-  addWeapons();
-  addWeapon(DWType.Wing, { atk: 10, var: '1*2*3' });
+  addKnifeAndFireRows();
+  addUpgradeRow(DWType.Wing, { atk: 10, var: '1*2*3' });
 });
 afterEach(() => void vi.restoreAllMocks());
 
@@ -23,8 +23,8 @@ const stepUntil = (battle: Duel, state: number) => {
 };
 
 test('the weapon Wing has 18 blades; 12 of them show, cut and have shadows only while the wings are open', () => {
-  const battle = duel(DWType.Wing);
-  const far = battle.victim(0, 250, 40);
+  const battle = openDuel(DWType.Wing);
+  const far = battle.addEnemy(0, 250, 40);
   const seen = () => blades(battle).filter(({ node, shadow }) => node.opacity > 0 && shadow!.opacity > 0).length;
   expect([blades(battle).length, seen()]).toEqual([18, 6]);
   stepUntil(battle, OPENING);
@@ -43,7 +43,7 @@ test('the weapon Wing has 18 blades; 12 of them show, cut and have shadows only 
 });
 
 test('wings that are opening when the stage is won fold, and open again later', () => {
-  const battle = duel(DWType.Wing);
+  const battle = openDuel(DWType.Wing);
   stepUntil(battle, OPENING);
   holder(battle).gameOver();
   battle.seconds(0.9);

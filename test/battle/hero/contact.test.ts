@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { touchesCircle, touchesFire, touchesSiamese, touchesSnake } from '../../../src/battle/hero/touch';
+import { touchesDeadlyMember, touchesFire, touchesSiamese, touchesSnake } from '../../../src/battle/hero/touch';
 import { GValue } from '../../../src/common/GValue';
 import { BossType, EnemyAction } from '../../../src/common/Types';
 import { Collider, Node } from '../../../src/engine';
@@ -68,8 +68,8 @@ describe('bosses of several parts', () => {
 
   it('the boss Circle does not kill if the first member that touches the hero is harmless', () => {
     const member = (isDead: boolean) => ({ node: at(30), radius: 25, isDead, stateCom: { state: 0 } }) as never;
-    expect(touchesCircle(hero, 10, [member(false)])).toBe(true);
-    expect(touchesCircle(hero, 10, [member(true), member(false)])).toBe(false);
+    expect(touchesDeadlyMember(hero, 10, [member(false)])).toBe(true);
+    expect(touchesDeadlyMember(hero, 10, [member(true), member(false)])).toBe(false);
   });
 
   it('the boss Fire kills the hero with its head or a hand', () => {

@@ -111,7 +111,7 @@ it('every ring follows the hero in the same tick', () => {
   const { hero, step } = openStage({ edge: true, side: true, scale: 0.8 });
   Object.assign(hero.node, { x: 123, y: 456 });
   step();
-  for (const { node } of hero.holders()) {
+  for (const { node } of hero.ringHolders()) {
     expect(round(node)).toEqual({ x: 123, y: 456 });
     expect(node.get(CMoveWithOwnerNode)).not.toBeNull();
   }

@@ -56,7 +56,7 @@ it('a new team applies to all colliders of a knife, a new group only to the coll
   events.emit('changeTag', 4);
   events.emit('changeKnifeAttackGroup', 'otherKnife');
   expect(knife!.teamID).toBe(4);
-  expect(knife!.node.getAllBelow(Collider).map(({ tag, node }) => [tag, node.group])).toEqual([
+  expect(knife!.node.getAllInSubtree(Collider).map(({ tag, node }) => [tag, node.group])).toEqual([
     [4, 'otherKnife'],
     [4, 'landKnife'],
   ]);

@@ -126,7 +126,7 @@ test('walls and blocks have the positions and sizes of their records', () => {
     const { shape: form, tag, node } = collider;
     return form.kind === 'box' ? [tag, form.width, form.height, node.x, node.y] : [tag, form.radius, node.x, node.y];
   };
-  const walls = mapWall.getAllBelow(CEntityWall);
+  const walls = mapWall.getAllInSubtree(CEntityWall);
   expect(walls.map(({ collider }) => shape(collider))).toEqual([
     [0, 476, 500, 238, 0],
     [0, 400, 500, 0, 0],
@@ -137,7 +137,7 @@ test('walls and blocks have the positions and sizes of their records', () => {
     [true, 50, -1],
     [false, 369, 1],
   ]);
-  const [block] = mapWall.getAllBelow(EntityBlock);
+  const [block] = mapWall.getAllInSubtree(EntityBlock);
   expect(shape(block!.colCollider)).toEqual([101, 63, 436, -8, 10]);
   expect(world.mapMgr.blockRectArr).toEqual([{ x: 460.5, y: 392, width: 63, height: 436 }]);
 });
@@ -154,7 +154,7 @@ test.each<[name: string, record: object, radius: number]>([
   addLevel({ level: 2 }, { wL: [record] });
   start();
   const { mapWall, enemyNode } = world.addEntitySys;
-  const [wall] = mapWall.getAllBelow(CEntityWall);
+  const [wall] = mapWall.getAllInSubtree(CEntityWall);
   const body = new Node('body');
   enemyNode.add(body);
   for (const [x, y] of [

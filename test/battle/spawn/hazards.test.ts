@@ -12,7 +12,7 @@ function deadly({ world, step }: Battle, seconds: number): [from: number, to: nu
   const times: number[] = [];
   for (let tick = 1; tick * TICK <= seconds; tick++) {
     step();
-    const harm = world.gameNode.getAllBelow(Collider).filter(({ node }) => node.group === 'otherKnife');
+    const harm = world.gameNode.getAllInSubtree(Collider).filter(({ node }) => node.group === 'otherKnife');
     if (harm.some(({ enabled }) => enabled)) times.push(tick * TICK);
   }
   const round = (time: number) => Math.round(time * 100) / 100;
@@ -44,7 +44,7 @@ test('all beams of a bouncing laser start and end at the same time', () => {
   expect(beams.map(({ opacity }) => opacity)).toEqual([0, 0, 0]);
   seconds(0.2);
   expect(beams.map(({ opacity }) => opacity)).toEqual([255, 255, 255]);
-  const [beam] = mapWall.getAllBelow(Collider);
+  const [beam] = mapWall.getAllInSubtree(Collider);
   expect(beam!.shape).toMatchObject({ kind: 'box', offset: { x: 0, y: -Math.hypot(300, 300) / 2 } });
   seconds(0.5);
   expect([live, mapWall.children.length]).toEqual([[], 0]);
@@ -70,7 +70,7 @@ test('a straight laser is deadly along its whole length', () => {
   seconds(0.1);
   expect(line!.opacity).toBe(255);
   seconds(0.8);
-  expect(arm.getAllBelow(Collider)[0]!.shape).toEqual({
+  expect(arm.getAllInSubtree(Collider)[0]!.shape).toEqual({
     kind: 'box',
     width: 40,
     height: 1280,
@@ -96,7 +96,7 @@ test('an ice stab is deadly only after its warning, and is then removed', () => 
   const battle = openWorld();
   const { enemyNode } = battle.world.addEntitySys;
   battle.world.addEntitySys.addIceStab('1', { x: 360, y: 640 }, 0.5, 1, 1);
-  expect(enemyNode.getAllBelow(Collider)[0]).toMatchObject({ tag: 1402, shape: { kind: 'circle', radius: 80 } });
+  expect(enemyNode.getAllInSubtree(Collider)[0]).toMatchObject({ tag: 1402, shape: { kind: 'circle', radius: 80 } });
   const [from, to] = deadly(battle, 5)!;
   expect([Math.abs(from - 1) < 0.03, Math.abs(to - 2) < 0.03, enemyNode.children.length]).toEqual([true, true, 0]);
 });
@@ -108,7 +108,7 @@ test('a fire line grows after its warning, stays where it is when the boss moves
   Object.assign(head, { x: 100, y: 900 });
   sys.mapWall.add(head);
   const line = sys.addFireLine(head, { x: 0, y: -400 }, 0, 1, 0, 1, 2);
-  const fire = line.getAllBelow(Collider)[0]!;
+  const fire = line.getAllInSubtree(Collider)[0]!;
   seconds(0.95);
   expect([fire.enabled, line.scaleY]).toEqual([false, 1]);
   seconds(0.1);

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import type { EntityEnemy } from '../../../src/battle/enemy/EntityEnemy';
-import { drawRecord } from '../../../src/battle/spawn/enemies';
+import { randomEnemyData } from '../../../src/battle/spawn/enemies';
 import { ShadowMode } from '../../../src/battle/world/ShadowOwnerComponent';
 import { Enum_Gb } from '../../../src/common/CommonEnum';
 import { GValue } from '../../../src/common/GValue';
@@ -97,7 +97,11 @@ test('a pooled node keeps its shadow, and serves only one enemy even if it was p
   const { addEntitySys: sys } = world;
   const frames = vi.spyOn(GValue.Atlas_Shadow, 'frame');
   // a member of the boss Circle, whose shadow follows it in another way
-  const first = sys._addEntityEnemy(drawRecord(addMonster(1, { imageId: 114 })), { x: 0, y: 0 }, ShadowMode.Member);
+  const first = sys._addEntityEnemy(
+    randomEnemyData(addMonster(1, { imageId: 114 })),
+    { x: 0, y: 0 },
+    ShadowMode.Member,
+  );
   expect(frames).toHaveBeenLastCalledWith('se_113');
   const { node, shadow } = first!;
   world.player.node.add(node);
@@ -147,13 +151,13 @@ test('an enemy that a boss throws out is harmless for 0.4 s, but not the next en
   const thrown = sys.addBossFireEnemys(1, { x: 0, y: 1 }, { x: 100, y: 100 })!;
   const until = (ticks: number) => {
     step(ticks);
-    return thrown.isFresh;
+    return thrown.isJustThrown;
   };
   expect([until(0), until(23), until(2)]).toEqual([true, true, false]);
   const other = sys.addBossFireEnemys(1, { x: 0, y: 1 }, { x: 100, y: 100 })!;
   sys.removeEnemy(other.node);
   const [next] = sys.AddEnemy(row, 1, at(0, 0));
-  expect([next, next!.isFresh]).toEqual([other, false]);
+  expect([next, next!.isJustThrown]).toEqual([other, false]);
 });
 
 test('dropped knives start at the same position, each with a different rotation', () => {

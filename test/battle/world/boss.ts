@@ -1,7 +1,7 @@
 /** A boss for tests: it enters within a second, stands still, and dies when a test calls `die`. */
 import { bosses as kinds } from '../../../src/battle/boss/bosses';
 import type { BossCallback, BossComponent, BossRow, Target } from '../../../src/battle/boss/kinds';
-import { enterBoss, leaveBoss } from '../../../src/battle/boss/live';
+import { registerBoss, unregisterBoss } from '../../../src/battle/boss/live';
 import { GValue } from '../../../src/common/GValue';
 import { BossType } from '../../../src/common/Types';
 import { GConfig } from '../../../src/config/GConfig';
@@ -20,7 +20,7 @@ export class TestBoss extends Component implements BossComponent {
 
   init(moveIn: boolean, row: BossRow, onReady: BossCallback, onCreated: BossCallback): void {
     this.row = row;
-    this.key = enterBoss(BossType.Ice, row.id, this);
+    this.key = registerBoss(BossType.Ice, row.id, this);
     onCreated(this);
     if (moveIn) this.after(1, () => onReady(this));
   }
@@ -43,7 +43,7 @@ export class TestBoss extends Component implements BossComponent {
     this.isDead = true;
     GValue.EntityWorld.bossDie(this.node);
     GValue.EntityWorld.after(seconds, () => {
-      leaveBoss(BossType.Ice, this.key);
+      unregisterBoss(BossType.Ice, this.key);
       GValue.EntityWorld.bossDropDW({ x: 1, y: 2 });
     });
   }

@@ -10,7 +10,7 @@ const boss = { x: 600, y: 700, oId: 40 };
 function reach(battle: Battle, map: object = {}): void {
   addLevel({ level: 2 }, { boss, ...map });
   battle.start();
-  for (let i = 0; i < 300 && !battle.world.encounter.running; i++) battle.step();
+  for (let i = 0; i < 300 && !battle.world.encounter.isRunning; i++) battle.step();
 }
 
 test('an introduced boss begins to fight when the boss card is closed, and later bosses come at their times', () => {
@@ -61,9 +61,9 @@ test('an introduced boss begins to fight when the boss card is closed, and later
   first!.die();
   second!.die();
   step();
-  expect(world.encounter.running).toBe(true);
+  expect(world.encounter.isRunning).toBe(true);
   third!.die();
-  expect([world.encounter.running, world.mapMgr.bossData, hud.calls.at(-1)]).toEqual([
+  expect([world.encounter.isRunning, world.mapMgr.bossData, hud.calls.at(-1)]).toEqual([
     false,
     null,
     ['pauseEnemyFinish', 1],
@@ -156,11 +156,11 @@ test('if the map reaches a boss point while a wave is running, the boss fight st
   battle.start();
   for (const enemies of [1, 1]) {
     seconds(1.5);
-    expect([world.encounter.running, world.Enemys.length]).toEqual([false, enemies]);
+    expect([world.encounter.isRunning, world.Enemys.length]).toEqual([false, enemies]);
     world.Enemys[0]!.removeSelf();
   }
   seconds(0.1);
-  expect([world.encounter.running, world.mapMgr.mapStop]).toEqual([true, true]);
+  expect([world.encounter.isRunning, world.mapMgr.mapStop]).toEqual([true, true]);
 });
 
 test('a boss comes only when all enemies are dead and no spawner has enemies left', () => {
@@ -173,7 +173,7 @@ test('a boss comes only when all enemies are dead and no spawner has enemies lef
   battle.start();
   world.addEnemys(world.addEntitySys.AddEnemy(addMonster(101), 1, { x: 0, y: 900, width: 0, height: 0 }));
   seconds(4);
-  expect([world.encounter.running, bosses().length]).toEqual([true, 0]);
+  expect([world.encounter.isRunning, bosses().length]).toEqual([true, 0]);
   world.Enemys[0]!.removeSelf();
   seconds(0.5);
   expect([world.Enemys.length, bosses().length]).toEqual([0, 0]);
@@ -195,7 +195,7 @@ test.each([
   reach(battle);
   boss.oId = 40;
   seconds(3);
-  expect([world.encounter.running, popups[0]?.slice(0, 2)]).toEqual([false, ['PanelOver', true]]);
+  expect([world.encounter.isRunning, popups[0]?.slice(0, 2)]).toEqual([false, ['PanelOver', true]]);
 });
 
 test('when a boss dies whose row says "clear", all plain enemies die, too, and their gold is paid at once', () => {

@@ -19,7 +19,7 @@ function lastEnemy(battle: Battle, map: object = {}) {
   const place = { x: 600, y: 1500, width: 0, height: 0 };
   const [enemy] = world.addEntitySys.AddEnemy(addMonster(101, { speed: { x: 0, y: 0 } }), 1, place);
   world.addEnemy(enemy!);
-  for (let i = 0; i < 600 && !(world.mapMgr.mapOver || world.encounter.running); i++) step();
+  for (let i = 0; i < 600 && !(world.mapMgr.mapOver || world.encounter.isRunning); i++) step();
   step(30);
   return enemy!;
 }
@@ -125,7 +125,7 @@ test('the stage is not won while a boss that another boss has thrown out is aliv
   const [first, part] = bosses();
   first!.die();
   seconds(3);
-  expect([world.encounter.running, names(battle)]).toEqual([false, []]);
+  expect([world.encounter.isRunning, names(battle)]).toEqual([false, []]);
   part!.die();
   seconds(1);
   expect(names(battle)).toEqual(['PanelOver true']);

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { allyKinds } from '../../../src/battle/ally/allies';
-import { ease } from '../../../src/battle/world/stageStart';
+import { weakenEnemies } from '../../../src/battle/world/stageStart';
 import { Enum_Gb } from '../../../src/common/CommonEnum';
 import { GValue } from '../../../src/common/GValue';
 import { BossType } from '../../../src/common/Types';
@@ -73,9 +73,9 @@ test.each([
   ['', 5, null],
 ])('with "%s" and %i losses in a row, the factor on the enemies’ blood is %s', (failParam, StageFailCount, ratio) => {
   Object.assign(GValue, { StageFail: 12, StageFailCount });
-  ease(Object.assign(new ConfigLevelData(), { level: 12, failParam }));
+  weakenEnemies(Object.assign(new ConfigLevelData(), { level: 12, failParam }));
   expect(GValue.StageFailFinish ? GValue.FailRatio : null).toBe(ratio);
-  ease(Object.assign(new ConfigLevelData(), { level: 13, failParam }));
+  weakenEnemies(Object.assign(new ConfigLevelData(), { level: 13, failParam }));
   expect(GValue.StageFailFinish).toBe(false);
 });
 

@@ -37,11 +37,11 @@ function openMap(stage: number, { power = 60, type, closed }: Setup = {}): Opene
   });
   home.step();
   GFunc.popup_mainmap(closed !== undefined, closed);
-  const map = GValue.Root_Canvas.getAllBelow(MainMapUI)[0]!;
+  const map = GValue.Root_Canvas.getAllInSubtree(MainMapUI)[0]!;
   if (!closed) home.frames(12);
   return { ...home, map, tapStage: (level) => home.tap(map.dic_stages.get(level)!.child('icon')!) };
 }
-const scroll = (map: MainMapUI) => map.node.getAllBelow(ScrollView)[0]!;
+const scroll = (map: MainMapUI) => map.node.getAllInSubtree(ScrollView)[0]!;
 
 test('the road of the stage map is 16544 wide, and ends with a stone for future stages', () => {
   const { map, tapStage } = openMap(449);
@@ -84,7 +84,7 @@ test('on the stage map the player can start the current stage and ordinary passe
 test('opening the stage map twice creates only one map', () => {
   openMap(20);
   GFunc.popup_mainmap(false);
-  expect(GValue.Root_Canvas.getAllBelow(MainMapUI)).toHaveLength(1);
+  expect(GValue.Root_Canvas.getAllInSubtree(MainMapUI)).toHaveLength(1);
 });
 
 test('two fingers on the stage map start only one stage', () => {

@@ -106,7 +106,7 @@ test('a cell shows its name at once, carries its place into the jump, and loses 
     Object.assign(items[0]!, { title: 'Seven!!', hotred: '1' }),
   );
   expect(cells.map(({ name }) => name)).toEqual(['g3', 'g2', 'g1']);
-  const [label] = cells[2]!.getAllBelow(Label);
+  const [label] = cells[2]!.getAllInSubtree(Label);
   expect([label!.text, label!.align, label!.fontSize, label!.lineHeight]).toEqual(['Seven!!', 'left', 20, 22]);
   expect([stage.find('dot').active, cells[2]!.child('holder/dot')!.active]).toEqual([false, true]);
 

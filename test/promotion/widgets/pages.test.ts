@@ -78,7 +78,7 @@ test('box: who came by themselves three times sees it; its cells and tags carry 
   const open = async () => {
     Quillo.createQuilloUI_Box(stage.host, { gameSceneName: 'Game' });
     await stage.seconds(0.2);
-    const rows = stage.host.getAllBelow(Label).length;
+    const rows = stage.host.getAllInSubtree(Label).length;
     stage.host.destroyChildren();
     return [rows, load.mock.calls.length, stage.wx.stored.get('userType'), stage.wx.stored.get('inTimes')];
   };

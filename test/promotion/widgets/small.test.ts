@@ -49,7 +49,7 @@ test('strip of guesses: dragged to its end at once, it counts what was seen, and
   Quillo.createQuilloUI_Guess(stage.host, { dataOrder: 2 });
   await stage.seconds(0.7);
   expect(await logged(stage, 4)).toEqual(['g12', 'g11', 'g10', 'g9']);
-  const { view } = stage.find('host').getAllBelow(QuilloUI_Guess)[0]!.lying;
+  const { view } = stage.find('host').getAllInSubtree(QuilloUI_Guess)[0]!.lying;
   view.scrollTo(view.maxOffset);
   await stage.seconds(0.1);
   view.scrollTo({ x: 0, y: 0 });

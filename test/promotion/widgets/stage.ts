@@ -24,7 +24,7 @@ export async function openStage(count: number, settings: object = {}): Promise<S
   engine.scenes.root.add(host);
   const find = (name: string) => {
     let found: Node | undefined;
-    host.each((node) => {
+    host.forEachInSubtree((node) => {
       if (node.name === name) found ??= node;
     });
     if (!found) throw new Error(`no node ${name}`);

@@ -12,8 +12,8 @@ export class CEntityFriend extends CEntityAlly<ConfigFriendData> {
     shadow: 'fs1',
     white: 'friend_white',
     knives: 'fk1',
-    leaves: 10,
-    trails: 15,
+    leaveFrames: 10,
+    trailFrames: 15,
   };
 
   protected override comeIn(merge: boolean): void {

@@ -19,8 +19,8 @@ export class CEntityFriend4 extends CEntityAlly<ConfigFriend4Data> {
     knives: 'fk4',
     charge: 'skel_friend4_charge',
     shotLayer: { layer: 'playerNode', z: 0 },
-    leaves: 4,
-    trails: 8,
+    leaveFrames: 4,
+    trailFrames: 8,
   } as const;
   private attackTimer!: Charge<true>;
   private readonly petals: Petal[] = [];

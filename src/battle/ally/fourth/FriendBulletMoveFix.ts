@@ -10,7 +10,7 @@ const SPREAD = 1.6;
 
 export class FriendBulletMoveFix extends FreeFlight {
   init(speed: number): void {
-    this.measure();
+    this.readRadius();
     this.speed = speed;
   }
 

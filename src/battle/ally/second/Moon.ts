@@ -35,15 +35,15 @@ export class Moon {
   /** Moves the moon for one tick. False if its flight is over. `speed`: of a moon at full size. */
   fly(dt: number, speed: number, factor: number): boolean {
     const { node, layer, aim } = this;
-    const goal = aim.place(layer);
+    const goal = aim.positionOn(layer);
     const toGoal = subtract(goal, node);
     const distance = Math.hypot(toGoal.x, toGoal.y);
     const step = Math.min(speed * dt * node.scaleX ** 3, distance);
     Object.assign(node, pointAlong(node, unitVector(toGoal), step), { rotation: rotationFromUp(toGoal) });
 
     const isOnItsWay = distance - step > (aim.target.radius ?? 0);
-    if (!aim.lost && isOnItsWay) return true;
-    if (!aim.lost) {
+    if (!aim.isLost && isOnItsWay) return true;
+    if (!aim.isLost) {
       aim.target.hurt(HitKind.plain, [GValue.EntityWorld.player.curAttack * factor]);
       this.showBurst(goal);
     }
@@ -58,7 +58,7 @@ export class Moon {
 
     const node = addNode(layer, 'hit', at);
     GFunc.create_skel(node, BURST_SKELETON, 'show').onComplete(() => node.destroy(), node);
-    const follow = () => !aim.lost && Object.assign(node, aim.place(layer));
+    const follow = () => !aim.isLost && Object.assign(node, aim.positionOn(layer));
     node.run(act.forever(act.wait(0), follow));
   }
 }

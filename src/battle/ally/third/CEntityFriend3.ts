@@ -38,8 +38,8 @@ export class CEntityFriend3 extends Rearguard<ConfigFriend3Data, Aim> {
     color: { r: 76, g: 240, b: 28 },
     charge: 'skel_friend3_charge',
     shotLayer: { layer: 'mapWall', z: 9999 },
-    leaves: 4,
-    trails: 8,
+    leaveFrames: 4,
+    trailFrames: 8,
     stretch: [1.5, 2.5],
   } as const;
   private shots: Shot[] = [];
@@ -58,7 +58,7 @@ export class CEntityFriend3 extends Rearguard<ConfigFriend3Data, Aim> {
 
   protected override launch(aim: Aim): void {
     const from = this.shotsNode.toLocal(this.node.toWorld());
-    const heading = unitVector(subtract(aim.place(this.shotsNode), from));
+    const heading = unitVector(subtract(aim.positionOn(this.shotsNode), from));
     // the target is exactly where the ally is, so there is no direction
     if (heading.x === 0 && heading.y === 0) return;
 

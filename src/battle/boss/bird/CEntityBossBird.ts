@@ -12,8 +12,8 @@ import { GFunc } from '../../../services/GFunc';
 import { addCollider, circle } from '../../contact/addCollider';
 import { addSkeleton } from '../../world/addSkeleton';
 import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
-import { BODY, CEntityBoss } from '../CEntityBoss';
-import { addExplosions, overAll } from '../explosions';
+import { BODY_PART, CEntityBoss } from '../CEntityBoss';
+import { addExplosions, largeExplosions } from '../explosions';
 import { laserBounds } from '../hazards/lasers';
 import { Egg } from './Egg';
 import { addRushWarning, raiseDust } from './rush';
@@ -69,14 +69,14 @@ export class CEntityBossBird extends CEntityBoss {
 
   protected build(): void {
     const { image, attack } = this.pdata as ConfigMapBossBirdData;
-    this.flashes.seldom = true;
+    this.flashes.isSlow = true;
     this.color_effect = splashTints[image] ?? defaultTint;
     this.schedule = new AttackSchedule(readAttacks(attack), (next) => this.attackNow(next));
 
     this.skel_boss_shine = addSkeleton(this.parent, SHINE, 'idle', true, { y: 100 }, String(image));
     const sprays = [0, 1].map(() => addSkeleton(this.parent, SPRAY, 'show', true).node);
 
-    this.addBody({ radius: RADIUS }, { dies: () => this.die() });
+    this.addBody({ radius: RADIUS }, { onDeath: () => this.die() });
     this.addArmour(HEAD.radius).node.y = HEAD.at.y;
     this.sides = (['paokou3', 'paokou4'] as const).map((bone, i) => {
       const muzzle = addSkeleton(this.node_body, MUZZLE_GLOW, 'show', true, { opacity: 0 }).node;
@@ -109,7 +109,7 @@ export class CEntityBossBird extends CEntityBoss {
   /** Adds the blood number and the hit effects; called when the entry has ended. */
   private init_showUI(): void {
     if (this.body.effect) return;
-    this.body.addNumber(this.node_body, { scale: 0.6 });
+    this.body.addBloodNumber(this.node_body, { scale: 0.6 });
     this.body.addEffect(this.parent);
     this.update();
   }
@@ -131,7 +131,7 @@ export class CEntityBossBird extends CEntityBoss {
     }
 
     if (!this.body.effect) return;
-    Object.assign(this.body.number!.node, { x: eyes.x, y: eyes.y + 60 });
+    Object.assign(this.body.bloodNumber!.node, { x: eyes.x, y: eyes.y + 60 });
     Object.assign(this.body.effect.node, { x: eyes.x, y: eyes.y + 80 });
   }
 
@@ -221,7 +221,7 @@ export class CEntityBossBird extends CEntityBoss {
 
     // `addPart` multiplies the blood by this factor, which does not apply to eggs
     const eggBlood = blood / GValue.EdgeKnifeEnemyBloodFactor;
-    const part = this.addPart(index, eggBlood, { dies: () => egg.end('broken') });
+    const part = this.addPart(index, eggBlood, { onDeath: () => egg.end('broken') });
 
     const layer = GValue.EntityWorld.addEntitySys.enemyNode;
     const { muzzle } = this.sides[side === 0 ? 0 : 1]!;
@@ -261,7 +261,7 @@ export class CEntityBossBird extends CEntityBoss {
     GAudio.playSound(Enum_Audio.bossElectrDie);
     GFunc.play_skel(this.skel_boss, 'die');
     GValue.EntityWorld.shakeTimes(20);
-    this.flashes.startDying(BODY);
+    this.flashes.startDying(BODY_PART);
     // no enemies come out of these eggs, because the bird is dead
     for (const egg of this.eggs) egg.end('hatched');
 
@@ -269,7 +269,7 @@ export class CEntityBossBird extends CEntityBoss {
       act.wait(EXPLOSIONS_DELAY),
       () => {
         this.skel_boss_shine.node.opacity = 0;
-        addExplosions(this.parent, overAll);
+        addExplosions(this.parent, largeExplosions);
       },
       act.wait(BURST_DELAY),
       () => this.burst(),

@@ -10,7 +10,7 @@ import { GFunc } from '../../../services/GFunc';
 import type { BossPart } from '../BossPart';
 import type { Flashes } from '../Flashes';
 import { throwEnemies } from '../family';
-import { addFrames } from '../hazards/frames';
+import { addFrameAnimation } from '../hazards/frames';
 
 const RADIUS = 50;
 /** Seconds until an egg bursts when it hatches, and when it is broken; frames that the burst is visible. */
@@ -96,7 +96,7 @@ export class Egg {
     const dust = add(`bird_egg_dd_${image}`, { z: -3, y: bottom + 50, scale: 0 });
     for (const lit of [egg, shadow, dust]) this.boss.flashes.addNode(index, lit);
 
-    part.addNumber(egg, { scale: 0.6 });
+    part.addBloodNumber(egg, { scale: 0.6 });
     part.addEffect(node);
     return [dust, shadow];
   }
@@ -113,13 +113,13 @@ export class Egg {
 
   private burst(ending: Ending): void {
     const { node, part, boss, plan } = this;
-    part.remove();
+    part.removeFromBoss();
     part.collider?.node.destroy();
     node.stop();
 
     const crater = addImage(node, 'missile_groundflaw', { y: -30, opacity: 0 });
     crater.run(act.fadeTo(0.2, 255));
-    addFrames(node, GValue.Atlas_Game, 'mlb_', 8, 1);
+    addFrameAnimation(node, GValue.Atlas_Game, 'mlb_', 8, 1);
     GAudio.playSound(Enum_Audio.bossScorpionBomb);
     node.run(act.wait(BURST_FRAMES * frameTime), act.destroySelf);
 

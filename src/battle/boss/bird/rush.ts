@@ -4,7 +4,7 @@ import { GValue } from '../../../common/GValue';
 import { addImage } from '../../../common/widgets/parts';
 import { act, type Color, type Node, Sprite } from '../../../engine';
 import { addSkeleton } from '../../world/addSkeleton';
-import { addFrames } from '../hazards/frames';
+import { addFrameAnimation } from '../hazards/frames';
 import { laserBounds } from '../hazards/lasers';
 
 const STRIP_WIDTH = 1000;
@@ -42,7 +42,7 @@ export function raiseDust(boss: Node, color: Color): void {
     const skeleton = addSkeleton(layer, 'skel_effect_rushsmoke', 'show', false, at);
     const smoke = skeleton.node;
     skeleton.onComplete(() => smoke.destroy(), skeleton);
-    addFrames(smoke, GValue.Atlas_Enemy, 'aed_', 23, undefined, { scale: 1.2, color }, frameTime);
+    addFrameAnimation(smoke, GValue.Atlas_Enemy, 'aed_', 23, undefined, { scale: 1.2, color }, frameTime);
     // destroys the smoke if the skeleton's file is missing, because then `onComplete` is never called
     smoke.run(act.wait(2), act.destroySelf);
   }

@@ -13,15 +13,15 @@ import { act, type Collider, Component, type Node, type Vec2 } from '../../../en
 import { GFunc } from '../../../services/GFunc';
 import { addBody, circle } from '../../contact/addCollider';
 import type { EntityEnemy } from '../../enemy/EntityEnemy';
-import { addEnemyPicture } from '../../enemy/pictures';
-import { touchesCircle } from '../../hero/touch';
+import { addEnemyImage } from '../../enemy/pictures';
+import { touchesDeadlyMember } from '../../hero/touch';
 import { unitVector } from '../../motion/headings';
 import { Roaming } from '../../motion/Roaming';
-import { drawRecord } from '../../spawn/enemies';
+import { randomEnemyData } from '../../spawn/enemies';
 import { ShadowMode } from '../../world/ShadowOwnerComponent';
-import { near } from '../CEntityDWLaserTarget';
+import { targetsNear } from '../CEntityDWLaserTarget';
 import { type BossCallback, type BossComponent, type BossRow, callOnce, type Target } from '../kinds';
-import { enterBoss, leaveBoss } from '../live';
+import { registerBoss, unregisterBoss } from '../live';
 import { RadiusCycle, SpeedCycle } from './cycles';
 
 /** Seconds from the start of the entry until the weakest member blinks. */
@@ -84,7 +84,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
       return;
     }
 
-    this.key = enterBoss(row.type, row.id, this);
+    this.key = registerBoss(row.type, row.id, this);
     this.onReady = callOnce(onReady);
     this.roaming = new Roaming(this.node, this.ring, unitVector(start_dir), [-rv.y, -rv.x]);
     this.placeOnRing();
@@ -108,7 +108,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
 
     for (const [id, angle] of Object.entries<number>(dic_line)) {
       const shadow = addImage(this.ring, `se_line_${lineId}`, { name: 'shadow' }, GValue.Atlas_Shadow);
-      const node = addEnemyPicture(this.ring, `e_line_${lineId}`, { name: 'line' });
+      const node = addEnemyImage(this.ring, `e_line_${lineId}`, { name: 'line' });
       this.lanterns.set(Number(id), { node, shadow, angle });
     }
 
@@ -122,7 +122,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
   private addMember(id: number): EntityEnemy | null {
     const monster = GConfig.getEnemyData(id);
     const { addEntitySys } = GValue.EntityWorld;
-    const enemy = monster ? addEntitySys._addEntityEnemy(drawRecord(monster), undefined, ShadowMode.Member) : null;
+    const enemy = monster ? addEntitySys._addEntityEnemy(randomEnemyData(monster), undefined, ShadowMode.Member) : null;
     if (!enemy) {
       KVTools.error(
         'a member of the Circle boss could not be created: unknown monster, or not allowed in this stage',
@@ -189,11 +189,11 @@ export class CEntityBossCircle extends Component implements BossComponent {
   }
 
   isPlayerDie(hero: Node, _point: Vec2, radius: number): boolean {
-    return touchesCircle(hero, radius, this.enemies);
+    return touchesDeadlyMember(hero, radius, this.enemies);
   }
 
   getListDWLasterTarget(world: Vec2, range: number): Target[] {
-    return near(this.enemies, world, range);
+    return targetsNear(this.enemies, world, range);
   }
 
   /** Does nothing: the members take cuts themselves, like all enemies. */
@@ -223,12 +223,12 @@ export class CEntityBossCircle extends Component implements BossComponent {
       (least, member) => (least && least.enemy.getHp() <= member.enemy.getHp() ? least : member),
       null,
     );
-    const holder = weakest?.enemy.shine;
+    const holder = weakest?.enemy.weakestMark;
     if (!holder || this.mark?.parent === holder) return;
 
     this.mark?.destroy();
     const scale = skinOf(weakest!.enemy.data.cData!.imageId).body / skinOf(MARK_SKIN).body;
-    this.mark = addEnemyPicture(holder, `e_${MARK_SKIN}`, { name: 'mark', opacity: 0, scale });
+    this.mark = addEnemyImage(holder, `e_${MARK_SKIN}`, { name: 'mark', opacity: 0, scale });
     this.mark.run(
       act.forever(
         act.fadeTo(2 * frameTime, 255),
@@ -244,7 +244,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
     const { gold, type } = this.row;
     this.isDead = true;
     world.bossDie(this.node);
-    leaveBoss(type as BossType, this.key);
+    unregisterBoss(type as BossType, this.key);
     world.endSlowMotion();
     if (gold > 0) world.playGoldFlyEffect(1, gold, this.ring.toWorld());
 

@@ -88,7 +88,7 @@ export class Arm {
     bed.add(shells, 2);
     for (const side of [1, -1])
       addLitImage(shells, 'el_bed_l', { anchorX: 1, anchorY: 0, x: -25 * side, scaleX: side });
-    this.number = part.addNumber(bed, { y: 0.35 * height, scale: 0.4 });
+    this.number = part.addBloodNumber(bed, { y: 0.35 * height, scale: 0.4 });
     this.number.z = 3;
 
     this.tools = {

@@ -11,7 +11,7 @@ import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addSkeleton } from '../../world/addSkeleton';
 import { addEffect } from '../CEnemyEffect';
-import { BODY, CEntityBoss } from '../CEntityBoss';
+import { BODY_PART, CEntityBoss } from '../CEntityBoss';
 import { Arm, RECOIL_FRAMES, TOOL_FRAMES } from './Arm';
 import { GROW_FRAMES, WARN_SECONDS } from './Line';
 import { readArms, readShots, type Servant, type Shot } from './rows';
@@ -75,7 +75,7 @@ export class CEntityBossElectr extends CEntityBoss {
 
     const layers = { arms: this.armLayer, shadows: this.armShadows };
     this.arms = readArms(enemys).map((entry) => {
-      const part = this.addPart(entry.index, entry.blood, { dies: () => this.loseArm(arm) });
+      const part = this.addPart(entry.index, entry.blood, { onDeath: () => this.loseArm(arm) });
       const arm: Arm = new Arm(entry, row, part, this.flashes, layers);
       return arm;
     });
@@ -87,16 +87,16 @@ export class CEntityBossElectr extends CEntityBoss {
   /** Adds an image that lights up when the head is hit. */
   private addLitImage(layer: Node, name: string): Node {
     const plate = addImage(layer, `${name}_${this.pdata.image}`, { name }, GValue.Atlas_Boss);
-    this.flashes.addNode(BODY, plate);
+    this.flashes.addNode(BODY_PART, plate);
     return plate;
   }
 
   private addHead(): void {
     const { hp, hp_die } = this.pdata;
     const face = this.addLitImage(addNode(this.show, 'node_p_head'), 'el_head');
-    const head = this.addPart(BODY, hp, { diesAt: hp_die, dies: () => this.die() });
+    const head = this.addPart(BODY_PART, hp, { diesAt: hp_die, onDeath: () => this.die() });
     head.addBody(face, { radius: face.width / 2 });
-    head.addNumber(face, { y: -10, scale: 0.6 });
+    head.addBloodNumber(face, { y: -10, scale: 0.6 });
     this.shine = addSkeleton(face, 'skel_electr_shine', 'hide', false, { scale: 1.5, z: 10 });
     head.addEffect(face);
   }
@@ -259,7 +259,7 @@ export class CEntityBossElectr extends CEntityBoss {
     show.stop();
     show.run(
       grow,
-      () => this.flashes.startDying(BODY),
+      () => this.flashes.startDying(BODY_PART),
       act.repeat(10, shake(1.18, 3, -5), shake(1.15, -3, 5)),
       () => this.burst(),
       act.fadeTo(5 * frameTime, 0),

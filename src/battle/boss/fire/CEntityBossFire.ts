@@ -18,8 +18,8 @@ import { addSkeleton } from '../../world/addSkeleton';
 import { addEffect, type CEnemyEffect } from '../CEnemyEffect';
 import { Flashes } from '../Flashes';
 import type { BossCallback, BossComponent, BossRow, Target } from '../kinds';
-import { enterBoss, leaveBoss } from '../live';
-import { addHitPoints, contactPoint, showHitPoints } from '../parts';
+import { registerBoss, unregisterBoss } from '../live';
+import { addBloodNumber, contactPoint, showBlood } from '../parts';
 import { type Charge, readCharges, readSlams, type Slam } from './attacks';
 import { Hand } from './Hand';
 import { Head } from './Head';
@@ -84,7 +84,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
   init(_moveIn: boolean, row: BossRow, onReady: BossCallback, onCreated: BossCallback): void {
     this.row = row as BossRow & ConfigMapBossFireData;
     const { hp, il, ir, ih, image, enemys, lhands, rhands } = this.row;
-    this.key = enterBoss(row.type, row.id, this);
+    this.key = registerBoss(row.type, row.id, this);
     this.blood = hp * GValue.EdgeKnifeEnemyBloodFactor;
     this.charges = readCharges(enemys);
     this.slams = { left: readSlams(lhands), right: readSlams(rhands) };
@@ -112,14 +112,14 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     const { head, flashes } = this;
     const mouth = { y: 140 - head.imageSize.height };
     // added after the mouth, which would hide the number otherwise
-    this.number = addHitPoints(head.group, this.blood, { ...mouth, scale: 1.5 }, 0);
+    this.number = addBloodNumber(head.group, this.blood, { ...mouth, scale: 1.5 }, 0);
     this.effect = addEffect(head.follow, this);
     Object.assign(this.effect.node, mouth);
 
     for (const node of [head.image, head.shoulders, head.openMouth, head.closedMouth, this.left.node, this.right.node])
       flashes.addNode(HEAD_PART, node);
     flashes.addNumber(HEAD_PART, this.number);
-    flashes.seldom = true;
+    flashes.isSlow = true;
   }
 
   private get splashColor(): Color {
@@ -236,7 +236,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
   private bloodChange(delta: number): void {
     if (this.isDead) return;
     this.blood = Math.max(0, this.blood + delta);
-    showHitPoints(this.number, this.blood);
+    showBlood(this.number, this.blood);
     if (this.blood === 0) this.die();
   }
 
@@ -261,7 +261,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     this.right.drawBack();
     const goOut = () => flashes.stopDying(HEAD_PART);
     const turnToClay = () => {
-      flashes.usual = CLAY;
+      flashes.unlitColor = CLAY;
       flashes.tint(HEAD_PART, CLAY);
     };
     head.die(goOut, turnToClay, () => this.crack());
@@ -297,7 +297,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     for (const node of [head.group, head.shoulders, this.left.node, this.right.node])
       node.run(act.fadeTo(20 * frameTime, 0));
     this.after(REMOVE_DELAY, () => {
-      leaveBoss(this.row.type as BossType, this.key);
+      unregisterBoss(this.row.type as BossType, this.key);
       this.node.destroy();
     });
   }

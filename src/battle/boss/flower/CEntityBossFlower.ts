@@ -12,7 +12,7 @@ import { GFunc } from '../../../services/GFunc';
 import { addCollider, box } from '../../contact/addCollider';
 import { AttackSchedule, readAttacks } from '../AttackSchedule';
 import type { BossPart } from '../BossPart';
-import { BODY, CEntityBoss } from '../CEntityBoss';
+import { BODY_PART, CEntityBoss } from '../CEntityBoss';
 import { type Tints, tintsOf } from '../tints';
 import { type Flower, flowerAttacks } from './attacks';
 import { Flying } from './Flying';
@@ -100,7 +100,10 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
 
   /** All heads are the part `BODY`, so they flash together when one is hit. */
   private addHeadPart(i: number): BossPart {
-    return this.addPart(BODY, this.data.hp, { diesAt: this.data.hp_die, dies: () => this.die_boss(this.heads[i]!) });
+    return this.addPart(BODY_PART, this.data.hp, {
+      diesAt: this.data.hp_die,
+      onDeath: () => this.die_boss(this.heads[i]!),
+    });
   }
 
   /** A seed falls where a head will grow, and cracks the ground. */
@@ -226,7 +229,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
   private createSmallFlower(at: Vec2): void {
     const { littleFlower, data } = this;
     const makePart = (index: number) =>
-      this.addPart(index, littleFlower.blood, { dies: () => flower.die(this.color_effect) });
+      this.addPart(index, littleFlower.blood, { onDeath: () => flower.die(this.color_effect) });
     const flower = new SmallFlower(this, at, this.index_flower++, littleFlower, String(data.image), makePart);
     this.smallFlowers.push(flower);
   }
@@ -245,13 +248,13 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
     this.after(0.5, () => gameUI.showStoneDrop());
     this.node.stop();
     GValue.EntityWorld.shakeTimes(20);
-    this.flashes.startDying(BODY);
+    this.flashes.startDying(BODY_PART);
 
     for (const flower of this.smallFlowers) flower.die(this.color_effect);
     this.flying.clearLeaves();
     // what is left of the flower harms nobody, while other enemies fight on
-    for (const collider of this.node.getAllBelow(Collider)) collider.enabled = false;
-    for (const { node } of this.node.getAllBelow(Skeleton)) node.run(act.tintTo(2.4, witheredColor));
+    for (const collider of this.node.getAllInSubtree(Collider)) collider.enabled = false;
+    for (const { node } of this.node.getAllInSubtree(Skeleton)) node.run(act.tintTo(2.4, witheredColor));
 
     const burstVines = () => {
       for (const vine of this.vines) vine.burst();

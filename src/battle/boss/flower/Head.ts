@@ -48,16 +48,16 @@ export class Head {
   showUI(): void {
     if (this.isDead) return;
     const at = this.skeleton.bone('tou') ?? { x: 0, y: 0 };
-    this.part.addNumber(this.node, { ...at, scale: 0.7 });
+    this.part.addBloodNumber(this.node, { ...at, scale: 0.7 });
     Object.assign(this.part.addEffect(this.node), at);
   }
 
   /** Keeps the blood number and the circle that can be hit on the blossom, which moves. */
   step(): void {
     const blossom = this.isDead ? null : this.skeleton.bone('tou');
-    const { number } = this.part;
-    if (!blossom || !number) return;
-    Object.assign(number.node, blossom);
+    const { bloodNumber } = this.part;
+    if (!blossom || !bloodNumber) return;
+    Object.assign(bloodNumber.node, blossom);
     Object.assign(this.body, { x: this.node.x + blossom.x, y: this.node.y + blossom.y - BODY_LOWER });
   }
 
@@ -70,7 +70,7 @@ export class Head {
   die(color: Color, skin: string, addSplash: () => void): void {
     const { part } = this;
     part.collider!.enabled = false;
-    part.number?.node.destroy();
+    part.bloodNumber?.node.destroy();
     GFunc.play_skel(this.skeleton, 'die');
 
     const burst = () => {

@@ -7,7 +7,7 @@ import { act, type Color, Node, type Skeleton, Sprite, type Vec2 } from '../../.
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import type { BossPart } from '../BossPart';
-import { addFrames } from '../hazards/frames';
+import { addFrameAnimation } from '../hazards/frames';
 import { vectorToward } from './Flying';
 
 const SKELETON = 'skel_boss_flower_seed';
@@ -65,7 +65,7 @@ export class SmallFlower {
     const part = this.makePart(this.index);
     this.part = part;
     part.addBody(this.node, { radius: RADIUS });
-    part.addNumber(this.node, { y: 30, scale: 0.4 });
+    part.addBloodNumber(this.node, { y: 30, scale: 0.4 });
     Object.assign(part.addEffect(this.node), { y: 30 });
     this.node.run(act.forever(() => this.shootVolley(), act.wait(this.rules.interval)));
   }
@@ -73,7 +73,7 @@ export class SmallFlower {
   /** Keeps the blood number on the flower's head. */
   step(): void {
     const head = this.isDead ? null : this.skeleton.bone('tou');
-    if (head && this.part?.number) Object.assign(this.part.number.node, head);
+    if (head && this.part?.bloodNumber) Object.assign(this.part.bloodNumber.node, head);
   }
 
   private shootVolley(): void {
@@ -90,7 +90,7 @@ export class SmallFlower {
     // the number's node lives a little longer than the flower, so a dying flower still shoots for a moment
     const leaf = () => owner.shootLeaf(at, aim, rotation, 0.5);
     const shots = Array.from({ length: LEAVES }, (_, i) => [act.wait(i ? rules.gap : 0.6), leaf]).flat();
-    this.part!.number!.node.run(...shots);
+    this.part!.bloodNumber!.node.run(...shots);
   }
 
   die(splashColor: Color): void {
@@ -101,17 +101,17 @@ export class SmallFlower {
     node.stop();
     this.aimLine.destroy();
     if (part) {
-      part.remove();
+      part.removeFromBoss();
       part.collider!.enabled = false;
       const effect = part.effect!;
       Object.assign(effect.node, { scaleX: 0.7, scaleY: 0.7 });
       effect.die(0, splashColor);
     }
 
-    addFrames(node, GValue.Atlas_Game, 'mlb_', 8, 1);
+    addFrameAnimation(node, GValue.Atlas_Game, 'mlb_', 8, 1);
     GAudio.playSound(Enum_Audio.bossScorpionBomb);
     // only the plant and its number fade, not the burst
-    for (const fading of [plant, part?.number?.node]) fading?.run(act.fadeTo(0.2, 0));
+    for (const fading of [plant, part?.bloodNumber?.node]) fading?.run(act.fadeTo(0.2, 0));
     node.run(act.wait(20 * frameTime), act.destroySelf);
   }
 }

@@ -9,7 +9,7 @@ import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, box } from '../../contact/addCollider';
 import { rotateVector, rotationFromUp } from '../../motion/headings';
-import { addWarning, SEEN } from '../warning';
+import { addWarning, DEADLY_DELAY } from '../warning';
 
 export const VINE_SKELETON = 'skel_boss_flower_vine';
 const BURST = 'skel_boss_flower_die';
@@ -122,7 +122,7 @@ export class Vine {
     this.skeleton!.play('idle', true);
 
     this.setArmed(false);
-    this.node.run(act.rotateTo(GROW_SECONDS, angle), act.wait(SEEN), () => this.setArmed(true));
+    this.node.run(act.rotateTo(GROW_SECONDS, angle), act.wait(DEADLY_DELAY), () => this.setArmed(true));
     if (Math.abs(scale) < 1) this.node.run(act.scaleTo(GROW_SECONDS, scale, FLATNESS * Math.abs(scale)));
   }
 

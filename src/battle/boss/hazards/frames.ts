@@ -7,7 +7,7 @@ import type { Atlas, Node } from '../../../engine';
 
 /** `loops`: how many times the animation plays before it hides, by default without end. `look.height` stretches every
  *  frame. `seconds`: duration of one frame. */
-export function addFrames(
+export function addFrameAnimation(
   parent: Node,
   atlas: Atlas,
   prefix: string,

@@ -10,7 +10,7 @@ import { GFunc } from '../../../services/GFunc';
 import { addCollider, box } from '../../contact/addCollider';
 import { distance } from '../../motion/headings';
 import { addWarning } from '../warning';
-import { addFrames } from './frames';
+import { addFrameAnimation } from './frames';
 
 /** Lasers end or bounce this far left and right of the view's centre, in view units. */
 const HALF_WIDTH = 300;
@@ -57,12 +57,12 @@ interface BeamOptions {
 /** Adds a beam that is invisible and harmless until it fires. */
 function addBeam(layer: Node, { start, length, rotation, up, deadlyWidth, warn, active, onEnd }: BeamOptions): Node {
   const beam = addNode(layer, 'laser', { x: start.x, y: start.y, opacity: 0, z: Z });
-  const ray = addFrames(beam, GValue.Atlas_Enemy, 'l_b_', 3, Number.POSITIVE_INFINITY, {
+  const ray = addFrameAnimation(beam, GValue.Atlas_Enemy, 'l_b_', 3, Number.POSITIVE_INFINITY, {
     rotation,
     height: length,
     anchorY: up > 0 ? 0 : 1,
   });
-  addFrames(beam, GValue.Atlas_Enemy, 'l_b_c_', 3, Number.POSITIVE_INFINITY, { scale: 1.2 });
+  addFrameAnimation(beam, GValue.Atlas_Enemy, 'l_b_c_', 3, Number.POSITIVE_INFINITY, { scale: 1.2 });
 
   const fire = () => {
     const offset = { x: 0, y: (up * length) / 2 };

@@ -9,7 +9,7 @@ import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, circle } from '../../contact/addCollider';
 import { addWarning, type WarningTimes } from '../warning';
-import { addFrames } from './frames';
+import { addFrameAnimation } from './frames';
 
 /** Radius of the deadly circle, as a share of the warning image's width. */
 const DEADLY_SHARE = 0.4;
@@ -104,7 +104,7 @@ function addBlast(hazard: Node, { x, y, spread, scale, wait }: (typeof blasts)[n
   const range = { x: 0, y: spread };
   const offset = KVTools.getRandomVec2(range, range);
   const burst = () => {
-    addFrames(hazard, GValue.Atlas_Game, 'mlb_', 8, 1, { x: x + offset.x, y: y + offset.y, scale });
+    addFrameAnimation(hazard, GValue.Atlas_Game, 'mlb_', 8, 1, { x: x + offset.x, y: y + offset.y, scale });
     GAudio.playSound(Enum_Audio.bossScorpionBomb);
   };
   hazard.run(act.wait(wait), burst);

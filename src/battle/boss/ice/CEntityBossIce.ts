@@ -11,7 +11,7 @@ import { GFunc } from '../../../services/GFunc';
 import { addCollider, circle } from '../../contact/addCollider';
 import { addSkeleton } from '../../world/addSkeleton';
 import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
-import { BODY, CEntityBoss } from '../CEntityBoss';
+import { BODY_PART, CEntityBoss } from '../CEntityBoss';
 import { ColdBreath } from './ColdBreath';
 import { addStabs } from './stabs';
 
@@ -54,7 +54,7 @@ export class CEntityBossIce extends CEntityBoss {
     this.node_groundflaw = addImage(this.parent, 'groundflaw', { y: -100, scale: 2, opacity: 0 });
     this.skel_ice_air = addSkeleton(this.parent, AIR, 'idle', true, { scale: 1.1, opacity: 0 });
 
-    this.addBody({ radius: RADIUS }, { dies: () => this.die() });
+    this.addBody({ radius: RADIUS }, { onDeath: () => this.die() });
     const animation = moveIn ? 'in_1' : 'idle_1';
     this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, animation, !moveIn, String(image), () => {
       GAudio.playSound(Enum_Audio.bossIceIn);
@@ -85,7 +85,7 @@ export class CEntityBossIce extends CEntityBoss {
     for (const { node } of this.hands) node.name = 'fist';
     this.list_collider.push(...this.hands);
 
-    this.body.addNumber(this.node_body, { scale: 0.6 });
+    this.body.addBloodNumber(this.node_body, { scale: 0.6 });
     this.body.addEffect(this.parent);
     this.skel_ice_air.node.opacity = this.skel_boss_fire_effect.node.opacity = 255;
     this.update();
@@ -97,7 +97,7 @@ export class CEntityBossIce extends CEntityBoss {
     for (const [i, { node }] of this.hands.entries()) Object.assign(node, this.skel_boss.bone(FIST_BONES[i]!));
     const head = this.skel_boss.bone(HEAD_BONE);
     if (!head) return;
-    Object.assign(this.body.number!.node, { x: head.x, y: head.y - 20 });
+    Object.assign(this.body.bloodNumber!.node, { x: head.x, y: head.y - 20 });
     Object.assign(this.body.effect.node, head);
   }
 
@@ -170,7 +170,7 @@ export class CEntityBossIce extends CEntityBoss {
     GAudio.playSound(Enum_Audio.bossElectrDie);
     GFunc.play_skel(this.skel_boss, 'die_1');
     GAudio.playSound(Enum_Audio.bossIceDie);
-    this.flashes.startDying(BODY);
+    this.flashes.startDying(BODY_PART);
 
     this.show.run(
       act.wait(DYING_SECONDS),

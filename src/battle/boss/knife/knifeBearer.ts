@@ -10,7 +10,7 @@ import { act } from '../../../engine';
 import { EntityEnemy } from '../../enemy/EntityEnemy';
 import type { KnifeEvents } from '../../knife/events';
 import type { EntityAddSys } from '../../spawn/EntityAddSys';
-import { drawRecord } from '../../spawn/enemies';
+import { randomEnemyData } from '../../spawn/enemies';
 import { ShadowMode } from '../../world/ShadowOwnerComponent';
 import { type BossCallback, callOnce, type Fighter } from '../kinds';
 import { EntityFollowEnemy } from './EntityFollowEnemy';
@@ -56,7 +56,7 @@ export function addKnifeBearer(sys: EntityAddSys, id: number, onReady: BossCallb
 }
 
 function addBearer(sys: EntityAddSys, row: ConfigKnifeBossData, monster: ConfigEnemyData): EntityEnemy {
-  const record = drawRecord(monster);
+  const record = randomEnemyData(monster);
   record.kData = row;
   if (GValue.StageFailFinish) record.blood *= GValue.FailRatio;
 

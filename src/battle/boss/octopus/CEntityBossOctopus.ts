@@ -11,8 +11,8 @@ import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, box } from '../../contact/addCollider';
 import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
-import { BODY, CEntityBoss } from '../CEntityBoss';
-import { addExplosions, overAll } from '../explosions';
+import { BODY_PART, CEntityBoss } from '../CEntityBoss';
+import { addExplosions, largeExplosions } from '../explosions';
 import { type Tints, tintsOf } from '../tints';
 import { Strafe } from './Strafe';
 import { SLIDE_SECONDS, Tentacle } from './Tentacle';
@@ -61,7 +61,7 @@ export class CEntityBossOctopus extends CEntityBoss {
     const node = addNode(this.parent, 'node_octopus');
     this.skel_boss = GFunc.create_skel(node, SKELETON, 'in', false, String(image));
     this.skel_boss.onComplete(this.onPlayed, this);
-    this.body = this.addPart(BODY, hp, { diesAt: hp_die, dies: () => this.die() });
+    this.body = this.addPart(BODY_PART, hp, { diesAt: hp_die, onDeath: () => this.die() });
     this.body.addBody(node, { radius: RADIUS });
 
     for (const side of [1, -1]) {
@@ -79,7 +79,7 @@ export class CEntityBossOctopus extends CEntityBoss {
   private onPlayed(animation: string): void {
     if (animation !== 'in' || this.isDead) return;
     GFunc.play_skel(this.skel_boss, 'idle', true);
-    this.body.addNumber(this.node, { scale: 0.7 });
+    this.body.addBloodNumber(this.node, { scale: 0.7 });
     this.body.addEffect(this.parent);
   }
 
@@ -90,9 +90,9 @@ export class CEntityBossOctopus extends CEntityBoss {
     this.strafe?.step();
 
     const forehead = this.skel_boss.bone('shuzi');
-    const { number, effect } = this.body;
-    if (!forehead || !number || !effect) return;
-    Object.assign(number.node, forehead);
+    const { bloodNumber, effect } = this.body;
+    if (!forehead || !bloodNumber || !effect) return;
+    Object.assign(bloodNumber.node, forehead);
     Object.assign(effect.node, { x: forehead.x, y: forehead.y + 20 });
   }
 
@@ -170,7 +170,7 @@ export class CEntityBossOctopus extends CEntityBoss {
     GAudio.playSound(Enum_Audio.bossElectrDie);
     GFunc.play_skel(this.skel_boss, 'die');
     GValue.EntityWorld.shakeTimes(20);
-    this.flashes.startDying(BODY);
+    this.flashes.startDying(BODY_PART);
 
     const calmLimbs = () => {
       for (const limb of this.limbs) GFunc.play_skel(limb, 'idle');
@@ -179,7 +179,7 @@ export class CEntityBossOctopus extends CEntityBoss {
       act.wait(0.3),
       calmLimbs,
       act.wait(15 * frameTime - 0.3),
-      () => addExplosions(this.parent, overAll),
+      () => addExplosions(this.parent, largeExplosions),
       act.wait(35 * frameTime),
       () => this.burst(),
       act.wait(0.9),

@@ -6,8 +6,8 @@ import { addImage } from '../../../common/widgets/parts';
 import { act, Node, Sprite } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { addCollider, box } from '../../contact/addCollider';
-import { addFrames } from '../hazards/frames';
-import { addWarning, armLater } from '../warning';
+import { addFrameAnimation } from '../hazards/frames';
+import { addWarning, makeDeadlyLater } from '../warning';
 
 const LENGTH = 600;
 /** Rotation of the beam at the start and at the end of the sweep, in degrees clockwise from up. */
@@ -32,15 +32,15 @@ export class Strafe {
     beam.rotation = START_ANGLE;
     node.add(beam);
     const forever = Number.POSITIVE_INFINITY;
-    const ray = addFrames(beam, atlas, 'laser_', 2, forever, { anchorY: 0, height: LENGTH }, 2 * frameTime);
-    armLater(addCollider(ray, 'otherKnife', box(60, LENGTH, { x: 0, y: LENGTH / 2 }), E_CTag.Enemy_FireLine));
-    addFrames(beam, atlas, 'laser_start_', 2, forever, {}, 2 * frameTime);
-    addFrames(beam, atlas, 'laser_end_', 3, forever, { y: LENGTH + 10 }, 2 * frameTime);
-    addFrames(beam, atlas, 'smoke_', 5, forever, { x: 10, y: LENGTH }, 2 * frameTime);
+    const ray = addFrameAnimation(beam, atlas, 'laser_', 2, forever, { anchorY: 0, height: LENGTH }, 2 * frameTime);
+    makeDeadlyLater(addCollider(ray, 'otherKnife', box(60, LENGTH, { x: 0, y: LENGTH / 2 }), E_CTag.Enemy_FireLine));
+    addFrameAnimation(beam, atlas, 'laser_start_', 2, forever, {}, 2 * frameTime);
+    addFrameAnimation(beam, atlas, 'laser_end_', 3, forever, { y: LENGTH + 10 }, 2 * frameTime);
+    addFrameAnimation(beam, atlas, 'smoke_', 5, forever, { x: 10, y: LENGTH }, 2 * frameTime);
 
     const sootNode = addImage(node, 'black_vestige', { name: 'laser_vestige', y: -500, scale: 2.2 }, atlas);
     this.soot = sootNode.get(Sprite)!;
-    this.soot.draw = 'filled';
+    this.soot.drawMode = 'filled';
     Object.assign(this.soot.fill, { kind: 'horizontal', start: 1, range: 0 });
 
     const end = () => {

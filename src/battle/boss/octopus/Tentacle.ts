@@ -7,7 +7,7 @@ import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, box } from '../../contact/addCollider';
 import { pointAlong, pointAtRotation, rotateVector } from '../../motion/headings';
-import { addWarning, armLater, armNow } from '../warning';
+import { addWarning, makeDeadly, makeDeadlyLater } from '../warning';
 
 const SKELETON = 'skel_boss_octopus_tentacle';
 
@@ -62,7 +62,7 @@ export class Tentacle {
   }
 
   private setArmed(on: boolean): void {
-    armNow(this.collider);
+    makeDeadly(this.collider);
     this.collider.tag = on ? E_CTag.Boss_OctopusTrunk : 0;
   }
 
@@ -95,7 +95,7 @@ export class Tentacle {
       this.play('idle', true);
       this.setArmed(true);
       // harmless for a moment more: the hero may stand there
-      armLater(this.collider);
+      makeDeadlyLater(this.collider);
     };
     this.turnBackLater(wait + 1, rest, disarm);
   }

@@ -13,9 +13,9 @@ import { GFunc } from '../../../services/GFunc';
 import { addCollider, circle } from '../../contact/addCollider';
 import { addSkeleton } from '../../world/addSkeleton';
 import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
-import { BODY, CEntityBoss } from '../CEntityBoss';
+import { BODY_PART, CEntityBoss } from '../CEntityBoss';
 import { addExplosions, type Explosion } from '../explosions';
-import { armLater, SEEN } from '../warning';
+import { DEADLY_DELAY, makeDeadlyLater } from '../warning';
 import { insideView } from './dash';
 
 const E_BossScorpionAttack = { Spurt: 1, Missile: 2 } as const;
@@ -76,7 +76,7 @@ export class CEntityBossScorpion extends CEntityBoss {
     this.addBody({ radius: RADIUS, type: EnemyType.Scorpion }, rules);
     this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, 'in', true, skin, () => this.addHands());
     this.skel_boss.onComplete(this.onAnimationEnd, this);
-    this.body.addNumber(this.node_body, { scale: 0.6 });
+    this.body.addBloodNumber(this.node_body, { scale: 0.6 });
     this.body.addEffect(this.parent);
 
     this.skel_boss_fire_effect = addSkeleton(this.parent, FIRE, 'idle', true, { y: -80, scale: 0.7 });
@@ -163,8 +163,8 @@ export class CEntityBossScorpion extends CEntityBoss {
     this.is_spurt = true;
 
     // claws and tail turn and spread faster than the hero can flee, so they are harmless for a moment
-    const harmlessSeconds = turnSeconds + Math.min(SPREAD_SECONDS + SEEN, aimSeconds);
-    for (const { collider } of this.hands) armLater(collider, harmlessSeconds);
+    const harmlessSeconds = turnSeconds + Math.min(SPREAD_SECONDS + DEADLY_DELAY, aimSeconds);
+    for (const { collider } of this.hands) makeDeadlyLater(collider, harmlessSeconds);
 
     const { node } = this;
     const from = node.toWorld();
@@ -225,7 +225,7 @@ export class CEntityBossScorpion extends CEntityBoss {
     this.startDying();
     GAudio.playSound(Enum_Audio.bossScorpionDie);
     GFunc.play_skel(this.skel_boss, 'die', true);
-    this.flashes.startDying(BODY);
+    this.flashes.startDying(BODY_PART);
 
     this.show.run(
       act.wait(EXPLOSIONS_DELAY),

@@ -11,10 +11,10 @@ import { EnemyBase } from '../../enemy/EnemyBase';
 import { holdFight, resumeFight, walkToPlaces } from '../../world/introduction';
 import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
 import { BossPart, type PartOwner } from '../BossPart';
-import { type CEntityDWLaserTarget, near } from '../CEntityDWLaserTarget';
+import { type CEntityDWLaserTarget, targetsNear } from '../CEntityDWLaserTarget';
 import { Flashes } from '../Flashes';
 import type { BossCallback, BossComponent, BossRow } from '../kinds';
-import { enterBoss, leaveBoss } from '../live';
+import { registerBoss, unregisterBoss } from '../live';
 import { Egg } from './Egg';
 import { Forerunners } from './Forerunners';
 import { MergedHead } from './MergedHead';
@@ -70,8 +70,8 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     const data = row as BossRow & ConfigMapBossSiameseData;
     this.siameseData = data;
     this.color_effect = splashColors[data.image] ?? this.color_effect;
-    this.key = enterBoss(row.type, row.id, this);
-    this.part = new BossPart(this, 0, data.hp, { dies: () => this.die(), refuses: () => !this.isMerge });
+    this.key = registerBoss(row.type, row.id, this);
+    this.part = new BossPart(this, 0, data.hp, { onDeath: () => this.die(), isProtected: () => !this.isMerge });
 
     const attacks = [...readAttacks(data.attack.map(reorderTimes)), SPLIT_ATTACK];
     this.schedule = new AttackSchedule(attacks, (attack) => this.attackNow(attack));
@@ -201,7 +201,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
   }
 
   getListDWLasterTarget(world: Vec2, range: number): CEntityDWLaserTarget[] {
-    return this.isDead || !this.isMerge ? [] : near(this.list_DWLaser, world, range);
+    return this.isDead || !this.isMerge ? [] : targetsNear(this.list_DWLaser, world, range);
   }
 
   attack(_kind: number, damage: number): void {
@@ -226,7 +226,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     world.shakeTimes(23);
 
     this.merged!.die(this.siameseData.gold, () => {
-      leaveBoss(this.siameseData.type as BossRow['type'], this.key);
+      unregisterBoss(this.siameseData.type as BossRow['type'], this.key);
       this.node.destroy();
     });
   }

@@ -7,7 +7,7 @@ import { act, type Collider, type Node } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, circle } from '../../contact/addCollider';
-import { addWarning, armLater, SEEN } from '../warning';
+import { addWarning, DEADLY_DELAY, makeDeadlyLater } from '../warning';
 
 const RADIUS = 45;
 /** Seconds of warning before the claws snap, and before they whirl. */
@@ -92,7 +92,7 @@ export class Claws {
     GAudio.playSound(Enum_Audio.bossSiameseRotate, true);
     for (const { pivot, side, collider } of this.pair) {
       // harmless until the player has seen how far the claws reach
-      armLater(collider, WHIRL_WARNING + SEEN);
+      makeDeadlyLater(collider, WHIRL_WARNING + DEADLY_DELAY);
       const rounds = Array.from({ length: Math.max(0, turns) }, () => act.rotateBy(secondsPerTurn, -360 * side));
       pivot.run(act.scaleTo(WHIRL_WARNING, (size / LARGE_SIZE) * LARGE_SCALE), ...rounds);
     }
@@ -129,13 +129,13 @@ export class Claws {
     this.stop();
     for (const { pivot, collider } of this.pair) {
       Object.assign(pivot, { x: 0, y: 0, rotation: 0, scaleX: 1, scaleY: 1, opacity: 255 });
-      armLater(collider, formingSeconds + SEEN);
+      makeDeadlyLater(collider, formingSeconds + DEADLY_DELAY);
     }
   }
 
   /** Claws at rest turn with the head, so they are harmless until the player has seen that the head turns. */
   disarmForTurn(): void {
-    for (const { pivot, collider } of this.pair) if (pivot.scaleX === 1 && collider.enabled) armLater(collider);
+    for (const { pivot, collider } of this.pair) if (pivot.scaleX === 1 && collider.enabled) makeDeadlyLater(collider);
   }
 
   /** The claws return to their usual position and are harmless from now on. */

@@ -7,7 +7,7 @@ import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, circle } from '../../contact/addCollider';
 import { addEffect } from '../CEnemyEffect';
-import { armLater, SEEN } from '../warning';
+import { DEADLY_DELAY, makeDeadlyLater } from '../warning';
 
 const RADIUS = 60;
 const FADE_SECONDS = 0.3;
@@ -38,7 +38,7 @@ export class Egg {
     GFunc.create_skel(addNode(this.node, 'shell'), 'skel_siamese_egg', 'idle', true, skin);
 
     const collider = addCollider(this.node, 'otherKnife', circle(RADIUS), E_CTag.Enemy_FireLine);
-    armLater(collider, SEEN + FADE_SECONDS / 3);
+    makeDeadlyLater(collider, DEADLY_DELAY + FADE_SECONDS / 3);
     this.node.run(act.fadeTo(FADE_SECONDS, 255), act.forever(act.wait(PAUSE_BETWEEN_WOBBLES), ...wobble([2, 2, 2, 3])));
   }
 

@@ -62,7 +62,7 @@ export class MergedHead {
 
     const body = part.addBody(this.root, { radius: RADIUS, harmless: true });
     part.target!.reach = 0;
-    part.addNumber(this.root, { scale: 0.6 });
+    part.addBloodNumber(this.root, { scale: 0.6 });
     part.addEffect(this.root);
 
     this.moveFix = this.root.getOrAdd(EnemyMoveFix);
@@ -158,7 +158,7 @@ export class MergedHead {
     if (!this.root.active) return;
 
     // the blood number stays upright
-    if (this.part.number) this.part.number.node.rotation = -this.root.rotation;
+    if (this.part.bloodNumber) this.part.bloodNumber.node.rotation = -this.root.rotation;
 
     const dropShadow = (shadow: Node, from: Node, x: number, y: number) => {
       const at = from.toWorld();
@@ -196,9 +196,9 @@ export class MergedHead {
   die(gold: number, onGone: () => void): void {
     const { root, claws } = this;
     root.stop();
-    this.part.remove();
+    this.part.removeFromBoss();
     this.part.collider!.enabled = false;
-    this.part.number?.node.destroy();
+    this.part.bloodNumber?.node.destroy();
     claws.die();
 
     GFunc.create_skel(addNode(root, 'die'), 'skel_siamese_die', 'idle', true, String(this.row.image));

@@ -8,8 +8,8 @@ import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, box, circle } from '../../contact/addCollider';
 import { pointAtRotation, rotationFromUp } from '../../motion/headings';
-import { addHitPoints, showHitPoints } from '../parts';
-import { armLater } from '../warning';
+import { addBloodNumber, showBlood } from '../parts';
+import { makeDeadlyLater } from '../warning';
 
 const RADIUS = 80;
 /** Width of the line's image, and of the part of it that kills. */
@@ -32,7 +32,7 @@ const toAndFro = (x: number, y: number, framesOut: number, framesBack: number) =
 export class SmallHead {
   readonly root: Node;
   readonly body: Node;
-  private readonly number: ReturnType<typeof addHitPoints>;
+  private readonly number: ReturnType<typeof addBloodNumber>;
   private readonly smoke: Node;
   private readonly face: Node;
   private readonly line: Node;
@@ -64,7 +64,7 @@ export class SmallHead {
     const head = add(this.body, `small_head_${skin}`);
     head.run(toAndFro(0, 4, 7, 12));
     this.face = add(head, `small_face_${skin}`, { y: -41, opacity: 0 });
-    this.number = addHitPoints(this.body, blood, { scale: 0.4, opacity: 150 }, 0);
+    this.number = addBloodNumber(this.body, blood, { scale: 0.4, opacity: 150 }, 0);
 
     const claws = [
       { x: -44, rotation: -66, sway: -4, imageX: 0 },
@@ -111,7 +111,7 @@ export class SmallHead {
     this.root.active = true;
     Object.assign(this.root, { x: at.x, y: at.y });
     this.steer(heading, speed);
-    showHitPoints(this.number, blood);
+    showBlood(this.number, blood);
   }
 
   // --- The line to the next head
@@ -127,7 +127,7 @@ export class SmallHead {
     this.line.stop();
     this.line.opacity = NEW_LINE.opacity;
     this.line.run(act.wait(NEW_LINE.seconds), act.set({ opacity: 255 }));
-    armLater(this.lineCollider, NEW_LINE.seconds);
+    makeDeadlyLater(this.lineCollider, NEW_LINE.seconds);
     GAudio.playSound(Enum_Audio.bossSiameseLine);
   }
 

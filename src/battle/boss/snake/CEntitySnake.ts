@@ -14,8 +14,8 @@ import { EnemyBuffComponent } from '../../enemy/EnemyBuffComponent';
 import { CutKind, type EnemyEvents, type Hit, HitKind } from '../../enemy/events';
 import { touchesSnake } from '../../hero/touch';
 import { type BossCallback, type BossComponent, type BossRow, callOnce, type DieCall, type Target } from '../kinds';
-import { enterBoss, leaveBoss } from '../live';
-import { bloodOf } from '../parts';
+import { registerBoss, unregisterBoss } from '../live';
+import { adjustedBlood } from '../parts';
 import { Head } from './Head';
 import { Segment } from './Segment';
 import { type Box, chaseSteering, entrySteering, roamSteering, type Steering } from './steering';
@@ -67,7 +67,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
       return;
     }
 
-    this.key = enterBoss(row.type, row.id, this);
+    this.key = registerBoss(row.type, row.id, this);
     this.onReady = callOnce(onReady);
     this.buffCom = this.node.getOrAdd(EnemyBuffComponent);
     const wayIn = GFunc.get_speedXY_by_rotate(rotate_in, distance_in);
@@ -91,9 +91,9 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
 
     this.segments = list_hp.map((blood, i) => {
       const gold = list_gold[i] ?? 0;
-      if (i === 0) return new Head(chain, image, name, this, bloodOf(blood), gold);
+      if (i === 0) return new Head(chain, image, name, this, adjustedBlood(blood), gold);
       const kind = i < list_hp.length - 1 ? 'body' : 'tail';
-      return new Segment(chain, kind, i, image, name, this, bloodOf(blood), gold);
+      return new Segment(chain, kind, i, image, name, this, adjustedBlood(blood), gold);
     });
     this.head = this.segments[0] as Head;
 
@@ -323,7 +323,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     const world = GValue.EntityWorld;
     const at = this.head.node.toWorld();
     world.bossDie(this.node);
-    leaveBoss(this.row.type as BossType, this.key);
+    unregisterBoss(this.row.type as BossType, this.key);
 
     if (this.row.gold > 0) world.playGoldFlyEffect(1, this.row.gold, at);
     world.bossDropDW(at);

@@ -8,7 +8,7 @@ import { act, Collider, type Color, type Look, Node } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import { circle } from '../../contact/addCollider';
 import { addEffect, type CEnemyEffect, type EffectOwner } from '../CEnemyEffect';
-import { addHitPoints, showHitPoints } from '../parts';
+import { addBloodNumber, showBlood } from '../parts';
 import type { Pose } from './Trail';
 
 type SegmentKind = 'head' | 'body' | 'tail';
@@ -111,7 +111,7 @@ export class Segment {
     this.collider.tag = E_CTag.Boss_SnakeTail;
 
     const scale = (this.radius / 50) * NUMBER_SCALE * (isLast ? LAST_NUMBER_FACTOR : 1);
-    this.number = addHitPoints(this.node, this.blood, { scale, rotation: -this.node.rotation }, 0);
+    this.number = addBloodNumber(this.node, this.blood, { scale, rotation: -this.node.rotation }, 0);
 
     this.shine.stop();
     this.shine.run(
@@ -126,7 +126,7 @@ export class Segment {
 
   loseBlood(damage: number): void {
     this.blood -= damage;
-    if (this.number && this.blood > 0) showHitPoints(this.number, this.blood);
+    if (this.number && this.blood > 0) showBlood(this.number, this.blood);
   }
 
   // --- Light

@@ -6,7 +6,7 @@ import { addImage } from '../../../common/widgets/parts';
 import { act, type Color, type Node, type Skeleton, Sprite } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
-import { BODY, CEntityBoss } from '../CEntityBoss';
+import { BODY_PART, CEntityBoss } from '../CEntityBoss';
 
 const SKELETON = 'skel_boss_spider';
 const RADIUS = 100;
@@ -34,10 +34,10 @@ export class CEntityBossSpider extends CEntityBoss {
     this.node_white_line.get(Sprite)!.sizeMode = 'fixed';
     Object.assign(this.node_white_line, { anchorY: 0, height: THREAD_LENGTH, opacity: moveIn ? 255 : 0 });
 
-    this.addBody({ radius: RADIUS, type: EnemyType.Spider }, { dies: () => this.die() }).y = 24;
+    this.addBody({ radius: RADIUS, type: EnemyType.Spider }, { onDeath: () => this.die() }).y = 24;
     this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, moveIn ? 'in' : 'idle', true, String(image));
     this.skel_boss.onComplete(this.onAnimationEnd, this);
-    this.body.addNumber(this.node_body, { y: 25, scale: 0.6 });
+    this.body.addBloodNumber(this.node_body, { y: 25, scale: 0.6 });
     this.body.addEffect(this.parent);
   }
 
@@ -65,7 +65,7 @@ export class CEntityBossSpider extends CEntityBoss {
     this.startDying();
     GAudio.playSound(Enum_Audio.bossSpiderDie);
     GFunc.play_skel(this.skel_boss, 'die', true);
-    this.flashes.startDying(BODY);
+    this.flashes.startDying(BODY_PART);
     this.show.run(
       act.wait(DYING_SECONDS),
       () => this.burst(),

@@ -47,4 +47,4 @@ const looks: Partial<Record<DWType, BladeLook>> = {
     collider: { rotation: -90 },
   },
 };
-export const lookOf = (weapon: DWType): BladeLook => looks[weapon] ?? outward;
+export const bladeLookOf = (weapon: DWType): BladeLook => looks[weapon] ?? outward;

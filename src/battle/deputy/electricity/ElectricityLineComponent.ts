@@ -53,8 +53,8 @@ export class ElectricityLineComponent extends Component {
   override lateUpdate(): void {
     if (!this.aim) return;
     const holder = this.node.parent!;
-    const start = this.from?.place(holder) ?? { x: 0, y: 0 };
-    const end = this.aim.place(holder);
+    const start = this.from?.positionOn(holder) ?? { x: 0, y: 0 };
+    const end = this.aim.positionOn(holder);
     const fromStart = { x: end.x - start.x, y: end.y - start.y };
     const scaleY = Math.hypot(fromStart.x, fromStart.y) / IMAGE_LENGTH;
     Object.assign(this.node, end, { rotation: rotationFromUp(fromStart), scaleX: WIDTH_SCALE, scaleY });

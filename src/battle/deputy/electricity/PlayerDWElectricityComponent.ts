@@ -85,7 +85,7 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
 
     // a chain that has begun goes on even when no new one may begin
     for (const bolt of this.bolts) {
-      if (bolt.aim?.lost) this.endBolt(bolt);
+      if (bolt.aim?.isLost) this.endBolt(bolt);
       else if (bolt.aim) bolt.updateGameLogic(dt);
     }
   }
@@ -121,7 +121,7 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
     const { victims, curAtkCount } = this;
     const isFirstBolt = victims.length === 0;
     const world = GValue.EntityWorld;
-    const start = from?.world ?? this.followEntity.node.toWorld();
+    const start = from?.positionInView ?? this.followEntity.node.toWorld();
     const inReach = world.getRangeEnemys(start, this.atkRadius);
     const nearest = world.getNeareastEnemys(inReach, start, curAtkCount);
     const target = nearest.find((enemy) => victims.every((victim) => victim.target !== enemy));

@@ -8,7 +8,7 @@ import { addImage, addNode } from '../../../common/widgets/parts';
 import { act, type Node, type Skeleton, Sprite, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
-import { headings } from '../../map/path';
+import { directionSigns } from '../../map/path';
 import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 
@@ -100,7 +100,7 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
   private randomLandingPoint(): Vec2 {
     const { mapMgr, addEntitySys } = GValue.EntityWorld;
     const { x, y } = GValue.ViewCenter;
-    const ahead = headings[mapMgr.curDirTag] ?? { x: 0, y: 0 };
+    const ahead = directionSigns[mapMgr.curDirTag] ?? { x: 0, y: 0 };
     const middle = addEntitySys.mapWall.toLocal({
       x: x + ahead.x * (x - this._dis / 2),
       y: y + ahead.y * (y - this._dis),

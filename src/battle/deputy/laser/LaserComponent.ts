@@ -57,7 +57,7 @@ export class LaserComponent extends Component {
 
   /** Stretches the beam from the circle around the hero to the victim. Returns the beam's rotation in degrees. */
   setEnemy(aim: Aim, startRadius: number): number {
-    const victim = aim.place(this.node.parent!);
+    const victim = aim.positionOn(this.node.parent!);
     const start = pointAtRotation(rotationFromUp(victim), startRadius);
     const toVictim = { x: victim.x - start.x, y: victim.y - start.y };
     const length = Math.hypot(toVictim.x, toVictim.y) - aim.target.reach;

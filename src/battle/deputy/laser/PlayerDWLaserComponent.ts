@@ -98,7 +98,7 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
 
     const centre = this.followEntity.node.toWorld();
     this.activeBeams = this.activeBeams.filter((active) => {
-      const stays = !active.aim.lost && active.time < this.atkTime && this.isInReach(active.aim.target);
+      const stays = !active.aim.isLost && active.time < this.atkTime && this.isInReach(active.aim.target);
       if (!stays) this.endBeam(active);
       return stays;
     });
@@ -152,7 +152,7 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
   }
 
   private endBeam({ aim, beam }: ActiveBeam): void {
-    if (!aim.gone) aim.target.removeAnim?.(EnemyAnim.HurtLaser);
+    if (!aim.isGone) aim.target.removeAnim?.(EnemyAnim.HurtLaser);
     beam.node.detach();
     this.idleBeams.push(beam);
   }

@@ -18,8 +18,8 @@ export class SawWheelMoveFix extends FreeFlight {
   updateGameLogic(dt: number): void {
     if (this.checksWalls) {
       // the wheel grows after the throw, and its radius with it
-      this.measure();
+      this.readRadius();
       this.fly(dt);
-    } else this.advance(dt);
+    } else this.moveAhead(dt);
   }
 }

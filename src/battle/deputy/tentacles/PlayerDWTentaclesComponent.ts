@@ -108,7 +108,7 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
     if (dart.opacity === 0) return;
 
     // for a victim that is gone, `aim` knows the last position
-    if (aim) this.goal = aim.place(dart.parent!);
+    if (aim) this.goal = aim.positionOn(dart.parent!);
     const toGoal = subtract(this.goal, dart);
     dart.rotation = rotationFromUp(toGoal);
 
@@ -137,7 +137,7 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
   private attackEnemys(): void {
     const { aim, goal } = this;
     const layer = this._bombNode.parent!;
-    const victim = aim?.lost ? null : aim?.target;
+    const victim = aim?.isLost ? null : aim?.target;
     const positionOf = ({ node, aimNode }: Target) => layer.toLocal((aimNode ?? node).toWorld());
 
     for (const target of GValue.EntityWorld.getRangeEnemys(layer.toWorld(goal), INK_RADIUS)) {

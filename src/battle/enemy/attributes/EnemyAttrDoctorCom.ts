@@ -93,7 +93,7 @@ export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
     const near = world.getRangeEnemysForMap(this.node, this.radius);
     const wounded = world.getNeareastEnemysForMap(near, this.node, this.count + 2);
     for (const enemy of wounded) {
-      const freeBeam = this.beams.find((beam) => !beam.playing);
+      const freeBeam = this.beams.find((beam) => !beam.isPlaying);
       if (!freeBeam) return;
       const isPatient = this.patients.some((patient) => patient.enemy === enemy);
       if (enemy === this.enemyEntity || isPatient) continue;

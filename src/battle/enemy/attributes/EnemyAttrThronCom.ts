@@ -8,7 +8,7 @@ import { act, type Node, Sprite } from '../../../engine';
 import { EnemyAttrBaseCom } from '../EnemyAttrBaseCom';
 import type { EntityEnemy } from '../EntityEnemy';
 import { FrameLook } from '../FrameLook';
-import { addEnemyPicture } from '../pictures';
+import { addEnemyImage } from '../pictures';
 import { parseNumbers } from './children';
 
 export class EnemyAttrThronCom extends EnemyAttrBaseCom {
@@ -144,7 +144,7 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
 
 /** Adds a hidden image that is twice as large at scale 1, since the flicker sets the scale to 1 and -1. */
 function addDoubledImage(parent: Node, name: string): Node {
-  const node = addEnemyPicture(parent, name, { opacity: 0 });
+  const node = addEnemyImage(parent, name, { opacity: 0 });
   const { width, height } = node;
   node.get(Sprite)!.sizeMode = 'fixed';
   return Object.assign(node, { width: width * 2, height: height * 2 });

@@ -9,7 +9,7 @@ import { DOWN, pointAlong, rotateVector, rotationFromDown, subtract } from '../.
 import { EnemyAttrBaseCom } from '../EnemyAttrBaseCom';
 import type { EntityEnemy } from '../EntityEnemy';
 import type { EnemyEvents } from '../events';
-import { show } from '../pictures';
+import { setEnemyImage } from '../pictures';
 import { makeChildRow, parseNumbers } from './children';
 import { EnemyAttrTrackCom } from './EnemyAttrTrackCom';
 
@@ -138,7 +138,7 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
 
   private setJawImages(jaw: string, shadow: string): void {
     const mandible = this.mouthPart('mandible');
-    if (mandible) show(mandible, jaw);
+    if (mandible) setEnemyImage(mandible, jaw);
     this.enemyEntity.showShadow(shadow);
   }
 

@@ -60,7 +60,7 @@ export class LabelPart {
   }
 
   private neededDensity(): number {
-    const m = this.component.node.matrix();
+    const m = this.component.node.worldMatrix();
     return Math.min(MAX_SCALE, Math.hypot(m[0]!, m[1]!)) * screen.density;
   }
 

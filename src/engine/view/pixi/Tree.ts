@@ -1,8 +1,8 @@
 /** Keeps the renderer's display objects up to date with the nodes; only changed nodes cost time. */
-import { settle } from '../../node/arrange';
+import { updateLayouts } from '../../node/arrange';
 import type { Component } from '../../node/Component';
 import { Changed, takeChanges } from '../../node/changes';
-import { life } from '../../node/life';
+import { lifecycle } from '../../node/life';
 import type { Node } from '../../node/Node';
 import { Mask } from '../Mask';
 import { ScrollView } from '../ScrollView';
@@ -41,7 +41,7 @@ export class Tree {
 
   /** Called after the ticks of a frame, which lasted `seconds` in all. */
   update(seconds: number): void {
-    settle();
+    updateLayouts();
     this.glide.beginTick(seconds);
     takeChanges(this.applyChange);
     this.glide.endTick();
@@ -49,7 +49,7 @@ export class Tree {
     for (const node of this.unsorted) (node.nodeView as NodeView | null)?.sortChildren();
     this.unsorted.clear();
 
-    const { root } = life;
+    const { root } = lifecycle;
     const rootObject = root && this.viewOf(root).displayObject;
     if (!rootObject || this.view.children[0] === rootObject) return;
     this.view.removeChildren();
@@ -93,14 +93,14 @@ class NodeView {
   }
 
   applyChanges(bits: number): void {
-    const { Picture, Size, Color, Transform, Children } = Changed;
+    const { Content, Size, Color, Transform, Children } = Changed;
     const oldObject = this.displayObject;
-    if (bits & (Picture | Children) && !this.isUpToDate()) this.rebuild();
-    else if (bits & (Picture | Size)) this.draw();
+    if (bits & (Content | Children) && !this.isUpToDate()) this.rebuild();
+    else if (bits & (Content | Size)) this.draw();
     if (bits & Color) this.updateColor();
 
     const isNewObject = this.displayObject !== oldObject;
-    const hasNewImageSize = this.singleImage && bits & (Picture | Size);
+    const hasNewImageSize = this.singleImage && bits & (Content | Size);
     if (bits & Transform || isNewObject || hasNewImageSize) this.updateMatrix();
   }
 

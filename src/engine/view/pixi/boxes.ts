@@ -1,6 +1,6 @@
 /** Display objects whose matrix is set directly, so that the renderer need not compute it again. */
 import { Container, Mesh, MeshGeometry, Sprite } from 'pixi.js';
-import type { Patch } from '../patches';
+import type { ImageMesh } from '../patches';
 
 export class MatrixContainer extends Container {
   /** Does nothing, so that the matrix set by `setMatrix` stays. */
@@ -27,10 +27,10 @@ export class TriangleMesh extends Mesh<MeshGeometry> {
     super({ geometry: new MeshGeometry({}) });
   }
 
-  setTriangles({ places, spots, triangles }: Patch): void {
+  setTriangles({ positions, uvs, triangles }: ImageMesh): void {
     const { geometry } = this;
-    geometry.positions = places;
-    geometry.uvs = spots;
+    geometry.positions = positions;
+    geometry.uvs = uvs;
     geometry.indices = triangles;
     this.onViewUpdate();
   }

@@ -7,7 +7,7 @@ import { NO_PICTURE } from '../../app';
 import { watchPointers } from '../../input/pointer';
 import { loadCode } from '../../resources/code';
 import type { Engine } from '../../types';
-import { overlay } from '../overlay';
+import { debugOptions } from '../overlay';
 import { MatrixContainer } from './boxes';
 import { drawColliders } from './colliders';
 import { moveInputFields } from './EditPart';
@@ -67,10 +67,10 @@ export async function openCanvas(engine: Engine): Promise<void> {
   engine.draw = (seconds) => {
     tree.update(seconds);
     if (++frame % LABEL_CHECK_FRAMES === 0) redrawScaledLabels();
-    outlines.visible = overlay.colliders;
-    if (overlay.colliders) drawColliders(outlines);
+    outlines.visible = debugOptions.showColliders;
+    if (debugOptions.showColliders) drawColliders(outlines);
     moveInputFields(canvas, view.height);
-    if (!overlay.still) renderer.render(stage);
+    if (!debugOptions.skipRendering) renderer.render(stage);
   };
   engine.drawBetween = (seconds) => {
     // a new scene has no display objects before its first tick

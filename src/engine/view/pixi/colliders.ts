@@ -2,13 +2,13 @@
 import type { Graphics } from 'pixi.js';
 import { Body } from '../../collision/body';
 import { Collider } from '../../collision/Collider';
-import { life } from '../../node/life';
+import { lifecycle } from '../../node/life';
 
 export function drawColliders(pen: Graphics): void {
   pen.clear();
-  for (const collider of life.root?.getAllBelow(Collider) ?? []) {
+  for (const collider of lifecycle.root?.getAllInSubtree(Collider) ?? []) {
     const body = new Body(collider);
-    if (!collider.enabled || !collider.node.isActive || !body.place()) continue;
+    if (!collider.enabled || !collider.node.isActive || !body.updateShape()) continue;
 
     const { x, y, ux, uy, vx, vy, radius } = body;
     if (radius > 0) {

@@ -6,7 +6,7 @@ import type { Frame } from '../../resources/atlas';
 import type { Class } from '../../types';
 import { EditBox } from '../EditBox';
 import { Label } from '../Label';
-import { fill, type Patch, slice, tile } from '../patches';
+import { filledMesh, type ImageMesh, slicedMesh, tiledMesh } from '../patches';
 import { Sprite } from '../Sprite';
 import { Stroke } from '../Stroke';
 import { Skeleton } from '../skeleton/Skeleton';
@@ -31,7 +31,7 @@ export interface Part {
 const partType = <C extends Component>(type: Class<C>, make: (component: C) => Part) => ({ type, make }) as const;
 /** All components that draw something, with the part that does it. */
 const partTypes = [
-  partType(Sprite, (sprite) => (sprite.draw === 'simple' ? new QuadPart(sprite) : new MeshPart(sprite))),
+  partType(Sprite, (sprite) => (sprite.drawMode === 'simple' ? new QuadPart(sprite) : new MeshPart(sprite))),
   partType(Label, (label) => new LabelPart(label)),
   partType(Skeleton, (skeleton) => new SkeletonPart(skeleton)),
   partType(Stroke, (stroke) => new StrokePart(stroke)),
@@ -58,7 +58,7 @@ export class QuadPart implements Part {
   constructor(readonly component: Sprite) {}
 
   isOutdated(): boolean {
-    return this.component.draw !== 'simple';
+    return this.component.drawMode !== 'simple';
   }
 
   draw(): void {
@@ -104,7 +104,7 @@ class MeshPart implements Part {
   constructor(readonly component: Sprite) {}
 
   isOutdated(): boolean {
-    return this.component.draw === 'simple';
+    return this.component.drawMode === 'simple';
   }
 
   draw(): void {
@@ -114,7 +114,7 @@ class MeshPart implements Part {
     if (!frame || !view.visible) return;
 
     if (frame.kept !== frame.area)
-      logMisuse(`image "${frame.name}" lacks its margins in the atlas, so it can't be drawn ${sprite.draw}`, node);
+      logMisuse(`image "${frame.name}" lacks its margins in the atlas, so it can't be drawn ${sprite.drawMode}`, node);
     view.texture = textureOf(frame);
     view.position.set(-node.anchorX * node.width, -node.anchorY * node.height);
     view.setTriangles(meshOf(sprite, frame));
@@ -131,13 +131,14 @@ class MeshPart implements Part {
   }
 }
 
-function meshOf(sprite: Sprite, frame: Frame): Patch {
+function meshOf(sprite: Sprite, frame: Frame): ImageMesh {
   const { node } = sprite;
-  if (sprite.draw === 'filled') return fill(node, sprite.ownFill);
-  if (sprite.draw === 'tiled') return tile(node, frame, { x: 0.5 / frame.area.width, y: 0.5 / frame.area.height });
+  if (sprite.drawMode === 'filled') return filledMesh(node, sprite.ownFill);
+  if (sprite.drawMode === 'tiled')
+    return tiledMesh(node, frame, { x: 0.5 / frame.area.width, y: 0.5 / frame.area.height });
   const [thirdX, thirdY] = [frame.width / 3, frame.height / 3];
   const edges = frame.edges ?? { left: thirdX, right: thirdX, top: thirdY, bottom: thirdY };
-  return slice(node, frame, edges);
+  return slicedMesh(node, frame, edges);
 }
 
 class StrokePart implements Part {

@@ -1,7 +1,7 @@
 /** Plays skeletal animations on a node, one at a time. */
 import { logMisuse } from '../../log';
 import { Listeners } from '../../node/events';
-import { ANIMATE, life, SHOWS, STATE } from '../../node/life';
+import { ANIMATE, lifecycle, SHOWS_IMAGE, STATE } from '../../node/life';
 import type { Pixels } from '../../resources/atlas';
 import { EPSILON } from '../../time/timers';
 import type { Vec2 } from '../../types';
@@ -83,13 +83,13 @@ export class Skeleton extends Drawn {
   /** Plays the animation from its beginning, with a fade from the current one if `mix` has set one. */
   play(animation: string, loop = false): void {
     this.queued = [];
-    this.startAnimation(animation, loop, life.tick);
+    this.startAnimation(animation, loop, lifecycle.tick);
   }
 
   /** Plays the animation after the current one, or after its current loop; at once if none is playing. */
   queue(animation: string, loop = false): void {
     if (this.current && !this.current.ended) this.queued.push({ animation, loop });
-    else this.startAnimation(animation, loop, life.tick);
+    else this.startAnimation(animation, loop, lifecycle.tick);
   }
 
   /** Sets how many seconds the fade takes when the animation `to` is played after `from`. */
@@ -115,7 +115,7 @@ export class Skeleton extends Drawn {
   /** For the renderer: what to draw, from back to front. */
   slots(): readonly SlotPose[] {
     this.updatePose();
-    return this.pose?.drawn ?? NO_SLOTS;
+    return this.pose?.drawOrder ?? NO_SLOTS;
   }
 
   override [ANIMATE](dt: number): void {
@@ -123,7 +123,7 @@ export class Skeleton extends Drawn {
     if (!current || current.ended) return;
 
     let passed = current.animation ? dt * Math.max(0, this.speed) : dt;
-    if (current.startTick === life.tick) passed = 0;
+    if (current.startTick === lifecycle.tick) passed = 0;
     if (this.fade) this.advanceFade(this.fade, passed);
     if (current.animation) this.poseChanged();
     this.advance(current, passed);
@@ -135,7 +135,7 @@ export class Skeleton extends Drawn {
     return this.current ? `${this.current.name} ${this.current.time.toFixed(2)}` : '';
   }
 
-  override [SHOWS](pixels: Pixels): boolean {
+  override [SHOWS_IMAGE](pixels: Pixels): boolean {
     return this.pose?.rig.atlas.images.includes(pixels) === true;
   }
 
@@ -188,7 +188,7 @@ export class Skeleton extends Drawn {
         if (!isDue) break;
         playback.reportedEvents++;
         this.eventListeners.emit(event.name, playback.name);
-        if (this.current !== playback || !this[STATE].on) return;
+        if (this.current !== playback || !this[STATE].isActive) return;
       }
       if (!hasEnded) return;
 
@@ -206,7 +206,7 @@ export class Skeleton extends Drawn {
       }
 
       // An animation that lasts 0 seconds is repeated only once a tick, or this would never end.
-      if (!this[STATE].on || playback.seconds <= EPSILON) return;
+      if (!this[STATE].isActive || playback.seconds <= EPSILON) return;
     }
   }
 
@@ -219,6 +219,11 @@ export class Skeleton extends Drawn {
     if (this.isPoseCurrent || !this.pose) return;
     this.isPoseCurrent = true;
     const { fade } = this;
-    this.pose.take(this.current ?? SET_UP_POSE, fade?.from ?? null, fade ? fade.time / fade.seconds : 1, this.ownSkin);
+    this.pose.compute(
+      this.current ?? SET_UP_POSE,
+      fade?.from ?? null,
+      fade ? fade.time / fade.seconds : 1,
+      this.ownSkin,
+    );
   }
 }

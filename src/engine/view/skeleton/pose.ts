@@ -30,7 +30,7 @@ export interface Moment {
 }
 
 export class Pose {
-  drawn: readonly SlotPose[];
+  drawOrder: readonly SlotPose[];
   private order: readonly number[] | null = null;
   private readonly slots: SlotPose[];
   private readonly bones: Float64Array;
@@ -56,7 +56,7 @@ export class Pose {
       alpha: 1,
       additive,
     }));
-    this.drawn = this.slots;
+    this.drawOrder = this.slots;
     this.bones = new Float64Array(rig.setUpBones.length);
     this.colors = new Float64Array(rig.setUpColors.length);
     this.matrices = new Float64Array(rig.parents.length * NUMBERS_PER_MATRIX);
@@ -66,7 +66,7 @@ export class Pose {
   }
 
   /** Computes the pose at `now`, or that of a fade from `old` to `now`. `share`: how far the fade is, from 0 to 1. */
-  take(now: Moment, old: Moment | null, share: number, skin: string): void {
+  compute(now: Moment, old: Moment | null, share: number, skin: string): void {
     this.setValues(now);
     if (old) {
       const [bones, colors] = [this.bones.slice(), this.colors.slice()];
@@ -160,7 +160,7 @@ export class Pose {
     const order = (animation && lastKeyAt(animation.orders, time)?.slots) ?? null;
     if (order === this.order) return;
     this.order = order;
-    this.drawn = order ? order.map((slot) => this.slots[slot]!) : this.slots;
+    this.drawOrder = order ? order.map((slot) => this.slots[slot]!) : this.slots;
   }
 
   private computeSlots(): void {

@@ -1,7 +1,7 @@
 /** A skeleton file prepared for playing: names have become indexes, and keyframes plain arrays. */
 import { logMisuse } from '../../log';
 import type { Atlas, Frame } from '../../resources/atlas';
-import { type Channel, channel } from '../keys';
+import { type Channel, makeChannel } from '../keys';
 import type { AnimationFile, PictureFile, SkeletonFile } from './format';
 
 /** How many numbers make up a bone's pose: rotation, x, y, scaleX and scaleY, in this order. */
@@ -142,16 +142,16 @@ function animationFrom(
 
   for (const [name, { rotate, move, scale }] of Object.entries(file.bones ?? {})) {
     const at = indexIn(bones, name, 'bone') * NUMBERS_PER_BONE;
-    if (rotate?.length) animation.additions.push(channel(at, rotate, (key) => key.by));
+    if (rotate?.length) animation.additions.push(makeChannel(at, rotate, (key) => key.by));
     if (move?.length)
       animation.additions.push(
-        channel(at + 1, move, (key) => key.x),
-        channel(at + 2, move, (key) => key.y),
+        makeChannel(at + 1, move, (key) => key.x),
+        makeChannel(at + 2, move, (key) => key.y),
       );
     if (scale?.length)
       animation.factors.push(
-        channel(at + 3, scale, (key) => key.x),
-        channel(at + 4, scale, (key) => key.y),
+        makeChannel(at + 3, scale, (key) => key.x),
+        makeChannel(at + 4, scale, (key) => key.y),
       );
   }
 
@@ -161,11 +161,11 @@ function animationFrom(
     if (picture?.length) animation.pictures.push({ slot, keys: picture });
     if (color?.length)
       animation.colors.push(
-        channel(at, color, (key) => key.color.r),
-        channel(at + 1, color, (key) => key.color.g),
-        channel(at + 2, color, (key) => key.color.b),
+        makeChannel(at, color, (key) => key.color.r),
+        makeChannel(at + 1, color, (key) => key.color.g),
+        makeChannel(at + 2, color, (key) => key.color.b),
       );
-    if (opacity?.length) animation.colors.push(channel(at + 3, opacity, (key) => key.opacity));
+    if (opacity?.length) animation.colors.push(makeChannel(at + 3, opacity, (key) => key.opacity));
   }
   return animation;
 }

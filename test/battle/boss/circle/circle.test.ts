@@ -1,7 +1,7 @@
 import { describe, expect, it, vi } from 'vitest';
 import type { CEntityBossCircle } from '../../../../src/battle/boss/circle/CEntityBossCircle';
 import { RadiusCycle, SpeedCycle } from '../../../../src/battle/boss/circle/cycles';
-import { liveBosses } from '../../../../src/battle/boss/live';
+import { bossesInBattle } from '../../../../src/battle/boss/live';
 import { EntityEnemy } from '../../../../src/battle/enemy/EntityEnemy';
 import { BossType } from '../../../../src/common/Types';
 import type { ConfigMapBossCircleData } from '../../../../src/config/records/bosses';
@@ -24,7 +24,7 @@ function openRing(changes: Partial<ConfigMapBossCircleData> = {}) {
   addRow(BossType.Circle, row, changes);
   const arena = openArena(BossType.Circle);
   const boss = arena.enter<CEntityBossCircle>();
-  const members = boss?.node.getAllBelow(EntityEnemy) ?? [];
+  const members = boss?.node.getAllInSubtree(EntityEnemy) ?? [];
   return { ...arena, boss, members };
 }
 const places = (members: readonly EntityEnemy[]) => members.map(({ node }) => [Math.round(node.x), Math.round(node.y)]);
@@ -57,7 +57,7 @@ describe('the boss Circle', () => {
     expect(new SpeedCycle(50, [], []).advance(1)).toBe(50);
     const { boss, step } = openRing({ list_time: [1], list_radius: [130] });
     step(30);
-    const { shape } = boss.node.getAllBelow(Collider)[0]!;
+    const { shape } = boss.node.getAllInSubtree(Collider)[0]!;
     expect(Math.round((shape as { radius: number }).radius)).toBe(115);
   });
 
@@ -76,12 +76,12 @@ describe('the boss Circle', () => {
     const lanterns = () => boss.node.child('ring')!.children.filter(({ name }) => name === 'line').length;
     seconds(0.6);
     expect(lanterns()).toBe(2);
-    members[0]!.node.child('nCollider')!.relay('emitEvent', ['hurt', 0, [1000]]);
+    members[0]!.node.child('nCollider')!.emitUntyped('emitEvent', ['hurt', 0, [1000]]);
     expect([members[0]!.isDead, lanterns()]).toEqual([true, 1]);
     members[1]!.die();
-    expect(liveBosses()).toEqual([boss]);
+    expect(bossesInBattle()).toEqual([boss]);
     members[2]!.die();
-    expect([lanterns(), boss.isDead, liveBosses()]).toEqual([0, true, []]);
+    expect([lanterns(), boss.isDead, bossesInBattle()]).toEqual([0, true, []]);
     expect(hud.calls.filter(([name, , gold]) => name === 'playGoldFlyEffect' && gold === 7).length).toBe(1);
     seconds(0.9);
     expect(boss.node.isValid).toBe(true);
@@ -90,7 +90,7 @@ describe('the boss Circle', () => {
 
     const next = members.map(() => world.addEntitySys.addBossFireEnemys(900, { x: 0, y: -1 }, { x: 100, y: 900 })!);
     // nor does any of them blink as the weakest member
-    expect(next.flatMap(({ shine }) => shine.children)).toEqual([]);
+    expect(next.flatMap(({ weakestMark }) => weakestMark.children)).toEqual([]);
     const [{ x, y }] = next.map(({ node }) => ({ x: node.x, y: node.y })) as [{ x: number; y: number }];
     step(30);
     expect(next.map(({ node }) => node.isValid && node.parent === world.addEntitySys.enemyNode)).toEqual([
@@ -109,7 +109,7 @@ describe('the boss Circle', () => {
     some.members[0]!.die();
     expect([some.members.length, some.boss.isDead]).toEqual([1, true]);
     const none = openRing({ list_enemy: [12345, 12345, 12345] });
-    expect([none.ready.mock.calls, liveBosses()]).toEqual([[[]], []]);
+    expect([none.ready.mock.calls, bossesInBattle()]).toEqual([[[]], []]);
     error.mockRestore();
   });
 });

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { liveBosses } from '../../../../src/battle/boss/live';
+import { bossesInBattle } from '../../../../src/battle/boss/live';
 import type { CEntitySnake } from '../../../../src/battle/boss/snake/CEntitySnake';
 import { GValue } from '../../../../src/common/GValue';
 import { openPit } from './pit';
@@ -13,7 +13,7 @@ it('a snake keeps its position and size when it moves onto the boss card and bac
   hud.held.set('showBossTips', null);
   world.encounter.reach({ oId: 2 } as never);
   const corners = () => {
-    const [boss] = liveBosses() as unknown as CEntitySnake[];
+    const [boss] = bossesInBattle() as unknown as CEntitySnake[];
     return boss
       ? [
           { x: 0, y: 0 },
@@ -27,7 +27,7 @@ it('a snake keeps its position and size when it moves onto the boss card and bac
     step();
   }
   const round = (points: { x: number; y: number }[]) => points.map(({ x, y }) => [Math.round(x), Math.round(y)]);
-  const [boss] = liveBosses();
+  const [boss] = bossesInBattle();
   expect([boss!.node.parent, round(corners())]).toEqual([world.gameUI.bossTipNode, round(before)]);
   hud.held.get('showBossTips')!();
   expect([boss!.node.parent, round(corners())]).toEqual([world.addEntitySys.enemyNode, round(before)]);
@@ -42,10 +42,10 @@ it.each([
   hud.bossTipNode.active = false;
   hud.held.set('showBossTips', null);
   world.encounter.reach({ oId: 2 } as never);
-  for (let i = 0; i < 900 && !(isShown ? hud.held.get('showBossTips') : liveBosses().length); i++) step();
-  const [snake] = liveBosses() as unknown as CEntitySnake[];
+  for (let i = 0; i < 900 && !(isShown ? hud.held.get('showBossTips') : bossesInBattle().length); i++) step();
+  const [snake] = bossesInBattle() as unknown as CEntitySnake[];
   while (!snake!.isDead) snake!.buffHurt(1e9);
   if (isShown) hud.held.get('showBossTips')!();
   seconds(8);
-  expect([liveBosses(), world.encounter.running, world.player.touchAble]).toEqual([[], false, true]);
+  expect([bossesInBattle(), world.encounter.isRunning, world.player.touchAble]).toEqual([[], false, true]);
 });

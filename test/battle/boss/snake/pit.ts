@@ -18,7 +18,7 @@ export function openPit(record = {}, css = { x: 720, y: 1280 }) {
 /** Nodes of the segments that have not burst yet, head first. */
 export const pieces = (snake: CEntitySnake): Node[] =>
   snake.node
-    .getAllBelow(Collider)
+    .getAllInSubtree(Collider)
     .filter(({ tag }) => tag > 0)
     .sort((a, b) => a.tag - b.tag)
     .map(({ node }) => node);

@@ -1,6 +1,6 @@
 /** Tests snakes with the game's own table rows and images: the images set the distance between segments. */
 import { describe, expect, it, vi } from 'vitest';
-import { liveBosses } from '../../../../src/battle/boss/live';
+import { bossesInBattle } from '../../../../src/battle/boss/live';
 import type { CEntitySnake } from '../../../../src/battle/boss/snake/CEntitySnake';
 import { IceGland } from '../../../../src/battle/deputy/ice/IceGland';
 import { E_CTag } from '../../../../src/common/CommonEnum';
@@ -111,7 +111,7 @@ describe('a snake', () => {
     ]);
     const { x, y } = boss.aimNode.toWorld();
     let ticks = 0;
-    for (; liveBosses().length > 0; ticks++) step();
+    for (; bossesInBattle().length > 0; ticks++) step();
     expect(Math.abs(ticks - 52 * f * 60)).toBeLessThanOrEqual(1.5);
     const [[at]] = drop.mock.calls as [[{ x: number; y: number }]];
     expect(Math.hypot(at.x - x, at.y - y)).toBeLessThan(40);
@@ -167,7 +167,7 @@ describe('a snake', () => {
     const log = vi.spyOn(console, 'error').mockImplementation(() => {});
     snake(90);
     log.mockRestore();
-    expect([ready.mock.lastCall, liveBosses()]).toEqual([[], [boss]]);
+    expect([ready.mock.lastCall, bossesInBattle()]).toEqual([[], [boss]]);
   });
 
   it('kills a hero of radius 10 who touches its head of radius 70 or its tail of radius 30', () => {
@@ -203,7 +203,7 @@ it('a cut on a snake’s tail plays the hurt sound twice, one on its armour once
 
 it('four snakes come within four seconds and start by themselves; slow motion works until the last one has died', () => {
   const { world, step, seconds } = openPit();
-  const snakes = () => liveBosses() as unknown as CEntitySnake[];
+  const snakes = () => bossesInBattle() as unknown as CEntitySnake[];
   world.mapStop = false;
   world.encounter.reach({ oId: 7 } as never);
   for (let i = 0; snakes().length === 0 && i < 600; i++) step();
@@ -222,5 +222,5 @@ it('four snakes come within four seconds and start by themselves; slow motion wo
   });
   expect(slows).toEqual([true, true, true, false]);
   seconds(2);
-  expect([liveBosses().length, world.encounter.running]).toEqual([0, false]);
+  expect([bossesInBattle().length, world.encounter.isRunning]).toEqual([0, false]);
 });
