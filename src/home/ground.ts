@@ -15,7 +15,7 @@ export function showGround(): void {
     if (!world.isValid || world.m_gameClick) return;
     const { mapBg } = world.addEntitySys;
     const ground = mapBg.getOrAdd(Sprite);
-    Object.assign(ground, { draw: 'tiled', sizeMode: 'fixed', frame: atlas.frame(`bg${level.bgId}`) });
+    Object.assign(ground, { drawMode: 'tiled', sizeMode: 'fixed', frame: atlas.frame(`bg${level.bgId}`) });
     const { width, height } = GValue.Size_View;
     Object.assign(mapBg, { width: width / GValue.MapScale, height: height / GValue.MapScale, opacity: 0 });
     mapBg.run(act.fadeTo(seconds, 255));

@@ -60,7 +60,7 @@ export class LoginDay extends Component {
 
   constructor() {
     super();
-    Object.assign(this.node.getOrAdd(Sprite), { sizeMode: 'fixed', draw: 'sliced' });
+    Object.assign(this.node.getOrAdd(Sprite), { sizeMode: 'fixed', drawMode: 'sliced' });
   }
 
   initLoginDay(parent: Node, background: CalendarPicture, size: Size, { x, y }: Vec2): void {

@@ -55,7 +55,7 @@ export class PanelRevive extends PanelBase {
   constructor() {
     super();
     const fill = { kind: 'radial', start: 0.25, range: 1, centre: { x: 0.5, y: 0.5 } };
-    Object.assign(this.s_time, { draw: 'filled', fill });
+    Object.assign(this.s_time, { drawMode: 'filled', fill });
 
     hudImages.stretch(this.node_tips, 'revive_bg1', { width: 1120 });
     addImage(this.node_tips, 'h0', { name: 'hero', y: 34 });

@@ -49,7 +49,7 @@ it('keeps the corners of a sliced picture, and shrinks them only when there is n
 it('repeats a picture from the lower left and cuts what stands over', () => {
   const { positions, uvs, triangles } = tiledMesh(size, { width: 80, height: 100 }, { x: 0, y: 0 });
   expect(triangles.length).toBe(3 * 6);
-  expect(area({ places: positions, spots: uvs, triangles })).toBeCloseTo(1);
+  expect(area({ positions, uvs, triangles })).toBeCloseTo(1);
   expect([...positions.slice(-8)]).toEqual([160, 0, 200, 0, 200, 100, 160, 100]);
   expect(uvs[uvs.length - 6]).toBe(0.5);
 });

@@ -50,7 +50,7 @@ function buildWall(root: Node, kind: keyof typeof wallForms): void {
   const [anchorX, anchorY] = anchor;
   for (let i = 0; i < imageCount; i++) {
     const skin = addNode(root, 'skin', { width, height, anchorX, anchorY, active: imageCount === 1 });
-    Object.assign(skin.getOrAdd(Sprite), { sizeMode: 'fixed', draw: tiled ? 'tiled' : 'simple' });
+    Object.assign(skin.getOrAdd(Sprite), { sizeMode: 'fixed', drawMode: tiled ? 'tiled' : 'simple' });
     wall.skins.push(skin);
   }
 

@@ -97,7 +97,7 @@ export class AtlasImages<N extends string> {
     draw: Sprite['drawMode'] = 'simple',
   ): Node {
     const node = this.add(parent, frame, {}, name);
-    Object.assign(node.getOrAdd(Sprite), { sizeMode: 'fixed', draw });
+    Object.assign(node.getOrAdd(Sprite), { sizeMode: 'fixed', drawMode: draw });
     return setLook(node, look);
   }
 }

@@ -41,7 +41,7 @@ export function showRewardsTip(first: readonly ConfigRewardData[], second: reado
       atlas,
     );
     tip.add(setLook(row, { scale: 0.8 }));
-    Object.assign(tip.get(Sprite)!, { draw: 'sliced', sizeMode: 'fixed' });
+    Object.assign(tip.get(Sprite)!, { drawMode: 'sliced', sizeMode: 'fixed' });
     tip.width = Math.max(tip.width, row.width * 0.8 + 80);
     tip.run(act.moveBy(1.5, 0, 100), act.fadeTo(0.2, 0), act.destroySelf);
   });

@@ -25,7 +25,10 @@ function open(attack: string[]) {
   /** Emits the event at which the breath takes effect. In the game the animation does so, but none is loaded here. */
   const roar = () => {
     const [skeleton] = boss.parent.getAllInSubtree(Skeleton).filter(({ node }) => node.name === 'body');
-    (skeleton as unknown as { events: { emit(event: string, animation: string): void } }).events.emit('hanqi', '');
+    (skeleton as unknown as { eventListeners: { emit(event: string, animation: string): void } }).eventListeners.emit(
+      'hanqi',
+      '',
+    );
     seconds(0.12);
   };
   return { ...arena, boss, begin, roar, showCold };

@@ -133,7 +133,7 @@ test('a part of a boss that is hit lights up only at every second tick; a dying 
 });
 
 test('a large boss lights up at most three times a second; a hit waits for the next light', () => {
-  const flashes = Object.assign(new Flashes(), { seldom: true });
+  const flashes = Object.assign(new Flashes(), { isSlow: true });
   const tick = () => flashes.tick().has(0);
   flashes.hit(0);
   expect([tick(), tick(), tick(), tick(), tick()]).toEqual([false, false, false, true, false]);

@@ -32,7 +32,7 @@ describe('touch of an enemy', () => {
 
   it('an enemy that a boss has just thrown does not kill the hero, but another enemy in reach does', () => {
     const { world, hero, step } = openStage();
-    addEnemy(world, { x: 360, y: 640 }, 50, { isFresh: true });
+    addEnemy(world, { x: 360, y: 640 }, 50, { isJustThrown: true });
     step();
     expect(hero.isDead).toBe(false);
     addEnemy(world, { x: 360, y: 640 }, 50);

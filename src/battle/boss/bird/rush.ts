@@ -17,7 +17,7 @@ const FAINT_OPACITY = 80;
 export function addRushWarning(boss: Node, seconds: number, way: number): Node {
   const [min, max] = laserBounds(GValue.EntityWorld.addEntitySys.enemyNode);
   const strip = addImage(boss.parent!, 'warning_red', {}, GValue.Atlas_Enemy);
-  Object.assign(strip.get(Sprite)!, { sizeMode: 'fixed', draw: 'sliced' });
+  Object.assign(strip.get(Sprite)!, { sizeMode: 'fixed', drawMode: 'sliced' });
   const lowestEdge = boss.y - way - BODY_RADIUS;
   Object.assign(strip, {
     width: STRIP_WIDTH,

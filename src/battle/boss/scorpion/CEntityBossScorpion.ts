@@ -72,7 +72,7 @@ export class CEntityBossScorpion extends CEntityBoss {
     this.create_path_line();
     this.skel_boss_shine = addSkeleton(this.parent, SHINE, 'idle', true, { y: 50 }, skin);
 
-    const rules = { dies: () => this.die(), refuses: () => this.is_spurt };
+    const rules = { onDeath: () => this.die(), isProtected: () => this.is_spurt };
     this.addBody({ radius: RADIUS, type: EnemyType.Scorpion }, rules);
     this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, 'in', true, skin, () => this.addHands());
     this.skel_boss.onComplete(this.onAnimationEnd, this);
