@@ -17,13 +17,13 @@ import { wholeGold } from './gold';
 import { hudImages } from './pictures';
 import { Stones } from './stones';
 
-const { fadeTo, moveTo, scaleTo, wait } = actInFrames;
-
 /** Distances of the HUD's rows from the upper edge of the screen, and what is added if the phone has a status bar. */
 const ROW_DISTANCES = { level: 70, bar: 140, gold: 190 };
 const STATUS_BAR = 44;
 /** Layout of the timer rings of props: three in a row, because a fourth would cover the gold. */
 const RING_LAYOUT = { size: 52, perRow: 3, x: 62, y: 80 };
+const DIGIT_SPACING = 2;
+const GOLD_DIGIT_SCALE = 0.5;
 
 export class GameUI extends Component {
   // --- Nodes of the HUD, created in prefab.ts
@@ -79,9 +79,11 @@ export class GameUI extends Component {
   }
 
   override start(): void {
+    // scales the HUD, so this comes before the positions, which depend on the scale
     GFunc.adjustScreen(this.node);
 
-    const top = (0.5 * GValue.Size_View.height) / this.node.scaleY - (GValue.Has_TopBar ? STATUS_BAR : 0);
+    const statusBarHeight = GValue.Has_TopBar ? STATUS_BAR : 0;
+    const top = (0.5 * GValue.Size_View.height) / this.node.scaleY - statusBarHeight;
     this.topNode.y = top;
     this.levelRow.y = top - ROW_DISTANCES.level;
     this.tenTimesNode.y = top - ROW_DISTANCES.level;
@@ -89,9 +91,12 @@ export class GameUI extends Component {
     this.goldNode.y = top - ROW_DISTANCES.gold;
     this.propNode.y = top - ROW_DISTANCES.gold;
 
-    this._goldNum = addNumber(this.goldNum, Enum_Num.Blood, 2, hudImages.atlas, 0.5);
+    // gold is shown with the digits that also show the blood of enemies
+    this._goldNum = addNumber(this.goldNum, Enum_Num.Blood, DIGIT_SPACING, hudImages.atlas, GOLD_DIGIT_SCALE);
     this.refreshGoldNumDisplay();
-    showNumber(addNumber(this.curLevNum, Enum_Num.Level, 2, hudImages.atlas), `${GValue.EntityWorld.curLevel}`);
+
+    const stageNumber = addNumber(this.curLevNum, Enum_Num.Level, DIGIT_SPACING, hudImages.atlas);
+    showNumber(stageNumber, `${GValue.EntityWorld.curLevel}`);
   }
   private get levelRow(): Node {
     return this.curLevNum.parent!;
@@ -103,13 +108,13 @@ export class GameUI extends Component {
   playGameStartAct(covered?: () => void): void {
     for (const node of [this.topNode, this.progNode, this.goldNode]) node.active = false;
     playTimeline(this, [
-      [0, this.blackNode, { active: true, opacity: 0 }, fadeTo(5, 255)],
-      [0, this.levelRow, { active: true, opacity: 0 }, fadeTo(7, 255)],
+      [0, this.blackNode, { active: true, opacity: 0 }, actInFrames.fadeTo(5, 255)],
+      [0, this.levelRow, { active: true, opacity: 0 }, actInFrames.fadeTo(7, 255)],
       [5, () => covered?.()],
     ]);
   }
   playBlackHideAct(): void {
-    this.blackNode.run(fadeTo(6, 0), act.set({ active: false }));
+    this.blackNode.run(actInFrames.fadeTo(6, 0), act.set({ active: false }));
   }
   playProgressShowAct(): void {
     playTimeline(
@@ -118,7 +123,7 @@ export class GameUI extends Component {
         0,
         node,
         { active: true, opacity: 0 },
-        fadeTo(5, 255),
+        actInFrames.fadeTo(5, 255),
       ]),
     );
   }
@@ -233,9 +238,16 @@ export class GameUI extends Component {
     hudImages.add(icon, 'light1', {}, 'light').run(act.forever(act.rotateBy(1, 120)));
     hudImages.add(icon, 'ico10', {}, 'icon');
 
-    icon.run(scaleTo(4, 2.5), scaleTo(6, 1), wait(7), moveTo(6, x + 54, y - 38), moveTo(9, 0, 0), () => {
-      this.tenTimesOver = true;
-    });
+    icon.run(
+      actInFrames.scaleTo(4, 2.5),
+      actInFrames.scaleTo(6, 1),
+      actInFrames.wait(7),
+      actInFrames.moveTo(6, x + 54, y - 38),
+      actInFrames.moveTo(9, 0, 0),
+      () => {
+        this.tenTimesOver = true;
+      },
+    );
   }
 
   // --- End of a stage
