@@ -80,13 +80,14 @@ const LONGEST_TICK = 0.2;
 const NORMAL_TICK = 1 / 60;
 /** Seconds between two reports to the server that the player is online. */
 const ONLINE_REPORT_PAUSE = 30;
-/** If a clock is ahead of the game's by more milliseconds than this, `catchUp` gives stamina and gold for that time. */
+/** If the game's clock is late by more milliseconds than this, the player gets stamina and gold for the missed time. */
 const LONGEST_UNCOUNTED_TIME = 60_000;
 const isNewDay = () => KVTools.isLaterDay(TData.LastData.loginTime);
 /** Speed of the battle while no finger touches the screen. */
 const SLOW_MOTION = 0.02;
-/** Part of the slow-motion overlay that fades in per tick. */
+/** The overlay of slow motion becomes less transparent by this much per tick: from 1 down to `LEAST_TRANSPARENCY`. */
 const OVERLAY_FADE = 0.025;
+const LEAST_TRANSPARENCY = 0.02;
 /** The hero picks up a prop that is nearer than this, in map units. */
 const PICK_UP_DISTANCE = 90;
 /** Knives on the ground that are farther than this outside the view can no longer be picked up. */
@@ -112,7 +113,7 @@ export class CEntityWorld extends Component {
   addEntityNode!: Node;
   poolMgr!: Node;
   mapMgrNode!: Node;
-  /** Blocks all touches while a boss is introduced. */
+  /** Blocks all touches while a boss is introduced, but not while the boss card is open. */
   shieldNode!: Node;
   panel1!: Node;
   /** Holders for offers of other games: the first is behind the popups, the banner's is in front of them. */
@@ -127,7 +128,7 @@ export class CEntityWorld extends Component {
   m_gameClick = false;
   m_gameStart = false;
   m_gameOver = false;
-  /** If false, `setTouching` does nothing: while a boss is introduced, and after the last boss has died. */
+  /** If false, `setTouching` does nothing. */
   touchAvaliable = true;
   /** Stops the map at once, while allies merge. For waves and bosses, `MapManager.mapStop` slows it to a stop. */
   mapStop = false;
@@ -207,12 +208,14 @@ export class CEntityWorld extends Component {
     GValue.EntityWorld = this;
     GValue.PanelParent = this.panel1;
     fitScreen(this);
+    // after `fitScreen`, because the shaker remembers the position of this node
     this.shaker = new Shaker(this.gameNode);
     GValue.Root_Canvas = this.canvas;
     GValue.EnemyColorBloodPercent = GConfig.getWhole(Enum_Gb.EnemyColor) / 100;
     GValue.DicBossEnemy.clear();
     GValue.BossSpiderEnemyCount = 0;
 
+    // in this order: the hero comes from the node pools, and the home screen shows the hero
     loadSystems(this);
     for (const handler of [CHeroCollisionHandleSystem, CKnifeCollisionHandleSystem, DeputyWeaponCollisionHandleSys])
       this.contactSys.push(this.node.getOrAdd<CBaseCollisionHandleSystem>(handler));
@@ -237,6 +240,7 @@ export class CEntityWorld extends Component {
     engine.app.off(this);
   }
 
+  /** Called when the home screen has opened: begins to load and create what the player's next stage needs. */
   override start(): void {
     const stage = TData.getStage();
     const isNewPlayer = stage === 1;
@@ -247,7 +251,8 @@ export class CEntityWorld extends Component {
     preLoadMap(stage);
     if (isNewPlayer) GFunc.load_atlas('images/game/package_wall1');
 
-    if (GValue.FirstMain) {
+    const isFirstHomeScreen = GValue.FirstMain;
+    if (isFirstHomeScreen) {
       GValue.FirstMain = false;
       GSDK.reachStep(Enum_Loading.Main);
     }
@@ -262,17 +267,19 @@ export class CEntityWorld extends Component {
 
   /** Called once per second of battle time: in slow motion, every 50 seconds. */
   private everySecond(): void {
-    // after a computer has slept, there may be no event. Without this check the player would get nothing for that time
+    // if a computer has slept, `onShow` may not be called: this check gives the player what has piled up meanwhile
     if (missedTime() > LONGEST_UNCOUNTED_TIME || isNewDay()) this.catchUp();
 
-    GFunc.checkPowerRecover(1);
-    GFunc.checkGoldOffline(1);
+    const seconds = 1;
+    GFunc.checkPowerRecover(seconds);
+    GFunc.checkGoldOffline(seconds);
 
+    const showUpgradeMarks = true;
     GValue.HomeUI?.refreshPowerRecover();
     GValue.HomeUI?.refreshOfflineRecover();
-    GValue.HomeUI?.refresh_sys_lvuptip(true);
+    GValue.HomeUI?.refresh_sys_lvuptip(showUpgradeMarks);
 
-    TData.advanceTime(1000);
+    TData.advanceTime(seconds * 1000);
   }
 
   private requestServerTime(): void {
@@ -315,6 +322,7 @@ export class CEntityWorld extends Component {
 
   // --- What happens in every tick
 
+  /** `inBack`: the app is hidden. `inGuide`: a card pauses the battle. `outcome`: the result, once it is decided. */
   override update(dt: number): void {
     if (this.inBack) return;
     const seconds = dt > LONGEST_TICK ? NORMAL_TICK : dt;
@@ -355,17 +363,20 @@ export class CEntityWorld extends Component {
     if (GValue.PlayerTouching) return dt;
 
     const battleSeconds = dt * GValue.PauseSlowRatio;
+    const overlay = this.touchShield;
     if (this.player.isDead) {
-      this.touchShield.active = false;
+      // ends slow motion, so that the hero's death is shown at full speed
+      overlay.active = false;
       this.setTouching(true);
     } else if (this.overlayFadesIn) {
-      this.overlayTransparency = Math.max(this.overlayTransparency - OVERLAY_FADE, SLOW_MOTION);
-      this.overlayFadesIn = this.overlayTransparency > SLOW_MOTION;
-      this.touchShield.opacity = (255 * (1 - this.overlayTransparency)) / (1 - SLOW_MOTION);
+      this.overlayTransparency = Math.max(this.overlayTransparency - OVERLAY_FADE, LEAST_TRANSPARENCY);
+      this.overlayFadesIn = this.overlayTransparency > LEAST_TRANSPARENCY;
+      overlay.opacity = (255 * (1 - this.overlayTransparency)) / (1 - LEAST_TRANSPARENCY);
     }
     return battleSeconds;
   }
 
+  /** Moves the map. When the view reaches a pause point or the boss point, starts the wave or the boss fight. */
   private updateMap(dt: number): void {
     if (this.player.isDead || this.mapStop) return;
 
@@ -386,14 +397,14 @@ export class CEntityWorld extends Component {
   private startWave(point: MapPauseData): void {
     this.mapMgr.setMapStop(true);
     const isLast = this.mapMgr.pauseArr.length === 0;
-    this.waves.beginWave(point, !isLast);
+    this.waves.beginWave(point, { waitsForAnnouncement: isLast });
     if (isLast) this.gameUI.showEnemyCome(() => this.waves.endAnnouncement());
   }
 
   private startBossFight(point: MapBossData): void {
     this.mapMgr.setMapStop(true);
     this.encounter.reach(point);
-    if (this.mapMgr.bossPause) this.waves.beginWave(this.mapMgr.bossPause, false);
+    if (this.mapMgr.bossPause) this.waves.beginWave(this.mapMgr.bossPause, { waitsForAnnouncement: true });
   }
 
   private updateGameLogic(dt: number): void {
@@ -407,6 +418,7 @@ export class CEntityWorld extends Component {
     this.walks.each(this.Enemys, (enemy) => enemy.updateGameLogic(dt));
     this.forgetLostKnives();
     this.walks.each(this.Props, (prop) => this.updateProp(prop, dt));
+
     for (const handler of this.contactSys) handler.updateGameLogic();
     this.propMgr.updateGameLogic(dt);
   }
@@ -433,20 +445,23 @@ export class CEntityWorld extends Component {
       hero.events<HeroEvents>().emit('prop', prop);
   }
 
-  /** Full speed if a finger touches the screen (`on`). If not, the battle and all timers run at 1/50 of it. */
+  /** `on`: a finger touches the screen, so the game runs at full speed. Otherwise it runs at 1/50, timers included.
+   *  Does nothing while `touchAvaliable` is false: while a boss is introduced, and after the last boss has died. */
   setTouching(on: boolean): void {
     if (!this.touchAvaliable || GValue.PlayerTouching === on) return;
-    if (!on && (this.m_gameOver || this.inGuide)) return;
+    const isBattlePaused = this.inGuide;
+    if (!on && (this.m_gameOver || isBattlePaused)) return;
 
     GValue.PlayerTouching = on;
     GValue.PauseSlowRatio = on ? 1 : SLOW_MOTION;
     engine.timeScale = GValue.PauseSlowRatio;
 
-    this.touchShield.active = !on;
+    const overlay = this.touchShield;
+    overlay.active = !on;
     this.overlayFadesIn = !on;
     if (on) return;
     this.overlayTransparency = 1;
-    this.touchShield.opacity = 0;
+    overlay.opacity = 0;
   }
 
   // --- Adding and removing enemies, knives and props

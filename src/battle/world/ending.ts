@@ -26,6 +26,8 @@ const LONGEST_BOSS_DEATH = 5;
 const PAYMENT_SECONDS = 0.6;
 /** Start and end of the first stages, up to this one, are reported once per player. */
 export const REPORTED_STAGES = 5;
+/** First argument of `GSDK.send_bi_stage`. */
+export const StageReport = { started: 1, won: 2, lost: 3 } as const;
 
 export class Ending {
   /** Position in the view where the last enemy or boss died. */
@@ -46,13 +48,15 @@ export class Ending {
   checkWin(): void {
     const { world } = this;
     if (!world.mapMgr.mapOver || !world.waves.isOver || world.encounter.isRunning || world.Enemys.length > 0) return;
-    if (!world.gameUI.tenTimesOver || world.player.isDead || bossesInBattle().length > 0) return;
+    const isIconFlying = !world.gameUI.tenTimesOver;
+    if (isIconFlying || world.player.isDead || bossesInBattle().length > 0) return;
 
     this.stopBattle();
     if (this.unlockedWeapon === 0) {
       world.after(RESULT_DELAY, () => this.end(true));
       return;
     }
+
     // a boss calls `dropWeapon` itself when its death animation has ended; stages without a boss need this call
     const delay = world.hasBoss && !this.isWeaponRequested ? LONGEST_BOSS_DEATH : 0;
     world.after(delay, () => this.dropWeapon(this.lastDeath));
@@ -65,7 +69,8 @@ export class Ending {
     world.setTouching(true);
   }
 
-  /** Wins a stage that unlocks a second weapon. If the weapon is new, a popup shows it before the result. */
+  /** Wins a stage that unlocks a second weapon. Does nothing in other stages, or if it is called too early or twice.
+   *  If the player doesn't have the weapon yet, a popup shows it before the result. `from`: where it flies out. */
   dropWeapon(from: Vec2): void {
     const { world, unlockedWeapon: weapon } = this;
     this.isWeaponRequested = true;
@@ -74,6 +79,7 @@ export class Ending {
     this.stopBattle();
     this.isDecided = true;
 
+    // checked before `saveResult`, which gives the weapon to the player
     const isNew = !TData.getListSub().includes(weapon);
     const close = () => this.showResult(true);
     world.after(PAYMENT_SECONDS, () => {
@@ -95,19 +101,19 @@ export class Ending {
     this.world.m_gameOver = true;
     this.report(win);
     if (!win) countLoss(this.world.curLevel);
-    settleStage(win, this.power);
+    settleStage(win, this.staminaForWin);
   }
 
-  private get power(): Stamina {
+  private get staminaForWin(): Stamina {
     return GConfig.getWhole(Enum_Gb.StagePower);
   }
 
   private showResult(win: boolean): void {
     const { world } = this;
     this.openPopup('PanelOver', (panel) => {
-      if (panel) panel.create(win, wholeGold(world.gameUI.earnedGold), this.power);
+      if (panel) panel.create(win, wholeGold(world.gameUI.earnedGold), this.staminaForWin);
       else {
-        tellHomeScreen(settleStage(win, this.power).paid, 1);
+        tellHomeScreen(settleStage(win, this.staminaForWin).paid, 1);
         goHome();
       }
       reachGuideStep(Enum_GuideStep.StageOver);
@@ -116,13 +122,16 @@ export class Ending {
 
   private report(win: boolean): void {
     const { curLevel: stage, dieCount } = this.world;
+    // each stage has two numbers there: one for its start, one for its end
     if (stage <= REPORTED_STAGES) GSDK.send_bi_appOnce(Enum_Loading.FstStageOver + 2 * (stage - 1));
     GSDK.sendDieCount(stage, dieCount);
     if (!win) GSDK.sendStageFail(stage);
-    GSDK.send_bi_stage(win ? 2 : 3, stage);
+    GSDK.send_bi_stage(win ? StageReport.won : StageReport.lost, stage);
 
     const { x: firstStage, y: lastStage } = KVTools.stringToPoint(GConfig.getGbData(Enum_Gb.WeaponReport), '*');
-    if (stage < firstStage || stage > lastStage) return;
+    const areWeaponsReported = firstStage <= stage && stage <= lastStage;
+    if (!areWeaponsReported) return;
+
     const weapon = TData.getCurSubFun();
     const knifeLevel = TData.getPropertyLv(Enum_PropertyId.ArmsMain);
     const weaponLevel = TData.getPropertyLv_Sub(weapon);

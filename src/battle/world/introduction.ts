@@ -17,25 +17,27 @@ function moveIntoView({ x, y }: Vec2): Vec2 {
   return { x: limit(x, width), y: limit(y, height) };
 }
 
+/** Stops hero, bosses' countdown, touches and collisions, until `resumeFight` is called. */
 export function holdFight(world: CEntityWorld): void {
   world.isIntroducingBoss = true;
   world.bossTimeAble = false;
   world.shieldNode.active = true;
   world.player.touchAble = false;
+  // in this order: without `touchAvaliable`, `setTouching` does nothing
   world.setTouching(true);
   world.touchAvaliable = false;
   CollisionEventManager.setCollisionAble(false);
 }
 
-/** Moves hero and allies to the positions in the table row of the boss fight. */
+/** Moves hero and allies to the positions in the table row of the boss fight. `arrived`: called when the hero is there. */
 export function walkToPlaces(world: CEntityWorld, row: ConfigMapBossData, arrived: () => void = () => {}): void {
   const allyPositions = [row.friend, row.friend2, row.friend3, row.friend4];
   world.allies.forEach((kind, i) => {
-    const position = moveIntoView(allyPositions[i]!);
+    const positionInView = moveIntoView(allyPositions[i]!);
     for (const ally of kind.values()) {
       ally.setStopMove(true);
-      const to = ally.node.parent!.toLocal(position);
-      ally.node.run(act.moveTo(WALK_SECONDS, to.x, to.y));
+      const goal = ally.node.parent!.toLocal(positionInView);
+      ally.node.run(act.moveTo(WALK_SECONDS, goal.x, goal.y));
     }
   });
 

@@ -36,19 +36,22 @@ export function inRange(world: CEntityWorld, point: Vec2, half: number): Target[
 
 /** Enemies on the screen, those with the most blood first. Bosses are added only if there are too few enemies. */
 export function strongest(world: CEntityWorld, count: number): Target[] {
+  // sorted by blood, most first; enemies with 1 or less come last
   const found: Target[] = [];
   for (const enemy of onScreen(world.Enemys)) {
     const blood = enemy.getHp();
     if (blood <= 0) continue;
 
-    const firstWeaker = blood > 1 ? found.findIndex((other) => (other.getHp?.() ?? 0) <= blood) : -1;
-    if (firstWeaker >= 0) found.splice(firstWeaker, 0, enemy);
+    const isWeakest = blood <= 1;
+    const indexInOrder = isWeakest ? -1 : found.findIndex((other) => (other.getHp?.() ?? 0) <= blood);
+    if (indexInOrder >= 0) found.splice(indexInOrder, 0, enemy);
     else if (found.length < count) found.push(enemy);
     if (found.length > count) found.pop();
   }
 
   for (const { type, isNeverStrongest } of bossKinds) {
     if (isNeverStrongest || found.length >= count) continue;
+
     for (const boss of GValue.DicBossEnemy.get(type)?.values() ?? [])
       found.push(...boss.getListDWLasterTarget({ x: 0, y: 0 }, WHOLE_SCREEN));
   }

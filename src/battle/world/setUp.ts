@@ -14,6 +14,10 @@ import type { CEntityWorld } from './CEntityWorld';
 import { buildCover } from './cover';
 import { WorldEffectSystem } from './WorldEffectSystem';
 
+/** Two overlays extend beyond each edge of the view by so many units. */
+export const MAP_SHIELD_MARGIN = 10;
+export const TOUCH_SHIELD_MARGIN = 2;
+
 /** Fits the scene to the view. The battle layer is 720 units wide: in a narrower view it is scaled down. */
 export function fitScreen({ gameNode, touchShield, loadingNode }: CEntityWorld): void {
   const { Size_View: view, ViewCenter: centre } = GValue;
@@ -21,18 +25,24 @@ export function fitScreen({ gameNode, touchShield, loadingNode }: CEntityWorld):
   const scale = gameNode.scaleX;
 
   GValue.MapScale = scale;
+  // positions of the hero: on the home screen, at the start of a vertical and of a horizontal map
   GValue.PlayerMainPos = { x: centre.x / scale, y: (centre.y - 0.02 * view.height) / scale };
   GValue.PlayerPosV = { x: centre.x / scale, y: (0.6 * centre.y) / scale };
   GValue.PlayerPosH = { x: (0.8 * centre.x) / scale, y: centre.y / scale };
 
   Object.assign(gameNode, { x: -view.width / 2, y: -view.height / 2 });
-  const [width, height] = [view.width / scale, view.height / scale];
-  Object.assign(gameNode.child('MapShield')!, { width: width + 20, height: height + 20 });
-  Object.assign(touchShield, { width: width + 4, height: height + 4 });
-  Object.assign(touchShield.child('font')!, { x: width / 2, y: height / 4 });
+  const width = view.width / scale;
+  const height = view.height / scale;
+  const sizeWithMargin = (margin: number) => ({ width: width + 2 * margin, height: height + 2 * margin });
+  Object.assign(gameNode.child('MapShield')!, sizeWithMargin(MAP_SHIELD_MARGIN));
+  Object.assign(touchShield, sizeWithMargin(TOUCH_SHIELD_MARGIN));
+
+  const slowMotionText = touchShield.child('font')!;
+  Object.assign(slowMotionText, { x: width / 2, y: height / 4 });
   buildCover(loadingNode);
 }
 
+/** Sets up what the hero and the screens need: node pools, the spawner, map, props and effects on the whole battle. */
 export function loadSystems(world: CEntityWorld): void {
   const pools = world.poolMgr.getOrAdd(CPoolMgr);
   pools.init();
@@ -50,9 +60,11 @@ export function loadSystems(world: CEntityWorld): void {
   world.effectSys.init();
 }
 
+/** Creates the hero with its knife rings. `loadSystems` must have been called. */
 export function loadPlayer(world: CEntityWorld): void {
   const { addEntitySys: spawner } = world;
   const hero = spawner.addPlayer();
+  // the functions below find the hero there
   world.player = hero;
   Object.assign(hero.node, GValue.PlayerMainPos);
 
@@ -66,10 +78,12 @@ export function loadPlayer(world: CEntityWorld): void {
   for (const part of [hero, ...rings]) if (part) Object.assign(part.node, { scaleX: scale, scaleY: scale });
 }
 
+/** Adds the tutorial, the home screen and the HUD, which stays hidden until a stage begins. */
 export function loadScreens(world: CEntityWorld): void {
   GValue.GuideUI = addPart(world.guideUINode, 'GuideUI') as typeof GValue.GuideUI;
   GValue.GuideUI.init();
 
+  // the home screen shows stamina and offline gold, so both are brought up to date first
   GFunc.initPowerRecover();
   GFunc.initOfflineGoldRecover();
   GValue.HomeUI = addPart(world.homeUINode, 'HomeUI') as NonNullable<typeof GValue.HomeUI>;

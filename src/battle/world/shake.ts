@@ -53,10 +53,11 @@ export class Shaker {
     this.layer.run(act.repeat(times, ...steps));
   }
 
-  /** A short jolt when an enemy dies. There is none in slow motion, or while the last jolt still runs. */
+  /** A short jolt when an enemy dies, but not in slow motion, or while another jolt is running. Ends any other shake. */
   jolt(): void {
     if (!GValue.PlayerTouching || this.isJolting) return;
     this.isJolting = true;
+
     this.layer.stop();
     Object.assign(this.layer, this.withOffset(1, 3));
     this.layer.run(

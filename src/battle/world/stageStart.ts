@@ -18,10 +18,10 @@ import { GFunc } from '../../services/GFunc';
 import { HIT_SHINE } from '../boss/CEnemyEffect';
 import { type BossFile, bossKinds } from '../boss/kinds';
 import { CollisionEventManager } from '../contact/CollisionEventManager';
-import { isAllyDue, offerAlly } from './allyOffer';
+import { ALLY_ROW, isAllyDue, offerAlly } from './allyOffer';
 import type { CEntityWorld } from './CEntityWorld';
 import { showLoading } from './cover';
-import { REPORTED_STAGES, reachGuideStep } from './ending';
+import { REPORTED_STAGES, reachGuideStep, StageReport } from './ending';
 import { goHome } from './goHome';
 import { loadWithRetries } from './insist';
 import { makeTints } from './tint';
@@ -40,6 +40,8 @@ const RESULT_ATLAS = 'images/gameUI/package_over';
 const LOADING_CHECK_PAUSE = 0.01;
 /** Seconds from the first touch in the first stage until a card explains the stage. */
 const CARD_DELAY = 2;
+/** The platform's slot for the first video that is loaded. */
+const VIDEO_SLOT = 0;
 
 export function startStage(world: CEntityWorld, level: number): void {
   const row = GConfig.getLevelData(level);
@@ -58,12 +60,18 @@ export function startStage(world: CEntityWorld, level: number): void {
   world.isGoldLevel = row.gold === 1;
 
   weakenEnemies(row);
-  world.tints = makeTints(KVTools.stringToNumber(row.enemyColor, '*'), GValue.EnemyColorBloodPercent, tints);
+  const colorThresholds = KVTools.stringToNumber(row.enemyColor, '*');
+  world.tints = makeTints(colorThresholds, GValue.EnemyColorBloodPercent, tints);
   GFunc.initEdgeKnifeEnemyBloodFactor();
   GValue.EdgeEnemyHurtRadius = TData.hasEdgeKnife() ? (EdgeRaduis - HeroRaduis) / 2 : 0;
 
   loadStage(world);
-  GSDK.send_bi_stage(1, level);
+  GSDK.send_bi_stage(StageReport.started, level);
+  hideOtherGames();
+}
+
+/** Hides the offers of other games, which the home screen shows. */
+function hideOtherGames(): void {
   QuilloMgr.setMainNodeShow(false);
   QuilloMgr.setFloatBtnShow(false);
   QuilloMgr.setFullScreenShow(false);
@@ -79,17 +87,18 @@ function refundStamina(): void {
 /** Enemies get weaker after losses in a row. "2*3#0.8*0.7": after 2 losses 80% of their blood, after 3 70%. */
 export function weakenEnemies({ level, failParam }: ConfigLevelData): void {
   GValue.StageFailFinish = false;
-  if (GValue.StageFail !== level) return;
+  const wasLostLast = GValue.StageFail === level;
+  if (!wasLostLast) return;
 
-  const [losses = [], ratios = []] = failParam.split('#').map((list) => KVTools.stringToNumber(list, '*'));
-  const firstTooHigh = losses.findIndex((count) => count > GValue.StageFailCount);
-  const reached = firstTooHigh < 0 ? losses.length : firstTooHigh;
-  const ratio = ratios[reached - 1];
-  if (ratio === undefined) return;
+  const [neededLosses = [], bloodFactors = []] = failParam.split('#').map((list) => KVTools.stringToNumber(list, '*'));
+  const firstNotReached = neededLosses.findIndex((losses) => losses > GValue.StageFailCount);
+  const reachedCount = firstNotReached < 0 ? neededLosses.length : firstNotReached;
+  const bloodFactor = bloodFactors[reachedCount - 1];
+  if (bloodFactor === undefined) return;
 
   GValue.StageFailFinish = true;
-  GValue.FailRatio = ratio;
-  KVTools.warn('降低:', ratio);
+  GValue.FailRatio = bloodFactor;
+  KVTools.warn('降低:', bloodFactor);
 }
 
 /** Loads only a few files for a new player's first stage, so that it begins soon on a slow connection, too. All other
@@ -244,20 +253,26 @@ function showBattle(world: CEntityWorld): void {
   GAudio.playBgm(Enum_Audio.bgm);
   reachGuideStep(Enum_GuideStep.StageStart);
 
-  gameUI.startGame(world.mapMgr.pauseDis);
+  const progressBarMarks = world.mapMgr.pauseDis;
+  gameUI.startGame(progressBarMarks);
   gameUI.playBlackHideAct();
+
   world.after(3 * frameTime, () => gameUI.playProgressShowAct());
   world.after(4 * frameTime, () => {
-    if (GFunc.isHaveFriend2()) addEntitySys.addFriend2(1);
-    if (GFunc.isHaveFriend3()) addEntitySys.addFriend3(1);
-    world.player.playerEnterGameAct(undefined, () => onHeroEntered(world));
+    if (GFunc.isHaveFriend2()) addEntitySys.addFriend2(ALLY_ROW);
+    if (GFunc.isHaveFriend3()) addEntitySys.addFriend3(ALLY_ROW);
+    const onArrived = undefined;
+    const onRingsShown = () => onHeroEntered(world);
+    world.player.playerEnterGameAct(onArrived, onRingsShown);
   });
   world.after(8 * frameTime, () => world.mapMgr.playEnterAct());
 }
 
+/** Begins the battle. In the first stage, a hand shows how to drag, and the battle begins with the first touch. */
 function onHeroEntered(world: CEntityWorld): void {
   const { curLevel, gameUI, player } = world;
   GSDK.sendLoadingReport(Enum_Loading.GameStart);
+  // each stage has two numbers there: one for its start, one for its end
   if (curLevel <= REPORTED_STAGES) GSDK.send_bi_appOnce(Enum_Loading.FstStageStart + 2 * (curLevel - 1));
 
   if (curLevel !== 1) {
@@ -268,10 +283,11 @@ function onHeroEntered(world: CEntityWorld): void {
 
   gameUI.showFingerGuide();
   reachGuideStep(Enum_GuideStep.Finger);
-  player.startGame(() => {
+  const onFirstTouch = () => {
     gameUI.hideFingerGuide();
     beginBattle(world);
-  });
+  };
+  player.startGame(onFirstTouch);
 }
 
 function beginBattle(world: CEntityWorld): void {
@@ -294,11 +310,13 @@ function showStageCard(world: CEntityWorld): void {
     world.inGuide = false;
     world.player.resumeMove();
   });
+  // ends slow motion, which would also slow down the card
   world.setTouching(true);
   reachGuideStep(Enum_GuideStep.Flash);
 
+  // loads what the end of the stage may need
   for (const path of ['prefab/ui/PanelRevive', 'prefab/ui/PanelOver']) GFunc.load_prefab(path);
-  ADShareMgr.preLoadAdver(0);
+  ADShareMgr.preLoadAdver(VIDEO_SLOT);
   GSDK.preloadCustomAd();
   GSDK.preloadMatrixAd();
   GSDK.preloadGridAd();
