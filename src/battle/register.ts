@@ -44,7 +44,6 @@ const prefabComponents: Readonly<Record<string, Class<Component>>> = {
   'prefab/battle/effect/EnemyEffect': CEnemyEffect,
 };
 
-/** Registers all components and prefabs of the battle, except for the HUD. */
 export function registerBattle(): void {
   for (const [name, type] of Object.entries(componentsByName)) registerComponent(name, type);
 

@@ -65,8 +65,7 @@ export class GameUI extends Component {
   tenTimesOver = true;
 
   private _goldNum: PfNum | null = null;
-  /** Marks of the waves and of the boss on the progress bar. */
-  private readonly marks: Node[] = [];
+  private readonly progressBarMarks: Node[] = [];
   private readonly coins = new Coins(this);
   private readonly bossCard = new BossCard(this);
   private stones!: Stones;
@@ -91,7 +90,6 @@ export class GameUI extends Component {
     this.goldNode.y = top - ROW_DISTANCES.gold;
     this.propNode.y = top - ROW_DISTANCES.gold;
 
-    // gold is shown with the digits that also show the blood of enemies
     this._goldNum = addNumber(this.goldNum, Enum_Num.Blood, DIGIT_SPACING, hudImages.atlas, GOLD_DIGIT_SCALE);
     this.refreshGoldNumDisplay();
 
@@ -144,7 +142,7 @@ export class GameUI extends Component {
   startGame(markers: readonly Vec2[]): void {
     const { totalDistance } = GValue.EntityWorld.mapMgr;
     for (const { x, y: kind } of markers)
-      this.marks.push(hudImages.add(this.proNode, `pause${kind}`, { x: this.barX(x / totalDistance) }));
+      this.progressBarMarks.push(hudImages.add(this.proNode, `pause${kind}`, { x: this.barX(x / totalDistance) }));
   }
   refreshDisPro(share: number): void {
     this.proSpr.fill.range = share;
@@ -156,8 +154,8 @@ export class GameUI extends Component {
   }
   /** Marks a wave or the boss fight as finished. `count`: how many are finished now. */
   pauseEnemyFinish(count: number): void {
-    const mark = this.marks[count - 1];
-    if (mark) this.marks.push(hudImages.add(mark, 'pFinish'));
+    const mark = this.progressBarMarks[count - 1];
+    if (mark) this.progressBarMarks.push(hudImages.add(mark, 'pFinish'));
   }
 
   // --- Timer rings of the props in effect

@@ -87,7 +87,6 @@ export class BossCard {
     this.hide();
   }
 
-  /** Closes the card part by part, like `show`. */
   private hide(): void {
     const { bossTipNode, gameNode, node } = this.hud;
     const { overlay, topBar, bottomBar, tapHint, icon, line, paper } = this.parts();

@@ -9,10 +9,8 @@ import { hudImages } from './pictures';
 const hidden = { active: false };
 /** Banners are wider than the widest view, which has 960 units, because one of them also moves sideways. */
 const BANNER = { width: 1120 };
-/** Font size of the text on the boss card. */
-const FONT_SIZE = 26;
+const BOSS_CARD_FONT_SIZE = 26;
 
-/** Makes the node arrange its children side by side. `left` and `right`: empty space at its ends. */
 function makeRow(node: Node, { gap, left = 0, right = 0 }: { gap: number; left?: number; right?: number }): Node {
   const row = node.getOrAdd(Layout);
   row.gap.x = gap;
@@ -94,7 +92,7 @@ function buildBossCard(root: Node, hud: GameUI): void {
   hudImages.add(tips, 'line4', { y: -10, anchorY: 1 }, 'l');
   hudImages.add(tips, 'icon4', {}, 'p');
   const paper = hudImages.addStretched(tips, 'bg4', { y: -106, width: CARD_LAYOUT.width }, 'k', 'sliced');
-  hud.bossTips = addLabel(paper, 'f', '', FONT_SIZE, { width: CARD_LAYOUT.text, color: INK });
+  hud.bossTips = addLabel(paper, 'f', '', BOSS_CARD_FONT_SIZE, { width: CARD_LAYOUT.text, color: INK });
   hud.bossTips.overflow = 'wrap';
 
   const blackBar = { width: 1000, height: 200 };

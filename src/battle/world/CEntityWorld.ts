@@ -69,9 +69,8 @@ import { Walks } from './Walks';
 import type { WorldEffectSystem } from './WorldEffectSystem';
 import { Waves } from './waves';
 
-/** Events that other code sends to the world's node. */
+/** Events that other code sends to the world's node. `knifeCol`: two knives have clashed. */
 export interface WorldEvents {
-  /** Two knives have clashed. */
   knifeCol: [knives: readonly [Node, Node]];
 }
 
@@ -83,8 +82,7 @@ const ONLINE_REPORT_PAUSE = 30;
 /** If the game's clock is late by more milliseconds than this, the player gets stamina and gold for the missed time. */
 const LONGEST_UNCOUNTED_TIME = 60_000;
 const isNewDay = () => KVTools.isLaterDay(TData.LastData.loginTime);
-/** Speed of the battle while no finger touches the screen. */
-const SLOW_MOTION = 0.02;
+const SLOW_MOTION_SPEED = 0.02;
 /** The overlay of slow motion becomes less transparent by this much per tick: from 1 down to `LEAST_TRANSPARENCY`. */
 const OVERLAY_FADE = 0.025;
 const LEAST_TRANSPARENCY = 0.02;
@@ -94,8 +92,7 @@ const PICK_UP_DISTANCE = 90;
 const LOST_DISTANCE = 200;
 /** Seconds until a new player's home screen loads all other files, unless the first stage was started before. */
 const LOAD_REST_AFTER = 3;
-/** Number of different sounds for the clash of two knives. */
-const CLASH_SOUNDS = 8;
+const CLASH_SOUND_COUNT = 8;
 
 export class CEntityWorld extends Component {
   static override order = -1000;
@@ -120,7 +117,6 @@ export class CEntityWorld extends Component {
   quilloNode!: Node;
   bannerNode!: Node;
 
-  // --- State of the battle: what has started, what is paused
   inBack = false;
   /** The whole battle is paused while the card of the first stage or the offer of an ally is open. */
   inGuide = false;
@@ -128,7 +124,7 @@ export class CEntityWorld extends Component {
   m_gameClick = false;
   m_gameStart = false;
   m_gameOver = false;
-  /** If false, `setTouching` does nothing. */
+  /** If false, `setTouching` does nothing: while a boss is introduced, and after the last boss has died. */
   touchAvaliable = true;
   /** Stops the map at once, while allies merge. For waves and bosses, `MapManager.mapStop` slows it to a stop. */
   mapStop = false;
@@ -137,7 +133,6 @@ export class CEntityWorld extends Component {
   /** Whether a boss is being introduced: until its card is closed, nobody can act. */
   isIntroducingBoss = false;
 
-  // --- Hero and HUD, and the classes that do parts of the world's work
   addEntitySys!: EntityAddSys;
   mapMgr!: MapManager;
   propMgr!: PropManager;
@@ -166,12 +161,10 @@ export class CEntityWorld extends Component {
   readonly Friend4s = new Map<number, Ally>();
   readonly allies = [this.Friends, this.Friend2s, this.Friend3s, this.Friend4s] as const;
 
-  // --- Data and counters of the current stage
   curLevel = 0;
   levelData!: ConfigLevelData;
   levelType: StageType = StageType.Normal;
   isGoldLevel = false;
-  /** Whether the stage has a boss. */
   hasBoss = false;
   tints: Tints = { colors: [], steps: [] };
   /** Counts for this stage: knives and props that enemies have dropped, deaths and revives of the hero. */
@@ -179,7 +172,6 @@ export class CEntityWorld extends Component {
   enemyDropPropNumber = 0;
   dieCount = 0;
   reviveCount = 0;
-  /** Result of the stage; null until it is decided. */
   outcome: Outcome | null = null;
   /** Second weapon that is lent to the player for this stage: 0 if none, null before the stage starts. */
   trial: number | null = null;
@@ -320,8 +312,6 @@ export class CEntityWorld extends Component {
     GAudio.playBgm(GAudio.curBgm);
   }
 
-  // --- What happens in every tick
-
   /** `inBack`: the app is hidden. `inGuide`: a card pauses the battle. `outcome`: the result, once it is decided. */
   override update(dt: number): void {
     if (this.inBack) return;
@@ -376,7 +366,6 @@ export class CEntityWorld extends Component {
     return battleSeconds;
   }
 
-  /** Moves the map. When the view reaches a pause point or the boss point, starts the wave or the boss fight. */
   private updateMap(dt: number): void {
     if (this.player.isDead || this.mapStop) return;
 
@@ -445,15 +434,14 @@ export class CEntityWorld extends Component {
       hero.events<HeroEvents>().emit('prop', prop);
   }
 
-  /** `on`: a finger touches the screen, so the game runs at full speed. Otherwise it runs at 1/50, timers included.
-   *  Does nothing while `touchAvaliable` is false: while a boss is introduced, and after the last boss has died. */
+  /** `on`: a finger touches the screen, so the game runs at full speed. Otherwise it runs at 1/50, timers included. */
   setTouching(on: boolean): void {
     if (!this.touchAvaliable || GValue.PlayerTouching === on) return;
     const isBattlePaused = this.inGuide;
     if (!on && (this.m_gameOver || isBattlePaused)) return;
 
     GValue.PlayerTouching = on;
-    GValue.PauseSlowRatio = on ? 1 : SLOW_MOTION;
+    GValue.PauseSlowRatio = on ? 1 : SLOW_MOTION_SPEED;
     engine.timeScale = GValue.PauseSlowRatio;
 
     const overlay = this.touchShield;
@@ -464,17 +452,14 @@ export class CEntityWorld extends Component {
     overlay.opacity = 0;
   }
 
-  // --- Adding and removing enemies, knives and props
-
   addEnemy(enemy: EntityEnemy): void {
     if (!this.Enemys.includes(enemy)) this.Enemys.push(enemy);
   }
   addEnemys(enemies: readonly EntityEnemy[]): void {
     for (const enemy of enemies) this.addEnemy(enemy);
   }
-  /** Called when an enemy has died or is removed. */
   removeEnemy(enemy: EntityEnemy, isBoss = false): void {
-    this.ending.lastDeath = enemy.node.toWorld();
+    this.ending.lastDeathInView = enemy.node.toWorld();
     this.walks.remove(this.Enemys, enemy);
     this.waves.removeEnemy(enemy);
     if (isBoss) this.bossDie(enemy.node);
@@ -508,7 +493,7 @@ export class CEntityWorld extends Component {
   }
 
   bossDie(boss: Node): void {
-    this.ending.lastDeath = boss.toWorld();
+    this.ending.lastDeathInView = boss.toWorld();
     this.encounter.onBossDeath(boss);
   }
   /** Called when a boss dies, to show its death at full speed. After the last boss there is no more slow motion.
@@ -548,7 +533,6 @@ export class CEntityWorld extends Component {
   getScreenHpMaxEnemys(count: number): Target[] {
     return queries.strongest(this, count);
   }
-  /** The `count` targets that are nearest to `world`, nearest first. */
   getNeareastEnemys<T extends Target>(targets: readonly T[], world: Vec2, count: number): T[] {
     return queries.nearestOf(targets, world, count);
   }
@@ -564,8 +548,6 @@ export class CEntityWorld extends Component {
     return queries.nearestWounded(this.addEntitySys.enemyNode, targets, at, count);
   }
 
-  // --- Shakes, colours, sounds and flying coins
-
   /** Shakes the view a little when an enemy dies. */
   shake(): void {
     this.shaker.jolt();
@@ -574,7 +556,6 @@ export class CEntityWorld extends Component {
   shakeTimes(times: number): void {
     this.shaker.bossAttacks(times);
   }
-  /** Colour of a plain enemy that has this much blood. */
   getSkinColor(blood: number): Color {
     return tintOf(this.tints, blood);
   }
@@ -582,7 +563,7 @@ export class CEntityWorld extends Component {
   /** Shows sparks between two knives that clash. Only every second clash has a sound. */
   private playerKnifeColKniveEffect([own, other]: readonly [Node, Node]): void {
     this.clashCount++;
-    if (this.clashCount % 2 === 1) GAudio.playSound(`${Enum_Audio.rival}${KVTools.random_int(1, CLASH_SOUNDS)}`);
+    if (this.clashCount % 2 === 1) GAudio.playSound(`${Enum_Audio.rival}${KVTools.random_int(1, CLASH_SOUND_COUNT)}`);
 
     const [a, b] = [own.toWorld(), other.toWorld()];
     this.addEntitySys.addCollisionEffect({ x: (a.x + b.x) / 2, y: (a.y + b.y) / 2 });

@@ -2,12 +2,10 @@
 import { GValue } from '../../common/GValue';
 import { Component, type Node } from '../../engine';
 
-/** Kinds of entities that have a shadow. */
 export const ShadowMode = { Hero: 0, Knife: 1, Blade: 2, Enemy: 3, Member: 4 } as const;
 export type ShadowMode = (typeof ShadowMode)[keyof typeof ShadowMode];
 
-/** `isOffMap`: the owner isn't directly on a map layer, as shadows are, so its position must be converted.
- *  `imageRotation`: degrees by which the owner's image is turned on its node. */
+/** `isOffMap`: the owner isn't directly on a map layer, as shadows are, so its position must be converted. */
 const modes: Record<ShadowMode, { isOffMap: boolean; turnsWithRing: boolean; imageRotation: number }> = {
   [ShadowMode.Hero]: { isOffMap: true, turnsWithRing: false, imageRotation: 0 },
   [ShadowMode.Knife]: { isOffMap: true, turnsWithRing: true, imageRotation: 0 },

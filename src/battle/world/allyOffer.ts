@@ -13,8 +13,7 @@ import { allyKinds } from '../ally/allies';
 import { Direction } from '../map/path';
 import type { CEntityWorld } from './CEntityWorld';
 
-/** Each kind of ally has only one table row. */
-export const ALLY_ROW = 1;
+export const ONLY_ALLY_ROW = 1;
 /** Second argument of `addFriend`: whether the ally comes only to merge with two others. */
 const TO_MERGE = true;
 const TO_STAY = false;
@@ -41,13 +40,12 @@ export function isAllyDue({ curLevel, levelData }: CEntityWorld): boolean {
   return !(TData.getTodayFriendCount() >= GConfig.getWhole(Enum_Gb.friendTodayCount));
 }
 
-/** Pauses the battle and offers an ally for a video or a share. */
 export function offerAlly(world: CEntityWorld): void {
   if (!isAllyDue(world)) return;
 
   const offerType = ADShareMgr.getActualAdShare(Enum_ADShare.AS_Friend);
   const hasVideoOrShare = offerType === Enum_AdShareType.Ad || offerType === Enum_AdShareType.Share;
-  const row = GConfig.getFriendData(ALLY_ROW);
+  const row = GConfig.getFriendData(ONLY_ALLY_ROW);
   if (!row || !hasVideoOrShare) return;
 
   world.inGuide = true;
@@ -58,7 +56,7 @@ export function offerAlly(world: CEntityWorld): void {
   };
   const accept = () => {
     if (canMerge()) mergeAllies(world);
-    else world.addEntitySys.addFriend(ALLY_ROW, TO_STAY);
+    else world.addEntitySys.addFriend(ONLY_ALLY_ROW, TO_STAY);
     close();
   };
 
@@ -70,7 +68,7 @@ export function offerAlly(world: CEntityWorld): void {
 }
 
 export const canMerge = () =>
-  GFunc.isHaveFriend2() && GFunc.isHaveFriend3() && allyKinds[4]?.row(ALLY_ROW) !== undefined;
+  GFunc.isHaveFriend2() && GFunc.isHaveFriend3() && allyKinds[4]?.row(ONLY_ALLY_ROW) !== undefined;
 
 /** Three allies fly together and become the fourth. */
 export function mergeAllies(world: CEntityWorld): void {
@@ -78,7 +76,7 @@ export function mergeAllies(world: CEntityWorld): void {
   for (const name of [LINE_SKELETON, FLASH_SKELETON]) GFunc.load_skel(`skel/${name}/${name}`);
 
   world.mapStop = true;
-  world.addEntitySys.addFriend(ALLY_ROW, TO_MERGE);
+  world.addEntitySys.addFriend(ONLY_ALLY_ROW, TO_MERGE);
   const centre = mapWall.toLocal(GValue.ViewCenter);
   const pivot = addNode(mapWall, 'merge', { ...centre, rotation: pivotRotations[world.mapMgr.curDirTag] ?? 90 });
   for (const kind of [world.Friend2s, world.Friend3s]) for (const ally of kind.values()) ally.setStopMove(true);
@@ -95,7 +93,7 @@ export function mergeAllies(world: CEntityWorld): void {
   };
   const addFourthAlly = () => {
     playOnce(pivot, FLASH_SKELETON, { x: 0, y: 0 }, 0);
-    world.addEntitySys.addFriend4(ALLY_ROW, centre);
+    world.addEntitySys.addFriend4(ONLY_ALLY_ROW, centre);
     world.mapStop = false;
   };
 

@@ -17,11 +17,9 @@ import { holdFight, resumeFight, walkToPlaces } from './introduction';
 const CLEAR_DELAY = 0.05;
 /** In this stage, bosses begin to fight even while the hero can't move. */
 const EAGER_LEVEL = 430;
-/** In this stage, the popup for new weapons is loaded ahead of the stages that need it. */
-const POPUP_LOADING_LEVEL = 5;
-/** Order of a boss on its layer: on the boss card it is behind the text, in the battle in front of the enemies. */
-const Z_ON_CARD = -1;
-const Z_IN_BATTLE = 10000;
+const LEVEL_THAT_LOADS_WEAPON_POPUP = 5;
+const Z_BEHIND_CARD_TEXT = -1;
+const Z_ABOVE_ENEMIES = 10000;
 /** Whether the boss is an octopus, whose body would overlap the progress bar. `id`: table row of the boss fight. */
 const isOctopus = (id: number) => id >= 28 && id <= 30;
 
@@ -31,8 +29,7 @@ export type EncounterBoss = [node: Node, row: BossRow, boss: Fighter | null];
 interface ComingBoss {
   type: BossType;
   id: number;
-  /** Seconds until the boss comes. */
-  time: number;
+  secondsLeft: number;
 }
 
 export class Encounter {
@@ -58,7 +55,6 @@ export class Encounter {
     return this.bosses.some(([, , boss]) => !boss?.isDead) || this.comingBosses.length > 0;
   }
 
-  /** Called when the view has reached the boss point. */
   reach(point: MapBossData): void {
     this.point = point;
   }
@@ -78,9 +74,9 @@ export class Encounter {
     }
 
     const isCountdownRunning = world.bossTimeAble;
-    if (isCountdownRunning) for (const boss of this.comingBosses) boss.time -= dt;
+    if (isCountdownRunning) for (const boss of this.comingBosses) boss.secondsLeft -= dt;
 
-    for (const boss of this.comingBosses.filter(({ time }) => time <= 0)) {
+    for (const boss of this.comingBosses.filter(({ secondsLeft }) => secondsLeft <= 0)) {
       KVTools.arrRemove(this.comingBosses, boss);
       this.bringIn(boss, (entered) => this.onEntered(entered));
       world.shaker.bossComes();
@@ -91,7 +87,6 @@ export class Encounter {
     for (const boss of this.enteredBosses.splice(0)) this.beginFight(boss);
   }
 
-  /** Shows the announcement, after which the first boss comes. If the fight has no valid table row, it ends at once. */
   private announce(point: MapBossData): void {
     const { world } = this;
     const row = GConfig.getMapBossData(point.oId) ?? null;
@@ -110,7 +105,7 @@ export class Encounter {
     }
 
     world.gameUI.showBossCome(() => {
-      if (world.curLevel === POPUP_LOADING_LEVEL)
+      if (world.curLevel === LEVEL_THAT_LOADS_WEAPON_POPUP)
         GFunc.load_prefab('prefab/ui/PanelNew', null, () => GFunc.showFloatTips('Network anomaly'));
       if (hasIntroduction) walkToPlaces(world, row, () => this.bringInFirst(row));
       else this.bringInFirst(row);
@@ -119,7 +114,11 @@ export class Encounter {
 
   private bringInFirst(row: ConfigMapBossData): void {
     const { world } = this;
-    const bosses = row.type.map((type, i) => ({ type: type as BossType, id: row.bId[i]!, time: row.time[i] ?? 0 }));
+    const bosses = row.type.map((type, i) => ({
+      type: type as BossType,
+      id: row.bId[i]!,
+      secondsLeft: row.time[i] ?? 0,
+    }));
     const [firstBoss, ...laterBosses] = bosses;
     this.comingBosses = laterBosses;
 
@@ -154,7 +153,7 @@ export class Encounter {
     const { world } = this;
     const { bossTipNode } = world.gameUI;
     for (const [node, , boss] of this.bosses) {
-      if (boss && this.kindOf(boss)?.isOnCard) moveWithRing(node, boss, bossTipNode, Z_ON_CARD);
+      if (boss && this.kindOf(boss)?.isOnCard) moveWithRing(node, boss, bossTipNode, Z_BEHIND_CARD_TEXT);
     }
 
     const start = () => {
@@ -177,7 +176,7 @@ export class Encounter {
     if (this.begunBosses.has(boss)) return;
     this.begunBosses.add(boss);
     // also if the boss is dying: on the closed card its death animation would never end
-    if (this.kindOf(boss)?.isOnCard) moveWithRing(boss.node, boss, this.world.addEntitySys.enemyNode, Z_IN_BATTLE);
+    if (this.kindOf(boss)?.isOnCard) moveWithRing(boss.node, boss, this.world.addEntitySys.enemyNode, Z_ABOVE_ENEMIES);
     if (!boss.isDead) boss.setBossBegin(true);
   }
 

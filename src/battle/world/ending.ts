@@ -24,14 +24,11 @@ const RESULT_DELAY = 0.5;
 const LONGEST_BOSS_DEATH = 5;
 /** Seconds after which all dying bosses have paid their gold. */
 const PAYMENT_SECONDS = 0.6;
-/** Start and end of the first stages, up to this one, are reported once per player. */
-export const REPORTED_STAGES = 5;
-/** First argument of `GSDK.send_bi_stage`. */
+const REPORTED_STAGES = 5;
 export const StageReport = { started: 1, won: 2, lost: 3 } as const;
 
 export class Ending {
-  /** Position in the view where the last enemy or boss died. */
-  lastDeath: Vec2 = { x: 0, y: 0 };
+  lastDeathInView: Vec2 = { x: 0, y: 0 };
   /** Whether the win or loss is final: only the first one counts. */
   private isDecided = false;
   /** Whether a boss has called `dropWeapon`, even if that was too early: with a dead hero, or before the last boss. */
@@ -39,7 +36,6 @@ export class Ending {
 
   constructor(private readonly world: CEntityWorld) {}
 
-  /** Second weapon that the stage unlocks, 0 for none. */
   private get unlockedWeapon(): DWType | 0 {
     return GFunc.getOverUnlockFun(this.world.levelData);
   }
@@ -59,7 +55,7 @@ export class Ending {
 
     // a boss calls `dropWeapon` itself when its death animation has ended; stages without a boss need this call
     const delay = world.hasBoss && !this.isWeaponRequested ? LONGEST_BOSS_DEATH : 0;
-    world.after(delay, () => this.dropWeapon(this.lastDeath));
+    world.after(delay, () => this.dropWeapon(this.lastDeathInView));
   }
 
   private stopBattle(): void {
@@ -69,8 +65,7 @@ export class Ending {
     world.setTouching(true);
   }
 
-  /** Wins a stage that unlocks a second weapon. Does nothing in other stages, or if it is called too early or twice.
-   *  If the player doesn't have the weapon yet, a popup shows it before the result. `from`: where it flies out. */
+  /** Wins the stage if it unlocks a second weapon and no boss is left. A new weapon is shown first: it comes out at `from`. */
   dropWeapon(from: Vec2): void {
     const { world, unlockedWeapon: weapon } = this;
     this.isWeaponRequested = true;
@@ -122,8 +117,7 @@ export class Ending {
 
   private report(win: boolean): void {
     const { curLevel: stage, dieCount } = this.world;
-    // each stage has two numbers there: one for its start, one for its end
-    if (stage <= REPORTED_STAGES) GSDK.send_bi_appOnce(Enum_Loading.FstStageOver + 2 * (stage - 1));
+    reportFirstStages(Enum_Loading.FstStageOver, stage);
     GSDK.sendDieCount(stage, dieCount);
     if (!win) GSDK.sendStageFail(stage);
     GSDK.send_bi_stage(win ? StageReport.won : StageReport.lost, stage);
@@ -138,7 +132,6 @@ export class Ending {
     GSDK.sendWeaponLv(stage, knifeLevel, weapon, weaponLevel);
   }
 
-  /** Whether the player may be offered a revive of the hero. */
   isReviveAble(): boolean {
     const { levelData, reviveCount, curLevel } = this.world;
     if (levelData.reviveCount <= reviveCount) return false;
@@ -169,7 +162,6 @@ export class Ending {
     });
   }
 
-  /** After a win: the end stone bursts, and the hero leaves the map. */
   leaveMap(done: () => void): void {
     const { world } = this;
     world.player.pickupAllKnives();
@@ -188,7 +180,12 @@ export class Ending {
   }
 }
 
-/** Counts losses in a row of the same stage. After several, its enemies have less blood. */
+/** Reports the start or end of the first five stages, once per player. `stepOfStage1`: that step's number for stage 1. */
+export function reportFirstStages(stepOfStage1: Enum_Loading, stage: number): void {
+  const stepsPerStage = 2;
+  if (stage <= REPORTED_STAGES) GSDK.send_bi_appOnce(stepOfStage1 + stepsPerStage * (stage - 1));
+}
+
 function countLoss(stage: number): void {
   GValue.StageFailCount = GValue.StageFail === stage ? GValue.StageFailCount + 1 : 1;
   GValue.StageFail = stage;

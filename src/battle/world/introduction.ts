@@ -29,7 +29,7 @@ export function holdFight(world: CEntityWorld): void {
   CollisionEventManager.setCollisionAble(false);
 }
 
-/** Moves hero and allies to the positions in the table row of the boss fight. `arrived`: called when the hero is there. */
+/** Moves hero and allies to the positions in the table row of the boss fight. */
 export function walkToPlaces(world: CEntityWorld, row: ConfigMapBossData, arrived: () => void = () => {}): void {
   const allyPositions = [row.friend, row.friend2, row.friend3, row.friend4];
   world.allies.forEach((kind, i) => {
@@ -45,7 +45,6 @@ export function walkToPlaces(world: CEntityWorld, row: ConfigMapBossData, arrive
   world.player.node.run(act.moveTo(WALK_SECONDS, x, y), arrived);
 }
 
-/** Lets the fight go on after the player has closed the boss card. */
 export function resumeFight(world: CEntityWorld): void {
   world.isIntroducingBoss = false;
   world.shieldNode.active = false;

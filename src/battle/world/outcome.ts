@@ -59,7 +59,6 @@ export function settleStage(win: boolean, staminaForWin: Stamina): Outcome {
   return outcome;
 }
 
-/** `win`: whether the hero has won. A gold stage counts as won in any case. */
 function decideOutcome(win: boolean): Outcome {
   const { levelData } = GValue.EntityWorld;
   const friendFactor = 1 + GFunc.getFriendBuffFactor(E_FriendBuff.Reward);

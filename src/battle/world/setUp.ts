@@ -14,7 +14,6 @@ import type { CEntityWorld } from './CEntityWorld';
 import { buildCover } from './cover';
 import { WorldEffectSystem } from './WorldEffectSystem';
 
-/** Two overlays extend beyond each edge of the view by so many units. */
 export const MAP_SHIELD_MARGIN = 10;
 export const TOUCH_SHIELD_MARGIN = 2;
 
@@ -42,7 +41,6 @@ export function fitScreen({ gameNode, touchShield, loadingNode }: CEntityWorld):
   buildCover(loadingNode);
 }
 
-/** Sets up what the hero and the screens need: node pools, the spawner, map, props and effects on the whole battle. */
 export function loadSystems(world: CEntityWorld): void {
   const pools = world.poolMgr.getOrAdd(CPoolMgr);
   pools.init();
@@ -60,7 +58,6 @@ export function loadSystems(world: CEntityWorld): void {
   world.effectSys.init();
 }
 
-/** Creates the hero with its knife rings. `loadSystems` must have been called. */
 export function loadPlayer(world: CEntityWorld): void {
   const { addEntitySys: spawner } = world;
   const hero = spawner.addPlayer();
@@ -78,7 +75,6 @@ export function loadPlayer(world: CEntityWorld): void {
   for (const part of [hero, ...rings]) if (part) Object.assign(part.node, { scaleX: scale, scaleY: scale });
 }
 
-/** Adds the tutorial, the home screen and the HUD, which stays hidden until a stage begins. */
 export function loadScreens(world: CEntityWorld): void {
   GValue.GuideUI = addPart(world.guideUINode, 'GuideUI') as typeof GValue.GuideUI;
   GValue.GuideUI.init();

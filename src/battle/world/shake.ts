@@ -41,7 +41,6 @@ export class Shaker {
     return { x: this.normalPosition.x + x, y: this.normalPosition.y + y };
   }
 
-  /** Starts a shake. If the layer is shaking already, that shake ends. */
   private play(moves: readonly Move[], times = 1): void {
     this.isJolting = false;
     this.layer.stop();

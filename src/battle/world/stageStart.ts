@@ -18,10 +18,10 @@ import { GFunc } from '../../services/GFunc';
 import { HIT_SHINE } from '../boss/CEnemyEffect';
 import { type BossFile, bossKinds } from '../boss/kinds';
 import { CollisionEventManager } from '../contact/CollisionEventManager';
-import { ALLY_ROW, isAllyDue, offerAlly } from './allyOffer';
+import { isAllyDue, ONLY_ALLY_ROW, offerAlly } from './allyOffer';
 import type { CEntityWorld } from './CEntityWorld';
 import { showLoading } from './cover';
-import { REPORTED_STAGES, reachGuideStep, StageReport } from './ending';
+import { reachGuideStep, reportFirstStages, StageReport } from './ending';
 import { goHome } from './goHome';
 import { loadWithRetries } from './insist';
 import { makeTints } from './tint';
@@ -40,8 +40,7 @@ const RESULT_ATLAS = 'images/gameUI/package_over';
 const LOADING_CHECK_PAUSE = 0.01;
 /** Seconds from the first touch in the first stage until a card explains the stage. */
 const CARD_DELAY = 2;
-/** The platform's slot for the first video that is loaded. */
-const VIDEO_SLOT = 0;
+const FIRST_VIDEO_SLOT = 0;
 
 export function startStage(world: CEntityWorld, level: number): void {
   const row = GConfig.getLevelData(level);
@@ -70,7 +69,6 @@ export function startStage(world: CEntityWorld, level: number): void {
   hideOtherGames();
 }
 
-/** Hides the offers of other games, which the home screen shows. */
 function hideOtherGames(): void {
   QuilloMgr.setMainNodeShow(false);
   QuilloMgr.setFloatBtnShow(false);
@@ -235,8 +233,7 @@ function buildBehindCover(world: CEntityWorld): void {
   });
 }
 
-/** Loads during the first stage what it may need next: the card that explains it, the images of light effects, music,
- *  and the offer of a revive. */
+/** Loads during the first stage what it may need next, for example the card that explains it. */
 function loadForFirstStage(): void {
   GFunc.load_prefab('prefab/ui/PanelLevelGuide');
   engine.assets.setNeededImages('rest');
@@ -259,8 +256,8 @@ function showBattle(world: CEntityWorld): void {
 
   world.after(3 * frameTime, () => gameUI.playProgressShowAct());
   world.after(4 * frameTime, () => {
-    if (GFunc.isHaveFriend2()) addEntitySys.addFriend2(ALLY_ROW);
-    if (GFunc.isHaveFriend3()) addEntitySys.addFriend3(ALLY_ROW);
+    if (GFunc.isHaveFriend2()) addEntitySys.addFriend2(ONLY_ALLY_ROW);
+    if (GFunc.isHaveFriend3()) addEntitySys.addFriend3(ONLY_ALLY_ROW);
     const onArrived = undefined;
     const onRingsShown = () => onHeroEntered(world);
     world.player.playerEnterGameAct(onArrived, onRingsShown);
@@ -272,8 +269,7 @@ function showBattle(world: CEntityWorld): void {
 function onHeroEntered(world: CEntityWorld): void {
   const { curLevel, gameUI, player } = world;
   GSDK.sendLoadingReport(Enum_Loading.GameStart);
-  // each stage has two numbers there: one for its start, one for its end
-  if (curLevel <= REPORTED_STAGES) GSDK.send_bi_appOnce(Enum_Loading.FstStageStart + 2 * (curLevel - 1));
+  reportFirstStages(Enum_Loading.FstStageStart, curLevel);
 
   if (curLevel !== 1) {
     player.startGame();
@@ -316,7 +312,7 @@ function showStageCard(world: CEntityWorld): void {
 
   // loads what the end of the stage may need
   for (const path of ['prefab/ui/PanelRevive', 'prefab/ui/PanelOver']) GFunc.load_prefab(path);
-  ADShareMgr.preLoadAdver(VIDEO_SLOT);
+  ADShareMgr.preLoadAdver(FIRST_VIDEO_SLOT);
   GSDK.preloadCustomAd();
   GSDK.preloadMatrixAd();
   GSDK.preloadGridAd();

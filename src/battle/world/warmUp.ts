@@ -11,9 +11,7 @@ import type { CEntityWorld } from './CEntityWorld';
 
 const DOTS_SECONDS = 0.2;
 const HUD_ATLAS = 'images/gameUI/package_gameui';
-/** Images for the offer of an ally, which opens as soon as the fight begins. */
 const ALLY_OFFER_ATLAS = 'images/friend/package_panelFriend';
-/** Images for the skeletons of all effects. */
 export const EFFECTS_ATLAS = 'skel/package_light';
 
 export function uploadImages(world: CEntityWorld): void {
@@ -33,7 +31,7 @@ export function uploadImages(world: CEntityWorld): void {
     ...atlasPaths.map((path) => engine.assets.loaded('atlas', path)),
     ...skeletonPaths.map((path) => engine.assets.loaded('skeleton', path)?.atlas),
   ]);
-  // removes all others
+  // removes the images of all other atlases from the GPU
   engine.assets.clearGraphics(neededAtlases);
 
   const dots = addNode(world.gameUINode, 'warmUp');

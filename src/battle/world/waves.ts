@@ -22,26 +22,22 @@ interface EdgeGroups {
 }
 interface PauseWave {
   edges: EdgeGroups[];
-  /** False while the wave is still being announced. */
-  isAnnounced: boolean;
+  isAnnouncementOver: boolean;
   hasGroupsLeft: boolean;
 }
 
 export class Waves {
   private readonly streams: ContinueEnemyData[] = [];
   private wave: PauseWave | null = null;
-  /** Live enemies of the wave. */
-  private readonly waveEnemies = new Set<EntityEnemy>();
+  private readonly liveWaveEnemies = new Set<EntityEnemy>();
   /** Number of finished waves. The boss fight counts as one. */
   private finishedWaves = 0;
 
   constructor(private readonly world: CEntityWorld) {}
 
-  /** Whether a wave is running, for which the map has stopped. */
   get isWaveRunning(): boolean {
     return this.wave !== null;
   }
-  /** Whether a stream has groups that are still to come. */
   get hasStream(): boolean {
     return this.streams.length > 0;
   }
@@ -50,8 +46,7 @@ export class Waves {
     return this.streams.length === 0 && !this.wave && this.world.mapMgr.pauseArr.length === 0;
   }
 
-  /** Starts the wave of a pause point or of the boss fight. With `waitsForAnnouncement`, its enemies come only after
-   *  `endAnnouncement`. */
+  /** Starts a wave. With `waitsForAnnouncement`, its enemies come only after `endAnnouncement` is called. */
   beginWave(point: MapPauseData, { waitsForAnnouncement }: { waitsForAnnouncement: boolean }): void {
     const edges = point.dir.flatMap((edge, i): EdgeGroups[] => {
       const row = GConfig.getPauseData(point.oId[i]!);
@@ -60,12 +55,11 @@ export class Waves {
         KVTools.error(`wave row ${row.id}: ${row.duration.length} waits for ${row.enemyArr.length} groups`);
       return row ? [{ edge, row, nextGroup: 0, secondsSinceGroup: 0 }] : [];
     });
-    this.wave = { edges, isAnnounced: !waitsForAnnouncement, hasGroupsLeft: true };
+    this.wave = { edges, isAnnouncementOver: !waitsForAnnouncement, hasGroupsLeft: true };
   }
 
-  /** Called when the announcement of the wave has ended. */
   endAnnouncement(): void {
-    if (this.wave) this.wave.isAnnounced = true;
+    if (this.wave) this.wave.isAnnouncementOver = true;
   }
 
   update(dt: number): void {
@@ -88,7 +82,7 @@ export class Waves {
 
   private sendWaveGroups(dt: number): void {
     const { wave, world } = this;
-    if (!wave?.isAnnounced) return;
+    if (!wave?.isAnnouncementOver) return;
 
     wave.hasGroupsLeft = false;
     for (const groups of wave.edges) {
@@ -105,7 +99,7 @@ export class Waves {
       for (const { x: id, y: count } of group) {
         for (const enemy of world.addEntitySys.addPauseEnemy(id, count, groups.edge, groups.row.size)) {
           world.addEnemy(enemy);
-          this.waveEnemies.add(enemy);
+          this.liveWaveEnemies.add(enemy);
         }
       }
     }
@@ -113,7 +107,7 @@ export class Waves {
 
   /** If all groups of the wave have come and all their enemies are gone, the wave ends and the map moves on. */
   checkPauseEnemyEmpty(): void {
-    if (!this.wave || this.wave.hasGroupsLeft || this.waveEnemies.size > 0) return;
+    if (!this.wave || this.wave.hasGroupsLeft || this.liveWaveEnemies.size > 0) return;
     this.world.mapMgr.setMapStop(false);
     this.finishWave();
   }
@@ -126,7 +120,7 @@ export class Waves {
   }
 
   removeEnemy(enemy: EntityEnemy): void {
-    this.waveEnemies.delete(enemy);
+    this.liveWaveEnemies.delete(enemy);
     this.checkPauseEnemyEmpty();
   }
 
