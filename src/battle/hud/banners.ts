@@ -7,10 +7,13 @@ import { GAudio } from '../../services/GAudio';
 import type { GameUI } from './GameUI';
 
 /** A large image fades in while it shrinks to its normal size. */
-const stamp = [act.together(actInFrames.scaleTo(4, 0.8), actInFrames.fadeTo(4, 255)), actInFrames.scaleTo(3, 1)];
+const shrinkIntoView = [
+  act.together(actInFrames.scaleTo(4, 0.8), actInFrames.fadeTo(4, 255)),
+  actInFrames.scaleTo(3, 1),
+];
 
-/** `onSpawn` is called when the enemies of the wave must come. Each entry of the timeline: start in frames, node, what is
- *  set on the node then, and the actions that the node runs. */
+/** `onSpawn` is called when the enemies must come. Each entry of the timeline: start in frames, node, its new values,
+ *  its actions. */
 export function announceWave(hud: GameUI, onSpawn?: () => void): void {
   const { enemyNode: banner, enemyBg: background, enemyFont: text, enemyFontShadow: echo, enemyIconWarn: icons } = hud;
   const textAndIcons = [text, ...icons];
@@ -25,8 +28,8 @@ export function announceWave(hud: GameUI, onSpawn?: () => void): void {
   echo.active = false;
 
   playTimeline(hud, [
-    [0, text, { opacity: 0, scale: 2.7 }, ...stamp],
-    ...icons.map((icon) => [0, icon, {}, ...stamp] as const),
+    [0, text, { opacity: 0, scale: 2.7 }, ...shrinkIntoView],
+    ...icons.map((icon) => [0, icon, {}, ...shrinkIntoView] as const),
     [2, background, { active: true, opacity: 255, scaleY: 1.75 }, actInFrames.scaleTo(3, 1)],
     [7, echo, { active: true, opacity: 255 }, act.together(actInFrames.scaleTo(5, 1.4), actInFrames.fadeTo(5, 0))],
     [15, () => onSpawn?.()],
@@ -61,7 +64,7 @@ export function announceBoss(hud: GameUI, onSpawn?: () => void): void {
   background.active = false;
 
   playTimeline(hud, [
-    [0, text, { opacity: 0, scale: 2.7 }, ...stamp],
+    [0, text, { opacity: 0, scale: 2.7 }, ...shrinkIntoView],
     [0, dropStones],
     [
       2,

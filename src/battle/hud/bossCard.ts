@@ -32,7 +32,7 @@ export class BossCard {
 
   constructor(private readonly hud: GameUI) {}
 
-  /** Opens the card part by part. Each entry of the timeline: start in frames, node, what is set on it, its actions. */
+  /** Opens the card part by part. Each entry of the timeline: start in frames, node, its new values, its actions. */
   show(text: string, closed?: () => void): void {
     const { bossTips, bossTipNode, gameNode, node } = this.hud;
     this.closed = closed;
@@ -87,6 +87,7 @@ export class BossCard {
     this.hide();
   }
 
+  /** Closes the card part by part. Each entry of the timeline: start in frames, node, its new values, its actions. */
   private hide(): void {
     const { bossTipNode, gameNode, node } = this.hud;
     const { overlay, topBar, bottomBar, tapHint, icon, line, paper } = this.parts();

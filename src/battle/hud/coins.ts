@@ -118,7 +118,7 @@ export class Coins {
     }
   }
 
-  /** Lets one of a boss's ten coins fly to the counter. `start`: the boss's position; `pathIndex`: index in `bossPaths`. */
+  /** Lets one of a boss's ten coins fly from `start`, the boss's position, to the counter. It takes its own path. */
   private flyOneFromBoss(coin: Node, start: Vec2, pathIndex: number, arrived: () => void): void {
     const { from, turn, moves } = bossPaths[pathIndex]!;
     setLook(coin, { opacity: 255, scale: 0.8, ...addOffset(start, from), rotation: turn ?? coin.rotation });

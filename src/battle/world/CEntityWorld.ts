@@ -178,7 +178,7 @@ export class CEntityWorld extends Component {
   /** Factor on the distance that the hero moves when the player drags. */
   playerSpeedFactor = 1;
 
-  /** Live bosses of the current encounter. A siamese boss adds the bosses that it sends before itself. */
+  /** Live bosses of the current boss fight. A siamese boss adds the bosses that it sends before itself. */
   get _bossArr(): EncounterBoss[] {
     return this.encounter.bosses;
   }
@@ -238,7 +238,11 @@ export class CEntityWorld extends Component {
     const isNewPlayer = stage === 1;
 
     requestFiles(stage);
-    if (isNewPlayer) this.after(LOAD_REST_AFTER, () => this.m_gameClick || engine.assets.setNeededImages('rest'));
+    const loadAllFiles = () => {
+      const isStageStarted = this.m_gameClick;
+      if (!isStageStarted) engine.assets.setNeededImages('rest');
+    };
+    if (isNewPlayer) this.after(LOAD_REST_AFTER, loadAllFiles);
     this.after(0.1, () => GAudio.playBgm(Enum_Audio.bgm_main));
     preLoadMap(stage);
     if (isNewPlayer) GFunc.load_atlas('images/game/package_wall1');
@@ -366,6 +370,7 @@ export class CEntityWorld extends Component {
     return battleSeconds;
   }
 
+  /** Moves the map, and starts the wave or the boss fight whose point the view has reached. */
   private updateMap(dt: number): void {
     if (this.player.isDead || this.mapStop) return;
 
@@ -436,7 +441,8 @@ export class CEntityWorld extends Component {
 
   /** `on`: a finger touches the screen, so the game runs at full speed. Otherwise it runs at 1/50, timers included. */
   setTouching(on: boolean): void {
-    if (!this.touchAvaliable || GValue.PlayerTouching === on) return;
+    const isSpeedLocked = !this.touchAvaliable;
+    if (isSpeedLocked || GValue.PlayerTouching === on) return;
     const isBattlePaused = this.inGuide;
     if (!on && (this.m_gameOver || isBattlePaused)) return;
 
@@ -447,9 +453,10 @@ export class CEntityWorld extends Component {
     const overlay = this.touchShield;
     overlay.active = !on;
     this.overlayFadesIn = !on;
-    if (on) return;
-    this.overlayTransparency = 1;
-    overlay.opacity = 0;
+    if (!on) {
+      this.overlayTransparency = 1;
+      overlay.opacity = 0;
+    }
   }
 
   addEnemy(enemy: EntityEnemy): void {

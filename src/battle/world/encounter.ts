@@ -59,14 +59,14 @@ export class Encounter {
     this.point = point;
   }
 
-  /** Announces the boss fight, then brings in each later boss at its time, and starts the fight of those that entered. */
+  /** Announces the boss fight, brings in the later bosses at their times, and lets bosses that have entered fight. */
   update(dt: number): void {
     if (!this.point) return;
     const { world } = this;
 
     if (!this.isAnnounced) {
-      // first all other enemies must be dead: the hero can't fight them while a boss is introduced
       const canHeroMove = world.player.touchAble;
+      // first all other enemies must be dead: the hero can't fight them while a boss is introduced
       if (world.Enemys.length > 0 || world.waves.hasStream || !canHeroMove) return;
       this.isAnnounced = true;
       this.announce(this.point);

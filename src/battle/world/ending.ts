@@ -19,8 +19,8 @@ import { goHome } from './goHome';
 import { settleStage, tellHomeScreen } from './outcome';
 import { SLIGHT_SECONDS } from './shake';
 
-/** Seconds from the win to the result screen, and the most that a boss's death may take until it calls `dropWeapon`. */
-const RESULT_DELAY = 0.5;
+const RESULT_DELAY_SECONDS = 0.5;
+/** Seconds after which a new weapon is shown even if no dying boss has called `dropWeapon`. */
 const LONGEST_BOSS_DEATH = 5;
 /** Seconds after which all dying bosses have paid their gold. */
 const PAYMENT_SECONDS = 0.6;
@@ -49,7 +49,7 @@ export class Ending {
 
     this.stopBattle();
     if (this.unlockedWeapon === 0) {
-      world.after(RESULT_DELAY, () => this.end(true));
+      world.after(RESULT_DELAY_SECONDS, () => this.end(true));
       return;
     }
 
@@ -65,11 +65,12 @@ export class Ending {
     world.setTouching(true);
   }
 
-  /** Wins the stage if it unlocks a second weapon and no boss is left. A new weapon is shown first: it comes out at `from`. */
+  /** Wins a stage that unlocks a second weapon. A new weapon is shown first, and comes out of the point `from`. */
   dropWeapon(from: Vec2): void {
     const { world, unlockedWeapon: weapon } = this;
     this.isWeaponRequested = true;
-    if (weapon === 0 || this.isDecided || world.player.isDead || world.encounter.hasBossLeft) return;
+    const isTooEarly = world.player.isDead || world.encounter.hasBossLeft;
+    if (weapon === 0 || this.isDecided || isTooEarly) return;
 
     this.stopBattle();
     this.isDecided = true;
@@ -180,7 +181,7 @@ export class Ending {
   }
 }
 
-/** Reports the start or end of the first five stages, once per player. `stepOfStage1`: that step's number for stage 1. */
+/** Reports the start or end of the first stages, once per player. `stepOfStage1`: the step's number for stage 1. */
 export function reportFirstStages(stepOfStage1: Enum_Loading, stage: number): void {
   const stepsPerStage = 2;
   if (stage <= REPORTED_STAGES) GSDK.send_bi_appOnce(stepOfStage1 + stepsPerStage * (stage - 1));

@@ -39,8 +39,8 @@ export function settleStage(win: boolean, staminaForWin: Stamina): Outcome {
   const outcome = decideOutcome(win);
   world.outcome = outcome;
 
-  // this stage's trial is over, but a second weapon that was lent during the stage is for the next one
   GValue.ArmsSub_TryWill = 0;
+  // this stage's trial is over, but a second weapon that was lent during the stage is for the next one
   if (GValue.ArmsSub_TryFinish === world.trial) GValue.ArmsSub_TryFinish = 0;
 
   if (outcome.won) {

@@ -52,8 +52,10 @@ export function strongest(world: CEntityWorld, count: number): Target[] {
   for (const { type, isNeverStrongest } of bossKinds) {
     if (isNeverStrongest || found.length >= count) continue;
 
-    for (const boss of GValue.DicBossEnemy.get(type)?.values() ?? [])
-      found.push(...boss.getListDWLasterTarget({ x: 0, y: 0 }, WHOLE_SCREEN));
+    for (const boss of GValue.DicBossEnemy.get(type)?.values() ?? []) {
+      const partsToHit = boss.getListDWLasterTarget({ x: 0, y: 0 }, WHOLE_SCREEN);
+      found.push(...partsToHit);
+    }
   }
   return found.slice(0, count);
 }

@@ -52,7 +52,7 @@ export class Shaker {
     this.layer.run(act.repeat(times, ...steps));
   }
 
-  /** A short jolt when an enemy dies, but not in slow motion, or while another jolt is running. Ends any other shake. */
+  /** A short jolt when an enemy dies, except in slow motion or during another jolt. Ends any other shake. */
   jolt(): void {
     if (!GValue.PlayerTouching || this.isJolting) return;
     this.isJolting = true;

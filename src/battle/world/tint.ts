@@ -3,7 +3,7 @@ import type { Color } from '../../engine';
 
 type LinearFunction = readonly [slope: number, offset: number];
 interface Step {
-  /** The colour changes gradually while the blood is between `start` and `blendEnd`, then stays the same until `end`. */
+  /** The colour changes gradually from blood `start` to `blendEnd`, then stays the same until `end`. */
   start: number;
   blendEnd: number;
   end: number;
@@ -18,8 +18,8 @@ export interface Tints {
 /** Rounds to three decimals. Small numbers are not rounded, because they would lose too much. */
 const round = (value: number) => (Math.abs(value) < 0.1 ? value : Math.round(value * 1000) / 1000);
 
-/** `thresholds`: blood at which each step begins; the last one ends the last step. If there are too few, all enemies have
- *  the first colour. `blendShare`: part of a step, from 0 to 1, in which the colour changes. */
+/** `thresholds`: blood at which each step begins, and the last one ends. With too few of them, there is one colour.
+ *  `blendShare`: part of a step, from 0 to 1, in which the colour changes. */
 export function makeTints(thresholds: readonly number[], blendShare: number, colors: readonly Color[]): Tints {
   if (thresholds.length < colors.length) return { colors, steps: [] };
 

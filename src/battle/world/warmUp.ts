@@ -34,6 +34,7 @@ export function uploadImages(world: CEntityWorld): void {
   // removes the images of all other atlases from the GPU
   engine.assets.clearGraphics(neededAtlases);
 
+  // to render a dot of an image file is enough: the whole file is uploaded to the GPU
   const dots = addNode(world.gameUINode, 'warmUp');
   for (const frame of [...neededAtlases].flatMap((atlas) => atlas?.oneFramePerImage ?? [])) {
     const dot = addNode(dots, '', { width: 1, height: 1, opacity: 1 });

@@ -12,8 +12,8 @@ const SPAWN_RANGE: Rect = { x: -420, y: -350, width: 840, height: 1500 };
 /** Width of the strip without enemies, on the side of an area where its anchor is. */
 const EMPTY_STRIP = 100;
 
-/** The groups of a wave that come from the same edge of the view. */
-interface EdgeGroups {
+/** The groups of a wave that come one after another from the same edge of the view. */
+interface GroupQueue {
   /** 1 top, 2 bottom, 3 left, 4 right. */
   edge: number;
   row: ConfigPauseData;
@@ -21,7 +21,7 @@ interface EdgeGroups {
   secondsSinceGroup: number;
 }
 interface PauseWave {
-  edges: EdgeGroups[];
+  queues: GroupQueue[];
   isAnnouncementOver: boolean;
   hasGroupsLeft: boolean;
 }
@@ -48,14 +48,14 @@ export class Waves {
 
   /** Starts a wave. With `waitsForAnnouncement`, its enemies come only after `endAnnouncement` is called. */
   beginWave(point: MapPauseData, { waitsForAnnouncement }: { waitsForAnnouncement: boolean }): void {
-    const edges = point.dir.flatMap((edge, i): EdgeGroups[] => {
+    const queues = point.dir.flatMap((edge, i): GroupQueue[] => {
       const row = GConfig.getPauseData(point.oId[i]!);
       if (!row) KVTools.error('no wave row', point.oId[i]);
       else if (row.duration.length !== row.enemyArr.length)
         KVTools.error(`wave row ${row.id}: ${row.duration.length} waits for ${row.enemyArr.length} groups`);
       return row ? [{ edge, row, nextGroup: 0, secondsSinceGroup: 0 }] : [];
     });
-    this.wave = { edges, isAnnouncementOver: !waitsForAnnouncement, hasGroupsLeft: true };
+    this.wave = { queues, isAnnouncementOver: !waitsForAnnouncement, hasGroupsLeft: true };
   }
 
   endAnnouncement(): void {
@@ -85,19 +85,19 @@ export class Waves {
     if (!wave?.isAnnouncementOver) return;
 
     wave.hasGroupsLeft = false;
-    for (const groups of wave.edges) {
-      groups.secondsSinceGroup += dt;
-      const group = groups.row.enemyArr[groups.nextGroup];
+    for (const queue of wave.queues) {
+      queue.secondsSinceGroup += dt;
+      const group = queue.row.enemyArr[queue.nextGroup];
       if (!group) continue;
 
       wave.hasGroupsLeft = true;
-      const delay = groups.row.duration[groups.nextGroup] ?? 0;
-      if (delay > groups.secondsSinceGroup) continue;
+      const delay = queue.row.duration[queue.nextGroup] ?? 0;
+      if (delay > queue.secondsSinceGroup) continue;
 
-      groups.nextGroup++;
-      groups.secondsSinceGroup = 0;
+      queue.nextGroup++;
+      queue.secondsSinceGroup = 0;
       for (const { x: id, y: count } of group) {
-        for (const enemy of world.addEntitySys.addPauseEnemy(id, count, groups.edge, groups.row.size)) {
+        for (const enemy of world.addEntitySys.addPauseEnemy(id, count, queue.edge, queue.row.size)) {
           world.addEnemy(enemy);
           this.liveWaveEnemies.add(enemy);
         }
@@ -168,8 +168,7 @@ export class Waves {
 
       const enemies = this.world.addEntitySys.AddEnemy(monster, count, rect);
       this.world.addEnemys(enemies);
-      // earlier enemies are started when the battle begins
-      if (this.world.m_gameStart) for (const enemy of enemies) enemy.startGame();
+      for (const enemy of enemies) enemy.startGame();
     }
   }
 }
