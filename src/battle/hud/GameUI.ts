@@ -214,7 +214,7 @@ export class GameUI extends Component {
     if (this._goldNum) showNumber(this._goldNum, GFunc.getNumString(wholeGold(this.goldCount)));
   }
   playGoldFlyEffect(coins: number, gold: number, world: Vec2, scale = 0.9): void {
-    this.coins.burst(coins, gold, world, scale);
+    this.coins.flyFromPoint(coins, gold, world, scale);
   }
   playGoldEnemyGoldFlyAct(coins: number, gold: number, world: Vec2): void {
     this.coins.flyFromGoldEnemy(coins, gold, world);

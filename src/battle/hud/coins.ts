@@ -54,7 +54,7 @@ export class Coins {
   constructor(private readonly hud: GameUI) {}
 
   /** A few coins jump out of `world`, a point of the view, and fly to the counter. Together they bring `totalGold`. */
-  burst(coinCount: number, totalGold: number, world: Vec2, scale: number): void {
+  flyFromPoint(coinCount: number, totalGold: number, world: Vec2, scale: number): void {
     const start = this.hud.node.toLocal(world);
     const counter = this.counterPosition();
     const flightFrames = isInUpperHalf(world) ? FLIGHT_FRAMES.near : FLIGHT_FRAMES.far;

@@ -214,12 +214,12 @@ export class CEntityWorld extends Component {
     loadPlayer(this);
     loadScreens(this);
 
-    this.listen();
+    this.listenToEvents();
     this.poolMgr.getOrAdd(CPoolMgr).initGamePool();
     if (GConfig.isWx) QuilloMgr.init(this.quilloNode, this.bannerNode);
   }
 
-  private listen(): void {
+  private listenToEvents(): void {
     // the last stage may have ended in slow motion, which would go on in this scene
     this.setTouching(true);
     engine.app.onHide(this.onHide, this);
@@ -523,7 +523,7 @@ export class CEntityWorld extends Component {
   }
   /** Ends the stage and shows its result. */
   addPanelOver(win: boolean): void {
-    this.ending.end(win);
+    this.ending.endStage(win);
   }
   /** After a win: the end stone bursts, and the hero leaves the map. */
   gamePass(done: () => void): void {
@@ -534,25 +534,25 @@ export class CEntityWorld extends Component {
 
   /** All targets in a square around `world`, a point of the view. `half`: half the side of the square. */
   getRangeEnemys(world: Vec2, half: number): Target[] {
-    return queries.inRange(this, world, half);
+    return queries.findInSquare(this, world, half);
   }
   /** Up to `count` targets on the screen, the one with the most blood first, bosses last. */
   getScreenHpMaxEnemys(count: number): Target[] {
-    return queries.strongest(this, count);
+    return queries.findStrongest(this, count);
   }
   getNeareastEnemys<T extends Target>(targets: readonly T[], world: Vec2, count: number): T[] {
-    return queries.nearestOf(targets, world, count);
+    return queries.findNearest(targets, world, count);
   }
   getFarthestEnemys(world: Vec2): Target | null {
-    return queries.farthest(this, world);
+    return queries.findFarthest(this, world);
   }
   /** For healers: all enemies in a square around `at`, a position on the enemy layer. */
   getRangeEnemysForMap(at: Vec2, half: number): EntityEnemy[] {
-    return queries.inRangeOnMap(this, at, half);
+    return queries.findInSquareOnMap(this, at, half);
   }
   /** For healers: the nearest targets that have lost blood. */
   getNeareastEnemysForMap<T extends Target>(targets: readonly T[], at: Vec2, count: number): T[] {
-    return queries.nearestWounded(this.addEntitySys.enemyNode, targets, at, count);
+    return queries.findNearestWounded(this.addEntitySys.enemyNode, targets, at, count);
   }
 
   /** Shakes the view a little when an enemy dies. */
@@ -561,7 +561,7 @@ export class CEntityWorld extends Component {
   }
   /** Shakes the view when a boss attacks or dies. */
   shakeTimes(times: number): void {
-    this.shaker.bossAttacks(times);
+    this.shaker.shakeForBoss(times);
   }
   getSkinColor(blood: number): Color {
     return tintOf(this.tints, blood);

@@ -79,7 +79,7 @@ export class Encounter {
     for (const boss of this.comingBosses.filter(({ secondsLeft }) => secondsLeft <= 0)) {
       KVTools.arrRemove(this.comingBosses, boss);
       this.bringIn(boss, (entered) => this.onEntered(entered));
-      world.shaker.bossComes();
+      world.shaker.shakeForNewBoss();
     }
 
     const canHeroMove = world.player.touchAble;
@@ -131,7 +131,7 @@ export class Encounter {
       else if (boss && this.kindOf(boss)?.startsByItself) return;
       else this.onEntered(boss);
     });
-    world.shaker.bossComes();
+    world.shaker.shakeForNewBoss();
     GAudio.playBgm(Enum_Audio.bgm_boss);
   }
 

@@ -20,7 +20,7 @@ import { settleStage, tellHomeScreen } from './outcome';
 import { SLIGHT_SECONDS } from './shake';
 
 const RESULT_DELAY_SECONDS = 0.5;
-/** Seconds after which a new weapon is shown even if no dying boss has called `dropWeapon`. */
+/** Seconds after which a won stage ends even if no dying boss has called `dropWeapon`. */
 const LONGEST_BOSS_DEATH = 5;
 /** Seconds after which all dying bosses have paid their gold. */
 const PAYMENT_SECONDS = 0.6;
@@ -49,7 +49,7 @@ export class Ending {
 
     this.stopBattle();
     if (this.unlockedWeapon === 0) {
-      world.after(RESULT_DELAY_SECONDS, () => this.end(true));
+      world.after(RESULT_DELAY_SECONDS, () => this.endStage(true));
       return;
     }
 
@@ -85,7 +85,7 @@ export class Ending {
     });
   }
 
-  end(win: boolean): void {
+  endStage(win: boolean): void {
     if (this.isDecided) return;
     this.isDecided = true;
     this.saveResult(win);
@@ -176,7 +176,7 @@ export class Ending {
         done();
       });
       world.gameUI.showStoneDrop();
-      world.shaker.endStoneBursts();
+      world.shaker.shakeForEndStone();
     });
   }
 }

@@ -11,7 +11,7 @@ const WALK_SECONDS = 0.8;
 const EDGE_DISTANCE = 45;
 
 /** Moves a position into the view: those in the table are made for the widest phones. */
-function moveIntoView({ x, y }: Vec2): Vec2 {
+function limitToView({ x, y }: Vec2): Vec2 {
   const { width, height } = GValue.Size_View;
   const limit = (value: number, size: number) => Math.min(Math.max(value, EDGE_DISTANCE), size - EDGE_DISTANCE);
   return { x: limit(x, width), y: limit(y, height) };
@@ -33,7 +33,7 @@ export function holdFight(world: CEntityWorld): void {
 export function walkToPlaces(world: CEntityWorld, row: ConfigMapBossData, arrived: () => void = () => {}): void {
   const allyPositions = [row.friend, row.friend2, row.friend3, row.friend4];
   world.allies.forEach((kind, i) => {
-    const positionInView = moveIntoView(allyPositions[i]!);
+    const positionInView = limitToView(allyPositions[i]!);
     for (const ally of kind.values()) {
       ally.setStopMove(true);
       const goal = ally.node.parent!.toLocal(positionInView);

@@ -70,13 +70,13 @@ export class Shaker {
     );
   }
 
-  bossComes(): void {
+  shakeForNewBoss(): void {
     this.play(BOSS);
   }
-  bossAttacks(times: number): void {
+  shakeForBoss(times: number): void {
     this.play(ATTACK, times);
   }
-  endStoneBursts(): void {
+  shakeForEndStone(): void {
     this.play(END_STONE);
   }
   shakeSlightly(): void {

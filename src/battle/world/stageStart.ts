@@ -145,7 +145,7 @@ function loadStage(world: CEntityWorld): void {
       }
       GSDK.reachStep(Enum_Loading.AudioOver);
       showLoading(world, false);
-      buildBehindCover(world);
+      buildStageBehindCover(world);
     });
   });
 }
@@ -220,7 +220,7 @@ function loadAssets(world: CEntityWorld, onFailed: () => void): () => boolean {
   return () => openRequests === 0;
 }
 
-function buildBehindCover(world: CEntityWorld): void {
+function buildStageBehindCover(world: CEntityWorld): void {
   if (world.curLevel === 1) loadForFirstStage();
   world.gameUINode.active = true;
   world.gameUI.playGameStartAct(() => {

@@ -7,7 +7,7 @@ import type { Rect } from '../../engine';
 import type { EntityEnemy } from '../enemy/EntityEnemy';
 import type { CEntityWorld } from './CEntityWorld';
 
-/** Range in which groups from streams appear at the view's edge ahead, relative to the view's centre. */
+/** Where the groups of a stream appear along the edge of the view ahead, relative to the view's centre. */
 const SPAWN_RANGE: Rect = { x: -420, y: -350, width: 840, height: 1500 };
 /** Width of the strip without enemies, on the side of an area where its anchor is. */
 const EMPTY_STRIP = 100;
