@@ -25,7 +25,7 @@ const mergePoints = [
   { x: -280, y: 0, rotation: 180 },
   { x: 280, y: 0, rotation: 0 },
 ];
-/** Rotation of these three positions, by the direction of the map. For all other directions it is 90. */
+/** Rotation of the three allies' positions, by the direction of the map. Missing directions have 90. */
 const pivotRotations: Readonly<Record<number, number>> = {
   [Direction.Up]: 0,
   [Direction.Down]: 180,
