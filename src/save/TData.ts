@@ -70,7 +70,7 @@ class GameData extends StoredRecord {
     if (redraw) GValue.HomeUI?.refreshPower();
   }
   isPowerFull() {
-    return this.LastData.power >= GConfig.getWhole(Enum_Gb.PowerMax);
+    return this.LastData.power >= GConfig.getIntegerParameter(Enum_Gb.PowerMax);
   }
   /** Spends stamina, or returns false if there is too little. If it falls below its maximum, its recovery starts. */
   usePower(count: number, save = true): boolean {
@@ -79,7 +79,7 @@ class GameData extends StoredRecord {
       const wasFull = this.isPowerFull();
       this.LastData.power -= count;
       if (wasFull && !this.isPowerFull()) {
-        GValue.PowerTime = GConfig.getWhole(Enum_Gb.PowerRecoverTime) || 0;
+        GValue.PowerTime = GConfig.getIntegerParameter(Enum_Gb.PowerRecoverTime) || 0;
         this.LastData.time_power = getCurTime();
       }
       if (save) this.saveLastData();

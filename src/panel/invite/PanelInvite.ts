@@ -43,7 +43,7 @@ export class PanelInvite extends PanelBase {
   }
 
   private createList(friends: readonly InviteData[]): void {
-    const diamonds = GConfig.getWhole(Enum_Gb.InviteDiamond) || DEFAULT_DIAMONDS;
+    const diamonds = GConfig.getIntegerParameter(Enum_Gb.InviteDiamond) || DEFAULT_DIAMONDS;
     const rowCount = Math.min(MAX_ROWS, friends.length + EMPTY_ROWS);
     this.listNode.height = ROW.height * rowCount;
 

@@ -12,7 +12,7 @@ export function popup_mainmap(isPass: boolean, closed?: () => void): void {
   // two fingers that tap at once must not open two maps
   if (!isPass && canvas.child('MainMapUI')) return;
 
-  const hasLoaded = !!prefab && engine.assets.isWhole(MAP_ATLAS);
+  const hasLoaded = !!prefab && engine.assets.hasAllImages(MAP_ATLAS);
   if (isPass && !hasLoaded) {
     closed?.();
     return;
