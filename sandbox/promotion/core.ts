@@ -37,7 +37,6 @@ const edge = add(page, 'edge');
 
 // --- Records sent to the log server
 
-/** Adds the record above the older ones. */
 function showRecord({ logType, ...rest }: Record<string, unknown>): void {
   const record = document.createElement('p');
   add(record, '', String(logType), 'b');

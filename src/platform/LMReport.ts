@@ -61,7 +61,7 @@ let appliesResponses = true;
 let latestResponse: ServerResponse | null = null;
 
 export const LMReport = {
-  /** Requests the server's time and parameters, and calls one of the callbacks. A failed request changes nothing. */
+  /** Requests the server's time and parameters. If `apply` is false, the parameters wait for a call of `dealParam`. */
   initParam(apply = true, succeeded?: () => void, failed?: () => void) {
     appliesResponses = apply;
     post('/manager/getConfig', { app: 'tolvane' }, (text) => {
@@ -72,6 +72,7 @@ export const LMReport = {
       const time = typeof curServerTime === 'string' ? Number(curServerTime) : curServerTime;
       if (typeof time === 'number' && Number.isFinite(time) && time > 0) TData.timeStamp = time;
 
+      // called before the parameters are applied
       succeeded?.();
       latestResponse = response;
       if (appliesResponses) this.dealParam();

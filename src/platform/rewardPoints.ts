@@ -42,8 +42,8 @@ export const shareChance = (attempt: number): number => shareChances[attempt] ||
 
 // --- Today's numbers of videos and shares
 
-/** Resets the numbers on a new day. The day is saved at each call: if the phone's clock was once ahead, the numbers are
- *  reset on the next day all the same. */
+/** Resets today's numbers if a new day has begun. Each call saves the time: a time from a clock that was ahead would
+ *  prevent the next resets. */
 export function initAdShareCount(): void {
   const clear = (counts: Counts) => {
     for (const point in counts) counts[point] = 0;

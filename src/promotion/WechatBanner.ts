@@ -78,6 +78,7 @@ export class Quillo_WechatBanner implements Banner {
     this.refreshTimer = null;
   }
 
+  /** Creates an ad. As soon as it has loaded, it replaces the older ad. */
   private createWXBanner(): void {
     const wx = host('wx');
     const screen = wx?.getSystemInfoSync?.();

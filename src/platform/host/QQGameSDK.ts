@@ -24,7 +24,7 @@ export class QQGameSDK extends WXGameSDK {
 
   // --- Start and shares
 
-  /** Saves the code of the channel from which the player came. */
+  /** Saves the code of the channel from which the player came: `cid`, which may also be inside the encoded `scene`. */
   override initGame(): void {
     const launch = this.host.getLaunchOptionsSync?.();
     if (!launch) return;

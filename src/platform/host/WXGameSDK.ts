@@ -176,7 +176,7 @@ export class WXGameSDK implements PlatformAdapter {
     return KVTools.version_compare(version, this.isIOSPlatform ? '6.7.1' : '6.7.2') >= 0;
   }
 
-  /** After a failure this usually tries once more. Each failure is reported. */
+  /** After the first, third, fifth … failure this tries once more. Each failure is reported. */
   saveData(key: string, text: string): void {
     KVTools.error(`${this.differences.host}.setStorage`, key);
     let hasFailed = false;

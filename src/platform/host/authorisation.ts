@@ -3,11 +3,12 @@
 import type { Device } from './device';
 import { type AuthorisationResult, type Box, type Host, type HostButton, inNextTick, type UserInfo } from './host';
 
-/** An invisible button of the host, which is created only once. A tap calls only the callback of the last `ask`. */
+/** An invisible button of the host, which asks for the player's name when it is tapped. */
 class TapButton {
   private button: HostButton<AuthorisationResult> | null = null;
   private onTap: ((result: AuthorisationResult) => void) | null = null;
 
+  /** Shows the button. The first call creates it; in later calls only `tapped` matters, which replaces the last one. */
   ask(host: Host, box: Box, color: string, tapped: (result: AuthorisationResult) => void): void {
     const look = { backgroundColor: '#00000000', color, fontSize: 20, textAlign: 'center', lineHeight: box.height };
     this.button ??= host.createUserInfoButton?.({ type: 'text', text: '', style: { ...box, ...look } }) ?? null;

@@ -16,7 +16,6 @@ const GIFTS = '1';
 const fieldOf = (value: unknown, name: string): unknown =>
   typeof value === 'object' && value !== null ? (value as Record<string, unknown>)[name] : undefined;
 
-/** Stamina for one gift. */
 const staminaPerGift = () => GConfig.getWhole(Enum_Gb.RankPower) || 1;
 
 function givePower(amount: number, tip: string, logText: string): void {
@@ -57,7 +56,6 @@ export class Friends {
     if (this.context) neverThrowing(this.context).postMessage({ type, ...more });
   }
 
-  /** Shows the ranking in this node. */
   showRank(view: Node): void {
     this.view = view;
     this.openCanvas(624, this.height);

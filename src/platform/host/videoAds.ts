@@ -9,7 +9,7 @@ import { GSDK } from '../GSDK';
 import type { Device } from './device';
 import { type BannerAd, type Host, inNextTick, type VideoAd } from './host';
 
-/** The ad id for a slot; the first slot is 1. A slot without an id uses that of the first one. */
+/** The ad id for a slot. The first slot is 1, and slots without an id use the id of slot 1. */
 const adIdOf = (ids: readonly string[], slot: number): string => ids[slot - 1] || ids[0] || '';
 
 type LoadCallback = Parameters<VideoAd['onLoad']>[0];
@@ -120,7 +120,7 @@ export class VideoAds {
       inNextTick(playing);
     };
 
-    // `onError` gets the reason
+    // the host reports a failure to `onError`, too
     play().catch(() => {});
     return true;
   }

@@ -12,6 +12,7 @@ const MESSAGE_MS = 5000;
 const FORM_MS = 10_000;
 const NO_ADDRESS = 'no address of the login server';
 
+/** Calls `done` only if the response has status 200, and `parse` can read it. */
 function post(
   url: string,
   body: string,
@@ -57,7 +58,6 @@ export const GNet = {
     });
   },
 
-  /** Sends a form to an endpoint of the login server. */
   sendMsgTR(
     endpoint: string,
     form: Readonly<Record<string, string | number>>,

@@ -26,8 +26,9 @@ export class AdManager {
   private displayedAt = Number.POSITIVE_INFINITY;
   /** Whether a press has ended the last video: its `hidden` event may still arrive, and must not end the next video. */
   private endedByPress = false;
-  /** Number of interstitials that may still be skipped, and pause after an ad in ms. Both are null until needed. */
+  /** Number of interstitials that may still be skipped by chance; null until it is read from `config`. */
   private missAmount: number | null = null;
+  /** Pause between an ad and the next interstitial; null until it is read from `config`. */
   private pauseMs: number | null = null;
   private coolTimer: ReturnType<typeof setTimeout> | undefined;
   private cloudShowInterstitial = true;

@@ -1,7 +1,6 @@
 /** Sample ads for tests in a browser: a page with a countdown instead of full-screen ads, and a strip as the banner. */
 import type { AdEvent, AdPlugin, FullScreenAds } from './plugins';
 
-/** Milliseconds until an ad has loaded. */
 const LOADING_MS = 1000;
 
 /** Called with true when an ad covers the game, and with false when the ad has closed. */

@@ -33,6 +33,7 @@ export function _url(test: boolean): string {
   return server && `${server}/mv-ms-mini-recommend/recommend/show`;
 }
 
+/** Downloads settings and lists, unless an earlier call did. Calls `done` only if the download succeeds. */
 export function _loadData(done: () => void): void {
   if (state.channelId === PLAT_TYPE_CHANNELID.WeChat) _getWxUserInfo();
   if (state.quilloDataReqComplete) return;

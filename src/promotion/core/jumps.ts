@@ -47,6 +47,7 @@ export function startOtherGame(
   else switchStartOtherGame(jump);
 }
 
+/** Shows the landing page first, if it can open and the game has an image for it. */
 function gamePageStartOtherGame(jump: Jump): void {
   const { locationIndex, newPush } = jump.item;
   const openLandingPage = state.createGamePageCall;
@@ -83,6 +84,7 @@ export function closeGamePage(): void {
 
 // --- WeChat
 
+/** In place of the game, shows an image with a code to scan. */
 function wxPreviewImage({ item, jumped }: Jump) {
   const imageUrl = item.chopencode || item.vopencode || item.hopencode || '';
   const wx = host('wx');
@@ -122,7 +124,7 @@ export function navigateToOtherGame({ item, jumped, cancelType, options }: Jump)
   const path = jumpPath(item);
   if (path === null) return fail('an id that no address can hold');
 
-  // when the host responds, the game may be hidden already, and no tick runs: all must be done in the callback
+  // when the host responds, the game may be hidden, and has no ticks: the callbacks must not wait for the next one
   wx.navigateToMiniProgram({
     appId: item.boxAppId || item.appid,
     ...(path && { path }),

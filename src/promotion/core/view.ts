@@ -109,7 +109,7 @@ function repeatScrolling(view: ScrollView, seconds: number, start: () => void): 
   view.node.run(act.forever(act.wait(PAUSE), startUnlessHeld, act.wait(Math.max(0, seconds - PAUSE))));
 }
 
-/** Cuts a number off after so many decimal places, without rounding. */
+/** Removes all decimal places after the first `digits`, without rounding. */
 export function getSubFloatNumber(number: number, digits: number): number {
   const text = `${number}`;
   const point = text.indexOf('.');

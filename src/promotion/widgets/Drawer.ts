@@ -22,7 +22,6 @@ interface Options extends WidgetOptions {
   cancelType?: number;
 }
 
-/** Seconds for opening or closing. */
 const MOVE_SECONDS = 0.2;
 const ICON_SIZE = { width: 120, height: 120 };
 const HEIGHT = 590;

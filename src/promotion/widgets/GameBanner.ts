@@ -12,8 +12,9 @@ interface Options extends WidgetOptions {
   isVerticle?: boolean;
   /** If true, the banner shows at once, and doesn't take turns with other banners. */
   isOffSwitch?: boolean;
-  /** Seconds from one change to the next, and duration of a change. */
+  /** Seconds from one change of the image to the next. */
   switchTime?: number;
+  /** Seconds that a change takes. */
   switchSpeed?: number;
   /** If true, the game with index `singlePageIndex` shows first. */
   isSinglePage?: boolean;

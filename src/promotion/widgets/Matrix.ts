@@ -23,7 +23,7 @@ const START_DELAY = 3;
 const ICON_SIZE = 105;
 /** With more games than this the strip scrolls by itself. */
 const SCROLL_ABOVE = 5;
-/** From end to end the strip scrolls for this time, multiplied by the number of games after the first. */
+/** Seconds per game (the first doesn't count) that the strip takes to scroll to its other end. */
 const SECONDS_PER_GAME = 1.5;
 /** Scale of icons without names, and the gap between them. */
 const WITHOUT_NAMES = { scale: 1.2, gap: 38 };

@@ -74,7 +74,6 @@ export class Landing {
     Object.assign(this.big, { width: width * scale, height: height * scale });
   }
 
-  /** Shows the page without an image of the game. */
   showWithoutImage(): void {
     this.node.active = true;
   }

@@ -78,7 +78,6 @@ export const BLACK: Color = { r: 0, g: 0, b: 0 };
 export const TOUCH_SIZE = 88;
 
 export const viewSize = (): { width: number; height: number } => engine.view;
-/** Height of the view, divided by its width. */
 export const viewRatio = (): number => viewSize().height / viewSize().width;
 
 /** Scale for a widget that was designed for a view whose shorter side is `side`. */
