@@ -141,15 +141,16 @@ export const ADShareMgr = {
     if (!pendingShare || pendingShare.point === Enum_ADShare.AS_Invite) return;
     const { point, done, failed } = pendingShare;
 
-    const reason = ['分享失败', '换个群试试吧', '换个好友试试吧'][KVTools.random_int(0, 2)]!;
-    const fail = () => GFunc.showModal('', reason, () => this.shareGame(point, done, failed), failed ?? undefined);
+    const failureText = ['分享失败', '换个群试试吧', '换个好友试试吧'][KVTools.random_int(0, 2)]!;
+    const shareAgain = () => this.shareGame(point, done, failed);
+    const fail = () => GFunc.showModal('', failureText, shareAgain, failed ?? undefined);
 
     const secondsAway = Math.floor((KVTools.getPhoneTimestamp() - this.ShareShowTime) / 1000);
     if (!rewardPoints.isShareLongEnough(secondsAway)) return fail();
 
     const attempt = (shareAttempts[point] ?? 0) + 1;
     shareAttempts[point] = attempt;
-    const isLucky = KVTools.random_int(0, 99) < rewardPoints.shareChance(attempt);
+    const isLucky = KVTools.random_int(0, 99) < rewardPoints.shareChancePercent(attempt);
     if (!isLucky) return fail();
 
     this.clearShareProbCount(point);
@@ -171,7 +172,8 @@ export const ADShareMgr = {
     const playerId = TData.getUserID();
     if (GConfig.isDevelop || !query || playerId === '') return;
 
-    if (query.inviteUser === playerId) {
+    const isOwnInvitation = query.inviteUser === playerId;
+    if (isOwnInvitation) {
       KVTools.warn('自己邀请自己');
       GSDK.setShareQuery(null);
       return;

@@ -15,7 +15,7 @@ import { shellAds } from './shellAds';
 export const adapters = new Map<Enum_Channel, new () => PlatformAdapter>();
 
 /** Height of a status bar that doesn't reach into the game. */
-const USUAL_STATUS_BAR = 26;
+export const USUAL_STATUS_BAR = 26;
 
 /** Returns a function that calls `send` only if reports are switched on. */
 const ifReporting =

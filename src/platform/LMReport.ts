@@ -81,7 +81,8 @@ export const LMReport = {
 
   /** Replaces offers, shares and global parameters by those in the latest response. */
   dealParam(): void {
-    const parameters = latestResponse?.[`trade_${GConfig.Version_Num}`] as ServerResponse | null | undefined;
+    const keyOfThisVersion = `trade_${GConfig.Version_Num}`;
+    const parameters = latestResponse?.[keyOfThisVersion] as ServerResponse | null | undefined;
     if (!parameters) return;
 
     for (const row of usableRows(parameters.advershare, isOffer)) {
@@ -98,6 +99,8 @@ export const LMReport = {
 
     if (!Array.isArray(parameters.global)) return;
     for (const row of parameters.global) addRemoteParameter(row ?? {});
+
+    // both read the parameters that were just added
     readShareParameters();
     GValue.initCommonValue(GConfig);
   },

@@ -38,7 +38,7 @@ export function initParam(): void {
   }
 }
 export const isShareLongEnough = (secondsAway: number): boolean => secondsAway >= minShareSeconds;
-export const shareChance = (attempt: number): number => shareChances[attempt] || 100;
+export const shareChancePercent = (attempt: number): number => shareChances[attempt] || 100;
 
 // --- Today's numbers of videos and shares
 
@@ -58,8 +58,9 @@ export function initAdShareCount(): void {
   TData.adCountTime = getCurTimestamp();
   TData.shareCountTime = getCurTimestamp();
 
-  const [videos, shared] = [TData.adCountDict, TData.shareCountDict].map((counts) => JSON.stringify(counts));
-  KVTools.warn(`&&&${videos},## ${shared},** ${TData.shareTotalCount}`);
+  const videoCounts = JSON.stringify(TData.adCountDict);
+  const shareCounts = JSON.stringify(TData.shareCountDict);
+  KVTools.warn(`&&&${videoCounts},## ${shareCounts},** ${TData.shareTotalCount}`);
 }
 
 function countOf(counts: Counts, point: number): number {
@@ -91,7 +92,8 @@ export function getAdShare(point: number): Enum_AdShareType {
   const row = getAdShareData(point);
   const watched = getAdCount(point);
   const shared = getShareCount(point);
-  if (row?.type !== 1 || watched + shared >= row.value.length) return None;
+  const hasSequence = row?.type === 1;
+  if (!hasSequence || watched + shared >= row.value.length) return None;
 
   let videosSoFar = 0;
   let sharesSoFar = 0;

@@ -44,28 +44,27 @@ export class UserAccess {
     this.storeInfo(info);
   }
 
-  /** Calls `known` if the player has already allowed access, otherwise `unknown`. */
-  checkAccess(known: () => void, unknown: () => void): void {
-    const fail = () => inNextTick(unknown);
-    const success = ({ userInfo }: { readonly userInfo?: UserInfo }) => {
+  /** Calls `allowed` if the player has already allowed access to the name, otherwise `notAllowed`. */
+  checkAccess(allowed: () => void, notAllowed: () => void): void {
+    const fail = () => inNextTick(notAllowed);
+    const onUserInfo = ({ userInfo }: { readonly userInfo?: UserInfo }) => {
       if (!userInfo) return fail();
       inNextTick(() => {
         this.accept(userInfo);
-        known();
+        allowed();
       });
     };
 
     const { host } = this;
-    const granted = ({ authSetting }: { readonly authSetting?: Readonly<Record<string, boolean>> }) => {
-      if (authSetting?.['scope.userInfo'] && host.getUserInfo) host.getUserInfo({ success, fail });
+    const onSettings = ({ authSetting }: { readonly authSetting?: Readonly<Record<string, boolean>> }) => {
+      if (authSetting?.['scope.userInfo'] && host.getUserInfo) host.getUserInfo({ success: onUserInfo, fail });
       else fail();
     };
 
-    if (host.getSetting) host.getSetting({ success: granted, fail });
+    if (host.getSetting) host.getSetting({ success: onSettings, fail });
     else fail();
   }
 
-  /** Asks with an invisible button over the whole screen. */
   askOnWholeScreen(done: () => void, failed?: () => void): void {
     const { screenWidth: width, screenHeight: height } = this.device.system;
     this.fullScreenButton.ask(
@@ -74,7 +73,8 @@ export class UserAccess {
       '#ffffff',
       ({ encryptedData, userInfo }) => {
         this.fullScreenButton.hide();
-        if (!encryptedData) return failed?.();
+        const hasRefused = !encryptedData;
+        if (hasRefused) return failed?.();
         this.accept(userInfo);
         done();
       },
@@ -87,7 +87,8 @@ export class UserAccess {
     const [left, top] = [13 * scale.x, system.screenHeight / 2 + 4 * scale.y];
     const box = { left, top, width: 72 * scale.y, height: 72 * scale.x };
     this.smallButton.ask(this.host, box, '#000000', ({ encryptedData, userInfo }) => {
-      if (!encryptedData) return;
+      const hasRefused = !encryptedData;
+      if (hasRefused) return;
       this.accept(userInfo);
       this.smallButton.hide();
     });

@@ -243,10 +243,12 @@ type Callbacks = RequestCallbacks & { complete?(): void };
 /** Wraps callbacks for a host: after `success` or `fail` was called, both do nothing. They always get an object. */
 function onlyFirstCall(asked: Callbacks): Callbacks {
   const wrapped = { ...asked };
+
   const allowOneCall = (...names: (keyof Callbacks)[]) => {
     let wasCalled = false;
     for (const name of names) {
       if (!asked[name]) continue;
+
       wrapped[name] = (result?: unknown) => {
         if (wasCalled) return;
         wasCalled = true;

@@ -12,7 +12,7 @@ const FONT = '700 18px system-ui, sans-serif';
 const INK = '#2b1b3f';
 const CREAM = '#fff6e4';
 
-function box(parent: Element, style: Partial<CSSStyleDeclaration>, text = '', tag = 'div'): HTMLElement {
+function addElement(parent: Element, style: Partial<CSSStyleDeclaration>, text = '', tag = 'div'): HTMLElement {
   const element = document.createElement(tag);
   Object.assign(element.style, { font: FONT, color: INK, ...style });
   element.textContent = text;
@@ -20,7 +20,7 @@ function box(parent: Element, style: Partial<CSSStyleDeclaration>, text = '', ta
   return element;
 }
 
-interface Card {
+interface AdPage {
   seconds: number;
   /** Whether the close button is there from the start, not only after the countdown. */
   closesEarly: boolean;
@@ -28,15 +28,21 @@ interface Card {
   closed(): void;
 }
 
-function showCard({ seconds, closesEarly, ended, closed }: Card): void {
+function showAdPage({ seconds, closesEarly, ended, closed }: AdPage): void {
   const centred = { display: 'grid', placeContent: 'center', justifyItems: 'center', gap: '16px' };
-  const card = box(document.body, { ...centred, position: 'fixed', inset: '0', zIndex: '10', background: CREAM });
-  card.id = 'ad';
+  const page = addElement(document.body, {
+    ...centred,
+    position: 'fixed',
+    inset: '0',
+    zIndex: '10',
+    background: CREAM,
+  });
+  page.id = 'ad';
 
-  box(card, { fontSize: '28px' }, 'Sample ad');
-  const count = box(card, { fontSize: '64px' }, String(seconds));
-  const close = box(
-    card,
+  addElement(page, { fontSize: '28px' }, 'Sample ad');
+  const count = addElement(page, { fontSize: '64px' }, String(seconds));
+  const close = addElement(
+    page,
     { padding: '12px 28px', border: '0', borderRadius: '16px', background: '#ff8b3d' },
     'Close',
     'button',
@@ -55,7 +61,7 @@ function showCard({ seconds, closesEarly, ended, closed }: Card): void {
 
   close.addEventListener('click', () => {
     clearInterval(timer);
-    card.remove();
+    page.remove();
     closed();
   });
 }
@@ -82,14 +88,13 @@ class DeskAds implements FullScreenAds {
   isReady(unit: string): boolean {
     return this.ready.has(unit);
   }
-  /** Shows an ad a moment later, as on a phone. */
   show(unit: string): void {
     this.ready.delete(unit);
     setTimeout(() => {
       if (this.simulation === 'broken') return this.onEvent('display failed');
       this.onCover(true);
       this.onEvent('displayed');
-      showCard({
+      showAdPage({
         seconds: this.rewarded ? 5 : 1,
         closesEarly: this.rewarded,
         ended: () => this.rewarded && this.onEvent('reward received'),
@@ -114,10 +119,10 @@ export function deskAds(simulation: Simulation, onCover: OnCover): AdPlugin {
     interstitial: new DeskAds(simulation, onCover, false),
     createBanner() {
       // slightly transparent: behind an opaque banner, Chromium without a GPU leaves a hole in the game's image
-      const place = { position: 'fixed', bottom: '0', left: '50%', translate: '-50%', zIndex: '5', opacity: '0.99' };
-      banner = box(
+      const atBottom = { position: 'fixed', bottom: '0', left: '50%', translate: '-50%', zIndex: '5', opacity: '0.99' };
+      banner = addElement(
         document.body,
-        { ...place, padding: '14px 0', width: '320px', textAlign: 'center', background: CREAM },
+        { ...atBottom, padding: '14px 0', width: '320px', textAlign: 'center', background: CREAM },
         'Sample banner',
       );
       banner.id = 'banner';

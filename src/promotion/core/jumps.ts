@@ -51,7 +51,8 @@ export function startOtherGame(
 function gamePageStartOtherGame(jump: Jump): void {
   const { locationIndex, newPush } = jump.item;
   const openLandingPage = state.createGamePageCall;
-  if (state.channelId === PLAT_TYPE_CHANNELID.TouTiao || !openLandingPage || !locationIndex || !newPush) {
+  const isToutiao = state.channelId === PLAT_TYPE_CHANNELID.TouTiao;
+  if (isToutiao || !openLandingPage || !locationIndex || !newPush) {
     switchStartOtherGame(jump);
     return;
   }
@@ -86,12 +87,12 @@ export function closeGamePage(): void {
 
 /** In place of the game, shows an image with a code to scan. */
 function wxPreviewImage({ item, jumped }: Jump) {
-  const imageUrl = item.chopencode || item.vopencode || item.hopencode || '';
+  const codeImageUrl = item.chopencode || item.vopencode || item.hopencode || '';
   const wx = host('wx');
   if (!wx?.previewImage) return closeGamePage();
   wx.previewImage({
-    current: imageUrl,
-    urls: [imageUrl],
+    current: codeImageUrl,
+    urls: [codeImageUrl],
     success() {
       closeGamePage();
       jumped?.();
@@ -117,8 +118,8 @@ export function navigateToOtherGame({ item, jumped, cancelType, options }: Jump)
     closeGamePage();
     try {
       onRefused(cancelType, options);
-    } catch (fault) {
-      error('open cancel ui failed', fault);
+    } catch (callbackFault) {
+      error('open cancel ui failed', callbackFault);
     }
   };
   const path = jumpPath(item);
@@ -134,7 +135,7 @@ export function navigateToOtherGame({ item, jumped, cancelType, options }: Jump)
       if (item.boxAppId) sendGameToBox(item);
       else sendGameToGame(item);
       jumped?.();
-      storeMark(item);
+      markAsOpened(item);
     },
     fail,
   });
@@ -154,7 +155,7 @@ export function notifyNavigateFailUIId({ QuilloUiId }: JumpOptions = {}): void {
 }
 
 /** Stores a mark under the opened game's id. Our saved record is in the same storage, so only marks may be replaced. */
-function storeMark({ appid, testPeriod }: RecommendItem): void {
+function markAsOpened({ appid, testPeriod }: RecommendItem): void {
   const mark = jumpMarks[asNumber(testPeriod) ?? 0];
   const stored = engine.storage.get(appid);
   const isOtherData = stored && !Object.values(jumpMarks).includes(stored);

@@ -7,7 +7,7 @@ import { BI_PAGE_TYPE, NAME_HIDE_KEY, QUILLO_UI_ID, QuilloData, ScrollTween_Type
 import { GameList } from './GameList';
 import { QuilloCreateIcons } from './makeCells';
 import { makeFactory, type WidgetOptions } from './makeFactory';
-import { addList, addOverlay, cancelTypeOf, fadeInOverlay, promoUI, scaleFor, widenRowGaps } from './ui';
+import { addList, addOverlay, cancelTypeOf, fadeInOverlay, promoUI, scaleForDesign, widenRowGaps } from './ui';
 
 interface Options extends WidgetOptions {
   /** Only `y` is used. */
@@ -52,7 +52,7 @@ abstract class Drawer extends Component {
     this.list = this.makeList();
 
     const { btnNode, cancelType, position } = options;
-    setLook(this.node, { scale: scaleFor(640) });
+    setLook(this.node, { scale: scaleForDesign(640) });
     this.cancelType = cancelTypeOf(cancelType);
     if (position) Object.assign(this.node, position);
 

@@ -74,19 +74,19 @@ export class QuilloUI_GameBanner extends Component {
     QuilloData.sendExposureLog(game, BI_PAGE_TYPE.GAME);
   }
 
-  private slideIn(two: Node): void {
-    const { isVerticle, switchSpeed = 0.3 } = this.options;
+  private slideIn(newImage: Node): void {
+    const { isVerticle, switchSpeed: seconds = 0.3 } = this.options;
     const moveX = isVerticle ? 0 : -this.node.width;
     const moveY = isVerticle ? this.node.height : 0;
-    const { one } = this;
+    const oldImage = this.one;
 
-    Object.assign(two, { x: -moveX, y: -moveY });
-    one?.run(act.moveBy(switchSpeed, moveX, moveY));
+    Object.assign(newImage, { x: -moveX, y: -moveY });
+    oldImage?.run(act.moveBy(seconds, moveX, moveY));
     const endChange = () => {
-      one?.destroy();
-      this.one = two;
+      oldImage?.destroy();
+      this.one = newImage;
     };
-    two.run(act.moveBy(switchSpeed, moveX, moveY), endChange);
+    newImage.run(act.moveBy(seconds, moveX, moveY), endChange);
   }
 
   /** Uses a copy of `item`, because other widgets store their own `locationIndex` in the same object. */

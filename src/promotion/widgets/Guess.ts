@@ -61,7 +61,8 @@ export class QuilloUI_Guess extends Component {
     row.node.active = !isVerticle;
     column.node.active = isVerticle;
 
-    if (isVerticle && guessLikeUiType === 1) {
+    const hasNoTitle = isVerticle && guessLikeUiType === 1;
+    if (hasNoTitle) {
       column.panel.width = UNTITLED_LENGTH;
       column.panel.active = bgActive;
       column.title.active = false;

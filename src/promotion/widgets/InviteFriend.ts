@@ -5,7 +5,7 @@ import { host } from '../../platform/host/host';
 import { getRandomElementFromArray } from '../core/lists';
 import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, type RecommendItem } from '../QuilloData';
 import { makeFactory, type WidgetOptions } from './makeFactory';
-import { addLine, addOverlay, promoUI, scaleFor, TOUCH_SIZE } from './ui';
+import { addLine, addOverlay, promoUI, scaleForDesign, TOUCH_SIZE } from './ui';
 
 interface Options extends WidgetOptions {
   cancelCallback?: unknown;
@@ -40,7 +40,7 @@ export class Quillo_InviteFriendPlayGame extends Component {
 
   DIY(options: Options): void {
     this.options = options;
-    setLook(this.node, { scale: scaleFor(720) });
+    setLook(this.node, { scale: scaleForDesign(720) });
   }
 
   override start(): void {

@@ -5,7 +5,7 @@ import { BANNER_TYPE, BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, ScrollTween_Type }
 import { GameList, wrapCell } from './GameList';
 import { QuilloCreateIcons } from './makeCells';
 import { makeFactory, type WidgetOptions } from './makeFactory';
-import { addList, addSmallButton, cancelTypeOf, promoUI, scaleFor } from './ui';
+import { addList, addSmallButton, cancelTypeOf, promoUI, scaleForDesign } from './ui';
 
 interface Options extends WidgetOptions {
   /** One of `QUILLO_UI_ID`: names the tapped widget if the host refuses a jump. */
@@ -30,7 +30,7 @@ const WITHOUT_NAMES = { scale: 1.2, gap: 38 };
 
 const HEIGHT = 170;
 /** Distance from the lower edge of the screen to the middle of the strip. On wide screens the strip is larger. */
-export const stripMiddleY = (): number => Math.max(100, (HEIGHT / 2) * scaleFor(640));
+export const stripMiddleY = (): number => Math.max(100, (HEIGHT / 2) * scaleForDesign(640));
 
 export class QuilloUI_Matrix extends Component {
   readonly bannerType = BANNER_TYPE.MATRIX;
@@ -59,7 +59,7 @@ export class QuilloUI_Matrix extends Component {
   DIY(options: Options): void {
     this.options = options;
     this.cancelType = cancelTypeOf(options.cancelType);
-    setLook(this.node, { scale: scaleFor(640) });
+    setLook(this.node, { scale: scaleForDesign(640) });
     if (options.position) Object.assign(this.node, options.position);
   }
 

@@ -12,7 +12,7 @@ import {
   fadeInOverlay,
   fromViewMiddle,
   promoUI,
-  scaleFor,
+  scaleForDesign,
   viewSize,
   widenRowGaps,
 } from './ui';
@@ -89,7 +89,7 @@ export class QuilloUI_MoreGame extends Component {
     this.options = options;
     this.getUIVH(options);
 
-    setLook(this.node, { scale: scaleFor(640) });
+    setLook(this.node, { scale: scaleForDesign(640) });
     const isPortraitView = viewSize().width < viewSize().height;
     if (isPortraitView) setLook(this.variants.H.node, { scale: LANDSCAPE_SCALE });
 
