@@ -90,10 +90,10 @@ export class AdManager {
         break;
       case 'hidden':
         this.loadRewarded();
-        if (this.endedByPress) break;
+        if (this.endedByPress) break; // `hearPress` has reported this video already
         this.displayedAt = NOT_DISPLAYED;
         this.reportReward();
-        this.coolTime();
+        this.coolTime(); // delays the next interstitial
         break;
     }
   }

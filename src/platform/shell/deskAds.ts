@@ -49,11 +49,11 @@ function showAdPage({ seconds, closesEarly, ended, closed }: AdPage): void {
   );
   close.hidden = !closesEarly;
 
-  let left = seconds;
+  let secondsLeft = seconds;
   const timer = setInterval(() => {
-    left--;
-    count.textContent = String(left);
-    if (left > 0) return;
+    secondsLeft--;
+    count.textContent = String(secondsLeft);
+    if (secondsLeft > 0) return;
     clearInterval(timer);
     close.hidden = false;
     ended();

@@ -154,7 +154,7 @@ const sourceByScene = new Map(
   }).flatMap(([kind, numbers]) => numbers.map((scene) => [scene, Number(kind)] as const)),
 );
 
-/** Stores how the player came, and the channel's id. Each possible source has its own number; 0: it was not this one. */
+/** Stores how the player came, and the channel's id. Each source has its own number; 0 means that it was not this one. */
 export function checkFromId(options: LaunchOptions): void {
   const extra = extraDataOf(options);
   const scene = sourceByScene.get(Number(options.scene)) ?? 0;
