@@ -46,6 +46,7 @@ abstract class Drawer extends Component {
     return tab;
   }
 
+  /** Called once, with the options for the new drawer. */
   DIY(options: Options): void {
     this.options = options;
     // a tap on the button may open the drawer before `start` is called

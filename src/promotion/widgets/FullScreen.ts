@@ -101,7 +101,8 @@ abstract class FullScreen extends Component {
 
       for (const cell of cells) this.view.content.add(cell);
       this.creatIconComplete = true;
-      if (!this.options.isClose) this.openWithAnim();
+      const staysHidden = this.options.isClose;
+      if (!staysHidden) this.openWithAnim();
     });
   }
   protected createCells(look: CellOptions, done: (cells: Node[]) => void): void {

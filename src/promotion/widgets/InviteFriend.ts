@@ -14,8 +14,7 @@ interface Options extends WidgetOptions {
   uiStateCall?: (state: number) => void;
 }
 
-/** Seconds until the close button appears. */
-const CLOSE_DELAY = 3;
+const CLOSE_BUTTON_DELAY_SECONDS = 3;
 const FRIENDS_SIZE = { width: 500, height: 160 };
 const GREY = { r: 0xb7, g: 0xb7, b: 0xb7 };
 
@@ -61,7 +60,7 @@ export class Quillo_InviteFriendPlayGame extends Component {
     game.locationIndex = BI_PAGE_TYPE.INVITE_FRIEND_PLAYGAME;
     this.bg.active = true;
     this.noTouch.active = true;
-    this.after(CLOSE_DELAY, () => {
+    this.after(CLOSE_BUTTON_DELAY_SECONDS, () => {
       this.closeBtn.active = true;
     });
 

@@ -29,7 +29,6 @@ export interface MainOptions extends WidgetOptions {
 const SIZE = { width: 104, height: 130 };
 /** Wider names are scaled down to this width. */
 const MAX_NAME_WIDTH = 84;
-/** Seconds until the next game shows. */
 const STAY_SECONDS = 5;
 const SWAY = { seconds: 2, degrees: 10 };
 const ANIM_SPEED = 0.2;
@@ -65,6 +64,7 @@ export class QuilloUI_Main extends Component {
     this.nameLabel.lineHeight = 30;
   }
 
+  /** Called once, with the options for the new widget. */
   DIY(options: MainOptions): void {
     const { position, size, bgColor, action, actionClose, cancelType } = options;
     this.options = options;
