@@ -80,7 +80,7 @@ function playVideo(video: Video): void {
 export const ADShareMgr = {
   ...rewardPoints,
 
-  /** Phone time in ms at which the last share began. The platform's adapter sets 0 when the player is back. */
+  /** Phone time in ms at which the last share began. The adapter for QQ sets 0 when the player is back. */
   ShareShowTime: 0,
 
   /** What the reward point offers now. If the platform has no loaded video, a share may be offered instead. */
@@ -109,7 +109,7 @@ export const ADShareMgr = {
     else playVideo(video);
   },
 
-  /** Opens the dialog for sharing. `shareBackGame` decides later whether the share counts. */
+  /** Opens the dialog for sharing. A share can count only on QQ, when the player returns (see `shareBackGame`). */
   shareGame(point: number, done?: Done, failed?: Done) {
     if (point === Enum_ADShare.AS_Menu) return done?.();
     // in development nothing is shared, and the share counts at once
