@@ -16,7 +16,7 @@ const GIFTS = '1';
 const fieldOf = (value: unknown, name: string): unknown =>
   typeof value === 'object' && value !== null ? (value as Record<string, unknown>)[name] : undefined;
 
-const staminaPerGift = () => GConfig.getWhole(Enum_Gb.RankPower) || 1;
+const staminaPerGift = () => GConfig.getIntegerParameter(Enum_Gb.RankPower) || 1;
 
 function giveStamina(amount: number, tip: string, logText: string): void {
   GValue.HomeUI?.reducePowerAction(amount, false);
