@@ -33,11 +33,10 @@ const head = add(page, 'head', 'asks the gateway …');
 const lists = add(page, 'lists');
 const records = add(page, 'records');
 add(records, 'title', 'Posted');
-const edge = add(page, 'edge');
+const spaceForBanner = add(page, 'edge');
 
 // --- Records sent to the log server
 
-/** Adds the record above the older ones. */
 function showRecord({ logType, ...rest }: Record<string, unknown>): void {
   const record = document.createElement('p');
   add(record, '', String(logType), 'b');
@@ -51,11 +50,11 @@ function showRecord({ logType, ...rest }: Record<string, unknown>): void {
 
 // --- Lists of games, and the page that stands in for an opened game
 
-const visibility = new IntersectionObserver(
+const logWhenVisible = new IntersectionObserver(
   (entries) => {
     for (const { target, isIntersecting } of entries) {
       if (!isIntersecting) continue;
-      visibility.unobserve(target);
+      logWhenVisible.unobserve(target);
       const { item, location } = games.get(target)!;
       QuilloData.sendExposureLog(item, location);
     }
@@ -70,10 +69,12 @@ function showList(title: string, location: number, items: readonly RecommendItem
   for (const item of items) {
     const game = add(row, 'game', item.title, 'button');
     games.set(game, { item, location });
-    visibility.observe(game);
+    logWhenVisible.observe(game);
+
+    const jumped = (done = true) => (done ? showOpenedGame(item) : showRefusal());
     game.onclick = () => {
       item.locationIndex = location;
-      QuilloData.startOtherGame(item, (done = true) => (done ? showOpenedGame(item) : showRefusal()));
+      QuilloData.startOtherGame(item, jumped);
     };
   }
 }
@@ -102,19 +103,20 @@ function showOpenedGame(item: RecommendItem): void {
 
 // --- The platform's banner
 
-const cards = new Map<SimulatedBanner, HTMLElement>();
+const elements = new Map<SimulatedBanner, HTMLElement>();
 function placeBanners(): void {
   for (const banner of wx.banners) {
-    let card = cards.get(banner);
-    if (!card) {
-      card = add(document.body, 'banner', `banner ${wx.banners.indexOf(banner) + 1} of the platform`);
-      cards.set(banner, card);
+    let element = elements.get(banner);
+    if (!element) {
+      element = add(document.body, 'banner', `banner ${wx.banners.indexOf(banner) + 1} of the platform`);
+      elements.set(banner, element);
     }
+
     const { left, top, width, realWidth = width, realHeight = 0 } = banner.style;
     const height = realHeight * (width / realWidth);
-    card.hidden = !banner.shown;
-    card.style.cssText = `left: ${left}px; top: ${top}px; width: ${width}px; height: ${height}px`;
-    if (banner.shown) edge.style.height = `${innerHeight - top}px`;
+    element.hidden = !banner.shown;
+    element.style.cssText = `left: ${left}px; top: ${top}px; width: ${width}px; height: ${height}px`;
+    if (banner.shown) spaceForBanner.style.height = `${innerHeight - top}px`;
   }
   requestAnimationFrame(placeBanners);
 }
@@ -123,7 +125,8 @@ export default async function open(options: URLSearchParams): Promise<void> {
   createEngine({ groups: ['default'], pairs: [] }).storage = memoryStorage();
   wx = simulateHostAndServers(options, showRecord);
   startPromotion(options);
-  Quillo.createQuilloUI_WechatBanner('unit', null, undefined, true)?.showBanner();
+  const takesNoTurns = true;
+  Quillo.createQuilloUI_WechatBanner('unit', null, undefined, takesNoTurns)?.showBanner();
   placeBanners();
   QuilloData.jumpCancleCallback = showRefusal;
   try {

@@ -24,21 +24,21 @@ const showShareTip = (text: string) => GFunc.showFloatTips(text, null, null, nul
 
 /** The latest share that has not counted yet. */
 let pendingShare: { point: number; done: Done; failed: Done } | null = null;
-/** Number of shares per reward point for which chance has decided, since the last one that counted. */
+/** Reward point -> number of its shares in a row that chance has rejected. */
 const shareAttempts: Dictionary<number> = {};
 
 const VideoStep = { Started: 2, ClosedEarly: 3, Finished: 4, Rewarded: 5 } as const;
 const ShareAction = { Sent: 1, Opened: 2 } as const;
 
 type Video = { point: number; watched: Done; missed: Done };
-/** The video whose end the shell hasn't reported yet. Until then no other one starts: a new request takes it over. */
+/** The video whose end the shell hasn't reported yet. A new request starts no other one, but replaces its callbacks. */
 let runningVideo: Video | null = null;
 
 /** A video covers all buttons. So if one is pressed, the shell ends a video whose end was never reported. */
 const reportPress = () => shellAds()?.hearPress?.();
 
 /** Calls `missed` at most once, and `watched` at most once. `watched` may follow after `missed`, because some shells
- *  report the reward last. The video is counted only after `watched` has paid the reward. */
+ *  report the reward last. Until the video ends, `createAdver` may replace the callbacks in `video`. */
 function playVideo(video: Video): void {
   runningVideo = video;
   engine.onPress(reportPress, ADShareMgr);
@@ -80,7 +80,7 @@ function playVideo(video: Video): void {
 export const ADShareMgr = {
   ...rewardPoints,
 
-  /** Phone time in ms at which the last share began. The platform's adapter sets 0 when the player is back. */
+  /** Phone time in ms at which the last share began. The adapter for QQ sets 0 when the player is back. */
   ShareShowTime: 0,
 
   /** What the reward point offers now. If the platform has no loaded video, a share may be offered instead. */
@@ -109,9 +109,10 @@ export const ADShareMgr = {
     else playVideo(video);
   },
 
-  /** In development a share counts at once, and nothing is shared. */
+  /** Opens the dialog for sharing. A share can count only on QQ, when the player returns (see `shareBackGame`). */
   shareGame(point: number, done?: Done, failed?: Done) {
     if (point === Enum_ADShare.AS_Menu) return done?.();
+    // in development nothing is shared, and the share counts at once
     if (GConfig.isDevelop) {
       shareCountChange(point, 1);
       showShareTip('分享成功!');
@@ -135,20 +136,21 @@ export const ADShareMgr = {
     shareAttempts[point] = 0;
   },
 
-  /** Called when the player is back from a share: it fails if this was too soon, otherwise chance decides. */
+  /** Decides whether a share counts when the player is back. Invitations pay only when a friend accepts them. */
   shareBackGame() {
     if (!pendingShare || pendingShare.point === Enum_ADShare.AS_Invite) return;
     const { point, done, failed } = pendingShare;
 
-    const reason = ['分享失败', '换个群试试吧', '换个好友试试吧'][KVTools.random_int(0, 2)]!;
-    const fail = () => GFunc.showModal('', reason, () => this.shareGame(point, done, failed), failed ?? undefined);
+    const failureText = ['分享失败', '换个群试试吧', '换个好友试试吧'][KVTools.random_int(0, 2)]!;
+    const shareAgain = () => this.shareGame(point, done, failed);
+    const fail = () => GFunc.showModal('', failureText, shareAgain, failed ?? undefined);
 
     const secondsAway = Math.floor((KVTools.getPhoneTimestamp() - this.ShareShowTime) / 1000);
     if (!rewardPoints.isShareLongEnough(secondsAway)) return fail();
 
     const attempt = (shareAttempts[point] ?? 0) + 1;
     shareAttempts[point] = attempt;
-    const isLucky = KVTools.random_int(0, 99) < rewardPoints.shareChance(attempt);
+    const isLucky = KVTools.random_int(0, 99) < rewardPoints.shareChancePercent(attempt);
     if (!isLucky) return fail();
 
     this.clearShareProbCount(point);
@@ -170,7 +172,8 @@ export const ADShareMgr = {
     const playerId = TData.getUserID();
     if (GConfig.isDevelop || !query || playerId === '') return;
 
-    if (query.inviteUser === playerId) {
+    const isOwnInvitation = query.inviteUser === playerId;
+    if (isOwnInvitation) {
       KVTools.warn('自己邀请自己');
       GSDK.setShareQuery(null);
       return;

@@ -15,7 +15,7 @@ import { shellAds } from './shellAds';
 export const adapters = new Map<Enum_Channel, new () => PlatformAdapter>();
 
 /** Height of a status bar that doesn't reach into the game. */
-const USUAL_STATUS_BAR = 26;
+export const USUAL_STATUS_BAR = 26;
 
 /** Returns a function that calls `send` only if reports are switched on. */
 const ifReporting =
@@ -142,7 +142,7 @@ export const GSDK = {
 
   // --- Dialogs, stored files, web pages, buttons, vibration
 
-  /** Shows a dialog with two buttons. If the dialog can't open, `onCancel` is called. */
+  /** Shows a dialog. If it can't open, `onCancel` is called. Only mini-game platforms use the last two parameters. */
   show_model(
     title: Title,
     content: Content,
@@ -163,7 +163,6 @@ export const GSDK = {
     else done();
   },
 
-  /** Opens a web page in the browser. The game stays open. */
   openUrl(url: string): void {
     engine.app.openPage(url);
   },

@@ -61,7 +61,7 @@ let appliesResponses = true;
 let latestResponse: ServerResponse | null = null;
 
 export const LMReport = {
-  /** Requests the server's time and parameters, and calls one of the callbacks. A failed request changes nothing. */
+  /** Requests the server's time and parameters. If `apply` is false, the parameters wait for a call of `dealParam`. */
   initParam(apply = true, succeeded?: () => void, failed?: () => void) {
     appliesResponses = apply;
     post('/manager/getConfig', { app: 'tolvane' }, (text) => {
@@ -72,6 +72,7 @@ export const LMReport = {
       const time = typeof curServerTime === 'string' ? Number(curServerTime) : curServerTime;
       if (typeof time === 'number' && Number.isFinite(time) && time > 0) TData.timeStamp = time;
 
+      // called before the parameters are applied
       succeeded?.();
       latestResponse = response;
       if (appliesResponses) this.dealParam();
@@ -80,7 +81,8 @@ export const LMReport = {
 
   /** Replaces offers, shares and global parameters by those in the latest response. */
   dealParam(): void {
-    const parameters = latestResponse?.[`trade_${GConfig.Version_Num}`] as ServerResponse | null | undefined;
+    const keyOfThisVersion = `trade_${GConfig.Version_Num}`;
+    const parameters = latestResponse?.[keyOfThisVersion] as ServerResponse | null | undefined;
     if (!parameters) return;
 
     for (const row of usableRows(parameters.advershare, isOffer)) {
@@ -97,6 +99,8 @@ export const LMReport = {
 
     if (!Array.isArray(parameters.global)) return;
     for (const row of parameters.global) addRemoteParameter(row ?? {});
+
+    // both read the parameters that were just added
     readShareParameters();
     GValue.initCommonValue(GConfig);
   },

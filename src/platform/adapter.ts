@@ -8,7 +8,6 @@ type Done = () => void;
 export interface PlatformFunctions {
   // Start and login
   initGame(): void;
-  /** Logs in, and passes the platform's login code to the callback. */
   initLogin(done: (code: string) => void): void;
   /** Called after the login. */
   startGameInit(): void;

@@ -38,12 +38,12 @@ export function initParam(): void {
   }
 }
 export const isShareLongEnough = (secondsAway: number): boolean => secondsAway >= minShareSeconds;
-export const shareChance = (attempt: number): number => shareChances[attempt] || 100;
+export const shareChancePercent = (attempt: number): number => shareChances[attempt] || 100;
 
 // --- Today's numbers of videos and shares
 
-/** Resets the numbers on a new day. The day is saved at each call: if the phone's clock was once ahead, the numbers are
- *  reset on the next day all the same. */
+/** Resets today's numbers if a new day has begun. Each call saves the time: a time from a clock that was ahead would
+ *  prevent the next resets. */
 export function initAdShareCount(): void {
   const clear = (counts: Counts) => {
     for (const point in counts) counts[point] = 0;
@@ -58,8 +58,9 @@ export function initAdShareCount(): void {
   TData.adCountTime = getCurTimestamp();
   TData.shareCountTime = getCurTimestamp();
 
-  const [videos, shared] = [TData.adCountDict, TData.shareCountDict].map((counts) => JSON.stringify(counts));
-  KVTools.warn(`&&&${videos},## ${shared},** ${TData.shareTotalCount}`);
+  const videoCounts = JSON.stringify(TData.adCountDict);
+  const shareCounts = JSON.stringify(TData.shareCountDict);
+  KVTools.warn(`&&&${videoCounts},## ${shareCounts},** ${TData.shareTotalCount}`);
 }
 
 function countOf(counts: Counts, point: number): number {
@@ -91,7 +92,8 @@ export function getAdShare(point: number): Enum_AdShareType {
   const row = getAdShareData(point);
   const watched = getAdCount(point);
   const shared = getShareCount(point);
-  if (row?.type !== 1 || watched + shared >= row.value.length) return None;
+  const hasSequence = row?.type === 1;
+  if (!hasSequence || watched + shared >= row.value.length) return None;
 
   let videosSoFar = 0;
   let sharesSoFar = 0;

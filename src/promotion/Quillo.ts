@@ -12,7 +12,7 @@ type ListName =
 type FactoryName = keyof typeof factories;
 type CreateWidget = (parent: Node, options?: object) => void;
 
-/** Location (a `BI_PAGE_TYPE`) -> the last parent given for its widget. The parent may have been destroyed since. */
+/** Location (a `BI_PAGE_TYPE`) -> the parent of its newest widget. The parent may have been destroyed since. */
 const parentByLocation = new Map<number, Node>();
 let fullScreenClosed: ((widget: number) => void) | null = null;
 

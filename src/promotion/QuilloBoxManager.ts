@@ -1,5 +1,5 @@
-/** For our game as a box (an app that offers many games): keeps which app has sent the player and which game the player
- *  wants, and opens games. */
+/** Used if our game serves as a box (an app that offers many games): keeps which app has sent the player and which game
+ *  the player wants, and opens games. */
 import { error, log } from '../common/log';
 import { host, type LaunchOptions } from '../platform/host/host';
 import { firstGameArgument, jumpPath } from './core/jumps';
@@ -21,7 +21,7 @@ const ensureUid = () => {
 };
 
 export const QuilloBoxManager = {
-  /** What the last app passed on: `appid` is that app, `togame` the game that the player wants. */
+  /** Data from the app that has sent the player: `appid` is that app, `togame` the game that the player wants. */
   referrerInfo: {} as Values,
 
   wxLaunch({ referrerInfo, query }: LaunchOptions): void {

@@ -25,7 +25,8 @@ function init(appid = '', resVersion = '', channelId = 0): void {
   state._platform = engine.app.os === 'android' ? PLATFORM.Android : PLATFORM.Other;
   launch._loadUid();
 
-  if (!launch.touTiaoChannelCheck()) {
+  const mayRun = launch.touTiaoChannelCheck();
+  if (!mayRun) {
     state.quilloDataReqComplete = Promise.reject('非头条不进行请求，终止');
     // without this, the browser reports an unhandled rejection if no code waits for the promise
     state.quilloDataReqComplete.catch(() => {});
@@ -35,6 +36,7 @@ function init(appid = '', resVersion = '', channelId = 0): void {
   logs.startExposureRounds();
   download._loadData(banners._initBannerShow);
   launch.initLaunch();
+  // after `initLaunch`, which finds out how the player came
   logs.openGameInitLog();
 }
 

@@ -5,8 +5,7 @@ import { type Component, engine } from '../engine';
 const PAUSE_MS = 10;
 
 export const QuilloFrameLoading = {
-  /** Runs the steps of `work`; each ends with a `yield`. After about `budget` milliseconds the rest waits for the next
-   *  tick. */
+  /** Runs the steps of `work`, and pauses whenever they have taken `budget` milliseconds. A step ends with `yield`. */
   frameingLoad(owner: Partial<Pick<Component, 'after'>>, work: Iterator<unknown>, budget: number): Promise<void> {
     return new Promise((resolve, reject) => {
       const runSomeSteps = () => {

@@ -78,6 +78,7 @@ export class Quillo_WechatBanner implements Banner {
     this.refreshTimer = null;
   }
 
+  /** Creates an ad. As soon as it has loaded, it replaces the older ad. */
   private createWXBanner(): void {
     const wx = host('wx');
     const screen = wx?.getSystemInfoSync?.();
@@ -101,6 +102,7 @@ export class Quillo_WechatBanner implements Banner {
       const index = this.banners.indexOf(banner);
       if (index < 0) return;
       hasLoaded = true;
+
       for (const old of this.banners.splice(0, index)) {
         old.hide();
         old.destroy();
@@ -118,26 +120,28 @@ export class Quillo_WechatBanner implements Banner {
   }
 
   /** Moves the ad to its edge of the screen. If it is too high, makes it smaller and returns true. */
-  private fitToEdge({ style }: BannerAd, width: number, height: number): boolean {
+  private fitToEdge({ style }: BannerAd, screenWidth: number, screenHeight: number): boolean {
     const { offset } = this;
     const { realWidth = style.width, realHeight = 0 } = style;
-    const isLong = height / width > 2;
-    const isLongInLandscape = width / height > 2;
+    const isLong = screenHeight / screenWidth > 2;
+    const isLongInLandscape = screenWidth / screenHeight > 2;
 
-    const scale = width / DESIGN.width;
-    const designHeight = scale * DESIGN.height;
-    const maxHeight = scale * DESIGN.banner + (height - designHeight) / 2;
+    const scale = screenWidth / DESIGN.width;
+    const spaceBelowDesign = (screenHeight - scale * DESIGN.height) / 2;
+    const maxHeight = scale * DESIGN.banner + spaceBelowDesign;
     const isTooHigh = realHeight > maxHeight;
     if (isTooHigh) {
-      style.width = Math.min(WIDTHS.max, Math.max(WIDTHS.min, (width * maxHeight) / realHeight));
-      style.top = height - realHeight * (style.width / realWidth) + offset.y;
-      style.left = (width - style.width) / 2 + offset.x;
+      const fittingWidth = (screenWidth * maxHeight) / realHeight;
+      style.width = Math.min(WIDTHS.max, Math.max(WIDTHS.min, fittingWidth));
+      const newHeight = realHeight * (style.width / realWidth);
+      style.top = screenHeight - newHeight + offset.y;
+      style.left = (screenWidth - style.width) / 2 + offset.x;
     } else {
-      style.top = height - realHeight + offset.y - (isLong ? BOTTOM_EDGE : 0);
+      style.top = screenHeight - realHeight + offset.y - (isLong ? BOTTOM_EDGE : 0);
     }
 
     if (this.posType === WECHAT_BANNER_POSTYPE.TOP) {
-      style.left = (width - style.width) / 2 + offset.x;
+      style.left = (screenWidth - style.width) / 2 + offset.x;
       style.top = offset.y + (isLong || isLongInLandscape ? TOP_EDGE : 0);
     }
     return isTooHigh;

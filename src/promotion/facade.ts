@@ -43,9 +43,12 @@ export function init(host: Node, bannerHost: Node): void {
 
   // the platform's banner is not part of the scene, so the one of the last world still exists
   wxBanner?.destroySelf();
-  const { banner } = settings.promotion;
-  wxBanner = banner
-    ? Quillo.createQuilloUI_WechatBanner(banner, WECHAT_BANNER_POSTYPE.BOTTOM, { x: 0, y: 0 }, true, true)
+  const { banner: adUnitId } = settings.promotion;
+  const { BOTTOM } = WECHAT_BANNER_POSTYPE;
+  const takesNoTurns = true;
+  const keepsItsAd = true;
+  wxBanner = adUnitId
+    ? Quillo.createQuilloUI_WechatBanner(adUnitId, BOTTOM, { x: 0, y: 0 }, takesNoTurns, keepsItsAd)
     : undefined;
 
   setFullScreenShow(false);
@@ -55,13 +58,13 @@ export function init(host: Node, bannerHost: Node): void {
 /** Returns null in development, and if the battle world with the slots has been destroyed. */
 const currentSlots = () => (GConfig.isDevelop || !slots?.main.isValid ? null : slots);
 
-const makeShow = (name: keyof Slots) => (on: boolean) => {
+const makeSlotSetter = (name: keyof Slots) => (on: boolean) => {
   const slot = currentSlots()?.[name];
   if (slot) slot.active = on;
 };
-export const setMainNodeShow = makeShow('main');
-export const setFloatBtnShow = makeShow('floatBtn');
-export const setFloatShow = makeShow('float');
+export const setMainNodeShow = makeSlotSetter('main');
+export const setFloatBtnShow = makeSlotSetter('floatBtn');
+export const setFloatShow = makeSlotSetter('float');
 
 /** The first call makes the full-screen page, later calls open it again. With `false` it stays hidden. */
 export function setFullScreenShow(on: boolean): void {

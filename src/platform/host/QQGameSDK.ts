@@ -6,6 +6,7 @@ import { settings } from '../../common/settings';
 import type { Node } from '../../engine';
 import { TData } from '../../save/TData';
 import { ADShareMgr } from '../ADShareMgr';
+import { USUAL_STATUS_BAR } from '../GSDK';
 import { inNextTick, type LaunchOptions } from './host';
 import { WXGameSDK } from './WXGameSDK';
 
@@ -24,17 +25,17 @@ export class QQGameSDK extends WXGameSDK {
 
   // --- Start and shares
 
-  /** Saves the code of the channel from which the player came. */
+  /** Saves the code of the channel from which the player came: `cid`, which may also be inside the encoded `scene`. */
   override initGame(): void {
     const launch = this.host.getLaunchOptionsSync?.();
     if (!launch) return;
     this.checkEnterType();
 
-    const { scene, cid } = launch.query ?? {};
+    const { scene: encodedQuery, cid } = launch.query ?? {};
     // only the keys are logged, because the values may identify players
     KVTools.warn('scene:', launch.scene, Object.keys(launch.query ?? {}).join());
 
-    const code = CHANNEL_CODE.exec(decodeLinkValue(scene) ?? '')?.[1];
+    const code = CHANNEL_CODE.exec(decodeLinkValue(encodedQuery) ?? '')?.[1];
     if (code !== undefined) saveCid('enter-channel-code:', decodeLinkValue(code));
     else if (cid !== undefined) saveCid('enter-channel-cid:', String(cid));
   }
@@ -47,7 +48,7 @@ export class QQGameSDK extends WXGameSDK {
 
     const { statusBarHeight = 0 } = this.systemInfo;
     KVTools.error('top bar000,', statusBarHeight);
-    GValue.Has_TopBar = statusBarHeight - 26 > 0;
+    GValue.Has_TopBar = statusBarHeight - USUAL_STATUS_BAR > 0;
     this.host.onAudioInterruptionEnd?.(() => inNextTick(() => this.resumeAudio()));
   }
   override get bInitSDK(): boolean {

@@ -30,7 +30,7 @@ export interface HostDifferences {
   /** Version of the host's library that introduced videos and banners; null if every version has them. */
   readonly adsSince: string | null;
   /** Log texts: the login has returned no code, has failed, has ended. */
-  readonly loginLogs: readonly [noCode: string, failed: string, over: string];
+  readonly loginLogs: readonly [noCode: string, failed: string, ended: string];
 }
 const WECHAT: HostDifferences = {
   host: 'wx',
@@ -100,10 +100,14 @@ export class WXGameSDK implements PlatformAdapter {
   }
   /** Repeats the login until it succeeds. The player can't cancel it. */
   private login(): void {
-    const [noCode, failed, over] = this.differences.loginLogs;
+    const [noCodeText, failedText, endedText] = this.differences.loginLogs;
 
-    // the game may have restarted meanwhile, with a new adapter that logs in by itself
-    const inNextTickIfCurrent = (fn: () => void) => inNextTick(() => (GSDK.gameSdk ?? this) === this && fn());
+    const inNextTickIfCurrent = (fn: () => void) =>
+      inNextTick(() => {
+        // the game may have restarted meanwhile, with a new adapter that logs in by itself
+        const isReplaced = GSDK.gameSdk !== null && GSDK.gameSdk !== this;
+        if (!isReplaced) fn();
+      });
 
     const retryLogin = (reason: string, message?: string) => {
       KVTools.error(reason, message);
@@ -116,13 +120,13 @@ export class WXGameSDK implements PlatformAdapter {
     this.host.login?.({
       success: ({ code, errMsg }) =>
         inNextTickIfCurrent(() => {
-          if (!code) return retryLogin(noCode, errMsg);
+          if (!code) return retryLogin(noCodeText, errMsg);
           GSDK.startGameInit();
           this.report(Enum_Loading.WXLoginSuc);
           this._login_call?.(code);
         }),
-      fail: (error) => inNextTickIfCurrent(() => retryLogin(failed, (error as { errMsg?: string })?.errMsg)),
-      complete: () => KVTools.warn(over),
+      fail: (error) => inNextTickIfCurrent(() => retryLogin(failedText, (error as { errMsg?: string })?.errMsg)),
+      complete: () => KVTools.warn(endedText),
     });
   }
 
@@ -176,7 +180,7 @@ export class WXGameSDK implements PlatformAdapter {
     return KVTools.version_compare(version, this.isIOSPlatform ? '6.7.1' : '6.7.2') >= 0;
   }
 
-  /** After a failure this usually tries once more. Each failure is reported. */
+  /** After the first, third, fifth … failure this tries once more. Each failure is reported. */
   saveData(key: string, text: string): void {
     KVTools.error(`${this.differences.host}.setStorage`, key);
     let hasFailed = false;
@@ -261,7 +265,7 @@ export class WXGameSDK implements PlatformAdapter {
     return this.banner.height;
   }
   preloadCustomAd(): void {
-    this.custom.create();
+    this.custom.load();
   }
   showCustomAd(): void {
     this.custom.show();
@@ -270,7 +274,7 @@ export class WXGameSDK implements PlatformAdapter {
     this.custom.hide();
   }
   preloadMatrixAd(): void {
-    this.matrix.create();
+    this.matrix.load();
   }
   showMatrixAd(): void {
     this.matrix.show();
@@ -279,7 +283,7 @@ export class WXGameSDK implements PlatformAdapter {
     this.matrix.hide();
   }
   preloadGridAd(): void {
-    this.grid.create();
+    this.grid.load();
   }
   showGridAd(): void {
     this.grid.show();

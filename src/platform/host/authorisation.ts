@@ -3,11 +3,12 @@
 import type { Device } from './device';
 import { type AuthorisationResult, type Box, type Host, type HostButton, inNextTick, type UserInfo } from './host';
 
-/** An invisible button of the host, which is created only once. A tap calls only the callback of the last `ask`. */
+/** An invisible button of the host, which asks for the player's name when it is tapped. */
 class TapButton {
   private button: HostButton<AuthorisationResult> | null = null;
   private onTap: ((result: AuthorisationResult) => void) | null = null;
 
+  /** Shows the button. The first call creates it; in later calls only `tapped` matters, which replaces the last one. */
   ask(host: Host, box: Box, color: string, tapped: (result: AuthorisationResult) => void): void {
     const look = { backgroundColor: '#00000000', color, fontSize: 20, textAlign: 'center', lineHeight: box.height };
     this.button ??= host.createUserInfoButton?.({ type: 'text', text: '', style: { ...box, ...look } }) ?? null;
@@ -43,28 +44,27 @@ export class UserAccess {
     this.storeInfo(info);
   }
 
-  /** Calls `known` if the player has already allowed access, otherwise `unknown`. */
-  checkAccess(known: () => void, unknown: () => void): void {
-    const fail = () => inNextTick(unknown);
-    const success = ({ userInfo }: { readonly userInfo?: UserInfo }) => {
+  /** Calls `allowed` if the player has already allowed access to the name, otherwise `notAllowed`. */
+  checkAccess(allowed: () => void, notAllowed: () => void): void {
+    const fail = () => inNextTick(notAllowed);
+    const onUserInfo = ({ userInfo }: { readonly userInfo?: UserInfo }) => {
       if (!userInfo) return fail();
       inNextTick(() => {
         this.accept(userInfo);
-        known();
+        allowed();
       });
     };
 
     const { host } = this;
-    const granted = ({ authSetting }: { readonly authSetting?: Readonly<Record<string, boolean>> }) => {
-      if (authSetting?.['scope.userInfo'] && host.getUserInfo) host.getUserInfo({ success, fail });
+    const onSettings = ({ authSetting }: { readonly authSetting?: Readonly<Record<string, boolean>> }) => {
+      if (authSetting?.['scope.userInfo'] && host.getUserInfo) host.getUserInfo({ success: onUserInfo, fail });
       else fail();
     };
 
-    if (host.getSetting) host.getSetting({ success: granted, fail });
+    if (host.getSetting) host.getSetting({ success: onSettings, fail });
     else fail();
   }
 
-  /** Asks with an invisible button over the whole screen. */
   askOnWholeScreen(done: () => void, failed?: () => void): void {
     const { screenWidth: width, screenHeight: height } = this.device.system;
     this.fullScreenButton.ask(
@@ -73,7 +73,8 @@ export class UserAccess {
       '#ffffff',
       ({ encryptedData, userInfo }) => {
         this.fullScreenButton.hide();
-        if (!encryptedData) return failed?.();
+        const hasRefused = !encryptedData;
+        if (hasRefused) return failed?.();
         this.accept(userInfo);
         done();
       },
@@ -86,7 +87,8 @@ export class UserAccess {
     const [left, top] = [13 * scale.x, system.screenHeight / 2 + 4 * scale.y];
     const box = { left, top, width: 72 * scale.y, height: 72 * scale.x };
     this.smallButton.ask(this.host, box, '#000000', ({ encryptedData, userInfo }) => {
-      if (!encryptedData) return;
+      const hasRefused = !encryptedData;
+      if (hasRefused) return;
       this.accept(userInfo);
       this.smallButton.hide();
     });

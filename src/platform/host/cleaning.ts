@@ -11,12 +11,12 @@ export function clearStorage(host: Host, done: () => void): void {
 
 function cleanFolder(files: FileManager, folder: string, done: () => void): void {
   const clean = ({ files: names = [] }: { readonly files?: readonly string[] }) => {
-    let left = names.length;
-    if (left === 0) return done();
+    let remaining = names.length;
+    if (remaining === 0) return done();
 
     const onHandled = () => {
-      left--;
-      if (left === 0) done();
+      remaining--;
+      if (remaining === 0) done();
     };
     for (const name of names) cleanEntry(files, `${folder}/${name}`, onHandled);
   };

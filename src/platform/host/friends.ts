@@ -16,10 +16,9 @@ const GIFTS = '1';
 const fieldOf = (value: unknown, name: string): unknown =>
   typeof value === 'object' && value !== null ? (value as Record<string, unknown>)[name] : undefined;
 
-/** Stamina for one gift. */
 const staminaPerGift = () => GConfig.getIntegerParameter(Enum_Gb.RankPower) || 1;
 
-function givePower(amount: number, tip: string, logText: string): void {
+function giveStamina(amount: number, tip: string, logText: string): void {
   GValue.HomeUI?.reducePowerAction(amount, false);
   TData.setPower(TData.getPower() + amount, true);
   GValue.HomeUI?.refreshPower();
@@ -44,7 +43,7 @@ export class Friends {
     this.host.setUserCloudStorage?.({ kv_list: [{ key: 'stage', value: String(TData.getStage()) }] });
   }
 
-  private openCanvas(width: number, height: number): void {
+  private prepareCanvas(width: number, height: number): void {
     this.context ??= this.host.getOpenDataContext?.() ?? null;
     const canvas = this.context?.canvas;
     if (!canvas || (canvas.width === width && this.image)) return;
@@ -57,18 +56,17 @@ export class Friends {
     if (this.context) neverThrowing(this.context).postMessage({ type, ...more });
   }
 
-  /** Shows the ranking in this node. */
   showRank(view: Node): void {
     this.view = view;
-    this.openCanvas(624, this.height);
+    this.prepareCanvas(624, this.height);
   }
   turnPage(page: number): void {
-    this.openCanvas(624, this.height);
+    this.prepareCanvas(624, this.height);
     this.postMessage('Paging', { page });
   }
   createNext(view: Node, galaxy: number, tier: number): void {
     this.view = view;
-    this.openCanvas(200, 88);
+    this.prepareCanvas(200, 88);
     this.postMessage('next', { galaxy: String(galaxy), tier: String(tier) });
   }
 
@@ -99,7 +97,7 @@ export class Friends {
     this.host.offInteractiveStorageModified?.();
     this.host.onInteractiveStorageModified?.((key) => {
       if (Number(key) !== Number(GIFTS)) return;
-      inNextTick(() => givePower(staminaPerGift(), 'tip_font_giftPower', '赠送好友获得体力奖励'));
+      inNextTick(() => giveStamina(staminaPerGift(), 'tip_font_giftPower', '赠送好友获得体力奖励'));
     });
   }
 
@@ -119,10 +117,11 @@ export class Friends {
 
       inNextTick(() => {
         const paidGifts = TData.getRankRecieveRecordTime();
-        if (!(gifts > paidGifts)) return;
+        const hasNewGifts = gifts > paidGifts;
+        if (!hasNewGifts) return;
         KVTools.log('获得好友赠送体力奖励, 当前次数: ', gifts, '已记录次数: ', paidGifts);
         TData.setRankRecieveRecordTime(gifts);
-        givePower(staminaPerGift() * (gifts - paidGifts), 'tip_font_recievePower', '获得好友赠送体力');
+        giveStamina(staminaPerGift() * (gifts - paidGifts), 'tip_font_recievePower', '获得好友赠送体力');
       });
     };
 

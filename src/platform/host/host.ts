@@ -227,7 +227,7 @@ export interface Host {
 /** Names of the hosts' global variables: WeChat, QQ, OPPO, Toutiao, and older versions of QQ. */
 export type HostName = 'wx' | 'qq' | 'qg' | 'tt' | 'BK';
 
-/** Names of host functions that return an object with more functions, and of those that return a promise. */
+/** Host functions with such names return an object with more functions, or a promise. */
 const RETURNS_OBJECT = /^create|Manager$/;
 const RETURNS_PROMISE = /^(load|show)$/;
 
@@ -240,13 +240,15 @@ function rejected(fault: unknown): Promise<never> {
 
 type Callbacks = RequestCallbacks & { complete?(): void };
 
-/** Wraps callbacks for a host: only the first call of `success` or `fail` counts, and it always gets an object. */
+/** Wraps callbacks for a host: after `success` or `fail` was called, both do nothing. They get {} in place of nothing. */
 function onlyFirstCall(asked: Callbacks): Callbacks {
   const wrapped = { ...asked };
+
   const allowOneCall = (...names: (keyof Callbacks)[]) => {
     let wasCalled = false;
     for (const name of names) {
       if (!asked[name]) continue;
+
       wrapped[name] = (result?: unknown) => {
         if (wasCalled) return;
         wasCalled = true;

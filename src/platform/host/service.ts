@@ -21,14 +21,14 @@ export class Service {
     KVTools.log('start requestSubscribeMessage');
     if (!uid) return;
 
-    const { subscribe, subscribeGame: gameId, templates } = settings.host;
+    const { subscribe: server, subscribeGame: gameId, templates } = settings.host;
     const template = templates[slot - 1];
-    if (!template || !subscribe || !gameId) {
+    if (!template || !server || !gameId) {
       KVTools.log('no subscribe messages');
       return;
     }
 
-    const url = `${subscribe}/mv-ms-pay/subscribe/receivemsg`;
+    const url = `${server}/mv-ms-pay/subscribe/receivemsg`;
     const data = { gameId, templateIds: [template], uid };
     this.host.requestSubscribeMessage?.({
       tmplIds: [template],
@@ -80,6 +80,7 @@ export class Service {
     }
 
     const { scale, system } = this.device;
+    // the width must use the vertical scale, and the height the horizontal one
     const style = {
       left: system.screenWidth / 2 + 60 * scale.x,
       top: system.screenHeight / 2 + 80 * scale.y,

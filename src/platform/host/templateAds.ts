@@ -1,5 +1,4 @@
-/** Ads that the host draws from templates. The three kinds differ in position, required version, and what happens when
- *  the player closes them. If an ad is still loading, `show` tries again up to four times. */
+/** Ads that the host draws from templates. There are three kinds, with different positions and behaviour. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { settings } from '../../common/settings';
@@ -123,6 +122,7 @@ export class TemplateAdShow {
     if (text) KVTools.log(text);
   }
 
+  /** Shows the ad, and loads it first if necessary. While it is loading, tries again every 3 seconds, up to 4 times. */
   show(): void {
     const { kind } = this;
     if (this.isShown) this.log('shows');
@@ -133,15 +133,17 @@ export class TemplateAdShow {
     } else if (this.isLoading) {
       KVTools.log(`${kind.name}正在加载中`);
       this.tries++;
-      engine.clock.after(RETRY_MS, () => !this.isUnwanted && this.show());
+      engine.clock.after(RETRY_MS, () => {
+        if (!this.isUnwanted) this.show();
+      });
     } else {
       KVTools.log(`开始创建${kind.name}`);
-      this.create(true);
+      this.load({ thenShow: true });
     }
   }
 
-  /** Loads the ad. With `show` it appears as soon as it has loaded. */
-  create(show = false): void {
+  /** Loads the ad. With `thenShow` it appears as soon as it has loaded, unless `hide` is called before. */
+  load({ thenShow = false } = {}): void {
     const { kind, host, device } = this;
     if (!device.hasVersion(kind.since)) {
       KVTools.log(`版本过低,不支持${kind.nameInErrors ?? kind.name}`);
@@ -154,7 +156,7 @@ export class TemplateAdShow {
     }
 
     if (!this.ad || kind.isNewEachTime) {
-      this.listen(kind.create(host, device) ?? null);
+      this.setAd(kind.create(host, device) ?? null);
       if (this.ad) this.log('made');
     }
 
@@ -169,7 +171,7 @@ export class TemplateAdShow {
       this.isReady = true;
       this.tries = 0;
       this.log('loaded');
-      if (!this.isUnwanted && show) this.appear('shown');
+      if (!this.isUnwanted && thenShow) this.appear('shown');
     });
     ad.onLoad(this.onLoad);
   }
@@ -211,7 +213,7 @@ export class TemplateAdShow {
     else GValue.HomeUI.hideShield();
   }
 
-  private listen(ad: TemplateAd | null): void {
+  private setAd(ad: TemplateAd | null): void {
     this.ad = ad;
     this.onLoad = null;
     const { kind } = this;
@@ -227,7 +229,10 @@ export class TemplateAdShow {
       this.isShown = false;
       if (kind.whenClosed === 'gone') this.isReady = false;
       this.blockHome(false);
-      if (kind.blocksHome && GValue.HomeUI && GValue.PanelCount === 0) GSDK.showCustomAd();
+
+      // the large ad was shown in place of the small one, which follows now
+      const isHomeInFront = GValue.HomeUI && GValue.PanelCount === 0;
+      if (kind.blocksHome && isHomeInFront) GSDK.showCustomAd();
       this.log('closed');
     };
 

@@ -9,17 +9,23 @@ import { GSDK } from '../GSDK';
 import type { Device } from './device';
 import { type BannerAd, type Host, inNextTick, type VideoAd } from './host';
 
-/** The ad id for a slot; the first slot is 1. A slot without an id uses that of the first one. */
+/** The ad id for a slot. The first slot is 1, and slots without an id use the id of slot 1. */
 const adIdOf = (ids: readonly string[], slot: number): string => ids[slot - 1] || ids[0] || '';
 
 type LoadCallback = Parameters<VideoAd['onLoad']>[0];
+type CloseCallback = Parameters<VideoAd['onClose']>[0];
+interface VideoCallbacks {
+  loaded?: () => void;
+  failed: (reason: string) => void;
+  closed?: CloseCallback;
+}
 
 export class VideoAds {
   adShowing = false;
   private ad: VideoAd | null = null;
   private onLoad: LoadCallback | null = null;
   private onError: Parameters<VideoAd['onError']>[0] | null = null;
-  private onClose: Parameters<VideoAd['onClose']>[0] | null = null;
+  private onClose: CloseCallback | null = null;
 
   constructor(
     private readonly host: Host,
@@ -32,23 +38,23 @@ export class VideoAds {
     return this.host.createRewardedVideoAd?.({ adUnitId }) ?? null;
   }
 
-  /** Sets the callbacks for events of the video. Those of the last call are removed. */
-  private listen(ad: VideoAd, load: () => void, error: (reason: string) => void, close: typeof this.onClose): void {
+  /** Sets the callbacks for events of the video, in place of those from the previous call. */
+  private listen(ad: VideoAd, { loaded, failed, closed }: VideoCallbacks): void {
     if (this.onLoad) ad.offLoad(this.onLoad);
     if (this.onError) ad.offError(this.onError);
     if (this.onClose) ad.offClose(this.onClose);
 
-    this.onLoad = () => inNextTick(load);
+    this.onLoad = () => inNextTick(() => loaded?.());
     this.onError = ({ errCode, errMsg }) =>
       inNextTick(() => {
         GSDK.isAdverReady = false;
-        error(`错误码=${errCode},错误信息=${errMsg}`);
+        failed(`错误码=${errCode},错误信息=${errMsg}`);
       });
-    this.onClose = close;
+    this.onClose = closed ?? null;
 
     ad.onLoad(this.onLoad);
     ad.onError(this.onError);
-    if (close) ad.onClose(close);
+    if (closed) ad.onClose(closed);
   }
 
   /** Loads a video. Slots below 1 count as 1. */
@@ -64,12 +70,13 @@ export class VideoAds {
     if (!this.ad) return;
 
     KVTools.error('预加载广告', slot);
-    const ready = () => {
-      KVTools.error('强制-广告加载成功');
-      GSDK.isAdverReady = true;
-    };
-
-    this.listen(this.ad, ready, (reason) => KVTools.error(`强制-广告加载失败,${reason}`), null);
+    this.listen(this.ad, {
+      loaded() {
+        KVTools.error('强制-广告加载成功');
+        GSDK.isAdverReady = true;
+      },
+      failed: (reason) => KVTools.error(`强制-广告加载失败,${reason}`),
+    });
     void this.ad.load().catch(() => {});
   }
 
@@ -106,7 +113,7 @@ export class VideoAds {
         KVTools.error('resume music');
       });
 
-    this.listen(ad, () => {}, fail, close);
+    this.listen(ad, { failed: fail, closed: close });
     const playing = () => {
       // the video may have been closed already
       if (!this.adShowing) return;
@@ -120,7 +127,7 @@ export class VideoAds {
       inNextTick(playing);
     };
 
-    // `onError` gets the reason
+    // the host reports a failure to `onError`, too
     play().catch(() => {});
     return true;
   }
@@ -180,7 +187,8 @@ export class Banner {
 
     const { screenWidth, screenHeight } = device.system;
     const adUnitId = adIdOf(settings.host.bannerAds, this.slot);
-    this.top = screenHeight - (screenHeight > 650 ? 100 : 85);
+    const distanceToLowerEdge = screenHeight > 650 ? 100 : 85;
+    this.top = screenHeight - distanceToLowerEdge;
     const style = { left: (screenWidth - 300) / 2, top: this.top + this.offset, width: 200, height: 100 };
     if (!adUnitId) KVTools.log('no ad unit');
 
@@ -190,12 +198,14 @@ export class Banner {
 
     ad.onLoad(() => this.isWanted && ad === this.ad && ad.show());
     ad.onError((error) => KVTools.error('banner-error:', JSON.stringify(error)));
+
     ad.onResize(() => {
       const { realWidth = 0, realHeight = 0 } = ad.style;
       ad.style.left = screenWidth / 2 - realWidth / 2 + 0.1;
-      const raised = (screenHeight < 600 ? 5 : 0) - (device.isNotched ? 0.1 : 0);
-      ad.style.top = screenHeight - realHeight + 0.1 + raised;
+      const shiftDown = (screenHeight < 600 ? 5 : 0) - (device.isNotched ? 0.1 : 0);
+      ad.style.top = screenHeight - realHeight + 0.1 + shiftDown;
       KVTools.warn('banner', ad.style.left, ad.style.top);
+
       this.realHeight = Math.max(this.realHeight, realHeight);
     });
   }

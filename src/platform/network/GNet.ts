@@ -6,12 +6,13 @@ import { engine } from '../../engine';
 import { TData } from '../../save/TData';
 import { GFunc } from '../../services/GFunc';
 import { GNetDown } from './GNetDown';
-import { asObject, type Message } from './messages';
+import { type Message, objectOrNull } from './messages';
 
 const MESSAGE_MS = 5000;
 const FORM_MS = 10_000;
 const NO_ADDRESS = 'no address of the login server';
 
+/** Calls `done` only if the response has status 200, and `parse` can read it. */
 function post(
   url: string,
   body: string,
@@ -52,12 +53,11 @@ export const GNet = {
 
     const parse = (text: string) => JSON.parse(GFunc.decode(text));
     post(GConfig.Url_Login, body, MESSAGE_MS, parse, (value) => {
-      const response = asObject(value);
+      const response = objectOrNull(value);
       if (response) GNetDown.deal(response);
     });
   },
 
-  /** Sends a form to an endpoint of the login server. */
   sendMsgTR(
     endpoint: string,
     form: Readonly<Record<string, string | number>>,
@@ -84,7 +84,7 @@ export const GNet = {
   /** Calls `onDone` only if the server confirms the reward. */
   sendMsg_InviteReward(form: { openid: string; inviteopenid: string; invitetype: number }, onDone: () => void): void {
     this.sendMsgTR('invite.action', form, (answer) => {
-      const ret = asObject(answer)?.ret;
+      const ret = objectOrNull(answer)?.ret;
       if (ret !== undefined && Number.parseInt(String(ret), 10) === 0) onDone();
     });
   },

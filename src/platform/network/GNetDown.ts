@@ -3,7 +3,7 @@ import { GValue } from '../../common/GValue';
 import { InviteData } from '../../config/records/upgrades';
 import { TData } from '../../save/TData';
 import { GFunc } from '../../services/GFunc';
-import { asObject, Enum_Net_MsgId, type ServerResponse } from './messages';
+import { Enum_Net_MsgId, objectOrNull, type ServerResponse } from './messages';
 
 /** Called after the next login. If several logins are pending, only the last callback is kept. */
 let onLogin: (() => void) | null = null;
@@ -33,7 +33,7 @@ export const GNetDown = {
 
   /** Handles the response to a login form. */
   deal_msg_login(answer: unknown): void {
-    const login = asObject(answer);
+    const login = objectOrNull(answer);
     if (login) finishLogin(login.openid);
   },
 
@@ -41,7 +41,7 @@ export const GNetDown = {
   dealInviteListMsg(list: unknown): void {
     if (!Array.isArray(list)) return;
     const friends = list.flatMap((entry) => {
-      const row = asObject(entry);
+      const row = objectOrNull(entry);
       if (!row) return [];
       const friend = new InviteData();
       friend.loadData(row);
@@ -49,7 +49,8 @@ export const GNetDown = {
     });
 
     GFunc.createPrefabByName('PanelInvite', GValue.PanelParent, (panel) => {
-      if (GValue.EntityWorld?.m_gameClick) panel?.onExit();
+      const isInStage = GValue.EntityWorld?.m_gameClick;
+      if (isInStage) panel?.onExit();
       else panel?.create(friends);
     });
   },

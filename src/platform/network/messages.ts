@@ -44,5 +44,5 @@ export const AdShareMsg = makeMessage(Enum_Net_MsgId.ADShare_U, {
 
 /** A response of the server: any JSON object. */
 export type ServerResponse = Readonly<Record<string, unknown>>;
-export const asObject = (value: unknown): ServerResponse | null =>
+export const objectOrNull = (value: unknown): ServerResponse | null =>
   typeof value === 'object' && value !== null && !Array.isArray(value) ? (value as ServerResponse) : null;

@@ -15,6 +15,7 @@ const FIRST_RETRY_MS = 30;
 const MAX_RETRY_MS = 30_000;
 /** Milliseconds between checks whether a video is ready: the plug-in may ignore a request, or lose a loaded video. */
 const CHECK_MS = 120_000;
+const NOT_DISPLAYED = Number.POSITIVE_INFINITY;
 
 export class AdManager {
   /** Whether the current video has earned its reward. */
@@ -22,12 +23,13 @@ export class AdManager {
   onComplete: ((earned: boolean) => void) | null = null;
   private retryMs = FIRST_RETRY_MS;
   private loadTimer: ReturnType<typeof setTimeout> | undefined;
-  /** Time in ms at which the current video appeared; infinite if no video is shown. */
-  private displayedAt = Number.POSITIVE_INFINITY;
+  /** Time in ms at which the current video appeared. */
+  private displayedAt = NOT_DISPLAYED;
   /** Whether a press has ended the last video: its `hidden` event may still arrive, and must not end the next video. */
   private endedByPress = false;
-  /** Number of interstitials that may still be skipped, and pause after an ad in ms. Both are null until needed. */
+  /** Number of interstitials that may still be skipped by chance; null until it is read from `config`. */
   private missAmount: number | null = null;
+  /** Pause between an ad and the next interstitial; null until it is read from `config`. */
   private pauseMs: number | null = null;
   private coolTimer: ReturnType<typeof setTimeout> | undefined;
   private cloudShowInterstitial = true;
@@ -54,12 +56,12 @@ export class AdManager {
     this.loadRewarded();
   }
   private loadRewarded(): void {
-    this.checkLater(CHECK_MS);
+    this.checkVideoLater(CHECK_MS);
     this.plugin.rewarded.load(this.account.rewarded);
   }
-  private checkLater(pause: number): void {
+  private checkVideoLater(pause: number): void {
     clearTimeout(this.loadTimer);
-    const check = () => (this.isRewardedAdReady() ? this.checkLater(CHECK_MS) : this.loadRewarded());
+    const check = () => (this.isRewardedAdReady() ? this.checkVideoLater(CHECK_MS) : this.loadRewarded());
     this.loadTimer = setTimeout(check, pause);
   }
 
@@ -69,7 +71,7 @@ export class AdManager {
         this.retryMs = FIRST_RETRY_MS;
         break;
       case 'load failed':
-        this.checkLater(this.retryMs);
+        this.checkVideoLater(this.retryMs);
         this.retryMs = Math.min(2 * this.retryMs, MAX_RETRY_MS);
         break;
       case 'displayed':
@@ -79,19 +81,19 @@ export class AdManager {
       case 'reward received':
         this.receivedReward = true;
         // some plug-ins report the reward after the end of the video
-        if (this.displayedAt === Number.POSITIVE_INFINITY) this.complete();
+        if (this.displayedAt === NOT_DISPLAYED) this.reportReward();
         break;
       case 'display failed':
         this.loadRewarded();
-        this.displayedAt = Number.POSITIVE_INFINITY;
-        this.complete();
+        this.displayedAt = NOT_DISPLAYED;
+        this.reportReward();
         break;
       case 'hidden':
         this.loadRewarded();
-        if (this.endedByPress) break;
-        this.displayedAt = Number.POSITIVE_INFINITY;
-        this.complete();
-        this.coolTime();
+        if (this.endedByPress) break; // `hearPress` has reported this video already
+        this.displayedAt = NOT_DISPLAYED;
+        this.reportReward();
+        this.coolTime(); // delays the next interstitial
         break;
     }
   }
@@ -104,7 +106,7 @@ export class AdManager {
   }
 
   /** Reports whether the reward was earned. An earned reward is reported only once. */
-  private complete(): void {
+  private reportReward(): void {
     const tell = this.onComplete;
     if (this.receivedReward) this.onComplete = null;
     tell?.(this.receivedReward);
@@ -116,11 +118,11 @@ export class AdManager {
   showRewardedAd(done: (earned: boolean) => void): void {
     if (!this.isRewardedAdReady()) return;
     // the last video has earned a reward, but its end was never reported
-    if (this.receivedReward) this.complete();
+    if (this.receivedReward) this.reportReward();
 
     this.onComplete = done;
     this.receivedReward = false;
-    this.checkLater(CHECK_MS);
+    this.checkVideoLater(CHECK_MS);
     this.plugin.rewarded.show(this.account.rewarded);
   }
 
@@ -151,8 +153,8 @@ export class AdManager {
     const { adConfig, interstitialConfig } = this.config();
     this.missAmount ??= interstitialConfig.missAmount;
     if (this.missAmount <= 0) return false;
-    const { gailv_android: chanceToShow } = adConfig[1]!;
-    if (chanceToShow >= Math.random()) return false;
+    const interstitialChances = adConfig[1]!;
+    if (interstitialChances.gailv_android >= Math.random()) return false;
     this.missAmount--;
     return true;
   }

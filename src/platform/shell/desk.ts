@@ -1,5 +1,5 @@
-/** Simulates the app around the page, for tests in a browser: the same two global variables, with sample ads.
- *  Parameters in the page's address: `ads=none`, `ads=broken`, `interstitial=1`, `banner=1`. */
+/** Simulates the app around the page, for tests in a browser: sets the globals `adManager`, with sample ads, and
+ *  `remoteConfigManager`. Parameters in the page's address: `ads=none`, `ads=broken`, `interstitial=1`, `banner=1`. */
 import { AdManager } from './AdManager';
 import { deskAds, type Simulation } from './deskAds';
 import type { ConfigPlugin } from './plugins';

@@ -1,7 +1,6 @@
 /** Sample ads for tests in a browser: a page with a countdown instead of full-screen ads, and a strip as the banner. */
 import type { AdEvent, AdPlugin, FullScreenAds } from './plugins';
 
-/** Milliseconds until an ad has loaded. */
 const LOADING_MS = 1000;
 
 /** Called with true when an ad covers the game, and with false when the ad has closed. */
@@ -13,7 +12,7 @@ const FONT = '700 18px system-ui, sans-serif';
 const INK = '#2b1b3f';
 const CREAM = '#fff6e4';
 
-function box(parent: Element, style: Partial<CSSStyleDeclaration>, text = '', tag = 'div'): HTMLElement {
+function addElement(parent: Element, style: Partial<CSSStyleDeclaration>, text = '', tag = 'div'): HTMLElement {
   const element = document.createElement(tag);
   Object.assign(element.style, { font: FONT, color: INK, ...style });
   element.textContent = text;
@@ -21,7 +20,7 @@ function box(parent: Element, style: Partial<CSSStyleDeclaration>, text = '', ta
   return element;
 }
 
-interface Card {
+interface AdPage {
   seconds: number;
   /** Whether the close button is there from the start, not only after the countdown. */
   closesEarly: boolean;
@@ -29,26 +28,32 @@ interface Card {
   closed(): void;
 }
 
-function showCard({ seconds, closesEarly, ended, closed }: Card): void {
+function showAdPage({ seconds, closesEarly, ended, closed }: AdPage): void {
   const centred = { display: 'grid', placeContent: 'center', justifyItems: 'center', gap: '16px' };
-  const card = box(document.body, { ...centred, position: 'fixed', inset: '0', zIndex: '10', background: CREAM });
-  card.id = 'ad';
+  const page = addElement(document.body, {
+    ...centred,
+    position: 'fixed',
+    inset: '0',
+    zIndex: '10',
+    background: CREAM,
+  });
+  page.id = 'ad';
 
-  box(card, { fontSize: '28px' }, 'Sample ad');
-  const count = box(card, { fontSize: '64px' }, String(seconds));
-  const close = box(
-    card,
+  addElement(page, { fontSize: '28px' }, 'Sample ad');
+  const count = addElement(page, { fontSize: '64px' }, String(seconds));
+  const close = addElement(
+    page,
     { padding: '12px 28px', border: '0', borderRadius: '16px', background: '#ff8b3d' },
     'Close',
     'button',
   );
   close.hidden = !closesEarly;
 
-  let left = seconds;
+  let secondsLeft = seconds;
   const timer = setInterval(() => {
-    left--;
-    count.textContent = String(left);
-    if (left > 0) return;
+    secondsLeft--;
+    count.textContent = String(secondsLeft);
+    if (secondsLeft > 0) return;
     clearInterval(timer);
     close.hidden = false;
     ended();
@@ -56,7 +61,7 @@ function showCard({ seconds, closesEarly, ended, closed }: Card): void {
 
   close.addEventListener('click', () => {
     clearInterval(timer);
-    card.remove();
+    page.remove();
     closed();
   });
 }
@@ -83,14 +88,13 @@ class DeskAds implements FullScreenAds {
   isReady(unit: string): boolean {
     return this.ready.has(unit);
   }
-  /** Shows an ad a moment later, as on a phone. */
   show(unit: string): void {
     this.ready.delete(unit);
     setTimeout(() => {
       if (this.simulation === 'broken') return this.onEvent('display failed');
       this.onCover(true);
       this.onEvent('displayed');
-      showCard({
+      showAdPage({
         seconds: this.rewarded ? 5 : 1,
         closesEarly: this.rewarded,
         ended: () => this.rewarded && this.onEvent('reward received'),
@@ -115,10 +119,10 @@ export function deskAds(simulation: Simulation, onCover: OnCover): AdPlugin {
     interstitial: new DeskAds(simulation, onCover, false),
     createBanner() {
       // slightly transparent: behind an opaque banner, Chromium without a GPU leaves a hole in the game's image
-      const place = { position: 'fixed', bottom: '0', left: '50%', translate: '-50%', zIndex: '5', opacity: '0.99' };
-      banner = box(
+      const atBottom = { position: 'fixed', bottom: '0', left: '50%', translate: '-50%', zIndex: '5', opacity: '0.99' };
+      banner = addElement(
         document.body,
-        { ...place, padding: '14px 0', width: '320px', textAlign: 'center', background: CREAM },
+        { ...atBottom, padding: '14px 0', width: '320px', textAlign: 'center', background: CREAM },
         'Sample banner',
       );
       banner.id = 'banner';

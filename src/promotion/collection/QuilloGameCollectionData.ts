@@ -20,8 +20,7 @@ export interface Section {
   readonly contentBos: RecommendItem[];
 }
 
-/** Number of games that a section shows at most. */
-const GAMES_PER_SECTION = 8;
+const MAX_GAMES_PER_SECTION = 8;
 
 async function requestCollectionData(test: boolean, dataType: number): Promise<Section[]> {
   const { appid, channelId, resVersion: version } = state;
@@ -92,7 +91,7 @@ export class GameCollectionData {
   }
 
   getSliceArray<T>(list: readonly T[]): readonly T[] {
-    return list.slice(0, GAMES_PER_SECTION);
+    return list.slice(0, MAX_GAMES_PER_SECTION);
   }
 }
 

@@ -33,6 +33,7 @@ export function _url(test: boolean): string {
   return server && `${server}/mv-ms-mini-recommend/recommend/show`;
 }
 
+/** Downloads settings and lists, unless an earlier call did. Calls `done` only if the download succeeds. */
 export function _loadData(done: () => void): void {
   if (state.channelId === PLAT_TYPE_CHANNELID.WeChat) _getWxUserInfo();
   if (state.quilloDataReqComplete) return;
@@ -60,7 +61,8 @@ function _getWxUserInfo(): void {
 function readResponse(reply: unknown, done: () => void): void {
   const info = asObject(asObject(reply).info);
   if (!Array.isArray(info.recommendListBos)) throw new Error('中心化没有配置数据');
-  if (asNumber(info.swith) === 1) {
+  const isSwitchedOn = asNumber(info.swith) === 1;
+  if (isSwitchedOn) {
     readSettings(info);
     readLists(info.recommendListBos);
   }
@@ -70,7 +72,8 @@ function readResponse(reply: unknown, done: () => void): void {
   done();
   for (const onLoaded of state._loadedCallBacks) onLoaded();
 
-  if (state._bannerType !== BANNER_TYPE.SWITCH) return;
+  const bannersTakeTurns = state._bannerType === BANNER_TYPE.SWITCH;
+  if (!bannersTakeTurns) return;
   refreshBannerSwitch();
   engine.clock.every(state._banerShowSwitchInterval * 1000, refreshBannerSwitch);
 }
@@ -79,7 +82,11 @@ function readResponse(reply: unknown, done: () => void): void {
 function readSettings(info: Values): void {
   const number = (key: string, current: number) => asNumber(info[key]) ?? current;
   /** Ignores intervals that are not above 0. */
-  const seconds = (key: string, current: number) => (number(key, 0) > 0 ? number(key, current) : current);
+  const seconds = (key: string, current: number) => {
+    const value = number(key, 0);
+    return value > 0 ? value : current;
+  };
+  /** The text "0" counts as false, like the number. */
   const flag = (key: string, current: boolean) => (key in info ? Boolean(asNumber(info[key]) ?? info[key]) : current);
 
   state._pageOpen = number('status', state._pageOpen);
@@ -97,23 +104,25 @@ function readSettings(info: Values): void {
 }
 
 function readLists(entries: readonly unknown[]): void {
+  const allGames = state.allBeRecommendGames;
   for (const entry of entries) {
     const { type, contentBos } = asObject(entry);
     const items = readGames(contentBos);
-    for (const item of items)
-      if (!state.allBeRecommendGames.has(item.appid)) state.allBeRecommendGames.set(item.appid, { ...item });
+    for (const item of items) if (!allGames.has(item.appid)) allGames.set(item.appid, { ...item });
 
     const field = listFields[Number(type)];
     if (!field) {
       error('中心化数据类型错误', type);
       continue;
     }
+
     const games = gamesForPlayer(items);
     Object.assign(state, { [field]: games });
     if (Number(type) === MORE_GAMES && state.channelId === PLAT_TYPE_CHANNELID.TouTiao)
       state._touTiaoGames.push(...games.map(_genTouTiaoData).filter((entry) => entry !== null));
   }
 
-  if (state.moreDatas.length === 0) return;
-  for (const field of state._nameList) if (state[field].length === 0) state[field] = [...state.moreDatas];
+  const { moreDatas, _nameList: fieldsToFill } = state;
+  if (moreDatas.length === 0) return;
+  for (const field of fieldsToFill) if (state[field].length === 0) state[field] = [...moreDatas];
 }

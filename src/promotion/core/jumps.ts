@@ -47,10 +47,12 @@ export function startOtherGame(
   else switchStartOtherGame(jump);
 }
 
+/** Shows the landing page first, if it can open and the game has an image for it. */
 function gamePageStartOtherGame(jump: Jump): void {
   const { locationIndex, newPush } = jump.item;
   const openLandingPage = state.createGamePageCall;
-  if (state.channelId === PLAT_TYPE_CHANNELID.TouTiao || !openLandingPage || !locationIndex || !newPush) {
+  const isToutiao = state.channelId === PLAT_TYPE_CHANNELID.TouTiao;
+  if (isToutiao || !openLandingPage || !locationIndex || !newPush) {
     switchStartOtherGame(jump);
     return;
   }
@@ -83,13 +85,14 @@ export function closeGamePage(): void {
 
 // --- WeChat
 
+/** In place of the game, shows an image with a code to scan. */
 function wxPreviewImage({ item, jumped }: Jump) {
-  const imageUrl = item.chopencode || item.vopencode || item.hopencode || '';
+  const codeImageUrl = item.chopencode || item.vopencode || item.hopencode || '';
   const wx = host('wx');
   if (!wx?.previewImage) return closeGamePage();
   wx.previewImage({
-    current: imageUrl,
-    urls: [imageUrl],
+    current: codeImageUrl,
+    urls: [codeImageUrl],
     success() {
       closeGamePage();
       jumped?.();
@@ -115,14 +118,14 @@ export function navigateToOtherGame({ item, jumped, cancelType, options }: Jump)
     closeGamePage();
     try {
       onRefused(cancelType, options);
-    } catch (fault) {
-      error('open cancel ui failed', fault);
+    } catch (callbackFault) {
+      error('open cancel ui failed', callbackFault);
     }
   };
   const path = jumpPath(item);
   if (path === null) return fail('an id that no address can hold');
 
-  // when the host responds, the game may be hidden already, and no tick runs: all must be done in the callback
+  // when the host responds, the game may be hidden, and has no ticks: the callbacks must not wait for the next one
   wx.navigateToMiniProgram({
     appId: item.boxAppId || item.appid,
     ...(path && { path }),
@@ -132,7 +135,7 @@ export function navigateToOtherGame({ item, jumped, cancelType, options }: Jump)
       if (item.boxAppId) sendGameToBox(item);
       else sendGameToGame(item);
       jumped?.();
-      storeMark(item);
+      markAsOpened(item);
     },
     fail,
   });
@@ -152,7 +155,7 @@ export function notifyNavigateFailUIId({ QuilloUiId }: JumpOptions = {}): void {
 }
 
 /** Stores a mark under the opened game's id. Our saved record is in the same storage, so only marks may be replaced. */
-function storeMark({ appid, testPeriod }: RecommendItem): void {
+function markAsOpened({ appid, testPeriod }: RecommendItem): void {
   const mark = jumpMarks[asNumber(testPeriod) ?? 0];
   const stored = engine.storage.get(appid);
   const isOtherData = stored && !Object.values(jumpMarks).includes(stored);

@@ -84,11 +84,13 @@ export function _wxLaunch(): void {
   _wxUserCloudStorage();
 
   const options = wx.getLaunchOptionsSync() ?? {};
+  // must come before `checkFromId`, which reads the kind of player
   checkUserIsImported(options);
   checkFromId(options);
 
   const extra = extraDataOf(options);
-  if (hasValue(options.referrerInfo?.appId) && hasValue(extra.boxAppid) && hasValue(extra.orgAppid)) logArrival(extra);
+  const cameFromGame = hasValue(options.referrerInfo?.appId) && hasValue(extra.boxAppid) && hasValue(extra.orgAppid);
+  if (cameFromGame) logArrival(extra);
   wx.onShow?.(_wxOnShow);
 }
 
@@ -152,6 +154,7 @@ const sourceByScene = new Map(
   }).flatMap(([kind, numbers]) => numbers.map((scene) => [scene, Number(kind)] as const)),
 );
 
+/** Stores how the player came, and the channel's id. Each source has its own number; 0 means that it was not this one. */
 export function checkFromId(options: LaunchOptions): void {
   const extra = extraDataOf(options);
   const scene = sourceByScene.get(Number(options.scene)) ?? 0;

@@ -45,8 +45,8 @@ export const _pushData = (hide: unknown): boolean =>
 export const _pushDataBySexual = (gender: unknown): boolean =>
   gender === 0 || ((gender === 1 || gender === 2) && gender === state._userinfo.gender);
 
-/** Removes games under test that this player may not see. In test period 2 only players who have not opened a game yet
- *  see it; in periods 1 and 3, if `showLimit` is 0, only those who have. */
+/** Removes games under test that this player may not see: in test period 2 those that the player opened in period 2; in
+ *  periods 1 and 3, if `showLimit` is 0, those that the player did not open in period 1. */
 export function _removeItemByTestPeriod(items: RecommendItem[]): RecommendItem[] {
   const mayShow = ({ appid, testPeriod, showLimit }: RecommendItem) => {
     const period = asNumber(testPeriod);

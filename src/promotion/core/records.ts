@@ -102,6 +102,6 @@ export interface RecommendItem {
   readonly pkgName?: string;
   readonly type?: number;
 
-  /** The widget (a `BI_PAGE_TYPE`) that last showed the game. Several lists may contain this same object. */
+  /** The widget (a `BI_PAGE_TYPE`) from which the game is opened. Several lists may contain this same object. */
   locationIndex?: number;
 }

@@ -57,16 +57,18 @@ export class State {
   _userinfo: { uid: string; gender: number; type: number } = { uid: '', gender: 0, type: USER_TYPE.Plain };
   _platform: number = PLATFORM.Other;
   touTiaoAllow = false;
-  /** For the logs: how the player came (1 to 8, see `checkFromId`), and the id of the channel that sent the player. */
+  /** For the logs: how the player came, a number from 1 to 8, which `checkFromId` chooses. */
   fromId = 8;
+  /** For the logs: id of the channel that has sent the player; 0 if there was none. */
   sourceChannelId: unknown = 0;
 
   // --- Settings that the gateway sends
   /** Which one of the three full-screen widgets opens. */
   screenType = 1;
   _bannerType: number = BANNER_TYPE.MATRIX;
-  /** Seconds until a banner of another kind shows, and until the platform's banner is replaced by a new one. */
+  /** Seconds until a banner of another kind shows, if two kinds take turns. */
   _banerShowSwitchInterval = 10;
+  /** Seconds until a new ad replaces the one in the platform's banner. */
   _bannerCreateInterval = 20;
   /** 1: the drawers with games also show on the main page. */
   _pageOpen = 1;

@@ -16,7 +16,6 @@ export function asNumber(value: unknown): number | undefined {
 
 export const isNonEmptyText = (value: unknown): value is string => typeof value === 'string' && value.trim() !== '';
 
-/** Returns undefined if the text is no JSON. */
 export function parseJson(text: unknown): unknown {
   try {
     return JSON.parse(text as string);

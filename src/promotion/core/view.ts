@@ -10,8 +10,8 @@ import { type RecommendItem, ScrollTween_Type } from './records';
 const EDGE = 0.01;
 /** With fewer cells than this the whole list is visible. */
 const LEAST_CELLS_TO_HIDE = 5;
-/** Seconds that a list rests before it scrolls to its other end. */
-const PAUSE = 1;
+/** Seconds until a list begins to scroll by itself. */
+const START_DELAY = 1;
 
 type Window = readonly [minX: number, maxX: number, minY: number, maxY: number];
 
@@ -106,10 +106,10 @@ function repeatScrolling(view: ScrollView, seconds: number, start: () => void): 
     if (view.isValid && view.content.isValid && !view.isHeld) start();
   };
   view.node.stop();
-  view.node.run(act.forever(act.wait(PAUSE), startUnlessHeld, act.wait(Math.max(0, seconds - PAUSE))));
+  view.node.run(act.forever(act.wait(START_DELAY), startUnlessHeld, act.wait(Math.max(0, seconds - START_DELAY))));
 }
 
-/** Cuts a number off after so many decimal places, without rounding. */
+/** Removes all decimal places after the first `digits`, without rounding. */
 export function getSubFloatNumber(number: number, digits: number): number {
   const text = `${number}`;
   const point = text.indexOf('.');

@@ -88,7 +88,7 @@ export class QuilloUI_Box extends Component {
   readonly background = promoUI.addStretched(this.node, 'paper', { width: 1200, height: 2400 }, 'Box', 'sliced');
   readonly view = this.addGrid(viewSize().height / this.scale);
   readonly landing = new Landing(this.node, this.scale);
-  readonly cross = addSmallButton(this.landing.node, 'bigCross', { x: -263, y: 511.5 }, this.close, this);
+  readonly cross = addSmallButton(this.landing.node, 'bigCross', { x: -263, y: 511.5 }, this.closeLanding, this);
   private gameSceneName = '';
   private luodiInfo: RecommendItem | null = null;
   private entered = false;
@@ -203,8 +203,8 @@ export class QuilloUI_Box extends Component {
 
   private showLanding(item: RecommendItem): void {
     this.luodiInfo = item;
-    const lost = () => this.close();
-    this.landing.show(item.newPush, item.iconImg, () => {}, lost);
+    const failed = () => this.closeLanding();
+    this.landing.show(item.newPush, item.iconImg, () => {}, failed);
     QuilloBoxManager.sendBox2Open();
     reportOnce(ONCE.landingShown);
     reportAction(ACTION.landingShown);
@@ -215,9 +215,9 @@ export class QuilloUI_Box extends Component {
     reportAction(ACTION.landingTapped);
     log('点击落地页 即将跳转:', item.appid);
     item.locationIndex = BI_PAGE_TYPE.BUY_Screen;
-    QuilloBoxManager.navigateToOtherGame(item, () => this.close());
+    QuilloBoxManager.navigateToOtherGame(item, () => this.closeLanding());
   }
-  close(): void {
+  closeLanding(): void {
     if (!this.isValid) return;
     this.landing.hide();
     this.showGrid();

@@ -7,7 +7,7 @@ import { BI_PAGE_TYPE, NAME_HIDE_KEY, QUILLO_UI_ID, QuilloData, ScrollTween_Type
 import { GameList } from './GameList';
 import { QuilloCreateIcons } from './makeCells';
 import { makeFactory, type WidgetOptions } from './makeFactory';
-import { addList, addOverlay, cancelTypeOf, fadeInOverlay, promoUI, scaleFor, widenRowGaps } from './ui';
+import { addList, addOverlay, cancelTypeOf, fadeInOverlay, promoUI, scaleForDesign, widenRowGaps } from './ui';
 
 interface Options extends WidgetOptions {
   /** Only `y` is used. */
@@ -22,7 +22,6 @@ interface Options extends WidgetOptions {
   cancelType?: number;
 }
 
-/** Seconds for opening or closing. */
 const MOVE_SECONDS = 0.2;
 const ICON_SIZE = { width: 120, height: 120 };
 const HEIGHT = 590;
@@ -47,13 +46,14 @@ abstract class Drawer extends Component {
     return tab;
   }
 
+  /** Called once, with the options for the new drawer. */
   DIY(options: Options): void {
     this.options = options;
     // a tap on the button may open the drawer before `start` is called
     this.list = this.makeList();
 
     const { btnNode, cancelType, position } = options;
-    setLook(this.node, { scale: scaleFor(640) });
+    setLook(this.node, { scale: scaleForDesign(640) });
     this.cancelType = cancelTypeOf(cancelType);
     if (position) Object.assign(this.node, position);
 

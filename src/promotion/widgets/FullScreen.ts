@@ -17,8 +17,8 @@ import {
   BLACK,
   fromViewMiddle,
   promoUI,
-  roughScaleFor,
-  scaleFor,
+  roughScaleForDesign,
+  scaleForDesign,
   viewRatio,
   viewSize,
 } from './ui';
@@ -101,7 +101,8 @@ abstract class FullScreen extends Component {
 
       for (const cell of cells) this.view.content.add(cell);
       this.creatIconComplete = true;
-      if (!this.options.isClose) this.openWithAnim();
+      const staysHidden = this.options.isClose;
+      if (!staysHidden) this.openWithAnim();
     });
   }
   protected createCells(look: CellOptions, done: (cells: Node[]) => void): void {
@@ -150,7 +151,7 @@ export class QuilloUI_FullScreen extends FullScreen {
   protected get scale(): number {
     const isTablet = viewRatio() <= 1.4;
     log(isTablet ? 'ipad' : 'mobile phone');
-    return isTablet ? viewSize().width / viewSize().height : roughScaleFor(720);
+    return isTablet ? viewSize().width / viewSize().height : roughScaleForDesign(720);
   }
   protected override get hiddenUntilOpen(): boolean {
     return true;
@@ -183,7 +184,7 @@ export class QuilloUI_FullScreen2 extends FullScreen {
   }
 
   protected get scale(): number {
-    return scaleFor(640);
+    return scaleForDesign(640);
   }
   /** Moves the page to the upper edge of the view, and makes the list as high as the view allows. */
   protected uiAdapter(): void {
@@ -211,7 +212,7 @@ export class QuilloUI_FullScreen3 extends FullScreen {
   protected get scale(): number {
     const { width, height } = viewSize();
     const isTablet = viewRatio() <= 1.3333;
-    return isTablet ? width / height : Math.min(roughScaleFor(720), height / THIRD_PAGE_HEIGHT);
+    return isTablet ? width / height : Math.min(roughScaleForDesign(720), height / THIRD_PAGE_HEIGHT);
   }
   override start(): void {
     if (isLong()) this.top.y += LONG_SHIFT;
@@ -221,8 +222,9 @@ export class QuilloUI_FullScreen3 extends FullScreen {
     super.freshShow();
 
     // the strip scales itself to the view; this scale makes it as wide as the page
-    setLook(this.strip, { scale: 1 / scaleFor(720) });
-    QuilloCreateMatrix(this.strip, { isOffSwitch: true, createFromUI: this.id, quilloUiId: this.id });
+    setLook(this.strip, { scale: 1 / scaleForDesign(720) });
+    const createFromUI = BI_PAGE_TYPE.FULL_MATRIX_SCRENN;
+    QuilloCreateMatrix(this.strip, { isOffSwitch: true, createFromUI, quilloUiId: this.id });
   }
   protected uiAdapter(): void {
     if (this.node.parent) Object.assign(this.node, fromViewMiddle(this.node.parent, 0, isLong() ? LONG_SHIFT : 0));

@@ -12,8 +12,9 @@ interface Options extends WidgetOptions {
   isVerticle?: boolean;
   /** If true, the banner shows at once, and doesn't take turns with other banners. */
   isOffSwitch?: boolean;
-  /** Seconds from one change to the next, and duration of a change. */
+  /** Seconds from one change of the image to the next. */
   switchTime?: number;
+  /** Seconds that a change takes. */
   switchSpeed?: number;
   /** If true, the game with index `singlePageIndex` shows first. */
   isSinglePage?: boolean;
@@ -73,19 +74,19 @@ export class QuilloUI_GameBanner extends Component {
     QuilloData.sendExposureLog(game, BI_PAGE_TYPE.GAME);
   }
 
-  private slideIn(two: Node): void {
-    const { isVerticle, switchSpeed = 0.3 } = this.options;
+  private slideIn(newImage: Node): void {
+    const { isVerticle, switchSpeed: seconds = 0.3 } = this.options;
     const moveX = isVerticle ? 0 : -this.node.width;
     const moveY = isVerticle ? this.node.height : 0;
-    const { one } = this;
+    const oldImage = this.one;
 
-    Object.assign(two, { x: -moveX, y: -moveY });
-    one?.run(act.moveBy(switchSpeed, moveX, moveY));
+    Object.assign(newImage, { x: -moveX, y: -moveY });
+    oldImage?.run(act.moveBy(seconds, moveX, moveY));
     const endChange = () => {
-      one?.destroy();
-      this.one = two;
+      oldImage?.destroy();
+      this.one = newImage;
     };
-    two.run(act.moveBy(switchSpeed, moveX, moveY), endChange);
+    newImage.run(act.moveBy(seconds, moveX, moveY), endChange);
   }
 
   /** Uses a copy of `item`, because other widgets store their own `locationIndex` in the same object. */

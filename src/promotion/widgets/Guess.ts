@@ -25,7 +25,7 @@ const START_DELAY = 0.5;
 const ICON_SIZE = 90;
 /** With more games than this the list scrolls by itself. */
 const SCROLL_ABOVE = 5;
-/** From end to end the list scrolls for this time, multiplied by the number of games after the first. */
+/** Seconds per game (the first doesn't count) that the list takes to scroll to its other end. */
 const SECONDS_PER_GAME = 1.5;
 
 const PANEL_SIZE = { width: 490, height: 124 };
@@ -61,7 +61,8 @@ export class QuilloUI_Guess extends Component {
     row.node.active = !isVerticle;
     column.node.active = isVerticle;
 
-    if (isVerticle && guessLikeUiType === 1) {
+    const hasNoTitle = isVerticle && guessLikeUiType === 1;
+    if (hasNoTitle) {
       column.panel.width = UNTITLED_LENGTH;
       column.panel.active = bgActive;
       column.title.active = false;

@@ -5,7 +5,7 @@ import { host } from '../../platform/host/host';
 import { getRandomElementFromArray } from '../core/lists';
 import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, type RecommendItem } from '../QuilloData';
 import { makeFactory, type WidgetOptions } from './makeFactory';
-import { addLine, addOverlay, promoUI, scaleFor, TOUCH_SIZE } from './ui';
+import { addLine, addOverlay, promoUI, scaleForDesign, TOUCH_SIZE } from './ui';
 
 interface Options extends WidgetOptions {
   cancelCallback?: unknown;
@@ -14,8 +14,7 @@ interface Options extends WidgetOptions {
   uiStateCall?: (state: number) => void;
 }
 
-/** Seconds until the close button appears. */
-const CLOSE_DELAY = 3;
+const CLOSE_BUTTON_DELAY_SECONDS = 3;
 const FRIENDS_SIZE = { width: 500, height: 160 };
 const GREY = { r: 0xb7, g: 0xb7, b: 0xb7 };
 
@@ -40,7 +39,7 @@ export class Quillo_InviteFriendPlayGame extends Component {
 
   DIY(options: Options): void {
     this.options = options;
-    setLook(this.node, { scale: scaleFor(720) });
+    setLook(this.node, { scale: scaleForDesign(720) });
   }
 
   override start(): void {
@@ -61,7 +60,7 @@ export class Quillo_InviteFriendPlayGame extends Component {
     game.locationIndex = BI_PAGE_TYPE.INVITE_FRIEND_PLAYGAME;
     this.bg.active = true;
     this.noTouch.active = true;
-    this.after(CLOSE_DELAY, () => {
+    this.after(CLOSE_BUTTON_DELAY_SECONDS, () => {
       this.closeBtn.active = true;
     });
 

@@ -29,7 +29,6 @@ export interface MainOptions extends WidgetOptions {
 const SIZE = { width: 104, height: 130 };
 /** Wider names are scaled down to this width. */
 const MAX_NAME_WIDTH = 84;
-/** Seconds until the next game shows. */
 const STAY_SECONDS = 5;
 const SWAY = { seconds: 2, degrees: 10 };
 const ANIM_SPEED = 0.2;
@@ -65,6 +64,7 @@ export class QuilloUI_Main extends Component {
     this.nameLabel.lineHeight = 30;
   }
 
+  /** Called once, with the options for the new widget. */
   DIY(options: MainOptions): void {
     const { position, size, bgColor, action, actionClose, cancelType } = options;
     this.options = options;
@@ -124,7 +124,7 @@ export class QuilloUI_Main extends Component {
   /** Shows a game. The last image stays until the new one has loaded. An image that loads too late is ignored. */
   loadIcon(item: RecommendItem | undefined): void {
     if (!item) return;
-    const { icon, nameLabel, loged } = this;
+    const { icon, nameLabel, loged: loggedGames } = this;
     const { iconAnimSpeed, nameColor } = this.options;
 
     this.btn.active = true;
@@ -139,8 +139,8 @@ export class QuilloUI_Main extends Component {
     nameLabel.text = [{ text: item.slogan || item.title || '', bold: true, color: parseColor(nameColor) }];
     setLook(nameLabel.node, { scale: Math.min(1, MAX_NAME_WIDTH / nameLabel.node.width) });
 
-    if (loged.has(item.appid)) return;
-    loged.add(item.appid);
+    if (loggedGames.has(item.appid)) return;
+    loggedGames.add(item.appid);
     QuilloData.sendExposureLog(item, BI_PAGE_TYPE.MAIN);
   }
 

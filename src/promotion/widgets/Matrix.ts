@@ -5,7 +5,7 @@ import { BANNER_TYPE, BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, ScrollTween_Type }
 import { GameList, wrapCell } from './GameList';
 import { QuilloCreateIcons } from './makeCells';
 import { makeFactory, type WidgetOptions } from './makeFactory';
-import { addList, addSmallButton, cancelTypeOf, promoUI, scaleFor } from './ui';
+import { addList, addSmallButton, cancelTypeOf, promoUI, scaleForDesign } from './ui';
 
 interface Options extends WidgetOptions {
   /** One of `QUILLO_UI_ID`: names the tapped widget if the host refuses a jump. */
@@ -23,14 +23,14 @@ const START_DELAY = 3;
 const ICON_SIZE = 105;
 /** With more games than this the strip scrolls by itself. */
 const SCROLL_ABOVE = 5;
-/** From end to end the strip scrolls for this time, multiplied by the number of games after the first. */
+/** Seconds per game (the first doesn't count) that the strip takes to scroll to its other end. */
 const SECONDS_PER_GAME = 1.5;
 /** Scale of icons without names, and the gap between them. */
 const WITHOUT_NAMES = { scale: 1.2, gap: 38 };
 
 const HEIGHT = 170;
 /** Distance from the lower edge of the screen to the middle of the strip. On wide screens the strip is larger. */
-export const stripMiddleY = (): number => Math.max(100, (HEIGHT / 2) * scaleFor(640));
+export const stripMiddleY = (): number => Math.max(100, (HEIGHT / 2) * scaleForDesign(640));
 
 export class QuilloUI_Matrix extends Component {
   readonly bannerType = BANNER_TYPE.MATRIX;
@@ -59,7 +59,7 @@ export class QuilloUI_Matrix extends Component {
   DIY(options: Options): void {
     this.options = options;
     this.cancelType = cancelTypeOf(options.cancelType);
-    setLook(this.node, { scale: scaleFor(640) });
+    setLook(this.node, { scale: scaleForDesign(640) });
     if (options.position) Object.assign(this.node, options.position);
   }
 

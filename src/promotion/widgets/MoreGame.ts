@@ -12,7 +12,7 @@ import {
   fadeInOverlay,
   fromViewMiddle,
   promoUI,
-  scaleFor,
+  scaleForDesign,
   viewSize,
   widenRowGaps,
 } from './ui';
@@ -84,16 +84,20 @@ export class QuilloUI_MoreGame extends Component {
     this.isVerticle = isVerticle ?? viewSize().width < viewSize().height;
   }
 
+  /** Called once, with the options for the new popup. */
   DIY(options: Options): void {
     const { btnNode, cancelType } = options;
     this.options = options;
     this.getUIVH(options);
 
-    setLook(this.node, { scale: scaleFor(640) });
+    setLook(this.node, { scale: scaleForDesign(640) });
     const isPortraitView = viewSize().width < viewSize().height;
     if (isPortraitView) setLook(this.variants.H.node, { scale: LANDSCAPE_SCALE });
 
-    if (typeof cancelType === 'number') this.cancelType = cancelType > 0 ? cancelType : CANCEL_TYPE_FULL_PAGE;
+    if (typeof cancelType === 'number') {
+      const opensOtherPage = cancelType > 0;
+      this.cancelType = opensOtherPage ? cancelType : CANCEL_TYPE_FULL_PAGE;
+    }
     this.after(0, () => this.uiAdapter());
     btnNode?.get(Button)?.onClick(this.openWithAnim, this);
   }

@@ -47,7 +47,8 @@ export class QuilloUI_ScreenPage extends Component {
   override start(): void {
     const { width, height } = viewSize();
     log(`sw:${width},sh:${height}`);
-    if (this.options.pageType === 2) {
+    const isBeforeJump = this.options.pageType === 2;
+    if (isBeforeJump) {
       Object.assign(this.node, fromViewMiddle(this.node.parent!));
       this.openBeforeJump();
     } else this.openAtStart();

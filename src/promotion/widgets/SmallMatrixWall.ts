@@ -5,7 +5,7 @@ import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData } from '../QuilloData';
 import { GameList } from './GameList';
 import { QuilloCreateIcons } from './makeCells';
 import { makeFactory, type WidgetOptions } from './makeFactory';
-import { addList, promoUI, scaleFor, widenRowGaps } from './ui';
+import { addList, promoUI, scaleForDesign, widenRowGaps } from './ui';
 
 interface Options extends WidgetOptions {
   /** If true, there are four icons in a row, otherwise five. */
@@ -28,7 +28,7 @@ function addWall(root: Node, name: string, width: number, title: number): Node {
   promoUI.add(wall, 'wallTitle', { y: title });
   return wall;
 }
-const addIcons = (wall: Node, width: number, side: number, gap: number): ScrollView =>
+const addIconList = (wall: Node, width: number, side: number, gap: number): ScrollView =>
   addList(wall, 'grid', {
     width,
     height: 339,
@@ -41,8 +41,8 @@ export class QuilloUI_SmallMatrixWall extends Component {
   readonly narrow = addWall(this.node, 'narrow', 578, 175);
   readonly wide = addWall(this.node, 'wide', 746, 180);
   readonly views = {
-    narrow: addIcons(this.narrow, 568, 28, 24),
-    wide: addIcons(this.wide, 746, 42, 28),
+    narrow: addIconList(this.narrow, 568, 28, 24),
+    wide: addIconList(this.wide, 746, 42, 28),
   };
   private isNarrow = false;
 
@@ -53,7 +53,7 @@ export class QuilloUI_SmallMatrixWall extends Component {
 
   DIY({ isVerticle = false }: Options): void {
     this.isNarrow = isVerticle;
-    setLook(this.node, { scale: scaleFor(640) });
+    setLook(this.node, { scale: scaleForDesign(640) });
   }
 
   override start(): void {

@@ -23,7 +23,7 @@ export interface CellOptions {
   nameColor?: Color;
   labelOutlineWidth?: number;
   layoutPadding?: { top?: number; bottom?: number; spacingY?: number };
-  /** Decides what opens if the host refuses the jump. */
+  /** Says what opens if the host refuses the jump: an index for `_cancelCallback`. */
   cancelType?: number | undefined;
   cancelCallback?: unknown;
   /** 2: the games are in reverse order. */

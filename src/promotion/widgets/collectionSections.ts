@@ -39,7 +39,6 @@ class SeenGames {
 }
 
 const BANNER_SIZE = { width: 620, height: 160 };
-/** Seconds until the banner shows the next game. */
 const SWITCH_SECONDS = 5;
 /** This many banners or more are made over several frames, with `BUDGET_MS` milliseconds for them in each frame. */
 const SPREAD_FROM = 10;

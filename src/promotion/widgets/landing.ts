@@ -40,28 +40,29 @@ export class Landing {
     this.node.getOrAdd(Button).onClick(fn, owner);
   }
 
-  /** Shows the large image, or the small one if `large` has no address. Calls `lost` if the image can't be shown. */
-  show(large: string | undefined, small: string | undefined, shown: () => void, lost: () => void): void {
+  /** Shows the large image, or the small one if `largeUrl` is missing. Calls `failed` if the image can't be shown. */
+  show(largeUrl: string | undefined, smallUrl: string | undefined, shown: () => void, failed: () => void): void {
     this.lastRequest++;
     const request = this.lastRequest;
-    const url = large || small;
+    const url = largeUrl || smallUrl;
     if (!url) {
-      lost();
+      failed();
       return;
     }
 
     loadImage(url, (frame) => {
       if (request !== this.lastRequest) return;
       if (!frame || !this.node.isValid) {
-        lost();
+        failed();
         return;
       }
 
-      this.big.active = !!large;
-      for (const part of this.smallParts) part.active = !large;
-      const image = large ? this.big : this.small;
+      const isLarge = !!largeUrl;
+      this.big.active = isLarge;
+      for (const part of this.smallParts) part.active = !isLarge;
+      const image = isLarge ? this.big : this.small;
       image.get(Sprite)!.frame = frame;
-      if (large) this.cover(frame);
+      if (isLarge) this.cover(frame);
 
       this.node.active = true;
       shown();
@@ -74,7 +75,6 @@ export class Landing {
     Object.assign(this.big, { width: width * scale, height: height * scale });
   }
 
-  /** Shows the page without an image of the game. */
   showWithoutImage(): void {
     this.node.active = true;
   }

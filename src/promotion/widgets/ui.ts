@@ -78,13 +78,12 @@ export const BLACK: Color = { r: 0, g: 0, b: 0 };
 export const TOUCH_SIZE = 88;
 
 export const viewSize = (): { width: number; height: number } => engine.view;
-/** Height of the view, divided by its width. */
 export const viewRatio = (): number => viewSize().height / viewSize().width;
 
 /** Scale for a widget that was designed for a view whose shorter side is `side`. */
-export const scaleFor = (side: number): number => Math.min(viewSize().width, viewSize().height) / side;
-/** Like `scaleFor`, but cut off after one decimal place. */
-export const roughScaleFor = (side: number): number => getSubFloatNumber(scaleFor(side), 1);
+export const scaleForDesign = (side: number): number => Math.min(viewSize().width, viewSize().height) / side;
+/** Like `scaleForDesign`, but cut off after one decimal place. */
+export const roughScaleForDesign = (side: number): number => getSubFloatNumber(scaleForDesign(side), 1);
 
 /** Converts a point relative to the middle of the view into the coordinates of `parent`. */
 export const fromViewMiddle = (parent: Node, x = 0, y = 0): Vec2 =>
@@ -138,10 +137,10 @@ export function addBackground(parent: Node, name: string, frame: 'black' | 'pape
 /** Adds a dark overlay, inactive at first. Unless `isDark` is true, `fadeInOverlay` must make it visible. */
 export const addOverlay = (parent: Node, isDark = false): Node =>
   addBackground(parent, 'notTouch', 'black', { opacity: isDark ? OVERLAY_OPACITY : 1, active: false });
-export function fadeInOverlay(shade: Node): void {
-  shade.active = true;
-  shade.stop();
-  shade.run(act.fadeTo(0.2, OVERLAY_OPACITY));
+export function fadeInOverlay(overlay: Node): void {
+  overlay.active = true;
+  overlay.stop();
+  overlay.run(act.fadeTo(0.2, OVERLAY_OPACITY));
 }
 
 export function addLine(parent: Node, y: number, fromX: number, toX: number, width: number, color: Color): Node {
