@@ -18,7 +18,7 @@
  *  - Strength of enemies, and gold, for all stages: `balance.ts`.
  *
  *  `npm test data` runs `checks/`, which reads everything as the game does and finds what would break or spoil a stage.
- *  `given/` contains tables that are written row by row. */
+ *  `given/` contains tables that are written by hand, row by row. */
 import type { Row } from '../src/config/records/table';
 import { bosses } from './bosses';
 import { ringRows } from './bosses/circles';
@@ -57,7 +57,7 @@ export function files(): Files {
     'config/global_advershare_share_guide_merge': { global, advershare, share: shares, ...others },
     ...Object.fromEntries(Object.entries(stages).map(([id, stage]) => [`map/map_${id}`, stage.map])),
     ...unreadFiles,
-    // a copy for the program's code, see `src/config/JSData.ts`
+    // a copy of the tables that becomes part of the program's code, see `src/config/JSData.ts`
     '.embedded': {
       monster: '',
       pause: '',

@@ -7,7 +7,7 @@ import { type EnemyName, monsterRow } from '../stages/enemies';
 export const item = (...numbers: (number | string)[]) => numbers.join('*');
 /** Joins the entries of a cell: "entry#entry". */
 export const list = (...entries: string[]) => entries.join('#');
-/** An entry "wait*lasts*kind=item&item": seconds before the attack, its length in seconds, and its number. */
+/** An attack as text, "wait*lasts*kind=item&item": seconds before the attack, its length in seconds, and its kind. */
 export const attack = (wait: number, lasts: number, kind: number, ...items: string[]) =>
   `${item(wait, lasts, kind)}=${items.join('&')}`;
 
@@ -16,7 +16,7 @@ export const bloodFor = (level: BossStage, share = 1) =>
   Number((bossHits[level] * expected(level).attack * share).toPrecision(3));
 export const goldFor = (level: number, share = 0.7) => Math.round(expected(level).gold * share);
 
-/** Default cells; `ConfigMapBossBaseData` explains them. */
+/** Default cells for most kinds of bosses; `ConfigMapBossBaseData` explains them. */
 export const defaultCells = { hpd: 0, scale: 1, mt: 0, sm: 0, sr: 0, kil: 1 };
 
 /** The servants of the bosses in each stage. */

@@ -24,7 +24,8 @@ const skillKindsOf = ({ attr }: ConfigEnemyData) => attr.map((id) => GConfig.get
 const { Enter, Track, TrackOnce, Connect, TenTimes, bulScreen, Split, Doctor, RanDir } = EnemyAttr;
 const pathSkills: readonly number[] = [Enter, Track, TrackOnce];
 
-/** The second point of the path and the first stop must be this far from the first point: there the first view ends. */
+/** Distance from the start of the path to the middle of the first view, and a little more. The first bend and the first
+ *  stop must not be nearer to the start. */
 const firstViewEnd = { up: 870, side: 500 };
 
 /** The game makes this many enemies before a stage begins. */

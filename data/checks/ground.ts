@@ -25,11 +25,11 @@ interface Box {
 }
 interface Obstacle {
   box: Box;
-  /** Distance from its edge to a point; 0 if the point is inside. */
+  /** Distance from the obstacle's edge to a point; 0 if the point is inside the obstacle. */
   distanceTo(x: number, y: number): number;
   /** Only for straight walls: how far a point lies behind the wall's front. */
   depthOf?(x: number, y: number): number;
-  /** Set for blocks and round rocks, which are no walls. */
+  /** True for blocks and round rocks, which are not part of a wall. */
   standsAlone?: true;
 }
 
@@ -108,7 +108,7 @@ function* viewMiddles({ vL }: MapData, step: number): Generator<ViewMiddle> {
   }
 }
 
-/** A map, divided into cells. A cell is named by its index: row by row, from the lower left corner. */
+/** A map that is divided into square cells. Cells are numbered row by row, from the lower left corner. */
 export class Ground {
   private readonly columns: number;
   private readonly rows: number;
@@ -128,7 +128,7 @@ export class Ground {
       });
   }
 
-  /** Returns the first cell in a box, widened by `margin`, that is wanted; -1 if there is none. */
+  /** Returns the first cell for which `isWanted` returns true, or -1. It looks in the box, and `margin` around it. */
   private findCell(box: Box, margin: number, isWanted: (cell: number, x: number, y: number) => boolean): number {
     const toCells = (position: number, count: number) => Math.max(0, Math.min(count, Math.round(position / CELL_SIZE)));
     const left = toCells(box.left - margin, this.columns);
@@ -150,7 +150,8 @@ export class Ground {
     return `${x}, ${y}`;
   }
 
-  /** Marks all cells that a body of this radius can reach from a point without leaving the window. */
+  /** Returns an array with a 1 for each cell that a body of this radius can reach from a point without leaving the
+   *  window. `reusedMarks`: an old array that may be overwritten. */
   private reachableCells(from: Vec2, radius: number, window: Box, reusedMarks = new Uint8Array(this.room.length)) {
     reusedMarks.fill(0);
     const left = Math.max(0, Math.ceil(window.left / CELL_SIZE));
@@ -199,7 +200,7 @@ export class Ground {
     yield* this.checkPassage(middles[0]!.at, middles.at(-1)!.at);
     yield* this.checkWidth(middles);
 
-    // marks all cells that the hero can reach during the stage
+    // `checkTraps` writes a 1 for each cell that the hero can reach during the stage
     const visited = new Uint8Array(this.room.length);
     yield* this.checkTraps(middles, visited);
     yield* this.checkWallEnds(visited);
@@ -232,7 +233,7 @@ export class Ground {
     }
   }
 
-  /** A cell that is still in view, and that the hero could reach a moment ago but can't now, is a trap. */
+  /** Looks for traps: cells in view that the hero could reach a moment ago, but that are cut off from the rest now. */
   private *checkTraps(middles: readonly ViewMiddle[], visited: Uint8Array): Generator<Fault> {
     let before: Uint8Array<ArrayBuffer> | undefined;
     let unused: Uint8Array<ArrayBuffer> | undefined;

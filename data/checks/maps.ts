@@ -11,7 +11,7 @@ import { mayTrapHero } from '../stages/rules';
 import { Ground, showsBareGround } from './ground';
 import type { Fault, Rules } from './index';
 
-/** Many maps have the same layout, so its slow check is made only once. */
+/** Many maps have the same ground, and its check is slow, so each ground is checked only once. */
 const checkedGrounds = new Map<string, { ground: Ground; faults: readonly Fault[] }>();
 function groundOf(map: MapData) {
   const key = JSON.stringify([map.bgW, map.bgH, map.vL, map.wL, map.bL]);
@@ -43,7 +43,7 @@ function* monstersByStage(): Generator<[level: number, monster: ConfigEnemyData]
 
 const tintLimits = (level: number) => stringToNumber(GConfig.getLevelData(level)?.enemyColor ?? '', '*');
 
-/** The kinds of walls that `MapWallData` calls `ty` and `dr`. */
+/** Kinds of walls in a map: the first number is a `ty` of `MapWallData`, the others are its `dr`. */
 const END_STONE = 2;
 const ROUND_ROCK = 5;
 const LAST_STRAIGHT_WALL = 3;

@@ -25,7 +25,7 @@ const tablesByName = (): Readonly<Record<string, Dictionary<unknown>>> => ({
   ),
 });
 
-/** A cell (`by`) that names a row of another table. */
+/** A cell (`by`) that names a row (`id`) of another table. */
 interface Reference {
   by: string;
   table: string;

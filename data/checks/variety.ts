@@ -16,9 +16,9 @@ const readScore = (): [level: number, line: Line][] =>
 const LEAST_LAYOUTS = 12;
 const LEAST_PATTERNS = 20;
 const LEAST_LAYOUTS_IN_TEN = 5;
-/** Two stages at most this far apart may have the same layout or a common pattern, but not both. */
+/** Stages that are at most this far apart may have the same layout, or a common pattern, but not both. */
 const NEIGHBOURS = 3;
-/** Most stages from one new thing to the next, until `LAST_NEWS`. */
+/** Most stages from one new thing to the next. After the stage `LAST_NEWS`, nothing new is needed. */
 const LONGEST_WITHOUT_NEWS = 15;
 const LAST_NEWS = 440;
 const LEAST_BETWEEN_SAME_MAPS = 40;

@@ -1,4 +1,4 @@
-/** Reads the line of a stage in `score.ts`. */
+/** Reads a stage's line in `score.ts`. */
 import given from '../given/bosses.json';
 import { MessageError } from '../slip';
 import { type EnemyName, enemies } from './enemies';
@@ -9,9 +9,9 @@ import { type LayoutName, layoutNames } from './ways';
 export interface Line {
   layout: LayoutName;
   waves: readonly Wave[];
-  /** The figures that the purses of a gold stage fly, over and over; empty in other stages. */
+  /** In a gold stage: the figures that its purses fly, over and over. Other stages have none. */
   figures: readonly FigureName[];
-  /** Id of the row in `given/bosses.json` that names the bosses at the end; 0 if there is no boss. */
+  /** Id of the row in `given/bosses.json` that names the bosses of the stage; 0 if there is no boss. */
   boss: number;
   /** Factor for the number of hits that kill the enemies. */
   hits: number;
