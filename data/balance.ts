@@ -229,7 +229,7 @@ export interface Expected {
   courage: number;
 }
 
-/** Returns what a player who wins every stage and buys all upgrades has at this stage, and how hard the stage is. */
+/** Returns what a player has at this stage who wins all stages and spends the gold on upgrades, and how hard it is. */
 export function expected(stage: number): Expected {
   const isGoldStage = isGold(stage);
   const boughtLevel = valueAt(schedule, stage);

@@ -164,7 +164,7 @@ const laterWeapon = (weapon: number) =>
 /** Blade attack of the Electricity weapon at level 15. */
 const EARLY = 81;
 /** Damage of a skill. While the blade attack `atk` is above EARLY, the damage grows by only 1 a level, but it is always
- *  at least 40 % of `factor * atk + base`. `late`: number of levels at which `atk` was above EARLY. */
+ *  at least 40 % of `factor * atk + base`. `late`: number of levels so far at which `atk` was above EARLY. */
 const skillDamage = (atk: number, late: number, factor: number, base: number) =>
   roundSafely(Math.max(factor * Math.min(atk, EARLY) + base + late, 0.4 * (factor * atk + base)));
 

@@ -7,8 +7,8 @@ import { type EnemyName, monsterRow } from '../stages/enemies';
 import { bloodFor, goldFor, item, list } from './parts';
 
 const LEVEL = 449;
-/** The enemies in their order on the ring. `share`: of the boss's blood. Every second enemy is weak and drops a prop;
- *  where it dies, a gap opens in the ring. */
+/** The enemies in their order on the ring. `share`: part of the boss's blood. Every second enemy is weak and drops a
+ *  prop; where it dies, a gap opens in the ring. */
 const members: readonly (readonly [name: EnemyName, skin: number, radius: number, share: number])[] = [
   ['hulk', 1001, 70, 0.21],
   ['slowness', 125, 52, 0.02],

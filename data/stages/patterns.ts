@@ -183,7 +183,7 @@ const stops = {
     const heavy = others.map((name): Arrival => [name]);
     return [fromSide(above, [...heavy, ...Array<Arrival>(count).fill([crowd!])])];
   },
-  /** A row of guards with one gap stands ahead of the hero; the other enemies come from behind it. */
+  /** Guards stand in a row ahead of the hero, with one gap; other enemies come from behind the guards. */
   gap: (count, cast) => [
     toPosts(postNumbers.row.filter((post) => post !== count % 5)),
     fromSide(above, arrivalsOf(count, cast), { start: 2.5 }),

@@ -48,7 +48,7 @@ const lanes: readonly Post[] = [
 /** Lanes straight down, side by side. */
 const falls = [0.1, 0.3, 0.5, 0.7, 0.9].map((x): Post => ({ from: [x, 1.05], to: [x, -0.05] }));
 
-/** Posts where no enemy stays: it leaves the view at the end of its lane. */
+/** Posts where no enemy stays: enemies leave the view at the end of the lane. */
 const lanesAndFalls = [lanes, falls].flat();
 
 const posts = [row, corners, lines, back, lanesAndFalls].flat();

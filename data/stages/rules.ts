@@ -59,12 +59,12 @@ class EnemyRows {
   }
 }
 
-/** The waves of one part of the path: streams while the view moves, and one wave at the stop where the part ends. */
+/** The waves of one part of the path: streams while the view moves, and the wave at the stop where the part ends. */
 interface Part {
   streams: Wave[];
   stop?: Wave;
 }
-/** Divides waves into parts, which end with a stop. If a part has no stream, the last stream before it comes again. */
+/** Divides waves into parts: each wave for a stop ends a part. A part without a stream gets the last stream before it. */
 export function partsOf(waves: readonly Wave[]): Part[] {
   const parts: Part[] = [];
   let streams: Wave[] = [];
