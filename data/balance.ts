@@ -226,7 +226,7 @@ export interface Expected {
   /** Factor for the speed of enemies. */
   speed: number;
   /** How well enemies resist being slowed down by knives: from 0 (not at all) to 1 (completely). */
-  courage: number;
+  resistance: number;
 }
 
 /** Returns what a player has at this stage who wins all stages and spends the gold on upgrades, and how hard it is. */
@@ -238,7 +238,9 @@ export function expected(stage: number): Expected {
   // the gold pays for the levels until the next stage; the last stage has none, and takes those of the stage before
   const from = Math.min(stage, schedule.at(-1)![0] - 1);
   const levelsToBuy = valueAt(schedule, from + 1) - valueAt(schedule, from);
-  const gold = levelsToBuy * costOfBothUpgrades(Math.round(boughtLevel)) * (isGoldStage ? 2.6 : 0.87);
+  const shareOfCost = isGoldStage ? 2.6 : 0.87;
+  const gold = levelsToBuy * costOfBothUpgrades(Math.round(boughtLevel)) * shareOfCost;
+
   return {
     level,
     attack: mainAttack(level),
@@ -248,6 +250,6 @@ export function expected(stage: number): Expected {
     hits: valueAt(crowdHits, stage) * hitsByLastDigit[stage % 10]!,
     pace: valueAt(paces, stage),
     speed: valueAt(speeds, stage),
-    courage: valueAt(resistances, stage),
+    resistance: valueAt(resistances, stage),
   };
 }

@@ -38,20 +38,20 @@ export type Files = Readonly<Record<string, unknown>>;
 const toRows = (rows: readonly Cells[]): Row[] => rows.map(row);
 
 export function files(): Files {
-  const all = Object.values(stages);
-  const level = Object.entries(stages).map(([id, stage]) => levelRow(Number(id), stage.level));
-  const skill = toRows([...skills, ...all.flatMap((stage) => stage.skills ?? [])]);
-  const suc = toRows(all.flatMap((stage) => stage.waves));
+  const allStages = Object.values(stages);
+  const levelRows = Object.entries(stages).map(([id, stage]) => levelRow(Number(id), stage.level));
+  const skillRows = toRows([...skills, ...allStages.flatMap((stage) => stage.skills ?? [])]);
+  const streamRows = toRows(allStages.flatMap((stage) => stage.waves));
   const { global, advershare, ...others } = merged;
 
   return {
-    'config/level': level,
+    'config/level': levelRows,
     'config/main': mainRows,
     'config/sub': subRows,
-    'config/moster': toRows([...all.flatMap((stage) => stage.monsters), ...servantRows, ...ringRows]),
-    'config/skill': skill,
-    'config/suc': suc,
-    'config/pause': toRows(all.flatMap((stage) => stage.pauses)),
+    'config/moster': toRows([...allStages.flatMap((stage) => stage.monsters), ...servantRows, ...ringRows]),
+    'config/skill': skillRows,
+    'config/suc': streamRows,
+    'config/pause': toRows(allStages.flatMap((stage) => stage.pauses)),
     'config/boss_merge': bosses,
     'config/sign': sign,
     'config/global_advershare_share_guide_merge': { global, advershare, share: shares, ...others },
@@ -62,9 +62,9 @@ export function files(): Files {
       monster: '',
       pause: '',
       sub: subRows,
-      suc,
-      level,
-      skill,
+      suc: streamRows,
+      level: levelRows,
+      skill: skillRows,
       main: mainRows,
       boss_merge: bosses,
       merge1: {

@@ -129,7 +129,8 @@ function tintLimits(level: number): string {
 
   const { attack, hits } = expected(level);
   // Limits in hits: the first four tints are for plain enemies, the others for tougher ones. The last limit is 45 hits.
-  const limits = [2, 3.2, 4.8, 7.2, 12].map((limit) => limit * Math.max(1, hits / 5.8));
+  const usualHits = 5.8;
+  const limits = [2, 3.2, 4.8, 7.2, 12].map((limit) => limit * Math.max(1, hits / usualHits));
   return [...limits, 45].map((limit) => Math.round(10 * limit * attack) / 10).join('*');
 }
 
@@ -170,7 +171,7 @@ function viewSpeed(level: number): { spv: number; sph: number } {
   return { spv: level in bossLevels ? 150 : 100 + more, sph: 80 + more };
 }
 
-function revives(level: number): number {
+function reviveCount(level: number): number {
   if (isGold(level)) return level < 100 ? 3 : 1;
   return level <= 10 && level !== 8 ? 2 : 1;
 }
@@ -192,23 +193,29 @@ export function levelRow(level: number, own: Cells = {}) {
   const isBossStage = level in bossLevels;
   const isGoldStage = isGold(level);
   const isPlainStage = !isBossStage && !isGoldStage;
+  const specialType = isGoldStage ? StageType.Gold : StageType.Boss;
+
+  const unlockedWeapon = { 2: 1, 10: 2, 30: 3, 60: 4, 90: 5, 150: 6, 180: 7 }[level] ?? 0;
+  const offersAlly = level === 5 || (isGoldStage && level > 3);
+  const hasRicherGoldIcon = (isBossStage && level >= 20) || (isGoldStage && level >= 15);
   const atlas = isGoldStage ? 5 : atlasNumber(level);
   const bossImageOffset = { 10: '-5*25', 130: '-6*24', 200: '0*0' }[level] ?? '0*20';
+
   return row({
     id: level,
     ...viewSpeed(level),
     drn: level === 1 || level === 3 ? 6 : 9,
-    reb: revives(level),
+    reb: reviveCount(level),
     kgd: knifeGold(level),
-    tp: isGoldStage ? StageType.Gold : isBossStage ? StageType.Boss : StageType.Normal,
+    tp: isPlainStage ? StageType.Normal : specialType,
     ...offlineGold(level),
-    sud: { 2: 1, 10: 2, 30: 3, 60: 4, 90: 5, 150: 6, 180: 7 }[level] ?? 0,
+    sud: unlockedWeapon,
     gbd: giftGold(level),
     mas: trialLevel(level),
-    par: level === 5 || (isGoldStage && level > 3) ? 1 : 0,
+    par: offersAlly ? 1 : 0,
     gold: isGoldStage ? 1 : 0,
     btp: bossKindsCell(level),
-    gim: (isBossStage && level >= 20) || (isGoldStage && level >= 15) ? 1 : 0,
+    gim: hasRicherGoldIcon ? 1 : 0,
     bossI: isBossStage ? level : '',
     ca: isPlainStage ? 10_000 : 0,
     mmp: mapPosition(level),

@@ -16,8 +16,8 @@ export function growByPercent(points: Points, level: number, file = 'data/upgrad
 }
 
 /** Returns the values of all levels from the first point to the last. The difference between two levels stays the same
- *  for about `band` levels, and then usually grows. */
-function growInSteps(points: Points, band: number): number[] {
+ *  for about `levelsPerBand` levels, and then usually grows. */
+function growInSteps(points: Points, levelsPerBand: number): number[] {
   const values: number[] = [];
   let lastStep = 0;
   points.slice(1).forEach(([to, high], i) => {
@@ -29,11 +29,14 @@ function growInSteps(points: Points, band: number): number[] {
 
     // a curve through both points, which gets steeper evenly: from `firstStep` to `lastStep` a level
     const curve = (t: number) => low + firstStep * t + ((lastStep - firstStep) * t * t) / (2 * levels);
-    const bands = Math.max(1, Math.round(levels / band));
+    const bandCount = Math.max(1, Math.round(levels / levelsPerBand));
+
+    // within a band the values lie on a straight line
     for (let t = 0; t < levels; t++) {
-      const start = (Math.floor((t * bands) / levels) * levels) / bands;
-      const end = start + levels / bands;
-      values.push(roundSafely(curve(start) + ((curve(end) - curve(start)) * (t - start)) / (end - start)));
+      const bandStart = (Math.floor((t * bandCount) / levels) * levels) / bandCount;
+      const bandEnd = bandStart + levels / bandCount;
+      const growth = curve(bandEnd) - curve(bandStart);
+      values.push(roundSafely(curve(bandStart) + (growth * (t - bandStart)) / (bandEnd - bandStart)));
     }
   });
   const lastValue = points.at(-1)![1];

@@ -24,7 +24,7 @@ const degreesApart = 360 / members.length;
 
 export const ringRows: readonly Cells[] = members.map(([name, img, radius, share], i) => {
   const size = Math.round((100 * radius) / skinOf(img).body);
-  const stage = { level: LEVEL, attack: 1, hits: 3, speed: 1, courage: 0, knives: 25, gold: 0 };
+  const stage = { level: LEVEL, attack: 1, hits: 3, speed: 1, resistance: 0, knives: 25, gold: 0 };
   const own = { img, sz: item(size, size), bld: item(bloodFor(LEVEL, share), bloodFor(LEVEL, share)), fun: 100 };
   return monsterRow(idOf(i), name, stage, own);
 });

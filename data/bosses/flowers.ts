@@ -56,7 +56,6 @@ export const boss_flower = [
       bringEnemies(1.6, servantId(350, 'ricochet'), 5),
     ),
   }),
-  // Two heads shoot one after the other; seeds land on both sides.
   row({
     id: 2,
     ...flower,

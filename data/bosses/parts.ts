@@ -19,7 +19,6 @@ export const goldFor = (level: number, share = 0.7) => Math.round(expected(level
 /** Default cells for most kinds of bosses; `ConfigMapBossBaseData` explains them. */
 export const defaultCells = { hpd: 0, scale: 1, mt: 0, sm: 0, sr: 0, kil: 1 };
 
-/** The servants of the bosses in each stage. */
 const servantsByStage = {
   30: ['runner', 'bouncer'],
   40: ['runner', 'bouncer'],
@@ -60,7 +59,7 @@ export function servantId<L extends StageWithServants>(level: L, name: (typeof s
 const SERVANT_HITS = 0.75;
 export const servantRows: readonly Cells[] = Object.entries(servantsByStage).flatMap(([key, names]) => {
   const level = Number(key);
-  const { attack, hits, speed, courage } = expected(level);
-  const stage = { level, attack, speed, courage, hits: SERVANT_HITS * hits, knives: 25, gold: 0 };
+  const { attack, hits, speed, resistance } = expected(level);
+  const stage = { level, attack, speed, resistance, hits: SERVANT_HITS * hits, knives: 25, gold: 0 };
   return names.map((name, i) => monsterRow(10_051 + 100 * level + i, name, stage));
 });

@@ -11,7 +11,6 @@ const spider = { tpe: BossType.Spider, ...defaultCells, tp: '0*260', ip: '0*900'
 const child = (id: number) => item(BossType.Spider, id);
 
 export const boss_spider = [
-  // The first boss of the game.
   row({
     id: 1,
     ...spider,

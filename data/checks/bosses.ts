@@ -35,14 +35,14 @@ const severalItems =
     return wrong.find((fault) => fault !== null) ?? null;
   };
 
-const dash: ParameterCheck = (parameters) => {
+const checkDash: ParameterCheck = (parameters) => {
   const fault = oneItem(4)(parameters);
   if (fault) return fault;
   const [, , speed = 0, distance = 0] = readNumbers(parameters);
   return speed > 0 && distance > 0 ? null : `"${parameters}" needs a speed and a distance above 0`;
 };
 
-const eggs: ParameterCheck = (parameters) => {
+const checkEggs: ParameterCheck = (parameters) => {
   const isEgg = (text: string) => {
     const [egg = '', ...enemies] = text.split(':');
     return hasNumbers(egg, 6) && enemies.every((group) => hasNumbers(group, 2));
@@ -51,15 +51,15 @@ const eggs: ParameterCheck = (parameters) => {
   return wrong === undefined ? null : `"${wrong}" must have 6 numbers, and then ":monster*count" for what hatches`;
 };
 
-const anything: ParameterCheck = () => null;
+const acceptAnything: ParameterCheck = () => null;
 
 /** Table -> kind of attack -> check of the parameters. */
 const parameterChecks: Readonly<Record<string, Readonly<Record<number, ParameterCheck>>>> = {
   boss_ice: { 1: severalItems(5, 8), 2: oneItem(2) },
-  boss_scorpion: { 1: dash, 2: severalItems(2) },
-  boss_bird: { 1: oneItem(5), 2: eggs, 3: severalItems(5) },
-  boss_octopus: { 1: severalItems(3), 2: severalItems(3), 3: oneItem(3), 4: anything },
-  boss_flower: { 1: severalItems(4), 2: severalItems(5), 3: severalItems(3), 4: anything, 5: oneItem(2) },
+  boss_scorpion: { 1: checkDash, 2: severalItems(2) },
+  boss_bird: { 1: oneItem(5), 2: checkEggs, 3: severalItems(5) },
+  boss_octopus: { 1: severalItems(3), 2: severalItems(3), 3: oneItem(3), 4: acceptAnything },
+  boss_flower: { 1: severalItems(4), 2: severalItems(5), 3: severalItems(3), 4: acceptAnything, 5: oneItem(2) },
   boss_siamese: { 1: oneItem(1), 2: oneItem(3) },
 };
 
@@ -92,13 +92,15 @@ function faultOfAttack(table: string, entry: string): string | null {
 
   const fault = checkParameters(parameters);
   if (fault) return fault;
-  const isTooShort = warningSeconds[`${table} ${kind}`]?.(parameters).some((seconds) => seconds < LEAST_WARNING);
+
+  const warnings = warningSeconds[`${table} ${kind}`]?.(parameters) ?? [];
+  const isTooShort = warnings.some((seconds) => seconds < LEAST_WARNING);
   return isTooShort ? `players must be warned for at least ${LEAST_WARNING} seconds` : null;
 }
 
 const [STAMP, BREATHE] = [1, 2];
 /** Seconds from the start of the ice giant's breath until the hero is slow. */
-const CHILL_SECONDS = 0.8;
+const SECONDS_UNTIL_SLOW = 0.8;
 const ICE_RADIUS_AT_SCALE_1 = 80;
 const HERO_RADIUS = 24;
 /** Distance that the hero can walk before the ice comes. */
@@ -138,15 +140,15 @@ const FOLLOW_HERO = 1;
 
 const [RUSH, LAY_EGGS] = [1, 2];
 /** Seconds for which the bird stays on the ground after a rush. */
-const BIRD_ON_GROUND = 0.27;
-const CANNON_X = 160;
-const HALF_VIEW = 360;
+const BIRD_SECONDS_ON_GROUND = 0.27;
+const CANNON_DISTANCE = 160;
+const HALF_VIEW_WIDTH = 360;
 const EGG_RADIUS = 50;
 
 /** Seconds from the start of the fire giant's longest attack to its end. */
 const LONGEST_FIRE_ATTACK = 3.2;
-const JET_SECONDS = 0.6;
-const LEAST_STRIKE = 0.8;
+const LEAST_SECONDS_AFTER_JET = 0.6;
+const LEAST_STRIKE_SECONDS = 0.8;
 
 const [SLAP, SHOOT, SPIT] = [1, 2, 3];
 const TENTACLE_LENGTH = 440;
@@ -173,11 +175,13 @@ function totalBlood([kind, id]: readonly number[]): number {
   if (!row) return 0;
   const sum = (numbers: readonly number[]) => numbers.reduce((all, one) => all + one, 0);
 
-  if ('list_hp' in row) return sum(row.list_hp);
-  if (!('hp' in row)) {
-    const members = 'list_enemy' in row ? row.list_enemy : 'enemyId' in row ? [row.enemyId] : [];
-    return sum(members.map((member) => GConfig.getEnemyData(member)!.blood.x));
-  }
+  const isSnake = 'list_hp' in row;
+  if (isSnake) return sum(row.list_hp);
+
+  // Circle and the knife boss consist of enemies from the monster table
+  const bloodOfEnemy = (enemy: number) => GConfig.getEnemyData(enemy)!.blood.x;
+  if ('list_enemy' in row) return sum(row.list_enemy.map(bloodOfEnemy));
+  if ('enemyId' in row) return bloodOfEnemy(row.enemyId);
 
   const forerunners = 'preBoss' in row ? forerunnerWaves(row.preBoss).flat() : [];
   const children = 'die_boss' in row ? bossesInside(row) : [];
@@ -231,7 +235,7 @@ export const bossRules: Rules = {
         if (kind !== BREATHE) continue;
 
         const [slowSeconds = 0] = readNumbers(items[0]!);
-        const slowUntil = CHILL_SECONDS + slowSeconds;
+        const slowUntil = SECONDS_UNTIL_SLOW + slowSeconds;
         const next = attacks[(i + 1) % attacks.length]!;
         const strikeTimes = next.items.map((stab) => lasts + next.wait + (readNumbers(stab)[3] ?? 0));
         if (next.kind !== STAMP || strikeTimes.some((time) => time > slowUntil))
@@ -288,7 +292,7 @@ export const bossRules: Rules = {
         const at = `boss_bird ${id}, attack ${i + 1}`;
         if (kind === RUSH) {
           const [, wait = 0, , down = 0, back = 0] = readNumbers(parameters);
-          const needed = wait + down + BIRD_ON_GROUND + back;
+          const needed = wait + down + BIRD_SECONDS_ON_GROUND + back;
           if (lasts < needed) yield `${at}: the rush needs ${needed.toFixed(2)} seconds, but the attack has ${lasts}`;
         }
         if (kind !== LAY_EGGS) continue;
@@ -297,8 +301,8 @@ export const bossRules: Rules = {
           yield `${at}: all eggs must leave at the same time, because the cannons glow only until the first one`;
         for (const egg of items) {
           const [side, , x = 0] = readNumbers(egg.split(':')[0]!);
-          const landsAt = Math.abs((side === 0 ? -CANNON_X : CANNON_X) + x);
-          const most = HALF_VIEW - EGG_RADIUS;
+          const landsAt = Math.abs((side === 0 ? -CANNON_DISTANCE : CANNON_DISTANCE) + x);
+          const most = HALF_VIEW_WIDTH - EGG_RADIUS;
           if (landsAt > most) yield `${at}: an egg lands ${landsAt} beside the middle; at most ${most} are allowed`;
         }
       }
@@ -311,8 +315,8 @@ export const bossRules: Rules = {
         const at = `boss_fire ${id}, enemys ${i + 1}`;
         if (Number(wait) < LONGEST_FIRE_ATTACK)
           yield `${at}: it must begin at least ${LONGEST_FIRE_ATTACK} seconds after the attack before it, not ${wait}`;
-        if (kind === '1' && items.split('&').some((item) => readNumbers(item)[3]! < JET_SECONDS))
-          yield `${at}: enemies must come at least ${JET_SECONDS} seconds after the jet of fire, which warns of them`;
+        if (kind === '1' && items.split('&').some((item) => readNumbers(item)[3]! < LEAST_SECONDS_AFTER_JET))
+          yield `${at}: enemies must come at least ${LEAST_SECONDS_AFTER_JET} seconds after the jet of fire, which warns of them`;
       }
 
       const shortestWait = Math.min(...enemys.map((entry) => Number.parseFloat(entry)));
@@ -321,8 +325,8 @@ export const bossRules: Rules = {
         const end = wait + out + hold + back;
         if (end > shortestWait)
           yield `${at}: a strike ends after ${end} seconds, but the next attack begins after ${shortestWait}`;
-        if (y < 0 && out < LEAST_STRIKE)
-          yield `${at}: a hand reaches out in ${out} seconds; players need at least ${LEAST_STRIKE} to get away`;
+        if (y < 0 && out < LEAST_STRIKE_SECONDS)
+          yield `${at}: a hand reaches out in ${out} seconds; players need at least ${LEAST_STRIKE_SECONDS} to get away`;
       }
     }
   },

@@ -8,7 +8,7 @@ import type { ConfigEnemyData } from '../../src/config/records/stages';
 import { hasOwnColor, skins } from '../../src/config/skins';
 import { halfViews } from '../stages/course';
 import { mayTrapHero } from '../stages/rules';
-import { Ground, showsBareGround } from './ground';
+import { END_STONE, Ground, LAST_STRAIGHT_WALL, ROUND_ROCK, showsBareGround } from './ground';
 import type { Fault, Rules } from './index';
 
 /** Many maps have the same ground, and its check is slow, so each ground is checked only once. */
@@ -42,11 +42,6 @@ function* monstersByStage(): Generator<[level: number, monster: ConfigEnemyData]
 }
 
 const tintLimits = (level: number) => stringToNumber(GConfig.getLevelData(level)?.enemyColor ?? '', '*');
-
-/** Kinds of walls in a map: the first number is a `ty` of `MapWallData`, the others are its `dr`. */
-const END_STONE = 2;
-const ROUND_ROCK = 5;
-const LAST_STRAIGHT_WALL = 3;
 
 const GOLD_ATLAS = 5;
 const TINT_COUNT = 6;

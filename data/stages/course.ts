@@ -60,12 +60,12 @@ const boxAround = (points: readonly Point[], { x, y }: Point): Box => ({
 /** The stone at the end of the path, and the two walls beside it. All three lie at the edge of the last view. */
 function endStone(heading: Heading, { x, y }: Point): object[] {
   const stone = { wt: 398, ht: 289, ty: 2 };
-  const frame = { ax: 0, wt: 709, ht: 323, ty: 1 };
+  const besideStone = { ax: 0, wt: 709, ht: 323, ty: 1 };
   if (heading === 'up') {
     const wall = { dr: 0, rt: 180, y: y + 700 };
     return [
-      { ...wall, ...frame, x: x - 199 },
-      { ...wall, ...frame, x: x + 908 },
+      { ...wall, ...besideStone, x: x - 199 },
+      { ...wall, ...besideStone, x: x + 908 },
       { ...wall, ...stone, x },
     ];
   }
@@ -73,8 +73,8 @@ function endStone(heading: Heading, { x, y }: Point): object[] {
   // walls on the right extend upwards from their position, walls on the left downwards
   const [near, far] = heading === 'right' ? [199, -908] : [-199, 908];
   return [
-    { ...wall, ...frame, y: y + near },
-    { ...wall, ...frame, y: y + far },
+    { ...wall, ...besideStone, y: y + near },
+    { ...wall, ...besideStone, y: y + far },
     { ...wall, ...stone, y },
   ];
 }

@@ -139,7 +139,7 @@ export interface Terms {
   /** Factor for the speed of enemies. */
   speed: number;
   /** How well enemies resist being slowed down by knives: from 0 (not at all) to 1 (completely). */
-  courage: number;
+  resistance: number;
 }
 
 /** Hits for which an enemy pays gold: 0 for a ricochet, which can't be killed. */
@@ -150,7 +150,7 @@ export function paidHits(name: EnemyName): number {
 
 /** The row of an enemy in the monster table. `own`: cells that replace calculated ones. */
 export function monsterRow(id: number, name: EnemyName, terms: Terms, own: Cells = {}): Cells {
-  const { sz, spd, hits, mov, fun, asp, tre, ...kind } = { ...defaults, ...enemies[name] };
+  const kind = { ...defaults, ...enemies[name] };
 
   const skins = (terms.level > 25 && changingSkins[name]) || [kind.img];
   const skin = skins[terms.level % skins.length]!;
@@ -167,20 +167,21 @@ export function monsterRow(id: number, name: EnemyName, terms: Terms, own: Cells
     const numbers = range.split('*').map((number) => Math.round(Number(number) * factor));
     return numbers.join('*');
   };
-  const slowedSpeed = Math.round(100 * (asp + (1 - asp) * terms.courage)) / 100;
+  const slowedSpeed = Math.round(100 * (kind.asp + (1 - kind.asp) * terms.resistance)) / 100;
+
   return {
     id,
-    sz: times(sz, sizeFactor),
-    spd: times(spd, terms.speed),
+    sz: times(kind.sz, sizeFactor),
+    spd: times(kind.spd, terms.speed),
     asp: slowedSpeed,
     isp: slowedSpeed,
-    bld: hits.map(bloodFor).join('*'),
+    bld: kind.hits.map(bloodFor).join('*'),
     dro: dropCell(terms.knives, droppedProps[name]),
     mon: Math.round(paidHits(name) * terms.gold * 10) / 10,
-    fun: [fun].flat().join('*'),
-    mov,
+    fun: [kind.fun].flat().join('*'),
+    mov: kind.mov,
     img: skin,
-    tre,
+    tre: kind.tre,
     ...own,
   };
 }

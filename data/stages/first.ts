@@ -11,10 +11,10 @@ import type { Stage } from './stage';
 /** The cell `com` of a stream in which `count` enemies come one by one; their kinds (`ids`) take turns. */
 const streamCell = (count: number, ...ids: number[]) =>
   Array.from({ length: count }, (_step, i) => `${ids[i % ids.length]},1`).join('#');
-const straightUp = (way: number) => makeCourse([['up', way]]);
+const straightUp = (length: number) => makeCourse([['up', length]]);
 /** Like `straightUp`, but with round posts that stand out of the left and the right wall in turns. */
-const winding = (way: number) => {
-  const ground = straightUp(way);
+const winding = (length: number) => {
+  const ground = straightUp(length);
   return {
     ...ground,
     wL: [...ground.wL, ...[1250, 1800, 2350].flatMap((y, i) => roundPost({ x: i % 2 ? 1075 : 125, y }))],

@@ -41,20 +41,20 @@ function landmarks(walls: readonly object[]): object[] {
     .sort((a, b) => b.wt - a.wt);
 
   return [0, 1, 2, 3].map((i) => {
-    const { dr, x, y, wt } = longestFirst[i % Math.min(2, longestFirst.length)]!;
-    const along = wt * (i < 2 ? 0.35 : 0.65);
-    const position = [
-      { x: x - along, y: y - imageOffset },
-      { x: x + along, y: y + imageOffset },
-      { x: x + imageOffset, y: y - along },
-      { x: x - imageOffset, y: y + along },
-    ][dr]!;
+    const { dr: side, x, y, wt: length } = longestFirst[i % Math.min(2, longestFirst.length)]!;
+    const along = length * (i < 2 ? 0.35 : 0.65);
+    const above = { x: x - along, y: y - imageOffset };
+    const below = { x: x + along, y: y + imageOffset };
+    const left = { x: x + imageOffset, y: y - along };
+    const right = { x: x - imageOffset, y: y + along };
+
+    const position = [above, below, left, right][side]!;
     return { id: 1, x: Math.round(position.x), y: Math.round(position.y), sx: 2, sy: 2 };
   });
 }
 
 /** Id of the skill that says how much gold a hit pays in this stage. */
-const goldSkill = (level: number) => (level === 3 ? 310 : 300 + Math.floor(level / 10) + (level > 100 ? 1 : 0));
+const goldSkillId = (level: number) => (level === 3 ? 310 : 300 + Math.floor(level / 10) + (level > 100 ? 1 : 0));
 
 /** Yields each purse of the dance: its flight, and the seconds to wait before it, so that at most `mostAtOnce` fly. */
 function* danceSteps(line: Line): Generator<{ flight: FlightName; wait: number }> {
@@ -67,8 +67,9 @@ function* danceSteps(line: Line): Generator<{ flight: FlightName; wait: number }
     const flight = figure[i % figure.length]!;
 
     const beginsFigure = i % pursesPerFigure === 0;
-    const roomAt = ends.sort((a, b) => b - a)[mostAtOnce - 1] ?? 0;
-    const wait = Number(Math.max(beginsFigure ? figurePause : pursePause, roomAt - now).toFixed(2));
+    const hasRoomAt = ends.sort((a, b) => b - a)[mostAtOnce - 1] ?? 0;
+    const leastWait = beginsFigure ? figurePause : pursePause;
+    const wait = Number(Math.max(leastWait, hasRoomAt - now).toFixed(2));
     now += wait;
     ends.push(now + trackLength(flights[flight][1]) / speed);
     yield { flight, wait };
@@ -86,7 +87,7 @@ function streamsOf(level: number) {
 export function composeGoldStage(level: number, line: Line): Stage {
   const { attack, gold } = expected(level);
   const { length, ...map } = layoutMap(line.layout, level);
-  const skillId = goldSkill(level);
+  const skillId = goldSkillId(level);
   const streamId = (100 + level) * 100 + 1;
   const pauseId = 10_011 + 100 * level;
   const firstPurseId = 100_001 + 1000 * level;

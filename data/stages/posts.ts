@@ -4,19 +4,19 @@ import { EnemyAttr } from '../../src/common/Types';
 import type { Cells } from '../rows';
 import { type FlightName, flights } from './flights';
 
-type Place = readonly [x: number, y: number];
+type Position = readonly [x: number, y: number];
 interface Post {
   /** The enemy enters the view at `from`, and goes to `to`. If `to` lies outside the view, the enemy leaves there. */
-  from: Place;
-  to: Place;
+  from: Position;
+  to: Position;
   /** For an enemy that walks a round, which begins and ends at `to`: the other corners of the round. */
-  round?: readonly Place[];
+  round?: readonly Position[];
 }
 
 /** Posts side by side across the view, ahead of the hero. */
 const row = [0.22, 0.36, 0.5, 0.64, 0.78].map((x): Post => ({ from: [x, 1.1], to: [x, 0.72] }));
 /** A square round the middle of the view; four enemies walk from corner to corner. */
-const square: readonly Place[] = [
+const square: readonly Position[] = [
   [0.24, 0.74],
   [0.76, 0.74],
   [0.76, 0.26],
@@ -62,7 +62,7 @@ export const postNumbers = {
   falls: numbersOf(falls),
 };
 
-const pathCell = (...places: Place[]) => places.map((place) => place.join('*')).join('#');
+const pathCell = (...positions: Position[]) => positions.map((position) => position.join('*')).join('#');
 const skills = posts.map(({ from, to, round }, i): Cells[] => {
   const leavesAtEnd = lanesAndFalls.includes(posts[i]!);
   if (leavesAtEnd) return [{ id: 1400 + i, fun: EnemyAttr.TrackOnce, ver: pathCell(from, to) }];

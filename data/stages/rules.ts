@@ -33,11 +33,12 @@ class EnemyRows {
   /** Makes the rows of all enemies that were added. `tough`: factor for the hits that kill them. `share`: part of the
    *  stage's gold that they pay. */
   rows(level: number, tough: number, share: number): Cells[] {
-    const { attack, gold, hits: hitsOfCrowd, speed, courage } = expected(level);
+    const { attack, gold, hits: hitsOfCrowd, speed, resistance } = expected(level);
     const entries = [...this.known.values()];
 
-    const count = entries.reduce((sum, { count }) => sum + count, 0);
-    const knives = Math.min(100, 5 * Math.round((droppedKnives / (count * 0.67)) * 20));
+    const enemyCount = entries.reduce((sum, { count }) => sum + count, 0);
+    const dropShare = droppedKnives / (enemyCount * 0.67);
+    const dropPercentInSteps = Math.min(100, 5 * Math.round(dropShare * 20));
 
     const goldHits = ([name]: Arrival) => {
       const skills = [enemies[name].fun ?? []].flat();
@@ -47,14 +48,16 @@ class EnemyRows {
     const allGoldHits = entries.reduce((sum, { arrival, count }) => sum + goldHits(arrival) * count, 0);
     const goldPerHit = (gold * share) / allGoldHits;
 
-    const terms = { level, attack, speed, courage, knives, hits: tough * hitsOfCrowd, gold: goldPerHit };
+    const hits = tough * hitsOfCrowd;
+    const terms = { level, attack, speed, resistance, knives: dropPercentInSteps, hits, gold: goldPerHit };
     return entries.map(({ arrival: [name, post], id }) => {
       if (post === undefined) return monsterRow(id, name, terms);
 
+      // an enemy with a post moves only along the post's path; a comet also speeds up there
       const { mov = 0, fun = [] } = enemies[name];
-      const keepsMoving = mov > EnemyMoveType.Elastic;
+      const speedsUp = mov > EnemyMoveType.Elastic;
       const skills = [...postSkillIds(post), fun].flat();
-      return monsterRow(id, name, terms, { mov: keepsMoving ? mov : 0, fun: skills.join('*') });
+      return monsterRow(id, name, terms, { mov: speedsUp ? mov : 0, fun: skills.join('*') });
     });
   }
 }

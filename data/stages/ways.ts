@@ -227,7 +227,7 @@ const readPairs = (text: string): [word: string, number: number][] =>
  *  also mirrored, and the distances have 7. So the same map comes back after 42 stages. */
 export function layoutMap(name: LayoutName, level: number, boss = false): LayoutMap {
   const { legs: text, looks, stretches, gap = 0, corners, hall }: Layout = layouts[name];
-  const right = level % 2 === 0 ? 1 : -1;
+  const isMirrored = level % 2 !== 0;
   const version = level % 3;
   const spread = level % 7;
 
@@ -243,19 +243,21 @@ export function layoutMap(name: LayoutName, level: number, boss = false): Layout
 
   const map = makeCourse(legs, {
     corners,
-    posts: hasBends && !hall && right === 1,
+    posts: hasBends && !hall && !isMirrored,
     hall: hall && { x: 305, y: 620 },
     stretches: stretches?.[version]?.map((stretch) => {
-      const [length, from, to] = stretch.split(' ').map(Number) as [number, number, number];
-      return right === 1 ? [length + 25 * spread, from, to] : [length + 25 * spread, -to, -from];
+      const [shortest, from, to] = stretch.split(' ').map(Number) as [number, number, number];
+      const length = shortest + 25 * spread;
+      return isMirrored ? [length, -to, -from] : [length, from, to];
     }),
   });
 
   const [heading, firstLength] = firstLeg;
   const [ahead, start] = [headingVectors[heading], map.vL[0]!];
+  const side = isMirrored ? -1 : 1;
   const pointAt = (along: number, across: number) => ({
-    x: start.x + ahead.x * along + ahead.y * across * right,
-    y: start.y + ahead.y * along - ahead.x * across * right,
+    x: start.x + ahead.x * along + ahead.y * across * side,
+    y: start.y + ahead.y * along - ahead.x * across * side,
   });
   const end = boss ? firstLength - bossField : firstLength + 200;
   const { rocks, bL } = placeObstacles(looks?.[version] ?? [], gap * (1 + 0.05 * spread), end, pointAt);
@@ -276,8 +278,8 @@ function placeObstacles(
   const bL: LayoutMap['bL'] = [];
   if (rows.length === 0) return { rocks, bL };
 
-  const endOfFirstView = 1250;
-  for (let along = endOfFirstView, i = 0; along < end; along += gap, i++) {
+  const firstRowAt = 1250;
+  for (let along = firstRowAt, i = 0; along < end; along += gap, i++) {
     const row = readPairs(rows[i % rows.length]!) as [Form, number][];
     for (const [form, across] of row) {
       const point = pointAt(along, across);

@@ -2,7 +2,6 @@
 
 export const sampleRate = 44_100;
 export type Samples = Float32Array;
-/** A value that may change over time. */
 export type ValueOverTime = number | ((t: number) => number);
 
 /** Returns a function that makes random numbers from -1 to 1. The same seed gives the same numbers in every build. */
@@ -96,7 +95,6 @@ export const glide =
   (t: number): number =>
     from * (to / from) ** Math.min(1, t / seconds);
 
-/** A low-pass, high-pass or band-pass filter. */
 export function filter(
   samples: Samples,
   kind: 'low' | 'high' | 'band',
