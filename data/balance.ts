@@ -208,7 +208,7 @@ export const hitsPerSecond = (knives: number) =>
 
 export const costOfBothUpgrades = (level: number) => 2 * upgradePrice(level);
 
-export interface Expected {
+export interface StagePlan {
   /** Upgrade level of the knives, and of the second weapon in use. */
   level: number;
   attack: number;
@@ -230,7 +230,7 @@ export interface Expected {
 }
 
 /** Returns what a player has at this stage who wins all stages and spends the gold on upgrades, and how hard it is. */
-export function expected(stage: number): Expected {
+export function expected(stage: number): StagePlan {
   const isGoldStage = isGold(stage);
   const boughtLevel = valueAt(schedule, stage);
   const level = Math.round(boughtLevel - valueAt(levelsBehind, stage));

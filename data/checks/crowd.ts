@@ -181,12 +181,13 @@ export function longestTimeWithoutEnemies(level: number, map: MapData): number {
   const times = Object.values(halfViews).map((halfView) => {
     const { lives, end } = simulateStage(level, map, halfView);
     let longest = 0;
-    let lastDeath = 0;
-    for (const [from, to] of lives.sort(([a], [b]) => a - b)) {
-      longest = Math.max(longest, Math.min(from + SECONDS_UNTIL_IN_VIEW, end) - lastDeath);
-      lastDeath = Math.max(lastDeath, to);
+    let emptySince = 0;
+    for (const [spawnTime, deathTime] of lives.sort(([a], [b]) => a - b)) {
+      const inViewAt = Math.min(spawnTime + SECONDS_UNTIL_IN_VIEW, end);
+      longest = Math.max(longest, inViewAt - emptySince);
+      emptySince = Math.max(emptySince, deathTime);
     }
-    return Math.max(longest, end - lastDeath);
+    return Math.max(longest, end - emptySince);
   });
   return Math.max(...times);
 }

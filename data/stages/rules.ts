@@ -67,7 +67,7 @@ interface Part {
   streams: Wave[];
   stop?: Wave;
 }
-/** Divides waves into parts: each wave for a stop ends a part. A part without a stream gets the last stream before it. */
+/** Divides waves into parts: each wave for a stop ends a part. A part without streams repeats the last stream before. */
 export function partsOf(waves: readonly Wave[]): Part[] {
   const parts: Part[] = [];
   let streams: Wave[] = [];
