@@ -67,7 +67,7 @@ interface Part {
   streams: Wave[];
   stop?: Wave;
 }
-/** Divides waves into parts: each wave for a stop ends a part. A part without streams repeats the last stream before. */
+/** Divides waves into parts: each wave for a stop ends a part. A part without streams repeats the last one before. */
 export function partsOf(waves: readonly Wave[]): Part[] {
   const parts: Part[] = [];
   let streams: Wave[] = [];
