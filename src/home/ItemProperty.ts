@@ -94,8 +94,17 @@ export class ItemProperty extends Component {
     this.node_icon.active = icon !== undefined;
     if (icon) propertyUI.setImage(this.node_icon, icon);
 
-    this.com_value ??= addNumber(this.node_value, Enum_Num.Blood, 2, GValue.Atlas_Game, 0.75);
-    this.com_cost ??= addNumber(this.node_costNum, Enum_Num.Blood, 2, GValue.Atlas_Game, 0.5, 0);
+    this.com_value ??= addNumber(this.node_value, Enum_Num.Blood, {
+      atlas: GValue.Atlas_Game,
+      spacing: 2,
+      scale: 0.75,
+    });
+    this.com_cost ??= addNumber(this.node_costNum, Enum_Num.Blood, {
+      atlas: GValue.Atlas_Game,
+      spacing: 2,
+      scale: 0.5,
+      anchorX: 0,
+    });
     this.com_value.color = VALUE_COLOR;
 
     this.refresh();
@@ -145,7 +154,7 @@ export class ItemProperty extends Component {
     GFunc.changeAtlasSprite(atlas, this.sp_main_icon, `k${look}`);
     this.panel.home.change_arms1();
 
-    this.com_main_lv ??= addNumber(this.node_main_lv, Enum_Num.SubLv, 0, propertyUI.atlas);
+    this.com_main_lv ??= addNumber(this.node_main_lv, Enum_Num.SubLv, { atlas: propertyUI.atlas, spacing: 0 });
     this.com_main_lv.setString(`l${this.lv}`);
   }
 

@@ -15,8 +15,18 @@ const FLIGHT_SECONDS = 21 * frameTime;
 const COINS = 18;
 
 export function initCounters(home: HomeUI): void {
-  home.com_gold = addNumber(home.node_gold_num, Enum_Num.Blood, 4, home.atlas_gameui, 0.5, 0);
-  home.com_power = addNumber(home.node_power_num, Enum_Num.Blood, 2, home.atlas_gameui, 0.5, 0);
+  home.com_gold = addNumber(home.node_gold_num, Enum_Num.Blood, {
+    atlas: home.atlas_gameui,
+    spacing: 4,
+    scale: 0.5,
+    anchorX: 0,
+  });
+  home.com_power = addNumber(home.node_power_num, Enum_Num.Blood, {
+    atlas: home.atlas_gameui,
+    spacing: 2,
+    scale: 0.5,
+    anchorX: 0,
+  });
   refreshGold(home);
   refreshPower(home);
 }
@@ -75,7 +85,12 @@ export function reducePowerAction(home: HomeUI, count: number, minus: boolean): 
   const row = addNode(holder, 'row', { scale: 1.3 });
   homeUI.add(row, 'icon_power', { anchorX: 1 });
 
-  const number = addNumber(addNode(row, 'count'), Enum_Num.Blood, 2, home.atlas_gameui, 0.6, 0);
+  const number = addNumber(addNode(row, 'count'), Enum_Num.Blood, {
+    atlas: home.atlas_gameui,
+    spacing: 2,
+    scale: 0.6,
+    anchorX: 0,
+  });
   number.sub_diffY = 20;
   number.setString((minus ? '-' : '+') + count);
 

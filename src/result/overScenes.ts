@@ -158,7 +158,7 @@ function showReward(panel: PanelOver): void {
 function showBonus(panel: PanelOver): void {
   const { addNode, addNum, outcome, goldCount } = panel;
   panel.addGoldCount = outcome.bonus;
-  const number = addNumber(addNum, Enum_Num.Blood, 2, hudImages.atlas, 0.56);
+  const number = addNumber(addNum, Enum_Num.Blood, { atlas: hudImages.atlas, spacing: 2, scale: 0.56 });
   showNumber(number, `+${KVTools.numberToString(outcome.bonus)}`);
   number.color = YELLOW;
 
