@@ -230,7 +230,7 @@ export interface StagePlan {
 }
 
 /** Returns what a player has at this stage who wins all stages and spends the gold on upgrades, and how hard it is. */
-export function expected(stage: number): StagePlan {
+export function planFor(stage: number): StagePlan {
   const isGoldStage = isGold(stage);
   const boughtLevel = valueAt(schedule, stage);
   const level = Math.round(boughtLevel - valueAt(levelsBehind, stage));

@@ -1,7 +1,7 @@
 /** Turns a stage's line in `score.ts` into the stage's rows of the tables and its map. */
 import { EnemyMoveType } from '../../src/common/Types';
 import { blocks } from '../../src/config/blocks';
-import { expected } from '../balance';
+import { planFor } from '../balance';
 import type { Cells } from '../rows';
 import { halfViews } from './course';
 import { enemies, monsterRow, paidHits } from './enemies';
@@ -33,7 +33,7 @@ class EnemyRows {
   /** Makes the rows of all enemies that were added. `tough`: factor for the hits that kill them. `share`: part of the
    *  stage's gold that they pay. */
   rows(level: number, tough: number, share: number): Cells[] {
-    const { attack, gold, hits: hitsOfCrowd, speed, resistance } = expected(level);
+    const { attack, gold, hits: hitsOfCrowd, speed, resistance } = planFor(level);
     const entries = [...this.known.values()];
 
     const enemyCount = entries.reduce((sum, { count }) => sum + count, 0);
@@ -136,7 +136,7 @@ export function mayTrapHero(
 
 export function composeStage(level: number, line: Line): Stage {
   const { boss } = line;
-  const { pace } = expected(level);
+  const { pace } = planFor(level);
   const { length, ...map } = layoutMap(line.layout, level, boss > 0);
   const enemyRows = new EnemyRows(10_001 + 100 * level);
 

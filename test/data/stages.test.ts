@@ -1,6 +1,6 @@
 import { gzipSync } from 'node:zlib';
 import { expect, test, vi } from 'vitest';
-import { expected, isGold } from '../../data/balance';
+import { isGold, planFor } from '../../data/balance';
 import { check } from '../../data/checks';
 import { bossRules } from '../../data/checks/bosses';
 import { endings } from '../../data/checks/endings';
@@ -117,7 +117,7 @@ test('every stage without a boss or purses pays the gold that data/balance.ts pl
   const ordinary = Object.keys(score)
     .map(Number)
     .filter((stage) => !(stage in bossLevels || isGold(stage)));
-  expect(ordinary.filter((stage) => Math.abs(goldOfStage(stage) / expected(stage).gold - 1) > 0.1)).toEqual([]);
+  expect(ordinary.filter((stage) => Math.abs(goldOfStage(stage) / planFor(stage).gold - 1) > 0.1)).toEqual([]);
 });
 
 test('a player who wins every stage and always buys the cheaper upgrade has the knife level that data/balance.ts plans', () => {
@@ -127,7 +127,7 @@ test('a player who wins every stage and always buys the cheaper upgrade has the 
   let weaponCount = 0;
   let gold = 0;
   for (let stage = 1; stage <= 449; stage++) {
-    const planned = expected(stage).level;
+    const planned = planFor(stage).level;
     const text = `stage ${stage}: level ${knifeLevel} instead of ${planned}; correct \`levelsBehind\` in data/balance.ts`;
     expect(Math.abs(knifeLevel - planned), text).toBeLessThanOrEqual(Math.max(3, planned / 20));
 
@@ -312,5 +312,5 @@ test.each([
 });
 
 test('asking data/balance.ts for a stage beyond the end of its tables throws an error', () => {
-  expect(() => expected(9999)).toThrow('a table in data/balance.ts ends at');
+  expect(() => planFor(9999)).toThrow('a table in data/balance.ts ends at');
 });
