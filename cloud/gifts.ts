@@ -22,12 +22,12 @@ export interface Cloud {
 /** A player whose `sendCount` is above this can't send any more gifts today. */
 const MOST_GIFTS = 20;
 
-/** The key of the day's record, like "Sat Dec 19 2026". */
+/** Each day has a record of its own, with a key like "Sat Dec 19 2026". */
 const today = (now: Date) => now.toDateString();
 
 export const getOpenId = (event: unknown, { openid }: Pick<Cloud, 'openid'>) => ({ event, openid });
 
-/** Returns data that the game can only get encrypted. The host decrypts it before it calls this function. */
+/** Returns data that the game itself gets only encrypted. The host decrypts them before it calls this function. */
 export const getUserInteractiveStorage = (
   event: { readonly userInteractive: { readonly data: unknown } },
   { openid }: Pick<Cloud, 'openid'>,
@@ -77,7 +77,7 @@ function readGifts(entries: readonly StoredEntry[]): Gifts {
   return text ? parseJson(text, 'the record of the day') : { receiveRecords: [], sendCount: 0 };
 }
 
-/** The error doesn't quote the text, or players' ids would get into the log. */
+/** If the text is no JSON, the error doesn't quote it, or players' ids would get into the log. */
 function parseJson<T>(text: string, name: string): T {
   try {
     return JSON.parse(text);

@@ -1,4 +1,5 @@
-/** How strong a player on schedule is at each stage; blood, waves, bosses and gold of the stages are based on this.
+/** How strong a player is at each stage who has won all stages before it, and has spent the gold on upgrades. Blood,
+ *  waves, bosses and gold of the stages are based on this.
  *
  *  After a change here, or of "hits" in `stages/score.ts`, run `npm run autoplay -- --stages 41-50 --seed 1-10`. It
  *  plays each stage ten times, and prints how many games were won and how long the boss lived. */
@@ -6,7 +7,7 @@ import { HeroRaduis, HeroRotateSpeed, ringRadius } from '../src/common/rings';
 import { pointsAround } from './points';
 import { mainAttack, upgradePrice } from './upgrades';
 
-/** Upgrade level of the knives and of one second weapon at a stage, if the player buys upgrades with all gold of the
+/** [stage, upgrade level of the knives and of one second weapon], if the player buys upgrades with all gold of the
  *  earlier stages, always the cheaper one. Between two entries the level grows evenly. */
 const schedule = [
   [1, 1],
@@ -29,7 +30,7 @@ function valueAt(points: readonly (readonly [stage: number, value: number])[], s
   return low + ((high - low) * (stage - from)) / (to - from);
 }
 
-/** Levels to subtract from `schedule`: knife upgrades wait while a new second weapon is upgraded from level 1. */
+/** [stage, levels to subtract from `schedule`]: the knives wait while a new second weapon is upgraded from level 1. */
 const levelsBehind = [
   [1, 0],
   [10, 0],
@@ -55,11 +56,12 @@ const levelsBehind = [
   [449, 0],
 ] as const;
 
-/** Factor for the hits in `crowdHits`, by the last digit of the stage: lowest for 1, after most bosses, highest for 9. */
+/** Factor for the hits in `crowdHits`, by the last digit of the stage (0 to 9). Most boss stages end in 0: the stage
+ *  after a boss is the easiest, and the one before it the hardest. */
 const hitsByLastDigit = [1, 0.8, 0.85, 0.9, 0.95, 1, 1, 1.05, 1.1, 1.15];
-/** Average number of hits that kill one of the crowd (the plain enemies), by stage; tuned by playing. Fewer after a new
- *  second weapon, which begins at level 1, and near stages 160 and 375, where players have often used up the day's
- *  videos for another life. More in stages 11 to 17, or the Laser alone would win them. */
+/** [stage, average number of hits that kill a plain enemy], tuned by playing. The number is lower where a new second
+ *  weapon is still at a low level, and near stages 160 and 375, where players often have no videos left that day for
+ *  another life. It is higher in stages 11 to 17, or the Laser alone would win them. */
 const crowdHits = [
   [1, 3],
   [6, 3.4],
@@ -104,7 +106,7 @@ const crowdHits = [
   [406, 8.4],
   [449, 8],
 ] as const;
-/** Factor for the seconds between two enemies, by stage. */
+/** [stage, factor for the seconds between two enemies] */
 const paces = [
   [1, 1],
   [6, 0.8],
@@ -116,7 +118,7 @@ const paces = [
   [449, 0.72],
 ] as const;
 
-/** Factor for the speed of enemies, by stage. */
+/** [stage, factor for the speed of enemies] */
 const speeds = [
   [1, 1],
   [12, 1],
@@ -133,7 +135,7 @@ const speeds = [
   [449, 1.65],
 ] as const;
 
-/** How well enemies resist when knives slow them down, by stage: from 0 (as their `asp` says) to 1 (never slower). */
+/** [stage, how well enemies resist being slowed down by knives]: from 0 (not at all) to 1 (completely). */
 const resistances = [
   [1, 0],
   [12, 0],
@@ -144,7 +146,7 @@ const resistances = [
   [449, 0.9],
 ] as const;
 
-/** Measured seconds of play by stage, without the fight against a boss. */
+/** [stage, measured seconds of play without the fight against a boss] */
 const playSeconds = [
   [1, 25],
   [10, 42],
@@ -154,10 +156,9 @@ const playSeconds = [
 ] as const;
 const goldPlaySeconds = 56;
 
-/** Hits that a player on schedule, with one ring of knives, needs to win the boss fight of a stage. They include all
- *  bosses that must die, also those that come before the main boss or out of it, but no small enemies, and no parts
- *  that may stay alive: arms, eggs, small flowers. The rows in `bosses/` divide the hits among the parts of a boss, so
- *  10 % more here make each part 10 % tougher, and change nothing else. */
+/** Stage -> number of knife hits that win its boss fight, if the knives have the expected level. That includes bosses
+ *  that come before the main boss or out of it, but no small enemies, and no parts that may stay alive (arms, eggs,
+ *  small flowers). The rows in `bosses/` give each part its share: 10 % more here make all parts 10 % tougher. */
 export const bossHits = {
   5: 400,
   10: 569,
@@ -201,14 +202,13 @@ export type BossStage = keyof typeof bossHits;
 
 export const isGold = (stage: number) => stage === 3 || (stage >= 15 && stage % 10 === 5);
 
-/** How often a second a knife hits a point at the rim of the ring, if the ring has this number of knives. */
+/** Hits per second on an enemy at the rim of the hero's ring, if the ring has this number of knives. */
 export const hitsPerSecond = (knives: number) =>
   (knives * HeroRotateSpeed * HeroRaduis) / (360 * ringRadius(HeroRaduis, knives));
 
-/** Gold for the next level of both the knives and the second weapon. */
 export const costOfBothUpgrades = (level: number) => 2 * upgradePrice(level);
 
-export interface Expected {
+export interface StagePlan {
   /** Upgrade level of the knives, and of the second weapon in use. */
   level: number;
   attack: number;
@@ -216,29 +216,31 @@ export interface Expected {
   knives: readonly [number, number, number];
   /** Seconds of play, without the fight against a boss. */
   seconds: number;
-  /** Gold that a won stage pays, in gold stages three times as much as in others. All of it together pays for the
-   *  upgrades on schedule, and leaves a little for new weapons. */
+  /** Gold that the player gets in the stage: in a gold stage three times as much as in others. All stages together pay
+   *  for the upgrades in `schedule`, and a little more, for new weapons. */
   gold: number;
-  /** Average number of hits that kill one of the crowd. */
+  /** Average number of hits that kill a plain enemy. */
   hits: number;
   /** Factor for the seconds between two enemies. */
   pace: number;
   /** Factor for the speed of enemies. */
   speed: number;
-  /** How well enemies resist when knives slow them down, from 0 to 1. */
-  courage: number;
+  /** How well enemies resist being slowed down by knives: from 0 (not at all) to 1 (completely). */
+  resistance: number;
 }
 
-/** What a player on schedule has at the start of a stage, and how hard the stage is. */
-export function planFor(stage: number): Expected {
+/** Returns what a player has at this stage who wins all stages and spends the gold on upgrades, and how hard it is. */
+export function planFor(stage: number): StagePlan {
   const isGoldStage = isGold(stage);
   const boughtLevel = valueAt(schedule, stage);
   const level = Math.round(boughtLevel - valueAt(levelsBehind, stage));
 
-  // the last stage has no next one: there the stage before counts
+  // the gold pays for the levels until the next stage; the last stage has none, and takes those of the stage before
   const from = Math.min(stage, schedule.at(-1)![0] - 1);
   const levelsToBuy = valueAt(schedule, from + 1) - valueAt(schedule, from);
-  const gold = levelsToBuy * costOfBothUpgrades(Math.round(boughtLevel)) * (isGoldStage ? 2.6 : 0.87);
+  const shareOfCost = isGoldStage ? 2.6 : 0.87;
+  const gold = levelsToBuy * costOfBothUpgrades(Math.round(boughtLevel)) * shareOfCost;
+
   return {
     level,
     attack: mainAttack(level),
@@ -248,6 +250,6 @@ export function planFor(stage: number): Expected {
     hits: valueAt(crowdHits, stage) * hitsByLastDigit[stage % 10]!,
     pace: valueAt(paces, stage),
     speed: valueAt(speeds, stage),
-    courage: valueAt(resistances, stage),
+    resistance: valueAt(resistances, stage),
   };
 }

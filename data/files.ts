@@ -18,7 +18,7 @@
  *  - Strength of enemies, and gold, for all stages: `balance.ts`.
  *
  *  `npm test data` runs `checks/`, which reads everything as the game does and finds what would break or spoil a stage.
- *  `given/` contains tables that are written row by row. */
+ *  `given/` contains tables that are written by hand, row by row. */
 import type { Row } from '../src/config/records/table';
 import { bosses } from './bosses';
 import { ringRows } from './bosses/circles';
@@ -38,33 +38,33 @@ export type Files = Readonly<Record<string, unknown>>;
 const toRows = (rows: readonly Cells[]): Row[] => rows.map(row);
 
 export function files(): Files {
-  const all = Object.values(stages);
-  const level = Object.entries(stages).map(([id, stage]) => levelRow(Number(id), stage.level));
-  const skill = toRows([...skills, ...all.flatMap((stage) => stage.skills ?? [])]);
-  const suc = toRows(all.flatMap((stage) => stage.waves));
+  const allStages = Object.values(stages);
+  const levelRows = Object.entries(stages).map(([id, stage]) => levelRow(Number(id), stage.level));
+  const skillRows = toRows([...skills, ...allStages.flatMap((stage) => stage.skills ?? [])]);
+  const streamRows = toRows(allStages.flatMap((stage) => stage.waves));
   const { global, advershare, ...others } = merged;
 
   return {
-    'config/level': level,
+    'config/level': levelRows,
     'config/main': mainRows,
     'config/sub': subRows,
-    'config/moster': toRows([...all.flatMap((stage) => stage.monsters), ...servantRows, ...ringRows]),
-    'config/skill': skill,
-    'config/suc': suc,
-    'config/pause': toRows(all.flatMap((stage) => stage.pauses)),
+    'config/moster': toRows([...allStages.flatMap((stage) => stage.monsters), ...servantRows, ...ringRows]),
+    'config/skill': skillRows,
+    'config/suc': streamRows,
+    'config/pause': toRows(allStages.flatMap((stage) => stage.pauses)),
     'config/boss_merge': bosses,
     'config/sign': sign,
     'config/global_advershare_share_guide_merge': { global, advershare, share: shares, ...others },
     ...Object.fromEntries(Object.entries(stages).map(([id, stage]) => [`map/map_${id}`, stage.map])),
     ...unreadFiles,
-    // a copy for the program's code, see `src/config/JSData.ts`
+    // a copy of the tables that becomes part of the program's code, see `src/config/JSData.ts`
     '.embedded': {
       monster: '',
       pause: '',
       sub: subRows,
-      suc,
-      level,
-      skill,
+      suc: streamRows,
+      level: levelRows,
+      skill: skillRows,
       main: mainRows,
       boss_merge: bosses,
       merge1: {

@@ -18,7 +18,7 @@ export const bossLevels: { readonly [level: number]: number } = Object.fromEntri
   Object.entries(stages).flatMap(([level, { map }]) => (map.boss ? [[level, map.boss.oId]] : [])),
 );
 
-/** The value of the step to which the level belongs; each step goes on until the next one begins. */
+/** Returns the value of the last step that begins at this level or before it. */
 const stepAt = (level: number, steps: readonly (readonly [from: number, value: number])[]) =>
   steps.findLast(([from]) => from <= level)![1];
 
@@ -44,7 +44,7 @@ function knifeGold(level: number): number {
   ]);
 }
 
-/** Gold of a gift from stage 204 on; it grows like the prices of upgrades. */
+/** [stage, gold of a gift], from stage 204 on. Between two entries the gold grows by the same percentage each stage. */
 const giftPoints = [
   [204, 1_030_000],
   [300, 4_000_000],
@@ -73,7 +73,7 @@ function giftGold(level: number): number {
   ]);
 }
 
-/** Offline gold: `mpr` for each minute, until there is as much as `prm`. */
+/** Gold that piles up while the player is away: `mpr` a minute, at most `prm`. */
 function offlineGold(level: number): { mpr: number; prm: number } {
   if (level > 204) {
     const prm = Math.round(0.68 * giftGold(level));
@@ -122,18 +122,19 @@ const atlasNumber = (level: number) =>
     [425, 6],
   ]);
 
-/** Upper limits of blood for the six tints of plain enemies. */
+/** Upper limits of blood for the six tints of plain enemies. Those of stages 10 and 11 must stay as they are. */
 function tintLimits(level: number): string {
   if (level === 10) return '75*160*200*250*180*2550';
   if (level === 11) return '100*160*200*250*180*2550';
 
   const { attack, hits } = planFor(level);
-  // In hits: the first four tints are for the crowd, the others for tougher enemies. The last limit is 45 hits.
-  const limits = [2, 3.2, 4.8, 7.2, 12].map((limit) => limit * Math.max(1, hits / 5.8));
+  // Limits in hits: the first four tints are for plain enemies, the others for tougher ones. The last limit is 45 hits.
+  const usualHits = 5.8;
+  const limits = [2, 3.2, 4.8, 7.2, 12].map((limit) => limit * Math.max(1, hits / usualHits));
   return [...limits, 45].map((limit) => Math.round(10 * limit * attack) / 10).join('*');
 }
 
-/** Points through which the path on the stage map passes; between them it goes up and down once every nine stages. */
+/** [stage, x, y] on the stage map. Between these points the path swings up and down once every nine stages. */
 const mapPoints = [
   [1, 61, 184],
   [3, 56, -28],
@@ -152,7 +153,7 @@ function mapPosition(level: number): string {
   const share = (level - from) / (to - from);
   const [onCurve, start, end] = [pointOnCurve(level), pointOnCurve(from), pointOnCurve(to)];
 
-  // the curve is moved so that it passes through both points
+  // the curve is shifted so that it passes through the two neighbouring `mapPoints`
   const x = onCurve.x + (fromX - start.x) * (1 - share) + (toX - end.x) * share;
   const y = onCurve.y + (fromY - start.y) * (1 - share) + (toY - end.y) * share;
   return `${Math.round(x)}*${Math.max(-218, Math.min(200, Math.round(y)))}`;
@@ -170,7 +171,7 @@ function viewSpeed(level: number): { spv: number; sph: number } {
   return { spv: level in bossLevels ? 150 : 100 + more, sph: 80 + more };
 }
 
-function revives(level: number): number {
+function reviveCount(level: number): number {
   if (isGold(level)) return level < 100 ? 3 : 1;
   return level <= 10 && level !== 8 ? 2 : 1;
 }
@@ -186,29 +187,35 @@ function trialLevel(level: number): number {
   return Math.min(300, level + ahead);
 }
 
-/** The row of a stage, whose cells `ConfigLevelData` explains. `own`: cells that the stage sets itself. */
+/** A row of the level table; `ConfigLevelData` explains the cells. `own`: cells that the stage itself sets. */
 export function levelRow(level: number, own: Cells = {}) {
   const givenCells = levelRows.find((cells) => cells.id === String(level));
   const isBossStage = level in bossLevels;
   const isGoldStage = isGold(level);
   const isPlainStage = !isBossStage && !isGoldStage;
+  const specialType = isGoldStage ? StageType.Gold : StageType.Boss;
+
+  const unlockedWeapon = { 2: 1, 10: 2, 30: 3, 60: 4, 90: 5, 150: 6, 180: 7 }[level] ?? 0;
+  const offersAlly = level === 5 || (isGoldStage && level > 3);
+  const hasRicherGoldIcon = (isBossStage && level >= 20) || (isGoldStage && level >= 15);
   const atlas = isGoldStage ? 5 : atlasNumber(level);
   const bossImageOffset = { 10: '-5*25', 130: '-6*24', 200: '0*0' }[level] ?? '0*20';
+
   return row({
     id: level,
     ...viewSpeed(level),
     drn: level === 1 || level === 3 ? 6 : 9,
-    reb: revives(level),
+    reb: reviveCount(level),
     kgd: knifeGold(level),
-    tp: isGoldStage ? StageType.Gold : isBossStage ? StageType.Boss : StageType.Normal,
+    tp: isPlainStage ? StageType.Normal : specialType,
     ...offlineGold(level),
-    sud: { 2: 1, 10: 2, 30: 3, 60: 4, 90: 5, 150: 6, 180: 7 }[level] ?? 0,
+    sud: unlockedWeapon,
     gbd: giftGold(level),
     mas: trialLevel(level),
-    par: level === 5 || (isGoldStage && level > 3) ? 1 : 0,
+    par: offersAlly ? 1 : 0,
     gold: isGoldStage ? 1 : 0,
     btp: bossKindsCell(level),
-    gim: (isBossStage && level >= 20) || (isGoldStage && level >= 15) ? 1 : 0,
+    gim: hasRicherGoldIcon ? 1 : 0,
     bossI: isBossStage ? level : '',
     ca: isPlainStage ? 10_000 : 0,
     mmp: mapPosition(level),

@@ -1,5 +1,5 @@
-/** Texts of shared messages, and offers of reward points. The `embedded` ones are in Chinese: they become part of the
- *  program's code for the channel "WeiXin", where players really share the game. */
+/** Texts of shared messages, and offers of reward points. `embeddedShares` and `embeddedOffers` are in Chinese: they
+ *  become part of the program's code for the channel "WeiXin", where players really share the game. */
 import merged from './given/merged.json';
 import { row } from './rows';
 

@@ -1,4 +1,4 @@
-/** Tells which second weapons a player on schedule has unlocked. */
+/** Tells which second weapons a player has unlocked who wins all stages and spends the gold on upgrades. */
 import { ConfigUnlockArmsSub } from '../src/config/records/upgrades';
 import { planFor } from './balance';
 import merged from './given/merged.json';
@@ -6,7 +6,7 @@ import merged from './given/merged.json';
 const tree = new ConfigUnlockArmsSub();
 tree.loadData(merged.unlockSub);
 
-/** Ids of the second weapons that a player on schedule owns at the start of a stage. */
+/** Ids of the second weapons that this player owns at the start of a stage. */
 export function weaponsOwnedAt(stage: number): number[] {
   const { level: reached } = planFor(stage);
   const isOwned = (weapon: number): boolean => {

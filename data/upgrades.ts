@@ -9,15 +9,15 @@ type Points = readonly (readonly [level: number, value: number])[];
 /** Rounds a number. The last digits of powers differ between machines, so they are cut off first. */
 const roundSafely = (value: number) => Math.round(Number(value.toPrecision(12)));
 
-/** The value at a level, if it grows by the same percentage at each level between two points. */
+/** Returns the value at a level: between two points it grows by the same percentage at each level. */
 export function growByPercent(points: Points, level: number, file = 'data/upgrades.ts'): number {
   const [[from, low], [to, high]] = pointsAround(points, level, file);
   return roundSafely(low * (high / low) ** ((level - from) / (to - from)));
 }
 
-/** The values of all levels from the first point to the last. The step between two levels stays the same for about
- *  `band` levels, and then grows, if the points allow that. */
-function growInSteps(points: Points, band: number): number[] {
+/** Returns the values of all levels from the first point to the last. The difference between two levels stays the same
+ *  for about `levelsPerBand` levels, and then usually grows. */
+function growInSteps(points: Points, levelsPerBand: number): number[] {
   const values: number[] = [];
   let lastStep = 0;
   points.slice(1).forEach(([to, high], i) => {
@@ -27,13 +27,16 @@ function growInSteps(points: Points, band: number): number[] {
     const firstStep = i === 0 ? meanStep : Math.min(lastStep, meanStep);
     lastStep = 2 * meanStep - firstStep;
 
-    // the curve whose slope grows evenly from the first to the last step
+    // a curve through both points, which gets steeper evenly: from `firstStep` to `lastStep` a level
     const curve = (t: number) => low + firstStep * t + ((lastStep - firstStep) * t * t) / (2 * levels);
-    const bands = Math.max(1, Math.round(levels / band));
+    const bandCount = Math.max(1, Math.round(levels / levelsPerBand));
+
+    // within a band the values lie on a straight line
     for (let t = 0; t < levels; t++) {
-      const start = (Math.floor((t * bands) / levels) * levels) / bands;
-      const end = start + levels / bands;
-      values.push(roundSafely(curve(start) + ((curve(end) - curve(start)) * (t - start)) / (end - start)));
+      const bandStart = (Math.floor((t * bandCount) / levels) * levels) / bandCount;
+      const bandEnd = bandStart + levels / bandCount;
+      const growth = curve(bandEnd) - curve(bandStart);
+      values.push(roundSafely(curve(bandStart) + (growth * (t - bandStart)) / (bandEnd - bandStart)));
     }
   });
   const lastValue = points.at(-1)![1];
@@ -69,7 +72,7 @@ const prices: Points = [
 /** Gold for the next level, which is the same for the knives and for every second weapon. */
 export const upgradePrice = (level: number) => growByPercent(prices, level);
 
-/** Steps by which the attack grows at each level after 198: first level of the step, step. */
+/** [first level, attack that each level from there on adds], for the levels after 198. */
 const attackSteps = [
   [199, 20],
   [203, 50],
@@ -150,25 +153,25 @@ const bladePoints: Record<number, Points> = {
   ],
 };
 const [knife, laser, fire] = [1, 2, 3].map((weapon) => growInSteps(bladePoints[weapon]!, 20));
-/** Blade attack of the Electricity weapon: a little stronger than Fire, and always stronger than the knives. Each later
- *  weapon is 2 % stronger than the one before. */
+/** Blade attack of the Electricity weapon at each level: a little above that of Fire, and always above the knives. */
 const electricity = attacks.map((atk, i) => {
   if (i === 0) return 40;
   if (i < 15) return 39 + 3 * i;
   const fireFactor = Math.max(1.05, 1.25 - (i - 15) / 220);
   return roundSafely(Math.max(fireFactor * (fire![i] ?? 0), 1.48 * atk));
 });
+/** Blade attack of a weapon that comes after Electricity: each weapon is 2 % stronger than the one before it. */
 const laterWeapon = (weapon: number) =>
   electricity.map((atk) => roundSafely(atk * 1.02 ** (weapon - DWType.Electricity)));
 
 /** Blade attack of the Electricity weapon at level 15. */
 const EARLY = 81;
-/** Damage of a skill: it grows with the blade attack up to EARLY, then by 1 per level until the blades have caught up.
- *  `late`: levels since EARLY. */
+/** Damage of a skill. While the blade attack `atk` is above EARLY, the damage grows by only 1 a level, but it is always
+ *  at least 40 % of `factor * atk + base`. `late`: number of levels so far at which `atk` was above EARLY. */
 const skillDamage = (atk: number, late: number, factor: number, base: number) =>
   roundSafely(Math.max(factor * Math.min(atk, EARLY) + base + late, 0.4 * (factor * atk + base)));
 
-/** For each second weapon its blade attack by level, and the other numbers that its code reads (times in seconds). */
+/** For each second weapon: its blade attack by level, and the other numbers that its code reads (times in seconds). */
 const weapons: readonly [atk: number[], numbers: (atk: number, late: number) => (string | number)[]][] = [
   [knife!, () => []],
   // radius of the search for targets, number of beams, seconds on one target, damage a second

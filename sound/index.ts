@@ -1,10 +1,9 @@
 /**
  * All sounds of the game. They are computed by code: nothing is recorded.
  *
- * An effect is a mix of a few layers (`kit/strokes.ts`); the more often the game plays it, the quieter it is. Tunes are
- * written as text (`tunes.ts`) for the instruments of `kit/band.ts`. `npm run resources` builds all sounds.
- * `npx tsx tools/levels.ts` measures how loud they are, because music, hits and coins must all be heard on the speaker of
- * a phone.
+ * An effect is a mix of a few layers (`kit/strokes.ts`). Effects that players hear often are quieter than others. Tunes
+ * are written as text (`tunes.ts`) for the instruments of `kit/band.ts`. `npm run resources` builds all sounds.
+ * `npx tsx tools/levels.ts` measures how loud they are: phones must play music, hits and coins so that all are heard.
  *
  * To add a sound, write an effect next to similar ones in `effects/`, or a tune in `tunes.ts`. Then add its name, with
  * "audio/" before it, at the end of `Enum_Audio` (`src/common/CommonEnum.ts`). The game plays an effect by
@@ -27,7 +26,7 @@ export type TuneName = keyof typeof tunes;
 
 export const renderEffect = (name: string): Samples => finishEffect(effects[name]!.make(), effects[name]!.level);
 
-/** Seconds in a tune's file before the loop starts, and after it ends. */
+/** A tune's file begins this many seconds before the loop starts, and ends this many seconds after the loop. */
 const SPARE_SECONDS = 0.25;
 export const renderTune = (name: TuneName): Samples => withSpareEnds(renderLoop(tunes[name]), SPARE_SECONDS);
 

@@ -9,7 +9,7 @@ const silentBars = (count: number) => repeated(count, '. . . . . . . . . . . . .
 const transposedBars = (semitones: number, notes: string) =>
   notes.replace(/[A-G]#?\d/g, (note) => transposed(note, semitones));
 
-/** For each chord: the notes that an instrument may play. */
+/** For each chord, the notes that an instrument may play. */
 type Voicing = Readonly<Record<string, string>>;
 /** One bar for each chord in `names`. The digits in `pattern` stand for the notes of the chord: 1 is the first. */
 const playChords = (voicing: Voicing, names: string, pattern: string) =>
@@ -58,8 +58,8 @@ const fullChords: Voicing = {
   'F#': 'F#3,A#3,C#4',
 };
 
-/** The battle tune is in A minor: an introduction, the melody, a calm part with hardly any drums, and the melody again, a
- *  whole tone higher. These are the chords of the loud parts. */
+/** Chords of the loud parts of the battle tune. The tune is in A minor: an introduction, the melody, a calm part with
+ *  hardly any drums, and the melody again, a whole tone higher. */
 const battleChords = 'Am F C G';
 const battleMelody = inOrder(
   'E5 . . D5 . . C5 . D5 . . . A4 . . .',
@@ -70,7 +70,7 @@ const battleMelody = inOrder(
   'F5 . . E5 . . C5 . A4 . . . . . C5 .',
   'E5 . . G5 . . A5 . G5 . E5 . D5 . C5 .',
 );
-/** Chords of the calm part; the last one leads to the higher key. */
+/** Chords of the battle tune's calm part; the last one leads to the higher key. */
 const calmBattleChords = 'F G Em Am F G Em F#';
 const BASS_RHYTHM = '1 . 1 . 2 . 1 1 . 1 2 . 1 . 2 .';
 const MARIMBA_RHYTHM = '1 . 3 2 . 3 1 . 2 . 3 1 . 3 2 .';
@@ -173,8 +173,8 @@ const bgm: Tune = {
   ],
 };
 
-/** The boss tune is faster, with darker chords: two bars announce the boss, then come the chase, a calm part with toms
- *  and a heartbeat, and the chase again, higher. These are the chords of the chase. */
+/** Chords of the "chase", the loud part of the boss tune. Two bars announce the boss, then come the chase, a calm part
+ *  with toms and a heartbeat, and the chase again, higher. */
 const chaseChords = 'Am F Dm E';
 const chaseMelody = inOrder(
   'E5 . D5 . C5 . D5 . A4 . . . A4 . C5 .',
@@ -291,8 +291,8 @@ const bgm_boss: Tune = {
   ],
 };
 
-/** The tune of the home screen is in C major and swings slowly: a melody, a calm part without drums, and the melody
- *  again, a whole tone higher. These are the chords of the melody. */
+/** Chords of the home screen's tune. It is in C major and swings slowly: a melody, a calm part without drums, and the
+ *  melody again, a whole tone higher. */
 const homeChords = 'C Am F G';
 const swing = 0.22;
 const HOME_BASS_RHYTHM = '1 . . . . . 2 . . . 1 . . . 2 .';

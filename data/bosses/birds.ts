@@ -6,16 +6,16 @@ import { attack, bloodFor, defaultCells, goldFor, item, list, servantId } from '
 const [RUSH, EGGS, LASERS] = [1, 2, 3];
 const [left, right] = [0, 1];
 
-/** The bird rushes down and flies back. `warn`: seconds that a red strip shows before. */
+/** The bird rushes down and flies back. `warn`: seconds for which a red strip warns of it. */
 const rushDown = (wait: number, warn: number) => attack(wait, warn + 2.4, RUSH, item(warn, warn, 580, 0.45, 0.9));
-/** Seconds that both muzzles glow before they fire together. */
+/** Seconds for which both muzzles glow as a warning, before they fire together. */
 const GLOW = 0.7;
-/** Two eggs land `distance` below the muzzles, each with `hp` blood. `count` enemies hatch from each egg. */
+/** The bird fires two eggs, which land `distance` below the muzzles. Each has `hp` blood, and `count` enemies hatch. */
 const layEggs = (wait: number, distance: number, hp: number, monster: number, count: number) => {
   const egg = (side: number) => `${item(side, GLOW, 0, -distance, hp, 4)}:${item(monster, count)}`;
   return attack(wait, GLOW + 0.6, EGGS, egg(left), egg(right));
 };
-/** Laser beams out of the eyes, after `warn` seconds of warning. The next attack may begin while they still shine. */
+/** Laser beams out of the bird's eyes, after `warn` seconds of warning. The next attack may begin before they end. */
 const shootLasers = (wait: number, warn: number, ...beams: readonly (readonly [eye: number, x: number, y: number])[]) =>
   attack(wait, warn + 1.2, LASERS, ...beams.map(([eye, x, y]) => item(eye, warn, 1.4, x, y)));
 
@@ -34,7 +34,6 @@ const [stage200, stage220, stage240] = [
 ] as const;
 
 export const boss_bird = [
-  // Its first lasers are two beams, the next ones six.
   row({
     id: 1,
     ...bird,
@@ -62,7 +61,7 @@ export const boss_bird = [
       ),
     ),
   }),
-  // It rushes down while eggs lie on the ground. Its first beams cross, the next ones leave free lanes.
+  // This bird rushes down while eggs lie on the ground. Its first beams cross, the next ones leave free lanes.
   row({
     id: 2,
     ...bird,
@@ -80,7 +79,7 @@ export const boss_bird = [
       shootLasers(0.3, 0.7, [left, -0.5, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.5, -1]),
     ),
   }),
-  // Its beams leave free lanes. Then it rushes down twice while eggs lie on the ground.
+  // This bird's beams leave free lanes. Then it rushes down twice while eggs lie on the ground.
   row({
     id: 3,
     ...bird,

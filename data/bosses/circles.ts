@@ -7,8 +7,8 @@ import { type EnemyName, monsterRow } from '../stages/enemies';
 import { bloodFor, goldFor, item, list } from './parts';
 
 const LEVEL = 449;
-/** The enemies in their order on the ring, with skin, radius and share of the boss's blood. Every second one is weak
- *  and drops a prop: where it dies, a gap opens in the ring. */
+/** The enemies in their order on the ring. `share`: part of the boss's blood. Every second enemy is weak and drops a
+ *  prop; where it dies, a gap opens in the ring. */
 const members: readonly (readonly [name: EnemyName, skin: number, radius: number, share: number])[] = [
   ['hulk', 1001, 70, 0.21],
   ['slowness', 125, 52, 0.02],
@@ -24,7 +24,7 @@ const degreesApart = 360 / members.length;
 
 export const ringRows: readonly Cells[] = members.map(([name, img, radius, share], i) => {
   const size = Math.round((100 * radius) / skinOf(img).body);
-  const stage = { level: LEVEL, attack: 1, hits: 3, speed: 1, courage: 0, knives: 25, gold: 0 };
+  const stage = { level: LEVEL, attack: 1, hits: 3, speed: 1, resistance: 0, knives: 25, gold: 0 };
   const own = { img, sz: item(size, size), bld: item(bloodFor(LEVEL, share), bloodFor(LEVEL, share)), fun: 100 };
   return monsterRow(idOf(i), name, stage, own);
 });
@@ -49,7 +49,7 @@ export const boss_circle = [
     // after a bounce the boss flies nearly along the wall, and so into the corners, where the hero would be safe
     rv: '-0.4*-0.2',
     as: list(item(5, 10), item(5, -10)),
-    // the ring turns one way for seven seconds, then the other way for three
+    // the ring turns one way at full speed for seven seconds, slows down, and turns the other way for three
     ar: list(item(7, 0), item(2, -65), item(3, 0), item(2, 65)),
     gold: goldFor(LEVEL),
     kil: 1,

@@ -1,12 +1,12 @@
-/** Electric bosses: discs with arms, which shoot lines or fire small enemies. The lines turn with the arms, but never
- *  as far as the next arm: behind a line that has just passed, the hero is safe. */
+/** Electric bosses: discs with arms, which shoot deadly lines or small enemies. The lines turn with the arms, but never
+ *  as far as the next arm, so the hero is safe behind a line that has just passed. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
 import { bloodFor, defaultCells, goldFor, item, list, servantId } from './parts';
 
 /** Every arm shoots a line, which turns with the arm for `lasts` seconds. */
 const shootLines = (wait: number, lasts: number) => item(wait, lasts);
-/** Every arm fires all of these enemies. */
+/** Every arm fires all enemies in the list `enemies`. */
 const fireEnemies = (wait: number, lasts: number, ...enemies: string[]) => `${item(wait, lasts)}=${enemies.join('&')}`;
 /** Arms at equal distances around the disc; `first` is the angle of the first one. */
 const arms = (count: number, hp: number, first = 0) =>
@@ -89,7 +89,7 @@ export const boss_electr = [
       shootLines(0.4, 0.8),
     ),
   }),
-  // It comes before the siamese boss of stage 340.
+  // This boss comes before the siamese boss of stage 340.
   row({
     id: 10,
     ...electric,

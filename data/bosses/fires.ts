@@ -4,24 +4,24 @@ import { row } from '../rows';
 import { bloodFor, goldFor, item, list, servantId } from './parts';
 
 const [ENEMIES, FIRE] = [1, 2];
-/** The head spits enemies, `wait` seconds after its last attack began. The hands slam when its mouth has closed. */
+/** The head spits enemies, `wait` seconds after its last attack began. When the mouth has closed, the hands slam. */
 const spitEnemies = (wait: number, ...enemies: string[]) => [wait, 0.4, ENEMIES, enemies.join('&')].join('=');
-/** Lines of fire (angle 0: straight down, 90: to the left), which then burn on the ground for some seconds. Two more
- *  always run into the upper corners, where the hero could otherwise hit the head in safety. */
+/** The head spits lines of fire, which burn on the ground for `burnSeconds` (angle 0: straight down, 90: to the left).
+ *  Two more lines always run into the upper corners, where the hero could otherwise hit the head in safety. */
 const spitFire = (wait: number, burnSeconds: number, ...angles: number[]) => {
   const lines = [...angles, -134, 134].map((angle) => item(angle, burnSeconds));
   return [wait, 0.6, FIRE, lines.join('&')].join('=');
 };
-/** Small enemies that fly out in a fan, one by one. They appear where the hero stands to hit the head, so the first one
- *  comes 0.6 seconds after the jet of fire that warns of them. */
+/** Small enemies that fly out in a fan, one by one. They appear where heroes stand who hit the head, so a jet of fire
+ *  warns of them, 0.6 seconds before the first one. */
 const fanOfEnemies = (id: number, count: number, width = 1.6) =>
   Array.from({ length: count }, (_enemy, i) => {
     const x = count === 1 ? 0 : -width / 2 + (width * i) / (count - 1);
     const delay = 0.6 + i * 0.2;
     return item(id, Math.round(100 * x) / 100, -1, Math.round(10 * delay) / 10);
   });
-/** Strikes of one hand, `wait` seconds after the mouth has closed: it draws back as a warning, and then reaches out so
- *  slowly that the hero can get away. */
+/** Strikes of one hand, `wait` seconds after the mouth has closed: the hand draws back as a warning, and then reaches
+ *  out so slowly that the hero can get away. */
 const strikesOfHand = (wait: number, x: number, y: number) => {
   const warning = item(wait, 0.35, 0.1, 0.15, -0.3 * x, 50);
   const strike = item(wait + 0.6, 0.9, 0.4, 0.5, x, y);
@@ -31,7 +31,7 @@ const strikesOfHand = (wait: number, x: number, y: number) => {
 const fire = { tpe: BossType.Fire, il: 0, ir: 0.4, ih: 1, ep: '0*430', kil: 1 };
 
 export const boss_fire = [
-  // Its attacks don't overlap: lines of fire burn out before the next attack begins.
+  // This giant's attacks don't overlap: lines of fire burn out before the next attack begins.
   row({
     id: 1,
     ...fire,
@@ -48,7 +48,7 @@ export const boss_fire = [
     sh: 1,
     fid: 1,
   }),
-  // The last lines of fire run through the gaps that the lines before them left, so the hero has to move.
+  // The last lines of fire run where the lines before them left gaps, so the hero has to move.
   row({
     id: 2,
     ...fire,
@@ -66,7 +66,7 @@ export const boss_fire = [
     sh: 2,
     fid: 1,
   }),
-  // Its lines of fire burn for longer.
+  // This giant's lines of fire burn for longer than those of the others.
   row({
     id: 3,
     ...fire,

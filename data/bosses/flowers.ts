@@ -7,7 +7,7 @@ import { attack, bloodFor, defaultCells, goldFor, item, list, servantId } from '
 const [WHIP, LEAVES, SEEDS, BITE, ENEMIES] = [1, 2, 3, 4, 5];
 const [left, right] = [1, 2];
 
-/** Vines whip one after the other. `turn`: degrees; `gap`: seconds until the next vine begins. */
+/** Vines whip the ground, one after the other. `turn`: degrees; `gap`: seconds until the next vine begins. */
 const whipVines = (
   wait: number,
   ...vines: readonly (readonly [vine: number, turn: number, gap: number, speed: number])[]
@@ -17,7 +17,7 @@ const shootLeaves = (
   wait: number,
   ...heads: readonly (readonly [head: number, speed: number, spread: number, count: number, gap: number])[]
 ) => attack(wait, 2.4, LEAVES, ...heads.map((head) => item(...head)));
-/** Heads spit seeds. `x`, `y`: where a seed lands, from the view's middle (0) to its edges (-1 and 1). */
+/** Heads spit seeds. `x`, `y`: where a seed lands; 0 is the middle of the view, -1 and 1 are its edges. */
 const spitSeeds = (wait: number, ...seeds: readonly (readonly [head: number, x: number, y: number])[]) =>
   attack(wait, 2.4, SEEDS, ...seeds.map((seed) => item(...seed)));
 const bite = (wait: number) => attack(wait, 1.6, BITE, '1');
@@ -26,7 +26,8 @@ const bringEnemies = (wait: number, monster: number, count: number) => attack(wa
 /** A vine on each side, which whips the ground under the heads; the right one is mirrored. */
 const vines = list(item(left, 35, -1, 0.25, 0.6), item(right, -35, 1, 0.25, -0.6));
 const vineTurns = { left: [left, -35], right: [right, 35] } as const;
-/** Small flowers: speed of their seeds, seconds between volleys, speed of leaves, seconds between leaves, blood. */
+/** Small flowers grow from seeds: speed of the seeds, seconds between volleys of leaves, speed of the leaves, seconds
+ *  between two leaves, blood. */
 const smallFlowers = (level: BossStage, rest: number, share: number) =>
   item(500, rest, 380, 0.3, bloodFor(level, share));
 
@@ -55,7 +56,6 @@ export const boss_flower = [
       bringEnemies(1.6, servantId(350, 'ricochet'), 5),
     ),
   }),
-  // Two heads shoot one after the other; seeds land on both sides.
   row({
     id: 2,
     ...flower,

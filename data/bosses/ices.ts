@@ -11,7 +11,7 @@ interface Stabs {
   /** Id of a monster that comes out of each stab. */
   enemy?: number;
 }
-/** Stabs of ice at positions in fractions of the view. `secondsBetween`: from one stab to the next. */
+/** Stabs of ice out of the ground, at positions in fractions of the view. `secondsBetween`: from one to the next. */
 const stabs = (
   positions: readonly Position[],
   { warn = 1, stay = 1, scale = 1, enemy }: Stabs = {},
@@ -28,8 +28,8 @@ const stampIce = (wait: number, ...items: string[]) => attack(wait, 1.6, STAMP, 
 const breatheCold = (wait: number, seconds: number, speedFactor: number) =>
   attack(wait, 2, BREATHE, item(seconds, speedFactor));
 
-/** Heights where players stand, as fractions of the view: far below the giant, just below it, and above it when it has
- *  come down. */
+/** Heights at which players stand, as fractions of the view: far below the giant, just below it, and above it (when the
+ *  giant has come down). */
 const [farBelow, below, above] = [0.2, 0.38, 0.73];
 const rowOfStabs = (y: number, ...xs: number[]): Position[] => xs.map((x) => [x, y]);
 /** Ice over the whole width of the view, except for one of five lanes (0 to 4). */
@@ -37,8 +37,8 @@ const wallWithGap = (freeLane: number): Position[] => {
   const lanes = [0.1, 0.3, 0.5, 0.7, 0.9].filter((_x, lane) => lane !== freeLane);
   return [0.27, below, above].flatMap((y) => rowOfStabs(y, ...lanes));
 };
-/** Two rows of ice at the upper edge, so that the hero can't hide behind the giant. The second one, in another attack,
- *  covers the gaps of the first. */
+/** Two rows of ice at the upper edge, so that the hero can't hide behind the giant. `upperRowGaps` belongs into another
+ *  attack, and covers the gaps that `upperRow` leaves. */
 const upperRow = stabs(rowOfStabs(0.93, 0.06, 0.5, 0.94), { scale: 1.2 });
 const upperRowGaps = stabs(rowOfStabs(0.92, 0.28, 0.72), { scale: 1.2 });
 /** A ring of ice with one stab in its middle; the hero can escape to the sides. */
@@ -57,7 +57,7 @@ const ice = { tpe: BossType.Ice, ...defaultCells, tp: '0*260', ip: '0*0', it: 1 
 const bounceAbout = (speed: number) => ({ mt: 2, sm: speed, md: '0.7*-1' });
 
 export const boss_ice = [
-  // Rows of ice below and above the giant, and a wall of ice while the hero is slow.
+  // This giant makes rows of ice below and above itself, and a wall of ice while the hero is slow.
   row({
     id: 1,
     ...ice,
@@ -102,7 +102,7 @@ export const boss_ice = [
       ),
     ),
   }),
-  // A ring of ice stays for two seconds.
+  // This giant makes a ring of ice, which stays for two seconds.
   row({
     id: 3,
     ...ice,
@@ -138,7 +138,7 @@ export const boss_ice = [
       ),
     ),
   }),
-  // It fights beside snakes. It never breathes cold air: a slow hero could not escape from between the snakes.
+  // This giant fights beside snakes. It never breathes cold air, because a slow hero could not escape from the snakes.
   row({
     id: 5,
     ...ice,
@@ -151,7 +151,7 @@ export const boss_ice = [
       stampIce(5, ...stabs(rowOfStabs(below, 0.5), { enemy: servantId(410, 'runner') })),
     ),
   }),
-  // It fights beside three scorpions.
+  // This giant fights beside three scorpions.
   row({
     id: 6,
     ...ice,

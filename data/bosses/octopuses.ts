@@ -4,11 +4,12 @@ import { row } from '../rows';
 import { attack, bloodFor, defaultCells, goldFor, item, list, servantId } from './parts';
 
 const [SLAP, SHOOT, SPIT, SWEEP] = [1, 2, 3, 4];
-/** One tentacle's part in an attack. `angle`: degrees clockwise from up; `gap`: seconds until the next one begins. */
+/** What one tentacle does in an attack: it turns to `angle` (degrees clockwise from up), and the next tentacle begins
+ *  `gap` seconds later. */
 type Step = readonly [tentacle: number, angle: number, gap: number];
 const slap = (wait: number, ...steps: readonly Step[]) =>
   attack(wait, 2.6, SLAP, ...steps.map((step) => item(...step)));
-/** `lasts`: seconds until the wait for the next attack begins, even if the beams still shine. They do for 4 seconds. */
+/** Tentacles shoot beams. `lasts`: seconds until the wait for the next attack begins, even if beams still shine. */
 const shoot = (wait: number, lasts: number, ...steps: readonly Step[]) =>
   attack(wait, lasts, SHOOT, ...steps.map((step) => item(...step)));
 /** Every tentacle spits `count` enemies. */
@@ -17,7 +18,7 @@ const spitEnemies = (wait: number, monster: number, count: number, lasts = 3.2) 
 /** A beam from the body sweeps the ground below it. */
 const sweepBeam = (wait: number, lasts = 2.6) => attack(wait, lasts, SWEEP, '1');
 
-/** Position in fractions of the view, and angle at rest. The game skips the number, which only helps readers. */
+/** Position of a tentacle in fractions of the view, and its angle at rest. The game ignores `number`. */
 const tentacle = (number: number, x: number, y: number, angle: number) => `${number}*${item(x, y, angle)}`;
 const [upperLeft, upperRight, lowerLeft, lowerRight] = [1, 2, 3, 4];
 /** The tentacles stand at the sides, so that the hero can get to the body, and slap inwards. */
@@ -32,8 +33,8 @@ const limbs = list(item(0.25, 0.795), item(0.75, 0.795), item(0.1, 0.745), item(
 
 const octopus = { tpe: BossType.Octopus, ...defaultCells, tp: '0*388', ip: '0*700', it: 1.6, lb: limbs, te: tentacles };
 
-/** Only the lower tentacles shoot, and only at angles close to their rest (left: 26 to 30, right: 346), because a
- *  tentacle that turns to shoot kills by touch. */
+/** Only the lower tentacles shoot, and they hardly turn for it (left one: to 26 or 30 degrees, right one: 346), because
+ *  a tentacle that turns to shoot kills by touch. */
 export const boss_octopus = [
   row({
     id: 1,

@@ -7,7 +7,7 @@ import { type EnemyName, monsterRow } from '../stages/enemies';
 export const item = (...numbers: (number | string)[]) => numbers.join('*');
 /** Joins the entries of a cell: "entry#entry". */
 export const list = (...entries: string[]) => entries.join('#');
-/** An entry "wait*lasts*kind=item&item": seconds before the attack, its length in seconds, and its number. */
+/** An attack as text, "wait*lasts*kind=item&item": seconds before the attack, its length in seconds, and its kind. */
 export const attack = (wait: number, lasts: number, kind: number, ...items: string[]) =>
   `${item(wait, lasts, kind)}=${items.join('&')}`;
 
@@ -16,10 +16,9 @@ export const bloodFor = (level: BossStage, share = 1) =>
   Number((bossHits[level] * planFor(level).attack * share).toPrecision(3));
 export const goldFor = (level: number, share = 0.7) => Math.round(planFor(level).gold * share);
 
-/** Default cells; `ConfigMapBossBaseData` explains them. */
+/** Default cells for most kinds of bosses; `ConfigMapBossBaseData` explains them. */
 export const defaultCells = { hpd: 0, scale: 1, mt: 0, sm: 0, sr: 0, kil: 1 };
 
-/** The servants of the bosses in each stage. */
 const servantsByStage = {
   30: ['runner', 'bouncer'],
   40: ['runner', 'bouncer'],
@@ -60,7 +59,7 @@ export function servantId<L extends StageWithServants>(level: L, name: (typeof s
 const SERVANT_HITS = 0.75;
 export const servantRows: readonly Cells[] = Object.entries(servantsByStage).flatMap(([key, names]) => {
   const level = Number(key);
-  const { attack, hits, speed, courage } = planFor(level);
-  const stage = { level, attack, speed, courage, hits: SERVANT_HITS * hits, knives: 25, gold: 0 };
+  const { attack, hits, speed, resistance } = planFor(level);
+  const stage = { level, attack, speed, resistance, hits: SERVANT_HITS * hits, knives: 25, gold: 0 };
   return names.map((name, i) => monsterRow(10_051 + 100 * level + i, name, stage));
 });

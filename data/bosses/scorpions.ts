@@ -44,7 +44,6 @@ export const boss_scorpion = [
     ...chase(150, 130),
     attack: list(dash(0.9, 1, 1200, 900), dash(0, 0.95, 1200, 900), dropMissiles(0, [1.2, 0.8], [1.5, 1.4])),
   }),
-  // Three missiles in a row, each larger than the one before.
   row({
     id: 7,
     ...scorpion,
@@ -59,7 +58,6 @@ export const boss_scorpion = [
       dropMissiles(0, [1.4, 0.9]),
     ),
   }),
-  // Three dashes in a row, each with a shorter warning.
   row({
     id: 8,
     ...scorpion,
@@ -74,7 +72,7 @@ export const boss_scorpion = [
       dropMissiles(0, [1, 0.9], [1, 1.3], [1.4, 1.9]),
     ),
   }),
-  // Three scorpions, which fight beside the ice giant of stage 430. Each waits long enough for them to dash in turn.
+  // Three scorpions fight beside the ice giant of stage 430. Each waits so long that they can dash one after the other.
   ...[10, 11, 12].map((id, i) =>
     row({
       id,
@@ -88,7 +86,7 @@ export const boss_scorpion = [
       attack: list(dash(8.3, 1, 1000, 800), dropMissiles(0, [1, 1], [1.3, 1.5])),
     }),
   ),
-  // It comes before the siamese boss of stage 320.
+  // This scorpion comes before the siamese boss of stage 320.
   row({
     id: 20,
     ...scorpion,

@@ -1,4 +1,4 @@
-/** Siamese bosses: other bosses come first and leave eggs. Small heads hatch, merge into one, and split again. */
+/** Siamese bosses: other bosses come first and leave eggs. Small heads hatch, merge into a big one, and split again. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
 import { bloodFor, defaultCells, goldFor, item, list, servantId } from './parts';
@@ -8,7 +8,7 @@ const wave = (...bosses: readonly (readonly [kind: number, id: number])[]) =>
   bosses.map((boss) => boss.join()).join('*');
 
 const [SNAP, SPIN] = [1, 2];
-/** Attacks of this boss have another order than those of other bosses: "kind*lasts*wait=…". */
+/** The texts of this boss's attacks begin with "kind*lasts*wait", those of other bosses with "wait*lasts*kind". */
 const snapClaws = (wait: number, seconds: number) => `${item(SNAP, seconds + 0.6, wait)}=${seconds}`;
 const spinClaws = (wait: number, turns: number, secondsPerTurn: number, reach: number) => {
   const lasts = Math.round(10 * (turns * secondsPerTurn + 1.4)) / 10;

@@ -19,8 +19,8 @@ const shortSnake = [0.0625, 0.0543, 0.0489];
 const besideIce = 0.985;
 const [goldOfStage300, goldAfterStage300] = [inEvenSteps(7, 75_000, 15_000), inEvenSteps(7, 130_000, 70_000)];
 
-/** Blood of each segment; gold of each segment; speed; turning speed; first heading in degrees; 1 if the snake has an
- *  entrance; colour of splashes when it is hit; skin. */
+/** Blood of each segment, gold of each segment, speed, range of turning speeds, first heading in degrees, entrance (1:
+ *  yes), colour of the splashes when the snake is hit, skin. */
 const snakes = [
   [bloodOf(10, singleSnake), inEvenSteps(8, 100, 30), 220, '180*270', 90, 1, '255*76*48', 1],
   [evenBlood(20, 0.086, 0.051), inEvenSteps(7, 150, 60), 220, '250*360', 90, 1, '255*24*116', 2],
@@ -42,7 +42,7 @@ const snakes = [
 ] as const;
 
 export const boss_snake = snakes.map(([hp, gd, sp, rp, er, isIn, col, sh], i) => {
-  // How long a snake turns after the hero depends on the last segment that lives. Long snakes do it for a shorter time.
+  // The last living segment decides for how long the snake turns towards the hero: in a long snake for a shorter time.
   const ranges = (steady: string, turns: readonly [string, string]) =>
     hp.map((_blood, segment) => (hp.length === 8 ? steady : turns[segment % 2])).join('#');
   return row({

@@ -3,7 +3,7 @@ import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
 import { bloodFor, defaultCells, goldFor, item, list, servantId } from './parts';
 
-/** A spider bounces about or chases the hero. The chase is more dangerous. */
+/** A spider bounces about or chases the hero; a chase is more dangerous. */
 const bounce = (speed: number, direction: string) => ({ mt: 2, sm: speed, md: direction });
 const chase = (speed: number, turn: number, steps: string) => ({ mt: 1, sm: speed, sr: turn, fl: steps });
 
@@ -11,7 +11,6 @@ const spider = { tpe: BossType.Spider, ...defaultCells, tp: '0*260', ip: '0*900'
 const child = (id: number) => item(BossType.Spider, id);
 
 export const boss_spider = [
-  // The first boss of the game.
   row({
     id: 1,
     ...spider,
@@ -22,7 +21,7 @@ export const boss_spider = [
     denemys: '10503*8',
   }),
 
-  // One spider splits into two, and small enemies come out of both.
+  // When the first spider dies, two others come out of it. When those die, small enemies come out.
   ...[
     {
       id: 2,
@@ -50,7 +49,7 @@ export const boss_spider = [
     },
   ].map((cells) => row({ ...spider, gold: goldFor(120, 0.2), ...cells })),
 
-  // One spider splits into two, and these into four.
+  // When the first spider dies, two others come out of it, and then two out of each of those.
   ...[
     { id: 9, hp: bloodFor(210, 0.323), sh: 1, ...chase(230, 165, '1*2#0*1'), dboss: list(child(10), child(11)) },
     {
@@ -79,7 +78,7 @@ export const boss_spider = [
     })),
   ].map((cells) => row({ ...spider, gold: goldFor(210, 0.1), ...cells })),
 
-  // They come before the siamese bosses. When they die, no enemies come out, only an egg.
+  // These spiders come before siamese bosses. When they die, no enemies come out, only an egg.
   ...[
     {
       hp: bloodFor(300, 0.194),

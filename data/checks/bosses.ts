@@ -5,7 +5,7 @@ import { bossHits, planFor } from '../balance';
 import type { Fault, Rules } from './index';
 import { bossesInside, bossRows, bossTableNames, forerunnerWaves, readNumbers } from './references';
 
-/** Whether a text like "1*2*3" consists of numbers only, and has as many as one of `counts` says. */
+/** Whether a text like "1*2*3" consists only of numbers, and `counts` contains how many they are. */
 function hasNumbers(text: string, ...counts: readonly number[]): boolean {
   const fields = text.split('*');
   return counts.includes(fields.length) && fields.every((field) => field !== '' && !Number.isNaN(Number(field)));
@@ -21,13 +21,13 @@ function readAttack(entry: string) {
 /** Returns what is wrong with the parameters of an attack, or null. */
 type ParameterCheck = (parameters: string) => string | null;
 
-/** The parameters must be one item, which has as many numbers as one of `counts` says. */
+/** Checks that the parameters are one item, like "1*2*3". `counts`: how many numbers it may have. */
 const oneItem =
   (...counts: number[]): ParameterCheck =>
   (parameters) =>
     hasNumbers(parameters, ...counts) ? null : `"${parameters}" must have ${counts.join(' or ')} numbers`;
 
-/** The parameters must be items, separated by "&", which have as many numbers as one of `counts` says. */
+/** Checks that the parameters are items, like "1*2*3&4*5*6". `counts`: how many numbers each item may have. */
 const severalItems =
   (...counts: number[]): ParameterCheck =>
   (parameters) => {
@@ -35,14 +35,14 @@ const severalItems =
     return wrong.find((fault) => fault !== null) ?? null;
   };
 
-const dash: ParameterCheck = (parameters) => {
+const checkDash: ParameterCheck = (parameters) => {
   const fault = oneItem(4)(parameters);
   if (fault) return fault;
   const [, , speed = 0, distance = 0] = readNumbers(parameters);
   return speed > 0 && distance > 0 ? null : `"${parameters}" needs a speed and a distance above 0`;
 };
 
-const eggs: ParameterCheck = (parameters) => {
+const checkEggs: ParameterCheck = (parameters) => {
   const isEgg = (text: string) => {
     const [egg = '', ...enemies] = text.split(':');
     return hasNumbers(egg, 6) && enemies.every((group) => hasNumbers(group, 2));
@@ -51,21 +51,21 @@ const eggs: ParameterCheck = (parameters) => {
   return wrong === undefined ? null : `"${wrong}" must have 6 numbers, and then ":monster*count" for what hatches`;
 };
 
-const anything: ParameterCheck = () => null;
+const acceptAnything: ParameterCheck = () => null;
 
-/** Table -> number of the attack -> check of its parameters. */
+/** Table -> kind of attack -> check of the parameters. */
 const parameterChecks: Readonly<Record<string, Readonly<Record<number, ParameterCheck>>>> = {
   boss_ice: { 1: severalItems(5, 8), 2: oneItem(2) },
-  boss_scorpion: { 1: dash, 2: severalItems(2) },
-  boss_bird: { 1: oneItem(5), 2: eggs, 3: severalItems(5) },
-  boss_octopus: { 1: severalItems(3), 2: severalItems(3), 3: oneItem(3), 4: anything },
-  boss_flower: { 1: severalItems(4), 2: severalItems(5), 3: severalItems(3), 4: anything, 5: oneItem(2) },
+  boss_scorpion: { 1: checkDash, 2: severalItems(2) },
+  boss_bird: { 1: oneItem(5), 2: checkEggs, 3: severalItems(5) },
+  boss_octopus: { 1: severalItems(3), 2: severalItems(3), 3: oneItem(3), 4: acceptAnything },
+  boss_flower: { 1: severalItems(4), 2: severalItems(5), 3: severalItems(3), 4: acceptAnything, 5: oneItem(2) },
   boss_siamese: { 1: oneItem(1), 2: oneItem(3) },
 };
 
 const secondsInCannon = (egg: string) => readNumbers(egg.split(':')[0]!)[1]!;
 
-/** For attacks whose parameters set the time of the warning: functions that return it in seconds. */
+/** "Table kind" of an attack -> function that reads from the parameters for how many seconds players are warned. */
 const warningSeconds: Readonly<Record<string, (parameters: string) => readonly number[]>> = {
   'boss_ice 1': (parameters) => parameters.split('&').map((stab) => readNumbers(stab)[3]!),
   'boss_scorpion 1': (parameters) => [readNumbers(parameters)[0]!],
@@ -79,7 +79,7 @@ const LEAST_WARNING = 0.6;
 
 /** Returns what is wrong with an attack of a boss in this table, or null. */
 function faultOfAttack(table: string, entry: string): string | null {
-  // siamese bosses have the number of the attack in front, others at the end
+  // the kind of the attack comes first in the table of siamese bosses, and last in all others
   const isSiamese = table === 'boss_siamese';
   const [times = '', parameters, ...more] = entry.split('=');
   if (!hasNumbers(times, 3) || parameters === undefined || more.length > 0)
@@ -92,16 +92,18 @@ function faultOfAttack(table: string, entry: string): string | null {
 
   const fault = checkParameters(parameters);
   if (fault) return fault;
-  const isTooShort = warningSeconds[`${table} ${kind}`]?.(parameters).some((seconds) => seconds < LEAST_WARNING);
+
+  const warnings = warningSeconds[`${table} ${kind}`]?.(parameters) ?? [];
+  const isTooShort = warnings.some((seconds) => seconds < LEAST_WARNING);
   return isTooShort ? `players must be warned for at least ${LEAST_WARNING} seconds` : null;
 }
 
 const [STAMP, BREATHE] = [1, 2];
 /** Seconds from the start of the ice giant's breath until the hero is slow. */
-const CHILL_SECONDS = 0.8;
+const SECONDS_UNTIL_SLOW = 0.8;
 const ICE_RADIUS_AT_SCALE_1 = 80;
 const HERO_RADIUS = 24;
-/** How far the hero can flee before the ice comes. */
+/** Distance that the hero can walk before the ice comes. */
 const LONGEST_FLIGHT = 180;
 
 /** Whether no ice touches a hero who stands at this point of the view (720 by 1280). */
@@ -112,7 +114,7 @@ const isFree = (stabs: readonly (readonly number[])[], x: number, y: number) =>
       Math.hypot(720 * stabX - x, 1280 * stabY - y) > ICE_RADIUS_AT_SCALE_1 * scale + HERO_RADIUS,
   );
 
-/** Whether the hero is safe at this point, or at one that can be reached before the ice comes. */
+/** Whether a hero at this point is safe, or can reach a safe point before the ice comes. */
 function canEscape(stabs: readonly (readonly number[])[], x: number, y: number): boolean {
   const distances = [0, LONGEST_FLIGHT / 3, LONGEST_FLIGHT / 1.5, LONGEST_FLIGHT];
   const angles = Array.from({ length: 16 }, (_, i) => (Math.PI * i) / 8);
@@ -130,33 +132,33 @@ function* faultsOfStabs(stabs: readonly (readonly number[])[]): Generator<string
       if (!canEscape(stabs, x, y)) yield `the hero can't escape from ${x}, ${y}; use fewer or smaller stabs`;
 }
 
-/** After an attack an electric boss moves for as long as the attack lasted, and for this many seconds more. */
+/** After an attack, an electric boss moves for as long as the attack lasted, and then for this many seconds more. */
 const ELECTRIC_PAUSE = 1;
 const LONGEST_ELECTRIC_PAUSE = 5;
 
 const FOLLOW_HERO = 1;
 
 const [RUSH, LAY_EGGS] = [1, 2];
-/** The bird: seconds on the ground, distance from its middle to a cannon, half the view's width, radius of an egg. */
-const BIRD_ON_GROUND = 0.27;
-const CANNON_X = 160;
-const HALF_VIEW = 360;
+/** Seconds for which the bird stays on the ground after a rush. */
+const BIRD_SECONDS_ON_GROUND = 0.27;
+const CANNON_DISTANCE = 160;
+const HALF_VIEW_WIDTH = 360;
 const EGG_RADIUS = 50;
 
-/** The fire giant, in seconds: longest attack, least time from its jet to the first enemy, least time of a strike. */
+/** Seconds from the start of the fire giant's longest attack to its end. */
 const LONGEST_FIRE_ATTACK = 3.2;
-const JET_SECONDS = 0.6;
-const LEAST_STRIKE = 0.8;
+const LEAST_SECONDS_AFTER_JET = 0.6;
+const LEAST_STRIKE_SECONDS = 0.8;
 
 const [SLAP, SHOOT, SPIT] = [1, 2, 3];
 const TENTACLE_LENGTH = 440;
 /** Half the width of the passage to the octopus that must stay free. */
 const HALF_PASSAGE = 130;
-/** Most degrees that a tentacle may turn to shoot: its touch kills, but it also sways this far at rest. */
+/** Most degrees that a tentacle may turn to shoot, because its touch kills. At rest it sways this far, too. */
 const MOST_TURN = 8;
-/** A tentacle's beam leans by this many degrees, so the tentacle itself turns less far. */
+/** To shoot a beam at an angle, a tentacle turns to an angle that is this many degrees smaller. */
 const BEAM_LEAN = 9;
-/** Seconds until a tentacle is back at rest after an attack. Tentacle 1 needs one delay more, tentacle 2 two … */
+/** Seconds from the start of an attack until a tentacle is back at rest; the n-th tentacle needs n delays more. */
 const secondsUntilRest: Readonly<Record<number, number>> = { [SLAP]: 1.3, [SHOOT]: 3.7, [SPIT]: 2.9 };
 const DELAY_PER_TENTACLE = 0.05;
 
@@ -167,17 +169,19 @@ const stagesThatGiveWeapon = [10, 30, 200, 250];
 /** Returns all rows with the columns of `ConfigMapBossBaseData`. */
 const rowsWithBase = () => bossRows().flatMap(([, row]) => ('die_boss' in row ? [row] : []));
 
-/** Returns the blood of a boss, of the bosses that come before it, and of those that come out of it. */
+/** Returns the blood of a boss, together with the bosses that come before it and those that come out of it. */
 function totalBlood([kind, id]: readonly number[]): number {
   const row = GConfig.getConfigBossData(kind as BossType, id!);
   if (!row) return 0;
   const sum = (numbers: readonly number[]) => numbers.reduce((all, one) => all + one, 0);
 
-  if ('list_hp' in row) return sum(row.list_hp);
-  if (!('hp' in row)) {
-    const members = 'list_enemy' in row ? row.list_enemy : 'enemyId' in row ? [row.enemyId] : [];
-    return sum(members.map((member) => GConfig.getEnemyData(member)!.blood.x));
-  }
+  const isSnake = 'list_hp' in row;
+  if (isSnake) return sum(row.list_hp);
+
+  // Circle and the knife boss consist of enemies from the monster table
+  const bloodOfEnemy = (enemy: number) => GConfig.getEnemyData(enemy)!.blood.x;
+  if ('list_enemy' in row) return sum(row.list_enemy.map(bloodOfEnemy));
+  if ('enemyId' in row) return bloodOfEnemy(row.enemyId);
 
   const forerunners = 'preBoss' in row ? forerunnerWaves(row.preBoss).flat() : [];
   const children = 'die_boss' in row ? bossesInside(row) : [];
@@ -231,7 +235,7 @@ export const bossRules: Rules = {
         if (kind !== BREATHE) continue;
 
         const [slowSeconds = 0] = readNumbers(items[0]!);
-        const slowUntil = CHILL_SECONDS + slowSeconds;
+        const slowUntil = SECONDS_UNTIL_SLOW + slowSeconds;
         const next = attacks[(i + 1) % attacks.length]!;
         const strikeTimes = next.items.map((stab) => lasts + next.wait + (readNumbers(stab)[3] ?? 0));
         if (next.kind !== STAMP || strikeTimes.some((time) => time > slowUntil))
@@ -275,7 +279,7 @@ export const bossRules: Rules = {
         if (lasts < needed - 0.01)
           yield `${at}: the dash needs ${needed.toFixed(2)} seconds, but the attack has ${lasts}`;
 
-        // only missiles end with a sign that the scorpion will run
+        // missiles end with a sign that the scorpion will run, a dash doesn't
         const nextWait = attacks[(i + 1) % attacks.length]!.wait;
         if (nextWait > 0) yield `${at}: the next attack must have no wait, or the scorpion runs after its dash`;
       }
@@ -288,7 +292,7 @@ export const bossRules: Rules = {
         const at = `boss_bird ${id}, attack ${i + 1}`;
         if (kind === RUSH) {
           const [, wait = 0, , down = 0, back = 0] = readNumbers(parameters);
-          const needed = wait + down + BIRD_ON_GROUND + back;
+          const needed = wait + down + BIRD_SECONDS_ON_GROUND + back;
           if (lasts < needed) yield `${at}: the rush needs ${needed.toFixed(2)} seconds, but the attack has ${lasts}`;
         }
         if (kind !== LAY_EGGS) continue;
@@ -297,8 +301,8 @@ export const bossRules: Rules = {
           yield `${at}: all eggs must leave at the same time, because the cannons glow only until the first one`;
         for (const egg of items) {
           const [side, , x = 0] = readNumbers(egg.split(':')[0]!);
-          const landsAt = Math.abs((side === 0 ? -CANNON_X : CANNON_X) + x);
-          const most = HALF_VIEW - EGG_RADIUS;
+          const landsAt = Math.abs((side === 0 ? -CANNON_DISTANCE : CANNON_DISTANCE) + x);
+          const most = HALF_VIEW_WIDTH - EGG_RADIUS;
           if (landsAt > most) yield `${at}: an egg lands ${landsAt} beside the middle; at most ${most} are allowed`;
         }
       }
@@ -311,8 +315,8 @@ export const bossRules: Rules = {
         const at = `boss_fire ${id}, enemys ${i + 1}`;
         if (Number(wait) < LONGEST_FIRE_ATTACK)
           yield `${at}: it must begin at least ${LONGEST_FIRE_ATTACK} seconds after the attack before it, not ${wait}`;
-        if (kind === '1' && items.split('&').some((item) => readNumbers(item)[3]! < JET_SECONDS))
-          yield `${at}: enemies must come at least ${JET_SECONDS} seconds after the jet of fire, which warns of them`;
+        if (kind === '1' && items.split('&').some((item) => readNumbers(item)[3]! < LEAST_SECONDS_AFTER_JET))
+          yield `${at}: enemies must come at least ${LEAST_SECONDS_AFTER_JET} seconds after the jet of fire, which warns of them`;
       }
 
       const shortestWait = Math.min(...enemys.map((entry) => Number.parseFloat(entry)));
@@ -321,8 +325,8 @@ export const bossRules: Rules = {
         const end = wait + out + hold + back;
         if (end > shortestWait)
           yield `${at}: a strike ends after ${end} seconds, but the next attack begins after ${shortestWait}`;
-        if (y < 0 && out < LEAST_STRIKE)
-          yield `${at}: a hand reaches out in ${out} seconds; players need at least ${LEAST_STRIKE} to get away`;
+        if (y < 0 && out < LEAST_STRIKE_SECONDS)
+          yield `${at}: a hand reaches out in ${out} seconds; players need at least ${LEAST_STRIKE_SECONDS} to get away`;
       }
     }
   },

@@ -53,7 +53,7 @@ function legsOf({ vL }: MapData): Leg[] {
   });
 }
 
-/** Returns how far along the path a point lies; null if it is more than 15 beside the path or 4 behind its end. */
+/** Returns how far along the path a point lies; null if it is more than 15 beside the path, or 4 beyond its end. */
 export function distanceOnPath(map: MapData, point: Vec2): number | null {
   for (const { start, length, locate } of legsOf(map)) {
     const { along, beside } = locate(point);
@@ -74,20 +74,20 @@ export function distanceWhenSeen(map: MapData, point: Vec2, halfView: Vec2): num
   return null;
 }
 
-/** Returns how many seconds an enemy needs for its path out of the view (a purse does that); null for other enemies. */
+/** If the enemy flies out of the view on a path, like a purse, returns how many seconds that takes; otherwise null. */
 function secondsOnPath(monster: ConfigEnemyData): number | null {
   const path = skillOfKind(monster, EnemyAttr.TrackOnce);
   return path ? trackLength(path.param) / monster.speed.x : null;
 }
 
-/** Assumed for every fight: hits per second on all enemies together, and seconds until a new enemy is within reach. */
+/** Assumed for every fight: hits per second on all enemies together, and seconds until the hero reaches a new enemy. */
 const HITS_PER_SECOND = 9;
 const SECONDS_UNTIL_REACHED = 4;
 
 type Life = readonly [from: number, to: number];
 
-/** Returns the seconds at which each enemy comes and dies, if they die in the order in which they come, and the second
- *  at which the stage is won, or the view reaches the boss. */
+/** Returns the seconds at which each enemy comes and dies (`lives`), and the second at which the stage is won, or the
+ *  view reaches the boss (`end`). Enemies are assumed to die in the order in which they come. */
 function simulateStage(level: number, map: MapData, halfView: Vec2): { lives: Life[]; end: number } {
   const { attack } = planFor(level);
   const { mapSpeedV = 100, mapSpeedH = 100 } = GConfig.getLevelData(level) ?? {};
@@ -120,7 +120,7 @@ function simulateStage(level: number, map: MapData, halfView: Vec2): { lives: Li
       lives.push([time, end]);
       lastDeath = Math.max(lastDeath, end);
 
-      // smaller enemies come out of it, and scatter first
+      // the smaller enemies that come out of this one scatter first, so the hero needs time to reach them
       const split = skillOfKind(monster, EnemyAttr.Split);
       const [childCount = 0, shareOfBlood = 0] = stringToNumber(split?.param ?? '', '*');
       if (childCount === 0) continue;
@@ -181,12 +181,13 @@ export function longestTimeWithoutEnemies(level: number, map: MapData): number {
   const times = Object.values(halfViews).map((halfView) => {
     const { lives, end } = simulateStage(level, map, halfView);
     let longest = 0;
-    let lastDeath = 0;
-    for (const [from, to] of lives.sort(([a], [b]) => a - b)) {
-      longest = Math.max(longest, Math.min(from + SECONDS_UNTIL_IN_VIEW, end) - lastDeath);
-      lastDeath = Math.max(lastDeath, to);
+    let emptySince = 0;
+    for (const [spawnTime, deathTime] of lives.sort(([a], [b]) => a - b)) {
+      const inViewAt = Math.min(spawnTime + SECONDS_UNTIL_IN_VIEW, end);
+      longest = Math.max(longest, inViewAt - emptySince);
+      emptySince = Math.max(emptySince, deathTime);
     }
-    return Math.max(longest, end - lastDeath);
+    return Math.max(longest, end - emptySince);
   });
   return Math.max(...times);
 }

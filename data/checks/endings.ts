@@ -24,8 +24,9 @@ const skillKindsOf = ({ attr }: ConfigEnemyData) => attr.map((id) => GConfig.get
 const { Enter, Track, TrackOnce, Connect, TenTimes, bulScreen, Split, Doctor, RanDir } = EnemyAttr;
 const pathSkills: readonly number[] = [Enter, Track, TrackOnce];
 
-/** The second point of the path and the first stop must be this far from the first point: there the first view ends. */
-const firstViewEnd = { up: 870, side: 500 };
+/** Distance from the start of the path to the middle of the first view, and a little more. The first bend and the first
+ *  stop must not be nearer to the start. */
+const leastDistance = { up: 870, side: 500 };
 
 /** The game makes this many enemies before a stage begins. */
 const ENEMIES_READY = 60;
@@ -165,10 +166,10 @@ export const endings: Rules = {
     }
   },
 
-  *'the second point of the path and the first stop are not within the first view'({ maps }): Generator<Fault> {
+  *'the first bend and the first stop lie beyond the middle of the first view'({ maps }): Generator<Fault> {
     for (const [level, map] of maps) {
       const [start, second] = map.vL as [Vec2, Vec2];
-      const least = start.x === second.x ? firstViewEnd.up : firstViewEnd.side;
+      const least = start.x === second.x ? leastDistance.up : leastDistance.side;
       if (walkingDistance(start, second) < least)
         yield `map_${level} vL: the second point must be at least ${least} from the first one`;
 

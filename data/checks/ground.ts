@@ -7,6 +7,12 @@ import type { Vec2 } from '../../src/engine';
 import { halfViews } from '../stages/course';
 import type { Fault } from './index';
 
+/** Kinds of walls: the first number is a `ty` of `MapWallData`, the others are its `dr`. */
+export const END_STONE = 2;
+export const LAST_STRAIGHT_WALL = 3;
+const ROUND_POST = 4;
+export const ROUND_ROCK = 5;
+
 const halfView = halfViews.most;
 /** Half the width of the passage that must stay free from start to end. */
 const HALF_PASSAGE = 80;
@@ -25,11 +31,11 @@ interface Box {
 }
 interface Obstacle {
   box: Box;
-  /** Distance from its edge to a point; 0 if the point is inside. */
+  /** Distance from the obstacle's edge to a point; 0 if the point is inside the obstacle. */
   distanceTo(x: number, y: number): number;
   /** Only for straight walls: how far a point lies behind the wall's front. */
   depthOf?(x: number, y: number): number;
-  /** Set for blocks and round rocks, which are no walls. */
+  /** True for blocks and round rocks, which are not part of a wall. */
   standsAlone?: true;
 }
 
@@ -47,16 +53,17 @@ const roundObstacle = (x: number, y: number, radius: number): Obstacle => ({
 /** A straight wall: `dr` says on which side of the free space it stands (0: above, 1: below, 2: left, 3: right). */
 function straightWall({ dr, x, y, wt, ax, ty }: MapWallData): Obstacle {
   const { width, height, up } = wallForms[straightWalls[ty]!].box;
-  const front = height / 2 + up;
-  const isEndStone = ty === 2;
-  const before = isEndStone ? width / 2 : ax * wt;
-  const after = isEndStone ? width / 2 : (1 - ax) * wt;
+  const toFront = height / 2 + up;
+  const toBack = height - toFront;
+  const isEndStone = ty === END_STONE;
+  const toStart = isEndStone ? width / 2 : ax * wt;
+  const toEnd = isEndStone ? width / 2 : (1 - ax) * wt;
 
   const box = [
-    { left: x - after, right: x + before, bottom: y - front, top: y - front + height },
-    { left: x - before, right: x + after, bottom: y + front - height, top: y + front },
-    { left: x + front - height, right: x + front, bottom: y - after, top: y + before },
-    { left: x - front, right: x - front + height, bottom: y - before, top: y + after },
+    { left: x - toEnd, right: x + toStart, bottom: y - toFront, top: y + toBack },
+    { left: x - toStart, right: x + toEnd, bottom: y - toBack, top: y + toFront },
+    { left: x - toBack, right: x + toFront, bottom: y - toEnd, top: y + toStart },
+    { left: x - toFront, right: x + toBack, bottom: y - toStart, top: y + toEnd },
   ][dr]!;
   const depthOf = [
     (_x: number, pointY: number) => pointY - box.bottom,
@@ -69,11 +76,13 @@ function straightWall({ dr, x, y, wt, ax, ty }: MapWallData): Obstacle {
 
 function obstaclesOn({ wL, bL }: MapData): Obstacle[] {
   const walls = wL.map((wall): Obstacle => {
-    if (wall.dr <= 3) return straightWall(wall);
-    if (wall.dr === 4) return roundObstacle(wall.x, wall.y, wallForms.Wall1.circle);
-    if (wall.dr === 5) return { ...roundObstacle(wall.x, wall.y, wall.wt), standsAlone: true };
-    const { at, box } = wallForms.Wall2;
-    return roundObstacle(wall.x + at[0] * wall.sx, wall.y + at[1] * wall.sy, box.width / 2);
+    if (wall.dr <= LAST_STRAIGHT_WALL) return straightWall(wall);
+    if (wall.dr === ROUND_POST) return roundObstacle(wall.x, wall.y, wallForms.Wall1.circle);
+    if (wall.dr === ROUND_ROCK) return { ...roundObstacle(wall.x, wall.y, wall.wt), standsAlone: true };
+
+    // the collider of a corner block is only its tip, which is nearly round
+    const { at: tip, box } = wallForms.Wall2;
+    return roundObstacle(wall.x + tip[0] * wall.sx, wall.y + tip[1] * wall.sy, box.width / 2);
   });
 
   const blocksOnMap = bL.map(({ id, x, y }): Obstacle => {
@@ -108,7 +117,7 @@ function* viewMiddles({ vL }: MapData, step: number): Generator<ViewMiddle> {
   }
 }
 
-/** A map, divided into cells. A cell is named by its index: row by row, from the lower left corner. */
+/** A map that is divided into square cells. Cells are numbered row by row, from the lower left corner. */
 export class Ground {
   private readonly columns: number;
   private readonly rows: number;
@@ -128,7 +137,7 @@ export class Ground {
       });
   }
 
-  /** Returns the first cell in a box, widened by `margin`, that is wanted; -1 if there is none. */
+  /** Returns the first cell for which `isWanted` returns true, or -1. It looks in the box, and `margin` around it. */
   private findCell(box: Box, margin: number, isWanted: (cell: number, x: number, y: number) => boolean): number {
     const toCells = (position: number, count: number) => Math.max(0, Math.min(count, Math.round(position / CELL_SIZE)));
     const left = toCells(box.left - margin, this.columns);
@@ -150,7 +159,8 @@ export class Ground {
     return `${x}, ${y}`;
   }
 
-  /** Marks all cells that a body of this radius can reach from a point without leaving the window. */
+  /** Returns an array with a 1 for each cell that a body of this radius can reach from a point without leaving the
+   *  window. `reusedMarks`: an old array that may be overwritten. */
   private reachableCells(from: Vec2, radius: number, window: Box, reusedMarks = new Uint8Array(this.room.length)) {
     reusedMarks.fill(0);
     const left = Math.max(0, Math.ceil(window.left / CELL_SIZE));
@@ -158,26 +168,26 @@ export class Ground {
     const right = Math.min(this.columns, Math.floor(window.right / CELL_SIZE));
     const top = Math.min(this.rows, Math.floor(window.top / CELL_SIZE));
 
-    const cellsToLeave: number[] = [];
+    const cellsToExpand: number[] = [];
     const visit = (column: number, row: number) => {
       const cell = row * this.columns + column;
       const isInWindow = column >= left && column < right && row >= bottom && row < top;
       if (!isInWindow || reusedMarks[cell] || this.room[cell]! < radius) return;
       reusedMarks[cell] = 1;
-      cellsToLeave.push(cell);
+      cellsToExpand.push(cell);
     };
 
     // if the point itself is blocked, start from the nearest free cells
     const column = Math.floor(from.x / CELL_SIZE);
     const row = Math.floor(from.y / CELL_SIZE);
-    for (let distance = 0; cellsToLeave.length === 0 && distance < 20; distance++) {
+    for (let distance = 0; cellsToExpand.length === 0 && distance < 20; distance++) {
       visit(column + distance, row);
       visit(column - distance, row);
       visit(column, row + distance);
       visit(column, row - distance);
     }
 
-    for (let cell = cellsToLeave.pop(); cell !== undefined; cell = cellsToLeave.pop()) {
+    for (let cell = cellsToExpand.pop(); cell !== undefined; cell = cellsToExpand.pop()) {
       const x = cell % this.columns;
       const y = (cell - x) / this.columns;
       visit(x + 1, y);
@@ -199,7 +209,7 @@ export class Ground {
     yield* this.checkPassage(middles[0]!.at, middles.at(-1)!.at);
     yield* this.checkWidth(middles);
 
-    // marks all cells that the hero can reach during the stage
+    // `checkTraps` writes a 1 for each cell that the hero can reach during the stage
     const visited = new Uint8Array(this.room.length);
     yield* this.checkTraps(middles, visited);
     yield* this.checkWallEnds(visited);
@@ -232,7 +242,7 @@ export class Ground {
     }
   }
 
-  /** A cell that is still in view, and that the hero could reach a moment ago but can't now, is a trap. */
+  /** Looks for traps: cells in view that the hero could reach a moment ago, but that are cut off from the rest now. */
   private *checkTraps(middles: readonly ViewMiddle[], visited: Uint8Array): Generator<Fault> {
     let before: Uint8Array<ArrayBuffer> | undefined;
     let unused: Uint8Array<ArrayBuffer> | undefined;

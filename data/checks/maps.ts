@@ -8,10 +8,10 @@ import type { ConfigEnemyData } from '../../src/config/records/stages';
 import { hasOwnColor, skins } from '../../src/config/skins';
 import { halfViews } from '../stages/course';
 import { mayTrapHero } from '../stages/rules';
-import { Ground, showsBareGround } from './ground';
+import { END_STONE, Ground, LAST_STRAIGHT_WALL, ROUND_ROCK, showsBareGround } from './ground';
 import type { Fault, Rules } from './index';
 
-/** Many maps have the same layout, so its slow check is made only once. */
+/** Many maps have the same ground, and its check is slow, so each ground is checked only once. */
 const checkedGrounds = new Map<string, { ground: Ground; faults: readonly Fault[] }>();
 function groundOf(map: MapData) {
   const key = JSON.stringify([map.bgW, map.bgH, map.vL, map.wL, map.bL]);
@@ -42,11 +42,6 @@ function* monstersByStage(): Generator<[level: number, monster: ConfigEnemyData]
 }
 
 const tintLimits = (level: number) => stringToNumber(GConfig.getLevelData(level)?.enemyColor ?? '', '*');
-
-/** The kinds of walls that `MapWallData` calls `ty` and `dr`. */
-const END_STONE = 2;
-const ROUND_ROCK = 5;
-const LAST_STRAIGHT_WALL = 3;
 
 const GOLD_ATLAS = 5;
 const TINT_COUNT = 6;

@@ -7,7 +7,7 @@ import { isStream } from '../stages/patterns';
 import { score } from '../stages/score';
 import { weaponsOwnedAt } from '../tree';
 
-/** 100 means no skill, and 400 only a random direction at the start. */
+/** Ids of skills that don't count as special: 100 does nothing, 400 only sets a random first direction. */
 const plainSkills: readonly number[] = [100, 400];
 const hasSpecialSkill = (name: EnemyName) =>
   [enemies[name].fun ?? []].flat().some((skill) => !plainSkills.includes(skill));

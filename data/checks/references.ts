@@ -7,7 +7,6 @@ import { type BossRowOf, bossSections, type ConfigMapBossBaseData } from '../../
 import type { Dictionary, Row } from '../../src/config/records/table';
 import type { Data, Fault, Rules } from './index';
 
-/** Reads "1*2*3". */
 export const readNumbers = (text: string) => stringToNumber(text, '*');
 
 export const bossTableNames: Readonly<Record<number, string>> = Object.fromEntries(
@@ -25,7 +24,7 @@ const tablesByName = (): Readonly<Record<string, Dictionary<unknown>>> => ({
   ),
 });
 
-/** A cell (`by`) that names a row of another table. */
+/** A cell (`by`) that names a row (`id`) of another table. */
 interface Reference {
   by: string;
   table: string;
@@ -115,22 +114,22 @@ function* referencesIn({ maps }: Data): Generator<Reference> {
   for (const row of Object.values(GConfig.EnemyDict))
     for (const id of row.attr) yield { by: `moster ${row.id}, fun`, table: 'skill', id };
 
-  const toBoss = (by: string, [kind, id]: BossId): Reference => ({
+  const referenceToBoss = (by: string, [kind, id]: BossId): Reference => ({
     by,
     table: bossTableNames[kind] ?? `boss kind ${kind}`,
     id,
   });
   for (const row of Object.values(GConfig.MapBossDict))
-    for (const [i, kind] of row.type.entries()) yield toBoss(`boss ${row.id}, bId`, [kind, row.bId[i] ?? 0]);
+    for (const [i, kind] of row.type.entries()) yield referenceToBoss(`boss ${row.id}, bId`, [kind, row.bId[i] ?? 0]);
   for (const [table, row] of bossRows()) {
     if (!('die_boss' in row)) continue;
-    for (const boss of bossesInside(row)) yield toBoss(`${table} ${row.id}, dboss`, boss);
+    for (const boss of bossesInside(row)) yield referenceToBoss(`${table} ${row.id}, dboss`, boss);
     if (row.die_enemys)
       for (const entry of row.die_enemys.split('#'))
         yield { by: `${table} ${row.id}, denemys`, table: 'moster', id: readNumbers(entry)[0] ?? 0 };
   }
   for (const row of Object.values(GConfig.MapBossSiameseDict))
-    for (const boss of forerunnerWaves(row.preBoss).flat()) yield toBoss(`boss_siamese ${row.id}, pb`, boss);
+    for (const boss of forerunnerWaves(row.preBoss).flat()) yield referenceToBoss(`boss_siamese ${row.id}, pb`, boss);
 }
 
 /** Rows that may exist although no cell names them, and the reason. */

@@ -7,6 +7,7 @@ import { patternNames } from '../stages/patterns';
 import { partsOf } from '../stages/rules';
 import { score } from '../stages/score';
 import { layoutNames } from '../stages/ways';
+import { END_STONE, LAST_STRAIGHT_WALL } from './ground';
 import type { Fault, Rules } from './index';
 import { newThingsByStage } from './news';
 
@@ -16,9 +17,9 @@ const readScore = (): [level: number, line: Line][] =>
 const LEAST_LAYOUTS = 12;
 const LEAST_PATTERNS = 20;
 const LEAST_LAYOUTS_IN_TEN = 5;
-/** Two stages at most this far apart may have the same layout or a common pattern, but not both. */
+/** Stages that are at most this far apart may have the same layout, or a common pattern, but not both. */
 const NEIGHBOURS = 3;
-/** Most stages from one new thing to the next, until `LAST_NEWS`. */
+/** Most stages from one new thing to the next. After the stage `LAST_NEWS`, nothing new is needed. */
 const LONGEST_WITHOUT_NEWS = 15;
 const LAST_NEWS = 440;
 const LEAST_BETWEEN_SAME_MAPS = 40;
@@ -34,8 +35,8 @@ function describeLook(level: number, { vL, wL, bL }: MapData): string {
   const features = [
     `images ${GConfig.getLevelData(level)?.bgId}`,
     ...vL.slice(0, -1).map(({ x, y }) => `path ${rounded(x, y)}`),
-    ...wL.filter(({ ty }) => ty === 2).map(({ dr }) => `end ${dr}`),
-    ...wL.filter(({ dr }) => dr > 3).map(({ dr, x, y, wt }) => `wall ${dr} ${rounded(x, y, wt)}`),
+    ...wL.filter(({ ty }) => ty === END_STONE).map(({ dr }) => `end ${dr}`),
+    ...wL.filter(({ dr }) => dr > LAST_STRAIGHT_WALL).map(({ dr, x, y, wt }) => `wall ${dr} ${rounded(x, y, wt)}`),
     ...bL.map(({ id, x, y }) => `block ${id} ${rounded(x, y)}`),
   ];
   return features.join(' ');

@@ -25,7 +25,7 @@ const groundMargin = { x: 120, y: 6 };
 const wallDistance = { x: 305, y: 620 };
 /** Distance from a wall's position to its front, which stops hero and enemies. */
 const wallFront = 214;
-/** How far a wall goes on behind an inner corner: two walls must meet behind a part that stands out between them. */
+/** How far a wall goes on behind an inner corner, so that no gap is left inside a part of the wall that stands out. */
 const wallOverlap = 380;
 const postRadius = 240;
 /** The four walls that make up a round post. The image shows the upper left quarter, and is mirrored for the others. */
@@ -37,7 +37,7 @@ export function rock({ x, y }: Point, radius: number): object {
   const cL = [1, -1].map((sx) => ({ ...half, x: (-sx * radius) / 2, sx, sy: 1 }));
   return { dr: 5, x: Math.round(x), y: Math.round(y), wt: radius, cL };
 }
-/** Blocks at square corners: radius of the rounded tip, and offset from its middle to the middle of the block. */
+/** Blocks at square corners: radius of the rounded tip, and offset (x and y) from the tip's middle to the block's. */
 const cornerBlock = { radius: 50, off: 197 };
 /** Shape of the outer corners: a round post, or a block that is nearly square. */
 export type Corner = 'round' | 'square';
@@ -57,15 +57,15 @@ const boxAround = (points: readonly Point[], { x, y }: Point): Box => ({
   top: Math.max(...points.map((point) => point.y)) + y,
 });
 
-/** The stone at the end of the path, between two walls that frame it. They lie at the edge of the last view. */
+/** The stone at the end of the path, and the two walls beside it. All three lie at the edge of the last view. */
 function endStone(heading: Heading, { x, y }: Point): object[] {
   const stone = { wt: 398, ht: 289, ty: 2 };
-  const frame = { ax: 0, wt: 709, ht: 323, ty: 1 };
+  const besideStone = { ax: 0, wt: 709, ht: 323, ty: 1 };
   if (heading === 'up') {
     const wall = { dr: 0, rt: 180, y: y + 700 };
     return [
-      { ...wall, ...frame, x: x - 199 },
-      { ...wall, ...frame, x: x + 908 },
+      { ...wall, ...besideStone, x: x - 199 },
+      { ...wall, ...besideStone, x: x + 908 },
       { ...wall, ...stone, x },
     ];
   }
@@ -73,8 +73,8 @@ function endStone(heading: Heading, { x, y }: Point): object[] {
   // walls on the right extend upwards from their position, walls on the left downwards
   const [near, far] = heading === 'right' ? [199, -908] : [-199, 908];
   return [
-    { ...wall, ...frame, y: y + near },
-    { ...wall, ...frame, y: y + far },
+    { ...wall, ...besideStone, y: y + near },
+    { ...wall, ...besideStone, y: y + far },
     { ...wall, ...stone, y },
   ];
 }
@@ -82,7 +82,7 @@ function endStone(heading: Heading, { x, y }: Point): object[] {
 type Side = 1 | -1;
 /** A straight line on which walls may stand. Positions on the line are called "along". */
 interface WallLine {
-  /** Between two neighbouring stops the free space beside the line doesn't change. */
+  /** Positions at which the free space beside the line may change, in ascending order. */
   stops: readonly number[];
   groundEnds: readonly [number, number];
   isOpen(along: number, side: Side): boolean;
@@ -91,7 +91,7 @@ interface WallLine {
   makeInnerCorner?(along: number): readonly object[];
 }
 
-/** The walls around the free space, which consists of all `boxes`. The border of the ground needs no walls. */
+/** Makes the walls around the free space, which consists of all `boxes`. The border of the ground needs no walls. */
 function wallsAround(
   boxes: readonly Box[],
   ground: Box,
@@ -192,7 +192,7 @@ function wallsAround(
 
 export type Course = Pick<StageMap, 'bgW' | 'bgH' | 'vL' | 'wL' | 'eL' | 'aL'>;
 
-/** A part of a straight path: its length, and how far to the right of the path the free space begins and ends (negative:
+/** A part of a straight path: its length, and how far to the right of the path the free space begins and ends (below 0:
  *  to the left). The last part goes on to the end of the path. */
 export type Stretch = readonly [length: number, from: number, to: number];
 export interface Shape {
@@ -205,7 +205,7 @@ export interface Shape {
   hall?: Point | undefined;
 }
 
-/** A map with ground, path and walls, but without blocks and enemies. */
+/** Makes a map with ground, path and walls, but without blocks and enemies. */
 export function makeCourse(legs: readonly Leg[], shape: Shape = {}): Course {
   const points: Point[] = [{ x: 0, y: 0 }];
   for (const [heading, length] of legs) {
@@ -216,13 +216,13 @@ export function makeCourse(legs: readonly Leg[], shape: Shape = {}): Course {
   const firstHeading = legs[0]![0];
   const lastHeading = legs.at(-1)![0];
 
-  // at the start not the middle of the view lies on the first point, but its edge
+  // the stage begins with the edge of the view on the first point, not with its middle there
   const halfView = isHorizontal(firstHeading) ? largestView.x : largestView.y;
   const direction = headingVectors[firstHeading];
   const firstMiddle = { x: direction.x * halfView, y: direction.y * halfView };
   const margin = { x: largestView.x + groundMargin.x, y: largestView.y + groundMargin.y };
   const seen = boxAround([firstMiddle, ...points.slice(1)], margin);
-  // the view never shows what is behind the start
+  // the view never shows what is behind the start, so the ground needs no margin there
   if (firstHeading === 'up') seen.bottom = Math.min(0, seen.bottom + groundMargin.y);
   if (firstHeading === 'right') seen.left = Math.min(0, seen.left + groundMargin.x);
   if (firstHeading === 'left') seen.right = Math.max(0, seen.right - groundMargin.x);

@@ -10,55 +10,55 @@ interface Kind {
   img: number;
   sz: string;
   spd: string;
-  /** Hits that kill it, relative to the crowd, which takes 3 on average. */
+  /** Hits that kill an enemy of this kind, in a stage where plain enemies take 3 on average. */
   hits: readonly [least: number, most: number];
-  /** If it is mixed into a crowd, it replaces one enemy in this number; 0: it comes only once in a wave. */
+  /** Mixed into a wave of plain enemies, every n-th enemy is of this kind (n is this number); 0: only one enemy is. */
   rare: number;
-  /** How it moves: 1 follows the hero, 2 goes straight on and bounces, 0 keeps to its path, 3 speeds up on its path. */
+  /** How the enemy moves: 0 on a path, 1 follows the hero, 2 straight on until it bounces, 3 speeds up on a path. */
   mov?: 0 | 1 | 2 | 3;
   /** Id of a skill in `skills.ts`, or several ids. */
   fun?: number | readonly number[];
-  /** Factor for its speed after a hit, and within the ring of knives. */
+  /** Factor for the enemy's speed after a hit, and within the ring of knives. */
   asp?: number;
   /** Tenths of a second between two turns towards the hero, "least*most". */
   tre?: string;
   /** Factor for the seconds between two enemies of this kind. */
   spacing?: number;
 }
-/** Values for kinds that don't set their own: they start in a random direction, and then follow the hero. */
+/** Values for kinds that don't set their own. Such an enemy starts in a random direction, and then follows the hero. */
 const defaults = { mov: 1, fun: 400, asp: 0.5, tre: '0*20' } as const;
 
 const kinds = {
   runner: { from: 1, img: 1, sz: '49*56', spd: '190*220', hits: [1, 5], rare: 2 },
-  // It goes straight on and bounces, so it attacks from all sides.
+  // A bouncer goes straight on and bounces, so it attacks from all sides.
   bouncer: { from: 2, img: 2, sz: '49*58', spd: '190*230', hits: [1, 6], rare: 3, mov: 2 },
-  // Nothing slows it down, but it has little blood.
+  // Nothing slows a sprinter down, but it has little blood.
   sprinter: { from: 6, img: 1002, sz: '50*54', spd: '290*320', hits: [1, 1], rare: 4, fun: 100, asp: 1, tre: '8*14' },
   giant: { from: 7, img: 1, sz: '84*98', spd: '120*140', hits: [10, 44], rare: 8 },
   brute: { from: 8, img: 106, sz: '96*112', spd: '105*125', hits: [16, 30], rare: 9, fun: 100, asp: 0.8 },
-  // Its thorns come out and go in again.
+  // The thorns of this enemy come out and go in again.
   thorn: { from: 12, img: 10, sz: '54*60', spd: '150*175', hits: [4, 9], rare: 5, mov: 2, fun: 500 },
-  // If it is killed, the result screen offers ten times the gold.
+  // If this enemy is killed, the result screen offers ten times the gold.
   prize: { from: 13, img: 103, sz: '60*60', spd: '230*250', hits: [10, 10], rare: 0, fun: 1 },
-  // It stands at a post or walks a round, while the view stands still; see `posts.ts`.
+  // A guard stands at a post or walks a round, while the view stands still; see `posts.ts`.
   guard: { from: 16, img: 1, sz: '62*70', spd: '260*280', hits: [6, 14], rare: 6, mov: 0 },
-  // Like a thorn, but it follows the hero.
+  // A spiker has thorns like `thorn`, but follows the hero.
   spiker: { from: 19, img: 10, sz: '60*66', spd: '120*140', hits: [6, 12], rare: 6, fun: 501 },
   hulk: { from: 22, img: 1001, sz: '68*74', spd: '90*105', hits: [24, 38], rare: 11, fun: 100, asp: 0.8 },
-  // When it is killed, three smaller enemies come out.
+  // When a splitter is killed, three smaller enemies come out.
   splitter: { from: 27, img: 1, sz: '88*94', spd: '120*135', hits: [9, 14], rare: 8, fun: 900 },
-  // It turns towards the hero several times a second.
+  // A cyclops turns towards the hero several times a second.
   cyclops: { from: 31, img: 8, sz: '52*58', spd: '150*165', hits: [4, 7], rare: 4, fun: 100, tre: '0*3' },
-  // It heals other enemies, so the player should kill it first.
+  // A healer heals other enemies, so the player should kill it first.
   healer: { from: 36, img: 11, sz: '62*66', spd: '110*125', hits: [7, 9], rare: 10, fun: 700 },
-  // Like a thorn, but with lightning.
+  // A zapper is like `thorn`, but has lightning instead of thorns.
   zapper: { from: 41, img: 102, sz: '52*58', spd: '160*185', hits: [5, 10], rare: 5, mov: 2, fun: 502 },
-  // It spits out smaller enemies as long as it lives.
+  // A vomiter spits out smaller enemies as long as it lives.
   vomiter: { from: 46, img: 5, sz: '64*68', spd: '80*95', hits: [16, 24], rare: 12, fun: 1000 },
   mite: { from: 51, img: 13, sz: '76*84', spd: '230*255', hits: [1, 2], rare: 2 },
-  // It can't be hurt, and leaves after some bounces.
+  // A ricochet can't be hurt, and leaves after some bounces.
   ricochet: { from: 55, img: 104, sz: '54*60', spd: '230*260', hits: [9, 9], rare: 9, mov: 2, fun: 600, asp: 1 },
-  // It bounces about. When it is killed, five smaller enemies come out.
+  // A burster bounces about. When it is killed, five smaller enemies come out.
   burster: { from: 61, img: 3, sz: '92*98', spd: '130*145', hits: [10, 16], rare: 9, mov: 2, fun: 901 },
   jelly: { from: 71, img: 200, sz: '60*66', spd: '130*150', hits: [9, 15], rare: 5, mov: 2 },
   imp: {
@@ -73,23 +73,23 @@ const kinds = {
     asp: 0.8,
     spacing: 1.3,
   },
-  // It is very fast, but turns towards the hero only every 1 to 1.6 seconds.
+  // A charger is very fast, but turns towards the hero only every 1 to 1.6 seconds.
   charger: { from: 91, img: 127, sz: '90*96', spd: '300*325', hits: [3, 5], rare: 5, fun: 100, tre: '10*16' },
   phantom: { from: 121, img: 117, sz: '56*62', spd: '175*195', hits: [10, 18], rare: 6 },
-  // Like a healer, but fast, and it bounces about.
+  // A nurse heals like a healer, but is fast and bounces about.
   nurse: { from: 161, img: 202, sz: '64*70', spd: '210*230', hits: [5, 8], rare: 8, mov: 2, fun: 701 },
-  // When it is killed, nine small enemies come out.
+  // When a nest is killed, nine small enemies come out.
   nest: { from: 222, img: 9, sz: '104*112', spd: '75*90', hits: [12, 18], rare: 12, fun: 902 },
-  // Its lightning goes on and off about once a second.
+  // The lightning of a spark lasts for 0.9 seconds, with pauses of 1.2 seconds.
   spark: { from: 242, img: 12, sz: '46*50', spd: '235*260', hits: [3, 5], rare: 6, mov: 2, fun: 503 },
-  // It crosses the view on a straight line, and brakes when it has passed the hero.
+  // A comet crosses the view on a straight line, and brakes when it has passed the hero.
   comet: { from: 272, img: 1002, sz: '64*70', spd: '90*110', hits: [4, 8], rare: 6, mov: 3, asp: 1 },
-  // It has thorns. When it is killed, three smaller enemies come out.
+  // An urchin has thorns. When it is killed, three smaller enemies come out.
   urchin: { from: 322, img: 10, sz: '82*88', spd: '130*150', hits: [9, 13], rare: 9, mov: 2, fun: [500, 903] },
-  // It is slow. When it is killed, two smaller enemies come out.
+  // A blob is slow. When it is killed, two smaller enemies come out.
   blob: { from: 364, img: 200, sz: '104*112', spd: '85*100', hits: [14, 22], rare: 9, fun: 904 },
 
-  // These come only once in a wave, have a colour of their own, and always drop a prop.
+  // These four kinds come only once in a wave, have a colour of their own, and always drop a prop.
   frenzy: { from: 9, img: 107, sz: '74*78', spd: '150*165', hits: [10, 12], rare: 0, mov: 2 },
   slowness: { from: 26, img: 125, sz: '90*94', spd: '150*165', hits: [8, 10], rare: 0, mov: 2 },
   boost: { from: 31, img: 123, sz: '90*94', spd: '150*165', hits: [8, 10], rare: 0, mov: 2 },
@@ -99,7 +99,7 @@ const kinds = {
 export type EnemyName = keyof typeof kinds;
 export const enemies: Readonly<Record<EnemyName, Kind>> = kinds;
 
-/** Kinds whose skin changes from stage to stage, from stage 26 on. */
+/** From stage 26 on, these kinds change their skin from stage to stage. */
 const changingSkins: Partial<Record<EnemyName, readonly number[]>> = {
   sprinter: [113, 114, 115],
   giant: [1, 2, 3],
@@ -119,14 +119,14 @@ const droppedProps: Partial<Record<EnemyName, PropType>> = {
   boost: PropType.DWStrong,
 };
 
-/** What a killed enemy drops, as a cell: a knife with a chance of `knife` percent, and always the prop `left`. */
+/** A cell that says what a killed enemy drops: a knife with a chance of `knife` percent, and always the prop `left`. */
 export const dropCell = (knife: number, left?: PropType) =>
   [`1*1*${knife}`, ...[1, 2, 3, 4].map((prop) => `2*${prop}*${prop === left ? 100 : 0}`)].join('#');
 
-/** Most hits for an enemy whose colour depends on its blood, because the last tint ends at 45 hits. */
+/** Most hits that an enemy may take whose colour depends on its blood: the last tint ends at 45 hits. */
 const TINTED_HITS = 44;
 
-/** What all enemies of a stage have in common. */
+/** Values that are the same for all enemies of a stage. */
 export interface Terms {
   level: number;
   attack: number;
@@ -134,11 +134,12 @@ export interface Terms {
   gold: number;
   /** Chance in percent that an enemy drops a knife. */
   knives: number;
-  /** Average number of hits that kill one of the crowd; other kinds take more or fewer in proportion. */
+  /** Average number of hits that kill a plain enemy; other kinds take more or fewer in proportion. */
   hits: number;
-  /** Factor for the speed, and how well enemies resist when knives slow them down, from 0 to 1. */
+  /** Factor for the speed of enemies. */
   speed: number;
-  courage: number;
+  /** How well enemies resist being slowed down by knives: from 0 (not at all) to 1 (completely). */
+  resistance: number;
 }
 
 /** Hits for which an enemy pays gold: 0 for a ricochet, which can't be killed. */
@@ -149,7 +150,7 @@ export function paidHits(name: EnemyName): number {
 
 /** The row of an enemy in the monster table. `own`: cells that replace calculated ones. */
 export function monsterRow(id: number, name: EnemyName, terms: Terms, own: Cells = {}): Cells {
-  const { sz, spd, hits, mov, fun, asp, tre, ...kind } = { ...defaults, ...enemies[name] };
+  const kind = { ...defaults, ...enemies[name] };
 
   const skins = (terms.level > 25 && changingSkins[name]) || [kind.img];
   const skin = skins[terms.level % skins.length]!;
@@ -166,20 +167,21 @@ export function monsterRow(id: number, name: EnemyName, terms: Terms, own: Cells
     const numbers = range.split('*').map((number) => Math.round(Number(number) * factor));
     return numbers.join('*');
   };
-  const slowedSpeed = Math.round(100 * (asp + (1 - asp) * terms.courage)) / 100;
+  const slowedSpeed = Math.round(100 * (kind.asp + (1 - kind.asp) * terms.resistance)) / 100;
+
   return {
     id,
-    sz: times(sz, sizeFactor),
-    spd: times(spd, terms.speed),
+    sz: times(kind.sz, sizeFactor),
+    spd: times(kind.spd, terms.speed),
     asp: slowedSpeed,
     isp: slowedSpeed,
-    bld: hits.map(bloodFor).join('*'),
+    bld: kind.hits.map(bloodFor).join('*'),
     dro: dropCell(terms.knives, droppedProps[name]),
     mon: Math.round(paidHits(name) * terms.gold * 10) / 10,
-    fun: [fun].flat().join('*'),
-    mov,
+    fun: [kind.fun].flat().join('*'),
+    mov: kind.mov,
     img: skin,
-    tre,
+    tre: kind.tre,
     ...own,
   };
 }

@@ -1,5 +1,5 @@
-/** Stages 1 to 5, which teach the game step by step: hitting enemies, then picking up knives and enemies from the
- *  sides, then gold, blocks, and the first boss. */
+/** Stages 1 to 5, which teach the game step by step: hitting enemies (1), knives to pick up (2), gold (3), blocks (4),
+ *  and the first boss (5). */
 
 import { PropType } from '../../src/common/Types';
 import given from '../given/enemies.json';
@@ -8,13 +8,13 @@ import { dropCell } from './enemies';
 import { flights } from './flights';
 import type { Stage } from './stage';
 
-/** The cell `com` for a stream of single enemies: `count` in all, of these kinds in turns. */
+/** The cell `com` of a stream in which `count` enemies come one by one; their kinds (`ids`) take turns. */
 const streamCell = (count: number, ...ids: number[]) =>
   Array.from({ length: count }, (_step, i) => `${ids[i % ids.length]},1`).join('#');
-const straightUp = (way: number) => makeCourse([['up', way]]);
-/** Like `straightUp`, but round posts stand out of the left and the right wall in turns. */
-const winding = (way: number) => {
-  const ground = straightUp(way);
+const straightUp = (length: number) => makeCourse([['up', length]]);
+/** Like `straightUp`, but with round posts that stand out of the left and the right wall in turns. */
+const winding = (length: number) => {
+  const ground = straightUp(length);
   return {
     ...ground,
     wL: [...ground.wL, ...[1250, 1800, 2350].flatMap((y, i) => roundPost({ x: i % 2 ? 1075 : 125, y }))],
@@ -80,7 +80,7 @@ const two: Stage = {
 /** Flights of the ten kinds of purses. The last two kinds, from number FIRST_FAT on, are larger and have more blood. */
 const purses = ['left', 'right', 'swing', 'sway', 'fall', 'drop', 'climb', 'soar', 'swing', 'sway'] as const;
 const FIRST_FAT = 8;
-/** Pairs of purse queues whose paths cross or mirror each other: the two kinds, and the length of both queues. */
+/** Pairs of purse queues whose paths cross or mirror each other: the kinds of both queues, and the length of each. */
 const queuePairs: readonly (readonly [one: number, other: number, length: number])[] = [
   [0, 1, 7],
   [4, 5, 7],
@@ -92,7 +92,7 @@ const queuePairs: readonly (readonly [one: number, other: number, length: number
   [6, 7, 10],
   [8, 9, 16],
 ];
-/** All purses in the order in which they come: from both queues in turns. */
+/** All purses in the order in which they come: from the two queues of a pair in turns. */
 const arrivals = queuePairs.flatMap(([one, other, length]) =>
   Array.from({ length: 2 * length }, (_purse, i) => {
     const kind = i % 2 === 0 ? one : other;
@@ -178,7 +178,7 @@ const five: Stage = {
   monsters: [
     { id: 10501, sz: '50*54', spd: '180*200', bld: '8*30', ...runner, mon: 25, dro: dropCell(15) },
     { id: 10502, sz: '50*52', spd: '200*220', bld: '7*8', ...bouncer, mon: 25 },
-    // these come out of the spider when it dies
+    // enemies that come out of the boss, a spider, when it dies
     { id: 10503, sz: '48*50', spd: '170*190', bld: '16*16', ...bouncer, mon: 20, dro: dropCell(0) },
     given.moster.find(({ id }) => id === '10505')!,
   ],

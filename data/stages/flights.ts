@@ -1,7 +1,7 @@
-/** The paths on which purses fly across the view in gold stages (flights), and groups of them (figures). */
+/** The paths on which purses fly across the view in gold stages (flights), and groups of these paths (figures). */
 import type { Cells } from '../rows';
 
-/** For each flight the id of its skill, and the points of its path as fractions of the view. */
+/** For each flight: the id of its skill, and the points of its path, "x*y#x*y", as fractions of the view. */
 export const flights = {
   down: [14201, '0.5*1.05#0.5*-0.05'],
   left: [14702, '0.2*1.05#0.2*-0.05'],
@@ -29,7 +29,7 @@ export const flights = {
     14720,
     '0.5*-0.05#0.14*0.48#0.12*0.63#0.24*0.73#0.4*0.71#0.5*0.61#0.6*0.71#0.76*0.73#0.88*0.63#0.86*0.48#0.55*-0.05',
   ],
-  // rays from above, spouts from below
+  // Rays begin in the middle of the upper edge, spouts in the middle of the lower one.
   rayLeft: [14721, '0.5*1.05#-0.05*0.6'],
   rayDownLeft: [14722, '0.5*1.05#0.1*-0.05'],
   rayDownRight: [14723, '0.5*1.05#0.9*-0.05'],
@@ -38,15 +38,14 @@ export const flights = {
   spoutUpLeft: [14726, '0.5*-0.05#0.1*1.05'],
   spoutUpRight: [14727, '0.5*-0.05#0.9*1.05'],
   spoutRight: [14728, '0.5*-0.05#1.05*0.4'],
-  // across, above the middle
+  // Flights across the upper half of the view.
   slant: [14729, '-0.05*0.95#1.05*0.55'],
   tilt: [14730, '1.05*0.95#-0.05*0.55'],
-  // along the edges
   upper: [14731, '-0.05*0.84#1.05*0.84'],
   lower: [14732, '1.05*0.08#-0.05*0.08'],
   leftEdge: [14733, '0.08*-0.05#0.08*1.05'],
   rightEdge: [14734, '0.92*1.05#0.92*-0.05'],
-  // once round the middle, in from either side
+  // Flights that go once round the middle of the view: `wheel` begins at the left edge, `mill` at the right one.
   wheel: [
     14735,
     '-0.05*0.5#0.15*0.5#0.25*0.63#0.5*0.69#0.75*0.63#0.85*0.5#0.75*0.37#0.5*0.31#0.25*0.37#0.15*0.5#0.15*1.05',
@@ -55,13 +54,13 @@ export const flights = {
     14736,
     '1.05*0.5#0.85*0.5#0.75*0.37#0.5*0.31#0.25*0.37#0.15*0.5#0.25*0.63#0.5*0.69#0.75*0.63#0.85*0.5#0.85*-0.05',
   ],
-  // `stitch` and `spiral`, mirrored
+  // Mirror images of `stitch` and `spiral`.
   seam: [14737, '0.85*1.05#0.6*0.75#0.85*0.5#0.6*0.25#0.35*0.5#0.1*0.25#0.1*-0.05'],
   coil: [14738, '1.05*0.85#0.15*0.85#0.15*0.3#0.8*0.3#0.8*0.65#0.4*0.65#0.4*-0.05'],
 } as const;
 export type FlightName = keyof typeof flights;
 
-/** For each figure the flights that its purses take in turns. */
+/** For each figure: the flights that its purses take in turns. */
 export const figures = {
   lanes: ['left', 'right'],
   weave: ['swing', 'sway'],

@@ -1,4 +1,4 @@
-/** Gold stages: about 400 purses pay gold for every hit. Most of them come at the end, in a "dance" of figures. */
+/** Gold stages: about 400 purses pay gold for every hit. Most of them come at the end, in figures (the "dance"). */
 import { planFor } from '../balance';
 import { dropCell } from './enemies';
 import { type FlightName, figures, flights, trackLength } from './flights';
@@ -8,7 +8,7 @@ import { layoutMap, pointAtDistance } from './ways';
 
 const purseCount = 370;
 const pursesPerFigure = 20;
-/** Seconds before the first purse of a figure, and the least number of seconds before each further one. */
+/** Seconds before the first purse of a figure, and least seconds before each of its other purses. */
 const figurePause = 0.3;
 const pursePause = 0.055;
 /** Most purses that fly at the same time, even if the player kills none. */
@@ -18,18 +18,20 @@ const speed = 300;
 const fatPurses = { count: 4, speed: 220, blood: 8 };
 /** Flights of the purses that come before the dance, in streams while the view still moves. */
 const streamFlights: readonly FlightName[] = [...figures.cross, ...figures.scissors];
-/** Streams before the dance: seconds between two purses, purses in a row on the same flight, and number of streams. */
+/** Streams before the dance. `itv`: seconds between two purses; `pursesPerFlight`: purses in a row on the same flight;
+ *  `count`: number of streams. */
 const quick = { itv: 0.13, pursesPerFlight: 7, count: 1 };
 /** Before stage 45 streams are slow and have at most 34 purses, so there are more of them. */
 const slow = { itv: 0.35, pursesPerFlight: 1, count: 3 };
 /** In stage 45 all purses of the streams take the same flight. */
 const slowest = { itv: 0.7, pursesPerFlight: 1, count: 7 };
-/** Distances from the start to the triggers of the streams. The first view, 720 to 960 wide, sets off all triggers in
- *  it at once, and their purses overlap, so at most two triggers may lie there. */
+/** Distances from the start of the path to the triggers of the streams. All triggers inside the first view (720 to 960
+ *  wide) start their streams at once, and the purses overlap, so at most two may lie there. */
 const triggerDistances = [720, 770, 963, 984, 1005, 1026, 1047];
 /** Distance from a wall's position to the middle of an image that stands on the wall. */
 const imageOffset = 134;
-/** Factor for the blood of all purses: allies and props add a little more gold than purses that get away take along. */
+/** The stage's gold is divided by the purses' blood times this factor, because allies and props add a little more gold
+ *  than is lost by purses that get away. */
 const paidShare = 1.02;
 
 /** Four large images on the two longest walls, where they hide nothing. */
@@ -39,24 +41,24 @@ function landmarks(walls: readonly object[]): object[] {
     .sort((a, b) => b.wt - a.wt);
 
   return [0, 1, 2, 3].map((i) => {
-    const { dr, x, y, wt } = longestFirst[i % Math.min(2, longestFirst.length)]!;
-    const along = wt * (i < 2 ? 0.35 : 0.65);
-    const position = [
-      { x: x - along, y: y - imageOffset },
-      { x: x + along, y: y + imageOffset },
-      { x: x + imageOffset, y: y - along },
-      { x: x - imageOffset, y: y + along },
-    ][dr]!;
+    const { dr: side, x, y, wt: length } = longestFirst[i % Math.min(2, longestFirst.length)]!;
+    const along = length * (i < 2 ? 0.35 : 0.65);
+    const above = { x: x - along, y: y - imageOffset };
+    const below = { x: x + along, y: y + imageOffset };
+    const left = { x: x + imageOffset, y: y - along };
+    const right = { x: x - imageOffset, y: y + along };
+
+    const position = [above, below, left, right][side]!;
     return { id: 1, x: Math.round(position.x), y: Math.round(position.y), sx: 2, sy: 2 };
   });
 }
 
 /** Id of the skill that says how much gold a hit pays in this stage. */
-const goldSkill = (level: number) => (level === 3 ? 310 : 300 + Math.floor(level / 10) + (level > 100 ? 1 : 0));
+const goldSkillId = (level: number) => (level === 3 ? 310 : 300 + Math.floor(level / 10) + (level > 100 ? 1 : 0));
 
-/** The purses of the dance: the flight of each, and the seconds before it, so that at most `mostAtOnce` purses fly. */
+/** Yields each purse of the dance: its flight, and the seconds to wait before it, so that at most `mostAtOnce` fly. */
 function* danceSteps(line: Line): Generator<{ flight: FlightName; wait: number }> {
-  // up to 25 purses of the last stream may still fly, for 3 seconds
+  // seconds at which purses leave the view; up to 25 of the last stream may still be there for 3 seconds
   const ends: number[] = Array(25).fill(3);
   let now = 0;
   for (let i = 0; i < purseCount; i++) {
@@ -65,8 +67,9 @@ function* danceSteps(line: Line): Generator<{ flight: FlightName; wait: number }
     const flight = figure[i % figure.length]!;
 
     const beginsFigure = i % pursesPerFigure === 0;
-    const roomAt = ends.sort((a, b) => b - a)[mostAtOnce - 1] ?? 0;
-    const wait = Number(Math.max(beginsFigure ? figurePause : pursePause, roomAt - now).toFixed(2));
+    const hasRoomAt = ends.sort((a, b) => b - a)[mostAtOnce - 1] ?? 0;
+    const leastWait = beginsFigure ? figurePause : pursePause;
+    const wait = Number(Math.max(leastWait, hasRoomAt - now).toFixed(2));
     now += wait;
     ends.push(now + trackLength(flights[flight][1]) / speed);
     yield { flight, wait };
@@ -84,7 +87,7 @@ function streamsOf(level: number) {
 export function composeGoldStage(level: number, line: Line): Stage {
   const { attack, gold } = planFor(level);
   const { length, ...map } = layoutMap(line.layout, level);
-  const skillId = goldSkill(level);
+  const skillId = goldSkillId(level);
   const streamId = (100 + level) * 100 + 1;
   const pauseId = 10_011 + 100 * level;
   const firstPurseId = 100_001 + 1000 * level;
@@ -123,7 +126,7 @@ export function composeGoldStage(level: number, line: Line): Stage {
     const flight = flightsBefore[Math.floor(i / pursesPerFlight) % flightsBefore.length]!;
     return `${idOf(flight)},1`;
   });
-  // on the first leg, or straight ahead of it: the view's edge gets further than the path before it turns
+  // triggers may lie straight ahead of the first leg, because the view's edge gets there before the path turns
   const firstLeg = { vL: map.vL.slice(0, 2) };
   const triggers = triggerDistances.slice(0, streamCount).map((distance, i) => {
     const point = pointAtDistance(firstLeg, distance);

@@ -1,4 +1,4 @@
-/** Reads the line of a stage in `score.ts`. */
+/** Reads a stage's line in `score.ts`. */
 import given from '../given/bosses.json';
 import { MessageError } from '../slip';
 import { type EnemyName, enemies } from './enemies';
@@ -9,9 +9,9 @@ import { type LayoutName, layoutNames } from './ways';
 export interface Line {
   layout: LayoutName;
   waves: readonly Wave[];
-  /** The figures that the purses of a gold stage fly, over and over; empty in other stages. */
+  /** In a gold stage: the figures that its purses fly, over and over. Other stages have none. */
   figures: readonly FigureName[];
-  /** Id of the row in `given/bosses.json` that names the bosses at the end; 0 if there is no boss. */
+  /** Id of the row in `given/bosses.json` that names the bosses of the stage; 0 if there is no boss. */
   boss: number;
   /** Factor for the number of hits that kill the enemies. */
   hits: number;
@@ -23,32 +23,36 @@ export interface Line {
 
 /** Reads a line like "S: trickle 14 runner, pincer 6 thorn; spv 110". Errors about a wrong word list the right ones. */
 export function readLine(text: string): Line {
-  const [, layout = '', parts = '', settings = ''] = /^(\w+): ([^;]*)(?:; (.*))?$/.exec(text) ?? [];
-  const way = findWord(layout, 'layout', layoutNames);
+  const [, layoutWord = '', parts = '', settings = ''] = /^(\w+): ([^;]*)(?:; (.*))?$/.exec(text) ?? [];
+  const layout = findWord(layoutWord, 'layout', layoutNames);
 
   const waves: Wave[] = [];
-  let dance: FigureName[] = [];
+  let purseFigures: FigureName[] = [];
   let boss = 0;
   for (const part of parts.split(', ')) {
-    const [name = '', count = '', ...cast] = part.split(' ');
-    if (name === 'boss') boss = Number(findWord(count, 'boss in data/given/bosses.json', bossRows));
-    else if (name in figures) dance = part.split(' ').map((word) => findWord(word, 'figure', figureNames));
+    const words = part.split(' ');
+    const [name = '', number = '', ...cast] = words;
+    if (name === 'boss') boss = Number(findWord(number, 'boss in data/given/bosses.json', bossRows));
+    else if (name in figures) purseFigures = words.map((word) => findWord(word, 'figure', figureNames));
     else {
       const kinds = cast.map((word) => findWord(word, 'enemy', enemyNames));
-      waves.push([findWord(name, 'pattern', patternNames), readCount(count), ...kinds]);
+      waves.push([findWord(name, 'pattern', patternNames), readCount(number), ...kinds]);
     }
   }
 
   const cells = settings.split(', ').filter((cell) => cell !== '');
   const entries = cells.map((cell) => cell.split(' ') as [key: string, value: string]);
+  // keys like "14302.spd" name a row, all others belong to the stage's own row
   const isOfOtherRow = ([key]: readonly [key: string, value: string]) => key.includes('.');
   const { hits = '1', ...level } = Object.fromEntries(entries.filter((entry) => !isOfOtherRow(entry)));
+
   if (!(Number(hits) > 0))
     throw new MessageError(`"hits ${hits}" is no factor: it must be a number above 0, like "hits 0.8"`);
-  if (dance.length > 0 && hits !== '1')
+  if (purseFigures.length > 0 && hits !== '1')
     throw new MessageError('the purses of a gold stage all take the same hits: leave out "hits"');
+
   const cellsOfOtherRows = Object.fromEntries(entries.filter(isOfOtherRow));
-  return { layout: way, waves, figures: dance, boss, hits: Number(hits), level, cells: cellsOfOtherRows };
+  return { layout, waves, figures: purseFigures, boss, hits: Number(hits), level, cells: cellsOfOtherRows };
 }
 
 const enemyNames = Object.keys(enemies) as EnemyName[];

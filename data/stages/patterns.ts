@@ -1,13 +1,13 @@
-/** The patterns in which enemies come, by name: streams while the view moves, and stops, for which it stands still. */
+/** The patterns in which enemies come, by name: streams while the view moves, and stops while it stands still. */
 import { type EnemyName, enemies } from './enemies';
 import type { FlightName } from './flights';
 import { type PostName, postNumbers } from './posts';
 
-/** An enemy that comes: its kind, and its post if it has one. */
+/** An enemy that comes: its kind, and the post to which it goes, if any. */
 export type Arrival = readonly [name: EnemyName, post?: PostName];
 type Cast = readonly EnemyName[];
 
-/** Enemies from ahead. Every `every` seconds comes the next step: `count` enemies of one kind. */
+/** Enemies from ahead, in steps of `count` enemies of one kind. `every`: seconds between two steps. */
 export interface Stream {
   every: number;
   steps: readonly (readonly [arrival: Arrival, count: number])[];
@@ -16,13 +16,13 @@ export interface Stream {
 const [above, below, left, right] = [1, 2, 3, 4] as const;
 export interface Front {
   side: number;
-  /** Part of the edge where the enemies appear, measured from the edge's middle. */
+  /** Part of the view's edge where the enemies appear, in map units from the edge's middle. */
   spread: readonly [from: number, to: number];
-  /** Groups of enemies; `wait`: seconds since the group before. */
+  /** Groups of enemies; `wait`: seconds between the previous group and this one. */
   groups: readonly (readonly [wait: number, arrival: Arrival, count: number])[];
 }
 
-/** `count` enemies, one after the other: the first kind is the crowd, the others are mixed in as their `rare` says. */
+/** Lists `count` enemies. Most are of the first kind; the others are mixed in as often as their `rare` says. */
 function arrivalsOf(count: number, [crowd, ...others]: Cast): Arrival[] {
   return Array.from({ length: count }, (_enemy, i) => {
     const other = others.find((name, k) => {
@@ -35,7 +35,7 @@ function arrivalsOf(count: number, [crowd, ...others]: Cast): Arrival[] {
 }
 
 const toHundredths = (seconds: number) => Math.round(seconds * 100) / 100;
-/** Seconds from this enemy to the next one: more if it is tough or fast. */
+/** Seconds between this enemy and the next one: more if this one is tough or fast. */
 function secondsAfter([name]: Arrival): number {
   const { hits, spd } = enemies[name];
   const [leastHits, mostHits] = hits;
@@ -43,12 +43,12 @@ function secondsAfter([name]: Arrival): number {
   const speedFactor = mostHits > 1 ? Math.max(1, highestSpeed / 240) ** 2 : 1;
   return toHundredths((0.45 + 0.035 * (leastHits + mostHits)) * speedFactor);
 }
-/** Factor for the seconds between enemies, if the crowd is tougher or faster than runners. */
+/** Factor for the seconds between two enemies: above 1 if enemies of this kind are tougher or faster than runners. */
 const paceFactor = (name: EnemyName) => Math.max(1, secondsAfter([name]) / secondsAfter(['runner']));
 
-// --- While the view moves
+// --- Streams: patterns for enemies that come while the view moves
 
-/** Makes a stream whose steps have up to as many enemies as `counts` says in turns. Rare kinds come one at a time. */
+/** Makes a stream whose steps have up to `counts[0]`, `counts[1]` … enemies, over and over. Rare kinds come singly. */
 const steadyStream = (every: number, counts: readonly number[]) => (count: number, cast: Cast) => {
   const steps: [Arrival, number][] = [];
   const arrivals = arrivalsOf(count, cast);
@@ -75,26 +75,26 @@ const streams = {
   tide: steadyStream(1, [1, 1, 2, 3, 2]),
   rising: steadyStream(1, [1, 1, 1, 2, 2, 3, 3, 4]),
   rush: steadyStream(0.4, [1]),
-  /** First one enemy of each other kind, then the crowd. */
+  /** First one enemy of each special kind comes, then `count` plain ones. */
   vanguard: (count: number, [crowd, ...others]: Cast) => ({
     every: 0.7,
     steps: [...others, ...Array<EnemyName>(count).fill(crowd!)].map((name) => [[name], 1] as const),
   }),
-  /** All kinds in turns. */
+  /** All kinds of enemies take turns. */
   reunion: (count: number, cast: Cast) => ({
     every: 1.6,
     steps: Array.from({ length: count }, (_enemy, i) => [[cast[i % cast.length]!], 1] as const),
   }),
 } satisfies Record<string, (count: number, cast: Cast) => Stream>;
 
-// --- While the view stands
+// --- Stops: patterns for enemies that come while the view stands still
 
 type Spread = Front['spread'];
 const wholeEdge: Spread = [-300, 300];
 const upperEdge: Spread = [-100, 550];
 const spreadOf = (side: number) => (side === above || side === below ? wholeEdge : upperEdge);
 
-/** Enemies from one side, one at a time. */
+/** Enemies come from one side of the view, one at a time. */
 function fromSide(
   side: number,
   arrivals: readonly Arrival[],
@@ -110,7 +110,7 @@ function fromSide(
 const everyNth = (arrivals: readonly Arrival[], n: number, first: number) =>
   arrivals.filter((_arrival, i) => i % n === first);
 
-/** Enemies from several sides in turns. `delay`: seconds by which each side begins later than the one before. */
+/** Enemies come from several sides in turns. `delay`: seconds by which each side begins later than the one before. */
 const fromSides = (
   arrivals: readonly Arrival[],
   sides: readonly number[],
@@ -125,16 +125,16 @@ const toPosts = (numbers: readonly number[], name: EnemyName = 'guard', wait = 0
 });
 
 const stops = {
-  /** From ahead, all over the width. */
+  /** Enemies come from ahead, over the whole width of the view. */
   front: (count, cast) => [fromSide(above, arrivalsOf(count, cast))],
   pincer: (count, cast) => fromSides(arrivalsOf(count, cast), [left, right]),
-  /** From ahead and from behind. */
+  /** Enemies come from ahead and from behind. */
   vice: (count, cast) => fromSides(arrivalsOf(count, cast), [above, below], { pace: 2, delay: 0.6 }),
-  /** From ahead and one side. */
+  /** Enemies come from ahead and from one side. */
   corner: (count, cast) => fromSides(arrivalsOf(count, cast), [above, count % 2 ? left : right]),
   trident: (count, cast) => fromSides(arrivalsOf(count, cast), [above, left, right]),
   ring: (count, cast) => fromSides(arrivalsOf(count, cast), [above, right, below, left], { pace: 3.2 }),
-  /** Side after side, clockwise. */
+  /** Enemies come from one side after the other, clockwise. */
   wheel: (count, cast) => {
     const arrivals = arrivalsOf(count, cast);
     const quarter = Math.ceil(count / 4);
@@ -143,7 +143,7 @@ const stops = {
       return fromSide(side, arrivals.slice(first, first + quarter), { start: 0.3 + first * 0.55, pace: 0.7 });
     });
   },
-  /** First from ahead, then suddenly from behind. */
+  /** Enemies come first from ahead, and then suddenly from behind. */
   ambush: (count, cast) => {
     const arrivals = arrivalsOf(count, cast);
     const first = Math.ceil(count * 0.6);
@@ -152,14 +152,14 @@ const stops = {
       fromSide(below, arrivals.slice(first), { start: 0.4 * first, pace: 0.6 }),
     ];
   },
-  /** In three columns from ahead. */
+  /** Enemies come from ahead in three columns. */
   columns: (count, cast) => {
     const arrivals = arrivalsOf(count, cast);
     return [-210, 0, 210].map((x, i) =>
       fromSide(above, everyNth(arrivals, 3, i), { start: 0.3 + i * 0.5, pace: 2.6, spread: [x - 30, x + 30] }),
     );
   },
-  /** The sides in turns, each time a little higher. */
+  /** Enemies come from the left and the right in turns, at four heights. */
   zip: (count, cast) => {
     const arrivals = arrivalsOf(count, cast);
     return [-100, 120, 340, 480].map((y, i) => {
@@ -167,7 +167,7 @@ const stops = {
       return fromSide(side, everyNth(arrivals, 4, i), { start: 0.3 + i * 0.5, pace: 3, spread: [y, y + 60] });
     });
   },
-  /** Three times a third of all enemies at once, with pauses between. */
+  /** Enemies come from ahead in three dense groups, with pauses between them. */
   swarm: (count, cast) => {
     const arrivals = arrivalsOf(count, cast);
     const third = Math.ceil(count / 3);
@@ -178,24 +178,24 @@ const stops = {
     });
     return [{ side: above, spread: wholeEdge, groups }];
   },
-  /** The other kinds in front, the crowd behind them. */
+  /** First come the special kinds, and behind them the plain enemies. */
   shield: (count, [crowd, ...others]) => {
     const heavy = others.map((name): Arrival => [name]);
     return [fromSide(above, [...heavy, ...Array<Arrival>(count).fill([crowd!])])];
   },
-  /** A wall of guards with one gap, and the crowd behind it. */
+  /** Guards stand in a row ahead of the hero, with one gap; other enemies come from behind the guards. */
   gap: (count, cast) => [
     toPosts(postNumbers.row.filter((post) => post !== count % 5)),
     fromSide(above, arrivalsOf(count, cast), { start: 2.5 }),
   ],
-  /** Guards that walk round the hero while the crowd comes from the sides. */
+  /** Guards walk round the hero, while other enemies come from the sides. */
   rounds: (count, cast) => [
     toPosts(postNumbers.corners),
     ...fromSides(arrivalsOf(count, cast), [left, right], { pace: 2, delay: 1 }),
   ],
-  /** Guards that walk to and fro. */
+  /** Guards walk to and fro, while other enemies come from ahead. */
   sentries: (count, cast) => [toPosts(postNumbers.lines), fromSide(above, arrivalsOf(count, cast), { start: 2 })],
-  /** The crowd comes from both sides, while the other kinds come from ahead. */
+  /** Plain enemies come from both sides, while the special kinds come from ahead. */
   press: (count, [crowd, ...others]) => [
     ...fromSides(Array<Arrival>(count).fill([crowd!]), [left, right]),
     fromSide(
@@ -204,7 +204,7 @@ const stops = {
       { start: 1.5, pace: 2.5 },
     ),
   ],
-  /** Queues of three enemies from the upper edge: the first at its left end, then further to the right, then back. */
+  /** Groups of three enemies come from ahead: the first on the left, each next one further right, and then back. */
   sweep: (count, cast) => {
     const all = arrivalsOf(count, cast).map((arrival, i) => {
       const queue = Math.floor(i / 3);
@@ -222,7 +222,7 @@ const stops = {
       return { side: above, spread: [x - 10, x + 10] as const, groups };
     });
   },
-  /** Three enemies from the middle of each side at the same time, again and again. */
+  /** From the middle of each of the four sides, three enemies come one behind the other; again and again. */
   pulse: (count, cast) => {
     const arrivals = arrivalsOf(count, cast);
     return [above, right, below, left].map((side, i) => {
@@ -233,28 +233,28 @@ const stops = {
       return { side, spread: [-20, 20] as const, groups };
     });
   },
-  /** Two healers far ahead, with guards in front of them, while the crowd comes from the sides. */
+  /** Two healers stand far ahead, with guards in front of them, while other enemies come from the sides. */
   ward: (count, cast) => [
     toPosts(postNumbers.back, 'healer'),
     toPosts(postNumbers.row.filter((post) => post % 2 === 0)),
     ...fromSides(arrivalsOf(count, cast), [left, right], { pace: 2, delay: 1.5 }),
   ],
-  /** Two vomiters stand far ahead and spit out enemies, while the crowd comes from the sides. */
+  /** Two vomiters stand far ahead and spit out enemies, while others come from the sides. */
   battery: (count, cast) => [
     toPosts(postNumbers.back, 'vomiter'),
     ...fromSides(arrivalsOf(count, cast), [left, right], { pace: 2, delay: 1.5 }),
   ],
-  /** Spikers walk round the hero, while the crowd comes from ahead. */
+  /** Spikers walk round the hero, while other enemies come from ahead. */
   thicket: (count, cast) => [
     toPosts(postNumbers.corners, 'spiker'),
     fromSide(above, arrivalsOf(count, cast), { start: 2 }),
   ],
-  /** Comets cross the view, one lane after the other, while the crowd comes from ahead. */
+  /** Comets cross the view one by one, each on another lane, while other enemies come from ahead. */
   flyby: (count, cast) => [
     toPosts([...postNumbers.lanes, ...postNumbers.lanes], 'comet', 2.2),
     fromSide(above, arrivalsOf(count, cast), { start: 1.5, pace: 1.2 }),
   ],
-  /** Rows of comets fall from above, each with its gap in another position, while the crowd comes from the sides. */
+  /** Rows of comets fall from above, each with a gap in another position, while other enemies come from the sides. */
   curtain: (count, cast) => {
     const gaps = [1, 3, 0, 2, 4, 1];
     const groups = gaps.flatMap((gap) => {
@@ -266,7 +266,7 @@ const stops = {
       ...fromSides(arrivalsOf(count, cast), [left, right], { pace: 3 }),
     ];
   },
-  /** Queues of enemies that fly on the paths of purses. */
+  /** Enemies fly in queues of eight, on the paths that purses take in gold stages. */
   parade: (count, cast) => {
     const flights: readonly FlightName[] = ['star', 'heart', 'eight'];
     const groups = arrivalsOf(count, cast).map(([name], i): Front['groups'][number] => {
@@ -294,7 +294,7 @@ type StopName = keyof typeof stops;
 export type PatternName = StreamName | StopName;
 export const patternNames = [...Object.keys(streams), ...Object.keys(stops)] as PatternName[];
 
-/** A wave as in the line of a stage: pattern, number of enemies, and their kinds, of which the first is the crowd. */
+/** A wave as in a stage's line in `score.ts`: pattern, number of enemies, and their kinds, the plain one first. */
 export type Wave = readonly [pattern: PatternName, count: number, ...cast: EnemyName[]];
 
 export const isStream = (name: PatternName): name is StreamName => name in streams;

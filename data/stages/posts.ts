@@ -4,19 +4,19 @@ import { EnemyAttr } from '../../src/common/Types';
 import type { Cells } from '../rows';
 import { type FlightName, flights } from './flights';
 
-type Place = readonly [x: number, y: number];
+type Position = readonly [x: number, y: number];
 interface Post {
-  /** Where the enemy enters, and where it goes. If `to` lies outside the view, the enemy leaves there. */
-  from: Place;
-  to: Place;
-  /** The other corners of its round, which begins and ends at `to`. */
-  round?: readonly Place[];
+  /** The enemy enters the view at `from`, and goes to `to`. If `to` lies outside the view, the enemy leaves there. */
+  from: Position;
+  to: Position;
+  /** For an enemy that walks a round, which begins and ends at `to`: the other corners of the round. */
+  round?: readonly Position[];
 }
 
-/** A row across, ahead of the hero. */
+/** Posts side by side across the view, ahead of the hero. */
 const row = [0.22, 0.36, 0.5, 0.64, 0.78].map((x): Post => ({ from: [x, 1.1], to: [x, 0.72] }));
 /** A square round the middle of the view; four enemies walk from corner to corner. */
-const square: readonly Place[] = [
+const square: readonly Position[] = [
   [0.24, 0.74],
   [0.76, 0.74],
   [0.76, 0.26],
@@ -26,13 +26,13 @@ const corners = square.map((to, i): Post => {
   const round = [1, 2, 3].map((next) => square[(i + next) % 4]!);
   return { from: [to[0] < 0.5 ? -0.15 : 1.15, to[1]], to, round };
 });
-/** Sentries that walk to and fro, one above the other. */
+/** Posts of sentries, which walk to and fro across the view, one above the other. */
 const lines = [0.8, 0.62, 0.3].map((y, i): Post => {
   const [near, far] = i % 2 === 0 ? [0.24, 0.76] : [0.76, 0.24];
   return { from: [near < 0.5 ? -0.15 : 1.15, y], to: [near, y], round: [[far, y]] };
 });
 
-/** Far ahead, where the knives hit nobody unless the hero goes there. */
+/** Posts far ahead, where the hero's knives hit nobody unless the hero goes there. */
 const back = [0.3, 0.7].map((x): Post => ({ from: [x, 1.1], to: [x, 0.85] }));
 /** Lanes from side to side and down the middle. All go a little downwards: a comet brakes as soon as it has passed the
  *  hero, and on a lane that goes upwards this would happen at once. */
@@ -45,10 +45,10 @@ const lanes: readonly Post[] = [
   { from: [0.7, 1.05], to: [0.3, -0.05] },
 ];
 
-/** Straight down, side by side. */
+/** Lanes straight down, side by side. */
 const falls = [0.1, 0.3, 0.5, 0.7, 0.9].map((x): Post => ({ from: [x, 1.05], to: [x, -0.05] }));
 
-/** Posts where the enemy doesn't stay: it leaves at the end of the lane. */
+/** Posts where no enemy stays: enemies leave the view at the end of the lane. */
 const lanesAndFalls = [lanes, falls].flat();
 
 const posts = [row, corners, lines, back, lanesAndFalls].flat();
@@ -62,7 +62,7 @@ export const postNumbers = {
   falls: numbersOf(falls),
 };
 
-const pathCell = (...places: Place[]) => places.map((place) => place.join('*')).join('#');
+const pathCell = (...positions: Position[]) => positions.map((position) => position.join('*')).join('#');
 const skills = posts.map(({ from, to, round }, i): Cells[] => {
   const leavesAtEnd = lanesAndFalls.includes(posts[i]!);
   if (leavesAtEnd) return [{ id: 1400 + i, fun: EnemyAttr.TrackOnce, ver: pathCell(from, to) }];
@@ -72,7 +72,7 @@ const skills = posts.map(({ from, to, round }, i): Cells[] => {
   return [enter, { id: 1200 + i, fun: EnemyAttr.Track, ver: pathCell(to, ...round) }];
 });
 export const postSkills: readonly Cells[] = skills.flat();
-/** The number of a post, or the name of a flight, on which the enemy then flies like a purse. */
+/** The number of a post, or the name of a flight; on a flight the enemy flies like a purse. */
 export type PostName = number | FlightName;
 /** Ids of the skills that lead an enemy to its post, and on its round if it has one. */
 export const postSkillIds = (post: PostName) =>

@@ -1,4 +1,4 @@
-/** Turns the line of a stage (`score.ts`) into the rows of the tables and the map. */
+/** Turns a stage's line in `score.ts` into the stage's rows of the tables and its map. */
 import { EnemyMoveType } from '../../src/common/Types';
 import { blocks } from '../../src/config/blocks';
 import { planFor } from '../balance';
@@ -12,7 +12,7 @@ import { burstGoldShare } from './skills';
 import type { Stage } from './stage';
 import { type LayoutMap, type LayoutName, layoutMap, pointAtDistance } from './ways';
 
-/** Knives that the enemies of a stage drop, on average, until two thirds of the enemies are dead. */
+/** Average number of knives that enemies have dropped when two thirds of them are dead. */
 const droppedKnives = 9;
 
 /** Collects the enemies of a stage and makes their rows: one for each kind, and for each post that a kind takes. */
@@ -30,40 +30,44 @@ class EnemyRows {
     return entry.id;
   }
 
-  /** `tough`: factor for the hits that kill the enemies. `share`: part of the stage's gold that these enemies pay. */
+  /** Makes the rows of all enemies that were added. `tough`: factor for the hits that kill them. `share`: part of the
+   *  stage's gold that they pay. */
   rows(level: number, tough: number, share: number): Cells[] {
-    const { attack, gold, hits: hitsOfCrowd, speed, courage } = planFor(level);
+    const { attack, gold, hits: hitsOfCrowd, speed, resistance } = planFor(level);
     const entries = [...this.known.values()];
 
-    const count = entries.reduce((sum, { count }) => sum + count, 0);
-    const knives = Math.min(100, 5 * Math.round((droppedKnives / (count * 0.67)) * 20));
+    const enemyCount = entries.reduce((sum, { count }) => sum + count, 0);
+    const dropShare = droppedKnives / (enemyCount * 0.67);
+    const dropPercentInSteps = Math.min(100, 5 * Math.round(dropShare * 20));
 
     const goldHits = ([name]: Arrival) => {
       const skills = [enemies[name].fun ?? []].flat();
-      // smaller enemies that come out of an enemy pay gold, too
+      // if smaller enemies come out of an enemy, they pay gold, too
       return paidHits(name) * skills.reduce((sum, id) => sum + burstGoldShare(id), 1);
     };
     const allGoldHits = entries.reduce((sum, { arrival, count }) => sum + goldHits(arrival) * count, 0);
     const goldPerHit = (gold * share) / allGoldHits;
 
-    const terms = { level, attack, speed, courage, knives, hits: tough * hitsOfCrowd, gold: goldPerHit };
+    const hits = tough * hitsOfCrowd;
+    const terms = { level, attack, speed, resistance, knives: dropPercentInSteps, hits, gold: goldPerHit };
     return entries.map(({ arrival: [name, post], id }) => {
       if (post === undefined) return monsterRow(id, name, terms);
 
+      // an enemy with a post moves only along the post's path; a comet also speeds up there
       const { mov = 0, fun = [] } = enemies[name];
-      const keepsMoving = mov > EnemyMoveType.Elastic;
+      const speedsUp = mov > EnemyMoveType.Elastic;
       const skills = [...postSkillIds(post), fun].flat();
-      return monsterRow(id, name, terms, { mov: keepsMoving ? mov : 0, fun: skills.join('*') });
+      return monsterRow(id, name, terms, { mov: speedsUp ? mov : 0, fun: skills.join('*') });
     });
   }
 }
 
-/** The waves of one part of the path: streams while the view moves, and the stop at the end of the part. */
+/** The waves of one part of the path: streams while the view moves, and the wave at the stop where the part ends. */
 interface Part {
   streams: Wave[];
   stop?: Wave;
 }
-/** Divides waves into parts, each with a stop at its end. If a part has no stream, the last one comes again. */
+/** Divides waves into parts: each wave for a stop ends a part. A part without streams repeats the last one before. */
 export function partsOf(waves: readonly Wave[]): Part[] {
   const parts: Part[] = [];
   let streams: Wave[] = [];
@@ -79,8 +83,8 @@ export function partsOf(waves: readonly Wave[]): Part[] {
   return streams.length > 0 ? [...parts, { streams }] : parts;
 }
 
-/** Factor for the hits that kill enemies in layouts whose blocks make it harder to dodge them. Up to stage 45 the hits
- *  in the score already allow for that. */
+/** Factor for the hits that kill enemies, in layouts where blocks make it harder to dodge them. Up to stage 45, "hits"
+ *  in `score.ts` already allows for that. */
 const layoutHits: Partial<Record<LayoutName, number>> = {
   islands: 0.78,
   lanes: 0.7,
@@ -96,11 +100,11 @@ const [firstStopPace, lastStopPace] = [1.35, 0.9];
 
 const { least: smallestView, most: largestView } = halfViews;
 
-/** A stream ends at most this many map units before the next wave begins; the view moves about 100 a second. */
+/** A stream ends at most this many map units before the next wave begins; the view moves about 100 units a second. */
 const longestGap = 800;
 
-/** Position of the trigger for a stream. The smallest view shows it after `distance` map units, or a little later: even
- *  the largest view must not show it at the stop `before`, or the stream would begin there. */
+/** Position of a stream's trigger: the smallest view shows it after `distance` map units. If the largest view shows it
+ *  already at the previous stop (`before`), the trigger lies further on, or the stream would begin too early. */
 function triggerPoint(map: Pick<LayoutMap, 'vL'>, before: number, distance: number): { x: number; y: number } {
   const stop = pointAtDistance(map, before);
   for (let moved = distance; ; moved += 10) {
@@ -114,7 +118,8 @@ function triggerPoint(map: Pick<LayoutMap, 'vL'>, before: number, distance: numb
   }
 }
 
-/** Whether on some screens the view stops with its rear edge inside the block: there the hero would be out of reach. */
+/** Whether on some screens the view stops with its rear edge inside the block. This edge could hold the hero inside the
+ *  block, where no enemy gets. */
 export function mayTrapHero(
   { vL: [first, second] }: Pick<LayoutMap, 'vL'>,
   { id, ...at }: LayoutMap['bL'][number],
@@ -165,7 +170,7 @@ export function composeStage(level: number, line: Line): Stage {
   const stops: Stage['map']['pL'] = [];
   let wavesOfBoss: Stage['map']['bP'];
 
-  // the view starts with its edge on the first point, so its middle is half its size further
+  // the view starts with its edge on the first point of the path, so its middle is half its size further on
   const firstMiddle = map.vL[0]!.x === map.vL[1]!.x ? largestView.y : largestView.x;
   const parts = partsOf(line.waves);
   const partLength = (length - firstMiddle) / parts.length;
@@ -187,7 +192,7 @@ export function composeStage(level: number, line: Line): Stage {
     pauses.push(...fronts.map((front, k) => frontRow(firstId + k, front, boss ? 1 : stopPace)));
 
     const sides = { dir: fronts.map(({ side }) => side), oId: fronts.map((_front, k) => firstId + k) };
-    // a stage with a boss has no other stops: these enemies come during the fight
+    // a stage with a boss has no other stops, so the waves for stops come during the fight
     if (boss) wavesOfBoss = sides;
     else stops.push({ id: stops.length + 1, ...pointAtDistance(map, start + partLength - 2), ...sides });
   }

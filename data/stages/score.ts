@@ -1,13 +1,13 @@
 /** The score: one line for each stage. `rules.ts` turns a line into the rows and the map of the stage.
  *
- *  A line begins with the layout (`ways.ts`). Then come the waves, in this order: pattern (`patterns.ts`), number of
- *  enemies, and their kinds (`enemies.ts`). The first kind is the crowd; the others are mixed in. If two stops follow
- *  each other, the last stream comes again between them. "boss 2" is the id of a row in `given/bosses.json`, which
- *  names the bosses at the end. A stage with a boss has no other stops: their enemies come during the fight. The line
- *  of a gold stage lists the figures that its purses fly (`flights.ts`). Blood, gold and pauses come from `balance.ts`.
- *  After a semicolon, "hits 0.8" makes all enemies of the stage weaker (1.2: tougher). Cells can be set, too: "spv 110"
- *  in the stage's row of the level table, "14302.spd 200*220" in another row of the stage. Stages 1 to 5 are in
- *  `first.ts`. `/sandbox.html?maps=1-60` shows maps side by side, `?stage=43` plays a stage. */
+ *  A line begins with the layout (`ways.ts`). Then come the waves, each as pattern (`patterns.ts`), number of enemies,
+ *  and their kinds (`enemies.ts`). Most enemies of a wave are of the first kind; the others are mixed in. If two stops
+ *  follow each other, the last stream comes again between them. "boss 2" is the id of a row in `given/bosses.json`, which
+ *  names the bosses. A stage with a boss has no other stops: waves for stops come during the fight. The line of a gold
+ *  stage lists the figures that its purses fly (`flights.ts`). Blood, gold and pauses come from `balance.ts`. After a
+ *  semicolon, "hits 0.8" makes all enemies of the stage weaker (1.2: tougher). Cells can be set, too: "spv 110" in the
+ *  stage's row of the level table, "14302.spd 200*220" in another row of the stage. Stages 1 to 5 are in `first.ts`.
+ *  `/sandbox.html?maps=1-60` shows maps side by side, `?stage=43` plays a stage. */
 export const score: Readonly<Record<number, string>> = {
   // with fewer hits, enemies would never reach a hero who stands still
   6: 'bays: trickle 18 runner, drizzle 7 sprinter, front 18 runner bouncer; hits 2.3',

@@ -6,7 +6,8 @@ import { postSkills } from './posts';
 
 const skill = (id: number, fun: EnemyAttr, ...numbers: number[]): Cells => ({ id, fun, ver: numbers.join('*') });
 
-/** Skills of enemies that burst into smaller ones: their number, their share of the blood and gold, their size. */
+/** Skills of enemies that burst into smaller ones: number of smaller ones, blood and gold of each (as a share of the
+ *  large one's), and their size. */
 const burstSkills: Readonly<Record<number, readonly [count: number, share: number, size: number]>> = {
   900: [3, 0.4, 1.3],
   901: [5, 0.3, 1.3],
@@ -14,14 +15,14 @@ const burstSkills: Readonly<Record<number, readonly [count: number, share: numbe
   903: [3, 0.3, 1.2],
   904: [2, 0.5, 1.6],
 };
-/** Gold of all enemies that come out of one with this skill, as a share of its own gold. */
+/** Gold of all smaller enemies that come out of an enemy with this skill, as a share of that enemy's own gold. */
 export const burstGoldShare = (id: number) => {
   const [count, share] = burstSkills[id] ?? [0, 0];
   return count * share;
 };
 
 export const skills: readonly Cells[] = [
-  // for the smaller enemies that come out of a killed one
+  // the game gives this skill to the smaller enemies that come out of a killed one
   skill(0, EnemyAttr.SplitMin),
   skill(100, EnemyAttr.Normal),
   skill(1, EnemyAttr.TenTimes),
@@ -34,11 +35,11 @@ export const skills: readonly Cells[] = [
   skill(503, EnemyAttr.Thron, 1.2, 0.9, 66, 105),
   // number of bounces until the enemy leaves
   skill(600, EnemyAttr.bulScreen, 5),
-  // radius, number of patients, seconds of healing, seconds of pause, percent of the blood healed a second
+  // radius, most enemies healed at a time, seconds of healing, seconds of pause, percent of the blood healed a second
   skill(700, EnemyAttr.Doctor, 350, 2, 3, 3, 3),
   skill(701, EnemyAttr.Doctor, 300, 2, 2, 3, 3),
   ...Object.entries(burstSkills).map(([id, numbers]) => skill(Number(id), EnemyAttr.Split, ...numbers)),
-  // number of enemies spat out each time, seconds between two times, their share of the blood, their size and speed
+  // number of enemies spat out at a time, seconds until the next time, their share of the blood, their size and speed
   skill(1000, EnemyAttr.Vomit, 3, 5, 0.15, 1.2, 200),
   ...flightSkills,
   ...postSkills,

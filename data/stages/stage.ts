@@ -27,8 +27,9 @@ export interface Stage {
   level?: Cells;
   monsters: Cells[];
   skills?: Cells[];
-  /** Rows of the streams, which come while the view moves, and of the waves that come while it stands still. */
+  /** Rows of the streams, which come while the view moves. */
   waves: Cells[];
+  /** Rows of the waves that come while the view stands still. */
   pauses: Cells[];
   map: StageMap;
 }

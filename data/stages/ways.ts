@@ -14,14 +14,13 @@ type Form = keyof typeof blockIds | keyof typeof rockRadius | 'bulge';
 interface Layout {
   /** The path, "up 1900, right 1000": heading and length of each leg. */
   legs: string;
-  /** What stands along the first leg, in three versions for different stages. Each version is a list of rows, which
-   *  begin at the end of the first view and repeat until the leg ends. "small -90, post 120" is a row: forms, and how
-   *  far to the right of the path their middles are. */
+  /** What stands along the first leg: versions for different stages, each a list of rows, which repeat until the leg
+   *  ends. "small -90, post 120" is a row: forms, and how far to the right of the path their middles are. */
   looks?: readonly (readonly string[])[];
-  /** Map units between two rows. */
+  /** Map units between two rows of `looks`. */
   gap?: number;
-  /** Parts of a straight path with different widths, in three versions. "1100 -305 305": length of a part, and free
-   *  space from 305 to the left of the path to 305 to its right. */
+  /** For a path with wide and narrow parts: versions for different stages. "1100 -305 305" is a part: its length, and
+   *  free space from 305 to the left of the path to 305 to its right. */
   stretches?: readonly (readonly string[])[];
   corners?: Corner;
   /** The whole path lies in one hall without obstacles. */
@@ -29,10 +28,9 @@ interface Layout {
 }
 
 /** When you add a layout: the middle of a block in a side wall must lie behind the wall's front (305 from the path), so
- *  that the block pushes the hero only towards the path. Bulges must leave a little more than 400 free, also if two of
- *  them face each other (450). Enemies that follow the hero walk under walls and rocks, but around blocks. */
+ *  that the block pushes the hero only towards the path. Bulges must leave a little more than 400 free: two that face
+ *  each other stand at -450 and 450. Enemies that follow the hero walk under walls and rocks, but around blocks. */
 const layouts = {
-  // Straight up
   straight: {
     legs: 'up 2300',
     looks: [['bulge -475', 'bulge 475'], ['bulge -475', 'bulge -475', 'bulge 475'], ['bulge -475, bulge 475']],
@@ -93,7 +91,6 @@ const layouts = {
     looks: [['bulge -450, bulge 450'], ['bulge -450, bulge 450', 'bulge 400'], ['bulge -430', 'bulge -450, bulge 450']],
     gap: 640,
   },
-  // Sideways
   east: {
     legs: 'right 2000',
     looks: [['bulge -740', 'bulge 740'], ['bulge 740'], ['bulge -740, bulge 740']],
@@ -118,7 +115,6 @@ const layouts = {
     ],
     gap: 460,
   },
-  // With bends
   L: { legs: 'up 1900, right 1000' },
   J: { legs: 'up 1900, left 1000' },
   step: { legs: 'right 1300, up 1500' },
@@ -129,9 +125,7 @@ const layouts = {
   terrace: { legs: 'left 1000, up 1000, left 900, up 900' },
   U: { legs: 'right 1200, up 1950, left 900' },
   C: { legs: 'left 1200, up 1950, right 900' },
-  // Down
   plunge: { legs: 'right 1300, down 1800, right 900' },
-  // Past round rocks
   boulders: {
     legs: 'up 2600',
     looks: [
@@ -164,7 +158,7 @@ const layouts = {
     ],
     gap: 330,
   },
-  // No cross stands at the last stop, or bouncing enemies would be trapped between it and the end
+  // No cross stands at the last stop, or bouncing enemies would be trapped between the cross and the end of the path
   crosses: {
     legs: 'left 2400',
     looks: [
@@ -174,7 +168,7 @@ const layouts = {
     ],
     gap: 800,
   },
-  // With wide and narrow parts, and square corners
+  // Layouts with wide and narrow parts, and square corners
   halls: {
     legs: 'up 2700',
     stretches: [
@@ -193,7 +187,7 @@ const layouts = {
     ],
     corners: 'square',
   },
-  // Parts that stand out must be longer and deeper than the image of a corner block (500)
+  // Parts of a wall that stand out into the path must be longer and deeper than the image of a corner block (500)
   locks: {
     legs: 'right 2500',
     stretches: [
@@ -204,7 +198,7 @@ const layouts = {
     corners: 'square',
   },
   bastion: { legs: 'up 1500, left 900, up 900, left 800', corners: 'square' },
-  // For gold stages, whose images include only straight walls
+  // Layouts for gold stages, whose images include only straight walls
   atrium: { legs: 'up 1100, right 700', hall: true },
   court: { legs: 'up 1100, left 700', hall: true },
   cloister: { legs: 'right 850, up 950', hall: true },
@@ -229,11 +223,11 @@ const readPairs = (text: string): [word: string, number: number][] =>
     return [word!, Number(number)];
   });
 
-/** The map of a layout, without enemies. It depends on the stage: every second stage swaps left and right, there are
- *  three versions of what stands there, and seven of the distances, so the same map comes back after 42 stages. */
+/** Makes the map of a layout, without enemies. It differs from stage to stage: what stands there has 3 versions, each
+ *  also mirrored, and the distances have 7. So the same map comes back after 42 stages. */
 export function layoutMap(name: LayoutName, level: number, boss = false): LayoutMap {
   const { legs: text, looks, stretches, gap = 0, corners, hall }: Layout = layouts[name];
-  const right = level % 2 === 0 ? 1 : -1;
+  const isMirrored = level % 2 !== 0;
   const version = level % 3;
   const spread = level % 7;
 
@@ -249,19 +243,21 @@ export function layoutMap(name: LayoutName, level: number, boss = false): Layout
 
   const map = makeCourse(legs, {
     corners,
-    posts: hasBends && !hall && right === 1,
+    posts: hasBends && !hall && !isMirrored,
     hall: hall && { x: 305, y: 620 },
     stretches: stretches?.[version]?.map((stretch) => {
-      const [length, from, to] = stretch.split(' ').map(Number) as [number, number, number];
-      return right === 1 ? [length + 25 * spread, from, to] : [length + 25 * spread, -to, -from];
+      const [shortest, from, to] = stretch.split(' ').map(Number) as [number, number, number];
+      const length = shortest + 25 * spread;
+      return isMirrored ? [length, -to, -from] : [length, from, to];
     }),
   });
 
   const [heading, firstLength] = firstLeg;
   const [ahead, start] = [headingVectors[heading], map.vL[0]!];
+  const side = isMirrored ? -1 : 1;
   const pointAt = (along: number, across: number) => ({
-    x: start.x + ahead.x * along + ahead.y * across * right,
-    y: start.y + ahead.y * along - ahead.x * across * right,
+    x: start.x + ahead.x * along + ahead.y * across * side,
+    y: start.y + ahead.y * along - ahead.x * across * side,
   });
   const end = boss ? firstLength - bossField : firstLength + 200;
   const { rocks, bL } = placeObstacles(looks?.[version] ?? [], gap * (1 + 0.05 * spread), end, pointAt);
@@ -270,7 +266,8 @@ export function layoutMap(name: LayoutName, level: number, boss = false): Layout
   return { ...map, wL: [...map.wL, ...rocks], bL, length };
 }
 
-/** The rocks and blocks along the first leg. `pointAt` turns distances along the path, and to its right, into a point. */
+/** Makes the rocks and blocks along the first leg, up to the distance `end`. `pointAt` returns the point that lies
+ *  `along` map units from the start of the path, and `across` to its right. */
 function placeObstacles(
   rows: readonly string[],
   gap: number,
@@ -281,8 +278,8 @@ function placeObstacles(
   const bL: LayoutMap['bL'] = [];
   if (rows.length === 0) return { rocks, bL };
 
-  const endOfFirstView = 1250;
-  for (let along = endOfFirstView, i = 0; along < end; along += gap, i++) {
+  const firstRowAt = 1250;
+  for (let along = firstRowAt, i = 0; along < end; along += gap, i++) {
     const row = readPairs(rows[i % rows.length]!) as [Form, number][];
     for (const [form, across] of row) {
       const point = pointAt(along, across);
@@ -298,7 +295,7 @@ function placeObstacles(
   return { rocks, bL };
 }
 
-/** The point of the path at this distance from its start. After the end of the path it goes straight on. */
+/** Returns the point of the path at this distance from its start. Beyond the end, the last leg goes straight on. */
 export function pointAtDistance({ vL }: Pick<LayoutMap, 'vL'>, distance: number): { x: number; y: number } {
   let rest = distance;
   for (let i = 1; ; i++) {

@@ -4,7 +4,7 @@ import { envelope, filter, glide, mix, noise, oscillator, reverb, type Samples }
 
 /** Pitch factors of eight different sounds for two blades that hit each other. */
 const clashPitches = [1, 1.19, 0.89, 1.33, 1.06, 0.8, 1.26, 0.94];
-/** The i-th clash, which also gets its own partials and its own scraping noise. */
+/** The i-th of the eight clashes, each with other partials and another scraping noise. */
 const clash = (tuning: number, i: number): Samples => {
   const decay = 0.075 + 0.014 * ((i * 3) % 5);
   const partials = steel.map((factor, k) => factor * (1 + 0.03 * (((i + 1) * (k + 2)) % 5)));
@@ -24,8 +24,8 @@ const risingSaw = (from: number, to: number): Samples => {
 };
 
 export const battle: Effects = {
-  // Phone speakers play little of a deep blow, so this hit also sounds between 1 and 4 kHz, where the music leaves room.
-  // Many hits at once would hiss if they were higher.
+  // Phone speakers play little of a deep blow, so this hit also has tones from 1 to 4 kHz, where the music is quiet.
+  // With higher tones, many hits at once would hiss.
   hurt: {
     level: 0.12,
     make: () =>
@@ -54,7 +54,7 @@ export const battle: Effects = {
         { amount: 0.1, tail: 0.08 },
       ),
   },
-  // Rises while the hero gets strong, then lasts; the game stops the sound when the hero's strength ends.
+  // This sound rises while the hero gets strong, and then lasts until the game stops it.
   strong: {
     level: 0.17,
     make: () =>

@@ -23,7 +23,7 @@ const sparks = (seconds: number, count: number, seed: number): Samples =>
       return [noiseSweep(2400 + 900 * ((i * 5 + seed) % 4), 6800, 0.02, 0.008, { seed: seed + i }), at] as const;
     }),
   );
-/** Something that turns or flaps: noise and a tone whose volume swells `perSecond` times a second. */
+/** Sound of something that turns or flaps: noise and a tone, which get loud and quiet `perSecond` times a second. */
 function beats(seconds: number, perSecond: number, noiseFrequency: number, pitch: number): Samples {
   const beat = (t: number) => Math.max(0, Math.sin(2 * Math.PI * perSecond * t)) ** 2;
   const fadeOut = (t: number) => Math.min(1, (seconds - t) / 0.12);
@@ -76,7 +76,7 @@ function laserHum(): Samples {
     [oscillator(seconds, 724, 'pulse', (t) => 0.6 + 0.4 * Math.sin(2 * Math.PI * 24 * t)), 0, 0.35],
   );
 
-  // The filter runs over the loop twice, and only the second time is kept: so the loop's start fits its end.
+  // The filter runs over the loop twice, and only the second result is kept: its start fits its end.
   const twoLoops = Float32Array.from({ length: count * 2 }, (_, i) => hum[i % count]!);
   return filter(twoLoops, 'low', 3800).slice(count);
 }

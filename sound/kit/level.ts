@@ -1,4 +1,4 @@
-/** Measures and sets how loud sounds are. Nobody listens to every build, so tests use these numbers, too. */
+/** Measures and sets how loud sounds are. Nobody listens to every build, so tests check the measured levels. */
 import { filter, type Samples, sampleRate } from './synth';
 
 const WINDOW_SAMPLES = Math.round(0.06 * sampleRate);
@@ -43,7 +43,7 @@ export const octavePowers = (samples: Samples): number[] => {
   );
 };
 
-/** Loudness of a long sound in LUFS, as broadcasters measure it, but without gating. The sound plays on two speakers. */
+/** Loudness in LUFS of a long sound on two speakers, as broadcasters measure it, but with silent parts included. */
 export const loudness = (samples: Samples): number => -0.691 + 10 * Math.log10(2 * power(kWeighted(samples)));
 
 /** The filter that loudness in LUFS demands (K-weighting): a high shelf from 1.7 kHz, and a high-pass at 38 Hz. */

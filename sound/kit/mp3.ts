@@ -2,7 +2,7 @@
 import { createMp3Encoder } from 'wasm-media-encoders';
 import { type Samples, sampleRate } from './synth';
 
-/** Bit rates of MP3 frames in kbit/s, by the number in the frame's header. */
+/** Bit rates of MP3 frames in kbit/s; the index is the number in the frame's header. */
 const KILOBITS = [0, 32, 40, 48, 56, 64, 80, 96, 112, 128, 160, 192, 224, 256, 320];
 /** Samples in an MP3 frame, and samples of silence that the encoder adds at the start. */
 const FRAME_SAMPLES = 1152;

@@ -49,7 +49,7 @@ export function noiseSweep(from: number, to: number, seconds: number, decay: num
   return filter(burst, kind, glide(from, to, seconds), resonance);
 }
 
-/** A blow on an object. `partials` are the object's partials as factors of the pitch; later ones fade sooner. */
+/** A blow on an object, which sounds at `pitch` times each of the `partials`; later ones are quieter and shorter. */
 export const strike = (pitch: number, partials: readonly number[], decay: number): Samples =>
   mix(
     ...partials.map((factor, i) => {
@@ -95,7 +95,7 @@ export function drone(
   });
 }
 
-/** Repeats a loop's sound for `spare` seconds beyond both ends, so that playback need not jump back at the exact sample. */
+/** Adds `spare` seconds to both ends, in which the loop goes on, so that playback need not jump at the exact sample. */
 export const withSpareEnds = (samples: Samples, spare: number): Samples => {
   const extra = Math.round(spare * sampleRate);
   const count = samples.length;

@@ -2,10 +2,9 @@
 
 export const sampleRate = 44_100;
 export type Samples = Float32Array;
-/** A value that may change over time. */
 export type ValueOverTime = number | ((t: number) => number);
 
-/** Returns a generator of random numbers from -1 to 1. Equal seeds give equal numbers, so every build sounds the same. */
+/** Returns a function that makes random numbers from -1 to 1. The same seed gives the same numbers in every build. */
 export function seededNoise(seed: number): () => number {
   let state = seed * 7919 + 17;
   return () => {
@@ -22,7 +21,7 @@ export function pitchOf(name: string): number {
   if (semitone < 0) throw new Error(`"${name}" is not the name of a note, such as "A4" or "F#3"`);
   return 440 * 2 ** ((semitone - 9) / 12 + Number(octave) - 4);
 }
-/** Name of the note that is higher by this number of semitones. */
+/** Returns the name of the note that is this many semitones higher. */
 export function transposed(name: string, semitones: number): string {
   const semitone = Math.round(12 * Math.log2(pitchOf(name) / 440)) + 57 + semitones;
   return `${notes[semitone % 12]}${Math.floor(semitone / 12)}`;
@@ -96,7 +95,6 @@ export const glide =
   (t: number): number =>
     from * (to / from) ** Math.min(1, t / seconds);
 
-/** A low-pass, high-pass or band-pass filter. */
 export function filter(
   samples: Samples,
   kind: 'low' | 'high' | 'band',

@@ -112,7 +112,7 @@ function goldOfStage(stage: number): number {
   return gold + goldOfBosses(map.boss?.oId ?? 0);
 }
 
-test('every stage without a boss or purses pays the gold that `expected` names, within 10 %', () => {
+test('every stage without a boss or purses pays the gold that data/balance.ts plans for it, within 10 %', () => {
   check(all, {});
   const ordinary = Object.keys(score)
     .map(Number)
@@ -120,21 +120,27 @@ test('every stage without a boss or purses pays the gold that `expected` names, 
   expect(ordinary.filter((stage) => Math.abs(goldOfStage(stage) / planFor(stage).gold - 1) > 0.1)).toEqual([]);
 });
 
-test('a player who wins every stage and always buys the cheaper upgrade stays on schedule', () => {
+test('a player who wins every stage and always buys the cheaper upgrade has the knife level that data/balance.ts plans', () => {
   check(all, {});
-  let [knives, second, owned, gold] = [1, 1, 0, 0];
+  let knifeLevel = 1;
+  let weaponLevel = 1;
+  let weaponCount = 0;
+  let gold = 0;
   for (let stage = 1; stage <= 449; stage++) {
-    const due = planFor(stage).level;
-    const text = `stage ${stage}: level ${knives} instead of ${due}; correct \`levelsBehind\` in data/balance.ts`;
-    expect(Math.abs(knives - due), text).toBeLessThanOrEqual(Math.max(3, due / 20));
-    const weapons = weaponsOwnedAt(stage).length;
-    if (weapons > owned) second = 1;
-    owned = weapons;
+    const planned = planFor(stage).level;
+    const text = `stage ${stage}: level ${knifeLevel} instead of ${planned}; correct \`levelsBehind\` in data/balance.ts`;
+    expect(Math.abs(knifeLevel - planned), text).toBeLessThanOrEqual(Math.max(3, planned / 20));
+
+    // the player changes to each new second weapon, which begins at level 1
+    const owned = weaponsOwnedAt(stage).length;
+    if (owned > weaponCount) weaponLevel = 1;
+    weaponCount = owned;
+
     gold += goldOfStage(stage);
-    while (gold >= upgradePrice(Math.min(knives, second))) {
-      gold -= upgradePrice(Math.min(knives, second));
-      if (second < knives) second++;
-      else knives++;
+    while (gold >= upgradePrice(Math.min(knifeLevel, weaponLevel))) {
+      gold -= upgradePrice(Math.min(knifeLevel, weaponLevel));
+      if (weaponLevel < knifeLevel) weaponLevel++;
+      else knifeLevel++;
     }
   }
 });
@@ -305,6 +311,6 @@ test.each([
   expect(tints.filter((tint) => colors.some((color) => near(color, tint))).length).toBeGreaterThanOrEqual(least);
 });
 
-test('`expected` throws an error for a stage beyond the end of its tables', () => {
+test('asking data/balance.ts for a stage beyond the end of its tables throws an error', () => {
   expect(() => planFor(9999)).toThrow('a table in data/balance.ts ends at');
 });

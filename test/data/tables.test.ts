@@ -18,11 +18,11 @@ test.each([
   [589, 663_700, 379_403_000, 30],
   [590, 666_700, 383_197_000, 31],
   [600, 696_700, 423_287_000, 31],
-])('the main weapon at level %d has attack %d, price %d and look %d', (id, atk, gd, ima) => {
+])('the knives at upgrade level %d have attack %d, price %d and image %d', (id, atk, gd, ima) => {
   expect(mainRows[id - 1]).toEqual({ id: `${id}`, atk: `${atk}`, gd: `${gd}`, ima: `${ima}` });
 });
 
-test('attack and price rise with every level of the main weapon and of each second weapon', () => {
+test('attack and price rise with every upgrade level of the knives and of each second weapon', () => {
   for (const rows of [mainRows, subRows])
     rows.forEach((row, i) => {
       const last = rows[i - 1];
