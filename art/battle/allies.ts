@@ -5,7 +5,7 @@ import { litFromCorner } from '../kit/light';
 import { curve, ellipse, mirrored } from '../kit/outline';
 import { darker, ink, lighter, palette } from '../kit/palette';
 
-const smallPart = { line: 3, depth: 3, rim: 1.8 };
+const smallPart = { lineWidth: 3, shadowWidth: 3, lightEdge: 1.8 };
 const skin = '#ffe6c4';
 const allyColors = { 1: '#2fc6b4', 2: '#8d78ff', 3: '#7ed64a', 4: '#ff9a3d' } as const;
 type Kind = keyof typeof allyColors;
@@ -73,14 +73,19 @@ export const allyBack = (kind: number): Art => looks[kind as Kind].back();
 export function allyBody(kind: number): Art {
   const base = allyColors[kind as Kind];
   return (
-    litFromCorner(mirrored('0,-24 -17,-20 -25,-2 -19,17 0,22'), { base, line: 3.6, depth: 6, rim: 2.4 }) +
+    litFromCorner(mirrored('0,-24 -17,-20 -25,-2 -19,17 0,22'), {
+      base,
+      lineWidth: 3.6,
+      shadowWidth: 6,
+      lightEdge: 2.4,
+    }) +
     litFromCorner(mirrored('0,-7 -13,-5 -18,4 -11,14 0,15'), {
       base: skin,
       shade: '#ffcfa6',
       light: darker(base, 0.2),
-      line: 2.4,
-      depth: 2.4,
-      rim: 2.4,
+      lineWidth: 2.4,
+      shadowWidth: 2.4,
+      lightEdge: 2.4,
     }) +
     mirrorPair(filled(ellipse(12.5, 9.5, 2.6, 1.8), palette.coral, 'opacity=".5"')) +
     looks[kind as Kind].face
@@ -112,8 +117,8 @@ export const sickle = (): Art => {
 export const petal = (): Art =>
   litFromCorner(curve('0,-40! 20,-18 18,14 0,40! -18,14 -20,-18'), {
     base: palette.gold,
-    line: 4.5,
-    depth: 6,
-    rim: 3,
+    lineWidth: 4.5,
+    shadowWidth: 6,
+    lightEdge: 3,
     inside: stroke('M0 26Q2 0 0 -22', lighter(palette.gold, 0.75), 5),
   });

@@ -11,13 +11,19 @@ import { accentColors } from './hero';
 const handle = (grip: string) =>
   litFromMiddle(box(-36, -5.4, 24, 11, 5), {
     base: grip,
-    line: 3.4,
-    band: 1.2,
-    at: [-24, 0],
-    reach: 16,
+    lineWidth: 3.4,
+    darkEdge: 1.2,
+    lightAt: [-24, 0],
+    lightRadius: 16,
     inside: stroke('M-28 -7V7M-22 -7V7', darker(grip, 0.6), 2),
   }) +
-  litFromMiddle(box(-16.5, -9.5, 7.5, 19, 3.4), { base: palette.gold, line: 3.2, band: 1, at: [-13, 0], reach: 12 });
+  litFromMiddle(box(-16.5, -9.5, 7.5, 19, 3.4), {
+    base: palette.gold,
+    lineWidth: 3.2,
+    darkEdge: 1,
+    lightAt: [-13, 0],
+    lightRadius: 12,
+  });
 
 interface Blade {
   base: string;
@@ -111,7 +117,14 @@ function blade(weapon: number, boosted = false): Art {
   const line = glows ? stroke('M-8 1H18', '#fffbd0', 7) : stroke('M-8 1H18', row.shade, 2.6, 'opacity=".75"');
   const inside = row.core?.(glows) ?? line;
   return (
-    litFromMiddle(curve(outline), { ...colors, line: 3.4, band: 2, at: [10, 0], reach: 34, inside }) + handle(row.grip)
+    litFromMiddle(curve(outline), {
+      ...colors,
+      lineWidth: 3.4,
+      darkEdge: 2,
+      lightAt: [10, 0],
+      lightRadius: 34,
+      inside,
+    }) + handle(row.grip)
   );
 }
 
@@ -137,9 +150,9 @@ export function laser(boosted = false): Art {
       base: boosted ? '#ffb3e0' : '#ff86cc',
       shade: '#d42a90',
       light: '#ffffff',
-      line: 3.4,
-      band: 2,
-      reach: 40,
+      lineWidth: 3.4,
+      darkEdge: 2,
+      lightRadius: 40,
       inside: stroke(`M${root - 8} 0H${length / 2 - 10}`, '#ffffff', boosted ? 7 : 3.5),
     }) + place(root, 0, handle('#b9c6e6')),
     { flip: true },
@@ -154,10 +167,10 @@ export function wing(boosted = false): Art {
       base,
       shade: boosted ? '#c65cff' : '#8a66e6',
       light: '#ffffff',
-      line: 4.2,
-      band: 3,
-      at: [length * 0.55, -4],
-      reach: length * 0.8,
+      lineWidth: 4.2,
+      darkEdge: 3,
+      lightAt: [length * 0.55, -4],
+      lightRadius: length * 0.8,
     });
     return place(-100, 2, art, { turn });
   };
@@ -165,7 +178,13 @@ export function wing(boosted = false): Art {
   return (
     feather(146, 11, accent) +
     feather(208, -4, accent) +
-    litFromMiddle(ellipse(-88, 0, 15), { base: palette.gold, line: 5, band: 3, at: [-88, 0], reach: 18 })
+    litFromMiddle(ellipse(-88, 0, 15), {
+      base: palette.gold,
+      lineWidth: 5,
+      darkEdge: 3,
+      lightAt: [-88, 0],
+      lightRadius: 18,
+    })
   );
 }
 
@@ -176,9 +195,9 @@ export const bladeFlames = (): Art =>
       base: '#8fd0ff',
       shade: '#3f7be8',
       light: '#ffffff',
-      line: 2.6,
-      band: 1.6,
-      reach: 40,
+      lineWidth: 2.6,
+      darkEdge: 1.6,
+      lightRadius: 40,
     }),
   );
 
@@ -203,43 +222,48 @@ export function fireRing(color: string, hot: string): Art {
 
 // --- Parts of the armour (second weapon Mecha); the side away from the hero is up ---
 
-const steel = { base: '#d3ddf0', shade: '#7f93c4', light: '#ffffff', line: 3.4, band: 2 };
-const teal = { base: accentColors[DWType.Mecha]!, line: 3, band: 1.5 };
+const steel = { base: '#d3ddf0', shade: '#7f93c4', light: '#ffffff', lineWidth: 3.4, darkEdge: 2 };
+const teal = { base: accentColors[DWType.Mecha]!, lineWidth: 3, darkEdge: 1.5 };
 export const armour = {
   /** 46 x 76 units. */
   plate: (): Art =>
     litFromMiddle(mirrored('0,-35! -16,-20 -19,8 -12,30 0,35'), {
       ...steel,
-      reach: 40,
+      lightRadius: 40,
       inside: stroke('M-20 12L0 22L20 12', steel.shade, 3),
-    }) + litFromMiddle(mirrored('0,-20! -6,-8 -5,8 0,12'), { ...teal, reach: 18 }),
+    }) + litFromMiddle(mirrored('0,-20! -6,-8 -5,8 0,12'), { ...teal, lightRadius: 18 }),
   /** 60 x 70 units. */
   back: (): Art =>
     litFromMiddle(mirrored('0,-30 -17,-28 -27,-8! -22,20 -10,32! 0,30'), {
       ...teal,
       base: '#1b7f86',
-      line: 3.4,
-      reach: 50,
+      lineWidth: 3.4,
+      lightRadius: 50,
     }),
   /** 36 x 34 units. */
   hand: (): Art =>
     litFromMiddle(box(-14, -13, 28, 26, 9), {
       ...steel,
-      reach: 24,
+      lightRadius: 24,
       inside: stroke('M-5 -16V2M5 -16V2', steel.shade, 2.6),
     }),
   /** 66 x 40 units, with its root at the right edge. */
   wing: (): Art =>
     litFromMiddle(curve('31,-6! 10,-17 -30,-17! -18,-4 -24,4! -6,6 0,15! 18,12 31,6!'), {
       ...steel,
-      reach: 40,
+      lightRadius: 40,
       inside: stroke('M26 0L-8 -8', teal.base, 4),
     }),
   /** 24 x 52 units. */
-  fin: (): Art => litFromMiddle(curve('-8,22! -9,-6 2,-24! 9,-2 8,20!'), { ...teal, reach: 30 }),
+  fin: (): Art => litFromMiddle(curve('-8,22! -9,-6 2,-24! 9,-2 8,20!'), { ...teal, lightRadius: 30 }),
   /** 14 x 84 units. */
   rail: (): Art =>
-    litFromMiddle(box(-5, -40, 10, 80, 4), { ...steel, line: 3, reach: 50, inside: stroke('M0 -30V30', teal.base, 3) }),
+    litFromMiddle(box(-5, -40, 10, 80, 4), {
+      ...steel,
+      lineWidth: 3,
+      lightRadius: 50,
+      inside: stroke('M0 -30V30', teal.base, 3),
+    }),
   /** A white flash that hides how the blade changes into armour; 66 x 106 units. */
   flash: (): Art =>
     gradientDisc(

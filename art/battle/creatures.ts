@@ -9,8 +9,8 @@ import { ink, multiply, type Rgb } from '../kit/palette';
 
 // Bodies are nearly white, since the game multiplies them with a colour that depends on the enemy's blood. Their
 // shadows are pink, since grey ones would look like mud then.
-const bodyStyle = { base: '#f1ecf2', shade: '#cfa0bc', light: '#ffffff', line: 7, band: 5 };
-const partStyle = { base: '#dcbccf', shade: '#b084a4', light: '#f3e6ee', line: 6, band: 3, reach: 200 };
+const bodyStyle = { base: '#f1ecf2', shade: '#cfa0bc', light: '#ffffff', lineWidth: 7, darkEdge: 5 };
+const partStyle = { base: '#dcbccf', shade: '#b084a4', light: '#f3e6ee', lineWidth: 6, darkEdge: 3, lightRadius: 200 };
 
 const softPart = (outline: Outline, tension?: number) => litFromMiddle(curve(outline, tension), partStyle);
 /** A spike on a body of radius r; `turn` is its angle, clockwise from the back. */
@@ -238,7 +238,11 @@ export function enemyBody(skin: string): Art {
     shade: tinted(bodyStyle.shade),
     light: tinted(bodyStyle.light),
   };
-  return place(0, bodyY, behind + litFromMiddle(ellipse(0, 0, r - bodyStyle.line / 2), { ...style, reach: r, inside }));
+  return place(
+    0,
+    bodyY,
+    behind + litFromMiddle(ellipse(0, 0, r - bodyStyle.lineWidth / 2), { ...style, lightRadius: r, inside }),
+  );
 }
 
 /** `look` moves the pupil to the side. */
@@ -274,10 +278,10 @@ export const tail = (): Art => {
   const flames = (base: string, shade: string, light: string, inside: Art) =>
     litFromMiddle(mirrored('0,-70! -8,-40 -20,-16 -28,-20 -36,-42! -48,-10 -46,30 -26,62 0,66'), {
       ...{ base, shade, light, inside },
-      line: 6,
-      band: 3,
-      at: [0, 40],
-      reach: 100,
+      lineWidth: 6,
+      darkEdge: 3,
+      lightAt: [0, 40],
+      lightRadius: 100,
     });
   const core = filled(mirrored('0,-40! -8,-12 -22,2 -26,40 0,62'), '#fff0a8');
   // Small flames, so that the blood numbers of neighbouring enemies stay visible.
@@ -297,7 +301,7 @@ export const jaw = (open: boolean): Art => {
   );
 };
 /** Chin of the spitting enemy; it shows behind the body while the mouth is open. */
-export const chin = (): Art => litFromMiddle(ellipse(0, 0, 62, 58), { ...bodyStyle, line: 7, reach: 70 });
+export const chin = (): Art => litFromMiddle(ellipse(0, 0, 62, 58), { ...bodyStyle, lineWidth: 7, lightRadius: 70 });
 
 /** A golden eye that covers a drawn one while the prop GOLD is active, so it is a little larger. */
 export const goldEye = (): Art =>

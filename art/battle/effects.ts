@@ -374,8 +374,8 @@ export const missile = (): Art =>
   litFromMiddle(curve('0,49! 17,24 20,-4 14,-30! -14,-30! -20,-4 -17,24'), {
     base: '#5b4a86',
     light: '#a596d6',
-    line: 5,
-    band: 3,
-    reach: 46,
+    lineWidth: 5,
+    darkEdge: 3,
+    lightRadius: 46,
     inside: filled(box(-24, -8, 48, 13), palette.danger),
   });

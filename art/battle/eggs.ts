@@ -13,10 +13,10 @@ const egg = (color: string): Art =>
     base: palette.cream,
     shade: '#c9b4d8',
     light: '#ffffff',
-    line: 7,
-    band: 5,
-    at: [-6, -8],
-    reach: 58,
+    lineWidth: 7,
+    darkEdge: 5,
+    lightAt: [-6, -8],
+    lightRadius: 58,
     inside:
       filled(curve('-50,20! -30,12 -14,26 0,14 14,26 30,12 50,20! 50,60! -50,60!', 0.3), color) +
       filled(ellipse(-24, -20, 6), color) +

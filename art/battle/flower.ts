@@ -20,9 +20,9 @@ function seed(color: string): Art {
       base: color,
       shade: darker(color, 0.6),
       light: lighter(color, 0.5),
-      line: 5,
-      band: 3,
-      reach: 26,
+      lineWidth: 5,
+      darkEdge: 3,
+      lightRadius: 26,
     }) +
     stroke('M-10 -9Q0 -15 10 -9M-12 4Q0 -2 12 4', darker(color, 0.7), 3.5, 'opacity=".6"')
   );
@@ -35,10 +35,10 @@ function leaf(color: string): Art {
       base: color,
       shade: darker(color, 0.6),
       light: lighter(color, 0.55),
-      line: 5.5,
-      band: 4,
-      at: [0, -8],
-      reach: 44,
+      lineWidth: 5.5,
+      darkEdge: 4,
+      lightAt: [0, -8],
+      lightRadius: 44,
       inside: stroke(
         'M0 -34V30M0 -12L-17 -22M0 -12L17 -22M0 8L-14 0M0 8L14 0',
         darker(color, 0.65),

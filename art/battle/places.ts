@@ -69,7 +69,7 @@ const landmarks = {
           curve(
             `${-r},${-r * 0.3} ${-r * 0.3},${-r} ${r * 0.8},${-r * 0.7} ${r},${r * 0.4} ${r * 0.1},${r} ${-r * 0.8},${r * 0.7}`,
           ),
-          { base, shade: '#6b2f38', light: '#f0b060', line: 5, band: 4, reach: r },
+          { base, shade: '#6b2f38', light: '#f0b060', lineWidth: 5, darkEdge: 4, lightRadius: r },
         ),
         { turn },
       );
@@ -100,9 +100,9 @@ const landmarks = {
           base: turn % 3 ? '#d9a441' : '#e8bb58',
           shade: '#a8692f',
           light: '#f3d587',
-          line: 5,
-          band: 2,
-          reach: 26,
+          lineWidth: 5,
+          darkEdge: 2,
+          lightRadius: 26,
           inside: filled(emblems.lozenge, '#b97c33'),
         }),
         { turn },
@@ -120,11 +120,11 @@ const landmarks = {
       const path = mirrored(`0,${-134 + shorter} -17,${-112 + shorter} -7,-10 0,0`);
       return place(0, 56, outlined(path, i % 2 ? '#d18a96' : '#e6aab0'), { turn: i * 18 });
     };
-    const pearl = { base: '#dfe3f4', shade: '#a9a6cf', light: '#ffffff', line: 5, band: 2, reach: 20 };
+    const pearl = { base: '#dfe3f4', shade: '#a9a6cf', light: '#ffffff', lineWidth: 5, darkEdge: 2, lightRadius: 20 };
     return (
       disc(96, '#8d8aa6', 0) +
       [-4, 4, -3, 3, -2, 2, -1, 1, 0].map(rib).join('') +
-      litFromMiddle(ellipse(0, 52, 21), { ...pearl, at: [0, 50] })
+      litFromMiddle(ellipse(0, 52, 21), { ...pearl, lightAt: [0, 50] })
     );
   },
 };
@@ -196,7 +196,7 @@ export const sceneries: Readonly<Record<number, Scenery>> = {
 
 /** Colours of a scenery's stones and hedge. */
 const materials = ({ stone, hedge }: Scenery) => ({
-  stone: { base: stone, shade: darker(stone, 0.45), light: lighter(stone, 0.4), line: 5.5 },
+  stone: { base: stone, shade: darker(stone, 0.45), light: lighter(stone, 0.4), lineWidth: 5.5 },
   hedge: { dark: darker(hedge, 0.36), base: hedge, light: lighter(hedge, 0.35) },
 });
 
@@ -223,7 +223,12 @@ export function wall(scenery: Scenery, { tiles = 1, height = 500, fringe = FRING
     inAllTiles(place(x, y, filled(emblems[scenery.emblem], fill, 'fill-rule="evenodd"'), { turn, scale }));
   const rimStone = (x: number, w: number) =>
     inAllTiles(
-      litFromMiddle(box(x, fringe + 5, w, 50, 15), { ...stone, band: 4, at: [x + w / 2, fringe + 28], reach: 34 }),
+      litFromMiddle(box(x, fringe + 5, w, 50, 15), {
+        ...stone,
+        darkEdge: 4,
+        lightAt: [x + w / 2, fringe + 28],
+        lightRadius: 34,
+      }),
     );
 
   // Bushes are circles: x, y and radius.
@@ -284,7 +289,11 @@ function roundWall(scenery: Scenery, radius: number, bushy = true): Art {
       [1, shadowColor, 0],
     ]) +
     disc(radius, ink, 0) +
-    repeatAround(count, litFromMiddle(rimStone, { ...stone, band: 4, at: [0, 25 - radius], reach: 34 }), 180 / count) +
+    repeatAround(
+      count,
+      litFromMiddle(rimStone, { ...stone, darkEdge: 4, lightAt: [0, 25 - radius], lightRadius: 34 }),
+      180 / count,
+    ) +
     (bushy ? hedgeRing : '') +
     disc(middle, ink, 0) +
     place(0, 0, landmarks[scenery.landmark](), { scale: (middle - 4) / 98 })
@@ -321,7 +330,7 @@ export function gateStone(scenery: Scenery): Art {
       [1, shadowColor, 0.38],
     ]) +
     filled(box(0, 24, 398, 265), ink) +
-    litFromMiddle(slab, { ...stone, line: 6, band: 12, at: [199, 150], reach: 230 }) +
+    litFromMiddle(slab, { ...stone, lineWidth: 6, darkEdge: 12, lightAt: [199, 150], lightRadius: 230 }) +
     stroke(box(32, 55, 334, 300, 38), stone.shade, 5, 'opacity=".7"') +
     // The landmark is pale, since the title of the stage is shown over it.
     place(199, 172, mixedWith(disc(101, ink, 0) + landmarks[scenery.landmark](), scenery.stone, 0.5))
@@ -332,10 +341,10 @@ export function gateWall(scenery: Scenery): Art {
   const { stone } = materials(scenery);
   const pillar =
     filled(box(0, 41, 96, 290, 12), ink) +
-    litFromMiddle(box(5, 46, 86, 86, 22), { ...stone, band: 6, at: [48, 88], reach: 56 }) +
+    litFromMiddle(box(5, 46, 86, 86, 22), { ...stone, darkEdge: 6, lightAt: [48, 88], lightRadius: 56 }) +
     place(48, 89, filled(emblems[scenery.emblem], stone.shade, 'fill-rule="evenodd"'), { scale: 2.4 }) +
-    litFromMiddle(box(5, 138, 86, 86, 22), { ...stone, band: 6, at: [48, 181], reach: 56 }) +
-    litFromMiddle(box(5, 230, 86, 110, 22), { ...stone, band: 6, at: [48, 274], reach: 56 });
+    litFromMiddle(box(5, 138, 86, 86, 22), { ...stone, darkEdge: 6, lightAt: [48, 181], lightRadius: 56 }) +
+    litFromMiddle(box(5, 230, 86, 110, 22), { ...stone, darkEdge: 6, lightAt: [48, 274], lightRadius: 56 });
   return (
     wall(scenery, { tiles: 6, height: 323, fringe: 41 }) + pillar + place(709, 0, withNewIds(pillar), { flip: true })
   );
@@ -351,9 +360,9 @@ export function block(scenery: Scenery, kind: number): Art {
     base: scenery.stone,
     shade: darker(scenery.stone, 0.4),
     light: lighter(scenery.stone, 0.5),
-    line: 6,
-    depth: 7,
-    rim: 4,
+    lineWidth: 6,
+    shadowWidth: 7,
+    lightEdge: 4,
   };
 
   const shadow = filled(box(10, 14, width + 4, height, 18), shadowColor, 'opacity=".34"');

@@ -18,14 +18,14 @@ const sparkle = '0,-11! 4.5,-3.5 11,0! 4.5,3.5 0,11! -4.5,3.5 -11,0! -4.5,-3.5';
 
 /** 60 units wide. */
 export const coin = (): Art =>
-  litFromCorner(ellipse(0, 0, 27), { base: palette.gold, line: 5.5, depth: 6, rim: 3 }) +
+  litFromCorner(ellipse(0, 0, 27), { base: palette.gold, lineWidth: 5.5, shadowWidth: 6, lightEdge: 3 }) +
   litFromCorner(ellipse(-0.5, -0.5, 17), {
     base: '#ffd95e',
     shade: '#ffb52e',
     light: '#d98a1f',
-    line: 0,
-    depth: 2,
-    rim: 3,
+    lineWidth: 0,
+    shadowWidth: 2,
+    lightEdge: 3,
   }) +
   filled(curve(sparkle, 0.3), '#fff3b8') +
   stroke('M-17 -13Q-13 -19 -6 -21', '#ffffff', 4, 'opacity=".9"');
@@ -37,7 +37,7 @@ export interface PropLook {
   /** Icon with a radius of 26 units. */
   icon: () => Art;
 }
-const cream = { base: '#fffdf2', line: 4.5, rim: 0 };
+const cream = { base: '#fffdf2', lineWidth: 4.5, lightEdge: 0 };
 /** Key: the number of the prop. */
 export const props: Readonly<Record<number, PropLook>> = {
   1: {
@@ -46,7 +46,7 @@ export const props: Readonly<Record<number, PropLook>> = {
     icon: () =>
       repeatAround(
         3,
-        litFromCorner(curve('-4,3! -9,-10 -2,-25 16,-26! 8,-16 8,-3!'), { ...cream, shade: '#ffc4b0', depth: 3 }),
+        litFromCorner(curve('-4,3! -9,-10 -2,-25 16,-26! 8,-16 8,-3!'), { ...cream, shade: '#ffc4b0', shadowWidth: 3 }),
       ) + outlined(ellipse(0, 0, 5.5), palette.gold, 4),
   },
   2: {
@@ -57,9 +57,9 @@ export const props: Readonly<Record<number, PropLook>> = {
         ...cream,
         base: '#ffe9c4',
         shade: '#e8b98a',
-        depth: 4,
+        shadowWidth: 4,
       }) +
-      litFromCorner(ellipse(-5, -3, 17), { ...cream, shade: '#b9d4f5', depth: 4 }) +
+      litFromCorner(ellipse(-5, -3, 17), { ...cream, shade: '#b9d4f5', shadowWidth: 4 }) +
       stroke('M-5 -3Q-1 -7 1 -2Q1 5 -6 5Q-14 4 -13 -5Q-11 -12 -3 -12', '#3f86d8', 4) +
       filled(ellipse(21, -4, 2.6, 3.2), ink),
   },
@@ -69,7 +69,11 @@ export const props: Readonly<Record<number, PropLook>> = {
     color: palette.violet,
     icon: () => {
       const arrow = (y: number, base: string) =>
-        place(0, y, litFromCorner(curve('0,-17! 23,3! 23,13! 0,-2! -23,13! -23,3!', 0), { ...cream, base, depth: 3 }));
+        place(
+          0,
+          y,
+          litFromCorner(curve('0,-17! 23,3! 23,13! 0,-2! -23,13! -23,3!', 0), { ...cream, base, shadowWidth: 3 }),
+        );
       return arrow(13, '#ffe668') + arrow(-6, '#fffdf2');
     },
   },
@@ -86,9 +90,9 @@ export function prop(id: number): Art {
       base: mix(color, '#ffffff', 0.08),
       shade: darker(color, 0.4),
       light: lighter(color, 0.75),
-      line: 5.5,
-      depth: 8,
-      rim: 4.5,
+      lineWidth: 5.5,
+      shadowWidth: 8,
+      lightEdge: 4.5,
       inside: filled(ellipse(0, 2, 33), '#ffffff', 'opacity=".22"'),
     }) +
     icon() +
@@ -125,7 +129,7 @@ export function roundWarning(aim = false): Art {
 }
 /** Triangle with an exclamation mark, 74 x 66 units. */
 export const warningTriangle = (): Art =>
-  litFromCorner(curve('0,-30! 33,26! -33,26!', 0), { base: palette.gold, line: 7, depth: 6, rim: 4 }) +
+  litFromCorner(curve('0,-30! 33,26! -33,26!', 0), { base: palette.gold, lineWidth: 7, shadowWidth: 6, lightEdge: 4 }) +
   place(0, 7, exclamationMark(0.62));
 /** The line along which an enemy aims, 16 units wide; the game stretches its length. */
 export const aimLine = (height: number): Art =>
@@ -207,7 +211,7 @@ export const spark = (color = '#ffd34d'): Art =>
     base: '#fffbe2',
     shade: color,
     light: '#ffffff',
-    line: 0,
-    depth: 6,
-    rim: 0,
+    lineWidth: 0,
+    shadowWidth: 6,
+    lightEdge: 0,
   });

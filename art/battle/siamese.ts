@@ -21,9 +21,9 @@ const ball = (color: string, radius: number, inside = ''): Art =>
       base: color,
       shade: darker(color, 0.65),
       light: lighter(color, 0.55),
-      line: 8,
-      band: 7,
-      reach: radius * 1.05,
+      lineWidth: 8,
+      darkEdge: 7,
+      lightRadius: radius * 1.05,
       inside,
     },
   );
@@ -58,9 +58,9 @@ const claw = (color: string): Art =>
     base: color,
     shade: darker(color, 0.65),
     light: lighter(color, 0.5),
-    line: 7,
-    band: 5,
-    reach: 56,
+    lineWidth: 7,
+    darkEdge: 5,
+    lightRadius: 56,
   });
 const shadow = (rx: number, ry: number) => filled(ellipse(0, 0, rx, ry), shadowColor, 'opacity=".34"');
 /** A deadly line between two small heads: the same at every height, so that the game can stretch it. */

@@ -40,9 +40,9 @@ function head(color: string): Art {
       base: color,
       shade: darker(color, 0.6),
       light: lighter(color, 0.5),
-      line: 8,
-      band: 8,
-      reach: 84,
+      lineWidth: 8,
+      darkEdge: 8,
+      lightRadius: 84,
       inside:
         mirrorPair(
           filled(curve('58,-30 70,-14 60,6 47,-2 45,-20'), lighter(color, 0.75)) + filled(ellipse(59, -12, 7, 9), dark),
@@ -66,9 +66,9 @@ function body(color: string): Art {
       base: color,
       shade: dark,
       light: lighter(color, 0.5),
-      line: 8,
-      band: 9,
-      reach: 60,
+      lineWidth: 8,
+      darkEdge: 9,
+      lightRadius: 60,
       inside: repeatAround(
         6,
         stroke('M0 -52V-40', dark, 5, 'opacity=".6"') + stroke('M-14 -32Q0 -38 14 -32', '#ffffff', 5, 'opacity=".5"'),
@@ -79,13 +79,20 @@ function body(color: string): Art {
 }
 
 function tail(color: string): Art {
-  const ribbon = { base: color, shade: darker(color, 0.6), light: lighter(color, 0.4), line: 4, band: 2, reach: 40 };
+  const ribbon = {
+    base: color,
+    shade: darker(color, 0.6),
+    light: lighter(color, 0.4),
+    lineWidth: 4,
+    darkEdge: 2,
+    lightRadius: 40,
+  };
   return (
     litFromMiddle(TAIL, {
       ...sugar,
-      line: 6,
-      band: 6,
-      reach: 40,
+      lineWidth: 6,
+      darkEdge: 6,
+      lightRadius: 40,
       inside: stroke('M-40 -14Q0 -26 40 -14', ink, 15) + stroke('M-40 -14Q0 -26 40 -14', color, 9),
     }) +
     mirrorPair(place(0, -23, litFromMiddle(curve('2,0! 12,-13 25,-10 24,7 11,9'), ribbon))) +

@@ -91,8 +91,11 @@ export function sawWheel(boosted: boolean): Art {
       [0.84, boosted ? '#d9ff6a' : green, boosted ? 0.8 : 0.5],
       [1, green, 0],
     ]) +
-    repeatAround(5, litFromMiddle(edge, { ...steel, line: 3.4, band: 2.4, at: [0, -24], reach: 26 })) +
-    litFromMiddle(ellipse(0, 0, 16), { ...steel, line: 3.4, band: 2, reach: 22 }) +
+    repeatAround(
+      5,
+      litFromMiddle(edge, { ...steel, lineWidth: 3.4, darkEdge: 2.4, lightAt: [0, -24], lightRadius: 26 }),
+    ) +
+    litFromMiddle(ellipse(0, 0, 16), { ...steel, lineWidth: 3.4, darkEdge: 2, lightRadius: 22 }) +
     filled(ellipse(0, 0, 8.5), green) +
     filled(star(4, 7, 2.6), '#ffffff')
   );
@@ -108,10 +111,10 @@ export function iceCrystal(t: number): Art {
     return litFromMiddle(mirrored(leftHalf, 0), {
       ...heroIceColors,
       light: '#ffffff',
-      line: 3.6,
-      band: 2,
-      at: [0, -length * 0.3],
-      reach: length * 1.3,
+      lineWidth: 3.6,
+      darkEdge: 2,
+      lightAt: [0, -length * 0.3],
+      lightRadius: length * 1.3,
       inside: filled(rightSide, '#5fd6bd', 'opacity=".55"'),
     });
   };
@@ -141,10 +144,10 @@ export function tentacleDart(): Art {
     arm(0) +
     litFromMiddle(mirrored('0,-51! -11,-34 -21,-16! -13,-15 -12,4 0,9'), {
       ...skin,
-      line: 3.6,
-      band: 2,
-      at: [0, -24],
-      reach: 34,
+      lineWidth: 3.6,
+      darkEdge: 2,
+      lightAt: [0, -24],
+      lightRadius: 34,
     }) +
     mirrorPair(filled(ellipse(5, -10, 3.4, 4.4), '#ffffff'))
   );
@@ -152,7 +155,7 @@ export function tentacleDart(): Art {
 
 /** The sword of the Holy, 140 x 340 units, tip down; `standing`: its tip is in the ground. */
 export function holySword(standing: boolean): Art {
-  const gold = { base: palette.gold, shade: '#c9741c', light: '#fffbd0', line: 5, band: 3 };
+  const gold = { base: palette.gold, shade: '#c9741c', light: '#fffbd0', lineWidth: 5, darkEdge: 3 };
   const edge = standing ? '-27,150! 0,158!' : '-25,112! 0,164!';
   const light = gradientDisc(
     68,
@@ -168,18 +171,24 @@ export function holySword(standing: boolean): Art {
       base: '#fff3c0',
       shade: '#e8a72c',
       light: '#ffffff',
-      line: 5,
-      band: 4,
-      reach: 150,
+      lineWidth: 5,
+      darkEdge: 4,
+      lightRadius: 150,
       inside: stroke('M0 -70V96', '#ffffff', 13) + stroke('M0 -62V84', '#ffd45a', 5),
     }) +
-    litFromMiddle(box(-9, -142, 18, 52, 6), { base: '#f7f0ff', shade: '#a08ad0', line: 5, band: 2, reach: 40 }) +
+    litFromMiddle(box(-9, -142, 18, 52, 6), {
+      base: '#f7f0ff',
+      shade: '#a08ad0',
+      lineWidth: 5,
+      darkEdge: 2,
+      lightRadius: 40,
+    }) +
     litFromMiddle(mirrored('0,-104! -34,-104 -62,-116! -58,-84 -28,-76! 0,-68!'), {
       ...gold,
-      at: [0, -90],
-      reach: 70,
+      lightAt: [0, -90],
+      lightRadius: 70,
     }) +
-    litFromMiddle(ellipse(0, -148, 15), { ...gold, at: [0, -148], reach: 20 }) +
+    litFromMiddle(ellipse(0, -148, 15), { ...gold, lightAt: [0, -148], lightRadius: 20 }) +
     filled(star(4, 17, 5), white, 'transform="translate(0 -90)"')
   );
 }

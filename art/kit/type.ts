@@ -46,14 +46,14 @@ export interface Lettering extends TextStyle {
   /** Colour at the lower edge, if the letters are filled with a gradient. */
   to?: string;
   /** Width of the outline, and how far its shadow lies below the letters. */
-  line?: number;
+  lineWidth?: number;
   drop?: number;
   /** 0: the text begins at `x`; 0.5: its middle is there; 1: it ends there. */
   align?: number;
 }
 export function text(words: string, lettering: Lettering = {}): Art {
   const { x = 0, y = 0, size = 32, fill = palette.cream, to, align = 0.5, font = 'title' } = lettering;
-  const { line = size * 0.2, drop = size * 0.07 } = lettering;
+  const { lineWidth = size * 0.2, drop = size * 0.07 } = lettering;
 
   const { tables, unitsPerEm } = fonts[font];
   const capitalHeight = ((tables.os2.sCapHeight || unitsPerEm * 0.7) / unitsPerEm) * size;
@@ -71,9 +71,9 @@ export function text(words: string, lettering: Lettering = {}): Art {
     filled(
       path,
       ink,
-      `transform="translate(0 ${round(lower)})" stroke="${ink}" stroke-width="${round(line)}" stroke-linejoin="round"`,
+      `transform="translate(0 ${round(lower)})" stroke="${ink}" stroke-width="${round(lineWidth)}" stroke-linejoin="round"`,
     );
-  const shadowAndOutline = line ? outline(drop) + outline(0) : '';
+  const shadowAndOutline = lineWidth ? outline(drop) + outline(0) : '';
   return gradient + shadowAndOutline + filled(path, to ? `url(#${gradientId})` : fill);
 }
 /** Colours of golden letters. */

@@ -61,7 +61,7 @@ const weekTab = (height: number, color: string): Frame =>
     { borders: { left: 12, right: 18, top: 26, bottom: 26 } },
   );
 const verticalText = (words: string): Frame =>
-  frame(36, 120, place(0, 0, text(words, { size: 26, line: 6 }), { turn: 90 }));
+  frame(36, 120, place(0, 0, text(words, { size: 26, lineWidth: 6 }), { turn: 90 }));
 
 const gift = (words: string) => goldenTitleFrame(244, 44, words, 34);
 const message = (words: string) => frame(420, 60, text(words, { size: fittingSize(words, 46, 390), ...golden }));

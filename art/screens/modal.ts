@@ -21,8 +21,8 @@ const ratingStar = (filled: boolean) =>
     84,
     litFromCorner(star(5, 37, 18, 0.22), {
       base: filled ? palette.gold : '#d9c6a4',
-      depth: 6,
-      rim: filled ? 4 : 0,
+      shadowWidth: 6,
+      lightEdge: filled ? 4 : 0,
     }),
   );
 

@@ -42,7 +42,13 @@ export const frames = (): Frames => ({
   lvBg: frame(
     60,
     60,
-    litFromCorner(ellipse(0, 0, 26), { base: '#ffffff', shade: '#b9a0c6', light: '#ffffff', line: 5, rim: 0 }),
+    litFromCorner(ellipse(0, 0, 26), {
+      base: '#ffffff',
+      shade: '#b9a0c6',
+      light: '#ffffff',
+      lineWidth: 5,
+      lightEdge: 0,
+    }),
   ),
   boss: frame(56, 56, place(0, 0, bossFace(), { scale: 1.15 })),
   // The game shows this box at 1200 x 580 units.

@@ -53,10 +53,10 @@ function coloredParts({
         base: petal,
         shade,
         light: lighter(petal, 0.5),
-        line: 6,
-        band: 3,
-        at: [0, -18],
-        reach: 62,
+        lineWidth: 6,
+        darkEdge: 3,
+        lightAt: [0, -18],
+        lightRadius: 62,
         inside: stroke('M0 40V-22M0 4L-13 -16M0 4L13 -16', shade, 4, 'opacity=".55"'),
       }) + stroke(mirrored('0,-57 -22,-46 -31,-17 -21,24 0,39'), palette.cream, 3, 'opacity=".92"'),
     ],
@@ -67,9 +67,9 @@ function coloredParts({
         base: face,
         shade: darker(face, 0.45),
         light: lighter(face, 0.6),
-        line: 7,
-        band: 6,
-        reach: 74,
+        lineWidth: 7,
+        darkEdge: 6,
+        lightRadius: 74,
         inside: repeat(14, (i) => {
           const angle = (i / 14) * 2 * Math.PI;
           return filled(ellipse(62 * Math.cos(angle), 62 * Math.sin(angle), 4), darker(face, 0.6), 'opacity=".5"');
@@ -111,9 +111,9 @@ const blade = (color: string): Art =>
     base: color,
     shade: dark,
     light: lighter(color, 0.35),
-    line: 6,
-    band: 4,
-    reach: 100,
+    lineWidth: 6,
+    darkEdge: 4,
+    lightRadius: 100,
     inside: stroke(
       'M-90 0H86M-40 0L-18 -22M-40 0L-18 22M0 0L22 -23M0 0L22 23M38 0L56 -16M38 0L56 16',
       dark,
@@ -155,9 +155,9 @@ const shared: Frames = {
     litFromMiddle(curve('-30,-8! -12,-18 0,-22 12,-18 30,-8! 20,10 26,24! 8,14 0,25! -8,14 -26,24! -20,10'), {
       base: green,
       shade: dark,
-      line: 5,
-      band: 3,
-      reach: 36,
+      lineWidth: 5,
+      darkEdge: 3,
+      lightRadius: 36,
     }),
   ),
 };

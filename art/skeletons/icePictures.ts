@@ -31,8 +31,8 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
     const turn = (outline: string) => curve(side > 0 ? outline : flipped(outline));
     const knuckles = [-14, 8, 30].map((x) => crack(`M${side * x} -44q${side * 3} 10 0 20`, 5)).join('');
     return (
-      litFromCorner(turn(mitten), { base: color, line: 9, depth: 13, rim: 5, inside: knuckles }) +
-      litFromCorner(turn(thumb), { base: mix(color, pale, 0.3), line: 7, depth: 6, rim: 3 })
+      litFromCorner(turn(mitten), { base: color, lineWidth: 9, shadowWidth: 13, lightEdge: 5, inside: knuckles }) +
+      litFromCorner(turn(thumb), { base: mix(color, pale, 0.3), lineWidth: 7, shadowWidth: 6, lightEdge: 3 })
     );
   };
   const lid =
@@ -44,9 +44,9 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
       228,
       litFromCorner(body, {
         base: color,
-        line: 9,
-        depth: 18,
-        rim: 7,
+        lineWidth: 9,
+        shadowWidth: 18,
+        lightEdge: 7,
         inside:
           facet('M-96 -34L-58 -84L-34 -70L-66 -26Z') +
           facet('M62 -82L88 -50L74 -36L54 -62Z') +
@@ -60,9 +60,9 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
       112,
       litFromCorner(curve('-17,50 -15,10 -7,-26 1,-52! 8,-22 16,12 17,50', 0.4), {
         base: mix(color, pale, 0.35),
-        line: 7,
-        depth: 7,
-        rim: 4,
+        lineWidth: 7,
+        shadowWidth: 7,
+        lightEdge: 4,
       }),
     ],
     leftFist: [134, 134, fist(-1)],
@@ -75,15 +75,15 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
         filled(ellipse(-3, 4, 2.6), '#ffffff') +
         lid,
     ],
-    cheek: [72, 66, litFromCorner(ellipse(0, 0, 29, 26), { base: pale, line: 6, depth: 7, rim: 4 })],
+    cheek: [72, 66, litFromCorner(ellipse(0, 0, 29, 26), { base: pale, lineWidth: 6, shadowWidth: 7, lightEdge: 4 })],
     lump: [
       94,
       84,
       litFromCorner(curve('-40,-10! -22,-32! 12,-36! 30,-16! 41,14! 10,34! -18,22! -34,26!', 0.12), {
         base: color,
-        line: 7,
-        depth: 9,
-        rim: 5,
+        lineWidth: 7,
+        shadowWidth: 9,
+        lightEdge: 5,
       }),
     ],
   };
@@ -98,9 +98,9 @@ const shared: Frames = {
       base: frost,
       shade: '#9fc3ea',
       light: '#effaff',
-      line: 7,
-      depth: 8,
-      rim: 3,
+      lineWidth: 7,
+      shadowWidth: 8,
+      lightEdge: 3,
     }),
   ),
   brow: frame(
@@ -109,9 +109,9 @@ const shared: Frames = {
     litFromCorner(curve('-25,6 -16,-9 6,-11 25,-2 22,8 2,6'), {
       base: frost,
       shade: '#9fc3ea',
-      line: 5.5,
-      depth: 4,
-      rim: 2,
+      lineWidth: 5.5,
+      shadowWidth: 4,
+      lightEdge: 2,
     }),
   ),
   open: frame(

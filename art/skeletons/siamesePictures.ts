@@ -28,9 +28,9 @@ export const frames = (): Frames => ({
           base: '#fff1dc',
           shade: '#d3b2cf',
           light: '#ffffff',
-          line: 8,
-          band: 6,
-          reach: 66,
+          lineWidth: 8,
+          darkEdge: 6,
+          lightRadius: 66,
           inside: (
             [
               [-26, -22, 9],
