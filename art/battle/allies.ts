@@ -2,7 +2,7 @@
  *  wings or petals behind its head. The fourth ally is the other three merged into one. */
 import { type Art, clipped, filled, mirrorPair, place, repeat, stroke } from '../kit/draw';
 import { litFromCorner } from '../kit/light';
-import { curve, ellipse, mirrored } from '../kit/outline';
+import { curve, ellipse, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, palette } from '../kit/palette';
 
 const smallPart = { lineWidth: 3, shadowWidth: 3, lightEdge: 1.8 };
@@ -73,13 +73,13 @@ export const allyBack = (kind: number): Art => looks[kind as Kind].back();
 export function allyBody(kind: number): Art {
   const base = allyColors[kind as Kind];
   return (
-    litFromCorner(mirrored('0,-24 -17,-20 -25,-2 -19,17 0,22'), {
+    litFromCorner(symmetricCurve('0,-24 -17,-20 -25,-2 -19,17 0,22'), {
       base,
       lineWidth: 3.6,
       shadowWidth: 6,
       lightEdge: 2.4,
     }) +
-    litFromCorner(mirrored('0,-7 -13,-5 -18,4 -11,14 0,15'), {
+    litFromCorner(symmetricCurve('0,-7 -13,-5 -18,4 -11,14 0,15'), {
       base: skin,
       shade: '#ffcfa6',
       light: darker(base, 0.2),

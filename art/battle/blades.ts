@@ -4,7 +4,7 @@ import { DWType } from '../../src/common/Types';
 import { type Art, filled, gradientDisc, mirrorPair, place, repeat, repeatAround, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { litFromMiddle } from '../kit/light';
-import { box, curve, ellipse, mirrored, type Outline, type Point } from '../kit/outline';
+import { box, curve, ellipse, type Outline, type Point, symmetricCurve } from '../kit/outline';
 import { darker, lighter, palette } from '../kit/palette';
 import { accentColors } from './hero';
 
@@ -227,14 +227,14 @@ const teal = { base: accentColors[DWType.Mecha]!, lineWidth: 3, darkEdge: 1.5 };
 export const armour = {
   /** 46 x 76 units. */
   plate: (): Art =>
-    litFromMiddle(mirrored('0,-35! -16,-20 -19,8 -12,30 0,35'), {
+    litFromMiddle(symmetricCurve('0,-35! -16,-20 -19,8 -12,30 0,35'), {
       ...steel,
       lightRadius: 40,
       inside: stroke('M-20 12L0 22L20 12', steel.shade, 3),
-    }) + litFromMiddle(mirrored('0,-20! -6,-8 -5,8 0,12'), { ...teal, lightRadius: 18 }),
+    }) + litFromMiddle(symmetricCurve('0,-20! -6,-8 -5,8 0,12'), { ...teal, lightRadius: 18 }),
   /** 60 x 70 units. */
   back: (): Art =>
-    litFromMiddle(mirrored('0,-30 -17,-28 -27,-8! -22,20 -10,32! 0,30'), {
+    litFromMiddle(symmetricCurve('0,-30 -17,-28 -27,-8! -22,20 -10,32! 0,30'), {
       ...teal,
       base: '#1b7f86',
       lineWidth: 3.4,

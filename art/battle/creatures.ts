@@ -4,7 +4,7 @@
 import { hasOwnColor, skinOf } from '../../src/config/skins';
 import { type Art, filled, gradientDisc, mirrorPair, outlined, place, repeat, stroke, tint } from '../kit/draw';
 import { litFromMiddle } from '../kit/light';
-import { box, curve, ellipse, mirrored, type Outline, polar } from '../kit/outline';
+import { box, curve, ellipse, type Outline, polar, symmetricCurve } from '../kit/outline';
 import { ink, multiply, type Rgb } from '../kit/palette';
 
 // Bodies are nearly white, since the game multiplies them with a colour that depends on the enemy's blood. Their
@@ -25,7 +25,7 @@ const ray = (from: number, to: number, angle: number) =>
 /** Parts that stick out from under a body of radius r. */
 const parts = {
   knot: (r: number) =>
-    litFromMiddle(mirrored(`0,${-r - 14} -10,${-r - 11} -8,${-r - 2} -16,${-r + 12} 0,${-r + 14}`), partStyle),
+    litFromMiddle(symmetricCurve(`0,${-r - 14} -10,${-r - 11} -8,${-r - 2} -16,${-r + 12} 0,${-r + 14}`), partStyle),
   sprout: (r: number) => mirrorPair(softPart(`0,${-r + 8}! 4,${-r - 8} 20,${-r - 19} 33,${-r - 10} 22,${-r + 3}`)),
   horns: (r: number) => {
     const groove = (x: number, y: number, end: number) =>
@@ -55,7 +55,7 @@ const parts = {
     const cloth = `0,${-r - 24} -10,${-r - 31} -21,${-r - 24} -33,${-r - 27} -37,${-r - 13} -19,${-r - 1} -26,${-r + 20} 0,${-r + 22}`;
     const folds = repeat(3, (i) => stroke(`M${(i - 1) * 11} ${-r + 4}L${(i - 1) * 20} ${-r - 17}`, partStyle.shade, 4));
     return (
-      litFromMiddle(mirrored(cloth), { ...partStyle, inside: folds }) +
+      litFromMiddle(symmetricCurve(cloth), { ...partStyle, inside: folds }) +
       tint(litFromMiddle(box(-21, -r - 6, 42, 11, 5), partStyle), [255, 90, 90])
     );
   },
@@ -276,14 +276,14 @@ export function enemyFace(skin: string): Art {
 /** Flames behind the enemy with skin 2; the game never tints them. 110 x 150 units. */
 export const tail = (): Art => {
   const flames = (base: string, shade: string, light: string, inside: Art) =>
-    litFromMiddle(mirrored('0,-70! -8,-40 -20,-16 -28,-20 -36,-42! -48,-10 -46,30 -26,62 0,66'), {
+    litFromMiddle(symmetricCurve('0,-70! -8,-40 -20,-16 -28,-20 -36,-42! -48,-10 -46,30 -26,62 0,66'), {
       ...{ base, shade, light, inside },
       lineWidth: 6,
       darkEdge: 3,
       lightAt: [0, 40],
       lightRadius: 100,
     });
-  const core = filled(mirrored('0,-40! -8,-12 -22,2 -26,40 0,62'), '#fff0a8');
+  const core = filled(symmetricCurve('0,-40! -8,-12 -22,2 -26,40 0,62'), '#fff0a8');
   // Small flames, so that the blood numbers of neighbouring enemies stay visible.
   return place(0, 14, flames('#ffb23f', '#ee5a35', '#ffe07a', core), { scale: 0.8 });
 };
@@ -291,7 +291,7 @@ export const tail = (): Art => {
 /** Jaw of the spitting enemy, 180 x 130 units. The game lays it over the face, with its upper edge 12 units below the
  *  middle. It is tinted, so the teeth are holes through which the cream of the face shows. */
 export const jaw = (open: boolean): Art => {
-  const lips = mirrored(open ? '0,3 -40,-4 -66,-4 -60,32 -34,56 0,62' : '0,4 -40,-4 -62,-2 -46,18 0,30');
+  const lips = symmetricCurve(open ? '0,3 -40,-4 -66,-4 -60,32 -34,56 0,62' : '0,4 -40,-4 -62,-2 -46,18 0,30');
   const teeth = [-36, -12, 12, 36].map((x) => `M${x - 8} 1L${x} 16L${x + 8} 1Z`).join('');
   return (
     filled(lips + teeth, '#7a2a5c', 'fill-rule="evenodd"') +

@@ -12,7 +12,7 @@ import {
   stroke,
 } from '../kit/draw';
 import { litFromMiddle } from '../kit/light';
-import { box, curve, ellipse, mirrored, type Point, round, star } from '../kit/outline';
+import { box, curve, ellipse, type Point, round, star, symmetricCurve } from '../kit/outline';
 import { palette, shadowColor } from '../kit/palette';
 
 /** Fast at first, then slower. */
@@ -317,7 +317,7 @@ export const trail = (width: number, height: number, color: string): Art => {
     const leftHalf =
       `0,${top} ${-partWidth * 0.34},${top + height * 0.05} ${-partWidth / 2},${-height * 0.2} ` +
       `${-partWidth * 0.3},${height * 0.2} 0,${height / 2}!`;
-    return gradientFilled(mirrored(leftHalf), [
+    return gradientFilled(symmetricCurve(leftHalf), [
       [0, fill, opacity],
       [1, fill, 0],
     ]);

@@ -13,7 +13,7 @@ import {
 } from '../kit/draw';
 import { type Frames, frame, numberedFrames } from '../kit/frames';
 import { litFromMiddle } from '../kit/light';
-import { box, curve, ellipse, mirrored, star } from '../kit/outline';
+import { box, curve, ellipse, star, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix, palette, shadowColor } from '../kit/palette';
 
 export const density = 1.25;
@@ -84,7 +84,7 @@ const spring = ({ rim }: Skin): Art =>
   repeat(7, (i) => stroke(`M-22 ${-50 + i * 16.5}Q0 ${-38 + i * 16.5} 22 ${-50 + i * 16.5}`, ink, 14)) +
   repeat(7, (i) => stroke(`M-22 ${-50 + i * 16.5}Q0 ${-38 + i * 16.5} 22 ${-50 + i * 16.5}`, rim, 7));
 
-const lantern = mirrored('0,-37 -22,-35 -36,-14 -35,14 -20,35 0,37');
+const lantern = symmetricCurve('0,-37 -22,-35 -36,-14 -35,14 -20,35 0,37');
 const lamp = ({ lacquer, petals }: Skin): Art =>
   litFromMiddle(lantern, {
     base: lacquer,

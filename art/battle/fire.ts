@@ -3,7 +3,7 @@
 import { type Art, clipped, filled, gradientDisc, mirrorPair, place, repeat, stroke } from '../kit/draw';
 import { type Frames, frame, numberedFrames } from '../kit/frames';
 import { litFromCorner } from '../kit/light';
-import { box, curve, ellipse, mirrored } from '../kit/outline';
+import { box, curve, ellipse, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix } from '../kit/palette';
 
 export const density = 1;
@@ -51,7 +51,7 @@ const hair = ({ fire }: Skin): Art => {
   return layer(fire[0], 1, 13) + layer(fire[0], 1) + layer(fire[1], 0.74) + layer(fire[2], 0.46);
 };
 
-const face = mirrored('0,-132 -92,-122 -168,-66 -198,24 -186,132 -130,214 -60,252 0,258', 0.55);
+const face = symmetricCurve('0,-132 -92,-122 -168,-66 -198,24 -186,132 -130,214 -60,252 0,258', 0.55);
 const cracks =
   'M-176 -4L-142 14L-150 44M-118 -92L-100 -66L-116 -48M168 20L140 34L150 62M104 -96L88 -72M-160 150L-132 142M162 138L136 150';
 const head = (skin: Skin): Art => {
@@ -168,7 +168,7 @@ const doorOpen = (skin: Skin): Art =>
 
 /** Shoulders behind the head, made of bricks with glowing joints. */
 const shoulders = ({ clay, fire }: Skin): Art => {
-  const outline = mirrored('0,-54 -180,-52 -262,-24 -274,20 -232,54 0,56', 0.4);
+  const outline = symmetricCurve('0,-54 -180,-52 -262,-24 -274,20 -232,54 0,56', 0.4);
   const rows = [-18, 18].map((y) => `M-280 ${y}H280`).join('');
   const joints = repeat(9, (i) =>
     stroke(`M${-248 + i * 62} -54V-18M${-217 + i * 62} -18V18M${-248 + i * 62} 18V56`, fire[0], 7),
@@ -186,14 +186,14 @@ const shoulders = ({ clay, fire }: Skin): Art => {
 const fist = (skin: Skin): Art => {
   const { clay, lines } = skin;
   return (
-    litFromCorner(mirrored('0,38 -66,42 -78,92 -74,184 0,194', 0.5), {
+    litFromCorner(symmetricCurve('0,38 -66,42 -78,92 -74,184 0,194', 0.5), {
       base: mix(clay, darker(clay), 0.3),
       lineWidth: 9,
       shadowWidth: 13,
       lightEdge: 5,
     }) +
     litFromCorner(box(-88, 60, 176, 40, 18), { base: '#5b5068', lineWidth: 8, shadowWidth: 7, lightEdge: 4 }) +
-    litFromCorner(mirrored('0,-190 -64,-182 -100,-128 -101,-40 -72,44 0,66'), {
+    litFromCorner(symmetricCurve('0,-190 -64,-182 -100,-128 -101,-40 -72,44 0,66'), {
       base: clay,
       lineWidth: 10,
       shadowWidth: 20,

@@ -3,7 +3,7 @@
 import { type Art, filled, outlined, place, repeat, repeatAround, seededRandom, stroke } from '../kit/draw';
 import { type Frames, frame, numberedFrames } from '../kit/frames';
 import { litFromMiddle } from '../kit/light';
-import { curve, ellipse, mirrored, polar, round } from '../kit/outline';
+import { curve, ellipse, polar, round, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, palette } from '../kit/palette';
 import { bloomColors } from '../skeletons/flowerPictures';
 
@@ -31,7 +31,7 @@ function seed(color: string): Art {
 /** A petal with its sharp tip down. */
 function leaf(color: string): Art {
   return (
-    litFromMiddle(mirrored('0,-42 -22,-38 -38,-14 -30,16 0,46!'), {
+    litFromMiddle(symmetricCurve('0,-42 -22,-38 -38,-14 -30,16 0,46!'), {
       base: color,
       shade: darker(color, 0.6),
       light: lighter(color, 0.55),
@@ -45,7 +45,7 @@ function leaf(color: string): Art {
         3.2,
         'opacity=".55"',
       ),
-    }) + stroke(mirrored('0,-38 -20,-34 -34,-13 -27,14 0,41!'), cream, 2.4, 'opacity=".9"')
+    }) + stroke(symmetricCurve('0,-38 -20,-34 -34,-13 -27,14 0,41!'), cream, 2.4, 'opacity=".9"')
   );
 }
 
@@ -61,7 +61,9 @@ function hedge(width: number, height: number): Art {
   const random = seededRandom(31);
   const row = (y: number, size: number, color: string) =>
     repeat(Math.ceil(width / 34) + 1, (i) => {
-      const shape = mirrored(`0,${-size} ${-size * 0.55},${-size * 0.3} ${-size * 0.45},${size * 0.4} 0,${size}!`);
+      const shape = symmetricCurve(
+        `0,${-size} ${-size * 0.55},${-size * 0.3} ${-size * 0.45},${size * 0.4} 0,${size}!`,
+      );
       return place(i * 34 - width / 2, y, outlined(shape, color, 4), { turn: (random() - 0.5) * 44 });
     });
   return (

@@ -3,7 +3,7 @@
 import { DWType } from '../../src/common/Types';
 import { type Art, filled, gradientDisc, mirrorPair, place, repeat, stroke } from '../kit/draw';
 import { litFromCorner } from '../kit/light';
-import { box, curve, ellipse, mirrored, type Outline, polar } from '../kit/outline';
+import { box, curve, ellipse, type Outline, polar, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix, palette } from '../kit/palette';
 
 const cloth = { base: palette.cream, shade: '#d9c3e6', light: '#ffffff' };
@@ -16,12 +16,12 @@ const flame = (x: number, y: number, scale: number, base: string, turn = 0) =>
   place(
     x,
     y,
-    litFromCorner(mirrored('0,-15! -3,-8 -8,-3 -6,5 0,7'), {
+    litFromCorner(symmetricCurve('0,-15! -3,-8 -8,-3 -6,5 0,7'), {
       base,
       shade: darker(base, 0.3),
       light: '#fff3b0',
       ...smallPart,
-    }) + filled(mirrored('0,-5 -3,0 0,5'), '#fff0a0'),
+    }) + filled(symmetricCurve('0,-5 -3,0 0,5'), '#fff0a0'),
     { scale, turn },
   );
 const iceShard = (x: number, y: number, scale: number, base: string, turn: number) =>
@@ -47,7 +47,7 @@ const headgears: Readonly<Record<number, Headgear>> = {
     accent: '#4f86f0',
     hood: earedHood,
     front: (base) =>
-      litFromCorner(mirrored('0,-29 -37,-21 -39,-10 0,-18'), { base, ...smallPart, shadowWidth: 3 }) +
+      litFromCorner(symmetricCurve('0,-29 -37,-21 -39,-10 0,-18'), { base, ...smallPart, shadowWidth: 3 }) +
       litFromCorner(box(-14, -31, 28, 13, 4), {
         ...steel,
         ...smallPart,
@@ -61,7 +61,7 @@ const headgears: Readonly<Record<number, Headgear>> = {
     hood: roundHood,
     back: () => mirrorPair(litFromCorner(box(31, -22, 12, 17, 5), { ...steel, ...smallPart, shadowWidth: 3 })),
     front: (accent, boosted) =>
-      litFromCorner(mirrored('0,-33 -26,-29 -35,-17 -25,-13 0,-17'), {
+      litFromCorner(symmetricCurve('0,-33 -26,-29 -35,-17 -25,-13 0,-17'), {
         base: boosted ? '#ffd0ec' : accent,
         lineWidth: 3,
         shadowWidth: 4,
@@ -127,7 +127,7 @@ const headgears: Readonly<Record<number, Headgear>> = {
     hood: roundHood,
     back: (accent) => {
       const base = mix(accent, '#ffffff', 0.35);
-      const feather = litFromCorner(mirrored('0,-15 -5,-6 -3,7 0,9'), { base, ...smallPart });
+      const feather = litFromCorner(symmetricCurve('0,-15 -5,-6 -3,7 0,9'), { base, ...smallPart });
       return mirrorPair(
         place(29, -20, feather, { turn: 62 }) +
           place(27, -27, feather, { turn: 40 }) +
@@ -154,12 +154,12 @@ const headgears: Readonly<Record<number, Headgear>> = {
     accent: '#20b8a8',
     hood: roundHood,
     front: (base) =>
-      litFromCorner(mirrored('0,-39 -20,-36 -35,-21 -39,-7! -28,-9 -18,-17 0,-18'), {
+      litFromCorner(symmetricCurve('0,-39 -20,-36 -35,-21 -39,-7! -28,-9 -18,-17 0,-18'), {
         ...steel,
         lineWidth: 3.2,
         shadowWidth: 4,
         lightEdge: 2,
-      }) + litFromCorner(mirrored('0,-45 -5,-42 -5,-22 0,-19'), { base, ...smallPart }),
+      }) + litFromCorner(symmetricCurve('0,-45 -5,-42 -5,-22 0,-19'), { base, ...smallPart }),
   },
 } satisfies Record<DWType | 0, Headgear>;
 export const accentColors = Object.values(headgears).map(({ accent }) => accent);
@@ -185,7 +185,7 @@ export function head(weapon = 0, boosted = false): Art {
     lightEdge: 1.6,
   });
 
-  const face = litFromCorner(mirrored('0,-14.5 -18,-13 -28.5,0 -19,12.5 0,15.5'), {
+  const face = litFromCorner(symmetricCurve('0,-14.5 -18,-13 -28.5,0 -19,12.5 0,15.5'), {
     base: '#ffd9b0',
     shade: '#ffc598',
     light: '#e0967f',
@@ -206,7 +206,7 @@ export function head(weapon = 0, boosted = false): Art {
 
   return (
     (back?.(accent, boosted) ?? '') +
-    litFromCorner(mirrored(hood), {
+    litFromCorner(symmetricCurve(hood), {
       ...cloth,
       lineWidth: 4,
       shadowWidth: 7,
@@ -239,14 +239,14 @@ export function hero(weapon = 0, boosted = false): Art {
     litFromCorner(ellipse(i ? 11 : -10, 41, 8.5, 5.5), { base, lineWidth: 3.2, shadowWidth: 3, lightEdge: 0 }),
   );
   const belt = filled(curve('-20,30 0,33 20,30 20,35 0,38 -20,35'), base);
-  const body = litFromCorner(mirrored('0,14 -14,17 -18,31 -11,41 0,42'), {
+  const body = litFromCorner(symmetricCurve('0,14 -14,17 -18,31 -11,41 0,42'), {
     ...cloth,
     lineWidth: 3.4,
     shadowWidth: 5,
     lightEdge: 0,
     inside: belt,
   });
-  const collar = litFromCorner(mirrored('0,15 -17,12 -23,19 -16,25 0,27'), {
+  const collar = litFromCorner(symmetricCurve('0,15 -17,12 -23,19 -16,25 0,27'), {
     base,
     lineWidth: 3.2,
     shadowWidth: 4,

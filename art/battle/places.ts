@@ -17,7 +17,7 @@ import {
   withNewIds,
 } from '../kit/draw';
 import { litFromCorner, litFromMiddle } from '../kit/light';
-import { box, curve, ellipse, mirrored, polar } from '../kit/outline';
+import { box, curve, ellipse, polar, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix, shadowColor } from '../kit/palette';
 import type { features, marks } from './ground';
 
@@ -35,7 +35,7 @@ const disc = (radius: number, fill: string, line = 5) =>
   line ? outlined(ellipse(0, 0, radius), fill, line) : filled(ellipse(0, 0, radius), fill);
 const petals = (count: number, from: number, to: number, width: number, fill: string, line = 5, turn = 0) => {
   const middle = from + (to - from) * 0.62;
-  const petal = mirrored(`0,${-to} ${-width},${-middle} ${-width * 0.55},${-from} 0,${-from + 6}`);
+  const petal = symmetricCurve(`0,${-to} ${-width},${-middle} ${-width * 0.55},${-from} 0,${-from + 6}`);
   return repeatAround(count, outlined(petal, fill, line), turn);
 };
 
@@ -117,7 +117,7 @@ const landmarks = {
   shell: () => {
     const rib = (i: number) => {
       const shorter = Math.abs(i) * 7;
-      const path = mirrored(`0,${-134 + shorter} -17,${-112 + shorter} -7,-10 0,0`);
+      const path = symmetricCurve(`0,${-134 + shorter} -17,${-112 + shorter} -7,-10 0,0`);
       return place(0, 56, outlined(path, i % 2 ? '#d18a96' : '#e6aab0'), { turn: i * 18 });
     };
     const pearl = { base: '#dfe3f4', shade: '#a9a6cf', light: '#ffffff', lineWidth: 5, darkEdge: 2, lightRadius: 20 };

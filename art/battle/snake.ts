@@ -3,7 +3,7 @@
 import { type Art, clipped, filled, mirrorPair, outlined, place, repeat, repeatAround, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { litFromMiddle } from '../kit/light';
-import { box, curve, ellipse, mirrored } from '../kit/outline';
+import { box, curve, ellipse, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix, palette } from '../kit/palette';
 import { shadow } from './shadows';
 
@@ -19,7 +19,7 @@ const colors: Readonly<Record<string, string>> = {
   6: '#f2d21c',
 };
 
-const HEAD = mirrored('0,-70 -42,-66 -74,-40 -80,-6 -62,22 -44,42 -24,55 0,58');
+const HEAD = symmetricCurve('0,-70 -42,-66 -74,-40 -80,-6 -62,22 -44,42 -24,55 0,58');
 const BODY = ellipse(0, 0, 54);
 const TAIL = ellipse(0, 0, 36);
 

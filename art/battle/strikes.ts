@@ -13,7 +13,7 @@ import {
   stroke,
 } from '../kit/draw';
 import { litFromMiddle } from '../kit/light';
-import { box, curve, ellipse, mirrored, type Point, star } from '../kit/outline';
+import { box, curve, ellipse, type Point, star, symmetricCurve } from '../kit/outline';
 import { ink, palette } from '../kit/palette';
 import { heroIceColors } from './blades';
 import { lightning, zigzag } from './effects';
@@ -108,7 +108,7 @@ export function iceCrystal(t: number): Art {
   const shard = (length: number, width: number) => {
     const leftHalf = `0,${-length}! ${-width},${-length * 0.45}! ${-width * 0.75},${length * 0.8}! 0,${length * 0.86}!`;
     const rightSide = `M0 ${-length}L${width} ${-length * 0.45}L${width * 0.75} ${length}H0Z`;
-    return litFromMiddle(mirrored(leftHalf, 0), {
+    return litFromMiddle(symmetricCurve(leftHalf, 0), {
       ...heroIceColors,
       light: '#ffffff',
       lineWidth: 3.6,
@@ -142,7 +142,7 @@ export function tentacleDart(): Art {
     arm(-9) +
     arm(9) +
     arm(0) +
-    litFromMiddle(mirrored('0,-51! -11,-34 -21,-16! -13,-15 -12,4 0,9'), {
+    litFromMiddle(symmetricCurve('0,-51! -11,-34 -21,-16! -13,-15 -12,4 0,9'), {
       ...skin,
       lineWidth: 3.6,
       darkEdge: 2,
@@ -167,7 +167,7 @@ export function holySword(standing: boolean): Art {
   );
   return (
     light +
-    litFromMiddle(mirrored(`0,-84! -30,-84! ${edge}`, 0), {
+    litFromMiddle(symmetricCurve(`0,-84! -30,-84! ${edge}`, 0), {
       base: '#fff3c0',
       shade: '#e8a72c',
       light: '#ffffff',
@@ -183,7 +183,7 @@ export function holySword(standing: boolean): Art {
       darkEdge: 2,
       lightRadius: 40,
     }) +
-    litFromMiddle(mirrored('0,-104! -34,-104 -62,-116! -58,-84 -28,-76! 0,-68!'), {
+    litFromMiddle(symmetricCurve('0,-104! -34,-104 -62,-116! -58,-84 -28,-76! 0,-68!'), {
       ...gold,
       lightAt: [0, -90],
       lightRadius: 70,

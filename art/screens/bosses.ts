@@ -2,7 +2,7 @@
 import type { BossType } from '../../src/common/Types';
 import { type Art, filled, mirrorPair, outlined, place, repeat, repeatAround, stroke } from '../kit/draw';
 import { litFromCorner } from '../kit/light';
-import { curve, ellipse, mirrored, star } from '../kit/outline';
+import { curve, ellipse, star, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix, palette } from '../kit/palette';
 
 const thinStyle = { lineWidth: 4.5, shadowWidth: 5, lightEdge: 2.5 };
@@ -71,7 +71,10 @@ const bosses: Readonly<Record<number, Boss>> = {
   4: {
     color: '#ff6a3a',
     back: () =>
-      litFromCorner(mirrored('0,-36! -7,-24 -18,-32! -20,-18 -31,-16! -26,4 0,10'), { ...thinStyle, base: '#ffb23f' }),
+      litFromCorner(symmetricCurve('0,-36! -7,-24 -18,-32! -20,-18 -31,-16! -26,4 0,10'), {
+        ...thinStyle,
+        base: '#ffb23f',
+      }),
   },
   // Electric boss: horns like lightning, on a brass disc.
   5: {
@@ -132,12 +135,17 @@ const bosses: Readonly<Record<number, Boss>> = {
   9: {
     color: '#4f8ef5',
     back: (color) =>
-      litFromCorner(mirrored('0,-38! -7,-26 -14,-33! -17,-20 -33,-18! -26,4 -32,14! 0,14'), {
+      litFromCorner(symmetricCurve('0,-38! -7,-26 -14,-33! -17,-20 -33,-18! -26,4 -32,14! 0,14'), {
         ...thinStyle,
         base: darker(color, 0.3),
       }),
     front: () =>
-      litFromCorner(mirrored('0,2 -8,6 0,22!'), { ...thinStyle, lineWidth: 3.6, shadowWidth: 3, base: palette.gold }),
+      litFromCorner(symmetricCurve('0,2 -8,6 0,22!'), {
+        ...thinStyle,
+        lineWidth: 3.6,
+        shadowWidth: 3,
+        base: palette.gold,
+      }),
   },
   10: {
     color: '#f06aa8',
@@ -166,7 +174,7 @@ const bosses: Readonly<Record<number, Boss>> = {
     back: () =>
       repeatAround(
         8,
-        litFromCorner(mirrored('0,-36 -10,-29 -8,-15 0,-12'), { ...thinStyle, lineWidth: 4, base: '#e85a8f' }),
+        litFromCorner(symmetricCurve('0,-36 -10,-29 -8,-15 0,-12'), { ...thinStyle, lineWidth: 4, base: '#e85a8f' }),
       ),
     head: '0,-20 -15,-16 -20,0 -15,16 0,20',
   },
@@ -177,7 +185,7 @@ export function bossHead(kind: number): Art {
   const width = kind === 11 ? 15 : 10;
   return (
     (back?.(color) ?? '') +
-    (head && litFromCorner(mirrored(head), { ...thinStyle, base: color })) +
+    (head && litFromCorner(symmetricCurve(head), { ...thinStyle, base: color })) +
     eyes(width, kind === 9 ? -5 : 0, head === ball || kind === 2 || kind === 10 ? 1 : 0.85) +
     (kind === 9 ? '' : fangs(10)) +
     (front?.(color) ?? '')

@@ -5,7 +5,7 @@ import { coin } from '../battle/props';
 import { type Art, filled, gradientDisc, outlined, place, stroke } from '../kit/draw';
 import { animationFrames, type Frames, frame, nineSlice } from '../kit/frames';
 import { litFromCorner } from '../kit/light';
-import { box, curve, ellipse, mirrored } from '../kit/outline';
+import { box, curve, ellipse, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix, palette, shadowColor } from '../kit/palette';
 import { golden, text, textWidth } from '../kit/type';
 import {
@@ -190,7 +190,7 @@ function crown(): Art {
   });
 }
 function heart(): Art {
-  return litFromCorner(mirrored('0,-9! -11,-18 -22,-8 -14,8 0,20!'), {
+  return litFromCorner(symmetricCurve('0,-9! -11,-18 -22,-8 -14,8 0,20!'), {
     base: '#fffaf0',
     shade: '#d8cbe8',
     shadowWidth: 4,

@@ -2,7 +2,7 @@
 import { coin } from '../battle/props';
 import { type Art, clipped, filled, gradientFilled, mirrorPair, outlined, place, repeat, stroke } from '../kit/draw';
 import { litFromCorner } from '../kit/light';
-import { box, curve, ellipse, mirrored } from '../kit/outline';
+import { box, curve, ellipse, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, palette, shadowColor } from '../kit/palette';
 import { staminaBolt } from './parts';
 
@@ -15,7 +15,7 @@ const sack = (): Art =>
     [80, 58, 18, 0.95],
     [-46, 68, 8, 0.8],
   ]) +
-  litFromCorner(mirrored('0,-52 -30,-50 -66,-6 -76,52 -48,84 0,88'), {
+  litFromCorner(symmetricCurve('0,-52 -30,-50 -66,-6 -76,52 -48,84 0,88'), {
     base: '#c98d52',
     lineWidth: 6,
     shadowWidth: 12,
@@ -36,13 +36,13 @@ const chest = (): Art => {
   const wood = '#b3623d';
   const gold = { base: palette.gold, lineWidth: 5, shadowWidth: 5, lightEdge: 3 };
   return (
-    litFromCorner(mirrored('0,-92! -60,-88 -92,-62 -96,-28!', 0.5), {
+    litFromCorner(symmetricCurve('0,-92! -60,-88 -92,-62 -96,-28!', 0.5), {
       base: darker(wood, 0.4),
       lineWidth: 6,
       shadowWidth: 8,
       lightEdge: 3,
     }) +
-    filled(mirrored('0,-78! -52,-74 -78,-54 -80,-28!'), '#57243a') +
+    filled(symmetricCurve('0,-78! -52,-74 -78,-54 -80,-28!'), '#57243a') +
     coins([
       [-54, -26, -10, 1],
       [-18, -40, 6, 1.1],
@@ -63,7 +63,7 @@ const chest = (): Art => {
     }) +
     mirrorPair(litFromCorner(box(62, -18, 24, 106, 6), gold)) +
     litFromCorner(box(-100, -18, 200, 22, 8), gold) +
-    litFromCorner(mirrored('0,-12! -22,-8 -22,24 0,36!'), gold) +
+    litFromCorner(symmetricCurve('0,-12! -22,-8 -22,24 0,36!'), gold) +
     filled(ellipse(0, 8, 6), ink) +
     stroke('M0 8V20', ink, 6)
   );

@@ -5,7 +5,7 @@ import { coin } from '../battle/props';
 import { type Art, filled, mirrorPair, outlined, place, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { litFromCorner } from '../kit/light';
-import { box, mirrored } from '../kit/outline';
+import { box, symmetricCurve } from '../kit/outline';
 import { ink, palette } from '../kit/palette';
 import { text } from '../kit/type';
 import {
@@ -27,7 +27,7 @@ export const quality = 77;
 const lantern = (): Art =>
   stroke('M0 -60V-30M0 30V48', ink, 6) +
   stroke('M0 -60V-30M0 30V48', palette.gold, 3) +
-  litFromCorner(mirrored('0,-30 -18,-28 -28,0 -18,28 0,30'), {
+  litFromCorner(symmetricCurve('0,-30 -18,-28 -28,0 -18,28 0,30'), {
     base: palette.danger,
     lineWidth: 5,
     inside: stroke('M-12 -32Q-20 0 -12 32M12 -32Q20 0 12 32', '#b3173c', 4),

@@ -21,35 +21,38 @@ interface Stance {
 }
 /** Name by which the game finds the bone of the eyes. */
 const EYES_BONE = 'yanguang';
-const rest: Stance = { wings: 0, folded: 0, kick: 0, open: 1, alarm: false, key: 0, beak: 0, bob: 0 };
+const restingStance: Stance = { wings: 0, folded: 0, kick: 0, open: 1, alarm: false, key: 0, beak: 0, bob: 0 };
 
 function birdPoses(stance: Partial<Stance>, whole: Pose = {}): Poses {
-  const { wings, folded, kick, open, alarm, key, beak, bob } = { ...rest, ...stance };
-  const sides = (name: string, pose: (mirror: 1 | -1) => Pose): Poses => ({ [name]: pose(1), [`${name}2`]: pose(-1) });
+  const { wings, folded, kick, open, alarm, key, beak, bob } = { ...restingStance, ...stance };
+  const onBothSides = (name: string, pose: (mirror: 1 | -1) => Pose): Poses => ({
+    [name]: pose(1),
+    [`${name}2`]: pose(-1),
+  });
 
   return {
     bird: whole,
     key: { y: 292 + bob, scale: [Math.cos(2 * Math.PI * key), 1] },
-    ...sides('wing', (mirror) => ({
-      x: -mirror * lerp(folded, 176, 120),
-      y: lerp(folded, 150, 200) + bob,
+    ...onBothSides('wing', (mirror) => ({
+      x: -mirror * lerp(176, 120, folded),
+      y: lerp(150, 200, folded) + bob,
       turn: mirror * (wings - 30 * folded),
       scale: [mirror, 1],
     })),
     back: { y: 150 + bob },
-    ...sides('paokou', (mirror) => ({
+    ...onBothSides('paokou', (mirror) => ({
       x: -mirror * 160,
       y: 34 * kick,
       scale: [mirror * (1 + 0.06 * kick), 1 - 0.14 * kick],
     })),
     head: { y: 0.5 * bob },
     [EYES_BONE]: { y: -20 + 0.5 * bob },
-    ...sides('lamp', (mirror) => ({ x: -mirror * 42, y: 8, ...(alarm && { frame: 'alarm' }) })),
-    ...sides('lid', (mirror) => ({
+    ...onBothSides('lamp', (mirror) => ({ x: -mirror * 42, y: 8, ...(alarm && { frame: 'alarm' }) })),
+    ...onBothSides('lid', (mirror) => ({
       x: -mirror * 42,
-      y: 8 + lerp(open, 4, 34),
+      y: 8 + lerp(4, 34, open),
       turn: mirror * 8,
-      scale: [1, lerp(open, 1.15, 0.35)],
+      scale: [1, lerp(1.15, 0.35, open)],
     })),
     beak: { y: -42 - 4 * beak, scale: [1, 1 + 0.3 * beak] },
   };
@@ -99,7 +102,7 @@ export const bird: Figure = {
       const up = easeWithOvershoot(progress(t, 0.2, 0.7));
       return [
         {
-          wings: lerp(up, 24, 0),
+          wings: lerp(24, 0, up),
           open: 0.2 + 0.8 * up,
           beak: upAndDown(progress(t, 0.4, 0.9)),
           bob: 10 * upAndDown(progress(t, 0, 0.5)),
@@ -140,7 +143,7 @@ export const bird: Figure = {
     laser: movement(1.2, (t) => [
       {
         alarm: t > 0.1 && t < 0.95,
-        open: lerp(upAndDown(progress(t, 0, 1)) ** 0.4, 1, 0.45),
+        open: lerp(1, 0.45, upAndDown(progress(t, 0, 1)) ** 0.4),
         wings: 6 * wave(t),
         key: 0.5 * t,
       },

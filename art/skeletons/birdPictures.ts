@@ -3,7 +3,7 @@
 import { type Art, filled, mirrorPair, outlined, repeat, repeatAround, stroke } from '../kit/draw';
 import { type Frames, frame, framesPerSkin } from '../kit/frames';
 import { litFromCorner } from '../kit/light';
-import { box, curve, ellipse, mirrored } from '../kit/outline';
+import { box, curve, ellipse, symmetricCurve } from '../kit/outline';
 import { darker, ink, mix, palette } from '../kit/palette';
 import { endingFrames } from './ending';
 
@@ -47,17 +47,17 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
     head: [
       214,
       206,
-      litFromCorner(mirrored('0,-98 -62,-88 -97,-40 -98,18 -70,74 0,98'), {
+      litFromCorner(symmetricCurve('0,-98 -62,-88 -97,-40 -98,18 -70,74 0,98'), {
         ...gold,
         lineWidth: 9,
         shadowWidth: 10,
         lightEdge: 5,
-      }) + enamel(mirrored('0,-82 -52,-74 -80,-34 -81,16 -58,60 0,80'), '', 5),
+      }) + enamel(symmetricCurve('0,-82 -52,-74 -80,-34 -81,16 -58,60 0,80'), '', 5),
     ],
     drum: [
       204,
       214,
-      enamel(mirrored('0,-98 -60,-88 -94,-40 -92,24 -62,62 0,70')) +
+      enamel(symmetricCurve('0,-98 -60,-88 -94,-40 -92,24 -62,62 0,70')) +
         litFromCorner(box(-97, -22, 194, 26, 12), { ...gold, lineWidth: 6, shadowWidth: 6, lightEdge: 3 }) +
         mirrorPair(rivets(72, 1)) +
         litFromCorner(box(-58, 44, 116, 40, 16), { ...gold, lineWidth: 7, shadowWidth: 8, lightEdge: 4 }) +
@@ -87,7 +87,7 @@ const shared: Frames = {
   beak: frame(
     84,
     68,
-    litFromCorner(mirrored('0,-28 -34,-20 -36,-4 -14,14 0,30!'), {
+    litFromCorner(symmetricCurve('0,-28 -34,-20 -36,-4 -14,14 0,30!'), {
       ...gold,
       lineWidth: 7,
       shadowWidth: 8,

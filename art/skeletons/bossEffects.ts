@@ -49,7 +49,7 @@ const headShine: Figure = {
           const ownTime = progress(t, 0.12, 0.95);
           const angle = 130 + 20 * i;
           return {
-            ...polarPoint(lerp(easeOut(ownTime), 50, 190), angle),
+            ...polarPoint(lerp(50, 190, easeOut(ownTime)), angle),
             turn: angle + 90,
             scale: 0.75 * upAndDown(ownTime),
           };
@@ -122,7 +122,7 @@ const fireEffects: Figure = {
         ...numbered(10, 'fire', (i) => {
           const ownTime = (t + fixedRandom(i)) % 1;
           return {
-            ...polarPoint(lerp(easeIn(ownTime), 170, 20), 36 * i + 20),
+            ...polarPoint(lerp(170, 20, easeIn(ownTime)), 36 * i + 20),
             scale: 0.45 * (1 - 0.6 * ownTime),
             turn: 36 * i,
             opacity: upAndDown(ownTime),
@@ -132,7 +132,7 @@ const fireEffects: Figure = {
         ...numbered(6, 'spark', (i) => {
           const ownTime = (t + fixedRandom(i, 3)) % 1;
           return {
-            ...polarPoint(lerp(easeIn(ownTime), 230, 10), 60 * i),
+            ...polarPoint(lerp(230, 10, easeIn(ownTime)), 60 * i),
             scale: 1 - 0.5 * ownTime,
             turn: 180 * ownTime,
             opacity: upAndDown(ownTime),
@@ -182,7 +182,7 @@ const fireEffects: Figure = {
         ...numbered(10, 'fire', (i) => {
           const ownTime = progress(t, 0.02 * (i % 4), 0.8);
           return {
-            ...polarPoint(lerp(easeOut(ownTime), 25, 95), 36 * i),
+            ...polarPoint(lerp(25, 95, easeOut(ownTime)), 36 * i),
             turn: 36 * i,
             scale: (0.5 + 0.9 * easeOut(ownTime * 2)) * (1 - easeIn(ownTime)),
             opacity: 1 - progress(ownTime, 0.6, 1),
@@ -406,9 +406,9 @@ export const bossEffects: Record<string, Figure> = {
       show: {
         seconds: 0.7,
         poses: (t) => ({
-          ring: { scale: [lerp(easeOut(t), 0.3, 1), lerp(easeOut(t), 0.12, 0.4)], opacity: 0.5 * (1 - t) },
+          ring: { scale: [lerp(0.3, 1, easeOut(t)), lerp(0.12, 0.4, easeOut(t))], opacity: 0.5 * (1 - t) },
           ...numbered(12, 'puff', (i) => {
-            const { x, y } = polarPoint(lerp(easeOut(t), 24, 92 + 16 * fixedRandom(i)), 30 * i);
+            const { x, y } = polarPoint(lerp(24, 92 + 16 * fixedRandom(i), easeOut(t)), 30 * i);
             return {
               x,
               y: 0.42 * y + 14 * easeOut(t),

@@ -30,7 +30,7 @@ const ARROW_DISTANCES = [240, 345, 460] as const;
 const turnWarning = (t: number, opacity: number) => ({
   fan: { y: DISC_DISTANCE, opacity: 0.85 * opacity },
   ...numbered(ARROW_DISTANCES.length, 'arrow', (i): Pose => {
-    const angle = 180 + lerp(t, 3, FAN.degrees - 4);
+    const angle = 180 + lerp(3, FAN.degrees - 4, t);
     const { x, y } = polarPoint(ARROW_DISTANCES[i]!, angle);
     return {
       x,
@@ -168,7 +168,7 @@ export const electric: Record<string, Figure> = {
           const beforeBurst = bursts > 0 ? 0 : 1;
 
           return {
-            glow: { scale: lerp(easeIn(grows), 0.8, 3.4), opacity: beforeBurst * 0.8 },
+            glow: { scale: lerp(0.8, 3.4, easeIn(grows)), opacity: beforeBurst * 0.8 },
             ...numbered(9, 'ray', (i): Pose => {
               const ownTime = progress(grows, 0.08 * i, 0.08 * i + 0.2);
               const angle = 40 * i + 60 * t;

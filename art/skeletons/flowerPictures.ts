@@ -2,7 +2,7 @@
 import { type Art, filled, gradientFilled, outlined, place, repeat, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { litFromMiddle } from '../kit/light';
-import { curve, ellipse, mirrored, round } from '../kit/outline';
+import { curve, ellipse, round, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix, palette } from '../kit/palette';
 
 export const density = 1.5;
@@ -42,7 +42,7 @@ function coloredParts({
 }): Record<string, readonly [number, number, Art]> {
   const shade = darker(petal, 0.55);
   const lid = (outline: string) => outlined(curve(outline), mix(face, shade, 0.55), 4.6);
-  const shape = mirrored('0,-62 -25,-50 -36,-18 -24,26 0,44');
+  const shape = symmetricCurve('0,-62 -25,-50 -36,-18 -24,26 0,44');
 
   return {
     // The petal's foot lies 44 below the middle. A cream rim sets the petal off from the ground.
@@ -58,7 +58,7 @@ function coloredParts({
         lightAt: [0, -18],
         lightRadius: 62,
         inside: stroke('M0 40V-22M0 4L-13 -16M0 4L13 -16', shade, 4, 'opacity=".55"'),
-      }) + stroke(mirrored('0,-57 -22,-46 -31,-17 -21,24 0,39'), palette.cream, 3, 'opacity=".92"'),
+      }) + stroke(symmetricCurve('0,-57 -22,-46 -31,-17 -21,24 0,39'), palette.cream, 3, 'opacity=".92"'),
     ],
     face: [
       156,
@@ -89,7 +89,10 @@ const mouth = (open: boolean): Art => {
     ? curve('-38,-14 0,-24 38,-14 42,6 24,26 0,32 -24,26 -42,6')
     : curve('-40,-8 0,-2 40,-8 34,8 16,16 0,18 -16,16 -34,8');
   const tooth = (x: number, y: number, size: number, down: boolean) =>
-    place(x, y, outlined(mirrored('0,-7! -6,-5 -4,4 0,10!'), palette.cream, 3), { turn: down ? 0 : 180, scale: size });
+    place(x, y, outlined(symmetricCurve('0,-7! -6,-5 -4,4 0,10!'), palette.cream, 3), {
+      turn: down ? 0 : 180,
+      scale: size,
+    });
   const upperTeethY = (x: number) => (open ? -15 + (x / 40) ** 2 * 4 : -1 - (x / 34) ** 2 * 4);
   const lowerTeethY = (x: number) => (open ? 26 - (x / 34) ** 2 * 14 : 13 - (x / 30) ** 2 * 8);
 

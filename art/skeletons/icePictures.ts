@@ -4,7 +4,7 @@ import { roundWarning } from '../battle/props';
 import { type Art, filled, outlined, stroke } from '../kit/draw';
 import { type Frames, frame, framesPerSkin } from '../kit/frames';
 import { litFromCorner } from '../kit/light';
-import { curve, ellipse, mirrored } from '../kit/outline';
+import { curve, ellipse, symmetricCurve } from '../kit/outline';
 import { darker, ink, mix } from '../kit/palette';
 
 export const density = 1.5;
@@ -15,7 +15,7 @@ const colors: Readonly<Record<string, string>> = { 1: '#7fd6ff', 2: '#5fb2ff', 3
 /** Colour of old snow, less white than the hero. */
 const frost = '#d4efff';
 
-const body = mirrored('0,-106 -58,-98 -101,-52 -113,6 -99,64 -54,98 0,106');
+const body = symmetricCurve('0,-106 -58,-98 -101,-52 -113,6 -99,64 -54,98 0,106');
 const mitten = '-8,-58 28,-52 55,-22 56,18 34,48 -4,57 -40,46 -58,14 -54,-26 -36,-50';
 const thumb = '-50,-30 -30,-46 -12,-34 -12,-10 -32,2 -52,-8';
 const flipped = (outline: string) =>
@@ -94,7 +94,7 @@ const shared: Frames = {
   beard: frame(
     176,
     104,
-    litFromCorner(mirrored('0,-32 -40,-34 -76,-42! -80,-8! -62,2! -58,26! -40,12! -26,42! -12,18! 0,46!', 0.25), {
+    litFromCorner(symmetricCurve('0,-32 -40,-34 -76,-42! -80,-8! -62,2! -58,26! -40,12! -26,42! -12,18! 0,46!', 0.25), {
       base: frost,
       shade: '#9fc3ea',
       light: '#effaff',

@@ -13,7 +13,7 @@ import {
   stroke,
 } from '../kit/draw';
 import { animationFrames, type Frames, frame } from '../kit/frames';
-import { box, curve, ellipse, mirrored, type Point, polar, round, star } from '../kit/outline';
+import { box, curve, ellipse, type Point, polar, round, star, symmetricCurve } from '../kit/outline';
 import { ink } from '../kit/palette';
 
 export const density = 1;
@@ -197,7 +197,7 @@ export const frames = (): Frames => ({
       11,
     ),
   ),
-  drop: frame(40, 60, filled(mirrored('0,-28! -11,2 -14,14 0,28'), white)),
+  drop: frame(40, 60, filled(symmetricCurve('0,-28! -11,2 -14,14 0,28'), white)),
   // The light around the stone at a stage's exit.
   slab: frame(
     460,

@@ -170,21 +170,21 @@ interface HeadStance {
 }
 
 function headPoses({ size = 1, x = 0, y = 0, turn = 0, lids = 0.45, mouth = 0.5, droop = 0, spin }: HeadStance): Poses {
-  const sides = (name: string, pose: (side: 1 | -1) => Pose): Poses => ({
+  const onBothSides = (name: string, pose: (side: 1 | -1) => Pose): Poses => ({
     [`left${name}`]: pose(-1),
     [`right${name}`]: pose(1),
   });
   return {
-    ...sides('Sleeve', (side) => ({ x: side * 258, y: 100 - droop, scale: [2 * side, 2] })),
+    ...onBothSides('Sleeve', (side) => ({ x: side * 258, y: 100 - droop, scale: [2 * side, 2] })),
     octopus: { x, y, turn, scale: size },
     head: {},
-    ...sides('Eye', (side) => ({
+    ...onBothSides('Eye', (side) => ({
       x: side * 42,
       y: -46,
       ...(spin !== undefined && { frame: 'dizzy', turn: side * spin }),
     })),
     ...(spin === undefined && {
-      ...sides('Lid', (side) => ({ x: side * 42, y: -46 + lerp(lids, 26, 2), scale: [side, 0.7 + 0.75 * lids] })),
+      ...onBothSides('Lid', (side) => ({ x: side * 42, y: -46 + lerp(26, 2, lids), scale: [side, 0.7 + 0.75 * lids] })),
     }),
     mouth: { y: -78, scale: mouth },
     cap: { y: 78, x: 8, turn: 6 },
@@ -213,7 +213,7 @@ const headAndSleeves: Figure = {
       seconds: 1.5,
       poses: (t) => {
         const wobble = 0.05 * wave(3 * t) * (1 - t);
-        return headPoses({ size: [1 + wobble, 1 - wobble], lids: lerp(easeInOut(progress(t, 0.6, 1)), 0.1, 0.45) });
+        return headPoses({ size: [1 + wobble, 1 - wobble], lids: lerp(0.1, 0.45, easeInOut(progress(t, 0.6, 1))) });
       },
     },
     idle: {
@@ -235,7 +235,7 @@ const headAndSleeves: Figure = {
         const blows = progress(t, 0.46, 0.56) * (1 - progress(t, 0.93, 1));
         return headPoses({
           size: [1 + 0.12 * breath - 0.03 * blows, 1 + 0.06 * breath + 0.03 * blows],
-          turn: blows * lerp(progress(t, 0.5, 1), -7, 7),
+          turn: blows * lerp(-7, 7, progress(t, 0.5, 1)),
           x: 2.5 * blows * wave(16 * t),
           lids: Math.min(1, 0.45 + progress(t, 0, 0.1) * 0.55),
           mouth: 0.5 - 0.25 * breath + 0.7 * blows,

@@ -3,7 +3,7 @@
 import { type Art, clipped, filled, gradientFilled, mirrorPair, outlined, place, repeat, stroke } from '../kit/draw';
 import { type Frames, frame, framesPerSkin } from '../kit/frames';
 import { litFromCorner, litFromMiddle } from '../kit/light';
-import { box, curve, ellipse, mirrored, polar, round } from '../kit/outline';
+import { box, curve, ellipse, polar, round, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix, palette } from '../kit/palette';
 
 export const density = 1.5;
@@ -97,7 +97,7 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
     head: [
       204,
       204,
-      litFromMiddle(mirrored('0,-96 -56,-84 -93,-40 -95,18 -72,70 -34,92 0,96'), {
+      litFromMiddle(symmetricCurve('0,-96 -56,-84 -93,-40 -95,18 -72,70 -34,92 0,96'), {
         base: color,
         shade: dark,
         light,

@@ -3,7 +3,7 @@
 import { type Art, filled, gradientDisc, mirrorPair, outlined, repeatAround, stroke } from '../kit/draw';
 import { type Frames, frame, framesPerSkin } from '../kit/frames';
 import { litFromMiddle } from '../kit/light';
-import { curve, ellipse, mirrored } from '../kit/outline';
+import { curve, ellipse, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix, palette } from '../kit/palette';
 import { endingFrames } from './ending';
 
@@ -19,7 +19,7 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
   const coat = { base: color, shade: darker(color, 0.7), light: lighter(color, 0.5) };
   const plate = (width: number, height: number, bow: number) => {
     const [w, h] = [width / 2, height / 2];
-    const shape = mirrored(`0,${-h} ${-w * 0.62},${-h * 0.92} ${-w},${-h * 0.1} ${-w * 0.7},${h * 0.62} 0,${h}`);
+    const shape = symmetricCurve(`0,${-h} ${-w * 0.62},${-h * 0.92} ${-w},${-h * 0.1} ${-w * 0.7},${h * 0.62} 0,${h}`);
     const rivets = mirrorPair(
       filled(ellipse(w * 0.66, -h * 0.05, 5.5), deep) + filled(ellipse(w * 0.66 - 1, -h * 0.05 - 1.5, 2.4), coat.light),
     );

@@ -65,14 +65,14 @@ function blendStances(a: Stance, b: Stance, t: number): Stance {
   const blendLegs = (side: 0 | 1) =>
     a.legs[side].map((leg, i): Leg => {
       const other = b.legs[side][i]!;
-      return [lerp(t, leg[0], other[0]), lerp(t, leg[1], other[1]), lerp(t, leg[2], other[2])];
+      return [lerp(leg[0], other[0], t), lerp(leg[1], other[1], t), lerp(leg[2], other[2], t)];
     });
   return {
     legs: [blendLegs(0), blendLegs(1)],
-    hips: lerp(t, a.hips, b.hips),
-    size: lerp(t, a.size, b.size),
-    jaw: lerp(t, a.jaw, b.jaw),
-    look: lerp(t, a.look, b.look),
+    hips: lerp(a.hips, b.hips, t),
+    size: lerp(a.size, b.size, t),
+    jaw: lerp(a.jaw, b.jaw, t),
+    look: lerp(a.look, b.look, t),
   };
 }
 
@@ -105,7 +105,7 @@ function spiderPoses({ legs, hips, size, jaw, look }: Stance, whole: Pose = {}, 
       ...numbered(4, side ? 'leftShin' : 'rightShin', (i) => limbPose(knees[i]!, legs[side][i]![2])),
     };
   };
-  const sides = (name: string, x: number, y: number, flip = true): Poses => ({
+  const onBothSides = (name: string, x: number, y: number, flip = true): Poses => ({
     [`left${name}`]: { x: -x, y, scale: [flip ? -1 : 1, name === 'Eye' ? blink : 1] },
     [`right${name}`]: { x, y, scale: [1, name === 'Eye' ? blink : 1] },
   });
@@ -114,11 +114,11 @@ function spiderPoses({ legs, hips, size, jaw, look }: Stance, whole: Pose = {}, 
     spider: { ...whole, x: whole.x ?? 0, y: BODY_HEIGHT + (whole.y ?? 0) },
     ...limbs(0),
     ...limbs(1),
-    ...sides('Jaw', 17 + jaw * 0.4, -96),
+    ...onBothSides('Jaw', 17 + jaw * 0.4, -96),
     body: { scale: size },
-    ...sides('SmallEye', 68, -40),
-    ...sides('Eye', 33, -60 - look, false),
-    ...sides('Brow', 35, -35 - look + (1 - blink) * -9),
+    ...onBothSides('SmallEye', 68, -40),
+    ...onBothSides('Eye', 33, -60 - look, false),
+    ...onBothSides('Brow', 35, -35 - look + (1 - blink) * -9),
     crown: { y: 76 },
   };
 }
@@ -197,16 +197,16 @@ export const spider: Figure = {
           landed.legs[side].map((leg, i): Leg => {
             const ownTime = ending.limbDrawnIn(t, 2 * i + side, 8);
             const other = hanging.legs[side][i]!;
-            return [lerp(ownTime, leg[0], other[0]), lerp(ownTime, leg[1], other[1]), lerp(ownTime, leg[2], other[2])];
+            return [lerp(leg[0], other[0], ownTime), lerp(leg[1], other[1], ownTime), lerp(leg[2], other[2], ownTime)];
           });
         const stance: Stance = {
           legs: [curl(0), curl(1)],
-          hips: lerp(progress(t, 0.5, 0.9), 72, 88),
+          hips: lerp(72, 88, progress(t, 0.5, 0.9)),
           size: ending.bodyScale(t),
           jaw: 12,
           look: 2,
         };
-        const whole = spiderPoses(stance, ending.trembling(t), lerp(progress(t, 0.05, 0.15), 1.15, 0.35));
+        const whole = spiderPoses(stance, ending.trembling(t), lerp(1.15, 0.35, progress(t, 0.05, 0.15)));
 
         return { ...fallingApart(whole, t), ...ending.lightPoses(t, 100) };
       },

@@ -3,7 +3,7 @@
 import { type Art, filled, mirrorPair, outlined, repeatAround, stroke } from '../kit/draw';
 import { type Frames, frame, framesPerSkin } from '../kit/frames';
 import { litFromMiddle } from '../kit/light';
-import { curve, ellipse, mirrored, star } from '../kit/outline';
+import { curve, ellipse, star, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix, palette } from '../kit/palette';
 import { endingFrames } from './ending';
 
@@ -60,7 +60,7 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
         lightRadius: 98,
         inside:
           mirrorPair(spot(34, -74, 12, 9) + spot(66, -46, 15, 13) + spot(80, -6, 9, 11) + spot(60, -78, 6)) +
-          filled(mirrored('0,-100 -20,-88 -13,-66 0,-52'), dark, 'opacity=".5"'),
+          filled(symmetricCurve('0,-100 -20,-88 -13,-66 0,-52'), dark, 'opacity=".5"'),
       }),
     ],
     brow: [76, 40, litFromMiddle(curve('-30,9 -27,-2 0,-9 29,-14 32,-4 2,5'), { ...limb, lineWidth: 5, darkEdge: 2 })],
