@@ -72,24 +72,23 @@ const looks: Readonly<Record<Kind, { back: () => Art; face: Art }>> = {
 export const allyBack = (kind: number): Art => looks[kind as Kind].back();
 export function allyBody(kind: number): Art {
   const base = allyColors[kind as Kind];
-  return (
-    litFromCorner(symmetricCurve('0,-24 -17,-20 -25,-2 -19,17 0,22'), {
-      base,
-      lineWidth: 3.6,
-      shadowWidth: 6,
-      lightEdge: 2.4,
-    }) +
-    litFromCorner(symmetricCurve('0,-7 -13,-5 -18,4 -11,14 0,15'), {
-      base: skin,
-      shade: '#ffcfa6',
-      light: darker(base, 0.2),
-      lineWidth: 2.4,
-      shadowWidth: 2.4,
-      lightEdge: 2.4,
-    }) +
-    mirrorPair(filled(ellipse(12.5, 9.5, 2.6, 1.8), palette.coral, 'opacity=".5"')) +
-    looks[kind as Kind].face
-  );
+  const body = litFromCorner(symmetricCurve('0,-24 -17,-20 -25,-2 -19,17 0,22'), {
+    base,
+    lineWidth: 3.6,
+    shadowWidth: 6,
+    lightEdge: 2.4,
+  });
+  const face = litFromCorner(symmetricCurve('0,-7 -13,-5 -18,4 -11,14 0,15'), {
+    base: skin,
+    shade: '#ffcfa6',
+    light: darker(base, 0.2),
+    lineWidth: 2.4,
+    shadowWidth: 2.4,
+    lightEdge: 2.4,
+  });
+  const cheeks = mirrorPair(filled(ellipse(12.5, 9.5, 2.6, 1.8), palette.coral, 'opacity=".5"'));
+  const eyesAndMouth = looks[kind as Kind].face;
+  return body + face + cheeks + eyesAndMouth;
 }
 export const ally = (kind: number): Art => allyBack(kind) + allyBody(kind);
 export const allyColor = (kind: number): string => allyColors[kind as Kind];

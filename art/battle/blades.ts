@@ -29,12 +29,12 @@ interface Blade {
   base: string;
   shade: string;
   grip: string;
-  plain: Outline;
-  boosted?: Outline;
+  outline: Outline;
+  boostedOutline?: Outline;
   /** A drawing on the blade; if left out, a simple line along it. */
-  core?: (boosted: boolean) => Art;
+  pattern?: (boosted: boolean) => Art;
 }
-/** Outline of a saw blade: `count` corners along each edge, and tips that are `high` units from its middle line. */
+/** Outline of a saw blade: `count` corners along each edge, whose tips lie `height` units from the blade's middle line. */
 function sawOutline(count: number, height: number): Point[] {
   const edge = (side: 1 | -1) =>
     Array.from(
@@ -53,35 +53,35 @@ const blades: Readonly<Record<number, Blade>> = {
     base: '#9fc4ff',
     shade: '#3f6fd8',
     grip: '#4f86f0',
-    plain: '-14,-6! 2,-11 20,-10 36,-3! 24,8 6,11 -14,6!',
+    outline: '-14,-6! 2,-11 20,-10 36,-3! 24,8 6,11 -14,6!',
   },
   [DWType.Fire]: {
     base: '#ff9a3d',
     shade: '#e0402c',
     grip: '#7a3b4f',
-    plain: '-14,-5! -4,-11 8,-6 18,-12! 20,-4 36,-2! 22,6 10,12 -4,10 -14,5!',
-    boosted: '-14,-7! -8,-16! 0,-10 12,-17! 16,-9 28,-13! 26,-4 36,0! 26,6 30,14! 14,12 4,17! -4,11 -14,8!',
+    outline: '-14,-5! -4,-11 8,-6 18,-12! 20,-4 36,-2! 22,6 10,12 -4,10 -14,5!',
+    boostedOutline: '-14,-7! -8,-16! 0,-10 12,-17! 16,-9 28,-13! 26,-4 36,0! 26,6 30,14! 14,12 4,17! -4,11 -14,8!',
   },
   [DWType.Electricity]: {
     base: '#ffe04a',
     shade: '#e09a1c',
     grip: '#5a4fa8',
-    plain: '-14,-4! 6,-12! 8,-3! 36,-8! 14,11! 10,3! -14,7!',
-    boosted: '-14,-6! 2,-17! 6,-6! 22,-16! 22,-6! 36,-6! 20,15! 14,5! 2,16! -2,6! -14,9!',
+    outline: '-14,-4! 6,-12! 8,-3! 36,-8! 14,11! 10,3! -14,7!',
+    boostedOutline: '-14,-6! 2,-17! 6,-6! 22,-16! 22,-6! 36,-6! 20,15! 14,5! 2,16! -2,6! -14,9!',
   },
   [DWType.Ice]: {
     ...heroIceColors,
     grip: '#3f6fb8',
-    plain: '-14,-6! 2,-11! 24,-7! 36,0! 24,7! 2,11! -14,6!',
-    boosted: '-14,-7! -6,-17! 4,-10! 16,-17! 22,-7! 36,0! 22,7! 16,17! 4,10! -6,17! -14,7!',
+    outline: '-14,-6! 2,-11! 24,-7! 36,0! 24,7! 2,11! -14,6!',
+    boostedOutline: '-14,-7! -6,-17! 4,-10! 16,-17! 22,-7! 36,0! 22,7! 16,17! 4,10! -6,17! -14,7!',
   },
   [DWType.Saw]: {
     base: '#d7e2f2',
     shade: '#8296bd',
     grip: saw,
-    plain: sawOutline(11, 13.5),
-    boosted: sawOutline(9, 17),
-    core: (boosted) =>
+    outline: sawOutline(11, 13.5),
+    boostedOutline: sawOutline(9, 17),
+    pattern: (boosted) =>
       stroke('M-6 0H26', boosted ? '#fffbd0' : saw, boosted ? 8 : 6) +
       repeat(3, (i) => filled(ellipse(-4 + 14 * i, 0, 1.8), boosted ? saw : '#ffffff')),
   },
@@ -90,50 +90,50 @@ const blades: Readonly<Record<number, Blade>> = {
     base: '#ff86b8',
     shade: '#b83a86',
     grip: '#7a3f9a',
-    plain: '-14,-10! 0,-12 14,-8 24,-12 34,-15 36,-8 29,-3 22,4 10,8 -2,10 -14,10!',
-    core: () => [-7, 2, 11, 19].map((x, i) => filled(ellipse(x, 4.5 - i * 1.4, 3 - i * 0.4), '#ffe0ec')).join(''),
+    outline: '-14,-10! 0,-12 14,-8 24,-12 34,-15 36,-8 29,-3 22,4 10,8 -2,10 -14,10!',
+    pattern: () => [-7, 2, 11, 19].map((x, i) => filled(ellipse(x, 4.5 - i * 1.4, 3 - i * 0.4), '#ffe0ec')).join(''),
   },
   // A sword of light.
   [DWType.Holy]: {
     base: '#ffe9a0',
     shade: '#e8a72c',
     grip: '#f7f0ff',
-    plain: '-14,-4! -4,-9 8,-5 26,-6 37,0! 26,6 8,5 -4,9 -14,4!',
-    core: () => stroke('M-4 0H28', '#ffffff', 4),
+    outline: '-14,-4! -4,-9 8,-5 26,-6 37,0! 26,6 8,5 -4,9 -14,4!',
+    pattern: () => stroke('M-4 0H28', '#ffffff', 4),
   },
 } satisfies Record<Exclude<DWType, typeof DWType.Laser | typeof DWType.Wing | typeof DWType.Mecha>, Blade>;
 
-function blade(weapon: number, boosted = false): Art {
-  const row = blades[weapon]!;
-  const glows = boosted && row.boosted !== undefined;
-  const outline = (glows && row.boosted) || row.plain;
+/** A blade with its handle. When the weapon is boosted, it glows if `blades` has a second outline for it. */
+function bladeWithHandle(weapon: number, boosted = false): Art {
+  const look = blades[weapon]!;
+  const glows = boosted && look.boostedOutline !== undefined;
+  const outline = (glows && look.boostedOutline) || look.outline;
 
   // A boosted saw blade glows in the colour of its handle, not in that of its steel.
-  const glowColors = weapon === DWType.Saw ? { base: row.grip, shade: row.grip } : row;
+  const glowColors = weapon === DWType.Saw ? { base: look.grip, shade: look.grip } : look;
   const colors = glows
     ? { base: lighter(glowColors.base, 0.3), shade: glowColors.shade, light: '#fffbd0' }
-    : { base: row.base, shade: row.shade, light: '#ffffff' };
+    : { base: look.base, shade: look.shade, light: '#ffffff' };
 
-  const line = glows ? stroke('M-8 1H18', '#fffbd0', 7) : stroke('M-8 1H18', row.shade, 2.6, 'opacity=".75"');
-  const inside = row.core?.(glows) ?? line;
-  return (
-    litFromMiddle(curve(outline), {
-      ...colors,
-      lineWidth: 3.4,
-      darkEdge: 2,
-      lightAt: [10, 0],
-      lightRadius: 34,
-      inside,
-    }) + handle(row.grip)
-  );
+  const simpleLine = glows ? stroke('M-8 1H18', '#fffbd0', 7) : stroke('M-8 1H18', look.shade, 2.6, 'opacity=".75"');
+  const inside = look.pattern?.(glows) ?? simpleLine;
+  const blade = litFromMiddle(curve(outline), {
+    ...colors,
+    lineWidth: 3.4,
+    darkEdge: 2,
+    lightAt: [10, 0],
+    lightRadius: 34,
+    inside,
+  });
+  return blade + handle(look.grip);
 }
 
-/** The frames of `blades`: "dw3" for weapon 3, and "dws3" for its boosted blade, if that one has another outline. */
+/** The frames of `blades`: "dw3" for weapon 3, and "dws3" for its boosted blade, if that has an outline of its own. */
 export function bladeFrames(): Frames {
   const frames: Frames = {};
-  for (const [weapon, { boosted }] of Object.entries(blades)) {
-    frames[`dw${weapon}`] = frame(76, 38, blade(Number(weapon)));
-    if (boosted) frames[`dws${weapon}`] = frame(76, 38, blade(Number(weapon), true));
+  for (const [weapon, { boostedOutline }] of Object.entries(blades)) {
+    frames[`dw${weapon}`] = frame(76, 38, bladeWithHandle(Number(weapon)));
+    if (boostedOutline) frames[`dws${weapon}`] = frame(76, 38, bladeWithHandle(Number(weapon), true));
   }
   return frames;
 }
@@ -142,21 +142,18 @@ export function bladeFrames(): Frames {
 export function laser(boosted = false): Art {
   const [length, radius] = boosted ? [110, 9] : [90, 5];
   const root = 36 - length / 2;
-  const beam = box(root - 14, -radius, length - 26, 2 * radius, radius);
-  return place(
-    0,
-    0,
-    litFromMiddle(beam, {
-      base: boosted ? '#ffb3e0' : '#ff86cc',
-      shade: '#d42a90',
-      light: '#ffffff',
-      lineWidth: 3.4,
-      darkEdge: 2,
-      lightRadius: 40,
-      inside: stroke(`M${root - 8} 0H${length / 2 - 10}`, '#ffffff', boosted ? 7 : 3.5),
-    }) + place(root, 0, handle('#b9c6e6')),
-    { flip: true },
-  );
+  const beam = litFromMiddle(box(root - 14, -radius, length - 26, 2 * radius, radius), {
+    base: boosted ? '#ffb3e0' : '#ff86cc',
+    shade: '#d42a90',
+    light: '#ffffff',
+    lineWidth: 3.4,
+    darkEdge: 2,
+    lightRadius: 40,
+    inside: stroke(`M${root - 8} 0H${length / 2 - 10}`, '#ffffff', boosted ? 7 : 3.5),
+  });
+
+  // Drawn with the handle at the left edge, then mirrored.
+  return place(0, 0, beam + place(root, 0, handle('#b9c6e6')), { flip: true });
 }
 
 /** Blade of the Wings, 225 x 115 units, root at the left edge; the game shows it at a third of that size. */
@@ -175,20 +172,17 @@ export function wing(boosted = false): Art {
     return place(-100, 2, art, { turn });
   };
 
-  return (
-    feather(146, 11, accent) +
-    feather(208, -4, accent) +
-    litFromMiddle(ellipse(-88, 0, 15), {
-      base: palette.gold,
-      lineWidth: 5,
-      darkEdge: 3,
-      lightAt: [-88, 0],
-      lightRadius: 18,
-    })
-  );
+  const joint = litFromMiddle(ellipse(-88, 0, 15), {
+    base: palette.gold,
+    lineWidth: 5,
+    darkEdge: 3,
+    lightAt: [-88, 0],
+    lightRadius: 18,
+  });
+  return feather(146, 11, accent) + feather(208, -4, accent) + joint;
 }
 
-/** Flames that the game lays over blade 1 when it is boosted. Tip up, 50 x 76 units. */
+/** Flames that the game lays over the boosted blade of weapon 1. Tip up, 50 x 76 units. */
 export const bladeFlames = (): Art =>
   mirrorPair(
     litFromMiddle(curve('8,30! 17,14 14,2 23,-6! 17,-12 20,-25! 9,-24 0,-35.5! 5,-22 10,-10 9,8'), {

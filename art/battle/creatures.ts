@@ -196,11 +196,12 @@ export const creatures: Readonly<Record<string, Creature>> = {
 };
 
 /** Radius of the body, and how far its middle lies below the middle of the image. */
-export function bodyOf(skin: string): { r: number; bodyY: number } {
+export function bodyOf(skin: string): { radius: number; bodyY: number } {
   const { body, uiY } = skinOf(Number.parseInt(skin, 10));
-  return { r: creatures[skin]!.radius ?? body, bodyY: uiY };
+  return { radius: creatures[skin]!.radius ?? body, bodyY: uiY };
 }
 
+/** Null if the body stays nearly white, because the game gives it a colour that depends on the enemy's blood. */
 function bodyColor(skin: string): Rgb | null {
   if (!hasOwnColor(Number.parseInt(skin, 10))) return null;
   const { color = skinOf(Number(skin)).color } = creatures[skin]!;
@@ -219,30 +220,29 @@ const ownColors: Partial<Record<string, Rgb>> = {
   ribbon: [255, 120, 150],
 };
 
+/** The body with its pattern, and the parts that stick out from under it. The face is an image of its own. */
 export function enemyBody(skin: string): Art {
-  const { back = [], mark } = creatures[skin]!;
-  const { r, bodyY } = bodyOf(skin);
+  const { back: partNames = [], mark: patternName } = creatures[skin]!;
+  const { radius, bodyY } = bodyOf(skin);
   const rgb = bodyColor(skin);
 
   const tintPart = (name: string, art: Art) => {
     const partRgb = ownColors[name] ?? rgb;
     return partRgb ? tint(art, partRgb) : art;
   };
-  const behind = back.map((name) => tintPart(name, parts[name](r))).join('');
-  const inside = mark ? tintPart(mark, patterns[mark](r)) : '';
+  const partsBehind = partNames.map((name) => tintPart(name, parts[name](radius))).join('');
+  const pattern = patternName ? tintPart(patternName, patterns[patternName](radius)) : '';
 
   const tinted = (color: string) => (rgb ? multiply(color, rgb) : color);
-  const style = {
+  const body = litFromMiddle(ellipse(0, 0, radius - bodyStyle.lineWidth / 2), {
     ...bodyStyle,
     base: tinted(bodyStyle.base),
     shade: tinted(bodyStyle.shade),
     light: tinted(bodyStyle.light),
-  };
-  return place(
-    0,
-    bodyY,
-    behind + litFromMiddle(ellipse(0, 0, r - bodyStyle.lineWidth / 2), { ...style, lightRadius: r, inside }),
-  );
+    lightRadius: radius,
+    inside: pattern,
+  });
+  return place(0, bodyY, partsBehind + body);
 }
 
 /** `look` moves the pupil to the side. */
@@ -258,9 +258,9 @@ export function enemyFace(skin: string): Art {
   const { mood = 'kind' } = creatures[skin]!;
   const [x, up, size] = skinOf(Number(skin)).eye;
   const y = -up;
-  const { r, bodyY } = bodyOf(skin);
+  const { radius, bodyY } = bodyOf(skin);
 
-  const creamGlow = gradientDisc(r - 7, [
+  const creamGlow = gradientDisc(radius - 7, [
     [0, '#fff3d6', 0.56],
     [0.7, '#ffe9e0', 0.3],
     [1, '#ffe9e0', 0.1],

@@ -157,8 +157,8 @@ export const frames = (): Frames => ({
   invicible: frame(290, 52, text('INVINCIBLE', { size: 40, ...golden })),
   pa1_3: frame(120, 120, softDisc(60, '#fff6d8'), halfResolution),
 
-  enemy_warning: frame(200, 200, roundWarning()),
-  missile_warning: frame(200, 200, roundWarning(true)),
+  enemy_warning: frame(200, 200, roundWarning('exclamation mark')),
+  missile_warning: frame(200, 200, roundWarning('crosshair')),
   groundflaw: frame(150, 110, groundCracks(146, 106, shadowColor)),
   missile: frame(60, 108, missile()),
   missile_groundflaw: frame(

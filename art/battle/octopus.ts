@@ -9,7 +9,7 @@ export const density = 1.2;
 const { cream, danger } = palette;
 const hot = '#ff7fd0';
 
-/** Mark for the strip that a tentacle will hit, from the mark's lower edge upwards. */
+/** Marks the strip that a tentacle will hit. The tentacle comes out of the ground at the strip's lower edge. */
 function hitMark(width: number, height: number): Art {
   const area = box(-width / 2 + 1.5, -height / 2 + 1.5, width - 3, height - 3, 9);
   const arrow = (y: number) =>
@@ -21,7 +21,7 @@ function hitMark(width: number, height: number): Art {
   );
 }
 
-/** The crack that a tentacle leaves in the ground, from the image's lower edge upwards. */
+/** The crack that a tentacle leaves in the ground; it runs upwards from the image's lower edge. */
 function groundCrack(width: number, height: number): Art {
   const random = seededRandom(41);
   const steps = 13;

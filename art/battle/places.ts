@@ -204,7 +204,7 @@ const materials = ({ stone, hedge }: Scenery) => ({
 const FRINGE_HEIGHT = 36;
 const TILE_WIDTH = 119;
 
-/** A wall, `tiles` x 119 units long, with its open side up: rim stones before a hedge. (0, 0) is its upper left corner.
+/** A wall, `tiles` x 119 units long; (0, 0) is its upper left corner. Its open side is up: stones in front of a hedge.
  *  Both ends fit together. Only stones and the first bushes have outlines, so that the hedge looks calm. */
 export function wall(scenery: Scenery, { tiles = 1, height = 500, fringe = FRINGE_HEIGHT } = {}): Art {
   const width = TILE_WIDTH;
@@ -268,42 +268,35 @@ export function wall(scenery: Scenery, { tiles = 1, height = 500, fringe = FRING
 }
 
 /** A round wall: rim stones on a shadow, bushes inside them if `bushy`, and the landmark in the middle. */
-function roundWall(scenery: Scenery, radius: number, bushy = true): Art {
+function roundWall(scenery: Scenery, radius: number, { bushy } = { bushy: true }): Art {
   const { stone, hedge } = materials(scenery);
   const count = 4 * Math.round(radius / 36);
 
-  // Half the width of a rim stone at this distance from the middle.
-  const halfWidth = (distance: number) => distance * Math.tan(Math.PI / count) - 3;
+  const shadow = gradientDisc(radius + FRINGE_HEIGHT, [
+    [radius / (radius + FRINGE_HEIGHT), shadowColor, 0.38],
+    [1, shadowColor, 0],
+  ]);
+
   const [outer, inner] = [radius - 5, radius - 45];
-  const [o, i] = [halfWidth(outer), halfWidth(inner)];
-  const rimStone = curve(`${-o},${-outer} 0,${-outer - 3} ${o},${-outer} ${i},${-inner} ${-i},${-inner}`, 0.35);
+  const halfStoneWidth = (distanceFromMiddle: number) => distanceFromMiddle * Math.tan(Math.PI / count) - 3;
+  const [o, i] = [halfStoneWidth(outer), halfStoneWidth(inner)];
+  const stoneOutline = curve(`${-o},${-outer} 0,${-outer - 3} ${o},${-outer} ${i},${-inner} ${-i},${-inner}`, 0.35);
+  const rimStone = litFromMiddle(stoneOutline, { ...stone, darkEdge: 4, lightAt: [0, 25 - radius], lightRadius: 34 });
+  const rim = disc(radius, ink, 0) + repeatAround(count, rimStone, 180 / count);
 
   const bush = filled(ellipse(0, 0, 23), hedge.dark) + filled(ellipse(0, 0, 23 - 3.5), hedge.base);
-  const hedgeRing =
+  const bushes =
     disc(radius - 48, ink, 10) + disc(radius - 48, hedge.dark, 0) + repeatAround(count, place(0, 62 - radius, bush));
-  const middle = radius - (bushy ? 92 : 46);
 
-  return (
-    gradientDisc(radius + FRINGE_HEIGHT, [
-      [radius / (radius + FRINGE_HEIGHT), shadowColor, 0.38],
-      [1, shadowColor, 0],
-    ]) +
-    disc(radius, ink, 0) +
-    repeatAround(
-      count,
-      litFromMiddle(rimStone, { ...stone, darkEdge: 4, lightAt: [0, 25 - radius], lightRadius: 34 }),
-      180 / count,
-    ) +
-    (bushy ? hedgeRing : '') +
-    disc(middle, ink, 0) +
-    place(0, 0, landmarks[scenery.landmark](), { scale: (middle - 4) / 98 })
-  );
+  const innerRadius = radius - (bushy ? 92 : 46);
+  const landmark = place(0, 0, landmarks[scenery.landmark](), { scale: (innerRadius - 4) / 98 });
+  return shadow + rim + (bushy ? bushes : '') + disc(innerRadius, ink, 0) + landmark;
 }
 
 /** A quarter of a round post, 275 x 272 units; the post's middle is in the lower right corner. */
 export const post = (scenery: Scenery): Art => place(275, 272, roundWall(scenery, 240));
 /** The landmark in a ring of stones, 220 x 220 units. */
-export const decoration = (scenery: Scenery): Art => place(0, 0, roundWall(scenery, 104, false));
+export const decoration = (scenery: Scenery): Art => place(0, 0, roundWall(scenery, 104, { bushy: false }));
 /** Left half of a round rock, 369 x 444 units. Stage maps add the mirror image, and scale both to a circle. */
 export const rock = (scenery: Scenery): Art =>
   `<g transform="translate(369 222) scale(${369 / 222} 1)">${roundWall(scenery, 222)}</g>`;
@@ -323,18 +316,21 @@ export function corner(scenery: Scenery): Art {
 /** The stone in the middle of the gate that ends a stage, 398 x 289 units; solid from 24 units below its top. */
 export function gateStone(scenery: Scenery): Art {
   const { stone } = materials(scenery);
-  const slab = box(6, 29, 386, 300, 58);
-  return (
-    gradientFilled(box(0, 0, 398, 26), [
-      [0, shadowColor, 0],
-      [1, shadowColor, 0.38],
-    ]) +
-    filled(box(0, 24, 398, 265), ink) +
-    litFromMiddle(slab, { ...stone, lineWidth: 6, darkEdge: 12, lightAt: [199, 150], lightRadius: 230 }) +
-    stroke(box(32, 55, 334, 300, 38), stone.shade, 5, 'opacity=".7"') +
-    // The landmark is pale, since the title of the stage is shown over it.
-    place(199, 172, mixedWith(disc(101, ink, 0) + landmarks[scenery.landmark](), scenery.stone, 0.5))
-  );
+  const shadow = gradientFilled(box(0, 0, 398, 26), [
+    [0, shadowColor, 0],
+    [1, shadowColor, 0.38],
+  ]);
+  const slab = litFromMiddle(box(6, 29, 386, 300, 58), {
+    ...stone,
+    lineWidth: 6,
+    darkEdge: 12,
+    lightAt: [199, 150],
+    lightRadius: 230,
+  });
+  const groove = stroke(box(32, 55, 334, 300, 38), stone.shade, 5, 'opacity=".7"');
+  // The landmark is pale, since the title of the stage is shown over it.
+  const landmark = mixedWith(disc(101, ink, 0) + landmarks[scenery.landmark](), scenery.stone, 0.5);
+  return shadow + filled(box(0, 24, 398, 265), ink) + slab + groove + place(199, 172, landmark);
 }
 /** The wall on either side of the gate's middle stone, 709 x 323 units; solid from 41 units below its top. */
 export function gateWall(scenery: Scenery): Art {
@@ -354,8 +350,8 @@ export function gateWall(scenery: Scenery): Art {
 export function block(scenery: Scenery, kind: number): Art {
   const { width, height } = blocks[kind]!;
   const isHorizontal = width > height;
-  const count = Math.max(1, Math.round(isHorizontal ? width / 128 : height / 150));
-  const [w, h] = isHorizontal ? [width / count, height] : [width, height / count];
+  const stoneCount = Math.max(1, Math.round(isHorizontal ? width / 128 : height / 150));
+  const [stoneWidth, stoneHeight] = isHorizontal ? [width / stoneCount, height] : [width, height / stoneCount];
   const topStyle = {
     base: scenery.stone,
     shade: darker(scenery.stone, 0.4),
@@ -367,12 +363,11 @@ export function block(scenery: Scenery, kind: number): Art {
 
   const shadow = filled(box(10, 14, width + 4, height, 18), shadowColor, 'opacity=".34"');
   const front = outlined(box(3, 10, width - 6, height + 1, 16), darker(scenery.stone, 0.85), 6);
-  const stones = repeat(count, (i) => {
-    const [x, y] = isHorizontal ? [i * w, 0] : [0, i * h];
+  const stones = repeat(stoneCount, (i) => {
+    const [x, y] = isHorizontal ? [i * stoneWidth, 0] : [0, i * stoneHeight];
+    const top = litFromCorner(box(x + 3, y + 3, stoneWidth - 6, stoneHeight - 6, 15), topStyle);
     const emblem = filled(emblems[scenery.emblem], topStyle.shade, 'fill-rule="evenodd"');
-    return (
-      litFromCorner(box(x + 3, y + 3, w - 6, h - 6, 15), topStyle) + place(x + w / 2, y + h / 2, emblem, { scale: 2.2 })
-    );
+    return top + place(x + stoneWidth / 2, y + stoneHeight / 2, emblem, { scale: 2.2 });
   });
   return shadow + front + stones;
 }

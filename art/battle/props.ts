@@ -81,23 +81,20 @@ export const props: Readonly<Record<number, PropLook>> = {
 /** A prop as it lies in a stage: its icon in a glass ball as large as the collider, with a halo; 120 x 121 units. */
 export function prop(id: number): Art {
   const { color, icon } = props[id]!;
-  return (
-    gradientDisc(60, [
-      [0.7, lighter(color, 0.5), 0.75],
-      [1, lighter(color, 0.5), 0],
-    ]) +
-    litFromCorner(ellipse(0, 0, 43), {
-      base: mix(color, '#ffffff', 0.08),
-      shade: darker(color, 0.4),
-      light: lighter(color, 0.75),
-      lineWidth: 5.5,
-      shadowWidth: 8,
-      lightEdge: 4.5,
-      inside: filled(ellipse(0, 2, 33), '#ffffff', 'opacity=".22"'),
-    }) +
-    icon() +
-    wetHighlight(-25, -18, 0.8)
-  );
+  const halo = gradientDisc(60, [
+    [0.7, lighter(color, 0.5), 0.75],
+    [1, lighter(color, 0.5), 0],
+  ]);
+  const ball = litFromCorner(ellipse(0, 0, 43), {
+    base: mix(color, '#ffffff', 0.08),
+    shade: darker(color, 0.4),
+    light: lighter(color, 0.75),
+    lineWidth: 5.5,
+    shadowWidth: 8,
+    lightEdge: 4.5,
+    inside: filled(ellipse(0, 2, 33), '#ffffff', 'opacity=".22"'),
+  });
+  return halo + ball + icon() + wetHighlight(-25, -18, 0.8);
 }
 
 // --- Warnings: all of them are red with a cream edge ---
@@ -111,21 +108,23 @@ const exclamationMark = (scale: number) =>
     { scale },
   );
 /** A round warning, 200 units wide. Only the area inside the cream line (radius 80) will be hit. */
-export function roundWarning(aim = false): Art {
-  const inside = aim
-    ? stroke('M0 -77V-30M0 77V30M-77 0H-30M77 0H30', palette.cream, 6) +
-      stroke(ellipse(0, 0, 30), palette.cream, 6) +
-      filled(ellipse(0, 0, 8), palette.cream)
-    : repeatAround(8, outlined('M0 -46L-11 -67H11Z', palette.cream, 3)) + exclamationMark(1);
-  return (
-    gradientDisc(100, [
-      [0.78, palette.danger, 0.55],
-      [1, palette.danger, 0],
-    ]) +
-    filled(ellipse(0, 0, 78), palette.danger, `fill-opacity=".62" stroke="${ink}" stroke-width="9"`) +
-    stroke(ellipse(0, 0, 77.5), palette.cream, 5) +
-    inside
-  );
+export function roundWarning(sign: 'exclamation mark' | 'crosshair'): Art {
+  const { cream, danger } = palette;
+  const signs = {
+    crosshair:
+      stroke('M0 -77V-30M0 77V30M-77 0H-30M77 0H30', cream, 6) +
+      stroke(ellipse(0, 0, 30), cream, 6) +
+      filled(ellipse(0, 0, 8), cream),
+    'exclamation mark': repeatAround(8, outlined('M0 -46L-11 -67H11Z', cream, 3)) + exclamationMark(1),
+  };
+
+  const glow = gradientDisc(100, [
+    [0.78, danger, 0.55],
+    [1, danger, 0],
+  ]);
+  const disc = filled(ellipse(0, 0, 78), danger, `fill-opacity=".62" stroke="${ink}" stroke-width="9"`);
+  const creamLine = stroke(ellipse(0, 0, 77.5), cream, 5);
+  return glow + disc + creamLine + signs[sign];
 }
 /** Triangle with an exclamation mark, 74 x 66 units. */
 export const warningTriangle = (): Art =>
@@ -147,9 +146,10 @@ export function rushStrip(width: number, height: number): Art {
     stripe(edge, 6, palette.cream, 0.95)
   );
 }
-/** Transparent band behind the title of a warning, which is an image of its own. */
+/** Transparent band behind the title of a warning. The title is an image of its own. */
 export function warningBand(width: number, height: number): Art {
-  const edges = (inset: number, edgeHeight: number, fill: string, opacity = 1) =>
+  /** Stripes along the upper and lower edge, `inset` units from them. */
+  const bothEdges = (inset: number, edgeHeight: number, fill: string, opacity = 1) =>
     [inset - height / 2, height / 2 - inset - edgeHeight]
       .map((y) => filled(box(-width / 2, y, width, edgeHeight), fill, `opacity="${opacity}"`))
       .join('');
@@ -160,9 +160,9 @@ export function warningBand(width: number, height: number): Art {
 
   return (
     filled(box(-width / 2, 9 - height / 2, width, height - 18), palette.danger, 'opacity=".18"') +
-    edges(0, 4, ink) +
-    edges(4, 5, palette.cream) +
-    edges(9, 12, palette.danger, 0.45) +
+    bothEdges(0, 4, ink) +
+    bothEdges(4, 5, palette.cream) +
+    bothEdges(9, 12, palette.danger, 0.45) +
     hatching(15 - height / 2) +
     hatching(height / 2 - 15)
   );
@@ -173,10 +173,11 @@ export function warningBand(width: number, height: number): Art {
 /** Glow over a knife ring of this radius: faint on the knives, with bright streaks outside them. */
 export function ringGlow(radius: number, color: string): Art {
   const steps = 12;
-  const streak = (length: number, width: number) => {
+  /** Outline of a curved streak: `span` is its angle in radians, and the outline has a sharp tip at both ends. */
+  const streak = (span: number, width: number) => {
     const edge = (side: 1 | -1) =>
       Array.from({ length: steps + 1 }, (_, i): Point => {
-        const angle = (length * i) / steps;
+        const angle = (span * i) / steps;
         const taper = (i / steps) ** 0.8 * Math.min(1, (steps - i) / 2.2);
         const distance = radius * 1.17 + side * width * taper;
         return [Math.cos(angle) * distance, Math.sin(angle) * distance];
@@ -184,18 +185,15 @@ export function ringGlow(radius: number, color: string): Art {
     return curve([...edge(1), ...edge(-1).slice(1, steps).reverse()]);
   };
 
-  return (
-    gradientDisc(radius * 1.27, [
-      [0.58, '#ffd08a', 0],
-      [0.82, '#ffd08a', 0.16],
-      [0.91, color, 0.5],
-      [1, color, 0],
-    ]) +
-    repeatAround(
-      6,
-      filled(streak(0.95, radius / 26), '#ffb347', 'opacity=".8"') + filled(streak(0.9, radius / 60), '#fff4c4'),
-    )
-  );
+  const glow = gradientDisc(radius * 1.27, [
+    [0.58, '#ffd08a', 0],
+    [0.82, '#ffd08a', 0.16],
+    [0.91, color, 0.5],
+    [1, color, 0],
+  ]);
+  const wideStreak = filled(streak(0.95, radius / 26), '#ffb347', 'opacity=".8"');
+  const brightStreak = filled(streak(0.9, radius / 60), '#fff4c4');
+  return glow + repeatAround(6, wideStreak + brightStreak);
 }
 /** Bubble around the hero in gold stages, where nothing can hurt him; 128 units wide. */
 export const protectiveBubble = (): Art =>

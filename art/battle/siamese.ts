@@ -1,5 +1,5 @@
-/** The siamese boss: small heads, and the large head into which they merge, with a seam for each. Their front is down;
- *  they turn, so they are lit from the middle. */
+/** The siamese boss: small heads, and the large head into which they merge, with three seams. All heads look down; they
+ *  turn, so they are lit from the middle. */
 import { type Art, filled, mirrorPair, outlined, repeat, silhouette, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { litFromMiddle } from '../kit/light';
@@ -39,17 +39,17 @@ const stripes = (radius: number, color: string): Art =>
 const seams = (color: string): Art =>
   stroke('M0 -118V-34M-104 54L-34 12M104 54L34 12', color, 8, 'stroke-dasharray="15 11"');
 
-/** A face with eyes and a grin. `low` moves the eyes up or down, to leave room for a number. */
-function face(size: number, low = 0): Art {
+/** A face with eyes and a grin. `eyesLowered` is the distance by which the eyes move down, to leave room for a number. */
+function face(size: number, eyesLowered = 0): Art {
   const mouth = curve('-44,6! 0,18 44,6! 32,32 0,41 -32,32');
   const teeth = repeat(6, (i) => stroke(`M${-30 + i * 12} ${12 + (i % 5 ? 3 : 0)}V${i % 5 ? 36 : 30}`, ink, 2.6));
   const art =
     outlined(mouth, '#fffaf0', 6) +
     `<g clip-path="none">${teeth}</g>` +
     mirrorPair(
-      outlined(ellipse(25, low - 15, 12, 13), '#fffdf2', 5) +
-        filled(ellipse(23, low - 10, 6, 7.5), ink) +
-        stroke(`M10 ${low - 31}L40 ${low - 25}`, ink, 6),
+      outlined(ellipse(25, eyesLowered - 15, 12, 13), '#fffdf2', 5) +
+        filled(ellipse(23, eyesLowered - 10, 6, 7.5), ink) +
+        stroke(`M10 ${eyesLowered - 31}L40 ${eyesLowered - 25}`, ink, 6),
     );
   return `<g transform="scale(${size})">${art}</g>`;
 }
