@@ -33,7 +33,7 @@ export const trims = true;
 
 const caption = (id: number) => {
   const { word, color } = props[id]!;
-  return frame(190, 52, text(word, { size: 40, fill: '#fffbe2', to: lighter(color, 0.15) }));
+  return frame(190, 52, text(word, { size: 40, fill: '#fffbe2', lowerFill: lighter(color, 0.15) }));
 };
 /** A ring of light; `edge` is the share of the radius at which it is brightest. */
 const lightRing = (radius: number, edge: number, color: string) =>

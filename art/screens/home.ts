@@ -43,20 +43,22 @@ const sideButton = (color: string, icon: Art, words: string) =>
     place(0, -5, roundButton(color, icon, 40)) + text(words, { y: 37, size: words.length > 5 ? 19 : 22, lineWidth: 6 }),
   );
 
-/** 54 x 46 units. */
+/** A treasure chest, 54 units wide. If it is open, it shows three coins. */
 export function chest(open = false): Art {
   const wood = { base: '#c4733f', lineWidth: 5, shadowWidth: 5, lightEdge: 2.5 };
+  const closedLid = litFromCorner(curve('-26,-2! -24,-19 -13,-24 13,-24 24,-19 26,-2!', 0.4), wood);
+  const openLid = litFromCorner(curve('-26,-12! -24,-32 -10,-38 10,-38 24,-32 26,-12!', 0.4), {
+    ...wood,
+    base: '#9c5233',
+  });
+  const smallCoin = (x: number, y: number) => place(x, y, coin(), { scale: 0.36 });
+  const coins = smallCoin(-13, -10) + smallCoin(0, -14) + smallCoin(13, -10);
+
+  const strap = (x: number) => filled(box(x, -2, 6, 21), darker(wood.base, 0.5), 'opacity=".7"');
+  const base = litFromCorner(box(-26, -5, 52, 27, 5), wood) + strap(-17) + strap(11);
   const metal = { base: palette.gold, lineWidth: 4, shadowWidth: 3, lightEdge: 1.6 };
-  return (
-    (open
-      ? litFromCorner(curve('-26,-12! -24,-32 -10,-38 10,-38 24,-32 26,-12!', 0.4), { ...wood, base: '#9c5233' }) +
-        [-13, 0, 13].map((x, i) => place(x, i === 1 ? -14 : -10, coin(), { scale: 0.36 })).join('')
-      : litFromCorner(curve('-26,-2! -24,-19 -13,-24 13,-24 24,-19 26,-2!', 0.4), wood)) +
-    litFromCorner(box(-26, -5, 52, 27, 5), wood) +
-    filled(box(-17, -2, 6, 21), darker(wood.base, 0.5), 'opacity=".7"') +
-    filled(box(11, -2, 6, 21), darker(wood.base, 0.5), 'opacity=".7"') +
-    litFromCorner(box(-6, -8, 12, 15, 4), metal)
-  );
+  const lock = litFromCorner(box(-6, -8, 12, 15, 4), metal);
+  return (open ? openLid + coins : closedLid) + base + lock;
 }
 
 // --- Button for offline gold: a ring that fills within a minute, and a disc that shows how much gold there is ---

@@ -104,6 +104,7 @@ const propTimers = (): Frames => ({
 
 /** Distance between two stripes. The game shows them 1.4 times as wide, and slides them by 70 units in a loop. */
 const STRIPE_DISTANCE = 50;
+/** Band behind the warning that a boss comes: red, with slanted stripes along both edges. */
 function bossBand(width: number, height: number): Art {
   const stripe = (inset: number, fill: string) =>
     filled(box(-width / 2, inset - height / 2, width, height - 2 * inset), fill);
@@ -116,18 +117,12 @@ function bossBand(width: number, height: number): Art {
     return clipped(area, filled(area, palette.gold) + place(0, y, hatching));
   };
 
-  return (
-    stripe(0, ink) +
-    stripe(6, palette.cream) +
-    stripe(12, ink) +
-    edge(1) +
-    edge(-1) +
-    gradientFilled(box(-width / 2, 46 - height / 2, width, height - 92), [
-      [0, '#c41d42'],
-      [0.5, palette.danger],
-      [1, '#b3173c'],
-    ])
-  );
+  const redMiddle = gradientFilled(box(-width / 2, 46 - height / 2, width, height - 92), [
+    [0, '#c41d42'],
+    [0.5, palette.danger],
+    [1, '#b3173c'],
+  ]);
+  return stripe(0, ink) + stripe(6, palette.cream) + stripe(12, ink) + edge(1) + edge(-1) + redMiddle;
 }
 /** A broken piece of stone. */
 const rubble = (stone: string): Art =>

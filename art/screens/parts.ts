@@ -119,7 +119,8 @@ export const closeButton = (size: number): Frame =>
 
 /** The lightning bolt of stamina, drawn for each height: scaling would make its outline too thin or too thick. */
 export function staminaBolt(height: number, lineWidth = 6): Art {
-  const scale = (height - lineWidth) / 124;
+  const heightOfCorners = 124;
+  const scale = (height - lineWidth) / heightOfCorners;
   const corners = [
     [16, -62],
     [-46, 9],

@@ -23,6 +23,7 @@ interface Stance {
 const EYES_BONE = 'yanguang';
 const restingStance: Stance = { wings: 0, folded: 0, kick: 0, open: 1, alarm: false, key: 0, beak: 0, bob: 0 };
 
+/** Poses of all parts; `paokou` and `paokou2` are the cannons. `whole` moves the bird as a whole. */
 function birdPoses(stance: Partial<Stance>, whole: Pose = {}): Poses {
   const { wings, folded, kick, open, alarm, key, beak, bob } = { ...restingStance, ...stance };
   const onBothSides = (name: string, pose: (mirror: 1 | -1) => Pose): Poses => ({
@@ -166,9 +167,12 @@ export const bird: Figure = {
 const { die } = bird.animations;
 bird.animations.die = {
   seconds: die!.seconds,
+  /** The key, the wings and the cannons (`paokou`) fly off, two springs jump out, and the bird vanishes in light. */
   poses(t) {
     const flyOff = ([name, pose]: [string, Pose], i: number): [string, Pose] => {
-      if (!/^(key|wing|paokou)/.test(name)) return [name, pose];
+      const isLoose = /^(key|wing|paokou)/.test(name);
+      if (!isLoose) return [name, pose];
+
       const ownTime = ending.flownOff(t, i);
       const { x = 0, y = 0, turn = 0 } = pose;
 
@@ -183,14 +187,15 @@ bird.animations.die = {
       ];
     };
     const shape = Object.fromEntries(Object.entries(die!.poses(t)).map(flyOff));
+
     const sprung = easeWithOvershoot(progress(t, 0.3, 0.5));
     const springs = t > 0.3 && {
       spring: { x: -70, y: 250 + 30 * sprung, turn: -24, scale: [1, sprung] as const },
       spring2: { x: 84, y: 240 + 30 * sprung, turn: 30, scale: [1, sprung] as const },
     };
-    const vanish = 1 - easeIn(progress(t, 0.9, 1));
-    const faded = Object.entries({ ...shape, ...springs }).map(([name, pose]) => [name, { ...pose, opacity: vanish }]);
 
+    const opacity = 1 - easeIn(progress(t, 0.9, 1));
+    const faded = Object.entries({ ...shape, ...springs }).map(([name, pose]) => [name, { ...pose, opacity }]);
     return { ...Object.fromEntries(faded), ...ending.lightPoses(t, 150) };
   },
 };

@@ -227,12 +227,14 @@ const FLAMES = BROAD_FLAMES + 10;
 const fireLine = (hotColor: string, outerColor: string): Figure => {
   const flamePoses = (t: number, size: number, opacity: number) =>
     numbered(FLAMES, 'fire', (i) => {
-      const [row, gap, width] = i < BROAD_FLAMES ? [i, 79, 1] : [i - BROAD_FLAMES + 0.6, 107, 0.62];
+      const isBroad = i < BROAD_FLAMES;
+      const width = isBroad ? 1 : 0.62;
+      const distance = isBroad ? 79 * i : 107 * (i - BROAD_FLAMES + 0.6);
       const side = i % 2 ? 1 : -1;
 
       return {
         x: side * 10 * width + 4 * wave(t, fixedRandom(i)),
-        y: -38 - gap * row,
+        y: -38 - distance,
         turn: side * 12,
         scale: [-side * size * width, size * width * (0.95 + 0.12 * wave(t, fixedRandom(i, 1)))] as const,
         opacity,

@@ -293,8 +293,10 @@ function vinePoses(bend: Bend): Poses {
   return {
     ...poses,
     ...numbered(4, 'thorn', (i) => {
-      const point = pointAt(60 + 90 * i);
-      const turn = bend.turn(Math.min(LINKS - 1, Math.floor((60 + 90 * i) / 50)));
+      const distanceFromRoot = 60 + 90 * i;
+      const point = pointAt(distanceFromRoot);
+      const link = Math.min(LINKS - 1, Math.floor(distanceFromRoot / 50));
+      const turn = bend.turn(link);
       const side = i % 2 ? 1 : -1;
       const offset = polarPoint(32 * (1 - 0.12 * i) * (bend.size ?? 1), turn + 90 * side);
 

@@ -10,8 +10,8 @@ interface Stance {
   aside?: number;
   /** Scale of the body: width and height. */
   size?: readonly [number, number];
-  left?: Point;
-  right?: Point;
+  leftFist?: Point;
+  rightFist?: Point;
   /** Degrees by which the fists are turned inwards. */
   twist?: number;
   eyes?: 'eye' | 'shut' | 'open';
@@ -45,7 +45,7 @@ const iciclePose = (i: number, extra = 0): Pose => {
 };
 
 function giantPoses(stance: Stance): Poses {
-  const { height = 0, aside = 0, size = [1, 1], left = FIST_REST, right = mirroredPoint(left) } = stance;
+  const { height = 0, aside = 0, size = [1, 1], leftFist = FIST_REST, rightFist = mirroredPoint(leftFist) } = stance;
   const { twist = 0, eyes = 'eye', mouth = 0, cheeks = 0, brows = 0, threat = 0 } = stance;
   const onBothSides = (name: string, x: number, y: number, pose: Pose = {}, flip = false): Poses => ({
     [`left${name}`]: { x: -x, y, ...pose, ...(flip && { scale: [-1, 1] as const }) },
@@ -63,8 +63,8 @@ function giantPoses(stance: Stance): Poses {
     ...onBothSides('Brow', 42, 9 + 7 * brows, {}, true),
     ...(threat > 0 && onBothSides('Target', -FIST_STRIKE[0], FIST_STRIKE[1], { opacity: threat })),
     [HEAD_BONE]: { y: 60 },
-    [LEFT_FIST]: { x: left[0], y: left[1], turn: twist },
-    [RIGHT_FIST]: { x: right[0], y: right[1], turn: -twist },
+    [LEFT_FIST]: { x: leftFist[0], y: leftFist[1], turn: twist },
+    [RIGHT_FIST]: { x: rightFist[0], y: rightFist[1], turn: -twist },
   };
 }
 
@@ -111,9 +111,9 @@ export const ice: Figure = {
         return giantPoses({
           height: lerp(950, 0, fall),
           size: [1 + 0.16 * hit - 0.04 * yawn, 1 - 0.2 * hit + 0.07 * yawn],
-          left: lerpPoint(left, [-178, 20], yawn),
+          leftFist: lerpPoint(left, [-178, 20], yawn),
           // The right fist pats the yawning mouth.
-          right: lerpPoint(mirroredPoint(left), [72, -58 + 6 * wave(3 * t)], yawn),
+          rightFist: lerpPoint(mirroredPoint(left), [72, -58 + 6 * wave(3 * t)], yawn),
           eyes: seconds < 0.36 || yawn > 0.15 ? 'shut' : seconds < 0.95 ? 'open' : 'eye',
           mouth: 0.95 * yawn,
           brows: yawn,
@@ -126,8 +126,8 @@ export const ice: Figure = {
         giantPoses({
           height: 3 * wave(t),
           size: [1 - 0.015 * wave(t), 1 + 0.02 * wave(t)],
-          left: [FIST_REST[0] + 3 * wave(t, 0.2), FIST_REST[1] + 7 * wave(t, 0.3)],
-          right: [-FIST_REST[0] + 3 * wave(t, 0.6), FIST_REST[1] + 7 * wave(t, 0.55)],
+          leftFist: [FIST_REST[0] + 3 * wave(t, 0.2), FIST_REST[1] + 7 * wave(t, 0.3)],
+          rightFist: [-FIST_REST[0] + 3 * wave(t, 0.6), FIST_REST[1] + 7 * wave(t, 0.55)],
           eyes: t > 0.78 && t < 0.9 ? 'shut' : 'eye',
         }),
     },
@@ -147,7 +147,7 @@ export const ice: Figure = {
         return giantPoses({
           height: 8 * up * (1 - slam),
           size: [1 + 0.1 * hit - 0.03 * up * (1 - slam), 1 - 0.12 * hit + 0.05 * up * (1 - slam)],
-          left: lerpPoint(lerpPoint(raised, FIST_STRIKE, slam), FIST_REST, back),
+          leftFist: lerpPoint(lerpPoint(raised, FIST_STRIKE, slam), FIST_REST, back),
           twist: 24 * up * (1 - slam),
           eyes: seconds > 0.3 && seconds < 1.3 ? 'open' : 'eye',
           mouth: 0.45 * progress(seconds, 0.3, 0.5) * (1 - progress(seconds, 1.2, 1.4)),
@@ -169,7 +169,7 @@ export const ice: Figure = {
           aside: 3 * roar * wave(seconds * 9),
           height: 6 * breath,
           size: [1 + 0.1 * breath + 0.03 * roar, 1 + 0.1 * breath - 0.02 * roar],
-          left: [FIST_REST[0] - 26 * breath - 20 * roar, FIST_REST[1] + 14 * breath - 14 * roar],
+          leftFist: [FIST_REST[0] - 26 * breath - 20 * roar, FIST_REST[1] + 14 * breath - 14 * roar],
           eyes: seconds < 0.62 ? 'shut' : roar > 0.2 ? 'open' : 'eye',
           mouth: 1.15 * roar,
           cheeks: breath > 0.1 ? 0.55 + 0.55 * breath : 0,

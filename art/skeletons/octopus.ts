@@ -30,6 +30,7 @@ interface ArmStance extends Bend {
 
 function armPoses({ showsSuckers = false, open = 0, bulges = [], ...bend }: ArmStance, count = LINKS): Poses {
   const { size = 1 } = bend;
+  const isWholeArm = count === LINKS;
   const { poses, pointAt, end } = bendChain(LINK, count, bend);
 
   if (showsSuckers) for (let i = 0; i < count; i++) poses[`link${i}`] = { ...poses[`link${i}`], frame: 'pad' };
@@ -53,7 +54,7 @@ function armPoses({ showsSuckers = false, open = 0, bulges = [], ...bend }: ArmS
     rootInk: { scale: size },
     root: { turn: bend.turn(0), scale: size },
     tip: { ...end, scale: size * (1 + 0.25 * open) * (count / LINKS) ** -0.9 },
-    ...(count === LINKS && { [COLLIDER_BONE]: pointAt(COLLIDER_DISTANCE), hole: {}, surf: {} }),
+    ...(isWholeArm && { [COLLIDER_BONE]: pointAt(COLLIDER_DISTANCE), hole: {}, surf: {} }),
     ...(open > 0 && {
       ...numbered(5, 'petal', (i) => ({ ...end, turn: end.turn! + (i - 2) * 44 * open, scale: 0.5 + 0.6 * open })),
       glow: { ...end, scale: 0.2 + 0.8 * open, opacity: open },
@@ -174,6 +175,8 @@ function headPoses({ size = 1, x = 0, y = 0, turn = 0, lids = 0.45, mouth = 0.5,
     [`left${name}`]: pose(-1),
     [`right${name}`]: pose(1),
   });
+  const isDizzy = spin !== undefined;
+
   return {
     ...onBothSides('Sleeve', (side) => ({ x: side * 258, y: 100 - droop, scale: [2 * side, 2] })),
     octopus: { x, y, turn, scale: size },
@@ -181,11 +184,10 @@ function headPoses({ size = 1, x = 0, y = 0, turn = 0, lids = 0.45, mouth = 0.5,
     ...onBothSides('Eye', (side) => ({
       x: side * 42,
       y: -46,
-      ...(spin !== undefined && { frame: 'dizzy', turn: side * spin }),
+      ...(isDizzy && { frame: 'dizzy', turn: side * spin }),
     })),
-    ...(spin === undefined && {
-      ...onBothSides('Lid', (side) => ({ x: side * 42, y: -46 + lerp(26, 2, lids), scale: [side, 0.7 + 0.75 * lids] })),
-    }),
+    ...(!isDizzy &&
+      onBothSides('Lid', (side) => ({ x: side * 42, y: -46 + lerp(26, 2, lids), scale: [side, 0.7 + 0.75 * lids] }))),
     mouth: { y: -78, scale: mouth },
     cap: { y: 78, x: 8, turn: 6 },
     [HEAD_BONE]: { y: 7 },
