@@ -34,13 +34,13 @@ const sunflower = (): Art =>
   });
 
 const looks: Readonly<Record<Kind, { back: () => Art; face: Art }>> = {
-  // Ears like leaves.
+  // Ally 1 has ears like leaves.
   1: {
     back: () =>
       mirrorPair(litFromCorner(curve('6,-18! 12,-34 30,-34! 28,-20 18,-12'), { base: allyColors[1], ...smallPart })),
     face: eyes(eye) + laugh(4.4),
   },
-  // Hanging wings of a bat.
+  // Ally 2 has the hanging wings of a bat.
   2: {
     back: () =>
       mirrorPair(
@@ -51,7 +51,7 @@ const looks: Readonly<Record<Kind, { back: () => Art; face: Art }>> = {
       ),
     face: eyes(sleepyEye(lighter(allyColors[2], 0.25))) + stroke('M-3 11Q0 12.4 3 11', ink, 1.8) + fang(2, 11.4),
   },
-  // Wing cases of a beetle.
+  // Ally 3 has the wing cases of a beetle.
   3: {
     back: () =>
       mirrorPair(
@@ -93,7 +93,7 @@ export function allyBody(kind: number): Art {
 export const ally = (kind: number): Art => allyBack(kind) + allyBody(kind);
 export const allyColor = (kind: number): string => allyColors[kind as Kind];
 
-// --- Shots of the allies, in the ally's colour with a pale core: white is for the hero's weapons, red for danger ---
+// --- Shots of the allies, each in its ally's colour: white is for the hero's weapons, and red means danger ---
 
 const inAllyColor = (path: string, kind: Kind, line = 3): Art =>
   filled(
@@ -107,7 +107,7 @@ export const moon = (): Art => {
   const shape = curve('-20,8! -19,-10 0,-21 19,-10 20,8! 10,-2 0,-5 -10,-2');
   return inAllyColor(shape, 2, 4) + filled(shape, '#e9e1ff', 'transform="translate(0 -1.4) scale(.86)"');
 };
-/** Shot of ally 3: a sickle like a leaf with its front up, 92 units wide. */
+/** Shot of ally 3: a sickle shaped like a leaf, with its front up, 92 units wide. */
 export const sickle = (): Art => {
   const shape = curve('-44,20! -36,-8 0,-24 36,-8 44,20! 26,0 0,-6 -26,0');
   return inAllyColor(shape, 3, 4) + filled(curve('-38,10! -30,-8 0,-20 30,-8 38,10! 24,-6 0,-13 -24,-6'), '#f1ffd8');

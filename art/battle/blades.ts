@@ -34,7 +34,7 @@ interface Blade {
   /** A drawing on the blade; if left out, a simple line along it. */
   pattern?: (boosted: boolean) => Art;
 }
-/** Outline of a saw blade: `count` corners along each edge, whose tips lie `height` units from the blade's middle line. */
+/** Outline of a saw blade: `count` corners along each edge, with tips that are `height` units from its middle line. */
 function sawOutline(count: number, height: number): Point[] {
   const edge = (side: 1 | -1) =>
     Array.from(

@@ -50,7 +50,7 @@ const parts = {
       litFromMiddle(curve(feathers), { ...partStyle, base: '#fbf4f0', shade: '#d9b7b4', light: '#ffffff' }),
     );
   },
-  /** Top of the purse, tied with a band. */
+  /** Upper end of the purse (an enemy that looks like a money bag), tied with a band. */
   neck: (r: number) => {
     const cloth = `0,${-r - 24} -10,${-r - 31} -21,${-r - 24} -33,${-r - 27} -37,${-r - 13} -19,${-r - 1} -26,${-r + 20} 0,${-r + 22}`;
     const folds = repeat(3, (i) => stroke(`M${(i - 1) * 11} ${-r + 4}L${(i - 1) * 20} ${-r - 17}`, partStyle.shade, 4));
@@ -303,12 +303,12 @@ export const jaw = (open: boolean): Art => {
 /** Chin of the spitting enemy; it shows behind the body while the mouth is open. */
 export const chin = (): Art => litFromMiddle(ellipse(0, 0, 62, 58), { ...bodyStyle, lineWidth: 7, lightRadius: 70 });
 
-/** A golden eye that covers a drawn one while the prop GOLD is active, so it is a little larger. */
+/** A golden eye that covers each eye of an enemy while the prop GOLD is active, so it is a little larger. */
 export const goldEye = (): Art =>
   outlined(ellipse(0, 0, 16, 17.5), '#ffd23f', 4.5) +
   filled(ellipse(0, 1, 10.5, 12), '#ffef9a') +
   filled(curve('0,-11! 3.5,-2.5 9.5,1! 3.5,4.5 0,13! -3.5,4.5 -9.5,1! -3.5,-2.5', 0.3), '#dd9634');
-/** A glowing eye that covers a drawn one while the spitting enemy charges. */
+/** A glowing eye that covers each eye of the spitting enemy while it charges. */
 export const hotEye = (): Art =>
   gradientDisc(24, [
     [0.5, '#ff5f3d', 0.9],

@@ -153,7 +153,6 @@ export function bodyLightning(seed: number, r: number, boosted: boolean): Art {
   });
 }
 
-/** A closed ring of lightning. */
 export function lightningRing(seed: number, r: number, width: number): Art {
   const random = seededRandom(seed * 31 + 5);
   const count = 22;

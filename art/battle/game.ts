@@ -168,7 +168,7 @@ export const frames = (): Frames => ({
     halfResolution,
   ),
   ...explosions,
-  // The same explosion without its frame 5.
+  // `bomb_0` to `bomb_6` are the explosion `mlb_` without its frame 5.
   ...Object.fromEntries([0, 1, 2, 3, 4, 6, 7].map((from, i) => [`bomb_${i}`, explosions[`mlb_${from}`]!])),
   red_line: frame(16, 240, rushStrip(16, 240)),
   path_line: frame(44, 230, wheelTrack(44, 230)),

@@ -42,7 +42,7 @@ interface Headgear {
 /** Key: the second weapon; 0 while the hero has none. */
 const headgears: Readonly<Record<number, Headgear>> = {
   0: { accent: palette.orange, hood: earedHood },
-  // Steel band.
+  // Headgear: a steel band.
   [DWType.Knife]: {
     accent: '#4f86f0',
     hood: earedHood,
@@ -55,7 +55,7 @@ const headgears: Readonly<Record<number, Headgear>> = {
         inside: stroke('M-6 -20L6 -29', steel.shade, 2.6),
       }),
   },
-  // Visor.
+  // Headgear: a visor.
   [DWType.Laser]: {
     accent: '#ff4fae',
     hood: roundHood,
@@ -68,7 +68,7 @@ const headgears: Readonly<Record<number, Headgear>> = {
         lightEdge: 2,
       }) + stroke('M-23 -24Q-14 -29 -3 -29', '#ffffff', 3, 'opacity=".9"'),
   },
-  // Tuft of flames.
+  // Headgear: a tuft of flames.
   [DWType.Fire]: {
     accent: '#ff5a36',
     hood: roundHood,
@@ -76,7 +76,7 @@ const headgears: Readonly<Record<number, Headgear>> = {
     front: (accent, boosted) =>
       mirrorPair(flame(6.5, -28, boosted ? 1.1 : 0.95, accent, 16)) + flame(0, -27, 1.3, '#ff9a2e'),
   },
-  // Two electric coils.
+  // Headgear: two electric coils.
   [DWType.Electricity]: {
     accent: '#ffc91f',
     hood: roundHood,
@@ -94,7 +94,7 @@ const headgears: Readonly<Record<number, Headgear>> = {
         ),
       ) + (boosted ? stroke('M-19 -41L-9 -37L-3 -44L5 -37L10 -43L19 -40', '#fff7a8', 3) : ''),
   },
-  // Crown of ice.
+  // Headgear: a crown of ice.
   [DWType.Ice]: {
     accent: '#35c3f3',
     hood: roundHood,
@@ -105,7 +105,7 @@ const headgears: Readonly<Record<number, Headgear>> = {
       );
     },
   },
-  // Rim with the teeth of a saw.
+  // Headgear: a rim with the teeth of a saw.
   [DWType.Saw]: {
     accent: '#4fc45f',
     hood: roundHood,
@@ -121,7 +121,7 @@ const headgears: Readonly<Record<number, Headgear>> = {
         { ...steel, ...smallPart },
       ),
   },
-  // Feathers.
+  // Headgear: feathers.
   [DWType.Wing]: {
     accent: '#9b74f5',
     hood: roundHood,
@@ -135,13 +135,13 @@ const headgears: Readonly<Record<number, Headgear>> = {
       );
     },
   },
-  // Hood like a squid.
+  // Headgear: a hood that looks like a squid.
   [DWType.Tentacles]: {
     accent: '#e0509a',
     hood: '0,-45.5! -12,-33 -33,-27! -34,-18 -39.5,-4 -27,15 0,21.5',
     back: (base) => mirrorPair(litFromCorner(curve('30,2 40,8 39,20 34,26 32,20 34,14 27,12'), { base, ...smallPart })),
   },
-  // A saint's halo.
+  // Headgear: a saint's halo.
   [DWType.Holy]: {
     accent: '#f5b62a',
     hood: roundHood,
@@ -149,7 +149,7 @@ const headgears: Readonly<Record<number, Headgear>> = {
       stroke(ellipse(0, -40.5, 19, 4.6), ink, 7.5) +
       stroke(ellipse(0, -40.5, 19, 4.6), boosted ? '#fffbd0' : palette.gold, 4),
   },
-  // Helmet with a comb.
+  // Headgear: a helmet with a comb.
   [DWType.Mecha]: {
     accent: '#20b8a8',
     hood: roundHood,

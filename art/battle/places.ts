@@ -140,7 +140,7 @@ export interface Scenery {
   landmark: keyof typeof landmarks;
 }
 export const sceneries: Readonly<Record<number, Scenery>> = {
-  // Dusk garden.
+  // Scenery 1: a garden at dusk.
   1: {
     ground: '#5a4f86',
     stone: '#8f7fc0',
@@ -150,7 +150,7 @@ export const sceneries: Readonly<Record<number, Scenery>> = {
     floor: ['tuft', 'crumbs'],
     landmark: 'rose',
   },
-  // Moss pond.
+  // Scenery 2: a pond with moss.
   2: {
     ground: '#3f6d72',
     stone: '#79b3a6',
@@ -160,7 +160,7 @@ export const sceneries: Readonly<Record<number, Scenery>> = {
     floor: ['tuft', 'ripple', 'patch'],
     landmark: 'lily',
   },
-  // Ember yard.
+  // Scenery 3: a yard with embers.
   3: {
     ground: '#7a5a5c',
     stone: '#c99a7c',
@@ -170,7 +170,7 @@ export const sceneries: Readonly<Record<number, Scenery>> = {
     floor: ['crack', 'patch', 'crumbs'],
     landmark: 'forge',
   },
-  // Frost terrace.
+  // Scenery 4: a terrace in frost.
   4: {
     ground: '#57628a',
     stone: '#a9bce0',
@@ -180,9 +180,9 @@ export const sceneries: Readonly<Record<number, Scenery>> = {
     floor: ['emblem', 'crumbs'],
     landmark: 'crystal',
   },
-  // Treasure vault of the gold stages.
+  // Scenery 5: the treasure vault of the gold stages.
   5: { ground: '#64425f', stone: '#d9a441', hedge: '#a8385a', emblem: 'lozenge', floor: [], landmark: 'hoard' },
-  // Night reef.
+  // Scenery 6: a reef at night.
   6: {
     ground: '#33587c',
     stone: '#6c93c8',

@@ -168,8 +168,6 @@ export function warningBand(width: number, height: number): Art {
   );
 }
 
-// --- Light effects ---
-
 /** Glow over a knife ring of this radius: faint on the knives, with bright streaks outside them. */
 export function ringGlow(radius: number, color: string): Art {
   const steps = 12;

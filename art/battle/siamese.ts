@@ -39,7 +39,7 @@ const stripes = (radius: number, color: string): Art =>
 const seams = (color: string): Art =>
   stroke('M0 -118V-34M-104 54L-34 12M104 54L34 12', color, 8, 'stroke-dasharray="15 11"');
 
-/** A face with eyes and a grin. `eyesLowered` is the distance by which the eyes move down, to leave room for a number. */
+/** A face with eyes and a grin. The eyes move down by `eyesLowered`, to leave room for a number. */
 function face(size: number, eyesLowered = 0): Art {
   const mouth = curve('-44,6! 0,18 44,6! 32,32 0,41 -32,32');
   const teeth = repeat(6, (i) => stroke(`M${-30 + i * 12} ${12 + (i % 5 ? 3 : 0)}V${i % 5 ? 36 : 30}`, ink, 2.6));

@@ -122,7 +122,7 @@ export const frames = (): Frames => ({
   ),
   tagOn: frame(60, 12, filled(box(-30, -6, 60, 12, 6), palette.orange)),
   rays: frame(300, 300, rays(148, 12, palette.violet, 0.3)),
-  // Backgrounds for icons on the page with a box of games; the game's name is written at the lower edge.
+  // Paper behind the icon of a game; the game's name is written below the paper.
   box: frame(270, 324, place(0, -24, popupBackground(270, 272))),
   smallBox: frame(166, 200, place(0, -17, popupBackground(166, 164))),
   play: frame(294, 94, button(294, 94, { color: palette.leaf, words: 'PLAY', size: 44 })),

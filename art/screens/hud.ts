@@ -100,8 +100,6 @@ const propTimers = (): Frames => ({
   ...numberedFrames('spf_', 1, 4, (i) => frame(60, 20, text(props[i]!.word, { y: -1, size: 17.5, lineWidth: 4.5 }))),
 });
 
-// --- Warnings ---
-
 /** Distance between two stripes. The game shows them 1.4 times as wide, and slides them by 70 units in a loop. */
 const STRIPE_DISTANCE = 50;
 /** Band behind the warning that a boss comes: red, with slanted stripes along both edges. */
@@ -170,8 +168,6 @@ const smallIcons = (): Frames => ({
 function sticker10(scale: number): Art {
   return place(0, 0, sticker('x10', palette.violet, 32), { scale });
 }
-
-// --- Offer to revive the hero ---
 
 const reviveOffer = (): Frames => ({
   p0: frame(160, 160, filled(ellipse(0, 0, 77), ink) + filled(ellipse(0, 0, 71), trackColor)),

@@ -14,7 +14,6 @@ export const dialogButtons = (): Frames => ({
   n_btn_cancle: buttonFrame(210, 92, { color: secondaryColor, words: 'CANCEL', size: 36 }),
   n_btn_sure: buttonFrame(210, 92, { color: palette.orange, words: 'OK', size: 40 }),
 });
-/** A star with which the player rates the game. */
 const ratingStar = (filled: boolean) =>
   frame(
     84,

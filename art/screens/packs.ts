@@ -75,7 +75,6 @@ export const packs: Readonly<Record<number, { art: () => Art; color: string; wor
   2: { art: chest, color: palette.coral, words: 'MEGA CHEST' },
 };
 
-/** Pale dots on the background of a gift pack. */
 const paleDots = (width: number, height: number, color: string): Art =>
   repeat(14, (i) => {
     const x = (((i * 97) % 100) / 100 - 0.5) * width;

@@ -7,8 +7,6 @@ import { box, curve, ellipse, polar, round, star } from '../kit/outline';
 import { darker, ink, lighter, mix, palette, shadowColor } from '../kit/palette';
 import { golden, type Lettering, text, textWidth } from '../kit/type';
 
-// --- Buttons ---
-
 /** Height of the dark part below a button's face. */
 const LIP_HEIGHT = 12;
 const MARGIN = 4;
@@ -102,7 +100,6 @@ export const icons = {
   equal: (): Art => litFromCorner(box(-16, -12, 32, 9, 2), white) + litFromCorner(box(-16, 4, 32, 9, 2), white),
 };
 
-/** A round button with an icon. */
 export const roundButton = (color: string, icon: Art, radius = 40): Art =>
   filled(ellipse(0, 5, radius + 2), shadowColor, 'opacity=".28"') +
   litFromCorner(ellipse(0, 0, radius), {
@@ -113,7 +110,6 @@ export const roundButton = (color: string, icon: Art, radius = 40): Art =>
     lightEdge: 4,
   }) +
   icon;
-/** A red round button that closes a popup. */
 export const closeButton = (size: number): Frame =>
   frame(size, size, place(0, -2, roundButton(palette.coral, place(0, 0, icons.close(), { scale: 1.1 }), size / 2 - 8)));
 
@@ -275,6 +271,5 @@ const heaps: Readonly<Record<number, readonly (readonly [x: number, y: number])[
     [0, -30],
   ],
 };
-/** Coins that lie on top of each other. */
 export const coinHeap = (count: 3 | 7 | 12): Art =>
   heaps[count]!.map(([x, y], i) => place(x, y, coin(), { turn: 17 * i })).join('');

@@ -32,7 +32,6 @@ const awning = (width: number): Art => {
   );
 };
 
-/** Paper behind one offer. */
 const offerPaper = (): Art =>
   filled(box(-317, -34, 634, 74, 20), shadowColor, 'opacity=".35"') +
   outlined(box(-316, -38, 632, 72, 20), palette.cream, 5) +

@@ -23,7 +23,6 @@ import {
 
 export const density = 1.5;
 
-/** Small digits for upgrade levels. */
 export const levelDigits = (name: string): Frames => digitFrames(name, 26, 'l m', { lineWidth: 6 });
 
 const paper = () =>

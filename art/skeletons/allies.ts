@@ -7,7 +7,7 @@ import { easeIn, easeInOut, easeOut, fadeInOut, lerp, polarPoint, progress, upAn
 
 /** Seconds of the animation with which an ally charges: it may throw again after half a second. */
 const CHARGE_SECONDS = 0.5;
-/** When the shot leaves the ally, as a share of that animation. */
+/** Time at which the shot leaves the ally, as a share of the charging animation. */
 const SHOT_TIME = 0.37 / CHARGE_SECONDS;
 
 const chargeFigure = (parts: Record<string, Part>, poses: (t: number) => Poses): Figure => ({
@@ -15,7 +15,7 @@ const chargeFigure = (parts: Record<string, Part>, poses: (t: number) => Poses):
   parts,
   animations: { hide: hidden, show: { seconds: CHARGE_SECONDS, poses } },
 });
-/** Progress from 0 to 1: until the shot leaves, and after it has left. */
+/** Progress from 0 to 1 until the shot leaves the ally; `afterShot` is the progress from then on. */
 const untilShot = (t: number) => progress(t, 0, SHOT_TIME);
 const afterShot = (t: number) => progress(t, SHOT_TIME, 1);
 

@@ -6,8 +6,9 @@ import { type Figure, numbered, type Part, type Pose, type Poses } from './figur
 import { easeIn, easeInOut, easeOut, easeWithOvershoot, lerp, polarPoint, progress, upAndDown, wave } from './motion';
 
 interface Stance {
-  /** Degrees by which the wings are raised, and how far they are folded, from 0 to 1. */
+  /** Degrees by which the wings are raised. */
   wings: number;
+  /** How far the wings are folded, from 0 to 1. */
   folded: number;
   /** Recoil of the cannons, from 0 to 1. */
   kick: number;

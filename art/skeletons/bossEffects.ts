@@ -218,7 +218,7 @@ const fireEffects: Figure = {
 
 // --- A line of fire that hangs down from (0, 0): 1100 long, 80 wide
 
-/** Length of the red mark that warns of the line: the game makes the burning line 1.1 times as long. */
+/** Length of the red mark that warns of the line of fire. The game stretches the fire, but not the mark, by 1.1. */
 const MARK_LENGTH = 1.1 * 1100;
 
 /** Number of broad flames along the line, and of all flames: narrower, hotter ones lie in front of the broad ones. */

@@ -26,11 +26,12 @@ interface HeadStance {
   x?: number;
   y?: number;
   lids?: number;
-  /** Scale of the mouth, and whether it is open. */
+  /** Scale of the mouth; two numbers: width and height. */
   mouth?: number | readonly [number, number];
   open?: boolean;
-  /** From 0 to 1: how far the petals are closed, and the share of them that has fallen. */
+  /** How far the petals are closed, from 0 to 1. */
   shut?: number;
+  /** Share of the petals that has fallen, from 0 to 1. */
   fallen?: number;
   shake?: number;
 }

@@ -54,7 +54,7 @@ const howToPlay: Figure = {
         const moved = easeInOut(progress(t, 0.55, 0.85));
         const middle = { x: lerp(-95, 50, moved), y: WINDOW_Y + lerp(10, -5, moved) + 26 * upAndDown(moved) };
         const slow = fadeInOut(progress(t, 0.05, LIFTED_SHARE), 0.15);
-        // Knives turn slowly until the finger is back. A loop turns them by 432 degrees, so each ends where another began.
+        // The knives turn slowly until the finger is back. At the end of a loop, each is where another knife began.
         const ringTurn = t < LIFTED_SHARE ? (36 * t) / LIFTED_SHARE : 36 + 396 * progress(t, LIFTED_SHARE, 1);
         const hitTime = progress(t, 0.8, 0.94);
         const lifted =

@@ -130,7 +130,7 @@ const shared: Frames = {
       filled(ellipse(0, 19, 22, 11), '#c9558c') +
       filled('M-20 -29L-12 -13L-4 -31Z', frost),
   ),
-  // Marks where a raised fist will land. It is larger than the fist, because the giant keeps floating.
+  // Marks where a raised fist will land. The mark is larger than the fist, because the giant keeps floating.
   target: frame(200, 200, roundWarning('exclamation mark')),
   // A pale layer over the body, shown while the giant dies.
   pale: frame(244, 228, filled(body, '#e6f6ff', 'transform="scale(.97)"')),

@@ -9,8 +9,6 @@ const coloredFrames = new Set(['head', 'lid', 'sleeve', 'link', 'root', 'pad', '
 const skinFrames = (number: number) => (frame: string) => (coloredFrames.has(frame) ? `${frame}_${number}` : frame);
 const skins = { 1: skinFrames(1), 2: skinFrames(2), 3: skinFrames(3) };
 
-// --- Arms
-
 /** Number of links in an arm; with its tip, the arm is 440 long. */
 const LINKS = 8;
 const linkLengths = Array.from({ length: LINKS }, (_, i) => LINK.length * LINK.nextScale ** i);

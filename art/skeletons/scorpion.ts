@@ -17,16 +17,18 @@ const TAIL_LINKS = 8;
 const TAIL_RADIUS = 42;
 
 interface Stance {
-  /** How far the claws are moved outwards and ahead, and the degrees by which they are open. */
+  /** How far the claws are moved outwards, and how far ahead. */
   outwards: number;
   ahead: number;
+  /** Degrees by which the claws are open. */
   open: number;
   /** Scale of the body; below 1, the scorpion ducks. */
   size: number;
   /** How far the tail has whipped towards the head. */
   whip: number;
-  /** Time of the legs' swing (1 is one period), and how far the legs are folded, from 0 to 1. */
+  /** Time of the legs' swing; 1 is one period. */
   step: number;
+  /** How far the legs are folded, from 0 to 1. */
   folded: number;
   /** Time of the wave that runs through the plates; 1 is one period. */
   roll: number;

@@ -16,8 +16,9 @@ interface Stance {
   hips: number;
   /** Scale of the body. */
   size: number;
-  /** How far the fangs are open, and how far the eyes look down. */
+  /** How far the fangs are open. */
   jaw: number;
+  /** How far the eyes look down. */
   look: number;
 }
 
@@ -111,7 +112,7 @@ function legPoses(side: Side, { legs, hips }: Stance): Poses {
   };
 }
 
-/** Poses of all parts. `whole` moves the spider as a whole; `eyesOpen` is 1 for open eyes, and near 0 while it blinks. */
+/** Poses of all parts. `whole` moves the spider as a whole; `eyesOpen` is 1 for open eyes and near 0 for closed ones. */
 function spiderPoses(stance: Stance, whole: Pose = {}, eyesOpen = 1): Poses {
   const { size, jaw, look } = stance;
   const onBothSides = (name: string, x: number, y: number, height = 1): Poses => ({

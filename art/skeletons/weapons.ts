@@ -296,8 +296,9 @@ interface PickUpLook {
   frame: string;
   color: string;
   count: number;
-  /** Scale of the images on the ring, and their turn: 0 points outwards. */
+  /** Scale of the images on the ring. */
   size: number;
+  /** Degrees by which the images are turned; at 0 they point outwards. */
   turn: number;
 }
 const pickUpLooks: Readonly<Record<string, PickUpLook>> = {
