@@ -202,16 +202,12 @@ export function fireRing(color: string, hot: string): Art {
     return repeatAround(9, place(0, 0, filled(flame, fill, `opacity="${opacity}"`), { scale }));
   };
 
-  return (
-    gradientDisc(127, [
-      [0.5, color, 0],
-      [0.74, color, 0.6],
-      [1, color, 0],
-    ]) +
-    flames(0.97, color, 0.9) +
-    flames(0.91, hot, 0.9) +
-    flames(0.8, color, 0.5)
-  );
+  const glow = gradientDisc(127, [
+    [0.5, color, 0],
+    [0.74, color, 0.6],
+    [1, color, 0],
+  ]);
+  return glow + flames(0.97, color, 0.9) + flames(0.91, hot, 0.9) + flames(0.8, color, 0.5);
 }
 
 // --- Parts of the armour (second weapon Mecha); the side away from the hero is up ---

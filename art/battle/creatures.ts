@@ -220,7 +220,7 @@ const ownColors: Partial<Record<string, Rgb>> = {
   ribbon: [255, 120, 150],
 };
 
-/** The body with its pattern, and the parts that stick out from under it. The face is an image of its own. */
+/** The body with its pattern, and the parts that stick out from under it; `enemyFace` draws the face. */
 export function enemyBody(skin: string): Art {
   const { back: partNames = [], mark: patternName } = creatures[skin]!;
   const { radius, bodyY } = bodyOf(skin);

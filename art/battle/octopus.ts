@@ -35,15 +35,15 @@ function groundCrack(width: number, height: number): Art {
     });
   const path = curve([...edge(-1), ...edge(1).reverse()], 0);
 
-  const inner = (scale: number, fill: string) => `<g transform="scale(${scale} 0.97)">${filled(path, fill)}</g>`;
+  const narrower = (scale: number, fill: string) => `<g transform="scale(${scale} 0.97)">${filled(path, fill)}</g>`;
   const crumbs = repeat(6, (i) => {
     const side = i % 2 ? 1 : -1;
     return filled(ellipse(side * (width / 2 - 5), height / 2 - 40 - i * 48, 3.5, 3), ink);
   });
   return (
     filled(path, cream, `stroke="${ink}" stroke-width="5" stroke-linejoin="round"`) +
-    inner(0.82, danger) +
-    inner(0.5, ink) +
+    narrower(0.82, danger) +
+    narrower(0.5, ink) +
     crumbs
   );
 }

@@ -171,7 +171,7 @@ export function warningBand(width: number, height: number): Art {
 /** Glow over a knife ring of this radius: faint on the knives, with bright streaks outside them. */
 export function ringGlow(radius: number, color: string): Art {
   const steps = 12;
-  /** Outline of a curved streak: `span` is its angle in radians, and the outline has a sharp tip at both ends. */
+  /** Outline of a curved streak: `span` is its angle in radians. It gets narrow towards both ends. */
   const streak = (span: number, width: number) => {
     const edge = (side: 1 | -1) =>
       Array.from({ length: steps + 1 }, (_, i): Point => {

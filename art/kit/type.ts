@@ -77,5 +77,4 @@ export function text(words: string, lettering: Lettering = {}): Art {
   const shadowAndOutline = lineWidth ? outline(drop) + outline(0) : '';
   return gradient + shadowAndOutline + filled(path, lowerFill ? `url(#${gradientId})` : fill);
 }
-/** Colours of golden letters. */
 export const golden = { fill: '#fffbe2', lowerFill: palette.gold } as const;

@@ -40,9 +40,11 @@ function landPiece(number: number): Art {
   const base = mix(ground, '#ffffff', 0.1);
 
   const wave = (y: number, swing: number, shift: number) => {
+    const pointsPerPiece = 8;
     const pointAt = (i: number) => {
-      const x = (i / 8) * PIECE_WIDTH;
-      return `${x.toFixed(1)} ${(y + swing * Math.sin((i / 8 + shift) * 2 * Math.PI)).toFixed(1)}`;
+      const period = i / pointsPerPiece;
+      const x = period * PIECE_WIDTH;
+      return `${x.toFixed(1)} ${(y + swing * Math.sin((period + shift) * 2 * Math.PI)).toFixed(1)}`;
     };
     return `M${pointAt(-1)}${repeat(18, (i) => `L${pointAt(i)}`)}V400H-20Z`;
   };
@@ -60,6 +62,7 @@ function landPiece(number: number): Art {
     const art =
       filled(ellipse(0, 3, r + 1, r * 0.7), shadowColor, 'opacity=".16"') +
       filled(ellipse(0, 0, r, r * 0.8), mix(hedge, ground, 0.4));
+    // Copies in the neighbouring pieces, since a bush may cross the edge.
     return [-PIECE_WIDTH, 0, PIECE_WIDTH].map((dx) => place(x + dx, y, art)).join('');
   };
 

@@ -193,8 +193,6 @@ export const pill = (width: number, height: number): Art =>
 export const plainFrame = (fill: string, opacity = 1, size = 8): Frame =>
   frame(size, size, filled(box(-size / 2, -size / 2, size, size), fill, `opacity="${opacity}"`));
 
-// --- Badges, faces and light ---
-
 /** Colours behind stage numbers: for passed stages, the current one, and those to come. */
 export const badgeColors = { passed: palette.leaf, current: palette.orange, coming: '#75708f' };
 export const badge = (state: keyof typeof badgeColors, radius: number): Art =>

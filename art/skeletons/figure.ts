@@ -169,6 +169,7 @@ const depth = (parts: Record<string, Part>, name: string): number => {
   return parent ? 1 + depth(parts, parent) : 0;
 };
 
+/** Converts a figure to the content of its skeleton file, which the game plays. */
 export function skeletonFile(figure: Figure): SkeletonFile {
   const { atlas, parts, animations, skins = {} } = figure;
   const frames = framesByPart(figure);

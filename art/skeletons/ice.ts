@@ -47,8 +47,8 @@ const iciclePose = (i: number, extra = 0): Pose => {
 function giantPoses(stance: Stance): Poses {
   const { height = 0, aside = 0, size = [1, 1], leftFist = FIST_REST, rightFist = mirroredPoint(leftFist) } = stance;
   const { twist = 0, eyes = 'eye', mouth = 0, cheeks = 0, brows = 0, threat = 0 } = stance;
-  const onBothSides = (name: string, x: number, y: number, pose: Pose = {}, flip = false): Poses => ({
-    [`left${name}`]: { x: -x, y, ...pose, ...(flip && { scale: [-1, 1] as const }) },
+  const onBothSides = (name: string, x: number, y: number, pose: Pose): Poses => ({
+    [`left${name}`]: { x: -x, y, ...pose },
     [`right${name}`]: { x, y, ...pose },
   });
 
@@ -60,7 +60,8 @@ function giantPoses(stance: Stance): Poses {
     ...(cheeks > 0 && onBothSides('Cheek', 58, -58, { scale: cheeks })),
     mouth: mouth > 0.05 ? { y: -64, scale: [0.6 + 0.4 * mouth, mouth], frame: 'mouth' } : { y: -64, frame: 'lips' },
     ...onBothSides('Eye', 40, -17, { frame: eyes }),
-    ...onBothSides('Brow', 42, 9 + 7 * brows, {}, true),
+    leftBrow: { x: -42, y: 9 + 7 * brows, scale: [-1, 1] },
+    rightBrow: { x: 42, y: 9 + 7 * brows },
     ...(threat > 0 && onBothSides('Target', -FIST_STRIKE[0], FIST_STRIKE[1], { opacity: threat })),
     [HEAD_BONE]: { y: 60 },
     [LEFT_FIST]: { x: leftFist[0], y: leftFist[1], turn: twist },

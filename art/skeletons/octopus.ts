@@ -9,8 +9,9 @@ const coloredFrames = new Set(['head', 'lid', 'sleeve', 'link', 'root', 'pad', '
 const skinFrames = (number: number) => (frame: string) => (coloredFrames.has(frame) ? `${frame}_${number}` : frame);
 const skins = { 1: skinFrames(1), 2: skinFrames(2), 3: skinFrames(3) };
 
-/** Number of links in an arm; with its tip, the arm is 440 long. */
 const LINKS = 8;
+/** Length of an arm together with its tip. */
+const ARM_LENGTH = 440;
 const linkLengths = Array.from({ length: LINKS }, (_, i) => LINK.length * LINK.nextScale ** i);
 /** The bone that the arm's collider follows: the name by which the game finds it, and its distance from the root. */
 const COLLIDER_BONE = 'ch';
@@ -31,14 +32,17 @@ function armPoses({ showsSuckers = false, open = 0, bulges = [], ...bend }: ArmS
   const isWholeArm = count === LINKS;
   const { poses, pointAt, end } = bendChain(LINK, count, bend);
 
-  if (showsSuckers) for (let i = 0; i < count; i++) poses[`link${i}`] = { ...poses[`link${i}`], frame: 'pad' };
+  if (showsSuckers) {
+    for (let i = 0; i < count; i++) poses[`link${i}`] = { ...poses[`link${i}`], frame: 'pad' };
+  }
 
   const bulgePoses = Object.fromEntries(
     bulges.flatMap((distance, i) => {
       // A bulge grows near the root, and shrinks near the tip.
       const swells = Math.min(1, distance / 50, (BULGE_END - distance) / 50);
       const scale = (0.85 + 0.55 * swells) * (1 - distance / 800);
-      const pose = { ...pointAt(distance), turn: bend.turn(Math.floor((distance / 440) * LINKS)), scale };
+      const link = Math.floor((distance / ARM_LENGTH) * LINKS);
+      const pose = { ...pointAt(distance), turn: bend.turn(link), scale };
       return [
         [`bulgeInk${i}`, pose],
         [`bulge${i}`, pose],

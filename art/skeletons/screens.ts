@@ -294,7 +294,6 @@ const treeLock: Figure = {
 // --- Coins, allies on the home screen, and presents of the calendar
 
 const COINS = 14;
-/** Coins spring out and rain down. */
 const coinRain: Figure = {
   atlas: figuresAtlas,
   parts: numbered(COINS, 'coin', () => ({ frame: 'coin' })),
