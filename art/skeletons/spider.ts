@@ -127,7 +127,7 @@ function spiderPoses(stance: Stance, whole: Pose = {}, eyesOpen = 1): Poses {
     ...onBothSides('Jaw', 17 + jaw * 0.4, -96),
     body: { scale: size },
     ...onBothSides('SmallEye', 68, -40),
-    // Both eyes look the same way, so the left one is not mirrored.
+    // The left eye is not mirrored, so that light falls on both eyes from the same side.
     leftEye: { x: -33, y: -60 - look, scale: [1, eyesOpen] },
     rightEye: { x: 33, y: -60 - look, scale: [1, eyesOpen] },
     ...onBothSides('Brow', 35, -35 - look + (1 - eyesOpen) * -9),
