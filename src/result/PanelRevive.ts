@@ -78,7 +78,7 @@ export class PanelRevive extends PanelBase {
       this._timeNum = addNumber(this.num_time, Enum_Num.Blood, { atlas: hudImages.atlas, spacing: 2 });
     }
 
-    this.isFree = first || GConfig.getWhole(Enum_Gb.ReviveFree) >= GValue.EntityWorld.curLevel;
+    this.isFree = first || GConfig.getIntegerParameter(Enum_Gb.ReviveFree) >= GValue.EntityWorld.curLevel;
     if (this.isFree) this.spr_type.active = false;
     else if (GValue.AdShareSwitch) this.choosePayment();
 
