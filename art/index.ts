@@ -12,7 +12,7 @@
  *
  * Don't change the size of a frame: the game computes positions from it. To add an atlas, write its module and list it
  * here. `npm run resources` builds it, and builds it again when a file that it imports has changed. To look at an atlas,
- * `npx tsx tools/sheet.ts NAME` draws all its frames side by side; with further words only those that begin with them.
+ * run `npx tsx tools/sheet.ts NAME`, which draws all its frames side by side.
  *
  * Figures that move are written in `skeletons/`, as functions of time; `/sandbox.html?show=figures` plays all of them.
  */

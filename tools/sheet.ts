@@ -34,7 +34,7 @@ for (const [title, picture] of Object.entries(frames())) {
     /<svg [^>]*viewBox="([^"]+)">/,
     (_, view) => `<svg x="${x}" y="${y}" width="${width}" height="${height}" viewBox="${view}">`,
   );
-  art += inner + place(x + cell / 2, y + height + 9, text(title, { size: 13, line: 2 }));
+  art += inner + place(x + cell / 2, y + height + 9, text(title, { size: 13, lineWidth: 2 }));
   x += cell + GAP;
   row = Math.max(row, height + 16);
 }

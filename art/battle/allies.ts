@@ -2,10 +2,10 @@
  *  wings or petals behind its head. The fourth ally is the other three merged into one. */
 import { type Art, clipped, filled, mirrorPair, place, repeat, stroke } from '../kit/draw';
 import { litFromCorner } from '../kit/light';
-import { curve, ellipse, mirrored } from '../kit/outline';
+import { curve, ellipse, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, palette } from '../kit/palette';
 
-const smallPart = { line: 3, depth: 3, rim: 1.8 };
+const smallPart = { lineWidth: 3, shadowWidth: 3, lightEdge: 1.8 };
 const skin = '#ffe6c4';
 const allyColors = { 1: '#2fc6b4', 2: '#8d78ff', 3: '#7ed64a', 4: '#ff9a3d' } as const;
 type Kind = keyof typeof allyColors;
@@ -34,13 +34,13 @@ const sunflower = (): Art =>
   });
 
 const looks: Readonly<Record<Kind, { back: () => Art; face: Art }>> = {
-  // Ears like leaves.
+  // Ally 1 has ears like leaves.
   1: {
     back: () =>
       mirrorPair(litFromCorner(curve('6,-18! 12,-34 30,-34! 28,-20 18,-12'), { base: allyColors[1], ...smallPart })),
     face: eyes(eye) + laugh(4.4),
   },
-  // Hanging wings of a bat.
+  // Ally 2 has the hanging wings of a bat.
   2: {
     back: () =>
       mirrorPair(
@@ -51,7 +51,7 @@ const looks: Readonly<Record<Kind, { back: () => Art; face: Art }>> = {
       ),
     face: eyes(sleepyEye(lighter(allyColors[2], 0.25))) + stroke('M-3 11Q0 12.4 3 11', ink, 1.8) + fang(2, 11.4),
   },
-  // Wing cases of a beetle.
+  // Ally 3 has the wing cases of a beetle.
   3: {
     back: () =>
       mirrorPair(
@@ -72,24 +72,28 @@ const looks: Readonly<Record<Kind, { back: () => Art; face: Art }>> = {
 export const allyBack = (kind: number): Art => looks[kind as Kind].back();
 export function allyBody(kind: number): Art {
   const base = allyColors[kind as Kind];
-  return (
-    litFromCorner(mirrored('0,-24 -17,-20 -25,-2 -19,17 0,22'), { base, line: 3.6, depth: 6, rim: 2.4 }) +
-    litFromCorner(mirrored('0,-7 -13,-5 -18,4 -11,14 0,15'), {
-      base: skin,
-      shade: '#ffcfa6',
-      light: darker(base, 0.2),
-      line: 2.4,
-      depth: 2.4,
-      rim: 2.4,
-    }) +
-    mirrorPair(filled(ellipse(12.5, 9.5, 2.6, 1.8), palette.coral, 'opacity=".5"')) +
-    looks[kind as Kind].face
-  );
+  const body = litFromCorner(symmetricCurve('0,-24 -17,-20 -25,-2 -19,17 0,22'), {
+    base,
+    lineWidth: 3.6,
+    shadowWidth: 6,
+    lightEdge: 2.4,
+  });
+  const face = litFromCorner(symmetricCurve('0,-7 -13,-5 -18,4 -11,14 0,15'), {
+    base: skin,
+    shade: '#ffcfa6',
+    light: darker(base, 0.2),
+    lineWidth: 2.4,
+    shadowWidth: 2.4,
+    lightEdge: 2.4,
+  });
+  const cheeks = mirrorPair(filled(ellipse(12.5, 9.5, 2.6, 1.8), palette.coral, 'opacity=".5"'));
+  const eyesAndMouth = looks[kind as Kind].face;
+  return body + face + cheeks + eyesAndMouth;
 }
 export const ally = (kind: number): Art => allyBack(kind) + allyBody(kind);
 export const allyColor = (kind: number): string => allyColors[kind as Kind];
 
-// --- Shots of the allies, in the ally's colour with a pale core: white is for the hero's weapons, red for danger ---
+// --- Shots of the allies, each in its ally's colour: white is for the hero's weapons, and red means danger ---
 
 const inAllyColor = (path: string, kind: Kind, line = 3): Art =>
   filled(
@@ -103,7 +107,7 @@ export const moon = (): Art => {
   const shape = curve('-20,8! -19,-10 0,-21 19,-10 20,8! 10,-2 0,-5 -10,-2');
   return inAllyColor(shape, 2, 4) + filled(shape, '#e9e1ff', 'transform="translate(0 -1.4) scale(.86)"');
 };
-/** Shot of ally 3: a sickle like a leaf with its front up, 92 units wide. */
+/** Shot of ally 3: a sickle shaped like a leaf, with its front up, 92 units wide. */
 export const sickle = (): Art => {
   const shape = curve('-44,20! -36,-8 0,-24 36,-8 44,20! 26,0 0,-6 -26,0');
   return inAllyColor(shape, 3, 4) + filled(curve('-38,10! -30,-8 0,-20 30,-8 38,10! 24,-6 0,-13 -24,-6'), '#f1ffd8');
@@ -112,8 +116,8 @@ export const sickle = (): Art => {
 export const petal = (): Art =>
   litFromCorner(curve('0,-40! 20,-18 18,14 0,40! -18,14 -20,-18'), {
     base: palette.gold,
-    line: 4.5,
-    depth: 6,
-    rim: 3,
+    lineWidth: 4.5,
+    shadowWidth: 6,
+    lightEdge: 3,
     inside: stroke('M0 26Q2 0 0 -22', lighter(palette.gold, 0.75), 5),
   });

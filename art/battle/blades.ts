@@ -4,31 +4,37 @@ import { DWType } from '../../src/common/Types';
 import { type Art, filled, gradientDisc, mirrorPair, place, repeat, repeatAround, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { litFromMiddle } from '../kit/light';
-import { box, curve, ellipse, mirrored, type Outline, type Point } from '../kit/outline';
+import { box, curve, ellipse, type Outline, type Point, symmetricCurve } from '../kit/outline';
 import { darker, lighter, palette } from '../kit/palette';
 import { accentColors } from './hero';
 
 const handle = (grip: string) =>
   litFromMiddle(box(-36, -5.4, 24, 11, 5), {
     base: grip,
-    line: 3.4,
-    band: 1.2,
-    at: [-24, 0],
-    reach: 16,
+    lineWidth: 3.4,
+    darkEdge: 1.2,
+    lightAt: [-24, 0],
+    lightRadius: 16,
     inside: stroke('M-28 -7V7M-22 -7V7', darker(grip, 0.6), 2),
   }) +
-  litFromMiddle(box(-16.5, -9.5, 7.5, 19, 3.4), { base: palette.gold, line: 3.2, band: 1, at: [-13, 0], reach: 12 });
+  litFromMiddle(box(-16.5, -9.5, 7.5, 19, 3.4), {
+    base: palette.gold,
+    lineWidth: 3.2,
+    darkEdge: 1,
+    lightAt: [-13, 0],
+    lightRadius: 12,
+  });
 
 interface Blade {
   base: string;
   shade: string;
   grip: string;
-  plain: Outline;
-  boosted?: Outline;
+  outline: Outline;
+  boostedOutline?: Outline;
   /** A drawing on the blade; if left out, a simple line along it. */
-  core?: (boosted: boolean) => Art;
+  pattern?: (boosted: boolean) => Art;
 }
-/** Outline of a saw blade: `count` corners along each edge, and tips that are `high` units from its middle line. */
+/** Outline of a saw blade: `count` corners along each edge, with tips that are `height` units from its middle line. */
 function sawOutline(count: number, height: number): Point[] {
   const edge = (side: 1 | -1) =>
     Array.from(
@@ -47,35 +53,35 @@ const blades: Readonly<Record<number, Blade>> = {
     base: '#9fc4ff',
     shade: '#3f6fd8',
     grip: '#4f86f0',
-    plain: '-14,-6! 2,-11 20,-10 36,-3! 24,8 6,11 -14,6!',
+    outline: '-14,-6! 2,-11 20,-10 36,-3! 24,8 6,11 -14,6!',
   },
   [DWType.Fire]: {
     base: '#ff9a3d',
     shade: '#e0402c',
     grip: '#7a3b4f',
-    plain: '-14,-5! -4,-11 8,-6 18,-12! 20,-4 36,-2! 22,6 10,12 -4,10 -14,5!',
-    boosted: '-14,-7! -8,-16! 0,-10 12,-17! 16,-9 28,-13! 26,-4 36,0! 26,6 30,14! 14,12 4,17! -4,11 -14,8!',
+    outline: '-14,-5! -4,-11 8,-6 18,-12! 20,-4 36,-2! 22,6 10,12 -4,10 -14,5!',
+    boostedOutline: '-14,-7! -8,-16! 0,-10 12,-17! 16,-9 28,-13! 26,-4 36,0! 26,6 30,14! 14,12 4,17! -4,11 -14,8!',
   },
   [DWType.Electricity]: {
     base: '#ffe04a',
     shade: '#e09a1c',
     grip: '#5a4fa8',
-    plain: '-14,-4! 6,-12! 8,-3! 36,-8! 14,11! 10,3! -14,7!',
-    boosted: '-14,-6! 2,-17! 6,-6! 22,-16! 22,-6! 36,-6! 20,15! 14,5! 2,16! -2,6! -14,9!',
+    outline: '-14,-4! 6,-12! 8,-3! 36,-8! 14,11! 10,3! -14,7!',
+    boostedOutline: '-14,-6! 2,-17! 6,-6! 22,-16! 22,-6! 36,-6! 20,15! 14,5! 2,16! -2,6! -14,9!',
   },
   [DWType.Ice]: {
     ...heroIceColors,
     grip: '#3f6fb8',
-    plain: '-14,-6! 2,-11! 24,-7! 36,0! 24,7! 2,11! -14,6!',
-    boosted: '-14,-7! -6,-17! 4,-10! 16,-17! 22,-7! 36,0! 22,7! 16,17! 4,10! -6,17! -14,7!',
+    outline: '-14,-6! 2,-11! 24,-7! 36,0! 24,7! 2,11! -14,6!',
+    boostedOutline: '-14,-7! -6,-17! 4,-10! 16,-17! 22,-7! 36,0! 22,7! 16,17! 4,10! -6,17! -14,7!',
   },
   [DWType.Saw]: {
     base: '#d7e2f2',
     shade: '#8296bd',
     grip: saw,
-    plain: sawOutline(11, 13.5),
-    boosted: sawOutline(9, 17),
-    core: (boosted) =>
+    outline: sawOutline(11, 13.5),
+    boostedOutline: sawOutline(9, 17),
+    pattern: (boosted) =>
       stroke('M-6 0H26', boosted ? '#fffbd0' : saw, boosted ? 8 : 6) +
       repeat(3, (i) => filled(ellipse(-4 + 14 * i, 0, 1.8), boosted ? saw : '#ffffff')),
   },
@@ -84,43 +90,50 @@ const blades: Readonly<Record<number, Blade>> = {
     base: '#ff86b8',
     shade: '#b83a86',
     grip: '#7a3f9a',
-    plain: '-14,-10! 0,-12 14,-8 24,-12 34,-15 36,-8 29,-3 22,4 10,8 -2,10 -14,10!',
-    core: () => [-7, 2, 11, 19].map((x, i) => filled(ellipse(x, 4.5 - i * 1.4, 3 - i * 0.4), '#ffe0ec')).join(''),
+    outline: '-14,-10! 0,-12 14,-8 24,-12 34,-15 36,-8 29,-3 22,4 10,8 -2,10 -14,10!',
+    pattern: () => [-7, 2, 11, 19].map((x, i) => filled(ellipse(x, 4.5 - i * 1.4, 3 - i * 0.4), '#ffe0ec')).join(''),
   },
   // A sword of light.
   [DWType.Holy]: {
     base: '#ffe9a0',
     shade: '#e8a72c',
     grip: '#f7f0ff',
-    plain: '-14,-4! -4,-9 8,-5 26,-6 37,0! 26,6 8,5 -4,9 -14,4!',
-    core: () => stroke('M-4 0H28', '#ffffff', 4),
+    outline: '-14,-4! -4,-9 8,-5 26,-6 37,0! 26,6 8,5 -4,9 -14,4!',
+    pattern: () => stroke('M-4 0H28', '#ffffff', 4),
   },
 } satisfies Record<Exclude<DWType, typeof DWType.Laser | typeof DWType.Wing | typeof DWType.Mecha>, Blade>;
 
-function blade(weapon: number, boosted = false): Art {
-  const row = blades[weapon]!;
-  const glows = boosted && row.boosted !== undefined;
-  const outline = (glows && row.boosted) || row.plain;
+/** A blade with its handle. When the weapon is boosted, it glows if `blades` has a second outline for it. */
+function bladeWithHandle(weapon: number, boosted = false): Art {
+  const look = blades[weapon]!;
+  const glows = boosted && look.boostedOutline !== undefined;
+  const outline = (glows && look.boostedOutline) || look.outline;
 
   // A boosted saw blade glows in the colour of its handle, not in that of its steel.
-  const glowColors = weapon === DWType.Saw ? { base: row.grip, shade: row.grip } : row;
+  const glowColors = weapon === DWType.Saw ? { base: look.grip, shade: look.grip } : look;
   const colors = glows
     ? { base: lighter(glowColors.base, 0.3), shade: glowColors.shade, light: '#fffbd0' }
-    : { base: row.base, shade: row.shade, light: '#ffffff' };
+    : { base: look.base, shade: look.shade, light: '#ffffff' };
 
-  const line = glows ? stroke('M-8 1H18', '#fffbd0', 7) : stroke('M-8 1H18', row.shade, 2.6, 'opacity=".75"');
-  const inside = row.core?.(glows) ?? line;
-  return (
-    litFromMiddle(curve(outline), { ...colors, line: 3.4, band: 2, at: [10, 0], reach: 34, inside }) + handle(row.grip)
-  );
+  const simpleLine = glows ? stroke('M-8 1H18', '#fffbd0', 7) : stroke('M-8 1H18', look.shade, 2.6, 'opacity=".75"');
+  const inside = look.pattern?.(glows) ?? simpleLine;
+  const blade = litFromMiddle(curve(outline), {
+    ...colors,
+    lineWidth: 3.4,
+    darkEdge: 2,
+    lightAt: [10, 0],
+    lightRadius: 34,
+    inside,
+  });
+  return blade + handle(look.grip);
 }
 
-/** The frames of `blades`: "dw3" for weapon 3, and "dws3" for its boosted blade, if that one has another outline. */
+/** The frames of `blades`: "dw3" for weapon 3, and "dws3" for its boosted blade, if that has an outline of its own. */
 export function bladeFrames(): Frames {
   const frames: Frames = {};
-  for (const [weapon, { boosted }] of Object.entries(blades)) {
-    frames[`dw${weapon}`] = frame(76, 38, blade(Number(weapon)));
-    if (boosted) frames[`dws${weapon}`] = frame(76, 38, blade(Number(weapon), true));
+  for (const [weapon, { boostedOutline }] of Object.entries(blades)) {
+    frames[`dw${weapon}`] = frame(76, 38, bladeWithHandle(Number(weapon)));
+    if (boostedOutline) frames[`dws${weapon}`] = frame(76, 38, bladeWithHandle(Number(weapon), true));
   }
   return frames;
 }
@@ -129,21 +142,18 @@ export function bladeFrames(): Frames {
 export function laser(boosted = false): Art {
   const [length, radius] = boosted ? [110, 9] : [90, 5];
   const root = 36 - length / 2;
-  const beam = box(root - 14, -radius, length - 26, 2 * radius, radius);
-  return place(
-    0,
-    0,
-    litFromMiddle(beam, {
-      base: boosted ? '#ffb3e0' : '#ff86cc',
-      shade: '#d42a90',
-      light: '#ffffff',
-      line: 3.4,
-      band: 2,
-      reach: 40,
-      inside: stroke(`M${root - 8} 0H${length / 2 - 10}`, '#ffffff', boosted ? 7 : 3.5),
-    }) + place(root, 0, handle('#b9c6e6')),
-    { flip: true },
-  );
+  const beam = litFromMiddle(box(root - 14, -radius, length - 26, 2 * radius, radius), {
+    base: boosted ? '#ffb3e0' : '#ff86cc',
+    shade: '#d42a90',
+    light: '#ffffff',
+    lineWidth: 3.4,
+    darkEdge: 2,
+    lightRadius: 40,
+    inside: stroke(`M${root - 8} 0H${length / 2 - 10}`, '#ffffff', boosted ? 7 : 3.5),
+  });
+
+  // Drawn with the handle at the left edge, then mirrored.
+  return place(0, 0, beam + place(root, 0, handle('#b9c6e6')), { flip: true });
 }
 
 /** Blade of the Wings, 225 x 115 units, root at the left edge; the game shows it at a third of that size. */
@@ -154,31 +164,34 @@ export function wing(boosted = false): Art {
       base,
       shade: boosted ? '#c65cff' : '#8a66e6',
       light: '#ffffff',
-      line: 4.2,
-      band: 3,
-      at: [length * 0.55, -4],
-      reach: length * 0.8,
+      lineWidth: 4.2,
+      darkEdge: 3,
+      lightAt: [length * 0.55, -4],
+      lightRadius: length * 0.8,
     });
     return place(-100, 2, art, { turn });
   };
 
-  return (
-    feather(146, 11, accent) +
-    feather(208, -4, accent) +
-    litFromMiddle(ellipse(-88, 0, 15), { base: palette.gold, line: 5, band: 3, at: [-88, 0], reach: 18 })
-  );
+  const joint = litFromMiddle(ellipse(-88, 0, 15), {
+    base: palette.gold,
+    lineWidth: 5,
+    darkEdge: 3,
+    lightAt: [-88, 0],
+    lightRadius: 18,
+  });
+  return feather(146, 11, accent) + feather(208, -4, accent) + joint;
 }
 
-/** Flames that the game lays over blade 1 when it is boosted. Tip up, 50 x 76 units. */
+/** Flames that the game lays over the boosted blade of weapon 1. Tip up, 50 x 76 units. */
 export const bladeFlames = (): Art =>
   mirrorPair(
     litFromMiddle(curve('8,30! 17,14 14,2 23,-6! 17,-12 20,-25! 9,-24 0,-35.5! 5,-22 10,-10 9,8'), {
       base: '#8fd0ff',
       shade: '#3f7be8',
       light: '#ffffff',
-      line: 2.6,
-      band: 1.6,
-      reach: 40,
+      lineWidth: 2.6,
+      darkEdge: 1.6,
+      lightRadius: 40,
     }),
   );
 
@@ -189,57 +202,58 @@ export function fireRing(color: string, hot: string): Art {
     return repeatAround(9, place(0, 0, filled(flame, fill, `opacity="${opacity}"`), { scale }));
   };
 
-  return (
-    gradientDisc(127, [
-      [0.5, color, 0],
-      [0.74, color, 0.6],
-      [1, color, 0],
-    ]) +
-    flames(0.97, color, 0.9) +
-    flames(0.91, hot, 0.9) +
-    flames(0.8, color, 0.5)
-  );
+  const glow = gradientDisc(127, [
+    [0.5, color, 0],
+    [0.74, color, 0.6],
+    [1, color, 0],
+  ]);
+  return glow + flames(0.97, color, 0.9) + flames(0.91, hot, 0.9) + flames(0.8, color, 0.5);
 }
 
 // --- Parts of the armour (second weapon Mecha); the side away from the hero is up ---
 
-const steel = { base: '#d3ddf0', shade: '#7f93c4', light: '#ffffff', line: 3.4, band: 2 };
-const teal = { base: accentColors[DWType.Mecha]!, line: 3, band: 1.5 };
+const steel = { base: '#d3ddf0', shade: '#7f93c4', light: '#ffffff', lineWidth: 3.4, darkEdge: 2 };
+const teal = { base: accentColors[DWType.Mecha]!, lineWidth: 3, darkEdge: 1.5 };
 export const armour = {
   /** 46 x 76 units. */
   plate: (): Art =>
-    litFromMiddle(mirrored('0,-35! -16,-20 -19,8 -12,30 0,35'), {
+    litFromMiddle(symmetricCurve('0,-35! -16,-20 -19,8 -12,30 0,35'), {
       ...steel,
-      reach: 40,
+      lightRadius: 40,
       inside: stroke('M-20 12L0 22L20 12', steel.shade, 3),
-    }) + litFromMiddle(mirrored('0,-20! -6,-8 -5,8 0,12'), { ...teal, reach: 18 }),
+    }) + litFromMiddle(symmetricCurve('0,-20! -6,-8 -5,8 0,12'), { ...teal, lightRadius: 18 }),
   /** 60 x 70 units. */
   back: (): Art =>
-    litFromMiddle(mirrored('0,-30 -17,-28 -27,-8! -22,20 -10,32! 0,30'), {
+    litFromMiddle(symmetricCurve('0,-30 -17,-28 -27,-8! -22,20 -10,32! 0,30'), {
       ...teal,
       base: '#1b7f86',
-      line: 3.4,
-      reach: 50,
+      lineWidth: 3.4,
+      lightRadius: 50,
     }),
   /** 36 x 34 units. */
   hand: (): Art =>
     litFromMiddle(box(-14, -13, 28, 26, 9), {
       ...steel,
-      reach: 24,
+      lightRadius: 24,
       inside: stroke('M-5 -16V2M5 -16V2', steel.shade, 2.6),
     }),
   /** 66 x 40 units, with its root at the right edge. */
   wing: (): Art =>
     litFromMiddle(curve('31,-6! 10,-17 -30,-17! -18,-4 -24,4! -6,6 0,15! 18,12 31,6!'), {
       ...steel,
-      reach: 40,
+      lightRadius: 40,
       inside: stroke('M26 0L-8 -8', teal.base, 4),
     }),
   /** 24 x 52 units. */
-  fin: (): Art => litFromMiddle(curve('-8,22! -9,-6 2,-24! 9,-2 8,20!'), { ...teal, reach: 30 }),
+  fin: (): Art => litFromMiddle(curve('-8,22! -9,-6 2,-24! 9,-2 8,20!'), { ...teal, lightRadius: 30 }),
   /** 14 x 84 units. */
   rail: (): Art =>
-    litFromMiddle(box(-5, -40, 10, 80, 4), { ...steel, line: 3, reach: 50, inside: stroke('M0 -30V30', teal.base, 3) }),
+    litFromMiddle(box(-5, -40, 10, 80, 4), {
+      ...steel,
+      lineWidth: 3,
+      lightRadius: 50,
+      inside: stroke('M0 -30V30', teal.base, 3),
+    }),
   /** A white flash that hides how the blade changes into armour; 66 x 106 units. */
   flash: (): Art =>
     gradientDisc(

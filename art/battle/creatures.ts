@@ -4,13 +4,13 @@
 import { hasOwnColor, skinOf } from '../../src/config/skins';
 import { type Art, filled, gradientDisc, mirrorPair, outlined, place, repeat, stroke, tint } from '../kit/draw';
 import { litFromMiddle } from '../kit/light';
-import { box, curve, ellipse, mirrored, type Outline, polar } from '../kit/outline';
+import { box, curve, ellipse, type Outline, polar, symmetricCurve } from '../kit/outline';
 import { ink, multiply, type Rgb } from '../kit/palette';
 
 // Bodies are nearly white, since the game multiplies them with a colour that depends on the enemy's blood. Their
 // shadows are pink, since grey ones would look like mud then.
-const bodyStyle = { base: '#f1ecf2', shade: '#cfa0bc', light: '#ffffff', line: 7, band: 5 };
-const partStyle = { base: '#dcbccf', shade: '#b084a4', light: '#f3e6ee', line: 6, band: 3, reach: 200 };
+const bodyStyle = { base: '#f1ecf2', shade: '#cfa0bc', light: '#ffffff', lineWidth: 7, darkEdge: 5 };
+const partStyle = { base: '#dcbccf', shade: '#b084a4', light: '#f3e6ee', lineWidth: 6, darkEdge: 3, lightRadius: 200 };
 
 const softPart = (outline: Outline, tension?: number) => litFromMiddle(curve(outline, tension), partStyle);
 /** A spike on a body of radius r; `turn` is its angle, clockwise from the back. */
@@ -25,7 +25,7 @@ const ray = (from: number, to: number, angle: number) =>
 /** Parts that stick out from under a body of radius r. */
 const parts = {
   knot: (r: number) =>
-    litFromMiddle(mirrored(`0,${-r - 14} -10,${-r - 11} -8,${-r - 2} -16,${-r + 12} 0,${-r + 14}`), partStyle),
+    litFromMiddle(symmetricCurve(`0,${-r - 14} -10,${-r - 11} -8,${-r - 2} -16,${-r + 12} 0,${-r + 14}`), partStyle),
   sprout: (r: number) => mirrorPair(softPart(`0,${-r + 8}! 4,${-r - 8} 20,${-r - 19} 33,${-r - 10} 22,${-r + 3}`)),
   horns: (r: number) => {
     const groove = (x: number, y: number, end: number) =>
@@ -50,12 +50,12 @@ const parts = {
       litFromMiddle(curve(feathers), { ...partStyle, base: '#fbf4f0', shade: '#d9b7b4', light: '#ffffff' }),
     );
   },
-  /** Top of the purse, tied with a band. */
+  /** Upper end of the purse (an enemy that looks like a money bag), tied with a band. */
   neck: (r: number) => {
     const cloth = `0,${-r - 24} -10,${-r - 31} -21,${-r - 24} -33,${-r - 27} -37,${-r - 13} -19,${-r - 1} -26,${-r + 20} 0,${-r + 22}`;
     const folds = repeat(3, (i) => stroke(`M${(i - 1) * 11} ${-r + 4}L${(i - 1) * 20} ${-r - 17}`, partStyle.shade, 4));
     return (
-      litFromMiddle(mirrored(cloth), { ...partStyle, inside: folds }) +
+      litFromMiddle(symmetricCurve(cloth), { ...partStyle, inside: folds }) +
       tint(litFromMiddle(box(-21, -r - 6, 42, 11, 5), partStyle), [255, 90, 90])
     );
   },
@@ -196,11 +196,12 @@ export const creatures: Readonly<Record<string, Creature>> = {
 };
 
 /** Radius of the body, and how far its middle lies below the middle of the image. */
-export function bodyOf(skin: string): { r: number; bodyY: number } {
+export function bodyOf(skin: string): { radius: number; bodyY: number } {
   const { body, uiY } = skinOf(Number.parseInt(skin, 10));
-  return { r: creatures[skin]!.radius ?? body, bodyY: uiY };
+  return { radius: creatures[skin]!.radius ?? body, bodyY: uiY };
 }
 
+/** Null if the body stays nearly white, because the game gives it a colour that depends on the enemy's blood. */
 function bodyColor(skin: string): Rgb | null {
   if (!hasOwnColor(Number.parseInt(skin, 10))) return null;
   const { color = skinOf(Number(skin)).color } = creatures[skin]!;
@@ -219,26 +220,29 @@ const ownColors: Partial<Record<string, Rgb>> = {
   ribbon: [255, 120, 150],
 };
 
+/** The body with its pattern, and the parts that stick out from under it; `enemyFace` draws the face. */
 export function enemyBody(skin: string): Art {
-  const { back = [], mark } = creatures[skin]!;
-  const { r, bodyY } = bodyOf(skin);
+  const { back: partNames = [], mark: patternName } = creatures[skin]!;
+  const { radius, bodyY } = bodyOf(skin);
   const rgb = bodyColor(skin);
 
   const tintPart = (name: string, art: Art) => {
     const partRgb = ownColors[name] ?? rgb;
     return partRgb ? tint(art, partRgb) : art;
   };
-  const behind = back.map((name) => tintPart(name, parts[name](r))).join('');
-  const inside = mark ? tintPart(mark, patterns[mark](r)) : '';
+  const partsBehind = partNames.map((name) => tintPart(name, parts[name](radius))).join('');
+  const pattern = patternName ? tintPart(patternName, patterns[patternName](radius)) : '';
 
   const tinted = (color: string) => (rgb ? multiply(color, rgb) : color);
-  const style = {
+  const body = litFromMiddle(ellipse(0, 0, radius - bodyStyle.lineWidth / 2), {
     ...bodyStyle,
     base: tinted(bodyStyle.base),
     shade: tinted(bodyStyle.shade),
     light: tinted(bodyStyle.light),
-  };
-  return place(0, bodyY, behind + litFromMiddle(ellipse(0, 0, r - bodyStyle.line / 2), { ...style, reach: r, inside }));
+    lightRadius: radius,
+    inside: pattern,
+  });
+  return place(0, bodyY, partsBehind + body);
 }
 
 /** `look` moves the pupil to the side. */
@@ -254,9 +258,9 @@ export function enemyFace(skin: string): Art {
   const { mood = 'kind' } = creatures[skin]!;
   const [x, up, size] = skinOf(Number(skin)).eye;
   const y = -up;
-  const { r, bodyY } = bodyOf(skin);
+  const { radius, bodyY } = bodyOf(skin);
 
-  const creamGlow = gradientDisc(r - 7, [
+  const creamGlow = gradientDisc(radius - 7, [
     [0, '#fff3d6', 0.56],
     [0.7, '#ffe9e0', 0.3],
     [1, '#ffe9e0', 0.1],
@@ -272,14 +276,14 @@ export function enemyFace(skin: string): Art {
 /** Flames behind the enemy with skin 2; the game never tints them. 110 x 150 units. */
 export const tail = (): Art => {
   const flames = (base: string, shade: string, light: string, inside: Art) =>
-    litFromMiddle(mirrored('0,-70! -8,-40 -20,-16 -28,-20 -36,-42! -48,-10 -46,30 -26,62 0,66'), {
+    litFromMiddle(symmetricCurve('0,-70! -8,-40 -20,-16 -28,-20 -36,-42! -48,-10 -46,30 -26,62 0,66'), {
       ...{ base, shade, light, inside },
-      line: 6,
-      band: 3,
-      at: [0, 40],
-      reach: 100,
+      lineWidth: 6,
+      darkEdge: 3,
+      lightAt: [0, 40],
+      lightRadius: 100,
     });
-  const core = filled(mirrored('0,-40! -8,-12 -22,2 -26,40 0,62'), '#fff0a8');
+  const core = filled(symmetricCurve('0,-40! -8,-12 -22,2 -26,40 0,62'), '#fff0a8');
   // Small flames, so that the blood numbers of neighbouring enemies stay visible.
   return place(0, 14, flames('#ffb23f', '#ee5a35', '#ffe07a', core), { scale: 0.8 });
 };
@@ -287,7 +291,7 @@ export const tail = (): Art => {
 /** Jaw of the spitting enemy, 180 x 130 units. The game lays it over the face, with its upper edge 12 units below the
  *  middle. It is tinted, so the teeth are holes through which the cream of the face shows. */
 export const jaw = (open: boolean): Art => {
-  const lips = mirrored(open ? '0,3 -40,-4 -66,-4 -60,32 -34,56 0,62' : '0,4 -40,-4 -62,-2 -46,18 0,30');
+  const lips = symmetricCurve(open ? '0,3 -40,-4 -66,-4 -60,32 -34,56 0,62' : '0,4 -40,-4 -62,-2 -46,18 0,30');
   const teeth = [-36, -12, 12, 36].map((x) => `M${x - 8} 1L${x} 16L${x + 8} 1Z`).join('');
   return (
     filled(lips + teeth, '#7a2a5c', 'fill-rule="evenodd"') +
@@ -297,14 +301,14 @@ export const jaw = (open: boolean): Art => {
   );
 };
 /** Chin of the spitting enemy; it shows behind the body while the mouth is open. */
-export const chin = (): Art => litFromMiddle(ellipse(0, 0, 62, 58), { ...bodyStyle, line: 7, reach: 70 });
+export const chin = (): Art => litFromMiddle(ellipse(0, 0, 62, 58), { ...bodyStyle, lineWidth: 7, lightRadius: 70 });
 
-/** A golden eye that covers a drawn one while the prop GOLD is active, so it is a little larger. */
+/** A golden eye that covers each eye of an enemy while the prop GOLD is active, so it is a little larger. */
 export const goldEye = (): Art =>
   outlined(ellipse(0, 0, 16, 17.5), '#ffd23f', 4.5) +
   filled(ellipse(0, 1, 10.5, 12), '#ffef9a') +
   filled(curve('0,-11! 3.5,-2.5 9.5,1! 3.5,4.5 0,13! -3.5,4.5 -9.5,1! -3.5,-2.5', 0.3), '#dd9634');
-/** A glowing eye that covers a drawn one while the spitting enemy charges. */
+/** A glowing eye that covers each eye of the spitting enemy while it charges. */
 export const hotEye = (): Art =>
   gradientDisc(24, [
     [0.5, '#ff5f3d', 0.9],

@@ -13,16 +13,19 @@ export function digitFrames(
   lettering: Lettering = {},
 ): Frames {
   const size = height * 0.96;
-  const line = size * 0.2;
+  const lineWidth = size * 0.2;
   const names = [...'0123456789', ...more.split(' ').filter(Boolean)];
 
   return Object.fromEntries(
     names.map((sign) => {
       const words = signs[sign] ?? sign;
-      const art = text(words, { size, line, y: -size * 0.035, ...lettering });
+      const art = text(words, { size, lineWidth, y: -size * 0.035, ...lettering });
       const width = textWidth(words, { size }) - (lettering.spacing ?? 0);
       // To the right of another digit the game hides most of the left outline, which would cover that digit.
-      return [name + sign, frame(Math.round(2 * width) / 2, height, art, { overhang: line / 2, joint: size * 0.04 })];
+      return [
+        name + sign,
+        frame(Math.round(2 * width) / 2, height, art, { overhang: lineWidth / 2, joint: size * 0.04 }),
+      ];
     }),
   );
 }

@@ -12,10 +12,9 @@ import {
   stroke,
 } from '../kit/draw';
 import { litFromMiddle } from '../kit/light';
-import { box, curve, ellipse, mirrored, type Point, round, star } from '../kit/outline';
+import { box, curve, ellipse, type Point, round, star, symmetricCurve } from '../kit/outline';
 import { palette, shadowColor } from '../kit/palette';
 
-/** Fast at first, then slower. */
 const easeOut = (t: number) => 1 - (1 - t) ** 3;
 const progress = (t: number, from: number, to: number) => Math.min(1, Math.max(0, (t - from) / (to - from)));
 /** Colours for light and shadow in effects that the game tints. */
@@ -33,17 +32,17 @@ const splashOutline = (reach: readonly number[], scale: number) =>
   );
 const armLengths = [0.68, 0.39, 0.91, 0.41, 0.61, 0.34, 1, 0.43, 0.7, 0.36, 0.86, 0.41, 0.57, 0.34, 0.95, 0.41];
 
-/** A splash that bursts, gets a hole in the middle and flies apart in drops. */
-export function splash(t: number, radius: number, drops: number): Art {
+/** A splash that bursts, gets a hole in the middle and flies apart in drops, while t goes from 0 to 1. */
+export function splash(t: number, radius: number, dropCount: number): Art {
   const growth = 0.6 + 0.4 * easeOut(progress(t, 0, 0.3));
   const scale = radius * 0.8 * growth;
   const opening = easeOut(progress(t, 0.2, 1));
   // The hole opens between the arms first; later the arms get thinner, too.
   const hole = armLengths.map((reach, i) => armLengths[(i + 3) % armLengths.length]! * (1 - opening) + reach * opening);
 
-  const random = seededRandom(drops * 5);
-  const flyingDrops = repeat(drops, (i) => {
-    const angle = ((i + random() * 0.8) / drops) * 2 * Math.PI;
+  const random = seededRandom(dropCount * 5);
+  const flyingDrops = repeat(dropCount, (i) => {
+    const angle = ((i + random() * 0.8) / dropCount) * 2 * Math.PI;
     // Each drop has its own distance and speed, so that the drops never form a ring.
     const distance = radius * (0.25 + (0.4 + 0.3 * random()) * easeOut(progress(t, 0, 0.6 + 0.4 * random())));
     const size = radius * (0.035 + 0.075 * random() ** 2) * (1 - progress(t, 0.4, 1));
@@ -55,7 +54,7 @@ export function splash(t: number, radius: number, drops: number): Art {
   return flyingDrops + filled(outline, opening > 0.3 ? white : whiteShade, 'fill-rule="evenodd"') + highlight;
 }
 
-/** Drops that spray down from the upper edge, where a laser hits an enemy; 80 x 100 units. */
+/** Drops that spray down from the upper edge while t goes from 0 to 1: a laser hits an enemy. 80 x 100 units. */
 export function spray(t: number): Art {
   const flash = gradientDisc(16 * (1 - t), [
     [0, white, 1],
@@ -74,7 +73,7 @@ export function spray(t: number): Art {
   return place(0, -46, flash) + drops;
 }
 
-/** A flash with four rays where a knife hits; 150 units wide. */
+/** A flash with four rays where a knife hits, 150 units wide; it fades while t goes from 0 to 1. */
 export function hitMark(t: number): Art {
   const ray = (length: number, width: number, fill: string) =>
     filled(curve(`0,${-length}! ${width},0 0,${length}! ${-width},0`, 0.2), fill);
@@ -94,9 +93,9 @@ export function bodyFlames(t: number, r: number, boosted: boolean): Art {
   const tongues = boosted ? [1, 0.66, 0.9, 0.6, 0.95, 0.7, 0.84] : [0.97, 0.66, 0.86, 0.6, 0.93, 0.72];
   const step = (2 * Math.PI) / tongues.length;
 
-  const layer = (height: number, fill: string) => {
-    const pointAt = (angle: number, above: number): readonly [number, number] => {
-      const distance = r * (1.02 + above * height);
+  const layer = (size: number, fill: string) => {
+    const pointAt = (angle: number, height: number): readonly [number, number] => {
+      const distance = r * (1.02 + height * size);
       return [Math.sin(angle) * distance, -Math.cos(angle) * distance];
     };
     const path = tongues.flatMap((length, i): Point[] => {
@@ -104,6 +103,7 @@ export function bodyFlames(t: number, r: number, boosted: boolean): Art {
       const tip = length * (0.82 + 0.14 * Math.sin(phase));
       const angle = (i + 0.1 * (i % 3)) * step;
       const lean = 0.13 * Math.cos(phase);
+      // From the left foot of the flame over its tip to the right foot.
       return [
         pointAt(angle - 0.46 * step, 0.1),
         pointAt(angle - 0.2 * step, 0.14),
@@ -153,7 +153,6 @@ export function bodyLightning(seed: number, r: number, boosted: boolean): Art {
   });
 }
 
-/** A closed ring of lightning. */
 export function lightningRing(seed: number, r: number, width: number): Art {
   const random = seededRandom(seed * 31 + 5);
   const count = 22;
@@ -216,13 +215,15 @@ export function healingCrosses(t: number, r: number): Art {
   return repeat(5, (i) => {
     const phase = (t + i / 5) % 1;
     const size = r * 0.2 * Math.sin(Math.PI * Math.min(1, phase * 1.2 + 0.1));
-    if (size <= 0.5) return '';
+    const isVisible = size > 0.5;
+    if (!isVisible) return '';
 
     const x = Math.sin(i * 2.5) * r * 0.8;
     const y = r * 0.6 - phase * r * 1.5;
-    const path = `M${-size / 3} ${-size}H${size / 3}V${-size / 3}H${size}V${size / 3}H${size / 3}V${size}H${-size / 3}V${size / 3}H${-size}V${-size / 3}H${-size / 3}Z`;
+    const arm = size / 3;
+    const cross = `M${-arm} ${-size}H${arm}V${-arm}H${size}V${arm}H${arm}V${size}H${-arm}V${arm}H${-size}V${-arm}H${-arm}Z`;
     const outline = `stroke="#1f7a4a" stroke-width="${round(r * 0.05)}" stroke-linejoin="round"`;
-    return place(x, y, filled(path, '#5ee36a', outline));
+    return place(x, y, filled(cross, '#5ee36a', outline));
   });
 }
 
@@ -270,14 +271,14 @@ export const bossLaserStart = (i: number): Art =>
     [1, '#ff2f5e', 0],
   ]) + place(0, 0, filled(star(6, 42 - i * 3, 14), '#fff3ec', 'opacity=".8"'), { turn: i * 20 });
 
-/** Explosion of a missile, 200 units wide: a ball of fire, then smoke. */
+/** Explosion of a missile, 200 units wide: a ball of fire, then smoke, while t goes from 0 to 1. */
 export function explosion(t: number): Art {
   const fire = easeOut(progress(t, 0, 0.4));
   const fading = progress(t, 0.35, 1);
   const heat = 1 - fading;
   const scale = 0.45 + 0.55 * fire;
 
-  const cloud = (size: number, fill: string, turn: number, opacity = 1) => {
+  const cloud = (fill: string, { size, turn, opacity }: { size: number; turn: number; opacity: number }) => {
     const edge = repeat(8, (i) => {
       const angle = (i / 8) * 2 * Math.PI;
       const distance = 58 * size;
@@ -288,12 +289,13 @@ export function explosion(t: number): Art {
 
   const rays =
     t < 0.5 ? filled(star(11, 98 * (0.7 + 0.3 * fire), 60 * scale), '#ffd84a', `opacity="${round(1 - t * 2)}"`) : '';
-  const smoke = fading > 0 ? cloud(0.72 + fading * 0.28, '#5a3f66', 10, 0.75 * (1 - fading)) : '';
+  const smoke =
+    fading > 0 ? cloud('#5a3f66', { size: 0.72 + fading * 0.28, turn: 10, opacity: 0.75 * (1 - fading) }) : '';
   const fireBall =
     heat > 0.05
-      ? cloud(scale * (1 - fading * 0.5), '#ff6a2e', 0, heat) +
-        cloud(scale * 0.74 * heat, '#ffc23d', 20, heat) +
-        cloud(scale * 0.44 * heat, '#fff6d0', 40, heat)
+      ? cloud('#ff6a2e', { size: scale * (1 - fading * 0.5), turn: 0, opacity: heat }) +
+        cloud('#ffc23d', { size: scale * 0.74 * heat, turn: 20, opacity: heat }) +
+        cloud('#fff6d0', { size: scale * 0.44 * heat, turn: 40, opacity: heat })
       : '';
   return rays + smoke + fireBall;
 }
@@ -317,7 +319,7 @@ export const trail = (width: number, height: number, color: string): Art => {
     const leftHalf =
       `0,${top} ${-partWidth * 0.34},${top + height * 0.05} ${-partWidth / 2},${-height * 0.2} ` +
       `${-partWidth * 0.3},${height * 0.2} 0,${height / 2}!`;
-    return gradientFilled(mirrored(leftHalf), [
+    return gradientFilled(symmetricCurve(leftHalf), [
       [0, fill, opacity],
       [1, fill, 0],
     ]);
@@ -335,7 +337,7 @@ export const knifeClash = (): Art =>
   filled(star(8, 34, 13), '#ffffff') +
   repeatAround(4, filled(ellipse(0, -44, 3.4), '#fff3b0'), 20);
 
-/** Cracks in the ground: dark lines from the middle. */
+/** Cracks in the ground: wedges that start in the middle, each with a bend and a sharp end. */
 export function groundCracks(width: number, height: number, color: string): Art {
   const random = seededRandom(41);
   const arms = 9;
@@ -344,12 +346,12 @@ export function groundCracks(width: number, height: number, color: string): Art 
     const length = 0.72 + 0.28 * random();
     const [endX, endY] = [(Math.cos(angle) * width * length) / 2, (Math.sin(angle) * height * length) / 2];
     const [sideX, sideY] = [endY * 0.09 * (width / height), -endX * 0.09 * (height / width)];
-    const middle = random() * 0.3 + 0.35;
+    const bend = random() * 0.3 + 0.35;
     const corners: readonly Point[] = [
       [sideX, sideY, 1],
-      [endX * middle + sideX * 0.4, endY * middle + sideY * 1.4, 1],
+      [endX * bend + sideX * 0.4, endY * bend + sideY * 1.4, 1],
       [endX, endY, 1],
-      [endX * middle - sideX, endY * middle - sideY, 1],
+      [endX * bend - sideX, endY * bend - sideY, 1],
       [-sideX, -sideY, 1],
     ];
     return filled(curve(corners, 0), color);
@@ -374,8 +376,8 @@ export const missile = (): Art =>
   litFromMiddle(curve('0,49! 17,24 20,-4 14,-30! -14,-30! -20,-4 -17,24'), {
     base: '#5b4a86',
     light: '#a596d6',
-    line: 5,
-    band: 3,
-    reach: 46,
+    lineWidth: 5,
+    darkEdge: 3,
+    lightRadius: 46,
     inside: filled(box(-24, -8, 48, 13), palette.danger),
   });

@@ -2,21 +2,21 @@
 import { type Art, faded, filled, mirrorPair, outlined, repeat, stroke } from '../kit/draw';
 import { type Frame, type Frames, frame } from '../kit/frames';
 import { litFromMiddle } from '../kit/light';
-import { box, curve, ellipse, mirrored } from '../kit/outline';
+import { box, curve, ellipse, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, palette, shadowColor } from '../kit/palette';
 
 const colors = ['#4f8ef5', '#f0668e', '#63c8f2'];
 
 /** 92 x 104 units; the middle is free for the blood number. */
 const egg = (color: string): Art =>
-  litFromMiddle(mirrored('0,-49 -25,-40 -41,-4 -37,26 -18,46 0,49'), {
+  litFromMiddle(symmetricCurve('0,-49 -25,-40 -41,-4 -37,26 -18,46 0,49'), {
     base: palette.cream,
     shade: '#c9b4d8',
     light: '#ffffff',
-    line: 7,
-    band: 5,
-    at: [-6, -8],
-    reach: 58,
+    lineWidth: 7,
+    darkEdge: 5,
+    lightAt: [-6, -8],
+    lightRadius: 58,
     inside:
       filled(curve('-50,20! -30,12 -14,26 0,14 14,26 30,12 50,20! 50,60! -50,60!', 0.3), color) +
       filled(ellipse(-24, -20, 6), color) +

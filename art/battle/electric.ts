@@ -13,7 +13,7 @@ import {
 } from '../kit/draw';
 import { type Frames, frame, numberedFrames } from '../kit/frames';
 import { litFromMiddle } from '../kit/light';
-import { box, curve, ellipse, mirrored, star } from '../kit/outline';
+import { box, curve, ellipse, star, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix, palette, shadowColor } from '../kit/palette';
 
 export const density = 1.25;
@@ -35,13 +35,13 @@ const skins: Readonly<Record<number, Skin>> = {
 const bulb = '#fff0a8';
 
 const disc = ({ lacquer, petals, rim }: Skin): Art =>
-  litFromMiddle(ellipse(0, 0, 121), { base: rim, line: 7, band: 5, reach: 130 }) +
+  litFromMiddle(ellipse(0, 0, 121), { base: rim, lineWidth: 7, darkEdge: 5, lightRadius: 130 }) +
   repeatAround(12, filled(ellipse(0, -112, 6.5), ink) + filled(ellipse(0, -112, 4.4), bulb)) +
   litFromMiddle(ellipse(0, 0, 102), {
     base: lacquer,
-    line: 6,
-    band: 7,
-    reach: 108,
+    lineWidth: 6,
+    darkEdge: 7,
+    lightRadius: 108,
     inside:
       repeatAround(8, filled(curve('0,-20! 24,-64 15,-98 0,-108! -15,-98 -24,-64'), petals)) +
       repeatAround(8, stroke('M0 -58V-90', darker(petals, 0.35), 5), 0),
@@ -53,13 +53,18 @@ const face = ({ lacquer, petals }: Skin): Art => {
   const lid = darker(skin, 0.45);
   return (
     mirrorPair(
-      place(42, -52, litFromMiddle(bolt, { base: petals, line: 6, band: 3, reach: 50, at: [5, -30] }), { turn: 18 }),
+      place(
+        42,
+        -52,
+        litFromMiddle(bolt, { base: petals, lineWidth: 6, darkEdge: 3, lightRadius: 50, lightAt: [5, -30] }),
+        { turn: 18 },
+      ),
     ) +
     litFromMiddle(ellipse(0, 0, 80), {
       base: skin,
-      line: 8,
-      band: 8,
-      reach: 86,
+      lineWidth: 8,
+      darkEdge: 8,
+      lightRadius: 86,
       inside:
         filled(star(8, 50, 36, 0.4), lighter(skin, 0.2), 'transform="translate(0 -34) scale(1 .6)"') +
         mirrorPair(filled(ellipse(54, 40, 14, 9), petals, 'opacity=".55"')),
@@ -79,13 +84,13 @@ const spring = ({ rim }: Skin): Art =>
   repeat(7, (i) => stroke(`M-22 ${-50 + i * 16.5}Q0 ${-38 + i * 16.5} 22 ${-50 + i * 16.5}`, ink, 14)) +
   repeat(7, (i) => stroke(`M-22 ${-50 + i * 16.5}Q0 ${-38 + i * 16.5} 22 ${-50 + i * 16.5}`, rim, 7));
 
-const lantern = mirrored('0,-37 -22,-35 -36,-14 -35,14 -20,35 0,37');
+const lantern = symmetricCurve('0,-37 -22,-35 -36,-14 -35,14 -20,35 0,37');
 const lamp = ({ lacquer, petals }: Skin): Art =>
   litFromMiddle(lantern, {
     base: lacquer,
-    line: 6,
-    band: 5,
-    reach: 46,
+    lineWidth: 6,
+    darkEdge: 5,
+    lightRadius: 46,
     inside: mirrorPair(stroke('M14 -40Q32 0 14 40', petals, 6)) + stroke('M-40 -22H40', petals, 7),
   });
 const burntLamp = (): Art =>
@@ -93,24 +98,41 @@ const burntLamp = (): Art =>
     base: '#5a4e68',
     shade: '#33273f',
     light: '#75687f',
-    line: 6,
-    band: 6,
-    reach: 46,
+    lineWidth: 6,
+    darkEdge: 6,
+    lightRadius: 46,
     inside:
       filled(curve('-10,-16! 12,-22! 20,2! 8,20! -14,14! -22,0!', 0), '#1f1530') +
       stroke('M-12 -16L-26 -30M18 4L34 10M-12 14L-20 34', '#1f1530', 5),
   });
 /** Left half of the shell around an arm's tools (nozzle and gun barrel); the game mirrors it for the right half. */
 const toolShell = ({ rim }: Skin): Art =>
-  litFromMiddle(curve('11,-30! -6,-24 -11,0 -6,24 11,31! 5,0', 0.4), { base: rim, line: 5, band: 3, reach: 34 });
+  litFromMiddle(curve('11,-30! -6,-24 -11,0 -6,24 11,31! 5,0', 0.4), {
+    base: rim,
+    lineWidth: 5,
+    darkEdge: 3,
+    lightRadius: 34,
+  });
 
 const nozzle = ({ petals, rim }: Skin): Art =>
-  litFromMiddle('M-16 -20H16L9 8H-9Z', { base: rim, line: 5, band: 3, reach: 30, at: [0, -8] }) +
-  litFromMiddle(box(-12, 5, 24, 9, 4), { base: petals, line: 4.5, band: 2, reach: 20, at: [0, 9] }) +
+  litFromMiddle('M-16 -20H16L9 8H-9Z', { base: rim, lineWidth: 5, darkEdge: 3, lightRadius: 30, lightAt: [0, -8] }) +
+  litFromMiddle(box(-12, 5, 24, 9, 4), {
+    base: petals,
+    lineWidth: 4.5,
+    darkEdge: 2,
+    lightRadius: 20,
+    lightAt: [0, 9],
+  }) +
   filled(ellipse(0, 17, 5.5, 3.5), '#fff3c9', `stroke="${ink}" stroke-width="3"`);
 const barrel = ({ lacquer, rim }: Skin): Art =>
-  litFromMiddle(box(-21, -20, 42, 32, 9), { base: darker(lacquer, 0.4), line: 5, band: 4, reach: 34, at: [0, -6] }) +
-  litFromMiddle(box(-25, 3, 50, 16, 7), { base: rim, line: 5, band: 3, reach: 34, at: [0, 10] }) +
+  litFromMiddle(box(-21, -20, 42, 32, 9), {
+    base: darker(lacquer, 0.4),
+    lineWidth: 5,
+    darkEdge: 4,
+    lightRadius: 34,
+    lightAt: [0, -6],
+  }) +
+  litFromMiddle(box(-25, 3, 50, 16, 7), { base: rim, lineWidth: 5, darkEdge: 3, lightRadius: 34, lightAt: [0, 10] }) +
   filled(box(-15, 11, 30, 9, 4), ink);
 
 const shadow = (path: string): Art => filled(path, shadowColor, 'opacity=".32"');

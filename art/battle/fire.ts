@@ -3,7 +3,7 @@
 import { type Art, clipped, filled, gradientDisc, mirrorPair, place, repeat, stroke } from '../kit/draw';
 import { type Frames, frame, numberedFrames } from '../kit/frames';
 import { litFromCorner } from '../kit/light';
-import { box, curve, ellipse, mirrored } from '../kit/outline';
+import { box, curve, ellipse, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix } from '../kit/palette';
 
 export const density = 1;
@@ -51,7 +51,7 @@ const hair = ({ fire }: Skin): Art => {
   return layer(fire[0], 1, 13) + layer(fire[0], 1) + layer(fire[1], 0.74) + layer(fire[2], 0.46);
 };
 
-const face = mirrored('0,-132 -92,-122 -168,-66 -198,24 -186,132 -130,214 -60,252 0,258', 0.55);
+const face = symmetricCurve('0,-132 -92,-122 -168,-66 -198,24 -186,132 -130,214 -60,252 0,258', 0.55);
 const cracks =
   'M-176 -4L-142 14L-150 44M-118 -92L-100 -66L-116 -48M168 20L140 34L150 62M104 -96L88 -72M-160 150L-132 142M162 138L136 150';
 const head = (skin: Skin): Art => {
@@ -59,22 +59,27 @@ const head = (skin: Skin): Art => {
   const brow = mirrorPair(
     litFromCorner(curve('14,6 34,-18 84,-34 122,-22! 112,2 70,2 30,22!'), {
       base: mix(clay, darker(clay), 0.5),
-      line: 7,
-      depth: 6,
-      rim: 4,
+      lineWidth: 7,
+      shadowWidth: 6,
+      lightEdge: 4,
     }),
   );
   const socket = mirrorPair(
     filled(ellipse(65, 45, 38, 26), darker(clay, 0.8)) + stroke(ellipse(65, 45, 38, 26), ink, 6),
   );
-  const nose = litFromCorner(ellipse(0, 72, 26, 17), { base: lighter(clay, 0.15), line: 6, depth: 6, rim: 3 });
+  const nose = litFromCorner(ellipse(0, 72, 26, 17), {
+    base: lighter(clay, 0.15),
+    lineWidth: 6,
+    shadowWidth: 6,
+    lightEdge: 3,
+  });
   return (
     hair(skin) +
     litFromCorner(face, {
       base: clay,
-      line: 11,
-      depth: 24,
-      rim: 9,
+      lineWidth: 11,
+      shadowWidth: 24,
+      lightEdge: 9,
       inside:
         stroke(cracks, lines, 6, 'opacity=".8"') +
         mirrorPair(filled(ellipse(124, 104, 34, 20), '#ff9a7a', 'opacity=".28"')),
@@ -93,17 +98,17 @@ const brokenOutline =
 const brokenHead = ({ clay, fire }: Skin): Art =>
   litFromCorner('M-186 46C-150 -30 130 -20 188 92L150 170H-150Z', {
     base: darker(clay, 0.9),
-    line: 9,
-    depth: 10,
-    rim: 0,
+    lineWidth: 9,
+    shadowWidth: 10,
+    lightEdge: 0,
   }) +
   filled(ellipse(40, 96, 120, 46), ink, 'opacity=".55"') +
   repeat(4, (i) => filled(ellipse(-20 + 42 * i, 74 + 12 * (i % 2), 10, 6), fire[0])) +
   litFromCorner(curve(brokenOutline, 0.5), {
     base: clay,
-    line: 11,
-    depth: 24,
-    rim: 9,
+    lineWidth: 11,
+    shadowWidth: 24,
+    lightEdge: 9,
     inside: stroke(
       'M-120 -70L-96 -14L-118 30L-92 84M-22 -16L-6 40L-24 88M84 92L70 130L92 168M146 110L132 160L150 190M-160 90L-130 120L-146 160',
       ink,
@@ -115,14 +120,14 @@ const brokenHead = ({ clay, fire }: Skin): Art =>
 const shard = ({ clay }: Skin): Art =>
   litFromCorner(curve('-42,-14! -16,-34! 22,-30! 44,-2! 20,34! -26,28!', 0.1), {
     base: clay,
-    line: 8,
-    depth: 12,
-    rim: 5,
+    lineWidth: 8,
+    shadowWidth: 12,
+    lightEdge: 5,
   });
 
 /** Iron frame of the oven door, 196 x 150 units, with a drawing inside. */
 const ovenDoor = (inside: Art): Art =>
-  litFromCorner(box(-98, -74, 196, 144, 40), { base: '#5b5068', line: 9, depth: 9, rim: 5 }) +
+  litFromCorner(box(-98, -74, 196, 144, 40), { base: '#5b5068', lineWidth: 9, shadowWidth: 9, lightEdge: 5 }) +
   clipped(box(-82, -59, 164, 114, 28), inside) +
   stroke(box(-82, -59, 164, 114, 28), ink, 6);
 const doorShut = (skin: Skin): Art =>
@@ -163,16 +168,16 @@ const doorOpen = (skin: Skin): Art =>
 
 /** Shoulders behind the head, made of bricks with glowing joints. */
 const shoulders = ({ clay, fire }: Skin): Art => {
-  const outline = mirrored('0,-54 -180,-52 -262,-24 -274,20 -232,54 0,56', 0.4);
+  const outline = symmetricCurve('0,-54 -180,-52 -262,-24 -274,20 -232,54 0,56', 0.4);
   const rows = [-18, 18].map((y) => `M-280 ${y}H280`).join('');
   const joints = repeat(9, (i) =>
     stroke(`M${-248 + i * 62} -54V-18M${-217 + i * 62} -18V18M${-248 + i * 62} 18V56`, fire[0], 7),
   );
   return litFromCorner(outline, {
     base: mix(clay, darker(clay), 0.35),
-    line: 10,
-    depth: 14,
-    rim: 6,
+    lineWidth: 10,
+    shadowWidth: 14,
+    lightEdge: 6,
     inside: stroke(rows, fire[0], 7) + joints,
   });
 };
@@ -181,27 +186,27 @@ const shoulders = ({ clay, fire }: Skin): Art => {
 const fist = (skin: Skin): Art => {
   const { clay, lines } = skin;
   return (
-    litFromCorner(mirrored('0,38 -66,42 -78,92 -74,184 0,194', 0.5), {
+    litFromCorner(symmetricCurve('0,38 -66,42 -78,92 -74,184 0,194', 0.5), {
       base: mix(clay, darker(clay), 0.3),
-      line: 9,
-      depth: 13,
-      rim: 5,
+      lineWidth: 9,
+      shadowWidth: 13,
+      lightEdge: 5,
     }) +
-    litFromCorner(box(-88, 60, 176, 40, 18), { base: '#5b5068', line: 8, depth: 7, rim: 4 }) +
-    litFromCorner(mirrored('0,-190 -64,-182 -100,-128 -101,-40 -72,44 0,66'), {
+    litFromCorner(box(-88, 60, 176, 40, 18), { base: '#5b5068', lineWidth: 8, shadowWidth: 7, lightEdge: 4 }) +
+    litFromCorner(symmetricCurve('0,-190 -64,-182 -100,-128 -101,-40 -72,44 0,66'), {
       base: clay,
-      line: 10,
-      depth: 20,
-      rim: 8,
+      lineWidth: 10,
+      shadowWidth: 20,
+      lightEdge: 8,
       inside:
         stroke('M-34 -186V-118M4 -190V-118M42 -184V-122', darker(clay, 0.6), 7) +
         stroke('M-84 -70L-62 -58L-70 -34M72 -20L54 0', lines, 6),
     }) +
     litFromCorner(curve('22,-92 62,-112 96,-78 88,-30 48,-16 20,-48'), {
       base: lighter(clay, 0.12),
-      line: 8,
-      depth: 10,
-      rim: 5,
+      lineWidth: 8,
+      shadowWidth: 10,
+      lightEdge: 5,
     })
   );
 };

@@ -3,7 +3,7 @@
 import { type Art, filled, outlined, place, repeat, repeatAround, seededRandom, stroke } from '../kit/draw';
 import { type Frames, frame, numberedFrames } from '../kit/frames';
 import { litFromMiddle } from '../kit/light';
-import { curve, ellipse, mirrored, polar, round } from '../kit/outline';
+import { curve, ellipse, polar, round, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, palette } from '../kit/palette';
 import { bloomColors } from '../skeletons/flowerPictures';
 
@@ -14,39 +14,34 @@ const green = '#3f9b5c';
 
 /** A round seed with a crown of five tufts. */
 function seed(color: string): Art {
-  return (
-    repeatAround(5, outlined(curve('-6,-20 0,-36! 6,-20', 0.4), cream, 3), 36) +
-    litFromMiddle(ellipse(0, 0, 24), {
-      base: color,
-      shade: darker(color, 0.6),
-      light: lighter(color, 0.5),
-      line: 5,
-      band: 3,
-      reach: 26,
-    }) +
-    stroke('M-10 -9Q0 -15 10 -9M-12 4Q0 -2 12 4', darker(color, 0.7), 3.5, 'opacity=".6"')
-  );
+  const crown = repeatAround(5, outlined(curve('-6,-20 0,-36! 6,-20', 0.4), cream, 3), 36);
+  const ball = litFromMiddle(ellipse(0, 0, 24), {
+    base: color,
+    shade: darker(color, 0.6),
+    light: lighter(color, 0.5),
+    lineWidth: 5,
+    darkEdge: 3,
+    lightRadius: 26,
+  });
+  const grooves = stroke('M-10 -9Q0 -15 10 -9M-12 4Q0 -2 12 4', darker(color, 0.7), 3.5, 'opacity=".6"');
+  return crown + ball + grooves;
 }
 
 /** A petal with its sharp tip down. */
 function leaf(color: string): Art {
-  return (
-    litFromMiddle(mirrored('0,-42 -22,-38 -38,-14 -30,16 0,46!'), {
-      base: color,
-      shade: darker(color, 0.6),
-      light: lighter(color, 0.55),
-      line: 5.5,
-      band: 4,
-      at: [0, -8],
-      reach: 44,
-      inside: stroke(
-        'M0 -34V30M0 -12L-17 -22M0 -12L17 -22M0 8L-14 0M0 8L14 0',
-        darker(color, 0.65),
-        3.2,
-        'opacity=".55"',
-      ),
-    }) + stroke(mirrored('0,-38 -20,-34 -34,-13 -27,14 0,41!'), cream, 2.4, 'opacity=".9"')
-  );
+  const veinPath = 'M0 -34V30M0 -12L-17 -22M0 -12L17 -22M0 8L-14 0M0 8L14 0';
+  const petal = litFromMiddle(symmetricCurve('0,-42 -22,-38 -38,-14 -30,16 0,46!'), {
+    base: color,
+    shade: darker(color, 0.6),
+    light: lighter(color, 0.55),
+    lineWidth: 5.5,
+    darkEdge: 4,
+    lightAt: [0, -8],
+    lightRadius: 44,
+    inside: stroke(veinPath, darker(color, 0.65), 3.2, 'opacity=".55"'),
+  });
+  const creamEdge = stroke(symmetricCurve('0,-38 -20,-34 -34,-13 -27,14 0,41!'), cream, 2.4, 'opacity=".9"');
+  return petal + creamEdge;
 }
 
 function crack(): Art {
@@ -59,29 +54,38 @@ function crack(): Art {
 /** Dense leaves; their lower edge shows where the hedge begins to hurt. */
 function hedge(width: number, height: number): Art {
   const random = seededRandom(31);
-  const row = (y: number, size: number, color: string) =>
-    repeat(Math.ceil(width / 34) + 1, (i) => {
-      const shape = mirrored(`0,${-size} ${-size * 0.55},${-size * 0.3} ${-size * 0.45},${size * 0.4} 0,${size}!`);
-      return place(i * 34 - width / 2, y, outlined(shape, color, 4), { turn: (random() - 0.5) * 44 });
+  const leafDistance = 34;
+  const rowOfLeaves = (y: number, size: number, color: string) =>
+    repeat(Math.ceil(width / leafDistance) + 1, (i) => {
+      const shape = symmetricCurve(
+        `0,${-size} ${-size * 0.55},${-size * 0.3} ${-size * 0.45},${size * 0.4} 0,${size}!`,
+      );
+      return place(i * leafDistance - width / 2, y, outlined(shape, color, 4), { turn: (random() - 0.5) * 44 });
     });
+
+  const background = filled(
+    `M${-width / 2} ${-height / 2}H${width / 2}V${height / 2 - 40}H${-width / 2}Z`,
+    darker(green, 0.8),
+  );
+  const bottom = height / 2;
   return (
-    filled(`M${-width / 2} ${-height / 2}H${width / 2}V${height / 2 - 40}H${-width / 2}Z`, darker(green, 0.8)) +
-    row(height / 2 - 30, 26, darker(green, 0.55)) +
-    row(height / 2 - 62, 28, darker(green, 0.3)) +
-    row(height / 2 - 98, 30, green)
+    background +
+    rowOfLeaves(bottom - 30, 26, darker(green, 0.55)) +
+    rowOfLeaves(bottom - 62, 28, darker(green, 0.3)) +
+    rowOfLeaves(bottom - 98, 30, green)
   );
 }
 
 /** Mark for the area that a vine will hit. The vine's root is 14 units from the left edge and 42 from the upper one. */
 function vineWarning(): Art {
-  const [x, y, reach] = [14.3 - 130, 42 - 100, 240];
+  const [rootX, rootY, reach] = [14.3 - 130, 42 - 100, 240];
   const pointAt = (degrees: number, distance = reach) => {
     const [dx, dy] = polar(distance, 90 - degrees);
-    return `${round(x + dx)} ${round(y + dy)}`;
+    return `${round(rootX + dx)} ${round(rootY + dy)}`;
   };
 
-  const upperLeft = `${round(x - 8)} ${round(y - 26)}`;
-  const lowerLeft = `${round(x - 8)} ${round(y + 22)}`;
+  const upperLeft = `${round(rootX - 8)} ${round(rootY - 26)}`;
+  const lowerLeft = `${round(rootX - 8)} ${round(rootY + 22)}`;
   const area = `M${upperLeft}L${pointAt(-9)}A${reach} ${reach} 0 0 1 ${pointAt(39)}L${lowerLeft}Z`;
   const arcs = repeat(3, (i) => {
     const radius = 90 + 55 * i;

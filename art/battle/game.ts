@@ -33,7 +33,7 @@ export const trims = true;
 
 const caption = (id: number) => {
   const { word, color } = props[id]!;
-  return frame(190, 52, text(word, { size: 40, fill: '#fffbe2', to: lighter(color, 0.15) }));
+  return frame(190, 52, text(word, { size: 40, fill: '#fffbe2', lowerFill: lighter(color, 0.15) }));
 };
 /** A ring of light; `edge` is the share of the radius at which it is brightest. */
 const lightRing = (radius: number, edge: number, color: string) =>
@@ -157,8 +157,8 @@ export const frames = (): Frames => ({
   invicible: frame(290, 52, text('INVINCIBLE', { size: 40, ...golden })),
   pa1_3: frame(120, 120, softDisc(60, '#fff6d8'), halfResolution),
 
-  enemy_warning: frame(200, 200, roundWarning()),
-  missile_warning: frame(200, 200, roundWarning(true)),
+  enemy_warning: frame(200, 200, roundWarning('exclamation mark')),
+  missile_warning: frame(200, 200, roundWarning('crosshair')),
   groundflaw: frame(150, 110, groundCracks(146, 106, shadowColor)),
   missile: frame(60, 108, missile()),
   missile_groundflaw: frame(
@@ -168,7 +168,7 @@ export const frames = (): Frames => ({
     halfResolution,
   ),
   ...explosions,
-  // The same explosion without its frame 5.
+  // `bomb_0` to `bomb_6` are the explosion `mlb_` without its frame 5.
   ...Object.fromEntries([0, 1, 2, 3, 4, 6, 7].map((from, i) => [`bomb_${i}`, explosions[`mlb_${from}`]!])),
   red_line: frame(16, 240, rushStrip(16, 240)),
   path_line: frame(44, 230, wheelTrack(44, 230)),

@@ -125,6 +125,7 @@ function markSpots(count: number, random: () => number): Spot[] {
     return Math.min(...toFeatures, ...spots.map((other) => distance(spot, other)));
   };
 
+  // Of 8 random positions, the one with the most room around it is taken.
   while (spots.length < count) {
     const candidates = Array.from({ length: 8 }, (): Spot => [random() * GROUND_SIZE, random() * GROUND_SIZE]);
     spots.push(candidates.reduce((best, next) => (roomAround(next) > roomAround(best) ? next : best)));

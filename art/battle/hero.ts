@@ -1,14 +1,14 @@
 /** The hero, 86 x 95 units. He never turns, so he is lit from the upper left. He alone wears white. His headgear and
  *  the colour of his scarf show the second weapon; when it is boosted, they glow. */
 import { DWType } from '../../src/common/Types';
-import { type Art, filled, gradientDisc, mirrorPair, place, repeat, stroke } from '../kit/draw';
+import { type Art, filled, gradientDisc, mirrorPair, place, stroke } from '../kit/draw';
 import { litFromCorner } from '../kit/light';
-import { box, curve, ellipse, mirrored, type Outline, polar } from '../kit/outline';
+import { box, curve, ellipse, type Outline, polar, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix, palette } from '../kit/palette';
 
 const cloth = { base: palette.cream, shade: '#d9c3e6', light: '#ffffff' };
 const steel = { base: '#d3ddf0', shade: '#8d9fc9', light: '#ffffff' };
-const smallPart = { line: 2.8, depth: 2.6, rim: 1.6 };
+const smallPart = { lineWidth: 2.8, shadowWidth: 2.6, lightEdge: 1.6 };
 const earedHood = '0,-33 -14,-34.5 -29,-45.5! -36,-27 -39.5,-5 -27,15 0,21.5';
 const roundHood = '0,-34 -20,-32 -35,-19 -39.5,-4 -27,15 0,21.5';
 
@@ -16,12 +16,12 @@ const flame = (x: number, y: number, scale: number, base: string, turn = 0) =>
   place(
     x,
     y,
-    litFromCorner(mirrored('0,-15! -3,-8 -8,-3 -6,5 0,7'), {
+    litFromCorner(symmetricCurve('0,-15! -3,-8 -8,-3 -6,5 0,7'), {
       base,
       shade: darker(base, 0.3),
       light: '#fff3b0',
       ...smallPart,
-    }) + filled(mirrored('0,-5 -3,0 0,5'), '#fff0a0'),
+    }) + filled(symmetricCurve('0,-5 -3,0 0,5'), '#fff0a0'),
     { scale, turn },
   );
 const iceShard = (x: number, y: number, scale: number, base: string, turn: number) =>
@@ -42,33 +42,33 @@ interface Headgear {
 /** Key: the second weapon; 0 while the hero has none. */
 const headgears: Readonly<Record<number, Headgear>> = {
   0: { accent: palette.orange, hood: earedHood },
-  // Steel band.
+  // Headgear: a steel band.
   [DWType.Knife]: {
     accent: '#4f86f0',
     hood: earedHood,
     front: (base) =>
-      litFromCorner(mirrored('0,-29 -37,-21 -39,-10 0,-18'), { base, ...smallPart, depth: 3 }) +
+      litFromCorner(symmetricCurve('0,-29 -37,-21 -39,-10 0,-18'), { base, ...smallPart, shadowWidth: 3 }) +
       litFromCorner(box(-14, -31, 28, 13, 4), {
         ...steel,
         ...smallPart,
-        depth: 3,
+        shadowWidth: 3,
         inside: stroke('M-6 -20L6 -29', steel.shade, 2.6),
       }),
   },
-  // Visor.
+  // Headgear: a visor.
   [DWType.Laser]: {
     accent: '#ff4fae',
     hood: roundHood,
-    back: () => mirrorPair(litFromCorner(box(31, -22, 12, 17, 5), { ...steel, ...smallPart, depth: 3 })),
+    back: () => mirrorPair(litFromCorner(box(31, -22, 12, 17, 5), { ...steel, ...smallPart, shadowWidth: 3 })),
     front: (accent, boosted) =>
-      litFromCorner(mirrored('0,-33 -26,-29 -35,-17 -25,-13 0,-17'), {
+      litFromCorner(symmetricCurve('0,-33 -26,-29 -35,-17 -25,-13 0,-17'), {
         base: boosted ? '#ffd0ec' : accent,
-        line: 3,
-        depth: 4,
-        rim: 2,
+        lineWidth: 3,
+        shadowWidth: 4,
+        lightEdge: 2,
       }) + stroke('M-23 -24Q-14 -29 -3 -29', '#ffffff', 3, 'opacity=".9"'),
   },
-  // Tuft of flames.
+  // Headgear: a tuft of flames.
   [DWType.Fire]: {
     accent: '#ff5a36',
     hood: roundHood,
@@ -76,7 +76,7 @@ const headgears: Readonly<Record<number, Headgear>> = {
     front: (accent, boosted) =>
       mirrorPair(flame(6.5, -28, boosted ? 1.1 : 0.95, accent, 16)) + flame(0, -27, 1.3, '#ff9a2e'),
   },
-  // Two electric coils.
+  // Headgear: two electric coils.
   [DWType.Electricity]: {
     accent: '#ffc91f',
     hood: roundHood,
@@ -94,7 +94,7 @@ const headgears: Readonly<Record<number, Headgear>> = {
         ),
       ) + (boosted ? stroke('M-19 -41L-9 -37L-3 -44L5 -37L10 -43L19 -40', '#fff7a8', 3) : ''),
   },
-  // Crown of ice.
+  // Headgear: a crown of ice.
   [DWType.Ice]: {
     accent: '#35c3f3',
     hood: roundHood,
@@ -105,7 +105,7 @@ const headgears: Readonly<Record<number, Headgear>> = {
       );
     },
   },
-  // Rim with the teeth of a saw.
+  // Headgear: a rim with the teeth of a saw.
   [DWType.Saw]: {
     accent: '#4fc45f',
     hood: roundHood,
@@ -121,13 +121,13 @@ const headgears: Readonly<Record<number, Headgear>> = {
         { ...steel, ...smallPart },
       ),
   },
-  // Feathers.
+  // Headgear: feathers.
   [DWType.Wing]: {
     accent: '#9b74f5',
     hood: roundHood,
     back: (accent) => {
       const base = mix(accent, '#ffffff', 0.35);
-      const feather = litFromCorner(mirrored('0,-15 -5,-6 -3,7 0,9'), { base, ...smallPart });
+      const feather = litFromCorner(symmetricCurve('0,-15 -5,-6 -3,7 0,9'), { base, ...smallPart });
       return mirrorPair(
         place(29, -20, feather, { turn: 62 }) +
           place(27, -27, feather, { turn: 40 }) +
@@ -135,13 +135,13 @@ const headgears: Readonly<Record<number, Headgear>> = {
       );
     },
   },
-  // Hood like a squid.
+  // Headgear: a hood that looks like a squid.
   [DWType.Tentacles]: {
     accent: '#e0509a',
     hood: '0,-45.5! -12,-33 -33,-27! -34,-18 -39.5,-4 -27,15 0,21.5',
     back: (base) => mirrorPair(litFromCorner(curve('30,2 40,8 39,20 34,26 32,20 34,14 27,12'), { base, ...smallPart })),
   },
-  // A saint's halo.
+  // Headgear: a saint's halo.
   [DWType.Holy]: {
     accent: '#f5b62a',
     hood: roundHood,
@@ -149,17 +149,17 @@ const headgears: Readonly<Record<number, Headgear>> = {
       stroke(ellipse(0, -40.5, 19, 4.6), ink, 7.5) +
       stroke(ellipse(0, -40.5, 19, 4.6), boosted ? '#fffbd0' : palette.gold, 4),
   },
-  // Helmet with a comb.
+  // Headgear: a helmet with a comb.
   [DWType.Mecha]: {
     accent: '#20b8a8',
     hood: roundHood,
     front: (base) =>
-      litFromCorner(mirrored('0,-39 -20,-36 -35,-21 -39,-7! -28,-9 -18,-17 0,-18'), {
+      litFromCorner(symmetricCurve('0,-39 -20,-36 -35,-21 -39,-7! -28,-9 -18,-17 0,-18'), {
         ...steel,
-        line: 3.2,
-        depth: 4,
-        rim: 2,
-      }) + litFromCorner(mirrored('0,-45 -5,-42 -5,-22 0,-19'), { base, ...smallPart }),
+        lineWidth: 3.2,
+        shadowWidth: 4,
+        lightEdge: 2,
+      }) + litFromCorner(symmetricCurve('0,-45 -5,-42 -5,-22 0,-19'), { base, ...smallPart }),
   },
 } satisfies Record<DWType | 0, Headgear>;
 export const accentColors = Object.values(headgears).map(({ accent }) => accent);
@@ -180,18 +180,18 @@ export function head(weapon = 0, boosted = false): Art {
     : '';
   const gem = litFromCorner(curve('-5.5,-24 0,-30! 5.5,-24 0,-17.5!'), {
     base: boosted ? '#fffbd0' : accent,
-    line: 2.4,
-    depth: 2.4,
-    rim: 1.6,
+    lineWidth: 2.4,
+    shadowWidth: 2.4,
+    lightEdge: 1.6,
   });
 
-  const face = litFromCorner(mirrored('0,-14.5 -18,-13 -28.5,0 -19,12.5 0,15.5'), {
+  const face = litFromCorner(symmetricCurve('0,-14.5 -18,-13 -28.5,0 -19,12.5 0,15.5'), {
     base: '#ffd9b0',
     shade: '#ffc598',
     light: '#e0967f',
-    line: 2.8,
-    depth: 3,
-    rim: 3.4,
+    lineWidth: 2.8,
+    shadowWidth: 3,
+    lightEdge: 3.4,
   });
   const eye = (x: number) =>
     filled(ellipse(x, 0.5, 5.2, 7.6), ink) +
@@ -206,7 +206,13 @@ export function head(weapon = 0, boosted = false): Art {
 
   return (
     (back?.(accent, boosted) ?? '') +
-    litFromCorner(mirrored(hood), { ...cloth, line: 4, depth: 7, rim: 2.5, inside: ears + glowInHood }) +
+    litFromCorner(symmetricCurve(hood), {
+      ...cloth,
+      lineWidth: 4,
+      shadowWidth: 7,
+      lightEdge: 2.5,
+      inside: ears + glowInHood,
+    }) +
     face +
     cheeks +
     eye(-10.5) +
@@ -222,24 +228,29 @@ export function hero(weapon = 0, boosted = false): Art {
     litFromCorner(curve(path), {
       base,
       light: boosted ? '#fffbd0' : lighter(base),
-      line: 3.2,
-      depth: 4,
-      rim: boosted ? 3 : 2,
+      lineWidth: 3.2,
+      shadowWidth: 4,
+      lightEdge: boosted ? 3 : 2,
     });
   const scarfEnds = boosted
     ? scarf('10,18 25,6 42,3! 37,12 42,18! 24,24') + scarf('8,21 24,23 42,27! 32,32 36,42! 14,33')
     : scarf('10,18 26,11 41,13! 36,19 41,25! 24,25') + scarf('8,22 22,26 34,33! 27,35 27,41! 14,32');
-  const feet = repeat(2, (i) =>
-    litFromCorner(ellipse(i ? 11 : -10, 41, 8.5, 5.5), { base, line: 3.2, depth: 3, rim: 0 }),
-  );
+  const foot = (x: number) =>
+    litFromCorner(ellipse(x, 41, 8.5, 5.5), { base, lineWidth: 3.2, shadowWidth: 3, lightEdge: 0 });
+  const feet = foot(-10) + foot(11);
   const belt = filled(curve('-20,30 0,33 20,30 20,35 0,38 -20,35'), base);
-  const body = litFromCorner(mirrored('0,14 -14,17 -18,31 -11,41 0,42'), {
+  const body = litFromCorner(symmetricCurve('0,14 -14,17 -18,31 -11,41 0,42'), {
     ...cloth,
-    line: 3.4,
-    depth: 5,
-    rim: 0,
+    lineWidth: 3.4,
+    shadowWidth: 5,
+    lightEdge: 0,
     inside: belt,
   });
-  const collar = litFromCorner(mirrored('0,15 -17,12 -23,19 -16,25 0,27'), { base, line: 3.2, depth: 4, rim: 2 });
+  const collar = litFromCorner(symmetricCurve('0,15 -17,12 -23,19 -16,25 0,27'), {
+    base,
+    lineWidth: 3.2,
+    shadowWidth: 4,
+    lightEdge: 2,
+  });
   return place(0, 0, scarfEnds + feet + body + collar + head(weapon, boosted), { scale: 0.955 });
 }

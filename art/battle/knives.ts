@@ -91,15 +91,29 @@ function drawKnife(
   const shine = twoEdged
     ? stroke('M-6 0H20', steel.shade, 2.4)
     : stroke('M-5 1.5Q8 2 17 -2', steel.shade, 2.2, 'opacity=".8"');
-  const blade = litFromMiddle(path, { ...steel, line: 3.4, band: 1.6, at: [14, -3], reach: 26, inside: shine });
+  const blade = litFromMiddle(path, {
+    ...steel,
+    lineWidth: 3.4,
+    darkEdge: 1.6,
+    lightAt: [14, -3],
+    lightRadius: 26,
+    inside: shine,
+  });
 
   const wraps = repeat(3, (i) => stroke(`M${-26 + 5 * i} -6l-2 13`, darker(grip, 0.6), 1.8));
   const handle = box(-31, -4.6, 22, 9.6, 4.6);
   const guard = twoEdged ? box(-12.5, -10.5, 6.4, 21, 3) : box(-12.5, -8.5, 6.4, 17.5, 3);
   return fitIntoFrame(
     blade +
-      litFromMiddle(handle, { base: grip, line: 3.2, band: 1, at: [-20, 0], reach: 14, inside: wraps }) +
-      litFromMiddle(guard, { base: metal, line: 3, band: 0.8, at: [-9, 0], reach: 12 }),
+      litFromMiddle(handle, {
+        base: grip,
+        lineWidth: 3.2,
+        darkEdge: 1,
+        lightAt: [-20, 0],
+        lightRadius: 14,
+        inside: wraps,
+      }) +
+      litFromMiddle(guard, { base: metal, lineWidth: 3, darkEdge: 0.8, lightAt: [-9, 0], lightRadius: 12 }),
   );
 }
 

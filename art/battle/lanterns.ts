@@ -20,9 +20,9 @@ export const lanterns = (): Art =>
     const paper = litFromMiddle(curve('-12,0 -8,-10 8,-10 12,0 8,10 -8,10'), {
       base,
       light: palette.lemon,
-      line: 4,
-      band: 2,
-      reach: 15,
+      lineWidth: 4,
+      darkEdge: 2,
+      lightRadius: 15,
       inside: stroke('M-5 -12Q-8 0 -5 12M5 -12Q8 0 5 12', ink, 1.5, 'opacity=".35"'),
     });
     return place(x, y, paper + filled(ellipse(0, 0, 3.4), '#fffbe2'), { scale: size });

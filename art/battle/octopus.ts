@@ -9,7 +9,7 @@ export const density = 1.2;
 const { cream, danger } = palette;
 const hot = '#ff7fd0';
 
-/** Mark for the strip that a tentacle will hit, from the mark's lower edge upwards. */
+/** Marks the strip that a tentacle will hit. The tentacle comes out of the ground at the strip's lower edge. */
 function hitMark(width: number, height: number): Art {
   const area = box(-width / 2 + 1.5, -height / 2 + 1.5, width - 3, height - 3, 9);
   const arrow = (y: number) =>
@@ -21,7 +21,7 @@ function hitMark(width: number, height: number): Art {
   );
 }
 
-/** The crack that a tentacle leaves in the ground, from the image's lower edge upwards. */
+/** The crack that a tentacle leaves in the ground; it runs upwards from the image's lower edge. */
 function groundCrack(width: number, height: number): Art {
   const random = seededRandom(41);
   const steps = 13;
@@ -35,15 +35,15 @@ function groundCrack(width: number, height: number): Art {
     });
   const path = curve([...edge(-1), ...edge(1).reverse()], 0);
 
-  const inner = (scale: number, fill: string) => `<g transform="scale(${scale} 0.97)">${filled(path, fill)}</g>`;
+  const narrower = (scale: number, fill: string) => `<g transform="scale(${scale} 0.97)">${filled(path, fill)}</g>`;
   const crumbs = repeat(6, (i) => {
     const side = i % 2 ? 1 : -1;
     return filled(ellipse(side * (width / 2 - 5), height / 2 - 40 - i * 48, 3.5, 3), ink);
   });
   return (
     filled(path, cream, `stroke="${ink}" stroke-width="5" stroke-linejoin="round"`) +
-    inner(0.82, danger) +
-    inner(0.5, ink) +
+    narrower(0.82, danger) +
+    narrower(0.5, ink) +
     crumbs
   );
 }

@@ -17,7 +17,7 @@ import {
   withNewIds,
 } from '../kit/draw';
 import { litFromCorner, litFromMiddle } from '../kit/light';
-import { box, curve, ellipse, mirrored, polar } from '../kit/outline';
+import { box, curve, ellipse, polar, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix, shadowColor } from '../kit/palette';
 import type { features, marks } from './ground';
 
@@ -35,7 +35,7 @@ const disc = (radius: number, fill: string, line = 5) =>
   line ? outlined(ellipse(0, 0, radius), fill, line) : filled(ellipse(0, 0, radius), fill);
 const petals = (count: number, from: number, to: number, width: number, fill: string, line = 5, turn = 0) => {
   const middle = from + (to - from) * 0.62;
-  const petal = mirrored(`0,${-to} ${-width},${-middle} ${-width * 0.55},${-from} 0,${-from + 6}`);
+  const petal = symmetricCurve(`0,${-to} ${-width},${-middle} ${-width * 0.55},${-from} 0,${-from + 6}`);
   return repeatAround(count, outlined(petal, fill, line), turn);
 };
 
@@ -69,7 +69,7 @@ const landmarks = {
           curve(
             `${-r},${-r * 0.3} ${-r * 0.3},${-r} ${r * 0.8},${-r * 0.7} ${r},${r * 0.4} ${r * 0.1},${r} ${-r * 0.8},${r * 0.7}`,
           ),
-          { base, shade: '#6b2f38', light: '#f0b060', line: 5, band: 4, reach: r },
+          { base, shade: '#6b2f38', light: '#f0b060', lineWidth: 5, darkEdge: 4, lightRadius: r },
         ),
         { turn },
       );
@@ -100,9 +100,9 @@ const landmarks = {
           base: turn % 3 ? '#d9a441' : '#e8bb58',
           shade: '#a8692f',
           light: '#f3d587',
-          line: 5,
-          band: 2,
-          reach: 26,
+          lineWidth: 5,
+          darkEdge: 2,
+          lightRadius: 26,
           inside: filled(emblems.lozenge, '#b97c33'),
         }),
         { turn },
@@ -117,14 +117,14 @@ const landmarks = {
   shell: () => {
     const rib = (i: number) => {
       const shorter = Math.abs(i) * 7;
-      const path = mirrored(`0,${-134 + shorter} -17,${-112 + shorter} -7,-10 0,0`);
+      const path = symmetricCurve(`0,${-134 + shorter} -17,${-112 + shorter} -7,-10 0,0`);
       return place(0, 56, outlined(path, i % 2 ? '#d18a96' : '#e6aab0'), { turn: i * 18 });
     };
-    const pearl = { base: '#dfe3f4', shade: '#a9a6cf', light: '#ffffff', line: 5, band: 2, reach: 20 };
+    const pearl = { base: '#dfe3f4', shade: '#a9a6cf', light: '#ffffff', lineWidth: 5, darkEdge: 2, lightRadius: 20 };
     return (
       disc(96, '#8d8aa6', 0) +
       [-4, 4, -3, 3, -2, 2, -1, 1, 0].map(rib).join('') +
-      litFromMiddle(ellipse(0, 52, 21), { ...pearl, at: [0, 50] })
+      litFromMiddle(ellipse(0, 52, 21), { ...pearl, lightAt: [0, 50] })
     );
   },
 };
@@ -140,7 +140,7 @@ export interface Scenery {
   landmark: keyof typeof landmarks;
 }
 export const sceneries: Readonly<Record<number, Scenery>> = {
-  // Dusk garden.
+  // Scenery 1: a garden at dusk.
   1: {
     ground: '#5a4f86',
     stone: '#8f7fc0',
@@ -150,7 +150,7 @@ export const sceneries: Readonly<Record<number, Scenery>> = {
     floor: ['tuft', 'crumbs'],
     landmark: 'rose',
   },
-  // Moss pond.
+  // Scenery 2: a pond with moss.
   2: {
     ground: '#3f6d72',
     stone: '#79b3a6',
@@ -160,7 +160,7 @@ export const sceneries: Readonly<Record<number, Scenery>> = {
     floor: ['tuft', 'ripple', 'patch'],
     landmark: 'lily',
   },
-  // Ember yard.
+  // Scenery 3: a yard with embers.
   3: {
     ground: '#7a5a5c',
     stone: '#c99a7c',
@@ -170,7 +170,7 @@ export const sceneries: Readonly<Record<number, Scenery>> = {
     floor: ['crack', 'patch', 'crumbs'],
     landmark: 'forge',
   },
-  // Frost terrace.
+  // Scenery 4: a terrace in frost.
   4: {
     ground: '#57628a',
     stone: '#a9bce0',
@@ -180,9 +180,9 @@ export const sceneries: Readonly<Record<number, Scenery>> = {
     floor: ['emblem', 'crumbs'],
     landmark: 'crystal',
   },
-  // Treasure vault of the gold stages.
+  // Scenery 5: the treasure vault of the gold stages.
   5: { ground: '#64425f', stone: '#d9a441', hedge: '#a8385a', emblem: 'lozenge', floor: [], landmark: 'hoard' },
-  // Night reef.
+  // Scenery 6: a reef at night.
   6: {
     ground: '#33587c',
     stone: '#6c93c8',
@@ -196,7 +196,7 @@ export const sceneries: Readonly<Record<number, Scenery>> = {
 
 /** Colours of a scenery's stones and hedge. */
 const materials = ({ stone, hedge }: Scenery) => ({
-  stone: { base: stone, shade: darker(stone, 0.45), light: lighter(stone, 0.4), line: 5.5 },
+  stone: { base: stone, shade: darker(stone, 0.45), light: lighter(stone, 0.4), lineWidth: 5.5 },
   hedge: { dark: darker(hedge, 0.36), base: hedge, light: lighter(hedge, 0.35) },
 });
 
@@ -204,7 +204,7 @@ const materials = ({ stone, hedge }: Scenery) => ({
 const FRINGE_HEIGHT = 36;
 const TILE_WIDTH = 119;
 
-/** A wall, `tiles` x 119 units long, with its open side up: rim stones before a hedge. (0, 0) is its upper left corner.
+/** A wall, `tiles` x 119 units long; (0, 0) is its upper left corner. Its open side is up: stones in front of a hedge.
  *  Both ends fit together. Only stones and the first bushes have outlines, so that the hedge looks calm. */
 export function wall(scenery: Scenery, { tiles = 1, height = 500, fringe = FRINGE_HEIGHT } = {}): Art {
   const width = TILE_WIDTH;
@@ -223,7 +223,12 @@ export function wall(scenery: Scenery, { tiles = 1, height = 500, fringe = FRING
     inAllTiles(place(x, y, filled(emblems[scenery.emblem], fill, 'fill-rule="evenodd"'), { turn, scale }));
   const rimStone = (x: number, w: number) =>
     inAllTiles(
-      litFromMiddle(box(x, fringe + 5, w, 50, 15), { ...stone, band: 4, at: [x + w / 2, fringe + 28], reach: 34 }),
+      litFromMiddle(box(x, fringe + 5, w, 50, 15), {
+        ...stone,
+        darkEdge: 4,
+        lightAt: [x + w / 2, fringe + 28],
+        lightRadius: 34,
+      }),
     );
 
   // Bushes are circles: x, y and radius.
@@ -263,38 +268,35 @@ export function wall(scenery: Scenery, { tiles = 1, height = 500, fringe = FRING
 }
 
 /** A round wall: rim stones on a shadow, bushes inside them if `bushy`, and the landmark in the middle. */
-function roundWall(scenery: Scenery, radius: number, bushy = true): Art {
+function roundWall(scenery: Scenery, radius: number, { bushy } = { bushy: true }): Art {
   const { stone, hedge } = materials(scenery);
   const count = 4 * Math.round(radius / 36);
 
-  // Half the width of a rim stone at this distance from the middle.
-  const halfWidth = (distance: number) => distance * Math.tan(Math.PI / count) - 3;
+  const shadow = gradientDisc(radius + FRINGE_HEIGHT, [
+    [radius / (radius + FRINGE_HEIGHT), shadowColor, 0.38],
+    [1, shadowColor, 0],
+  ]);
+
   const [outer, inner] = [radius - 5, radius - 45];
-  const [o, i] = [halfWidth(outer), halfWidth(inner)];
-  const rimStone = curve(`${-o},${-outer} 0,${-outer - 3} ${o},${-outer} ${i},${-inner} ${-i},${-inner}`, 0.35);
+  const halfStoneWidth = (distanceFromMiddle: number) => distanceFromMiddle * Math.tan(Math.PI / count) - 3;
+  const [o, i] = [halfStoneWidth(outer), halfStoneWidth(inner)];
+  const stoneOutline = curve(`${-o},${-outer} 0,${-outer - 3} ${o},${-outer} ${i},${-inner} ${-i},${-inner}`, 0.35);
+  const rimStone = litFromMiddle(stoneOutline, { ...stone, darkEdge: 4, lightAt: [0, 25 - radius], lightRadius: 34 });
+  const rim = disc(radius, ink, 0) + repeatAround(count, rimStone, 180 / count);
 
   const bush = filled(ellipse(0, 0, 23), hedge.dark) + filled(ellipse(0, 0, 23 - 3.5), hedge.base);
-  const hedgeRing =
+  const bushes =
     disc(radius - 48, ink, 10) + disc(radius - 48, hedge.dark, 0) + repeatAround(count, place(0, 62 - radius, bush));
-  const middle = radius - (bushy ? 92 : 46);
 
-  return (
-    gradientDisc(radius + FRINGE_HEIGHT, [
-      [radius / (radius + FRINGE_HEIGHT), shadowColor, 0.38],
-      [1, shadowColor, 0],
-    ]) +
-    disc(radius, ink, 0) +
-    repeatAround(count, litFromMiddle(rimStone, { ...stone, band: 4, at: [0, 25 - radius], reach: 34 }), 180 / count) +
-    (bushy ? hedgeRing : '') +
-    disc(middle, ink, 0) +
-    place(0, 0, landmarks[scenery.landmark](), { scale: (middle - 4) / 98 })
-  );
+  const innerRadius = radius - (bushy ? 92 : 46);
+  const landmark = place(0, 0, landmarks[scenery.landmark](), { scale: (innerRadius - 4) / 98 });
+  return shadow + rim + (bushy ? bushes : '') + disc(innerRadius, ink, 0) + landmark;
 }
 
 /** A quarter of a round post, 275 x 272 units; the post's middle is in the lower right corner. */
 export const post = (scenery: Scenery): Art => place(275, 272, roundWall(scenery, 240));
 /** The landmark in a ring of stones, 220 x 220 units. */
-export const decoration = (scenery: Scenery): Art => place(0, 0, roundWall(scenery, 104, false));
+export const decoration = (scenery: Scenery): Art => place(0, 0, roundWall(scenery, 104, { bushy: false }));
 /** Left half of a round rock, 369 x 444 units. Stage maps add the mirror image, and scale both to a circle. */
 export const rock = (scenery: Scenery): Art =>
   `<g transform="translate(369 222) scale(${369 / 222} 1)">${roundWall(scenery, 222)}</g>`;
@@ -314,28 +316,31 @@ export function corner(scenery: Scenery): Art {
 /** The stone in the middle of the gate that ends a stage, 398 x 289 units; solid from 24 units below its top. */
 export function gateStone(scenery: Scenery): Art {
   const { stone } = materials(scenery);
-  const slab = box(6, 29, 386, 300, 58);
-  return (
-    gradientFilled(box(0, 0, 398, 26), [
-      [0, shadowColor, 0],
-      [1, shadowColor, 0.38],
-    ]) +
-    filled(box(0, 24, 398, 265), ink) +
-    litFromMiddle(slab, { ...stone, line: 6, band: 12, at: [199, 150], reach: 230 }) +
-    stroke(box(32, 55, 334, 300, 38), stone.shade, 5, 'opacity=".7"') +
-    // The landmark is pale, since the title of the stage is shown over it.
-    place(199, 172, mixedWith(disc(101, ink, 0) + landmarks[scenery.landmark](), scenery.stone, 0.5))
-  );
+  const shadow = gradientFilled(box(0, 0, 398, 26), [
+    [0, shadowColor, 0],
+    [1, shadowColor, 0.38],
+  ]);
+  const slab = litFromMiddle(box(6, 29, 386, 300, 58), {
+    ...stone,
+    lineWidth: 6,
+    darkEdge: 12,
+    lightAt: [199, 150],
+    lightRadius: 230,
+  });
+  const groove = stroke(box(32, 55, 334, 300, 38), stone.shade, 5, 'opacity=".7"');
+  // The landmark is pale, since the title of the stage is shown over it.
+  const landmark = mixedWith(disc(101, ink, 0) + landmarks[scenery.landmark](), scenery.stone, 0.5);
+  return shadow + filled(box(0, 24, 398, 265), ink) + slab + groove + place(199, 172, landmark);
 }
 /** The wall on either side of the gate's middle stone, 709 x 323 units; solid from 41 units below its top. */
 export function gateWall(scenery: Scenery): Art {
   const { stone } = materials(scenery);
   const pillar =
     filled(box(0, 41, 96, 290, 12), ink) +
-    litFromMiddle(box(5, 46, 86, 86, 22), { ...stone, band: 6, at: [48, 88], reach: 56 }) +
+    litFromMiddle(box(5, 46, 86, 86, 22), { ...stone, darkEdge: 6, lightAt: [48, 88], lightRadius: 56 }) +
     place(48, 89, filled(emblems[scenery.emblem], stone.shade, 'fill-rule="evenodd"'), { scale: 2.4 }) +
-    litFromMiddle(box(5, 138, 86, 86, 22), { ...stone, band: 6, at: [48, 181], reach: 56 }) +
-    litFromMiddle(box(5, 230, 86, 110, 22), { ...stone, band: 6, at: [48, 274], reach: 56 });
+    litFromMiddle(box(5, 138, 86, 86, 22), { ...stone, darkEdge: 6, lightAt: [48, 181], lightRadius: 56 }) +
+    litFromMiddle(box(5, 230, 86, 110, 22), { ...stone, darkEdge: 6, lightAt: [48, 274], lightRadius: 56 });
   return (
     wall(scenery, { tiles: 6, height: 323, fringe: 41 }) + pillar + place(709, 0, withNewIds(pillar), { flip: true })
   );
@@ -345,25 +350,24 @@ export function gateWall(scenery: Scenery): Art {
 export function block(scenery: Scenery, kind: number): Art {
   const { width, height } = blocks[kind]!;
   const isHorizontal = width > height;
-  const count = Math.max(1, Math.round(isHorizontal ? width / 128 : height / 150));
-  const [w, h] = isHorizontal ? [width / count, height] : [width, height / count];
+  const stoneCount = Math.max(1, Math.round(isHorizontal ? width / 128 : height / 150));
+  const [stoneWidth, stoneHeight] = isHorizontal ? [width / stoneCount, height] : [width, height / stoneCount];
   const topStyle = {
     base: scenery.stone,
     shade: darker(scenery.stone, 0.4),
     light: lighter(scenery.stone, 0.5),
-    line: 6,
-    depth: 7,
-    rim: 4,
+    lineWidth: 6,
+    shadowWidth: 7,
+    lightEdge: 4,
   };
 
   const shadow = filled(box(10, 14, width + 4, height, 18), shadowColor, 'opacity=".34"');
   const front = outlined(box(3, 10, width - 6, height + 1, 16), darker(scenery.stone, 0.85), 6);
-  const stones = repeat(count, (i) => {
-    const [x, y] = isHorizontal ? [i * w, 0] : [0, i * h];
+  const stones = repeat(stoneCount, (i) => {
+    const [x, y] = isHorizontal ? [i * stoneWidth, 0] : [0, i * stoneHeight];
+    const top = litFromCorner(box(x + 3, y + 3, stoneWidth - 6, stoneHeight - 6, 15), topStyle);
     const emblem = filled(emblems[scenery.emblem], topStyle.shade, 'fill-rule="evenodd"');
-    return (
-      litFromCorner(box(x + 3, y + 3, w - 6, h - 6, 15), topStyle) + place(x + w / 2, y + h / 2, emblem, { scale: 2.2 })
-    );
+    return top + place(x + stoneWidth / 2, y + stoneHeight / 2, emblem, { scale: 2.2 });
   });
   return shadow + front + stones;
 }

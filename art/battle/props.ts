@@ -18,14 +18,14 @@ const sparkle = '0,-11! 4.5,-3.5 11,0! 4.5,3.5 0,11! -4.5,3.5 -11,0! -4.5,-3.5';
 
 /** 60 units wide. */
 export const coin = (): Art =>
-  litFromCorner(ellipse(0, 0, 27), { base: palette.gold, line: 5.5, depth: 6, rim: 3 }) +
+  litFromCorner(ellipse(0, 0, 27), { base: palette.gold, lineWidth: 5.5, shadowWidth: 6, lightEdge: 3 }) +
   litFromCorner(ellipse(-0.5, -0.5, 17), {
     base: '#ffd95e',
     shade: '#ffb52e',
     light: '#d98a1f',
-    line: 0,
-    depth: 2,
-    rim: 3,
+    lineWidth: 0,
+    shadowWidth: 2,
+    lightEdge: 3,
   }) +
   filled(curve(sparkle, 0.3), '#fff3b8') +
   stroke('M-17 -13Q-13 -19 -6 -21', '#ffffff', 4, 'opacity=".9"');
@@ -37,7 +37,7 @@ export interface PropLook {
   /** Icon with a radius of 26 units. */
   icon: () => Art;
 }
-const cream = { base: '#fffdf2', line: 4.5, rim: 0 };
+const cream = { base: '#fffdf2', lineWidth: 4.5, lightEdge: 0 };
 /** Key: the number of the prop. */
 export const props: Readonly<Record<number, PropLook>> = {
   1: {
@@ -46,7 +46,7 @@ export const props: Readonly<Record<number, PropLook>> = {
     icon: () =>
       repeatAround(
         3,
-        litFromCorner(curve('-4,3! -9,-10 -2,-25 16,-26! 8,-16 8,-3!'), { ...cream, shade: '#ffc4b0', depth: 3 }),
+        litFromCorner(curve('-4,3! -9,-10 -2,-25 16,-26! 8,-16 8,-3!'), { ...cream, shade: '#ffc4b0', shadowWidth: 3 }),
       ) + outlined(ellipse(0, 0, 5.5), palette.gold, 4),
   },
   2: {
@@ -57,9 +57,9 @@ export const props: Readonly<Record<number, PropLook>> = {
         ...cream,
         base: '#ffe9c4',
         shade: '#e8b98a',
-        depth: 4,
+        shadowWidth: 4,
       }) +
-      litFromCorner(ellipse(-5, -3, 17), { ...cream, shade: '#b9d4f5', depth: 4 }) +
+      litFromCorner(ellipse(-5, -3, 17), { ...cream, shade: '#b9d4f5', shadowWidth: 4 }) +
       stroke('M-5 -3Q-1 -7 1 -2Q1 5 -6 5Q-14 4 -13 -5Q-11 -12 -3 -12', '#3f86d8', 4) +
       filled(ellipse(21, -4, 2.6, 3.2), ink),
   },
@@ -69,7 +69,11 @@ export const props: Readonly<Record<number, PropLook>> = {
     color: palette.violet,
     icon: () => {
       const arrow = (y: number, base: string) =>
-        place(0, y, litFromCorner(curve('0,-17! 23,3! 23,13! 0,-2! -23,13! -23,3!', 0), { ...cream, base, depth: 3 }));
+        place(
+          0,
+          y,
+          litFromCorner(curve('0,-17! 23,3! 23,13! 0,-2! -23,13! -23,3!', 0), { ...cream, base, shadowWidth: 3 }),
+        );
       return arrow(13, '#ffe668') + arrow(-6, '#fffdf2');
     },
   },
@@ -77,23 +81,20 @@ export const props: Readonly<Record<number, PropLook>> = {
 /** A prop as it lies in a stage: its icon in a glass ball as large as the collider, with a halo; 120 x 121 units. */
 export function prop(id: number): Art {
   const { color, icon } = props[id]!;
-  return (
-    gradientDisc(60, [
-      [0.7, lighter(color, 0.5), 0.75],
-      [1, lighter(color, 0.5), 0],
-    ]) +
-    litFromCorner(ellipse(0, 0, 43), {
-      base: mix(color, '#ffffff', 0.08),
-      shade: darker(color, 0.4),
-      light: lighter(color, 0.75),
-      line: 5.5,
-      depth: 8,
-      rim: 4.5,
-      inside: filled(ellipse(0, 2, 33), '#ffffff', 'opacity=".22"'),
-    }) +
-    icon() +
-    wetHighlight(-25, -18, 0.8)
-  );
+  const halo = gradientDisc(60, [
+    [0.7, lighter(color, 0.5), 0.75],
+    [1, lighter(color, 0.5), 0],
+  ]);
+  const ball = litFromCorner(ellipse(0, 0, 43), {
+    base: mix(color, '#ffffff', 0.08),
+    shade: darker(color, 0.4),
+    light: lighter(color, 0.75),
+    lineWidth: 5.5,
+    shadowWidth: 8,
+    lightEdge: 4.5,
+    inside: filled(ellipse(0, 2, 33), '#ffffff', 'opacity=".22"'),
+  });
+  return halo + ball + icon() + wetHighlight(-25, -18, 0.8);
 }
 
 // --- Warnings: all of them are red with a cream edge ---
@@ -107,25 +108,27 @@ const exclamationMark = (scale: number) =>
     { scale },
   );
 /** A round warning, 200 units wide. Only the area inside the cream line (radius 80) will be hit. */
-export function roundWarning(aim = false): Art {
-  const inside = aim
-    ? stroke('M0 -77V-30M0 77V30M-77 0H-30M77 0H30', palette.cream, 6) +
-      stroke(ellipse(0, 0, 30), palette.cream, 6) +
-      filled(ellipse(0, 0, 8), palette.cream)
-    : repeatAround(8, outlined('M0 -46L-11 -67H11Z', palette.cream, 3)) + exclamationMark(1);
-  return (
-    gradientDisc(100, [
-      [0.78, palette.danger, 0.55],
-      [1, palette.danger, 0],
-    ]) +
-    filled(ellipse(0, 0, 78), palette.danger, `fill-opacity=".62" stroke="${ink}" stroke-width="9"`) +
-    stroke(ellipse(0, 0, 77.5), palette.cream, 5) +
-    inside
-  );
+export function roundWarning(sign: 'exclamation mark' | 'crosshair'): Art {
+  const { cream, danger } = palette;
+  const signs = {
+    crosshair:
+      stroke('M0 -77V-30M0 77V30M-77 0H-30M77 0H30', cream, 6) +
+      stroke(ellipse(0, 0, 30), cream, 6) +
+      filled(ellipse(0, 0, 8), cream),
+    'exclamation mark': repeatAround(8, outlined('M0 -46L-11 -67H11Z', cream, 3)) + exclamationMark(1),
+  };
+
+  const glow = gradientDisc(100, [
+    [0.78, danger, 0.55],
+    [1, danger, 0],
+  ]);
+  const disc = filled(ellipse(0, 0, 78), danger, `fill-opacity=".62" stroke="${ink}" stroke-width="9"`);
+  const creamLine = stroke(ellipse(0, 0, 77.5), cream, 5);
+  return glow + disc + creamLine + signs[sign];
 }
 /** Triangle with an exclamation mark, 74 x 66 units. */
 export const warningTriangle = (): Art =>
-  litFromCorner(curve('0,-30! 33,26! -33,26!', 0), { base: palette.gold, line: 7, depth: 6, rim: 4 }) +
+  litFromCorner(curve('0,-30! 33,26! -33,26!', 0), { base: palette.gold, lineWidth: 7, shadowWidth: 6, lightEdge: 4 }) +
   place(0, 7, exclamationMark(0.62));
 /** The line along which an enemy aims, 16 units wide; the game stretches its length. */
 export const aimLine = (height: number): Art =>
@@ -143,9 +146,10 @@ export function rushStrip(width: number, height: number): Art {
     stripe(edge, 6, palette.cream, 0.95)
   );
 }
-/** Transparent band behind the title of a warning, which is an image of its own. */
+/** Transparent band behind the title of a warning. The title is an image of its own. */
 export function warningBand(width: number, height: number): Art {
-  const edges = (inset: number, edgeHeight: number, fill: string, opacity = 1) =>
+  /** Stripes along the upper and lower edge, `inset` units from them. */
+  const bothEdges = (inset: number, edgeHeight: number, fill: string, opacity = 1) =>
     [inset - height / 2, height / 2 - inset - edgeHeight]
       .map((y) => filled(box(-width / 2, y, width, edgeHeight), fill, `opacity="${opacity}"`))
       .join('');
@@ -156,23 +160,22 @@ export function warningBand(width: number, height: number): Art {
 
   return (
     filled(box(-width / 2, 9 - height / 2, width, height - 18), palette.danger, 'opacity=".18"') +
-    edges(0, 4, ink) +
-    edges(4, 5, palette.cream) +
-    edges(9, 12, palette.danger, 0.45) +
+    bothEdges(0, 4, ink) +
+    bothEdges(4, 5, palette.cream) +
+    bothEdges(9, 12, palette.danger, 0.45) +
     hatching(15 - height / 2) +
     hatching(height / 2 - 15)
   );
 }
 
-// --- Light effects ---
-
 /** Glow over a knife ring of this radius: faint on the knives, with bright streaks outside them. */
 export function ringGlow(radius: number, color: string): Art {
   const steps = 12;
-  const streak = (length: number, width: number) => {
+  /** Outline of a curved streak: `span` is its angle in radians. It gets narrow towards both ends. */
+  const streak = (span: number, width: number) => {
     const edge = (side: 1 | -1) =>
       Array.from({ length: steps + 1 }, (_, i): Point => {
-        const angle = (length * i) / steps;
+        const angle = (span * i) / steps;
         const taper = (i / steps) ** 0.8 * Math.min(1, (steps - i) / 2.2);
         const distance = radius * 1.17 + side * width * taper;
         return [Math.cos(angle) * distance, Math.sin(angle) * distance];
@@ -180,18 +183,15 @@ export function ringGlow(radius: number, color: string): Art {
     return curve([...edge(1), ...edge(-1).slice(1, steps).reverse()]);
   };
 
-  return (
-    gradientDisc(radius * 1.27, [
-      [0.58, '#ffd08a', 0],
-      [0.82, '#ffd08a', 0.16],
-      [0.91, color, 0.5],
-      [1, color, 0],
-    ]) +
-    repeatAround(
-      6,
-      filled(streak(0.95, radius / 26), '#ffb347', 'opacity=".8"') + filled(streak(0.9, radius / 60), '#fff4c4'),
-    )
-  );
+  const glow = gradientDisc(radius * 1.27, [
+    [0.58, '#ffd08a', 0],
+    [0.82, '#ffd08a', 0.16],
+    [0.91, color, 0.5],
+    [1, color, 0],
+  ]);
+  const wideStreak = filled(streak(0.95, radius / 26), '#ffb347', 'opacity=".8"');
+  const brightStreak = filled(streak(0.9, radius / 60), '#fff4c4');
+  return glow + repeatAround(6, wideStreak + brightStreak);
 }
 /** Bubble around the hero in gold stages, where nothing can hurt him; 128 units wide. */
 export const protectiveBubble = (): Art =>
@@ -207,7 +207,7 @@ export const spark = (color = '#ffd34d'): Art =>
     base: '#fffbe2',
     shade: color,
     light: '#ffffff',
-    line: 0,
-    depth: 6,
-    rim: 0,
+    lineWidth: 0,
+    shadowWidth: 6,
+    lightEdge: 0,
   });

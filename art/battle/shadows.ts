@@ -21,22 +21,24 @@ const halfSizeShadow = (rx: number, ry = rx) => frame(Math.ceil(rx), Math.ceil(r
 
 function enemyShadows(): Frames {
   const frames: Frames = {};
-  // skins of one family share the shadow of the family's first skin
-  for (const skin of Object.keys(creatures).map(Number))
-    if (skinOf(skin).shadow === skin) frames[`se_${skin}`] = halfSizeShadow(1.2 * bodyOf(`${skin}`).r);
-  const { se_5: shut, se_10: drawnIn } = frames;
+  for (const skin of Object.keys(creatures).map(Number)) {
+    const usesOtherShadow = skinOf(skin).shadow !== skin;
+    if (!usesOtherShadow) frames[`se_${skin}`] = halfSizeShadow(1.2 * bodyOf(`${skin}`).radius);
+  }
+
+  // Skin 5 opens its mouth, and skin 10 puts out its spikes: their second shadows are larger.
   return {
     ...frames,
-    se_5_1: shut!,
+    se_5_1: frames.se_5!,
     se_5_2: halfSizeShadow(108, 120),
-    se_10_0: drawnIn!,
+    se_10_0: frames.se_10!,
     se_10_1: halfSizeShadow(112),
   };
 }
 
 const knifeShadow = halfSizeShadow(34, 14);
-/** The game turns the shadows of all blades by 70 degrees, but most blades themselves by 90: their shadows are drawn
- *  turned by the difference. `from` is the distance from the turning point to the shadow's middle. */
+/** The game turns the shadows of all blades by 70 degrees, but most blades themselves by 90, so most shadows are drawn
+ *  with a turn of -20. `from` is the distance from the turning point to the shadow's middle. */
 const bladeShadow = (from: number, turn = -20) =>
   frame(46 + 2 * from, from ? 50 : 30, place(0, 0, place(from, 0, shadow(21, 9)), { turn }));
 const [leaning, upright, hanging] = [bladeShadow(0, 0), bladeShadow(0), bladeShadow(22)];

@@ -1,5 +1,5 @@
-/** The siamese boss: small heads, and the large head into which they merge, with a seam for each. Their front is down;
- *  they turn, so they are lit from the middle. */
+/** The siamese boss: small heads, and the large head into which they merge, with three seams. All heads look down; they
+ *  turn, so they are lit from the middle. */
 import { type Art, filled, mirrorPair, outlined, repeat, silhouette, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { litFromMiddle } from '../kit/light';
@@ -21,9 +21,9 @@ const ball = (color: string, radius: number, inside = ''): Art =>
       base: color,
       shade: darker(color, 0.65),
       light: lighter(color, 0.55),
-      line: 8,
-      band: 7,
-      reach: radius * 1.05,
+      lineWidth: 8,
+      darkEdge: 7,
+      lightRadius: radius * 1.05,
       inside,
     },
   );
@@ -39,17 +39,17 @@ const stripes = (radius: number, color: string): Art =>
 const seams = (color: string): Art =>
   stroke('M0 -118V-34M-104 54L-34 12M104 54L34 12', color, 8, 'stroke-dasharray="15 11"');
 
-/** A face with eyes and a grin. `low` moves the eyes up or down, to leave room for a number. */
-function face(size: number, low = 0): Art {
+/** A face with eyes and a grin. The eyes move down by `eyesLowered`, to leave room for a number. */
+function face(size: number, eyesLowered = 0): Art {
   const mouth = curve('-44,6! 0,18 44,6! 32,32 0,41 -32,32');
   const teeth = repeat(6, (i) => stroke(`M${-30 + i * 12} ${12 + (i % 5 ? 3 : 0)}V${i % 5 ? 36 : 30}`, ink, 2.6));
   const art =
     outlined(mouth, '#fffaf0', 6) +
     `<g clip-path="none">${teeth}</g>` +
     mirrorPair(
-      outlined(ellipse(25, low - 15, 12, 13), '#fffdf2', 5) +
-        filled(ellipse(23, low - 10, 6, 7.5), ink) +
-        stroke(`M10 ${low - 31}L40 ${low - 25}`, ink, 6),
+      outlined(ellipse(25, eyesLowered - 15, 12, 13), '#fffdf2', 5) +
+        filled(ellipse(23, eyesLowered - 10, 6, 7.5), ink) +
+        stroke(`M10 ${eyesLowered - 31}L40 ${eyesLowered - 25}`, ink, 6),
     );
   return `<g transform="scale(${size})">${art}</g>`;
 }
@@ -58,9 +58,9 @@ const claw = (color: string): Art =>
     base: color,
     shade: darker(color, 0.65),
     light: lighter(color, 0.5),
-    line: 7,
-    band: 5,
-    reach: 56,
+    lineWidth: 7,
+    darkEdge: 5,
+    lightRadius: 56,
   });
 const shadow = (rx: number, ry: number) => filled(ellipse(0, 0, rx, ry), shadowColor, 'opacity=".34"');
 /** A deadly line between two small heads: the same at every height, so that the game can stretch it. */

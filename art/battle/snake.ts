@@ -3,7 +3,7 @@
 import { type Art, clipped, filled, mirrorPair, outlined, place, repeat, repeatAround, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { litFromMiddle } from '../kit/light';
-import { box, curve, ellipse, mirrored } from '../kit/outline';
+import { box, curve, ellipse, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix, palette } from '../kit/palette';
 import { shadow } from './shadows';
 
@@ -19,7 +19,7 @@ const colors: Readonly<Record<string, string>> = {
   6: '#f2d21c',
 };
 
-const HEAD = mirrored('0,-70 -42,-66 -74,-40 -80,-6 -62,22 -44,42 -24,55 0,58');
+const HEAD = symmetricCurve('0,-70 -42,-66 -74,-40 -80,-6 -62,22 -44,42 -24,55 0,58');
 const BODY = ellipse(0, 0, 54);
 const TAIL = ellipse(0, 0, 36);
 
@@ -31,66 +31,61 @@ const stud = (x: number, y: number, size = 1): Art =>
 
 function head(color: string): Art {
   const dark = mix(darker(color, 0.8), '#35195a', 0.35);
-  const tongue = 'M0 52V68M0 68L-8 77M0 68L8 77';
-  const lid = curve('8,30! 26,26 43,36! 40,46 24,44 11,48!');
-  return (
-    stroke(tongue, ink, 10) +
-    stroke(tongue, '#ff5f7d', 5) +
-    litFromMiddle(HEAD, {
-      base: color,
-      shade: darker(color, 0.6),
-      light: lighter(color, 0.5),
-      line: 8,
-      band: 8,
-      reach: 84,
-      inside:
-        mirrorPair(
-          filled(curve('58,-30 70,-14 60,6 47,-2 45,-20'), lighter(color, 0.75)) + filled(ellipse(59, -12, 7, 9), dark),
-        ) +
-        stroke('M-34 -58Q0 -40 34 -58', dark, 7, 'opacity=".5"') +
-        mirrorPair(filled(ellipse(7, 51, 2.6, 1.8), dark)),
-    }) +
-    mirrorPair(
-      outlined(ellipse(25, 43, 13, 12), '#fffdf2', 4.5) +
-        filled(ellipse(24, 49, 5, 4), ink) +
-        outlined(lid, dark, 4.5) +
-        stroke('M14 33Q26 30 36 36', mix(dark, '#ffffff', 0.3), 3),
-    )
+  const tonguePath = 'M0 52V68M0 68L-8 77M0 68L8 77';
+  const tongue = stroke(tonguePath, ink, 10) + stroke(tonguePath, '#ff5f7d', 5);
+
+  const spots = mirrorPair(
+    filled(curve('58,-30 70,-14 60,6 47,-2 45,-20'), lighter(color, 0.75)) + filled(ellipse(59, -12, 7, 9), dark),
   );
+  const fold = stroke('M-34 -58Q0 -40 34 -58', dark, 7, 'opacity=".5"');
+  const nostrils = mirrorPair(filled(ellipse(7, 51, 2.6, 1.8), dark));
+  const skull = litFromMiddle(HEAD, {
+    base: color,
+    shade: darker(color, 0.6),
+    light: lighter(color, 0.5),
+    lineWidth: 8,
+    darkEdge: 8,
+    lightRadius: 84,
+    inside: spots + fold + nostrils,
+  });
+
+  const eyeball = outlined(ellipse(25, 43, 13, 12), '#fffdf2', 4.5) + filled(ellipse(24, 49, 5, 4), ink);
+  const lid =
+    outlined(curve('8,30! 26,26 43,36! 40,46 24,44 11,48!'), dark, 4.5) +
+    stroke('M14 33Q26 30 36 36', mix(dark, '#ffffff', 0.3), 3);
+  return tongue + skull + mirrorPair(eyeball + lid);
 }
 
 function body(color: string): Art {
   const dark = darker(color, 0.75);
-  return (
-    litFromMiddle(BODY, {
-      base: color,
-      shade: dark,
-      light: lighter(color, 0.5),
-      line: 8,
-      band: 9,
-      reach: 60,
-      inside: repeatAround(
-        6,
-        stroke('M0 -52V-40', dark, 5, 'opacity=".6"') + stroke('M-14 -32Q0 -38 14 -32', '#ffffff', 5, 'opacity=".5"'),
-        30,
-      ),
-    }) + repeatAround(6, stud(0, -43))
-  );
+  const notch = stroke('M0 -52V-40', dark, 5, 'opacity=".6"');
+  const shine = stroke('M-14 -32Q0 -38 14 -32', '#ffffff', 5, 'opacity=".5"');
+  const disc = litFromMiddle(BODY, {
+    base: color,
+    shade: dark,
+    light: lighter(color, 0.5),
+    lineWidth: 8,
+    darkEdge: 9,
+    lightRadius: 60,
+    inside: repeatAround(6, notch + shine, 30),
+  });
+  return disc + repeatAround(6, stud(0, -43));
 }
 
 function tail(color: string): Art {
-  const ribbon = { base: color, shade: darker(color, 0.6), light: lighter(color, 0.4), line: 4, band: 2, reach: 40 };
-  return (
-    litFromMiddle(TAIL, {
-      ...sugar,
-      line: 6,
-      band: 6,
-      reach: 40,
-      inside: stroke('M-40 -14Q0 -26 40 -14', ink, 15) + stroke('M-40 -14Q0 -26 40 -14', color, 9),
-    }) +
-    mirrorPair(place(0, -23, litFromMiddle(curve('2,0! 12,-13 25,-10 24,7 11,9'), ribbon))) +
-    place(0, -23, litFromMiddle(ellipse(0, 0, 6.5), ribbon))
-  );
+  const ribbon = {
+    base: color,
+    shade: darker(color, 0.6),
+    light: lighter(color, 0.4),
+    lineWidth: 4,
+    darkEdge: 2,
+    lightRadius: 40,
+  };
+  const band = stroke('M-40 -14Q0 -26 40 -14', ink, 15) + stroke('M-40 -14Q0 -26 40 -14', color, 9);
+  const ball = litFromMiddle(TAIL, { ...sugar, lineWidth: 6, darkEdge: 6, lightRadius: 40, inside: band });
+  const bow = mirrorPair(place(0, -23, litFromMiddle(curve('2,0! 12,-13 25,-10 24,7 11,9'), ribbon)));
+  const knot = place(0, -23, litFromMiddle(ellipse(0, 0, 6.5), ribbon));
+  return ball + bow + knot;
 }
 
 /** A striped bar that links two segments; the stripes point to the head. */

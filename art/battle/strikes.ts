@@ -13,7 +13,7 @@ import {
   stroke,
 } from '../kit/draw';
 import { litFromMiddle } from '../kit/light';
-import { box, curve, ellipse, mirrored, type Point, star } from '../kit/outline';
+import { box, curve, ellipse, type Point, star, symmetricCurve } from '../kit/outline';
 import { ink, palette } from '../kit/palette';
 import { heroIceColors } from './blades';
 import { lightning, zigzag } from './effects';
@@ -66,15 +66,12 @@ export function electricRing(boosted: boolean): Art {
   const color = boosted ? violet : yellow;
   const pointAt = (angle: number): Point => [Math.cos(angle) * 104, Math.sin(angle) * 104];
   const arc = () => lightning(zigzag(pointAt(0), pointAt(0.95), random, 16), boosted ? 5 : 3.6, color);
-  return (
-    gradientDisc(122, [
-      [0.62, color, 0],
-      [0.84, color, boosted ? 0.55 : 0.4],
-      [1, color, 0],
-    ]) +
-    repeatAround(5, arc()) +
-    repeatAround(5, arc(), 36)
-  );
+  const glow = gradientDisc(122, [
+    [0.62, color, 0],
+    [0.84, color, boosted ? 0.55 : 0.4],
+    [1, color, 0],
+  ]);
+  return glow + repeatAround(5, arc()) + repeatAround(5, arc(), 36);
 }
 
 const green = accentColors[DWType.Saw]!;
@@ -84,18 +81,23 @@ export function sawWheel(boosted: boolean): Art {
   const steel = boosted
     ? { base: '#d9ff9e', shade: '#5ecb5a', light: '#fffbd0' }
     : { base: '#f2fbe4', shade: '#86cf86', light: '#ffffff' };
-  const edge = curve('-9,-12! -17,-26 -12,-38 6,-41! 16,-37 22,-28! 10,-29 6,-22 9,-12!', 0.5);
-  return (
-    gradientDisc(46, [
-      [0.5, green, 0.75],
-      [0.84, boosted ? '#d9ff6a' : green, boosted ? 0.8 : 0.5],
-      [1, green, 0],
-    ]) +
-    repeatAround(5, litFromMiddle(edge, { ...steel, line: 3.4, band: 2.4, at: [0, -24], reach: 26 })) +
-    litFromMiddle(ellipse(0, 0, 16), { ...steel, line: 3.4, band: 2, reach: 22 }) +
+  const glow = gradientDisc(46, [
+    [0.5, green, 0.75],
+    [0.84, boosted ? '#d9ff6a' : green, boosted ? 0.8 : 0.5],
+    [1, green, 0],
+  ]);
+  const tooth = litFromMiddle(curve('-9,-12! -17,-26 -12,-38 6,-41! 16,-37 22,-28! 10,-29 6,-22 9,-12!', 0.5), {
+    ...steel,
+    lineWidth: 3.4,
+    darkEdge: 2.4,
+    lightAt: [0, -24],
+    lightRadius: 26,
+  });
+  const hub =
+    litFromMiddle(ellipse(0, 0, 16), { ...steel, lineWidth: 3.4, darkEdge: 2, lightRadius: 22 }) +
     filled(ellipse(0, 0, 8.5), green) +
-    filled(star(4, 7, 2.6), '#ffffff')
-  );
+    filled(star(4, 7, 2.6), '#ffffff');
+  return glow + repeatAround(5, tooth) + hub;
 }
 
 /** A crystal of a gland (ice column), 105 x 102 units, pointing up. It breaks while t goes from 0 to 1. */
@@ -105,13 +107,13 @@ export function iceCrystal(t: number): Art {
   const shard = (length: number, width: number) => {
     const leftHalf = `0,${-length}! ${-width},${-length * 0.45}! ${-width * 0.75},${length * 0.8}! 0,${length * 0.86}!`;
     const rightSide = `M0 ${-length}L${width} ${-length * 0.45}L${width * 0.75} ${length}H0Z`;
-    return litFromMiddle(mirrored(leftHalf, 0), {
+    return litFromMiddle(symmetricCurve(leftHalf, 0), {
       ...heroIceColors,
       light: '#ffffff',
-      line: 3.6,
-      band: 2,
-      at: [0, -length * 0.3],
-      reach: length * 1.3,
+      lineWidth: 3.6,
+      darkEdge: 2,
+      lightAt: [0, -length * 0.3],
+      lightRadius: length * 1.3,
       inside: filled(rightSide, '#5fd6bd', 'opacity=".55"'),
     });
   };
@@ -135,25 +137,20 @@ export function tentacleDart(): Art {
     const path = `M${x} -8Q${x - 12} 12 ${x} 26T${x + 3} 47`;
     return stroke(path, ink, 12) + stroke(path, skin.shade, 6);
   };
-  return (
-    arm(-9) +
-    arm(9) +
-    arm(0) +
-    litFromMiddle(mirrored('0,-51! -11,-34 -21,-16! -13,-15 -12,4 0,9'), {
-      ...skin,
-      line: 3.6,
-      band: 2,
-      at: [0, -24],
-      reach: 34,
-    }) +
-    mirrorPair(filled(ellipse(5, -10, 3.4, 4.4), '#ffffff'))
-  );
+  const head = litFromMiddle(symmetricCurve('0,-51! -11,-34 -21,-16! -13,-15 -12,4 0,9'), {
+    ...skin,
+    lineWidth: 3.6,
+    darkEdge: 2,
+    lightAt: [0, -24],
+    lightRadius: 34,
+  });
+  const eyes = mirrorPair(filled(ellipse(5, -10, 3.4, 4.4), '#ffffff'));
+  return arm(-9) + arm(9) + arm(0) + head + eyes;
 }
 
-/** The sword of the Holy, 140 x 340 units, tip down; `standing`: its tip is in the ground. */
+/** The sword of the Holy, 140 x 340 units, tip down. If it is `standing`, its tip is hidden in the ground. */
 export function holySword(standing: boolean): Art {
-  const gold = { base: palette.gold, shade: '#c9741c', light: '#fffbd0', line: 5, band: 3 };
-  const edge = standing ? '-27,150! 0,158!' : '-25,112! 0,164!';
+  const gold = { base: palette.gold, shade: '#c9741c', light: '#fffbd0', lineWidth: 5, darkEdge: 3 };
   const light = gradientDisc(
     68,
     [
@@ -162,26 +159,33 @@ export function holySword(standing: boolean): Art {
     ],
     168,
   );
-  return (
-    light +
-    litFromMiddle(mirrored(`0,-84! -30,-84! ${edge}`, 0), {
-      base: '#fff3c0',
-      shade: '#e8a72c',
-      light: '#ffffff',
-      line: 5,
-      band: 4,
-      reach: 150,
-      inside: stroke('M0 -70V96', '#ffffff', 13) + stroke('M0 -62V84', '#ffd45a', 5),
-    }) +
-    litFromMiddle(box(-9, -142, 18, 52, 6), { base: '#f7f0ff', shade: '#a08ad0', line: 5, band: 2, reach: 40 }) +
-    litFromMiddle(mirrored('0,-104! -34,-104 -62,-116! -58,-84 -28,-76! 0,-68!'), {
-      ...gold,
-      at: [0, -90],
-      reach: 70,
-    }) +
-    litFromMiddle(ellipse(0, -148, 15), { ...gold, at: [0, -148], reach: 20 }) +
-    filled(star(4, 17, 5), white, 'transform="translate(0 -90)"')
-  );
+
+  const lowerEnd = standing ? '-27,150! 0,158!' : '-25,112! 0,164!';
+  const blade = litFromMiddle(symmetricCurve(`0,-84! -30,-84! ${lowerEnd}`, 0), {
+    base: '#fff3c0',
+    shade: '#e8a72c',
+    light: '#ffffff',
+    lineWidth: 5,
+    darkEdge: 4,
+    lightRadius: 150,
+    inside: stroke('M0 -70V96', '#ffffff', 13) + stroke('M0 -62V84', '#ffd45a', 5),
+  });
+
+  const grip = litFromMiddle(box(-9, -142, 18, 52, 6), {
+    base: '#f7f0ff',
+    shade: '#a08ad0',
+    lineWidth: 5,
+    darkEdge: 2,
+    lightRadius: 40,
+  });
+  const crossguard = litFromMiddle(symmetricCurve('0,-104! -34,-104 -62,-116! -58,-84 -28,-76! 0,-68!'), {
+    ...gold,
+    lightAt: [0, -90],
+    lightRadius: 70,
+  });
+  const pommel = litFromMiddle(ellipse(0, -148, 15), { ...gold, lightAt: [0, -148], lightRadius: 20 });
+  const jewel = filled(star(4, 17, 5), white, 'transform="translate(0 -90)"');
+  return light + blade + grip + crossguard + pommel + jewel;
 }
 /** Light around a standing sword, 240 units wide. Only its rim is bright, so that a boss inside stays visible. */
 export const holyGround = (): Art =>

@@ -16,23 +16,32 @@ const blockFrames: readonly (readonly [number, number])[] = [
 
 export function wallFrames(n: number): Frames {
   const scenery = sceneries[n]!;
-  const cut = { corner: true };
+  const isGoldScenery = n === 5;
+  const fromCorner = { corner: true };
   const common: Frames = {
     // There are few sharp edges, so less resolution is enough; the tiles of the gold stages need a little more.
-    [`bg${n}`]: frame(GROUND_SIZE, GROUND_SIZE, groundTile(scenery), { ...cut, detail: n === 5 ? 3 / 4 : 2 / 3 }),
-    [`w${n}_1`]: frame(119, 500, wall(scenery), cut),
-    [`w${n}_101`]: frame(709, 323, gateWall(scenery), cut),
-    [`w${n}_201`]: frame(398, 289, gateStone(scenery), cut),
+    [`bg${n}`]: frame(GROUND_SIZE, GROUND_SIZE, groundTile(scenery), {
+      ...fromCorner,
+      detail: isGoldScenery ? 3 / 4 : 2 / 3,
+    }),
+    [`w${n}_1`]: frame(119, 500, wall(scenery), fromCorner),
+    [`w${n}_101`]: frame(709, 323, gateWall(scenery), fromCorner),
+    [`w${n}_201`]: frame(398, 289, gateStone(scenery), fromCorner),
   };
+
   // The gold stages have no posts and blocks, but a decoration that stage maps show at twice its size.
-  if (n === 5) return { ...common, '1': frame(110, 110, place(0, 0, decoration(scenery), { scale: 0.5 })) };
+  if (isGoldScenery) return { ...common, '1': frame(110, 110, place(0, 0, decoration(scenery), { scale: 0.5 })) };
+
   return {
     ...common,
-    [`w${n}_4`]: frame(275, 272, post(scenery), cut),
-    [`w${n}_5`]: frame(369, 444, rock(scenery), cut),
-    [`w${n}_6`]: frame(500, 500, corner(scenery), cut),
+    [`w${n}_4`]: frame(275, 272, post(scenery), fromCorner),
+    [`w${n}_5`]: frame(369, 444, rock(scenery), fromCorner),
+    [`w${n}_6`]: frame(500, 500, corner(scenery), fromCorner),
     ...Object.fromEntries(
-      blockFrames.map(([width, height], i) => [`b${n}_${i + 1}`, frame(width, height, block(scenery, i + 1), cut)]),
+      blockFrames.map(([width, height], i) => [
+        `b${n}_${i + 1}`,
+        frame(width, height, block(scenery, i + 1), fromCorner),
+      ]),
     ),
   };
 }

@@ -34,7 +34,7 @@ export function arrange(boxes: readonly Box[]): Size {
 
 /** Puts each box, in this order, as far up as it fits within the width, and then as far left. */
 function arrangeWithin(order: readonly Box[], width: number): Size {
-  // All empty rectangles that can't be made larger; they overlap each other.
+  // All empty rectangles that can't be made larger; they may overlap each other.
   let spaces: Box[] = [{ x: 0, y: 0, w: width, h: Number.POSITIVE_INFINITY }];
   let [usedWidth, usedHeight] = [0, 0];
 
@@ -48,6 +48,7 @@ function arrangeWithin(order: readonly Box[], width: number): Size {
     usedWidth = Math.max(usedWidth, right);
     usedHeight = Math.max(usedHeight, bottom);
 
+    // What the box leaves free of each space that it overlaps: left, above, right and below.
     const remains = spaces
       .filter((space) => overlaps(space, box))
       .flatMap((space) => [

@@ -40,7 +40,6 @@ export const place = (x: number, y: number, art: Art, { turn = 0, scale = 1, fli
   const scaled = scale !== 1 || flip ? ` scale(${flip ? -scale : scale} ${scale})` : '';
   return `<g transform="translate(${round(x)} ${round(y)})${turned}${scaled}">${art}</g>`;
 };
-/** The whole drawing in a single colour. */
 export const silhouette = (art: Art, color: string): Art =>
   art.replace(/(fill|stroke|stop-color)="#[0-9a-f]{6}"/g, `$1="${color}"`).replace(/ opacity="[^"]*"/g, '');
 /** A drawing together with its mirror image (left and right swapped). */

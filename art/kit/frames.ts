@@ -14,8 +14,8 @@ export interface Frame {
   joint?: number;
   /** Widths of the edges that are not stretched with the frame (nine-slice), in units. */
   borders?: { left: number; right: number; top: number; bottom: number };
-  /** Resolution, as a factor of the atlas's density; 1 if left out. Below 1 for soft light and smoke, and for what the
-   *  game only shows smaller; above 1 for what it enlarges. */
+  /** Resolution, as a factor of the atlas's density; 1 if left out. Below 1 for soft light, smoke and images that the
+   *  game makes smaller; above 1 for images that it makes larger. */
   detail?: number;
 }
 export type Frames = Record<string, Frame>;
@@ -53,7 +53,8 @@ export const nineSlice = (edge: number): Pick<Frame, 'borders'> => ({
 export const numberedFrames = (name: string, first: number, last: number, make: (i: number) => Frame): Frames =>
   Object.fromEntries(Array.from({ length: last - first + 1 }, (_, i) => [`${name}${first + i}`, make(first + i)]));
 
-/** Frames of an animation: `make` gets the time from 0 to 1, and a number. `loops` leaves out 1, which looks like 0. */
+/** Frames of an animation: `make` gets the time, from 0 to 1, and the frame's number. An animation that `loops` has no
+ *  frame for the time 1, which would look like that for 0. */
 export const animationFrames = (
   name: string,
   count: number,

@@ -10,51 +10,60 @@ export interface ShapeStyle {
   shade?: string;
   light?: string;
   /** Width of the outline; 0: none. */
-  line?: number;
+  lineWidth?: number;
   /** A drawing on the surface, cut off at the shape's edge. */
   inside?: Art;
 }
 
-/** Lit from the upper left: `depth` is the width of the shadow at the lower right, `rim` that of the light edge. */
-export function litFromCorner(path: string, coat: ShapeStyle & { depth?: number; rim?: number }): Art {
-  const { base, shade = darker(base), light = lighter(base), line = 6, depth = 8, rim = 3, inside = '' } = coat;
+/** Lit from the upper left: the shadow lies at the lower right edge, and the light edge at the upper left one. */
+export function litFromCorner(path: string, style: ShapeStyle & { shadowWidth?: number; lightEdge?: number }): Art {
+  const {
+    base,
+    shade = darker(base),
+    light = lighter(base),
+    lineWidth = 6,
+    shadowWidth = 8,
+    lightEdge = 3,
+    inside = '',
+  } = style;
 
   // The outline is drawn twice, the first time shifted to the lower right: so it is thicker on the dark side.
-  const shifted = `transform="translate(${round(line * 0.16)} ${round(line * 0.3)})"`;
-  const outline = `stroke="${ink}" stroke-width="${line}" stroke-linejoin="round"`;
+  const shifted = `transform="translate(${round(lineWidth * 0.16)} ${round(lineWidth * 0.3)})"`;
+  const outline = `stroke="${ink}" stroke-width="${lineWidth}" stroke-linejoin="round"`;
 
-  const body = filled(path, shade) + filled(path, base, `transform="translate(${round(-depth * 0.8)} ${-depth})"`);
+  const body =
+    filled(path, shade) + filled(path, base, `transform="translate(${round(-shadowWidth * 0.8)} ${-shadowWidth})"`);
   const bodyId = newId();
-  const surface = rim
-    ? `<clipPath id="${bodyId}"><path d="${path}" transform="translate(${round(rim * 0.8)} ${rim})"/></clipPath>` +
+  const surface = lightEdge
+    ? `<clipPath id="${bodyId}"><path d="${path}" transform="translate(${round(lightEdge * 0.8)} ${lightEdge})"/></clipPath>` +
       `${filled(path, light)}<g clip-path="url(#${bodyId})">${body}</g>`
     : body;
 
   return (
-    (line ? filled(path, ink, `${shifted} ${outline}`) : '') +
+    (lineWidth ? filled(path, ink, `${shifted} ${outline}`) : '') +
     clipped(path, surface + inside) +
-    (line ? filled(path, 'none', outline) : '')
+    (lineWidth ? filled(path, 'none', outline) : '')
   );
 }
 
-/** Lit from the middle: `at` and `reach` are the light's centre and radius, `band` is the width of the dark edge. */
+/** Lit from the middle: `lightAt` and `lightRadius` say where the light is, `darkEdge` is the width of the edge. */
 export function litFromMiddle(
   path: string,
-  coat: ShapeStyle & { band?: number; at?: readonly [number, number]; reach?: number },
+  style: ShapeStyle & { darkEdge?: number; lightAt?: readonly [number, number]; lightRadius?: number },
 ): Art {
-  const { base, shade = darker(base), light = lighter(base), line = 6, band = 8, inside = '' } = coat;
-  const { at = [0, 0], reach = 60 } = coat;
+  const { base, shade = darker(base), light = lighter(base), lineWidth = 6, darkEdge = 8, inside = '' } = style;
+  const { lightAt = [0, 0], lightRadius = 60 } = style;
 
   const gradientId = newId();
   const gradient =
-    `<radialGradient id="${gradientId}" gradientUnits="userSpaceOnUse" cx="${round(at[0])}" cy="${round(at[1])}" r="${reach}">` +
+    `<radialGradient id="${gradientId}" gradientUnits="userSpaceOnUse" cx="${round(lightAt[0])}" cy="${round(lightAt[1])}" r="${lightRadius}">` +
     `<stop offset=".1" stop-color="${light}"/><stop offset=".6" stop-color="${base}"/>` +
     `<stop offset="1" stop-color="${mix(base, shade, 0.45)}"/></radialGradient>`;
-  const darkEdge = `stroke="${shade}" stroke-width="${band * 2 + line}" stroke-linejoin="round"`;
+  const edgeStroke = `stroke="${shade}" stroke-width="${darkEdge * 2 + lineWidth}" stroke-linejoin="round"`;
 
   return (
     gradient +
-    clipped(path, filled(path, `url(#${gradientId})`, darkEdge) + inside) +
-    (line ? stroke(path, ink, line) : '')
+    clipped(path, filled(path, `url(#${gradientId})`, edgeStroke) + inside) +
+    (lineWidth ? stroke(path, ink, lineWidth) : '')
   );
 }

@@ -36,7 +36,7 @@ export function curve(outline: Outline, tension = 0.5): string {
 }
 
 /** A closed curve with equal halves: `half` is the left one, from top to bottom. */
-export function mirrored(half: Outline, tension?: number): string {
+export function symmetricCurve(half: Outline, tension?: number): string {
   const left = parsePoints(half);
   const right = left.filter(([x]) => x !== 0).map(([x, y, corner]): Point => (corner ? [-x, y, 1] : [-x, y]));
   return curve([...left, ...right.reverse()], tension);

@@ -92,6 +92,7 @@ export async function packAtlas(path: string, plan: AtlasPlan): Promise<void> {
 function groupEqualDrawings(frames: Frames): { frame: Frame; names: string[] }[] {
   const groups = new Map<string, { frame: Frame; names: string[] }>();
   for (const [name, frame] of Object.entries(frames).sort(([a], [b]) => (a < b ? -1 : 1))) {
+    // Numbers in order of appearance replace the ids, so that equal drawings have equal text.
     const ids: string[] = [];
     const numberOf = (id: string) => (ids.includes(id) ? ids.indexOf(id) : ids.push(id) - 1);
     const art = frame.art.replace(/(id="|url\(#)(\w+)/g, (_, before, id) => before + numberOf(id));

@@ -38,5 +38,4 @@ export const mix = (a: string, b: string, t: number): string =>
 export const multiply = (color: string, rgb: Rgb): string => toHex(channels(color).map((v, i) => (v * rgb[i]!) / 255));
 /** The colour in shadow. It is multiplied with violet, since mixing with grey would make it look dull. */
 export const darker = (color: string, t = 0.5): string => mix(color, multiply(color, [0x7c, 0x52, 0xc8]), t);
-/** The colour in bright light. */
 export const lighter = (color: string, t = 0.45): string => mix(color, '#fff8e0', t);

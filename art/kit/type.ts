@@ -18,12 +18,12 @@ function layout(words: string, { size = 32, font = 'title', spacing = 0 }: TextS
   const { unitsPerEm } = fonts[font];
   const glyphs = fonts[font].stringToGlyphs(words);
   let width = 0;
-  const placed = glyphs.map((glyph, i): [Glyph, number] => {
+  const placed = glyphs.map((glyph, i) => {
     const x = width;
     const next = glyphs[i + 1];
     const kerning = next ? fonts[font].getKerningValue(glyph, next) || 0 : 0;
     width += ((glyph.advanceWidth + kerning) * size) / unitsPerEm + (next ? spacing : 0);
-    return [glyph, x];
+    return { glyph, x };
   });
   return { placed, width };
 }
@@ -44,37 +44,37 @@ export interface Lettering extends TextStyle {
   y?: number;
   fill?: string;
   /** Colour at the lower edge, if the letters are filled with a gradient. */
-  to?: string;
+  lowerFill?: string;
   /** Width of the outline, and how far its shadow lies below the letters. */
-  line?: number;
+  lineWidth?: number;
   drop?: number;
   /** 0: the text begins at `x`; 0.5: its middle is there; 1: it ends there. */
   align?: number;
 }
+/** Draws words with an outline and its shadow, in one colour or in a gradient from `fill` down to `lowerFill`. */
 export function text(words: string, lettering: Lettering = {}): Art {
-  const { x = 0, y = 0, size = 32, fill = palette.cream, to, align = 0.5, font = 'title' } = lettering;
-  const { line = size * 0.2, drop = size * 0.07 } = lettering;
+  const { x = 0, y = 0, size = 32, fill = palette.cream, lowerFill, align = 0.5, font = 'title' } = lettering;
+  const { lineWidth = size * 0.2, drop = size * 0.07 } = lettering;
 
   const { tables, unitsPerEm } = fonts[font];
   const capitalHeight = ((tables.os2.sCapHeight || unitsPerEm * 0.7) / unitsPerEm) * size;
   const { placed, width } = layout(words, lettering);
   const left = x - width * align;
   const path = placed
-    .map(([glyph, from]) => pathData(glyph.getPath(left + from, y + capitalHeight / 2, size)))
+    .map((letter) => pathData(letter.glyph.getPath(left + letter.x, y + capitalHeight / 2, size)))
     .join('');
 
   const gradientId = newId();
-  const gradient = to
-    ? `<linearGradient id="${gradientId}" x1="0" y1="0" x2="0" y2="1"><stop offset=".35" stop-color="${fill}"/><stop offset=".85" stop-color="${to}"/></linearGradient>`
+  const gradient = lowerFill
+    ? `<linearGradient id="${gradientId}" x1="0" y1="0" x2="0" y2="1"><stop offset=".35" stop-color="${fill}"/><stop offset=".85" stop-color="${lowerFill}"/></linearGradient>`
     : '';
   const outline = (lower: number) =>
     filled(
       path,
       ink,
-      `transform="translate(0 ${round(lower)})" stroke="${ink}" stroke-width="${round(line)}" stroke-linejoin="round"`,
+      `transform="translate(0 ${round(lower)})" stroke="${ink}" stroke-width="${round(lineWidth)}" stroke-linejoin="round"`,
     );
-  const shadowAndOutline = line ? outline(drop) + outline(0) : '';
-  return gradient + shadowAndOutline + filled(path, to ? `url(#${gradientId})` : fill);
+  const shadowAndOutline = lineWidth ? outline(drop) + outline(0) : '';
+  return gradient + shadowAndOutline + filled(path, lowerFill ? `url(#${gradientId})` : fill);
 }
-/** Colours of golden letters. */
-export const golden = { fill: '#fffbe2', to: palette.gold } as const;
+export const golden = { fill: '#fffbe2', lowerFill: palette.gold } as const;

@@ -39,16 +39,21 @@ const flame = (size: number): Art =>
     0,
     litFromCorner(curve('0,-15! 10,-3 9,9 0,14 -9,9 -10,-1 -5,-5! -3,-1'), {
       base: palette.orange,
-      line: 3,
-      depth: 3,
-      rim: 1.5,
+      lineWidth: 3,
+      shadowWidth: 3,
+      lightEdge: 1.5,
     }) + filled(curve('0,0! 5,6 0,12 -5,6'), palette.lemon),
     { scale: size / 30 },
   );
 const arrow = (color: string): Art => stroke('M5 -10L-5 0L5 10', color, 5);
 const gift = (): Art =>
-  litFromCorner(box(-24, -8, 48, 34, 7), { base: palette.pink, line: 5, depth: 6, rim: 3 }) +
-  litFromCorner(box(-29, -18, 58, 16, 6), { base: lighter(palette.pink, 0.3), line: 5, depth: 4, rim: 2 }) +
+  litFromCorner(box(-24, -8, 48, 34, 7), { base: palette.pink, lineWidth: 5, shadowWidth: 6, lightEdge: 3 }) +
+  litFromCorner(box(-29, -18, 58, 16, 6), {
+    base: lighter(palette.pink, 0.3),
+    lineWidth: 5,
+    shadowWidth: 4,
+    lightEdge: 2,
+  }) +
   filled(box(-6, -16, 12, 42), palette.lemon) +
   stroke('M0 -18C-6 -34 -24 -32 -18 -20M0 -18C6 -34 24 -32 18 -20', palette.lemon, 6);
 
@@ -84,9 +89,9 @@ export const frames = (): Frames => ({
     164,
     litFromCorner(curve('-17,-78 14,-66! 17,-60 17,60 14,66! -17,78', 0.15), {
       base: palette.violet,
-      line: 5,
-      depth: 4,
-      rim: 2,
+      lineWidth: 5,
+      shadowWidth: 4,
+      lightEdge: 2,
     }) + arrow('#ffffff'),
   ),
   gift: frame(80, 74, place(0, 4, gift())),
@@ -117,7 +122,7 @@ export const frames = (): Frames => ({
   ),
   tagOn: frame(60, 12, filled(box(-30, -6, 60, 12, 6), palette.orange)),
   rays: frame(300, 300, rays(148, 12, palette.violet, 0.3)),
-  // Backgrounds for icons on the page with a box of games; the game's name is written at the lower edge.
+  // Paper behind the icon of a game; the game's name is written below the paper.
   box: frame(270, 324, place(0, -24, popupBackground(270, 272))),
   smallBox: frame(166, 200, place(0, -17, popupBackground(166, 164))),
   play: frame(294, 94, button(294, 94, { color: palette.leaf, words: 'PLAY', size: 44 })),

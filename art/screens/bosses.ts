@@ -1,11 +1,11 @@
-/** Portraits of the bosses for the stage map, about 66 units wide. */
+/** Portraits of the bosses for the map of all stages, about 66 units wide. */
 import type { BossType } from '../../src/common/Types';
 import { type Art, filled, mirrorPair, outlined, place, repeat, repeatAround, stroke } from '../kit/draw';
 import { litFromCorner } from '../kit/light';
-import { curve, ellipse, mirrored, star } from '../kit/outline';
+import { curve, ellipse, star, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix, palette } from '../kit/palette';
 
-const thinStyle = { line: 4.5, depth: 5, rim: 2.5 };
+const thinStyle = { lineWidth: 4.5, shadowWidth: 5, lightEdge: 2.5 };
 const eyes = (x = 10, y = 0, size = 1) =>
   mirrorPair(
     place(
@@ -40,7 +40,11 @@ const bosses: Readonly<Record<number, Boss>> = {
         place(
           20,
           16,
-          litFromCorner(curve('-3,14! -4,-12 0,-22! 4,-12 3,14!'), { ...thinStyle, line: 3.6, base: palette.steel }),
+          litFromCorner(curve('-3,14! -4,-12 0,-22! 4,-12 3,14!'), {
+            ...thinStyle,
+            lineWidth: 3.6,
+            base: palette.steel,
+          }),
           {
             turn: 50,
           },
@@ -59,7 +63,7 @@ const bosses: Readonly<Record<number, Boss>> = {
     color: '#5b4590',
     back: () =>
       repeat(ringColors.length, (i) => {
-        const ball = litFromCorner(ellipse(0, -25, 10), { ...thinStyle, line: 4, base: ringColors[i]! });
+        const ball = litFromCorner(ellipse(0, -25, 10), { ...thinStyle, lineWidth: 4, base: ringColors[i]! });
         return place(0, 0, ball, { turn: (360 * i) / ringColors.length });
       }),
     head: '0,-19 -14,-15 -20,0 -14,15 0,19',
@@ -67,7 +71,10 @@ const bosses: Readonly<Record<number, Boss>> = {
   4: {
     color: '#ff6a3a',
     back: () =>
-      litFromCorner(mirrored('0,-36! -7,-24 -18,-32! -20,-18 -31,-16! -26,4 0,10'), { ...thinStyle, base: '#ffb23f' }),
+      litFromCorner(symmetricCurve('0,-36! -7,-24 -18,-32! -20,-18 -31,-16! -26,4 0,10'), {
+        ...thinStyle,
+        base: '#ffb23f',
+      }),
   },
   // Electric boss: horns like lightning, on a brass disc.
   5: {
@@ -94,14 +101,24 @@ const bosses: Readonly<Record<number, Boss>> = {
           .map((y, i) =>
             litFromCorner(curve(`14,${y - 5}! 34,${y - 14 + i * 9}! 30,${y + 6 + i * 2}! 14,${y + 6}!`, 0.2), {
               ...thinStyle,
-              line: 4,
+              lineWidth: 4,
               base: darker(color, 0.4),
             }),
           )
           .join(''),
       ),
     front: () =>
-      place(0, -17, litFromCorner(star(5, 7, 4), { ...thinStyle, line: 2.8, depth: 2, rim: 1, base: palette.gold })),
+      place(
+        0,
+        -17,
+        litFromCorner(star(5, 7, 4), {
+          ...thinStyle,
+          lineWidth: 2.8,
+          shadowWidth: 2,
+          lightEdge: 1,
+          base: palette.gold,
+        }),
+      ),
   },
   // Scorpion boss: claws and a sting.
   8: {
@@ -118,11 +135,17 @@ const bosses: Readonly<Record<number, Boss>> = {
   9: {
     color: '#4f8ef5',
     back: (color) =>
-      litFromCorner(mirrored('0,-38! -7,-26 -14,-33! -17,-20 -33,-18! -26,4 -32,14! 0,14'), {
+      litFromCorner(symmetricCurve('0,-38! -7,-26 -14,-33! -17,-20 -33,-18! -26,4 -32,14! 0,14'), {
         ...thinStyle,
         base: darker(color, 0.3),
       }),
-    front: () => litFromCorner(mirrored('0,2 -8,6 0,22!'), { ...thinStyle, line: 3.6, depth: 3, base: palette.gold }),
+    front: () =>
+      litFromCorner(symmetricCurve('0,2 -8,6 0,22!'), {
+        ...thinStyle,
+        lineWidth: 3.6,
+        shadowWidth: 3,
+        base: palette.gold,
+      }),
   },
   10: {
     color: '#f06aa8',
@@ -140,7 +163,7 @@ const bosses: Readonly<Record<number, Boss>> = {
     color: '#ff6aa8',
     back: (color) =>
       mirrorPair(
-        litFromCorner(curve('18,6 30,-4 38,6 36,18 27,25! 27,16 19,18'), { ...thinStyle, line: 4, base: color }),
+        litFromCorner(curve('18,6 30,-4 38,6 36,18 27,25! 27,16 19,18'), { ...thinStyle, lineWidth: 4, base: color }),
       ),
     front: () =>
       stroke('M0 -22V-10', '#a83a78', 3.5, 'stroke-dasharray="4 3"') +
@@ -151,7 +174,7 @@ const bosses: Readonly<Record<number, Boss>> = {
     back: () =>
       repeatAround(
         8,
-        litFromCorner(mirrored('0,-36 -10,-29 -8,-15 0,-12'), { ...thinStyle, line: 4, base: '#e85a8f' }),
+        litFromCorner(symmetricCurve('0,-36 -10,-29 -8,-15 0,-12'), { ...thinStyle, lineWidth: 4, base: '#e85a8f' }),
       ),
     head: '0,-20 -15,-16 -20,0 -15,16 0,20',
   },
@@ -162,7 +185,7 @@ export function bossHead(kind: number): Art {
   const width = kind === 11 ? 15 : 10;
   return (
     (back?.(color) ?? '') +
-    (head && litFromCorner(mirrored(head), { ...thinStyle, base: color })) +
+    (head && litFromCorner(symmetricCurve(head), { ...thinStyle, base: color })) +
     eyes(width, kind === 9 ? -5 : 0, head === ball || kind === 2 || kind === 10 ? 1 : 0.85) +
     (kind === 9 ? '' : fangs(10)) +
     (front?.(color) ?? '')

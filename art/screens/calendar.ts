@@ -32,22 +32,14 @@ const smallCard = (band: string): Frame =>
 /** A large card with light behind the gift, and a dark band at the top for its title. */
 function largeCard(width: number, height: number, color: string): Frame {
   const [w, h] = [width - 6, height - 6];
+  const card = outlined(box(-w / 2, -h / 2, w, h, 26), color, 6);
+  const light = softLight(width * 0.62, lighter(color, 0.75), 0.9) + rays(height * 0.6, 12, lighter(color, 0.8), 0.5);
+  const titleBand =
+    filled(box(-w / 2, -h / 2, w, 96), darker(color, 0.55), 'opacity=".85"') +
+    filled(box(-w / 2, 96 - h / 2, w, 4), ink, 'opacity=".35"');
+
   const inside = box(-w / 2 + 2.5, -h / 2 + 2.5, w - 5, h - 5, 24);
-  return frame(
-    width,
-    height,
-    outlined(box(-w / 2, -h / 2, w, h, 26), color, 6) +
-      clipped(
-        inside,
-        place(
-          0,
-          16,
-          softLight(width * 0.62, lighter(color, 0.75), 0.9) + rays(height * 0.6, 12, lighter(color, 0.8), 0.5),
-        ) +
-          filled(box(-w / 2, -h / 2, w, 96), darker(color, 0.55), 'opacity=".85"') +
-          filled(box(-w / 2, 96 - h / 2, w, 4), ink, 'opacity=".35"'),
-      ),
-  );
+  return frame(width, height, card + clipped(inside, place(0, 16, light) + titleBand));
 }
 const weekTab = (height: number, color: string): Frame =>
   frame(
@@ -61,7 +53,7 @@ const weekTab = (height: number, color: string): Frame =>
     { borders: { left: 12, right: 18, top: 26, bottom: 26 } },
   );
 const verticalText = (words: string): Frame =>
-  frame(36, 120, place(0, 0, text(words, { size: 26, line: 6 }), { turn: 90 }));
+  frame(36, 120, place(0, 0, text(words, { size: 26, lineWidth: 6 }), { turn: 90 }));
 
 const gift = (words: string) => goldenTitleFrame(244, 44, words, 34);
 const message = (words: string) => frame(420, 60, text(words, { size: fittingSize(words, 46, 390), ...golden }));

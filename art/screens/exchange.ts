@@ -12,9 +12,9 @@ export const density = 1.25;
 const gem = () =>
   litFromCorner(curve('-20,-6! -11,-17! 11,-17! 20,-6! 0,17!', 0), {
     base: palette.sky,
-    line: 4.5,
-    depth: 4,
-    rim: 2,
+    lineWidth: 4.5,
+    shadowWidth: 4,
+    lightEdge: 2,
     inside: filled('M-20 -6H20L11 -17H-11Z', lighter(palette.sky, 0.6)),
   });
 /** Background for five rows, with lines between them. */

@@ -9,7 +9,7 @@ import { buttonFrame, closeButton, goldenTitleFrame } from './parts';
 
 export const density = 1.5;
 
-const sentence = (words: string, y: number) => text(words, { y, size: 36, font: 'text', line: 6 });
+const sentence = (words: string, y: number) => text(words, { y, size: 36, font: 'text', lineWidth: 6 });
 
 export const frames = (): Frames => ({
   title: goldenTitleFrame(560, 100, 'TAKE IT ALONG!', 72),

@@ -26,8 +26,8 @@ export const frames = (): Frames => ({
     76,
     litFromCorner(curve('0,-34! 26,-6! 11,-6! 11,34! -11,34! -11,-6! -26,-6!', 0), {
       base: palette.orange,
-      depth: 5,
-      rim: 3,
+      shadowWidth: 5,
+      lightEdge: 3,
     }),
   ),
   btn_close: closeButton(92),

@@ -31,7 +31,7 @@ const shots: Readonly<Record<number, () => Art>> = {
 const allyWithShots = (kind: number) => shots[kind]!() + place(0, 8, ally(kind), { scale: 0.95 });
 
 const allyDisc = (kind: number) =>
-  litFromCorner(ellipse(0, 0, 34), { base: lighter(allyColor(kind), 0.5), line: 5, depth: 5, rim: 3 });
+  litFromCorner(ellipse(0, 0, 34), { base: lighter(allyColor(kind), 0.5), lineWidth: 5, shadowWidth: 5, lightEdge: 3 });
 const arrow = (turn: number) =>
   frame(
     40,
@@ -41,9 +41,9 @@ const arrow = (turn: number) =>
       0,
       litFromCorner(curve('0,-17! 16,2! 7,2! 7,15! -7,15! -7,2! -16,2!', 0), {
         base: palette.gold,
-        line: 4.5,
-        depth: 3,
-        rim: 2,
+        lineWidth: 4.5,
+        shadowWidth: 3,
+        lightEdge: 2,
       }),
       { turn },
     ),
@@ -59,8 +59,18 @@ export const frames = (): Frames => ({
   bg: frame(120, 128, board(120), nineSlice(56)),
   friend_title: frame(500, 90, ribbon('AN ALLY!', 330)),
   friend_title2: frame(500, 90, ribbon('THREE IN ONE', 330)),
-  friend_font: titleFrame(520, 44, 'Fights beside you in this stage', { size: 30, font: 'text', fill: ink, line: 0 }),
-  friend_font2: titleFrame(520, 44, 'Your three allies become one', { size: 30, font: 'text', fill: ink, line: 0 }),
+  friend_font: titleFrame(520, 44, 'Fights beside you in this stage', {
+    size: 30,
+    font: 'text',
+    fill: ink,
+    lineWidth: 0,
+  }),
+  friend_font2: titleFrame(520, 44, 'Your three allies become one', {
+    size: 30,
+    font: 'text',
+    fill: ink,
+    lineWidth: 0,
+  }),
   friend_btn: buttonFrame(320, 116, { color: palette.orange, words: 'TAKE', size: 48 }),
   friend_btn2: buttonFrame(320, 116, { color: palette.orange, words: 'MERGE', size: 48 }),
   icon_ad: frame(60, 44, icons.video()),

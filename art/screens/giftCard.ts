@@ -15,7 +15,7 @@ export const frames = (): Frames => ({
   shopgiftshow_bg: frame(
     397,
     82,
-    litFromCorner(box(-194, -36, 388, 70, 30), { base: palette.violet, line: 6, depth: 8, rim: 4 }),
+    litFromCorner(box(-194, -36, 388, 70, 30), { base: palette.violet, lineWidth: 6, shadowWidth: 8, lightEdge: 4 }),
   ),
   ...numberedFrames('shopgiftshow_icon_', 1, 2, (look) => frame(104, 104, icon(look))),
   ...numberedFrames('shopgiftshow_white_', 1, 2, (look) => frame(104, 104, silhouette(icon(look), '#ffffff'))),

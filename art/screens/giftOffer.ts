@@ -10,7 +10,8 @@ import { buttonFrame, closeButton, goldenTitleFrame, pill, rays, softLight } fro
 export const density = 1.25;
 
 const clock = () =>
-  litFromCorner(ellipse(0, 0, 17), { base: palette.cream, line: 5, depth: 4, rim: 2 }) + stroke('M0 -9V0L6 4', ink, 4);
+  litFromCorner(ellipse(0, 0, 17), { base: palette.cream, lineWidth: 5, shadowWidth: 4, lightEdge: 2 }) +
+  stroke('M0 -9V0L6 4', ink, 4);
 
 export const frames = (): Frames => ({
   ...numberedFrames('shopgift_bg_', 1, 2, (look) => frame(620, 800, packBackground(620, 800, packs[look]!.color))),

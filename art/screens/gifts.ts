@@ -33,7 +33,7 @@ const giftInLight = (art: Art, y = -118) =>
       filled(ellipse(0, 62, 110, 16), shadowColor, 'opacity=".16"') +
       art,
   );
-const caption = (words: string, y: number) => text(words, { y, size: 30, font: 'text', fill: ink, line: 0 });
+const caption = (words: string, y: number) => text(words, { y, size: 30, font: 'text', fill: ink, lineWidth: 0 });
 
 const multiplyButton = (words: string) =>
   frame(
@@ -68,7 +68,7 @@ export const frames = (): Frames => ({
   icon_share: frame(56, 56, icons.share()),
   btn_2: multiplyButton('x2'),
   btn_3: multiplyButton('x3'),
-  btn_normal: titleFrame(200, 60, 'Collect', { size: 34, font: 'text', fill: ink, line: 0 }),
+  btn_normal: titleFrame(200, 60, 'Collect', { size: 34, font: 'text', fill: ink, lineWidth: 0 }),
   btn_next: buttonFrame(260, 100, { color: palette.orange, words: 'CONTINUE', size: 38 }),
   btn_share: buttonFrame(250, 92, { color: palette.sky, words: 'SHARE' }),
   btn_close: closeButton(92),

@@ -11,20 +11,13 @@ export const second = /^guide_(hand|circle|btn_ok)$/;
 
 /** White glove that points up, with the tip of its finger at (0, 0). */
 export function pointingHand(): Art {
-  const cloth = { base: palette.cream, shade: '#d9c3e6', light: '#ffffff', depth: 6, rim: 3 };
+  const cloth = { base: palette.cream, shade: '#d9c3e6', light: '#ffffff', shadowWidth: 6, lightEdge: 3 };
+  const cuff = litFromCorner(box(-17, 104, 56, 24, 9), { base: palette.orange, shadowWidth: 5, lightEdge: 3 });
+  const outline =
+    '0,1 11,10 12,46 24,44 36,48 46,56 47,84 38,110 10,114 -12,108 -22,92 -36,72 -34,60 -24,60 -12,70 -12,40 -11,10';
+  const glove = litFromCorner(curve(outline, 0.4), cloth);
   const knuckle = (x: number) => stroke(`M${x} 66V82`, ink, 4.5, 'opacity=".8"');
-  return (
-    litFromCorner(box(-17, 104, 56, 24, 9), { base: palette.orange, depth: 5, rim: 3 }) +
-    litFromCorner(
-      curve(
-        '0,1 11,10 12,46 24,44 36,48 46,56 47,84 38,110 10,114 -12,108 -22,92 -36,72 -34,60 -24,60 -12,70 -12,40 -11,10',
-        0.4,
-      ),
-      cloth,
-    ) +
-    knuckle(13) +
-    knuckle(27)
-  );
+  return cuff + glove + knuckle(13) + knuckle(27);
 }
 
 /** A bright line around something that the player should touch. */

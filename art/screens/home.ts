@@ -5,7 +5,7 @@ import { coin } from '../battle/props';
 import { type Art, filled, gradientDisc, outlined, place, stroke } from '../kit/draw';
 import { animationFrames, type Frames, frame, nineSlice } from '../kit/frames';
 import { litFromCorner } from '../kit/light';
-import { box, curve, ellipse, mirrored } from '../kit/outline';
+import { box, curve, ellipse, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix, palette, shadowColor } from '../kit/palette';
 import { golden, text, textWidth } from '../kit/type';
 import {
@@ -30,7 +30,9 @@ function logo(): Art {
   const name = 'TOLVANE';
   const size = fittingSize(name, 104, 374);
   const middle = textWidth('T', { size }) + textWidth('O', { size }) / 2 - textWidth(name, { size }) / 2;
-  return text(name, { y: -6, size, line: size * 0.2, ...golden }) + place(middle, -8, head(0), { scale: size / 130 });
+  return (
+    text(name, { y: -6, size, lineWidth: size * 0.2, ...golden }) + place(middle, -8, head(0), { scale: size / 130 })
+  );
 }
 
 /** A round button at the side of the screen, 96 x 96 units, with a word at its lower edge. */
@@ -38,23 +40,25 @@ const sideButton = (color: string, icon: Art, words: string) =>
   frame(
     96,
     96,
-    place(0, -5, roundButton(color, icon, 40)) + text(words, { y: 37, size: words.length > 5 ? 19 : 22, line: 6 }),
+    place(0, -5, roundButton(color, icon, 40)) + text(words, { y: 37, size: words.length > 5 ? 19 : 22, lineWidth: 6 }),
   );
 
-/** 54 x 46 units. */
+/** A treasure chest, 54 units wide. If it is open, it shows three coins. */
 export function chest(open = false): Art {
-  const wood = { base: '#c4733f', line: 5, depth: 5, rim: 2.5 };
-  const metal = { base: palette.gold, line: 4, depth: 3, rim: 1.6 };
-  return (
-    (open
-      ? litFromCorner(curve('-26,-12! -24,-32 -10,-38 10,-38 24,-32 26,-12!', 0.4), { ...wood, base: '#9c5233' }) +
-        [-13, 0, 13].map((x, i) => place(x, i === 1 ? -14 : -10, coin(), { scale: 0.36 })).join('')
-      : litFromCorner(curve('-26,-2! -24,-19 -13,-24 13,-24 24,-19 26,-2!', 0.4), wood)) +
-    litFromCorner(box(-26, -5, 52, 27, 5), wood) +
-    filled(box(-17, -2, 6, 21), darker(wood.base, 0.5), 'opacity=".7"') +
-    filled(box(11, -2, 6, 21), darker(wood.base, 0.5), 'opacity=".7"') +
-    litFromCorner(box(-6, -8, 12, 15, 4), metal)
-  );
+  const wood = { base: '#c4733f', lineWidth: 5, shadowWidth: 5, lightEdge: 2.5 };
+  const closedLid = litFromCorner(curve('-26,-2! -24,-19 -13,-24 13,-24 24,-19 26,-2!', 0.4), wood);
+  const openLid = litFromCorner(curve('-26,-12! -24,-32 -10,-38 10,-38 24,-32 26,-12!', 0.4), {
+    ...wood,
+    base: '#9c5233',
+  });
+  const smallCoin = (x: number, y: number) => place(x, y, coin(), { scale: 0.36 });
+  const coins = smallCoin(-13, -10) + smallCoin(0, -14) + smallCoin(13, -10);
+
+  const strap = (x: number) => filled(box(x, -2, 6, 21), darker(wood.base, 0.5), 'opacity=".7"');
+  const base = litFromCorner(box(-26, -5, 52, 27, 5), wood) + strap(-17) + strap(11);
+  const metal = { base: palette.gold, lineWidth: 4, shadowWidth: 3, lightEdge: 1.6 };
+  const lock = litFromCorner(box(-6, -8, 12, 15, 4), metal);
+  return (open ? openLid + coins : closedLid) + base + lock;
 }
 
 // --- Button for offline gold: a ring that fills within a minute, and a disc that shows how much gold there is ---
@@ -75,8 +79,8 @@ const offlineButton = (): Frames => ({
   ),
   sp_offline_recover_full: frame(96, 96, stroke(ellipse(0, 0, OFFLINE_BUTTON.ring - 1), palette.lemon, 7)),
   sp_offline_full: frame(96, 96, offlineDisc('#e99a2e', chest())),
-  node_offline_font_full: frame(90, 30, text('FULL', { size: 24, line: 6, ...golden })),
-  node_offline_font_get: frame(104, 30, text('COLLECT', { size: 21, line: 6 })),
+  node_offline_font_full: frame(90, 30, text('FULL', { size: 24, lineWidth: 6, ...golden })),
+  node_offline_font_get: frame(104, 30, text('COLLECT', { size: 21, lineWidth: 6 })),
   // Stars that grow, turn and shrink.
   ...animationFrames('ol', 4, 120, 120, (t) => {
     const big = 0.35 + 0.65 * Math.sin(Math.PI * (0.15 + 0.8 * t));
@@ -101,14 +105,18 @@ function pageButton(fill: string): Art {
   );
 }
 const arrowUp = (): Art =>
-  litFromCorner(curve('0,-27! 25,1! 12,1! 12,24! -12,24! -12,1! -25,1!', 0), { base: palette.leaf, depth: 5, rim: 3 });
+  litFromCorner(curve('0,-27! 25,1! 12,1! 12,24! -12,24! -12,1! -25,1!', 0), {
+    base: palette.leaf,
+    shadowWidth: 5,
+    lightEdge: 3,
+  });
 const tryItBubble = (): Art =>
   litFromCorner(
     'M-36 -30H36A16 16 0 0 1 52 -14V2A16 16 0 0 1 36 18H12L0 32L-12 18H-36A16 16 0 0 1 -52 2V-14A16 16 0 0 1 -36 -30Z',
     {
       base: palette.orange,
-      depth: 5,
-      rim: 3,
+      shadowWidth: 5,
+      lightEdge: 3,
     },
   ) + text('TRY IT!', { y: -6, size: 26 });
 
@@ -138,7 +146,11 @@ export const frames = (): Frames => ({
   node_loginReward: sideButton(palette.violet, icons.day(), 'DAILY'),
   yearGiftNode: sideButton(palette.danger, icons.gift(), 'GIFT'),
   node_rank: sideButton(palette.gold, place(0, 2, crown()), 'RANKS'),
-  rankRP: frame(28, 28, litFromCorner(ellipse(0, 0, 10), { base: palette.danger, line: 4, depth: 3, rim: 2 })),
+  rankRP: frame(
+    28,
+    28,
+    litFromCorner(ellipse(0, 0, 10), { base: palette.danger, lineWidth: 4, shadowWidth: 3, lightEdge: 2 }),
+  ),
   node_addprogram: sideButton(palette.orange, place(0, 0, heart()), 'ADD'),
   node_cheat: sideButton(secondaryColor, icons.lock(), 'Cheating'),
 
@@ -175,15 +187,15 @@ const stageDigits = (): Frames =>
 function crown(): Art {
   return litFromCorner(curve('-20,14! -24,-12! -10,-2! 0,-20! 10,-2! 24,-12! 20,14!', 0.1), {
     base: '#fffaf0',
-    depth: 4,
-    line: 5,
+    shadowWidth: 4,
+    lineWidth: 5,
   });
 }
 function heart(): Art {
-  return litFromCorner(mirrored('0,-9! -11,-18 -22,-8 -14,8 0,20!'), {
+  return litFromCorner(symmetricCurve('0,-9! -11,-18 -22,-8 -14,8 0,20!'), {
     base: '#fffaf0',
     shade: '#d8cbe8',
-    depth: 4,
-    line: 5,
+    shadowWidth: 4,
+    lineWidth: 5,
   });
 }

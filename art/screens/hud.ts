@@ -63,7 +63,7 @@ const sparkle = (size: number, fill: string, line = 6) => {
   return place(0, 0, (line ? outlined(outline, ink, line) : '') + filled(outline, fill), { scale: size / 10 });
 };
 const knob = (color: string, icon = '') =>
-  litFromCorner(ellipse(0, 0, 13), { base: color, line: 4.5, depth: 3, rim: 2 }) + icon;
+  litFromCorner(ellipse(0, 0, 13), { base: color, lineWidth: 4.5, shadowWidth: 3, lightEdge: 2 }) + icon;
 
 const progressBar = (): Frames => ({
   b_back: frame(
@@ -97,13 +97,12 @@ const propTimers = (): Frames => ({
     const { color, icon } = props[i]!;
     return frame(36, 36, filled(ellipse(0, 0, 17.5), darker(color, 0.75)) + place(0, 0, icon(), { scale: 0.56 }));
   }),
-  ...numberedFrames('spf_', 1, 4, (i) => frame(60, 20, text(props[i]!.word, { y: -1, size: 17.5, line: 4.5 }))),
+  ...numberedFrames('spf_', 1, 4, (i) => frame(60, 20, text(props[i]!.word, { y: -1, size: 17.5, lineWidth: 4.5 }))),
 });
-
-// --- Warnings ---
 
 /** Distance between two stripes. The game shows them 1.4 times as wide, and slides them by 70 units in a loop. */
 const STRIPE_DISTANCE = 50;
+/** Band behind the warning that a boss comes: red, with slanted stripes along both edges. */
 function bossBand(width: number, height: number): Art {
   const stripe = (inset: number, fill: string) =>
     filled(box(-width / 2, inset - height / 2, width, height - 2 * inset), fill);
@@ -116,25 +115,19 @@ function bossBand(width: number, height: number): Art {
     return clipped(area, filled(area, palette.gold) + place(0, y, hatching));
   };
 
-  return (
-    stripe(0, ink) +
-    stripe(6, palette.cream) +
-    stripe(12, ink) +
-    edge(1) +
-    edge(-1) +
-    gradientFilled(box(-width / 2, 46 - height / 2, width, height - 92), [
-      [0, '#c41d42'],
-      [0.5, palette.danger],
-      [1, '#b3173c'],
-    ])
-  );
+  const redMiddle = gradientFilled(box(-width / 2, 46 - height / 2, width, height - 92), [
+    [0, '#c41d42'],
+    [0.5, palette.danger],
+    [1, '#b3173c'],
+  ]);
+  return stripe(0, ink) + stripe(6, palette.cream) + stripe(12, ink) + edge(1) + edge(-1) + redMiddle;
 }
 /** A broken piece of stone. */
 const rubble = (stone: string): Art =>
   litFromCorner(curve('-34,-22! -8,-38 26,-32! 39,-6 32,26! 6,38 -26,31! -39,6', 0.35), {
     base: stone,
-    depth: 11,
-    rim: 5,
+    shadowWidth: 11,
+    lightEdge: 5,
     inside: stroke('M-10 -34L-2 -12L-18 4M-2 -12L16 -4L12 18', darker(stone, 0.55), 4),
   });
 
@@ -143,7 +136,7 @@ const warnings = (): Frames => ({
   f0: titleFrame(400, 74, 'LAST WAVE', { size: 66 }),
   icon1: frame(74, 68, place(0, 2, warningTriangle(), { scale: 0.96 })),
   bg3: frame(800, 229, bossBand(800, 229)),
-  f3: frame(330, 124, text('BOSS', { size: 116, y: -4, line: 20, ...golden })),
+  f3: frame(330, 124, text('BOSS', { size: 116, y: -4, lineWidth: 20, ...golden })),
   icon4: frame(
     70,
     70,
@@ -175,8 +168,6 @@ const smallIcons = (): Frames => ({
 function sticker10(scale: number): Art {
   return place(0, 0, sticker('x10', palette.violet, 32), { scale });
 }
-
-// --- Offer to revive the hero ---
 
 const reviveOffer = (): Frames => ({
   p0: frame(160, 160, filled(ellipse(0, 0, 77), ink) + filled(ellipse(0, 0, 71), trackColor)),

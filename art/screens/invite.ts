@@ -14,9 +14,9 @@ const stranger = () =>
   outlined(box(-34, -34, 68, 68, 16), '#cfc2e6', 4) +
   litFromCorner(curve('0,-26 20,-16 24,12 14,28! -14,28! -24,12 -20,-16'), {
     base: palette.violet,
-    line: 4,
-    depth: 5,
-    rim: 2,
+    lineWidth: 4,
+    shadowWidth: 5,
+    lightEdge: 2,
   }) +
   filled(ellipse(0, 6, 13, 14), ink) +
   filled(ellipse(-5, 4, 2.6, 3.4), '#ffffff') +
@@ -38,7 +38,7 @@ export const frames = (): Frames => ({
       0,
       0,
       outlined(box(-52, -20, 104, 40, 10), 'none', 4.5, palette.leaf) +
-        text('CLAIMED', { size: 23, fill: palette.leaf, line: 0 }),
+        text('CLAIMED', { size: 23, fill: palette.leaf, lineWidth: 0 }),
       { turn: -9 },
     ),
   ),

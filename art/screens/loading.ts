@@ -13,25 +13,20 @@ const SIZE = 500;
 /** A blurred garden with light behind the hero; the game stretches it to 2000 x 2000 units. */
 function background(): Art {
   const random = seededRandom(5);
-  const leaf = () => {
-    const [x, y, r] = [(random() - 0.5) * SIZE, (random() - 0.5) * SIZE, 10 + random() * 26];
-    return place(
-      x,
-      y,
-      gradientDisc(r, [
-        [0.5, '#7a6bb0', 0.13],
-        [1, '#7a6bb0', 0],
-      ]),
-    );
+  const blurredLeaf = () => {
+    const [x, y, radius] = [(random() - 0.5) * SIZE, (random() - 0.5) * SIZE, 10 + random() * 26];
+    const disc = gradientDisc(radius, [
+      [0.5, '#7a6bb0', 0.13],
+      [1, '#7a6bb0', 0],
+    ]);
+    return place(x, y, disc);
   };
-  return (
-    filled(box(-SIZE / 2, -SIZE / 2, SIZE, SIZE), '#3b2d63') +
-    repeat(34, leaf) +
-    gradientDisc(170, [
-      [0, '#8272b4', 0.6],
-      [1, '#5a4f86', 0],
-    ])
-  );
+  const ground = filled(box(-SIZE / 2, -SIZE / 2, SIZE, SIZE), '#3b2d63');
+  const lightInMiddle = gradientDisc(170, [
+    [0, '#8272b4', 0.6],
+    [1, '#5a4f86', 0],
+  ]);
+  return ground + repeat(34, blurredLeaf) + lightInMiddle;
 }
 const BAR = { width: 246, height: 14 };
 const bar = (fill: Art) => frame(BAR.width, BAR.height, fill);

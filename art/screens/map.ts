@@ -40,9 +40,11 @@ function landPiece(number: number): Art {
   const base = mix(ground, '#ffffff', 0.1);
 
   const wave = (y: number, swing: number, shift: number) => {
+    const pointsPerPiece = 8;
     const pointAt = (i: number) => {
-      const x = (i / 8) * PIECE_WIDTH;
-      return `${x.toFixed(1)} ${(y + swing * Math.sin((i / 8 + shift) * 2 * Math.PI)).toFixed(1)}`;
+      const period = i / pointsPerPiece;
+      const x = period * PIECE_WIDTH;
+      return `${x.toFixed(1)} ${(y + swing * Math.sin((period + shift) * 2 * Math.PI)).toFixed(1)}`;
     };
     return `M${pointAt(-1)}${repeat(18, (i) => `L${pointAt(i)}`)}V400H-20Z`;
   };
@@ -60,6 +62,7 @@ function landPiece(number: number): Art {
     const art =
       filled(ellipse(0, 3, r + 1, r * 0.7), shadowColor, 'opacity=".16"') +
       filled(ellipse(0, 0, r, r * 0.8), mix(hedge, ground, 0.4));
+    // Copies in the neighbouring pieces, since a bush may cross the edge.
     return [-PIECE_WIDTH, 0, PIECE_WIDTH].map((dx) => place(x + dx, y, art)).join('');
   };
 
@@ -101,7 +104,7 @@ const landFrames = (): Frames =>
 const stone = (color: string, mark: Art = '') =>
   filled(ellipse(0, 10, 39, 30), shadowColor, 'opacity=".3"') +
   outlined(`M-36 -2V8A36 27 0 0 0 36 8V-2Z`, darker(color, 0.65), 5.5) +
-  litFromCorner(ellipse(0, -3, 36, 27), { base: color, line: 5.5, depth: 6, rim: 4 }) +
+  litFromCorner(ellipse(0, -3, 36, 27), { base: color, lineWidth: 5.5, shadowWidth: 6, lightEdge: 4 }) +
   mark;
 const colors = { pass: palette.leaf, unlock: palette.orange, lock: '#6f6890' };
 const halfTransparent = (art: Art): Art => `<g opacity=".55">${art}</g>`;
@@ -127,9 +130,14 @@ const stoneFrames = (): Frames => {
 };
 /** Signpost at the end of the path: more stages will follow. */
 const signpost = (): Art =>
-  litFromCorner(box(-5, -10, 10, 46, 4), { base: '#a8673f', line: 4.5, depth: 3, rim: 2 }) +
-  litFromCorner(curve('-34,-32! 26,-32! 38,-18! 26,-4! -34,-4!', 0.1), { base: '#c98a55', line: 5, depth: 4, rim: 3 }) +
-  text('SOON', { x: -1, y: -18, size: 19, line: 4 });
+  litFromCorner(box(-5, -10, 10, 46, 4), { base: '#a8673f', lineWidth: 4.5, shadowWidth: 3, lightEdge: 2 }) +
+  litFromCorner(curve('-34,-32! 26,-32! 38,-18! 26,-4! -34,-4!', 0.1), {
+    base: '#c98a55',
+    lineWidth: 5,
+    shadowWidth: 4,
+    lightEdge: 3,
+  }) +
+  text('SOON', { x: -1, y: -18, size: 19, lineWidth: 4 });
 
 const bossFrames = (): Frames => {
   const portraits = new Map<number, Frame>();
@@ -184,10 +192,10 @@ const lightFrames = (): Frames => ({
     66,
     litFromCorner(curve('-52,-20 -44,-29 44,-29 53,-20 53,4 44,12 -22,12! -47,29! -38,12! -52,4', 0.3), {
       base: palette.cream,
-      line: 5,
-      depth: 4,
-      rim: 0,
-    }) + text('HELP!', { x: 1, y: -8, size: 32, fill: palette.danger, line: 0 }),
+      lineWidth: 5,
+      shadowWidth: 4,
+      lightEdge: 0,
+    }) + text('HELP!', { x: 1, y: -8, size: 32, fill: palette.danger, lineWidth: 0 }),
   ),
   // An overlay that darkens the map at its left and right edge.
   mm_bg_shield: frame(

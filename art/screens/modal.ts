@@ -14,15 +14,14 @@ export const dialogButtons = (): Frames => ({
   n_btn_cancle: buttonFrame(210, 92, { color: secondaryColor, words: 'CANCEL', size: 36 }),
   n_btn_sure: buttonFrame(210, 92, { color: palette.orange, words: 'OK', size: 40 }),
 });
-/** A star with which the player rates the game. */
 const ratingStar = (filled: boolean) =>
   frame(
     84,
     84,
     litFromCorner(star(5, 37, 18, 0.22), {
       base: filled ? palette.gold : '#d9c6a4',
-      depth: 6,
-      rim: filled ? 4 : 0,
+      shadowWidth: 6,
+      lightEdge: filled ? 4 : 0,
     }),
   );
 

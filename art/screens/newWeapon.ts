@@ -19,6 +19,6 @@ function newWeapon(): Art {
       box(-200, -320, 400, 500, 18),
       place(0, -68, softLight(200, '#ffc83a', 0.55) + rays(260, 12, '#ffb52e', 0.6)),
     ) +
-    text('Make it stronger at home!', { y: 253, size: 30, font: 'text', fill: ink, line: 0 })
+    text('Make it stronger at home!', { y: 253, size: 30, font: 'text', fill: ink, lineWidth: 0 })
   );
 }

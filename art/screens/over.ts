@@ -35,14 +35,20 @@ export const frames = (): Frames => ({
   over1: goldenTitleFrame(420, 110, 'GOLD STAGE', 72),
   // Rays that turn behind the title.
   rays: frame(640, 640, softLight(300, '#ff9d2e', 0.7) + rays(318, 14, palette.gold, 1), { detail: 0.4 }),
-  fail: titleFrame(420, 110, 'SO CLOSE!', { size: 76, fill: '#ffffff', to: '#9fc4ff' }),
+  fail: titleFrame(420, 110, 'SO CLOSE!', { size: 76, fill: '#ffffff', lowerFill: '#9fc4ff' }),
   power: frame(60, 66, staminaBolt(64)),
   f4: goldenTitleFrame(340, 64, 'STAGE CLEAR', 56),
   // White, since the game tints this disc.
   lvBg: frame(
     60,
     60,
-    litFromCorner(ellipse(0, 0, 26), { base: '#ffffff', shade: '#b9a0c6', light: '#ffffff', line: 5, rim: 0 }),
+    litFromCorner(ellipse(0, 0, 26), {
+      base: '#ffffff',
+      shade: '#b9a0c6',
+      light: '#ffffff',
+      lineWidth: 5,
+      lightEdge: 0,
+    }),
   ),
   boss: frame(56, 56, place(0, 0, bossFace(), { scale: 1.15 })),
   // The game shows this box at 1200 x 580 units.

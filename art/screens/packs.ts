@@ -2,7 +2,7 @@
 import { coin } from '../battle/props';
 import { type Art, clipped, filled, gradientFilled, mirrorPair, outlined, place, repeat, stroke } from '../kit/draw';
 import { litFromCorner } from '../kit/light';
-import { box, curve, ellipse, mirrored } from '../kit/outline';
+import { box, curve, ellipse, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, palette, shadowColor } from '../kit/palette';
 import { staminaBolt } from './parts';
 
@@ -15,34 +15,34 @@ const sack = (): Art =>
     [80, 58, 18, 0.95],
     [-46, 68, 8, 0.8],
   ]) +
-  litFromCorner(mirrored('0,-52 -30,-50 -66,-6 -76,52 -48,84 0,88'), {
+  litFromCorner(symmetricCurve('0,-52 -30,-50 -66,-6 -76,52 -48,84 0,88'), {
     base: '#c98d52',
-    line: 6,
-    depth: 12,
-    rim: 5,
+    lineWidth: 6,
+    shadowWidth: 12,
+    lightEdge: 5,
     inside: filled(ellipse(26, 62, 46, 20), darker('#c98d52', 0.3), 'opacity=".5"'),
   }) +
   litFromCorner(curve('-34,-52! -52,-86! -22,-74 0,-90! 24,-74 50,-88! 34,-52!', 0.5), {
     base: '#dba468',
-    line: 6,
-    depth: 6,
-    rim: 4,
+    lineWidth: 6,
+    shadowWidth: 6,
+    lightEdge: 4,
   }) +
-  litFromCorner(box(-38, -60, 76, 17, 8), { base: palette.coral, line: 5, depth: 4, rim: 2 }) +
+  litFromCorner(box(-38, -60, 76, 17, 8), { base: palette.coral, lineWidth: 5, shadowWidth: 4, lightEdge: 2 }) +
   place(0, 20, coin(), { scale: 1.35 }) +
   place(58, 22, staminaBolt(64, 6), { turn: 12 });
 
 const chest = (): Art => {
   const wood = '#b3623d';
-  const gold = { base: palette.gold, line: 5, depth: 5, rim: 3 };
+  const gold = { base: palette.gold, lineWidth: 5, shadowWidth: 5, lightEdge: 3 };
   return (
-    litFromCorner(mirrored('0,-92! -60,-88 -92,-62 -96,-28!', 0.5), {
+    litFromCorner(symmetricCurve('0,-92! -60,-88 -92,-62 -96,-28!', 0.5), {
       base: darker(wood, 0.4),
-      line: 6,
-      depth: 8,
-      rim: 3,
+      lineWidth: 6,
+      shadowWidth: 8,
+      lightEdge: 3,
     }) +
-    filled(mirrored('0,-78! -52,-74 -78,-54 -80,-28!'), '#57243a') +
+    filled(symmetricCurve('0,-78! -52,-74 -78,-54 -80,-28!'), '#57243a') +
     coins([
       [-54, -26, -10, 1],
       [-18, -40, 6, 1.1],
@@ -56,14 +56,14 @@ const chest = (): Art => {
     place(42, -58, staminaBolt(64, 6), { turn: 18 }) +
     litFromCorner(box(-98, -14, 196, 98, 14), {
       base: wood,
-      line: 6,
-      depth: 12,
-      rim: 4,
+      lineWidth: 6,
+      shadowWidth: 12,
+      lightEdge: 4,
       inside: stroke('M-96 20H96M-96 50H96', darker(wood, 0.45), 4),
     }) +
     mirrorPair(litFromCorner(box(62, -18, 24, 106, 6), gold)) +
     litFromCorner(box(-100, -18, 200, 22, 8), gold) +
-    litFromCorner(mirrored('0,-12! -22,-8 -22,24 0,36!'), gold) +
+    litFromCorner(symmetricCurve('0,-12! -22,-8 -22,24 0,36!'), gold) +
     filled(ellipse(0, 8, 6), ink) +
     stroke('M0 8V20', ink, 6)
   );
@@ -75,7 +75,6 @@ export const packs: Readonly<Record<number, { art: () => Art; color: string; wor
   2: { art: chest, color: palette.coral, words: 'MEGA CHEST' },
 };
 
-/** Pale dots on the background of a gift pack. */
 const paleDots = (width: number, height: number, color: string): Art =>
   repeat(14, (i) => {
     const x = (((i * 97) % 100) / 100 - 0.5) * width;

@@ -7,8 +7,6 @@ import { box, curve, ellipse, polar, round, star } from '../kit/outline';
 import { darker, ink, lighter, mix, palette, shadowColor } from '../kit/palette';
 import { golden, type Lettering, text, textWidth } from '../kit/type';
 
-// --- Buttons ---
-
 /** Height of the dark part below a button's face. */
 const LIP_HEIGHT = 12;
 const MARGIN = 4;
@@ -56,7 +54,7 @@ export const goldenTitleFrame = (width: number, height: number, words: string, s
 
 // --- Icons for buttons, about 40 units wide ---
 
-const white = { base: '#fffaf0', shade: '#d8cbe8', light: '#ffffff', line: 5, depth: 4, rim: 0 };
+const white = { base: '#fffaf0', shade: '#d8cbe8', light: '#ffffff', lineWidth: 5, shadowWidth: 4, lightEdge: 0 };
 const bow = 'M0 -15Q-16 -28 -15 -16M0 -15Q16 -28 15 -16';
 const shackle = 'M-9 -2V-10A9 9 0 0 1 9 -10V-2';
 export const icons = {
@@ -102,24 +100,23 @@ export const icons = {
   equal: (): Art => litFromCorner(box(-16, -12, 32, 9, 2), white) + litFromCorner(box(-16, 4, 32, 9, 2), white),
 };
 
-/** A round button with an icon. */
 export const roundButton = (color: string, icon: Art, radius = 40): Art =>
   filled(ellipse(0, 5, radius + 2), shadowColor, 'opacity=".28"') +
   litFromCorner(ellipse(0, 0, radius), {
     base: color,
     shade: darker(color),
     light: lighter(color, 0.55),
-    depth: 7,
-    rim: 4,
+    shadowWidth: 7,
+    lightEdge: 4,
   }) +
   icon;
-/** A red round button that closes a popup. */
 export const closeButton = (size: number): Frame =>
   frame(size, size, place(0, -2, roundButton(palette.coral, place(0, 0, icons.close(), { scale: 1.1 }), size / 2 - 8)));
 
 /** The lightning bolt of stamina, drawn for each height: scaling would make its outline too thin or too thick. */
-export function staminaBolt(height: number, line = 6): Art {
-  const scale = (height - line) / 124;
+export function staminaBolt(height: number, lineWidth = 6): Art {
+  const heightOfCorners = 124;
+  const scale = (height - lineWidth) / heightOfCorners;
   const corners = [
     [16, -62],
     [-46, 9],
@@ -130,7 +127,7 @@ export function staminaBolt(height: number, line = 6): Art {
     [34, -62],
   ] as const;
   const outline = corners.map(([x, y]) => [x * scale, y * scale, 1] as const);
-  const style = { base: palette.lemon, shade: palette.gold, line, depth: 9 * scale, rim: 6 * scale };
+  const style = { base: palette.lemon, shade: palette.gold, lineWidth, shadowWidth: 9 * scale, lightEdge: 6 * scale };
   return litFromCorner(curve(outline, 0.3), style);
 }
 
@@ -168,12 +165,12 @@ export function ribbon(words: string, width: number, color: string = palette.vio
       [half + 46, 24],
       [half - 30, 24],
     ].map(([x, y]) => [side * x!, y!, 1] as const);
-    return litFromCorner(curve(outline, 0.1), { base: darker(color, 0.45), depth: 4, rim: 0 });
+    return litFromCorner(curve(outline, 0.1), { base: darker(color, 0.45), shadowWidth: 4, lightEdge: 0 });
   };
   return (
     end(-1) +
     end(1) +
-    litFromCorner(box(-half, -30, width, 62, 18), { base: color, depth: 8, rim: 4 }) +
+    litFromCorner(box(-half, -30, width, 62, 18), { base: color, shadowWidth: 8, lightEdge: 4 }) +
     text(words, { y: -1, size: fittingSize(words, 36, width - 30) })
   );
 }
@@ -196,24 +193,22 @@ export const pill = (width: number, height: number): Art =>
 export const plainFrame = (fill: string, opacity = 1, size = 8): Frame =>
   frame(size, size, filled(box(-size / 2, -size / 2, size, size), fill, `opacity="${opacity}"`));
 
-// --- Badges, faces and light ---
-
 /** Colours behind stage numbers: for passed stages, the current one, and those to come. */
 export const badgeColors = { passed: palette.leaf, current: palette.orange, coming: '#75708f' };
 export const badge = (state: keyof typeof badgeColors, radius: number): Art =>
-  litFromCorner(ellipse(0, 0, radius), { base: badgeColors[state], line: 5, depth: 6, rim: 3 });
+  litFromCorner(ellipse(0, 0, radius), { base: badgeColors[state], lineWidth: 5, shadowWidth: 6, lightEdge: 3 });
 
 /** Angry face that stands for a boss, 42 units wide. */
 export const bossFace = (color: string = palette.coral): Art =>
-  litFromCorner(ellipse(0, 0, 20), { base: color, line: 5, depth: 5, rim: 3 }) +
+  litFromCorner(ellipse(0, 0, 20), { base: color, lineWidth: 5, shadowWidth: 5, lightEdge: 3 }) +
   [-8, 8].map((x) => filled(ellipse(x, 2, 6.2, 7), '#fffdf2') + filled(ellipse(x * 0.86, 4, 3.4, 4), ink)).join('') +
   stroke('M-15 -8L-3 -3M15 -8L3 -3', ink, 4) +
   filled('M-7 12L-4 18L-1 12ZM7 12L4 18L1 12Z', '#fffdf2');
 
 /** A round sticker with a jagged edge, for words such as "x3". */
 export const sticker = (words: string, color: string = palette.coral, size = 38): Art =>
-  litFromCorner(star(12, 41, 34, 0.3), { base: color, line: 5.5, depth: 6, rim: 4 }) +
-  text(words, { y: 1, size, line: size * 0.23, ...golden });
+  litFromCorner(star(12, 41, 34, 0.3), { base: color, lineWidth: 5.5, shadowWidth: 6, lightEdge: 4 }) +
+  text(words, { y: 1, size, lineWidth: size * 0.23, ...golden });
 
 /** Rays from the middle, which fade outwards. */
 export function rays(radius: number, count: number, color = '#ffe27a', opacity = 0.8): Art {
@@ -274,6 +269,5 @@ const heaps: Readonly<Record<number, readonly (readonly [x: number, y: number])[
     [0, -30],
   ],
 };
-/** Coins that lie on top of each other. */
 export const coinHeap = (count: 3 | 7 | 12): Art =>
   heaps[count]!.map(([x, y], i) => place(x, y, coin(), { turn: 17 * i })).join('');

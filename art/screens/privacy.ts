@@ -8,7 +8,7 @@ import { buttonFrame, popupBackground } from './parts';
 
 export const density = 1.5;
 
-const sentence = (words: string, y: number): Art => text(words, { y, size: 32, font: 'text', fill: ink, line: 0 });
+const sentence = (words: string, y: number): Art => text(words, { y, size: 32, font: 'text', fill: ink, lineWidth: 0 });
 
 const SIZE = 29;
 const link = (words: string) => {
@@ -17,7 +17,7 @@ const link = (words: string) => {
   return frame(
     240,
     56,
-    text(words, { y: -3, size: SIZE, font: 'text', fill: color, line: 0 }) +
+    text(words, { y: -3, size: SIZE, font: 'text', fill: color, lineWidth: 0 }) +
       filled(box(-width / 2, 15, width, 3.5, 1.5), color),
   );
 };

@@ -19,8 +19,8 @@ function row(i: number): Art {
   const medal = medals[i];
   return (
     (i % 2 ? '' : filled(box(-300, y - ROW_HEIGHT / 2, 600, ROW_HEIGHT, 16), '#f6dcae')) +
-    (medal ? litFromCorner(ellipse(-262, y, 21), { base: medal, line: 4.5, depth: 5, rim: 3 }) : '') +
-    text(`${i + 1}`, { x: -262, y, size: 25, ...(medal ? {} : { fill: palette.bark, line: 0 }) }) +
+    (medal ? litFromCorner(ellipse(-262, y, 21), { base: medal, lineWidth: 4.5, shadowWidth: 5, lightEdge: 3 }) : '') +
+    text(`${i + 1}`, { x: -262, y, size: 25, ...(medal ? {} : { fill: palette.bark, lineWidth: 0 }) }) +
     outlined(box(-222, y - 24, 48, 48, 12), '#e2c38c', 3.5, '#b98d5c') +
     filled(ellipse(-198, y - 5, 9, 9) + ellipse(-198, y + 16, 15, 9), '#b98d5c', 'opacity=".55"') +
     filled(box(-150, y - 4, 210, 8, 4) + box(178, y - 4, 96, 8, 4), '#dcb984')

@@ -5,7 +5,7 @@ import { coin } from '../battle/props';
 import { type Art, filled, mirrorPair, outlined, place, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { litFromCorner } from '../kit/light';
-import { box, mirrored } from '../kit/outline';
+import { box, symmetricCurve } from '../kit/outline';
 import { ink, palette } from '../kit/palette';
 import { text } from '../kit/type';
 import {
@@ -27,13 +27,13 @@ export const quality = 77;
 const lantern = (): Art =>
   stroke('M0 -60V-30M0 30V48', ink, 6) +
   stroke('M0 -60V-30M0 30V48', palette.gold, 3) +
-  litFromCorner(mirrored('0,-30 -18,-28 -28,0 -18,28 0,30'), {
+  litFromCorner(symmetricCurve('0,-30 -18,-28 -28,0 -18,28 0,30'), {
     base: palette.danger,
-    line: 5,
+    lineWidth: 5,
     inside: stroke('M-12 -32Q-20 0 -12 32M12 -32Q20 0 12 32', '#b3173c', 4),
   }) +
-  litFromCorner(box(-12, -34, 24, 8, 3), { base: palette.gold, line: 4, depth: 2, rim: 1 }) +
-  litFromCorner(box(-12, 26, 24, 8, 3), { base: palette.gold, line: 4, depth: 2, rim: 1 });
+  litFromCorner(box(-12, -34, 24, 8, 3), { base: palette.gold, lineWidth: 4, shadowWidth: 2, lightEdge: 1 }) +
+  litFromCorner(box(-12, 26, 24, 8, 3), { base: palette.gold, lineWidth: 4, shadowWidth: 2, lightEdge: 1 });
 
 const plate = (): Art =>
   filled(box(-165, -24, 330, 48, 24), '#7d1430') +
@@ -50,7 +50,8 @@ const stamp = (words: string): Art =>
   place(
     0,
     0,
-    stroke(box(-138, -38, 276, 76, 16), palette.danger, 7) + text(words, { size: 32, fill: palette.danger, line: 0 }),
+    stroke(box(-138, -38, 276, 76, 16), palette.danger, 7) +
+      text(words, { size: 32, fill: palette.danger, lineWidth: 0 }),
     { turn: -8 },
   );
 

@@ -9,7 +9,7 @@ import { closeButton, popupBackground, roundButton } from './parts';
 
 export const density = 1.5;
 
-const white = { base: '#fffaf0', shade: '#d8cbe8', light: '#ffffff', line: 5, depth: 4, rim: 0 };
+const white = { base: '#fffaf0', shade: '#d8cbe8', light: '#ffffff', lineWidth: 5, shadowWidth: 4, lightEdge: 0 };
 const waves = (path: string) => stroke(path, ink, 10) + stroke(path, white.base, 5);
 const speaker = (on: boolean) =>
   (on ? waves('M14 -9Q20 0 14 9M23 -16Q33 0 23 16') : '') +
@@ -29,7 +29,7 @@ const switchFrame = (words: string, icon: Art, on: boolean) =>
       0,
       -20,
       roundButton(on ? palette.leaf : '#8f8a9e', place(0, 0, icon + (on ? '' : slash), { scale: 1.12 }), 52),
-    ) + text(words, { y: 62, size: 28, fill: ink, line: 0 }),
+    ) + text(words, { y: 62, size: 28, fill: ink, lineWidth: 0 }),
   );
 
 export const frames = (): Frames => ({

@@ -20,27 +20,30 @@ const awning = (width: number): Art => {
     const base = i % 2 ? palette.cream : palette.coral;
     return litFromCorner(`M${x} -90H${x + each}V-16A${each / 2} ${each / 2} 0 0 1 ${x} -16Z`, {
       base,
-      line: 5,
-      depth: 6,
-      rim: 3,
+      lineWidth: 5,
+      shadowWidth: 6,
+      lightEdge: 3,
     });
   };
   return (
     repeat(stripes, strip) +
-    litFromCorner(box(-150, -4, 300, 76, 22), { base: palette.violet, line: 6, depth: 9, rim: 4 }) +
+    litFromCorner(box(-150, -4, 300, 76, 22), { base: palette.violet, lineWidth: 6, shadowWidth: 9, lightEdge: 4 }) +
     text('SHOP', { y: 32, size: 54, ...golden })
   );
 };
 
-/** Paper behind one offer. */
 const offerPaper = (): Art =>
   filled(box(-317, -34, 634, 74, 20), shadowColor, 'opacity=".35"') +
   outlined(box(-316, -38, 632, 72, 20), palette.cream, 5) +
   filled(box(-306, -30, 612, 56, 14), palette.paper, 'opacity=".7"');
 
 const flag = (words: string, color: string): Art =>
-  litFromCorner(curve('-58,-17! 58,-17! 50,0! 58,17! -58,17!', 0), { base: color, line: 4.5, depth: 4, rim: 2 }) +
-  text(words, { x: -3, y: 0, size: fittingSize(words, 20, 92), line: 4.5 });
+  litFromCorner(curve('-58,-17! 58,-17! 50,0! 58,17! -58,17!', 0), {
+    base: color,
+    lineWidth: 4.5,
+    shadowWidth: 4,
+    lightEdge: 2,
+  }) + text(words, { x: -3, y: 0, size: fittingSize(words, 20, 92), lineWidth: 4.5 });
 
 export const frames = (): Frames => ({
   shop_gold: frame(76, 64, place(0, 1, coinHeap(3), { scale: 0.68 })),
@@ -69,7 +72,7 @@ export const frames = (): Frames => ({
   shop_item_mark_2: frame(124, 44, flag('BEST VALUE', palette.coral)),
   shop_btn_buy: buttonFrame(176, 72, { color: palette.leaf }),
   shop_btn_gift: buttonFrame(230, 92, { color: palette.leaf }),
-  shop_price_icon: frame(28, 46, text('$', { size: 42, fill: '#fffbe8', line: 8 })),
+  shop_price_icon: frame(28, 46, text('$', { size: 42, fill: '#fffbe8', lineWidth: 8 })),
   ...numberedFrames('shop_gift_bg_', 1, 2, (look) => frame(665, 323, packBackground(665, 323, packs[look]!.color))),
   ...numberedFrames('shop_gift_title_', 1, 2, (look) => goldenTitleFrame(330, 66, packs[look]!.words)),
   ...numberedFrames('shop_gift_pic_', 1, 2, (look) =>

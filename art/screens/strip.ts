@@ -26,8 +26,8 @@ const line = () => {
 const map = () =>
   litFromCorner(curve('-44,-24! -15,-33! 15,-24! 44,-33! 44,25! 15,34! -15,25! -44,34!', 0), {
     base: palette.paper,
-    depth: 5,
-    rim: 3,
+    shadowWidth: 5,
+    lightEdge: 3,
     inside: stroke('M-15 -33V25M15 -24V34', '#d9b98a', 3),
   }) +
   stroke('M-31 14Q-20 -10 -4 2T26 -14', palette.coral, 5, 'stroke-dasharray="1 9"') +

@@ -23,7 +23,7 @@ export const density = 1.5;
 const portrait = (weapon: number): Art => {
   const color = mix(accentColors[weapon]!, '#ffffff', 0.25);
   return (
-    litFromCorner(ellipse(0, 0, 44), { base: color, depth: 7, rim: 4, line: 6 }) +
+    litFromCorner(ellipse(0, 0, 44), { base: color, shadowWidth: 7, lightEdge: 4, lineWidth: 6 }) +
     filled(ellipse(0, 4, 34), '#ffffff', 'opacity=".3"') +
     place(0, 5, head(weapon), { scale: 0.86 })
   );
@@ -55,7 +55,12 @@ const treeBackground = (): Art =>
 /** The tree's upper border: a cord with a bow. Below it lies a shadow, in which the scrolled tree disappears. */
 const treeBorder = (): Art => {
   const loop = mirrorPair(
-    litFromCorner(curve('4,0! 16,-13 31,-10 33,0 31,10 16,13'), { base: palette.gold, line: 4.5, depth: 4, rim: 2 }),
+    litFromCorner(curve('4,0! 16,-13 31,-10 33,0 31,10 16,13'), {
+      base: palette.gold,
+      lineWidth: 4.5,
+      shadowWidth: 4,
+      lightEdge: 2,
+    }),
   );
   const shadow = gradientFilled(box(-500, 0, 1000, 17), [
     [0.65, '#2b1d5a'],
@@ -63,7 +68,10 @@ const treeBorder = (): Art => {
   ]);
   const cord = filled(box(-500, -6, 1000, 12), ink) + filled(box(-500, -3.5, 1000, 7), palette.gold);
   return (
-    shadow + cord + loop + litFromCorner(ellipse(0, 0, 9.5), { base: palette.orange, line: 4.5, depth: 3, rim: 2 })
+    shadow +
+    cord +
+    loop +
+    litFromCorner(ellipse(0, 0, 9.5), { base: palette.orange, lineWidth: 4.5, shadowWidth: 3, lightEdge: 2 })
   );
 };
 
@@ -78,7 +86,11 @@ export const frames = (): Frames => ({
   as_line: frame(1000, 34, treeBorder()),
   ...numberedFrames('as_head_', 1, lastWeapon, (weapon) => frame(97, 97, portrait(weapon))),
   ...numberedFrames('as_head_gray_', 1, lastWeapon, (weapon) => frame(97, 97, lockedPortrait(weapon))),
-  as_star: frame(22, 22, litFromCorner(star(5, 9, 4.6, 0.2), { base: palette.gold, line: 3.6, depth: 2, rim: 1.4 })),
+  as_star: frame(
+    22,
+    22,
+    litFromCorner(star(5, 9, 4.6, 0.2), { base: palette.gold, lineWidth: 3.6, shadowWidth: 2, lightEdge: 1.4 }),
+  ),
   as_select: frame(118, 118, stroke(ellipse(0, 0, 52), ink, 11) + stroke(ellipse(0, 0, 52), palette.lemon, 6)),
   as_shine: frame(118, 118, filled(ellipse(0, 0, 48), '#ffffff', 'opacity=".85"') + softLight(58, '#fff3a0', 0.9)),
   // A shade behind an upgrade level, so that no line of the tree runs through the number.

@@ -23,8 +23,7 @@ import {
 
 export const density = 1.5;
 
-/** Small digits for upgrade levels. */
-export const levelDigits = (name: string): Frames => digitFrames(name, 26, 'l m', { line: 6 });
+export const levelDigits = (name: string): Frames => digitFrames(name, 26, 'l m', { lineWidth: 6 });
 
 const paper = () =>
   filled(box(-326, -60, 652, 126, 30), shadowColor, 'opacity=".32"') +
@@ -51,7 +50,7 @@ export const frames = (): Frames => ({
   node_arm1_arrowdown: frame(
     48,
     30,
-    litFromCorner(curve('-19,-11! 19,-11! 0,11!', 0.2), { base: palette.cream, depth: 4 }),
+    litFromCorner(curve('-19,-11! 19,-11! 0,11!', 0.2), { base: palette.cream, shadowWidth: 4 }),
   ),
   main_line_white: plainFrame('#6d6291'),
   main_line_gray: plainFrame(palette.leaf),
@@ -76,7 +75,7 @@ export const frames = (): Frames => ({
 });
 function greyCoin() {
   return (
-    litFromCorner(ellipse(0, 0, 27), { base: '#b9b3c6', line: 5.5, depth: 6, rim: 3 }) +
+    litFromCorner(ellipse(0, 0, 27), { base: '#b9b3c6', lineWidth: 5.5, shadowWidth: 6, lightEdge: 3 }) +
     filled(ellipse(0, 0, 15), '#d3cede') +
     filled(curve('0,-11! 4.5,-3.5 11,0! 4.5,3.5 0,11! -4.5,3.5 -11,0! -4.5,-3.5', 0.3), ink, 'opacity=".25"')
   );

@@ -7,7 +7,7 @@ import { easeIn, easeInOut, easeOut, fadeInOut, lerp, polarPoint, progress, upAn
 
 /** Seconds of the animation with which an ally charges: it may throw again after half a second. */
 const CHARGE_SECONDS = 0.5;
-/** When the shot leaves the ally, as a share of that animation. */
+/** Time at which the shot leaves the ally, as a share of the charging animation. */
 const SHOT_TIME = 0.37 / CHARGE_SECONDS;
 
 const chargeFigure = (parts: Record<string, Part>, poses: (t: number) => Poses): Figure => ({
@@ -15,7 +15,7 @@ const chargeFigure = (parts: Record<string, Part>, poses: (t: number) => Poses):
   parts,
   animations: { hide: hidden, show: { seconds: CHARGE_SECONDS, poses } },
 });
-/** Progress from 0 to 1: until the shot leaves, and after it has left. */
+/** Progress from 0 to 1 until the shot leaves the ally; `afterShot` is the progress from then on. */
 const untilShot = (t: number) => progress(t, 0, SHOT_TIME);
 const afterShot = (t: number) => progress(t, SHOT_TIME, 1);
 
@@ -40,8 +40,8 @@ const bat = chargeFigure(
         const rise = easeOut(progress(untilShot(t), 0.15 * i, 0.7 + 0.15 * i));
         return {
           x: (i - 1) * 26,
-          y: lerp(rise, 16, i === 1 ? 50 : 42) + 16 * easeIn(afterShot(t)),
-          scale: lerp(rise, 0.04, 0.13),
+          y: lerp(16, i === 1 ? 50 : 42, rise) + 16 * easeIn(afterShot(t)),
+          scale: lerp(0.04, 0.13, rise),
           opacity: rise * (1 - afterShot(t)),
         };
       }),
@@ -61,9 +61,9 @@ const beetle = chargeFigure(
   (t) => {
     const open = easeOut(progress(t, 0, 0.3)) * (1 - easeInOut(afterShot(t)));
     const wing = (side: 1 | -1) => ({
-      x: side * lerp(open, 14, 36),
-      y: lerp(open, 14, 24),
-      turn: side * lerp(open, 10, 62),
+      x: side * lerp(14, 36, open),
+      y: lerp(14, 24, open),
+      turn: side * lerp(10, 62, open),
       scale: 0.3 + 0.5 * open,
       opacity: open,
     });
@@ -83,11 +83,11 @@ const sunflower = chargeFigure(
   { light: glowingPart('ring', gold), ...numbered(PETALS, 'petal', () => ({ frame: 'drop', color: gold })) },
   (t) => ({
     light: {
-      scale: lerp(untilShot(t), 0.55, 0.3) + 0.7 * easeOut(afterShot(t)),
+      scale: lerp(0.55, 0.3, untilShot(t)) + 0.7 * easeOut(afterShot(t)),
       opacity: 0.7 * untilShot(t) * (1 - afterShot(t)),
     },
     ...numbered(PETALS, 'petal', (i) => ({
-      ...polarPoint(lerp(easeInOut(untilShot(t)), 52, 34) + 76 * easeIn(afterShot(t)), (360 / PETALS) * i),
+      ...polarPoint(lerp(52, 34, easeInOut(untilShot(t))) + 76 * easeIn(afterShot(t)), (360 / PETALS) * i),
       turn: (360 / PETALS) * i,
       scale: 0.5 + 0.35 * upAndDown(t),
       opacity: progress(t, 0, 0.15) * (1 - progress(t, 0.85, 1)),
@@ -103,7 +103,7 @@ const moonHit: Figure = {
     show: {
       seconds: 0.35,
       poses: (t) => ({
-        ring: { scale: lerp(easeOut(t), 0.22, 0.48), opacity: 1 - easeIn(t) },
+        ring: { scale: lerp(0.22, 0.48, easeOut(t)), opacity: 1 - easeIn(t) },
         ...numbered(5, 'star', (i) => flyingOff(t, i, 5, 52, { from: 26, size: 0.75 })),
       }),
     },

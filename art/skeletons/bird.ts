@@ -6,8 +6,9 @@ import { type Figure, numbered, type Part, type Pose, type Poses } from './figur
 import { easeIn, easeInOut, easeOut, easeWithOvershoot, lerp, polarPoint, progress, upAndDown, wave } from './motion';
 
 interface Stance {
-  /** Degrees by which the wings are raised, and how far they are folded, from 0 to 1. */
+  /** Degrees by which the wings are raised. */
   wings: number;
+  /** How far the wings are folded, from 0 to 1. */
   folded: number;
   /** Recoil of the cannons, from 0 to 1. */
   kick: number;
@@ -21,35 +22,39 @@ interface Stance {
 }
 /** Name by which the game finds the bone of the eyes. */
 const EYES_BONE = 'yanguang';
-const rest: Stance = { wings: 0, folded: 0, kick: 0, open: 1, alarm: false, key: 0, beak: 0, bob: 0 };
+const restingStance: Stance = { wings: 0, folded: 0, kick: 0, open: 1, alarm: false, key: 0, beak: 0, bob: 0 };
 
+/** Poses of all parts; `paokou` and `paokou2` are the cannons. `whole` moves the bird as a whole. */
 function birdPoses(stance: Partial<Stance>, whole: Pose = {}): Poses {
-  const { wings, folded, kick, open, alarm, key, beak, bob } = { ...rest, ...stance };
-  const sides = (name: string, pose: (mirror: 1 | -1) => Pose): Poses => ({ [name]: pose(1), [`${name}2`]: pose(-1) });
+  const { wings, folded, kick, open, alarm, key, beak, bob } = { ...restingStance, ...stance };
+  const onBothSides = (name: string, pose: (mirror: 1 | -1) => Pose): Poses => ({
+    [name]: pose(1),
+    [`${name}2`]: pose(-1),
+  });
 
   return {
     bird: whole,
     key: { y: 292 + bob, scale: [Math.cos(2 * Math.PI * key), 1] },
-    ...sides('wing', (mirror) => ({
-      x: -mirror * lerp(folded, 176, 120),
-      y: lerp(folded, 150, 200) + bob,
+    ...onBothSides('wing', (mirror) => ({
+      x: -mirror * lerp(176, 120, folded),
+      y: lerp(150, 200, folded) + bob,
       turn: mirror * (wings - 30 * folded),
       scale: [mirror, 1],
     })),
     back: { y: 150 + bob },
-    ...sides('paokou', (mirror) => ({
+    ...onBothSides('paokou', (mirror) => ({
       x: -mirror * 160,
       y: 34 * kick,
       scale: [mirror * (1 + 0.06 * kick), 1 - 0.14 * kick],
     })),
     head: { y: 0.5 * bob },
     [EYES_BONE]: { y: -20 + 0.5 * bob },
-    ...sides('lamp', (mirror) => ({ x: -mirror * 42, y: 8, ...(alarm && { frame: 'alarm' }) })),
-    ...sides('lid', (mirror) => ({
+    ...onBothSides('lamp', (mirror) => ({ x: -mirror * 42, y: 8, ...(alarm && { frame: 'alarm' }) })),
+    ...onBothSides('lid', (mirror) => ({
       x: -mirror * 42,
-      y: 8 + lerp(open, 4, 34),
+      y: 8 + lerp(4, 34, open),
       turn: mirror * 8,
-      scale: [1, lerp(open, 1.15, 0.35)],
+      scale: [1, lerp(1.15, 0.35, open)],
     })),
     beak: { y: -42 - 4 * beak, scale: [1, 1 + 0.3 * beak] },
   };
@@ -99,7 +104,7 @@ export const bird: Figure = {
       const up = easeWithOvershoot(progress(t, 0.2, 0.7));
       return [
         {
-          wings: lerp(up, 24, 0),
+          wings: lerp(24, 0, up),
           open: 0.2 + 0.8 * up,
           beak: upAndDown(progress(t, 0.4, 0.9)),
           bob: 10 * upAndDown(progress(t, 0, 0.5)),
@@ -140,7 +145,7 @@ export const bird: Figure = {
     laser: movement(1.2, (t) => [
       {
         alarm: t > 0.1 && t < 0.95,
-        open: lerp(upAndDown(progress(t, 0, 1)) ** 0.4, 1, 0.45),
+        open: lerp(1, 0.45, upAndDown(progress(t, 0, 1)) ** 0.4),
         wings: 6 * wave(t),
         key: 0.5 * t,
       },
@@ -163,9 +168,12 @@ export const bird: Figure = {
 const { die } = bird.animations;
 bird.animations.die = {
   seconds: die!.seconds,
+  /** The key, the wings and the cannons (`paokou`) fly off, two springs jump out, and the bird vanishes in light. */
   poses(t) {
     const flyOff = ([name, pose]: [string, Pose], i: number): [string, Pose] => {
-      if (!/^(key|wing|paokou)/.test(name)) return [name, pose];
+      const isLoose = /^(key|wing|paokou)/.test(name);
+      if (!isLoose) return [name, pose];
+
       const ownTime = ending.flownOff(t, i);
       const { x = 0, y = 0, turn = 0 } = pose;
 
@@ -180,14 +188,15 @@ bird.animations.die = {
       ];
     };
     const shape = Object.fromEntries(Object.entries(die!.poses(t)).map(flyOff));
+
     const sprung = easeWithOvershoot(progress(t, 0.3, 0.5));
     const springs = t > 0.3 && {
       spring: { x: -70, y: 250 + 30 * sprung, turn: -24, scale: [1, sprung] as const },
       spring2: { x: 84, y: 240 + 30 * sprung, turn: 30, scale: [1, sprung] as const },
     };
-    const vanish = 1 - easeIn(progress(t, 0.9, 1));
-    const faded = Object.entries({ ...shape, ...springs }).map(([name, pose]) => [name, { ...pose, opacity: vanish }]);
 
+    const opacity = 1 - easeIn(progress(t, 0.9, 1));
+    const faded = Object.entries({ ...shape, ...springs }).map(([name, pose]) => [name, { ...pose, opacity }]);
     return { ...Object.fromEntries(faded), ...ending.lightPoses(t, 150) };
   },
 };

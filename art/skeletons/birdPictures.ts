@@ -3,7 +3,7 @@
 import { type Art, filled, mirrorPair, outlined, repeat, repeatAround, stroke } from '../kit/draw';
 import { type Frames, frame, framesPerSkin } from '../kit/frames';
 import { litFromCorner } from '../kit/light';
-import { box, curve, ellipse, mirrored } from '../kit/outline';
+import { box, curve, ellipse, symmetricCurve } from '../kit/outline';
 import { darker, ink, mix, palette } from '../kit/palette';
 import { endingFrames } from './ending';
 
@@ -18,8 +18,8 @@ const gold = { base: palette.gold, shade: '#c98420', light: '#fff0b0' };
 function coloredParts(color: string): Record<string, readonly [number, number, Art]> {
   const deep = mix(darker(color, 0.8), '#2b2a6b', 0.3);
   const rivets = (radius: number, count: number) => repeatAround(count, filled(ellipse(0, -radius, 5), gold.light), 0);
-  const enamel = (path: string, inside = '', line = 9) =>
-    litFromCorner(path, { base: color, line, depth: 16, rim: 6, inside });
+  const enamel = (path: string, inside = '', lineWidth = 9) =>
+    litFromCorner(path, { base: color, lineWidth, shadowWidth: 16, lightEdge: 6, inside });
   const slats = repeat(4, (i) =>
     stroke(
       `M${-118 + i * 8} ${-60 + i * 38}Q0 ${-84 + i * 38} ${118 - i * 8} ${-60 + i * 38}`,
@@ -33,7 +33,8 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
     back: [
       312,
       312,
-      litFromCorner(ellipse(0, 0, 149), { ...gold, line: 9, depth: 14, rim: 6 }) + enamel(ellipse(0, 0, 127), slats, 6),
+      litFromCorner(ellipse(0, 0, 149), { ...gold, lineWidth: 9, shadowWidth: 14, lightEdge: 6 }) +
+        enamel(ellipse(0, 0, 127), slats, 6),
     ],
     wing: [
       190,
@@ -46,16 +47,20 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
     head: [
       214,
       206,
-      litFromCorner(mirrored('0,-98 -62,-88 -97,-40 -98,18 -70,74 0,98'), { ...gold, line: 9, depth: 10, rim: 5 }) +
-        enamel(mirrored('0,-82 -52,-74 -80,-34 -81,16 -58,60 0,80'), '', 5),
+      litFromCorner(symmetricCurve('0,-98 -62,-88 -97,-40 -98,18 -70,74 0,98'), {
+        ...gold,
+        lineWidth: 9,
+        shadowWidth: 10,
+        lightEdge: 5,
+      }) + enamel(symmetricCurve('0,-82 -52,-74 -80,-34 -81,16 -58,60 0,80'), '', 5),
     ],
     drum: [
       204,
       214,
-      enamel(mirrored('0,-98 -60,-88 -94,-40 -92,24 -62,62 0,70')) +
-        litFromCorner(box(-97, -22, 194, 26, 12), { ...gold, line: 6, depth: 6, rim: 3 }) +
+      enamel(symmetricCurve('0,-98 -60,-88 -94,-40 -92,24 -62,62 0,70')) +
+        litFromCorner(box(-97, -22, 194, 26, 12), { ...gold, lineWidth: 6, shadowWidth: 6, lightEdge: 3 }) +
         mirrorPair(rivets(72, 1)) +
-        litFromCorner(box(-58, 44, 116, 40, 16), { ...gold, line: 7, depth: 8, rim: 4 }) +
+        litFromCorner(box(-58, 44, 116, 40, 16), { ...gold, lineWidth: 7, shadowWidth: 8, lightEdge: 4 }) +
         outlined(ellipse(0, 84, 44, 17), '#241538', 6),
     ],
     lid: [
@@ -70,7 +75,7 @@ const lamp = (light: string, core: string) =>
   frame(
     66,
     66,
-    litFromCorner(ellipse(0, 0, 29), { ...gold, line: 6, depth: 5, rim: 3 }) +
+    litFromCorner(ellipse(0, 0, 29), { ...gold, lineWidth: 6, shadowWidth: 5, lightEdge: 3 }) +
       outlined(ellipse(0, 0, 20), light, 4) +
       filled(ellipse(0, 0, 10), core) +
       filled(ellipse(-7, -8, 4, 3), '#ffffff'),
@@ -82,16 +87,24 @@ const shared: Frames = {
   beak: frame(
     84,
     68,
-    litFromCorner(mirrored('0,-28 -34,-20 -36,-4 -14,14 0,30!'), { ...gold, line: 7, depth: 8, rim: 4 }) +
-      stroke('M-26 -3Q0 8 26 -3', ink, 5),
+    litFromCorner(symmetricCurve('0,-28 -34,-20 -36,-4 -14,14 0,30!'), {
+      ...gold,
+      lineWidth: 7,
+      shadowWidth: 8,
+      lightEdge: 4,
+    }) + stroke('M-26 -3Q0 8 26 -3', ink, 5),
   ),
   key: frame(
     150,
     134,
-    litFromCorner(box(-9, 0, 18, 62, 6), { ...gold, line: 6, depth: 5, rim: 2 }) +
+    litFromCorner(box(-9, 0, 18, 62, 6), { ...gold, lineWidth: 6, shadowWidth: 5, lightEdge: 2 }) +
       mirrorPair(
-        litFromCorner(curve('4,-10 22,-44 54,-50 70,-22 54,8 22,6'), { ...gold, line: 7, depth: 8, rim: 4 }) +
-          outlined(ellipse(45, -21, 12), '#241538', 5),
+        litFromCorner(curve('4,-10 22,-44 54,-50 70,-22 54,8 22,6'), {
+          ...gold,
+          lineWidth: 7,
+          shadowWidth: 8,
+          lightEdge: 4,
+        }) + outlined(ellipse(45, -21, 12), '#241538', 5),
       ),
   ),
   spring: frame(

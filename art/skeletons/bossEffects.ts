@@ -49,7 +49,7 @@ const headShine: Figure = {
           const ownTime = progress(t, 0.12, 0.95);
           const angle = 130 + 20 * i;
           return {
-            ...polarPoint(lerp(easeOut(ownTime), 50, 190), angle),
+            ...polarPoint(lerp(50, 190, easeOut(ownTime)), angle),
             turn: angle + 90,
             scale: 0.75 * upAndDown(ownTime),
           };
@@ -122,7 +122,7 @@ const fireEffects: Figure = {
         ...numbered(10, 'fire', (i) => {
           const ownTime = (t + fixedRandom(i)) % 1;
           return {
-            ...polarPoint(lerp(easeIn(ownTime), 170, 20), 36 * i + 20),
+            ...polarPoint(lerp(170, 20, easeIn(ownTime)), 36 * i + 20),
             scale: 0.45 * (1 - 0.6 * ownTime),
             turn: 36 * i,
             opacity: upAndDown(ownTime),
@@ -132,7 +132,7 @@ const fireEffects: Figure = {
         ...numbered(6, 'spark', (i) => {
           const ownTime = (t + fixedRandom(i, 3)) % 1;
           return {
-            ...polarPoint(lerp(easeIn(ownTime), 230, 10), 60 * i),
+            ...polarPoint(lerp(230, 10, easeIn(ownTime)), 60 * i),
             scale: 1 - 0.5 * ownTime,
             turn: 180 * ownTime,
             opacity: upAndDown(ownTime),
@@ -182,7 +182,7 @@ const fireEffects: Figure = {
         ...numbered(10, 'fire', (i) => {
           const ownTime = progress(t, 0.02 * (i % 4), 0.8);
           return {
-            ...polarPoint(lerp(easeOut(ownTime), 25, 95), 36 * i),
+            ...polarPoint(lerp(25, 95, easeOut(ownTime)), 36 * i),
             turn: 36 * i,
             scale: (0.5 + 0.9 * easeOut(ownTime * 2)) * (1 - easeIn(ownTime)),
             opacity: 1 - progress(ownTime, 0.6, 1),
@@ -218,7 +218,7 @@ const fireEffects: Figure = {
 
 // --- A line of fire that hangs down from (0, 0): 1100 long, 80 wide
 
-/** Length of the red mark that warns of the line: the game makes the burning line 1.1 times as long. */
+/** Length of the red mark that warns of the line of fire. The game stretches the fire, but not the mark, by 1.1. */
 const MARK_LENGTH = 1.1 * 1100;
 
 /** Number of broad flames along the line, and of all flames: narrower, hotter ones lie in front of the broad ones. */
@@ -227,12 +227,14 @@ const FLAMES = BROAD_FLAMES + 10;
 const fireLine = (hotColor: string, outerColor: string): Figure => {
   const flamePoses = (t: number, size: number, opacity: number) =>
     numbered(FLAMES, 'fire', (i) => {
-      const [row, gap, width] = i < BROAD_FLAMES ? [i, 79, 1] : [i - BROAD_FLAMES + 0.6, 107, 0.62];
+      const isBroad = i < BROAD_FLAMES;
+      const width = isBroad ? 1 : 0.62;
+      const distance = isBroad ? 79 * i : 107 * (i - BROAD_FLAMES + 0.6);
       const side = i % 2 ? 1 : -1;
 
       return {
         x: side * 10 * width + 4 * wave(t, fixedRandom(i)),
-        y: -38 - gap * row,
+        y: -38 - distance,
         turn: side * 12,
         scale: [-side * size * width, size * width * (0.95 + 0.12 * wave(t, fixedRandom(i, 1)))] as const,
         opacity,
@@ -406,9 +408,9 @@ export const bossEffects: Record<string, Figure> = {
       show: {
         seconds: 0.7,
         poses: (t) => ({
-          ring: { scale: [lerp(easeOut(t), 0.3, 1), lerp(easeOut(t), 0.12, 0.4)], opacity: 0.5 * (1 - t) },
+          ring: { scale: [lerp(0.3, 1, easeOut(t)), lerp(0.12, 0.4, easeOut(t))], opacity: 0.5 * (1 - t) },
           ...numbered(12, 'puff', (i) => {
-            const { x, y } = polarPoint(lerp(easeOut(t), 24, 92 + 16 * fixedRandom(i)), 30 * i);
+            const { x, y } = polarPoint(lerp(24, 92 + 16 * fixedRandom(i), easeOut(t)), 30 * i);
             return {
               x,
               y: 0.42 * y + 14 * easeOut(t),

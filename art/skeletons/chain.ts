@@ -11,9 +11,10 @@ export interface Link {
 export interface Bend {
   /** Direction of a link in degrees clockwise from up. */
   turn(link: number): number;
-  /** Factors of the chain's width at a distance from the root, of its length, and of its whole size. */
+  /** Returns how many times its usual width the chain has at a distance from the root. */
   widthFactor?(distance: number): number;
   lengthFactor?: number;
+  /** Scale of the whole chain. */
   size?: number;
 }
 

@@ -6,13 +6,13 @@ type Steps = readonly (readonly [at: number, to: number])[];
 const keys = (steps: Steps) => steps.map(([at, to]) => ({ at, to }));
 const constant = (value: number) => [{ at: 0, to: value }];
 
-/** A streak of light that flies away from the middle, shrinks and fades. */
-function streakKeys(angle: number, from: number, reach: number, size: number): NodeKeys {
+/** A streak of light that flies away from the middle, shrinks and fades, from the sample `start` to sample 10. */
+function streakKeys(angle: number, start: number, reach: number, size: number): NodeKeys {
   const turn = (-angle * Math.PI) / 180;
   const [x, y] = [Math.cos(turn), Math.sin(turn)];
   const path: Steps = [
-    [from, 0.45],
-    [from + 3, 0.85],
+    [start, 0.45],
+    [start + 3, 0.85],
     [10, 1],
   ];
   const along = (direction: number) => keys(path.map(([at, share]) => [at, Math.round(share * reach * direction)]));
@@ -22,18 +22,18 @@ function streakKeys(angle: number, from: number, reach: number, size: number): N
     x: along(x),
     y: along(y),
     scaleX: keys([
-      [from, size * 0.6],
-      [from + 2, size],
+      [start, size * 0.6],
+      [start + 2, size],
       [10, size * 0.3],
     ]),
     scaleY: keys([
-      [from, size],
+      [start, size],
       [10, size * 0.3],
     ]),
     opacity: keys([
       [0, 0],
-      [from - 0.01, 0],
-      [from, 255],
+      [start - 0.01, 0],
+      [start, 255],
       [7, 255],
       [10, 0],
     ]),

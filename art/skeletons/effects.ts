@@ -30,7 +30,7 @@ export function flyingOff(
   const angle = (360 * (i + 0.6 * fixedRandom(i))) / count;
   const ownTime = progress(t, start + 0.12 * fixedRandom(i, 1), 1);
   return {
-    ...polarPoint(lerp(easeOut(ownTime), from, reach * (0.7 + 0.3 * fixedRandom(i, 2))), angle),
+    ...polarPoint(lerp(from, reach * (0.7 + 0.3 * fixedRandom(i, 2)), easeOut(ownTime)), angle),
     turn: angle + 140 * ownTime,
     scale: size * (0.7 + 0.6 * fixedRandom(i, 3)) * (1 - easeIn(ownTime)),
     opacity: visibleAfterStart(ownTime) * (1 - progress(ownTime, 0.6, 1)),
@@ -41,7 +41,7 @@ export function flyingStreak(t: number, i: number, count: number, from: number, 
   const angle = (360 * (i + 0.5 * fixedRandom(i))) / count;
   const moved = easeOut(t);
   return {
-    ...polarPoint(lerp(moved, from, reach * (0.75 + 0.25 * fixedRandom(i, 2))), angle),
+    ...polarPoint(lerp(from, reach * (0.75 + 0.25 * fixedRandom(i, 2)), moved), angle),
     turn: angle - 90,
     scale: [size * (0.5 + moved) * (1 - 0.7 * easeIn(t)), size * (1 - 0.6 * t)],
     opacity: visibleAfterStart(t) * (1 - progress(t, 0.5, 1)),
@@ -54,7 +54,7 @@ export const flash = (t: number, size: number): Pose => ({
 });
 /** A ring that grows from one scale to another and fades. */
 export const growingRing = (t: number, from: number, to: number): Pose => ({
-  scale: lerp(easeOut(t), from, to),
+  scale: lerp(from, to, easeOut(t)),
   opacity: visibleAfterStart(t) * (1 - progress(t, 0.35, 1)),
 });
 /** A small star that lights up and goes out once per loop, at another time for each `i`. */

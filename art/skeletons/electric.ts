@@ -11,7 +11,7 @@ const paleYellow = '#fff3c9';
 const lightningFrame = (t: number, i: number, changes: number) =>
   `bolt${Math.floor(3 * fixedRandom(Math.floor(t * changes), i))}`;
 
-/** How far sparks fly down from the ball, to show where the line will be. */
+/** How far sparks fly down from the electric ball, to show where the deadly line will be. */
 const SPARK_REACH = 400;
 const SPARKS = 9;
 const ballPoses = (t: number, size: number, changes: number) => ({
@@ -23,14 +23,14 @@ const ballPoses = (t: number, size: number, changes: number) => ({
   }),
 });
 
-/** Distance from the ball to the middle of the disc, around which the line will turn. */
+/** Distance from the electric ball to the middle of the boss's disc. The deadly line will turn around that point. */
 const DISC_DISTANCE = 135;
-/** Distances of the three arrows from the middle of the disc. */
+/** Distances from the middle of the boss's disc to the three arrows that show where the deadly line will turn. */
 const ARROW_DISTANCES = [240, 345, 460] as const;
 const turnWarning = (t: number, opacity: number) => ({
   fan: { y: DISC_DISTANCE, opacity: 0.85 * opacity },
   ...numbered(ARROW_DISTANCES.length, 'arrow', (i): Pose => {
-    const angle = 180 + lerp(t, 3, FAN.degrees - 4);
+    const angle = 180 + lerp(3, FAN.degrees - 4, t);
     const { x, y } = polarPoint(ARROW_DISTANCES[i]!, angle);
     return {
       x,
@@ -103,7 +103,7 @@ export const electric: Record<string, Figure> = {
       },
     },
   },
-  // The game stretches the line to ten times its length, so the zigzags of its lightning are squeezed here.
+  // The game makes this line of lightning ten times as long, so its zigzags are squeezed here.
   skel_electr_line: {
     atlas: lightAtlas,
     parts: {
@@ -168,7 +168,7 @@ export const electric: Record<string, Figure> = {
           const beforeBurst = bursts > 0 ? 0 : 1;
 
           return {
-            glow: { scale: lerp(easeIn(grows), 0.8, 3.4), opacity: beforeBurst * 0.8 },
+            glow: { scale: lerp(0.8, 3.4, easeIn(grows)), opacity: beforeBurst * 0.8 },
             ...numbered(9, 'ray', (i): Pose => {
               const ownTime = progress(grows, 0.08 * i, 0.08 * i + 0.2);
               const angle = 40 * i + 60 * t;

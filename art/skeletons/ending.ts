@@ -10,7 +10,7 @@ import { type Frames, frame } from '../kit/frames';
 import { palette } from '../kit/palette';
 import { glowingPart, warmWhite } from './effects';
 import { numbered, type Part, type Pose, type Poses } from './figure';
-import { easeIn, easeInOut, easeOut, progress, wave } from './motion';
+import { easeIn, easeInOut, easeOut, polarPoint, progress, wave } from './motion';
 
 /** Seconds of the spider's death animation: more than the 38 animation frames until it bursts, or it would restart. */
 export const DYING_SECONDS = 1.3;
@@ -55,25 +55,16 @@ export function lightPoses(t: number, radius: number): Poses {
       ...numbered(RAYS, 'endRay', (i): Pose => {
         const angle = (360 / RAYS) * i + 50 * t;
         const length = size * (0.5 + 0.9 * progress(open, 0.09 * ((i * 3) % RAYS), 1));
-        const [x, y] = [Math.sin((angle * Math.PI) / 180), Math.cos((angle * Math.PI) / 180)];
-
-        return {
-          x: 110 * length * x,
-          y: 110 * length * y,
-          turn: angle,
-          scale: [0.8 * size, length],
-          opacity: 0.9 * open,
-        };
+        return { ...polarPoint(110 * length, angle), turn: angle, scale: [0.8 * size, length], opacity: 0.9 * open };
       }),
       ...numbered(CRACKS, 'endCrack', (i): Pose | null => {
         const ownTime = easeOut(progress(open, 0.07 * ((i * 3) % CRACKS), 0.9));
+        if (ownTime === 0) return null;
+
+        const mirror = i % 2 ? -1 : 1;
+        const width = size * mirror * (0.5 + 0.5 * ownTime);
         const length = size * (0.3 + 0.7 * ownTime) * (i % 3 ? 1 : 0.86);
-        return ownTime > 0
-          ? {
-              turn: (360 / CRACKS) * i + 14 * Math.sin(5 * i),
-              scale: [size * (i % 2 ? -1 : 1) * (0.5 + 0.5 * ownTime), length],
-            }
-          : null;
+        return { turn: (360 / CRACKS) * i + 14 * Math.sin(5 * i), scale: [width, length] };
       }),
       endHeart: { scale: size * (0.2 + 0.5 * open), opacity: open },
     }),

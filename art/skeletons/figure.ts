@@ -79,10 +79,15 @@ const keysOf = (samples: readonly Sample[], tolerance: number, values: (pose: Po
 const hasEffect = (keys: readonly Key[], rest: number) =>
   keys.length > 1 || keys[0]!.values.some((value) => value !== rest);
 
+/** Differences between a movement and its few keyframes that nobody sees; `opacity` is counted from 0 to 255. */
+const TOLERANCE = { units: 0.8, degrees: 1.2, scale: 0.015, opacity: 5 };
+
 function boneKeys(samples: readonly Sample[]): BoneKeys {
-  const moves = keysOf(samples, 0.8, ({ x = 0, y = 0 }) => [x, y]);
-  const turns = keysOf(samples, 1.2, ({ turn = 0 }) => [turn]);
-  const scales = keysOf(samples, 0.015, ({ scale = 1 }) => (typeof scale === 'number' ? [scale, scale] : [...scale]));
+  const moves = keysOf(samples, TOLERANCE.units, ({ x = 0, y = 0 }) => [x, y]);
+  const turns = keysOf(samples, TOLERANCE.degrees, ({ turn = 0 }) => [turn]);
+  const scales = keysOf(samples, TOLERANCE.scale, ({ scale = 1 }) =>
+    typeof scale === 'number' ? [scale, scale] : [...scale],
+  );
 
   return {
     ...(hasEffect(moves, 0) && {
@@ -97,7 +102,7 @@ function boneKeys(samples: readonly Sample[]): BoneKeys {
 
 function slotKeys(samples: readonly Sample[], frames: NonNullable<SlotKeys['picture']>): SlotKeys {
   const { color } = samples[0]!.pose;
-  const fades = keysOf(samples, 5, ({ opacity = 1 }) => [255 * Math.min(1, Math.max(0, opacity))]);
+  const fades = keysOf(samples, TOLERANCE.opacity, ({ opacity = 1 }) => [255 * Math.min(1, Math.max(0, opacity))]);
 
   return {
     picture: frames,
@@ -106,6 +111,20 @@ function slotKeys(samples: readonly Sample[], frames: NonNullable<SlotKeys['pict
       opacity: fades.map(({ values: [opacity], ...key }) => ({ ...key, opacity: Math.round(opacity!) })),
     }),
   };
+}
+
+/** Keys for each time at which the part shows another frame; null hides the part. */
+function frameKeys(
+  samples: readonly { at: number; pose: Pose | undefined }[],
+  ownFrame: string,
+): NonNullable<SlotKeys['picture']> {
+  const keys: { at: number; name: string | null }[] = [];
+  for (const { at, pose } of samples) {
+    const shownFrame = pose ? (pose.frame ?? ownFrame) : null;
+    const lastFrame = keys.at(-1)?.name ?? null;
+    if (shownFrame !== lastFrame) keys.push({ at, name: shownFrame });
+  }
+  return keys;
 }
 
 function animationFile({ seconds, poses, events = {} }: Movement, parts: Record<string, Part>): AnimationFile {
@@ -119,21 +138,13 @@ function animationFile({ seconds, poses, events = {} }: Movement, parts: Record<
 
   const file: AnimationFile = { seconds, bones: {}, slots: {} };
   for (const [name, { frame }] of Object.entries(parts)) {
-    const visible = samples.filter(({ poses }) => poses[name]).map(({ at, poses }) => ({ at, pose: poses[name]! }));
+    const ownSamples = samples.map(({ at, poses }) => ({ at, pose: poses[name] }));
+    const visible = ownSamples.filter((sample): sample is Sample => sample.pose !== undefined);
     if (visible.length === 0) continue;
 
     const bone = boneKeys(visible);
     if (Object.keys(bone).length > 0) file.bones![name] = bone;
-
-    if (!frame) continue;
-    const frameKeys: { at: number; name: string | null }[] = [];
-    for (const { at, poses } of samples) {
-      const pose = poses[name];
-      const shownFrame = pose ? (pose.frame ?? frame) : null;
-      const lastFrame = frameKeys.at(-1)?.name ?? null;
-      if (shownFrame !== lastFrame) frameKeys.push({ at, name: shownFrame });
-    }
-    file.slots![name] = slotKeys(visible, frameKeys);
+    if (frame) file.slots![name] = slotKeys(visible, frameKeys(ownSamples, frame));
   }
 
   const eventKeys = Object.entries(events).map(([name, at]) => ({ at, name }));
@@ -158,6 +169,7 @@ const depth = (parts: Record<string, Part>, name: string): number => {
   return parent ? 1 + depth(parts, parent) : 0;
 };
 
+/** Converts a figure to the content of its skeleton file, which the game plays. */
 export function skeletonFile(figure: Figure): SkeletonFile {
   const { atlas, parts, animations, skins = {} } = figure;
   const frames = framesByPart(figure);

@@ -31,5 +31,5 @@ export const frames = (): Frames => ({
   knife3: frame(65, 31, knife(11)),
   coin: frame(44, 44, place(0, 0, coin(), { scale: 0.7 })),
   shadow: frame(90, 40, shadow(44, 19)),
-  new: frame(96, 44, text('NEW!', { ...golden, size: 34, to: palette.orange })),
+  new: frame(96, 44, text('NEW!', { ...golden, size: 34, lowerFill: palette.orange })),
 });

@@ -26,11 +26,12 @@ interface HeadStance {
   x?: number;
   y?: number;
   lids?: number;
-  /** Scale of the mouth, and whether it is open. */
+  /** Scale of the mouth; two numbers: width and height. */
   mouth?: number | readonly [number, number];
   open?: boolean;
-  /** From 0 to 1: how far the petals are closed, and the share of them that has fallen. */
+  /** How far the petals are closed, from 0 to 1. */
   shut?: number;
+  /** Share of the petals that has fallen, from 0 to 1. */
   fallen?: number;
   shake?: number;
 }
@@ -67,20 +68,20 @@ function headPoses(
       const order = ((i * 4) % PETALS) / PETALS;
       const falls = progress(fallen, 0.8 * order, 0.8 * order + 0.2);
       if (falls >= 1) return null;
-      const from = polarPoint(lerp(shut, 70, 52), angle);
+      const from = polarPoint(lerp(70, 52, shut), angle);
 
       return {
         x: from.x + 50 * falls * wave(falls, i / 5),
         y: from.y - 260 * easeIn(falls) - 30 * falls,
         turn: angle + 200 * falls * (i % 2 ? 1 : -1),
-        scale: [lerp(shut, 1, 0.8), lerp(shut, 1, 0.72)],
+        scale: [lerp(1, 0.8, shut), lerp(1, 0.72, shut)],
         opacity: 1 - progress(falls, 0.7, 1),
       };
     }),
     ...(!bare && {
       face: {},
       ...eyes('Eye', (side) => ({ x: side * 25, y: -6 })),
-      ...eyes('Lid', (side) => ({ x: side * 25, y: lerp(lids, 14, -3), scale: [side, 0.6 + 0.75 * lids] })),
+      ...eyes('Lid', (side) => ({ x: side * 25, y: lerp(14, -3, lids), scale: [side, 0.6 + 0.75 * lids] })),
       mouth: { y: -40, scale: mouth, ...(open && { frame: 'maw' }) },
     }),
     [HEAD_BONE]: { y: 30 },
@@ -233,7 +234,7 @@ function smallHeadPoses(
     bloom: { scale: size, turn },
     ...numbered(SMALL_PETALS, 'petal', (i) => {
       const angle = (360 / SMALL_PETALS) * i + 4 * wave(t, i / 4);
-      return { ...polarPoint(lerp(shut, 27, 17), angle), turn: angle, scale: lerp(shut, 0.55, 0.42) };
+      return { ...polarPoint(lerp(27, 17, shut), angle), turn: angle, scale: lerp(0.55, 0.42, shut) };
     }),
     face: { scale: 0.44 },
     ...Object.fromEntries(
@@ -293,8 +294,10 @@ function vinePoses(bend: Bend): Poses {
   return {
     ...poses,
     ...numbered(4, 'thorn', (i) => {
-      const point = pointAt(60 + 90 * i);
-      const turn = bend.turn(Math.min(LINKS - 1, Math.floor((60 + 90 * i) / 50)));
+      const distanceFromRoot = 60 + 90 * i;
+      const point = pointAt(distanceFromRoot);
+      const link = Math.min(LINKS - 1, Math.floor(distanceFromRoot / 50));
+      const turn = bend.turn(link);
       const side = i % 2 ? 1 : -1;
       const offset = polarPoint(32 * (1 - 0.12 * i) * (bend.size ?? 1), turn + 90 * side);
 
@@ -338,8 +341,8 @@ const vines: Figure = {
         const whip = (i: number) =>
           84 + 44 * strikes + 26 * (1 - strikes) * (i / LINKS) * uncoils - 10 * (i / LINKS) * strikes;
         return vinePoses({
-          turn: (i) => lerp(Math.min(uncoils, 1 - back), coiledTurn(t, 5.2)(i), whip(i)),
-          size: lerp(Math.min(uncoils, 1 - back), 0.8, 0.98),
+          turn: (i) => lerp(coiledTurn(t, 5.2)(i), whip(i), Math.min(uncoils, 1 - back)),
+          size: lerp(0.8, 0.98, Math.min(uncoils, 1 - back)),
         });
       },
     },

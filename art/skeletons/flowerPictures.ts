@@ -2,7 +2,7 @@
 import { type Art, filled, gradientFilled, outlined, place, repeat, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { litFromMiddle } from '../kit/light';
-import { curve, ellipse, mirrored, round } from '../kit/outline';
+import { curve, ellipse, round, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix, palette } from '../kit/palette';
 
 export const density = 1.5;
@@ -42,7 +42,7 @@ function coloredParts({
 }): Record<string, readonly [number, number, Art]> {
   const shade = darker(petal, 0.55);
   const lid = (outline: string) => outlined(curve(outline), mix(face, shade, 0.55), 4.6);
-  const shape = mirrored('0,-62 -25,-50 -36,-18 -24,26 0,44');
+  const shape = symmetricCurve('0,-62 -25,-50 -36,-18 -24,26 0,44');
 
   return {
     // The petal's foot lies 44 below the middle. A cream rim sets the petal off from the ground.
@@ -53,12 +53,12 @@ function coloredParts({
         base: petal,
         shade,
         light: lighter(petal, 0.5),
-        line: 6,
-        band: 3,
-        at: [0, -18],
-        reach: 62,
+        lineWidth: 6,
+        darkEdge: 3,
+        lightAt: [0, -18],
+        lightRadius: 62,
         inside: stroke('M0 40V-22M0 4L-13 -16M0 4L13 -16', shade, 4, 'opacity=".55"'),
-      }) + stroke(mirrored('0,-57 -22,-46 -31,-17 -21,24 0,39'), palette.cream, 3, 'opacity=".92"'),
+      }) + stroke(symmetricCurve('0,-57 -22,-46 -31,-17 -21,24 0,39'), palette.cream, 3, 'opacity=".92"'),
     ],
     face: [
       156,
@@ -67,9 +67,9 @@ function coloredParts({
         base: face,
         shade: darker(face, 0.45),
         light: lighter(face, 0.6),
-        line: 7,
-        band: 6,
-        reach: 74,
+        lineWidth: 7,
+        darkEdge: 6,
+        lightRadius: 74,
         inside: repeat(14, (i) => {
           const angle = (i / 14) * 2 * Math.PI;
           return filled(ellipse(62 * Math.cos(angle), 62 * Math.sin(angle), 4), darker(face, 0.6), 'opacity=".5"');
@@ -89,7 +89,10 @@ const mouth = (open: boolean): Art => {
     ? curve('-38,-14 0,-24 38,-14 42,6 24,26 0,32 -24,26 -42,6')
     : curve('-40,-8 0,-2 40,-8 34,8 16,16 0,18 -16,16 -34,8');
   const tooth = (x: number, y: number, size: number, down: boolean) =>
-    place(x, y, outlined(mirrored('0,-7! -6,-5 -4,4 0,10!'), palette.cream, 3), { turn: down ? 0 : 180, scale: size });
+    place(x, y, outlined(symmetricCurve('0,-7! -6,-5 -4,4 0,10!'), palette.cream, 3), {
+      turn: down ? 0 : 180,
+      scale: size,
+    });
   const upperTeethY = (x: number) => (open ? -15 + (x / 40) ** 2 * 4 : -1 - (x / 34) ** 2 * 4);
   const lowerTeethY = (x: number) => (open ? 26 - (x / 34) ** 2 * 14 : 13 - (x / 30) ** 2 * 8);
 
@@ -111,9 +114,9 @@ const blade = (color: string): Art =>
     base: color,
     shade: dark,
     light: lighter(color, 0.35),
-    line: 6,
-    band: 4,
-    reach: 100,
+    lineWidth: 6,
+    darkEdge: 4,
+    lightRadius: 100,
     inside: stroke(
       'M-90 0H86M-40 0L-18 -22M-40 0L-18 22M0 0L22 -23M0 0L22 23M38 0L56 -16M38 0L56 16',
       dark,
@@ -155,9 +158,9 @@ const shared: Frames = {
     litFromMiddle(curve('-30,-8! -12,-18 0,-22 12,-18 30,-8! 20,10 26,24! 8,14 0,25! -8,14 -26,24! -20,10'), {
       base: green,
       shade: dark,
-      line: 5,
-      band: 3,
-      reach: 36,
+      lineWidth: 5,
+      darkEdge: 3,
+      lightRadius: 36,
     }),
   ),
 };

@@ -52,9 +52,9 @@ const howToPlay: Figure = {
         // The battle in the window fades in and out with every loop.
         const opacity = fadeInOut(t, 0.05);
         const moved = easeInOut(progress(t, 0.55, 0.85));
-        const middle = { x: lerp(moved, -95, 50), y: WINDOW_Y + lerp(moved, 10, -5) + 26 * upAndDown(moved) };
+        const middle = { x: lerp(-95, 50, moved), y: WINDOW_Y + lerp(10, -5, moved) + 26 * upAndDown(moved) };
         const slow = fadeInOut(progress(t, 0.05, LIFTED_SHARE), 0.15);
-        // Knives turn slowly until the finger is back. A loop turns them by 432 degrees, so each ends where another began.
+        // The knives turn slowly until the finger is back. At the end of a loop, each is where another knife began.
         const ringTurn = t < LIFTED_SHARE ? (36 * t) / LIFTED_SHARE : 36 + 396 * progress(t, LIFTED_SHARE, 1);
         const hitTime = progress(t, 0.8, 0.94);
         const lifted =
@@ -65,7 +65,7 @@ const howToPlay: Figure = {
         return {
           card: {},
           green: fade({
-            x: lerp(t, 150, 122),
+            x: lerp(150, 122, t),
             y: WINDOW_Y + 175 - 14 * progress(t, 0, LIFTED_SHARE) - 55 * easeInOut(progress(t, LIFTED_SHARE, 1)),
             turn: 45,
           }),

@@ -21,7 +21,7 @@ const [WIDTH, HEIGHT] = [420, 420];
 const windowShape = box(-WIDTH / 2, -HEIGHT / 2, WIDTH, HEIGHT, 30);
 const creature = (red: number, green: number, blue: number) =>
   frame(96, 96, place(0, 0, tint(enemyBody('1'), [red, green, blue]) + enemyFace('1'), { scale: 0.52 }));
-const caption = (words: string) => frame(400, 60, text(words, { size: 36, fill: palette.night, line: 0 }));
+const caption = (words: string) => frame(400, 60, text(words, { size: 36, fill: palette.night, lineWidth: 0 }));
 
 export const frames = (): Frames => ({
   card: frame(

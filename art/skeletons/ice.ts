@@ -10,8 +10,8 @@ interface Stance {
   aside?: number;
   /** Scale of the body: width and height. */
   size?: readonly [number, number];
-  left?: Point;
-  right?: Point;
+  leftFist?: Point;
+  rightFist?: Point;
   /** Degrees by which the fists are turned inwards. */
   twist?: number;
   eyes?: 'eye' | 'shut' | 'open';
@@ -35,8 +35,8 @@ const HEAD_BONE = 'tou';
 const LEFT_FIST = 'zuoquan2';
 const RIGHT_FIST = 'zuoquan';
 
-const lerpPoint = (t: number, from: Point, to: Point): Point => [lerp(t, from[0], to[0]), lerp(t, from[1], to[1])];
-const mirrored = ([x, y]: Point): Point => [-x, y];
+const lerpPoint = (from: Point, to: Point, t: number): Point => [lerp(from[0], to[0], t), lerp(from[1], to[1], t)];
+const mirroredPoint = ([x, y]: Point): Point => [-x, y];
 
 const iciclePose = (i: number, extra = 0): Pose => {
   const angle = (i - (ICICLES - 1) / 2) * 17;
@@ -45,10 +45,10 @@ const iciclePose = (i: number, extra = 0): Pose => {
 };
 
 function giantPoses(stance: Stance): Poses {
-  const { height = 0, aside = 0, size = [1, 1], left = FIST_REST, right = mirrored(left) } = stance;
+  const { height = 0, aside = 0, size = [1, 1], leftFist = FIST_REST, rightFist = mirroredPoint(leftFist) } = stance;
   const { twist = 0, eyes = 'eye', mouth = 0, cheeks = 0, brows = 0, threat = 0 } = stance;
-  const sides = (name: string, x: number, y: number, pose: Pose = {}, flip = false): Poses => ({
-    [`left${name}`]: { x: -x, y, ...pose, ...(flip && { scale: [-1, 1] as const }) },
+  const onBothSides = (name: string, x: number, y: number, pose: Pose): Poses => ({
+    [`left${name}`]: { x: -x, y, ...pose },
     [`right${name}`]: { x, y, ...pose },
   });
 
@@ -57,14 +57,15 @@ function giantPoses(stance: Stance): Poses {
     body: { scale: size },
     ...numbered(ICICLES, 'icicle', (i) => iciclePose(i)),
     beard: { y: -77 - 8 * mouth },
-    ...(cheeks > 0 && sides('Cheek', 58, -58, { scale: cheeks })),
+    ...(cheeks > 0 && onBothSides('Cheek', 58, -58, { scale: cheeks })),
     mouth: mouth > 0.05 ? { y: -64, scale: [0.6 + 0.4 * mouth, mouth], frame: 'mouth' } : { y: -64, frame: 'lips' },
-    ...sides('Eye', 40, -17, { frame: eyes }),
-    ...sides('Brow', 42, 9 + 7 * brows, {}, true),
-    ...(threat > 0 && sides('Target', -FIST_STRIKE[0], FIST_STRIKE[1], { opacity: threat })),
+    ...onBothSides('Eye', 40, -17, { frame: eyes }),
+    leftBrow: { x: -42, y: 9 + 7 * brows, scale: [-1, 1] },
+    rightBrow: { x: 42, y: 9 + 7 * brows },
+    ...(threat > 0 && onBothSides('Target', -FIST_STRIKE[0], FIST_STRIKE[1], { opacity: threat })),
     [HEAD_BONE]: { y: 60 },
-    [LEFT_FIST]: { x: left[0], y: left[1], turn: twist },
-    [RIGHT_FIST]: { x: right[0], y: right[1], turn: -twist },
+    [LEFT_FIST]: { x: leftFist[0], y: leftFist[1], turn: twist },
+    [RIGHT_FIST]: { x: rightFist[0], y: rightFist[1], turn: -twist },
   };
 }
 
@@ -106,14 +107,14 @@ export const ice: Figure = {
         const hit = upAndDown(progress(seconds, 0.36, 0.75));
         const down = easeInOut(progress(seconds, 0.55, 0.95));
         const yawn = upAndDown(progress(seconds, 1.05, 2.05));
-        const left = lerpPoint(down, lerpPoint(fall, [-95, -40], [-140, -105]), FIST_REST);
+        const left = lerpPoint(lerpPoint([-95, -40], [-140, -105], fall), FIST_REST, down);
 
         return giantPoses({
-          height: lerp(fall, 950, 0),
+          height: lerp(950, 0, fall),
           size: [1 + 0.16 * hit - 0.04 * yawn, 1 - 0.2 * hit + 0.07 * yawn],
-          left: lerpPoint(yawn, left, [-178, 20]),
+          leftFist: lerpPoint(left, [-178, 20], yawn),
           // The right fist pats the yawning mouth.
-          right: lerpPoint(yawn, mirrored(left), [72, -58 + 6 * wave(3 * t)]),
+          rightFist: lerpPoint(mirroredPoint(left), [72, -58 + 6 * wave(3 * t)], yawn),
           eyes: seconds < 0.36 || yawn > 0.15 ? 'shut' : seconds < 0.95 ? 'open' : 'eye',
           mouth: 0.95 * yawn,
           brows: yawn,
@@ -126,8 +127,8 @@ export const ice: Figure = {
         giantPoses({
           height: 3 * wave(t),
           size: [1 - 0.015 * wave(t), 1 + 0.02 * wave(t)],
-          left: [FIST_REST[0] + 3 * wave(t, 0.2), FIST_REST[1] + 7 * wave(t, 0.3)],
-          right: [-FIST_REST[0] + 3 * wave(t, 0.6), FIST_REST[1] + 7 * wave(t, 0.55)],
+          leftFist: [FIST_REST[0] + 3 * wave(t, 0.2), FIST_REST[1] + 7 * wave(t, 0.3)],
+          rightFist: [-FIST_REST[0] + 3 * wave(t, 0.6), FIST_REST[1] + 7 * wave(t, 0.55)],
           eyes: t > 0.78 && t < 0.9 ? 'shut' : 'eye',
         }),
     },
@@ -142,12 +143,12 @@ export const ice: Figure = {
         const back = easeInOut(progress(seconds, 1.25, 1.6));
         const hit = upAndDown(progress(seconds, 1, 1.3));
         const tremble = seconds > 0.7 && seconds < 0.86 ? 3 * wave(seconds * 11) : 0;
-        const raised = lerpPoint(up, FIST_REST, [-104 + tremble, 70]);
+        const raised = lerpPoint(FIST_REST, [-104 + tremble, 70], up);
 
         return giantPoses({
           height: 8 * up * (1 - slam),
           size: [1 + 0.1 * hit - 0.03 * up * (1 - slam), 1 - 0.12 * hit + 0.05 * up * (1 - slam)],
-          left: lerpPoint(back, lerpPoint(slam, raised, FIST_STRIKE), FIST_REST),
+          leftFist: lerpPoint(lerpPoint(raised, FIST_STRIKE, slam), FIST_REST, back),
           twist: 24 * up * (1 - slam),
           eyes: seconds > 0.3 && seconds < 1.3 ? 'open' : 'eye',
           mouth: 0.45 * progress(seconds, 0.3, 0.5) * (1 - progress(seconds, 1.2, 1.4)),
@@ -169,7 +170,7 @@ export const ice: Figure = {
           aside: 3 * roar * wave(seconds * 9),
           height: 6 * breath,
           size: [1 + 0.1 * breath + 0.03 * roar, 1 + 0.1 * breath - 0.02 * roar],
-          left: [FIST_REST[0] - 26 * breath - 20 * roar, FIST_REST[1] + 14 * breath - 14 * roar],
+          leftFist: [FIST_REST[0] - 26 * breath - 20 * roar, FIST_REST[1] + 14 * breath - 14 * roar],
           eyes: seconds < 0.62 ? 'shut' : roar > 0.2 ? 'open' : 'eye',
           mouth: 1.15 * roar,
           cheeks: breath > 0.1 ? 0.55 + 0.55 * breath : 0,
@@ -263,12 +264,12 @@ export const iceAir: Figure = {
     show: {
       seconds: 1.3,
       poses: (t) => ({
-        ring: { scale: lerp(easeOut(t), 0.5, 5), opacity: 0.7 * (1 - progress(t, 0.3, 0.9)) },
+        ring: { scale: lerp(0.5, 5, easeOut(t)), opacity: 0.7 * (1 - progress(t, 0.3, 0.9)) },
         ...numbered(14, 'cloud', (i) => {
           const ownTime = progress(t, 0.02 * (i % 4), 0.9);
           return {
             ...polarPoint(
-              lerp(easeOut(ownTime), 90, 480 + 120 * fixedRandom(i)),
+              lerp(90, 480 + 120 * fixedRandom(i), easeOut(ownTime)),
               (360 * (i + 0.5 * fixedRandom(i, 1))) / 14,
             ),
             turn: 90 * ownTime,
@@ -277,7 +278,7 @@ export const iceAir: Figure = {
           };
         }),
         ...numbered(10, 'flake', (i) => ({
-          ...polarPoint(lerp(easeOut(t), 100, 300 + 260 * fixedRandom(i, 2)), 36 * i + 14),
+          ...polarPoint(lerp(100, 300 + 260 * fixedRandom(i, 2), easeOut(t)), 36 * i + 14),
           turn: 300 * t,
           scale: 1.3 * (1 - 0.5 * t),
           opacity: 1 - progress(t, 0.6, 1),

@@ -4,7 +4,7 @@ import { roundWarning } from '../battle/props';
 import { type Art, filled, outlined, stroke } from '../kit/draw';
 import { type Frames, frame, framesPerSkin } from '../kit/frames';
 import { litFromCorner } from '../kit/light';
-import { curve, ellipse, mirrored } from '../kit/outline';
+import { curve, ellipse, symmetricCurve } from '../kit/outline';
 import { darker, ink, mix } from '../kit/palette';
 
 export const density = 1.5;
@@ -15,7 +15,7 @@ const colors: Readonly<Record<string, string>> = { 1: '#7fd6ff', 2: '#5fb2ff', 3
 /** Colour of old snow, less white than the hero. */
 const frost = '#d4efff';
 
-const body = mirrored('0,-106 -58,-98 -101,-52 -113,6 -99,64 -54,98 0,106');
+const body = symmetricCurve('0,-106 -58,-98 -101,-52 -113,6 -99,64 -54,98 0,106');
 const mitten = '-8,-58 28,-52 55,-22 56,18 34,48 -4,57 -40,46 -58,14 -54,-26 -36,-50';
 const thumb = '-50,-30 -30,-46 -12,-34 -12,-10 -32,2 -52,-8';
 const flipped = (outline: string) =>
@@ -31,8 +31,8 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
     const turn = (outline: string) => curve(side > 0 ? outline : flipped(outline));
     const knuckles = [-14, 8, 30].map((x) => crack(`M${side * x} -44q${side * 3} 10 0 20`, 5)).join('');
     return (
-      litFromCorner(turn(mitten), { base: color, line: 9, depth: 13, rim: 5, inside: knuckles }) +
-      litFromCorner(turn(thumb), { base: mix(color, pale, 0.3), line: 7, depth: 6, rim: 3 })
+      litFromCorner(turn(mitten), { base: color, lineWidth: 9, shadowWidth: 13, lightEdge: 5, inside: knuckles }) +
+      litFromCorner(turn(thumb), { base: mix(color, pale, 0.3), lineWidth: 7, shadowWidth: 6, lightEdge: 3 })
     );
   };
   const lid =
@@ -44,9 +44,9 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
       228,
       litFromCorner(body, {
         base: color,
-        line: 9,
-        depth: 18,
-        rim: 7,
+        lineWidth: 9,
+        shadowWidth: 18,
+        lightEdge: 7,
         inside:
           facet('M-96 -34L-58 -84L-34 -70L-66 -26Z') +
           facet('M62 -82L88 -50L74 -36L54 -62Z') +
@@ -60,9 +60,9 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
       112,
       litFromCorner(curve('-17,50 -15,10 -7,-26 1,-52! 8,-22 16,12 17,50', 0.4), {
         base: mix(color, pale, 0.35),
-        line: 7,
-        depth: 7,
-        rim: 4,
+        lineWidth: 7,
+        shadowWidth: 7,
+        lightEdge: 4,
       }),
     ],
     leftFist: [134, 134, fist(-1)],
@@ -75,15 +75,15 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
         filled(ellipse(-3, 4, 2.6), '#ffffff') +
         lid,
     ],
-    cheek: [72, 66, litFromCorner(ellipse(0, 0, 29, 26), { base: pale, line: 6, depth: 7, rim: 4 })],
+    cheek: [72, 66, litFromCorner(ellipse(0, 0, 29, 26), { base: pale, lineWidth: 6, shadowWidth: 7, lightEdge: 4 })],
     lump: [
       94,
       84,
       litFromCorner(curve('-40,-10! -22,-32! 12,-36! 30,-16! 41,14! 10,34! -18,22! -34,26!', 0.12), {
         base: color,
-        line: 7,
-        depth: 9,
-        rim: 5,
+        lineWidth: 7,
+        shadowWidth: 9,
+        lightEdge: 5,
       }),
     ],
   };
@@ -94,13 +94,13 @@ const shared: Frames = {
   beard: frame(
     176,
     104,
-    litFromCorner(mirrored('0,-32 -40,-34 -76,-42! -80,-8! -62,2! -58,26! -40,12! -26,42! -12,18! 0,46!', 0.25), {
+    litFromCorner(symmetricCurve('0,-32 -40,-34 -76,-42! -80,-8! -62,2! -58,26! -40,12! -26,42! -12,18! 0,46!', 0.25), {
       base: frost,
       shade: '#9fc3ea',
       light: '#effaff',
-      line: 7,
-      depth: 8,
-      rim: 3,
+      lineWidth: 7,
+      shadowWidth: 8,
+      lightEdge: 3,
     }),
   ),
   brow: frame(
@@ -109,9 +109,9 @@ const shared: Frames = {
     litFromCorner(curve('-25,6 -16,-9 6,-11 25,-2 22,8 2,6'), {
       base: frost,
       shade: '#9fc3ea',
-      line: 5.5,
-      depth: 4,
-      rim: 2,
+      lineWidth: 5.5,
+      shadowWidth: 4,
+      lightEdge: 2,
     }),
   ),
   open: frame(
@@ -130,8 +130,8 @@ const shared: Frames = {
       filled(ellipse(0, 19, 22, 11), '#c9558c') +
       filled('M-20 -29L-12 -13L-4 -31Z', frost),
   ),
-  // Marks where a raised fist will land. It is larger than the fist, because the giant keeps floating.
-  target: frame(200, 200, roundWarning()),
+  // Marks where a raised fist will land. The mark is larger than the fist, because the giant keeps floating.
+  target: frame(200, 200, roundWarning('exclamation mark')),
   // A pale layer over the body, shown while the giant dies.
   pale: frame(244, 228, filled(body, '#e6f6ff', 'transform="scale(.97)"')),
 };

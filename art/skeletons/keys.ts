@@ -28,7 +28,10 @@ export function keysFrom(samples: readonly Sample[], tolerance: number): Key[] {
     // Find the longest stretch that one curve fits. A stretch to the very next sample always fits.
     let to = samples.length - 1;
     let curve = fitCurve(samples.slice(from, to + 1), allowed);
-    while (!curve) curve = fitCurve(samples.slice(from, --to + 1), allowed);
+    while (!curve) {
+      to--;
+      curve = fitCurve(samples.slice(from, to + 1), allowed);
+    }
     keys.push(curve === 'straight' ? samples[from]! : { ...samples[from]!, curve });
     from = to;
   }

@@ -13,7 +13,7 @@ import {
   stroke,
 } from '../kit/draw';
 import { animationFrames, type Frames, frame } from '../kit/frames';
-import { box, curve, ellipse, mirrored, type Point, polar, round, star } from '../kit/outline';
+import { box, curve, ellipse, type Point, polar, round, star, symmetricCurve } from '../kit/outline';
 import { ink } from '../kit/palette';
 
 export const density = 1;
@@ -40,13 +40,14 @@ function lightning(seed: number): Art {
   }).join('');
   return stroke(path, white, 15, 'opacity=".35"') + stroke(path, white, 7);
 }
-/** A flame that stands on the lower edge of its image; at t = 1 it looks as at t = 0. */
+/** A flame that stands on the lower edge of its image. Loops: t = 1 looks like t = 0. */
 function flame(t: number): Art {
-  const lean = (h: number) => Math.sin(2 * Math.PI * (t - h * 0.8)) * 13 * h;
+  /** `up` is 0 at the foot of the flame, and 1 at its tip. */
+  const lean = (up: number) => Math.sin(2 * Math.PI * (t - up * 0.8)) * 13 * up;
   const tongue = (width: number, height: number, opacity: number) => {
-    const x = (side: number, h: number) => round(side * width * (1 - h) ** 0.7 * (1 + 0.5 * h) + lean(h));
-    const y = (h: number) => round(62 - 12 - h * height);
-    const point = (side: number, h: number) => `${x(side, h)},${y(h)}`;
+    const x = (side: number, up: number) => round(side * width * (1 - up) ** 0.7 * (1 + 0.5 * up) + lean(up));
+    const y = (up: number) => round(62 - 12 - up * height);
+    const point = (side: number, up: number) => `${x(side, up)},${y(up)}`;
     const left = [point(-1, 0), point(-1, 0.35), point(-0.7, 0.7)];
     const tip = `${lean(1)},${y(1)}!`;
     const right = [point(0.7, 0.7), point(1, 0.35), point(1, 0)];
@@ -197,7 +198,7 @@ export const frames = (): Frames => ({
       11,
     ),
   ),
-  drop: frame(40, 60, filled(mirrored('0,-28! -11,2 -14,14 0,28'), white)),
+  drop: frame(40, 60, filled(symmetricCurve('0,-28! -11,2 -14,14 0,28'), white)),
   // The light around the stone at a stage's exit.
   slab: frame(
     460,

@@ -9,7 +9,7 @@ export const easeInOut = (t: number): number => clamp(t) ** 2 * (3 - 2 * clamp(t
 /** Easing from 0 to 1 that overshoots a little before the end and comes back. */
 export const easeWithOvershoot = (t: number): number => 1 + 2.7 * (clamp(t) - 1) ** 3 + 1.7 * (clamp(t) - 1) ** 2;
 /** The value between `from` (at t = 0) and `to` (at t = 1). */
-export const lerp = (t: number, from: number, to: number): number => from + (to - from) * t;
+export const lerp = (from: number, to: number, t: number): number => from + (to - from) * t;
 /** Rises from 0 to 1 and falls back to 0. */
 export const upAndDown = (t: number): number => Math.sin(Math.PI * clamp(t));
 /** A sine wave from -1 to 1; one period lasts from t = 0 to t = 1. */

@@ -9,10 +9,9 @@ const coloredFrames = new Set(['head', 'lid', 'sleeve', 'link', 'root', 'pad', '
 const skinFrames = (number: number) => (frame: string) => (coloredFrames.has(frame) ? `${frame}_${number}` : frame);
 const skins = { 1: skinFrames(1), 2: skinFrames(2), 3: skinFrames(3) };
 
-// --- Arms
-
-/** Number of links in an arm; with its tip, the arm is 440 long. */
 const LINKS = 8;
+/** Length of an arm together with its tip. */
+const ARM_LENGTH = 440;
 const linkLengths = Array.from({ length: LINKS }, (_, i) => LINK.length * LINK.nextScale ** i);
 /** The bone that the arm's collider follows: the name by which the game finds it, and its distance from the root. */
 const COLLIDER_BONE = 'ch';
@@ -30,16 +29,20 @@ interface ArmStance extends Bend {
 
 function armPoses({ showsSuckers = false, open = 0, bulges = [], ...bend }: ArmStance, count = LINKS): Poses {
   const { size = 1 } = bend;
+  const isWholeArm = count === LINKS;
   const { poses, pointAt, end } = bendChain(LINK, count, bend);
 
-  if (showsSuckers) for (let i = 0; i < count; i++) poses[`link${i}`] = { ...poses[`link${i}`], frame: 'pad' };
+  if (showsSuckers) {
+    for (let i = 0; i < count; i++) poses[`link${i}`] = { ...poses[`link${i}`], frame: 'pad' };
+  }
 
   const bulgePoses = Object.fromEntries(
     bulges.flatMap((distance, i) => {
       // A bulge grows near the root, and shrinks near the tip.
       const swells = Math.min(1, distance / 50, (BULGE_END - distance) / 50);
       const scale = (0.85 + 0.55 * swells) * (1 - distance / 800);
-      const pose = { ...pointAt(distance), turn: bend.turn(Math.floor((distance / 440) * LINKS)), scale };
+      const link = Math.floor((distance / ARM_LENGTH) * LINKS);
+      const pose = { ...pointAt(distance), turn: bend.turn(link), scale };
       return [
         [`bulgeInk${i}`, pose],
         [`bulge${i}`, pose],
@@ -53,7 +56,7 @@ function armPoses({ showsSuckers = false, open = 0, bulges = [], ...bend }: ArmS
     rootInk: { scale: size },
     root: { turn: bend.turn(0), scale: size },
     tip: { ...end, scale: size * (1 + 0.25 * open) * (count / LINKS) ** -0.9 },
-    ...(count === LINKS && { [COLLIDER_BONE]: pointAt(COLLIDER_DISTANCE), hole: {}, surf: {} }),
+    ...(isWholeArm && { [COLLIDER_BONE]: pointAt(COLLIDER_DISTANCE), hole: {}, surf: {} }),
     ...(open > 0 && {
       ...numbered(5, 'petal', (i) => ({ ...end, turn: end.turn! + (i - 2) * 44 * open, scale: 0.5 + 0.6 * open })),
       glow: { ...end, scale: 0.2 + 0.8 * open, opacity: open },
@@ -170,22 +173,23 @@ interface HeadStance {
 }
 
 function headPoses({ size = 1, x = 0, y = 0, turn = 0, lids = 0.45, mouth = 0.5, droop = 0, spin }: HeadStance): Poses {
-  const sides = (name: string, pose: (side: 1 | -1) => Pose): Poses => ({
+  const onBothSides = (name: string, pose: (side: 1 | -1) => Pose): Poses => ({
     [`left${name}`]: pose(-1),
     [`right${name}`]: pose(1),
   });
+  const isDizzy = spin !== undefined;
+
   return {
-    ...sides('Sleeve', (side) => ({ x: side * 258, y: 100 - droop, scale: [2 * side, 2] })),
+    ...onBothSides('Sleeve', (side) => ({ x: side * 258, y: 100 - droop, scale: [2 * side, 2] })),
     octopus: { x, y, turn, scale: size },
     head: {},
-    ...sides('Eye', (side) => ({
+    ...onBothSides('Eye', (side) => ({
       x: side * 42,
       y: -46,
-      ...(spin !== undefined && { frame: 'dizzy', turn: side * spin }),
+      ...(isDizzy && { frame: 'dizzy', turn: side * spin }),
     })),
-    ...(spin === undefined && {
-      ...sides('Lid', (side) => ({ x: side * 42, y: -46 + lerp(lids, 26, 2), scale: [side, 0.7 + 0.75 * lids] })),
-    }),
+    ...(!isDizzy &&
+      onBothSides('Lid', (side) => ({ x: side * 42, y: -46 + lerp(26, 2, lids), scale: [side, 0.7 + 0.75 * lids] }))),
     mouth: { y: -78, scale: mouth },
     cap: { y: 78, x: 8, turn: 6 },
     [HEAD_BONE]: { y: 7 },
@@ -213,7 +217,7 @@ const headAndSleeves: Figure = {
       seconds: 1.5,
       poses: (t) => {
         const wobble = 0.05 * wave(3 * t) * (1 - t);
-        return headPoses({ size: [1 + wobble, 1 - wobble], lids: lerp(easeInOut(progress(t, 0.6, 1)), 0.1, 0.45) });
+        return headPoses({ size: [1 + wobble, 1 - wobble], lids: lerp(0.1, 0.45, easeInOut(progress(t, 0.6, 1))) });
       },
     },
     idle: {
@@ -235,7 +239,7 @@ const headAndSleeves: Figure = {
         const blows = progress(t, 0.46, 0.56) * (1 - progress(t, 0.93, 1));
         return headPoses({
           size: [1 + 0.12 * breath - 0.03 * blows, 1 + 0.06 * breath + 0.03 * blows],
-          turn: blows * lerp(progress(t, 0.5, 1), -7, 7),
+          turn: blows * lerp(-7, 7, progress(t, 0.5, 1)),
           x: 2.5 * blows * wave(16 * t),
           lids: Math.min(1, 0.45 + progress(t, 0, 0.1) * 0.55),
           mouth: 0.5 - 0.25 * breath + 0.7 * blows,

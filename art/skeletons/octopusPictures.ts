@@ -3,7 +3,7 @@
 import { type Art, clipped, filled, gradientFilled, mirrorPair, outlined, place, repeat, stroke } from '../kit/draw';
 import { type Frames, frame, framesPerSkin } from '../kit/frames';
 import { litFromCorner, litFromMiddle } from '../kit/light';
-import { box, curve, ellipse, mirrored, polar, round } from '../kit/outline';
+import { box, curve, ellipse, polar, round, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix, palette } from '../kit/palette';
 
 export const density = 1.5;
@@ -97,14 +97,14 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
     head: [
       204,
       204,
-      litFromMiddle(mirrored('0,-96 -56,-84 -93,-40 -95,18 -72,70 -34,92 0,96'), {
+      litFromMiddle(symmetricCurve('0,-96 -56,-84 -93,-40 -95,18 -72,70 -34,92 0,96'), {
         base: color,
         shade: dark,
         light,
-        line: 8,
-        band: 9,
-        at: [0, -16],
-        reach: 104,
+        lineWidth: 8,
+        darkEdge: 9,
+        lightAt: [0, -16],
+        lightRadius: 104,
         inside:
           mirrorPair(freckle(70, -42, 9) + freckle(82, -14, 6) + freckle(56, -66, 6) + freckle(40, -76, 4)) +
           mirrorPair(filled(ellipse(64, 42, 15, 10), '#ff4f7d', 'opacity=".35"')),
@@ -124,10 +124,10 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
             base: mix(color, dark, 0.25),
             shade: dark,
             light: mix(color, light, 0.35),
-            line: 5,
-            band: 7,
-            at: [120, -40],
-            reach: 200,
+            lineWidth: 5,
+            darkEdge: 7,
+            lightAt: [120, -40],
+            lightRadius: 200,
             inside:
               stroke('M-4 -26L208 92Q232 84 238 40', deep, 3.5, 'opacity=".55" stroke-dasharray="9 8"') +
               repeat(5, (i) => freckle(50 + i * 42, -40 + (i % 2) * 46 + i * 9, 9 + (i % 3) * 3)),
@@ -170,15 +170,20 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
         base: color,
         shade: dark,
         light,
-        line: 5,
-        band: 3,
-        reach: 30,
+        lineWidth: 5,
+        darkEdge: 3,
+        lightRadius: 30,
       }),
     ],
     petal: [
       44,
       60,
-      litFromCorner(curve('0,22! -13,2 -9,-20 0,-25! 9,-20 13,2'), { base: color, line: 4, depth: 4, rim: 2 }),
+      litFromCorner(curve('0,22! -13,2 -9,-20 0,-25! 9,-20 13,2'), {
+        base: color,
+        lineWidth: 4,
+        shadowWidth: 4,
+        lightEdge: 2,
+      }),
     ],
   };
 }
@@ -206,11 +211,16 @@ const shared: Frames = {
     84,
     litFromCorner(curve('-52,8! -66,-16 -38,-32 0,-35 38,-32 66,-16 52,8! 0,0'), {
       base: '#3f4b9a',
-      line: 6,
-      depth: 9,
-      rim: 4,
+      lineWidth: 6,
+      shadowWidth: 9,
+      lightEdge: 4,
     }) +
-      litFromCorner(curve('-53,9! 0,-2 53,9! 48,27! 0,17 -48,27!'), { base: palette.gold, line: 5, depth: 5, rim: 3 }) +
+      litFromCorner(curve('-53,9! 0,-2 53,9! 48,27! 0,17 -48,27!'), {
+        base: palette.gold,
+        lineWidth: 5,
+        shadowWidth: 5,
+        lightEdge: 3,
+      }) +
       outlined(ellipse(0, -15, 12), palette.gold, 4.5) +
       stroke('M0 -22V-9M-6 -13Q0 -6 6 -13', ink, 3.2),
   ),

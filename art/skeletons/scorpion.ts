@@ -17,23 +17,25 @@ const TAIL_LINKS = 8;
 const TAIL_RADIUS = 42;
 
 interface Stance {
-  /** How far the claws are moved outwards and ahead, and the degrees by which they are open. */
+  /** How far the claws are moved outwards, and how far ahead. */
   outwards: number;
   ahead: number;
+  /** Degrees by which the claws are open. */
   open: number;
   /** Scale of the body; below 1, the scorpion ducks. */
   size: number;
   /** How far the tail has whipped towards the head. */
   whip: number;
-  /** Time of the legs' swing (1 is one period), and how far the legs are folded, from 0 to 1. */
+  /** Time of the legs' swing; 1 is one period. */
   step: number;
+  /** How far the legs are folded, from 0 to 1. */
   folded: number;
   /** Time of the wave that runs through the plates; 1 is one period. */
   roll: number;
   alarm: boolean;
   blink: number;
 }
-const rest: Stance = {
+const restingStance: Stance = {
   outwards: 0,
   ahead: 0,
   open: 12,
@@ -47,8 +49,11 @@ const rest: Stance = {
 };
 
 function scorpionPoses(stance: Partial<Stance>, whole: Pose = {}): Poses {
-  const { outwards, ahead, open, size, whip, step, folded, roll, alarm, blink } = { ...rest, ...stance };
-  const sides = (name: string, pose: (mirror: 1 | -1) => Pose): Poses => ({ [name]: pose(1), [`${name}2`]: pose(-1) });
+  const { outwards, ahead, open, size, whip, step, folded, roll, alarm, blink } = { ...restingStance, ...stance };
+  const onBothSides = (name: string, pose: (mirror: 1 | -1) => Pose): Poses => ({
+    [name]: pose(1),
+    [`${name}2`]: pose(-1),
+  });
 
   return {
     scorpion: whole,
@@ -57,24 +62,24 @@ function scorpionPoses(stance: Partial<Stance>, whole: Pose = {}): Poses {
       const row = (i % 3) - 1;
       const swing = 13 * wave(step, (i % 2) / 2 + (mirror > 0 ? 0 : 0.5));
       const turn = 24 * row + swing + folded * (70 - 24 * row);
-      return { x: -mirror * lerp(folded, 92, 74), y: 4 - 42 * row, turn: -mirror * turn, scale: [-mirror, 1] };
+      return { x: -mirror * lerp(92, 74, folded), y: 4 - 42 * row, turn: -mirror * turn, scale: [-mirror, 1] };
     }),
     // The game finds the claws by the names `dabi` and `dabi2`; the deadly circle of each lies 50 below its bone.
-    ...sides('dabi', (mirror) => ({
+    ...onBothSides('dabi', (mirror) => ({
       x: -mirror * (76 + outwards),
       y: -38 - ahead,
       turn: mirror * open * 0.4,
       scale: [mirror, 1],
     })),
-    ...sides('thumb', () => ({ x: 16, y: -56, turn: -open })),
+    ...onBothSides('thumb', () => ({ x: 16, y: -56, turn: -open })),
     body: { scale: size },
     ...numbered(plates.length, 'plate', (i): Pose => {
       const [y, scale] = plates[i]!;
       return { x: 3 * wave(roll, i / 6), y: y + 2 * wave(2 * roll, i / 6), scale: [scale, 0.9] };
     }),
     head: { x: 3 * wave(roll, 1), y: HEAD_Y - 3 * wave(2 * roll, 1) },
-    ...sides('eye', (mirror) => ({ x: -mirror * 27, y: -10, scale: [mirror, blink] })),
-    ...sides('brow', (mirror) => ({
+    ...onBothSides('eye', (mirror) => ({ x: -mirror * 27, y: -10, scale: [mirror, blink] })),
+    ...onBothSides('brow', (mirror) => ({
       x: -mirror * 29,
       y: 9 - 12 * (1 - blink),
       turn: mirror * 16,
@@ -132,10 +137,10 @@ export const scorpion: Figure = {
         const snap = upAndDown(progress(t, 0.5, 0.68)) + upAndDown(progress(t, 0.72, 0.9));
 
         return scorpionPoses({
-          ahead: lerp(up, -10, 0),
+          ahead: lerp(-10, 0, up),
           outwards: 10 * upAndDown(progress(t, 0.1, 0.9)),
-          open: lerp(up, 2, 12) + 26 * snap,
-          folded: lerp(up, 0.5, 0),
+          open: lerp(2, 12, up) + 26 * snap,
+          folded: lerp(0.5, 0, up),
           size: 1 + 0.08 * upAndDown(progress(t, 0.1, 0.5)),
           whip: 0.12 * snap,
         });
@@ -169,7 +174,7 @@ export const scorpion: Figure = {
             size: 1 - 0.06 * upAndDown(progress(time, 0.18, 0.54)) - 0.08 * leans,
             outwards: 8 * upAndDown(progress(time, 0, 0.9)) + 20 * leans,
             ahead: -18 * leans,
-            open: lerp(leans, 12, 40),
+            open: lerp(12, 40, leans),
             step: 3 * scrapes,
           },
           { y: 16 * leans + 5 * wave(3 * scrapes), turn: 3 * wave(3 * scrapes) },
@@ -184,7 +189,7 @@ export const scorpion: Figure = {
         return scorpionPoses({
           outwards: 26 * crouch,
           ahead: -14 * crouch,
-          open: lerp(crouch, 12, 44),
+          open: lerp(12, 44, crouch),
           size: 1 - 0.08 * crouch,
           alarm: true,
         });
@@ -196,11 +201,11 @@ export const scorpion: Figure = {
       poses: (t) => {
         const closing = easeOut(t);
         return scorpionPoses({
-          outwards: lerp(closing, 26, -24),
-          ahead: lerp(closing, -14, 42),
-          open: lerp(closing, 44, -4),
+          outwards: lerp(26, -24, closing),
+          ahead: lerp(-14, 42, closing),
+          open: lerp(44, -4, closing),
           folded: closing,
-          size: lerp(closing, 0.92, 1),
+          size: lerp(0.92, 1, closing),
           alarm: true,
         });
       },
@@ -216,11 +221,11 @@ export const scorpion: Figure = {
             folded: fold,
             outwards: -10 * fold,
             ahead: -16 * fold,
-            open: lerp(fold, 40, -4),
+            open: lerp(40, -4, fold),
             size: ending.bodyScale(t),
             whip: 0.25 * easeIn(progress(t, 0.1, 0.7)),
             alarm: !flicker,
-            blink: lerp(progress(t, 0.05, 0.15), 1.15, 0.35),
+            blink: lerp(1.15, 0.35, progress(t, 0.05, 0.15)),
           },
           ending.trembling(t),
         );

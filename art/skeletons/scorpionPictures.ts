@@ -3,7 +3,7 @@
 import { type Art, filled, gradientDisc, mirrorPair, outlined, repeatAround, stroke } from '../kit/draw';
 import { type Frames, frame, framesPerSkin } from '../kit/frames';
 import { litFromMiddle } from '../kit/light';
-import { curve, ellipse, mirrored } from '../kit/outline';
+import { curve, ellipse, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix, palette } from '../kit/palette';
 import { endingFrames } from './ending';
 
@@ -19,21 +19,21 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
   const coat = { base: color, shade: darker(color, 0.7), light: lighter(color, 0.5) };
   const plate = (width: number, height: number, bow: number) => {
     const [w, h] = [width / 2, height / 2];
-    const shape = mirrored(`0,${-h} ${-w * 0.62},${-h * 0.92} ${-w},${-h * 0.1} ${-w * 0.7},${h * 0.62} 0,${h}`);
+    const shape = symmetricCurve(`0,${-h} ${-w * 0.62},${-h * 0.92} ${-w},${-h * 0.1} ${-w * 0.7},${h * 0.62} 0,${h}`);
     const rivets = mirrorPair(
       filled(ellipse(w * 0.66, -h * 0.05, 5.5), deep) + filled(ellipse(w * 0.66 - 1, -h * 0.05 - 1.5, 2.4), coat.light),
     );
     const rim = stroke(`M${-w * 0.86} ${h * 0.1}Q0 ${h * bow} ${w * 0.86} ${h * 0.1}`, coat.light, 5, 'opacity=".6"');
     return litFromMiddle(shape, {
       ...coat,
-      line: 8,
-      band: 7,
-      at: [0, -h * 0.2],
-      reach: w * 1.05,
+      lineWidth: 8,
+      darkEdge: 7,
+      lightAt: [0, -h * 0.2],
+      lightRadius: w * 1.05,
       inside: rim + rivets,
     });
   };
-  const jaw = { ...coat, line: 8, band: 5 };
+  const jaw = { ...coat, lineWidth: 8, darkEdge: 5 };
 
   return {
     plate: [214, 108, plate(202, 96, 1.2)],
@@ -44,8 +44,8 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
       134,
       litFromMiddle(curve('-4,-58 -40,-50 -58,-18 -56,20 -34,56! -24,34 -22,12 -4,2 20,2 40,-10 42,-34 22,-54'), {
         ...jaw,
-        at: [-10, -24],
-        reach: 74,
+        lightAt: [-10, -24],
+        lightRadius: 74,
         inside: stroke('M-40 -22Q-14 -44 24 -34', coat.light, 6, 'opacity=".55"') + filled(ellipse(2, -22, 8), deep),
       }),
     ],
@@ -55,8 +55,8 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
       138,
       litFromMiddle(curve('-16,-10 4,-18 24,-6 32,16 24,38 -4,62! 4,34 -6,14', 0.45), {
         ...jaw,
-        at: [8, 8],
-        reach: 46,
+        lightAt: [8, 8],
+        lightRadius: 46,
       }),
     ],
     leg: [
@@ -65,14 +65,14 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
       litFromMiddle(curve('-40,-9 -6,-13 40,-4! 40,4! -4,12 -40,9'), {
         ...jaw,
         base: deep,
-        line: 6,
-        band: 2,
-        at: [-10, 0],
-        reach: 44,
+        lineWidth: 6,
+        darkEdge: 2,
+        lightAt: [-10, 0],
+        lightRadius: 44,
       }),
     ],
     // A link of the tail, which lies in a ring around the lantern.
-    link: [50, 50, litFromMiddle(ellipse(0, 0, 20), { ...jaw, line: 7, band: 4, reach: 24 })],
+    link: [50, 50, litFromMiddle(ellipse(0, 0, 20), { ...jaw, lineWidth: 7, darkEdge: 4, lightRadius: 24 })],
   };
 }
 
@@ -84,9 +84,9 @@ const lantern = (light: string, core: string) =>
       base: light,
       shade: darker(light, 0.5),
       light: core,
-      line: 8,
-      band: 4,
-      reach: 40,
+      lineWidth: 8,
+      darkEdge: 4,
+      lightRadius: 40,
     }) +
       filled(ellipse(0, 0, 15), core, 'opacity=".9"') +
       repeatAround(4, stroke('M0 -38V-24', palette.night, 7)) +

@@ -70,7 +70,7 @@ const buttonShine: Figure = {
       poses: (t) => ({
         glare: {
           // The slanted ends of the light stay within the button's round corners.
-          x: lerp(easeInOut(progress(t, 0, 0.75)), -88, 74),
+          x: lerp(-88, 74, easeInOut(progress(t, 0, 0.75))),
           y: 5,
           scale: [1, 0.82],
           opacity: 0.5 * fadeInOut(progress(t, 0, 0.75), 0.2),
@@ -94,7 +94,7 @@ const calendarButton: Figure = {
     play: {
       seconds: 2,
       poses: (t) => ({
-        ring: { scale: lerp(easeOut(progress(t, 0, 0.5)), 0.36, 0.56), opacity: 0.9 * (1 - progress(t, 0.1, 0.5)) },
+        ring: { scale: lerp(0.36, 0.56, easeOut(progress(t, 0, 0.5))), opacity: 0.9 * (1 - progress(t, 0.1, 0.5)) },
         ...numbered(4, 'spark', (i) => twinkle(2 * t, i, [-36, 38, 30, -32][i]!, [28, 34, -30, -34][i]!, 0.8)),
       }),
     },
@@ -171,7 +171,7 @@ const levelCircle: Figure = {
         ring: growingRing(t, 0.3, 1.9),
         ring2: growingRing(progress(t, 0.12, 1), 0.2, 1.35),
         ...numbered(8, 'ray', (i) => ({
-          ...polarPoint(lerp(easeOut(t), 70, 125), 45 * i + 20 * t),
+          ...polarPoint(lerp(70, 125, easeOut(t)), 45 * i + 20 * t),
           turn: 45 * i + 20 * t,
           scale: [0.6, 0.75 * easeOut(t)],
           opacity: 0.75 * fadeInOut(t, 0.2, 0.6),
@@ -190,7 +190,7 @@ const knifeShine: Figure = {
       seconds: 0.4,
       poses: (t) => ({
         glow: { scale: [0.62 * upAndDown(t), 0.36 * upAndDown(t)], opacity: 0.9 },
-        star: { x: lerp(t, -18, 26), turn: 100 * t, scale: 0.62 * upAndDown(t) },
+        star: { x: lerp(-18, 26, t), turn: 100 * t, scale: 0.62 * upAndDown(t) },
       }),
     },
   },
@@ -213,7 +213,7 @@ const weaponLevel: Figure = {
           const ownTime = progress(t, 0.08 * ((i * 2) % 5), 0.68 + 0.08 * ((i * 2) % 5));
           return {
             x: -92 + 46 * i,
-            y: lerp(easeOut(ownTime), -50, 70 + 25 * fixedRandom(i)),
+            y: lerp(-50, 70 + 25 * fixedRandom(i), easeOut(ownTime)),
             scale: 0.9,
             opacity: fadeInOut(ownTime, 0.2, 0.35),
           };
@@ -294,7 +294,6 @@ const treeLock: Figure = {
 // --- Coins, allies on the home screen, and presents of the calendar
 
 const COINS = 14;
-/** Coins spring out and rain down. */
 const coinRain: Figure = {
   atlas: figuresAtlas,
   parts: numbered(COINS, 'coin', () => ({ frame: 'coin' })),

@@ -49,7 +49,7 @@ export const siamese: Readonly<Record<string, Figure>> = {
       play: {
         seconds: 0.6,
         poses: (t) => ({
-          ring: { scale: lerp(easeOut(t), 0.3, 1.7), opacity: 1 - easeIn(t) },
+          ring: { scale: lerp(0.3, 1.7, easeOut(t)), opacity: 1 - easeIn(t) },
           star: { scale: 1.5 * (1 - t), turn: 120 * t, opacity: 1 - t },
           ...numbered(
             8,
@@ -68,7 +68,7 @@ export const siamese: Readonly<Record<string, Figure>> = {
       numbered(4, 'slash', (i): Pose => {
         const ownTime = (t + i / 4) % 1;
         return {
-          x: (i % 2 ? 1 : -1) * lerp(ownTime, 70, -40),
+          x: (i % 2 ? 1 : -1) * lerp(70, -40, ownTime),
           y: 20 - 60 * ownTime,
           turn: i % 2 ? 35 : -35,
           scale: 0.9,

@@ -2,13 +2,13 @@
 import { filled, mirrorPair, outlined } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { litFromMiddle } from '../kit/light';
-import { ellipse, mirrored } from '../kit/outline';
+import { ellipse, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, palette } from '../kit/palette';
 
 export const density = 1.25;
 
 const colors: Readonly<Record<string, string>> = { 1: '#ff6aa8', 2: '#ffd23c', 3: '#a4e03c' };
-const shell = mirrored('0,-60 -30,-50 -50,-8 -46,30 -24,54 0,58');
+const shell = symmetricCurve('0,-60 -30,-50 -50,-8 -46,30 -24,54 0,58');
 
 export const frames = (): Frames => ({
   rim: frame(
@@ -28,9 +28,9 @@ export const frames = (): Frames => ({
           base: '#fff1dc',
           shade: '#d3b2cf',
           light: '#ffffff',
-          line: 8,
-          band: 6,
-          reach: 66,
+          lineWidth: 8,
+          darkEdge: 6,
+          lightRadius: 66,
           inside: (
             [
               [-26, -22, 9],

@@ -5,6 +5,10 @@ import { easeInOut, easeOut, lerp, progress, upAndDown, wave } from './motion';
 
 /** Angles of a leg: where it starts on the body, and where thigh and shin point. 0 is the front, 90 the right. */
 type Leg = readonly [hip: number, thigh: number, shin: number];
+const RIGHT = 0;
+const LEFT = 1;
+type Side = typeof RIGHT | typeof LEFT;
+
 interface Stance {
   /** The legs on the right, then those on the left, each from front to back. */
   legs: readonly [readonly Leg[], readonly Leg[]];
@@ -12,8 +16,9 @@ interface Stance {
   hips: number;
   /** Scale of the body. */
   size: number;
-  /** How far the fangs are open, and how far the eyes look down. */
+  /** How far the fangs are open. */
   jaw: number;
+  /** How far the eyes look down. */
   look: number;
 }
 
@@ -62,17 +67,17 @@ function walking(t: number): Stance {
 }
 /** The stance between `a` (at t = 0) and `b` (at t = 1). */
 function blendStances(a: Stance, b: Stance, t: number): Stance {
-  const blendLegs = (side: 0 | 1) =>
+  const blendLegs = (side: Side) =>
     a.legs[side].map((leg, i): Leg => {
       const other = b.legs[side][i]!;
-      return [lerp(t, leg[0], other[0]), lerp(t, leg[1], other[1]), lerp(t, leg[2], other[2])];
+      return [lerp(leg[0], other[0], t), lerp(leg[1], other[1], t), lerp(leg[2], other[2], t)];
     });
   return {
-    legs: [blendLegs(0), blendLegs(1)],
-    hips: lerp(t, a.hips, b.hips),
-    size: lerp(t, a.size, b.size),
-    jaw: lerp(t, a.jaw, b.jaw),
-    look: lerp(t, a.look, b.look),
+    legs: [blendLegs(RIGHT), blendLegs(LEFT)],
+    hips: lerp(a.hips, b.hips, t),
+    size: lerp(a.size, b.size, t),
+    jaw: lerp(a.jaw, b.jaw, t),
+    look: lerp(a.look, b.look, t),
   };
 }
 
@@ -84,41 +89,48 @@ const THIGH_LENGTH = 41;
 /** Height of the body's middle above (0, 0). */
 const BODY_HEIGHT = 24;
 
-function spiderPoses({ legs, hips, size, jaw, look }: Stance, whole: Pose = {}, blink = 1): Poses {
-  const limbs = (side: 0 | 1) => {
-    const mirror = side ? -1 : 1;
-    const limbPose = ({ x, y }: { x: number; y: number }, angle: number): Pose => ({
-      x: mirror * x,
-      y,
-      turn: mirror * (90 - angle),
-      scale: [mirror, 1],
-    });
-    const knees = legs[side].map(([hip, thigh]) => {
-      const [from, along] = [pointToward(hips, hip), pointToward(THIGH_LENGTH, thigh)];
-      return { x: from.x + along.x, y: from.y + along.y };
-    });
+/** Poses of the legs on one side. Thighs and shins are drawn to the right, and mirrored for the left side. */
+function legPoses(side: Side, { legs, hips }: Stance): Poses {
+  const mirror = side === LEFT ? -1 : 1;
+  const limbPose = (joint: { x: number; y: number }, angle: number): Pose => ({
+    x: mirror * joint.x,
+    y: joint.y,
+    turn: mirror * (90 - angle),
+    scale: [mirror, 1],
+  });
 
-    return {
-      ...numbered(4, side ? 'leftThigh' : 'rightThigh', (i) =>
-        limbPose(pointToward(hips, legs[side][i]![0]), legs[side][i]![1]),
-      ),
-      ...numbered(4, side ? 'leftShin' : 'rightShin', (i) => limbPose(knees[i]!, legs[side][i]![2])),
-    };
+  const poses = legs[side].map(([hip, thigh, shin]) => {
+    const hipJoint = pointToward(hips, hip);
+    const alongThigh = pointToward(THIGH_LENGTH, thigh);
+    const knee = { x: hipJoint.x + alongThigh.x, y: hipJoint.y + alongThigh.y };
+    return { thigh: limbPose(hipJoint, thigh), shin: limbPose(knee, shin) };
+  });
+  const sideName = side === LEFT ? 'left' : 'right';
+  return {
+    ...numbered(poses.length, `${sideName}Thigh`, (i) => poses[i]!.thigh),
+    ...numbered(poses.length, `${sideName}Shin`, (i) => poses[i]!.shin),
   };
-  const sides = (name: string, x: number, y: number, flip = true): Poses => ({
-    [`left${name}`]: { x: -x, y, scale: [flip ? -1 : 1, name === 'Eye' ? blink : 1] },
-    [`right${name}`]: { x, y, scale: [1, name === 'Eye' ? blink : 1] },
+}
+
+/** Poses of all parts. `whole` moves the spider as a whole; `eyesOpen` is 1 for open eyes and near 0 for closed ones. */
+function spiderPoses(stance: Stance, whole: Pose = {}, eyesOpen = 1): Poses {
+  const { size, jaw, look } = stance;
+  const onBothSides = (name: string, x: number, y: number, height = 1): Poses => ({
+    [`left${name}`]: { x: -x, y, scale: [-1, height] },
+    [`right${name}`]: { x, y, scale: [1, height] },
   });
 
   return {
     spider: { ...whole, x: whole.x ?? 0, y: BODY_HEIGHT + (whole.y ?? 0) },
-    ...limbs(0),
-    ...limbs(1),
-    ...sides('Jaw', 17 + jaw * 0.4, -96),
+    ...legPoses(RIGHT, stance),
+    ...legPoses(LEFT, stance),
+    ...onBothSides('Jaw', 17 + jaw * 0.4, -96),
     body: { scale: size },
-    ...sides('SmallEye', 68, -40),
-    ...sides('Eye', 33, -60 - look, false),
-    ...sides('Brow', 35, -35 - look + (1 - blink) * -9),
+    ...onBothSides('SmallEye', 68, -40),
+    // The left eye is not mirrored, so that light falls on both eyes from the same side.
+    leftEye: { x: -33, y: -60 - look, scale: [1, eyesOpen] },
+    rightEye: { x: 33, y: -60 - look, scale: [1, eyesOpen] },
+    ...onBothSides('Brow', 35, -35 - look + (1 - eyesOpen) * -9),
     crown: { y: 76 },
   };
 }
@@ -193,20 +205,20 @@ export const spider: Figure = {
       seconds: ending.DYING_SECONDS,
       poses: (t) => {
         // The front legs curl in first, right and left in turn.
-        const curl = (side: 0 | 1) =>
+        const curl = (side: Side) =>
           landed.legs[side].map((leg, i): Leg => {
             const ownTime = ending.limbDrawnIn(t, 2 * i + side, 8);
             const other = hanging.legs[side][i]!;
-            return [lerp(ownTime, leg[0], other[0]), lerp(ownTime, leg[1], other[1]), lerp(ownTime, leg[2], other[2])];
+            return [lerp(leg[0], other[0], ownTime), lerp(leg[1], other[1], ownTime), lerp(leg[2], other[2], ownTime)];
           });
         const stance: Stance = {
-          legs: [curl(0), curl(1)],
-          hips: lerp(progress(t, 0.5, 0.9), 72, 88),
+          legs: [curl(RIGHT), curl(LEFT)],
+          hips: lerp(72, 88, progress(t, 0.5, 0.9)),
           size: ending.bodyScale(t),
           jaw: 12,
           look: 2,
         };
-        const whole = spiderPoses(stance, ending.trembling(t), lerp(progress(t, 0.05, 0.15), 1.15, 0.35));
+        const whole = spiderPoses(stance, ending.trembling(t), lerp(1.15, 0.35, progress(t, 0.05, 0.15)));
 
         return { ...fallingApart(whole, t), ...ending.lightPoses(t, 100) };
       },

@@ -3,7 +3,7 @@
 import { type Art, filled, mirrorPair, outlined, repeatAround, stroke } from '../kit/draw';
 import { type Frames, frame, framesPerSkin } from '../kit/frames';
 import { litFromMiddle } from '../kit/light';
-import { curve, ellipse, mirrored, star } from '../kit/outline';
+import { curve, ellipse, star, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix, palette } from '../kit/palette';
 import { endingFrames } from './ending';
 
@@ -21,9 +21,9 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
     base: dark,
     shade: darker(dark, 0.7),
     light: mix(dark, '#ffffff', 0.28),
-    line: 7,
-    band: 1.5,
-    reach: 60,
+    lineWidth: 7,
+    darkEdge: 1.5,
+    lightRadius: 60,
   };
   const band = (x: number, width: number) => stroke(`M${x} -20V20`, color, width);
   const spot = (x: number, y: number, rx: number, ry = rx) => filled(ellipse(x, y, rx, ry), dark, 'opacity=".38"');
@@ -35,7 +35,7 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
       44,
       litFromMiddle(curve('-12,0 -6,-15 22,-15 44,-13 53,0 44,13 22,15 -6,15'), {
         ...limb,
-        at: [22, 0],
+        lightAt: [22, 0],
         inside: band(26, 10),
       }),
     ],
@@ -44,7 +44,7 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
       40,
       litFromMiddle(curve('-13,0 -5,-13.5 16,-12.5 31,-7 47,0! 31,7 16,12.5 -5,13.5'), {
         ...limb,
-        at: [12, 0],
+        lightAt: [12, 0],
         inside: band(17, 9),
       }),
     ],
@@ -55,15 +55,15 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
         base: color,
         shade: darker(color, 0.6),
         light: lighter(color, 0.5),
-        line: 9,
-        band: 9,
-        reach: 98,
+        lineWidth: 9,
+        darkEdge: 9,
+        lightRadius: 98,
         inside:
           mirrorPair(spot(34, -74, 12, 9) + spot(66, -46, 15, 13) + spot(80, -6, 9, 11) + spot(60, -78, 6)) +
-          filled(mirrored('0,-100 -20,-88 -13,-66 0,-52'), dark, 'opacity=".5"'),
+          filled(symmetricCurve('0,-100 -20,-88 -13,-66 0,-52'), dark, 'opacity=".5"'),
       }),
     ],
-    brow: [76, 40, litFromMiddle(curve('-30,9 -27,-2 0,-9 29,-14 32,-4 2,5'), { ...limb, line: 5, band: 2 })],
+    brow: [76, 40, litFromMiddle(curve('-30,9 -27,-2 0,-9 29,-14 32,-4 2,5'), { ...limb, lineWidth: 5, darkEdge: 2 })],
   };
 }
 
@@ -72,7 +72,13 @@ const shared: Frames = {
   crown: frame(
     80,
     80,
-    litFromMiddle(star(5, 28, 18), { base: palette.gold, shade: '#d98a1f', line: 6, band: 1.5, reach: 30 }) +
+    litFromMiddle(star(5, 28, 18), {
+      base: palette.gold,
+      shade: '#d98a1f',
+      lineWidth: 6,
+      darkEdge: 1.5,
+      lightRadius: 30,
+    }) +
       repeatAround(5, outlined(ellipse(0, -27, 5), palette.pink, 4)) +
       outlined(ellipse(0, 0, 10.5), '#c93a6b', 4) +
       filled(ellipse(0, -2, 5, 4), '#f0699a'),
@@ -99,9 +105,9 @@ const shared: Frames = {
       base: palette.cream,
       shade: '#d9c3e6',
       light: '#ffffff',
-      line: 6,
-      band: 2,
-      reach: 30,
+      lineWidth: 6,
+      darkEdge: 2,
+      lightRadius: 30,
     }),
   ),
 };

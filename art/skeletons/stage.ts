@@ -44,7 +44,7 @@ const death: Figure = {
           turn: 40 * t,
         })),
         ...numbered(4, 'hood', (i): Pose => {
-          const point = polarPoint(lerp(easeOut(t), 14, 105 + 20 * (i % 2)), 45 + 90 * i);
+          const point = polarPoint(lerp(14, 105 + 20 * (i % 2), easeOut(t)), 45 + 90 * i);
           return { ...point, turn: (i % 2 ? 300 : -260) * t, scale: 0.42, opacity: 1 - progress(t, 0.7, 1) };
         }),
         ...numbered(2, 'scarf', (i): Pose => {
@@ -73,14 +73,14 @@ const revival: Figure = {
       poses: (t) => ({
         ground: {
           y: -30,
-          scale: [lerp(easeOut(t), 0.2, 1.9), lerp(easeOut(t), 0.1, 0.95)],
+          scale: [lerp(0.2, 1.9, easeOut(t)), lerp(0.1, 0.95, easeOut(t))],
           opacity: fadeInOut(t, 0.15, 0.5),
         },
         pillar: { y: 190, scale: [1.7 * (1 - 0.8 * easeIn(t)), 5.5], opacity: fadeInOut(t, 0.12, 0.6) },
         core: { y: 170, scale: [0.7 * (1 - 0.8 * easeIn(t)), 6], opacity: 0.8 * fadeInOut(t, 0.12, 0.5) },
         ...numbered(10, 'spark', (i) => ({
           x: (fixedRandom(i) - 0.5) * 150,
-          y: lerp(easeOut(progress(t, 0.2 * fixedRandom(i, 1), 1)), -50, 90 + 110 * fixedRandom(i, 2)),
+          y: lerp(-50, 90 + 110 * fixedRandom(i, 2), easeOut(progress(t, 0.2 * fixedRandom(i, 1), 1))),
           scale: 0.5 + 0.7 * fixedRandom(i, 3),
           turn: 120 * t,
           opacity: fadeInOut(t, 0.2, 0.4),
@@ -115,7 +115,7 @@ const stoneBurst = (scenery: number): Movement => {
         return {
           x: (-150 + 75 * i) * (1 + 0.6 * ownTime),
           y: (i % 2 ? 45 : -75) * (1 + ownTime),
-          scale: lerp(ownTime, 1, 3),
+          scale: lerp(1, 3, ownTime),
           opacity: 0.85 * (1 - progress(t, 0.3, 0.95)),
         };
       }),
@@ -134,7 +134,7 @@ const stoneBurst = (scenery: number): Movement => {
         };
       }),
       ...numbered(5, 'streak', (i) => ({
-        ...polarPoint(lerp(easeOut(t), 60, 330), 72 * i + 20),
+        ...polarPoint(lerp(60, 330, easeOut(t)), 72 * i + 20),
         turn: 72 * i - 70,
         scale: 1.8 * (1 - progress(t, 0.1, 0.6)),
       })),
@@ -273,7 +273,7 @@ const slowTime: Figure = {
       poses: (t) => {
         const ring = (from: number): Pose => {
           const ownTime = progress(t, from, from + 0.55);
-          return { scale: lerp(easeInOut(ownTime), 7.5, 1.2), opacity: 0.5 * upAndDown(ownTime) };
+          return { scale: lerp(7.5, 1.2, easeInOut(ownTime)), opacity: 0.5 * upAndDown(ownTime) };
         };
         return {
           ...coldLight(2 * t, Math.min(1, easeOut(t * 3) * (1 + 0.25 * upAndDown(progress(t, 0, 0.7))))),

@@ -35,8 +35,8 @@ const electricCharge: Figure = {
       seconds: 0.5,
       poses: (t) => ({
         glow: { scale: 1.4 * easeOut(t), opacity: 0.5 },
-        ring: { scale: lerp(easeOut(t), 1.3, 0.62), opacity: fadeInOut(t, 0.2) * 0.8 },
-        ...lightningArcs(t, 5, lerp(easeOut(t), 95, 54), 0.4 + 0.1 * t),
+        ring: { scale: lerp(1.3, 0.62, easeOut(t)), opacity: fadeInOut(t, 0.2) * 0.8 },
+        ...lightningArcs(t, 5, lerp(95, 54, easeOut(t)), 0.4 + 0.1 * t),
         flash: { scale: 1.1 * upAndDown(progress(t, 0.6, 1)), opacity: 0.8 * upAndDown(progress(t, 0.6, 1)) },
       }),
     },
@@ -66,7 +66,7 @@ const iceCharge: Figure = {
           cold: { scale: 0.6 + 1.2 * gather, opacity: 0.8 * fadeInOut(t, 0.2, 0.3) },
           ring: growingRing(progress(t, 0.62, 1), 0.3, 1.2),
           ...numbered(6, 'shard', (i) => ({
-            ...polarPoint(lerp(gather, 105, 52) + 70 * leave, 60 * i + 140 * (1 - gather)),
+            ...polarPoint(lerp(105, 52, gather) + 70 * leave, 60 * i + 140 * (1 - gather)),
             turn: 60 * i + 140 * (1 - gather),
             scale: (0.2 + 0.4 * gather) * (1 - 0.6 * leave),
             opacity: fadeInOut(t, 0.15, 0.2),
@@ -108,7 +108,7 @@ const sawCharge: Figure = {
 const fanPoses = (open: number, size: number, opacity = 1, lift = 0) =>
   numbered(10, 'feather', (i): Pose => {
     const [side, row] = [i % 2 ? 1 : -1, Math.floor(i / 2)];
-    const angle = lerp(open, 12, 34 + 24 * row);
+    const angle = lerp(12, 34 + 24 * row, open);
     const length = size * (1 - 0.1 * row) * (0.5 + 0.5 * open);
     const { x, y } = polarPoint(62 * length, angle);
     return { x: side * (x + 10), y: y - 14 + lift, turn: side * angle, scale: [side * length, length], opacity };
@@ -194,7 +194,7 @@ const teal = accentColors[10]!;
 const platePoses = (closed: number, opacity: number) =>
   numbered(6, 'plate', (i) => {
     const angle = 60 * i + 30 + 160 * (1 - closed);
-    return { ...polarPoint(lerp(closed, 170, 40), angle), turn: angle, scale: 0.9 - 0.25 * closed, opacity };
+    return { ...polarPoint(lerp(170, 40, closed), angle), turn: angle, scale: 0.9 - 0.25 * closed, opacity };
   });
 const suitPoses = (t: number): Record<string, Pose> => ({
   glow: { scale: 1.7 + 0.1 * wave(t), opacity: 0.55 },
@@ -240,7 +240,7 @@ const mechaSmoke: Figure = {
       seconds: 0.7,
       poses: (t) =>
         numbered(10, 'puff', (i) => ({
-          ...polarPoint(lerp(easeOut(t), 40, 125 + 20 * fixedRandom(i)), 36 * i),
+          ...polarPoint(lerp(40, 125 + 20 * fixedRandom(i), easeOut(t)), 36 * i),
           turn: 60 * t,
           scale: 0.5 + 0.9 * easeOut(t),
           opacity: 0.9 * (1 - progress(t, 0.3, 1)),
@@ -270,15 +270,15 @@ const inkBurst: Figure = {
 
         return {
           ...numbered(9, 'ink', (i) => ({
-            ...polarPoint(i ? lerp(open, 20, 165) : 0, 45 * i),
+            ...polarPoint(i ? lerp(20, 165, open) : 0, 45 * i),
             turn: 50 * t + 40 * i,
-            scale: lerp(open, 0.5, 1.9),
+            scale: lerp(0.5, 1.9, open),
             opacity: 0.16 * fades,
           })),
-          glow: { scale: lerp(open, 0.3, 260 / 107), opacity: 0.35 * fades },
-          ring: { scale: lerp(open, 0.3, 260 / 114), opacity: 0.75 * fades },
+          glow: { scale: lerp(0.3, 260 / 107, open), opacity: 0.35 * fades },
+          ring: { scale: lerp(0.3, 260 / 114, open), opacity: 0.75 * fades },
           ...numbered(5, 'arm', (i) => ({
-            ...polarPoint(lerp(easeOut(t * 2), 10, 150), 72 * i + 120 * t),
+            ...polarPoint(lerp(10, 150, easeOut(t * 2)), 72 * i + 120 * t),
             turn: 400 * t + 72 * i,
             scale: 0.4 * easeOut(t * 3) * (1 - progress(t, 0.5, 1)),
             opacity: 0.8,
@@ -296,8 +296,9 @@ interface PickUpLook {
   frame: string;
   color: string;
   count: number;
-  /** Scale of the images on the ring, and their turn: 0 points outwards. */
+  /** Scale of the images on the ring. */
   size: number;
+  /** Degrees by which the images are turned; at 0 they point outwards. */
   turn: number;
 }
 const pickUpLooks: Readonly<Record<string, PickUpLook>> = {
@@ -336,11 +337,11 @@ const pickUpEffect = (weapon: string): Figure => {
           return {
             glow: { scale: 2.2 * easeOut(t), opacity: 0.8 * (1 - easeInOut(t)) },
             ring: growingRing(t, 0.25, 1.05),
-            line: { scale: lerp(easeOut(t), 0.2, 85 / 114), opacity: fadeInOut(t, 0.15, 0.5) },
+            line: { scale: lerp(0.2, 85 / 114, easeOut(t)), opacity: fadeInOut(t, 0.15, 0.5) },
             ...numbered(count, 'piece', (i) => {
               const angle = (360 * i) / count - spun;
               return {
-                ...polarPoint(lerp(easeOut(t * 1.2), 15, 85), angle),
+                ...polarPoint(lerp(15, 85, easeOut(t * 1.2)), angle),
                 turn: angle + turn + (frame === 'saw' || frame === 'coil' ? 700 * t : 0),
                 scale: size * easeOut(t * 2) * (1 - 0.5 * progress(t, 0.7, 1)),
                 opacity: 1 - progress(t, 0.65, 1),
@@ -370,7 +371,7 @@ const blessing: Figure = {
         core: { y: 170, scale: [0.6 * (1 - 0.7 * easeIn(t)), 5.4], opacity: 0.6 * fadeInOut(t, 0.15, 0.5) },
         ...numbered(8, 'spark', (i) => ({
           x: -70 + 20 * i,
-          y: lerp(easeOut(t), 210, -10 + 30 * fixedRandom(i)),
+          y: lerp(210, -10 + 30 * fixedRandom(i), easeOut(t)),
           turn: 180 * t,
           scale: 0.6 + 0.6 * fixedRandom(i, 1),
           opacity: fadeInOut(t, 0.2, 0.4),
@@ -464,7 +465,7 @@ const holyCrack: Figure = {
     play: {
       seconds: 0.4,
       poses: (t) => {
-        const size = lerp(easeOut(t), 0.4, 2.2);
+        const size = lerp(0.4, 2.2, easeOut(t));
         return {
           ...crackPoses(easeOut(t * 2), 0),
           wave: { scale: [size, size * GROUND_SQUASH], opacity: 1 - easeInOut(t) },
@@ -483,7 +484,7 @@ const holyStone: Figure = {
       seconds: 0.4,
       poses: (t) =>
         numbered(7, 'stone', (i) => {
-          const { x, y } = polarPoint(lerp(easeOut(t), 12, 44 + 22 * fixedRandom(i)), 51 * i + 20);
+          const { x, y } = polarPoint(lerp(12, 44 + 22 * fixedRandom(i), easeOut(t)), 51 * i + 20);
           const size = 0.24 + 0.16 * fixedRandom(i, 3);
           return {
             x,

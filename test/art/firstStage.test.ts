@@ -3,7 +3,7 @@
 import { expect, test, vi } from 'vitest';
 import type { Component, Node } from '../../src/engine';
 
-/** Atlases that are complete in time: they load with the home screen, or before the hero can die. */
+/** Atlases that always load in time: with the home screen, or before the hero can die. */
 const completeAtlases = ['images/game/package_shadow', 'images/bg/shield', 'skel/package_guide', 'skel/package_light'];
 /** The popup that offers to revive the hero opens only when all images of the HUD have loaded. */
 const [OFFER, HUD] = ['PanelRevive', 'images/gameUI/package_gameui'];
