@@ -117,23 +117,18 @@ export class PanelOver extends PanelBase {
   /** The same stage may end twice: the second call is ignored. */
   create(win: boolean, gold: Gold, power: Stamina): void {
     if (this.outcome) return;
-    const { levelData, curLevel } = GValue.EntityWorld;
     this.addGift();
     this.outcome = settleStage(win, power);
 
     // loads while the player watches the gold count up
     loadGround(TData.getStage());
 
-    const { won, bonus } = this.outcome;
     this.goldCount = battleGold(this.outcome);
-    this.totalGold = bonus;
+    this.totalGold = this.outcome.bonus;
 
-    if (won) {
-      buildStrip(this);
-      if (this.goldCount + bonus > 999) this.addNode.x = 190;
-      if (levelData.gold === 1) overUI.setImage(this.sucFontNode, 'over1');
-      if (levelData.moreGold) this.showRichGold();
-    } else {
+    const { won } = this.outcome;
+    if (won) this.prepareWin();
+    else {
       overUI.setImage(this.rewardBgNode, 'bg1_lost');
       overUI.setImage(this.rewardLine, 'bg2_lost');
     }
@@ -141,14 +136,31 @@ export class PanelOver extends PanelBase {
     this.shieldNode.active = true;
     this.successNode.active = won;
     this.faildNode.active = !won;
-    this.sucRewardNode.active = power > 0;
 
-    const { atlas } = hudImages;
-    if (power > 0) showNumber(addNumber(this.sucPowerNum, Enum_Num.Blood, 2, atlas, 0.68), `+${power}`);
-    showNumber(addNumber(this.levelNum, Enum_Num.Level, 0, atlas), `${curLevel}`);
-    this._goldNum = addNumber(this.goldNum, Enum_Num.Blood, 2, atlas, 1.08);
-
+    this.addNumbers(power);
     this.chooseButtons(gold);
+  }
+
+  /** Builds the strip of stage numbers, and adapts images and positions to the stage and its gold. */
+  private prepareWin(): void {
+    const { levelData } = GValue.EntityWorld;
+    buildStrip(this);
+
+    const isLongNumber = this.goldCount + this.outcome.bonus > 999;
+    if (isLongNumber) this.addNode.x = 190;
+
+    const isGoldStage = levelData.gold === 1;
+    if (isGoldStage) overUI.setImage(this.sucFontNode, 'over1');
+    if (levelData.moreGold) this.showRichGold();
+  }
+
+  /** Adds the numbers for the stamina (if the stage pays any), the stage and the gold. */
+  private addNumbers(power: Stamina): void {
+    const { atlas } = hudImages;
+    this.sucRewardNode.active = power > 0;
+    if (power > 0) showNumber(addNumber(this.sucPowerNum, Enum_Num.Blood, 2, atlas, 0.68), `+${power}`);
+    showNumber(addNumber(this.levelNum, Enum_Num.Level, 0, atlas), `${GValue.EntityWorld.curLevel}`);
+    this._goldNum = addNumber(this.goldNum, Enum_Num.Blood, 2, atlas, 1.08);
   }
 
   private addGift(): void {
@@ -173,22 +185,24 @@ export class PanelOver extends PanelBase {
     this._btnTime = 1;
     GFunc.adjustScreen(this.uiNode);
 
+    const { won } = this.outcome;
     const hud = GValue.GameUI;
-    if (this.outcome.won && hud.tenTimesIcon) {
+    if (won && hud.tenTimesIcon) {
       this.tenTimesIcon = hud.tenTimesIcon;
       hud.tenTimesIcon = null;
       GFunc.changeParent(this.tenTimesIcon, this.uiNode);
     }
 
-    hud.playGameOverAction(this.outcome.won);
-    if (this.outcome.won) enterWon(this);
+    const keepTenTimes = won;
+    hud.playGameOverAction(keepTenTimes);
+    if (won) enterWon(this);
     else enterLost(this);
     QuilloMgr.setWXBannerShow(true);
   }
 
   // --- Offers to multiply the gold
 
-  /** Chooses the buttons that will appear, and whether the player pays with a video or with a share. */
+  /** After a win, hides the buttons that don't fit, and chooses whether the player pays with a video or with a share. */
   private chooseButtons(gold: number): void {
     const { curLevel } = GValue.EntityWorld;
     if (!this.outcome.won) return;
@@ -296,7 +310,7 @@ export class PanelOver extends PanelBase {
     this.clickOver();
   }
 
-  /** Opens the home screen. It comes with a new scene, which removes this popup. */
+  /** Opens the home screen. Its new scene removes this popup without `onExit`, so the popup is counted as closed here. */
   clickOver(): void {
     this.ended = true;
     GValue.PanelCount--;
