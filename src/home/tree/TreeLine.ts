@@ -32,6 +32,13 @@ const lightingSteps = {
   ],
 } as const;
 
+interface LineLook {
+  z: number;
+  pace: keyof typeof sparkPaces;
+  /** Whether the line begins at a weapon. */
+  isFirst?: boolean;
+}
+
 export class TreeLine {
   readonly node: Node;
   readonly length: number;
@@ -39,7 +46,7 @@ export class TreeLine {
   private readonly band: Node | null = null;
   private readonly spark: Node | null = null;
 
-  constructor(parent: Node, from: Vec2, to: Vec2, z: number, pace: keyof typeof sparkPaces, isFirst = false) {
+  constructor(parent: Node, from: Vec2, to: Vec2, { z, pace, isFirst = false }: LineLook) {
     const direction = { x: to.x - from.x, y: to.y - from.y };
     this.length = Math.hypot(direction.x, direction.y);
 
@@ -100,6 +107,7 @@ export class TreeLine {
     if (this.spark) this.spark.active = on;
   }
 
+  /** Lights up the line after `wait` frames. */
   light(kind: keyof typeof lightingSteps, wait: number, done: () => void): void {
     this.setLit(true);
     const { band } = this;
