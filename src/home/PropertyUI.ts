@@ -77,7 +77,10 @@ export class PropertyUI extends Component {
     this.com_armsubui = addPart(this.node_subTree, 'ArmSubUI') as ArmSubUI;
     this.com_armsubui.panel = this;
     this.com_armsubui.init();
-    this.changeArmsSubEnd(true);
+
+    // after the tree has been created, because the row of the second weapon updates the tree
+    const fromInit = true;
+    this.changeArmsSubEnd(fromInit);
   }
 
   private addRow(holder: Node): ItemProperty {
@@ -117,9 +120,11 @@ export class PropertyUI extends Component {
     home.moveupPlayer(page === ArmsSub ? com_armsubui.get_player_height() : HERO_Y);
     if (!animate) return;
 
+    // the buy buttons appear after the page
     for (const row of rows) row.hide_op();
     this.showAction();
-    engine.clock.after(6 * frameTime * 1000, () => {
+    const milliseconds = 6 * frameTime * 1000;
+    engine.clock.after(milliseconds, () => {
       for (const row of rows) if (row.isValid) row.show_op();
     });
   }
@@ -179,9 +184,11 @@ export class PropertyUI extends Component {
     return true;
   }
 
+  /** Shows the upgrade of the selected weapon. If that weapon is offered as a trial, also starts the trial's video. */
   private changeArmsSubEnd(fromInit = false): void {
     this.com_arms2.init(Enum_PropertyId.ArmsSub, this.selectsub_fun);
-    if (!fromInit && GValue.ArmsSub_TryWill > 0 && GValue.ArmsSub_TryWill === this.selectsub_fun) this.tryArmsSub();
+    const offeredWeapon = GValue.ArmsSub_TryWill;
+    if (!fromInit && offeredWeapon > 0 && offeredWeapon === this.selectsub_fun) this.tryArmsSub();
   }
 
   /** When the page closes, a weapon that was only looked at is replaced by the equipped one. */
@@ -200,13 +207,15 @@ export class PropertyUI extends Component {
     const weapon = GValue.ArmsSub_TryWill;
     if (weapon <= 0) return;
 
-    const grant = () => {
+    const grantTrial = () => {
       GValue.ArmsSub_TryFinish = weapon;
       GValue.ArmsSub_TryWill = 0;
       TData.setTodayArmsSubTryCount(TData.getTodayArmsSubTryCount() + 1);
       if (this.com_arms2.isValid) this.com_arms2.refresh();
     };
 
-    ADShareMgr.adShare(Enum_AdShareType.Ad, AS_TrySub, grant, grant);
+    const onShared = grantTrial;
+    const onWatched = grantTrial;
+    ADShareMgr.adShare(Enum_AdShareType.Ad, AS_TrySub, onShared, onWatched);
   }
 }

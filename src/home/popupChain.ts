@@ -88,20 +88,20 @@ function openNext(home: HomeUI, from: number): boolean {
 export function popup_loginReward(home: HomeUI, closed?: Closed): void {
   const failed = () => closed?.(LoginReward);
   PanelLoginReward.loadFigures();
-  openPopupIn('PanelLoginReward', home.node, (card) => card.init(closed), failed);
+  openPopupIn('PanelLoginReward', home.node, (popup) => popup.init(closed), failed);
 }
 
 export function popupPanelYearGift(home: HomeUI, closed?: Closed): void {
   const gold: Gold = Math.floor((GConfig.getLevelData(TData.getStage())?.giftGold ?? 0) / 2);
   const failed = () => closed?.(YearGift);
-  openPopupIn('PanelYearGift', home.node, (card) => card.create(YEAR_GIFT_STAMINA, gold, closed), failed);
+  openPopupIn('PanelYearGift', home.node, (popup) => popup.create(YEAR_GIFT_STAMINA, gold, closed), failed);
 }
 
 export function popup_passStage(_home: HomeUI, closed: Closed): void {
   openPopup(
     'PanelPassStage',
-    (card) => {
-      card.create(closed);
+    (popup) => {
+      popup.create(closed);
       GValue.popupPassStage = false;
     },
     () => closed(PassStage),

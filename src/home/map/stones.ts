@@ -47,7 +47,9 @@ export function addStone(
   }
 
   const icon = mapUI.add(stone, get_path_stage(row, current), {}, 'icon');
-  GFunc.set_click(icon, tapped, icon, false, true);
+  const pressAnimation = false;
+  const onRelease = true;
+  GFunc.set_click(icon, tapped, icon, pressAnimation, onRelease);
 
   if (type === Boss) mapUI.add(stone, `mm_boss_${bossIcon}`, bossDiffPos);
   if (isLast) mapUI.add(stone, 'mm_stage_last', { y: 15, anchorY: 0 });

@@ -19,6 +19,7 @@ const TOP_Z = 1000;
 export const attentionSeconds = ({ type }: ConfigLevelData) =>
   type === Rescue || type === Boss ? ATTENTION_SECONDS : 0;
 
+/** Moves the stone of a cage or a boss for `ATTENTION_SECONDS`. Other stages stand still. */
 export function playAttention(map: MainMapUI, { type, level, mainMapPos: at }: ConfigLevelData): void {
   const stone = map.dic_stages.get(level)!;
 
@@ -44,7 +45,7 @@ export function playAttention(map: MainMapUI, { type, level, mainMapPos: at }: C
       setLook(stone, { ...at, rotation: 0 });
     });
   } else if (type === Boss) {
-    const turn = (length: number, degrees: number) => act.rotateTo(length * frameTime, degrees);
+    const turn = (frames: number, degrees: number) => act.rotateTo(frames * frameTime, degrees);
     const rest = act.together(turn(4, 0), actInFrames.scaleTo(4, 1));
     const burst = () => GFunc.create_skel(addNode(stone, 'fire', { scale: 0.3 }), 'skel_boss_fire_effect', 'play3');
     stone.stop();
@@ -73,11 +74,11 @@ export function playUnlock(map: MainMapUI, won: ConfigLevelData, next: ConfigLev
     actInFrames.scaleTo(4, 1),
   );
 
-  const light = () => {
+  const showAsCurrent = () => {
     setLook(stone, { scale: 0.7 });
     map.change_stage_icon(next.level);
   };
-  restart(stone, actInFrames.wait(6), light, actInFrames.scaleTo(3, 1.1), actInFrames.scaleTo(4, 1), showGold);
+  restart(stone, actInFrames.wait(6), showAsCurrent, actInFrames.scaleTo(3, 1.1), actInFrames.scaleTo(4, 1), showGold);
   restart(dic_stages.get(won.level), actInFrames.wait(6), () => map.change_stage_icon(won.level));
 
   const flash = mapUI.add(stone, 'mm_shine_unlock', { opacity: 0 });
@@ -85,7 +86,7 @@ export function playUnlock(map: MainMapUI, won: ConfigLevelData, next: ConfigLev
   flash.run(actInFrames.wait(3), act.set({ opacity: 255 }), spread, act.destroySelf);
 
   const [from, to] = [map.get_role_pos(won), map.get_role_pos(next)];
-  const move = (length: number, { x, y }: Vec2, up: number) => actInFrames.moveTo(length, x, y + up);
+  const moveAbove = (frames: number, { x, y }: Vec2, distance: number) => actInFrames.moveTo(frames, x, y + distance);
   const arrive = () => {
     hero.opacity = map.get_opacity_role(next.level);
     addPulse(stone);
@@ -94,10 +95,10 @@ export function playUnlock(map: MainMapUI, won: ConfigLevelData, next: ConfigLev
     hero,
     actInFrames.wait(11),
     act.set({ opacity: 255 }),
-    act.together(actInFrames.scaleTo(5, 3.6), move(5, from, 140)),
-    act.together(actInFrames.scaleTo(3, 1), move(3, to, -4)),
-    move(3, to, 2),
-    move(2, to, 0),
+    act.together(actInFrames.scaleTo(5, 3.6), moveAbove(5, from, 140)),
+    act.together(actInFrames.scaleTo(3, 1), moveAbove(3, to, -4)),
+    moveAbove(3, to, 2),
+    moveAbove(2, to, 0),
     arrive,
     showGold,
     actInFrames.wait(17),
