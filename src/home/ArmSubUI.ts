@@ -73,8 +73,6 @@ export class ArmSubUI extends Component {
     this.reset_select();
   }
 
-  // --- Opening the page, selecting a weapon, scrolling
-
   open(): void {
     this.refresh_lock_state();
     this.reset_view();
@@ -134,8 +132,6 @@ export class ArmSubUI extends Component {
     if (toTop) this.after(0.1, () => scroll.scrollTo({ x: 0, y: 0 }, 0.2));
     else scroll.scrollTo({ x: 0, y: lowestScrollY - heightAboveFirstTier });
   }
-
-  // --- Locks, lines and visible tiers
 
   private refresh_lock_state(): void {
     const { heads } = this.tree;
@@ -250,7 +246,7 @@ export class ArmSubUI extends Component {
     KVTools.warn('shield = 0');
   }
 
-  /** If the page closes while lines are lighting up, their weapons unlock at once and are shown at the next opening. */
+  /** If the page closes while lines light up, the weapons that can unlock do so now; the next opening shows them. */
   override onDisable(): void {
     for (const weapon of new Set(this.weaponsBeingLit)) if (this.canUnlock(weapon)) TData.addListSub(weapon);
     this.weaponsBeingLit.length = 0;

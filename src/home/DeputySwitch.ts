@@ -186,7 +186,6 @@ function showSawBlade(ring: Node, blade: Node, end: () => void): void {
   skeleton.play('show');
 }
 
-/** A holy blade turns once and flashes. */
 function turnHolyBlade(blade: Node): void {
   blade.run(act.together(act.rotateBy(10 * frameTime, 360), act.scaleTo(10 * frameTime, 1)));
 

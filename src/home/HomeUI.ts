@@ -43,7 +43,6 @@ const STATUS_BAR_HEIGHT = 44;
 const OVERLAY_OPACITY = 240;
 /** The large advertisement (`showMatrixAd`) shows only if a later stage than this one was passed. */
 const AD_STAGE = 4;
-/** Number of coins that fly to the counter if the player has multiplied the gold by ten. */
 const TENFOLD_COINS = 100;
 
 /** Reasons to block all touches on the home screen. */
@@ -281,7 +280,6 @@ export class HomeUI extends Component {
     for (const node of [node_friend2, node_friend3]) if (node) node.active = on;
   }
 
-  /** Shows the hero and the widgets again. */
   private playGameAgainAction(): void {
     GFunc.setPlayerVisible(true);
     this.showWidgets(true);

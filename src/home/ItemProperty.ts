@@ -105,8 +105,6 @@ export class ItemProperty extends Component {
     this.refresh();
   }
 
-  // --- Showing level, value and price
-
   private nextLevelRow(): object | undefined {
     return this.kind.nextLevel(this.fun, this.lv);
   }
@@ -187,8 +185,6 @@ export class ItemProperty extends Component {
     const { guide } = this.kind;
     if (guide) GValue.GuideUI.checkGuide(guide.id, this.btn_lvup, () => this.onClickBtnLvup());
   }
-
-  // --- Buying levels
 
   private startPress(): void {
     this.isTouched = true;

@@ -14,7 +14,6 @@ const LOOK_DISTANCE = 150;
 const FIRST_X = 50;
 /** Distance from a look up to the number of its level. */
 const LEVEL_Y = 40;
-/** Opacity of the looks that the knives don't have yet. */
 const FUTURE_OPACITY = 150;
 const GREY = { r: 120, g: 120, b: 120 };
 const WHITE = { r: 255, g: 255, b: 255 };
@@ -27,7 +26,7 @@ const currentLookIndex = () => {
   return current ? looks().indexOf(current) : 0;
 };
 
-/** How many of all looks the knives have passed: 0 with the first look, 1 with the last. */
+/** The knives' progress through all looks: 0 with the first look, 1 with the last. */
 export const getMainProgress = () => (looks().length > 1 ? currentLookIndex() / (looks().length - 1) : 0);
 
 export class LookStrip {
@@ -48,7 +47,6 @@ export class LookStrip {
     this.width = list.toLocal({ x: width, y: height / 2 }).x;
   }
 
-  /** Creates the row, or creates it anew after the looks have changed. */
   init_listmain(): void {
     const { list, icons, labels } = this;
     icons.clear();

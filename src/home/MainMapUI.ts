@@ -74,8 +74,6 @@ export class MainMapUI extends Component {
     this.node_shield.active = isPass;
   }
 
-  // --- Stages, paths and the hero's position
-
   /** The stage where the hero stands. After a won stage, that is the won one, or with `after` the next one. */
   get_cur_stage(after = false): number {
     return TData.getStage() - (this.isPass && !after ? 1 : 0);
@@ -160,8 +158,6 @@ export class MainMapUI extends Component {
     return hero;
   }
 
-  // --- Opening and closing the map
-
   /** Plays the opening: the map unrolls downward. */
   private open_action(): void {
     this.node.opacity = 0;
@@ -221,8 +217,6 @@ export class MainMapUI extends Component {
     };
     this.node.run(act.fadeTo(7 * frameTime, 0), end);
   }
-
-  // --- Choosing a stage
 
   private onStageTapped(row: ConfigLevelData): void {
     const stage = TData.getStage();

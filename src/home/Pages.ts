@@ -72,8 +72,6 @@ export class Pages {
     }
   }
 
-  // --- Positions of the buttons
-
   /** The buttons that can be seen. With `withNew` they include the one for second weapons that is about to appear. */
   private get_sysbtn_showlist(withNew: boolean): PageButton[] {
     const hasDeputy = TData.getListSub().length > 0 && (withNew || !GValue.FirstGetSub);
@@ -125,8 +123,6 @@ export class Pages {
     }
   }
 
-  // --- Marks and icons on the buttons
-
   /** Shows at most one mark on each button, and none while a page is open. */
   refresh_sys_lvuptip(wanted: boolean): void {
     const isShown = wanted && this.cur_sysBtn === None;
@@ -170,8 +166,6 @@ export class Pages {
       icon.run(act.forever(act.moveBy(0.8, 0, -10), act.moveBy(0.8, 0, 10)));
     }
   }
-
-  // --- Opening and closing pages
 
   /** Opens the page, or closes it if it is open already. Another open page closes. */
   changeBtnSys(page: Page): void {

@@ -23,7 +23,6 @@ const HERO_Y = 150;
 /** y of the background behind an upgrade, and y of the tree's lower end. */
 const CARD_Y = -285;
 const TREE_Y = -190;
-/** Distance between the two rows of the gold page. */
 const GOLD_ROW_DISTANCE = 146;
 /** Position of the second weapon's row. Its parts lie 240 higher (see `upgradeKinds`), on their background. */
 const DEPUTY_ROW = { x: -160, y: CARD_Y - 240 };
@@ -89,8 +88,6 @@ export class PropertyUI extends Component {
     return row;
   }
 
-  // --- Opening and updating pages
-
   /** If `animate` is false, the page is updated without playing its opening. */
   show(page: Enum_PropertySys, animate = true): void {
     const { home, com_armsubui } = this;
@@ -120,7 +117,6 @@ export class PropertyUI extends Component {
     home.moveupPlayer(page === ArmsSub ? com_armsubui.get_player_height() : HERO_Y);
     if (!animate) return;
 
-    // the buy buttons appear after the page
     for (const row of rows) row.hide_op();
     this.showAction();
     const milliseconds = 6 * frameTime * 1000;
@@ -150,8 +146,6 @@ export class PropertyUI extends Component {
     for (const row of [this.com_arms1, this.com_arms2, ...this.goldRows]) row.stopLongLvUp();
   }
 
-  // --- Looks of the knives
-
   refreshListMain(): void {
     this.strip.init_listmain();
   }
@@ -161,8 +155,6 @@ export class PropertyUI extends Component {
   moveArrowdown(dx: number): void {
     this.node_arm1_arrowdown.x += dx;
   }
-
-  // --- Second weapons
 
   /** `weapon` is the second weapon whose level was just bought, or 0. */
   refresh_sublv(weapon: number): void {

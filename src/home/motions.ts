@@ -10,8 +10,7 @@ import type { HomeUI } from './HomeUI';
 const INWARD_FRAMES = 4;
 const SLIDE_FRAMES = 5;
 const RETURN_FRAMES = 5;
-/** Milliseconds until the spent stamina shows. */
-const SPENT_DELAY = 5 * frameTime * 1000;
+const SPENT_STAMINA_DELAY_MS = 5 * frameTime * 1000;
 
 /** Shows or hides a button, which pops up when it appears. `scale` is its final size. */
 export function showButton(node: Node, on: boolean, scale = 1): void {
@@ -43,7 +42,7 @@ export function playHideAction(home: HomeUI, done: () => void): void {
   slideOff(home.node_left, { x: 6, y: 0 }, { x: -720, y: 0 });
   slideOff(home.node_bottom, { x: 0, y: 18 }, { x: 0, y: -300 }, { end: done });
 
-  engine.clock.after(SPENT_DELAY, () => home.isValid && home.reducePowerAction(GFunc.stageCost()));
+  engine.clock.after(SPENT_STAMINA_DELAY_MS, () => home.isValid && home.reducePowerAction(GFunc.stageCost()));
 }
 
 /** Plays the return from a stage: the widgets slide in, the hero and its rings grow. */

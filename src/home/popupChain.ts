@@ -67,14 +67,16 @@ export function check_popup(home: HomeUI): void {
   GValue.GameOverGold = -1;
 }
 
-/** Called when a popup has closed or could not open. Opens the next one; if something covers the screen, waits
- *  first. */
+/** Called when a popup has closed or could not open. Opens the next one that is due. If something covers the screen,
+ *  waits first, and then opens this popup again if it is still due. */
 export function checkPopupClose(home: HomeUI, kind: number): void {
-  const at = steps.findIndex((step) => step.kind === kind);
-  if (at < 0) return;
-  const from = isCovered() ? at : at + 1;
+  const stepIndex = steps.findIndex((step) => step.kind === kind);
+  if (stepIndex < 0) return;
+
+  const nextIndex = isCovered() ? stepIndex : stepIndex + 1;
   whenUncovered(home, () => {
-    if (!openNext(home, from)) GValue.isSubscribePoped = false;
+    const hasOpened = openNext(home, nextIndex);
+    if (!hasOpened) GValue.isSubscribePoped = false;
   });
 }
 

@@ -19,7 +19,6 @@ export const isCovered = (except?: Component): boolean =>
   GValue.Root_Canvas.child('MainMapUI') !== null ||
   popupsOver(GValue.HomeUI?.node).some((popup) => popup !== except && popup.isOpen);
 
-/** Names of the popups that are based on `PanelBase`. */
 type PopupName = { [N in keyof Popups]: Popups[N] extends PanelBase ? N : never }[keyof Popups];
 
 /** Seconds between two checks whether all late images have loaded, or whether the home screen is no longer covered. */

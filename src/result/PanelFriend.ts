@@ -85,7 +85,6 @@ export class PanelFriend extends PanelBase {
   readonly sp_icon_ad = friendUI.add(this.btn_get, 'icon_ad', { x: -112, y: 6, scale: 0.8 });
   readonly skel_btn_shine = addNode(this.node_get, 'shine').getOrAdd(Skeleton);
 
-  /** The allies in the row "2 + 3 + 1 = 4". */
   readonly slots = [
     addSlot(this.content, 2, -228),
     addSlot(this.content, 3, -76),

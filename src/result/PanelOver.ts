@@ -96,7 +96,7 @@ export class PanelOver extends PanelBase {
   /** Gold from the battle, and the bonus that the displayed number adds to it later. */
   goldCount = 0;
   addGoldCount = 0;
-  /** Gold that the player gets or multiplies: the bonus and, after a call of `credit`, the battle's gold. */
+  /** Gold that the player gets or multiplies: the bonus and, once `takeBattleGold` was called, the battle's gold. */
   totalGold = 0;
 
   private adShare: Enum_AdShareType | -1 = -1;
@@ -141,7 +141,6 @@ export class PanelOver extends PanelBase {
     this.chooseButtons(gold);
   }
 
-  /** Builds the strip of stage numbers, and adapts images and positions to the stage and its gold. */
   private prepareWin(): void {
     const { levelData } = GValue.EntityWorld;
     buildStrip(this);
@@ -154,7 +153,6 @@ export class PanelOver extends PanelBase {
     if (levelData.moreGold) this.showRichGold();
   }
 
-  /** Adds the numbers for the stamina (if the stage pays any), the stage and the gold. */
   private addNumbers(power: Stamina): void {
     const { atlas } = hudImages;
     this.sucRewardNode.active = power > 0;
@@ -200,9 +198,7 @@ export class PanelOver extends PanelBase {
     QuilloMgr.setWXBannerShow(true);
   }
 
-  // --- Offers to multiply the gold
-
-  /** After a win, hides the buttons that don't fit, and chooses whether the player pays with a video or with a share. */
+  /** After a win, hides buttons that are not offered, and chooses whether the player pays with a video or a share. */
   private chooseButtons(gold: number): void {
     const { curLevel } = GValue.EntityWorld;
     if (!this.outcome.won) return;
@@ -240,8 +236,6 @@ export class PanelOver extends PanelBase {
     TData.setTenTimesStage(level);
   }
 
-  // --- Displayed gold
-
   /** Takes over all gold that the battle has brought so far. The saved record already contains it. */
   takeBattleGold(): void {
     this.goldCount = battleGold(this.outcome);
@@ -268,8 +262,6 @@ export class PanelOver extends PanelBase {
     this.setGoldShow(Math.min(this.curGoldCount + step, this.goldTarget));
     if (this.curGoldCount === this.goldTarget) this.goldTarget = null;
   }
-
-  // --- Taps on the buttons
 
   onBtnGetClicked(): void {
     KVTools.log('不看广告');

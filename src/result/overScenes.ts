@@ -27,7 +27,6 @@ function hideParts(panel: PanelOver): void {
   for (const node of [btnGet3Node, times3Node, btnGetNode, btnGet10Node]) node.opacity = 0;
 }
 
-/** Plays the result of a lost stage. */
 export function enterLost(panel: PanelOver): void {
   const { levelNode: stageNumber, layerNode: overlay, faildNode: title, btnGet3Node: tripleButton } = panel;
   hideParts(panel);
@@ -54,7 +53,6 @@ export function enterLost(panel: PanelOver): void {
   ]);
 }
 
-/** Plays the title of a won stage, then shows the next stage and the reward. */
 export function enterWon(panel: PanelOver): void {
   const { successNode, sucFontNode: title, sucRewardNode: stamina, levelNode: stageNumber, outcome } = panel;
   const { layerNode: overlay } = panel;
@@ -182,8 +180,6 @@ function showBonus(panel: PanelOver): void {
   bonusNode.run(actInFrames.scaleTo(4, 1), actInFrames.wait(30), actInFrames.fadeTo(2, 0), countBonus);
 }
 
-// --- The reward box
-
 function openBox({ rewardNode, rewardBgNode }: PanelOver): void {
   setLook(rewardNode, { active: true, y: rewardNode.y - BOX_SLIDE });
   rewardNode.run(actInFrames.moveBy(4, 0, BOX_SLIDE));
@@ -194,7 +190,6 @@ function unfoldBox({ rewardBgNode }: PanelOver, done = () => {}): void {
   rewardBgNode.run(actInFrames.scaleTo(4, 1, 1.05), actInFrames.scaleTo(3, 1), done);
 }
 
-/** Counts the displayed gold up from 0 to the battle's gold. */
 function countGold(panel: PanelOver, seconds: number): void {
   GAudio.playSound(Enum_Audio.overGoldChange);
   panel.setGoldShow(0);

@@ -30,8 +30,6 @@ const tree = (home: HomeUI) => {
   return { window, content: window.get(ScrollView)!.content, scroll: window.get(ScrollView)! };
 };
 
-// --- Opening and closing pages
-
 test.each([
   ['opens when they have loaded', false, Enum_PropertySys.ArmsMain],
   ['stays closed if a stage has started', true, Enum_PropertySys.None],
@@ -97,8 +95,6 @@ test('unlocking the first second weapon adds its button, and the button of the k
   expect([main!.button.x, deputy!.button.x, deputy!.button.y]).toEqual([-130, 130, 0]);
   expect(home.node_shield.active).toBe(false);
 });
-
-// --- Changing the second weapon
 
 test('tapping an owned second weapon equips it at once, and hides the hero for four frames', () => {
   const { home, frames, world, engine } = openPage('deputy', deputies(Knife, Laser));
@@ -193,8 +189,6 @@ test('changing to the page of the knives brings the equipped second weapon back,
   expect([...seen, world.player.node.opacity]).toEqual([0, 100]);
 });
 
-// --- The row of knife looks
-
 test('the row of knife looks shows past, current and future looks differently', () => {
   const rows = [1, 10, 30, 50, 70].map((lv) => GConfig.getPropertyArmsMainData(lv) ?? { lv, imageId: lv });
   const { home, seconds } = openHome({ record: { propertys: { [ArmsMain]: 35 } } });
@@ -220,8 +214,6 @@ test('the row of knife looks shows past, current and future looks differently', 
   expect(home.com_property.node_showlistmain.active).toBe(false);
   seconds(1);
 });
-
-// --- Buying levels
 
 test.each([
   [0, 1, 0],
@@ -339,8 +331,6 @@ test.each([
   vi.unstubAllGlobals();
 });
 
-// --- The tree of second weapons
-
 test.each([
   ['Knife', [Knife], false],
   ['Knife, Laser and Fire', [Knife, Laser, Fire], false],
@@ -408,8 +398,6 @@ test('closing the page while a line lights up still unlocks the second weapon, a
   expect(play).toHaveBeenCalledWith('unlock');
   expect(TData.getListNewSub()).toEqual([]);
 });
-
-// --- The strip of stages, and the gold page
 
 test.each([
   [1, ['', '', '1', '2', '3'], false],

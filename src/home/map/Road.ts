@@ -27,7 +27,6 @@ export class Road {
   readonly edgeUp: Node;
   readonly edgeDown: Node;
   readonly scrollView: ScrollView;
-  /** Width of the whole road, most of it out of view. */
   readonly width: number;
   private readonly parts: RoadPart[] = [];
 

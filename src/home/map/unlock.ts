@@ -13,7 +13,6 @@ import { addPulse } from './stones';
 const { Boss, Gold, Rescue } = StageType;
 /** Seconds for which a cage or a boss moves to draw attention. */
 const ATTENTION_SECONDS = 0.5;
-/** Lies above all stones. */
 const TOP_Z = 1000;
 
 export const attentionSeconds = ({ type }: ConfigLevelData) =>

@@ -13,7 +13,6 @@ import { TreeLine } from './TreeLine';
 const FIRST_TIER_Y = 100;
 const TIER_HEIGHT = 150;
 const WIDE_TIER_EXTRA = 50;
-/** Distance between two weapons of a tier. */
 const WEAPON_DISTANCE = 200;
 /** Where a line turns sideways between two tiers: 0 would be at the lower head, 1 at the upper one. */
 const TURN_HEIGHT = 0.6;
@@ -146,7 +145,6 @@ function create_lines(content: Node, heads: ReadonlyMap<number, Head>): Map<numb
       from.target.destroyChildren();
       writeText(addNode(from.target, 'text'), `LV.${level}Unlock`, { fontSize: 15, lineHeight: 20 });
 
-      // all heads have the same height
       const top = { x: from.node.x, y: from.node.y + to.node.height / 2 };
       const gap = to.node.y - from.node.y - to.node.height;
       const turn = { x: top.x, y: top.y + TURN_HEIGHT * gap };
