@@ -86,7 +86,7 @@ export class DeputySwitch {
     GFunc.changePlayerTheme(weapon);
     ring?.setShadowOpacity(0);
 
-    // the ring gets its new weapon by a timer, too: an action could start the preview too early on a slow phone
+    // runs on a timer, like the creation of the new weapon: an action could end before that on a slow phone
     const startPreview = () => {
       const isOutdated = switchNumber !== this.switchCount;
       if (isOutdated) return;

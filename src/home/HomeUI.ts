@@ -304,8 +304,8 @@ export class HomeUI extends Component {
       if (!this.checkGuide()) chain.check_popup(this);
     };
 
-    const hasFirstSecondWeapon = GValue.FirstGetSub;
-    if (!hasFirstSecondWeapon) {
+    const isWeaponButtonNew = GValue.FirstGetSub;
+    if (!isWeaponButtonNew) {
       startTutorialOrPopups();
       return;
     }

@@ -6,7 +6,6 @@ import { act, type Node, type Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { armsubUI } from '../pictures';
 
-/** Distance between two dashes. */
 const DASH_GAP = 5;
 const SPARK_START = 20;
 
