@@ -76,7 +76,7 @@ test.each([
   ['the stage map', () => GValue.Root_Canvas, () => new Node('MainMapUI')],
   ['a popup', () => GValue.PanelParent, () => new Node().getOrAdd(PanelBase).node],
 ])(
-  'openedPopups that are due wait while %s is open, and do not open after a stage has started',
+  'popups that are due wait while %s is open, and do not open after a stage has started',
   (_what, parent, make) => {
     const record = { stage: 11, passStage: 10, offlineGold: 50, time_offlineGoldGet: NOW - 3600 };
     const visit = () => openHome({ record, result: { popupPassStage: true } });
