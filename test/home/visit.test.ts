@@ -75,39 +75,36 @@ test('popups that are due open one after the other, but not during the tutorial'
 test.each([
   ['the stage map', () => GValue.Root_Canvas, () => new Node('MainMapUI')],
   ['a popup', () => GValue.PanelParent, () => new Node().getOrAdd(PanelBase).node],
-])(
-  'popups that are due wait while %s is open, and do not open after a stage has started',
-  (_what, parent, make) => {
-    const record = { stage: 11, passStage: 10, offlineGold: 50, time_offlineGoldGet: NOW - 3600 };
-    const visit = () => openHome({ record, result: { popupPassStage: true } });
-    /** Covers the home screen for a while. Returns the last popup before and after that. */
-    const cover = ({ openedPopups, frames }: Home, meanwhile?: () => void) => {
-      const node = make();
-      parent().add(node);
-      frames(30);
-      meanwhile?.();
-      const before = openedPopups.at(-1)?.name;
-      node.destroy();
-      frames(12);
-      return [before, openedPopups.at(-1)?.name];
-    };
-    const left = visit();
-    expect(cover(left, () => left.home.startGame(11))).toEqual([undefined, undefined]);
+])('popups that are due wait while %s is open, and do not open after a stage has started', (_what, parent, make) => {
+  const record = { stage: 11, passStage: 10, offlineGold: 50, time_offlineGoldGet: NOW - 3600 };
+  const visit = () => openHome({ record, result: { popupPassStage: true } });
+  /** Covers the home screen for a while. Returns the last popup before and after that. */
+  const cover = ({ openedPopups, frames }: Home, meanwhile?: () => void) => {
+    const node = make();
+    parent().add(node);
+    frames(30);
+    meanwhile?.();
+    const before = openedPopups.at(-1)?.name;
+    node.destroy();
+    frames(12);
+    return [before, openedPopups.at(-1)?.name];
+  };
+  const left = visit();
+  expect(cover(left, () => left.home.startGame(11))).toEqual([undefined, undefined]);
 
-    const stays = visit();
-    expect(cover(stays)).toEqual([undefined, 'PanelLoginReward']);
-    TData.setIsLoginRewardCollected(1);
-    for (const [closes, next] of [
-      ['PanelLoginReward', 'PanelPassStage'],
-      ['PanelPassStage', 'PanelOffline'],
-    ]) {
-      // the next popup must be loaded first
-      vi.spyOn(stays.engine.assets, 'loaded').mockReturnValueOnce(null);
-      stays.openedPopups.at(-1)!.close();
-      expect(cover(stays)).toEqual([closes, next]);
-    }
-  },
-);
+  const stays = visit();
+  expect(cover(stays)).toEqual([undefined, 'PanelLoginReward']);
+  TData.setIsLoginRewardCollected(1);
+  for (const [closes, next] of [
+    ['PanelLoginReward', 'PanelPassStage'],
+    ['PanelPassStage', 'PanelOffline'],
+  ]) {
+    // the next popup must be loaded first
+    vi.spyOn(stays.engine.assets, 'loaded').mockReturnValueOnce(null);
+    stays.openedPopups.at(-1)!.close();
+    expect(cover(stays)).toEqual([closes, next]);
+  }
+});
 
 test.each([
   ['is skipped', false, ['PanelPassStage']],
