@@ -90,6 +90,21 @@ describe('dragging', () => {
     };
     await expect.poll(tap, PATIENCE).toBe(true);
   });
+
+  test('the arrow keys do not scroll the page around the game, but work in text fields and shortcuts', async () => {
+    const prevented = await page.evaluate(() => {
+      const field = document.createElement('input');
+      document.body.append(field);
+      const isPrevented = (target: HTMLElement, options = {}) => {
+        const press = { key: 'ArrowDown', bubbles: true, cancelable: true, ...options };
+        return !target.dispatchEvent(new KeyboardEvent('keydown', press));
+      };
+      const results = [isPrevented(document.body), isPrevented(field), isPrevented(document.body, { ctrlKey: true })];
+      field.remove();
+      return results;
+    });
+    expect(prevented).toEqual([true, false, false]);
+  });
 });
 
 test('the back button leaves the game only if it is pressed twice in a row', async () => {

@@ -148,7 +148,7 @@ test('the game reaches its home screen without an error in the browser', async (
   await expect.poll(steps, { timeout: PATIENCE }).toContain('"99"');
   expect(faults).toEqual([]);
   // the page's loading bar would cover the game
-  expect(await page.locator('#come').count()).toBe(0);
+  expect(await page.locator('#progress').count()).toBe(0);
 });
 
 test('a new player learns to drag, wins, buys an upgrade, gets a second weapon, and keeps all after a reload', async () => {

@@ -1,21 +1,27 @@
-/** `?ally=2`, `?ally=2*3`: allies beside the hero, with something to aim at. `targets=8` says how many there are,
- *  `strong=1`: all are strong. `merge=1`: three become one, again and again. `leave=5`: seconds until they leave with the hero. */
+/** `?ally=2` or `?ally=2*3` (allies 2 and 3): allies beside the hero, with enemies that keep coming. `targets=20`: up to
+ *  20 enemies. `strong=1`: hero and allies are in the strong state. `merge=1`: allies 1 to 3 merge into ally 4, again and
+ *  again. `leave=5`: after 5 seconds the hero and the allies fly out of the stage. */
 import { HeroState } from '../src/common/Types';
-import { addAllies, mergeAgain } from './shared/allies';
+import { addAllies, keepMerging } from './shared/allies';
 import { openArena } from './shared/arena';
-import { keepTargets } from './shared/targets';
+import { keepEnemiesComing } from './shared/targets';
 
 export default async function open(options: URLSearchParams): Promise<void> {
   const world = await openArena(options);
+
   if (options.get('merge')) {
-    mergeAgain(world);
-    // the map would run on when they have met
+    keepMerging(world);
+    // each merge lets the map scroll again when it ends
     world.every(0.1, () => {
       world.mapStop = true;
     });
   } else addAllies(world, options.get('ally') || '1');
-  keepTargets(world, Number(options.get('targets') ?? 8));
+
+  const enemyCount = Number(options.get('targets') ?? 8);
+  keepEnemiesComing(world, enemyCount);
+
   if (options.get('strong')) world.player.updateState(HeroState.StrongIII);
-  const leave = Number(options.get('leave') ?? 0);
-  if (leave > 0) world.after(leave, () => world.player.playOutMapAct());
+
+  const secondsUntilLeave = Number(options.get('leave') ?? 0);
+  if (secondsUntilLeave > 0) world.after(secondsUntilLeave, () => world.player.playOutMapAct());
 }

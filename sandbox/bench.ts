@@ -1,65 +1,67 @@
-/** 2,000 moving pictures: `?bench=engine` as nodes, `?bench=plain` as sprites of the renderer alone. The JavaScript time
- *  of each frame, in ms, gathers in `window.frameTimes`. */
+/** Measures 2,000 moving images: `?bench=engine` shows them as nodes of the game's engine, `?bench=plain` as sprites of
+ *  PixiJS alone. `window.frameTimes` lists the JavaScript time of each frame, in ms. */
 import { Container, Sprite as PlainSprite, Texture, WebGLRenderer } from 'pixi.js';
 import { createEngine, type Frame, Node, Sprite } from '../src/engine';
-import { draw } from './shared/draw';
+import { paintImage } from './shared/draw';
 
-const COUNT = 2000;
-const frames: number[] = [];
+const IMAGE_COUNT = 2000;
+const frameTimes: number[] = [];
 
-function time(frame: () => void): void {
+function measure(runFrame: () => void): void {
   const start = performance.now();
-  frame();
-  frames.push(performance.now() - start);
+  runFrame();
+  frameTimes.push(performance.now() - start);
 }
 
-/** Where the i-th picture is in the n-th frame, and how it is turned. */
-const placeX = (i: number, n: number) => 20 + ((i * 37 + n * (1 + (i % 3))) % 680);
-const placeY = (i: number, n: number) => 20 + ((i * 61 + n) % 1240);
-const turn = (i: number, n: number) => i * 20 + n * 3;
+const imageX = (image: number, frame: number) => 20 + ((image * 37 + frame * (1 + (image % 3))) % 680);
+const imageY = (image: number, frame: number) => 20 + ((image * 61 + frame) % 1240);
+const imageRotation = (image: number, frame: number) => image * 20 + frame * 3;
 
-function showNodes(picture: Frame): void {
+function showNodes(image: Frame): void {
   const engine = createEngine({ groups: ['default'], pairs: [] });
-  const nodes = Array.from({ length: COUNT }, () => {
+  const nodes = Array.from({ length: IMAGE_COUNT }, () => {
     const node = new Node();
-    node.getOrAdd(Sprite).frame = picture;
+    node.getOrAdd(Sprite).frame = image;
     engine.scenes.root.add(node);
     return node;
   });
+
   const { step } = engine;
   let n = 0;
   engine.step = (dt) =>
-    time(() => {
+    measure(() => {
       n++;
       for (const [i, node] of nodes.entries()) {
-        node.x = placeX(i, n);
-        node.y = placeY(i, n);
-        node.rotation = turn(i, n);
+        node.x = imageX(i, n);
+        node.y = imageY(i, n);
+        node.rotation = imageRotation(i, n);
       }
       step.call(engine, dt);
     });
 }
 
-async function showSprites(picture: Frame): Promise<void> {
+async function showSprites(image: Frame): Promise<void> {
   const renderer = new WebGLRenderer();
   await renderer.init({ width: 390, height: 844, resolution: devicePixelRatio, autoDensity: true, antialias: false });
   document.body.append(renderer.canvas);
+
   const stage = new Container();
   stage.scale.set(390 / 720);
-  const texture = Texture.from(picture.pixels.image!);
-  const sprites = Array.from({ length: COUNT }, () => {
+  const texture = Texture.from(image.pixels.image!);
+  const sprites = Array.from({ length: IMAGE_COUNT }, () => {
     const sprite = new PlainSprite({ texture, anchor: 0.5, scale: 0.5 });
     return stage.addChild(sprite);
   });
+
   let n = 0;
   const frame = () => {
     requestAnimationFrame(frame);
-    time(() => {
+    measure(() => {
       n++;
       for (const [i, sprite] of sprites.entries()) {
-        sprite.x = placeX(i, n);
-        sprite.y = placeY(i, n);
-        sprite.angle = turn(i, n);
+        sprite.x = imageX(i, n);
+        sprite.y = imageY(i, n);
+        sprite.angle = imageRotation(i, n);
       }
       renderer.render(stage);
     });
@@ -68,12 +70,12 @@ async function showSprites(picture: Frame): Promise<void> {
 }
 
 export default async function open(options: URLSearchParams): Promise<void> {
-  Object.assign(window, { frameTimes: frames });
-  const picture = await draw('picture', 8, 8, (pen) => {
+  Object.assign(window, { frameTimes });
+  const image = await paintImage('dot', 8, 8, (pen) => {
     pen.fillStyle = '#ffc83a';
     pen.arc(4, 4, 4, 0, 7);
     pen.fill();
   });
-  if (options.get('bench') === 'plain') await showSprites(picture);
-  else showNodes(picture);
+  if (options.get('bench') === 'plain') await showSprites(image);
+  else showNodes(image);
 }

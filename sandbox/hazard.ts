@@ -1,4 +1,4 @@
-/** `?hazard=1`: everything that bosses throw, each on its button. The hero stands in the middle; drag it into them. */
+/** `?hazard=1`: a button for each thing with which bosses hurt the hero, like lasers and missiles. Drag the hero into them. */
 import { laserBounds } from '../src/battle/boss/hazards/lasers';
 import { GValue } from '../src/common/GValue';
 import { addNode } from '../src/common/widgets/parts';
@@ -10,10 +10,11 @@ export default async function open(options: URLSearchParams): Promise<void> {
   const world = await openGame(options);
   const { addEntitySys: sys } = world;
   world.homeUINode.active = false;
+
   const { x, y } = GValue.ViewCenter;
-  const ground = (point: Vec2) => sys.enemyNode.toLocal(point);
-  const boss = addNode(sys.enemyNode, 'boss', ground({ x, y: y + 350 }));
-  // lasers leave an arm upwards
+  const toMap = (point: Vec2) => sys.enemyNode.toLocal(point);
+  const boss = addNode(sys.enemyNode, 'boss', toMap({ x, y: y + 350 }));
+  // lasers point up from their parent node, so this node is turned upside down to send them to the hero
   const arm = addNode(boss, 'arm', { rotation: 180 });
 
   addButtons({
@@ -24,6 +25,6 @@ export default async function open(options: URLSearchParams): Promise<void> {
     missile: () => sys.addScorpionMissile('1', { x: x - 120, y }, 1, 1, 0.5),
     laser: () => sys.addCommonLaster(arm, { x: 0, y: 0 }, 1, 2, Math.PI, 900),
     'bouncing laser': () =>
-      sys.addBounceLaster([], ground({ x, y: 1200 }), 1, 1, { x: -0.7, y: -1 }, ...laserBounds(sys.enemyNode)),
+      sys.addBounceLaster([], toMap({ x, y: 1200 }), 1, 1, { x: -0.7, y: -1 }, ...laserBounds(sys.enemyNode)),
   });
 }

@@ -1,32 +1,33 @@
-/** `?hero=1&knives=13&edge=1&side=1`: the hero alone. Drag it; the buttons do what a battle does to it. `weapon=6` is its
- *  second weapon. */
+/** `?hero=1`: the hero alone, to be dragged about; buttons do what a battle does to the hero. `knives=13`: 13 knives on
+ *  the main ring. `edge=1`, `side=1`: with the edge ring, the side ring. `weapon=6`: with second weapon 6. */
 import { CEntityKnife } from '../src/battle/knife/CEntityKnife';
 import { CKnifeInit } from '../src/battle/knife/CKnifeInit';
 import type { KnifeEvents } from '../src/battle/knife/events';
 import { ringKinds } from '../src/battle/knife/rings';
 import { PropType } from '../src/common/Types';
 import { TData } from '../src/save/TData';
-import { equip, openArena } from './shared/arena';
+import { equipWeapon, openArena } from './shared/arena';
 import { addButtons } from './shared/buttons';
 
 export default async function open(options: URLSearchParams): Promise<void> {
   const world = await openArena(options, () => {
-    equip(options);
+    equipWeapon(options);
     if (options.get('edge')) TData.addEdgeKnife();
     if (options.get('side')) TData.addSideKnife();
   });
   const { player: hero, addEntitySys: spawner } = world;
   const mainRing = hero.followPlayerOut.knivesCmp;
 
-  const more = () => {
-    for (const { kind, holder } of hero.rings)
-      if (holder)
-        for (const knife of spawner.AddKnife(1, kind.team, kind.type)) {
-          world.addKnife(knife);
-          knife.node.getOrAdd(CKnifeInit).init(hero, kind.type);
-        }
+  const addKnifeToRings = () => {
+    for (const { kind, holder } of hero.rings) {
+      if (!holder) continue;
+      for (const knife of spawner.AddKnife(1, kind.team, kind.type)) {
+        world.addKnife(knife);
+        knife.node.getOrAdd(CKnifeInit).init(hero, kind.type);
+      }
+    }
   };
-  const less = () => {
+  const removeKnifeFromRings = () => {
     for (const { holder } of hero.rings) {
       const knife = holder?.knivesCmp.knives.at(-1);
       if (!knife) continue;
@@ -34,20 +35,24 @@ export default async function open(options: URLSearchParams): Promise<void> {
       knife.get(CEntityKnife)?.removeSelf();
     }
   };
-  const drop = () => {
+  const dropKnife = () => {
     const { x, y } = hero.getPositionForMap();
     for (const knife of spawner.addDropKnife(1, { x, y: y + 200 }, { x: Math.random() - 0.5, y: 1 })) {
       knife.changeSkin(hero.knifeImage);
       world.addKnife(knife);
     }
   };
-  for (let count = mainRing.knives.length; count < Number(options.get('knives')); count++) more();
+
+  const knifeCount = Number(options.get('knives'));
+  for (let count = mainRing.knives.length; count < knifeCount; count++) addKnifeToRings();
+
+  const [mainKind] = ringKinds;
   addButtons({
-    'a knife more': more,
-    'a knife less': less,
-    strong: () => hero.stateCom.onProp(PropType.Strong),
-    'drop a knife': drop,
-    'throw one out': () => mainRing.knives.at(-1)?.events<KnifeEvents>().emit('throwKnife', -ringKinds[0]!.team),
+    'add a knife': addKnifeToRings,
+    'remove a knife': removeKnifeFromRings,
+    'strong state': () => hero.stateCom.onProp(PropType.Strong),
+    'drop a knife': dropKnife,
+    'throw a knife': () => mainRing.knives.at(-1)?.events<KnifeEvents>().emit('throwKnife', -mainKind!.team),
     kill: () => {
       hero.invincible = false;
       hero.die();

@@ -1,5 +1,5 @@
-/** `?host=WeiXin`: the game from its first picture on, as the guest of a mini-game host. Every login succeeds and three gifts
- *  of friends wait. `rank=1` opens the friends' rank. */
+/** `?host=WeiXin`: the game from its first screen on, in a simulated mini-game host. Every login succeeds, and three gifts
+ *  from friends wait. `rank=1` opens the ranking of friends. */
 import { Enum_Channel, Enum_EnvironmentType } from '../src/common/CommonEnum';
 import { GValue } from '../src/common/GValue';
 import { GConfig } from '../src/config/GConfig';
@@ -7,8 +7,8 @@ import { engine, memoryStorage } from '../src/engine';
 import { GFunc } from '../src/services/GFunc';
 import { StandIn } from './shared/host';
 
-/** The script that draws friends is the host's own; this one only counts. */
-function drawFriends(canvas: HTMLCanvasElement): void {
+/** In a real host, a separate script draws the ranking of friends. This one only draws a number that counts up. */
+function drawRanking(canvas: HTMLCanvasElement): void {
   let second = 0;
   const draw = () => {
     const pen = canvas.getContext('2d')!;
@@ -20,10 +20,10 @@ function drawFriends(canvas: HTMLCanvasElement): void {
   setInterval(draw, 1000);
 }
 
-/** The host's own menu lies over the game, and takes the taps there. */
-function addMenu({ left, top, width, height }: StandIn['menuButton']): void {
+function addMenuButton({ left, top, width, height }: StandIn['menuButton']): void {
   const menu = document.createElement('div');
   menu.textContent = '•••  |  ◉';
+
   const box = `left:${left}px;top:${top}px;width:${width}px;height:${height}px;border-radius:${height / 2}px`;
   const look = `background:#fffc;color:#222;font:14px/${height}px sans-serif;text-align:center`;
   menu.style.cssText = `position:fixed;z-index:9;${box};${look}`;
@@ -44,14 +44,16 @@ export default async function open(options: URLSearchParams): Promise<void> {
     getUserInteractiveStorage: () => ({ data: { kv_list: [{ key: '1', value: '3' }] } }),
   };
   wx.menuButton = { left: innerWidth - 95, top: 24, width: 87, height: 32 };
-  addMenu(wx.menuButton);
+  addMenuButton(wx.menuButton);
   wx.friends.canvas = document.createElement('canvas');
-  drawFriends(wx.friends.canvas);
+  drawRanking(wx.friends.canvas);
   wx.publish('wx');
+
   Object.assign(GConfig, { environment: Enum_EnvironmentType.Publish, channel: Enum_Channel.WeiXin });
   await import('../src/main');
-  // before the first tick: the developer's own game stays as it is
+  // set before the first tick, so the game that the developer has saved in this browser stays as it is
   engine.storage = memoryStorage();
+
   if (!options.get('rank')) return;
   while (!GValue.HomeUI) await new Promise(requestAnimationFrame);
   GFunc.createPrefabByName('PanelRank', GValue.PanelParent, (panel) => panel?.create());

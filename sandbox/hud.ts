@@ -1,31 +1,35 @@
-/** `?hud=12`: the HUD over that stage, which stands still. `gold=99900`, `props=4` running ones, `way=0.6`.
- *  `show=` wave, boss, tip, finger, ten, coins, stones, slow, circle, rect or card plays one thing, over and over;
- *  `tip=12` is the row of the boss table whose text it shows. */
+/** `?hud=12`: the battle's HUD over stage 12, which stands still. `gold=99900`: earned gold. `props=4`: timers of 4 props.
+ *  `progress=0.6`: share of the path behind the hero. `show=coins` shows an effect again and again (wave, boss, ten, coins or
+ *  stones), or something that stays (tip, finger, slow, circle, rect or card). `show=tip&tip=12`: the text on boss card 12. */
 import { GValue } from '../src/common/GValue';
 import { GConfig } from '../src/config/GConfig';
 import { TData } from '../src/save/TData';
 import { openBattle } from './shared/battle';
 
-/** The longest text that a boss brings. */
-const longestTip = () =>
+/** The longest text on a boss card. */
+const longestBossText = () =>
   Object.values(GConfig.MapBossDict)
     .map(({ tip }) => tip)
     .reduce((longest, tip) => (tip.length > longest.length ? tip : longest), '');
 
+/** Effects of `show` that stay on the screen; all others are shown again and again. */
+const lastingEffects = ['tip', 'finger', 'slow', 'circle', 'rect', 'card'];
+
 export default async function open(options: URLSearchParams): Promise<void> {
-  const number = (name: string, usual: number) => Number(options.get(name) ?? usual);
+  const number = (name: string, defaultValue: number) => Number(options.get(name) ?? defaultValue);
   const stage = number('hud', 12) || 12;
   const world = await openBattle(options, stage, () => {
     TData.LastData.stage = stage;
     TData.LastData.gold = 1e6;
   });
+
   const { gameUI: hud } = world;
   const { width, height } = GValue.Size_View;
   const from = { x: width * 0.3, y: height * 0.6 };
-  const shows: Record<string, () => void> = {
+  const effects: Record<string, () => void> = {
     wave: () => hud.showEnemyCome(),
     boss: () => hud.showBossCome(),
-    tip: () => hud.showBossTips(GConfig.MapBossDict[number('tip', 0)]?.tip ?? longestTip()),
+    tip: () => hud.showBossTips(GConfig.MapBossDict[number('tip', 0)]?.tip ?? longestBossText()),
     finger: () => hud.showFingerGuide(),
     ten: () => hud.playTenTimesAct(from),
     coins: () => {
@@ -43,10 +47,12 @@ export default async function open(options: URLSearchParams): Promise<void> {
   hud.after(1, () => {
     world.inGuide = true;
     hud.addGoldCount(number('gold', 1234));
-    hud.refreshDisPro(number('way', 0.6));
+    hud.refreshDisPro(number('progress', 0.6));
     for (let kind = 1; kind <= number('props', 2); kind++) hud.refreshPropProgress(kind as 1 | 2 | 3 | 4, 0.2 * kind);
-    const show = shows[options.get('show') ?? ''];
-    show?.();
-    if (show && !['tip', 'finger', 'slow', 'circle', 'rect', 'card'].includes(options.get('show')!)) hud.every(3, show);
+
+    const name = options.get('show') ?? '';
+    const showEffect = effects[name];
+    showEffect?.();
+    if (showEffect && !lastingEffects.includes(name)) hud.every(3, showEffect);
   });
 }

@@ -1,5 +1,5 @@
-/** Opens anything by address: the first word that has a file in this folder decides, the rest are its options. Without
- *  one it lists all pages. On every page keys hold up time and look inside, see `shared/inspect.ts`. */
+/** Opens a page of the sandbox by its address: `?stage=12&strong=1` opens `stage.ts` with the option `strong`. Without a
+ *  page in the address, it lists all pages. `shared/inspect.ts` has keys and options that work on every page. */
 import { inspect } from './shared/inspect';
 
 const pages = import.meta.glob<{ default: (options: URLSearchParams) => unknown }>(['./*.ts', '!./main.ts']);
@@ -11,7 +11,7 @@ if (page) {
   try {
     await (await page()).default(options);
   } catch (error) {
-    // such as a name that does not exist; Vite's own message names the line of a fault in the code, so it stays above
+    // for example a wrong name in the address; if the code has a syntax error, Vite's message names the line, so it stays
     document.body.replaceChildren(`${error}`, ...document.querySelectorAll('vite-error-overlay'));
     document.body.style = 'color: #fff6e4; font: 16px sans-serif; padding: 16px';
     throw error;

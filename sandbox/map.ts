@@ -1,5 +1,5 @@
-/** `?map=120`: the stage map of a player at that stage. `pass=1` shows the way there from the stage before; `replay=119`
- *  has the board of a passed stage open. `hero=3` wears that deputy weapon, `power=3` has so much stamina. */
+/** `?map=120`: the stage map of a player at stage 120. `pass=1`: the hero moves there from stage 119. `replay=50`: with the
+ *  popup that starts stage 50 again. `hero=3`: the hero has second weapon 3. `power=3`: the player has 3 stamina. */
 import { GValue } from '../src/common/GValue';
 import { GConfig } from '../src/config/GConfig';
 import type { MainMapUI } from '../src/home/MainMapUI';
@@ -8,20 +8,23 @@ import { GFunc } from '../src/services/GFunc';
 import { openGame } from './shared/game';
 
 export default async function open(options: URLSearchParams): Promise<void> {
-  const number = (name: string, usual: number) => Number(options.get(name) || usual);
+  const number = (name: string, defaultValue: number) => Number(options.get(name) || defaultValue);
   const stage = number('map', 20);
+
   await openGame(options, () => {
-    const hero = number('hero', 0);
-    Object.assign(TData.LastData, { stage, passStage: stage - 1, power: number('power', 60), cur_sub: hero });
-    if (hero) TData.LastData.list_sub = [hero];
-    // nothing else asks for attention, and stamina has had no time to recover
+    const weapon = number('hero', 0);
+    Object.assign(TData.LastData, { stage, passStage: stage - 1, power: number('power', 60), cur_sub: weapon });
+    if (weapon) TData.LastData.list_sub = [weapon];
+    // so no popup opens by itself, and no stamina has recovered since
     const now = Date.now() / 1000;
     Object.assign(TData.LastData, { isLoginRewardCollected: 1, offlineGold: 0, guideStep: 99, time_power: now });
   });
+
   const start = performance.now();
-  GFunc.popup_mainmap(options.has('pass'), () => console.info('the map has closed'));
-  console.info(`built in ${(performance.now() - start).toFixed(1)} ms`);
+  GFunc.popup_mainmap(options.has('pass'), () => console.info('The stage map has closed.'));
+  console.info(`The stage map was built in ${(performance.now() - start).toFixed(1)} ms.`);
+
   const map = GValue.Root_Canvas.child('MainMapUI')?.get('MainMapUI') as MainMapUI;
-  const again = GConfig.getLevelData(number('replay', 0));
-  if (again) map.show_popup_fight(again);
+  const stageToReplay = GConfig.getLevelData(number('replay', 0));
+  if (stageToReplay) map.show_popup_fight(stageToReplay);
 }

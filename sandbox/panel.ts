@@ -1,12 +1,18 @@
-/** `?panel=PanelOver&win=1&stage=5&gold=1234`: any popup in any state.
- *  Result: `knives=3` spare ones, `rings=2`, `ten=1` with a ten-times mark, `goldstage=1`, `power=5`, `map=1` with the stage map open.
- *  `PanelRevive`: `first=1`. `PanelNew`: `weapon=7`. `PanelFriend`: `merge=1`, `taken=1`.
- *  Others open on the home screen; `args=250*1` goes to their set-up. `PanelLoginReward`: `week=2&day=7`, `claimed=1`.
- *  `PanelShop`: `packs=0` to `3`, `soldout=1`, `store=refuses` or `silent`. `PanelGift`, and the offer on `PanelOver` and
- *  `PanelRevive`: `pack=31`.
- *  `PanelDiamondEx`: `diamonds=120`. `PanelInvite`: `friends=12`.
- *  `PanelUpdate`: `text=`.
- *  `PanelYearGift`: `claimed=1`. `PanelAddProgram`: `entered=1`. `offline=400` fills the store. */
+/** `?panel=PanelShop`: any popup, by the name of its class. These popups have options:
+ *
+ *      PanelOver           the result of a stage: stage=5  win=1  gold=1234  knives=3 (spare knives)  rings=2  power=5
+ *                          (stamina)  ten=1 (a ten-times enemy was killed)  goldstage=1  pack=31 (offers that gift pack)
+ *      PanelRevive         first=1 (the player's first revive)  pack=31
+ *      PanelFriend         merge=1 (the player has the two other allies)  taken=1 (not the first time, which is free)
+ *      PanelLoginReward    week=2  day=7  claimed=1
+ *      PanelOffline        offline=400 (gold that piled up while the player was away)
+ *      PanelShop           packs=3 (0 to 3 gift packs)  soldout=1  store=refuses (or silent: it never replies)
+ *      PanelAddProgram     entered=1 (the game was opened from the player's favourites)
+ *      PanelNew            weapon=7               PanelGift        pack=31
+ *      PanelDiamondEx      diamonds=120           PanelInvite      friends=12
+ *      PanelYearGift       claimed=1              PanelUpdate      text=News
+ *
+ *  `args=250*1` replaces the arguments with which a popup of the home screen is set up. */
 import type { CEntityWorld } from '../src/battle/world/CEntityWorld';
 import { Enum_AdShareType, Enum_Gb } from '../src/common/CommonEnum';
 import { GValue } from '../src/common/GValue';
@@ -17,27 +23,29 @@ import type { PanelBase } from '../src/panel/PanelBase';
 import { TData } from '../src/save/TData';
 import { GFunc } from '../src/services/GFunc';
 import { openBattle } from './shared/battle';
-import { fillExchange, invitedFriends } from './shared/diamonds';
+import { fillExchange, makeInvitedFriends } from './shared/diamonds';
 import { openGame } from './shared/game';
 import { openShop } from './shared/shop';
 
 let options: URLSearchParams;
-const number = (name: string, usual = 0) => Number(options.get(name) ?? usual);
-/** The cheat panel lies below the tutorial, so it opens where nothing is left to teach or to claim. */
+const number = (name: string, defaultValue = 0) => Number(options.get(name) ?? defaultValue);
+/** Whether the page shows `PanelCheat`. The tutorial would cover that popup, so the player must have finished it. */
 let isCheat = false;
 
-/** Popups over a battle. */
-const battlePanels: Record<string, (world: CEntityWorld) => void> = {
+/** Opens the popups that belong over a battle; all others open on the home screen. */
+const openOverBattle: Record<string, (world: CEntityWorld) => void> = {
   PanelOver(world) {
     const { gameUI, player, addEntitySys, levelData } = world;
     gameUI.addGoldCount(number('gold', 1234));
     if (number('ten')) gameUI.playTenTimesAct({ x: GValue.ViewCenter.x, y: GValue.ViewCenter.y + 200 });
     if (number('goldstage')) levelData.gold = 1;
+
     for (const knife of addEntitySys.AddKnife(number('knives'))) {
       world.addKnife(knife);
       player.followPlayerOut.knivesCmp.addKnife(knife.node);
     }
-    GConfig.addGbData(7, String(number('power')));
+
+    GConfig.addGbData(Enum_Gb.StagePower, String(number('power')));
     world.after(1.2, () => world.addPanelOver(number('win') === 1));
   },
   PanelRevive(world) {
@@ -63,13 +71,16 @@ const battlePanels: Record<string, (world: CEntityWorld) => void> = {
   },
 };
 
-function prepare(): void {
-  const [rings, taken, merge] = [number('rings', 1), number('taken'), number('merge')];
+function fillRecord(): void {
+  const rings = number('rings', 1);
+  const taken = number('taken');
+  const merge = number('merge');
   const stage = number('stage', 5);
   const claimed = number('claimed', isCheat ? 1 : 0);
+
   if (claimed) TData.setTodayYearGift();
   Object.assign(TData.LastData, {
-    // a new day would have its own gift to claim
+    // with an older login, `claimed` would be reset for the new day
     loginTime: Date.now(),
     stage: number('stored', stage),
     passStage: stage - 1,
@@ -95,8 +106,7 @@ function prepare(): void {
   });
 }
 
-/** What popups of the home screen are set up with, unless the address says otherwise. */
-const setUps: Record<string, readonly unknown[]> = {
+const defaultArguments: Record<string, readonly unknown[]> = {
   PanelGold: [250, Enum_AdShareType.Ad],
   PanelPower: [30, Enum_AdShareType.Ad],
   PanelOffline: [400, 2, Enum_AdShareType.Ad],
@@ -109,39 +119,46 @@ export default async function open(address: URLSearchParams): Promise<void> {
   options = address;
   const name = options.get('panel') || 'PanelOver';
   isCheat = name === 'PanelCheat';
-  const sells = options.has('pack') || name === 'PanelShop' || name === 'PanelGift';
-  const show = battlePanels[name];
-  if (show) {
-    const world = await openBattle(options, number('stage', 5), prepare);
-    if (sells) await openShop(options);
-    // the card of stage 1 would lie over the popup
+  const needsShop = options.has('pack') || name === 'PanelShop' || name === 'PanelGift';
+
+  const openPopup = openOverBattle[name];
+  if (openPopup) {
+    const world = await openBattle(options, number('stage', 5), fillRecord);
+    if (needsShop) await openShop(options);
+    // the popup that explains stage 1 would cover this one
     GValue.GuideUI.popup_panelLevelGuide = (closed) => closed();
-    world.after(1, () => show(world));
+    world.after(1, () => openPopup(world));
     return;
   }
+
   await openGame(options, () => {
-    prepare();
-    // while it teaches, the home screen opens no card by itself
+    fillRecord();
+    // while the tutorial runs, the home screen opens no popup by itself
     if (!isCheat) TData.LastData.list_guide = [];
   });
-  if (sells) await openShop(options);
+  if (needsShop) await openShop(options);
   if (name === 'PanelDiamondEx') fillExchange();
   if (name === 'PanelUpdate') GConfig.addGbData(Enum_Gb.UpdateTxt, options.get('text') ?? '');
-  if (isCheat) {
-    onBtnCheat(GValue.HomeUI!);
-    return;
-  }
+
+  if (isCheat) onBtnCheat(GValue.HomeUI!);
+  else openOverHomeScreen(name);
+}
+
+function openOverHomeScreen(name: string): void {
   const path = (classOf(name) as { prefabPath?: string } | null)?.prefabPath ?? `prefab/ui/${name}`;
   engine.assets.load('prefab', path, (error, prefab) => {
     if (!prefab) throw new Error(error?.message);
     const node = prefab.instantiate();
     GValue.PanelParent.add(node);
     const panel = node.get(name) as PanelBase & Partial<Record<'init' | 'create', (...args: unknown[]) => void>>;
-    const args: unknown[] = options.get('args')?.split('*').map(Number) ?? [...(setUps[name] ?? [])];
+
+    const args: unknown[] = options.get('args')?.split('*').map(Number) ?? [...(defaultArguments[name] ?? [])];
     if (name === 'PanelDiamondEx') args.push(GValue.HomeUI?.node_gold);
-    if (name === 'PanelInvite') args.push(invitedFriends(number('friends', 3)));
+    if (name === 'PanelInvite') args.push(makeInvitedFriends(number('friends', 3)));
     if (name === 'PanelGift') args.push(GConfig.getShopGoodsData(number('pack', 31)));
-    (panel.init ?? panel.create)?.call(panel as Component, ...args);
+
+    const setUp = panel.init ?? panel.create;
+    setUp?.call(panel as Component, ...args);
     panel.onEnter();
   });
 }

@@ -1,5 +1,5 @@
-/** `?play=`: the whole game from its first screen, open to whoever drives it from outside, like the browser tests. The
- *  page's global `game` tells where things are, and can play: `?play=all` does so at once, from stage to stage. */
+/** `?play=`: the whole game from its first screen on, for browser tests: the global object `game` tells them what the
+ *  screen shows, and can play. `?play=all`: a simulated player plays from stage to stage. */
 import { GValue } from '../src/common/GValue';
 import { debugOptions, engine, Label, Sprite } from '../src/engine';
 import { startGame } from '../src/game';
@@ -9,17 +9,17 @@ import { Finger } from '../tools/autoplay/Finger';
 import { Menus } from '../tools/autoplay/menus';
 import { Thumb } from '../tools/autoplay/Thumb';
 
-/** Extra ticks in one frame, at most, and milliseconds that they may take. */
-const MOST = 20;
-const BUDGET = 25;
+/** Limits for the extra ticks in one frame while the game runs faster than usual. */
+const MAX_EXTRA_TICKS = 20;
+const MAX_EXTRA_MS = 25;
 const TICK = 1 / 60;
-/** Seconds that the finger moves in one frame, at most. */
-const LONGEST = 1 / 30;
-/** Seconds between two looks of the player. */
-const GLANCE = 0.1;
+/** Most seconds for which the finger moves in one frame. */
+const MAX_FINGER_SECONDS = 1 / 30;
+/** Seconds after which the simulated player looks at the screen again. */
+const LOOK_INTERVAL = 0.1;
 
 const driver = {
-  /** Middle of a node that can be seen, in pixels of the page. */
+  /** Centre of the node with that name, in pixels of the web page; null if the node can't be seen. */
   where(name: string): { x: number; y: number } | null {
     const node = find(engine.scenes.root, name);
     if (!node) return null;
@@ -31,13 +31,12 @@ const driver = {
       y: canvas.top + (1 - (y + height / 2) / view.height) * canvas.height,
     };
   },
-  /** All sentences on the screen. */
   texts: () =>
     engine.scenes.root
       .getAllInSubtree(Label)
       .filter(({ node }) => node.isActive)
       .map(({ text }) => String(text)),
-  /** What a number in pictures reads. */
+  /** The number that a node shows with images of digits. */
   number: (name: string) =>
     (find(engine.scenes.root, name)?.getAllInSubtree(Sprite) ?? [])
       .filter(({ node }) => node.opacity > 0)
@@ -52,11 +51,11 @@ const driver = {
   get isFighting() {
     return GValue.EntityWorld?.m_gameStart === true && !GValue.EntityWorld.m_gameOver;
   },
-  /** Who drags the hero: nobody, a thumb, or a whole player who presses the buttons, too. */
+  /** What the simulated player does: nothing, drag the hero in battles, or also press the buttons between them. */
   plays: 'nothing' as 'nothing' | 'battle' | 'all',
-  /** More ticks than pictures. */
+  /** Whether the game runs faster than usual, with several ticks in each frame. */
   hurries: false,
-  /** Milliseconds of each tick with a picture. */
+  /** Milliseconds that each rendered frame took. */
   frames: [] as number[],
 };
 declare global {
@@ -67,11 +66,13 @@ export default function open(options: URLSearchParams): void {
   globalThis.game = driver;
   if (options.get('play') === 'all') driver.plays = 'all';
   startGame({ seed: Number(options.get('seed') ?? 7) }).scenes.load('Launcher');
+
   const { step } = engine;
   engine.step = (dt, ticks) => {
     const start = performance.now();
     step.call(engine, dt, ticks);
-    if (!debugOptions.skipRendering) driver.frames.push(performance.now() - start);
+    const isRendered = !debugOptions.skipRendering;
+    if (isRendered) driver.frames.push(performance.now() - start);
   };
 
   const finger = new Finger(engine);
@@ -79,31 +80,37 @@ export default function open(options: URLSearchParams): void {
   const thumb = new Thumb(finger, 7, 'usual');
   const menus = new Menus(finger);
   let nextLook = 0;
-  const act = (dt: number) => {
+  const movePlayer = (dt: number) => {
     finger.advance(dt);
     if (driver.plays === 'nothing') return thumb.lift();
+
     if (finger.seconds >= nextLook) {
-      nextLook = finger.seconds + GLANCE;
+      nextLook = finger.seconds + LOOK_INTERVAL;
       const sight = eyes.look();
-      if (driver.plays === 'all' && (menus.pressPopupButton(sight) || menus.closePage())) thumb.lift();
+      const pressesButtons = driver.plays === 'all';
+      if (pressesButtons && (menus.pressPopupButton(sight) || menus.closePage())) thumb.lift();
       else if (driver.isFighting || driver.where('fingerGuide')) thumb.think(sight);
-      else if (driver.plays === 'all') menus.pressStart();
+      else if (pressesButtons) menus.pressStart();
     }
+
     if (!menus.isBusy && GValue.EntityWorld) thumb.move(dt);
   };
-  let last = performance.now();
+
+  let lastFrameAt = performance.now();
   const frame = (now: number) => {
-    // in a frame that takes long the finger would jump through enemies
-    act(Math.min((now - last) / 1000, LONGEST));
-    last = now;
+    // limited, or after a long frame the finger would jump through enemies
+    movePlayer(Math.min((now - lastFrameAt) / 1000, MAX_FINGER_SECONDS));
+    lastFrameAt = now;
+
     debugOptions.skipRendering = true;
-    // not from the start of the frame: on a slow machine the time would be over before the first extra tick
+    // measured from here, not from the start of the frame, or a slow machine would have no time left for extra ticks
     const start = performance.now();
-    for (let i = 0; driver.hurries && i < MOST && performance.now() - start < BUDGET; i++) {
+    for (let i = 0; driver.hurries && i < MAX_EXTRA_TICKS && performance.now() - start < MAX_EXTRA_MS; i++) {
       engine.step(TICK);
-      act(TICK);
+      movePlayer(TICK);
     }
     debugOptions.skipRendering = false;
+
     requestAnimationFrame(frame);
   };
   requestAnimationFrame(frame);

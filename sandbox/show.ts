@@ -1,8 +1,11 @@
-/** `?show=view`: one of the pages in the folder `show`. */
+/** `?show=view`: a page of the folder `sandbox/show`, here `view.ts`. */
 const pages = import.meta.glob<{ default: (options: URLSearchParams) => void }>('./show/*.ts');
 
 export default function open(options: URLSearchParams): void {
   const page = pages[`./show/${options.get('show')}.ts`];
+  const openList = () => {
+    location.search = '';
+  };
   if (page) void page().then((found) => found.default(options));
-  else location.search = '';
+  else openList();
 }

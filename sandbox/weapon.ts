@@ -1,6 +1,6 @@
-/** `?weapon=fire&boost=1`: a second weapon on the hero, with something to cut. `strong=1` adds the hero's strong state,
- *  `level=20` is the weapon's level. `crowd=100` measures it: the crowd of that stage stands round a hero without knives,
- *  and the page counts who falls. */
+/** `?weapon=fire`: the hero with that second weapon, and enemies that stand still. `boost=1`: the weapon is boosted.
+ *  `strong=1`: the hero is in the strong state. `level=20`: upgrade level of the weapon. `crowd=100` measures the weapon:
+ *  a hero without knives stands among enemies as strong as in stage 100, and the page counts how many die. */
 import { expected } from '../data/balance';
 import type { CEntityWorld } from '../src/battle/world/CEntityWorld';
 import { Enum_PropertyId } from '../src/common/CommonEnum';
@@ -8,46 +8,52 @@ import { DWType, EnemyMoveType, HeroState } from '../src/common/Types';
 import { GConfig } from '../src/config/GConfig';
 import { ConfigEnemyData } from '../src/config/records/stages';
 import { TData } from '../src/save/TData';
-import { named, openArena } from './shared/arena';
+import { findByName, openArena } from './shared/arena';
 import { gather } from './shared/crowd';
 
-const TARGET = 999_999;
-const usual = { size: { x: 100, y: 100 }, speed: { x: 0, y: 0 }, adjustDuration: { x: 1, y: 1 }, imageId: 102 };
+const ENEMY_ID = 999_999;
+const baseRow = { size: { x: 100, y: 100 }, speed: { x: 0, y: 0 }, adjustDuration: { x: 1, y: 1 }, imageId: 102 };
 
 export default async function open(options: URLSearchParams): Promise<void> {
-  const weapon = named(DWType, options.get('weapon')!, DWType.Knife);
-  const crowd = options.has('crowd') ? Math.max(5, Number(options.get('crowd'))) : 0;
+  const weapon = findByName(DWType, options.get('weapon')!, DWType.Knife);
+  const crowdStage = options.has('crowd') ? Math.max(5, Number(options.get('crowd'))) : 0;
+  const usualLevel = crowdStage ? expected(crowdStage).level : 1;
   const prepare = () => {
     TData.addListSub(weapon);
     TData.setCurSubFun(weapon);
     TData.setPropertyLv(Enum_PropertyId.ArmsMain, 1);
-    TData.setPropertyLv_Sub(weapon, Number(options.get('level') ?? (crowd ? expected(crowd).level : 1)));
+    TData.setPropertyLv_Sub(weapon, Number(options.get('level') ?? usualLevel));
   };
-  const world = await openArena(options, prepare, [], crowd || undefined);
+  const world = await openArena(options, prepare, [], crowdStage || undefined);
+
   const { player } = world;
   if (options.get('boost')) player.enterDWStrong(true);
   if (options.get('strong')) player.updateState(HeroState.StrongIII);
-  if (crowd) count(world, crowd);
-  else addTargets(world);
+
+  if (crowdStage) measureWithCrowd(world, crowdStage);
+  else keepEnemiesComing(world);
 }
 
-function count(world: CEntityWorld, stage: number): void {
+function measureWithCrowd(world: CEntityWorld, stage: number): void {
   const crowd = gather(world, stage);
   const label = document.body.appendChild(document.createElement('p'));
   label.style.cssText = 'position: fixed; left: 12px; bottom: 4px; color: #fff6e4; font: 14px sans-serif';
   world.every(0.2, () => {
-    label.textContent = `${Math.floor(crowd.seconds)} s: ${crowd.felled} felled, ${crowd.beyond} of them far away`;
+    label.textContent = `${Math.floor(crowd.seconds)} s: ${crowd.felled} enemies killed, ${crowd.beyond} of them far away`;
   });
 }
 
-function addTargets(world: CEntityWorld): void {
-  const row = { ...usual, id: TARGET, moveType: EnemyMoveType.Static, blood: { x: 900, y: 1500 } };
+function keepEnemiesComing(world: CEntityWorld): void {
+  const row = { ...baseRow, id: ENEMY_ID, moveType: EnemyMoveType.Static, blood: { x: 900, y: 1500 } };
   GConfig.addEnemyData(Object.assign(new ConfigEnemyData(), row));
+
   const { player, addEntitySys, Enemys } = world;
   world.every(1, () => {
     if (Enemys.length > 0) return;
     const { x, y } = player.getPositionForMap();
-    for (const aside of [-200, 0, 200])
-      addEntitySys.addBossFireEnemys(TARGET, { x: 0, y: -1 }, { x: x + aside, y: y + 260 - Math.abs(aside) / 4 });
+    for (const dx of [-200, 0, 200]) {
+      const dy = 260 - Math.abs(dx) / 4;
+      addEntitySys.addBossFireEnemys(ENEMY_ID, { x: 0, y: -1 }, { x: x + dx, y: y + dy });
+    }
   });
 }

@@ -62,7 +62,7 @@ const fillLoadingBar = (sizes: Record<string, number>) => {
       const file = (target as Element).getAttribute('href') ?? (target as Element).getAttribute('src') ?? '';
       loaded += sizes[file] ?? 0;
       delete sizes[file];
-      document.getElementById('come')?.style.setProperty('--come', `${0.2 + (0.8 * loaded) / all}`);
+      document.getElementById('progress')?.style.setProperty('--progress', `${0.2 + (0.8 * loaded) / all}`);
     },
     true,
   );
@@ -133,7 +133,7 @@ export const early = (): Plugin => ({
         `if (isNew) preload(['${builtAt(`${groundOfStageOne}.json`)}'])`,
       ].join('; ');
       return [
-        { tag: 'div', attrs: { id: 'come' }, injectTo: 'body' },
+        { tag: 'div', attrs: { id: 'progress' }, injectTo: 'body' },
         { tag: 'img', attrs: { id: 'logo', alt: '', src: logo }, injectTo: 'body-prepend' },
         { tag: 'script', children: script, injectTo: 'head' },
         link({

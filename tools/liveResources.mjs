@@ -102,6 +102,7 @@ export function liveResources() {
     hotUpdate: {
       order: 'post',
       handler({ file, modules }) {
+        // Vite replaces style sheets without a reload
         const isHot = modules.some(({ isSelfAccepting }) => isSelfAccepting);
         if (this.environment.name === 'client' && /^(src|sandbox)\//.test(pathFromRoot(file)) && !isHot) reload();
       },

@@ -1,4 +1,4 @@
-/** Allies by their numbers in the address: `allies=2*3`. */
+/** Adds allies to a battle. `numbers` comes from the page's address: "2*3" means allies 2 and 3. */
 import type { allyKinds } from '../../src/battle/ally/allies';
 import { addAlly } from '../../src/battle/spawn/allies';
 import { mergeAllies } from '../../src/battle/world/allyOffer';
@@ -6,19 +6,17 @@ import type { CEntityWorld } from '../../src/battle/world/CEntityWorld';
 import { GValue } from '../../src/common/GValue';
 
 export function addAllies(world: CEntityWorld, numbers: string): void {
-  for (const number of numbers.split('*').map(Number))
-    addAlly(
-      world.addEntitySys,
-      number as keyof typeof allyKinds,
-      1,
-      false,
-      world.addEntitySys.mapWall.toLocal(GValue.ViewCenter),
-    );
+  const { addEntitySys } = world;
+  for (const number of numbers.split('*').map(Number)) {
+    const centre = addEntitySys.mapWall.toLocal(GValue.ViewCenter);
+    const [row, isMerging] = [1, false];
+    addAlly(addEntitySys, number as keyof typeof allyKinds, row, isMerging, centre);
+  }
 }
 
-/** All three meet, the merged one stays for a while, and they begin anew. */
-export function mergeAgain(world: CEntityWorld): void {
-  const begin = () => {
+/** Lets allies 1, 2 and 3 merge into ally 4, and does so again every 16 seconds. */
+export function keepMerging(world: CEntityWorld): void {
+  const mergeOnce = () => {
     for (const kind of world.allies) {
       for (const ally of kind.values()) ally.node.destroy();
       kind.clear();
@@ -26,6 +24,6 @@ export function mergeAgain(world: CEntityWorld): void {
     addAllies(world, '2*3');
     world.after(3, () => mergeAllies(world));
   };
-  begin();
-  world.every(16, begin);
+  mergeOnce();
+  world.every(16, mergeOnce);
 }

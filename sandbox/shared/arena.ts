@@ -1,11 +1,11 @@
-/** A battle on an empty map that stands still: the hero can be dragged about, and nobody hurts it. */
+/** Opens a battle on an empty map that stands still: the hero can be dragged about, and nothing hurts the hero. */
 import { GConfig } from '../../src/config/GConfig';
 import { readMap } from '../../src/config/mapRecords';
 import { TData } from '../../src/save/TData';
-import { openGame, protect } from './game';
+import { openGame, protectHero } from './game';
 
-const STAGE = 5;
-const map = {
+const DEFAULT_STAGE = 5;
+const emptyMap = {
   bgW: 1200,
   bgH: 3100,
   vL: [
@@ -19,42 +19,47 @@ const map = {
   aL: [],
 };
 
-/** Nothing comes and nothing stands in the way. `bosses`: kinds whose files the stage loads. `more`: what its map has. */
+/** Makes the stage's map empty, without enemies and walls. `bosses`: boss kinds whose files the stage loads. `more`:
+ *  fields that the map gets all the same. */
 export function empty(stage: number, bosses: number[] = [], more: object = {}): void {
   Object.assign(GConfig.getLevelData(stage)!, { bossList: bosses, friend: 0 });
-  GConfig.MapDict[stage] = readMap({ ...map, ...more });
+  GConfig.MapDict[stage] = readMap({ ...emptyMap, ...more });
 }
 
-/** The number of a kind by its name, in any letters. */
-export function named<T extends number>(kinds: Readonly<Record<string, T>>, name: string, usual: T): T {
-  if (!name) return usual;
-  const found = Object.entries(kinds).find(([one]) => one.toLowerCase() === name.toLowerCase());
-  if (!found) throw new Error(`"${name}" is none of ${Object.keys(kinds).join(', ')}`);
-  return found[1];
+/** Finds the value that belongs to `name`; upper and lower case don't matter. */
+export function findByName<T extends number>(values: Readonly<Record<string, T>>, name: string, defaultValue: T): T {
+  if (!name) return defaultValue;
+  const found = Object.entries(values).find(([key]) => key.toLowerCase() === name.toLowerCase());
+  if (!found)
+    throw new Error(`the name "${name}" in the address is unknown; known names: ${Object.keys(values).join(', ')}`);
+  const [, value] = found;
+  return value;
 }
 
-/** `weapon=6`: the hero's second weapon. */
-export function equip(options: URLSearchParams): void {
+/** Gives the hero the second weapon that the address names, like `weapon=6`. */
+export function equipWeapon(options: URLSearchParams): void {
   const weapon = Number(options.get('weapon'));
   if (!weapon) return;
   TData.addListSub(weapon);
   TData.setCurSubFun(weapon);
 }
 
-/** `prepare` may still fill `bosses` and `more`. On the way to a boss point the map is travelled. */
+/** `prepare` may still add to `bosses` and `more`. The map scrolls only if `more` has a boss, until that boss is reached. */
 export async function openArena(
   options: URLSearchParams,
   prepare: () => void | Promise<void> = () => {},
   bosses: number[] = [],
-  stage = STAGE,
+  stage = DEFAULT_STAGE,
   more: { boss?: object } = {},
 ) {
   const world = await openGame(options, prepare);
+
   empty(stage, bosses, more);
   world.homeUINode.active = false;
   world.gameStart(stage);
   while (!world.m_gameStart) await new Promise(requestAnimationFrame);
+
   world.mapStop = !more.boss;
-  protect(world);
+  protectHero(world);
   return world;
 }

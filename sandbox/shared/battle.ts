@@ -1,20 +1,22 @@
-/** A stage that runs, for pages that show what lies over it. Nobody hurts the hero meanwhile. */
+/** Starts a stage in which nothing hurts the hero, for pages that show the HUD or a popup over a battle. */
 import type { CEntityWorld } from '../../src/battle/world/CEntityWorld';
 import { engine } from '../../src/engine';
-import { openGame, protect } from './game';
+import { openGame, protectHero } from './game';
 
-const frame = () => new Promise(requestAnimationFrame);
+const nextFrame = () => new Promise(requestAnimationFrame);
 
 export async function openBattle(options: URLSearchParams, stage: number, prepare?: () => void): Promise<CEntityWorld> {
   const world = await openGame(options, prepare);
-  protect(world);
+  protectHero(world);
+
   world.homeUINode.active = false;
   world.gameStart(stage);
   while (!world.m_gameStart) {
-    // the first stage waits for a finger
+    // the first stage starts only when a finger touches the screen
     if (world.gameUI.fingerNode.active) engine.touch('start', 1, engine.view.width / 2, engine.view.height / 2);
-    await frame();
+    await nextFrame();
   }
+
   world.setTouching(true);
   return world;
 }

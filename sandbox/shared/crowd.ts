@@ -1,5 +1,5 @@
-/** What a second weapon does by itself, the same for bench and sandbox: the hero stands still without its knives in a
- *  crowd that does not move, and whoever falls is soon back. */
+/** Measures a second weapon, for `npm run bench` and the sandbox: a hero without knives stands among enemies that don't
+ *  move. Each enemy that dies is soon replaced, and the deaths are counted. */
 import { type BossStage, bossHits, expected } from '../../data/balance';
 import type { EntityEnemy } from '../../src/battle/enemy/EntityEnemy';
 import { pointAtRotation } from '../../src/battle/motion/headings';
@@ -9,47 +9,46 @@ import { GConfig } from '../../src/config/GConfig';
 import { ConfigEnemyData } from '../../src/config/records/stages';
 import { Component, engine, type Vec2 } from '../../src/engine';
 
-const MEMBER = 999_998;
-const usual = {
-  id: MEMBER,
+const ENEMY_ID = 999_998;
+const baseRow = {
+  id: ENEMY_ID,
   moveType: EnemyMoveType.Static,
   size: { x: 60, y: 60 },
   speed: { x: 0, y: 0 },
   imageId: 102,
 };
-/** Circles of the crowd round the hero; one body stands for a boss. Distances and radii in map units. */
+/** The crowd stands in three circles around the hero. All distances and radii are in map units. */
 const circles = [
   { count: 6, distance: 150 },
   { count: 8, distance: 260 },
   { count: 10, distance: 380 },
 ];
-const RADIUS = 40;
-const boss = { distance: 200, radius: 130 };
-/** Further away than the blades of a ring reach. */
-const FAR = 200;
-/** Seconds until a fallen one is back. */
-const BACK = 1;
+const ENEMY_RADIUS = 40;
+const bossPlace = { distance: 200, radius: 130 };
+/** Blades that circle the hero don't reach enemies beyond this distance. */
+const BLADE_REACH = 200;
+const RESPAWN_SECONDS = 1;
 
 interface Place {
-  at: Vec2;
-  far: boolean;
+  offsetFromHero: Vec2;
+  isFar: boolean;
   radius: number;
   enemy: EntityEnemy | null;
-  /** Seconds until the next one comes. */
-  empty: number;
+  secondsUntilRespawn: number;
 }
 
 export class Crowd extends Component {
   felled = 0;
-  /** Those of them that no blade could reach. */
+  /** How many of the killed enemies stood further away than `BLADE_REACH`. */
   beyond = 0;
   seconds = 0;
   world!: CEntityWorld;
   private readonly places: Place[] = [];
 
-  stand(distance: number, rotation: number, radius: number): void {
-    const at = pointAtRotation(rotation, distance);
-    this.places.push({ at, far: distance > FAR, radius, enemy: null, empty: 0 });
+  addPlace(distance: number, rotation: number, radius: number): void {
+    const offsetFromHero = pointAtRotation(rotation, distance);
+    const isFar = distance > BLADE_REACH;
+    this.places.push({ offsetFromHero, isFar, radius, enemy: null, secondsUntilRespawn: 0 });
   }
 
   override update(dt: number): void {
@@ -58,47 +57,52 @@ export class Crowd extends Component {
     for (const place of this.places) {
       if (place.enemy?.isDead) {
         place.enemy = null;
-        place.empty = BACK;
+        place.secondsUntilRespawn = RESPAWN_SECONDS;
         this.felled++;
-        if (place.far) this.beyond++;
+        if (place.isFar) this.beyond++;
       }
-      place.empty -= dt;
-      if (!place.enemy && place.empty <= 0) place.enemy = this.add(place);
+
+      place.secondsUntilRespawn -= dt;
+      if (!place.enemy && place.secondsUntilRespawn <= 0) place.enemy = this.spawnEnemy(place);
     }
   }
 
-  private add({ at, radius }: Place): EntityEnemy {
+  private spawnEnemy({ offsetFromHero, radius }: Place): EntityEnemy {
     const { player, addEntitySys } = this.world;
-    const { x, y } = player.getPositionForMap();
-    const enemy = addEntitySys.addBossFireEnemys(MEMBER, { x: 0, y: -1 }, { x: x + at.x, y: y + at.y })!;
+    const hero = player.getPositionForMap();
+    const at = { x: hero.x + offsetFromHero.x, y: hero.y + offsetFromHero.y };
+    const enemy = addEntitySys.addBossFireEnemys(ENEMY_ID, { x: 0, y: -1 }, at)!;
     enemy.setRadius(radius / enemy.node.scaleX);
     return enemy;
   }
 }
 
-function open(world: CEntityWorld, blood: number): Crowd {
-  const row = { ...usual, blood: { x: blood, y: blood } };
+function startCrowd(world: CEntityWorld, blood: number): Crowd {
+  const row = { ...baseRow, blood: { x: blood, y: blood } };
   GConfig.addEnemyData(Object.assign(new ConfigEnemyData(), row));
-  world.player.followPlayerOut.node.active = false;
+
+  const knifeRing = world.player.followPlayerOut.node;
+  knifeRing.active = false;
+
   const crowd = world.node.getOrAdd(Crowd);
   crowd.world = world;
   return crowd;
 }
 
-/** The crowd of that stage, as strong as a player on schedule finds it. */
+/** Surrounds the hero with enemies that have as much blood as the crowd of that stage. */
 export function gather(world: CEntityWorld, stage: number): Crowd {
   const { hits, attack } = expected(stage);
-  const crowd = open(world, Math.round(hits * attack));
+  const crowd = startCrowd(world, Math.round(hits * attack));
   for (const { count, distance } of circles) {
-    const turned = 360 * engine.random();
-    for (let i = 0; i < count; i++) crowd.stand(distance, turned + (360 / count) * i, RADIUS);
+    const firstAngle = 360 * engine.random();
+    for (let i = 0; i < count; i++) crowd.addPlace(distance, firstAngle + (360 / count) * i, ENEMY_RADIUS);
   }
   return crowd;
 }
 
-/** One body with the blood of a boss. */
+/** Puts one large enemy beside the hero, with as much blood as the boss of that stage. */
 export function gatherBoss(world: CEntityWorld, stage: BossStage): Crowd {
-  const crowd = open(world, Math.round(bossHits[stage] * expected(stage).attack));
-  crowd.stand(boss.distance, 360 * engine.random(), boss.radius);
+  const crowd = startCrowd(world, Math.round(bossHits[stage] * expected(stage).attack));
+  crowd.addPlace(bossPlace.distance, 360 * engine.random(), bossPlace.radius);
   return crowd;
 }

@@ -1,24 +1,24 @@
-/** What diamonds are for, with rows of the page's own: the exchange, and friends who bring some. */
+/** Made-up data for the popups about diamonds: offers to exchange them for gold, and invited friends who earn some. */
 import { GConfig } from '../../src/config/GConfig';
 import { DiamondExchangeData, InviteData } from '../../src/config/records/upgrades';
 import { engine } from '../../src/engine';
 import { GNetUp } from '../../src/platform/network/GNetUp';
 
-const offers = [
+const exchangeOffers = [
   { id: 1, stage: '1*449', eg1: '5*20000', eg2: '10*45000', eg3: '50*250000', eg4: '100*600000', eg5: '500*4000000' },
   { id: 99_999, stage: '0*0', eg1: '5*15', eg2: '10*35', eg3: '50*200', eg4: '100*450' },
 ];
 
 export function fillExchange(): void {
-  for (const offer of offers) {
+  for (const offer of exchangeOffers) {
     const row = new DiamondExchangeData();
     row.loadData(offer);
     GConfig.addDiamondExchangeData(offer.id, row);
   }
 }
 
-/** Every third reward is taken already. The page itself accepts a claim after half a second. */
-export function invitedFriends(count: number): InviteData[] {
+/** Makes up invited friends; the reward for every third is claimed already. Claims succeed after half a second. */
+export function makeInvitedFriends(count: number): InviteData[] {
   GNetUp.sendInviteReward = (_friend, done) => {
     engine.clock.after(500, done);
   };

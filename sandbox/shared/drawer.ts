@@ -1,4 +1,4 @@
-/** A drawer at an edge of the screen with the button that opens it; `right=1`: at the right one. */
+/** Opens a page with a drawer at the left edge of the screen, and the button that opens it. `right=1`: at the right edge. */
 import { engine, type Node } from '../../src/engine';
 import { Quillo } from '../../src/promotion/Quillo';
 import { openWidgets } from './widgets';
@@ -10,6 +10,7 @@ export async function openDrawer(
   const host = await openWidgets(options);
   const isRight = options.get('right') === '1';
   host.x = isRight ? engine.view.width : 0;
-  const callback = (btnNode: Node) => create(host, { isRight, btnNode });
-  Quillo.createQuillo_FloatBtn(host, { isRight, callback });
+
+  const onButtonCreated = (btnNode: Node) => create(host, { isRight, btnNode });
+  Quillo.createQuillo_FloatBtn(host, { isRight, callback: onButtonCreated });
 }

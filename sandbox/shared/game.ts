@@ -1,5 +1,5 @@
-/** The game as far as its home screen, for pages that show a part of it: tables read, a new record, the scene "Game".
- *  Nothing of it is kept: whoever plays in the same browser goes on where they were. */
+/** Opens the game's home screen with a new player, for pages that show a part of the game. Nothing is saved, so a game
+ *  that the developer plays in the same browser stays as it is. */
 import type { CEntityWorld } from '../../src/battle/world/CEntityWorld';
 import { GValue } from '../../src/common/GValue';
 import { loadJson } from '../../src/config/files';
@@ -10,10 +10,10 @@ import { startGame } from '../../src/game';
 import { tables } from '../../src/launcher/tables';
 import { TData } from '../../src/save/TData';
 
-/** Every frame anew: the battle lets it run out. */
+/** Makes the hero invincible again in each frame, since the battle ends that after some seconds. */
 class Protection extends Component {
   world!: CEntityWorld;
-  /** Of the knives; 0 leaves it as it is. */
+  /** Attack of the hero's knives; with 0 their attack stays as it is. */
   attack = 0;
   override update(): void {
     const { player, m_gameOver } = this.world;
@@ -23,36 +23,40 @@ class Protection extends Component {
   }
 }
 
-/** Nobody hurts the hero, as long as the stage runs. */
-export function protect(world: CEntityWorld, attack = 0): void {
+/** Makes the hero invincible until the stage ends. */
+export function protectHero(world: CEntityWorld, attack = 0): void {
   Object.assign(world.node.getOrAdd(Protection), { world, attack });
 }
 
-const frame = () => new Promise(requestAnimationFrame);
+const nextFrame = () => new Promise(requestAnimationFrame);
 
-/** `seed=7` makes the same stage every time. `prepare` may change the new record. */
+/** With `seed=7` in the address, random numbers are the same each time. `prepare` may change the new player's record. */
 export async function openGame(
   options: URLSearchParams,
   prepare: () => void | Promise<void> = () => {},
 ): Promise<CEntityWorld> {
   const seed = options.get('seed');
   startGame(seed ? { seed: Number(seed) } : {}).storage = memoryStorage();
+
   const { width, height } = engine.view;
   GValue.Size_View = { width, height };
   GValue.ViewCenter = { x: width / 2, y: height / 2 };
   GValue.WorldRect = { x: 0, y: 0, width, height };
-  // some cells are shares of the view
+
+  // after the view's size is set, because some table cells are shares of it
   for (const { path, fill } of tables) await new Promise((done) => loadJson(path, false, fill, done));
   GValue.initCommonValue(GConfig);
+
   TData.initData();
-  // the tutorial of the home screen would lie over everything
+  // marks the tutorial of the home screen as done, or it would cover the page
   TData.LastData.list_guide = Object.values(E_GuideId);
   await prepare();
+
   engine.assets.load('prefab', 'prefab/ui/MainMapUI', (_error, prefab) => {
     GValue.pf_mainmapui = prefab;
   });
   engine.scenes.load('Game');
-  // the world asks for what the home screen needs before a page starts a stage
-  while (!GValue.MainShow || !GValue.pf_mainmapui) await frame();
+  // a page may start a stage at once, so the home screen and the stage map must be ready
+  while (!GValue.MainShow || !GValue.pf_mainmapui) await nextFrame();
   return GValue.EntityWorld;
 }

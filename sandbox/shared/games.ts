@@ -1,14 +1,14 @@
-/** Made-up games, as the gateway would send them, for sandbox pages and tests. Their pictures lie in
- *  `resources/promotion/`: icon1.png to icon24.png, sheet1.png and 2, banner1.png to 3, landing.png. */
+/** Made-up games to advertise, for sandbox pages and tests, in the form in which the promotion's server sends them. Their
+ *  images are in `resources/promotion/`. */
 import type { RecommendItem } from '../../src/promotion/core/records';
 
-const folder = 'resources/promotion';
-const landing = `${folder}/landing.png`;
-const sheet = (number: number) => ({ dynamicType: 1, dynamicIcon: `${folder}/sheet${number}.png` });
-const banner = (number: number) => ({ bannerImg: `${folder}/banner${number}.png` });
+const FOLDER = 'resources/promotion';
+const landing = `${FOLDER}/landing.png`;
+const sheet = (number: number) => ({ dynamicType: 1, dynamicIcon: `${FOLDER}/sheet${number}.png` });
+const banner = (number: number) => ({ bannerImg: `${FOLDER}/banner${number}.png` });
 
-/** Title, and what is special about the game. A game's number is its place here, from 1. */
-const rows: readonly (readonly [title: string, special?: Partial<RecommendItem>])[] = [
+/** Title of each game, and its fields that differ from those of the others. The first game has number 1. */
+const gameRows: readonly (readonly [title: string, special?: Partial<RecommendItem>])[] = [
   ['Ant Parade', { ...banner(1), hotred: 1 }],
   ['Mushroom Inn', { ...banner(2), jumpShowPage: 1, newPush: landing }],
   ['Owl Post', { ...banner(3), slogan: 'Letters by night' }],
@@ -35,11 +35,11 @@ const rows: readonly (readonly [title: string, special?: Partial<RecommendItem>]
   ['Acorn Bank'],
 ];
 
-const game = ([title, special = {}]: (typeof rows)[number], i: number): RecommendItem => ({
+const gameRecord = ([title, special = {}]: (typeof gameRows)[number], i: number): RecommendItem => ({
   appid: `game${i + 1}`,
   title,
-  iconImg: `${folder}/icon${i + 1}.png`,
-  newIcon: `${folder}/icon${i + 1}.png`,
+  iconImg: `${FOLDER}/icon${i + 1}.png`,
+  newIcon: `${FOLDER}/icon${i + 1}.png`,
   weight: 100 - i,
   hide: 1,
   gender: 0,
@@ -48,27 +48,26 @@ const game = ([title, special = {}]: (typeof rows)[number], i: number): Recommen
   ...special,
 });
 
-/** Which games stand in which list, by the type of the list. */
-const numbers = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, i) => from + i);
+const range = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, i) => from + i);
+/** Numbers of the games in each list, by the type of the list. */
 const lists: Readonly<Record<number, readonly number[]>> = {
   1: [1, 2, 3],
-  2: numbers(4, 12),
-  3: numbers(1, 16),
+  2: range(4, 12),
+  3: range(1, 16),
   4: [2, 5, 6, 8, 10],
   5: [1, 2, 3],
-  7: numbers(15, 24),
-  8: numbers(1, 24),
-  9: numbers(3, 24),
-  10: numbers(1, 24),
+  7: range(15, 24),
+  8: range(1, 24),
+  9: range(3, 24),
+  10: range(1, 24),
   11: [18, 19],
 };
 
-/** As the game gets it: records of its own each time. Of each list the first `count` games. */
-const content = (numbers: readonly number[], count: number) =>
-  numbers.slice(0, count).map((number) => game(rows[number - 1]!, number - 1));
+const gameRecords = (gameNumbers: readonly number[], count: number) =>
+  gameNumbers.slice(0, count).map((number) => gameRecord(gameRows[number - 1]!, number - 1));
 
-/** The gateway's reply with all lists; `settings` stand beside them. */
-export const recommended = (settings: object = {}, count = rows.length) => ({
+/** The server's response with all lists, each with at most `count` games. `settings` are added to the response. */
+export const recommended = (settings: object = {}, count = gameRows.length) => ({
   info: {
     swith: 1,
     status: 1,
@@ -81,21 +80,21 @@ export const recommended = (settings: object = {}, count = rows.length) => ({
     ...settings,
     recommendListBos: Object.entries(lists).map(([type, numbers]) => ({
       type: Number(type),
-      contentBos: content(numbers, count),
+      contentBos: gameRecords(numbers, count),
     })),
   },
 });
 
-/** The pages of the collection: what is hot, with its banner, and games by kind. */
+/** The two pages of the game collection. Each section has a type, a title, and numbers of games. */
 const sections = {
   1: [
     [1, 'Banner', [1, 2, 3]],
-    [2, 'New this week', numbers(4, 13)],
-    [3, 'Played by friends', numbers(15, 20)],
+    [2, 'New this week', range(4, 13)],
+    [3, 'Played by friends', range(15, 20)],
   ],
   2: [
-    [1, 'Calm', numbers(3, 9)],
-    [2, 'Quick', numbers(10, 21)],
+    [1, 'Calm', range(3, 9)],
+    [2, 'Quick', range(10, 21)],
     [3, 'Clever', [22, 23, 24]],
   ],
 } as const;
@@ -106,12 +105,12 @@ const collection = (page: 1 | 2) => ({
       type,
       typeName,
       sequence: 10 - i,
-      contentBos: content(numbers, rows.length),
+      contentBos: gameRecords(numbers, gameRows.length),
     })),
   },
 });
 
-/** What the gateway replies to a request. */
+/** Returns the server's response to a request with that body. */
 export function gateway(body: string, settings?: object, count?: number): string {
   const { dataType } = JSON.parse(body) as { dataType: 0 | 1 | 2 };
   return JSON.stringify(dataType === 0 ? recommended(settings, count) : collection(dataType));

@@ -1,4 +1,4 @@
-/** Tells of every hit in a battle: who, by what, how much. */
+/** Prints every hit in a battle while `hits.shown` is true: who was hit, by what, and how much blood it cost. */
 import { BossPart } from '../../src/battle/boss/BossPart';
 import { CEntitySnake } from '../../src/battle/boss/snake/CEntitySnake';
 import { EntityEnemy } from '../../src/battle/enemy/EntityEnemy';
@@ -6,12 +6,12 @@ import { HitKind } from '../../src/battle/enemy/events';
 import { CEntityPlayer } from '../../src/battle/hero/CEntityPlayer';
 import type { Collider, Node } from '../../src/engine';
 
-const MOST = 14;
+const MAX_LINES = 14;
 export const hits = { shown: false, lines: [] as string[] };
 
-function tell(line: string): void {
+function print(line: string): void {
   if (!hits.shown) return;
-  hits.lines = [...hits.lines, line].slice(-MOST);
+  hits.lines = [...hits.lines, line].slice(-MAX_LINES);
   console.log(line);
 }
 
@@ -19,72 +19,75 @@ const round = (value: number) => Math.round(value * 10) / 10;
 const kindName = (kind: number) => Object.entries(HitKind).find(([, value]) => value === kind)?.[0] ?? `kind ${kind}`;
 const sourceName = (source?: Node | null) => (source ? ` of ${source.name}` : '');
 
-/** Puts `around` in the place of a method; it gets the object, the method to call and its arguments. */
-function wrap<T extends object>(
+/** Replaces a method by `wrapper`, which gets the object, a function that calls the old method, and the arguments. */
+function wrapMethod<T extends object>(
   type: { prototype: T },
   name: string,
-  around: (self: T, go: () => unknown, ...args: never[]) => unknown,
+  wrapper: (self: T, callMethod: () => unknown, ...args: never[]) => unknown,
 ): void {
   const method = Reflect.get(type.prototype, name) as (...args: unknown[]) => unknown;
-  if (!method) throw new Error(`no method ${name} to watch`);
+  if (!method) throw new Error(`sandbox/shared/hits.ts watches the method "${name}", which no longer exists`);
   Reflect.set(type.prototype, name, function (this: T, ...args: never[]) {
-    return around(this, () => method.apply(this, args), ...args);
+    return wrapper(this, () => method.apply(this, args), ...args);
   });
 }
 
-/** Before the page starts: listeners keep the methods that they find. */
+/** Must be called before the page starts: event listeners keep the methods that they were registered with. */
 export function watchHits(): void {
-  // What strikes is told by the outer call, what it takes by the inner one.
-  let by = '';
-  const because = (cause: string, go: () => unknown) => {
-    const before = by;
-    by = cause;
+  // cause of the hit: an outer method sets it before it calls the inner method that takes the blood
+  let currentCause = '';
+  const withCause = (cause: string, callMethod: () => unknown) => {
+    const outerCause = currentCause;
+    currentCause = cause;
     try {
-      return go();
+      return callMethod();
     } finally {
-      by = before;
+      currentCause = outerCause;
     }
   };
 
-  const byHit = (_hurt: object, go: () => unknown, kind: number, hit: readonly [number, Node?]) =>
-    because(kindName(kind) + sourceName(hit[1]), go);
-  wrap(EntityEnemy, 'hurt', byHit);
-  wrap(EntityEnemy, 'hurtByPlayerRevive', (_enemy, go) => because('the revive', go));
-  wrap(EntityEnemy, 'bloodChange', (enemy, go, delta: number) => {
-    const before = enemy._curBlood;
-    const answer = go();
-    const { id } = enemy.data;
-    tell(`enemy ${id}: ${by || 'a lasting effect'} ${round(delta)}, ${round(Math.max(0, before + delta))} left`);
-    return answer;
+  const withHitCause = (_hurt: object, callMethod: () => unknown, kind: number, hit: readonly [number, Node?]) =>
+    withCause(kindName(kind) + sourceName(hit[1]), callMethod);
+  wrapMethod(EntityEnemy, 'hurt', withHitCause);
+  wrapMethod(EntityEnemy, 'hurtByPlayerRevive', (_enemy, callMethod) => withCause('the revive', callMethod));
+  wrapMethod(EntityEnemy, 'bloodChange', (enemy, callMethod, delta: number) => {
+    const bloodBefore = enemy._curBlood;
+    const result = callMethod();
+    const bloodLeft = Math.max(0, bloodBefore + delta);
+    const cause = currentCause || 'a lasting effect';
+    print(`enemy ${enemy.data.id}: ${cause} ${round(delta)}, ${round(bloodLeft)} left`);
+    return result;
   });
 
-  wrap(BossPart, 'cut', (_part, go) => because('a cut', go));
-  wrap(BossPart, 'onHurt', (_part, go, kind: number) => because(kindName(kind), go));
-  wrap(BossPart, 'onAimedHit', (_part, go) => because('the laser', go));
-  wrap(BossPart, 'loseBlood', (part, go, damage: number) => {
-    const took = go();
-    const name = (Reflect.get(part, 'boss') as object).constructor.name;
-    const end = took ? `${round(-damage)}, ${round(part.blood)} left` : `${round(damage)} refused`;
-    tell(`${name}, part ${part.index}: ${by} ${end}`);
-    return took;
+  wrapMethod(BossPart, 'cut', (_part, callMethod) => withCause('a cut', callMethod));
+  wrapMethod(BossPart, 'onHurt', (_part, callMethod, kind: number) => withCause(kindName(kind), callMethod));
+  wrapMethod(BossPart, 'struck', (_part, callMethod) => withCause('a laser or an ally', callMethod));
+  wrapMethod(BossPart, 'lose', (part, callMethod, damage: number) => {
+    const hasLostBlood = callMethod();
+    const bossName = (Reflect.get(part, 'boss') as object).constructor.name;
+    const effect = hasLostBlood ? `${round(-damage)}, ${round(part.blood)} left` : `${round(damage)} without effect`;
+    print(`${bossName}, part ${part.index}: ${currentCause} ${effect}`);
+    return hasLostBlood;
   });
 
-  wrap(CEntitySnake, 'attack', (_snake, go) => because('a cut', go));
-  wrap(CEntitySnake, 'hurt', byHit);
-  wrap(CEntitySnake, 'laserAttack', (_snake, go) => because('the laser', go));
-  wrap(CEntitySnake, 'bloodChange', (_snake, go, delta: number) => {
-    tell(`CEntitySnake, tail: ${by || 'a lasting effect'} ${round(delta)}`);
-    return go();
+  wrapMethod(CEntitySnake, 'attack', (_snake, callMethod) => withCause('a cut', callMethod));
+  wrapMethod(CEntitySnake, 'hurt', withHitCause);
+  wrapMethod(CEntitySnake, 'laserAttack', (_snake, callMethod) => withCause('the laser', callMethod));
+  wrapMethod(CEntitySnake, 'bloodChange', (_snake, callMethod, delta: number) => {
+    print(`CEntitySnake, tail: ${currentCause || 'a lasting effect'} ${round(delta)}`);
+    return callMethod();
   });
 
-  wrap(CEntityPlayer, 'dieByEnemy', (_hero, go, enemy: EntityEnemy) => because(`enemy ${enemy.data?.id}`, go));
-  wrap(CEntityPlayer, 'dieByKnife', (_hero, go, touching?: Collider) =>
-    because(touching ? `${touching.node.name} (tag ${touching.tag})` : 'a knife', go),
+  wrapMethod(CEntityPlayer, 'dieByEnemy', (_hero, callMethod, enemy: EntityEnemy) =>
+    withCause(`enemy ${enemy.data?.id}`, callMethod),
   );
-  wrap(CEntityPlayer, 'die', (hero, go) => {
-    const before = hero.isDead;
-    const answer = go();
-    if (hero.isDead && !before) tell(`the hero dies: ${by || 'a boss'}`);
-    return answer;
+  wrapMethod(CEntityPlayer, 'dieByKnife', (_hero, callMethod, touching?: Collider) =>
+    withCause(touching ? `${touching.node.name} (tag ${touching.tag})` : 'a knife', callMethod),
+  );
+  wrapMethod(CEntityPlayer, 'die', (hero, callMethod) => {
+    const wasDead = hero.isDead;
+    const result = callMethod();
+    if (hero.isDead && !wasDead) print(`the hero dies: ${currentCause || 'a boss'}`);
+    return result;
   });
 }

@@ -1,14 +1,14 @@
-/** Stands in for the host of a mini-game, on sandbox pages and in tests: it keeps what it was asked, answers later and
- *  never inside the call, and refuses what it is told to.
+/** A simulated host of mini-games, for sandbox pages and tests. It records the calls of the game, and calls callbacks
+ *  later, as real hosts do.
  *
  *      const wx = new StandIn();
- *      wx.publish('wx');                           // the page runs in that host now
- *      wx.refuses.add('navigateToMiniProgram');    // `fail` instead of `success`
- *      wx.asked('navigateToMiniProgram')           // what each of these calls was given
+ *      wx.publish('wx');                           // from now on the game finds this host as the global `wx`
+ *      wx.refuses.add('navigateToMiniProgram');    // these requests fail from now on
+ *      wx.asked('navigateToMiniProgram')           // the argument of each of these calls
  *      wx.comeBack({ scene: 1037 });               // the player returns to the game
  *
- *  A new operation is one line in `offer`: `this.answers(name, result)` for a request with callbacks, `this.notes(name,
- *  fn)` for what answers at once. */
+ *  To add an operation, add a line to `offer`: with `this.withCallbacks(name, result)` if the operation has callbacks,
+ *  with `this.recorded(name, fn)` if it returns its result. */
 import type {
   BannerAd,
   Host,
@@ -28,113 +28,99 @@ export class StandIn {
   readonly calls: { readonly name: Operation; readonly given: unknown }[] = [];
   readonly refuses = new Set<Operation>();
   readonly banners: StandInBanner[] = [];
-  /** What the host keeps for the game. */
+  /** The storage that the host gives the game. */
   readonly stored = new Map<string, unknown>();
   launch: LaunchOptions = {};
   system: SystemInfo = { screenWidth: 390, screenHeight: 844, SDKVersion: '2.0.0' };
   gender = 0;
-  /** Share of a banner's width that it is high. */
+  /** Height of a banner as a share of its width. */
   bannerShape = 104.5 / 375;
-  /** What a login brings, the player's answer to a dialog, and whether the game may know the player's name. */
   code = 'code';
   pressed: { confirm?: boolean; cancel?: boolean } = { confirm: true };
   authorized = false;
   menuButton = { left: 265, top: 24, width: 87, height: 32 };
-  /** Answers of the game's programs on the host's servers, by name. */
+  /** The game's programs on the host's servers, by name; each returns its response. */
   programs: Record<string, () => unknown> = {};
-  /** Tells that the player has changed an interactive value: given a friend something. */
+  /** Tells the game that the player has given a friend something; `key` says what. */
   give: (key: unknown) => void = () => {};
   readonly buttons: StandInButton[] = [];
   readonly ads: StandInAd[] = [];
   video: StandInAd | null = null;
-  private addButton(): StandInButton {
-    const button = new StandInButton();
-    this.buttons.push(button);
-    return button;
-  }
-  private addAd(): StandInAd {
-    const ad = new StandInAd(this);
-    this.ads.push(ad);
-    return ad;
-  }
-  /** Where the host draws friends, and the words it was sent. */
+  /** The canvas on which the host draws the ranking of friends, and the messages that the game sent about it. */
   readonly friends = { canvas: { width: 300, height: 150 } as HTMLCanvasElement, words: [] as object[] };
-  private returns: ((options: LaunchOptions) => void)[] = [];
+  private showListeners: ((options: LaunchOptions) => void)[] = [];
 
-  /** `later` decides when an answer comes; in a test one `await` of a timer lets all of them in. */
-  constructor(readonly later: (answer: () => void) => void = (answer) => queueMicrotask(answer)) {}
+  /** `later` calls a callback of the game: by default in a microtask, so a test that awaits a timer gets them all. */
+  constructor(readonly later: (callback: () => void) => void = (callback) => queueMicrotask(callback)) {}
 
   readonly offer: Host = {
-    tarnel: { appOnce: this.notes('tarnel', () => {}), action: this.notes('tarnel', () => {}) },
-    getLaunchOptionsSync: this.notes('getLaunchOptionsSync', () => this.launch),
-    offShow: this.notes('offShow', (fn: (options: LaunchOptions) => void) => {
-      this.returns = this.returns.filter((one) => one !== fn);
+    tarnel: { appOnce: this.recorded('tarnel', () => {}), action: this.recorded('tarnel', () => {}) },
+    getLaunchOptionsSync: this.recorded('getLaunchOptionsSync', () => this.launch),
+    offShow: this.recorded('offShow', (fn: (options: LaunchOptions) => void) => {
+      this.showListeners = this.showListeners.filter((one) => one !== fn);
     }),
-    onShow: this.notes('onShow', (fn: (options: LaunchOptions) => void) => void this.returns.push(fn)),
-    getSystemInfoSync: this.notes('getSystemInfoSync', () => this.system),
-    getUserInfo: this.answers('getUserInfo', () => ({ userInfo: { gender: this.gender } })),
-    getStorage: this.answers('getStorage', ({ key }) => ({ data: this.stored.get(key) })),
-    setUserCloudStorage: this.answers('setUserCloudStorage', () => ({})),
-    createBannerAd: this.notes('createBannerAd', ({ style }: { style: BannerAd['style'] }) => {
+    onShow: this.recorded('onShow', (fn: (options: LaunchOptions) => void) => void this.showListeners.push(fn)),
+    getSystemInfoSync: this.recorded('getSystemInfoSync', () => this.system),
+    getUserInfo: this.withCallbacks('getUserInfo', () => ({ userInfo: { gender: this.gender } })),
+    getStorage: this.withCallbacks('getStorage', ({ key }) => ({ data: this.stored.get(key) })),
+    setUserCloudStorage: this.withCallbacks('setUserCloudStorage', () => ({})),
+    createBannerAd: this.recorded('createBannerAd', ({ style }: { style: BannerAd['style'] }) => {
       const banner = new StandInBanner(this, { ...style });
       this.banners.push(banner);
       return banner;
     }),
-    previewImage: this.answers('previewImage', () => ({})),
-    navigateToMiniProgram: this.answers('navigateToMiniProgram', () => ({})),
-    navigateToMiniGame: this.answers('navigateToMiniGame', () => ({})),
-    showMoreGamesModal: this.answers('showMoreGamesModal', () => ({})),
+    previewImage: this.withCallbacks('previewImage', () => ({})),
+    navigateToMiniProgram: this.withCallbacks('navigateToMiniProgram', () => ({})),
+    navigateToMiniGame: this.withCallbacks('navigateToMiniGame', () => ({})),
+    showMoreGamesModal: this.withCallbacks('showMoreGamesModal', () => ({})),
 
-    // The player as a guest: login, device, dialogs
-    login: this.answers('login', () => ({ code: this.code })),
-    getMenuButtonBoundingClientRect: this.notes('getMenuButtonBoundingClientRect', () => this.menuButton),
-    setStorage: this.notes('setStorage', ({ key, data }: { key: string; data: string }) => {
+    login: this.withCallbacks('login', () => ({ code: this.code })),
+    getMenuButtonBoundingClientRect: this.recorded('getMenuButtonBoundingClientRect', () => this.menuButton),
+    setStorage: this.recorded('setStorage', ({ key, data }: { key: string; data: string }) => {
       if (this.refuses.has('setStorage')) throw new Error('full');
       this.stored.set(key, data);
     }),
-    getStorageSync: this.notes('getStorageSync', (key: string) => {
+    getStorageSync: this.recorded('getStorageSync', (key: string) => {
       if (this.refuses.has('getStorageSync')) throw new Error('broken');
       return this.stored.get(key);
     }),
-    vibrateLong: this.answers('vibrateLong', () => ({})),
-    vibrateShort: this.answers('vibrateShort', () => ({})),
-    hideKeyboard: this.answers('hideKeyboard', () => ({})),
-    setClipboardData: this.answers('setClipboardData', () => ({})),
-    showModal: this.answers('showModal', () => this.pressed),
-    shareAppMessage: this.answers('shareAppMessage', () => ({})),
-    getSetting: this.answers('getSetting', () => ({ authSetting: { 'scope.userInfo': this.authorized } })),
-    createUserInfoButton: this.notes('createUserInfoButton', () => this.addButton()),
-    createGameClubButton: this.notes('createGameClubButton', () => this.addButton()),
-    createFeedbackButton: this.notes('createFeedbackButton', () => this.addButton()),
+    vibrateLong: this.withCallbacks('vibrateLong', () => ({})),
+    vibrateShort: this.withCallbacks('vibrateShort', () => ({})),
+    hideKeyboard: this.withCallbacks('hideKeyboard', () => ({})),
+    setClipboardData: this.withCallbacks('setClipboardData', () => ({})),
+    showModal: this.withCallbacks('showModal', () => this.pressed),
+    shareAppMessage: this.withCallbacks('shareAppMessage', () => ({})),
+    getSetting: this.withCallbacks('getSetting', () => ({ authSetting: { 'scope.userInfo': this.authorized } })),
+    createUserInfoButton: this.recorded('createUserInfoButton', () => this.addButton()),
+    createGameClubButton: this.recorded('createGameClubButton', () => this.addButton()),
+    createFeedbackButton: this.recorded('createFeedbackButton', () => this.addButton()),
 
-    // Ads
-    createRewardedVideoAd: this.notes('createRewardedVideoAd', () => (this.video ??= new StandInAd(this))),
-    createCustomAd: this.notes('createCustomAd', () => this.addAd()),
-    createGridAd: this.notes('createGridAd', () => this.addAd()),
+    createRewardedVideoAd: this.recorded('createRewardedVideoAd', () => (this.video ??= new StandInAd(this))),
+    createCustomAd: this.recorded('createCustomAd', () => this.addAd()),
+    createGridAd: this.recorded('createGridAd', () => this.addAd()),
 
-    // Friends and service
     cloud: {
       init: () => {},
       CloudID: (id) => ({ id }),
       callFunction: ({ name, success, fail }) =>
         this.later(() => (this.refuses.has('cloud') ? fail?.({}) : success?.({ result: this.programs[name]?.() }))),
     },
-    getOpenDataContext: this.notes('getOpenDataContext', () => ({
+    getOpenDataContext: this.recorded('getOpenDataContext', () => ({
       canvas: this.friends.canvas,
       postMessage: (word: object) => void this.friends.words.push(word),
     })),
-    getUserInteractiveStorage: this.answers('getUserInteractiveStorage', () => ({ cloudID: 'sealed' })),
+    getUserInteractiveStorage: this.withCallbacks('getUserInteractiveStorage', () => ({ cloudID: 'sealed' })),
     onInteractiveStorageModified: (fn) => {
       this.give = fn;
     },
-    requestSubscribeMessage: this.answers('requestSubscribeMessage', () => ({})),
-    request: this.answers('request', () => ({})),
-    openCustomerServiceConversation: this.answers('openCustomerServiceConversation', () => ({})),
-    onAudioInterruptionEnd: this.notes('onAudioInterruptionEnd', () => {}),
-    onHide: this.notes('onHide', () => {}),
+    requestSubscribeMessage: this.withCallbacks('requestSubscribeMessage', () => ({})),
+    request: this.withCallbacks('request', () => ({})),
+    openCustomerServiceConversation: this.withCallbacks('openCustomerServiceConversation', () => ({})),
+    onAudioInterruptionEnd: this.recorded('onAudioInterruptionEnd', () => {}),
+    onHide: this.recorded('onHide', () => {}),
   };
 
-  /** Puts itself where hosts are found. */
+  /** Makes this host a global object under each of the names, where the game looks for hosts. */
   publish(...names: HostName[]): void {
     for (const name of names) (globalThis as Partial<Record<HostName, Host>>)[name] = this.offer;
   }
@@ -147,18 +133,29 @@ export class StandIn {
   }
 
   comeBack(options: LaunchOptions = {}): void {
-    for (const fn of this.returns) fn(options);
+    for (const fn of this.showListeners) fn(options);
   }
 
-  private notes<G, T>(name: Operation, answer: (given: G) => T): (given?: G) => T {
+  private addButton(): StandInButton {
+    const button = new StandInButton();
+    this.buttons.push(button);
+    return button;
+  }
+  private addAd(): StandInAd {
+    const ad = new StandInAd(this);
+    this.ads.push(ad);
+    return ad;
+  }
+
+  private recorded<G, T>(name: Operation, fn: (given: G) => T): (given?: G) => T {
     return (given) => {
       this.calls.push({ name, given });
-      return answer(given as G);
+      return fn(given as G);
     };
   }
 
-  private answers<K extends Operation>(name: K, result: (given: Given<K>) => unknown): (given: Given<K>) => void {
-    return this.notes(name, (given: Given<K>) => {
+  private withCallbacks<K extends Operation>(name: K, result: (given: Given<K>) => unknown): (given: Given<K>) => void {
+    return this.recorded(name, (given: Given<K>) => {
       const { success, fail, complete } = given as RequestCallbacks & { complete?(): void };
       this.later(() => {
         if (this.refuses.has(name)) fail?.({ errMsg: `${name}:fail` });
@@ -169,12 +166,12 @@ export class StandIn {
   }
 }
 
-/** Tells its size, then that it has loaded; told to refuse, it reports an error instead. */
+/** A banner that reports its size and then that it has loaded, or an error if the host refuses `createBannerAd`. */
 export class StandInBanner implements BannerAd {
   shown = false;
   destroyed = false;
   private readonly listeners = { resize: [] as (() => void)[], load: [] as (() => void)[] };
-  private readonly failed: ((error: unknown) => void)[] = [];
+  private readonly errorListeners: ((error: unknown) => void)[] = [];
 
   constructor(
     host: StandIn,
@@ -183,7 +180,7 @@ export class StandInBanner implements BannerAd {
     host.later(() => {
       if (this.destroyed) return;
       if (host.refuses.has('createBannerAd')) {
-        for (const fn of this.failed) fn({ errMsg: 'no ad' });
+        for (const fn of this.errorListeners) fn({ errMsg: 'no ad' });
         return;
       }
       this.resize(style.width, style.width * host.bannerShape);
@@ -203,7 +200,7 @@ export class StandInBanner implements BannerAd {
     this.listeners.load.push(fn);
   }
   onError(fn: (error: unknown) => void): void {
-    this.failed.push(fn);
+    this.errorListeners.push(fn);
   }
   show(): void {
     this.shown = true;
@@ -219,7 +216,6 @@ export class StandInBanner implements BannerAd {
 
 export class StandInButton implements HostButton<never> {
   shown = false;
-  /** Registered now. */
   taps: ((result: never) => void)[] = [];
   show(): void {
     this.shown = true;
@@ -238,18 +234,18 @@ export class StandInButton implements HostButton<never> {
   }
 }
 
-/** A video or a template ad; `tell` lets it load, fail or close when a test wants it. */
+/** A video or template ad. Tests call `tell` to report that the ad has loaded, failed or closed. */
 export class StandInAd implements VideoAd, TemplateAd {
   shown = false;
-  private readonly heard = new Map<string, Set<(value: never) => void>>();
+  private readonly listeners = new Map<string, Set<(value: never) => void>>();
   private readonly on = (event: string) => (fn: (value: never) => void) => {
-    this.heard.set(event, (this.heard.get(event) ?? new Set()).add(fn));
+    this.listeners.set(event, (this.listeners.get(event) ?? new Set()).add(fn));
   };
-  private readonly off = (event: string) => (fn: (value: never) => void) => void this.heard.get(event)?.delete(fn);
+  private readonly off = (event: string) => (fn: (value: never) => void) => void this.listeners.get(event)?.delete(fn);
 
   constructor(private readonly host: StandIn) {}
   tell(event: 'load' | 'error' | 'close' | 'hide', value?: object): void {
-    for (const fn of this.heard.get(event) ?? []) fn(value as never);
+    for (const fn of this.listeners.get(event) ?? []) fn(value as never);
   }
   async load(): Promise<void> {
     const fails = this.host.refuses.has('createRewardedVideoAd');

@@ -1,52 +1,53 @@
-/** Looks inside whatever a page plays. `engine`, `GValue`, `GConfig`, `TData` and `dump()` are names of the page's global
- *  object, and a keyboard holds up time:
+/** Keys that work on every page:
  *
- *      p  pause, and go on        .  one tick        -  slower, down to a tenth        +  faster
- *      b  colliders over their pictures              h  a line for each hit: who, by what, how much
+ *      p  pause or go on        .  one tick        -  slower        +  faster
+ *      b  show colliders        h  print each hit: who was hit, by what, and how much blood it cost
  *
- *  The same by address, on every page: `speed=4`, `boxes=1`, `hits=1`. */
+ *  Options for every page: `speed=4`, `boxes=1` (colliders), `hits=1`. In the browser's console, `engine`, `GValue`,
+ *  `GConfig` and `TData` are global, and `dump()` returns the tree of nodes. */
 import { GValue } from '../../src/common/GValue';
 import { GConfig } from '../../src/config/GConfig';
 import { debugOptions, engine, type Node } from '../../src/engine';
 import { TData } from '../../src/save/TData';
 import { hits, watchHits } from './hits';
 
-/** Ticks for one that the screen asks for. */
 const speeds = [0.1, 0.25, 0.5, 1, 2, 4, 8] as const;
 
 class Time {
   paused = false;
   speed = 1;
-  /** Parts of a tick that are due. */
-  private due = 0;
+  /** Ticks that are due; with a slow speed this grows by less than 1 per frame. */
+  private dueTicks = 0;
 
-  /** Takes the place of the engine's own step; every tick stays as long as it is, so that nothing plays differently. */
-  govern(): void {
-    const run = engine;
-    const step = run.step.bind(run);
-    run.step = (dt, ticks) => {
+  /** Lets the engine step more or less often. Each tick keeps its length, so nothing plays differently. */
+  replaceStep(): void {
+    const currentEngine = engine;
+    const step = currentEngine.step.bind(currentEngine);
+    currentEngine.step = (dt, ticks) => {
       if (this.paused) return;
-      this.due += this.speed;
-      // only the last of them draws
+      this.dueTicks += this.speed;
+
+      // only the last tick is rendered
       const { skipRendering } = debugOptions;
-      for (; this.due >= 2; this.due--) {
+      for (; this.dueTicks >= 2; this.dueTicks--) {
         debugOptions.skipRendering = true;
         step(dt, ticks);
       }
       debugOptions.skipRendering = skipRendering;
-      if (this.due < 1) return;
-      this.due--;
+
+      if (this.dueTicks < 1) return;
+      this.dueTicks--;
       step(dt, ticks);
     };
     this.tick = () => step(1 / 60);
   }
 
-  /** One tick, also while all stands still. */
+  /** Steps the game by one tick, even if it is paused. */
   tick = (): void => {};
 
-  change(by: 1 | -1): void {
-    const at = speeds.findIndex((speed) => speed >= this.speed);
-    this.speed = speeds[at + by] ?? this.speed;
+  changeSpeed(by: 1 | -1): void {
+    const index = speeds.findIndex((speed) => speed >= this.speed);
+    this.speed = speeds[index + by] ?? this.speed;
   }
 }
 
@@ -60,14 +61,15 @@ export function inspect(options: URLSearchParams): void {
   hits.shown = options.has('hits');
   watchHits();
 
-  const sign = document.createElement('pre');
-  sign.style.cssText =
+  const statusText = document.createElement('pre');
+  statusText.style.cssText =
     'position:fixed;left:4px;bottom:4px;margin:0;z-index:9;pointer-events:none;color:#fff6e4;' +
     'font:11px/1.3 monospace;text-shadow:0 1px 2px #000,0 0 3px #000;white-space:pre-wrap';
-  document.body.append(sign);
-  const show = () => {
-    const pace = time.paused ? 'paused' : time.speed === 1 ? '' : `x ${time.speed}`;
-    sign.textContent = [...(hits.shown ? hits.lines : []), pace].join('\n').trim();
+  document.body.append(statusText);
+  const showStatus = () => {
+    const speed = time.speed === 1 ? '' : `x ${time.speed}`;
+    const lines = hits.shown ? hits.lines : [];
+    statusText.textContent = [...lines, time.paused ? 'paused' : speed].join('\n').trim();
   };
 
   const keys: Record<string, () => void> = {
@@ -78,9 +80,9 @@ export function inspect(options: URLSearchParams): void {
       time.paused = true;
       time.tick();
     },
-    '-': () => time.change(-1),
-    '+': () => time.change(1),
-    '=': () => time.change(1),
+    '-': () => time.changeSpeed(-1),
+    '+': () => time.changeSpeed(1),
+    '=': () => time.changeSpeed(1),
     b: () => {
       debugOptions.showColliders = !debugOptions.showColliders;
     },
@@ -89,18 +91,18 @@ export function inspect(options: URLSearchParams): void {
     },
   };
   addEventListener('keydown', ({ key, ctrlKey, metaKey, target }) => {
-    if (ctrlKey || metaKey || target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement) return;
-    keys[key]?.();
+    const isTyping = target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement;
+    if (!ctrlKey && !metaKey && !isTyping) keys[key]?.();
   });
 
-  let governed: unknown = null;
+  let controlledEngine: unknown = null;
   const frame = () => {
     requestAnimationFrame(frame);
-    if (engine && engine !== governed) {
-      governed = engine;
-      time.govern();
+    if (engine && engine !== controlledEngine) {
+      controlledEngine = engine;
+      time.replaceStep();
     }
-    show();
+    showStatus();
   };
   frame();
 }

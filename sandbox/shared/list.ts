@@ -1,5 +1,5 @@
-/** All pages with what the heads of their files tell, and their addresses to click. */
-const heads = {
+/** The list of all sandbox pages: each with a link, and the comment at the top of its file. */
+const sources = {
   ...import.meta.glob<string>('./inspect.ts', { query: '?raw', import: 'default' }),
   ...import.meta.glob<string>(['../*.ts', '../show/*.ts', '../promotion/*.ts', '!../main.ts'], {
     query: '?raw',
@@ -7,29 +7,29 @@ const heads = {
   }),
 };
 
-const escaped = (text: string) => text.replaceAll('&', '&amp;').replaceAll('<', '&lt;');
+const escapeHtml = (text: string) => text.replaceAll('&', '&amp;').replaceAll('<', '&lt;');
 
-/** The first comment of a file, each paragraph in one line. Indented lines stay as they are. */
-const headOf = (source: string): string =>
+/** Returns the comment at the top of a file, with each paragraph on one line. Indented lines stay as they are. */
+const topCommentOf = (source: string): string =>
   (/^\/\*\*(.*?)\*\//s.exec(source)?.[1] ?? '')
     .replace(/^ \* {0,2}/gm, '')
     .replace(/(\S)\n(?=\S)/g, '$1 ')
     .trim();
 
-const marked = (text: string) =>
-  escaped(text).replace(/`([^`]+)`/g, (_, code: string) =>
+const withLinks = (text: string) =>
+  escapeHtml(text).replace(/`([^`]+)`/g, (_, code: string) =>
     code.startsWith('?') ? `<a href="${code}">${code}</a>` : `<code>${code}</code>`,
   );
 
-async function entry(file: string): Promise<string> {
+async function listEntry(file: string): Promise<string> {
   const [folder, name] = /([^/]*)\/([^/]+)\.ts$/.exec(file)!.slice(1) as [string, string];
   const address = folder === '..' ? `?${name}=` : `?${folder}=${name}`;
   const title = folder === '.' ? 'On every page' : `<a href="${address}">${name}</a>`;
-  return `<dt>${title}</dt><dd>${marked(headOf(await heads[file]!()))}</dd>`;
+  return `<dt>${title}</dt><dd>${withLinks(topCommentOf(await sources[file]!()))}</dd>`;
 }
 
 export async function listPages(): Promise<void> {
-  const entries = await Promise.all(Object.keys(heads).map(entry));
+  const entries = await Promise.all(Object.keys(sources).map(listEntry));
   document.documentElement.style.overflow = 'auto';
   document.body.style.cssText = 'overflow:auto;user-select:text;touch-action:auto';
   document.body.innerHTML = `<style>

@@ -1,4 +1,4 @@
-/** An empty stage for a sandbox page, and words on it. */
+/** An empty screen for sandbox pages, and functions that put nodes and texts on it. */
 import { addLabel, addNode } from '../../src/common/widgets/parts';
 import {
   createEngine,
@@ -9,13 +9,14 @@ import {
   type Node,
   Sprite,
 } from '../../src/engine';
-import { draw } from './draw';
+import { paintImage } from './draw';
 
 export async function openPage(groups: Partial<Pick<EngineOptions, 'groups' | 'pairs'>> = {}): Promise<void> {
   const { view, scenes } = createEngine({ groups: ['default'], pairs: [], ...groups });
   engine.storage = memoryStorage();
+
   const ground = put('ground', view.width / 2, view.height / 2);
-  ground.getOrAdd(Sprite).frame = await draw('ground', 8, 8, (pen) => {
+  ground.getOrAdd(Sprite).frame = await paintImage('ground', 8, 8, (pen) => {
     pen.fillStyle = '#5a4f86';
     pen.fillRect(0, 0, 8, 8);
   });
@@ -27,6 +28,6 @@ export async function openPage(groups: Partial<Pick<EngineOptions, 'groups' | 'p
 export const put = (name: string, x: number, y: number, parent = engine.scenes.root): Node =>
   addNode(parent, name, { x, y });
 
-export function write(text: string, x: number, y: number): Label {
+export function addText(text: string, x: number, y: number): Label {
   return addLabel(engine.scenes.root, text, text, 30, { x, y });
 }

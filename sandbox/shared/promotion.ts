@@ -1,6 +1,7 @@
-/** The promotion at work in a page: a host that stands in, a gateway with made-up games, and a log server that keeps
- *  its records. Options: `launch=1037` is the scene it was opened by, `jump=refuse`, `platform=none`, `gateway=down`,
- *  `games=8` in each list at most, `channel=8001` (OPPO) or `11001` (Toutiao, only where the browser is Android). */
+/** Runs the promotion of other games with a simulated host, and without its servers. Options: `games=8`: at most 8 games
+ *  in each list. `gateway=down`: the server of the lists fails. `jump=refuse`: the host opens no other game.
+ *  `platform=none`: without a host. `launch=1037`: the scene (a number of the host) from which the game was opened.
+ *  `channel=8001` (OPPO) or `11001` (Toutiao, only if the browser is on Android). */
 import { settings } from '../../src/common/settings';
 import { engine } from '../../src/engine';
 import { Quillo } from '../../src/promotion/Quillo';
@@ -8,32 +9,31 @@ import { PLAT_TYPE_CHANNELID } from '../../src/promotion/QuilloData';
 import { gateway } from './games';
 import { StandIn } from './host';
 
-/** Milliseconds until the host, the gateway and the log server answer. */
-const HOST_MS = 200;
-const SERVER_MS = 400;
+const HOST_DELAY_MS = 200;
+const SERVER_DELAY_MS = 400;
+const JUMPS = ['navigateToMiniProgram', 'navigateToMiniGame', 'showMoreGamesModal', 'previewImage'] as const;
 
-/** After the engine is made, before anything else asks for the promotion. `posted` hears each record of the logs. */
-export function prepare(options: URLSearchParams, posted: (record: Record<string, unknown>) => void): StandIn {
-  const wx = new StandIn((answer) => setTimeout(answer, HOST_MS));
+/** Must be called after `createEngine`, but before the promotion is used. `onLogRecord` gets what the log server would get. */
+export function prepare(options: URLSearchParams, onLogRecord: (record: Record<string, unknown>) => void): StandIn {
+  const wx = new StandIn((callback) => setTimeout(callback, HOST_DELAY_MS));
   wx.system = { screenWidth: innerWidth, screenHeight: innerHeight, SDKVersion: '2.0.0' };
   wx.launch = { scene: Number(options.get('launch') ?? 1001) };
-  if (options.get('jump') === 'refuse')
-    for (const way of ['navigateToMiniProgram', 'navigateToMiniGame', 'showMoreGamesModal', 'previewImage'] as const)
-      wx.refuses.add(way);
+  if (options.get('jump') === 'refuse') for (const jump of JUMPS) wx.refuses.add(jump);
   if (options.get('platform') !== 'none') wx.publish('wx', 'qg', 'tt');
 
   const servers = { gateway: 'https://gateway.example', log: 'https://log.example' };
   Object.assign(settings.promotion, servers, { app: 'tolvane', banner: 'unit' });
+
   const { request } = engine;
   engine.request = (asked, done, timedOut) => {
     const { url, body = '' } = asked;
-    const answer = (status: number, text: string) => void setTimeout(() => done(status, text), SERVER_MS);
+    const respond = (status: number, text: string) => void setTimeout(() => done(status, text), SERVER_DELAY_MS);
     if (url.startsWith(servers.log)) {
-      posted(JSON.parse(body));
-      answer(200, '');
+      onLogRecord(JSON.parse(body));
+      respond(200, '');
     } else if (!url.startsWith(servers.gateway)) request(asked, done, timedOut);
-    else if (options.get('gateway') === 'down') answer(0, '');
-    else answer(200, gateway(body, {}, Number(options.get('games') ?? 24)));
+    else if (options.get('gateway') === 'down') respond(0, '');
+    else respond(200, gateway(body, {}, Number(options.get('games') ?? 24)));
   };
   return wx;
 }

@@ -1,5 +1,5 @@
-/** A shop with something in it: the game's own catalogue and a store. `store=refuses`, `silent`; `packs=0` to `3` gift packs;
- *  `soldout=1`; `pack=31` is the one that is on offer. */
+/** Connects the shop to a simulated app store, and offers gift packs. Options in the page's address: `packs=3` (0 to 3 gift
+ *  packs) or `pack=31` (only that one), `soldout=1`, `store=refuses` or `store=silent`. */
 import { getCurTimestamp } from '../../src/common/clock';
 import { loadJson } from '../../src/config/files';
 import { GConfig } from '../../src/config/GConfig';
@@ -10,12 +10,17 @@ import { StandInStore } from './store';
 const ALL_PACKS = [1, 31, 2];
 
 export async function openShop(options: URLSearchParams): Promise<void> {
-  const sell = (catalogue: unknown) => GConfig.setShopData(catalogue as object);
-  await new Promise((done) => loadJson('config/shop', false, sell, done));
-  const pack = Number(options.get('pack') ?? 0);
-  const list_gifts = pack ? [pack] : ALL_PACKS.slice(0, Number(options.get('packs') ?? 2));
-  for (const group of Object.values(GConfig.ShopGiftsDict)) Object.assign(group, { min: 1, max: 449, list_gifts });
+  const fillTables = (content: unknown) => GConfig.setShopData(content as object);
+  await new Promise((done) => loadJson('config/shop', false, fillTables, done));
+
+  const onlyPack = Number(options.get('pack') ?? 0);
+  const packs = onlyPack ? [onlyPack] : ALL_PACKS.slice(0, Number(options.get('packs') ?? 2));
+  const offerOnAllStages = { min: 1, max: 449, list_gifts: packs };
+  for (const group of Object.values(GConfig.ShopGiftsDict)) Object.assign(group, offerOnAllStages);
+
   TData.LastData.shopGiftTime = getCurTimestamp();
-  if (options.get('soldout')) for (const id of list_gifts) TData.addShopGiftBuyCount(id);
-  connectStore(new StandInStore((options.get('store') as StandInStore['mood'] | null) ?? 'pays'));
+  if (options.get('soldout')) for (const pack of packs) TData.addShopGiftBuyCount(pack);
+
+  const mood = options.get('store') as StandInStore['mood'] | null;
+  connectStore(new StandInStore(mood ?? 'pays'));
 }

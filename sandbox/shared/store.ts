@@ -1,26 +1,26 @@
-/** A store for pages and tests. It answers later, never inside the call, and keeps what it charged until it is finished. */
+/** A simulated app store for sandbox pages and tests. It calls callbacks later, as real stores do. */
 import { engine } from '../../src/engine';
 import type { Purchase, Store } from '../../src/services/store';
 
 export class StandInStore implements Store {
   readonly charged: Purchase[] = [];
-  /** Products that were asked for. */
+  /** Products that the game wanted to buy. */
   readonly asked: string[] = [];
 
-  /** `silent` charges and never answers. */
+  /** `silent`: the store charges the player, but never replies to the purchase. */
   constructor(public mood: 'pays' | 'refuses' | 'silent' = 'pays') {}
 
-  buy(product: string, answer: (purchase: Purchase | null) => void): void {
+  buy(product: string, onReply: (purchase: Purchase | null) => void): void {
     this.asked.push(product);
     const purchase = { id: `order-${this.asked.length}-${engine.clock.now()}`, product };
     if (this.mood !== 'refuses') this.charged.push(purchase);
-    if (this.mood !== 'silent') engine.clock.after(500, () => answer(this.mood === 'pays' ? purchase : null));
+    if (this.mood !== 'silent') engine.clock.after(500, () => onReply(this.mood === 'pays' ? purchase : null));
   }
-  listUnfinished(answer: (purchases: readonly Purchase[]) => void): void {
-    engine.clock.after(100, () => answer([...this.charged]));
+  listUnfinished(onReply: (purchases: readonly Purchase[]) => void): void {
+    engine.clock.after(100, () => onReply([...this.charged]));
   }
   finish(id: string): void {
-    const at = this.charged.findIndex((purchase) => purchase.id === id);
-    if (at >= 0) this.charged.splice(at, 1);
+    const index = this.charged.findIndex((purchase) => purchase.id === id);
+    if (index >= 0) this.charged.splice(index, 1);
   }
 }

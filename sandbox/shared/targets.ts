@@ -1,4 +1,4 @@
-/** Something to aim at: enemies that roam the view, and come again when they have fallen. */
+/** Keeps up to `count` enemies in the view. They move about, and dead ones are replaced. */
 import type { CEntityWorld } from '../../src/battle/world/CEntityWorld';
 import { GValue } from '../../src/common/GValue';
 import { EnemyMoveType } from '../../src/common/Types';
@@ -6,12 +6,12 @@ import { GConfig } from '../../src/config/GConfig';
 import { ConfigEnemyData } from '../../src/config/records/stages';
 import { engine } from '../../src/engine';
 
-const ID = 999_998;
+const ENEMY_ID = 999_998;
 
-export function keepTargets(world: CEntityWorld, count: number, hits = 12): void {
-  const blood = hits * world.player.curAttack;
+export function keepEnemiesComing(world: CEntityWorld, count: number, hitsToKill = 12): void {
+  const blood = hitsToKill * world.player.curAttack;
   const row = {
-    id: ID,
+    id: ENEMY_ID,
     size: { x: 80, y: 110 },
     speed: { x: 60, y: 120 },
     adjustDuration: { x: 1, y: 1 },
@@ -20,13 +20,15 @@ export function keepTargets(world: CEntityWorld, count: number, hits = 12): void
     blood: { x: blood / 2, y: blood },
   };
   GConfig.addEnemyData(Object.assign(new ConfigEnemyData(), row));
+
   const { addEntitySys } = world;
   world.every(0.4, () => {
     if (world.Enemys.length >= count) return;
+
     const { width, height } = GValue.Size_View;
     const at = { x: width * (0.15 + 0.7 * engine.random()), y: height * (0.35 + 0.5 * engine.random()) };
     const angle = 2 * Math.PI * engine.random();
     const heading = { x: Math.cos(angle), y: Math.sin(angle) };
-    addEntitySys.addBossFireEnemys(ID, heading, addEntitySys.enemyNode.toLocal(at));
+    addEntitySys.addBossFireEnemys(ENEMY_ID, heading, addEntitySys.enemyNode.toLocal(at));
   });
 }

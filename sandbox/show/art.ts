@@ -1,5 +1,6 @@
-/** `?show=art&atlas=package_enemy`: every frame with its name, as large as on a phone and twice that, on each ground.
- *  `boxes=1` draws what touches over it. `screen=battle&place=4`, or home, result, calendar: the pictures in company. */
+/** `?show=art&atlas=package_enemy`: every image of an atlas with its name, as large as on a phone and twice as large.
+ *  `place=4`: on the ground of scenery 4 (of 6). `boxes=1`: with outlines of the colliders. `screen=battle&place=4` opens
+ *  a battle in that scenery; `screen=home`, `result` or `calendar` opens another screen. */
 import { atlases } from '../../art';
 import { sceneries } from '../../art/battle/places';
 import { skinOf } from '../../src/config/skins';
@@ -8,8 +9,8 @@ import { addressOf } from '../../src/engine/resources/release';
 
 type Shape = { x: number; y: number } & ({ r: number } | { w: number; h: number });
 
-/** What touches, from the middle of the frame, y up. Blocks and walls are given by their edges. */
-const touching: readonly [name: RegExp, shape: (found: RegExpExecArray, width: number, height: number) => Shape][] = [
+/** Colliders by the names of images, measured from the centre of the image, y up. */
+const colliders: readonly [name: RegExp, shape: (found: RegExpExecArray, width: number, height: number) => Shape][] = [
   [/^k\d+$|^ew1$|^fk[14]$/, () => ({ x: 32, y: 10, w: 4, h: 10 })],
   [/^kd\d+$/, () => ({ x: 35, y: 0, w: 4, h: 10 })],
   [/^e_10_1$/, () => ({ x: 0, y: 0, r: 120 })],
@@ -29,8 +30,8 @@ const touching: readonly [name: RegExp, shape: (found: RegExpExecArray, width: n
   [/^w\d_4$/, (_, w, h) => ({ x: w / 2, y: -h / 2, r: 240 })],
 ];
 
-/** A stage in each of the six places. */
-const stageIn = [1, 6, 12, 31, 15, 151];
+/** One stage for each of the six sceneries. */
+const stageByScenery = [1, 6, 12, 31, 15, 151];
 const screens: Readonly<Record<string, (stage: number) => string>> = {
   battle: (stage) => `hud=${stage}`,
   home: (stage) => `home=${stage}`,
@@ -41,16 +42,17 @@ const screens: Readonly<Record<string, (stage: number) => string>> = {
 export default async function open(options: URLSearchParams): Promise<void> {
   const screen = screens[options.get('screen') ?? ''];
   if (screen) {
-    location.search = screen(stageIn[Number(options.get('place') ?? 1) - 1] ?? 1);
+    location.search = screen(stageByScenery[Number(options.get('place') ?? 1) - 1] ?? 1);
     return;
   }
+
   const paths = Object.keys(atlases);
   const path = paths.find((candidate) => candidate.endsWith(options.get('atlas') ?? 'package_game')) ?? paths[0]!;
   const ground = sceneries[Number(options.get('place') ?? 1)]?.ground ?? '#5a4f86';
   document.documentElement.style.overflow = 'auto';
   document.body.style.cssText = `margin:0;position:static;height:auto;background:${ground};color:#fff6e4;font:11px sans-serif;overflow:auto`;
 
-  const choice = (name: string, values: readonly string[], now: string) => {
+  const addChoice = (name: string, values: readonly string[], now: string) => {
     const select = document.createElement('select');
     select.append(...values.map((value) => new Option(value.split('/').at(-1), value, false, value === now)));
     select.onchange = () => {
@@ -59,35 +61,40 @@ export default async function open(options: URLSearchParams): Promise<void> {
     };
     document.body.append(select);
   };
-  choice('atlas', paths, path);
-  choice('place', Object.keys(sceneries), options.get('place') ?? '1');
+  addChoice('atlas', paths, path);
+  addChoice('place', Object.keys(sceneries), options.get('place') ?? '1');
 
-  const answer = await fetch(addressOf(`resources/${path}.json`));
-  if (!answer.ok) return document.body.append(' is not drawn yet');
-  const { frames, meta }: AtlasFile = await answer.json();
+  const response = await fetch(addressOf(`resources/${path}.json`));
+  if (!response.ok) return document.body.append(` resources/${path}.json is missing; \`npm start\` builds it.`);
+  const { frames, meta }: AtlasFile = await response.json();
   const image = new Image();
   image.src = addressOf(`resources/${path.replace(/[^/]*$/, '')}${meta.image}`);
   await image.decode();
 
-  const density = Number(meta.scale ?? 1);
+  const pixelsPerUnit = Number(meta.scale ?? 1);
   const list = document.createElement('div');
   list.style.cssText = 'display:flex;flex-wrap:wrap;gap:14px;padding:14px;align-items:flex-end';
   document.body.append(list);
-  const sharp = devicePixelRatio;
+
+  const pixelRatio = devicePixelRatio;
   const byName = new Intl.Collator('en', { numeric: true }).compare;
   for (const [name, { frame }] of Object.entries(frames).sort(([a], [b]) => byName(a, b))) {
     const cell = document.createElement('div');
     cell.style.textAlign = 'center';
-    const [width, height] = [frame.w / density, frame.h / density];
-    // A phone shows half a CSS pixel a unit.
+    const [width, height] = [frame.w / pixelsPerUnit, frame.h / pixelsPerUnit];
+    // on a phone, a unit is half a CSS pixel
     for (const scale of [0.5, 1]) {
       const canvas = document.createElement('canvas');
-      Object.assign(canvas, { width: Math.ceil(width * scale * sharp), height: Math.ceil(height * scale * sharp) });
+      Object.assign(canvas, {
+        width: Math.ceil(width * scale * pixelRatio),
+        height: Math.ceil(height * scale * pixelRatio),
+      });
       canvas.style.cssText = `position:static;width:${width * scale}px;height:${height * scale}px;margin:2px`;
+
       const pen = canvas.getContext('2d')!;
-      pen.scale(scale * sharp, scale * sharp);
+      pen.scale(scale * pixelRatio, scale * pixelRatio);
       pen.drawImage(image, frame.x, frame.y, frame.w, frame.h, 0, 0, width, height);
-      if (options.get('boxes')) drawBox(pen, name, width, height);
+      if (options.get('boxes')) drawCollider(pen, name, width, height);
       cell.append(canvas);
     }
     cell.append(document.createElement('br'), name);
@@ -95,11 +102,12 @@ export default async function open(options: URLSearchParams): Promise<void> {
   }
 }
 
-function drawBox(pen: CanvasRenderingContext2D, name: string, width: number, height: number): void {
-  for (const [pattern, shapeOf] of touching) {
-    const found = pattern.exec(name);
-    if (!found) continue;
-    const shape = shapeOf(found, width, height);
+function drawCollider(pen: CanvasRenderingContext2D, name: string, width: number, height: number): void {
+  for (const [pattern, shapeOf] of colliders) {
+    const match = pattern.exec(name);
+    if (!match) continue;
+
+    const shape = shapeOf(match, width, height);
     const [x, y] = [width / 2 + shape.x, height / 2 - shape.y];
     pen.lineWidth = 1.5;
     pen.strokeStyle = '#ffffff';

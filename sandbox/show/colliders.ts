@@ -1,14 +1,14 @@
-/** Colliders under turned, mirrored and stretched parents, drawn over their pictures; what touches something is red. */
+/** Tests the engine's colliders, also in mirrored and stretched parent nodes. Whatever touches something turns red. */
 import { Collider, Component, engine, type Frame, type Node, Sprite } from '../../src/engine';
 import { debugOptions } from '../../src/engine/view/overlay';
-import { draw, round } from '../shared/draw';
-import { openPage, put, write } from '../shared/page';
+import { paintBox, paintImage } from '../shared/draw';
+import { addText, openPage, put } from '../shared/page';
 
 const white = { r: 255, g: 246, b: 228 };
 const red = { r: 255, g: 95, b: 93 };
 const count = { touching: 0, begun: 0, ended: 0 };
 
-class Touched extends Component {
+class CountContacts extends Component {
   private others = 0;
   override onContactEnter(): void {
     count.begun++;
@@ -23,7 +23,7 @@ class Touched extends Component {
   }
 }
 
-/** Bounces off the edges of the view. */
+/** Moves and turns the node, which bounces off the edges of the view. */
 class Drift extends Component {
   private readonly speed = {
     x: engine.random() * 300 - 150,
@@ -35,21 +35,24 @@ class Drift extends Component {
     node.x += speed.x * dt;
     node.y += speed.y * dt;
     node.rotation += speed.turn * dt;
+
     const { width, height } = engine.view;
-    if (node.x < 0 !== speed.x > 0 && (node.x < 0 || node.x > width)) speed.x = -speed.x;
-    if (node.y < 0 !== speed.y > 0 && (node.y < 0 || node.y > height)) speed.y = -speed.y;
+    const leavesSide = (node.x < 0 && speed.x <= 0) || (node.x > width && speed.x > 0);
+    const leavesTopOrBottom = (node.y < 0 && speed.y <= 0) || (node.y > height && speed.y > 0);
+    if (leavesSide) speed.x = -speed.x;
+    if (leavesTopOrBottom) speed.y = -speed.y;
   }
 }
 
-function give(node: Node, group: string, frame: Frame, round: boolean): void {
+function addImageWithCollider(node: Node, group: string, frame: Frame, isRound: boolean): void {
   node.group = group;
   node.getOrAdd(Sprite).frame = frame;
   const { width, height } = node;
   const offset = { x: 0, y: 0 };
-  node.getOrAdd(Collider).shape = round
+  node.getOrAdd(Collider).shape = isRound
     ? { kind: 'circle', offset, radius: width / 2 }
     : { kind: 'box', offset, width, height };
-  node.getOrAdd(Touched);
+  node.getOrAdd(CountContacts);
 }
 
 export default async function open(): Promise<void> {
@@ -62,27 +65,30 @@ export default async function open(): Promise<void> {
   });
   debugOptions.showColliders = true;
   const [ball, blade, plank] = await Promise.all([
-    draw('ball', 70, 70, (pen) => round(pen, 0, 0, 70, 70, 35, '#ffffff')),
-    draw('blade', 90, 24, (pen) => round(pen, 0, 0, 90, 24, 10, '#ffffff')),
-    draw('plank', 220, 40, (pen) => round(pen, 0, 0, 220, 40, 8, '#ffffff')),
+    paintImage('ball', 70, 70, (pen) => paintBox(pen, 0, 0, 70, 70, 35, '#ffffff')),
+    paintImage('blade', 90, 24, (pen) => paintBox(pen, 0, 0, 90, 24, 10, '#ffffff')),
+    paintImage('plank', 220, 40, (pen) => paintBox(pen, 0, 0, 220, 40, 8, '#ffffff')),
   ]);
+
   const { width, height } = engine.view;
   for (let i = 0; i < 24; i++) {
     const node = put('drifting', engine.random() * width, engine.random() * height);
-    give(node, i % 2 ? 'knife' : 'enemy', i % 2 ? blade : ball, i % 2 === 0);
+    if (i % 2 === 0) addImageWithCollider(node, 'enemy', ball, true);
+    else addImageWithCollider(node, 'knife', blade, false);
     node.getOrAdd(Drift);
   }
-  // A turned plank in a stretched room becomes a slanted one, also in the mirror.
+  // a rotated plank becomes slanted in a stretched parent node; one of the two parents is mirrored, too
   for (const side of [-1, 1]) {
-    const room = put('room', width / 2 + side * 130, height / 2);
-    Object.assign(room, { scaleX: side * 1.2, scaleY: 0.6, rotation: 10 });
-    const node = put('plank', 0, 0, room);
+    const parent = put('room', width / 2 + side * 130, height / 2);
+    Object.assign(parent, { scaleX: side * 1.2, scaleY: 0.6, rotation: 10 });
+    const node = put('plank', 0, 0, parent);
     node.rotation = 40;
-    give(node, 'wall', plank, false);
+    addImageWithCollider(node, 'wall', plank, false);
   }
-  const told = write('', width / 2, 60);
-  told.after(0, function tell() {
-    told.text = `${count.touching / 2} touch, ${count.begun / 2} begun, ${count.ended / 2} ended`;
-    told.after(0, tell);
+
+  const message = addText('', width / 2, 60);
+  message.after(0, function showCounts() {
+    message.text = `${count.touching / 2} contacts now, ${count.begun / 2} begun, ${count.ended / 2} ended`;
+    message.after(0, showCounts);
   });
 }

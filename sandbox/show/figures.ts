@@ -1,4 +1,4 @@
-/** Every jointed figure, each playing its animations in turn; a touch opens it alone. */
+/** All skeletons of the game, playing their animations in turn. A click on a skeleton opens it alone. */
 import { figures } from '../../art/skeletons';
 import { Button, engine, Label, Skeleton } from '../../src/engine';
 import { Pose } from '../../src/engine/view/skeleton/pose';
@@ -7,29 +7,27 @@ import { openPage, put } from '../shared/page';
 
 const COLUMNS = 7;
 
-/** How far its pictures ever reach from the origin. */
-function reach(rig: Rig): number {
+/** How far a skeleton's images reach from its origin, sideways or up and down, in any animation. */
+function reachOf(rig: Rig): number {
   const pose = new Pose(rig);
-  let far = 40;
+  let farthest = 40;
   for (const name of rig.animations) {
     const animation = rig.animation(name)!;
     for (let share = 0; share <= 1; share += 0.125) {
       pose.compute({ animation, time: share * animation.seconds }, null, 1, '');
-      for (const { frame, a, b, c, d, x, y, alpha } of pose.drawOrder)
-        if (frame && alpha > 0.3) {
-          const [w, h] = [frame.width / 2, frame.height / 2];
-          far = Math.max(
-            far,
-            Math.abs(x) + Math.abs(a * w) + Math.abs(c * h),
-            Math.abs(y) + Math.abs(b * w) + Math.abs(d * h),
-          );
-        }
+      for (const { frame, a, b, c, d, x, y, alpha } of pose.drawOrder) {
+        if (!frame || alpha <= 0.3) continue;
+        const [halfWidth, halfHeight] = [frame.width / 2, frame.height / 2];
+        const reachX = Math.abs(x) + Math.abs(a * halfWidth) + Math.abs(c * halfHeight);
+        const reachY = Math.abs(y) + Math.abs(b * halfWidth) + Math.abs(d * halfHeight);
+        farthest = Math.max(farthest, reachX, reachY);
+      }
     }
   }
-  return far;
+  return farthest;
 }
 
-const load = (path: string) =>
+const loadRig = (path: string) =>
   new Promise<[string, Rig] | null>((done) =>
     engine.assets.load('skeleton', path, (_error, data) => done(data && [path, data])),
   );
@@ -37,32 +35,35 @@ const load = (path: string) =>
 export default async function open(): Promise<void> {
   await openPage();
   const { view } = engine;
-  const cell = view.width / COLUMNS;
-  const found = (await Promise.all(Object.keys(figures).map(load))).filter((figure) => figure !== null);
-  found.forEach(([path, data], i) => {
+  const cellSize = view.width / COLUMNS;
+  const rigs = (await Promise.all(Object.keys(figures).map(loadRig))).filter((rig) => rig !== null);
+  rigs.forEach(([path, rig], i) => {
     const name = path.slice(path.lastIndexOf('/') + 1);
-    const place = put(name, cell * ((i % COLUMNS) + 0.5), view.height - cell * 1.18 * (Math.floor(i / COLUMNS) + 0.5));
-    Object.assign(place, { width: cell, height: cell });
-    place.getOrAdd(Button).onClick(() => {
+    const [column, row] = [i % COLUMNS, Math.floor(i / COLUMNS)];
+    const cell = put(name, cellSize * (column + 0.5), view.height - cellSize * 1.18 * (row + 0.5));
+    Object.assign(cell, { width: cellSize, height: cellSize });
+    cell.getOrAdd(Button).onClick(() => {
       location.search = `?show=skeleton&name=${path}`;
-    }, place);
+    }, cell);
 
-    const node = put('figure', 0, 8, place);
-    node.scaleX = node.scaleY = Math.min(1, (cell * 0.46) / reach(data));
+    const node = put('figure', 0, 8, cell);
+    node.scaleX = node.scaleY = Math.min(1, (cellSize * 0.46) / reachOf(rig));
     const skeleton = node.getOrAdd(Skeleton);
-    skeleton.data = data;
-    const told = put('name', 0, -cell * 0.5, place).getOrAdd(Label);
-    told.fontSize = 11;
+    skeleton.data = rig;
+    const caption = put('name', 0, -cellSize * 0.5, cell).getOrAdd(Label);
+    caption.fontSize = 11;
+
     let next = 0;
-    const play = () => {
-      const animation = data.animations[next++ % data.animations.length]!;
-      told.text = `${name.replace('skel_', '')} ${animation}`;
+    const playNext = () => {
+      const animation = rig.animations[next % rig.animations.length]!;
+      next++;
+      caption.text = `${name.replace('skel_', '')} ${animation}`;
       skeleton.play(animation);
     };
     skeleton.onEvent((event) => {
-      told.text += `: ${event}!`;
-    }, place);
-    skeleton.onComplete(play, place);
-    play();
+      caption.text += `: ${event}!`;
+    }, cell);
+    skeleton.onComplete(playNext, cell);
+    playNext();
   });
 }

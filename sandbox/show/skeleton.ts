@@ -1,12 +1,12 @@
-/** A puppet with two animations, in two skins; a light follows its hand. `&name=skel_boss_ice` shows one of the game's
- *  skeletons instead, by its name or path; `&film=8` all its animations in so many stills each, `&scale=0.5` smaller,
- *  `&animation=idle` only one of them, `&skin=2` in another look. */
+/** Tests the engine's skeletons with a puppet that has two animations and two skins. `name=skel_boss_ice` shows a skeleton
+ *  of the game instead. `skin=2`: in its skin "2". `film=8`: each animation as 8 still images. With `film`,
+ *  `animation=idle` shows only that animation, and `scale=0.5` makes the images smaller. */
 import { type Atlas, Button, engine, Skeleton, Sprite } from '../../src/engine';
 import { ANIMATE } from '../../src/engine/node/life';
 import type { SkeletonFile } from '../../src/engine/view/skeleton/format';
 import { Rig } from '../../src/engine/view/skeleton/rig';
-import { draw, INK, type Pen, round } from '../shared/draw';
-import { openPage, put, write } from '../shared/page';
+import { INK, type Pen, paintBox, paintImage } from '../shared/draw';
+import { addText, openPage, put } from '../shared/page';
 
 const smooth: [number, number, number, number] = [0.4, 0, 0.6, 1];
 
@@ -104,8 +104,8 @@ const puppet: SkeletonFile = {
   },
 };
 
-function face(pen: Pen, open: boolean): void {
-  round(pen, 0, 0, 110, 100, 48, '#fff6e4');
+function paintFace(pen: Pen, open: boolean): void {
+  paintBox(pen, 0, 0, 110, 100, 48, '#fff6e4');
   pen.fillStyle = INK;
   for (const x of [38, 72]) {
     pen.beginPath();
@@ -114,19 +114,19 @@ function face(pen: Pen, open: boolean): void {
   }
 }
 
-async function pictures() {
+async function paintPuppet() {
   const frames = await Promise.all([
-    draw('shadow', 130, 40, (pen) => {
+    paintImage('shadow', 130, 40, (pen) => {
       pen.fillStyle = '#1a0f33';
       pen.ellipse(65, 20, 62, 18, 0, 0, 7);
       pen.fill();
     }),
-    draw('arm', 64, 26, (pen) => round(pen, 0, 0, 64, 26, 12, '#ff8b3d')),
-    draw('body', 90, 100, (pen) => round(pen, 0, 0, 90, 100, 36, '#45b8ff')),
-    draw('rose', 90, 100, (pen) => round(pen, 0, 0, 90, 100, 36, '#ff5f5d')),
-    draw('awake', 110, 100, (pen) => face(pen, true)),
-    draw('asleep', 110, 100, (pen) => face(pen, false)),
-    draw('glow', 90, 90, (pen) => {
+    paintImage('arm', 64, 26, (pen) => paintBox(pen, 0, 0, 64, 26, 12, '#ff8b3d')),
+    paintImage('body', 90, 100, (pen) => paintBox(pen, 0, 0, 90, 100, 36, '#45b8ff')),
+    paintImage('rose', 90, 100, (pen) => paintBox(pen, 0, 0, 90, 100, 36, '#ff5f5d')),
+    paintImage('awake', 110, 100, (pen) => paintFace(pen, true)),
+    paintImage('asleep', 110, 100, (pen) => paintFace(pen, false)),
+    paintImage('glow', 90, 90, (pen) => {
       const light = pen.createRadialGradient(45, 45, 0, 45, 45, 45);
       light.addColorStop(0, '#ffe668');
       light.addColorStop(1, '#ffe66800');
@@ -138,45 +138,47 @@ async function pictures() {
   return { frame, images: frames.map(({ pixels }) => pixels) } as Atlas;
 }
 
-function show(data: Rig, skin: string, x: number, y: number): Skeleton {
+function showSkeleton(data: Rig, skin: string, x: number, y: number): Skeleton {
   const skeleton = put('skeleton', x, y).getOrAdd(Skeleton);
   skeleton.data = data;
   skeleton.skin = skin;
   skeleton.play(data.animations[0] ?? '', true);
-  const told = write('', x, y - 90);
+  const message = addText('', x, y - 90);
   skeleton.onEvent((event, animation) => {
-    told.text = `${animation}: ${event}`;
-  }, told);
+    message.text = `${animation}: ${event}`;
+  }, message);
   skeleton.onComplete((animation) => {
-    told.text = `${animation} ends`;
-  }, told);
+    message.text = `${animation} ends`;
+  }, message);
   return skeleton;
 }
 
-/** Each animation in rows of four; the last still is its end. */
-function film(data: Rig, animations: readonly string[], count: number, skin: string, scale: number): void {
+/** Shows each animation as `count` still images in rows of four, from its start to its end. */
+function showStills(data: Rig, animations: readonly string[], count: number, skin: string, scale: number): void {
   const { width, height } = engine.view;
-  const rows = Math.ceil(count / 4);
-  const high = height / (rows * animations.length);
-  animations.forEach((animation, row) => {
+  const rowsPerAnimation = Math.ceil(count / 4);
+  const rowHeight = height / (rowsPerAnimation * animations.length);
+  animations.forEach((animation, index) => {
     const { seconds } = data.animation(animation)!;
-    const top = height - row * rows * high;
+    const top = height - index * rowsPerAnimation * rowHeight;
     for (let i = 0; i < count; i++) {
-      const node = put('still', (((i % 4) + 0.5) * width) / 4, top - (Math.floor(i / 4) + 0.5) * high);
+      const [column, row] = [i % 4, Math.floor(i / 4)];
+      const node = put('still', ((column + 0.5) * width) / 4, top - (row + 0.5) * rowHeight);
       Object.assign(node, { scaleX: scale, scaleY: scale });
+
       const skeleton = node.getOrAdd(Skeleton);
       skeleton.data = data;
       skeleton.skin = skin;
       skeleton.play(animation);
       skeleton.speed = 0;
-      // Its time runs from the next tick on.
+      // waits, because the animation starts only in the next tick
       skeleton.after(0.1, () => {
         skeleton.speed = 1;
         skeleton[ANIMATE]((seconds * i) / (count - 1));
         skeleton.speed = 0;
       });
     }
-    write(`${animation} ${seconds} s`, 100, top - 16).fontSize = 20;
+    addText(`${animation} ${seconds} s`, 100, top - 16).fontSize = 20;
   });
 }
 
@@ -184,9 +186,9 @@ export default async function open(options: URLSearchParams): Promise<void> {
   await openPage();
   const { view, assets } = engine;
   const [x, y] = [view.width / 2, view.height / 2];
-  const buttons = (data: Rig, skeletons: Skeleton[]) =>
+  const addButtons = (data: Rig, skeletons: Skeleton[]) =>
     data.animations.forEach((name, i) => {
-      const { node } = write(name, x, y - 250 - 60 * i);
+      const { node } = addText(name, x, y - 250 - 60 * i);
       node.getOrAdd(Button).onClick(() => {
         for (const skeleton of skeletons) skeleton.play(name, true);
       }, node);
@@ -195,23 +197,34 @@ export default async function open(options: URLSearchParams): Promise<void> {
   const name = options.get('name');
   if (name) {
     assets.load('skeleton', name.includes('/') ? name : `skel/${name}/${name}`, (error, data) => {
-      const [count, one, skin] = [Number(options.get('film')), options.get('animation'), options.get('skin') ?? ''];
-      if (data && count > 1) film(data, one ? [one] : data.animations, count, skin, Number(options.get('scale') ?? 1));
-      else if (data) buttons(data, [show(data, skin, x, y)]);
-      else write(error?.message ?? '', x, y);
+      if (!data) {
+        addText(error?.message ?? '', x, y);
+        return;
+      }
+
+      const skin = options.get('skin') ?? '';
+      const stillCount = Number(options.get('film'));
+      if (stillCount > 1) {
+        const onlyAnimation = options.get('animation');
+        const animations = onlyAnimation ? [onlyAnimation] : data.animations;
+        showStills(data, animations, stillCount, skin, Number(options.get('scale') ?? 1));
+      } else addButtons(data, [showSkeleton(data, skin, x, y)]);
     });
     return;
   }
-  const atlas = await pictures();
+
+  const atlas = await paintPuppet();
   const data = new Rig(puppet, atlas);
-  const skeletons = [show(data, 'default', x - 150, y), show(data, 'rose', x + 150, y)];
+  const skeletons = [showSkeleton(data, 'default', x - 150, y), showSkeleton(data, 'rose', x + 150, y)];
   for (const skeleton of skeletons) {
     skeleton.mix('idle', 'wave', 0.25);
     skeleton.mix('wave', 'idle', 0.25);
   }
-  buttons(data, skeletons);
+  addButtons(data, skeletons);
+
   const [first, second] = skeletons;
   second!.play('wave', true);
+
   const light = put('light', 0, 0);
   light.getOrAdd(Sprite).frame = atlas.frame('glow');
   engine.clock.every(1, () => {

@@ -1,4 +1,4 @@
-/** What the view can do: pictures of every kind, layouts, text, windows and touch. */
+/** Tests what the engine can show: images, actions, layouts, lists, masks and text. */
 import { addNode, setLook } from '../../src/common/widgets/parts';
 import {
   act,
@@ -15,27 +15,27 @@ import {
   Sprite,
   Stroke,
 } from '../../src/engine';
-import { draw, INK, round } from '../shared/draw';
+import { INK, paintBox, paintImage } from '../shared/draw';
 
 const ink: Color = { r: 43, g: 27, b: 63 };
 const cream: Color = { r: 255, g: 246, b: 228 };
 const gold: Color = { r: 255, g: 200, b: 58 };
-const drawings = {
-  ground: draw('ground', 64, 64, (pen) => {
+const images = {
+  ground: paintImage('ground', 64, 64, (pen) => {
     pen.fillStyle = '#5a4f86';
     pen.fillRect(0, 0, 64, 64);
     pen.fillStyle = '#63588f';
     pen.fillRect(0, 0, 32, 32);
     pen.fillRect(32, 32, 32, 32);
   }),
-  panel: draw('panel', 90, 90, (pen) => round(pen, 0, 0, 90, 90, 24, '#fff6e4'), 30),
-  button: draw('button', 90, 70, (pen) => round(pen, 0, 0, 90, 70, 22, '#ff8b3d'), 28),
-  coin: draw('coin', 52, 52, (pen) => {
-    round(pen, 0, 0, 52, 52, 26, '#ffc83a');
+  panel: paintImage('panel', 90, 90, (pen) => paintBox(pen, 0, 0, 90, 90, 24, '#fff6e4'), 30),
+  button: paintImage('button', 90, 70, (pen) => paintBox(pen, 0, 0, 90, 70, 22, '#ff8b3d'), 28),
+  coin: paintImage('coin', 52, 52, (pen) => {
+    paintBox(pen, 0, 0, 52, 52, 26, '#ffc83a');
     pen.fillStyle = '#fffbe2';
     pen.fillRect(20, 12, 6, 18);
   }),
-  arrow: draw('arrow', 60, 60, (pen) => {
+  arrow: paintImage('arrow', 60, 60, (pen) => {
     pen.beginPath();
     pen.moveTo(30, 4);
     pen.lineTo(56, 56);
@@ -49,7 +49,7 @@ const drawings = {
     pen.strokeStyle = INK;
     pen.stroke();
   }),
-  light: draw('light', 40, 160, (pen) => {
+  light: paintImage('light', 40, 160, (pen) => {
     pen.fillStyle = '#ffffffb0';
     pen.fillRect(0, 0, 40, 160);
   }),
@@ -57,18 +57,18 @@ const drawings = {
 
 const put = (parent: Node, name: string, x = 0, y = 0): Node => addNode(parent, name, { x, y });
 
-function show(parent: Node, frame: Frame, x = 0, y = 0): Node {
+function addImage(parent: Node, frame: Frame, x = 0, y = 0): Node {
   const node = put(parent, frame.name, x, y);
   node.getOrAdd(Sprite).frame = frame;
   return node;
 }
 
-function stretch(node: Node, width: number, height: number, how: 'sliced' | 'tiled' = 'sliced'): Node {
-  node.getOrAdd(Sprite).drawMode = how;
+function resize(node: Node, width: number, height: number, drawMode: 'sliced' | 'tiled' = 'sliced'): Node {
+  node.getOrAdd(Sprite).drawMode = drawMode;
   return setLook(node, { width, height });
 }
 
-function write(parent: Node, text: Label['text'], size: number, x = 0, y = 0, font = 'Baloo 2'): Label {
+function addText(parent: Node, text: Label['text'], size: number, x = 0, y = 0, font = 'Baloo 2'): Label {
   const node = put(parent, 'text', x, y);
   node.color = font === 'Baloo 2' ? ink : cream;
   const label = node.getOrAdd(Label);
@@ -81,18 +81,28 @@ function write(parent: Node, text: Label['text'], size: number, x = 0, y = 0, fo
 
 export default async function open(): Promise<void> {
   const { view, scenes } = createEngine({ groups: ['default'], pairs: [] });
-  const [ground, panel, button, coin, arrow, light] = await Promise.all(Object.values(drawings));
+  const [ground, panel, button, coin, arrow, light] = await Promise.all(Object.values(images));
   if (!ground || !panel || !button || !coin || !arrow || !light) return;
 
   const page = put(scenes.root, 'page', view.width / 2, view.height / 2);
   page.scaleX = page.scaleY = Math.min(1, view.width / 720);
-  stretch(show(page, ground), 1000, 1700, 'tiled');
-  write(page, 'Everything in view', 56, 0, 570, 'Lilita One');
+  resize(addImage(page, ground), 1000, 1700, 'tiled');
+  addText(page, 'Everything in view', 56, 0, 570, 'Lilita One');
 
-  // Nodes and actions
-  const first = stretch(show(page, panel, -180, 420), 320, 200);
-  write(first, 'Nodes and actions', 24, 0, 70);
-  const walker = show(first, arrow, -90, -20);
+  showActions(resize(addImage(page, panel, -180, 420), 320, 200), arrow, coin);
+  showLayout(resize(addImage(page, panel, 180, 420), 320, 200), button, coin);
+  showFills(resize(addImage(page, panel, -180, 200), 320, 200), panel, button, coin);
+  showList(resize(addImage(page, panel, 180, 90), 320, 420), button);
+  showMask(resize(addImage(page, panel, -180, -20), 320, 200), arrow, light);
+  const textBox = resize(addImage(page, panel, 0, -360), 680, 440);
+  showTexts(textBox);
+  showLine(textBox);
+  showPages(textBox, scenes.root, button);
+}
+
+function showActions(box: Node, arrow: Frame, coin: Frame): void {
+  addText(box, 'Nodes and actions', 24, 0, 70);
+  const walker = addImage(box, arrow, -90, -20);
   walker.run(
     act.forever(
       act.easeOut(2, act.moveBy(0.6, 180, 0)),
@@ -101,88 +111,97 @@ export default async function open(): Promise<void> {
       act.rotateBy(0.3, 180),
     ),
   );
-  const still = show(first, arrow, 0, -20);
-  still.color = { r: 94, g: 203, b: 90 };
-  const faded = show(still, coin, 30, 30);
-  faded.run(act.forever(act.fadeTo(0.5, 40), act.fadeTo(0.5, 255)));
 
-  // A row that lays itself out
-  const second = stretch(show(page, panel, 180, 420), 320, 200);
-  write(second, 'A row keeps its gaps', 24, 0, 70);
-  const row = stretch(show(second, button, 0, -20), 100, 76);
+  const still = addImage(box, arrow, 0, -20);
+  still.color = { r: 94, g: 203, b: 90 };
+  const faded = addImage(still, coin, 30, 30);
+  faded.run(act.forever(act.fadeTo(0.5, 40), act.fadeTo(0.5, 255)));
+}
+
+function showLayout(box: Node, button: Frame, coin: Frame): void {
+  addText(box, 'A row keeps its gaps', 24, 0, 70);
+  const row = resize(addImage(box, button, 0, -20), 100, 76);
   const layout = row.getOrAdd(Layout);
   layout.gap = { x: 10, y: 0 };
   layout.padding = { left: 16, right: 16, top: 0, bottom: 0 };
-  const coins = [0, 1, 2, 3].map(() => show(row, coin));
+
+  const coins = [0, 1, 2, 3].map(() => addImage(row, coin));
   const blink = (active: boolean) => act.sequence(act.wait(0.8), () => (coins[1]!.active = active));
   row.run(act.forever(blink(false), blink(true)));
+}
 
-  // Fills
-  const third = stretch(show(page, panel, -180, 200), 320, 200);
-  write(third, 'Filled', 24, 0, 70);
-  const bar = stretch(show(third, button, 0, 15), 270, 50);
-  bar.color = ink;
-  const full = show(third, panel, 0, 15);
-  full.color = gold;
-  const clock = show(third, button, -70, -50);
-  const half = show(third, coin, 60, -50);
-  half.scaleX = half.scaleY = 1.2;
-  for (const node of [full, clock, half]) node.getOrAdd(Sprite).drawMode = 'filled';
-  full.getOrAdd(Sprite).sizeMode = 'fixed';
-  full.width = 258;
-  full.height = 30;
+function showFills(box: Node, panel: Frame, button: Frame, coin: Frame): void {
+  addText(box, 'Filled', 24, 0, 70);
+  const barBackground = resize(addImage(box, button, 0, 15), 270, 50);
+  barBackground.color = ink;
+  const bar = addImage(box, panel, 0, 15);
+  bar.color = gold;
+  const clock = addImage(box, button, -70, -50);
+  const partOfCoin = addImage(box, coin, 60, -50);
+  partOfCoin.scaleX = partOfCoin.scaleY = 1.2;
+
+  for (const node of [bar, clock, partOfCoin]) node.getOrAdd(Sprite).drawMode = 'filled';
+  bar.getOrAdd(Sprite).sizeMode = 'fixed';
+  bar.width = 258;
+  bar.height = 30;
   Object.assign(clock.getOrAdd(Sprite).fill, { kind: 'radial', start: 0.25 });
-  Object.assign(half.getOrAdd(Sprite).fill, { kind: 'radial', start: 0.25, range: -0.625 });
+  Object.assign(partOfCoin.getOrAdd(Sprite).fill, { kind: 'radial', start: 0.25, range: -0.625 });
+
   let share = 0;
   const grow = () => {
     share = (share + 0.005) % 1;
-    full.getOrAdd(Sprite).fill.range = share;
+    bar.getOrAdd(Sprite).fill.range = share;
     clock.getOrAdd(Sprite).fill.range = share;
   };
-  third.run(act.forever(grow, act.wait(1 / 60)));
+  box.run(act.forever(grow, act.wait(1 / 60)));
+}
 
-  // A window on a list
-  const fourth = stretch(show(page, panel, 180, 90), 320, 420);
-  write(fourth, 'Drag the list', 24, 0, 182);
-  const window = put(fourth, 'window', 0, -30);
+function showList(box: Node, button: Frame): void {
+  addText(box, 'Drag the list', 24, 0, 182);
+  const window = put(box, 'window', 0, -30);
   window.width = 260;
   window.height = 320;
   const list = window.getOrAdd(ScrollView);
   list.bounceSeconds = 0.4;
   list.content.width = 260;
+
   const column = list.content.getOrAdd(Layout);
   column.kind = 'column';
   column.gap = { x: 0, y: 10 };
-  const told = write(fourth, 'no click yet', 20, 0, 154);
+
+  const message = addText(box, 'no click yet', 20, 0, 154);
   for (let i = 1; i <= 12; i++) {
-    const item = stretch(show(list.content, button), 250, 70);
-    write(item, `Item ${i}`, 30, 0, 0, 'Lilita One');
-    const press = item.getOrAdd(Button);
-    press.pressedScale = 0.92;
-    press.onClick(() => {
-      told.text = `clicked ${i}`;
+    const item = resize(addImage(list.content, button), 250, 70);
+    addText(item, `Item ${i}`, 30, 0, 0, 'Lilita One');
+    const itemButton = item.getOrAdd(Button);
+    itemButton.pressedScale = 0.92;
+    itemButton.onClick(() => {
+      message.text = `clicked ${i}`;
     }, item);
   }
+}
 
-  // A light that stays inside the picture
-  const fifth = stretch(show(page, panel, -180, -20), 320, 200);
-  write(fifth, 'Masked by a picture', 24, 0, 70);
-  const star = show(fifth, arrow, 0, -25);
+function showMask(box: Node, arrow: Frame, light: Frame): void {
+  addText(box, 'Masked by a picture', 24, 0, 70);
+  const star = addImage(box, arrow, 0, -25);
   star.scaleX = star.scaleY = 2;
   star.color = { r: 255, g: 95, b: 93 };
+
   const mask = star.getOrAdd(Mask);
   mask.kind = 'picture';
   mask.alphaFrom = 0.5;
-  const ray = show(star, light, -60);
+
+  const ray = addImage(star, light, -60);
   ray.rotation = 20;
   ray.run(act.forever(act.moveBy(0.8, 120, 0), act.wait(0.4), act.moveBy(0, -120, 0)));
+}
 
-  // Text
-  const sixth = stretch(show(page, panel, 0, -360), 680, 440);
-  write(sixth, 'Lilita One 48', 48, -170, 170, 'Lilita One');
-  write(sixth, 'Baloo 2, 48', 48, 180, 170);
-  const wrapped = write(
-    sixth,
+function showTexts(box: Node): void {
+  addText(box, 'Lilita One 48', 48, -170, 170, 'Lilita One');
+  addText(box, 'Baloo 2, 48', 48, 180, 170);
+
+  const wrapped = addText(
+    box,
     'A longer text breaks into lines as wide as its node and never in a word.',
     26,
     -170,
@@ -191,27 +210,37 @@ export default async function open(): Promise<void> {
   wrapped.node.width = 290;
   wrapped.overflow = 'wrap';
   wrapped.align = 'left';
-  write(sixth, [{ text: 'runs ' }, { text: 'bold ', bold: true }, { text: 'gold', color: gold }], 34, 180, 100);
-  write(sixth, '资源载入 100%\nsecond line', 30, 180, 30).align = 'right';
-  const cut = write(sixth, 'This title is far too long for its place', 26, -170, -30);
+
+  addText(box, [{ text: 'runs ' }, { text: 'bold ', bold: true }, { text: 'gold', color: gold }], 34, 180, 100);
+  addText(box, '资源载入 100%\nsecond line', 30, 180, 30).align = 'right';
+
+  const cut = addText(box, 'This title is far too long for its place', 26, -170, -30);
   cut.overflow = 'cut';
   cut.node.width = 290;
   cut.node.height = 40;
-  const small = write(sixth, 'small text at 16 units stays sharp', 16, 180, -40);
+
+  const small = addText(box, 'small text at 16 units stays sharp', 16, 180, -40);
   small.node.run(act.forever(act.wait(2), act.scaleTo(0.3, 1.5), act.wait(2), act.scaleTo(0.3, 1)));
-  const line = put(sixth, 'line', -170, -130).getOrAdd(Stroke);
+}
+
+function showLine(box: Node): void {
+  const line = put(box, 'line', -170, -130).getOrAdd(Stroke);
   line.color = { r: 141, g: 99, b: 240 };
   line.width = 14;
   line.points = [-140, -70, 0, 70, 140].map((x, i) => ({ x, y: i % 2 ? 35 : -35 }));
-  const pages = put(sixth, 'pages', 180, -130);
+}
+
+function showPages(box: Node, root: Node, button: Frame): void {
+  const pages = put(box, 'pages', 180, -130);
   pages.width = 290;
   pages.height = 130;
-  const book = pages.getOrAdd(PageView);
+
+  const pageView = pages.getOrAdd(PageView);
   for (const text of ['One', 'Two', 'Three']) {
-    const sheet = put(scenes.root, text);
-    stretch(show(sheet, button), 280, 120);
-    write(sheet, text, 44, 0, 10, 'Lilita One');
-    book.addPage(sheet);
+    const page = put(root, text);
+    resize(addImage(page, button), 280, 120);
+    addText(page, text, 44, 0, 10, 'Lilita One');
+    pageView.addPage(page);
   }
-  book.dots = true;
+  pageView.dots = true;
 }

@@ -1,4 +1,5 @@
-/** Numbers, frame animations, tips, coins, rewards, the pay shield, the previews and the level picker, on one page. */
+/** Small parts that many screens of the game share: numbers, frame animations, short messages, flying coins, previews of
+ *  hero and allies, and the field that starts a stage by its number. */
 import { Enum_Num, Enum_Reward } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import { PfFrameAnim } from '../../src/common/widgets/PfFrameAnim';
@@ -14,7 +15,7 @@ const HOME = 'images/homeUI/package_homeui';
 const SHOP = 'images/shop/package_shop';
 const UPGRADES = 'images/propertyUI/package_propertyui';
 
-/** Style, atlas, text, scale. */
+/** Each row: style of the digits, atlas, text, scale. */
 const numbers = [
   [Enum_Num.Blood, ENEMIES, '-12.5k+3m', 0.8],
   [Enum_Num.Level, 'images/MainMapUI/package_mainmapui', '0123456789', 2],
@@ -25,7 +26,7 @@ const numbers = [
   [Enum_Num.ShopReward, SHOP, '+1.5k', 1],
 ] as const;
 
-/** Atlas, frames, their number, seconds a frame. */
+/** Each row: atlas, first part of the images' names, number of images, seconds for each. */
 const animations = [
   [HOME, 'ol', 4, 0.1],
   [ENEMIES, 'aei_', 8, 0.05],
@@ -56,7 +57,7 @@ function showNumbers(): void {
     const y = 560 - 62 * i;
     write(`${style}`, { x: -330, y });
     GFunc.load_atlas(path, (atlas) => {
-      addNumber(put('number', { x: -290, y }), style, 2, atlas, scale, 0).setString(text);
+      addNumber(put('number', { x: -290, y }), style, { atlas, spacing: 2, scale, anchorX: 0 }).setString(text);
     });
   }
 }
@@ -108,12 +109,12 @@ function showPreviews(): void {
 function showPicker(): void {
   const picker = addNode(page, 'picker', { y: -520 });
   const test = picker.getOrAdd(Test);
-  // the canvas has no keyboard: the page asks in its place
+  // a dialog of the browser asks for the number, because the game's canvas has no keyboard
   const shown = button(test.theme.text, { x: -80, y: -520 }, () => {
-    test.theme.text = prompt('Level', test.theme.text) ?? test.theme.text;
+    test.theme.text = prompt('Stage', test.theme.text) ?? test.theme.text;
     shown.getOrAdd(Label).text = test.theme.text;
   });
-  button('Start level', { x: 130, y: -520 }, () => {
+  button('Start stage', { x: 130, y: -520 }, () => {
     test.onBtnClicked();
     if (picker.active) return;
     GFunc.setPlayerVisible(true);
@@ -121,7 +122,7 @@ function showPicker(): void {
   });
 }
 
-/** The page lies over the home screen; a started level takes its place. */
+/** Opens the page over the home screen; a stage that starts replaces the page. */
 export default async function open(options: URLSearchParams): Promise<void> {
   await openGame(options);
   page = addNode(GValue.Root_Canvas, 'page');

@@ -1,4 +1,4 @@
-import { type Class, type Component, definePrefab, registerComponent } from '../engine';
+import { type AssetRef, type Class, type Component, definePrefab, registerComponent } from '../engine';
 import { CEnemyEffect } from './boss/CEnemyEffect';
 import { CHeroCollisionWallListener } from './contact/CHeroCollisionWallListener';
 import { defineBladePrefab, EntityDWKnife } from './deputy/EntityDWKnife';
@@ -44,20 +44,23 @@ const prefabComponents: Readonly<Record<string, Class<Component>>> = {
   'prefab/battle/effect/EnemyEffect': CEnemyEffect,
 };
 
-/** Registers all components and prefabs of the battle, except for the HUD. */
 export function registerBattle(): void {
   for (const [name, type] of Object.entries(componentsByName)) registerComponent(name, type);
+
+  const noFiles: readonly AssetRef[] = [];
   for (const [path, type] of Object.entries(prefabComponents))
-    definePrefab(path, [], (root) => void root.getOrAdd(type));
-  definePrefab('prefab/battle/hero/Hero', [], (root) => {
+    definePrefab(path, noFiles, (root) => void root.getOrAdd(type));
+  definePrefab('prefab/battle/hero/Hero', noFiles, (root) => {
     root.group = 'hero';
     root.getOrAdd(CEntityPlayer);
   });
+
   defineGame();
   defineWalls();
   defineProp();
   defineKnifePrefabs();
   defineBladePrefab();
-  // holder of the knife bearer's ring: `EntityAddSys` adds the component
-  definePrefab('prefab/battle/enemy/EnemyFollow', [], () => {});
+
+  // holds the knife ring of the knife boss: the code that adds the ring also adds its component
+  definePrefab('prefab/battle/enemy/EnemyFollow', noFiles, () => {});
 }

@@ -12,7 +12,7 @@ const system = (): string => {
 };
 
 /** What covers the game (see `setHidden`) while the browser has taken its graphics context away. */
-export const GRAPHICS_LOST = 'no picture';
+export const GRAPHICS_LOST = 'graphics lost';
 /** Seconds for which the player sees the game without graphics before the page is reloaded. */
 const GRAPHICS_TIMEOUT = 10;
 const always = () => true;
@@ -78,8 +78,8 @@ export class App {
     if (typeof navigator !== 'undefined') navigator.vibrate?.(ms);
   }
 
-  /** Reloads the page, which keeps nothing but the storage. A page without focus is reloaded when the player returns to
-   *  it, if `isDue` returns true then. */
+  /** Reloads the page if `isDue` returns true: at once or, if the page has no focus, when the player returns to it.
+   *  Only what is in the storage is kept. */
   reloadPage(isDue = always): void {
     if (typeof document === 'undefined' || this.requestedReloads.has(isDue)) return;
     this.requestedReloads.add(isDue);
@@ -97,8 +97,7 @@ export class App {
     else for (const event of ['focus', 'pointerdown']) addEventListener(event, reloadIfDue, { once: true });
   }
 
-  /** If the last check found a newer build on the server, reloads the page and returns true. The game stands still from
-   *  then on, because progress would be lost. */
+  /** If the last check found a newer build on the server, pauses the game, reloads the page and returns true. */
   reloadIfOutdated(): boolean {
     if (!isOutdated()) return false;
     this.setHidden(true, 'restart');

@@ -1,14 +1,14 @@
 /** Creates the parts of the engine, and calls them in a fixed order in each tick (see `tick` below).
  *
  *  How to extend the engine:
- *  - Components extend `Component`, as in the game. `onLoad` is called when the component becomes active for the first
- *    time, `onEnable` and `onDisable` whenever it becomes active or inactive. It is active while it is `enabled` and
- *    its node and all parents are active. `update(dt)` gets real time, `[ANIMATE](dt)` (node/life.ts) time that is
- *    slowed by slow motion. `[SHOWS_IMAGE](pixels)` tells whether the component shows an image, which then isn't released.
- *  - Listeners: all functions `on…(fn, owner)` keep their listeners in a `Listeners` (node/events.ts).
- *  - Positions: `node.worldMatrix()` returns the node's world matrix as a, b, c, d, x, y. Don't keep the array: it's reused.
- *  - Rendering: `takeChanges(fn)` (node/changes.ts) passes on each node that has changed since the last frame, with
- *    bits of `Changed`. A component that changes what it draws calls `markChanged(node, Changed.Content)`.
+ *  - Components extend `Component`, as in the game. `onLoad` is called once, when the node becomes active for the first
+ *    time, `onEnable` and `onDisable` whenever the component becomes active or inactive. It is active while it is
+ *    `enabled` and its node and all parents are active. `update(dt)` gets real time, `[ANIMATE](dt)` (node/life.ts) time
+ *    that slow motion slows down. If `[SHOWS_IMAGE](pixels)` returns true, the image is in use and isn't released.
+ *  - Listeners: functions like `onClick(fn, owner)` keep their listeners in a `Listeners` (node/events.ts).
+ *  - Positions: `node.worldMatrix()` returns a, b, c, d, x, y in an array that is used again: copy what you keep.
+ *  - Rendering: `takeChanges(fn)` (node/changes.ts) calls `fn` for each node that has changed since the last frame; its
+ *    second argument has bits of `Changed`. A component that changes what it draws calls `markChanged`.
  *  - Layouts: the `arrange()` of an `Arranger` (node/arrange.ts) is called before a size or position is read, if the
  *    size of its node has changed, or the number, order, size or activity of the node's children.
  *  - Assets: `kinds` (resources/kinds.ts) defines how each kind of asset is created from its files. */

@@ -29,7 +29,6 @@ export function logFailure(where: string, error: unknown, node?: Node | null): v
     console.error(`engine: ${where} failed${node ? ` (${pathOf(node)})` : ''}:`, error);
 }
 
-/** Calls a function and logs its exception, if any. */
 export function guard(where: string, fn: () => void, node?: Node | null): void {
   try {
     fn();

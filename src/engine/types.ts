@@ -115,8 +115,9 @@ export interface Engine {
   step(dt: number, ticks?: number): void;
   /** Speed of timers, actions and animations: 1 is normal, less is slow motion. `update` always gets real time. */
   timeScale: number;
-  /** Both render the game: `draw` after ticks of `seconds` in total, `drawBetween` when `seconds` have passed since. */
+  /** Renders a frame after ticks that took `seconds` in total. */
   draw(seconds: number): void;
+  /** Renders an extra frame between two ticks, `seconds` after the first of them. */
   drawBetween(seconds: number): void;
   touch: Touches['add'];
   /** `fn` is called when a finger goes down on any button, just before the button's own listeners. */

@@ -94,12 +94,17 @@ export class ItemProperty extends Component {
     this.node_icon.active = icon !== undefined;
     if (icon) propertyUI.setImage(this.node_icon, icon);
 
-    const spacing = 2;
-    const valueScale = 0.75;
-    const costScale = 0.5;
-    const alignLeft = 0;
-    this.com_value ??= addNumber(this.node_value, Enum_Num.Blood, spacing, GValue.Atlas_Game, valueScale);
-    this.com_cost ??= addNumber(this.node_costNum, Enum_Num.Blood, spacing, GValue.Atlas_Game, costScale, alignLeft);
+    this.com_value ??= addNumber(this.node_value, Enum_Num.Blood, {
+      atlas: GValue.Atlas_Game,
+      spacing: 2,
+      scale: 0.75,
+    });
+    this.com_cost ??= addNumber(this.node_costNum, Enum_Num.Blood, {
+      atlas: GValue.Atlas_Game,
+      spacing: 2,
+      scale: 0.5,
+      anchorX: 0,
+    });
     this.com_value.color = VALUE_COLOR;
 
     this.refresh();
@@ -149,7 +154,7 @@ export class ItemProperty extends Component {
     GFunc.changeAtlasSprite(atlas, this.sp_main_icon, `k${look}`);
     this.panel.home.change_arms1();
 
-    this.com_main_lv ??= addNumber(this.node_main_lv, Enum_Num.SubLv, 0, propertyUI.atlas);
+    this.com_main_lv ??= addNumber(this.node_main_lv, Enum_Num.SubLv, { atlas: propertyUI.atlas, spacing: 0 });
     this.com_main_lv.setString(`l${this.lv}`);
   }
 

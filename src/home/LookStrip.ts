@@ -73,7 +73,7 @@ export class LookStrip {
       if (i > current) icon.opacity = FUTURE_OPACITY;
 
       const label = addNode(holder, 'lv', { y: LEVEL_Y });
-      addNumber(label, Enum_Num.SubLv, 0, propertyUI.atlas).setString(`l${lv}`);
+      addNumber(label, Enum_Num.SubLv, { atlas: propertyUI.atlas, spacing: 0 }).setString(`l${lv}`);
       icons.set(lv, icon);
       labels.set(lv, label);
     });

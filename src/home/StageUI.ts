@@ -52,5 +52,10 @@ export class StageUI extends Component {
 /** A boss stage shows the boss icon, any other stage its number. */
 function addStageLabel(slot: Node, { type, level }: ConfigLevelData): void {
   if (type === StageType.Boss) stageUI.add(slot, 'sui_icon_boss', { y: 5 }, 'mark');
-  else addNumber(addNode(slot, 'mark', { y: 5 }), Enum_Num.Blood, 1, GValue.Atlas_HomeUI, 0.3).setNum(level);
+  else
+    addNumber(addNode(slot, 'mark', { y: 5 }), Enum_Num.Blood, {
+      atlas: GValue.Atlas_HomeUI,
+      spacing: 1,
+      scale: 0.3,
+    }).setNum(level);
 }

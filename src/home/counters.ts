@@ -13,12 +13,20 @@ import { homeUI } from './pictures';
 /** Seconds from the start of a coin flight until `done` is called. */
 const FLIGHT_SECONDS = 21 * frameTime;
 const COINS = 18;
-const ALIGN_LEFT = 0;
 
 export function initCounters(home: HomeUI): void {
-  const scale = 0.5;
-  home.com_gold = addNumber(home.node_gold_num, Enum_Num.Blood, 4, home.atlas_gameui, scale, ALIGN_LEFT);
-  home.com_power = addNumber(home.node_power_num, Enum_Num.Blood, 2, home.atlas_gameui, scale, ALIGN_LEFT);
+  home.com_gold = addNumber(home.node_gold_num, Enum_Num.Blood, {
+    atlas: home.atlas_gameui,
+    spacing: 4,
+    scale: 0.5,
+    anchorX: 0,
+  });
+  home.com_power = addNumber(home.node_power_num, Enum_Num.Blood, {
+    atlas: home.atlas_gameui,
+    spacing: 2,
+    scale: 0.5,
+    anchorX: 0,
+  });
   refreshGold(home);
   refreshPower(home);
 }
@@ -77,10 +85,13 @@ export function reducePowerAction(home: HomeUI, count: number, minus: boolean): 
   const row = addNode(holder, 'row', { scale: 1.3 });
   homeUI.add(row, 'icon_power', { anchorX: 1 });
 
-  const scale = 0.6;
-  const number = addNumber(addNode(row, 'count'), Enum_Num.Blood, 2, home.atlas_gameui, scale, ALIGN_LEFT);
-  const minusY = 20;
-  number.sub_diffY = minusY;
+  const number = addNumber(addNode(row, 'count'), Enum_Num.Blood, {
+    atlas: home.atlas_gameui,
+    spacing: 2,
+    scale: 0.6,
+    anchorX: 0,
+  });
+  number.sub_diffY = 20;
   number.setString((minus ? '-' : '+') + count);
 
   row.run(

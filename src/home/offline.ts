@@ -19,7 +19,11 @@ const PULSE_PAUSE = 5;
 const HOUR = 3600;
 
 export function initOffline(home: HomeUI): void {
-  home.com_offline_num = addNumber(home.node_offline_num, Enum_Num.Blood, 2, home.atlas_gameui, 0.5);
+  home.com_offline_num = addNumber(home.node_offline_num, Enum_Num.Blood, {
+    atlas: home.atlas_gameui,
+    spacing: 2,
+    scale: 0.5,
+  });
   refreshOffline(home);
 }
 

@@ -27,6 +27,7 @@ const LOGIN_PAUSES = [1, 2];
 const DIALOG_DELAY = 40;
 /** Seconds after which the scene change is requested again if it has not happened. */
 const SCENE_RETRY_DELAY = 8;
+const FIRST_VIDEO = 0;
 /** Milliseconds after its creation during which an account counts as new. */
 const NEW_ACCOUNT_MS = 60_000;
 
@@ -55,7 +56,7 @@ export class Launcher extends Component {
   readonly node_hero = loadingImages.add(this.node_scene, 'hero', REST_POSITION);
   readonly node_tip = addText(this.node_scene, 'label_tip', 'Loading', 18, -500).node;
 
-  // --- Steps of the start that are finished
+  // Whether these steps of the start are finished:
   private loginSuccess = false;
   private jsonOver = false;
   private prefabOver = false;
@@ -92,11 +93,12 @@ export class Launcher extends Component {
     TData.initData();
 
     // new players are not offered any video ads yet
-    if (TData.getStage() > 1) GSDK.preLoadAdver(0);
+    const isNew = TData.getStage() <= 1;
+    if (!isNew) GSDK.preLoadAdver(FIRST_VIDEO);
     GFunc.restoreTrialWeapon();
 
     // images and sounds that aren't needed yet wait until the home screen requests them
-    engine.assets.setNeededImages('first', TData.getStage() <= 1 ? unseenByNewPlayer : unseen);
+    engine.assets.setNeededImages('first', isNew ? unseenByNewPlayer : unseen);
     // starts the download while login and tables are still loading; `preLoadScene` waits for it later
     engine.scenes.preload(
       'Game',
@@ -116,8 +118,6 @@ export class Launcher extends Component {
     if (!GConfig.isDevelop && GConfig.channel === Enum_Channel.WeiXin) this.wxLogin();
     else this.localLogin();
   }
-
-  // --- Login
 
   private localLogin(): void {
     if (TData.getStage() < 2) TData.isNewPlayer = true;
@@ -167,10 +167,9 @@ export class Launcher extends Component {
       if (pause === undefined) finish();
       else this.after(pause, () => this.requestLogin(onLogin, failures + 1));
     };
-    LMReport.initParam(false, succeeded, failed);
+    const applyAtOnce = false;
+    LMReport.initParam(applyAtOnce, succeeded, failed);
   }
-
-  // --- Loading the tables and the stage map
 
   private loadConfig(): void {
     // These dialogs must also open when the network fails, so they are loaded in advance.
@@ -198,8 +197,7 @@ export class Launcher extends Component {
     this.label_data.text = `Resource Loading ${this._loadingPercent}%`;
   }
 
-  // --- Each tick: checks which steps are finished, and starts the next one
-
+  /** Checks which steps of the start are finished, and starts the next one. */
   override update(dt: number) {
     GFunc.reloadIfOutdated();
     if (!this.isPopupError) this.loadTime += dt;
@@ -242,8 +240,7 @@ export class Launcher extends Component {
     this.preLoadScene();
   }
 
-  // --- Loading and opening the scene "Game"
-
+  /** Waits for the scene "Game", whose download `start` has begun, and for the ground of the next stage. */
   private preLoadScene(): void {
     this.node_data.active = false;
     this.node_scene.active = true;
@@ -293,8 +290,7 @@ export class Launcher extends Component {
     this.node.run(act.forever(open, act.wait(SCENE_RETRY_DELAY)));
   }
 
-  // --- Dialog for a start that takes too long
-
+  /** Opens a dialog that suggests another try, because the start takes too long. */
   private askToRetry(): void {
     this.isPopupError = true;
     GSDK.sendGameErr(Enum_ReportErr.MainSceneLoad);

@@ -33,7 +33,7 @@ export class PanelPassStage extends PanelBase {
   override start(): void {
     this._panelType = Enum_Panel.PassStage;
     const passed = TData.getMaxPassStage();
-    addNumber(this.lab_stage, Enum_Num.PassStage, 2, GValue.Atlas_HomeUI).setString(`${passed}`);
+    addNumber(this.lab_stage, Enum_Num.PassStage, { atlas: GValue.Atlas_HomeUI, spacing: 2 }).setString(`${passed}`);
     if (passed >= 100) setLook(this.lab_stage, { scale: 0.8 });
   }
 

@@ -53,8 +53,16 @@ export class PanelYearGift extends PanelBase {
   );
 
   protected override readonly isDue = () => TData.getTodayYearGiftAble();
-  private readonly _powerNumCom = addNumber(this.powerNode, Enum_Num.Blood, 5, yearGiftUI.atlas, 0.7);
-  private readonly _goldNumCom = addNumber(this.goldNode, Enum_Num.Blood, 4, yearGiftUI.atlas, 0.7);
+  private readonly _powerNumCom = addNumber(this.powerNode, Enum_Num.Blood, {
+    atlas: yearGiftUI.atlas,
+    spacing: 5,
+    scale: 0.7,
+  });
+  private readonly _goldNumCom = addNumber(this.goldNode, Enum_Num.Blood, {
+    atlas: yearGiftUI.atlas,
+    spacing: 4,
+    scale: 0.7,
+  });
   private _powerNum = 0;
   private _goldNum = 0;
 
@@ -64,7 +72,7 @@ export class PanelYearGift extends PanelBase {
 
     const monthsAndDays = dates.slice(0, 2).flatMap((date) => KVTools.stringToNumber(date, '*').slice(1, 3));
     for (const [i, holder] of this.dateNodes.entries()) {
-      const number = addNumber(holder, Enum_Num.Blood, 4, yearGiftUI.atlas, 0.4);
+      const number = addNumber(holder, Enum_Num.Blood, { atlas: yearGiftUI.atlas, spacing: 4, scale: 0.4 });
       number.color = YELLOW;
       number.setNum(monthsAndDays[i] ?? 0);
     }

@@ -58,7 +58,7 @@ export function addRow(parent: Node, name: string, gap: number, look: NodeLook =
 }
 
 export const addAmount = (holder: Node, scale = 1, spacing = 2): PfNum =>
-  addNumber(holder, Enum_Num.Blood, spacing, hudImages.atlas, scale);
+  addNumber(holder, Enum_Num.Blood, { atlas: hudImages.atlas, spacing, scale });
 /** Adds a number in a golden colour. */
 export function addGoldAmount(holder: Node): PfNum {
   const number = addAmount(holder);

@@ -156,9 +156,10 @@ export class PanelOver extends PanelBase {
   private addNumbers(power: Stamina): void {
     const { atlas } = hudImages;
     this.sucRewardNode.active = power > 0;
-    if (power > 0) showNumber(addNumber(this.sucPowerNum, Enum_Num.Blood, 2, atlas, 0.68), `+${power}`);
-    showNumber(addNumber(this.levelNum, Enum_Num.Level, 0, atlas), `${GValue.EntityWorld.curLevel}`);
-    this._goldNum = addNumber(this.goldNum, Enum_Num.Blood, 2, atlas, 1.08);
+    if (power > 0)
+      showNumber(addNumber(this.sucPowerNum, Enum_Num.Blood, { atlas, spacing: 2, scale: 0.68 }), `+${power}`);
+    showNumber(addNumber(this.levelNum, Enum_Num.Level, { atlas, spacing: 0 }), `${GValue.EntityWorld.curLevel}`);
+    this._goldNum = addNumber(this.goldNum, Enum_Num.Blood, { atlas, spacing: 2, scale: 1.08 });
   }
 
   private addGift(): void {

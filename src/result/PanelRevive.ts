@@ -79,7 +79,7 @@ export class PanelRevive extends PanelBase {
     if (first) this.after(BUTTON_DELAY, () => this.showButton());
     else {
       GFunc.set_action_btn(this.node_btn, this.skel_light);
-      this._timeNum = addNumber(this.num_time, Enum_Num.Blood, 2, hudImages.atlas);
+      this._timeNum = addNumber(this.num_time, Enum_Num.Blood, { atlas: hudImages.atlas, spacing: 2 });
     }
 
     const lastFreeStage = GConfig.getWhole(Enum_Gb.ReviveFree);

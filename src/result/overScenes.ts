@@ -167,7 +167,7 @@ function showBonus(panel: PanelOver): void {
   const { bonus } = panel.outcome;
   panel.addGoldCount = bonus;
 
-  const number = addNumber(numberHolder, Enum_Num.Blood, 2, hudImages.atlas, 0.56);
+  const number = addNumber(numberHolder, Enum_Num.Blood, { atlas: hudImages.atlas, spacing: 2, scale: 0.56 });
   showNumber(number, `+${KVTools.numberToString(bonus)}`);
   number.color = YELLOW;
 

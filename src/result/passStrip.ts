@@ -35,7 +35,10 @@ export function buildStrip({ lvList: slots, lvIconList: arrows, outcome: { stage
 
 function createLvNum(slot: Node, level: number): void {
   if (GConfig.getLevelData(level)?.boss === 1) overUI.add(slot, 'boss');
-  else addNumber(slot, Enum_Num.Blood, 0, hudImages.atlas, level > 99 ? 0.4 : 0.5).setString(`${level}`);
+  else
+    addNumber(slot, Enum_Num.Blood, { atlas: hudImages.atlas, spacing: 0, scale: level > 99 ? 0.4 : 0.5 }).setString(
+      `${level}`,
+    );
 }
 
 /** Moves all stages one slot to the left: the first one leaves, and the fourth one appears. */

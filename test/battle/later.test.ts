@@ -23,7 +23,7 @@ class Blob extends CEntityBoss {
     this.body.addBody(this.parent, { radius: 60, tag: 1600 });
   }
   protected override enterFunc(): void {
-    this.entered();
+    this.reportReady();
   }
   protected updateFunc(dt: number): void {
     this.move?.step(dt);

@@ -11,7 +11,7 @@ function put(engine: Engine): Node {
 }
 
 /** Counts ticks from 1. `at` has, for each name, the ticks in which the function from `note(name)` was called. */
-function noted(engine: Engine) {
+function recordTicks(engine: Engine) {
   const at: Record<string, number[]> = {};
   let tick = 0;
   return {
@@ -32,7 +32,7 @@ function noted(engine: Engine) {
 test('slow motion slows timers, but not those of 0 seconds and not the wall clock', () => {
   const engine = headless();
   engine.timeScale = 0.02;
-  const { at, note, run } = noted(engine);
+  const { at, note, run } = recordTicks(engine);
   const owner = put(engine).getOrAdd(Plain);
   owner.after(1, note('second'));
   owner.after(0, note('next'));
@@ -43,7 +43,7 @@ test('slow motion slows timers, but not those of 0 seconds and not the wall cloc
 
 test("timers fire in the order in which they are due, at most once a tick, and don't drift", () => {
   const engine = headless();
-  const { at, note, run } = noted(engine);
+  const { at, note, run } = recordTicks(engine);
   const owner = put(engine).getOrAdd(Plain);
   const order: string[] = [];
   owner.after(0.015, () => order.push('late'));
@@ -68,7 +68,7 @@ test('a timer can stop another timer that is due in the same tick', () => {
 
 test('time that one step leaves over counts for the next: ten waits of 0.021 s end in tick 13', () => {
   const engine = headless();
-  const { at, note, run } = noted(engine);
+  const { at, note, run } = recordTicks(engine);
   put(engine).run(...Array.from({ length: 10 }, () => act.wait(0.021)), note('end'));
   put(engine).run(act.repeat(10, act.wait(0.021)), note('repeated'));
   run(20);
@@ -133,7 +133,7 @@ test('easeOut moves a node by its curve and ends exactly at the target', () => {
 
 test('actions and timers pause while their node is inactive, but its events still work', () => {
   const engine = headless();
-  const { at, note, run } = noted(engine);
+  const { at, note, run } = recordTicks(engine);
   const node = put(engine);
   node.getOrAdd(Plain).after(1, note('timer'));
   node.run(act.wait(1), note('action'));
@@ -149,7 +149,7 @@ test('actions and timers pause while their node is inactive, but its events stil
 
 test('an action that deactivates its own node goes on with its next step once the node is active again', () => {
   const engine = headless();
-  const { at, note, run } = noted(engine);
+  const { at, note, run } = recordTicks(engine);
   const node = put(engine);
   node.run(act.set({ active: false }), note('woken'));
   node.run(act.wait(0.01), act.set({ active: false }));
@@ -164,7 +164,7 @@ test('an action that deactivates its own node goes on with its next step once th
 
 test('timers and actions count their time from the tick after the one that started them', () => {
   const engine = headless();
-  const { at, note, run } = noted(engine);
+  const { at, note, run } = recordTicks(engine);
   class Maker extends Component {
     private made = false;
     override update(): void {
@@ -183,7 +183,7 @@ test('timers and actions count their time from the tick after the one that start
 
 test('a step of an action can stop all actions of its node, start new ones, or destroy the node', () => {
   const engine = headless();
-  const { at, note, run } = noted(engine);
+  const { at, note, run } = recordTicks(engine);
   const node = put(engine);
   const restart = () => {
     node.stop();
@@ -218,7 +218,7 @@ test('actions can be stopped by tag and paused, and forever repeats steps withou
 
 test('together lasts as long as its longest part, and the time that this part leaves over counts for the next step', () => {
   const engine = headless();
-  const { at, note, run } = noted(engine);
+  const { at, note, run } = recordTicks(engine);
   const node = put(engine);
   node.run(
     act.together(act.moveBy(0.025, 10, 0), act.fadeTo(0.04, 0), act.tintTo(0.01, { r: 0, g: 300, b: 9.6 })),

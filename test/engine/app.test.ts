@@ -95,10 +95,10 @@ test('onHide is called once and at once, onShow in the next tick; only the clock
   engine.app.setHidden(true); // the page is closing, too
   expect(log.splice(0)).toEqual(['hide']);
   ticks(engine, 5, 1);
-  engine.app.setHidden(true, 'no picture');
+  engine.app.setHidden(true, 'graphics lost');
   engine.app.setHidden(false);
   ticks(engine, 1);
-  engine.app.setHidden(false, 'no picture');
+  engine.app.setHidden(false, 'graphics lost');
   expect(log).toEqual([]);
   ticks(engine, 1);
   expect(log).toEqual(['wall', 'show']);
@@ -114,10 +114,10 @@ test.each([
     const engine = headless();
     const restart = vi.spyOn(engine.app, 'reloadPage');
     const wait = (seconds: number) => ticks(engine, Math.round(seconds * 60));
-    engine.app.setHidden(true, 'no picture');
+    engine.app.setHidden(true, 'graphics lost');
     wait(9);
-    engine.app.setHidden(false, 'no picture');
-    engine.app.setHidden(true, 'no picture');
+    engine.app.setHidden(false, 'graphics lost');
+    engine.app.setHidden(true, 'graphics lost');
     wait(before);
     engine.app.setHidden(true);
     wait(away);
@@ -141,10 +141,10 @@ test.each([
   vi.stubGlobal('addEventListener', (_name: string, fn: () => void) => back.push(fn));
   vi.stubGlobal('fetch', async () => ({ ok: true }));
   vi.stubGlobal('location', { reload });
-  app.setHidden(true, 'no picture');
+  app.setHidden(true, 'graphics lost');
   for (let i = 0; i < 110; i++) step(0.1);
   if (isOld) app.reloadPage();
-  app.setHidden(anew && !isOld, 'no picture');
+  app.setHidden(anew && !isOld, 'graphics lost');
   expect(reload).not.toHaveBeenCalled();
   for (const come of back) come();
   await new Promise(setImmediate);

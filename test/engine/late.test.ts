@@ -5,8 +5,8 @@ import type { AtlasPart } from '../../src/engine/types';
 
 afterEach(() => vi.unstubAllGlobals());
 
-/** Replaces `fetch`: each file that is requested arrives only when `bring` is called for it. */
-function slowLine() {
+/** Replaces `fetch`: each file that is requested arrives only when `deliver` is called for it. */
+function manualNetwork() {
   const open = new Map<string, () => void>();
   vi.stubGlobal('createImageBitmap', async () => ({}));
   vi.stubGlobal(
@@ -14,8 +14,8 @@ function slowLine() {
     (path: string) => new Promise((resolve) => open.set(path, () => resolve(new Response('content')))),
   );
   return {
-    asked: () => [...open.keys()].map((path) => /([^/]+)\.\w+$/.exec(path)![1]),
-    bring: (...names: string[]) => {
+    requested: () => [...open.keys()].map((path) => /([^/]+)\.\w+$/.exec(path)![1]),
+    deliver: (...names: string[]) => {
       for (const name of names) open.get(`resources/${name}`)!();
     },
   };
@@ -26,13 +26,13 @@ const late = (atlas: string, part: AtlasPart = 'rest', isFirstOfAtlas = false) =
 };
 
 test('images and sounds for later wait for the home screen; then those that are requested again come first', async () => {
-  const line = slowLine();
+  const network = manualNetwork();
   const files = pageFiles();
   const come = vi.fn();
   const bring = (atlas: string, isFirstOfAtlas: boolean) =>
     files.downloadLater!(late(atlas, 'rest', isFirstOfAtlas), () => come(atlas));
 
-  files.want!('first', ['enemy', 'map']);
+  files.setNeededImages!('first', ['enemy', 'map']);
   for (const clip of ['a', 'b', 'c']) files.read(`resources/${clip}.mp3`, () => {}, true);
   expect([bring('map', true), bring('enemy', true), bring('hero', false), bring('shop', true)]).toEqual([
     true,
@@ -41,19 +41,19 @@ test('images and sounds for later wait for the home screen; then those that are 
     false,
   ]);
   files.prioritize!('a');
-  expect(line.asked()).toEqual([]);
+  expect(network.requested()).toEqual([]);
 
-  files.want!('rest', []);
-  expect(line.asked()).toEqual(['hero', 'enemy', 'map']);
+  files.setNeededImages!('rest', []);
+  expect(network.requested()).toEqual(['hero', 'enemy', 'map']);
   const whole = vi.fn();
   expect([files.prioritize!('c'), files.prioritize!('map', whole), files.prioritize!('shop', whole)]).toEqual([
     false,
     true,
     false,
   ]);
-  expect(line.asked()).toEqual(['hero', 'enemy', 'map', 'c']);
+  expect(network.requested()).toEqual(['hero', 'enemy', 'map', 'c']);
 
-  line.bring('map.webp', 'hero.webp', 'c.mp3');
+  network.deliver('map.webp', 'hero.webp', 'c.mp3');
   await vi.waitFor(() => expect(whole).toHaveBeenCalled());
   expect([
     come.mock.calls.length,
@@ -61,42 +61,42 @@ test('images and sounds for later wait for the home screen; then those that are 
     files.hasMissingImages!('map'),
     files.hasMissingImages!('enemy'),
   ]).toEqual([2, 1, false, true]);
-  line.bring('enemy.webp');
-  await vi.waitFor(() => expect(line.asked()).toEqual(['hero', 'enemy', 'map', 'c', 'a', 'b']));
+  network.deliver('enemy.webp');
+  await vi.waitFor(() => expect(network.requested()).toEqual(['hero', 'enemy', 'map', 'c', 'a', 'b']));
 });
 
 test('a new player gets the "second" images before everything else, and an atlas counts as loaded with them', async () => {
-  const line = slowLine();
+  const network = manualNetwork();
   const files = pageFiles();
-  files.want!('first', ['enemy', 'over']);
+  files.setNeededImages!('first', ['enemy', 'over']);
   for (const image of [late('over', 'rest', true), late('enemy', 'second', true), late('enemy'), late('hero')])
     files.downloadLater!(image, () => {});
   files.read('resources/song.mp3', () => {}, true);
 
-  files.want!('second', []);
+  files.setNeededImages!('second', []);
   const there = vi.fn();
   files.prioritize!('song');
   for (const atlas of ['enemy', 'hero']) if (!files.prioritize!(atlas, () => there(atlas))) there(atlas);
-  expect([line.asked(), there.mock.calls]).toEqual([['enemy.second'], [['hero']]]);
-  line.bring('enemy.second.webp');
-  await vi.waitFor(() => expect(line.asked()).toEqual(['enemy.second', 'song']));
+  expect([network.requested(), there.mock.calls]).toEqual([['enemy.second'], [['hero']]]);
+  network.deliver('enemy.second.webp');
+  await vi.waitFor(() => expect(network.requested()).toEqual(['enemy.second', 'song']));
   expect([there.mock.calls, files.hasMissingImages!('enemy')]).toEqual([[['hero'], ['enemy']], true]);
   // the atlas "over" has no second image, so all of it is needed
   expect(files.prioritize!('over', () => there('over'))).toBe(true);
-  expect(line.asked()).toEqual(['enemy.second', 'song', 'over']);
+  expect(network.requested()).toEqual(['enemy.second', 'song', 'over']);
 
-  files.want!('rest', []);
+  files.setNeededImages!('rest', []);
   expect(files.prioritize!('enemy', () => there('all of enemy'))).toBe(true);
-  line.bring('over.webp', 'enemy.webp');
+  network.deliver('over.webp', 'enemy.webp');
   await vi.waitFor(() => expect(there).toHaveBeenLastCalledWith('all of enemy'));
-  expect(line.asked()).not.toContain('hero');
+  expect(network.requested()).not.toContain('hero');
 });
 
 const busy = (status: number) => async () => new Response('later', { status });
 
 test.each<[string, number, (signal: AbortSignal) => Promise<Response>]>([
   ['breaks', 10_000, () => Promise.reject(new TypeError('no network'))],
-  ['isFirstOfAtlas to a restarting server', 10_000, busy(503)],
+  ['leads to a restarting server', 10_000, busy(503)],
   ['has made too many requests', 10_000, busy(429)],
   [
     // some browsers don't tell why a request was aborted
@@ -115,9 +115,9 @@ test.each<[string, number, (signal: AbortSignal) => Promise<Response>]>([
   const files = pageFiles();
   const [come, waits] = [vi.fn(), vi.fn()];
   const map = late('map', 'rest', true);
-  files.want!('first', ['map']);
+  files.setNeededImages!('first', ['map']);
   files.downloadLater!(map, come);
-  files.want!('rest', []);
+  files.setNeededImages!('rest', []);
   files.prioritize!('map', waits);
   await vi.advanceTimersByTimeAsync(half);
   expect([
@@ -145,10 +145,10 @@ test('an image that the server lacks is reported as an error, and arrives if it 
   vi.stubGlobal('fetch', fetch);
   const files = pageFiles();
   const answer = vi.fn();
-  files.want!('first', []);
+  files.setNeededImages!('first', []);
   files.downloadLater!(late('enemy', 'second'), () => {});
   files.downloadLater!(late('enemy'), () => {});
-  files.want!('second', []);
+  files.setNeededImages!('second', []);
   files.prioritize!('enemy', answer);
   await vi.advanceTimersByTimeAsync(60_000);
   expect(answer.mock.calls).toEqual([[expect.objectContaining({ final: true })]]);
@@ -172,11 +172,11 @@ test('what the first stage waits for arrives after a network failure, while ever
   vi.stubGlobal('fetch', fetch);
   const files = pageFiles();
   const there = vi.fn();
-  files.want!('first', []);
+  files.setNeededImages!('first', []);
   files.downloadLater!(late('enemy', 'second'), () => {});
   files.downloadLater!(late('enemy'), () => {});
   isBroken = true;
-  files.want!('second', []);
+  files.setNeededImages!('second', []);
   files.prioritize!('enemy', () => there('enemy'));
   await vi.advanceTimersByTimeAsync(4000);
   isBroken = false;

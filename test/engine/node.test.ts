@@ -3,7 +3,7 @@ import { type Class, Component, classOf, Node, NodePool, registerComponent } fro
 import { headless, ticks } from '../support/engine';
 
 /** Creates a component class that logs each call of its hooks, like "load top" for the node "top". */
-function noting(log: string[]): Class<Component> {
+function loggingClass(log: string[]): Class<Component> {
   return class extends Component {
     override onLoad = () => void log.push(`load ${this.node.name}`);
     override onEnable = () => void log.push(`enable ${this.node.name}`);
@@ -73,7 +73,7 @@ test('children are ordered by z, then by when they were added, or by the given i
 test('hooks are called in order: onLoad of all components, onEnable of all, then start; parents before children', () => {
   const engine = headless();
   const log: string[] = [];
-  const A = noting(log);
+  const A = loggingClass(log);
   const top = new Node('top');
   const inner = child(top, 'in');
   top.getOrAdd(A);
@@ -96,7 +96,7 @@ test('hooks are called in order: onLoad of all components, onEnable of all, then
 test('getOrAdd calls onLoad before it returns, or, below an inactive parent, once that parent is active', () => {
   const engine = headless();
   const log: string[] = [];
-  const A = noting(log);
+  const A = loggingClass(log);
   child(engine.scenes.root, 'live').getOrAdd(A);
   expect(log).toEqual(['load live', 'enable live']);
   const resting = child(engine.scenes.root);

@@ -161,7 +161,7 @@ test('clearing the graphics memory keeps the images that the stage needs', () =>
   for (const path of paths) assets.load('atlas', path, () => {});
   const freed: string[] = [];
   for (const path of paths)
-    assets.loaded('atlas', path)!.images[0]!.onFree = () => {
+    assets.loaded('atlas', path)!.images[0]!.releaseGraphics = () => {
       freed.push(path);
     };
   assets.clearGraphics(new Set([assets.loaded('atlas', 'images/battle')]));

@@ -183,7 +183,6 @@ test('two ticks of one frame share its time, and the second is left out if the f
   class A extends Component {
     override update(dt: number): void {
       log.push(dt);
-      // hidden by an ad, for example
       if (log.includes('picture')) engine.app.setHidden(true);
     }
   }

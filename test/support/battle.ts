@@ -1,5 +1,5 @@
-/** The battle world stepped without a screen: real map, spawner, hero, knives and enemies. HUD, home screen and popups
- *  are stand-ins that answer at once and remember what they were asked. */
+/** Runs battles without a screen: map, hero, knives and enemies are real. HUD, home screen and popups are simulated by
+ *  `screens.ts`. */
 import { readFileSync } from 'node:fs';
 import { HIT_SHINE } from '../../src/battle/boss/CEnemyEffect';
 import { bossKinds } from '../../src/battle/boss/kinds';
@@ -18,7 +18,7 @@ import { LastData, SettingData } from '../../src/save/record';
 import { TData } from '../../src/save/TData';
 import { clipPathsOf } from '../../src/services/GAudio';
 import { headless } from './engine';
-import { type Call, type Hud, registerScreens } from './screens';
+import { type RecordedCall, registerScreens, type SimulatedHud } from './screens';
 
 export const TICK = 1 / 60;
 /** An animation frame, in seconds. */
@@ -27,9 +27,9 @@ export const f = GConfig.actionFrameTime;
 export interface Battle {
   engine: Engine;
   world: CEntityWorld;
-  hud: Hud;
-  /** Popups that were opened, with what they got. */
-  popups: Call[];
+  hud: SimulatedHud;
+  /** Popups that were opened, with their arguments. */
+  popups: RecordedCall[];
   step(ticks?: number, dt?: number): void;
   seconds(time: number): void;
   /** Starts the stage and steps to the first tick of its battle. */
@@ -38,9 +38,9 @@ export interface Battle {
 
 interface Options {
   css?: { x: number; y: number };
-  /** What differs from a new player's record. */
+  /** Fields of the player's record that differ from a new player's. */
   record?: Partial<LastData>;
-  /** Files by path, beside the usual pictures. */
+  /** Returns the content of a file; if null, the game gets the usual file. */
   read?: (path: string) => Uint8Array | null;
 }
 
@@ -65,31 +65,21 @@ const bossSkeletons = [
   HIT_SHINE,
   ...bossKinds.flatMap(({ needs }) => needs.map((file) => 'skeleton' in file && file.skeleton)),
 ];
-const boneless = { atlas: 'skel/package_light', bones: [], slots: [], skins: {}, animations: {} };
+const emptySkeleton = { atlas: 'skel/package_light', bones: [], slots: [], skins: {}, animations: {} };
 const json = (content: object) => new TextEncoder().encode(JSON.stringify(content));
-/** Atlases are the built ones; a clip lasts half a second, a boss's skeletons have no bones, a map goes straight up. */
-function usual(path: string): Uint8Array | null {
+/** The file that tests get unless they provide their own: real atlases, but made-up maps, sounds, animations and boss
+ *  skeletons; null for all others. */
+function defaultFile(path: string): Uint8Array | null {
   if (!path.endsWith('.json')) return null;
   if (path.includes('/map/map_')) return json(straight);
   if (path === 'resources/audio/lengths.json') return json(sounds);
   if (path.includes('/animation/')) return json({ samples: 15, nodes: {} });
-  if (bossSkeletons.some((name) => path.endsWith(`/${name}.json`))) return json(boneless);
-  return path.includes('/package_') || path.includes('/bg/') ? readFileSync(path) : null;
+  if (bossSkeletons.some((name) => path.endsWith(`/${name}.json`))) return json(emptySkeleton);
+  const isAtlas = path.includes('/package_') || path.includes('/bg/');
+  return isAtlas ? readFileSync(path) : null;
 }
 
-/** The home screen of a new player, ready to start a stage. */
-export function openWorld({ css = { x: 720, y: 1280 }, record = {}, read = () => null }: Options = {}): Battle {
-  headless({
-    groups,
-    pairs,
-    css,
-    read: (path) => read(path) ?? usual(path),
-  });
-  registerWidgets();
-  registerBattle();
-  const popups: Call[] = [];
-  registerScreens(popups);
-
+function resetGameState(record: Partial<LastData>): void {
   TData.timeStamp = 0;
   TData.LastData = Object.assign(new LastData(), { loginTime: engine.clock.now() }, record);
   TData.SettingData = new SettingData();
@@ -110,19 +100,37 @@ export function openWorld({ css = { x: 720, y: 1280 }, record = {}, read = () =>
     GoldTime: 5,
     DWStrongTime: 5,
   });
+}
+
+/** Opens the home screen of a new player, from which `start` begins a stage. */
+export function openWorld({ css = { x: 720, y: 1280 }, record = {}, read = () => null }: Options = {}): Battle {
+  headless({
+    groups,
+    pairs,
+    css,
+    read: (path) => read(path) ?? defaultFile(path),
+  });
+  registerWidgets();
+  registerBattle();
+  const popups: RecordedCall[] = [];
+  registerScreens(popups);
+
+  resetGameState(record);
   engine.scenes.load('Game');
+
   const step = (ticks = 1, dt = TICK) => {
     for (let i = 0; i < ticks; i++) engine.step(dt);
   };
-  const until = (what: string, there: () => boolean, ticks = 1200) => {
-    for (let i = 0; !there(); i++) {
-      if (i === ticks) throw new Error(`${what} does not come`);
+  const stepUntil = (what: string, isDone: () => boolean, maxTicks = 1200) => {
+    for (let i = 0; !isDone(); i++) {
+      if (i === maxTicks) throw new Error(`${what} has not started after ${maxTicks} ticks`);
       step();
     }
   };
-  until('the scene', () => engine.scenes.root.name === 'Game');
+  stepUntil('the scene "Game"', () => engine.scenes.root.name === 'Game');
+
   const world = GValue.EntityWorld;
-  const hud = world.gameUI as unknown as Hud;
+  const hud = world.gameUI as unknown as SimulatedHud;
   step();
   return {
     engine,
@@ -133,19 +141,17 @@ export function openWorld({ css = { x: 720, y: 1280 }, record = {}, read = () =>
     seconds: (time) => step(Math.ceil(time / TICK - 1e-6)),
     start(level = 2) {
       world.gameStart(level);
-      until('the battle', () => {
-        // the first stage waits for it
-        if (hud.fingerAsked || world.gameUI.fingerNode?.active) engine.touch('start', 1, css.x / 2, css.y / 2);
-        hud.fingerAsked = false;
+      stepUntil(`the battle of stage ${level}`, () => {
+        // the first stage starts only when a finger touches the screen
+        if (hud.isFingerGuideShown || world.gameUI.fingerNode?.active) engine.touch('start', 1, css.x / 2, css.y / 2);
+        hud.isFingerGuideShown = false;
         return world.m_gameStart;
       });
     },
   };
 }
 
-// --- Rows and maps of a test's own
-
-/** A level whose map goes straight up for 2240, unless told otherwise. */
+/** Adds a stage, number 2 by default. Its map goes straight up for 2240 units, unless `map` has other fields. */
 export function addLevel(level: Partial<ConfigLevelData>, map: object = {}): void {
   const row = Object.assign(new ConfigLevelData(), { level: 2, mapSpeedV: 100, mapSpeedH: 100 }, level);
   GConfig.addLevelData(row);
@@ -165,9 +171,9 @@ export const straight = {
   aL: [],
 };
 
-/** A monster that stands still and never dies by itself. */
+/** Adds an enemy to the table, with 100 blood and no skills by default. */
 export function addMonster(id: number, row: Partial<ConfigEnemyData> = {}): ConfigEnemyData {
-  const usual = {
+  const defaultCells = {
     size: { x: 100, y: 100 },
     blood: { x: 100, y: 100 },
     speed: { x: 10, y: 10 },
@@ -175,19 +181,19 @@ export function addMonster(id: number, row: Partial<ConfigEnemyData> = {}): Conf
     imageId: 101,
     moveType: 1,
   };
-  const monster = Object.assign(new ConfigEnemyData(), usual, { id }, row);
+  const monster = Object.assign(new ConfigEnemyData(), defaultCells, { id }, row);
   GConfig.addEnemyData(monster);
   return monster;
 }
 export function addSpawner(id: number, duration: number, enemy: string): void {
   GConfig.addEnemyConData(Object.assign(new ConfigEnemyConData(), { id, duration, enemy }));
 }
-/** Each group: seconds before it, monster, count. */
-export function addWave(id: number, ...waves: [seconds: number, monster: number, count: number][]): void {
+/** Adds a wave of several groups; `seconds` is the time before a group comes. */
+export function addWave(id: number, ...groups: [seconds: number, monster: number, count: number][]): void {
   const row = {
     id,
-    duration: waves.map(([seconds]) => seconds),
-    enemyArr: waves.map(([, x, y]) => [{ x, y }]),
+    duration: groups.map(([seconds]) => seconds),
+    enemyArr: groups.map(([, monster, count]) => [{ x: monster, y: count }]),
     size: [
       { x: 0, y: 10 },
       { x: 0, y: 10 },

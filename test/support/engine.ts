@@ -1,9 +1,9 @@
-/** A headless engine over a few files that a test writes down. */
+/** An engine that runs without a screen, with files that the test provides. */
 import { createEngine, type Engine } from '../../src/engine';
 import type { EngineOptions, Headless } from '../../src/engine/types';
 
 interface Setup extends Partial<Omit<EngineOptions, 'headless'>>, Partial<Headless> {
-  /** Content by path, like 'resources/config/level.json'. */
+  /** Contents of files by path, like 'resources/config/level.json'. */
   files?: Record<string, unknown>;
 }
 

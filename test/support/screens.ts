@@ -1,11 +1,10 @@
-/** HUD, home screen, tutorial and popups that answer at once and remember what they were asked. */
+/** Simulated HUD, home screen, tutorial and popups for tests. HUD and popups record calls; the HUD calls callbacks at once. */
 import { Component, classOf, definePrefab, Node, registerComponent } from '../../src/engine';
 
-export type Call = readonly [name: string, ...args: unknown[]];
+export type RecordedCall = readonly [name: string, ...args: unknown[]];
 
-/** Answers every callback at once. */
-export class Hud extends Component {
-  calls: Call[] = [];
+export class SimulatedHud extends Component {
+  calls: RecordedCall[] = [];
   goldCount = 0;
   get earnedGold(): number {
     return this.goldCount;
@@ -13,22 +12,22 @@ export class Hud extends Component {
   tenTimesOver = true;
   progNode = new Node('prog');
   bossTipNode = new Node('bossTip');
-  /** Callbacks to hold back, by the name of the operation. */
+  /** Callbacks by method. If a test adds a method's name, its callback is kept here until the test calls it. */
   held = new Map<string, (() => void) | null>();
 
   override onLoad(): void {
     this.node.add(this.bossTipNode);
   }
-  private answer(name: string, done: () => void): void {
+  private recordAndCallBack(name: string, done: () => void): void {
     this.calls.push([name]);
     if (this.held.has(name)) this.held.set(name, done);
     else done();
   }
   init(): void {}
-  playGameStartAct = (done: () => void) => this.answer('playGameStartAct', done);
-  showEnemyCome = (done: () => void) => this.answer('showEnemyCome', done);
-  showBossCome = (done: () => void) => this.answer('showBossCome', done);
-  showBossTips = (_text: string, done: () => void) => this.answer('showBossTips', done);
+  playGameStartAct = (done: () => void) => this.recordAndCallBack('playGameStartAct', done);
+  showEnemyCome = (done: () => void) => this.recordAndCallBack('showEnemyCome', done);
+  showBossCome = (done: () => void) => this.recordAndCallBack('showBossCome', done);
+  showBossTips = (_text: string, done: () => void) => this.recordAndCallBack('showBossTips', done);
   startGame = (...args: unknown[]) => this.calls.push(['startGame', ...args]);
   pauseEnemyFinish = (count: number) => this.calls.push(['pauseEnemyFinish', count]);
   playGoldFlyEffect = (...args: unknown[]) => this.calls.push(['playGoldFlyEffect', ...args]);
@@ -42,16 +41,16 @@ export class Hud extends Component {
   playProgressShowAct(): void {}
   refreshDisPro(): void {}
   refreshPropProgress(): void {}
-  fingerAsked = false;
+  isFingerGuideShown = false;
   showFingerGuide(): void {
-    this.fingerAsked = true;
+    this.isFingerGuideShown = true;
   }
   hideFingerGuide(): void {}
   showStoneDrop(): void {}
 }
 
-/** Home screen, tutorial and overlays. */
-class Screen extends Component {
+/** Simulates the home screen, the tutorial and the overlays of effects. */
+class SimulatedScreen extends Component {
   init(): void {}
   refreshPower(): void {}
   refreshOffline(): void {}
@@ -72,33 +71,33 @@ class Screen extends Component {
   }
 }
 
-// One class each for all tests: a name is registered once.
-let popups: Call[] = [];
+// the classes are shared by all tests, because a name can be registered only once
+let popups: RecordedCall[] = [];
 const popupClasses = ['PanelOver', 'PanelRevive', 'PanelNew', 'PanelFriend', 'PanelShare'].map((name) => {
-  const note = (...args: unknown[]) => popups.push([name, ...args]);
+  const record = (...args: unknown[]) => popups.push([name, ...args]);
   return class extends Component {
     static popup = name;
     static prefabPath = `prefab/ui/${name}`;
-    create = note;
-    init = note;
+    create = record;
+    init = record;
   };
 });
 const screenClasses = {
-  HomeUI: class extends Screen {},
-  GuideUI: class extends Screen {},
-  EffectUI: class extends Screen {},
+  HomeUI: class extends SimulatedScreen {},
+  GuideUI: class extends SimulatedScreen {},
+  EffectUI: class extends SimulatedScreen {},
 };
 
-/** Registers them; the list takes what popups are told from now on. */
-export function registerScreens(list: Call[] = []): void {
+/** Registers the simulated screens. From now on, `list` gets the calls of popups. */
+export function registerScreens(list: RecordedCall[] = []): void {
   popups = list;
-  const screen = (name: string, type: new () => Component) => {
-    // what has been built needs no stand-in
+  const registerScreen = (name: string, type: new () => Component) => {
+    // a screen that is registered already stays, real or simulated
     if (classOf(name)) return;
     registerComponent(name, type);
     definePrefab(`prefab/ui/${name}`, [], (root) => void root.getOrAdd(type));
   };
-  for (const type of popupClasses) screen(type.popup, type);
-  for (const [name, type] of Object.entries(screenClasses)) screen(name, type);
-  screen('GameUI', Hud);
+  for (const type of popupClasses) registerScreen(type.popup, type);
+  for (const [name, type] of Object.entries(screenClasses)) registerScreen(name, type);
+  registerScreen('GameUI', SimulatedHud);
 }

@@ -1,18 +1,18 @@
-/** The game's own tables and maps, as its sources give them. */
+/** The game's real tables and maps, for tests. */
 import { files } from '../../data/files';
 import { GConfig } from '../../src/config/GConfig';
 import { tables } from '../../src/launcher/tables';
 
-/** Made once: nobody who reads them changes them. */
-const all = files();
+/** All tests share these contents, so they must not be changed. */
+const contents = files();
 
 export function fillTables(): void {
-  for (const { path, fill } of tables) fill(all[path]);
+  for (const { path, fill } of tables) fill(contents[path]);
   for (const stage in GConfig.MapDict) delete GConfig.MapDict[stage];
 }
 
-/** Reads a file of `resources/` that the data's sources make. */
+/** Returns the content of a file in `resources/` that is made from `data/`, or null if there is none. */
 export function readData(path: string): Uint8Array | null {
-  const content = all[path.slice('resources/'.length, -'.json'.length)];
+  const content = contents[path.slice('resources/'.length, -'.json'.length)];
   return content === undefined ? null : new TextEncoder().encode(JSON.stringify(content));
 }

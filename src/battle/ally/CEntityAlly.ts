@@ -17,7 +17,6 @@ import { KnifeRing, type KnifeRingRow } from './KnifeRing';
 /** Radius of the body, which walls and the edges of the view stop. */
 const RADIUS = 30;
 const SHADOW_OFFSET: Vec2 = { x: 10, y: -10 };
-/** How far an ally flies when it comes in. */
 const ENTRY_DISTANCE = 300;
 /** Speed at which an ally leaves a won stage, in units per second. */
 const LEAVE_SPEED = 3000;
@@ -29,8 +28,7 @@ export interface AllyLook {
   body: string;
   shadow: string;
   white?: string;
-  /** Colour of the trail. */
-  color?: Color;
+  trailColor?: Color;
   /** Image of the knives, for allies with a knife ring. */
   knives?: string;
   /** Skeleton that announces a throw. Its animations are "hide" and "show". */
@@ -75,32 +73,37 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
 
   /** Adds the ally's parts, from back to front. */
   private addParts(): void {
-    const { body, shadow, color, knives, charge, shotLayer, stretch } = this.look;
+    const { body, shadow, trailColor, knives, charge, shotLayer, stretch } = this.look;
     if (knives) {
-      this.ring = new KnifeRing(this.data as AllyRow as KnifeRingRow, knives);
+      const ringRow = this.data as AllyRow as KnifeRingRow;
+      this.ring = new KnifeRing(ringRow, knives);
       this.node_shadow.add(this.ring.shadow);
       this.node_parent.add(this.ring.node);
     }
 
     addImage(this.node_shadow, shadow);
-    this.node_strong = addImage(this.node_parent, 'strongDW', { name: 'strong', opacity: 0 });
+    const glow = addImage(this.node_parent, 'strongDW', { name: 'strong', opacity: 0 });
     const glowRadius = this.data.knifeRadius ?? GLOW_RADIUS;
-    this.node_strong.scaleX = this.node_strong.scaleY = (2 * glowRadius) / (0.7 * this.node_strong.width + 0.1);
+    const ringWidth = 0.7 * glow.width + 0.1; // the image is larger than the ring that it shows
+    glow.scaleX = glow.scaleY = (2 * glowRadius) / ringWidth;
+    this.node_strong = glow;
 
     this.node_tail = addImage(this.node_parent, 'ft1', { anchorY: 1 });
-    if (color) this.node_tail.color = color;
+    if (trailColor) this.node_tail.color = trailColor;
     this.node_body = addImage(this.node_parent, body);
     if (charge) this.charge = GFunc.create_skel(addNode(this.node_parent, 'charge'), charge, 'hide');
     if (shotLayer) GValue.EntityWorld.addEntitySys[shotLayer.layer].add(this.shotsNode, shotLayer.z);
 
     // in the group `enemy`, which touches walls and blocks; hits on this collider have no effect
     const collider = addCollider(this.node, 'enemy', circle(RADIUS), E_CTag.Friend);
-    this.roaming = new Roaming(this.node, collider.node, { x: 0, y: 1 }, stretch);
+    const up = { x: 0, y: 1 };
+    this.roaming = new Roaming(this.node, collider.node, up, stretch);
   }
 
-  /** Flies in over an edge of the view (see entry.ts), then roams. `turns`: animation frames for turning upright. */
-  protected flyIn(side: number, depth: number, aside = 0, turns = 5): void {
-    const { node, node_tail: tail, ring } = this;
+  /** Flies into the view in direction `side`, or to the right if that is diagonal, and then roams. The flight ends
+   *  `depth` inside the view, `aside` from its middle. The ally then turns upright in `turnFrames` animation frames. */
+  protected flyIn(side: number, depth: number, aside = 0, turnFrames = 5): void {
+    const { node, node_tail: trail, ring } = this;
     const heading = entryHeading(side);
     const goal = entryPosition(node.parent!, side, depth, aside);
     const start = pointAlong(goal, heading, -ENTRY_DISTANCE);
@@ -109,10 +112,10 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
     ring?.shrink();
 
     const arrive = () => {
-      tail.run(act.scaleTo(5 * frameTime, 0), act.set({ opacity: 0 }));
+      trail.run(act.scaleTo(5 * frameTime, 0), act.set({ opacity: 0 }));
       ring?.open();
     };
-    const turnUpright = act.rotateTo(turns * frameTime, 0);
+    const turnUpright = act.rotateTo(turnFrames * frameTime, 0);
     const roam = () => this.setStopMove(false);
     node.run(act.moveTo(20 * frameTime, goal.x, goal.y), arrive, turnUpright, roam);
   }
@@ -130,7 +133,6 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
   }
   /** Moves the ally's shots. Also called while the ally is stopped, the hero is dead or the stage is over. */
   protected moveShots(_dt: number): void {}
-  /** Called on each tick while the ally may roam and attack. */
   protected roamAndAttack(dt: number): void {
     this.roaming.step(dt, this.data.speedMove);
   }
@@ -144,23 +146,22 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
     this.node_strong.opacity = level ? 255 : 0;
   }
 
-  // --- Leaving: to merge with other allies, or with the hero after a won stage
-
+  /** Flies to a position on the enemy layer to merge there with other allies, fades out and is removed. */
   moveToPos(at: Vec2): void {
-    const { node, node_tail: tail, look } = this;
+    const { node, node_tail: trail, look } = this;
     // also ends the entry, if the ally is still coming in
     node.stop();
     this.setStopMove(true);
     this.ring?.close();
 
     if (look.white) {
-      const white = addImage(this.node_parent, look.white, { opacity: 0 });
-      white.run(act.fadeTo(8 * frameTime, 255));
+      const whiteBody = addImage(this.node_parent, look.white, { opacity: 0 });
+      whiteBody.run(act.fadeTo(8 * frameTime, 255));
     }
 
-    tail.stop();
-    tail.opacity = 255;
-    tail.run(act.scaleTo(6 * frameTime, 1));
+    trail.stop();
+    trail.opacity = 255;
+    trail.run(act.scaleTo(6 * frameTime, 1));
 
     node.run(
       act.rotateTo(3 * frameTime, rotationFromUp(subtract(at, node))),
@@ -180,6 +181,8 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
     this.shotsNode.destroy();
   }
 
+  /** Leaves a won stage with the hero: flies to `from` plus `aside`, turning to `angle`, and then to `to`. These are
+   *  positions on the ally's own layer. */
   moveOut(from: Vec2, to: Vec2, aside: Vec2, angle: number): void {
     const { leaveFrames, trailFrames } = this.look;
     const start = { x: from.x + aside.x, y: from.y + aside.y };

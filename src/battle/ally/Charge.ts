@@ -14,13 +14,13 @@ export interface Period {
 }
 
 export class Charge<Aim> {
-  /** `aim` returns null if there is no target; then a new period begins without a throw. `time`: seconds by which the
-   *  first period is shorter. */
+  /** `takeAim` returns null if there is no target; then a new period begins without a throw. `time`: seconds by which
+   *  the first period is shorter. */
   constructor(
     private readonly ally: CEntityAlly,
     private readonly row: Period,
     private readonly skeleton: Skeleton,
-    private readonly aim: () => Aim | null,
+    private readonly takeAim: () => Aim | null,
     private readonly launch: (aim: Aim) => void,
     private time = 0,
   ) {
@@ -30,15 +30,16 @@ export class Charge<Aim> {
 
   step(dt: number): void {
     const { ally, row } = this;
-    const period = ally.stateStrong ? row.attackTimeStrong : row.attackTime;
+    const period = ally.stateStrong ? row.attackTimeStrong : row.attackTime; // seconds between two throws
     this.time += dt;
     if (this.time < period) return;
     this.time = 0;
 
-    const aim = this.aim();
+    const aim = this.takeAim();
     if (aim === null) return;
     GFunc.play_skel(this.skeleton, 'show');
-    // by then the stage may be over, or the hero dead
-    ally.after(CHARGE_SECONDS, () => ally.isFighting && this.launch(aim));
+    ally.after(CHARGE_SECONDS, () => {
+      if (ally.isFighting) this.launch(aim); // unless the stage has ended or the hero has died meanwhile
+    });
   }
 }

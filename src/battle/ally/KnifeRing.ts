@@ -11,8 +11,7 @@ export interface KnifeRingRow {
   readonly id: number;
   readonly knifeCount: number;
   readonly knifeRadius: number;
-  /** Degrees per second. */
-  readonly speedRotate: number;
+  readonly speedRotate: number; // degrees per second
 }
 
 export class KnifeRing {

@@ -12,7 +12,6 @@ const REAR_SHARE = 0.2;
 export abstract class Rearguard<Row extends AllyRow & Period & { speedMove: number }, Aim> extends CEntityAlly<Row> {
   private attackTimer!: Charge<Aim>;
 
-  /** Picks the target. Null if there is none. */
   protected abstract takeAim(): Aim | null;
   protected abstract launch(aim: Aim): void;
 

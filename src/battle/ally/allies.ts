@@ -18,9 +18,7 @@ export interface Ally extends Component {
   enterStrong(level: number): void;
   /** Stops the ally's roaming and attacks, or lets them go on. */
   setStopMove(stop: boolean): void;
-  /** Leaves a won stage with the hero: flies to `from` plus `aside`, then to `to`. All points are on its own layer. */
   moveOut(from: Vec2, to: Vec2, aside: Vec2, angle: number): void;
-  /** Flies to a position on the enemy layer to merge there with others, and is then removed. */
   moveToPos(at: Vec2): void;
 }
 export interface AllyRow {

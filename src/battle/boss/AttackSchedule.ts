@@ -2,13 +2,13 @@
 import { exactNumbers } from '../../common/cells';
 import { KVTools } from '../../common/KVTools';
 
-/** Seconds that the boss waits before an attack, and seconds that the attack lasts. */
+/** Seconds that the boss waits before the attack, and seconds that the attack lasts. */
 export interface AttackTimes {
   readonly wait: number;
   readonly lasts: number;
 }
 export interface Attack extends AttackTimes {
-  /** Number of the attack, defined by each kind of boss, and the text that this attack reads. */
+  /** Which attack it is: each kind of boss has a list of its attacks, like `E_BossBirdAttack`. */
   readonly type: number;
   readonly params: string;
 }
@@ -17,9 +17,9 @@ export class AttackSchedule<A extends AttackTimes = Attack> {
   /** Whether an attack is running. A boss may set this to true to prolong its attack. */
   attacking = false;
   private nextIndex = 0;
-  private waited = 0;
-  private elapsed = 0;
-  private duration = 0;
+  private secondsWaited = 0;
+  private secondsAttacked = 0;
+  private attackDuration = 0;
 
   constructor(
     private readonly attacks: readonly A[],
@@ -27,24 +27,24 @@ export class AttackSchedule<A extends AttackTimes = Attack> {
   ) {}
 
   step(dt: number): void {
-    const attack = this.attacks[this.nextIndex];
-    if (!attack) return;
+    const nextAttack = this.attacks[this.nextIndex];
+    if (!nextAttack) return;
 
     if (this.attacking) {
-      this.elapsed += dt;
-      if (this.elapsed >= this.duration) this.attacking = false;
+      this.secondsAttacked += dt;
+      if (this.secondsAttacked >= this.attackDuration) this.attacking = false;
       return;
     }
 
-    this.waited += dt;
-    if (this.waited < attack.wait) return;
+    this.secondsWaited += dt;
+    if (this.secondsWaited < nextAttack.wait) return;
 
     this.attacking = true;
-    this.waited = 0;
-    this.elapsed = 0;
-    this.duration = attack.lasts;
+    this.secondsWaited = 0;
+    this.secondsAttacked = 0;
+    this.attackDuration = nextAttack.lasts;
     this.nextIndex = (this.nextIndex + 1) % this.attacks.length;
-    this.startAttack(attack);
+    this.startAttack(nextAttack);
   }
 }
 

@@ -54,11 +54,11 @@ export class BossPart {
   blood: number;
   collider: Collider | null = null;
   target: CEntityDWLaserTarget | null = null;
-  /** Number and effect may be added some time after the collider: hits take blood before that, too. */
+  /** Null at first: some bosses add number and effect later than the collider, and can lose blood before that. */
   bloodNumber: PfNum | null = null;
   effect: CEnemyEffect | null = null;
 
-  /** `index`: number of the part in its boss, 0 for the body. `blood`: as in the boss's row, see `bloodOf`. */
+  /** `index`: number of the part in its boss, 0 for the body. `blood`: as in the boss's row, see `adjustedBlood`. */
   constructor(
     private readonly boss: PartOwner,
     readonly index: number,
@@ -138,7 +138,7 @@ export class BossPart {
     effect?.hurt(MIDDLE, this.boss.color_effect);
   }
 
-  /** Takes blood from the part. Returns false if the part is dead or refuses the hit. */
+  /** Takes blood from the part, which may die of it. Returns false if the part was already dead, or is protected. */
   private loseBlood(damage: number): boolean {
     if (this.isDead || this.rules.isProtected?.()) return false;
 
@@ -148,6 +148,7 @@ export class BossPart {
     const { diesAt = 0 } = this.rules;
     const survives = this.blood > diesAt;
     if (!survives) {
+      // before `onDeath`, which may check which parts are left
       this.markDead();
       this.rules.onDeath();
     }

@@ -19,6 +19,7 @@ const animations = {
 } satisfies Record<string, FrameAnimation>;
 
 export const HIT_SHINE = 'skel_snake_hit_shine';
+export const NO_GOLD = 0;
 const CUT_LIGHT_SECONDS = 3 * 0.7 * frameTime;
 
 /** The boss that the part belongs to. Only a boss that can burn and freeze has `buffCom`. */
@@ -35,7 +36,7 @@ export class CEnemyEffect extends Component {
   readonly hurtLightNode = addNode(this.node, 'hurt', { opacity: 0 });
   readonly skel_snake_hit_shine = addNode(addNode(this.node, 'hit'), HIT_SHINE, { active: false }).getOrAdd(Skeleton);
 
-  /** Flames. Each kind of snake segment sets their height itself. */
+  /** The flames on a burning boss. A snake's segment sets how high above it they are. */
   fireFrameAnim!: FrameLook;
   private iceFrameAnim!: FrameLook;
   private splash!: FrameLook;
@@ -68,6 +69,7 @@ export class CEnemyEffect extends Component {
 
   // --- Hits; `at` is in this node's coordinates
 
+  /** Shows a cut: a light, two slashes and a splash. Does nothing while the light of an earlier cut is showing. */
   hurt(at: Vec2, color: Color): void {
     if (this.isActing) return;
     this.isActing = true;
@@ -86,7 +88,8 @@ export class CEnemyEffect extends Component {
     Object.assign(this.knifeLightNode, { x: at.x + slashOffset.x, y: at.y + slashOffset.y });
     playLight(this.knifeLightNode);
 
-    startUnlessPlaying(this.splash, at, 0, color);
+    const splashRotation = 0;
+    startUnlessPlaying(this.splash, at, splashRotation, color);
   }
 
   /** Shows a shine where the knife touches the part. */
@@ -106,7 +109,7 @@ export class CEnemyEffect extends Component {
 
   // --- Death
 
-  /** `gold` is shown as flying coins. `ended` is called when the death animation ends, so never without `particle`. */
+  /** `gold` is shown as flying coins. `particle`: whether the death animation plays; at its end, `ended` is called. */
   die(gold: number, color: Color, ended?: (() => void) | null, burst = true, particle = true): void {
     this.dieCall = ended ?? null;
     if (burst) playLight(this.node_die);
@@ -127,7 +130,8 @@ export class CEnemyEffect extends Component {
   /** Called by the boss. Flames and ice disappear only when the boss neither burns nor is frozen. */
   updateGameLogic(_dt: number): void {
     const { isDead, buffCom } = this._entity;
-    if (isDead || !buffCom?.isDirty) return;
+    const buffsHaveChanged = buffCom?.isDirty;
+    if (isDead || !buffsHaveChanged) return;
 
     const { iceFrameAnim: ice, fireFrameAnim: fire } = this;
     if (buffCom.hasBuff(EnemyBuff.Frozen)) {

@@ -12,14 +12,14 @@ import { GAudio } from '../../services/GAudio';
 import { GFunc } from '../../services/GFunc';
 import { circle } from '../contact/addCollider';
 import { type BodyOptions, BossPart, type PartOwner, type PartRules } from './BossPart';
-import { addEffect } from './CEnemyEffect';
+import { addEffect, NO_GOLD } from './CEnemyEffect';
 import { type CEntityDWLaserTarget, targetsNear } from './CEntityDWLaserTarget';
 import { Flashes } from './Flashes';
-import { type CountOut, joinFamily, throwBosses, throwEnemies, throwsAny } from './family';
+import { type CountOut, hasAnyToThrowOut, joinFamily, throwBosses, throwEnemies } from './family';
 import { type BossCallback, type BossComponent, type BossRow, bossKindOf, callOnce, type DieCall } from './kinds';
 import { leap } from './leap';
 import { registerBoss, unregisterBoss } from './live';
-import { comesBack, type Move, moveOf } from './moves/moves';
+import { comesBackIntoView, type Move, moveOf } from './moves/moves';
 
 /** Seconds between two calls of `flashes.tick()`. */
 const FLASH_INTERVAL = 0.1;
@@ -59,7 +59,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   /** Tint of the splashes when the boss is hit or dies. */
   color_effect: Color = { r: 230, g: 30, b: 15 };
 
-  /** Both are set by `addBody`; a boss that does not call it may lack them. */
+  /** The part for the body, and its node. `addBody` sets both; they are missing in bosses that don't call it. */
   protected body!: BossPart;
   protected node_body!: Node;
   protected move: Move | null = null;
@@ -73,9 +73,9 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
 
   /** Creates the parts that can be hurt, and all images. `moveIn`: false if another boss throws this one out. */
   protected abstract build(moveIn: boolean): void;
-  /** Called when the boss has arrived. Must call `entered()` as soon as the fight may begin. */
+  /** Called when the boss has arrived. Must call `reportReady()` as soon as the fight may begin. */
   protected enterFunc(): void {
-    this.after(READY_DELAY, () => this.entered());
+    this.after(READY_DELAY, () => this.reportReady());
   }
   /** Called when the fight begins. */
   protected beginFunc(): void {}
@@ -104,6 +104,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
 
   // --- Entry
 
+  /** `moveIn`: false if another boss throws this one out. Then there is no entry: the boss is in place at once. */
   init(moveIn: boolean, row: BossRow, onReady: BossCallback, onCreated: BossCallback): void {
     this.pdata = row as ConfigMapBossBaseData;
     this.onReady = callOnce(onReady);
@@ -114,11 +115,13 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     this.tag = bossKindOf(row.type)?.tags?.[0] ?? 0;
     this.countOut = joinFamily();
     this.build(moveIn);
+    // after `build`, which may set the radius
     Object.assign(this.target.getOrAdd(Collider), { shape: circle(this.radius_p), tag: E_CTag.Boss_Parent });
 
     const entrySeconds = moveIn ? this.pdata.in_time : 0;
     this.parent.run(act.moveTo(entrySeconds, 0, 0), () => this.enterFunc());
 
+    // paused until a hit on the body, see `setPulsing`
     const pulse = act.forever(act.scaleTo(2 * frameTime, 0.95), act.scaleTo(2 * frameTime, 1));
     this.target.run(pulse);
     this.target.pauseActions();
@@ -134,7 +137,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   }
 
   /** Tells the code that requested the boss that the boss is ready, or gone; only the first call counts. */
-  protected entered(): void {
+  protected reportReady(): void {
     this.onReady(this);
   }
 
@@ -145,7 +148,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   }
 
   leap(angle: number): void {
-    const keepInsideRadius = comesBack(this.pdata) ? null : this.radius_p;
+    const keepInsideRadius = comesBackIntoView(this.pdata) ? null : this.radius_p;
     const onLanded = () => {
       if (!this.isDead) this.setBossBegin();
     };
@@ -210,13 +213,15 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   protected addSplash(look: NodeLook): void {
     const effect = addEffect(this.parent, this);
     setLook(effect.node, look);
-    effect.die(0, this.color_effect, null, false);
+    const burst = false;
+    effect.die(NO_GOLD, this.color_effect, null, burst);
   }
 
   /** Ends the fight with this boss and pays its gold. The death animation follows. */
   protected startDying(): void {
     const { gold, die_boss, die_enemys } = this.pdata;
     const world = GValue.EntityWorld;
+    // these two come before `endSlowMotion`, which checks whether any boss is left
     this.isDead = true;
     world.bossDie(this.node);
     this.target.stop();
@@ -224,8 +229,8 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     const coins = 2;
     if (gold > 0) world.playGoldFlyEffect(coins, gold, this.node.toWorld());
 
-    const hasChildren = throwsAny([...die_boss.split('#'), ...die_enemys.split('#')]);
-    world.endSlowMotion(hasChildren);
+    const throwsOthers = hasAnyToThrowOut([...die_boss.split('#'), ...die_enemys.split('#')]);
+    world.endSlowMotion(throwsOthers);
   }
 
   setDieCall(call: DieCall): void {
@@ -238,10 +243,11 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     const hero = GValue.EntityWorld.player.node.toWorld();
     const awayFromHero = GFunc.get_rotate_by_xy(at.x - hero.x, at.y - hero.y);
     throwBosses(this.pdata.die_boss.split('#'), awayFromHero, this.node);
-    throwEnemies(this.pdata.die_enemys.split('#'), awayFromHero, this.node, true);
+    const inFamily = true;
+    throwEnemies(this.pdata.die_enemys.split('#'), awayFromHero, this.node, inFamily);
   }
 
-  /** If this boss was the last of its family (see family.ts), the stage's new weapon may appear here. */
+  /** If this boss was the last member of the family (see family.ts), the stage's new weapon may appear here. */
   protected leaveFamily(): void {
     if (this.countOut(this.node.toWorld())) GValue.EntityWorld.endSlowMotion();
   }
@@ -250,7 +256,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   protected removeSelf(): void {
     unregisterBoss(this.pdata.type as BossType, this.key);
     this.leaveFamily();
-    this.entered();
+    this.reportReady();
     this.node.destroy();
   }
 }

@@ -52,8 +52,8 @@ export class Flashes {
     Object.assign(this.getOrAddPart(index), { hit: false, dying: false, paused: true });
   }
 
-  /** Every second tick lights up dying parts and those hit since the tick before; the next tick ends the light. With
-   *  `seldom`, every fourth tick lights up all parts hit since the last light. Returns the indices of the lit parts. */
+  /** Every second call lights up dying parts, and parts hit since the call before; the next call ends the light. If
+   *  `isSlow`, every fourth call does so, for all hits since the last light. Returns the indices of the lit parts. */
   tick(): ReadonlySet<number> {
     this.ticks++;
     const canLightUp = this.ticks % (this.isSlow ? 4 : 2) === 0;
@@ -61,9 +61,11 @@ export class Flashes {
     for (const [index, part] of this.parts) {
       if (part.paused) continue;
 
-      if (canLightUp && (part.hit || part.dying)) lit.add(index);
-      if (canLightUp || !this.isSlow) part.hit = false;
-      this.tint(index, lit.has(index) ? this.color : this.unlitColor);
+      const lightsUp = canLightUp && (part.hit || part.dying);
+      if (lightsUp) lit.add(index);
+      const hitWaitsForNextLight = this.isSlow && !canLightUp;
+      if (!hitWaitsForNextLight) part.hit = false;
+      this.tint(index, lightsUp ? this.color : this.unlitColor);
     }
     return lit;
   }

@@ -3,12 +3,12 @@ import { Enum_Audio } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { act, type Node } from '../../engine';
 import { GAudio } from '../../services/GAudio';
-import { addFrameAnimation } from './hazards/frames';
+import { addFrameAnimation, ONCE } from './hazards/frames';
 
 /** Position in the parent, scale, and seconds until the explosion. */
 export type Explosion = readonly [x: number, y: number, scale: number, wait: number];
 
-/** For a body about 400 units wide. */
+/** Explosions for a boss whose body is about 400 units wide. */
 export const largeExplosions: readonly Explosion[] = [
   [-200, 0, 0.8, 0.1],
   [160, 80, 0.9, 0.15],
@@ -19,10 +19,12 @@ export const largeExplosions: readonly Explosion[] = [
   [0, -20, 1.3, 0.7],
 ];
 
+const IMAGE_COUNT = 7;
+
 export function addExplosions(parent: Node, explosions: readonly Explosion[]): void {
   for (const [x, y, scale, wait] of explosions) {
     const burst = () => {
-      addFrameAnimation(parent, GValue.Atlas_Game, 'bomb_', 7, 1, { x, y, scale });
+      addFrameAnimation(parent, GValue.Atlas_Game, 'bomb_', IMAGE_COUNT, ONCE, { x, y, scale });
       GAudio.playSound(Enum_Audio.bossScorpionBomb);
     };
     parent.run(act.wait(wait), burst);

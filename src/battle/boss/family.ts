@@ -1,5 +1,5 @@
-/** The bosses and enemies that a dying boss throws out. Together with it they are a family. When the last member has
- *  died, the stage's new weapon may appear. */
+/** A dying boss may throw out other bosses and enemies. The bosses of a fight and those that they throw out are one
+ *  family: when its last member has died, the stage's new weapon may appear. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { type BossType, EnemyMoveType } from '../../common/Types';
@@ -9,13 +9,14 @@ import { leap } from './leap';
 
 /** The flight's direction differs from "away from the hero" by up to this many degrees. */
 const MAX_TURN = 90;
-/** Range of the random distance from the parent at the start, on each axis. */
+/** Range of the random distance from the dying boss at which the flight starts, on each axis. */
 const START_OFFSET = { x: -50, y: 50 };
 
 /** Takes a member that died at `world` off the family's count. Returns true if it was the last one; further calls do
  *  nothing and return false. */
 export type CountOut = (world: Vec2) => boolean;
 
+/** Adds a member to the family. `GValue.BossSpiderEnemyCount` is the number of members. */
 export function joinFamily(): CountOut {
   GValue.BossSpiderEnemyCount++;
   let isCountedOut = false;
@@ -32,8 +33,9 @@ export function joinFamily(): CountOut {
 
 interface Flight {
   start: Vec2;
-  /** Angle of the flight, and angle that the boss or enemy faces meanwhile. */
+  /** Direction of the flight in degrees, 0 is down. */
   angle: number;
+  /** Direction in which the boss or enemy looks during the flight. */
   facing: number;
 }
 function pickRandomFlight(awayFromHero: number, from: Vec2): Flight {
@@ -47,7 +49,7 @@ function pickRandomFlight(awayFromHero: number, from: Vec2): Flight {
 }
 
 /** Whether a boss's row names any boss or enemy to throw out. */
-export const throwsAny = (entries: readonly string[]) => readPairs(entries).some(([, count]) => count > 0);
+export const hasAnyToThrowOut = (entries: readonly string[]) => readPairs(entries).some(([, count]) => count > 0);
 
 /** Throws out bosses, given as "kind*row". Each begins to fight when it lands. */
 export function throwBosses(entries: readonly string[], awayFromHero: number, from: Vec2): void {
@@ -61,7 +63,7 @@ export function throwBosses(entries: readonly string[], awayFromHero: number, fr
   }
 }
 
-/** Throws out enemies, given as "monster*count". `inFamily`: whether they count as members of the family. */
+/** Throws out enemies, given as "monster*count". `inFamily`: whether they become members of the family. */
 export function throwEnemies(
   entries: readonly string[],
   awayFromHero: number,
@@ -76,9 +78,11 @@ export function throwEnemies(
   }
 }
 
+/** Adds an enemy that flies in the direction `angle`, and does nothing else until it has landed. */
 function throwEnemy(id: number, { start, angle, facing }: Flight, inFamily: boolean, distanceFactor: number): void {
   const { addEntitySys } = GValue.EntityWorld;
-  const enemy = addEntitySys.addBossFireEnemys(id, GFunc.get_speedXY_by_rotate(facing, 1), start);
+  const heading = GFunc.get_speedXY_by_rotate(facing, 1);
+  const enemy = addEntitySys.addBossFireEnemys(id, heading, start);
   if (!enemy) return;
 
   enemy.actionAble = false;
@@ -90,12 +94,13 @@ function throwEnemy(id: number, { start, angle, facing }: Flight, inFamily: bool
   const onLanded = () => {
     enemy.actionAble = true;
   };
-  const comesBack = enemy.getMoveType() !== EnemyMoveType.Static;
-  const options = { size: enemy.data.scale, distanceFactor, keepInsideRadius: comesBack ? null : enemy.radius };
+  // a static enemy that lands outside the view would never come back
+  const isStatic = enemy.getMoveType() === EnemyMoveType.Static;
+  const options = { size: enemy.data.scale, distanceFactor, keepInsideRadius: isStatic ? enemy.radius : null };
   enemy.alive.run(enemy.node, leap(enemy.node, angle, options, onLanded));
 }
 
-/** Reads entries of two numbers like "7*2"; all others are left out. */
+/** Reads entries like "7*2"; entries with fewer or more parts are left out. */
 const readPairs = (entries: readonly string[]) =>
   entries
     .map((entry) => entry.split('*').map((cell) => Number.parseInt(cell, 10)))

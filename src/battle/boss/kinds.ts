@@ -18,7 +18,7 @@ export interface Target {
   hurt(kind: number, hit: Hit): void;
   /** A hit by the laser weapon, `angle` in degrees. Targets without this method get the event "hurt" on their node. */
   laserAttack?(damage: number, angle: number): void;
-  /** Ends the lasting effect that a hit shows on the target. */
+  /** Ends an animation that a hit has started on the target. */
   removeAnim?(anim: EnemyAnim): void;
   getHp?(): number;
   isFullBlood?(): boolean;
@@ -35,7 +35,7 @@ export interface BossRow {
   readonly end_pos?: Vec2;
 }
 
-/** What `world/encounter.ts` needs of a boss. The knife bearer, an enemy with a knife ring, has nothing else. */
+/** What `world/encounter.ts` needs of a boss. The knife bearer, an enemy with a knife ring, implements only this. */
 export interface Fighter {
   readonly node: Node;
   readonly isDead: boolean;
@@ -58,12 +58,12 @@ export interface Boss extends Fighter {
   leap?(angle: number): void;
   setDieCall?(call: DieCall): void;
 }
-/** Called when a forerunner has died at `world`. `delay`: seconds until the next ones or the siamese boss may come. */
+/** Called when a forerunner has died. `delay`: seconds until the next forerunners, or the siamese boss, may come. */
 export type DieCall = (world: Vec2, delay: number) => void;
 
 /** `onCreated` is called before `addBoss` returns, `onReady` after the entry (without a boss if none could be made). */
 export type BossCallback = (boss?: Fighter) => void;
-/** Passes on only the first call: a boss that dies during its entry would report twice. */
+/** Returns a callback that passes on only the first call: a boss that dies during its entry would report twice. */
 export function callOnce(onReady: BossCallback): BossCallback {
   let isCalled = false;
   return (boss) => {

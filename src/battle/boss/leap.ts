@@ -5,8 +5,8 @@ import { KVTools } from '../../common/KVTools';
 import { type Action, act, type Node, type Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 
-/** The four steps of a leap. Each scales the body for `frames` frames, and moves it a quarter of the distance in the
- *  first two of them. */
+/** The four steps of a leap. In each, the body changes to `scale` within `frames` frames, and moves on by a quarter of
+ *  the distance within two frames. */
 const leapSteps: readonly { scale: readonly [x: number, y: number]; frames: number }[] = [
   { scale: [0.94, 1.03], frames: 2 },
   { scale: [1.04, 1.25], frames: 3 },
@@ -22,7 +22,7 @@ interface LeapOptions {
   keepInsideRadius: number | null;
 }
 
-/** Squeezes the body at once, and returns the action that moves it along `angle`, 200 to 600 units times the factor. */
+/** Squeezes the body at once, and returns the action that moves it: by 200 to 600 units, times `distanceFactor`. */
 export function leap(
   node: Node,
   angle: number,
@@ -33,7 +33,7 @@ export function leap(
   const way = GFunc.get_speedXY_by_rotate(angle, leapSteps.length * stepLength);
   const { x, y } = node;
   let end = { x: x + way.x, y: y + way.y };
-  if (keepInsideRadius !== null) end = insideView(node.parent!, end, keepInsideRadius);
+  if (keepInsideRadius !== null) end = nearestPointInView(node.parent!, end, keepInsideRadius);
 
   Object.assign(node, { scaleX: 0.8 * size, scaleY: 0.6 * size });
 
@@ -48,7 +48,7 @@ export function leap(
 }
 
 /** The point of the view nearest to `at` where a body of this radius is fully visible. */
-function insideView(layer: Node, at: Vec2, radius: number): Vec2 {
+function nearestPointInView(layer: Node, at: Vec2, radius: number): Vec2 {
   const { width, height } = GValue.Size_View;
   const margin = radius * GValue.MapScale;
   const { x, y } = layer.toWorld(at);

@@ -11,7 +11,7 @@ export const adjustedBlood = (blood: number): number =>
   blood * GValue.EdgeKnifeEnemyBloodFactor * (GValue.StageFailFinish ? GValue.FailRatio : 1);
 
 export function addBloodNumber(part: Node, blood: number, look: NodeLook, spacing = 2): PfNum {
-  const number = addNumber(part, Enum_Num.Blood, spacing, GValue.Atlas_Game);
+  const number = addNumber(part, Enum_Num.Blood, { atlas: GValue.Atlas_Game, spacing });
   setLook(number.node, look);
   showBlood(number, blood);
   return number;

@@ -22,7 +22,7 @@ export function makeDeadly(collider: Collider): void {
   collider.enabled = true;
 }
 
-/** Durations in seconds, default 0. `opacity`: between fading in and fading out. */
+/** Times in seconds. `hold`: the time between fading in and fading out, when the image has the given `opacity`. */
 export interface WarningTimes {
   wait?: number;
   fadeIn?: number;

@@ -9,32 +9,33 @@ import { CutKind, type Hit, HitKind } from '../enemy/events';
 import type { WorldEvents } from '../world/CEntityWorld';
 import { CBaseCollisionHandleSystem } from './CBaseCollisionHandleSystem';
 import type { ContactEvent } from './CollisionEventManager';
-import { hurt, strike } from './hits';
+import { sendHurtEvent, strike } from './hits';
 
 const hitKindOfRing: Readonly<Record<number, number>> = {
   [EntityTag.PlayerEdge]: HitKind.edge,
   [EntityTag.PlayerSide]: HitKind.side,
 };
 
-/** The hit that a knife deals. `fourth`: whether to look for the knife's ally among the fourth allies, too. */
-function hitOfKnife(own: Collider, fourth: boolean): Hit {
+/** The hit that a knife deals. On cages, the strong state of a fourth ally does not count. */
+function hitOfKnife(knife: Collider, target: 'enemy' | 'cage'): Hit {
   const world = GValue.EntityWorld;
   const { curAttack } = world.player;
-  const isHeroKnife = own.tag !== EntityTag.Friend;
+  const isHeroKnife = knife.tag !== EntityTag.Friend;
   if (isHeroKnife) return [GFunc.getFriendBuffValue(E_FriendBuff.Attack_Main, curAttack), null, 0];
 
-  const id = Number.parseInt(own.name, 10);
-  const allies = [world.Friends.get(id), fourth ? world.Friend4s.get(id) : undefined];
-  let damage = curAttack * (GConfig.getFriendData(id)?.attackFactor ?? 1);
+  const allyId = Number.parseInt(knife.name, 10);
+  const firstAlly = world.Friends.get(allyId);
+  const fourthAlly = target === 'enemy' ? world.Friend4s.get(allyId) : undefined;
+  let damage = curAttack * (GConfig.getFriendData(allyId)?.attackFactor ?? 1);
   let source: Node | null = null;
-  let radius = 0;
-  for (const ally of allies) {
+  let ringRadius = 0;
+  for (const ally of [firstAlly, fourthAlly]) {
     if (!ally) continue;
     if (ally.stateStrong) damage *= Number.parseFloat(GConfig.getGbData(Enum_Gb.StrongAtk));
     source = ally.node;
-    radius = ally.data.knifeRadius ?? 0;
+    ringRadius = ally.data.knifeRadius ?? 0;
   }
-  return [damage, source, radius];
+  return [damage, source, ringRadius];
 }
 
 export class CKnifeCollisionHandleSystem extends CBaseCollisionHandleSystem {
@@ -44,8 +45,8 @@ export class CKnifeCollisionHandleSystem extends CBaseCollisionHandleSystem {
     const { group } = other.node;
     // knives that fly to the ground (tags below 0) don't hurt enemies
     if (group === 'enemy' && own.tag > 0)
-      strike(other, CutKind.knife, hitKindOfRing[own.tag] ?? HitKind.main, hitOfKnife(own, true), own.node);
-    else if (group === 'cage') hurt(other, HitKind.main, hitOfKnife(own, false));
+      strike(other, CutKind.knife, hitKindOfRing[own.tag] ?? HitKind.main, hitOfKnife(own, 'enemy'), own.node);
+    else if (group === 'cage') sendHurtEvent(other, HitKind.main, hitOfKnife(own, 'cage'));
     else if (group === 'otherKnife') this.clash(other, own);
   }
 

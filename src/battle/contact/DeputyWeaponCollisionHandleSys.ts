@@ -7,7 +7,7 @@ import { GFunc } from '../../services/GFunc';
 import { CutKind, type Hit, HitKind } from '../enemy/events';
 import { CBaseCollisionHandleSystem } from './CBaseCollisionHandleSystem';
 import type { ContactEvent } from './CollisionEventManager';
-import { hurt, strike } from './hits';
+import { sendHurtEvent, strike } from './hits';
 
 function hitOfBlade(): Hit {
   const { player } = GValue.EntityWorld;
@@ -22,6 +22,6 @@ export class DeputyWeaponCollisionHandleSys extends CBaseCollisionHandleSystem {
   protected handelCollisionEvent([other]: ContactEvent): void {
     const { group } = other.node;
     if (group === 'enemy') strike(other, CutKind.blade, HitKind.blade, hitOfBlade());
-    else if (group === 'cage') hurt(other, HitKind.blade, hitOfBlade());
+    else if (group === 'cage') sendHurtEvent(other, HitKind.blade, hitOfBlade());
   }
 }

@@ -11,8 +11,7 @@ const OVERLAP = 6;
 
 export abstract class FreeFlight extends Component {
   protected heading: Vec2 = { x: 0, y: 0 };
-  /** Units per second. */
-  protected speed = 0;
+  protected speed = 0; // units per second
   private radius = 0;
   protected readonly touched = new Touched();
 
@@ -39,7 +38,7 @@ export abstract class FreeFlight extends Component {
 
   protected fly(dt: number): void {
     this.moveAhead(dt);
-    // the margin is in screen units, so the body's radius is not scaled with the map
+    // at the edges of the view, the radius counts as a distance on the screen: it is not multiplied by the map's scale
     const turn = this.touched.size > 0 ? this.holdAtWalls() : bounceOffView(this.node, this.radius);
     if (turn.x || turn.y) this.bounce(turn);
   }

@@ -13,13 +13,13 @@ export const box = (width: number, height: number, offset: Vec2 = { x: 0, y: 0 }
   height,
 });
 
-export function addBody(parent: Node, name: string, kind: Group, shape: Shape, look: NodeLook = {}): Collider {
+export function addBody(parent: Node, name: string, group: Group, shape: Shape, look: NodeLook = {}): Collider {
   const collider = addNode(parent, name, look).getOrAdd(Collider);
-  collider.node.group = kind;
+  collider.node.group = group;
   collider.shape = shape;
   return collider;
 }
 
 /** For parts of bosses, what bosses throw, and what weapons leave behind: `tag` and `name` say whose collider it is. */
-export const addCollider = (parent: Node, kind: Group, shape: Shape, tag: number, name = ''): Collider =>
-  Object.assign(addBody(parent, 'collider', kind, shape), { tag, name });
+export const addCollider = (parent: Node, group: Group, shape: Shape, tag: number, name = ''): Collider =>
+  Object.assign(addBody(parent, 'collider', group, shape), { tag, name });

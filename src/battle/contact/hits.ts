@@ -19,10 +19,10 @@ export function bossOfCollider({ tag, name }: Collider): Boss | undefined {
  *  twice. `knife`: the node that hits. */
 export function strike(other: Collider, cut: CutKind, hurtKind: number, hit: Hit, knife: Node | null = null): void {
   bossOfCollider(other)?.attack(cut, hit[0], other.tag, knife);
-  hurt(other, hurtKind, hit);
+  sendHurtEvent(other, hurtKind, hit);
 }
 
-export function hurt(other: Collider, kind: number, hit: Hit): void {
+export function sendHurtEvent(other: Collider, kind: number, hit: Hit): void {
   other.node.events<ColliderEvents>().emit('emitEvent', ['hurt', kind, hit]);
 }
 
@@ -52,7 +52,7 @@ export function lastingDamageTarget({ node, tag }: Collider): Node | null {
   return up === null ? null : parentAbove(node, up);
 }
 
-/** Like `lastingTarget`, for the end of a contact. A snake's piece that has broken off since was the snake's tail. */
+/** Like `lastingDamageTarget`, for the end of a contact. A snake's piece that has broken off meanwhile was its tail. */
 export function endedDamageTarget(other: Collider): Node | null {
   return other.tag === E_CTag.Boss_SnakeDie ? parentAbove(other.node, STEPS_TO_SNAKE) : lastingDamageTarget(other);
 }

@@ -28,29 +28,32 @@ function boxOf(collider: Collider): { offset: Vec2; width: number; height: numbe
   return shape.kind === 'box' ? shape : { offset: shape.offset, width: shape.radius * 2, height: shape.radius * 2 };
 }
 
-/** Where a wall (tags 0 to 6) moves a body that is too close; null if the body can stay where it is. `wallAt`: position
- *  of the wall, the collider's parent, in the body's coordinates. */
+/** Where a wall moves a body that is too close; null if the body can stay where it is. `wallAt`: position of the wall,
+ *  the collider's parent, in the body's coordinates. */
 export function holdAtWall(wall: Collider, body: Node, wallAt: Vec2, reach: Reach): Held | null {
-  const box = boxOf(wall);
-
   const isStraight = wall.tag >= WallTag.Above && wall.tag <= WallTag.Right;
-  if (isStraight) {
-    const axis = wall.tag <= WallTag.Below ? 'y' : 'x';
-    const awayFromWall = wall.tag === WallTag.Below || wall.tag === WallTag.Left ? 1 : -1;
-    // straight walls are rotated so that the height of their box points into the area between the walls
-    const limit = wallAt[axis] + awayFromWall * (box.offset.y + box.height / 2 + reach.straight);
-    const isFarEnough = (limit - body[axis]) * awayFromWall <= 0;
-    if (isFarEnough) return null;
-    if (axis === 'x') return { at: { x: limit, y: body.y }, x: true, y: false };
-    return { at: { x: body.x, y: limit }, x: false, y: true };
-  }
+  if (isStraight) return holdAtStraightWall(wall, body, wallAt, reach.straight);
 
+  const wallRadius = boxOf(wall).width / 2;
   let at: Vec2 | null = null;
   if (wall.tag === WallTag.Circle || wall.tag === WallTag.WideCircle)
-    at = pushOut(body, { x: wallAt.x + wall.node.x, y: wallAt.y + wall.node.y }, box.width / 2 + reach.round);
+    at = pushOut(body, { x: wallAt.x + wall.node.x, y: wallAt.y + wall.node.y }, wallRadius + reach.round);
   else if (wall.tag === WallTag.RoundBox)
-    at = pushOut(body, positionInSpaceOf(body, wall.node), box.width / 2 + reach.box);
+    at = pushOut(body, positionInSpaceOf(body, wall.node), wallRadius + reach.box);
   return at && { at, x: true, y: true };
+}
+
+function holdAtStraightWall(wall: Collider, body: Node, wallAt: Vec2, reach: number): Held | null {
+  const axis = wall.tag === WallTag.Above || wall.tag === WallTag.Below ? 'y' : 'x';
+  const awayFromWall = wall.tag === WallTag.Below || wall.tag === WallTag.Left ? 1 : -1;
+  // straight walls are rotated so that the height of their box points into the area between the walls
+  const { offset, height } = boxOf(wall);
+  const limit = wallAt[axis] + awayFromWall * (offset.y + height / 2 + reach);
+
+  const isFarEnough = (limit - body[axis]) * awayFromWall <= 0;
+  if (isFarEnough) return null;
+  if (axis === 'x') return { at: { x: limit, y: body.y }, x: true, y: false };
+  return { at: { x: body.x, y: limit }, x: false, y: true };
 }
 
 /** The position of `node` in the coordinates in which `body` moves. */

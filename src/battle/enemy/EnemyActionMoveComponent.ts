@@ -43,17 +43,25 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
 
   private updateRotation(dt: number): void {
     if (!this.canChangeDir) return;
-
-    if (this.moveType !== EnemyMoveType.Elastic) {
-      this.rotateTime += dt;
-      if (this.rotateTime > this.adjustDuration) this.adjustDir();
+    if (this.moveType === EnemyMoveType.Elastic) {
+      this.turnBouncingEnemy(dt);
       return;
     }
 
-    const wasInView = this.firstInScreen;
+    this.rotateTime += dt;
+    if (this.rotateTime > this.adjustDuration) this.adjustDir();
+  }
+
+  /** Until a bouncing enemy has been in the view, it aims at the hero again and again. Then it flies straight on; only
+   *  small enemies that came out of a killed one turn once more, to a random heading. */
+  private turnBouncingEnemy(dt: number): void {
+    const hasBeenInView = this.firstInScreen;
     const isSplitChild = this.enemy.hasAttribution(EnemyAttr.SplitMin);
-    if (wasInView && !isSplitChild) return; // keeps flying straight and bouncing
-    if (!wasInView && (isSplitChild || this.enemy.hasAttribution(EnemyAttr.RanDir) || this.hasMissedView())) {
+    if (hasBeenInView && !isSplitChild) return;
+
+    const aimsOnEachTick =
+      !hasBeenInView && (isSplitChild || this.enemy.hasAttribution(EnemyAttr.RanDir) || this.hasMissedView());
+    if (aimsOnEachTick) {
       this.aimAtHero();
       return;
     }
@@ -61,7 +69,7 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
     this.rotateTime += dt;
     if (this.rotateTime <= this.adjustDuration) return;
     this.rotateTime = 0;
-    if (wasInView) this.setCurDir(randomHeading());
+    if (hasBeenInView) this.setCurDir(randomHeading());
     else this.aimAtHero();
   }
 

@@ -11,7 +11,7 @@ import { type FrameAnimation, FrameLook } from './FrameLook';
 import { playLight, setLightImages } from './lights';
 import { addEnemyImage, setEnemyImage } from './pictures';
 
-/** Seconds after the last hit animation began until the squashed body rises and the next splash is small again. */
+/** A hit squashes the body for this many seconds. If another hit comes within them, its splash is larger. */
 const HURT_SECONDS = 0.2;
 /** Vertical scale of an enemy that is being hit: the least value, and the changes per tick. */
 const SQUASH = { least: 0.75, down: 0.02, up: 0.05 };
@@ -66,14 +66,17 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
 
   override preLoad(enemy: EntityEnemy): void {
     const { animNode, splashes } = enemy;
+    const onShockEnd = () => {
+      this.shockCount++;
+      if (this.shockCount >= SHOCK_LOOPS) this.effects.electric.hide();
+    };
+
     this.enemy = enemy;
     this.effects = {
       mark: new FrameLook(animNode, 'mark', animations.mark),
       frozen: new FrameLook(animNode, 'frozen', animations.frozen),
       fire: new FrameLook(animNode, 'fire', animations.fire),
-      electric: new FrameLook(animNode, 'electric', animations.electric, () => {
-        if (++this.shockCount >= SHOCK_LOOPS) this.effects.electric.hide();
-      }),
+      electric: new FrameLook(animNode, 'electric', animations.electric, onShockEnd),
       poison: new FrameLook(animNode, 'poison', animations.poison),
       heal: new FrameLook(animNode, 'heal', animations.heal),
       gold: new FrameLook(animNode, 'gold', animations.gold),
@@ -91,7 +94,8 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
 
   /** Resets the animations for a new enemy on this node. Its skin, blood number and state must be set before. */
   init(): void {
-    const { fireScale, eye, uiY, child } = this.skin;
+    const { fireScale, eye, uiY, child: isSmall } = this.skin;
+    const [, eyeY] = eye;
     this.bloodNumAtRest = { x: 0, y: this.enemy.bloodNum.y };
     this.requested = [];
     this.current = null;
@@ -100,11 +104,11 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     this.hurtTime = 0;
     this.bodyHeight = 1;
 
-    this.enemy.animNode.scaleX = this.enemy.animNode.scaleY = child ? 0.5 : 1;
-    this.effects.heal.setScale(child ? 1.5 : 2);
-    this.treatLight.scaleX = this.treatLight.scaleY = child ? 0.6 : 1;
+    this.enemy.animNode.scaleX = this.enemy.animNode.scaleY = isSmall ? 0.5 : 1;
+    this.effects.heal.setScale(isSmall ? 1.5 : 2);
+    this.treatLight.scaleX = this.treatLight.scaleY = isSmall ? 0.6 : 1;
     this.effects.poison.setScale(fireScale);
-    this.effects.gold.node.y = eye[1] + uiY;
+    this.effects.gold.node.y = eyeY + uiY;
 
     this.isGoldShown = hasProp(PropType.Gold);
     this.enemy.uiCom.setGoldEyeShow(this.isGoldShown);
@@ -133,14 +137,18 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
 
   /** Requests an animation. The first requested one in this order plays: death, knife hit, saw hit, laser hit,
    *  breathing. */
-  addAnimAct(anim: EnemyAnim, at: Vec2 = CENTRE, angle = 0, onDieEnd?: () => void): void {
+  addAnimAct(anim: EnemyAnim, at: Vec2 = CENTRE, angle = 0): void {
     if (anim === EnemyAnim.HurtNormal || anim === EnemyAnim.HurtSaw) this.knifeHit = { at, angle };
     else if (anim === EnemyAnim.HurtLaser) this.laserHit = { at, angle };
-    else if (anim === EnemyAnim.Die) this.onDieEnd = onDieEnd ?? null;
 
     if (this.hasAnimAct(anim)) return;
     this.requested.push(anim);
     this.playRequested();
+  }
+
+  startDeathAnimation(onEnd: () => void): void {
+    this.onDieEnd = onEnd;
+    this.addAnimAct(EnemyAnim.Die);
   }
 
   removeAnimAct(anim: EnemyAnim): void {
@@ -189,12 +197,15 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     shown.run(bloodNum, act.forever(...numberLoop));
   }
 
+  /** Shows a hit by a knife or a saw. If another hit was less than 0.2 s ago, the splash is larger. */
   private playHurt(kind: HurtAnim): void {
-    const splash = this.isHurted ? this.effects.bigSplash : this.effects.smallSplash;
+    const wasJustHit = this.isHurted;
+    const splash = wasJustHit ? this.effects.bigSplash : this.effects.smallSplash;
     this.isHurted = true;
     this.hurtTime = 0;
 
-    if (this.current !== kind) {
+    const isAlreadyPlaying = this.current === kind;
+    if (!isAlreadyPlaying) {
       this.current = kind;
       this.flinch(kind);
       this.showHitMark(kind === EnemyAnim.HurtSaw);
@@ -218,8 +229,8 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
   private playLaserHurt(): void {
     const { shown, body, bloodNum } = this.enemy;
     const beat = 0.7 * frameTime;
-    const shake = (scaleY: number) =>
-      act.forever(act.set({ scaleX: 1, scaleY: 0.9 }), act.scaleTo(2 * beat, 1.3, scaleY), act.scaleTo(beat, 1));
+    const shake = (highestScaleY: number) =>
+      act.forever(act.set({ scaleX: 1, scaleY: 0.9 }), act.scaleTo(2 * beat, 1.3, highestScaleY), act.scaleTo(beat, 1));
 
     this.current = EnemyAnim.HurtLaser;
     this.isHurted = true;
@@ -298,8 +309,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     this.effects.electric.start();
   }
 
-  // --- Death animation
-
+  /** Plays the death animation. When its effect `death` is over, `endDying` is called. */
   private playDie(): void {
     const { mark, frozen, fire, heal, gold, poison, electric, death } = this.effects;
     const { burst, splashes, shown } = this.enemy;
@@ -330,8 +340,6 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     onDieEnd?.();
   }
 
-  // --- Changes on each tick: squashed body, effects of buffs, gold prop
-
   updateGameLogic(dt: number): void {
     this.updateSquash(dt);
 
@@ -352,6 +360,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     if (isBoosted !== this.isBoostShown) this.setBoostLook(isBoosted);
   }
 
+  /** Presses the body down while the enemy is being hit, and lets it rise again afterwards. */
   private updateSquash(dt: number): void {
     if (this.isHurted) {
       this.hurtTime += dt;
@@ -367,7 +376,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     this.enemy.uiNode.scaleY = this.bodyHeight;
   }
 
-  /** Starts the effect of the strongest buff. Effects that already play end together, with the last of these buffs. */
+  /** Starts the effect of the strongest buff. Other effects that play go on until the enemy has none of these buffs. */
   private updateBuffEffects(): void {
     const { frozen, fire, poison, heal } = this.effects;
     const strongestFirst = [

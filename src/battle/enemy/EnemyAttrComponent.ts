@@ -49,12 +49,12 @@ export class EnemyAttrComponent extends Component {
     const sleep = this.attrData.get(EnemyAttr.Sleep);
     if (sleep) {
       const { width, height } = GValue.Size_View;
-      const margin = KVTools.stringToPoint(sleep.param, '*');
+      const marginShare = KVTools.stringToPoint(sleep.param, '*'); // of the view's width and height
       this.awakeRect = {
-        x: width * margin.x,
-        y: height * margin.y,
-        width: width * (1 - 2 * margin.x),
-        height: height * (1 - 2 * margin.y),
+        x: width * marginShare.x,
+        y: height * marginShare.y,
+        width: width * (1 - 2 * marginShare.x),
+        height: height * (1 - 2 * marginShare.y),
       };
     }
 
@@ -62,6 +62,7 @@ export class EnemyAttrComponent extends Component {
     this.updateBehaviours();
   }
 
+  /** Adds the behaviours that the skill rows name, and removes all others that the last enemy on this node had. */
   private updateBehaviours(): void {
     const wanted = behaviourClasses.flatMap(([kind, type]) => {
       const row = this.attrData.get(kind);
@@ -87,7 +88,7 @@ export class EnemyAttrComponent extends Component {
   }
 
   updateGameLogic(dt: number): void {
-    if (this.entity.stateCom.state === EnemyAction.Sleep && this.isInAwakeRect()) this.entity.awake();
+    if (this.entity.stateCom.state === EnemyAction.Sleep && this.hasReachedAwakeRect()) this.entity.awake();
     for (const behaviour of this.comArr) {
       behaviour.updateGameLogic(dt);
       if (this.entity.isDead) return; // the enemy has reached the end of its path and was removed
@@ -95,7 +96,7 @@ export class EnemyAttrComponent extends Component {
   }
 
   /** Checks the edge towards which the map's path leads. Always false on diagonal paths. */
-  private isInAwakeRect(): boolean {
+  private hasReachedAwakeRect(): boolean {
     const { x, y } = positionInView(this.node);
     const { x: left, y: bottom, width, height } = this.awakeRect;
     switch (GValue.EntityWorld.mapMgr.curDirTag) {

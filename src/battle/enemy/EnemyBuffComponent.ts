@@ -41,10 +41,11 @@ export class EnemyBuffComponent extends Component {
   ]);
   private healers = 0;
 
-  /** Takes the durations of buffs from the row of the equipped second weapon. */
+  /** Ends all buffs, and takes their durations from the row of the equipped second weapon. */
   init(entity: BuffOwner): void {
     this.entity = entity;
     this.reset();
+
     const weapon = TData.getCurSubFun();
     const row = GConfig.getPropertyData_Sub(weapon);
     if (!row) return;
@@ -57,10 +58,11 @@ export class EnemyBuffComponent extends Component {
       return;
     }
 
-    const [seconds, , , poisonSeconds] = numbers;
-    if (weapon === DWType.Fire) this.firing.duration = seconds ?? this.firing.duration;
-    if (weapon === DWType.Tentacles) this.poison.duration = poisonSeconds ?? this.poison.duration;
-    this.frozen.duration = seconds ?? this.frozen.duration;
+    // for Fire and Ice the first number is the duration, for Tentacles the fourth
+    const [first, , , fourth] = numbers;
+    if (weapon === DWType.Fire) this.firing.duration = first ?? this.firing.duration;
+    if (weapon === DWType.Tentacles) this.poison.duration = fourth ?? this.poison.duration;
+    this.frozen.duration = first ?? this.frozen.duration; // only Ice freezes enemies
   }
 
   reset(): void {

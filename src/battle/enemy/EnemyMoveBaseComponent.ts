@@ -34,6 +34,7 @@ const buffsOfHits: Partial<Record<EnemyHurtState, EnemyBuff>> = {
 };
 
 const NO_HIT = -1;
+const LONG_AGO = 100_000;
 
 export abstract class EnemyMoveBaseComponent extends Component {
   /** The hero, or null before the enemy has started and after its death. */
@@ -75,7 +76,7 @@ export abstract class EnemyMoveBaseComponent extends Component {
     this.initMoveSpeed = data.moveSpeed;
     this.curMoveSpeed = data.moveSpeed;
     this.adjustDuration = data.adjustDuration;
-    this.rotateTime = 100_000;
+    this.rotateTime = LONG_AGO; // so that the enemy aims at once
 
     const row = data.cData!;
     this.moveType = row.moveType as EnemyMoveType | 0;
@@ -143,11 +144,11 @@ export abstract class EnemyMoveBaseComponent extends Component {
       (this.moveType === EnemyMoveType.Follow ||
         this.moveType === EnemyMoveType.Elastic ||
         this.moveType === EnemyMoveType.SpeedUp);
+    const distance = isMoving ? this.curMoveSpeed * seconds : 0;
 
-    const push = this.checkHurtDelta();
-    const { x, y } = pointAlong(push, this.curDir, isMoving ? this.curMoveSpeed * seconds : 0);
-    this.node.x += x;
-    this.node.y += y;
+    const push = this.checkHurtDelta(); // by the last hit
+    this.node.x += push.x + this.curDir.x * distance;
+    this.node.y += push.y + this.curDir.y * distance;
     this.hurtType = NO_HIT;
   }
 

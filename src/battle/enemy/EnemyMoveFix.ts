@@ -11,6 +11,7 @@ import {
   positionInSpaceOf,
   pushOut,
   sideOfBlock,
+  type Turn,
   turnAtBlock,
 } from '../contact/limits';
 import { Touched } from '../contact/Touched';
@@ -50,7 +51,6 @@ export class EnemyMoveFix extends Component {
   private bouncesToLeave = 0;
   /** Whether the holy light attracted the enemy on the last tick. */
   private wasAttracted = false;
-  /** Seconds that the enemy has been outside the view. */
   private secondsOutside = 0;
 
   init(entity: EntityEnemy): void {
@@ -68,6 +68,7 @@ export class EnemyMoveFix extends Component {
     this.initProperty();
   }
 
+  /** Resets everything for a new body on this node, and listens for its contacts with walls and blocks. */
   initProperty(): void {
     this._dxDirty = false;
     this._dyDirty = false;
@@ -116,28 +117,29 @@ export class EnemyMoveFix extends Component {
     else if (this.moveType === EnemyMoveType.Elastic) this.updateElastic(this.mover, this.entity!, dt);
   }
 
+  /** Turns a bouncing enemy. It passes through walls until it has been in the view, and then bounces off them. */
   private updateElastic(mover: EnemyMoveBaseComponent, enemy: EntityEnemy, dt: number): void {
-    if (!mover.firstInScreen) {
+    const hasBeenInView = mover.firstInScreen;
+    if (!hasBeenInView) {
       if (this.walls.size > 0) this.wallsStopIt = false;
       return;
     }
     if (this.walls.size === 0) this.wallsStopIt = true;
     if (enemy.stateCom.state !== EnemyAction.Action) return;
 
-    if (enemy.hasAttribution(EnemyAttr.bulScreen) && this.isCollideWallTimesEnd()) {
-      if (!KVTools.isInSreen(positionInView(this.node), -this.radius)) enemy.removeSelf();
+    const mayLeaveView = enemy.hasAttribution(EnemyAttr.bulScreen) && this.isCollideWallTimesEnd();
+    if (mayLeaveView) {
+      const isOutside = !KVTools.isInSreen(positionInView(this.node), -this.radius);
+      if (isOutside) enemy.removeSelf();
       return;
     }
 
     const light = GValue.EntityWorld.effectSys.getEffectParam(WorldEffect.Attract);
     if (light) {
-      const turnsAtOnce = !KVTools.isVec2DiffRange(light, this.node, AT_LIGHT);
-      this.wasAttracted = true;
-      mover.setCurDir(unitVector(subtract(light, this.node)), turnsAtOnce);
-      this.fixPositionByBlock();
+      this.flyToLight(mover, light);
       return;
     }
-    if (this.wasAttracted) this.blocks.forgetHandled();
+    if (this.wasAttracted) this.blocks.forgetHandled(); // it must bounce off blocks that it still touches
     this.wasAttracted = false;
 
     if (this.isOutsideTooLong(dt)) {
@@ -146,6 +148,18 @@ export class EnemyMoveFix extends Component {
       return;
     }
 
+    this.bounceOffObstacles(mover);
+  }
+
+  private flyToLight(mover: EnemyMoveBaseComponent, light: Vec2): void {
+    const isAtLight = KVTools.isVec2DiffRange(light, this.node, AT_LIGHT);
+    const turnsAtOnce = !isAtLight;
+    this.wasAttracted = true;
+    mover.setCurDir(unitVector(subtract(light, this.node)), turnsAtOnce);
+    this.fixPositionByBlock();
+  }
+
+  private bounceOffObstacles(mover: EnemyMoveBaseComponent): void {
     this._dxDirty = false;
     this._dyDirty = false;
     const isTouchingWall = this.wallsStopIt && this.fixPositionByWall();
@@ -160,13 +174,14 @@ export class EnemyMoveFix extends Component {
     return this.secondsOutside > MOST_SECONDS_OUTSIDE;
   }
 
+  /** Reverses the parts of the heading that `_dxDirty` and `_dyDirty` name. The first bounce is at a random angle. */
   private bounce(mover: EnemyMoveBaseComponent): void {
     this.bounces++;
 
     if (!this.hasBounced) {
       this.hasBounced = true;
       this.curDir = this.firstBounceHeading();
-      this.node.events<EnemyEvents>().emit('changeDir', this.curDir);
+      this.node.events<EnemyEvents>().emit('changeDir', this.curDir); // tells the mover
     } else {
       if (this._dxDirty) {
         this.curDir = { x: -this.curDir.x, y: this.curDir.y };
@@ -206,7 +221,8 @@ export class EnemyMoveFix extends Component {
     this.moveIntoView(this.node.toWorld());
   }
 
-  private moveIntoView({ x, y }: Vec2): void {
+  private moveIntoView(bodyInView: Vec2): void {
+    const { x, y } = bodyInView;
     const { width, height } = GValue.Size_View;
     const inside = {
       x: Math.max(this.radius, Math.min(width - this.radius, x)),
@@ -216,12 +232,14 @@ export class EnemyMoveFix extends Component {
 
     const position = this.node.parent!.toLocal(inside);
     if (inside.x !== x) {
+      const isLeaving = this.curDir.x * (x - inside.x) > 0;
       this.node.x = position.x;
-      if (this.curDir.x * (x - inside.x) > 0) this._dxDirty = true;
+      if (isLeaving) this._dxDirty = true; // the heading must be reversed
     }
     if (inside.y !== y) {
+      const isLeaving = this.curDir.y * (y - inside.y) > 0;
       this.node.y = position.y;
-      if (this.curDir.y * (y - inside.y) > 0) this._dyDirty = true;
+      if (isLeaving) this._dyDirty = true;
     }
   }
 
@@ -234,6 +252,7 @@ export class EnemyMoveFix extends Component {
     return this.moveOutOfWalls((wall) => positionInSpaceOf(this.node, wall));
   }
 
+  /** Sets `_dxDirty` and `_dyDirty` if the x or y part of the heading must be reversed. False if nothing is touched. */
   private moveOutOfWalls(positionOf: (wall: Node) => Vec2): boolean {
     if (this.walls.size + this.blocks.size === 0) return false;
 
@@ -241,22 +260,29 @@ export class EnemyMoveFix extends Component {
     for (const wall of this.walls) {
       const held = holdAtWall(wall, this.node, positionOf(wall.node.parent!), reach);
       if (!held) continue;
-      this.node.x = held.at.x;
-      this.node.y = held.at.y;
-      this._dxDirty ||= held.x;
-      this._dyDirty ||= held.y;
+      const { at, x: reversesX, y: reversesY } = held;
+      this.node.x = at.x;
+      this.node.y = at.y;
+      this._dxDirty ||= reversesX;
+      this._dyDirty ||= reversesY;
     }
 
     for (const block of this.blocks) {
-      if (block.tag !== BLOCK_TAG || !this.blocks.handleOnce(block)) continue;
-      const { side, x, y } = sideOfBlock(this.node, centreOfBlock(block), blockSize(block));
-      const turn = turnAtBlock({ side, x, y }, this.curDir);
-      if (side === 'x') turn.x = leadsIntoBlock(this.curDir.x, x);
-      if (side === 'y') turn.y = leadsIntoBlock(this.curDir.y, y);
+      const isNewContact = block.tag === BLOCK_TAG && this.blocks.handleOnce(block);
+      if (!isNewContact) continue;
+      const turn = this.turnAtTouchedBlock(block);
       this._dxDirty ||= turn.x;
       this._dyDirty ||= turn.y;
     }
     return true;
+  }
+
+  /** At a side of a block, only a heading that leads into the block is reversed. */
+  private turnAtTouchedBlock(block: Collider): Turn {
+    const { side, x, y } = sideOfBlock(this.node, centreOfBlock(block), blockSize(block));
+    if (side === 'x') return { x: leadsIntoBlock(this.curDir.x, x), y: false };
+    if (side === 'y') return { x: false, y: leadsIntoBlock(this.curDir.y, y) };
+    return turnAtBlock({ side, x, y }, this.curDir);
   }
 
   /** Pushes the body out of the blocks that it touches. False if the body touches none. */
@@ -273,7 +299,6 @@ export class EnemyMoveFix extends Component {
   }
 }
 
-/** The centre of a block, in map units. */
 function centreOfBlock(block: Collider): Vec2 {
   const { x, y } = block.node.parent!;
   return { x: x + block.node.x, y: y + block.node.y };

@@ -29,6 +29,7 @@ export class EnemySpeedUpMoveComponent extends EnemyMoveBaseComponent {
     if (hasPassedHero) this.moveState = MoveState.Braking;
   }
 
+  /** The state `Turning` ends in `setRotate`, once the enemy has turned. */
   private updateMoveState(): void {
     if (this.moveState === MoveState.Start) this.moveState = MoveState.Turning;
     else if (this.moveState === MoveState.SpeedingUp) {

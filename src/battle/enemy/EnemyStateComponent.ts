@@ -22,7 +22,7 @@ export class EnemyStateComponent extends Component {
     const enemy = this.enemyEntity;
     if (!enemy) return;
     if (state === EnemyAction.Sleep) enemy.uiNode.opacity = SLEEP_OPACITY;
-    // gold enemies play `goldWakeUp` instead, which sets `Action` at its end
+    // for gold enemies, `playGoldWakeUp` sets the state `Action` at the end of its own animation
     if (state !== EnemyAction.Awaking || enemy.hasAttribution(EnemyAttr.Gold)) return;
     enemy.alive.run(enemy.uiNode, act.fadeTo(WAKE_SECONDS, 255), () => this.updateState(EnemyAction.Action));
   }

@@ -37,20 +37,22 @@ export class EnemyUIComponent extends EnemyBaseComponent {
     const { uiNode, bloodNum, roleSpr } = this.enemy;
     const { uiY, number, eye, extra } = skinOf(skinId);
     const [numberY, numberScale] = number;
-    this.die();
+    const canBeHurt = !this.enemy.hasAttribution(EnemyAttr.bulScreen);
+    this.die(); // removes what the last enemy on this node had
 
     this.refreshSkinSpr(`e_${skinId}`);
     this.face.frame = enemyFrame(`face_${skinId}`);
     roleSpr.node.color = { r: 255, g: 255, b: 255 };
     uiNode.y = uiY;
     bloodNum.y = numberY;
-    bloodNum.opacity = this.enemy.hasAttribution(EnemyAttr.bulScreen) ? 0 : 255;
+    bloodNum.opacity = canBeHurt ? 255 : 0;
     this.number.node.scaleX = this.number.node.scaleY = numberScale;
 
     const [x, y, size] = eye;
+    const hasTwoEyes = x !== 0;
     const [firstEye, secondEye] = this.goldEyes;
     Object.assign(firstEye!, { x, y, active: true, scaleX: size, scaleY: size });
-    Object.assign(secondEye!, { x: -x, y, active: x !== 0, scaleX: size, scaleY: size });
+    Object.assign(secondEye!, { x: -x, y, active: hasTwoEyes, scaleX: size, scaleY: size });
 
     if (extra === 'tail') this.extras = [addEnemyImage(uiNode, 'tail_2', { name: 'tail', z: -1, x: 2, y: 102 })];
     if (extra === 'mouth') this.addMouth(uiNode);

@@ -2,7 +2,7 @@
 import { Enum_Audio } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
-import { EnemyAction, EnemyAnim, EnemyAttr, type EnemyBuff, EnemyMoveType, PropType } from '../../common/Types';
+import { EnemyAction, type EnemyAnim, EnemyAttr, type EnemyBuff, EnemyMoveType, PropType } from '../../common/Types';
 import { addNode } from '../../common/widgets/parts';
 import type { ConfigAttrData, EnemyData } from '../../config/records/stages';
 import { hasOwnColor, KNIFE_BOSS, skinOf } from '../../config/skins';
@@ -30,9 +30,9 @@ import type { EnemyEvents, Hit } from './events';
 import { Life } from './Life';
 import { addBurst, addSlashes } from './lights';
 import { positionInView, positionOnEnemyLayer } from './places';
-import { takeHit } from './takeHit';
+import { applyHitEffects } from './takeHit';
 import { Wages } from './Wages';
-import { goldWakeUp } from './wakeUp';
+import { playGoldWakeUp } from './wakeUp';
 
 const DEATH_COINS = 3;
 
@@ -83,7 +83,6 @@ export class EntityEnemy extends EnemyBase {
   _dropCom!: EnemyDropComponent;
   buffCom!: EnemyBuffComponent;
 
-  /** The knife ring, which only the knife bearer has. */
   followWeapon: CarriedRing | null = null;
 
   /** If false, the enemy's movement, behaviours and buffs pause. */
@@ -105,8 +104,6 @@ export class EntityEnemy extends EnemyBase {
   private goldForHits!: Wages;
   private goldOfProp!: Wages;
 
-  // --- Setting up, waking up, ticks
-
   /** Called once for each pooled node. */
   preLoad(): void {
     this._animCom = this.node.getOrAdd(EnemyAnimComponent);
@@ -120,24 +117,16 @@ export class EntityEnemy extends EnemyBase {
     this._dropCom = this.node.getOrAdd(EnemyDropComponent);
     this.buffCom = this.node.getOrAdd(EnemyBuffComponent);
 
-    this.colliderNode.getOrAdd(CNodeCollider).init(this.node, true);
+    const reportsContacts = true;
+    this.colliderNode.getOrAdd(CNodeCollider).init(this.node, reportsContacts);
     this.colliderNode.getOrAdd(EnemyCollisionBlockListener);
     this.node.events<EnemyEvents>().on('hurt', this.hurt, this);
   }
 
+  /** Makes a new enemy of this pooled node. `startGame` or `awake` must be called later. */
   init(data: EnemyData, player: CEntityPlayer | null, shadow: Node): void {
     const { imageId, moveType } = data.cData!;
-
-    this.alive.end();
-    this.shown.end();
-    this.alive = new Life(this);
-    this.shown = new Life(this);
-    this.goldForHits = new Wages(this.alive, false, (gold) =>
-      GValue.EntityWorld.playGoldEnemyGoldFlyAct(1, gold, this.node.toWorld()),
-    );
-    this.goldOfProp = new Wages(this.alive, true, (gold) =>
-      GValue.EntityWorld.playGoldFlyEffect(1, gold, this.node.toWorld()),
-    );
+    this.startNewLife();
 
     this.data = data;
     this.resetAttr();
@@ -145,7 +134,7 @@ export class EntityEnemy extends EnemyBase {
     this.shadow = shadow;
     this._curBlood = data.blood;
     this.node.scaleX = this.node.scaleY = data.scale;
-    this.setRadius(skinOf(imageId).body);
+    this.setRadius(skinOf(imageId).body); // after the scale, by which it is multiplied
 
     this.moveCom =
       moveType === EnemyMoveType.SpeedUp
@@ -158,12 +147,31 @@ export class EntityEnemy extends EnemyBase {
     this.uiCom.init(imageId);
     this.moveFixCom.init(this);
     this.setWallCollisions(moveType === EnemyMoveType.Elastic);
-    this._animCom.init();
+    this._animCom.init(); // after the others, since it reads the state and the position of the blood number
     this._dropCom.init(data, player);
     this.buffCom.init(this);
 
     this.uiCom.refreshBloodDisplay(this._curBlood);
     this.refreshSkinColor();
+  }
+
+  private startNewLife(): void {
+    this.alive.end();
+    this.shown.end();
+    this.alive = new Life(this);
+    this.shown = new Life(this);
+
+    const coins = 1;
+    this.goldForHits = new Wages({
+      life: this.alive,
+      onlyWhole: false,
+      sendCoin: (gold) => GValue.EntityWorld.playGoldEnemyGoldFlyAct(coins, gold, this.node.toWorld()),
+    });
+    this.goldOfProp = new Wages({
+      life: this.alive,
+      onlyWhole: true,
+      sendCoin: (gold) => GValue.EntityWorld.playGoldFlyEffect(coins, gold, this.node.toWorld()),
+    });
   }
 
   /** Resets what the last enemy on this node may have left. */
@@ -204,11 +212,12 @@ export class EntityEnemy extends EnemyBase {
     this._dropCom.init(this.data, this.player);
     this.startGame();
     this.node.events<EnemyEvents>().emit('updateState', EnemyAction.Awaking);
-    if (this.hasAttribution(EnemyAttr.Gold)) goldWakeUp(this);
+    if (this.hasAttribution(EnemyAttr.Gold)) playGoldWakeUp(this);
   }
 
   override updateGameLogic(dt: number): void {
-    if (!this.isDieOver) {
+    const isDying = !this.isDieOver;
+    if (isDying) {
       this._animCom.updateGameLogic(dt);
       return;
     }
@@ -226,8 +235,6 @@ export class EntityEnemy extends EnemyBase {
     }
     this.followWeapon?.updateGameLogic(dt);
   }
-
-  // --- Blood, skills, heading, look, buffs
 
   /** Distance from the enemy's centre at which a beam aimed at the enemy ends. */
   get reach(): number {
@@ -283,12 +290,10 @@ export class EntityEnemy extends EnemyBase {
     this._animCom.removeAnimAct(anim);
   }
 
-  // --- Damage
-
   hurt(kind: number, hit: Hit): void {
     const [damage] = hit;
     if (!this.player || this.player.isDead || !(damage > 0) || !this.canBeHurt()) return;
-    takeHit(this, kind, hit);
+    applyHitEffects(this, kind, hit);
     this.buffHurt(damage);
   }
 
@@ -328,14 +333,12 @@ export class EntityEnemy extends EnemyBase {
     this._curBlood = 0;
   }
 
-  // --- Death and removal
-
-  die(drop = true): void {
+  die(mayDropThings = true): void {
     if (this.isDead) return;
     const world = GValue.EntityWorld;
     this.isDead = true;
     this.isDieOver = false;
-    this.changeGroup('enemy');
+    this.changeGroup('enemy'); // the group is `default` while the enemy is being thrown out of another one
     this.endLife();
     world.addKillCount();
 
@@ -345,16 +348,17 @@ export class EntityEnemy extends EnemyBase {
     world.removeEnemy(this, this.isBoss);
 
     this.shown.run(this.uiNode, act.scaleTo(3 * frameTime, 0.4), () => this.payForDeath());
-    this._animCom.addAnimAct(EnemyAnim.Die, undefined, undefined, () => {
+    this._animCom.startDeathAnimation(() => {
       this.isDieOver = true;
       this.returnToPool();
     });
     world.shake();
     GAudio.playSound(Enum_Audio.enemyDie);
 
-    if (drop) this._dropCom.die();
+    if (mayDropThings) this._dropCom.die();
     this.dieAffect();
-    GSDK.virbrate(false);
+    const isLongVibration = false;
+    GSDK.virbrate(isLongVibration);
   }
 
   private payForDeath(): void {

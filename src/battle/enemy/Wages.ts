@@ -3,20 +3,21 @@
 import { wholeGold } from '../hud/gold';
 import type { Life } from './Life';
 
-/** Seconds between two coins. */
-const COIN_PAUSE = 0.1;
+const SECONDS_BETWEEN_COINS = 0.1;
+
+interface WagesOptions {
+  life: Life;
+  /** Whether only whole numbers of gold are paid. The rest is kept for the next coin. */
+  onlyWhole: boolean;
+  sendCoin: (gold: number) => void;
+}
 
 export class Wages {
   private unpaid = 0;
   private isWaiting = false;
 
-  /** `onlyWhole`: pays only whole numbers of gold, and keeps the rest for the next coin. */
-  constructor(
-    private readonly life: Life,
-    private readonly onlyWhole: boolean,
-    private readonly sendCoin: (gold: number) => void,
-  ) {
-    life.whenEnded(() => this.payUnpaid());
+  constructor(private readonly options: WagesOptions) {
+    options.life.whenEnded(() => this.payUnpaid());
   }
 
   earn(gold: number): void {
@@ -25,11 +26,12 @@ export class Wages {
   }
 
   private payUnpaid(): void {
-    const gold = this.onlyWhole ? wholeGold(this.unpaid) : this.unpaid;
+    const { life, onlyWhole, sendCoin } = this.options;
+    const gold = onlyWhole ? wholeGold(this.unpaid) : this.unpaid;
     this.isWaiting = gold > 0;
     if (!this.isWaiting) return;
     this.unpaid -= gold;
-    this.sendCoin(gold);
-    this.life.after(COIN_PAUSE, () => this.payUnpaid());
+    sendCoin(gold);
+    life.after(SECONDS_BETWEEN_COINS, () => this.payUnpaid());
   }
 }

@@ -11,7 +11,6 @@ export const HitKind = { plain: -1, main: 0, blade: 1, effect: 2, edge: 4, side:
 export const CutKind = { knife: 0, blade: 1 } as const;
 export type CutKind = Values<typeof CutKind>;
 
-/** Events on an enemy's node. */
 export interface EnemyEvents {
   hurt: [kind: number, hit: Hit];
   updateState: [state: EnemyAction];

@@ -13,8 +13,8 @@ function addLight(parent: Node, name: string, clip: string, paths: readonly stri
 
   for (const path of paths) {
     let node = light;
-    for (const name of path.split('/')) node = addNode(node, name);
-    node.getOrAdd(Sprite);
+    for (const childName of path.split('/')) node = addNode(node, childName);
+    node.getOrAdd(Sprite); // on the last node of the path
   }
   return light;
 }

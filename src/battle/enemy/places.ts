@@ -1,4 +1,3 @@
-/** Positions of enemies: in the view, and on the enemy layer. */
 import { GValue } from '../../common/GValue';
 import type { Node, Vec2 } from '../../engine';
 

@@ -46,17 +46,23 @@ const weaponEffects: Readonly<Record<number, HitEffect | null>> = {
   [DWType.Mecha]: null,
 } satisfies Record<DWType, HitEffect | null>;
 
-export function takeHit(enemy: EntityEnemy, kind: number, [, source, sourceRadius = 0]: Hit): void {
-  if (kind === HitKind.main || kind === HitKind.edge || kind === HitKind.side) {
-    const state = showRingHit(enemy, kind, source ?? null, sourceRadius);
+export function applyHitEffects(enemy: EntityEnemy, kind: number, hit: Hit): void {
+  const [_damage, source = null, sourceRadius = 0] = hit;
+  const equippedWeapon = TData.getCurSubFun();
+  const isRingHit = kind === HitKind.main || kind === HitKind.edge || kind === HitKind.side;
+
+  if (isRingHit) {
+    const hurtState = showRingHit(enemy, kind, source, sourceRadius);
     GAudio.playEnemyHurtSound();
-    push(enemy, state);
+    pushEnemy(enemy, hurtState);
   } else if (kind === HitKind.blade) {
+    const centre = { x: 0, y: 0 };
     GAudio.playEnemyHurtSound();
-    enemy._animCom.playDeputyHurtAnim({ x: 0, y: 0 });
-    push(enemy, bladeHurtStates[TData.getCurSubFun()] ?? EnemyHurtState.Normal);
+    enemy._animCom.playDeputyHurtAnim(centre);
+    pushEnemy(enemy, bladeHurtStates[equippedWeapon] ?? EnemyHurtState.Normal);
   } else if (kind === HitKind.effect) {
-    weaponEffects[TData.getCurSubFun()]?.(enemy, source ?? enemy.player!.node);
+    const applyEffect = weaponEffects[equippedWeapon];
+    applyEffect?.(enemy, source ?? enemy.player!.node);
     enemy.addBuff(EnemyBuff.SlowDown);
   }
 }
@@ -76,7 +82,7 @@ function showRingHit(enemy: EntityEnemy, kind: number, ally: Node | null, allyRa
 }
 
 /** Members of the boss Circle can't be pushed off their ring. */
-function push(enemy: EntityEnemy, state: EnemyHurtState): void {
+function pushEnemy(enemy: EntityEnemy, state: EnemyHurtState): void {
   if (!enemy.isItem) enemy.moveCom.hurt(state);
 }
 

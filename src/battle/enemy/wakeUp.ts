@@ -5,7 +5,7 @@ import type { EntityEnemy } from './EntityEnemy';
 import type { EnemyEvents } from './events';
 import { addEnemyImage } from './pictures';
 
-export function goldWakeUp(enemy: EntityEnemy): void {
+export function playGoldWakeUp(enemy: EntityEnemy): void {
   const { alive, shown, uiNode, node } = enemy;
   const leap = (seconds: number, scale: number, x: number, y: number) =>
     act.together(act.scaleTo(seconds, scale), act.moveTo(seconds, x, y));

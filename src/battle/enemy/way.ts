@@ -52,11 +52,14 @@ function crossesEdges({ x, y, width, height }: Rect, a: Vec2, b: Vec2): boolean 
 export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, blocks: readonly Rect[]): Vec2 {
   let searches = 0;
 
+  /** The blocks around which an enemy must go to get from `start` to `target`. */
   function blocksInTheWay(start: Vec2): Rect[] {
     const half = ENEMY_HALF_SIDE * radius;
     return blocks.filter((block) => {
       const right = block.x + block.width;
       const top = block.y + block.height;
+
+      // enemy and target are both below the block, or both above it, to its right or to its left
       if (start.y + half <= block.y && target.y + TARGET_HALF_SIDE <= block.y) return false;
       if (start.y - half >= top && target.y - TARGET_HALF_SIDE >= top) return false;
       if (start.x - half >= right && target.x - TARGET_HALF_SIDE >= right) return false;
@@ -89,8 +92,8 @@ export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, 
     for (const block of list) {
       let corner = cornerToPass(block, start, radius, rotation);
       if (searches < MAX_SEARCHES) {
-        const hiding = blocksOnLine(start, corner).filter((other) => other !== block);
-        if (hiding.length > 0) corner = nextCorner(start, hiding, rotation);
+        const blocksInFront = blocksOnLine(start, corner).filter((other) => other !== block);
+        if (blocksInFront.length > 0) corner = nextCorner(start, blocksInFront, rotation);
       }
 
       const length = distance(start, corner);
@@ -101,11 +104,12 @@ export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, 
     return best;
   }
 
-  function findPath(rotation: Rotation, name: string): { firstPoint: Vec2; length: number } {
+  /** Goes from corner to corner, always the same way around the blocks, until none is between it and the target. */
+  function findPath(rotation: Rotation, nameInLog: string): { firstPoint: Vec2; length: number } {
     const points: Vec2[] = [];
     let at = from;
     let length = 0;
-    let blocksAhead = firstBlocks;
+    let blocksAhead = firstBlocks; // those between `from` and `target`
     searches = 0;
 
     while (blocksAhead.length > 0) {
@@ -117,7 +121,7 @@ export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, 
       points.push(next);
       at = next;
       if (points.length > MAX_POINTS) {
-        KVTools.error(`${name}:error`);
+        KVTools.error(`${nameInLog}:error`);
         break;
       }
       blocksAhead = blocksInTheWay(at);
@@ -142,9 +146,9 @@ export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, 
   return subtract(clockwise.length > 0 ? clockwise.firstPoint : target, from);
 }
 
-/** The corner at which to pass a block, seen from (`px`, `py`), with room for the body's radius less 5. */
+/** The corner around which to pass a block, seen from (`px`, `py`). It is moved out to leave room for the body. */
 function cornerToPass({ x, y, width, height }: Rect, { x: px, y: py }: Vec2, radius: number, rotation: Rotation): Vec2 {
-  const room = radius - 5;
+  const room = radius - 5; // the body may overlap a corner a little
   const left = x - room;
   const right = x + width + room;
   const bottom = y - room;

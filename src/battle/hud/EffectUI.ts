@@ -7,8 +7,8 @@ import { act, Component, Skeleton } from '../../engine';
 const SLOW = 'skel/skel_prop_slow/skel_prop_slow';
 const FADE_SECONDS = 0.2;
 
-const playOnMap = (overlay: Skeleton) => overlay.play('play', true);
-const playOnHero = (overlay: Skeleton) => {
+const playLoop = (overlay: Skeleton) => overlay.play('play', true);
+const playOpeningThenLoop = (overlay: Skeleton) => {
   overlay.play('play2');
   overlay.queue('play', true);
 };
@@ -23,27 +23,28 @@ export class EffectUI extends Component {
 
   loadPropSlow(): void {
     this.node.destroyChildren();
-    this.skel_propSlow = this.addOverlay('propSlow', playOnMap);
-    this.skel_propSlow_player = this.addOverlay('propSlowPlayer', playOnHero);
+    this.skel_propSlow = this.addOverlay('propSlow', playLoop);
+    this.skel_propSlow_player = this.addOverlay('propSlowPlayer', playOpeningThenLoop);
   }
   /** Only the width is scaled with the map: all views have the same height. */
-  private addOverlay(name: string, begin: (overlay: Skeleton) => void): Skeleton {
+  private addOverlay(name: string, playAnimation: (overlay: Skeleton) => void): Skeleton {
     const overlay = addNode(this.node, name, { scaleX: GValue.MapScale, active: false }).getOrAdd(Skeleton);
     // if the overlay was shown before its skeleton has loaded, the animation begins now
-    KVTools.loadSkel(SLOW, overlay, () => overlay.isValid && overlay.node.active && begin(overlay));
+    KVTools.loadSkel(SLOW, overlay, () => overlay.isValid && overlay.node.active && playAnimation(overlay));
     return overlay;
   }
 
   showPropSlowAnim(on: boolean): void {
-    this.setShown(this.skel_propSlow, on, playOnMap);
+    this.setShown(this.skel_propSlow, on, playLoop);
   }
   showPropSlowPlayerAnim(on: boolean): void {
-    this.setShown(this.skel_propSlow_player, on, playOnHero);
+    this.setShown(this.skel_propSlow_player, on, playOpeningThenLoop);
   }
 
-  /** Fades an overlay out, or shows it. If it is visible already, its animation goes on. */
-  private setShown(overlay: Skeleton | null, on: boolean, begin: (overlay: Skeleton) => void): void {
+  /** Shows an overlay (`on`), or fades it out. If the overlay is visible already, its animation goes on. */
+  private setShown(overlay: Skeleton | null, on: boolean, playAnimation: (overlay: Skeleton) => void): void {
     if (!overlay?.isValid) {
+      // creates both overlays again, but hidden: the next call can show them
       this.loadPropSlow();
       return;
     }
@@ -58,6 +59,6 @@ export class EffectUI extends Component {
     node.opacity = 255;
     if (node.active) return;
     node.active = true;
-    begin(overlay);
+    playAnimation(overlay);
   }
 }

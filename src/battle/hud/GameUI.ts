@@ -17,8 +17,6 @@ import { wholeGold } from './gold';
 import { hudImages } from './pictures';
 import { Stones } from './stones';
 
-const { fadeTo, moveTo, scaleTo, wait } = actInFrames;
-
 /** Distances of the HUD's rows from the upper edge of the screen, and what is added if the phone has a status bar. */
 const ROW_DISTANCES = { level: 70, bar: 140, gold: 190 };
 const STATUS_BAR = 44;
@@ -65,8 +63,7 @@ export class GameUI extends Component {
   tenTimesOver = true;
 
   private _goldNum: PfNum | null = null;
-  /** Marks of the waves and of the boss on the progress bar. */
-  private readonly marks: Node[] = [];
+  private readonly progressBarMarks: Node[] = [];
   private readonly coins = new Coins(this);
   private readonly bossCard = new BossCard(this);
   private stones!: Stones;
@@ -79,9 +76,11 @@ export class GameUI extends Component {
   }
 
   override start(): void {
+    // scales the HUD, so this comes before the positions, which depend on the scale
     GFunc.adjustScreen(this.node);
 
-    const top = (0.5 * GValue.Size_View.height) / this.node.scaleY - (GValue.Has_TopBar ? STATUS_BAR : 0);
+    const statusBarHeight = GValue.Has_TopBar ? STATUS_BAR : 0;
+    const top = (0.5 * GValue.Size_View.height) / this.node.scaleY - statusBarHeight;
     this.topNode.y = top;
     this.levelRow.y = top - ROW_DISTANCES.level;
     this.tenTimesNode.y = top - ROW_DISTANCES.level;
@@ -89,9 +88,11 @@ export class GameUI extends Component {
     this.goldNode.y = top - ROW_DISTANCES.gold;
     this.propNode.y = top - ROW_DISTANCES.gold;
 
-    this._goldNum = addNumber(this.goldNum, Enum_Num.Blood, 2, hudImages.atlas, 0.5);
+    this._goldNum = addNumber(this.goldNum, Enum_Num.Blood, { atlas: hudImages.atlas, spacing: 2, scale: 0.5 });
     this.refreshGoldNumDisplay();
-    showNumber(addNumber(this.curLevNum, Enum_Num.Level, 2, hudImages.atlas), `${GValue.EntityWorld.curLevel}`);
+
+    const stageNumber = addNumber(this.curLevNum, Enum_Num.Level, { atlas: hudImages.atlas, spacing: 2 });
+    showNumber(stageNumber, `${GValue.EntityWorld.curLevel}`);
   }
   private get levelRow(): Node {
     return this.curLevNum.parent!;
@@ -103,13 +104,13 @@ export class GameUI extends Component {
   playGameStartAct(covered?: () => void): void {
     for (const node of [this.topNode, this.progNode, this.goldNode]) node.active = false;
     playTimeline(this, [
-      [0, this.blackNode, { active: true, opacity: 0 }, fadeTo(5, 255)],
-      [0, this.levelRow, { active: true, opacity: 0 }, fadeTo(7, 255)],
+      [0, this.blackNode, { active: true, opacity: 0 }, actInFrames.fadeTo(5, 255)],
+      [0, this.levelRow, { active: true, opacity: 0 }, actInFrames.fadeTo(7, 255)],
       [5, () => covered?.()],
     ]);
   }
   playBlackHideAct(): void {
-    this.blackNode.run(fadeTo(6, 0), act.set({ active: false }));
+    this.blackNode.run(actInFrames.fadeTo(6, 0), act.set({ active: false }));
   }
   playProgressShowAct(): void {
     playTimeline(
@@ -118,7 +119,7 @@ export class GameUI extends Component {
         0,
         node,
         { active: true, opacity: 0 },
-        fadeTo(5, 255),
+        actInFrames.fadeTo(5, 255),
       ]),
     );
   }
@@ -139,7 +140,7 @@ export class GameUI extends Component {
   startGame(markers: readonly Vec2[]): void {
     const { totalDistance } = GValue.EntityWorld.mapMgr;
     for (const { x, y: kind } of markers)
-      this.marks.push(hudImages.add(this.proNode, `pause${kind}`, { x: this.barX(x / totalDistance) }));
+      this.progressBarMarks.push(hudImages.add(this.proNode, `pause${kind}`, { x: this.barX(x / totalDistance) }));
   }
   refreshDisPro(share: number): void {
     this.proSpr.fill.range = share;
@@ -151,8 +152,8 @@ export class GameUI extends Component {
   }
   /** Marks a wave or the boss fight as finished. `count`: how many are finished now. */
   pauseEnemyFinish(count: number): void {
-    const mark = this.marks[count - 1];
-    if (mark) this.marks.push(hudImages.add(mark, 'pFinish'));
+    const mark = this.progressBarMarks[count - 1];
+    if (mark) this.progressBarMarks.push(hudImages.add(mark, 'pFinish'));
   }
 
   // --- Timer rings of the props in effect
@@ -211,7 +212,7 @@ export class GameUI extends Component {
     if (this._goldNum) showNumber(this._goldNum, GFunc.getNumString(wholeGold(this.goldCount)));
   }
   playGoldFlyEffect(coins: number, gold: number, world: Vec2, scale = 0.9): void {
-    this.coins.burst(coins, gold, world, scale);
+    this.coins.flyFromPoint(coins, gold, world, scale);
   }
   playGoldEnemyGoldFlyAct(coins: number, gold: number, world: Vec2): void {
     this.coins.flyFromGoldEnemy(coins, gold, world);
@@ -233,9 +234,16 @@ export class GameUI extends Component {
     hudImages.add(icon, 'light1', {}, 'light').run(act.forever(act.rotateBy(1, 120)));
     hudImages.add(icon, 'ico10', {}, 'icon');
 
-    icon.run(scaleTo(4, 2.5), scaleTo(6, 1), wait(7), moveTo(6, x + 54, y - 38), moveTo(9, 0, 0), () => {
-      this.tenTimesOver = true;
-    });
+    icon.run(
+      actInFrames.scaleTo(4, 2.5),
+      actInFrames.scaleTo(6, 1),
+      actInFrames.wait(7),
+      actInFrames.moveTo(6, x + 54, y - 38),
+      actInFrames.moveTo(9, 0, 0),
+      () => {
+        this.tenTimesOver = true;
+      },
+    );
   }
 
   // --- End of a stage

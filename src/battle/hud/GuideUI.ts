@@ -90,29 +90,36 @@ export class GuideUI extends Component {
     for (const node of [this.node_clickShield, this.node_rect, this.node_circle, this.node_screen]) node.active = false;
     this.after(row.uiDelay, () => this.showStep(row));
   }
+  /** Waits for the tap that ends the step: on a mark around the button, or anywhere. Without either, the step ends. */
   private showStep(row: GuideData): void {
-    const target = this.target?.isValid ? this.node.toLocal(this.target.toWorld()) : { x: 0, y: 0 };
-    const besideTarget = (offset: Vec2) => ({ x: target.x + offset.x, y: target.y + offset.y });
+    const button = this.target?.isValid ? this.node.toLocal(this.target.toWorld()) : { x: 0, y: 0 };
+    const besideButton = (offset: Vec2) => ({ x: button.x + offset.x, y: button.y + offset.y });
 
-    if (row.uiClickDelay > 0) {
-      this.node_clickShield.active = true;
-      this.after(row.uiClickDelay, () => {
-        this.node_clickShield.active = false;
-      });
-    }
+    if (row.uiClickDelay > 0) this.blockTapsFor(row.uiClickDelay);
 
     if (row.uiType === E_GuideUIType.Screen) this.node_screen.active = true;
-    else if (row.uiType === E_GuideUIType.Circle || row.uiType === E_GuideUIType.Rect) {
-      const mark = row.uiType === E_GuideUIType.Circle ? this.node_circle : this.node_rect;
-      mark.getOrAdd(TouchBlocker).coveredButton = this.target;
-      mark.stop();
-      setLook(mark, { active: true, scale: row.uiScale, ...besideTarget(row.uiEnd) });
-      mark.run(pulse(row.uiScale));
-    } else {
+    else if (row.uiType === E_GuideUIType.Circle) this.showMark(this.node_circle, row.uiScale, besideButton(row.uiEnd));
+    else if (row.uiType === E_GuideUIType.Rect) this.showMark(this.node_rect, row.uiScale, besideButton(row.uiEnd));
+    else {
       this.endGuide();
       return;
     }
-    if (row.handShow !== 0) this.showHand(row, besideTarget(row.handStart), besideTarget(row.handEnd));
+
+    if (row.handShow !== 0) this.showHand(row, besideButton(row.handStart), besideButton(row.handEnd));
+  }
+
+  private blockTapsFor(seconds: number): void {
+    this.node_clickShield.active = true;
+    this.after(seconds, () => {
+      this.node_clickShield.active = false;
+    });
+  }
+
+  private showMark(mark: Node, scale: number, position: Vec2): void {
+    mark.getOrAdd(TouchBlocker).coveredButton = this.target;
+    mark.stop();
+    setLook(mark, { active: true, scale, ...position });
+    mark.run(pulse(scale));
   }
 
   private showHand({ handDelay, handMoveTime }: GuideData, from: Vec2, to: Vec2): void {
@@ -152,6 +159,7 @@ export class GuideUI extends Component {
         const node = prefab.instantiate();
         const card = node.get('PanelLevelGuide') as Popups['PanelLevelGuide'] | null;
         if (!card) return closed();
+
         this.node_popup.add(node);
         card.init(closed);
       },

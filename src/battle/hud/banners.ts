@@ -6,76 +6,97 @@ import { act, Sprite } from '../../engine';
 import { GAudio } from '../../services/GAudio';
 import type { GameUI } from './GameUI';
 
-const { fadeTo, moveBy, scaleTo } = actInFrames;
-
 /** A large image fades in while it shrinks to its normal size. */
-const stamp = [act.together(scaleTo(4, 0.8), fadeTo(4, 255)), scaleTo(3, 1)];
+const shrinkIntoView = [
+  act.together(actInFrames.scaleTo(4, 0.8), actInFrames.fadeTo(4, 255)),
+  actInFrames.scaleTo(3, 1),
+];
 
-export function announceWave(hud: GameUI, spawn?: () => void): void {
-  const { enemyNode, enemyBg, enemyFont, enemyFontShadow, enemyIconWarn } = hud;
-  const words = [enemyFont, ...enemyIconWarn];
-  const beat = act.sequence(
-    act.together(scaleTo(6, 1.08), fadeTo(6, 153)),
-    act.together(scaleTo(11, 1), fadeTo(11, 255)),
+/** `onSpawn` is called when the enemies must come. Each entry of the timeline: start in frames, node, its new values,
+ *  its actions. */
+export function announceWave(hud: GameUI, onSpawn?: () => void): void {
+  const { enemyNode: banner, enemyBg: background, enemyFont: text, enemyFontShadow: echo, enemyIconWarn: icons } = hud;
+  const textAndIcons = [text, ...icons];
+  const pulse = act.sequence(
+    act.together(actInFrames.scaleTo(6, 1.08), actInFrames.fadeTo(6, 153)),
+    act.together(actInFrames.scaleTo(11, 1), actInFrames.fadeTo(11, 255)),
   );
+
   GAudio.playSound(Enum_Audio.warning);
-  enemyNode.active = true;
-  enemyBg.active = false;
-  enemyFontShadow.active = false;
+  banner.active = true;
+  background.active = false;
+  echo.active = false;
+
   playTimeline(hud, [
-    [0, enemyFont, { opacity: 0, scale: 2.7 }, ...stamp],
-    ...enemyIconWarn.map((icon) => [0, icon, {}, ...stamp] as const),
-    [2, enemyBg, { active: true, opacity: 255, scaleY: 1.75 }, scaleTo(3, 1)],
-    [7, enemyFontShadow, { active: true, opacity: 255 }, act.together(scaleTo(5, 1.4), fadeTo(5, 0))],
-    [15, () => spawn?.()],
-    ...words.map((word) => [15, word, {}, act.repeat(2, beat)] as const),
-    [49, () => enemyFont.stop()],
-    ...words.map((word) => [49, word, {}, scaleTo(3, 1.37), scaleTo(4, 0.7)] as const),
-    ...words.map((word) => [56, word, {}, fadeTo(1, 0)] as const),
-    [56, enemyBg, {}, scaleTo(4, 1, 0.3), fadeTo(1, 0)],
-    [
-      61,
-      () => {
-        enemyNode.active = false;
-      },
-    ],
+    [0, text, { opacity: 0, scale: 2.7 }, ...shrinkIntoView],
+    ...icons.map((icon) => [0, icon, {}, ...shrinkIntoView] as const),
+    [2, background, { active: true, opacity: 255, scaleY: 1.75 }, actInFrames.scaleTo(3, 1)],
+    [7, echo, { active: true, opacity: 255 }, act.together(actInFrames.scaleTo(5, 1.4), actInFrames.fadeTo(5, 0))],
+    [15, () => onSpawn?.()],
+    ...textAndIcons.map((part) => [15, part, {}, act.repeat(2, pulse)] as const),
+    [49, () => text.stop()],
+    ...textAndIcons.map((part) => [49, part, {}, actInFrames.scaleTo(3, 1.37), actInFrames.scaleTo(4, 0.7)] as const),
+    ...textAndIcons.map((part) => [56, part, {}, actInFrames.fadeTo(1, 0)] as const),
+    [56, background, {}, actInFrames.scaleTo(4, 1, 0.3), actInFrames.fadeTo(1, 0)],
+    [61, banner, { active: false }],
   ]);
 }
 
-export function announceBoss(hud: GameUI, spawn?: () => void): void {
-  const { bossNode } = hud;
-  const bg = bossNode.child('bg')!;
-  const font = bossNode.child('font')!;
-  const beat = act.sequence(scaleTo(3, 1.08), act.together(scaleTo(8, 1), fadeTo(8, 204)), fadeTo(4, 255));
-  const echo = () => {
-    const copy = addNode(bossNode, 'echo', { x: font.x, y: font.y });
-    copy.getOrAdd(Sprite).frame = font.get(Sprite)!.frame;
-    copy.run(act.together(scaleTo(5, 1.5), fadeTo(5, 0)), act.destroySelf);
+/** `onSpawn` is called when the boss must come. The entries of the timeline are like those of `announceWave`. */
+export function announceBoss(hud: GameUI, onSpawn?: () => void): void {
+  const { bossNode: banner } = hud;
+  const background = banner.child('bg')!;
+  const text = banner.child('font')!;
+  const pulse = act.sequence(
+    actInFrames.scaleTo(3, 1.08),
+    act.together(actInFrames.scaleTo(8, 1), actInFrames.fadeTo(8, 204)),
+    actInFrames.fadeTo(4, 255),
+  );
+  const showEcho = () => {
+    const copy = addNode(banner, 'echo', { x: text.x, y: text.y });
+    copy.getOrAdd(Sprite).frame = text.get(Sprite)!.frame;
+    copy.run(act.together(actInFrames.scaleTo(5, 1.5), actInFrames.fadeTo(5, 0)), act.destroySelf);
   };
-  const drop = () => hud.showStoneDrop();
+  const dropStones = () => hud.showStoneDrop();
+
   GAudio.playSound(Enum_Audio.warning);
-  bossNode.active = true;
-  bg.active = false;
+  banner.active = true;
+  background.active = false;
+
   playTimeline(hud, [
-    [0, font, { opacity: 0, scale: 2.7 }, ...stamp],
-    [0, drop],
+    [0, text, { opacity: 0, scale: 2.7 }, ...shrinkIntoView],
+    [0, dropStones],
     [
       2,
-      bg,
+      background,
       { active: true, opacity: 255, scaleY: 1.75 },
-      scaleTo(3, 1),
-      act.forever(act.set({ x: 0 }), moveBy(4, 70, 0)),
+      actInFrames.scaleTo(3, 1),
+      act.forever(act.set({ x: 0 }), actInFrames.moveBy(4, 70, 0)),
     ],
-    [5, drop],
-    [7, echo],
-    [12, () => font.stop()],
-    [12, font, {}, act.repeat(2, beat)],
-    [25, drop],
-    [27, drop],
-    [36, () => spawn?.()],
-    [42, () => font.stop()],
-    [42, font, {}, scaleTo(3, 1.54), scaleTo(2, 1.8), scaleTo(4, 0.75), fadeTo(1, 0)],
-    [49, () => bg.stop()],
-    [49, bg, {}, act.together(scaleTo(4, 1, 0.18), fadeTo(4, 51)), fadeTo(1, 0)],
+    [5, dropStones],
+    [7, showEcho],
+    [12, () => text.stop()],
+    [12, text, {}, act.repeat(2, pulse)],
+    [25, dropStones],
+    [27, dropStones],
+    [36, () => onSpawn?.()],
+    [42, () => text.stop()],
+    [
+      42,
+      text,
+      {},
+      actInFrames.scaleTo(3, 1.54),
+      actInFrames.scaleTo(2, 1.8),
+      actInFrames.scaleTo(4, 0.75),
+      actInFrames.fadeTo(1, 0),
+    ],
+    [49, () => background.stop()],
+    [
+      49,
+      background,
+      {},
+      act.together(actInFrames.scaleTo(4, 1, 0.18), actInFrames.fadeTo(4, 51)),
+      actInFrames.fadeTo(1, 0),
+    ],
   ]);
 }

@@ -3,8 +3,6 @@ import { actInFrames, playTimeline } from '../../common/beats';
 import { act, type Node } from '../../engine';
 import type { GameUI } from './GameUI';
 
-const { fadeTo, moveTo, scaleTo } = actInFrames;
-
 /** Distance of the two black bars from the middle of the screen, when they are visible and when they are hidden. */
 const VISIBLE_BAR = 640;
 const HIDDEN_BAR = 750;
@@ -34,6 +32,7 @@ export class BossCard {
 
   constructor(private readonly hud: GameUI) {}
 
+  /** Opens the card part by part. Each entry of the timeline: start in frames, node, its new values, its actions. */
   show(text: string, closed?: () => void): void {
     const { bossTips, bossTipNode, gameNode, node } = this.hud;
     this.closed = closed;
@@ -52,26 +51,32 @@ export class BossCard {
     fitCard(paper, label);
     for (const part of [overlay, icon, paper]) part.active = false;
 
-    const scale = node.scaleY;
+    // the HUD may be scaled down, but the bars must be at the edges of the screen
+    const visibleY = VISIBLE_BAR / node.scaleY;
+    const hiddenY = HIDDEN_BAR / node.scaleY;
+    const acceptTap = () => {
+      this.isComplete = true;
+    };
     playTimeline(this.hud, [
       [0, tapHint, { opacity: 0 }],
       [0, line, { scaleY: 0 }],
       [0, label, { opacity: 0 }],
-      [0, gameNode, {}, fadeTo(5, 0)],
-      [0, topBar, { x: 0, y: HIDDEN_BAR / scale, scaleY: 1 }, moveTo(4, 0, VISIBLE_BAR / scale)],
-      [0, bottomBar, { x: 0, y: -HIDDEN_BAR / scale, scaleY: 1 }, moveTo(4, 0, -VISIBLE_BAR / scale)],
+      [0, gameNode, {}, actInFrames.fadeTo(5, 0)],
+      [0, topBar, { x: 0, y: hiddenY, scaleY: 1 }, actInFrames.moveTo(4, 0, visibleY)],
+      [0, bottomBar, { x: 0, y: -hiddenY, scaleY: 1 }, actInFrames.moveTo(4, 0, -visibleY)],
       [4, overlay, { active: true }],
-      [6, icon, { active: true }, scaleTo(3, 1.1), scaleTo(4, 1)],
-      [9, line, {}, scaleTo(3, 1)],
-      [12, paper, { active: true, opacity: 255, scaleX: 0.1, scaleY: 0.9 }, scaleTo(4, 1.03, 1), scaleTo(3, 1)],
-      [19, label, {}, fadeTo(4, 255)],
-      [31, tapHint, {}, fadeTo(4, 255)],
+      [6, icon, { active: true }, actInFrames.scaleTo(3, 1.1), actInFrames.scaleTo(4, 1)],
+      [9, line, {}, actInFrames.scaleTo(3, 1)],
       [
-        35,
-        () => {
-          this.isComplete = true;
-        },
+        12,
+        paper,
+        { active: true, opacity: 255, scaleX: 0.1, scaleY: 0.9 },
+        actInFrames.scaleTo(4, 1.03, 1),
+        actInFrames.scaleTo(3, 1),
       ],
+      [19, label, {}, actInFrames.fadeTo(4, 255)],
+      [31, tapHint, {}, actInFrames.fadeTo(4, 255)],
+      [35, acceptTap],
     ]);
   }
 
@@ -82,33 +87,29 @@ export class BossCard {
     this.hide();
   }
 
+  /** Closes the card part by part. Each entry of the timeline: start in frames, node, its new values, its actions. */
   private hide(): void {
     const { bossTipNode, gameNode, node } = this.hud;
     const { overlay, topBar, bottomBar, tapHint, icon, line, paper } = this.parts();
-    const scale = node.scaleY;
+    const hiddenY = HIDDEN_BAR / node.scaleY;
+    // `closed` moves a boss that is shown on the card back to the battle, so it is called before the card is hidden
+    const finish = () => {
+      const { closed } = this;
+      this.closed = undefined;
+      closed?.();
+      bossTipNode.active = false;
+    };
+
     playTimeline(this.hud, [
       [0, tapHint, { opacity: 0 }],
-      [0, paper, {}, scaleTo(3, 1.25, 1.15), scaleTo(3, 0.15, 0.8), act.set({ opacity: 0 })],
-      [7, line, {}, scaleTo(3, 1, 0)],
-      [
-        10,
-        () => {
-          icon.active = false;
-        },
-      ],
-      [7, topBar, {}, scaleTo(3, 1, 1.1), moveTo(4, 0, HIDDEN_BAR / scale)],
-      [7, bottomBar, {}, scaleTo(3, 1, 1.1), moveTo(4, 0, -HIDDEN_BAR / scale)],
+      [0, paper, {}, actInFrames.scaleTo(3, 1.25, 1.15), actInFrames.scaleTo(3, 0.15, 0.8), act.set({ opacity: 0 })],
+      [7, line, {}, actInFrames.scaleTo(3, 1, 0)],
+      [10, icon, { active: false }],
+      [7, topBar, {}, actInFrames.scaleTo(3, 1, 1.1), actInFrames.moveTo(4, 0, hiddenY)],
+      [7, bottomBar, {}, actInFrames.scaleTo(3, 1, 1.1), actInFrames.moveTo(4, 0, -hiddenY)],
       [13, overlay, { active: false }],
-      [13, gameNode, {}, fadeTo(5, 255)],
-      [
-        18,
-        () => {
-          const { closed } = this;
-          this.closed = undefined;
-          closed?.();
-          bossTipNode.active = false;
-        },
-      ],
+      [13, gameNode, {}, actInFrames.fadeTo(5, 255)],
+      [18, finish],
     ]);
   }
 

@@ -53,16 +53,16 @@ export class Coins {
 
   constructor(private readonly hud: GameUI) {}
 
-  /** A few coins jump out of the point `world` and fly to the counter. */
-  burst(count: number, total: number, world: Vec2, scale: number): void {
+  /** A few coins jump out of `world`, a point of the view, and fly to the counter. Together they bring `totalGold`. */
+  flyFromPoint(coinCount: number, totalGold: number, world: Vec2, scale: number): void {
     const start = this.hud.node.toLocal(world);
     const counter = this.counterPosition();
     const flightFrames = isInUpperHalf(world) ? FLIGHT_FRAMES.near : FLIGHT_FRAMES.far;
 
-    for (const [i, gold] of splitGold(count, total).entries()) {
-      const pathIndex = count === 1 ? random_int(0, burstPaths.length - 1) : i % burstPaths.length;
+    for (const [i, gold] of splitGold(coinCount, totalGold).entries()) {
+      const pathIndex = coinCount === 1 ? random_int(0, burstPaths.length - 1) : i % burstPaths.length;
       const { from, moves } = burstPaths[pathIndex]!;
-      const coin = this.takeCoin(start, scale, 3);
+      const coin = this.takeCoin({ start, scale, flips: 3 });
       Object.assign(coin, addOffset(start, from));
 
       const jump = moves.map(([x, y, frames]) => act.moveTo(frames * frameTime, start.x + x, start.y + y));
@@ -72,42 +72,45 @@ export class Coins {
   }
 
   /** Coins jump out of a gold enemy, fall to the lower edge of the screen, wait there and fly to the counter. */
-  flyFromGoldEnemy(count: number, total: number, world: Vec2): void {
+  flyFromGoldEnemy(coinCount: number, totalGold: number, world: Vec2): void {
     const start = this.hud.node.toLocal(world);
     const counter = this.counterPosition();
     const fallFrames = isInUpperHalf(world) ? FALL_FRAMES.near : FALL_FRAMES.far;
-    const bottom = -this.hud.topNode.y;
+    const screenBottom = -this.hud.topNode.y;
     const moveInRandomTime = (leastFrames: number, mostFrames: number, x: number, y: number) =>
       act.moveTo(random_int(leastFrames, mostFrames) * frameTime, x, y);
 
-    for (const gold of splitGold(count, total)) {
+    for (const gold of splitGold(coinCount, totalGold)) {
       const jumpX = random_int(-60, 60);
       const bounceDirection = jumpX > 0 ? -1 : 1;
       const jumpHeight = random_int(140, 200);
-      const x = start.x + 1.2 * jumpX;
-      const y = random_int(bottom + 50, bottom + 200);
+      const restX = start.x + 1.2 * jumpX;
+      const restY = random_int(screenBottom + 50, screenBottom + 200);
       const jumpSeconds = random_int(3, 5) * frameTime;
 
-      const steps = [
-        act.together(act.moveTo(jumpSeconds, start.x + jumpX, start.y + jumpHeight), act.scaleTo(jumpSeconds, 1)),
-        moveInRandomTime(fallFrames - 2, fallFrames + 2, x + 5 * bounceDirection, y),
-        moveInRandomTime(3, 5, x + 2 * bounceDirection, y + 18),
-        moveInRandomTime(3, 5, x, y),
-        act.wait(random_int(3, 8) * frameTime),
-        moveInRandomTime(20, 30, counter.x, counter.y),
-      ];
-      this.fly(this.takeCoin(start, 0.8, 10), steps, gold);
+      const jump = act.together(
+        act.moveTo(jumpSeconds, start.x + jumpX, start.y + jumpHeight),
+        act.scaleTo(jumpSeconds, 1),
+      );
+      const fall = moveInRandomTime(fallFrames - 2, fallFrames + 2, restX + 5 * bounceDirection, restY);
+      const bounceUp = moveInRandomTime(3, 5, restX + 2 * bounceDirection, restY + 18);
+      const bounceDown = moveInRandomTime(3, 5, restX, restY);
+      const rest = act.wait(random_int(3, 8) * frameTime);
+      const flight = moveInRandomTime(20, 30, counter.x, counter.y);
+
+      const coin = this.takeCoin({ start, scale: 0.8, flips: 10 });
+      this.fly(coin, [jump, fall, bounceUp, bounceDown, rest, flight], gold);
     }
   }
 
   /** Ten coins jump out of a dying boss and fly to the counter. */
-  flyFromBoss(world: Vec2, total: number): void {
+  flyFromBoss(world: Vec2, totalGold: number): void {
     const start = this.hud.node.toLocal(world);
-    for (const [i, gold] of splitGold(bossPaths.length, total).entries()) {
+    for (const [pathIndex, gold] of splitGold(bossPaths.length, totalGold).entries()) {
       const coin = this.pool.pop() ?? this.createCoin();
-      setLook(coin, { active: true, opacity: 1, scale: 1, ...start });
+      coin.active = true;
       this.inAir += gold;
-      this.flyOneFromBoss(coin, i, () => {
+      this.flyOneFromBoss(coin, start, pathIndex, () => {
         this.arrive(gold);
         coin.active = false;
         this.pool.push(coin);
@@ -115,10 +118,9 @@ export class Coins {
     }
   }
 
-  /** Lets one of a boss's ten coins fly from its current position. `index`: which of the ten paths it takes. */
-  private flyOneFromBoss(coin: Node, index: number, arrived: () => void): void {
-    const start = { x: coin.x, y: coin.y };
-    const { from, turn, moves } = bossPaths[index]!;
+  /** Lets one of a boss's ten coins fly from `start`, the boss's position, to the counter. It takes its own path. */
+  private flyOneFromBoss(coin: Node, start: Vec2, pathIndex: number, arrived: () => void): void {
+    const { from, turn, moves } = bossPaths[pathIndex]!;
     setLook(coin, { opacity: 255, scale: 0.8, ...addOffset(start, from), rotation: turn ?? coin.rotation });
 
     const jump = moves.map(([x, y, scale, frames, turnTo]) => {
@@ -129,7 +131,8 @@ export class Coins {
     });
 
     const counter = this.counterPosition();
-    const flight = act.together(act.moveTo(7 * frameTime, counter.x, counter.y), act.scaleTo(7 * frameTime, 0.7));
+    const flightSeconds = 7 * frameTime;
+    const flight = act.together(act.moveTo(flightSeconds, counter.x, counter.y), act.scaleTo(flightSeconds, 0.7));
     coin.run(...jump, act.wait(frameTime), flight, arrived);
   }
 
@@ -154,7 +157,7 @@ export class Coins {
   }
 
   /** Puts a coin at `start` and lets it flip over a few times. It keeps the rotation of its last flight. */
-  private takeCoin(start: Vec2, scale: number, flips: number): Node {
+  private takeCoin({ start, scale, flips }: { start: Vec2; scale: number; flips: number }): Node {
     const coin = this.pool.pop() ?? this.createCoin();
     const image = coin.children[0]!;
     coin.stop();

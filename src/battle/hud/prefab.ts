@@ -9,8 +9,9 @@ import { hudImages } from './pictures';
 const hidden = { active: false };
 /** Banners are wider than the widest view, which has 960 units, because one of them also moves sideways. */
 const BANNER = { width: 1120 };
+const BOSS_CARD_FONT_SIZE = 26;
 
-function makeRow(node: Node, gap: number, left = 0, right = 0): Node {
+function makeRow(node: Node, { gap, left = 0, right = 0 }: { gap: number; left?: number; right?: number }): Node {
   const row = node.getOrAdd(Layout);
   row.gap.x = gap;
   row.padding = { left, right, top: 0, bottom: 0 };
@@ -36,13 +37,14 @@ function buildTop(root: Node, hud: GameUI): void {
   hud.curPro = hudImages.add(bar, 'pPro', { x: -231.5, z: 1 });
   hud.proNode = bar;
 
-  hud.goldNode = makeRow(hudImages.addStretched(game, 'tray', { y: 450, height: 46 }, 'gold', 'sliced'), 8, 5, 14);
+  const goldTray = hudImages.addStretched(game, 'tray', { y: 450, height: 46 }, 'gold', 'sliced');
+  hud.goldNode = makeRow(goldTray, { gap: 8, left: 5, right: 14 });
   hud.goldIcon = hudImages.add(hud.goldNode, 'gold', {}, 'icon');
   hud.goldNum = addNode(hud.goldNode, 'num');
 
   hud.blackNode = hudImages.addStretched(game, 'black', { ...hidden, width: 2000, height: 3000 });
 
-  const level = makeRow(addNode(game, 'curLev', { y: 570 }), 12);
+  const level = makeRow(addNode(game, 'curLev', { y: 570 }), { gap: 12 });
   hudImages.add(level, 'fd', {}, 'f1');
   hud.curLevNum = addNode(level, 'num');
   hudImages.add(level, 'fg', {}, 'f2');
@@ -80,23 +82,25 @@ function buildBanners(root: Node, hud: GameUI): void {
   hudImages.add(boss, 'f3', { y: 5 }, 'font');
 }
 
+/** Builds the card that explains a boss. `BossCard` finds the card's parts by the short names that they get here. */
 function buildBossCard(root: Node, hud: GameUI): void {
   const card = addNode(root, 'bossTips', hidden);
   hud.bossTipNode = card;
-  const layer = hudImages.addStretched(card, 'hei', { width: 2000, height: 2000, opacity: 100 }, 'layer');
+  const darkOverlay = hudImages.addStretched(card, 'hei', { width: 2000, height: 2000, opacity: 100 }, 'layer');
+
   const tips = addNode(card, 'tips', { y: 100 });
   hudImages.add(tips, 'line4', { y: -10, anchorY: 1 }, 'l');
   hudImages.add(tips, 'icon4', {}, 'p');
   const paper = hudImages.addStretched(tips, 'bg4', { y: -106, width: CARD_LAYOUT.width }, 'k', 'sliced');
-  hud.bossTips = addLabel(paper, 'f', '', 26, { width: CARD_LAYOUT.text, color: INK });
+  hud.bossTips = addLabel(paper, 'f', '', BOSS_CARD_FONT_SIZE, { width: CARD_LAYOUT.text, color: INK });
   hud.bossTips.overflow = 'wrap';
-  for (const [name, y] of [
-    ['top', 640],
-    ['bot', -640],
-  ] as const)
-    hudImages.addStretched(card, 'black', { y, width: 1000, height: 200 }, name);
-  const click = hudImages.add(card, 'dianji', { y: -200 }, 'click');
-  for (const button of [layer, click]) button.getOrAdd(Button).onClick(hud.onBtnTip, hud);
+
+  const blackBar = { width: 1000, height: 200 };
+  hudImages.addStretched(card, 'black', { ...blackBar, y: 640 }, 'top');
+  hudImages.addStretched(card, 'black', { ...blackBar, y: -640 }, 'bot');
+
+  const tapHint = hudImages.add(card, 'dianji', { y: -200 }, 'click');
+  for (const button of [darkOverlay, tapHint]) button.getOrAdd(Button).onClick(hud.onBtnTip, hud);
 }
 
 export function buildHud(root: Node): void {
@@ -105,10 +109,11 @@ export function buildHud(root: Node): void {
   buildBanners(root, hud);
   buildBossCard(root, hud);
 
-  // the dark overlay doesn't block touches: the player's first one starts the battle
+  // the dark overlay lets touches through, because the player's first touch starts the battle
   hud.fingerNode = addNode(root, 'fingerGuide', hidden);
   hudImages.addStretched(hud.fingerNode, 'hei', { width: 2000, height: 2000, opacity: 100 }, 'layer');
   hud.skel_finger = addNode(hud.fingerNode, 'skel').getOrAdd(Skeleton);
+
   hud.tenTimesNode = addNode(root, 'tenTimes', { x: -210, y: 570 });
   hud.effectNode = addNode(root, 'effect');
 }

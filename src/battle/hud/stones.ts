@@ -9,6 +9,9 @@ import { hudImages } from './pictures';
 const { random_int } = KVTools;
 /** Stones take on this dark colour while they fall, and keep it if they are used again. */
 const DARKENED: Color = { r: 16, g: 42, b: 71 };
+/** Stones and dust appear at least this far from the left and right edges of the view. */
+const STONE_MARGIN = 10;
+const DUST_MARGIN = 50;
 
 export class Stones {
   private readonly pool: Node[] = [];
@@ -25,22 +28,23 @@ export class Stones {
 
   private dropStones(width: number, height: number): void {
     const count = random_int(4, 6);
-    const columnWidth = (width - 20) / count;
+    const columnWidth = (width - 2 * STONE_MARGIN) / count;
     for (let i = 0; i < count; i++) {
       const stone = this.pool.pop() ?? hudImages.add(this.layer, `block${GValue.EntityWorld.levelData.bgId}`);
-      const left = 10 - width / 2 + columnWidth * i;
+      const columnLeft = STONE_MARGIN - width / 2 + columnWidth * i;
       setLook(stone, {
         active: true,
         z: random_int(0, 10),
         rotation: random_int(0, 360),
         scale: random_int(6, 10) / 10,
-        x: random_int(left, left + columnWidth),
+        x: random_int(columnLeft, columnLeft + columnWidth),
         y: height / 2 + 10,
       });
 
       const fallSeconds = random_int(20, 40) * frameTime;
+      const delay = random_int(3 * i, 7 * i) * frameTime;
       stone.run(
-        act.wait(random_int(3 * i, 7 * i) * frameTime),
+        act.wait(delay),
         act.together(act.moveBy(fallSeconds, 0, -height - 100), act.tintTo(fallSeconds, DARKENED)),
         () => {
           stone.active = false;
@@ -52,17 +56,18 @@ export class Stones {
 
   private dropDust(width: number, height: number): void {
     const count = random_int(2, 3);
-    const columnWidth = (width - 100) / count;
+    const columnWidth = (width - 2 * DUST_MARGIN) / count;
     for (let i = 0; i < count; i++) {
       const dust = hudImages.add(this.layer, 'dust', { z: random_int(0, 10), scaleY: random_int(20, 30) / 10 });
-      const left = 50 - width / 2 + columnWidth * i;
-      const length = dust.height * dust.scaleY;
-      Object.assign(dust, { x: random_int(left, left + columnWidth), y: height / 2 + length });
+      const columnLeft = DUST_MARGIN - width / 2 + columnWidth * i;
+      const dustHeight = dust.height * dust.scaleY;
+      Object.assign(dust, { x: random_int(columnLeft, columnLeft + columnWidth), y: height / 2 + dustHeight });
 
       const fallSeconds = random_int(80, 120) / 100;
+      const delay = random_int(i, 2 * i) * frameTime;
       dust.run(
-        act.wait(random_int(i, 2 * i) * frameTime),
-        act.together(act.moveBy(fallSeconds, 0, -height / 2 - length), act.scaleTo(fallSeconds, 1.8)),
+        act.wait(delay),
+        act.together(act.moveBy(fallSeconds, 0, -height / 2 - dustHeight), act.scaleTo(fallSeconds, 1.8)),
         act.together(act.fadeTo(0.2, 0), act.moveBy(0.2, 0, -random_int(220, 360))),
         act.destroySelf,
       );

@@ -170,11 +170,11 @@ export class EntityAddSys extends Component {
   }
   /** Starts a group of a continuous wave, "monster,count*monster,count…". The caller adds it to the world's list. */
   addContinueEnemys(group: string, area: Rect): EntityEnemy[] {
-    return this.enemies.addContinuous(group, area);
+    return this.enemies.addContinuousWave(group, area);
   }
   /** Starts enemies outside one edge of the view: 1 top, 2 bottom, 3 left, 4 right. The caller lists them. */
   addPauseEnemy(id: number, count: number, side: number, size: readonly Vec2[]): EntityEnemy[] {
-    return this.enemies.addPause(id, count, side, size);
+    return this.enemies.addPauseWave(id, count, side, size);
   }
   addSleepEnemys(id: number, at: Vec2, rotation = 0): EntityEnemy | null {
     return this.enemies.addSleeping(id, at, rotation);

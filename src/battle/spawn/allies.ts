@@ -5,7 +5,7 @@ import type { Vec2 } from '../../engine';
 import { type Ally, allyKinds } from '../ally/allies';
 import type { EntityAddSys } from './EntityAddSys';
 
-/** Adds an ally to the battle. Null if the table has no row `id`. */
+/** Adds the first, second, third or fourth ally to the battle. Null if the ally's table has no row `id`. */
 export function addAlly(sys: EntityAddSys, number: 1 | 2 | 3 | 4, id: number, merge: boolean, at: Vec2): Ally | null {
   const kind = allyKinds[number];
   const row = kind.row(id);

@@ -25,9 +25,10 @@ const zones: readonly Rect[] = [
   { x: 840, y: 640, width: 300, height: 640 },
 ];
 
+const makeRange = (least: number, most: number): Vec2 => ({ x: least, y: most });
 const pickInRange = (range: Vec2) => KVTools.random_int(range.x, range.y);
 const pickPoint = ({ x, y, width, height }: Rect): Vec2 =>
-  KVTools.getRandomVec2({ x, y: x + width }, { x: y, y: y + height });
+  KVTools.getRandomVec2(makeRange(x, x + width), makeRange(y, y + height));
 
 /** Picks the values of one enemy at random from the ranges in its row. `factor`: multiplies its blood. */
 export function randomEnemyData(row: ConfigEnemyData, factor = GValue.EdgeKnifeEnemyBloodFactor): EnemyData {
@@ -97,7 +98,8 @@ export class EnemySpawner {
   /** Null if this enemy must not appear in this stage. */
   addEnemy(data: EnemyData, at: Vec2, mode: ShadowMode): EntityEnemy | null {
     const row = data.cData!;
-    if (GValue.StageFailFinish) data.blood *= GValue.FailRatio;
+    const isEasier = GValue.StageFailFinish; // after several losses
+    if (isEasier) data.blood *= GValue.FailRatio;
     if (!mayAppear(row)) return null;
 
     let node = this.parked.pop();
@@ -139,13 +141,13 @@ export class EnemySpawner {
   }
 
   /** `group`: "monster,count*monster,count…". On straight paths the enemies come from the edge ahead. */
-  addContinuous(group: string, area: Rect): EntityEnemy[] {
+  addContinuousWave(group: string, area: Rect): EntityEnemy[] {
     const side = GValue.EntityWorld.mapMgr.curDirTag;
     const isVertical = side === Direction.Up || side === Direction.Down;
     const isDiagonal = side > Direction.Right;
-    const xRange = { x: area.x, y: area.x + area.width };
-    const yRange = { x: area.y, y: area.y + area.height };
-    const distanceRange = { x: 5, y: 30 };
+    const xRange = makeRange(area.x, area.x + area.width);
+    const yRange = makeRange(area.y, area.y + area.height);
+    const distanceRange = makeRange(5, 30);
     const pickPosition = () => {
       if (isDiagonal) return pickPoint(area);
       if (isVertical) return pickPointOutside(this.sys, side, xRange, distanceRange);
@@ -160,7 +162,7 @@ export class EnemySpawner {
   }
 
   /** `side`: the edge of the view behind which the enemies appear (1 top, 2 bottom, 3 left, 4 right). */
-  addPause(id: number, count: number, side: number, [x, y]: readonly Vec2[]): EntityEnemy[] {
+  addPauseWave(id: number, count: number, side: number, [x, y]: readonly Vec2[]): EntityEnemy[] {
     const row = this.findRow(id);
     if (!row || !x || !y) return [];
     return this.addGroup(
@@ -185,10 +187,11 @@ export class EnemySpawner {
 
     enemy.startGame();
     enemy.setCurDir(heading);
-    enemy.isJustThrown = true;
-    enemy.alive.after(DEADLY_DELAY, () => {
+    const makeDeadly = () => {
       enemy.isJustThrown = false;
-    });
+    };
+    enemy.isJustThrown = true; // until `DEADLY_DELAY` is over, it can't kill the hero
+    enemy.alive.after(DEADLY_DELAY, makeDeadly);
     GValue.EntityWorld.addEnemy(enemy);
     return enemy;
   }
@@ -218,7 +221,6 @@ export class EnemySpawner {
 
 export const shadowFrame = (skin: number): string => `se_${skinOf(skin).shadow}`;
 
-/** Adds a flat shadow that follows `owner`. */
 export function addShadow(layer: Node, owner: Node, frame: string, mode: ShadowMode): Node {
   const shadow = addImage(layer, frame, { name: 'shadow' }, GValue.Atlas_Shadow);
   shadow.getOrAdd(ShadowOwnerComponent).init(owner, shadow, mode);

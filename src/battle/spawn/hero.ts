@@ -11,21 +11,22 @@ import { ShadowMode } from '../world/ShadowOwnerComponent';
 import type { EntityAddSys } from './EntityAddSys';
 import { addShadow } from './enemies';
 
+/** Adds the hero with the main ring, which has no knives yet, and the second weapon. */
 export function makeHero(sys: EntityAddSys, at: Vec2): CEntityPlayer {
-  const weapon = TData.getCurSubFun();
+  const secondWeapon = TData.getCurSubFun();
   const node = sys.poolMgr.getPlayer()!;
   Object.assign(node, at);
   sys.playerNode.add(node);
 
   const hero = node.get(CEntityPlayer)!;
-  const shadow = addShadow(sys.shadowNode, node, `sh_${weapon}`, ShadowMode.Hero);
+  const shadow = addShadow(sys.shadowNode, node, `sh_${secondWeapon}`, ShadowMode.Hero);
   const mainRing = addRing(sys, hero, RingType.main);
 
   const deputyNode = sys.poolMgr.getPlayerDWFollow();
   if (deputyNode) sys.weaponNode.add(deputyNode);
   const deputy = (deputyNode?.get('EntityPlayerDeputyFollow') ?? null) as EntityPlayerDeputyFollow | null;
 
-  hero.init(mainRing, deputy, weapon, shadow);
+  hero.init(mainRing, deputy, secondWeapon, shadow);
   deputy?.init(hero);
   return hero;
 }

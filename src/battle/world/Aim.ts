@@ -29,7 +29,6 @@ export class Aim {
     if (!this.isGone) this.updatePosition();
     return this.lastPosition;
   }
-  /** Position of the target on a layer. */
   positionOn(layer: Node): Vec2 {
     return layer.toLocal(this.positionInView);
   }

@@ -69,9 +69,8 @@ import { Walks } from './Walks';
 import type { WorldEffectSystem } from './WorldEffectSystem';
 import { Waves } from './waves';
 
-/** Events that other code sends to the world's node. */
+/** Events that other code sends to the world's node. `knifeCol`: two knives have clashed. */
 export interface WorldEvents {
-  /** Two knives have clashed. */
   knifeCol: [knives: readonly [Node, Node]];
 }
 
@@ -80,21 +79,20 @@ const LONGEST_TICK = 0.2;
 const NORMAL_TICK = 1 / 60;
 /** Seconds between two reports to the server that the player is online. */
 const ONLINE_REPORT_PAUSE = 30;
-/** If a clock is ahead of the game's by more milliseconds than this, `catchUp` gives stamina and gold for that time. */
+/** If the game's clock is late by more milliseconds than this, the player gets stamina and gold for the missed time. */
 const LONGEST_UNCOUNTED_TIME = 60_000;
 const isNewDay = () => KVTools.isLaterDay(TData.LastData.loginTime);
-/** Speed of the battle while no finger touches the screen. */
-const SLOW_MOTION = 0.02;
-/** Part of the slow-motion overlay that fades in per tick. */
+const SLOW_MOTION_SPEED = 0.02;
+/** The overlay of slow motion becomes less transparent by this much per tick: from 1 down to `LEAST_TRANSPARENCY`. */
 const OVERLAY_FADE = 0.025;
+const LEAST_TRANSPARENCY = 0.02;
 /** The hero picks up a prop that is nearer than this, in map units. */
 const PICK_UP_DISTANCE = 90;
 /** Knives on the ground that are farther than this outside the view can no longer be picked up. */
 const LOST_DISTANCE = 200;
 /** Seconds until a new player's home screen loads all other files, unless the first stage was started before. */
 const LOAD_REST_AFTER = 3;
-/** Number of different sounds for the clash of two knives. */
-const CLASH_SOUNDS = 8;
+const CLASH_SOUND_COUNT = 8;
 
 export class CEntityWorld extends Component {
   static override order = -1000;
@@ -112,14 +110,13 @@ export class CEntityWorld extends Component {
   addEntityNode!: Node;
   poolMgr!: Node;
   mapMgrNode!: Node;
-  /** Blocks all touches while a boss is introduced. */
+  /** Blocks all touches while a boss is introduced, but not while the boss card is open. */
   shieldNode!: Node;
   panel1!: Node;
   /** Holders for offers of other games: the first is behind the popups, the banner's is in front of them. */
   quilloNode!: Node;
   bannerNode!: Node;
 
-  // --- State of the battle: what has started, what is paused
   inBack = false;
   /** The whole battle is paused while the card of the first stage or the offer of an ally is open. */
   inGuide = false;
@@ -136,7 +133,6 @@ export class CEntityWorld extends Component {
   /** Whether a boss is being introduced: until its card is closed, nobody can act. */
   isIntroducingBoss = false;
 
-  // --- Hero and HUD, and the classes that do parts of the world's work
   addEntitySys!: EntityAddSys;
   mapMgr!: MapManager;
   propMgr!: PropManager;
@@ -165,12 +161,10 @@ export class CEntityWorld extends Component {
   readonly Friend4s = new Map<number, Ally>();
   readonly allies = [this.Friends, this.Friend2s, this.Friend3s, this.Friend4s] as const;
 
-  // --- Data and counters of the current stage
   curLevel = 0;
   levelData!: ConfigLevelData;
   levelType: StageType = StageType.Normal;
   isGoldLevel = false;
-  /** Whether the stage has a boss. */
   hasBoss = false;
   tints: Tints = { colors: [], steps: [] };
   /** Counts for this stage: knives and props that enemies have dropped, deaths and revives of the hero. */
@@ -178,14 +172,13 @@ export class CEntityWorld extends Component {
   enemyDropPropNumber = 0;
   dieCount = 0;
   reviveCount = 0;
-  /** Result of the stage; null until it is decided. */
   outcome: Outcome | null = null;
   /** Second weapon that is lent to the player for this stage: 0 if none, null before the stage starts. */
   trial: number | null = null;
   /** Factor on the distance that the hero moves when the player drags. */
   playerSpeedFactor = 1;
 
-  /** Live bosses of the current encounter. A siamese boss adds the bosses that it sends before itself. */
+  /** Live bosses of the current boss fight. A siamese boss adds the bosses that it sends before itself. */
   get _bossArr(): EncounterBoss[] {
     return this.encounter.bosses;
   }
@@ -207,24 +200,26 @@ export class CEntityWorld extends Component {
     GValue.EntityWorld = this;
     GValue.PanelParent = this.panel1;
     fitScreen(this);
+    // after `fitScreen`, because the shaker remembers the position of this node
     this.shaker = new Shaker(this.gameNode);
     GValue.Root_Canvas = this.canvas;
     GValue.EnemyColorBloodPercent = GConfig.getWhole(Enum_Gb.EnemyColor) / 100;
     GValue.DicBossEnemy.clear();
     GValue.BossSpiderEnemyCount = 0;
 
+    // in this order: the hero comes from the node pools, and the home screen shows the hero
     loadSystems(this);
     for (const handler of [CHeroCollisionHandleSystem, CKnifeCollisionHandleSystem, DeputyWeaponCollisionHandleSys])
       this.contactSys.push(this.node.getOrAdd<CBaseCollisionHandleSystem>(handler));
     loadPlayer(this);
     loadScreens(this);
 
-    this.listen();
+    this.listenToEvents();
     this.poolMgr.getOrAdd(CPoolMgr).initGamePool();
     if (GConfig.isWx) QuilloMgr.init(this.quilloNode, this.bannerNode);
   }
 
-  private listen(): void {
+  private listenToEvents(): void {
     // the last stage may have ended in slow motion, which would go on in this scene
     this.setTouching(true);
     engine.app.onHide(this.onHide, this);
@@ -237,17 +232,23 @@ export class CEntityWorld extends Component {
     engine.app.off(this);
   }
 
+  /** Called when the home screen has opened: begins to load and create what the player's next stage needs. */
   override start(): void {
     const stage = TData.getStage();
     const isNewPlayer = stage === 1;
 
     requestFiles(stage);
-    if (isNewPlayer) this.after(LOAD_REST_AFTER, () => this.m_gameClick || engine.assets.setNeededImages('rest'));
+    const loadAllFiles = () => {
+      const isStageStarted = this.m_gameClick;
+      if (!isStageStarted) engine.assets.setNeededImages('rest');
+    };
+    if (isNewPlayer) this.after(LOAD_REST_AFTER, loadAllFiles);
     this.after(0.1, () => GAudio.playBgm(Enum_Audio.bgm_main));
     preLoadMap(stage);
     if (isNewPlayer) GFunc.load_atlas('images/game/package_wall1');
 
-    if (GValue.FirstMain) {
+    const isFirstHomeScreen = GValue.FirstMain;
+    if (isFirstHomeScreen) {
       GValue.FirstMain = false;
       GSDK.reachStep(Enum_Loading.Main);
     }
@@ -262,17 +263,19 @@ export class CEntityWorld extends Component {
 
   /** Called once per second of battle time: in slow motion, every 50 seconds. */
   private everySecond(): void {
-    // after a computer has slept, there may be no event. Without this check the player would get nothing for that time
+    // if a computer has slept, `onShow` may not be called: this check gives the player what has piled up meanwhile
     if (missedTime() > LONGEST_UNCOUNTED_TIME || isNewDay()) this.catchUp();
 
-    GFunc.checkPowerRecover(1);
-    GFunc.checkGoldOffline(1);
+    const seconds = 1;
+    GFunc.checkPowerRecover(seconds);
+    GFunc.checkGoldOffline(seconds);
 
+    const showUpgradeMarks = true;
     GValue.HomeUI?.refreshPowerRecover();
     GValue.HomeUI?.refreshOfflineRecover();
-    GValue.HomeUI?.refresh_sys_lvuptip(true);
+    GValue.HomeUI?.refresh_sys_lvuptip(showUpgradeMarks);
 
-    TData.advanceTime(1000);
+    TData.advanceTime(seconds * 1000);
   }
 
   private requestServerTime(): void {
@@ -313,8 +316,7 @@ export class CEntityWorld extends Component {
     GAudio.playBgm(GAudio.curBgm);
   }
 
-  // --- What happens in every tick
-
+  /** `inBack`: the app is hidden. `inGuide`: a card pauses the battle. `outcome`: the result, once it is decided. */
   override update(dt: number): void {
     if (this.inBack) return;
     const seconds = dt > LONGEST_TICK ? NORMAL_TICK : dt;
@@ -355,17 +357,20 @@ export class CEntityWorld extends Component {
     if (GValue.PlayerTouching) return dt;
 
     const battleSeconds = dt * GValue.PauseSlowRatio;
+    const overlay = this.touchShield;
     if (this.player.isDead) {
-      this.touchShield.active = false;
+      // ends slow motion, so that the hero's death is shown at full speed
+      overlay.active = false;
       this.setTouching(true);
     } else if (this.overlayFadesIn) {
-      this.overlayTransparency = Math.max(this.overlayTransparency - OVERLAY_FADE, SLOW_MOTION);
-      this.overlayFadesIn = this.overlayTransparency > SLOW_MOTION;
-      this.touchShield.opacity = (255 * (1 - this.overlayTransparency)) / (1 - SLOW_MOTION);
+      this.overlayTransparency = Math.max(this.overlayTransparency - OVERLAY_FADE, LEAST_TRANSPARENCY);
+      this.overlayFadesIn = this.overlayTransparency > LEAST_TRANSPARENCY;
+      overlay.opacity = (255 * (1 - this.overlayTransparency)) / (1 - LEAST_TRANSPARENCY);
     }
     return battleSeconds;
   }
 
+  /** Moves the map, and starts the wave or the boss fight whose point the view has reached. */
   private updateMap(dt: number): void {
     if (this.player.isDead || this.mapStop) return;
 
@@ -386,14 +391,14 @@ export class CEntityWorld extends Component {
   private startWave(point: MapPauseData): void {
     this.mapMgr.setMapStop(true);
     const isLast = this.mapMgr.pauseArr.length === 0;
-    this.waves.beginWave(point, !isLast);
+    this.waves.beginWave(point, { waitsForAnnouncement: isLast });
     if (isLast) this.gameUI.showEnemyCome(() => this.waves.endAnnouncement());
   }
 
   private startBossFight(point: MapBossData): void {
     this.mapMgr.setMapStop(true);
     this.encounter.reach(point);
-    if (this.mapMgr.bossPause) this.waves.beginWave(this.mapMgr.bossPause, false);
+    if (this.mapMgr.bossPause) this.waves.beginWave(this.mapMgr.bossPause, { waitsForAnnouncement: true });
   }
 
   private updateGameLogic(dt: number): void {
@@ -407,6 +412,7 @@ export class CEntityWorld extends Component {
     this.walks.each(this.Enemys, (enemy) => enemy.updateGameLogic(dt));
     this.forgetLostKnives();
     this.walks.each(this.Props, (prop) => this.updateProp(prop, dt));
+
     for (const handler of this.contactSys) handler.updateGameLogic();
     this.propMgr.updateGameLogic(dt);
   }
@@ -433,23 +439,25 @@ export class CEntityWorld extends Component {
       hero.events<HeroEvents>().emit('prop', prop);
   }
 
-  /** Full speed if a finger touches the screen (`on`). If not, the battle and all timers run at 1/50 of it. */
+  /** `on`: a finger touches the screen, so the game runs at full speed. Otherwise it runs at 1/50, timers included. */
   setTouching(on: boolean): void {
-    if (!this.touchAvaliable || GValue.PlayerTouching === on) return;
-    if (!on && (this.m_gameOver || this.inGuide)) return;
+    const isSpeedLocked = !this.touchAvaliable;
+    if (isSpeedLocked || GValue.PlayerTouching === on) return;
+    const isBattlePaused = this.inGuide;
+    if (!on && (this.m_gameOver || isBattlePaused)) return;
 
     GValue.PlayerTouching = on;
-    GValue.PauseSlowRatio = on ? 1 : SLOW_MOTION;
+    GValue.PauseSlowRatio = on ? 1 : SLOW_MOTION_SPEED;
     engine.timeScale = GValue.PauseSlowRatio;
 
-    this.touchShield.active = !on;
+    const overlay = this.touchShield;
+    overlay.active = !on;
     this.overlayFadesIn = !on;
-    if (on) return;
-    this.overlayTransparency = 1;
-    this.touchShield.opacity = 0;
+    if (!on) {
+      this.overlayTransparency = 1;
+      overlay.opacity = 0;
+    }
   }
-
-  // --- Adding and removing enemies, knives and props
 
   addEnemy(enemy: EntityEnemy): void {
     if (!this.Enemys.includes(enemy)) this.Enemys.push(enemy);
@@ -457,9 +465,8 @@ export class CEntityWorld extends Component {
   addEnemys(enemies: readonly EntityEnemy[]): void {
     for (const enemy of enemies) this.addEnemy(enemy);
   }
-  /** Called when an enemy has died or is removed. */
   removeEnemy(enemy: EntityEnemy, isBoss = false): void {
-    this.ending.lastDeath = enemy.node.toWorld();
+    this.ending.lastDeathInView = enemy.node.toWorld();
     this.walks.remove(this.Enemys, enemy);
     this.waves.removeEnemy(enemy);
     if (isBoss) this.bossDie(enemy.node);
@@ -493,7 +500,7 @@ export class CEntityWorld extends Component {
   }
 
   bossDie(boss: Node): void {
-    this.ending.lastDeath = boss.toWorld();
+    this.ending.lastDeathInView = boss.toWorld();
     this.encounter.onBossDeath(boss);
   }
   /** Called when a boss dies, to show its death at full speed. After the last boss there is no more slow motion.
@@ -516,7 +523,7 @@ export class CEntityWorld extends Component {
   }
   /** Ends the stage and shows its result. */
   addPanelOver(win: boolean): void {
-    this.ending.end(win);
+    this.ending.endStage(win);
   }
   /** After a win: the end stone bursts, and the hero leaves the map. */
   gamePass(done: () => void): void {
@@ -527,29 +534,26 @@ export class CEntityWorld extends Component {
 
   /** All targets in a square around `world`, a point of the view. `half`: half the side of the square. */
   getRangeEnemys(world: Vec2, half: number): Target[] {
-    return queries.inRange(this, world, half);
+    return queries.findInSquare(this, world, half);
   }
   /** Up to `count` targets on the screen, the one with the most blood first, bosses last. */
   getScreenHpMaxEnemys(count: number): Target[] {
-    return queries.strongest(this, count);
+    return queries.findStrongest(this, count);
   }
-  /** The `count` targets that are nearest to `world`, nearest first. */
   getNeareastEnemys<T extends Target>(targets: readonly T[], world: Vec2, count: number): T[] {
-    return queries.nearestOf(targets, world, count);
+    return queries.findNearest(targets, world, count);
   }
   getFarthestEnemys(world: Vec2): Target | null {
-    return queries.farthest(this, world);
+    return queries.findFarthest(this, world);
   }
   /** For healers: all enemies in a square around `at`, a position on the enemy layer. */
   getRangeEnemysForMap(at: Vec2, half: number): EntityEnemy[] {
-    return queries.inRangeOnMap(this, at, half);
+    return queries.findInSquareOnMap(this, at, half);
   }
   /** For healers: the nearest targets that have lost blood. */
   getNeareastEnemysForMap<T extends Target>(targets: readonly T[], at: Vec2, count: number): T[] {
-    return queries.nearestWounded(this.addEntitySys.enemyNode, targets, at, count);
+    return queries.findNearestWounded(this.addEntitySys.enemyNode, targets, at, count);
   }
-
-  // --- Shakes, colours, sounds and flying coins
 
   /** Shakes the view a little when an enemy dies. */
   shake(): void {
@@ -557,9 +561,8 @@ export class CEntityWorld extends Component {
   }
   /** Shakes the view when a boss attacks or dies. */
   shakeTimes(times: number): void {
-    this.shaker.bossAttacks(times);
+    this.shaker.shakeForBoss(times);
   }
-  /** Colour of a plain enemy that has this much blood. */
   getSkinColor(blood: number): Color {
     return tintOf(this.tints, blood);
   }
@@ -567,7 +570,7 @@ export class CEntityWorld extends Component {
   /** Shows sparks between two knives that clash. Only every second clash has a sound. */
   private playerKnifeColKniveEffect([own, other]: readonly [Node, Node]): void {
     this.clashCount++;
-    if (this.clashCount % 2 === 1) GAudio.playSound(`${Enum_Audio.rival}${KVTools.random_int(1, CLASH_SOUNDS)}`);
+    if (this.clashCount % 2 === 1) GAudio.playSound(`${Enum_Audio.rival}${KVTools.random_int(1, CLASH_SOUND_COUNT)}`);
 
     const [a, b] = [own.toWorld(), other.toWorld()];
     this.addEntitySys.addCollisionEffect({ x: (a.x + b.x) / 2, y: (a.y + b.y) / 2 });

@@ -2,18 +2,16 @@
 import { GValue } from '../../common/GValue';
 import { Component, type Node } from '../../engine';
 
-/** Kinds of entities that have a shadow. */
 export const ShadowMode = { Hero: 0, Knife: 1, Blade: 2, Enemy: 3, Member: 4 } as const;
 export type ShadowMode = (typeof ShadowMode)[keyof typeof ShadowMode];
 
-/** `world`: the owner isn't on a map layer. `onRing`: the owner turns with its ring. `turn`: degrees by which the
- *  owner's image is turned on its node. */
-const modes: Record<ShadowMode, { world: boolean; onRing: boolean; turn: number }> = {
-  [ShadowMode.Hero]: { world: true, onRing: false, turn: 0 },
-  [ShadowMode.Knife]: { world: true, onRing: true, turn: 0 },
-  [ShadowMode.Blade]: { world: true, onRing: true, turn: -70 },
-  [ShadowMode.Enemy]: { world: false, onRing: false, turn: 0 },
-  [ShadowMode.Member]: { world: true, onRing: false, turn: 0 },
+/** `isOffMap`: the owner isn't directly on a map layer, as shadows are, so its position must be converted. */
+const modes: Record<ShadowMode, { isOffMap: boolean; turnsWithRing: boolean; imageRotation: number }> = {
+  [ShadowMode.Hero]: { isOffMap: true, turnsWithRing: false, imageRotation: 0 },
+  [ShadowMode.Knife]: { isOffMap: true, turnsWithRing: true, imageRotation: 0 },
+  [ShadowMode.Blade]: { isOffMap: true, turnsWithRing: true, imageRotation: -70 },
+  [ShadowMode.Enemy]: { isOffMap: false, turnsWithRing: false, imageRotation: 0 },
+  [ShadowMode.Member]: { isOffMap: true, turnsWithRing: false, imageRotation: 0 },
 };
 const OFFSET = { x: 20, y: -20 };
 const SCALE = 2;
@@ -35,18 +33,22 @@ export class ShadowOwnerComponent extends Component {
   override lateUpdate(): void {
     const { ownerNode: owner, shadowNode: shadow } = this;
     if (!owner || !shadow) return;
-    if (!owner.parent) {
+    const isOwnerRemoved = !owner.parent;
+    if (isOwnerRemoved) {
       shadow.detach();
       return;
     }
 
-    const ground = this.mode.world ? GValue.EntityWorld?.mapMgr.mapBottom : null;
-    const at = ground ? ground.toLocal(owner.toWorld()) : owner;
-    shadow.x = at.x + OFFSET.x;
-    shadow.y = at.y + OFFSET.y;
+    const { isOffMap, turnsWithRing, imageRotation } = this.mode;
+    const mapLayer = isOffMap ? GValue.EntityWorld?.mapMgr.mapBottom : null;
+    const ownerPosition = mapLayer ? mapLayer.toLocal(owner.toWorld()) : owner;
+    shadow.x = ownerPosition.x + OFFSET.x;
+    shadow.y = ownerPosition.y + OFFSET.y;
+
     shadow.scaleX = owner.scaleX * SCALE;
     shadow.scaleY = owner.scaleY * SCALE;
-    const ringRotation = this.mode.onRing ? owner.parent.rotation : 0;
-    shadow.rotation = owner.rotation + ringRotation + this.mode.turn;
+
+    const ringRotation = turnsWithRing ? owner.parent.rotation : 0;
+    shadow.rotation = owner.rotation + ringRotation + imageRotation;
   }
 }

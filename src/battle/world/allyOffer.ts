@@ -13,6 +13,10 @@ import { allyKinds } from '../ally/allies';
 import { Direction } from '../map/path';
 import type { CEntityWorld } from './CEntityWorld';
 
+export const ONLY_ALLY_ROW = 1;
+/** Second argument of `addFriend`: whether the ally comes only to merge with two others. */
+const TO_MERGE = true;
+const TO_STAY = false;
 const LINE_SKELETON = 'skel_friend_mergeline';
 const FLASH_SKELETON = 'skel_friend_mergeffect';
 /** Positions of the three allies before they merge, relative to the centre, and rotations of the lines between them. */
@@ -21,6 +25,7 @@ const mergePoints = [
   { x: -280, y: 0, rotation: 180 },
   { x: 280, y: 0, rotation: 0 },
 ];
+/** Rotation of the three allies' positions, by the direction of the map. Missing directions have 90. */
 const pivotRotations: Readonly<Record<number, number>> = {
   [Direction.Up]: 0,
   [Direction.Down]: 180,
@@ -39,8 +44,9 @@ export function offerAlly(world: CEntityWorld): void {
   if (!isAllyDue(world)) return;
 
   const offerType = ADShareMgr.getActualAdShare(Enum_ADShare.AS_Friend);
-  const row = GConfig.getFriendData(1);
-  if (!row || (offerType !== Enum_AdShareType.Ad && offerType !== Enum_AdShareType.Share)) return;
+  const hasVideoOrShare = offerType === Enum_AdShareType.Ad || offerType === Enum_AdShareType.Share;
+  const row = GConfig.getFriendData(ONLY_ALLY_ROW);
+  if (!row || !hasVideoOrShare) return;
 
   world.inGuide = true;
   world.player.stopMove();
@@ -50,16 +56,19 @@ export function offerAlly(world: CEntityWorld): void {
   };
   const accept = () => {
     if (canMerge()) mergeAllies(world);
-    else world.addEntitySys.addFriend(1, false);
+    else world.addEntitySys.addFriend(ONLY_ALLY_ROW, TO_STAY);
     close();
   };
+
   GFunc.createPrefabByName('PanelFriend', GValue.PanelParent, (panel) =>
     panel ? panel.init(row, offerType, accept, close) : close(),
   );
+  // ends slow motion, which would also slow down the popup
   world.setTouching(true);
 }
 
-export const canMerge = () => GFunc.isHaveFriend2() && GFunc.isHaveFriend3() && allyKinds[4]?.row(1) !== undefined;
+export const canMerge = () =>
+  GFunc.isHaveFriend2() && GFunc.isHaveFriend3() && allyKinds[4]?.row(ONLY_ALLY_ROW) !== undefined;
 
 /** Three allies fly together and become the fourth. */
 export function mergeAllies(world: CEntityWorld): void {
@@ -67,7 +76,7 @@ export function mergeAllies(world: CEntityWorld): void {
   for (const name of [LINE_SKELETON, FLASH_SKELETON]) GFunc.load_skel(`skel/${name}/${name}`);
 
   world.mapStop = true;
-  world.addEntitySys.addFriend(1, true);
+  world.addEntitySys.addFriend(ONLY_ALLY_ROW, TO_MERGE);
   const centre = mapWall.toLocal(GValue.ViewCenter);
   const pivot = addNode(mapWall, 'merge', { ...centre, rotation: pivotRotations[world.mapMgr.curDirTag] ?? 90 });
   for (const kind of [world.Friend2s, world.Friend3s]) for (const ally of kind.values()) ally.setStopMove(true);
@@ -75,6 +84,7 @@ export function mergeAllies(world: CEntityWorld): void {
   const gatherAllies = () =>
     [world.Friends, world.Friend2s, world.Friend3s].forEach((kind, i) => {
       const position = enemyNode.toLocal(pivot.toWorld(mergePoints[i]!));
+      // `moveToPos` also removes the ally from this map
       for (const ally of [...kind.values()]) ally.moveToPos(position);
     });
   const showLines = () => {
@@ -83,9 +93,10 @@ export function mergeAllies(world: CEntityWorld): void {
   };
   const addFourthAlly = () => {
     playOnce(pivot, FLASH_SKELETON, { x: 0, y: 0 }, 0);
-    world.addEntitySys.addFriend4(1, centre);
+    world.addEntitySys.addFriend4(ONLY_ALLY_ROW, centre);
     world.mapStop = false;
   };
+
   world.node.run(
     act.wait(25 * frameTime),
     gatherAllies,

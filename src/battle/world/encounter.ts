@@ -17,6 +17,9 @@ import { holdFight, resumeFight, walkToPlaces } from './introduction';
 const CLEAR_DELAY = 0.05;
 /** In this stage, bosses begin to fight even while the hero can't move. */
 const EAGER_LEVEL = 430;
+const LEVEL_THAT_LOADS_WEAPON_POPUP = 5;
+const Z_BEHIND_CARD_TEXT = -1;
+const Z_ABOVE_ENEMIES = 10000;
 /** Whether the boss is an octopus, whose body would overlap the progress bar. `id`: table row of the boss fight. */
 const isOctopus = (id: number) => id >= 28 && id <= 30;
 
@@ -26,8 +29,7 @@ export type EncounterBoss = [node: Node, row: BossRow, boss: Fighter | null];
 interface ComingBoss {
   type: BossType;
   id: number;
-  /** Seconds until the boss comes. */
-  time: number;
+  secondsLeft: number;
 }
 
 export class Encounter {
@@ -53,33 +55,35 @@ export class Encounter {
     return this.bosses.some(([, , boss]) => !boss?.isDead) || this.comingBosses.length > 0;
   }
 
-  /** Called when the view has reached the boss point. */
   reach(point: MapBossData): void {
     this.point = point;
   }
 
+  /** Announces the boss fight, brings in the later bosses at their times, and lets bosses that have entered fight. */
   update(dt: number): void {
     if (!this.point) return;
     const { world } = this;
 
     if (!this.isAnnounced) {
+      const canHeroMove = world.player.touchAble;
       // first all other enemies must be dead: the hero can't fight them while a boss is introduced
-      if (world.Enemys.length > 0 || world.waves.hasSpawner || !world.player.touchAble) return;
+      if (world.Enemys.length > 0 || world.waves.hasStream || !canHeroMove) return;
       this.isAnnounced = true;
       this.announce(this.point);
       return;
     }
 
-    for (const boss of this.comingBosses) {
-      if (world.bossTimeAble) boss.time -= dt;
-    }
-    for (const boss of this.comingBosses.filter(({ time }) => time <= 0)) {
+    const isCountdownRunning = world.bossTimeAble;
+    if (isCountdownRunning) for (const boss of this.comingBosses) boss.secondsLeft -= dt;
+
+    for (const boss of this.comingBosses.filter(({ secondsLeft }) => secondsLeft <= 0)) {
       KVTools.arrRemove(this.comingBosses, boss);
       this.bringIn(boss, (entered) => this.onEntered(entered));
-      world.shaker.bossComes();
+      world.shaker.shakeForNewBoss();
     }
 
-    if (!world.player.touchAble && world.curLevel !== EAGER_LEVEL) return;
+    const canHeroMove = world.player.touchAble;
+    if (!canHeroMove && world.curLevel !== EAGER_LEVEL) return;
     for (const boss of this.enteredBosses.splice(0)) this.beginFight(boss);
   }
 
@@ -93,33 +97,41 @@ export class Encounter {
       return;
     }
 
-    world.bossTimeAble = !row.pause;
-    if (row.pause) {
+    const hasIntroduction = row.pause;
+    world.bossTimeAble = !hasIntroduction;
+    if (hasIntroduction) {
       holdFight(world);
       if (isOctopus(point.oId)) world.gameUI.progNode.active = false;
     }
 
     world.gameUI.showBossCome(() => {
-      // loads the popup for new weapons ahead of the stages that need it
-      if (world.curLevel === 5)
+      if (world.curLevel === LEVEL_THAT_LOADS_WEAPON_POPUP)
         GFunc.load_prefab('prefab/ui/PanelNew', null, () => GFunc.showFloatTips('Network anomaly'));
-      if (row.pause) walkToPlaces(world, row, () => this.bringInFirst(row));
+      if (hasIntroduction) walkToPlaces(world, row, () => this.bringInFirst(row));
       else this.bringInFirst(row);
     });
   }
 
   private bringInFirst(row: ConfigMapBossData): void {
     const { world } = this;
-    const all = row.type.map((type, i) => ({ type: type as BossType, id: row.bId[i]!, time: row.time[i] ?? 0 }));
-    this.comingBosses = all.slice(1);
+    const bosses = row.type.map((type, i) => ({
+      type: type as BossType,
+      id: row.bId[i]!,
+      secondsLeft: row.time[i] ?? 0,
+    }));
+    const [firstBoss, ...laterBosses] = bosses;
+    this.comingBosses = laterBosses;
 
-    this.bringIn(all[0]!, (boss) => {
-      world.shieldNode.active = false;
-      if (row.pause) this.showCard(row);
+    this.bringIn(firstBoss!, (boss) => {
+      const touchBlocker = world.shieldNode;
+      touchBlocker.active = false;
+
+      const hasIntroduction = row.pause;
+      if (hasIntroduction) this.showCard(row);
       else if (boss && this.kindOf(boss)?.startsByItself) return;
       else this.onEntered(boss);
     });
-    world.shaker.bossComes();
+    world.shaker.shakeForNewBoss();
     GAudio.playBgm(Enum_Audio.bgm_boss);
   }
 
@@ -141,10 +153,11 @@ export class Encounter {
     const { world } = this;
     const { bossTipNode } = world.gameUI;
     for (const [node, , boss] of this.bosses) {
-      if (boss && this.kindOf(boss)?.isOnCard) moveWithRing(node, boss, bossTipNode, -1);
+      if (boss && this.kindOf(boss)?.isOnCard) moveWithRing(node, boss, bossTipNode, Z_BEHIND_CARD_TEXT);
     }
 
     const start = () => {
+      // all bosses begin now, also those that are still entering
       this.enteredBosses = [];
       for (const [, , boss] of [...this.bosses]) if (boss) this.beginFight(boss);
       resumeFight(world);
@@ -163,7 +176,7 @@ export class Encounter {
     if (this.begunBosses.has(boss)) return;
     this.begunBosses.add(boss);
     // also if the boss is dying: on the closed card its death animation would never end
-    if (this.kindOf(boss)?.isOnCard) moveWithRing(boss.node, boss, this.world.addEntitySys.enemyNode, 10000);
+    if (this.kindOf(boss)?.isOnCard) moveWithRing(boss.node, boss, this.world.addEntitySys.enemyNode, Z_ABOVE_ENEMIES);
     if (!boss.isDead) boss.setBossBegin(true);
   }
 

@@ -19,17 +19,16 @@ import { goHome } from './goHome';
 import { settleStage, tellHomeScreen } from './outcome';
 import { SLIGHT_SECONDS } from './shake';
 
-/** Seconds from the win to the result screen, and the most that a boss's death may take until it calls `dropWeapon`. */
-const RESULT_DELAY = 0.5;
+const RESULT_DELAY_SECONDS = 0.5;
+/** Seconds after which a won stage ends even if no dying boss has called `dropWeapon`. */
 const LONGEST_BOSS_DEATH = 5;
 /** Seconds after which all dying bosses have paid their gold. */
 const PAYMENT_SECONDS = 0.6;
-/** Start and end of the first stages, up to this one, are reported once per player. */
-export const REPORTED_STAGES = 5;
+const REPORTED_STAGES = 5;
+export const StageReport = { started: 1, won: 2, lost: 3 } as const;
 
 export class Ending {
-  /** Position in the view where the last enemy or boss died. */
-  lastDeath: Vec2 = { x: 0, y: 0 };
+  lastDeathInView: Vec2 = { x: 0, y: 0 };
   /** Whether the win or loss is final: only the first one counts. */
   private isDecided = false;
   /** Whether a boss has called `dropWeapon`, even if that was too early: with a dead hero, or before the last boss. */
@@ -37,7 +36,6 @@ export class Ending {
 
   constructor(private readonly world: CEntityWorld) {}
 
-  /** Second weapon that the stage unlocks, 0 for none. */
   private get unlockedWeapon(): DWType | 0 {
     return GFunc.getOverUnlockFun(this.world.levelData);
   }
@@ -46,16 +44,18 @@ export class Ending {
   checkWin(): void {
     const { world } = this;
     if (!world.mapMgr.mapOver || !world.waves.isOver || world.encounter.isRunning || world.Enemys.length > 0) return;
-    if (!world.gameUI.tenTimesOver || world.player.isDead || bossesInBattle().length > 0) return;
+    const isIconFlying = !world.gameUI.tenTimesOver;
+    if (isIconFlying || world.player.isDead || bossesInBattle().length > 0) return;
 
     this.stopBattle();
     if (this.unlockedWeapon === 0) {
-      world.after(RESULT_DELAY, () => this.end(true));
+      world.after(RESULT_DELAY_SECONDS, () => this.endStage(true));
       return;
     }
+
     // a boss calls `dropWeapon` itself when its death animation has ended; stages without a boss need this call
     const delay = world.hasBoss && !this.isWeaponRequested ? LONGEST_BOSS_DEATH : 0;
-    world.after(delay, () => this.dropWeapon(this.lastDeath));
+    world.after(delay, () => this.dropWeapon(this.lastDeathInView));
   }
 
   private stopBattle(): void {
@@ -65,15 +65,17 @@ export class Ending {
     world.setTouching(true);
   }
 
-  /** Wins a stage that unlocks a second weapon. If the weapon is new, a popup shows it before the result. */
+  /** Wins a stage that unlocks a second weapon. A new weapon is shown first, and comes out of the point `from`. */
   dropWeapon(from: Vec2): void {
     const { world, unlockedWeapon: weapon } = this;
     this.isWeaponRequested = true;
-    if (weapon === 0 || this.isDecided || world.player.isDead || world.encounter.hasBossLeft) return;
+    const isTooEarly = world.player.isDead || world.encounter.hasBossLeft;
+    if (weapon === 0 || this.isDecided || isTooEarly) return;
 
     this.stopBattle();
     this.isDecided = true;
 
+    // checked before `saveResult`, which gives the weapon to the player
     const isNew = !TData.getListSub().includes(weapon);
     const close = () => this.showResult(true);
     world.after(PAYMENT_SECONDS, () => {
@@ -83,7 +85,7 @@ export class Ending {
     });
   }
 
-  end(win: boolean): void {
+  endStage(win: boolean): void {
     if (this.isDecided) return;
     this.isDecided = true;
     this.saveResult(win);
@@ -95,19 +97,19 @@ export class Ending {
     this.world.m_gameOver = true;
     this.report(win);
     if (!win) countLoss(this.world.curLevel);
-    settleStage(win, this.power);
+    settleStage(win, this.staminaForWin);
   }
 
-  private get power(): Stamina {
+  private get staminaForWin(): Stamina {
     return GConfig.getWhole(Enum_Gb.StagePower);
   }
 
   private showResult(win: boolean): void {
     const { world } = this;
     this.openPopup('PanelOver', (panel) => {
-      if (panel) panel.create(win, wholeGold(world.gameUI.earnedGold), this.power);
+      if (panel) panel.create(win, wholeGold(world.gameUI.earnedGold), this.staminaForWin);
       else {
-        tellHomeScreen(settleStage(win, this.power).paid, 1);
+        tellHomeScreen(settleStage(win, this.staminaForWin).paid, 1);
         goHome();
       }
       reachGuideStep(Enum_GuideStep.StageOver);
@@ -116,20 +118,21 @@ export class Ending {
 
   private report(win: boolean): void {
     const { curLevel: stage, dieCount } = this.world;
-    if (stage <= REPORTED_STAGES) GSDK.send_bi_appOnce(Enum_Loading.FstStageOver + 2 * (stage - 1));
+    reportFirstStages(Enum_Loading.FstStageOver, stage);
     GSDK.sendDieCount(stage, dieCount);
     if (!win) GSDK.sendStageFail(stage);
-    GSDK.send_bi_stage(win ? 2 : 3, stage);
+    GSDK.send_bi_stage(win ? StageReport.won : StageReport.lost, stage);
 
     const { x: firstStage, y: lastStage } = KVTools.stringToPoint(GConfig.getGbData(Enum_Gb.WeaponReport), '*');
-    if (stage < firstStage || stage > lastStage) return;
+    const areWeaponsReported = firstStage <= stage && stage <= lastStage;
+    if (!areWeaponsReported) return;
+
     const weapon = TData.getCurSubFun();
     const knifeLevel = TData.getPropertyLv(Enum_PropertyId.ArmsMain);
     const weaponLevel = TData.getPropertyLv_Sub(weapon);
     GSDK.sendWeaponLv(stage, knifeLevel, weapon, weaponLevel);
   }
 
-  /** Whether the player may be offered a revive of the hero. */
   isReviveAble(): boolean {
     const { levelData, reviveCount, curLevel } = this.world;
     if (levelData.reviveCount <= reviveCount) return false;
@@ -160,7 +163,6 @@ export class Ending {
     });
   }
 
-  /** After a win: the end stone bursts, and the hero leaves the map. */
   leaveMap(done: () => void): void {
     const { world } = this;
     world.player.pickupAllKnives();
@@ -174,12 +176,17 @@ export class Ending {
         done();
       });
       world.gameUI.showStoneDrop();
-      world.shaker.endStoneBursts();
+      world.shaker.shakeForEndStone();
     });
   }
 }
 
-/** Counts losses in a row of the same stage. After several, its enemies have less blood. */
+/** Reports the start or end of the first stages, once per player. `stepOfStage1`: the step's number for stage 1. */
+export function reportFirstStages(stepOfStage1: Enum_Loading, stage: number): void {
+  const stepsPerStage = 2;
+  if (stage <= REPORTED_STAGES) GSDK.send_bi_appOnce(stepOfStage1 + stepsPerStage * (stage - 1));
+}
+
 function countLoss(stage: number): void {
   GValue.StageFailCount = GValue.StageFail === stage ? GValue.StageFailCount + 1 : 1;
   GValue.StageFail = stage;

@@ -11,17 +11,19 @@ const WALK_SECONDS = 0.8;
 const EDGE_DISTANCE = 45;
 
 /** Moves a position into the view: those in the table are made for the widest phones. */
-function moveIntoView({ x, y }: Vec2): Vec2 {
+function limitToView({ x, y }: Vec2): Vec2 {
   const { width, height } = GValue.Size_View;
   const limit = (value: number, size: number) => Math.min(Math.max(value, EDGE_DISTANCE), size - EDGE_DISTANCE);
   return { x: limit(x, width), y: limit(y, height) };
 }
 
+/** Stops hero, bosses' countdown, touches and collisions, until `resumeFight` is called. */
 export function holdFight(world: CEntityWorld): void {
   world.isIntroducingBoss = true;
   world.bossTimeAble = false;
   world.shieldNode.active = true;
   world.player.touchAble = false;
+  // in this order: without `touchAvaliable`, `setTouching` does nothing
   world.setTouching(true);
   world.touchAvaliable = false;
   CollisionEventManager.setCollisionAble(false);
@@ -31,11 +33,11 @@ export function holdFight(world: CEntityWorld): void {
 export function walkToPlaces(world: CEntityWorld, row: ConfigMapBossData, arrived: () => void = () => {}): void {
   const allyPositions = [row.friend, row.friend2, row.friend3, row.friend4];
   world.allies.forEach((kind, i) => {
-    const position = moveIntoView(allyPositions[i]!);
+    const positionInView = limitToView(allyPositions[i]!);
     for (const ally of kind.values()) {
       ally.setStopMove(true);
-      const to = ally.node.parent!.toLocal(position);
-      ally.node.run(act.moveTo(WALK_SECONDS, to.x, to.y));
+      const goal = ally.node.parent!.toLocal(positionInView);
+      ally.node.run(act.moveTo(WALK_SECONDS, goal.x, goal.y));
     }
   });
 
@@ -43,7 +45,6 @@ export function walkToPlaces(world: CEntityWorld, row: ConfigMapBossData, arrive
   world.player.node.run(act.moveTo(WALK_SECONDS, x, y), arrived);
 }
 
-/** Lets the fight go on after the player has closed the boss card. */
 export function resumeFight(world: CEntityWorld): void {
   world.isIntroducingBoss = false;
   world.shieldNode.active = false;

@@ -32,7 +32,7 @@ export interface Outcome {
 
 /** Decides the result of the stage and saves it; later calls return the same result. All is saved at once: if the page
  *  is closed at any moment, the stage is either not won yet, or won with its gold and its second weapon. */
-export function settleStage(win: boolean, power: Stamina): Outcome {
+export function settleStage(win: boolean, staminaForWin: Stamina): Outcome {
   const world = GValue.EntityWorld;
   if (world.outcome) return world.outcome;
 
@@ -40,18 +40,19 @@ export function settleStage(win: boolean, power: Stamina): Outcome {
   world.outcome = outcome;
 
   GValue.ArmsSub_TryWill = 0;
-  // a second weapon that was lent to the player during this stage is for the next stage
+  // this stage's trial is over, but a second weapon that was lent during the stage is for the next one
   if (GValue.ArmsSub_TryFinish === world.trial) GValue.ArmsSub_TryFinish = 0;
 
   if (outcome.won) {
     GValue.GameFinalStage = world.levelData.level === GConfig.MaxLevel;
-    const weapon = GFunc.getOverUnlockFun(world.levelData);
-    if (weapon > 0) TData.addListSub(weapon);
-    if (outcome.isNewStage) saveWin(outcome.stage, power);
+    const unlockedWeapon = GFunc.getOverUnlockFun(world.levelData);
+    if (unlockedWeapon > 0) TData.addListSub(unlockedWeapon);
+    if (outcome.isNewStage) saveWin(outcome.stage, staminaForWin);
     GValue.Level_FailCount = 0;
   } else {
     GValue.Level_FailCount++;
-    if (GValue.ArmsSub_TryFinish === 0) offerTrial();
+    const hasTrial = GValue.ArmsSub_TryFinish !== 0;
+    if (!hasTrial) offerTrial();
   }
 
   payUpTo(outcome, totalGold(outcome));
@@ -62,8 +63,10 @@ function decideOutcome(win: boolean): Outcome {
   const { levelData } = GValue.EntityWorld;
   const friendFactor = 1 + GFunc.getFriendBuffFactor(E_FriendBuff.Reward);
   KVTools.log(`friend add${friendFactor}`);
+
   const stage = TData.getStage();
-  const won = win || levelData.gold === 1;
+  const isGoldStage = levelData.gold === 1;
+  const won = win || isGoldStage;
   return {
     won,
     goldFail: won && !win,
@@ -86,8 +89,8 @@ function knifeBonus(friendFactor: number): number {
   return wholeGold(friendFactor * gained * levelData.knifeGold * rings);
 }
 
-function saveWin(stage: number, power: number): void {
-  if (TData.getMaxPassStage() < stage && power > 0) TData.setPower(TData.getPower() + power);
+function saveWin(stage: number, stamina: Stamina): void {
+  if (TData.getMaxPassStage() < stage && stamina > 0) TData.setPower(TData.getPower() + stamina);
   TData.setMaxPassStage(stage);
   if (stage < GConfig.MaxLevel && TData.setStage(stage + 1)) GValue.ChangeStage = true;
 
@@ -101,7 +104,8 @@ function saveWin(stage: number, power: number): void {
 function offerTrial(): void {
   const stage = TData.getStage();
   const row = GConfig.getLevelData(stage);
-  if (ADShareMgr.getActualAdShare(Enum_ADShare.AS_TrySub) !== Enum_AdShareType.Ad || !row || row.boss !== 0) return;
+  const hasVideo = ADShareMgr.getActualAdShare(Enum_ADShare.AS_TrySub) === Enum_AdShareType.Ad;
+  if (!hasVideo || !row || row.boss !== 0) return;
 
   // a missing parameter is NaN: then the comparison is false, and there is no offer
   if (

@@ -19,7 +19,7 @@ const onScreen = (enemies: readonly EntityEnemy[]) =>
   enemies.filter((enemy) => !enemy.isDead && GFunc.isInScreen(enemy.node.toWorld()));
 
 /** The `count` nearest targets, nearest first. If two are equally near, the earlier one in the list is first. */
-function nearest<T>(targets: readonly T[], count: number, distanceOf: (target: T) => number): T[] {
+function takeNearest<T>(targets: readonly T[], count: number, distanceOf: (target: T) => number): T[] {
   return targets
     .map((target) => ({ target, distance: distanceOf(target) }))
     .sort((a, b) => a.distance - b.distance)
@@ -27,7 +27,7 @@ function nearest<T>(targets: readonly T[], count: number, distanceOf: (target: T
     .map(({ target }) => target);
 }
 
-export function inRange(world: CEntityWorld, point: Vec2, half: number): Target[] {
+export function findInSquare(world: CEntityWorld, point: Vec2, half: number): Target[] {
   const enemies: Target[] = world.Enemys.filter(
     (enemy) => !enemy.isDead && inSquare(enemy.node.toWorld(), point, half + enemy.radius),
   );
@@ -35,31 +35,36 @@ export function inRange(world: CEntityWorld, point: Vec2, half: number): Target[
 }
 
 /** Enemies on the screen, those with the most blood first. Bosses are added only if there are too few enemies. */
-export function strongest(world: CEntityWorld, count: number): Target[] {
+export function findStrongest(world: CEntityWorld, count: number): Target[] {
+  // sorted by blood, most first; enemies with 1 or less come last
   const found: Target[] = [];
   for (const enemy of onScreen(world.Enemys)) {
     const blood = enemy.getHp();
     if (blood <= 0) continue;
 
-    const firstWeaker = blood > 1 ? found.findIndex((other) => (other.getHp?.() ?? 0) <= blood) : -1;
-    if (firstWeaker >= 0) found.splice(firstWeaker, 0, enemy);
+    const isWeakest = blood <= 1;
+    const indexInOrder = isWeakest ? -1 : found.findIndex((other) => (other.getHp?.() ?? 0) <= blood);
+    if (indexInOrder >= 0) found.splice(indexInOrder, 0, enemy);
     else if (found.length < count) found.push(enemy);
     if (found.length > count) found.pop();
   }
 
   for (const { type, isNeverStrongest } of bossKinds) {
     if (isNeverStrongest || found.length >= count) continue;
-    for (const boss of GValue.DicBossEnemy.get(type)?.values() ?? [])
-      found.push(...boss.getListDWLasterTarget({ x: 0, y: 0 }, WHOLE_SCREEN));
+
+    for (const boss of GValue.DicBossEnemy.get(type)?.values() ?? []) {
+      const partsToHit = boss.getListDWLasterTarget({ x: 0, y: 0 }, WHOLE_SCREEN);
+      found.push(...partsToHit);
+    }
   }
   return found.slice(0, count);
 }
 
-export function nearestOf<T extends Target>(targets: readonly T[], point: Vec2, count: number): T[] {
-  return nearest(targets, count, (target) => distance(aimPoint(target), point) - (target.radius ?? 0));
+export function findNearest<T extends Target>(targets: readonly T[], point: Vec2, count: number): T[] {
+  return takeNearest(targets, count, (target) => distance(aimPoint(target), point) - (target.radius ?? 0));
 }
 
-export function farthest(world: CEntityWorld, point: Vec2): Target | null {
+export function findFarthest(world: CEntityWorld, point: Vec2): Target | null {
   let found: Target | null = null;
   let longestDistance = 0;
   const bosses = bossesInBattle().flatMap((boss) => boss.getListDWLasterTarget(point, GValue.Size_View.height));
@@ -73,11 +78,11 @@ export function farthest(world: CEntityWorld, point: Vec2): Target | null {
 }
 
 /** For healers: `at` is a position on the enemy layer, and dead enemies are included. */
-export function inRangeOnMap(world: CEntityWorld, at: Vec2, half: number): EntityEnemy[] {
+export function findInSquareOnMap(world: CEntityWorld, at: Vec2, half: number): EntityEnemy[] {
   return world.Enemys.filter(({ node }) => inSquare(node, at, half));
 }
 
-export function nearestWounded<T extends Target>(layer: Node, targets: readonly T[], at: Vec2, count: number): T[] {
+export function findNearestWounded<T extends Target>(layer: Node, targets: readonly T[], at: Vec2, count: number): T[] {
   const wounded = targets.filter((target) => !target.isFullBlood?.());
-  return nearest(wounded, count, (target) => distance(layer.toLocal(aimPoint(target)), at));
+  return takeNearest(wounded, count, (target) => distance(layer.toLocal(aimPoint(target)), at));
 }

@@ -6,6 +6,7 @@ import { CPoolMgr } from '../../services/CPoolMgr';
 import { MapManager } from '../map/MapManager';
 import { EntityAddSys } from '../spawn/EntityAddSys';
 import { CEntityWorld } from './CEntityWorld';
+import { MAP_SHIELD_MARGIN, TOUCH_SHIELD_MARGIN } from './setUp';
 
 const ATLAS_GAME = 'images/game/package_game';
 const ATLAS_ENEMY = 'images/game/package_enemy';
@@ -41,7 +42,7 @@ export function defineGame(): void {
   defineScene('Game', needs, buildScene);
 }
 
-/** Adds an overlay for the whole view. `fitScreen` sets its size. */
+/** Adds an overlay that extends beyond the view by `margin`. `fitScreen` sets its size. */
 function addViewOverlay(parent: Node, name: string, margin: number, frame: Sprite['frame'], active = true): Node {
   const node = addNode(parent, name, { x: -margin, y: -margin, anchorX: 0, anchorY: 0, active });
   Object.assign(node.getOrAdd(Sprite), { sizeMode: 'fixed', frame });
@@ -64,7 +65,7 @@ function buildScene(): Node {
   const game = addNode(root, 'GameNode');
   const mapBottom = addNode(game, 'MapBot');
   const ground = addNode(mapBottom, 'MapBg', { anchorX: 0, anchorY: 0 });
-  const bgShield = addViewOverlay(game, 'MapShield', 10, GValue.Atlas_Game.frame('MapShield'));
+  const bgShield = addViewOverlay(game, 'MapShield', MAP_SHIELD_MARGIN, GValue.Atlas_Game.frame('MapShield'));
   const mapTop = addNode(game, 'MapUp');
   const [shadows, items, enemies, walls] = ['MapShadow', 'ItemNode', 'EnemyNode', 'MapWall'].map((name) =>
     addNode(mapTop, name),
@@ -75,7 +76,7 @@ function buildScene(): Node {
   const heroes = addNode(game, 'Player');
   addNode(game, 'BlockNode');
   const effects = addNode(game, 'EffectNode');
-  const touchShield = addViewOverlay(game, 'TouchShield', 2, assets.loaded('frame', SHIELD), false);
+  const touchShield = addViewOverlay(game, 'TouchShield', TOUCH_SHIELD_MARGIN, assets.loaded('frame', SHIELD), false);
   addImage(touchShield, 'font');
 
   const loading = addNode(root, 'loading', { active: false });

@@ -14,6 +14,9 @@ import type { CEntityWorld } from './CEntityWorld';
 import { buildCover } from './cover';
 import { WorldEffectSystem } from './WorldEffectSystem';
 
+export const MAP_SHIELD_MARGIN = 10;
+export const TOUCH_SHIELD_MARGIN = 2;
+
 /** Fits the scene to the view. The battle layer is 720 units wide: in a narrower view it is scaled down. */
 export function fitScreen({ gameNode, touchShield, loadingNode }: CEntityWorld): void {
   const { Size_View: view, ViewCenter: centre } = GValue;
@@ -21,15 +24,20 @@ export function fitScreen({ gameNode, touchShield, loadingNode }: CEntityWorld):
   const scale = gameNode.scaleX;
 
   GValue.MapScale = scale;
+  // positions of the hero: on the home screen, at the start of a vertical and of a horizontal map
   GValue.PlayerMainPos = { x: centre.x / scale, y: (centre.y - 0.02 * view.height) / scale };
   GValue.PlayerPosV = { x: centre.x / scale, y: (0.6 * centre.y) / scale };
   GValue.PlayerPosH = { x: (0.8 * centre.x) / scale, y: centre.y / scale };
 
   Object.assign(gameNode, { x: -view.width / 2, y: -view.height / 2 });
-  const [width, height] = [view.width / scale, view.height / scale];
-  Object.assign(gameNode.child('MapShield')!, { width: width + 20, height: height + 20 });
-  Object.assign(touchShield, { width: width + 4, height: height + 4 });
-  Object.assign(touchShield.child('font')!, { x: width / 2, y: height / 4 });
+  const width = view.width / scale;
+  const height = view.height / scale;
+  const sizeWithMargin = (margin: number) => ({ width: width + 2 * margin, height: height + 2 * margin });
+  Object.assign(gameNode.child('MapShield')!, sizeWithMargin(MAP_SHIELD_MARGIN));
+  Object.assign(touchShield, sizeWithMargin(TOUCH_SHIELD_MARGIN));
+
+  const slowMotionText = touchShield.child('font')!;
+  Object.assign(slowMotionText, { x: width / 2, y: height / 4 });
   buildCover(loadingNode);
 }
 
@@ -53,6 +61,7 @@ export function loadSystems(world: CEntityWorld): void {
 export function loadPlayer(world: CEntityWorld): void {
   const { addEntitySys: spawner } = world;
   const hero = spawner.addPlayer();
+  // the functions below find the hero there
   world.player = hero;
   Object.assign(hero.node, GValue.PlayerMainPos);
 
@@ -70,6 +79,7 @@ export function loadScreens(world: CEntityWorld): void {
   GValue.GuideUI = addPart(world.guideUINode, 'GuideUI') as typeof GValue.GuideUI;
   GValue.GuideUI.init();
 
+  // the home screen shows stamina and offline gold, so both are brought up to date first
   GFunc.initPowerRecover();
   GFunc.initOfflineGoldRecover();
   GValue.HomeUI = addPart(world.homeUINode, 'HomeUI') as NonNullable<typeof GValue.HomeUI>;

@@ -41,7 +41,6 @@ export class Shaker {
     return { x: this.normalPosition.x + x, y: this.normalPosition.y + y };
   }
 
-  /** Starts a shake. If the layer is shaking already, that shake ends. */
   private play(moves: readonly Move[], times = 1): void {
     this.isJolting = false;
     this.layer.stop();
@@ -53,10 +52,11 @@ export class Shaker {
     this.layer.run(act.repeat(times, ...steps));
   }
 
-  /** A short jolt when an enemy dies. There is none in slow motion, or while the last jolt still runs. */
+  /** A short jolt when an enemy dies, except in slow motion or during another jolt. Ends any other shake. */
   jolt(): void {
     if (!GValue.PlayerTouching || this.isJolting) return;
     this.isJolting = true;
+
     this.layer.stop();
     Object.assign(this.layer, this.withOffset(1, 3));
     this.layer.run(
@@ -70,13 +70,13 @@ export class Shaker {
     );
   }
 
-  bossComes(): void {
+  shakeForNewBoss(): void {
     this.play(BOSS);
   }
-  bossAttacks(times: number): void {
+  shakeForBoss(times: number): void {
     this.play(ATTACK, times);
   }
-  endStoneBursts(): void {
+  shakeForEndStone(): void {
     this.play(END_STONE);
   }
   shakeSlightly(): void {

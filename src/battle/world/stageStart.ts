@@ -18,10 +18,10 @@ import { GFunc } from '../../services/GFunc';
 import { HIT_SHINE } from '../boss/CEnemyEffect';
 import { type BossFile, bossKinds } from '../boss/kinds';
 import { CollisionEventManager } from '../contact/CollisionEventManager';
-import { isAllyDue, offerAlly } from './allyOffer';
+import { isAllyDue, ONLY_ALLY_ROW, offerAlly } from './allyOffer';
 import type { CEntityWorld } from './CEntityWorld';
 import { showLoading } from './cover';
-import { REPORTED_STAGES, reachGuideStep } from './ending';
+import { reachGuideStep, reportFirstStages, StageReport } from './ending';
 import { goHome } from './goHome';
 import { loadWithRetries } from './insist';
 import { makeTints } from './tint';
@@ -40,6 +40,7 @@ const RESULT_ATLAS = 'images/gameUI/package_over';
 const LOADING_CHECK_PAUSE = 0.01;
 /** Seconds from the first touch in the first stage until a card explains the stage. */
 const CARD_DELAY = 2;
+const FIRST_VIDEO_SLOT = 0;
 
 export function startStage(world: CEntityWorld, level: number): void {
   const row = GConfig.getLevelData(level);
@@ -58,12 +59,17 @@ export function startStage(world: CEntityWorld, level: number): void {
   world.isGoldLevel = row.gold === 1;
 
   weakenEnemies(row);
-  world.tints = makeTints(KVTools.stringToNumber(row.enemyColor, '*'), GValue.EnemyColorBloodPercent, tints);
+  const colorThresholds = KVTools.stringToNumber(row.enemyColor, '*');
+  world.tints = makeTints(colorThresholds, GValue.EnemyColorBloodPercent, tints);
   GFunc.initEdgeKnifeEnemyBloodFactor();
   GValue.EdgeEnemyHurtRadius = TData.hasEdgeKnife() ? (EdgeRaduis - HeroRaduis) / 2 : 0;
 
   loadStage(world);
-  GSDK.send_bi_stage(1, level);
+  GSDK.send_bi_stage(StageReport.started, level);
+  hideOtherGames();
+}
+
+function hideOtherGames(): void {
   QuilloMgr.setMainNodeShow(false);
   QuilloMgr.setFloatBtnShow(false);
   QuilloMgr.setFullScreenShow(false);
@@ -79,17 +85,18 @@ function refundStamina(): void {
 /** Enemies get weaker after losses in a row. "2*3#0.8*0.7": after 2 losses 80% of their blood, after 3 70%. */
 export function weakenEnemies({ level, failParam }: ConfigLevelData): void {
   GValue.StageFailFinish = false;
-  if (GValue.StageFail !== level) return;
+  const wasLostLast = GValue.StageFail === level;
+  if (!wasLostLast) return;
 
-  const [losses = [], ratios = []] = failParam.split('#').map((list) => KVTools.stringToNumber(list, '*'));
-  const firstTooHigh = losses.findIndex((count) => count > GValue.StageFailCount);
-  const reached = firstTooHigh < 0 ? losses.length : firstTooHigh;
-  const ratio = ratios[reached - 1];
-  if (ratio === undefined) return;
+  const [neededLosses = [], bloodFactors = []] = failParam.split('#').map((list) => KVTools.stringToNumber(list, '*'));
+  const firstNotReached = neededLosses.findIndex((losses) => losses > GValue.StageFailCount);
+  const reachedCount = firstNotReached < 0 ? neededLosses.length : firstNotReached;
+  const bloodFactor = bloodFactors[reachedCount - 1];
+  if (bloodFactor === undefined) return;
 
   GValue.StageFailFinish = true;
-  GValue.FailRatio = ratio;
-  KVTools.warn('降低:', ratio);
+  GValue.FailRatio = bloodFactor;
+  KVTools.warn('降低:', bloodFactor);
 }
 
 /** Loads only a few files for a new player's first stage, so that it begins soon on a slow connection, too. All other
@@ -138,7 +145,7 @@ function loadStage(world: CEntityWorld): void {
       }
       GSDK.reachStep(Enum_Loading.AudioOver);
       showLoading(world, false);
-      buildBehindCover(world);
+      buildStageBehindCover(world);
     });
   });
 }
@@ -213,7 +220,7 @@ function loadAssets(world: CEntityWorld, onFailed: () => void): () => boolean {
   return () => openRequests === 0;
 }
 
-function buildBehindCover(world: CEntityWorld): void {
+function buildStageBehindCover(world: CEntityWorld): void {
   if (world.curLevel === 1) loadForFirstStage();
   world.gameUINode.active = true;
   world.gameUI.playGameStartAct(() => {
@@ -226,8 +233,7 @@ function buildBehindCover(world: CEntityWorld): void {
   });
 }
 
-/** Loads during the first stage what it may need next: the card that explains it, the images of light effects, music,
- *  and the offer of a revive. */
+/** Loads during the first stage what it may need next, for example the card that explains it. */
 function loadForFirstStage(): void {
   GFunc.load_prefab('prefab/ui/PanelLevelGuide');
   engine.assets.setNeededImages('rest');
@@ -244,21 +250,26 @@ function showBattle(world: CEntityWorld): void {
   GAudio.playBgm(Enum_Audio.bgm);
   reachGuideStep(Enum_GuideStep.StageStart);
 
-  gameUI.startGame(world.mapMgr.pauseDis);
+  const progressBarMarks = world.mapMgr.pauseDis;
+  gameUI.startGame(progressBarMarks);
   gameUI.playBlackHideAct();
+
   world.after(3 * frameTime, () => gameUI.playProgressShowAct());
   world.after(4 * frameTime, () => {
-    if (GFunc.isHaveFriend2()) addEntitySys.addFriend2(1);
-    if (GFunc.isHaveFriend3()) addEntitySys.addFriend3(1);
-    world.player.playerEnterGameAct(undefined, () => onHeroEntered(world));
+    if (GFunc.isHaveFriend2()) addEntitySys.addFriend2(ONLY_ALLY_ROW);
+    if (GFunc.isHaveFriend3()) addEntitySys.addFriend3(ONLY_ALLY_ROW);
+    const onArrived = undefined;
+    const onRingsShown = () => onHeroEntered(world);
+    world.player.playerEnterGameAct(onArrived, onRingsShown);
   });
   world.after(8 * frameTime, () => world.mapMgr.playEnterAct());
 }
 
+/** Begins the battle. In the first stage, a hand shows how to drag, and the battle begins with the first touch. */
 function onHeroEntered(world: CEntityWorld): void {
   const { curLevel, gameUI, player } = world;
   GSDK.sendLoadingReport(Enum_Loading.GameStart);
-  if (curLevel <= REPORTED_STAGES) GSDK.send_bi_appOnce(Enum_Loading.FstStageStart + 2 * (curLevel - 1));
+  reportFirstStages(Enum_Loading.FstStageStart, curLevel);
 
   if (curLevel !== 1) {
     player.startGame();
@@ -268,10 +279,11 @@ function onHeroEntered(world: CEntityWorld): void {
 
   gameUI.showFingerGuide();
   reachGuideStep(Enum_GuideStep.Finger);
-  player.startGame(() => {
+  const onFirstTouch = () => {
     gameUI.hideFingerGuide();
     beginBattle(world);
-  });
+  };
+  player.startGame(onFirstTouch);
 }
 
 function beginBattle(world: CEntityWorld): void {
@@ -294,11 +306,13 @@ function showStageCard(world: CEntityWorld): void {
     world.inGuide = false;
     world.player.resumeMove();
   });
+  // ends slow motion, which would also slow down the card
   world.setTouching(true);
   reachGuideStep(Enum_GuideStep.Flash);
 
+  // loads what the end of the stage may need
   for (const path of ['prefab/ui/PanelRevive', 'prefab/ui/PanelOver']) GFunc.load_prefab(path);
-  ADShareMgr.preLoadAdver(0);
+  ADShareMgr.preLoadAdver(FIRST_VIDEO_SLOT);
   GSDK.preloadCustomAd();
   GSDK.preloadMatrixAd();
   GSDK.preloadGridAd();

@@ -3,11 +3,11 @@ import type { Color } from '../../engine';
 
 type LinearFunction = readonly [slope: number, offset: number];
 interface Step {
-  /** The colour changes gradually while the blood is between `from` and `full`, then stays the same until `to`. */
-  from: number;
-  full: number;
-  to: number;
-  /** Red, green and blue as functions of the blood, between `from` and `full`. */
+  /** The colour changes gradually from blood `start` to `blendEnd`, then stays the same until `end`. */
+  start: number;
+  blendEnd: number;
+  end: number;
+  /** Red, green and blue as functions of the blood, between `start` and `blendEnd`. */
   channels: readonly [LinearFunction, LinearFunction, LinearFunction];
 }
 export interface Tints {
@@ -18,32 +18,34 @@ export interface Tints {
 /** Rounds to three decimals. Small numbers are not rounded, because they would lose too much. */
 const round = (value: number) => (Math.abs(value) < 0.1 ? value : Math.round(value * 1000) / 1000);
 
-/** `thresholds`: blood at which each step begins. `share`: part of a step, from 0 to 1, in which the colour changes. */
-export function makeTints(thresholds: readonly number[], share: number, colors: readonly Color[]): Tints {
+/** `thresholds`: blood at which each step begins, and the last one ends. With too few of them, there is one colour.
+ *  `blendShare`: part of a step, from 0 to 1, in which the colour changes. */
+export function makeTints(thresholds: readonly number[], blendShare: number, colors: readonly Color[]): Tints {
   if (thresholds.length < colors.length) return { colors, steps: [] };
 
   const steps = colors.slice(1).map((newColor, i): Step => {
     const oldColor = colors[i]!;
-    const from = thresholds[i]!;
-    const to = thresholds[i + 1]!;
-    const full = from + (to - from) * share;
+    const start = thresholds[i]!;
+    const end = thresholds[i + 1]!;
+    const blendEnd = start + (end - start) * blendShare;
 
     const changeOf = (channel: keyof Color): LinearFunction => {
-      const slope = full > from ? (newColor[channel] - oldColor[channel]) / (full - from) : 0;
-      return [round(slope), round(newColor[channel] - full * slope)];
+      const slope = blendEnd > start ? (newColor[channel] - oldColor[channel]) / (blendEnd - start) : 0;
+      const offset = newColor[channel] - blendEnd * slope;
+      return [round(slope), round(offset)];
     };
-    return { from, full, to, channels: [changeOf('r'), changeOf('g'), changeOf('b')] };
+    return { start, blendEnd, end, channels: [changeOf('r'), changeOf('g'), changeOf('b')] };
   });
   return { colors, steps };
 }
 
 export function tintOf({ colors, steps }: Tints, blood: number): Color {
-  if (steps.length === 0 || blood <= steps[0]!.from) return colors[0]!;
+  if (steps.length === 0 || blood <= steps[0]!.start) return colors[0]!;
 
-  const found = steps.findIndex(({ to }) => blood <= to);
+  const found = steps.findIndex(({ end }) => blood <= end);
   const index = found < 0 ? steps.length - 1 : found;
-  const { full, channels } = steps[index]!;
-  if (blood > full) return colors[index + 1]!;
+  const { blendEnd, channels } = steps[index]!;
+  if (blood > blendEnd) return colors[index + 1]!;
 
   const [r, g, b] = channels.map(([slope, offset]) => Math.min(Math.max(slope * blood + offset, 0), 255));
   return { r: r!, g: g!, b: b! };

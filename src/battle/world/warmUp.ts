@@ -11,32 +11,32 @@ import type { CEntityWorld } from './CEntityWorld';
 
 const DOTS_SECONDS = 0.2;
 const HUD_ATLAS = 'images/gameUI/package_gameui';
-/** Images for the offer of an ally, which opens as soon as the fight begins. */
 const ALLY_OFFER_ATLAS = 'images/friend/package_panelFriend';
-/** Images for the skeletons of all effects. */
 export const EFFECTS_ATLAS = 'skel/package_light';
 
 export function uploadImages(world: CEntityWorld): void {
-  const { Atlas_Game, Atlas_Enemy, Atlas_Shadow, AtlasArr, SkelArr } = GValue;
+  const { Atlas_Game, Atlas_Enemy, Atlas_Shadow, AtlasArr: bossAtlases, SkelArr: bossSkeletons } = GValue;
   const atlasPaths = [world.levelData.wallAtlas, HUD_ATLAS, EFFECTS_ATLAS];
   if (isAllyDue(world)) atlasPaths.push(ALLY_OFFER_ATLAS);
-  atlasPaths.push(...AtlasArr);
+  atlasPaths.push(...bossAtlases);
 
   const chargeSkeletons = CHARGES[TData.getCurSubFun()]?.skeletons ?? [];
   const skeletonPaths = chargeSkeletons.map(({ path }) => path);
-  skeletonPaths.push(...SkelArr.map((name) => `skel/${name}/${name}`));
+  skeletonPaths.push(...bossSkeletons.map((name) => `skel/${name}/${name}`));
 
-  const atlases = new Set([
+  const neededAtlases = new Set([
     Atlas_Game,
     Atlas_Enemy,
     Atlas_Shadow,
     ...atlasPaths.map((path) => engine.assets.loaded('atlas', path)),
     ...skeletonPaths.map((path) => engine.assets.loaded('skeleton', path)?.atlas),
   ]);
-  engine.assets.clearGraphics(atlases);
+  // removes the images of all other atlases from the GPU
+  engine.assets.clearGraphics(neededAtlases);
 
+  // to render a dot of an image file is enough: the whole file is uploaded to the GPU
   const dots = addNode(world.gameUINode, 'warmUp');
-  for (const frame of [...atlases].flatMap((atlas) => atlas?.oneFramePerImage ?? [])) {
+  for (const frame of [...neededAtlases].flatMap((atlas) => atlas?.oneFramePerImage ?? [])) {
     const dot = addNode(dots, '', { width: 1, height: 1, opacity: 1 });
     Object.assign(dot.getOrAdd(Sprite), { sizeMode: 'fixed', frame });
   }

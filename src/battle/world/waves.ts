@@ -1,4 +1,4 @@
-/** Sends enemies into the battle: groups from spawners, and waves, for which the map stops until they are over. */
+/** Sends enemies into the battle: groups from streams, and waves, for which the map stops until they are over. */
 import { KVTools } from '../../common/KVTools';
 import { GConfig } from '../../config/GConfig';
 import type { MapEnemyOutData, MapPauseData } from '../../config/mapRecords';
@@ -7,70 +7,66 @@ import type { Rect } from '../../engine';
 import type { EntityEnemy } from '../enemy/EntityEnemy';
 import type { CEntityWorld } from './CEntityWorld';
 
-/** Range in which groups from spawners appear at the view's edge ahead, relative to the view's centre. */
+/** Where the groups of a stream appear along the edge of the view ahead, relative to the view's centre. */
 const SPAWN_RANGE: Rect = { x: -420, y: -350, width: 840, height: 1500 };
 /** Width of the strip without enemies, on the side of an area where its anchor is. */
 const EMPTY_STRIP = 100;
 
-/** The groups of a wave that come from the same side of the view. */
-interface Side {
+/** The groups of a wave that come one after another from the same edge of the view. */
+interface GroupQueue {
   /** 1 top, 2 bottom, 3 left, 4 right. */
-  side: number;
+  edge: number;
   row: ConfigPauseData;
   nextGroup: number;
   secondsSinceGroup: number;
 }
 interface PauseWave {
-  sides: Side[];
-  /** False while the wave is still being announced. */
-  isAnnounced: boolean;
+  queues: GroupQueue[];
+  isAnnouncementOver: boolean;
   hasGroupsLeft: boolean;
 }
 
 export class Waves {
-  private readonly spawners: ContinueEnemyData[] = [];
+  private readonly streams: ContinueEnemyData[] = [];
   private wave: PauseWave | null = null;
-  /** Live enemies of the wave. */
-  private readonly waveEnemies = new Set<EntityEnemy>();
+  private readonly liveWaveEnemies = new Set<EntityEnemy>();
   /** Number of finished waves. The boss fight counts as one. */
   private finishedWaves = 0;
 
   constructor(private readonly world: CEntityWorld) {}
 
-  /** Whether a wave is running, for which the map has stopped. */
   get isWaveRunning(): boolean {
     return this.wave !== null;
   }
-  /** Whether a spawner has groups that are still to come. */
-  get hasSpawner(): boolean {
-    return this.spawners.length > 0;
+  get hasStream(): boolean {
+    return this.streams.length > 0;
   }
   /** Whether no group and no wave is left. */
   get isOver(): boolean {
-    return this.spawners.length === 0 && !this.wave && this.world.mapMgr.pauseArr.length === 0;
+    return this.streams.length === 0 && !this.wave && this.world.mapMgr.pauseArr.length === 0;
   }
 
-  /** Starts the wave of a pause point or of the boss fight. Before the end of its announcement, no enemies come. */
-  beginWave(point: MapPauseData, isAnnounced: boolean): void {
-    const sides = point.dir.flatMap((side, i): Side[] => {
+  /** Starts a wave. With `waitsForAnnouncement`, its enemies come only after `endAnnouncement` is called. */
+  beginWave(point: MapPauseData, { waitsForAnnouncement }: { waitsForAnnouncement: boolean }): void {
+    const queues = point.dir.flatMap((edge, i): GroupQueue[] => {
       const row = GConfig.getPauseData(point.oId[i]!);
       if (!row) KVTools.error('no wave row', point.oId[i]);
       else if (row.duration.length !== row.enemyArr.length)
         KVTools.error(`wave row ${row.id}: ${row.duration.length} waits for ${row.enemyArr.length} groups`);
-      return row ? [{ side, row, nextGroup: 0, secondsSinceGroup: 0 }] : [];
+      return row ? [{ edge, row, nextGroup: 0, secondsSinceGroup: 0 }] : [];
     });
-    this.wave = { sides, isAnnounced, hasGroupsLeft: true };
+    this.wave = { queues, isAnnouncementOver: !waitsForAnnouncement, hasGroupsLeft: true };
   }
 
-  /** Called when the announcement of the wave has ended. */
   endAnnouncement(): void {
-    if (this.wave) this.wave.isAnnounced = true;
+    if (this.wave) this.wave.isAnnouncementOver = true;
   }
 
   update(dt: number): void {
     const { mapMgr: map, player } = this.world;
     if (player.isDead) return;
 
+    // wakes sleeping enemies that come into view, and removes enemies of a rescue wave that the view has passed
     map.checkAreaEnemy();
     map.checkWaveEnemys();
 
@@ -78,31 +74,32 @@ export class Waves {
     // usually a wave ends with the death of its last enemy, but perhaps no enemy could be created
     if (!this.world.encounter.isRunning) this.checkPauseEnemyEmpty();
 
-    this.sendSpawnerGroups(dt);
-    this.startSpawner(map.checkContinuumEnemy());
+    // the map returns each stream and each area only once, when it comes into view
+    this.sendStreamGroups(dt);
+    this.startStream(map.checkContinuumEnemy());
     this.fillArea(map.checkEnemyOut());
   }
 
   private sendWaveGroups(dt: number): void {
     const { wave, world } = this;
-    if (!wave?.isAnnounced) return;
+    if (!wave?.isAnnouncementOver) return;
 
     wave.hasGroupsLeft = false;
-    for (const side of wave.sides) {
-      side.secondsSinceGroup += dt;
-      const group = side.row.enemyArr[side.nextGroup];
+    for (const queue of wave.queues) {
+      queue.secondsSinceGroup += dt;
+      const group = queue.row.enemyArr[queue.nextGroup];
       if (!group) continue;
 
       wave.hasGroupsLeft = true;
-      const delay = side.row.duration[side.nextGroup] ?? 0;
-      if (delay > side.secondsSinceGroup) continue;
+      const delay = queue.row.duration[queue.nextGroup] ?? 0;
+      if (delay > queue.secondsSinceGroup) continue;
 
-      side.nextGroup++;
-      side.secondsSinceGroup = 0;
+      queue.nextGroup++;
+      queue.secondsSinceGroup = 0;
       for (const { x: id, y: count } of group) {
-        for (const enemy of world.addEntitySys.addPauseEnemy(id, count, side.side, side.row.size)) {
+        for (const enemy of world.addEntitySys.addPauseEnemy(id, count, queue.edge, queue.row.size)) {
           world.addEnemy(enemy);
-          this.waveEnemies.add(enemy);
+          this.liveWaveEnemies.add(enemy);
         }
       }
     }
@@ -110,7 +107,7 @@ export class Waves {
 
   /** If all groups of the wave have come and all their enemies are gone, the wave ends and the map moves on. */
   checkPauseEnemyEmpty(): void {
-    if (!this.wave || this.wave.hasGroupsLeft || this.waveEnemies.size > 0) return;
+    if (!this.wave || this.wave.hasGroupsLeft || this.liveWaveEnemies.size > 0) return;
     this.world.mapMgr.setMapStop(false);
     this.finishWave();
   }
@@ -123,23 +120,23 @@ export class Waves {
   }
 
   removeEnemy(enemy: EntityEnemy): void {
-    this.waveEnemies.delete(enemy);
+    this.liveWaveEnemies.delete(enemy);
     this.checkPauseEnemyEmpty();
   }
 
-  private sendSpawnerGroups(dt: number): void {
-    for (const spawner of [...this.spawners]) {
-      spawner.time += dt;
-      if (spawner.time < spawner.duration) continue;
+  private sendStreamGroups(dt: number): void {
+    for (const stream of [...this.streams]) {
+      stream.time += dt;
+      if (stream.time < stream.duration) continue;
 
-      spawner.time = 0;
-      const nextGroup = spawner.enemy.shift()!;
-      if (spawner.enemy.length === 0) KVTools.arrRemove(this.spawners, spawner);
-      this.world.addEnemys(this.world.addEntitySys.addContinueEnemys(nextGroup, spawner.rect));
+      stream.time = 0;
+      const nextGroup = stream.enemy.shift()!;
+      if (stream.enemy.length === 0) KVTools.arrRemove(this.streams, stream);
+      this.world.addEnemys(this.world.addEntitySys.addContinueEnemys(nextGroup, stream.rect));
     }
   }
 
-  private startSpawner(point: MapEnemyOutData | null): void {
+  private startStream(point: MapEnemyOutData | null): void {
     if (!point) return;
     const row = GConfig.getEnemyConData(point.oId);
     if (!row) {
@@ -148,7 +145,7 @@ export class Waves {
     }
     const { id, duration } = row;
     const groups = row.enemy.split('#');
-    this.spawners.push(Object.assign(new ContinueEnemyData(), { id, duration, enemy: groups, rect: SPAWN_RANGE }));
+    this.streams.push(Object.assign(new ContinueEnemyData(), { id, duration, enemy: groups, rect: SPAWN_RANGE }));
   }
 
   /** Fills an area of the map with enemies, except for a strip on the side of its anchor. */
@@ -171,7 +168,7 @@ export class Waves {
 
       const enemies = this.world.addEntitySys.AddEnemy(monster, count, rect);
       this.world.addEnemys(enemies);
-      if (this.world.m_gameStart) for (const enemy of enemies) enemy.startGame();
+      for (const enemy of enemies) enemy.startGame();
     }
   }
 }

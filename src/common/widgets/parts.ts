@@ -109,14 +109,18 @@ export function addLabel(parent: Node, name: string, text: string, fontSize: num
   return label;
 }
 
+interface NumberLook {
+  atlas: Atlas | null;
+  spacing: number;
+  scale?: number;
+  anchorX?: number;
+}
+
 /** Adds a number made of images. With `anchorX` 0 it starts at the holder's position, with 0.5 it is centred there. */
 export function addNumber(
   holder: Node,
   style: Enum_Num,
-  spacing: number,
-  atlas: Atlas | null,
-  scale = 1,
-  anchorX = 0.5,
+  { atlas, spacing, scale = 1, anchorX = 0.5 }: NumberLook,
 ): PfNum {
   const node = addWithLook(holder, GValue.pf_num.instantiate(), { scale });
   const number = node.getOrAdd(PfNum);

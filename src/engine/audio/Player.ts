@@ -110,7 +110,7 @@ export class Player {
     if (!this.isOff) this.output?.resume();
   }
 
-  /** Lets the phone's sound device sleep while the player has all sounds off, as soon as running effects have ended. */
+  /** `isOff`: the player has switched all sounds off. Running effects get time to end, then the sound device sleeps. */
   switchOff(isOff: boolean): void {
     if (isOff === this.isOff) return;
     this.isOff = isOff;

@@ -1,4 +1,4 @@
-/** Loads sounds. Their lengths are in a list of their own, so that they are known before the sound files have come. */
+/** Loads sounds. Their lengths are in a separate file, so that they are known before the sounds are downloaded. */
 import { finalError } from '../resources/errors';
 import type { Kind } from '../resources/kinds';
 

@@ -26,8 +26,10 @@ export class WebOutput implements Output {
     for (const name of GESTURES) addEventListener(name, () => this.startOutput(), { capture: true, passive: true });
   }
 
-  start({ samples, loop: [from, to] }: Sound, loop: boolean): Voice | null {
+  start(sound: Sound, loop: boolean): Voice | null {
     const { context, output } = this;
+    const { samples } = sound;
+    const [loopStart, loopEnd] = sound.loop;
     if (!context || !output || context.state !== 'running' || !samples) return null;
 
     const now = context.currentTime;
@@ -38,14 +40,15 @@ export class WebOutput implements Output {
     const playing = { startedAt: now, isStopped: false };
     if (!loop) this.lastStarts.set(samples, playing);
 
-    const source = new AudioBufferSourceNode(context, { buffer: samples, loop, loopStart: from, loopEnd: to });
+    const source = new AudioBufferSourceNode(context, { buffer: samples, loop, loopStart, loopEnd });
     const gain = new GainNode(context);
     if (secondsSinceLast < REPEAT_VARIATION.seconds) {
       source.playbackRate.value = 1 + REPEAT_VARIATION.speed * (2 * Math.random() - 1);
       gain.gain.value = 1 - REPEAT_VARIATION.volume * Math.random();
     }
     source.connect(gain).connect(output);
-    source.start(0, loop ? from : 0);
+    const firstSecond = loop ? loopStart : 0;
+    source.start(0, firstSecond);
 
     return {
       stop() {

@@ -5,7 +5,7 @@ import type { Body } from './body';
 import { contacts } from './contacts';
 
 export class Collider extends Component {
-  /** In units of the node; `offset` is relative to its anchor. A shape without area touches nothing. */
+  /** Sizes are in units of the node, `offset` is relative to its anchor. A shape without area touches nothing. */
   shape:
     | { kind: 'box'; offset: Vec2; width: number; height: number }
     | { kind: 'circle'; offset: Vec2; radius: number } = { kind: 'box', offset: { x: 0, y: 0 }, width: 0, height: 0 };

@@ -13,7 +13,7 @@ export class Body {
   /** Half the width and half the height of the bounding box. */
   boundsHalfWidth = 0;
   boundsHalfHeight = 0;
-  /** 0 for a box. */
+  /** Radius of a circle; 0 for a box. */
   radius = 0;
   /** Vectors from a box's centre to the middles of two neighbouring edges. In a skewed node they are not at 90°. */
   ux = 0;
@@ -56,7 +56,7 @@ export class Body {
 export interface Contact {
   a: Body;
   b: Body;
-  /** Number of the last contact pass in which the two bodies touched. */
+  /** Number of the last `Contacts.update` in which the two bodies touched. */
   lastPass: number;
   isStartReported: boolean;
 }
@@ -103,11 +103,11 @@ function circleTouchesBox(circle: Body, box: Body): boolean {
   const isInside = Math.abs(s) <= 1 && Math.abs(t) <= 1;
   if (isInside) return true;
 
-  const reach = circle.radius * circle.radius * TOLERANCE;
+  const squaredReach = circle.radius * circle.radius * TOLERANCE;
   const [sideS, sideT] = [Math.sign(s), Math.sign(t)];
   return (
-    (Math.abs(s) > 1 && squaredDistanceToEdge(x - sideS * ux, y - sideS * uy, vx, vy) <= reach) ||
-    (Math.abs(t) > 1 && squaredDistanceToEdge(x - sideT * vx, y - sideT * vy, ux, uy) <= reach)
+    (Math.abs(s) > 1 && squaredDistanceToEdge(x - sideS * ux, y - sideS * uy, vx, vy) <= squaredReach) ||
+    (Math.abs(t) > 1 && squaredDistanceToEdge(x - sideT * vx, y - sideT * vy, ux, uy) <= squaredReach)
   );
 }
 

@@ -1,4 +1,4 @@
-/** Finds once a tick which colliders touch, and calls the contact hooks of the components on both nodes. */
+/** Finds in each tick which colliders touch, and calls the contact hooks of the components on both nodes. */
 import { logFailure } from '../log';
 import type { EngineOptions } from '../types';
 import { areTouching, Body, type Contact } from './body';
@@ -7,7 +7,7 @@ import type { Collider } from './Collider';
 /** The game moves unused nodes to (-10000, -10000): colliders with both x and y below this limit touch nothing. */
 const PARKED = -5000;
 
-/** The bodies of one collision group that can touch something in the current pass. */
+/** The bodies of one collision group that can touch something in the current tick. */
 class GroupBodies {
   readonly bodies: Body[] = [];
   /** Left, right, bottom and top of each body, in one array for speed. */
@@ -60,14 +60,15 @@ class Contacts {
     this.passes++;
     this.collectBodies();
     const touching: Contact[] = [];
-    for (const [groupA, groupB] of this.pairs) this.findTouching(groupA, groupB, touching);
+    for (const [groupA, groupB] of this.pairs) this.collectContacts(groupA, groupB, touching);
 
     const previous = this.contacts;
+    // a copy, because `endContact` may add contacts to it
     this.contacts = touching.slice();
     for (const contact of previous) if (contact.lastPass !== this.passes) this.endContact(contact);
 
     for (const contact of touching) {
-      // A hook called before may have switched contacts off, or removed one of the two bodies.
+      // The hooks of the contacts before may have switched contacts off, or removed one of the two bodies.
       if (!this.enabled) break;
       if (!isInPlay(contact.a) || !isInPlay(contact.b)) continue;
       const hook = contact.isStartReported ? 'onContactStay' : 'onContactEnter';
@@ -86,7 +87,7 @@ class Contacts {
     }
   }
 
-  private findTouching(groupA: GroupBodies, groupB: GroupBodies, touching: Contact[]): void {
+  private collectContacts(groupA: GroupBodies, groupB: GroupBodies, touching: Contact[]): void {
     const { bodies, bounds } = groupB;
     for (let i = 0; i < groupA.bodies.length; i++) {
       const a = groupA.bodies[i]!;
@@ -116,7 +117,7 @@ class Contacts {
   }
 
   private endContact(contact: Contact): void {
-    // A hook called before may have switched contacts off: then the end is reported later.
+    // If a hook has switched contacts off, the end is reported later, unless the two bodies touch again by then.
     if (!this.enabled) {
       this.contacts.push(contact);
       return;

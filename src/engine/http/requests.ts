@@ -5,7 +5,7 @@ type Reply = (status: number, text: string) => void;
 
 async function send(request: HttpRequest, stopped: AbortSignal, reply: Reply): Promise<void> {
   try {
-    const answer = await fetch(request.url, {
+    const response = await fetch(request.url, {
       method: request.method,
       // Sent as bytes, because `fetch` adds a content type to texts.
       ...(request.body === undefined ? {} : { body: new TextEncoder().encode(request.body) }),
@@ -15,7 +15,7 @@ async function send(request: HttpRequest, stopped: AbortSignal, reply: Reply): P
       // Lets a request that saves progress arrive although the page is being closed.
       keepalive: typeof document !== 'undefined' && document.hidden,
     });
-    reply(answer.status, await answer.text());
+    reply(response.status, await response.text());
   } catch {
     reply(0, '');
   }
@@ -39,6 +39,7 @@ export class Requests {
       callback();
     };
     const abort = () => {
+      // first, so that the status 0 of the aborted request is ignored
       finish(timedOut);
       controller.abort();
     };

@@ -1,7 +1,7 @@
 /** Passes touches and mouse clicks on the page to the engine, in view units. */
 import type { Engine } from '../types';
 
-/** Pixels that a finger beside the canvas must move before the game gets it: a thumb may hold the phone there. */
+/** Pixels that a finger beside the canvas must move before the game gets its events: it may only hold the phone. */
 const MIN_MOVE = 8;
 /** Maximum duration of a tap beside the canvas in milliseconds; a longer touch without movement is ignored. */
 const MAX_TAP_MS = 1000;
@@ -57,7 +57,8 @@ export function watchPointers(canvas: HTMLCanvasElement, engine: Engine): void {
 
     // A touch outside a text field ends the typing there.
     (document.activeElement as HTMLElement | null)?.blur();
-    if (event.target === canvas || event.pointerType !== 'touch') sendStart(pointer);
+    const mayOnlyHoldPhone = event.target !== canvas && event.pointerType === 'touch';
+    if (!mayOnlyHoldPhone) sendStart(pointer);
   });
   on('pointermove', (event) => {
     const pointer = pressed.get(event.pointerId);

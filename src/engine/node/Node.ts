@@ -72,7 +72,7 @@ export class Node implements Look {
   get parent(): Node | null {
     return this.parentNode;
   }
-  /** From back to front. Removing a child creates a new list, so a loop over the old one skips no child. */
+  /** Child nodes from back to front. Removing one creates a new list, so a loop over the old list skips no child. */
   get children(): readonly Node[] {
     return this.childNodes;
   }
@@ -89,7 +89,7 @@ export class Node implements Look {
   get isActive(): boolean {
     return this.activeInScene;
   }
-  /** Whether the node's actions run: not while it is inactive or `pauseActions` was called. */
+  /** False while the node is inactive, and after `pauseActions`. */
   get runsActions(): boolean {
     return this.activeInScene && !this.actionsPaused;
   }
@@ -105,8 +105,6 @@ export class Node implements Look {
   get groupIndex(): number {
     return this.ownGroupIndex;
   }
-
-  // Position, size and looks
 
   get active(): boolean {
     return this.ownActive;
@@ -240,8 +238,6 @@ export class Node implements Look {
     markChanged(this, Changed.Color);
   }
 
-  // Parent and children
-
   /** Adds the child in front of siblings with the same z, or at `index` of `children` as far as its z allows. */
   add(child: Node, z = child.ownZ, index?: number): void {
     if (!this.alive || !child.alive) {
@@ -275,7 +271,7 @@ export class Node implements Look {
     this.deactivate();
   }
 
-  /** Immediately stops the node and all below it. `onDisable` and `onDestroy` come at the end of the tick. */
+  /** Stops the node and all nodes below it at once. `onDisable` and `onDestroy` are called at the end of the tick. */
   destroy(): void {
     if (!this.alive) return;
     this.parentNode?.removeChild(this);
@@ -293,8 +289,6 @@ export class Node implements Look {
     for (const name of path.split('/')) node = node?.childNodes.find((n) => n.name === name) ?? null;
     return node;
   }
-
-  // Positions in the world
 
   /** World position of the anchor, or of a `point` relative to the anchor. */
   toWorld(point?: Vec2): Vec2 {
@@ -355,7 +349,7 @@ export class Node implements Look {
     return m;
   }
 
-  /** Writes the matrix from node to parent into `m`, for the node's own values or for others. */
+  /** Writes the matrix from node to parent into `m`. Values that are left out are the node's own. */
   writeLocalMatrix(
     m: Float64Array,
     x = this.ownX,
@@ -377,8 +371,6 @@ export class Node implements Look {
     m[4] = x;
     m[5] = y;
   }
-
-  // Components
 
   get<T extends Component>(type: Class<T>): T | null;
   get(name: string): Component | null;
@@ -427,8 +419,6 @@ export class Node implements Look {
     finishDestroying(component);
   }
 
-  // Events
-
   events<E extends EventMap<E>>(): Events<E> {
     if (!this.alive) return noEvents as unknown as Events<E>;
     this.emitter ??= new Emitter();
@@ -444,9 +434,6 @@ export class Node implements Look {
     return this.emitter?.hasListener(name) ?? false;
   }
 
-  // Actions
-
-  /** Runs the steps one after the other. */
   run(...steps: Step[]): void {
     this.runTagged(undefined, ...steps);
   }
@@ -481,14 +468,14 @@ export class Node implements Look {
     lifecycle.nodesWithActions.delete(this);
   }
 
-  // For the engine only
+  // Only the engine's own modules call the methods from here on.
 
-  /** Calls `fn` for this node and all nodes below it, parents first. */
   forEachInSubtree(fn: (node: Node) => void): void {
     fn(this);
     for (const child of this.childNodes) child.forEachInSubtree(fn);
   }
 
+  /** Inserts the child by its z. Among siblings with the same z it comes last, or as near to `index` as possible. */
   private insertChild(child: Node, index?: number): void {
     const siblings = this.childNodes;
     let at = siblings.length;
@@ -586,7 +573,6 @@ export class Node implements Look {
   }
 }
 
-/** Calls `onLoad` of all components first, then `onEnable` of all. */
 function activateComponents(components: readonly Component[]): void {
   for (const component of components) callOnLoad(component);
   for (const component of components) activateComponent(component);

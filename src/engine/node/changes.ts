@@ -13,7 +13,7 @@ export const Changed = {
   Active: 16,
   /** What a component draws, such as its image, text or pose. */
   Content: 32,
-  /** The node was destroyed: the renderer's objects for it must go, too. */
+  /** The node was destroyed, so the renderer must destroy its objects for this node, too. */
   Destroyed: 64,
 } as const;
 

@@ -41,14 +41,12 @@ export interface RunningTimer {
   secondsLeft: number;
   period: number;
   callsLeft: number;
-  /** Tick in which the timer was made, and its number among all timers. */
   madeInTick: number;
-  id: number;
+  startOrder: number;
   isRunning: boolean;
   stop(): void;
 }
 
-/** Calls a hook of the component, if it has that hook; an exception is logged. */
 export function callHook(
   component: Component,
   hook: 'onLoad' | 'onEnable' | 'start' | 'onDisable' | 'onDestroy' | FrameHook,
@@ -157,6 +155,7 @@ export class Lifecycle {
       this.startQueue = [];
       for (const component of batch) {
         const state = component[STATE];
+        // it was deactivated meanwhile, or is in the batch twice
         if (!state.isInStartQueue) continue;
         this.removeFromStartQueue(component);
         state.started = true;

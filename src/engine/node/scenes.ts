@@ -46,13 +46,13 @@ export class Scenes {
     );
   }
 
-  /** Changes to this scene after the current tick, or later, once its assets are loaded. */
+  /** Opens this scene after the current tick, or later, if its assets must be loaded first. */
   load(name: string): void {
     if (scenes.has(name)) this.wanted = name;
     else logMisuse(`there is no scene "${name}"`);
   }
 
-  /** The node is not destroyed with its scene, but moves on to the next scenes and is drawn in front there. */
+  /** When the scene changes, the node is not destroyed but added to the new scene, in front of others with its z. */
   keep(node: Node): void {
     this.keptNodes.add(node);
   }

@@ -6,11 +6,10 @@ export const PARTS: readonly AtlasPart[] = ['first', 'second', 'rest'];
 
 /** One image file. `image` is null in plain Node, where only sizes matter, and until the file is downloaded. */
 export class Pixels {
-  /** Set by the renderer. Called when `smooth` has changed, when the graphics memory can be released, and when a canvas
-   *  has new content. */
-  onSmooth: (() => void) | null = null;
-  onFree: (() => void) | null = null;
-  onRedraw: (() => void) | null = null;
+  /** The renderer sets these three functions. The last one is for a canvas with new content. */
+  updateSmoothing: (() => void) | null = null;
+  releaseGraphics: (() => void) | null = null;
+  uploadAgain: (() => void) | null = null;
   private isSmooth = true;
 
   constructor(
@@ -25,7 +24,7 @@ export class Pixels {
   }
   set smooth(value: boolean) {
     this.isSmooth = value;
-    this.onSmooth?.();
+    this.updateSmoothing?.();
   }
 }
 
@@ -165,7 +164,7 @@ export function canvasFrame(canvas: HTMLCanvasElement): { frame: Frame; redraw()
   const pixels = new Pixels('canvas', width, height, canvas);
   return {
     frame: new Frame('canvas', pixels, { x: 0, y: 0, width, height }, 1),
-    redraw: () => pixels.onRedraw?.(),
+    redraw: () => pixels.uploadAgain?.(),
   };
 }
 

@@ -9,15 +9,15 @@ import { DownloadQueues, type Job } from './line';
 export interface Files {
   /** True in plain Node, where sounds are never heard: only their lengths are needed, not their files. */
   readonly silent?: true;
-  /** `late`: the file may come after all others. */
+  /** `late`: the file may be downloaded after all others. */
   read(path: string, done: Loaded<Uint8Array>, late?: boolean): void;
-  /** Sets which images are needed from now on, see `Loader.setNeededImages`. All others are downloaded after `setNeededImages('rest')`, those
-   *  of the `unseen` atlases last, in this order. */
-  want?(part: AtlasPart, unseen: readonly string[]): void;
-  /** Downloads an image that isn't needed yet, then calls `come`. If it is needed, only returns false. */
+  /** Sets which images are needed from now on (see `Loader.setNeededImages`). All others are downloaded once `part` is
+   *  `rest`, those of the `unseen` atlases last, in this order. */
+  setNeededImages?(part: AtlasPart, unseen: readonly string[]): void;
+  /** Downloads an image that isn't needed yet, and then calls `onLoaded`. If it is needed now, only returns false. */
   downloadLater?(image: LateImage, onLoaded: () => void): boolean;
   /** Downloads the needed files of this asset before all late ones. If needed images are missing, returns true, and
-   *  calls `done` when they have come or one has failed for good. */
+   *  calls `done` when all are loaded or one has failed for good. */
   prioritize?(asset: string, done?: (error: LoadError | null) => void): boolean;
   /** Whether an image of this atlas, or of any, is still missing. */
   hasMissingImages?(atlas?: string): boolean;
@@ -69,8 +69,9 @@ const RETRY_PAUSES = [0, 0.3, 1];
 /** Seconds until a late image is requested again after all these retries, unless it has failed for good. */
 const LATE_RETRY_PAUSE = 5;
 
-/** Indexes of the download queues, the most urgent first. */
+/** Indexes of the queues in `assetQueues`, the most urgent first. */
 const [URGENT, REQUESTED, LATE_IMAGES, LATE_SOUNDS] = [0, 1, 2, 3] as const;
+const ONLY_QUEUE = 0;
 
 export function pageFiles(): Files {
   const dataQueue = new DownloadQueues(MAX_REQUESTS);
@@ -111,25 +112,30 @@ export function pageFiles(): Files {
       // a sound requested during `second` should be heard now, so it doesn't wait for `rest`
       const addLate = (job: Job, again: boolean) =>
         assetQueues.add(again || late.wantedPart === 'second' ? REQUESTED : LATE_SOUNDS, job);
-      const add = isLate ? addLate : (job: Job) => dataQueue.add(0, job);
+      const add = isLate ? addLate : (job: Job) => dataQueue.add(ONLY_QUEUE, job);
       downloadWithRetries(path, add, decode, done);
     },
     readImage(path, _size, done) {
+      const finish: Loaded<ImageBitmap> = (error, image) =>
+        done(error, image && new Pixels(path, image.width, image.height, image));
+
       const isOwnFile = !/^https:/i.test(path);
       if (isOwnFile) {
         const add = (job: Job) => assetQueues.add(REQUESTED, job);
-        return downloadWithRetries(path, add, decodeImage, passPixels(path, done));
+        return downloadWithRetries(path, add, decodeImage, finish);
       }
 
+      const skipCache = false;
       const run = () =>
-        download(path, false, decodeImage, OTHER_SERVERS.seconds).then(
-          (image) => passPixels(path, done)(null, image),
-          (error: LoadError) => done(error, null),
+        download(path, skipCache, decodeImage, OTHER_SERVERS.seconds).then(
+          (image) => finish(null, image),
+          (error: LoadError) => finish(error, null),
         );
-      otherServersQueue.add(0, { path, run });
+      otherServersQueue.add(ONLY_QUEUE, { path, run });
     },
 
-    want(part, unseen) {
+    setNeededImages(part, unseen) {
+      // images of the atlases that were unseen until now are downloaded last
       const order = late.unseen;
       assetQueues.sort(LATE_IMAGES, ({ path }) => order.findIndex((atlas) => isFileOf(atlas, path)));
 
@@ -139,11 +145,12 @@ export function pageFiles(): Files {
       assetQueues.pauseFrom(part === 'rest' ? Number.POSITIVE_INFINITY : LATE_IMAGES);
       if (part === 'second') {
         moveLateImages(URGENT, (image) => image.part === part);
+        // sounds that were requested before must wait now, unless they are requested again
         assetQueues.add(LATE_SOUNDS, ...assetQueues.removeJobs(REQUESTED, ({ path }) => path.endsWith('.mp3')));
       }
       late.callWaiting();
     },
-    downloadLater(image, come) {
+    downloadLater(image, onLoaded) {
       if (late.isNeeded(image)) return false;
       late.add(image);
 
@@ -156,7 +163,8 @@ export function pageFiles(): Files {
           if (error) return void setTimeout(retry, LATE_RETRY_PAUSE * 1000);
 
           pixels.image = content;
-          come();
+          onLoaded();
+          // last, because it calls the functions that wait for the image
           late.remove(image);
         });
       retry();
@@ -174,7 +182,3 @@ export function pageFiles(): Files {
 
 const isFileOf = (asset: string, path: string) => path.startsWith(`resources/${asset}.`);
 const decodeImage = (content: Blob) => createImageBitmap(content);
-const passPixels =
-  (path: string, done: Loaded<Pixels>): Loaded<ImageBitmap> =>
-  (error, image) =>
-    done(error, image && new Pixels(path, image.width, image.height, image));

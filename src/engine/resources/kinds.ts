@@ -15,7 +15,7 @@ import { type Files, readJson, readText } from './files';
 export type Need = <K extends keyof AssetTypes>(kind: K, path: string, done: Loaded<AssetTypes[K]>) => void;
 
 export interface Kind<T> {
-  /** `onUsable` gets an asset that can be used before its file has come: a sound, which is silent until then. */
+  /** `onUsable` gets an asset that can be used before its file is loaded: a sound, which is silent until then. */
   read(path: string, files: Files, done: Loaded<T>, need: Need, onUsable: (asset: T) => void): void;
   /** Assets that are loaded before this one. */
   needs?(path: string): readonly AssetRef[];
@@ -70,9 +70,11 @@ function readAtlas(path: string, files: Files, done: Loaded<Atlas>): void {
 
     for (const [i, [part, { image, size }]] of imageFiles.entries()) {
       const pixels = new Pixels(`resources/${folder}${image}`, size?.w ?? 0, size?.h ?? 0, null);
-      const late = { atlas: path, part, isFirstOfAtlas: i === 0, pixels };
-      if (size && files.downloadLater?.(late, () => renderNodesWith(pixels))) addImage(part, null, pixels);
-      else files.readImage(pixels.path, size ?? { w: 0, h: 0 }, (error, pixels) => addImage(part, error, pixels));
+      const lateImage = { atlas: path, part, isFirstOfAtlas: i === 0, pixels };
+      // an image that isn't needed yet counts as loaded if its size is known
+      const comesLater = size && files.downloadLater?.(lateImage, () => renderNodesWith(pixels));
+      if (comesLater) addImage(part, null, pixels);
+      else files.readImage(pixels.path, size ?? { w: 0, h: 0 }, (error, loaded) => addImage(part, error, loaded));
     }
   });
 }

@@ -1,9 +1,9 @@
 /** Loads assets, keeps them, and releases them.
  *
  *  `load` first loads the assets that this one needs, such as a prefab's atlases, and then the asset's own file. An
- *  atlas counts as loaded when it has the images that are needed now (see `setNeededImages`). The others follow later (late.ts). A
- *  file has been requested four times (files.ts) before `load` reports an error. The next `load` tries again, after a
- *  pause that grows with each failure. */
+ *  atlas counts as loaded when it has the images that are needed now (see `setNeededImages`); the others follow later
+ *  (late.ts). A failed download is repeated three times (files.ts) before `load` reports the error. The next `load`
+ *  tries again, after a pause that grows with each failure. */
 import { logMisuse } from '../log';
 import { lifecycle, SHOWS_IMAGE } from '../node/life';
 import type { Clock } from '../time/clock';
@@ -44,7 +44,7 @@ export class Loader {
   ) {}
 
   load<K extends keyof AssetTypes>(kind: K, path: string, done: Loaded<AssetTypes[K]>): void {
-    const entry = this.entry(kind, path);
+    const entry = this.getOrCreateEntry(kind, path);
     entry.keptBy.add('game');
     entry.pendingCallbacks++;
     this.provide(entry, (error) =>
@@ -98,10 +98,10 @@ export class Loader {
 
   /** Sets which images an atlas needs to count as loaded: those up to `part`, but at least one. So new players needn't
    *  wait for the rest. During `first`, `unseen` atlases need no image, and sounds aren't downloaded. During `second`,
-   *  a sound that was requested before counts as loaded, and is heard as soon as its file has come. */
+   *  a sound that was requested before counts as loaded, and is heard as soon as it is downloaded. */
   setNeededImages(part: AtlasPart, unseen: readonly string[] = []): void {
     this.wantedPart = part;
-    this.files.want?.(part, unseen);
+    this.files.setNeededImages?.(part, unseen);
   }
 
   /** Whether all images of this atlas, or of all loaded atlases, have been downloaded. */
@@ -137,7 +137,7 @@ export class Loader {
     );
   }
 
-  private entry(kind: keyof AssetTypes, path: string): Entry {
+  private getOrCreateEntry(kind: keyof AssetTypes, path: string): Entry {
     const key = `${kind}:${path}`;
     let entry = this.entries.get(key);
     if (!entry) {
@@ -159,13 +159,16 @@ export class Loader {
     return entry;
   }
 
+  /** Loads the asset if it isn't loaded yet, and then calls `done`. */
   private provide(entry: Entry, done: Done): void {
     const { asset, path } = entry;
     if (asset !== null) {
-      if (!this.files.prioritize?.(path, done)) done(null);
+      const waitsForImages = this.files.prioritize?.(path, done);
+      if (!waitsForImages) done(null);
       return;
     }
-    if (this.wantedPart === 'second' && entry.usableAsset !== null) {
+    const isSilentSound = entry.usableAsset !== null;
+    if (this.wantedPart === 'second' && isSilentSound) {
       done(null);
       return;
     }
@@ -186,14 +189,14 @@ export class Loader {
     entry.lastAttemptAt = this.clock.elapsed();
     const { kind, path } = entry;
     const assetKind = kinds[kind];
-    entry.needs = (assetKind.needs?.(path) ?? []).map((need) => this.entry(need.kind, need.path));
+    entry.needs = (assetKind.needs?.(path) ?? []).map((need) => this.getOrCreateEntry(need.kind, need.path));
 
     const readFile = () => {
       const done: Loaded<unknown> = (error, asset) => this.finish(entry, error, asset);
       const onUsable = (asset: unknown) => {
         entry.usableAsset = asset;
       };
-      assetKind.read(path, this.files, done, this.needsLoader(entry), onUsable);
+      assetKind.read(path, this.files, done, this.createNeed(entry), onUsable);
     };
 
     // one more than there are needs, because `onNeedLoaded` is called once more at the end: there may be no needs
@@ -213,9 +216,9 @@ export class Loader {
     onNeedLoaded(null);
   }
 
-  private needsLoader(entry: Entry): Need {
+  private createNeed(entry: Entry): Need {
     return (kind, path, done) => {
-      const need = this.entry(kind, path);
+      const need = this.getOrCreateEntry(kind, path);
       if (!entry.needs.includes(need)) entry.needs.push(need);
       need.keptBy.add(entry);
       this.provide(need, (error) => done(error, need.asset as AssetTypes[typeof kind] | null));
@@ -240,7 +243,7 @@ const imagesOf = (asset: unknown): readonly Pixels[] =>
   asset instanceof Atlas ? asset.images : asset instanceof Frame ? [asset.pixels] : [];
 
 function freeGraphics(asset: unknown): void {
-  for (const pixels of imagesOf(asset)) pixels.onFree?.();
+  for (const pixels of imagesOf(asset)) pixels.releaseGraphics?.();
 }
 
 /** Whether a node of the scene shows an image of this asset. */

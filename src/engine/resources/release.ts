@@ -12,7 +12,7 @@ const [LAST_RELOAD, SECOND_LAST_RELOAD] = ['leftAt', 'leftBefore'];
 /** Milliseconds in which a tab reloads at most twice for a newer build, even if the server keeps sending the old
  *  page. */
 const TWO_RELOADS_MS = 60_000;
-/** Seconds to wait for the server's response: the error of a missing file is reported only after it. */
+/** Seconds after which a request for the page is given up. A missing file is reported only after such a request. */
 const RESPONSE_TIMEOUT = 15;
 /** Seconds until the page is requested again if the server didn't send it. */
 const RETRY_PAUSE = 3;
@@ -37,7 +37,6 @@ export const checkForNewerBuild = (): Promise<void> => {
   return runningCheck;
 };
 
-/** Requests the page itself, without the browser's cache. */
 function requestPage(): Promise<Response> {
   const controller = new AbortController();
   setTimeout(() => controller.abort(), RESPONSE_TIMEOUT * 1000);
@@ -48,8 +47,8 @@ function requestPage(): Promise<Response> {
 async function checkServer(): Promise<void> {
   if (!ownRelease) return;
   try {
-    const answer = await requestPage();
-    const newest = releaseTextOf(new DOMParser().parseFromString(await answer.text(), 'text/html'));
+    const response = await requestPage();
+    const newest = releaseTextOf(new DOMParser().parseFromString(await response.text(), 'text/html'));
     const mayReload = Math.abs(Date.now() - Number(sessionStorage.getItem(SECOND_LAST_RELOAD))) > TWO_RELOADS_MS;
     isNewerKnown = newest !== null && newest !== ownRelease && mayReload;
   } catch {
@@ -71,7 +70,6 @@ export const isPageAvailable = (): Promise<boolean> =>
     () => false,
   );
 
-/** Reloads the page as soon as the server sends it. */
 export async function reloadWhenAvailable(): Promise<void> {
   if (await isPageAvailable()) location.reload();
   else setTimeout(reloadWhenAvailable, RETRY_PAUSE * 1000);

@@ -16,7 +16,6 @@ interface Playable extends Action {
 export interface RunningAction {
   readonly tag: number | undefined;
   readonly run: Run;
-  /** Tick and scheduler phase in which the action was started. */
   readonly startedInTick: number;
   readonly startedInPhase: number;
   isStopped: boolean;
@@ -73,6 +72,7 @@ function shorterTurn(from: number, to: number): number {
   return turn > 180 ? turn - 360 : turn < -180 ? turn + 360 : turn;
 }
 
+/** Runs the steps one after the other. Time that is left over when a step ends counts for the next one. */
 function sequence(...steps: Step[]): Action {
   const parts = steps.map(toAction);
   if (parts.length === 1) return parts[0]!;

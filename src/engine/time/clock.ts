@@ -5,6 +5,7 @@ import { EPSILON } from './timers';
 
 interface WallTimer extends Timer {
   dueAt: number;
+  /** Milliseconds from one call to the next; 0: the timer calls `fn` only once. */
   period: number;
   fn: () => void;
   isRunning: boolean;

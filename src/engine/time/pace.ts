@@ -3,6 +3,7 @@
 const TICK = 1 / 60;
 /** If a frame takes more seconds than this, something has held up the page: the game moves on by a single tick then. */
 export const MAX_FRAME_TIME = 0.2;
+const MEASURED_WAITS = 120;
 
 export class Pace {
   private lastCallbackAt: number | null = null;
@@ -42,22 +43,24 @@ export class Pace {
     const { seconds } = this;
     if (seconds > MAX_FRAME_TIME) this.dueTicks = 1;
     // 0.4 to 1.9 due ticks make one: in a narrower range, callbacks that are 4 ms off would alternate between 0 and 2
-    const ticks = this.dueTicks < 0.4 ? 0 : this.dueTicks < 1.9 ? 1 : 2;
+    let ticks = 1;
+    if (this.dueTicks < 0.4) ticks = 0;
+    else if (this.dueTicks >= 1.9) ticks = 2;
     this.dueTicks = Math.min(this.dueTicks - ticks, 2);
     if (ticks > 0) this.seconds = 0;
     return { seconds, ticks };
   }
 
-  /** Measures the screen's rate: the mean of those of 120 waits that are near the median. But if at least three waits
-   *  still match the known rate, the screen isn't slower: longer waits are late callbacks, and are left out. */
+  /** Measures the screen's rate: the mean of those waits that are near the median. But if at least three waits still
+   *  match the known rate, the screen isn't slower: longer waits are late callbacks, and are left out. */
   private measureUsualWait(wait: number): void {
     this.callbacksAtSameTime++;
     if (wait === 0) return;
     this.waits.push(wait / this.callbacksAtSameTime);
     this.callbacksAtSameTime = 0;
-    if (this.waits.length < 120) return;
+    if (this.waits.length < MEASURED_WAITS) return;
 
-    const median = this.waits.sort((a, b) => a - b)[60]!;
+    const median = this.waits.sort((a, b) => a - b)[MEASURED_WAITS / 2]!;
     const waitsNear = (expected: number) => this.waits.filter((one) => Math.abs(one - expected) < expected / 2);
     const atKnownRate = waitsNear(Math.min(this.usualWait, median));
     const onTime = atKnownRate.length >= 3 ? atKnownRate : waitsNear(median);

@@ -24,7 +24,7 @@ export function startTimer(
     period,
     callsLeft: callCount,
     madeInTick: lifecycle.tick,
-    id: timersStarted++,
+    startOrder: timersStarted++,
     isRunning: !state.isDestroyed,
     stop: () => {
       timer.isRunning = false;
@@ -46,7 +46,7 @@ export function stopTimers(owner: Component): void {
 const dueTimers: RunningTimer[] = [];
 /** Sorts timers by due time. Timers that are due at the same time keep the order in which they were started. */
 const byDueTime = (a: RunningTimer, b: RunningTimer) =>
-  Math.round(a.secondsLeft / EPSILON) - Math.round(b.secondsLeft / EPSILON) || a.id - b.id;
+  Math.round(a.secondsLeft / EPSILON) - Math.round(b.secondsLeft / EPSILON) || a.startOrder - b.startOrder;
 
 export function runTimers(dt: number): void {
   for (const owner of lifecycle.componentsWithTimers)
@@ -61,8 +61,9 @@ export function runTimers(dt: number): void {
     // An earlier timer may have stopped this one, or made its component inactive: then it waits until that is active.
     if (!timer.isRunning || !timer.owner[STATE].isActive) continue;
     timer.callsLeft--;
+    const secondsLate = -timer.secondsLeft;
     if (timer.callsLeft <= 0) timer.stop();
-    else timer.secondsLeft = timer.period > 0 ? timer.period - (-timer.secondsLeft % timer.period) : 0;
+    else timer.secondsLeft = timer.period > 0 ? timer.period - (secondsLate % timer.period) : 0;
     guard(`timer of ${timer.owner.constructor.name}`, timer.fn, timer.owner.node);
   }
   dueTimers.length = 0;

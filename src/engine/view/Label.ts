@@ -92,10 +92,12 @@ export class Label extends Drawn implements Arranger {
     return JSON.stringify(typeof this.ownText === 'string' ? this.ownText : this.ownText.map((r) => r.text).join(''));
   }
 
+  /** Breaks the text into lines and, depending on `overflow`, sets the size of the node. */
   arrange(): void {
     const { node, ownFont: font, ownFontSize: size, ownOverflow: overflow } = this;
     const maxWidth = overflow !== 'grow' && node.width > 0 ? node.width : Number.POSITIVE_INFINITY;
-    if (!this.isValid || (!this.isStale && maxWidth === this.measuredWidth)) return;
+    const isUpToDate = !this.isStale && maxWidth === this.measuredWidth;
+    if (!this.isValid || isUpToDate) return;
     this.isStale = false;
     this.measuredWidth = maxWidth;
 
@@ -105,7 +107,8 @@ export class Label extends Drawn implements Arranger {
     else this.lines = breakLines(runs, font, size, maxWidth);
     this.redraw();
 
-    if (overflow === 'cut') return;
+    const keepsSize = overflow === 'cut';
+    if (keepsSize) return;
     node.height = this.lines.length * this.lineHeight;
     if (overflow === 'grow') node.width = Math.max(...this.lines.map((line) => line.width));
   }

@@ -74,12 +74,12 @@ export class Layout extends Component implements Arranger {
   arrange(): void {
     if (!this.isValid || !this.enabled) return;
     const children = this.node.children.filter((child) => child.active);
-    if (this.ownKind === 'row') this.row(children);
-    else if (this.ownKind === 'column') this.column(children);
-    else this.grid(children);
+    if (this.ownKind === 'row') this.arrangeRow(children);
+    else if (this.ownKind === 'column') this.arrangeColumn(children);
+    else this.arrangeGrid(children);
   }
 
-  private row(children: readonly Node[]): void {
+  private arrangeRow(children: readonly Node[]): void {
     const { node, ownGap: gap, ownPadding: padding } = this;
     const gaps = gap.x * Math.max(0, children.length - 1);
     const contentWidth = children.reduce((sum, child) => sum + child.width, gaps);
@@ -94,7 +94,7 @@ export class Layout extends Component implements Arranger {
     }
   }
 
-  private column(children: readonly Node[]): void {
+  private arrangeColumn(children: readonly Node[]): void {
     const { node, ownGap: gap, ownPadding: padding } = this;
     const gaps = gap.y * Math.max(0, children.length - 1);
     const contentHeight = children.reduce((sum, child) => sum + child.height, gaps);
@@ -109,7 +109,7 @@ export class Layout extends Component implements Arranger {
     }
   }
 
-  private grid(children: readonly Node[]): void {
+  private arrangeGrid(children: readonly Node[]): void {
     const { node, ownGap: gap, ownPadding: padding } = this;
     const maxWidth = node.width - padding.left - padding.right;
     const rows: { children: Node[]; width: number; height: number }[] = [];

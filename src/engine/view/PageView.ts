@@ -34,7 +34,7 @@ export class PageView extends ScrollView {
     this.dotRow?.destroy();
     this.dotRow = dots ? new Node('dots') : null;
     if (this.dotRow) this.node.add(this.dotRow, 1);
-    this.showDots();
+    this.createDots();
   }
 
   addPage(page: Node): void {
@@ -50,7 +50,7 @@ export class PageView extends ScrollView {
     content.add(page);
 
     content[isHorizontal ? 'width' : 'height'] = pageLength * this.pages.length;
-    this.showDots();
+    this.createDots();
   }
 
   onPage(fn: (page: number) => void, owner: object): void {
@@ -81,11 +81,11 @@ export class PageView extends ScrollView {
     const next = Math.min(Math.max(0, this.pages.length - 1), Math.max(0, page));
     if (next === this.currentPage) return;
     this.currentPage = next;
-    this.showDots();
+    this.createDots();
     this.pageListeners.emit(next);
   }
 
-  private showDots(): void {
+  private createDots(): void {
     const { dotRow, pages, node } = this;
     if (!dotRow) return;
     dotRow.destroyChildren();

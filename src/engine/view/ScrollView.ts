@@ -107,7 +107,7 @@ export class ScrollView extends TouchTaker implements Arranger {
     return this.scrollable && !this.isDragging && Math.abs(distance[this.axis]) > TAP_TOLERANCE;
   }
 
-  /** Called for each finger that goes down inside the view, also on buttons of the content. */
+  /** Called for each event of a finger that went down inside the view, also on a button of the content. */
   override onTouch(phase: TouchPhase, touch: Touch): void {
     if (phase === 'start') {
       if (this.fingerId !== null) return;
@@ -159,7 +159,7 @@ export class ScrollView extends TouchTaker implements Arranger {
     this.speed *= (1 - this.brake) ** (dt * brakesPerSecond);
     if (Math.abs(this.speed) < MIN_SPEED || this.brake >= 1) this.speed = 0;
     this.setOffset(this.ownOffset[axis] + this.speed * dt);
-    if (this.speed === 0) this.springBack();
+    if (this.speed === 0) this.springBackIfBeyondEdge();
   }
 
   private isBeyondEdge(): boolean {
@@ -179,20 +179,21 @@ export class ScrollView extends TouchTaker implements Arranger {
     const { axis, ownOffset, visibleArea } = this;
     const max = this.maxOffset[axis];
     const isMoving = this.isDragging || this.motion !== null || this.speed !== 0;
+    // only moving content may be beyond its edge
     if (!isMoving) ownOffset[axis] = Math.min(max, Math.max(0, ownOffset[axis]));
 
-    if (axis === 'x')
-      content.x =
-        -visibleArea.anchorX * visibleArea.width + content.anchorX * content.width * content.scaleX - ownOffset.x;
-    else
-      content.y =
-        (1 - visibleArea.anchorY) * visibleArea.height -
-        (1 - content.anchorY) * content.height * content.scaleY +
-        ownOffset.y;
+    if (axis === 'x') {
+      const areaLeft = -visibleArea.anchorX * visibleArea.width;
+      const leftToAnchor = content.anchorX * content.width * content.scaleX;
+      content.x = areaLeft + leftToAnchor - ownOffset.x;
+    } else {
+      const areaTop = (1 - visibleArea.anchorY) * visibleArea.height;
+      const topToAnchor = (1 - content.anchorY) * content.height * content.scaleY;
+      content.y = areaTop - topToAnchor + ownOffset.y;
+    }
   }
 
-  /** Springs back if the content was pulled beyond its edge. */
-  protected springBack(): void {
+  protected springBackIfBeyondEdge(): void {
     const offset = this.ownOffset[this.axis];
     const nearestEdge = Math.min(this.maxOffset[this.axis], Math.max(0, offset));
     if (nearestEdge !== offset) this.glideTo(nearestEdge, this.bounceSeconds);
@@ -207,7 +208,7 @@ export class ScrollView extends TouchTaker implements Arranger {
   protected onRelease(speed: number): void {
     if (this.inertia && this.brake < 1) this.speed = speed;
     if (Math.abs(this.speed) < MIN_SPEED) this.speed = 0;
-    if (this.speed === 0) this.springBack();
+    if (this.speed === 0) this.springBackIfBeyondEdge();
   }
 
   private get visibleArea(): Node {

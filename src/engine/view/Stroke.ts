@@ -7,7 +7,7 @@ export class Stroke extends Drawn {
   private ownWidth = 4;
   private ownColor: Color = { r: 255, g: 255, b: 255 };
 
-  /** Relative to the node's anchor. A single point gives a dot. */
+  /** Positions relative to the node's anchor. A single point gives a dot. */
   get points(): readonly Vec2[] {
     return this.ownPoints;
   }

@@ -40,11 +40,10 @@ export class Clip {
     frames: readonly { at: number; to: Frame | null }[];
   }[];
 
-  /** `frames`: the atlas with the images of the clip. */
   constructor(
     readonly name: string,
     { samples, perSecond = 30, loop = false, nodes }: ClipFile,
-    frames: Pick<Atlas, 'frame'> | null = null,
+    atlas: Pick<Atlas, 'frame'> | null = null,
   ) {
     const inSeconds = <K extends { at: number }>(key: K): K => ({ ...key, at: key.at / perSecond });
     this.seconds = samples / perSecond;
@@ -57,7 +56,7 @@ export class Clip {
         return fieldKeys?.length ? [makeChannel(field, fieldKeys.map(inSeconds), (key) => key.to)] : [];
       }),
       active: (keys.active ?? []).map(inSeconds),
-      frames: (keys.frame ?? []).map(({ at, to }) => ({ at: at / perSecond, to: frames?.frame(to) ?? null })),
+      frames: (keys.frame ?? []).map(({ at, to }) => ({ at: at / perSecond, to: atlas?.frame(to) ?? null })),
     }));
   }
 }

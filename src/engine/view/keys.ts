@@ -49,6 +49,7 @@ const CURVE_STEPS = 64;
 
 /** The curve's values at even intervals: computed once, as files have thousands of curves. */
 function sampleCurve([x1, y1, x2, y2]: readonly [number, number, number, number]): number[] {
+  /** A coordinate of the cubic curve from 0 to 1 with the control points `p` and `q`; `t` goes from 0 to 1. */
   const bezier = (t: number, p: number, q: number) => t * (3 * p + t * (3 * (q - 2 * p) + t * (1 + 3 * (p - q))));
   const points = [0];
   let [x, y] = [0, 0];
@@ -71,12 +72,15 @@ export function valueAt({ times, values, curves }: Channel<unknown>, time: numbe
   let key = times.length - 1;
   while (key > 0 && times[key]! > time + EPSILON) key--;
   const value = values[key]!;
+
   const curve = curves[key]!;
+  const isStep = curve === null;
   const isLast = key === times.length - 1;
-  if (curve === null || isLast || time <= times[key]!) return value;
+  if (isStep || isLast || time <= times[key]!) return value;
 
   let share = (time - times[key]!) / (times[key + 1]! - times[key]!);
-  if (curve.length > 0) {
+  const isStraight = curve.length === 0;
+  if (!isStraight) {
     const position = share * CURVE_PIECES;
     const piece = Math.min(CURVE_PIECES - 1, Math.floor(position));
     share = curve[piece]! + (curve[piece + 1]! - curve[piece]!) * (position - piece);

@@ -1,11 +1,13 @@
-/** Triangles for images that are drawn sliced, tiled or filled, and so are more than one rectangle. */
+/** Computes the triangles of sprites that are drawn sliced, tiled or filled. */
 import type { Edges } from '../resources/atlas';
 import type { Fill } from './Sprite';
 
-/** Corners as x, y in units from the lower left; their texture coordinates, 0 to 1 from the upper left; triangles. */
 export interface ImageMesh {
+  /** x and y of each corner, in units from the lower left corner of the sprite. */
   readonly positions: Float32Array;
+  /** x and y of each corner in the image, from 0 to 1, from its upper left corner. */
   readonly uvs: Float32Array;
+  /** Three indexes of corners for each triangle. */
   readonly triangles: Uint32Array;
 }
 interface Size {
@@ -22,6 +24,7 @@ function meshOfQuads(quads: readonly Quad[], parts: readonly Quad[]): ImageMesh 
   quads.forEach(([left, bottom, right, top], i) => {
     positions.push(left, bottom, right, bottom, right, top, left, top);
     const [partLeft, partBottom, partRight, partTop] = parts[i]!;
+    // texture coordinates count from the upper edge of the image
     const [lowerV, upperV] = [1 - partBottom, 1 - partTop];
     uvs.push(partLeft, lowerV, partRight, lowerV, partRight, upperV, partLeft, upperV);
     const corner = 4 * i;
@@ -39,8 +42,8 @@ export function slicedMesh(size: Size, frame: Size, edges: Edges): ImageMesh {
   const cutsAlong = (length: number, frameLength: number, firstEdge: number, lastEdge: number) => {
     const shrink = Math.min(1, length / (firstEdge + lastEdge || 1));
     return {
-      at: [0, firstEdge * shrink, length - lastEdge * shrink, length],
-      share: [0, firstEdge / frameLength, 1 - lastEdge / frameLength, 1],
+      positions: [0, firstEdge * shrink, length - lastEdge * shrink, length],
+      shares: [0, firstEdge / frameLength, 1 - lastEdge / frameLength, 1],
     };
   };
   const x = cutsAlong(size.width, frame.width, edges.left, edges.right);
@@ -50,8 +53,8 @@ export function slicedMesh(size: Size, frame: Size, edges: Edges): ImageMesh {
   const parts: Quad[] = [];
   for (let row = 0; row < 3; row++)
     for (let column = 0; column < 3; column++) {
-      quads.push([x.at[column]!, y.at[row]!, x.at[column + 1]!, y.at[row + 1]!]);
-      parts.push([x.share[column]!, y.share[row]!, x.share[column + 1]!, y.share[row + 1]!]);
+      quads.push([x.positions[column]!, y.positions[row]!, x.positions[column + 1]!, y.positions[row + 1]!]);
+      parts.push([x.shares[column]!, y.shares[row]!, x.shares[column + 1]!, y.shares[row + 1]!]);
     }
   return meshOfQuads(quads, parts);
 }
@@ -59,8 +62,9 @@ export function slicedMesh(size: Size, frame: Size, edges: Edges): ImageMesh {
 /** Repeats the image from the lower left corner; the last tiles are cut off at the edges. `inset` is half a pixel as a
  *  share of the image: it keeps the colours of neighbours in the atlas out of the tiles. */
 export function tiledMesh(size: Size, frame: Size, inset: { x: number; y: number }): ImageMesh {
+  const minTileShare = 1e-3;
   const tilesAlong = (length: number, tileLength: number, edge: number) =>
-    Array.from({ length: Math.ceil(length / tileLength - 1e-3) }, (_, i) => {
+    Array.from({ length: Math.ceil(length / tileLength - minTileShare) }, (_, i) => {
       const visibleShare = Math.min(1, length / tileLength - i);
       return {
         from: i * tileLength,

@@ -29,8 +29,7 @@ export async function openScreen(engine: Engine, files: Files): Promise<void> {
   }
 
   await fonts;
-  // the page's loading bar
-  document.getElementById('come')?.remove();
+  document.getElementById('progress')?.remove();
 }
 
 /** Shows or hides the page's message that this browser can't show the game. */

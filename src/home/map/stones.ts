@@ -54,7 +54,7 @@ export function addStone(
   if (isLast) mapUI.add(stone, 'mm_stage_last', { y: 15, anchorY: 0 });
   else if (type !== Boss && type !== Gold) {
     const number = addNode(stone, 'number', { y: type === Rescue ? 20 : 5 });
-    addNumber(number, Enum_Num.Level, 1, mapUI.atlas).setNum(level);
+    addNumber(number, Enum_Num.Level, { atlas: mapUI.atlas, spacing: 1 }).setNum(level);
   }
 
   if (type === Normal) addPulse(addNode(stone, 'shine', { opacity }));

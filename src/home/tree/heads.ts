@@ -92,7 +92,7 @@ function create_node_fun(content: Node, weapon: number, tier: number, at: Vec2):
 
   const level = addNode(node, 'LV', { y: -halfHeight - 15 });
   armsubUI.add(level, 'as_shade');
-  const levelNumber = addNumber(level, Enum_Num.SubLv, 2, armsubUI.atlas);
+  const levelNumber = addNumber(level, Enum_Num.SubLv, { atlas: armsubUI.atlas, spacing: 2 });
   levelNumber.setString(`l${GConfig.getPropertyData_Sub(weapon)?.lv ?? TData.getPropertyLv_Sub(weapon)}`);
 
   const requiredStage = GConfig.UnlockSub?.dic_fun_level[weapon] ?? 0;

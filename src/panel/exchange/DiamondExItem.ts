@@ -28,7 +28,9 @@ export class DiamondExItem extends Component {
     const { x: price, y: amount } = offer;
     exchangeUI.setImage(this.typeSpr, type === Enum_Reward.Power ? 'p' : 'g');
     this.costLabel.text = `x${price}`;
-    addNumber(this.numNode, Enum_Num.Blood, 2, exchangeUI.atlas, 0.5).setString(GFunc.getNumString(amount));
+    addNumber(this.numNode, Enum_Num.Blood, { atlas: exchangeUI.atlas, spacing: 2, scale: 0.5 }).setString(
+      GFunc.getNumString(amount),
+    );
   }
 
   onBtnExClicked(): void {

@@ -141,7 +141,8 @@ export class PanelShop extends PanelBase {
   }
 
   private create_gp(): void {
-    const digits = (holder: Node) => addNumber(holder, Enum_Num.ShopReward, 2, shopUI.atlas, 0.6, 0);
+    const digits = (holder: Node) =>
+      addNumber(holder, Enum_Num.ShopReward, { atlas: shopUI.atlas, spacing: 2, scale: 0.6, anchorX: 0 });
     this.com_gold = digits(this.node_gold_count);
     this.com_power = digits(this.node_power_count);
   }

@@ -20,7 +20,11 @@ export class ShopItem extends Component {
 
   data!: ConfigShopGoodsData;
   private readonly price = new Price(this.node_price_icon, this.node_price_count, 5, 0.8);
-  private readonly com_num_reward = addNumber(this.node_reward_count, Enum_Num.ShopReward, 2, shopUI.atlas, 0.6);
+  private readonly com_num_reward = addNumber(this.node_reward_count, Enum_Num.ShopReward, {
+    atlas: shopUI.atlas,
+    spacing: 2,
+    scale: 0.6,
+  });
   private com_shop!: PanelShop;
 
   override onLoad(): void {

@@ -35,7 +35,7 @@ export class Price {
     private readonly gap: number,
     scale = 1,
   ) {
-    this.digits = addNumber(holder, Enum_Num.ShopPrice, 2, shopUI.atlas, scale);
+    this.digits = addNumber(holder, Enum_Num.ShopPrice, { atlas: shopUI.atlas, spacing: 2, scale });
   }
 
   /** Shows a price, with sign and digits together in the middle of the button. */

@@ -19,7 +19,7 @@ export function getNodeReward(rewards: readonly ConfigRewardData[], atlas: Atlas
     if (i > 0) width += addIcon('n_21_add', width + 20, 10).width + 40;
     width += addIcon(reward.type === Enum_Reward.Power ? 'shop_power' : 'shop_gold', width).width;
 
-    const amount = addNumber(row, Enum_Num.ShopReward, 2, atlas, numberScale, 0);
+    const amount = addNumber(row, Enum_Num.ShopReward, { atlas, spacing: 2, scale: numberScale, anchorX: 0 });
     amount.setString(getNumK(reward.count));
     setLook(amount.node, { x: width + 10, skewX: 10 });
     width += amount.size.width * numberScale + 10;

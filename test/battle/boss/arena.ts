@@ -1,4 +1,4 @@
-/** A stage without enemies, in which a test brings in its bosses. Nothing kills the hero. */
+/** Opens a stage without enemies, in which a test adds its bosses. The hero can't die. */
 import { vi } from 'vitest';
 import type { Boss } from '../../../src/battle/boss/kinds';
 import { BossType } from '../../../src/common/Types';
@@ -7,7 +7,7 @@ import { type BossRowOf, bossSections } from '../../../src/config/records/bosses
 import type { Node } from '../../../src/engine';
 import { addLevel, openWorld } from '../../support/battle';
 
-/** A row of that kind's table: number 1, unless told otherwise. */
+/** Adds a row to the table of a kind of boss. Its id is 1 unless `fields` has another. */
 export function addRow<K extends BossType>(kind: K, ...fields: Partial<BossRowOf<K>>[]): void {
   const Row = bossSections[kind][1] as new () => BossRowOf<K>;
   const row = Object.assign(new Row(), { id: 1, type: kind }, ...fields);
@@ -26,9 +26,9 @@ export function openArena(kind: BossType, options?: Parameters<typeof openWorld>
   const ready = vi.fn();
   return {
     ...battle,
-    /** Called when the boss has come in. */
+    /** Called when the entry of a boss has ended. */
     ready,
-    /** The boss of that row sets out. */
+    /** Adds the boss from the row `id`. Its entry begins. */
     enter: <T extends Boss>(id = 1) => world.addEntitySys.addBoss(kind, id, ready) as T,
     below(name: string): Node[] {
       const found: Node[] = [];

@@ -16,11 +16,11 @@ function open(owner = { isDead: false }) {
   });
   stage.step();
   const effect = addEffect(stage.world.addEntitySys.enemyNode, owner);
-  /** A hidden one is not active. */
+  /** Finds the node of an effect; it is inactive while the effect is hidden. */
   const looks = (name: string): Node => effect.node.child(name) ?? effect.node.child(`dbNode/${name}`)!;
   return { ...stage, effect, looks };
 }
-test('a cut every 0.05 s: what still shows is not begun anew', () => {
+test('hit effects on a boss that are still showing do not start again at the next hit', () => {
   const { effect, seconds, looks } = open();
   const light = vi.spyOn(effect.knifeLightNode.get(ClipPlayer)!, 'play');
   const splashes: number[] = [];
@@ -44,7 +44,7 @@ test('a cut every 0.05 s: what still shows is not begun anew', () => {
 test.each([
   [true, 1],
   [false, 0],
-])('a death calls back when its particle %s has ended, and its gold flies', (particle, calls) => {
+])('the death effect of a boss shows its gold, and calls `ended` only if `particle` is true: %s', (particle, calls) => {
   const { effect, world, seconds } = open();
   const flies = vi.fn();
   world.gameUI.playGoldEnemyDie = flies;
@@ -62,7 +62,7 @@ test.each([
   ]);
 });
 
-test('flames and ice go only when no buff is left', () => {
+test('flames and ice on a boss disappear only when it neither burns nor is frozen', () => {
   const buffs = new Set<EnemyBuff>();
   const buffCom = { isDirty: false, hasBuff: (buff: EnemyBuff) => buffs.has(buff) };
   const { effect, looks, seconds } = open({ isDead: false, buffCom: buffCom as EnemyBuffComponent } as never);

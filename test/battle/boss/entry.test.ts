@@ -58,7 +58,7 @@ test.each(kinds)('a boss comes in, can be hurt by knives, and is removed after i
   const { world, step, seconds, ready, boss, late } = bringIn(kind);
   const dies = vi.spyOn(world, 'bossDie');
   seconds(12);
-  expect(ready, `${name} must call \`entered()\` after its entry, or the hero can never move again`).toHaveBeenCalled();
+  expect(ready, `${name} must call \`onReady\` after its entry, or the hero can never move again`).toHaveBeenCalled();
   for (const { node } of boss?.node.getAllInSubtree(CEntityDWLaserTarget) ?? []) {
     const part = node.get(Collider)!;
     const found = bossOfCollider(part) === boss;

@@ -23,117 +23,122 @@ const pictures = {
   meta: { image: 'a.webp' },
 };
 
-function open(enemys: string[], more: Partial<ConfigMapBossFireData> = {}, drawn = true) {
+function openFight(enemys: string[], more: Partial<ConfigMapBossFireData> = {}, hasImages = true) {
   const hands = { lhands: [SLAM], rhands: [SLAM] };
   addRow(BossType.Fire, { hp: 1000, il: 0, ir: 0, ih: 0, enemys, end_pos: { x: 0, y: 560 } }, hands, more);
   addMonster(10101);
   const arena = openArena(BossType.Fire, {
     read: (path) =>
-      drawn && path.endsWith('package_test.json') ? new TextEncoder().encode(JSON.stringify(pictures)) : null,
+      hasImages && path.endsWith('package_test.json') ? new TextEncoder().encode(JSON.stringify(pictures)) : null,
   });
   const boss = arena.enter<CEntityBossFire>();
   arena.seconds(1.2);
   expect(arena.ready).toHaveBeenCalledTimes(1);
   const sounds = vi.spyOn(GAudio, 'playSound');
-  const count = (sound: string) => sounds.mock.calls.filter(([name]) => name === sound).length;
-  const part = (tag: number) => boss.node.getAllInSubtree(Collider).find((collider) => collider.tag === tag)!;
-  return { ...arena, boss, count, part };
+  const timesPlayed = (sound: string) => sounds.mock.calls.filter(([name]) => name === sound).length;
+  const colliderWithTag = (tag: number) =>
+    boss.node.getAllInSubtree(Collider).find((collider) => collider.tag === tag)!;
+  return { ...arena, boss, timesPlayed, colliderWithTag };
 }
 
-test('it charges at once, spits 38 frames later, and slams when its mouth closes in time', () => {
-  const { world, boss, seconds, count } = open(['5=0.5=1=10101*0*-1*0', '5=1=2=0*3']);
+test('the fire giant charges at once, spits 38 frames later, and slams only if its mouth closes in time', () => {
+  const { world, boss, seconds, timesPlayed } = openFight(['5=0.5=1=10101*0*-1*0', '5=1=2=0*3']);
   boss.setBossBegin(true);
   seconds(1 / 60);
-  expect(count(Enum_Audio.bossFireCharge)).toBe(1);
+  expect(timesPlayed(Enum_Audio.bossFireCharge)).toBe(1);
   seconds(38 * f - 0.05);
   expect(world.Enemys.length).toBe(0);
   seconds(0.1);
   expect(world.Enemys.length).toBe(1);
   seconds(36 * f + 0.5 - 0.15);
-  expect(count(Enum_Audio.bossFireStep)).toBe(0);
+  expect(timesPlayed(Enum_Audio.bossFireStep)).toBe(0);
   seconds(0.2);
-  expect(count(Enum_Audio.bossFireStep)).toBe(2);
+  expect(timesPlayed(Enum_Audio.bossFireStep)).toBe(2);
 
-  // the second one burns, and holds its mouth open too long for the hands
-  while (count(Enum_Audio.bossFireCharge) < 2) seconds(1 / 60);
+  // during the second attack the mouth stays open so long that the hands don't slam
+  while (timesPlayed(Enum_Audio.bossFireCharge) < 2) seconds(1 / 60);
   const line = boss.node.getAllInSubtree(Collider).find(({ tag }) => tag === E_CTag.Enemy_FireLine)!;
   seconds(31 * f);
   expect(line.enabled).toBe(false);
   seconds(2 * f);
   expect(line.enabled).toBe(true);
   seconds(4);
-  expect(count(Enum_Audio.bossFireStep)).toBe(2);
+  expect(timesPlayed(Enum_Audio.bossFireStep)).toBe(2);
 });
 
-test('its fire burns where the marks were, and what is not on the ground yet goes with the giant', () => {
-  const { boss, part, seconds } = open(['5=0.5=2=20*6', '5=0.5=2=20*6']);
+test('the fire giant’s lines of fire burn where their warnings were; those that only warn disappear when it dies', () => {
+  const { boss, colliderWithTag, seconds } = openFight(['5=0.5=2=20*6', '5=0.5=2=20*6']);
   boss.setBossBegin(true);
   seconds(2 / 60);
-  const line = part(E_CTag.Enemy_FireLine).node.parent!;
-  const places = [0.5, 0.5, 0.2, 0.2, 2].map((wait) => {
+  const line = colliderWithTag(E_CTag.Enemy_FireLine).node.parent!;
+  const positions = [0.5, 0.5, 0.2, 0.2, 2].map((wait) => {
     seconds(wait);
     const { x, y } = line.toWorld();
     return [Math.round(x), Math.round(y)];
   });
-  expect(new Set(places.map(String)).size).toBe(1);
+  expect(new Set(positions.map(String)).size).toBe(1);
+
   seconds(1.7);
-  const announced = part(E_CTag.Enemy_FireLine).node.parent!;
-  strike(part(E_CTag.Boss_Fire), 0, 0, [5000]);
-  expect([line.isValid, announced === line, announced.isValid]).toEqual([true, false, false]);
+  const warningLine = colliderWithTag(E_CTag.Enemy_FireLine).node.parent!;
+  strike(colliderWithTag(E_CTag.Boss_Fire), 0, 0, [5000]);
+  expect([line.isValid, warningLine === line, warningLine.isValid]).toEqual([true, false, false]);
 });
 
-test('only its head takes damage; head and hands kill', () => {
-  const { world, boss, part, step } = open([]);
+test('only the head of the fire giant takes damage; its hands kill by touch', () => {
+  const { world, boss, colliderWithTag, step } = openFight([]);
   boss.setBossBegin(true);
-  const [head, hand] = [part(E_CTag.Boss_Fire), part(E_CTag.Boss_FireHand)];
+  const head = colliderWithTag(E_CTag.Boss_Fire);
+  const hand = colliderWithTag(E_CTag.Boss_FireHand);
   const blood = () => Reflect.get(boss, 'blood');
   strike(hand, 0, 0, [400]);
   expect(blood()).toBe(1000);
   strike(head, 0, 0, [400]);
   expect(blood()).toBe(600);
+
   const { player } = world;
-  const dies = (distance: number) => {
+  const heroDiesAt = (distance: number) => {
     const at = hand.node.toWorld();
     Object.assign(player.node, player.node.parent!.toLocal({ x: at.x, y: at.y - distance }));
     return boss.isPlayerDie(player.node, { x: 0, y: 0 }, 10);
   };
-  expect([dies(109), dies(111)]).toEqual([true, false]);
+  expect([heroDiesAt(109), heroDiesAt(111)]).toEqual([true, false]);
   step();
 });
 
-test('it dies without its pictures, once, pays its gold, and leaves the stage free to end', () => {
-  const { world, boss, part, seconds } = open([], { gold: 30 });
+test('a fire giant without images dies once, pays its gold, and then lets the stage end', () => {
+  const { world, boss, colliderWithTag, seconds } = openFight([], { gold: 30 });
   const pay = vi.spyOn(world, 'playGoldFlyEffect');
   const drop = vi.spyOn(world, 'bossDropDW').mockImplementation(() => {});
   const dies = vi.spyOn(world, 'bossDie');
-  strike(part(E_CTag.Boss_Fire), 0, 0, [5000]);
-  strike(part(E_CTag.Boss_Fire), 0, 0, [5000]);
+  strike(colliderWithTag(E_CTag.Boss_Fire), 0, 0, [5000]);
+  strike(colliderWithTag(E_CTag.Boss_Fire), 0, 0, [5000]);
   expect([boss.isDead, boss.getListDWLasterTarget({ x: 360, y: 900 }, 2000)]).toEqual([true, []]);
   seconds(5.5);
   expect([drop.mock.calls.length, dies.mock.calls.length, bossesInBattle(), boss.isValid]).toEqual([1, 1, [], false]);
   expect(pay.mock.calls.map(([, gold]) => gold)).toEqual([30]);
 });
 
-test('once it is clay, a cut lights the dead head up for a moment, and it is clay again', () => {
-  const { boss, part, seconds } = open([]);
+test('a cut on the dead fire giant lights its head of clay up for a moment', () => {
+  const { boss, colliderWithTag, seconds } = openFight([]);
   boss.setBossBegin(true);
-  const head = part(E_CTag.Boss_Fire);
-  const red = (cuts: number) =>
+  const head = colliderWithTag(E_CTag.Boss_Fire);
+  /** Red component of the head's colour at each of 30 ticks, with a hit of `damage` before each tick. */
+  const redOfHead = (damage: number) =>
     Array.from({ length: 30 }, () => {
-      if (cuts > 0) strike(head, 0, 0, [cuts]);
+      if (damage > 0) strike(head, 0, 0, [damage]);
       seconds(1 / 60);
       return head.node.parent!.color.r;
     });
-  red(5000);
+  redOfHead(5000);
   seconds(2);
-  expect(new Set(red(1))).toEqual(new Set([150, 236]));
-  expect(red(0).at(-1)).toBe(150);
+  expect(new Set(redOfHead(1))).toEqual(new Set([150, 236]));
+  expect(redOfHead(0).at(-1)).toBe(150);
 });
 
-test('without its pictures it can be cut at the same place', () => {
-  const head = (drawn: boolean) => {
-    const { boss, part } = open([], {}, drawn);
-    const { x, y } = part(E_CTag.Boss_Fire).node.toWorld();
+test('a fire giant without images can be cut at the same position', () => {
+  const head = (hasImages: boolean) => {
+    const { boss, colliderWithTag } = openFight([], {}, hasImages);
+    const { x, y } = colliderWithTag(E_CTag.Boss_Fire).node.toWorld();
     return [x, y, boss.radius].map(Math.round);
   };
   expect(head(false)).toEqual(head(true));

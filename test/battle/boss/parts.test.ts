@@ -28,7 +28,7 @@ class Probe extends CEntityBoss {
     }
   }
   protected override enterFunc(): void {
-    this.entered();
+    this.reportReady();
   }
   protected updateFunc(): void {}
   grow(blood: number): BossPart {

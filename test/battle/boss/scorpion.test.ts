@@ -2,7 +2,7 @@ import { existsSync, readFileSync } from 'node:fs';
 import { expect, test, vi } from 'vitest';
 import { bossesInBattle } from '../../../src/battle/boss/live';
 import type { CEntityBossScorpion } from '../../../src/battle/boss/scorpion/CEntityBossScorpion';
-import { insideView } from '../../../src/battle/boss/scorpion/dash';
+import { shortenToView } from '../../../src/battle/boss/scorpion/dash';
 import { E_CTag, Enum_Audio } from '../../../src/common/CommonEnum';
 import { BossType } from '../../../src/common/Types';
 import type { ConfigMapBossScorpionData } from '../../../src/config/records/bosses';
@@ -39,7 +39,7 @@ test.each([
   ['goes only down if the scorpion is already too far left', [45, 640], [-50, -300], [0, -300]],
   ['is not shortened if it leads back from the edge', [45, 640], [50, -300], [50, -300]],
 ])('the dash of a scorpion %s', (_name, [x, y], [dx, dy], [wantedX, wantedY]) => {
-  expect(insideView({ x: x!, y: y! }, { x: dx!, y: dy! }, view)).toEqual({
+  expect(shortenToView({ x: x!, y: y! }, { x: dx!, y: dy! }, view)).toEqual({
     x: expect.closeTo(wantedX!, 6),
     y: expect.closeTo(wantedY!, 6),
   });

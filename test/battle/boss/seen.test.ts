@@ -1,5 +1,5 @@
-/** Whoever dies has seen it coming: each boss row fights a hero that nothing hurts, and wherever in the view something
- *  turns deadly, there was time to see it and to go. */
+/** Checks that players can see each danger of a boss fight in time. The boss of each row fights a hero who can't die.
+ *  Whatever becomes deadly at a point must have approached it visibly, or a mark must have announced it. */
 import { existsSync, readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import type { Fighter } from '../../../src/battle/boss/kinds';
@@ -12,15 +12,13 @@ import { deadlyKinds, reportName, Witness } from '../../../tools/autoplay/Witnes
 import { addLevel, type Battle, openWorld, TICK } from '../../support/battle';
 import { fillTables } from '../../support/tables';
 
-/** Seconds of each fight: all attacks come at least once. */
-const LASTS = 60;
-const LOOK = 6 * TICK;
-/** Of the hero. */
-const RADIUS = 10;
-/** Share of the ground that something may take unforeseen. What strikes is announced; whatever roams also turns back, or
- *  sets out. */
+/** Seconds of each fight: long enough for every attack. */
+const FIGHT_SECONDS = 60;
+const LOOK_INTERVAL = 6 * TICK;
+const HERO_RADIUS = 10;
+/** Attacks that marks announce. Other dangers move, and may turn around without a warning. */
 const strikes = /^(ElectrLine|IceStab|OctopusTrunk|FireLine (?!small))/;
-const allowed = (name: string) => (strikes.test(name) ? 0.06 : 0.3);
+const highestUnseenShare = (name: string) => (strikes.test(name) ? 0.06 : 0.3);
 
 const places: Vec2[] = [];
 for (let x = 60; x < 720; x += 75) for (let y = 60; y < 1250; y += 75) places.push({ x, y });
@@ -31,12 +29,12 @@ const eggs: readonly Vec2[] = [
   { x: 550, y: 680 },
 ];
 
-/** What attacks look like decides when they can be seen. */
+/** Loads images and skeletons, because they determine when an attack can be seen. */
 const read = (path: string) => (!path.includes('/map/') && existsSync(path) ? readFileSync(path) : null);
 
 fillTables();
 const tables: Readonly<Record<number, object>> = GConfig.bossTables;
-// the knife bearer is an enemy
+// without the knife bearer, which is an enemy
 const kinds = Object.entries(BossType).filter(([, kind]) => kind !== BossType.Knife);
 const rows = kinds.flatMap(([name, kind]) => Object.keys(tables[kind]!).map((id) => ({ name, kind, id: Number(id) })));
 
@@ -48,7 +46,7 @@ function fight(kind: BossType, id: number): Battle {
   const { world, seconds } = battle;
   world.mapStop = true;
   Object.assign(world.player, { invincible: true, invincibleTime: 1000 });
-  // its forerunners have rows of their own
+  // without forerunners, which are tested with their own rows
   if (kind === BossType.Siamese) GConfig.getMapBossSiameseData(id)!.preBoss = [];
   const bosses: Fighter[] = [];
   const boss = world.addEntitySys.addBoss(
@@ -63,22 +61,22 @@ function fight(kind: BossType, id: number): Battle {
   return battle;
 }
 
-/** By what kills: on how many places it came, and on how many of them unforeseen. */
+/** For each kind of danger: how many times it reached one of `places`, and how many times without a warning. */
 function watch({ engine, world, seconds }: Battle): Map<string, { all: number; unseen: number }> {
   const clock = { engine, seconds: 0, gameSeconds: 0 };
   const eyes = new Eyes(clock);
   const witness = new Witness(clock);
   const counts = new Map<string, { all: number; unseen: number }>();
   let held = new Set<Vec2>();
-  for (let now = 0; now < LASTS; now += LOOK) {
+  for (let now = 0; now < FIGHT_SECONDS; now += LOOK_INTERVAL) {
     Object.assign(world.player.node, { x: 360 + 220 * Math.sin(0.7 * now), y: 450 + 250 * Math.sin(0.45 * now) });
-    seconds(LOOK);
+    seconds(LOOK_INTERVAL);
     clock.seconds = clock.gameSeconds = now;
     const sight = eyes.look();
     const before = held;
     held = new Set();
     for (const thing of sight.things.filter(({ kind }) => deadlyKinds.includes(kind)))
-      for (const place of places.filter((one) => outlineDistance(thing, one) < RADIUS)) {
+      for (const place of places.filter((one) => outlineDistance(thing, one) < HERO_RADIUS)) {
         held.add(place);
         if (before.has(place) || now < 1) continue;
         const count = counts.get(reportName(thing)) ?? { all: 0, unseen: 0 };
@@ -91,12 +89,13 @@ function watch({ engine, world, seconds }: Battle): Map<string, { all: number; u
   return counts;
 }
 
-test.each(rows)('$name $id kills nobody who could not see it coming', ({ kind, id }) => {
+test.each(rows)('players can see each danger from boss $name $id before it kills', ({ kind, id }) => {
   const counts = watch(fight(kind, id));
   expect(counts.size).toBeGreaterThan(0);
-  const advice = 'what kills needs a sign before it: see boss/warning.ts, and tools/autoplay/marks.ts for its name';
+  const advice =
+    'these dangers need a warning: add one (boss/warning.ts), and list its image in tools/autoplay/marks.ts';
   expect(
-    [...counts].filter(([name, { all, unseen }]) => unseen > allowed(name) * all),
+    [...counts].filter(([name, { all, unseen }]) => unseen > highestUnseenShare(name) * all),
     advice,
   ).toEqual([]);
 });

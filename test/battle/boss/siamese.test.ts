@@ -9,7 +9,7 @@ import { GAudio } from '../../../src/services/GAudio';
 import { addMonster, f } from '../../support/battle';
 import { addRow, openArena } from './arena';
 
-function open(preBoss: string[], more: Partial<ConfigMapBossSiameseData> = {}) {
+function openFight(preBoss: string[], more: Partial<ConfigMapBossSiameseData> = {}) {
   const row = { hp: 1000, image: 1, target_pos: { x: 0, y: 120 }, preBoss };
   const usual = { followTime: 2, speed_rotate: 120, bigSpeed: 0, speed_move: 100, monster: '10101*3*9', tip: 'One!' };
   const times = {
@@ -26,35 +26,36 @@ function open(preBoss: string[], more: Partial<ConfigMapBossSiameseData> = {}) {
   const arena = openArena(BossType.Siamese);
   const card = vi.spyOn(arena.world.gameUI, 'showBossTips').mockImplementation(() => {});
   const boss = arena.enter<CEntityBossSiamese>();
-  const others = () => bossesInBattle().filter((one) => one !== (boss as never));
-  const fell = () => {
-    for (const other of others()) other.attack(0, 1e6, 1500);
+  const closeCard = () => card.mock.lastCall![1]!();
+  const forerunners = () => bossesInBattle().filter((one) => one !== (boss as never));
+  const killForerunners = () => {
+    for (const other of forerunners()) other.attack(0, 1e6, 1500);
   };
-  return { ...arena, boss, card, others, fell };
+  return { ...arena, boss, card, closeCard, forerunners, killForerunners };
 }
 
 test('a siamese boss sends bosses in waves; each leaves an egg when it dies; only the first reports its entry', () => {
-  const { ready, seconds, others, fell, below, world } = open(['7,20*7,21', '7,99', '7,20']);
-  expect([others().length, ready.mock.calls.length]).toEqual([2, 0]);
+  const { ready, seconds, forerunners, killForerunners, below, world } = openFight(['7,20*7,21', '7,99', '7,20']);
+  expect([forerunners().length, ready.mock.calls.length]).toEqual([2, 0]);
   seconds(1.2);
   expect(ready).toHaveBeenCalledTimes(1);
   // the first wave has entered, but only the encounter can start its fight
-  expect(others().every((one) => (one as unknown as { isInTarget: boolean }).isInTarget)).toBe(true);
-  fell();
+  expect(forerunners().every((one) => (one as unknown as { isInTarget: boolean }).isInTarget)).toBe(true);
+  killForerunners();
   seconds(38 * f + 1.2);
-  expect([below('egg').length, others().length]).toEqual([2, 0]);
+  expect([below('egg').length, forerunners().length]).toEqual([2, 0]);
   // the player can still slow time between the waves
   expect(world.touchAvaliable).toBe(true);
   // a wave is skipped if its only forerunner has no table row
   seconds(0.2);
-  expect(others().length).toBe(1);
+  expect(forerunners().length).toBe(1);
   seconds(1.2);
-  expect((others()[0] as unknown as { isInTarget: boolean }).isInTarget).toBe(false);
+  expect((forerunners()[0] as unknown as { isInTarget: boolean }).isInTarget).toBe(false);
   expect(world._bossArr.length).toBeGreaterThan(0);
 });
 
 test('the large siamese head appears 3.8 s after hatching begins, and can be cut 0.87 s later if its card is closed', () => {
-  const { boss, seconds, below, card, world } = open([]);
+  const { boss, seconds, below, card, world, closeCard } = openFight([]);
   seconds(0.05);
   expect(world.player.touchAble).toBe(false);
   seconds(3.75);
@@ -64,7 +65,7 @@ test('the large siamese head appears 3.8 s after hatching begins, and can be cut
   boss.attack(0, 400);
   seconds(0.9);
   boss.attack(0, 400);
-  card.mock.lastCall![1]!();
+  closeCard();
   boss.attack(0, 999);
   expect([boss.isDead, world.player.touchAble]).toEqual([false, true]);
   boss.attack(0, 1);
@@ -72,8 +73,8 @@ test('the large siamese head appears 3.8 s after hatching begins, and can be cut
 });
 
 test('siamese eggs hatch neither while the hero is dead nor after the stage has ended', () => {
-  const hatched = (change: (battle: ReturnType<typeof open>) => void) => {
-    const battle = open([]);
+  const hatched = (change: (battle: ReturnType<typeof openFight>) => void) => {
+    const battle = openFight([]);
     change(battle);
     battle.seconds(1);
     return battle;
@@ -91,30 +92,30 @@ test('siamese eggs hatch neither while the hero is dead nor after the stage has 
 });
 
 test('a siamese head without attacks splits after 2 s; it kills a hero 109 units from its middle, but not 111', () => {
-  const { boss, seconds, below, card, world } = open([]);
+  const { boss, seconds, below, world, closeCard } = openFight([]);
   seconds(4.8);
-  card.mock.lastCall![1]!();
+  closeCard();
   const [merged] = below('merged');
   const hero = new Node('hero');
   world.addEntitySys.enemyNode.add(hero);
-  const dies = (far: number) => {
-    const at = merged!.toWorld({ x: far, y: 0 });
+  const diesAt = (distance: number) => {
+    const at = merged!.toWorld({ x: distance, y: 0 });
     Object.assign(hero, hero.parent!.toLocal(at));
     return boss.isPlayerDie(hero);
   };
-  expect([dies(109), dies(111)]).toEqual([true, false]);
+  expect([diesAt(109), diesAt(111)]).toEqual([true, false]);
   seconds(1.9);
   expect(merged!.opacity).toBe(255);
   seconds(0.2);
   expect(merged!.opacity).toBeLessThan(255);
   seconds(1);
-  expect([merged!.active, dies(50)]).toEqual([false, false]);
+  expect([merged!.active, diesAt(50)]).toEqual([false, false]);
 });
 
 test('a laser reaches the middle of the large siamese head, but cannot aim at it from the split to the next merge', () => {
-  const { boss, seconds, card } = open([]);
+  const { boss, seconds, closeCard } = openFight([]);
   seconds(4.8);
-  card.mock.lastCall![1]!();
+  closeCard();
   const [target] = boss.list_DWLaser;
   expect([target!.reach, target!.isDead]).toEqual([0, false]);
   seconds(2.1);
@@ -127,16 +128,16 @@ test.each([
   ['merge early if all lines between them are short', 1e4, true],
   ['do not merge early if a line between them is long', 1, false],
 ])('the small siamese heads %s', (_name, minLength, merges) => {
-  const { seconds, below, card, fell } = open(['7,20*7,21'], {
+  const { seconds, below, killForerunners, closeCard } = openFight(['7,20*7,21'], {
     minLength,
     maxLength: 2e4,
     startLength: 1e4,
     mergeTime: 1e3,
   });
   seconds(1.2);
-  fell();
+  killForerunners();
   seconds(8);
-  card.mock.lastCall![1]!();
+  closeCard();
   const [merged] = below('merged');
   // the first merge comes as soon as merges are allowed
   for (const isThere of [false, true, false]) for (let i = 0; i < 50 && merged!.active !== isThere; i++) seconds(0.1);
@@ -147,9 +148,9 @@ test.each([
 
 test('a new attack of the siamese claws ends the one before; their sound stops when the battle is left', () => {
   // the whirl takes 2.7 s; the snap of 2 s begins during it
-  const { boss, seconds, step, below, card } = open([], { attack: ['2*0.5*0.5=2*1*160', '1*3*1=2'] });
+  const { boss, seconds, step, below, closeCard } = openFight([], { attack: ['2*0.5*0.5=2*1*160', '1*3*1=2'] });
   seconds(4.8);
-  card.mock.lastCall![1]!();
+  closeCard();
   seconds(3.5);
   expect(below('slash').length).toBe(1);
   const silent = vi.spyOn(GAudio, 'stopSoundByName');
@@ -160,7 +161,7 @@ test('a new attack of the siamese claws ends the one before; their sound stops w
 });
 
 test('a siamese egg, and a line between two small heads, can be seen for half a second before they kill', () => {
-  const { seconds, fell, below, card, step } = open(['7,20*7,21'], {
+  const { seconds, killForerunners, below, step, closeCard } = openFight(['7,20*7,21'], {
     startLength: 900,
     maxLength: 900,
     minLength: 0,
@@ -172,14 +173,14 @@ test('a siamese egg, and a line between two small heads, can be seen for half a 
     for (let tick = 0; tick < 600 && !below(name).some(({ active }) => active); tick++) step();
   };
   seconds(1.2);
-  fell();
+  killForerunners();
   waitFor('egg');
   seconds(0.35);
   expect(armed('egg')).toEqual([false, false]);
   seconds(0.2);
   expect(armed('egg')).toEqual([true, true]);
   seconds(1.2 + 4.9);
-  card.mock.lastCall![1]!();
+  closeCard();
   waitFor('small_line_1');
   const line = () => below('small_line_1').find(({ active }) => active)!;
   expect(line().opacity).toBeLessThan(128);
@@ -190,11 +191,11 @@ test('a siamese egg, and a line between two small heads, can be seen for half a 
 });
 
 test('small siamese heads come out of the large one, spit fans of enemies away from the hero, and merge again', () => {
-  const { seconds, fell, below, card, world } = open(['7,20*7,21'], { monster: '10101*3*0.5' });
+  const { seconds, killForerunners, below, world, closeCard } = openFight(['7,20*7,21'], { monster: '10101*3*0.5' });
   seconds(1.2);
-  fell();
+  killForerunners();
   seconds(38 * f + 1.3 + 4.9);
-  card.mock.lastCall![1]!();
+  closeCard();
   world.Enemys.length = 0;
   expect(below('smallHead').map(({ active }) => active)).toEqual([false, false]);
   seconds(3.1);
@@ -214,9 +215,9 @@ test('small siamese heads come out of the large one, spit fans of enemies away f
 });
 
 test('a dead siamese boss is removed only when it has burst', () => {
-  const { boss, seconds, card } = open([]);
+  const { boss, seconds, closeCard } = openFight([]);
   seconds(4.8);
-  card.mock.lastCall![1]!();
+  closeCard();
   boss.attack(0, 1e6);
   seconds(1);
   expect(bossesInBattle().length).toBe(1);

@@ -7,7 +7,7 @@ import { GValue } from '../../../src/common/GValue';
 import { openWorld } from '../../support/battle';
 import { fillTables, readData } from '../../support/tables';
 
-test('stage 5 ends with the spider: banner, entry, card, fight, young, result', () => {
+test('stage 5 ends with a spider: banner, entry, boss card, fight, thrown-out enemies, result', () => {
   registerHud();
   fillTables();
   const { engine, world, step, popups, start } = openWorld({ read: readData });
@@ -15,11 +15,11 @@ test('stage 5 ends with the spider: banner, entry, card, fight, young, result', 
   Object.assign(world.player, { invincible: true, invincibleTime: 1000, curAttack: 100 });
   engine.touch('start', 1, 360, 640);
   let tick = 0;
-  /** Plays on until then, all over the field, and answers the seconds that it took. */
-  const until = (there: () => boolean) => {
+  /** Moves the hero around until `isReached` returns true. Returns the seconds that this took. */
+  const until = (isReached: () => boolean) => {
     const from = tick;
-    for (; !there(); tick++) {
-      if (tick > from + 120 * 60) throw new Error('it does not come');
+    for (; !isReached(); tick++) {
+      if (tick > from + 120 * 60) throw new Error(`not reached within two minutes: ${isReached}`);
       engine.touch('move', 1, 360 + 200 * Math.cos(tick / 40), 640 + 300 * Math.sin(tick / 30));
       step();
     }
@@ -29,10 +29,10 @@ test('stage 5 ends with the spider: banner, entry, card, fight, young, result', 
   const hud = world.gameUI as GameUI;
 
   until(() => !world.touchAvaliable);
-  // 36 frames of banner, and the hero's walk
+  // the banner is shown for 36 frames, and then the hero walks
   expect(until(() => spider() !== undefined)).toBe(2);
   expect(spider().parent.y).toBe(900);
-  // it sinks, lands, and is ready
+  // the spider comes down, lands, and is ready
   expect(until(() => hud.bossTipNode.active)).toBe(3);
   until(() => {
     hud.onBtnTip();

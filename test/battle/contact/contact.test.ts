@@ -99,13 +99,13 @@ test('a knife hurts the boss whose key is the name of the touched collider', () 
 });
 
 test.each([
-  [1, 2, true],
-  [1, 1402, true],
-  [1, 0, true],
-  [1, 9999, false],
-  [1, 1, false],
-  [-1, 2, false],
-])('whether knives with the tags %i and %i clash: %s', (own, other, clashes) => {
+  [1, 2, 'clash'],
+  [1, 1402, 'clash'],
+  [1, 0, 'clash'],
+  [1, 9999, 'don’t clash'],
+  [1, 1, 'don’t clash'],
+  [-1, 2, 'don’t clash'],
+])('knives with the tags %i and %i %s', (own, other, outcome) => {
   const { world } = openStage();
   let count = 0;
   world.node.events<WorldEvents>().on('knifeCol', () => void count++, {});
@@ -114,22 +114,22 @@ test.each([
     body(world, 'knife', own).collider,
   );
   world.update(0);
-  expect(count).toBe(clashes ? 1 : 0);
+  expect(count).toBe(outcome === 'clash' ? 1 : 0);
 });
 
 test.each([
-  [0, false],
-  [1, false],
-  [2, true],
-  [1402, true],
-  [9999, true],
-])('whether a hazard with the tag %i kills the hero: %s', (tag, dies) => {
+  [0, 'does not kill'],
+  [1, 'does not kill'],
+  [2, 'kills'],
+  [1402, 'kills'],
+  [9999, 'kills'],
+])('a hazard with the tag %i %s the hero', (tag, outcome) => {
   const { world, step } = openStage();
   const die = vi.spyOn(world.player, 'die').mockImplementation(() => {});
   const hazard = body(world, 'otherKnife', tag);
   Object.assign(hazard.node, { x: world.player.node.x, y: world.player.node.y });
   step(3);
-  expect(die.mock.calls.length).toBe(dies ? 1 : 0);
+  expect(die.mock.calls.length).toBe(outcome === 'kills' ? 1 : 0);
 });
 
 test('a contact causes one hit until it ends, and contacts during a pause are handled after the pause', () => {

@@ -7,7 +7,7 @@ import { type Battle, f, openWorld, TICK } from '../../support/battle';
 const low: Vec2 = { x: -300, y: 0 };
 const high: Vec2 = { x: 300, y: 1280 };
 
-/** The first and last second in which a deadly collider is enabled, or null if none is. */
+/** When a deadly collider is first and last enabled, in seconds. Null if none ever is. */
 function deadly({ world, step }: Battle, seconds: number): [from: number, to: number] | null {
   const times: number[] = [];
   for (let tick = 1; tick * TICK <= seconds; tick++) {

@@ -163,7 +163,7 @@ test('if the map reaches a boss point while a wave is running, the boss fight st
   expect([world.encounter.isRunning, world.mapMgr.mapStop]).toEqual([true, true]);
 });
 
-test('a boss comes only when all enemies are dead and no spawner has enemies left', () => {
+test('a boss comes only when all enemies are dead and no stream has enemies left', () => {
   addEncounter(40, [[1, 0]]);
   addMonster(101);
   addSpawner(1, 5, '101,1');

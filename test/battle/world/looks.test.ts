@@ -57,7 +57,7 @@ test('the view jolts once at a time, and not in slow motion; the shake of a boss
 
   shaker.jolt();
   ticks(engine, 1);
-  shaker.bossAttacks(2);
+  shaker.shakeForBoss(2);
   expect([layer.x, layer.y]).toEqual([7, 9]);
   ticks(engine, 2);
   expect(layer.y).toBeGreaterThan(17);

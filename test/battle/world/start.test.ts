@@ -148,7 +148,7 @@ test('if the server has a newer game, the stage does not start, and the player g
   expect([TData.getPower(), popups, world.gameUINode.active]).toEqual([7, [], false]);
 });
 
-/** Offers stand open; allies 2 and 3 are there when `owned`. */
+/** Opens a battle in which an ally can be offered. `owned`: whether the player already has allies 2 and 3. */
 function openOffers(owned: boolean) {
   const battle = openWorld();
   GConfig.addFriendData(1, Object.assign(new ConfigFriendData(), { id: 1 }));

@@ -19,7 +19,7 @@ const killAll = ({ world }: Battle) => {
   for (const enemy of [...world.Enemys]) enemy.removeSelf();
 };
 
-test('a spawner sends its groups one after another at equal intervals, and pauses while the hero is dead', () => {
+test('a stream sends its groups one after another at equal intervals, and pauses while the hero is dead', () => {
   for (const id of [101, 102, 103]) addMonster(id);
   addSpawner(1, 3, '101,2*102,1#103,4*999,5');
   const battle = openWorld();

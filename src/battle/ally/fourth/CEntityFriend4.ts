@@ -34,15 +34,16 @@ export class CEntityFriend4 extends CEntityAlly<ConfigFriend4Data> {
     const { data } = this;
     const needsNoTarget = () => true as const;
     const throwPetals = () => this.launch();
-    const timeOver = data.attackTime - FIRST_ATTACK;
-    this.attackTimer = new Charge(this, data, this.charge, needsNoTarget, throwPetals, timeOver);
+    const secondsPassed = data.attackTime - FIRST_ATTACK; // so that the first throw is prepared sooner
+    this.attackTimer = new Charge(this, data, this.charge, needsNoTarget, throwPetals, secondsPassed);
 
-    const growAndShrink = (node: Node, frames: number) =>
-      node.run(act.scaleTo(frames * frameTime, 2), act.scaleTo(4 * frameTime, 1));
+    const growAndShrink = (node: Node, growFrames: number) =>
+      node.run(act.scaleTo(growFrames * frameTime, 2), act.scaleTo(4 * frameTime, 1));
     growAndShrink(this.node_body, 4);
     growAndShrink(this.node_shadow, 4);
     growAndShrink(this.ring!.node, 6);
-    this.after(12 * frameTime, () => this.setStopMove(false));
+    const roam = () => this.setStopMove(false);
+    this.after(12 * frameTime, roam);
   }
 
   protected override roamAndAttack(dt: number): void {

@@ -51,6 +51,7 @@ export class Petal {
     this.secondsOut = 0;
   }
 
+  /** Moves the petal for one tick: out for `row.lastTime` seconds, then straight back to the ally. */
   fly(dt: number): void {
     if (this.isFree) return;
     const { node, layer, ally, row } = this;

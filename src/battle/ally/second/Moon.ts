@@ -32,19 +32,20 @@ export class Moon {
     });
   }
 
-  /** Moves the moon for one tick. False if its flight is over. `speed`: of a moon at full size. */
-  fly(dt: number, speed: number, factor: number): boolean {
+  /** Moves the moon for one tick. False if the flight is over. `speed`: of a moon at full size. */
+  fly(dt: number, speed: number, attackFactor: number): boolean {
     const { node, layer, aim } = this;
     const goal = aim.positionOn(layer);
     const toGoal = subtract(goal, node);
     const distance = Math.hypot(toGoal.x, toGoal.y);
-    const step = Math.min(speed * dt * node.scaleX ** 3, distance);
+    const speedShare = node.scaleX ** 3; // small moons are slower
+    const step = Math.min(speed * dt * speedShare, distance);
     Object.assign(node, pointAlong(node, unitVector(toGoal), step), { rotation: rotationFromUp(toGoal) });
 
     const isOnItsWay = distance - step > (aim.target.radius ?? 0);
     if (!aim.isLost && isOnItsWay) return true;
     if (!aim.isLost) {
-      aim.target.hurt(HitKind.plain, [GValue.EntityWorld.player.curAttack * factor]);
+      aim.target.hurt(HitKind.plain, [GValue.EntityWorld.player.curAttack * attackFactor]);
       this.showBurst(goal);
     }
     node.destroy();

@@ -35,7 +35,7 @@ export class CEntityFriend3 extends Rearguard<ConfigFriend3Data, Aim> {
     body: 'f3',
     shadow: 'fs3',
     white: 'friend3_white',
-    color: { r: 76, g: 240, b: 28 },
+    trailColor: { r: 76, g: 240, b: 28 },
     charge: 'skel_friend3_charge',
     shotLayer: { layer: 'mapWall', z: 9999 },
     leaveFrames: 4,

@@ -12,6 +12,7 @@ import { GFunc } from '../../../services/GFunc';
 import { addCollider, circle } from '../../contact/addCollider';
 import { addSkeleton } from '../../world/addSkeleton';
 import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
+import { NO_GOLD } from '../CEnemyEffect';
 import { BODY_PART, CEntityBoss } from '../CEntityBoss';
 import { addExplosions, largeExplosions } from '../explosions';
 import { laserBounds } from '../hazards/lasers';
@@ -27,6 +28,8 @@ const MUZZLE_GLOW = 'skel_gun_shine';
 const RADIUS = 100;
 const HEAD = { at: { x: 0, y: 150 }, radius: 150 };
 const EYES_BONE = 'yanguang';
+const CANNON_BONES = ['paokou3', 'paokou4'] as const;
+const LOOP = true;
 
 const READY_DELAY = 1;
 const LASER_DELAY = 0.5;
@@ -36,7 +39,7 @@ const BURST_DELAY = 35 * frameTime;
 const DEATH_EFFECT_DELAY = 0.1;
 const REMOVE_DELAY = 1;
 
-/** Tints of the splashes and of the dust, by the row's `image`. */
+/** Tints of the splashes, by the row's `image`. */
 const splashTints: Readonly<Record<number, Color>> = {
   1: { r: 221, g: 214, b: 37 },
   2: { r: 236, g: 68, b: 98 },
@@ -65,35 +68,38 @@ export class CEntityBossBird extends CEntityBoss {
   /** All eggs of the fight, including broken ones, because their count determines the next egg's part number. */
   private readonly eggs: Egg[] = [];
 
-  // --- Body
-
   protected build(): void {
     const { image, attack } = this.pdata as ConfigMapBossBirdData;
+    const skin = String(image);
     this.flashes.isSlow = true;
     this.color_effect = splashTints[image] ?? defaultTint;
     this.schedule = new AttackSchedule(readAttacks(attack), (next) => this.attackNow(next));
 
-    this.skel_boss_shine = addSkeleton(this.parent, SHINE, 'idle', true, { y: 100 }, String(image));
-    const sprays = [0, 1].map(() => addSkeleton(this.parent, SPRAY, 'show', true).node);
+    // before the body, so that they are behind it
+    this.skel_boss_shine = addSkeleton(this.parent, SHINE, 'idle', LOOP, { y: 100 }, skin);
+    const sprays = CANNON_BONES.map(() => addSkeleton(this.parent, SPRAY, 'show', LOOP).node);
 
     this.addBody({ radius: RADIUS }, { onDeath: () => this.die() });
-    this.addArmour(HEAD.radius).node.y = HEAD.at.y;
-    this.sides = (['paokou3', 'paokou4'] as const).map((bone, i) => {
-      const muzzle = addSkeleton(this.node_body, MUZZLE_GLOW, 'show', true, { opacity: 0 }).node;
+    const head = this.addDeadlyCollider(HEAD.radius);
+    head.node.y = HEAD.at.y;
+    this.sides = CANNON_BONES.map((bone, i) => {
+      const muzzle = addSkeleton(this.node_body, MUZZLE_GLOW, 'show', LOOP, { opacity: 0 }).node;
       const eye = addNode(this.node_body, 'eye');
-      return { bone, mirror: i ? 1 : -1, spray: sprays[i]!, muzzle, eye, cannon: null };
+      const isLeft = i === 0;
+      return { bone, mirror: isLeft ? -1 : 1, spray: sprays[i]!, muzzle, eye, cannon: null };
     });
 
-    this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, 'in', true, String(image), () => {
-      for (const side of this.sides) side.cannon = this.addArmour(RADIUS);
+    const addCannons = () => {
+      for (const side of this.sides) side.cannon = this.addDeadlyCollider(RADIUS);
       this.update();
-    });
+    };
+    this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, 'in', LOOP, skin, addCannons);
     this.skel_boss.onComplete(this.onAnimationEnd, this);
     GAudio.playSound(Enum_Audio.bossBirdIn);
   }
 
   /** Adds a collider that kills by touch and can't be hurt. */
-  private addArmour(radius: number): Collider {
+  private addDeadlyCollider(radius: number): Collider {
     const armour = addCollider(this.node_body, 'enemy', circle(radius), E_CTag.Boss_BirdHand);
     this.list_collider.push(armour);
     return armour;
@@ -103,7 +109,7 @@ export class CEntityBossBird extends CEntityBoss {
     if (this.isDead) return;
     if (animation === 'change') this.init_showUI();
     if (animation === 'bullet2') GFunc.play_skel(this.skel_boss, 'bulletb');
-    else if (['change', 'laser', 'bulletb'].includes(animation)) GFunc.play_skel(this.skel_boss, 'idle', true);
+    else if (['change', 'laser', 'bulletb'].includes(animation)) GFunc.play_skel(this.skel_boss, 'idle', LOOP);
   }
 
   /** Adds the blood number and the hit effects; called when the entry has ended. */
@@ -119,20 +125,24 @@ export class CEntityBossBird extends CEntityBoss {
     if (this.isDead) return;
 
     const eyes = this.skel_boss.bone(EYES_BONE) ?? { x: 0, y: 0 };
-    const sprayOffset = this.isInTarget ? { x: 10, y: 120 } : { x: -30, y: 50 };
+    const fightHasBegun = !this.isInTarget;
+    const sprayOffset = fightHasBegun ? { x: -30, y: 50 } : { x: 10, y: 120 };
     for (const { bone, mirror, spray, muzzle, eye, cannon } of this.sides) {
       Object.assign(eye, { x: eyes.x + 25 * mirror, y: eyes.y + 10 });
 
-      const at = this.skel_boss.bone(bone);
-      if (!at) continue;
-      if (cannon) Object.assign(cannon.node, { x: at.x, y: at.y });
-      Object.assign(spray, { x: at.x + sprayOffset.x * mirror, y: at.y + sprayOffset.y });
-      Object.assign(muzzle, { x: at.x, y: at.y - 85 });
+      const cannonPosition = this.skel_boss.bone(bone);
+      if (!cannonPosition) continue;
+      const { x, y } = cannonPosition;
+      if (cannon) Object.assign(cannon.node, { x, y });
+      Object.assign(spray, { x: x + sprayOffset.x * mirror, y: y + sprayOffset.y });
+      Object.assign(muzzle, { x, y: y - 85 });
     }
 
-    if (!this.body.effect) return;
-    Object.assign(this.body.bloodNumber!.node, { x: eyes.x, y: eyes.y + 60 });
-    Object.assign(this.body.effect.node, { x: eyes.x, y: eyes.y + 80 });
+    const { bloodNumber, effect } = this.body;
+    const entryHasEnded = effect !== null;
+    if (!entryHasEnded) return;
+    Object.assign(bloodNumber!.node, { x: eyes.x, y: eyes.y + 60 });
+    Object.assign(effect.node, { x: eyes.x, y: eyes.y + 80 });
   }
 
   private set_spray_visible(on: boolean): void {
@@ -143,14 +153,12 @@ export class CEntityBossBird extends CEntityBoss {
     }
   }
 
-  // --- Entry and fight
-
   protected override enterFunc(): void {
     if (!this.isDead) GFunc.play_skel(this.skel_boss, 'change');
     this.set_spray_visible(false);
     this.after(READY_DELAY, () => {
       if (!this.isDead) this.init_showUI();
-      this.entered();
+      this.reportReady();
     });
   }
 
@@ -166,13 +174,16 @@ export class CEntityBossBird extends CEntityBoss {
     else if (type === E_BossBirdAttack.Laster) this.after(LASER_DELAY, () => this.create_laster(params.split('&')));
   }
 
+  /** The rush: the bird flies down a marked strip, and back up. */
   private spurt_player(params: string): void {
     const plan = exactNumbers(params, 5);
     if (!plan) return;
-    const [warnSeconds, waitSeconds, way, downSeconds, upSeconds] = plan;
+    const [warnSeconds, waitSeconds, distance, downSeconds, upSeconds] = plan;
 
     const { node } = this;
-    this.list_laster.push(addRushWarning(node, warnSeconds, way));
+    const warning = addRushWarning(node, warnSeconds, distance);
+    // to be destroyed when the bird dies
+    this.list_laster.push(warning);
 
     const drop = () => {
       GFunc.play_skel(this.skel_boss, 'rush');
@@ -189,13 +200,13 @@ export class CEntityBossBird extends CEntityBoss {
     node.run(
       act.wait(waitSeconds),
       drop,
-      act.moveBy(downSeconds, 0, -way),
+      act.moveBy(downSeconds, 0, -distance),
       land,
       act.wait(8 * frameTime),
-      act.moveBy(upSeconds / 2, 0, way / 2),
+      act.moveBy(upSeconds / 2, 0, distance / 2),
       () => this.set_spray_visible(false),
-      act.moveBy(upSeconds / 2, 0, way / 2),
-      () => GFunc.play_skel(this.skel_boss, 'idle', true),
+      act.moveBy(upSeconds / 2, 0, distance / 2),
+      () => GFunc.play_skel(this.skel_boss, 'idle', LOOP),
     );
   }
 
@@ -215,24 +226,27 @@ export class CEntityBossBird extends CEntityBoss {
     if (!plan) return;
     const [side, secondsInCannon, x, y, blood, secondsOnGround] = plan;
 
-    const index = this.eggs.length + 1;
-    const egg = new Egg(this, index, { secondsInCannon, secondsOnGround, landing: { x, y }, servants });
+    // part 0 is the body
+    const partIndex = this.eggs.length + 1;
+    const egg = new Egg(this, partIndex, { secondsInCannon, secondsOnGround, landing: { x, y }, servants });
     this.eggs.push(egg);
 
     // `addPart` multiplies the blood by this factor, which does not apply to eggs
     const eggBlood = blood / GValue.EdgeKnifeEnemyBloodFactor;
-    const part = this.addPart(index, eggBlood, { onDeath: () => egg.end('broken') });
+    const part = this.addPart(partIndex, eggBlood, { onDeath: () => egg.end('broken') });
 
     const layer = GValue.EntityWorld.addEntitySys.enemyNode;
     const { muzzle } = this.sides[side === 0 ? 0 : 1]!;
-    egg.fire(layer, part, this.pdata.image, muzzle, () => {
+    const onFired = () => {
       this.setMuzzleGlow(false);
       if (this.isDead) return;
       GFunc.play_skel(this.skel_boss, 'bullet2');
       GAudio.playSound(Enum_Audio.bossBirdGun);
-    });
+    };
+    egg.fire(layer, part, this.pdata.image, muzzle, onFired);
   }
 
+  /** Shoots lasers out of the eyes. Each text: "side*warnSeconds*activeSeconds*x*y", with the direction as x and y. */
   private create_laster(beams: readonly string[]): void {
     if (this.isDead) return;
     GFunc.play_skel(this.skel_boss, 'laser');
@@ -246,11 +260,10 @@ export class CEntityBossBird extends CEntityBoss {
       const [side, warnSeconds, activeSeconds, x, y] = plan;
       const { eye } = this.sides[side === 0 ? 0 : 1]!;
       const start: Vec2 = layer.toLocal(eye.toWorld());
-      addEntitySys.addBounceLaster(this.list_laster, start, warnSeconds, activeSeconds, { x, y }, min, max);
+      const direction = { x, y };
+      addEntitySys.addBounceLaster(this.list_laster, start, warnSeconds, activeSeconds, direction, min, max);
     }
   }
-
-  // --- Death
 
   private die(): void {
     this.node.stop();
@@ -262,15 +275,16 @@ export class CEntityBossBird extends CEntityBoss {
     GFunc.play_skel(this.skel_boss, 'die');
     GValue.EntityWorld.shakeTimes(20);
     this.flashes.startDying(BODY_PART);
-    // no enemies come out of these eggs, because the bird is dead
+    // all eggs burst, but no enemies come out, because the bird is dead
     for (const egg of this.eggs) egg.end('hatched');
 
+    const explode = () => {
+      this.skel_boss_shine.node.opacity = 0;
+      addExplosions(this.parent, largeExplosions);
+    };
     this.show.run(
       act.wait(EXPLOSIONS_DELAY),
-      () => {
-        this.skel_boss_shine.node.opacity = 0;
-        addExplosions(this.parent, largeExplosions);
-      },
+      explode,
       act.wait(BURST_DELAY),
       () => this.burst(),
       act.wait(REMOVE_DELAY),
@@ -282,11 +296,12 @@ export class CEntityBossBird extends CEntityBoss {
     this.node_body.opacity = 0;
     this.addSplash({ x: -100, scale: 0.7 });
 
+    // missing if the bird died during its entry
     const { effect } = this.body;
     this.after(DEATH_EFFECT_DELAY, () => {
       if (!effect) return;
-      effect.node.scaleX = effect.node.scaleY = 1.2;
-      effect.die(0, this.color_effect);
+      Object.assign(effect.node, { scaleX: 1.2, scaleY: 1.2 });
+      effect.die(NO_GOLD, this.color_effect);
     });
 
     this.throwChildren();

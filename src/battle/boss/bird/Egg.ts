@@ -10,13 +10,14 @@ import { GFunc } from '../../../services/GFunc';
 import type { BossPart } from '../BossPart';
 import type { Flashes } from '../Flashes';
 import { throwEnemies } from '../family';
-import { addFrameAnimation } from '../hazards/frames';
+import { addFrameAnimation, ONCE } from '../hazards/frames';
 
 const RADIUS = 50;
-/** Seconds until an egg bursts when it hatches, and when it is broken; frames that the burst is visible. */
+/** Seconds for which an egg blinks before it bursts: when it hatches, and when it was broken. */
 const HATCH_SECONDS = 1;
 const BREAK_SECONDS = 0.5;
 const BURST_FRAMES = 20;
+const EXPLOSION_IMAGES = 8;
 /** Factor on the distance that enemies fly out of a hatching egg. */
 const FLIGHT_FACTOR = 0.3;
 const LOOK_IN_MUZZLE = { scaleX: 0.6, scaleY: 0.6, rotation: 160 };
@@ -48,7 +49,7 @@ export class Egg {
     private readonly plan: EggPlan,
   ) {}
 
-  /** Adds the egg to `layer`, still invisible. Later it flies out of the muzzle, and `fired` is called. */
+  /** Adds the egg to `layer`, still invisible. After `secondsInCannon` it leaves the muzzle, and `fired` is called. */
   fire(layer: Node, part: BossPart, image: number, muzzle: Node, fired: () => void): void {
     const { node, plan } = this;
     this.part = part;
@@ -57,7 +58,7 @@ export class Egg {
     Object.assign(node, LOOK_IN_MUZZLE, { opacity: 0 });
 
     const { x, y } = plan.landing;
-    const fly = (frames: number, share: number) => act.moveBy(frames * frameTime, x * share, y * share);
+    const flyShareOfWay = (share: number, frames: number) => act.moveBy(frames * frameTime, x * share, y * share);
     const leaveMuzzle = () => {
       fired();
       if (this.boss.isDead) return;
@@ -68,18 +69,19 @@ export class Egg {
       shadow.run(act.wait(3 * frameTime), act.scaleTo(3 * frameTime, 1));
       dust.run(act.wait(8 * frameTime), act.scaleTo(3 * frameTime, 1));
     };
+    const hatch = () => {
+      if (!this.boss.isDead) this.end('hatched');
+    };
 
     node.run(
       act.wait(plan.secondsInCannon),
       leaveMuzzle,
-      act.together(fly(3, 0.5), act.scaleTo(3 * frameTime, 1.2), act.rotateTo(3 * frameTime, 0)),
-      act.together(fly(8, 0.4), act.scaleTo(8 * frameTime, 1)),
-      fly(3, 0.1),
+      act.together(flyShareOfWay(0.5, 3), act.scaleTo(3 * frameTime, 1.2), act.rotateTo(3 * frameTime, 0)),
+      act.together(flyShareOfWay(0.4, 8), act.scaleTo(8 * frameTime, 1)),
+      flyShareOfWay(0.1, 3),
       land,
       act.wait(plan.secondsOnGround),
-      () => {
-        if (!this.boss.isDead) this.end('hatched');
-      },
+      hatch,
     );
   }
 
@@ -91,7 +93,8 @@ export class Egg {
     const add = (frame: string, look: NodeLook = {}) => addImage(shell, frame, look, GValue.Atlas_Enemy);
     const egg = add(`bird_egg_${image}`);
     const bottom = -egg.height / 2;
-    add(`bird_egg_d_${image}`, { z: -1, anchorY: 1, y: bottom + 30 });
+    const feetImage = `bird_egg_d_${image}`;
+    add(feetImage, { z: -1, anchorY: 1, y: bottom + 30 });
     const shadow = add('bird_egg_dd_s', { z: -2, y: bottom + 40, scale: 0 });
     const dust = add(`bird_egg_dd_${image}`, { z: -3, y: bottom + 50, scale: 0 });
     for (const lit of [egg, shadow, dust]) this.boss.flashes.addNode(index, lit);
@@ -101,7 +104,7 @@ export class Egg {
     return [dust, shadow];
   }
 
-  /** The egg can't be hurt any more, but kills by touch until it bursts. */
+  /** Lets the egg burst after a moment. Until then it can't be hurt any more, but still kills by touch. */
   end(ending: Ending): void {
     if (this.dying) return;
     this.dying = true;
@@ -119,11 +122,12 @@ export class Egg {
 
     const crater = addImage(node, 'missile_groundflaw', { y: -30, opacity: 0 });
     crater.run(act.fadeTo(0.2, 255));
-    addFrameAnimation(node, GValue.Atlas_Game, 'mlb_', 8, 1);
+    addFrameAnimation(node, GValue.Atlas_Game, 'mlb_', EXPLOSION_IMAGES, ONCE);
     GAudio.playSound(Enum_Audio.bossScorpionBomb);
     node.run(act.wait(BURST_FRAMES * frameTime), act.destroySelf);
 
-    if (ending === 'hatched' && !boss.isDead) {
+    const enemiesComeOut = ending === 'hatched' && !boss.isDead;
+    if (enemiesComeOut) {
       const at = node.toWorld();
       const hero = GValue.EntityWorld.player.node.toWorld();
       const awayFromHero = GFunc.get_rotate_by_xy(at.x - hero.x, at.y - hero.y);

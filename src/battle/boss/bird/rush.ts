@@ -4,31 +4,36 @@ import { GValue } from '../../../common/GValue';
 import { addImage } from '../../../common/widgets/parts';
 import { act, type Color, type Node, Sprite } from '../../../engine';
 import { addSkeleton } from '../../world/addSkeleton';
-import { addFrameAnimation } from '../hazards/frames';
+import { addFrameAnimation, ENDLESSLY } from '../hazards/frames';
 import { laserBounds } from '../hazards/lasers';
 
 const STRIP_WIDTH = 1000;
-/** Radius of the bird's body: it still kills this far below the bird's lowest position. */
+/** Radius of the bird's body: the bird kills this far below its own position. */
 const BODY_RADIUS = 100;
 const BLINKS = 4;
 const FAINT_OPACITY = 80;
+const SPLASH_IMAGES = 23;
 
-/** Adds a red strip over the area that the bird will sweep on its way down. It blinks for `seconds`. */
-export function addRushWarning(boss: Node, seconds: number, way: number): Node {
-  const [min, max] = laserBounds(GValue.EntityWorld.addEntitySys.enemyNode);
+/** Adds a red strip over the area through which the bird will fly `distance` down. The strip blinks for `seconds`. */
+export function addRushWarning(boss: Node, seconds: number, distance: number): Node {
   const strip = addImage(boss.parent!, 'warning_red', {}, GValue.Atlas_Enemy);
   Object.assign(strip.get(Sprite)!, { sizeMode: 'fixed', drawMode: 'sliced' });
-  const lowestEdge = boss.y - way - BODY_RADIUS;
+
+  // the area in which lasers bounce is as high as the view
+  const [min, max] = laserBounds(GValue.EntityWorld.addEntitySys.enemyNode);
+  const viewHeight = max.y - min.y;
+  const lowestEdge = boss.y - distance - BODY_RADIUS;
   Object.assign(strip, {
     width: STRIP_WIDTH,
-    height: max.y - min.y,
+    height: viewHeight,
     anchorY: 0,
     opacity: 0,
     x: boss.x,
     y: lowestEdge,
   });
 
-  const fade = (opacity: number) => act.fadeTo(seconds / (2 * BLINKS), opacity);
+  const fadeSeconds = seconds / (2 * BLINKS);
+  const fade = (opacity: number) => act.fadeTo(fadeSeconds, opacity);
   const blinking = Array.from({ length: BLINKS }, () => [fade(255), fade(FAINT_OPACITY)]).flat();
   strip.run(...blinking, act.destroySelf);
   return strip;
@@ -39,10 +44,12 @@ export function raiseDust(boss: Node, color: Color): void {
   const layer = GValue.EntityWorld.addEntitySys.enemyNode;
   for (const x of [-150, 150]) {
     const at = layer.toLocal(boss.toWorld({ x, y: 0 }));
-    const skeleton = addSkeleton(layer, 'skel_effect_rushsmoke', 'show', false, at);
+    const loops = false;
+    const skeleton = addSkeleton(layer, 'skel_effect_rushsmoke', 'show', loops, at);
     const smoke = skeleton.node;
     skeleton.onComplete(() => smoke.destroy(), skeleton);
-    addFrameAnimation(smoke, GValue.Atlas_Enemy, 'aed_', 23, undefined, { scale: 1.2, color }, frameTime);
+    const look = { scale: 1.2, color };
+    addFrameAnimation(smoke, GValue.Atlas_Enemy, 'aed_', SPLASH_IMAGES, ENDLESSLY, look, frameTime);
     // destroys the smoke if the skeleton's file is missing, because then `onComplete` is never called
     smoke.run(act.wait(2), act.destroySelf);
   }

@@ -63,8 +63,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
   private hasBegun = false;
   private isStop = false;
   private onReady!: BossCallback;
-  /** The image that blinks over the weakest member. */
-  private mark: Node | null = null;
+  private blinkingImage: Node | null = null;
 
   // --- Entry
 
@@ -86,13 +85,15 @@ export class CEntityBossCircle extends Component implements BossComponent {
 
     this.key = registerBoss(row.type, row.id, this);
     this.onReady = callOnce(onReady);
-    this.roaming = new Roaming(this.node, this.ring, unitVector(start_dir), [-rv.y, -rv.x]);
+    const stretchAtBounce = [-rv.y, -rv.x] as const;
+    this.roaming = new Roaming(this.node, this.ring, unitVector(start_dir), stretchAtBounce);
     this.placeOnRing();
 
+    const beginsAtOnce = isIn === 0;
     const entered = () => {
       this.isStop = true;
       this.onReady(this);
-      if (isIn === 0) this.setBossBegin(true);
+      if (beginsAtOnce) this.setBossBegin(true);
     };
     this.node.run(act.moveBy(targetIn_time, targetIn_pos.x, targetIn_pos.y), entered);
     this.after(MARK_DELAY, () => this.markWeakest());
@@ -106,6 +107,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
     this.collider.tag = E_CTag.Boss_Circle;
     this.ring = this.collider.node;
 
+    // the table and the image names call the lanterns "lines"
     for (const [id, angle] of Object.entries<number>(dic_line)) {
       const shadow = addImage(this.ring, `se_line_${lineId}`, { name: 'shadow' }, GValue.Atlas_Shadow);
       const node = addEnemyImage(this.ring, `e_line_${lineId}`, { name: 'line' });
@@ -118,7 +120,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
     });
   }
 
-  /** The member is not in the world's list of enemies, so only the ring moves it. */
+  /** The member is not in the world's list of enemies, so only the ring moves it. `isItem` marks members of a ring. */
   private addMember(id: number): EntityEnemy | null {
     const monster = GConfig.getEnemyData(id);
     const { addEntitySys } = GValue.EntityWorld;
@@ -153,8 +155,10 @@ export class CEntityBossCircle extends Component implements BossComponent {
     if (!this.hasBegun) return;
 
     this.rotateRing(this.spinSpeed.advance(dt) * dt);
-    const slowed = GValue.PropMgr.hasProp(PropType.Slow) ? dt * GValue.SlowRatio : dt;
-    this.roaming.step(slowed, this.flightSpeed.advance(slowed));
+
+    // the slow prop affects only the flight, not the turning
+    const flightSeconds = GValue.PropMgr.hasProp(PropType.Slow) ? dt * GValue.SlowRatio : dt;
+    this.roaming.step(flightSeconds, this.flightSpeed.advance(flightSeconds));
   }
 
   private updateCollider(): void {
@@ -199,8 +203,6 @@ export class CEntityBossCircle extends Component implements BossComponent {
   /** Does nothing: the members take cuts themselves, like all enemies. */
   attack(): void {}
 
-  // --- Losses
-
   private removeMember(enemy: EntityEnemy): void {
     const lost = this.members.find((member) => member.enemy === enemy);
     if (!lost) return;
@@ -219,17 +221,20 @@ export class CEntityBossCircle extends Component implements BossComponent {
 
   /** The member with the least blood blinks, because the ring is easiest to break there. */
   private markWeakest(): void {
-    const weakest = this.members.reduce<Member | null>(
-      (least, member) => (least && least.enemy.getHp() <= member.enemy.getHp() ? least : member),
-      null,
-    );
-    const holder = weakest?.enemy.weakestMark;
-    if (!holder || this.mark?.parent === holder) return;
+    let weakest: EntityEnemy | undefined;
+    for (const enemy of this.enemies) {
+      if (!weakest || enemy.getHp() < weakest.getHp()) weakest = enemy;
+    }
+    if (!weakest) return;
 
-    this.mark?.destroy();
-    const scale = skinOf(weakest!.enemy.data.cData!.imageId).body / skinOf(MARK_SKIN).body;
-    this.mark = addEnemyImage(holder, `e_${MARK_SKIN}`, { name: 'mark', opacity: 0, scale });
-    this.mark.run(
+    const holder = weakest.weakestMark;
+    const isMarked = this.blinkingImage?.parent === holder;
+    if (isMarked) return;
+
+    this.blinkingImage?.destroy();
+    const scale = skinOf(weakest.data.cData!.imageId).body / skinOf(MARK_SKIN).body;
+    this.blinkingImage = addEnemyImage(holder, `e_${MARK_SKIN}`, { name: 'mark', opacity: 0, scale });
+    this.blinkingImage.run(
       act.forever(
         act.fadeTo(2 * frameTime, 255),
         act.wait(2 * frameTime),
@@ -246,9 +251,11 @@ export class CEntityBossCircle extends Component implements BossComponent {
     world.bossDie(this.node);
     unregisterBoss(type as BossType, this.key);
     world.endSlowMotion();
-    if (gold > 0) world.playGoldFlyEffect(1, gold, this.ring.toWorld());
+    const coins = 1;
+    if (gold > 0) world.playGoldFlyEffect(coins, gold, this.ring.toWorld());
 
     this.after(REMOVE_DELAY, () => {
+      // has an effect only if the ring died during its entry
       this.onReady(this);
       this.node.destroy();
     });

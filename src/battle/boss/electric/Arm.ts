@@ -11,6 +11,7 @@ import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addSkeleton } from '../../world/addSkeleton';
 import type { BossPart } from '../BossPart';
+import { NO_GOLD } from '../CEnemyEffect';
 import type { Flashes } from '../Flashes';
 import { Line } from './Line';
 import type { ArmRow } from './rows';
@@ -20,7 +21,6 @@ const Y_EXTENDED = 30;
 const Y_RECOILED = 60;
 const Y_DRAWN_IN = 100;
 const Y_TOOL_HIDDEN = 50;
-/** During the entry the lantern slides out, back by this distance, and out again. */
 const SLIDE_BACK = 15;
 /** `y` of nozzle or gun when it is out, and of the lantern's shells, which open for the gun. */
 const toolPositions = {
@@ -129,32 +129,31 @@ export class Arm {
     GFunc.play_skel(this.shine, 'show');
   }
 
-  // --- Moves
-
+  /** The entry: the arm extends; then the lantern slides out, back a little, and out again. */
   slideOut(): void {
     const { node, bed, armLength } = this;
     node.stop();
     bed.stop();
     node.run(act.moveTo(5 * frameTime, 0, Y_EXTENDED));
 
-    const yBack = -armLength - 35;
-    const yOut = yBack - SLIDE_BACK;
+    const lanternY = -armLength - 35;
+    const lanternYFarOut = lanternY - SLIDE_BACK;
     const arrive = () => {
       GFunc.play_skel(this.smoke, 'show');
       this.showShadow('nozzle');
     };
     const spark = () => {
-      this.line.spark();
+      this.line.shineBall();
       this.sparkle();
       GAudio.playSound(Enum_Audio.bossElectrIn);
     };
     bed.run(
       act.wait(5 * frameTime),
-      act.moveTo(8 * frameTime, 0, yOut),
+      act.moveTo(8 * frameTime, 0, lanternYFarOut),
       arrive,
-      act.moveTo(4 * frameTime, 0, yBack),
+      act.moveTo(4 * frameTime, 0, lanternY),
       act.wait(24 * frameTime),
-      act.moveTo(6 * frameTime, 0, yOut),
+      act.moveTo(6 * frameTime, 0, lanternYFarOut),
       spark,
     );
   }
@@ -186,20 +185,22 @@ export class Arm {
     this.node.run(act.moveTo(RECOIL_FRAMES * frameTime, 0, Y_RECOILED));
   }
 
+  /** The arm recoils, and its nozzle glows until the line disappears. `lasts`: seconds that the line stays. */
   launchLine(lasts: number): void {
     GAudio.playSound(Enum_Audio.bossElectrLaunch);
     this.recoil('nozzle');
 
     const shine = this.shines.nozzle;
-    const charge = () => {
-      this.line.charge();
+    const announceLine = () => {
+      this.line.announce();
       shine.opacity = 255;
     };
-    shine.run(act.wait(RECOIL_FRAMES * frameTime), charge);
+    shine.run(act.wait(RECOIL_FRAMES * frameTime), announceLine);
 
-    this.line.shoot(lasts, () => {
+    const onLineEnd = () => {
       shine.opacity = 0;
-    });
+    };
+    this.line.shoot(lasts, onLineEnd);
   }
 
   loadGun(): void {
@@ -216,8 +217,6 @@ export class Arm {
     this.shadows.nozzle.opacity = tool === 'nozzle' ? 255 : 0;
     this.shadows.gun.opacity = tool === 'gun' ? 255 : 0;
   }
-
-  // --- Death
 
   drawIn(): void {
     this.node.stop();
@@ -236,7 +235,7 @@ export class Arm {
     const { node, bed, lantern } = this;
     node.stop();
     node.y = Y_EXTENDED;
-    this.part.effect!.die(0, color);
+    this.part.effect!.die(NO_GOLD, color);
     this.removeLineAndShadows();
     for (const child of bed.children) if (child !== lantern) child.destroy();
 

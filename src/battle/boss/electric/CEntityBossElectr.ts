@@ -10,7 +10,7 @@ import { act, type Color, type Node, type Skeleton } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addSkeleton } from '../../world/addSkeleton';
-import { addEffect } from '../CEnemyEffect';
+import { addEffect, NO_GOLD } from '../CEnemyEffect';
 import { BODY_PART, CEntityBoss } from '../CEntityBoss';
 import { Arm, RECOIL_FRAMES, TOOL_FRAMES } from './Arm';
 import { GROW_FRAMES, WARN_SECONDS } from './Line';
@@ -25,7 +25,7 @@ const splashTints: Readonly<Record<number, Color>> = {
   5: { r: 162, g: 255, b: 8 },
 };
 const SHADOW = { x: 20, y: -20 };
-/** Frames from the boss's arrival until its arms turn, and until the entry ends. */
+/** Frames from the boss's arrival until its arms turn, and until the fight may begin. */
 const TURN_FRAME = 29;
 const ENTRY_FRAMES = 57;
 const SPARKLE_INTERVAL = 3;
@@ -52,25 +52,25 @@ export class CEntityBossElectr extends CEntityBoss {
 
   private shots: readonly Shot[] = [];
   private nextShot = 0;
-  private waited = 0;
-  private fired = false;
+  private secondsWaited = 0;
+  private hasFired = false;
 
   private is_rotate = false;
   private is_move = false;
   private is_rotate_circle = false;
 
-  // --- Body
-
   protected build(): void {
     const row = this.pdata as ConfigMapBossElectrData;
-    const { image, in_time, attack, enemys } = row;
+    const { image, in_time: entrySeconds, attack, enemys } = row;
     this.color_effect = splashTints[image] ?? this.color_effect;
     this.shots = readShots(attack);
 
     addImage(this.shadowDisc, 'el_circle_shadow', { name: 'disc' }, GValue.Atlas_Boss);
-    this.radius_p = this.addLitImage(this.disc, 'el_circle').width / 2;
+    const discImage = this.addLitImage(this.disc, 'el_circle');
+    this.radius_p = discImage.width / 2;
     this.addHead();
-    this.skel_eye = addSkeleton(this.parent, 'skel_electr_eye_shine', 'show', false, { y: -50 });
+    const loops = false;
+    this.skel_eye = addSkeleton(this.parent, 'skel_electr_eye_shine', 'show', loops, { y: -50 });
     this.skel_die = addSkeleton(this.parent, 'skel_electr_die', 'hide');
 
     const layers = { arms: this.armLayer, shadows: this.armShadows };
@@ -80,7 +80,8 @@ export class CEntityBossElectr extends CEntityBoss {
       return arm;
     });
 
-    this.disc.run(act.forever(act.rotateBy(in_time, 360)));
+    // the disc turns until `enterFunc` stops it
+    this.disc.run(act.forever(act.rotateBy(entrySeconds, 360)));
     this.every(SPARKLE_INTERVAL, () => this.sparkle());
   }
 
@@ -112,8 +113,6 @@ export class CEntityBossElectr extends CEntityBoss {
     GAudio.playSound(Enum_Audio.bossElectrIn);
   }
 
-  // --- Entry
-
   protected override enterFunc(): void {
     const { disc, armLayer } = this;
     disc.stop();
@@ -124,8 +123,9 @@ export class CEntityBossElectr extends CEntityBoss {
     armLayer.run(act.wait(TURN_FRAME * frameTime), act.rotateBy(8 * frameTime, 90));
 
     this.after(ENTRY_FRAMES * frameTime, () => {
+      // from now on `update` turns the disc
       this.is_rotate_circle = true;
-      this.entered();
+      this.reportReady();
     });
   }
 
@@ -138,14 +138,12 @@ export class CEntityBossElectr extends CEntityBoss {
     if (this.is_rotate_circle) this.disc.rotation += this.pdata.speed_rotate * 0.5 * dt;
     this.shadowDisc.rotation = this.disc.rotation;
     this.armShadows.rotation = this.armLayer.rotation;
-    this.eachArm((arm) => arm.keepNumberUpright(this.ringRotation));
+    this.forEachLiveArm((arm) => arm.keepNumberUpright(this.ringRotation));
   }
 
   private get ringRotation(): number {
     return this.node.rotation + this.armLayer.rotation;
   }
-
-  // --- Fight
 
   protected updateFunc(dt: number): void {
     if (this.is_rotate) this.armLayer.rotation += this.pdata.speed_rotate * dt;
@@ -154,22 +152,22 @@ export class CEntityBossElectr extends CEntityBoss {
     this.stepAttacks(dt);
   }
 
-  /** Not called during an attack. After it the boss moves for `lasts` + `PAUSE` seconds; then the next wait begins. */
+  /** Not called during an attack; after it the boss moves for `lasts` + `PAUSE` seconds before the next wait begins. */
   private stepAttacks(dt: number): void {
     const shot = this.shots[this.nextShot];
     if (!shot) return;
 
-    this.waited += dt;
-    if (!this.fired && this.waited > shot.wait) {
-      this.fired = true;
+    this.secondsWaited += dt;
+    if (!this.hasFired && this.secondsWaited > shot.wait) {
+      this.hasFired = true;
       this.attackNow(shot);
     }
 
-    const shotIsCurrent = this.waited <= shot.wait + shot.lasts + PAUSE;
+    const shotIsCurrent = this.secondsWaited <= shot.wait + shot.lasts + PAUSE;
     if (shotIsCurrent) return;
 
-    this.waited = 0;
-    this.fired = false;
+    this.secondsWaited = 0;
+    this.hasFired = false;
     this.nextShot = (this.nextShot + 1) % this.shots.length;
   }
 
@@ -189,7 +187,7 @@ export class CEntityBossElectr extends CEntityBoss {
       this.is_rotate = true;
     };
     return [
-      () => this.eachArm((arm) => arm.launchLine(lasts)),
+      () => this.forEachLiveArm((arm) => arm.launchLine(lasts)),
       act.wait(WARN_SECONDS + GROW_FRAMES * frameTime),
       turnArms,
       act.wait(lasts + frameTime),
@@ -198,20 +196,20 @@ export class CEntityBossElectr extends CEntityBoss {
 
   private gunSteps(servants: readonly Servant[], lasts: number) {
     return [
-      () => this.eachArm((arm) => arm.loadGun()),
+      () => this.forEachLiveArm((arm) => arm.loadGun()),
       act.wait(RECOIL_FRAMES * frameTime),
-      () => this.eachArm((arm) => this.addEnemys(arm, servants)),
+      () => this.forEachLiveArm((arm) => this.addEnemys(arm, servants)),
       act.wait(lasts),
-      () => this.eachArm((arm) => arm.closeGun()),
+      () => this.forEachLiveArm((arm) => arm.closeGun()),
     ];
   }
 
-  private eachArm(call: (arm: Arm) => void): void {
+  private forEachLiveArm(call: (arm: Arm) => void): void {
     for (const arm of this.liveArms) call(arm);
   }
 
   private endAttack(): void {
-    this.eachArm((arm) => arm.endAttack());
+    this.forEachLiveArm((arm) => arm.endAttack());
     this.is_rotate = this.is_move = true;
   }
 
@@ -228,8 +226,6 @@ export class CEntityBossElectr extends CEntityBoss {
     }
   }
 
-  // --- Death
-
   private loseArm(arm: Arm): void {
     arm.die(this.color_effect);
     if (this.liveArms.length > 0) return;
@@ -242,18 +238,16 @@ export class CEntityBossElectr extends CEntityBoss {
     this.startDying();
     this.clock.stop();
     GAudio.playSound(Enum_Audio.bossElectrDie);
-    this.eachArm((arm) => arm.drawIn());
+    this.forEachLiveArm((arm) => arm.drawIn());
 
-    const turn = this.pdata.speed_rotate > 0 ? 90 : -90;
+    const turnsClockwise = this.pdata.speed_rotate > 0;
     for (const layer of [disc, armLayer]) {
       layer.stop();
-      layer.run(act.rotateBy(10 * frameTime, turn));
+      layer.run(act.rotateBy(10 * frameTime, turnsClockwise ? 90 : -90));
     }
 
-    const grow = act.together(
-      act.scaleTo(10 * frameTime, 1.15),
-      act.sequence(act.wait(5 * frameTime), () => GFunc.play_skel(this.skel_die, 'show')),
-    );
+    const showDischarge = () => GFunc.play_skel(this.skel_die, 'show');
+    const grow = act.together(act.scaleTo(10 * frameTime, 1.15), act.sequence(act.wait(5 * frameTime), showDischarge));
     const shake = (scale: number, x: number, y: number) =>
       act.together(act.scaleTo(2 * frameTime, scale), act.moveBy(2 * frameTime, x, y));
     show.stop();
@@ -272,7 +266,7 @@ export class CEntityBossElectr extends CEntityBoss {
     this.addSplash({ x: -50, y: 50, scale: 0.7 });
     const largeEffect = addEffect(this.parent, this);
     Object.assign(largeEffect.node, { scaleX: 1.2, scaleY: 1.2 });
-    this.after(0.1, () => largeEffect.die(0, this.color_effect));
+    this.after(0.1, () => largeEffect.die(NO_GOLD, this.color_effect));
 
     this.leaveFamily();
     this.after(REMOVE_DELAY, () => this.removeSelf());

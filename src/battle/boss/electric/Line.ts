@@ -9,7 +9,7 @@ import { addSkeleton } from '../../world/addSkeleton';
 
 const UNSTRETCHED_SHAPE = box(20, 220, { x: 0, y: -110 });
 const STRETCH = 10;
-/** Seconds for which the ball announces the line, and frames in which the line grows. */
+/** Seconds for which the ball announces the line, and frames in which the line then grows to its full length. */
 export const WARN_SECONDS = 1;
 export const GROW_FRAMES = 4;
 
@@ -37,17 +37,17 @@ export class Line {
     this.collider.enabled = false;
   }
 
-  spark(): void {
+  shineBall(): void {
     GFunc.play_skel(this.ball, 'shine');
   }
 
-  charge(): void {
+  announce(): void {
     GFunc.play_skel(this.ball, 'show');
     GFunc.play_skel(this.bolt, 'show', true);
   }
 
-  /** Shoots the line after its announcement. `over` is called when the line has stayed for `lasts` seconds. */
-  shoot(lasts: number, over: () => void): void {
+  /** Shoots the line after `WARN_SECONDS`. It stays for `lasts` seconds; then it disappears, and `onEnd` is called. */
+  shoot(lasts: number, onEnd: () => void): void {
     const { node } = this.bolt;
     const strike = () => {
       GFunc.play_skel(this.ball, 'hide');
@@ -55,19 +55,14 @@ export class Line {
     };
     const end = () => {
       this.hideBolt();
-      over();
+      onEnd();
     };
 
+    const growToFullLength = act.scaleTo(GROW_FRAMES * frameTime, 1, STRETCH);
+    const shrink = act.scaleTo(frameTime, 1, 0);
     node.stop();
     this.hideBolt();
-    node.run(
-      act.wait(WARN_SECONDS),
-      strike,
-      act.scaleTo(GROW_FRAMES * frameTime, 1, STRETCH),
-      act.wait(lasts),
-      act.scaleTo(frameTime, 1, 0),
-      end,
-    );
+    node.run(act.wait(WARN_SECONDS), strike, growToFullLength, act.wait(lasts), shrink, end);
   }
 
   remove(): void {

@@ -15,7 +15,7 @@ export interface Shot extends AttackTimes {
   /** The enemies that each gun fires. null: the arms shoot lines instead. */
   readonly servants: readonly Servant[] | null;
 }
-/** An enemy that a gun fires, and the seconds until it does so. */
+/** An enemy (its id) that a gun fires, and the seconds until the gun fires it. */
 export interface Servant {
   readonly enemy: number;
   readonly delay: number;

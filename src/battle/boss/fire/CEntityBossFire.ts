@@ -1,5 +1,5 @@
 /** The fire giant: a head at the upper edge of the view that spits small enemies and lines of fire, and two mittens
- *  that slam after each attack. Only the head can be hurt. */
+ *  that slam when the mouth closes. Only the head can be hurt. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -21,7 +21,7 @@ import type { BossCallback, BossComponent, BossRow, Target } from '../kinds';
 import { registerBoss, unregisterBoss } from '../live';
 import { addBloodNumber, contactPoint, showBlood } from '../parts';
 import { type Charge, readCharges, readSlams, type Slam } from './attacks';
-import { Hand } from './Hand';
+import { Hand, LEFT, RIGHT } from './Hand';
 import { Head } from './Head';
 import { throwPieces } from './pieces';
 
@@ -34,8 +34,9 @@ const SPIT_DISTANCE = 200;
 /** Animation frames for which a line of fire warns before it shoots. */
 const WARNING_FRAMES = 32;
 const FLASH_INTERVAL = 0.1;
-/** Seconds for which the clay cracks. After `SHATTER_DELAY`, a flash hides the face while its image changes. */
+/** Seconds for which the head of clay cracks before it bursts. */
 const CRACK_SECONDS = 1;
+/** Seconds from the first crack until the face changes to a broken one, hidden by a flash. */
 const SHATTER_DELAY = 0.66;
 /** Seconds from the start of the last bursts until the boss is removed. */
 const REMOVE_DELAY = 1;
@@ -52,9 +53,9 @@ const splashColors: Readonly<Record<number, Color>> = {
 };
 /** The last three bursts; `x` and `y` are offsets from the mouth. */
 const lastBursts = [
-  { x: -50, y: 50, scale: 1, wait: 0 },
-  { x: 50, y: -50, scale: 0.5, wait: 0.1 },
-  { x: 0, y: 0, scale: 1.2, wait: 0.4 },
+  { x: -50, y: 50, scale: 1, wait: 0, hasLight: false },
+  { x: 50, y: -50, scale: 0.5, wait: 0.1, hasLight: false },
+  { x: 0, y: 0, scale: 1.2, wait: 0.4, hasLight: true },
 ];
 
 export class CEntityBossFire extends EnemyBase implements BossComponent, Target {
@@ -83,16 +84,17 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
 
   init(_moveIn: boolean, row: BossRow, onReady: BossCallback, onCreated: BossCallback): void {
     this.row = row as BossRow & ConfigMapBossFireData;
-    const { hp, il, ir, ih, image, enemys, lhands, rhands } = this.row;
+    const { hp, image, enemys, lhands, rhands } = this.row;
+    const { il: leftDelay, ir: rightDelay, ih: headDelay } = this.row;
     this.key = registerBoss(row.type, row.id, this);
     this.blood = hp * GValue.EdgeKnifeEnemyBloodFactor;
     this.charges = readCharges(enemys);
     this.slams = { left: readSlams(lhands), right: readSlams(rhands) };
 
     this.build(image);
-    this.left.enter(il);
-    this.right.enter(ir);
-    this.head.enter(ih, () => {
+    this.left.enter(leftDelay);
+    this.right.enter(rightDelay);
+    this.head.enter(headDelay, () => {
       onReady(this);
       this.rest();
     });
@@ -105,14 +107,15 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
   private build(skin: number): void {
     const name = String(this.key);
     const hands = addNode(this.node, 'hand_parent');
-    this.left = new Hand(hands, skin, 1, LEFT_HAND, name);
-    this.right = new Hand(hands, skin, -1, RIGHT_HAND, name);
+    this.left = new Hand(hands, skin, LEFT, LEFT_HAND, name);
+    this.right = new Hand(hands, skin, RIGHT, RIGHT_HAND, name);
     this.head = new Head(this.node, skin, name);
 
     const { head, flashes } = this;
     const mouth = { y: 140 - head.imageSize.height };
     // added after the mouth, which would hide the number otherwise
-    this.number = addBloodNumber(head.group, this.blood, { ...mouth, scale: 1.5 }, 0);
+    const spacing = 0;
+    this.number = addBloodNumber(head.group, this.blood, { ...mouth, scale: 1.5 }, spacing);
     this.effect = addEffect(head.follow, this);
     Object.assign(this.effect.node, mouth);
 
@@ -143,6 +146,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
 
     this.sinceCharge = 0;
     this.nextCharge = index + 1;
+    // a charge is skipped if the head still charges for the previous one
     if (this.state !== State.Charges) this.charge(charge);
   }
 
@@ -158,9 +162,10 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
 
     const { addEntitySys } = GValue.EntityWorld;
     const { fireLines } = this.head;
-    const warning = WARNING_FRAMES * frameTime;
-    for (const [angle, burns] of charge.lines)
-      addEntitySys.addFireLine(fireLines, MIDDLE, angle, warning, charge.last, burns, this.row.fireId);
+    const warningSeconds = WARNING_FRAMES * frameTime;
+    for (const [angle, burnSeconds] of charge.lines) {
+      addEntitySys.addFireLine(fireLines, MIDDLE, angle, warningSeconds, charge.last, burnSeconds, this.row.fireId);
+    }
   }
 
   private attackAfter(charge: Charge): void {
@@ -168,15 +173,14 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     this.state = State.Attacks;
 
     const slam = () => {
-      this.left.slam(this.slams.left, () => this.head.lean(1));
-      this.right.slam(this.slams.right, () => this.head.lean(-1));
+      this.left.slam(this.slams.left, () => this.head.lean(LEFT));
+      this.right.slam(this.slams.right, () => this.head.lean(RIGHT));
     };
-    this.head.attack(
-      charge.last,
-      () => this.spit(charge),
-      slam,
-      () => this.rest(),
-    );
+    this.head.attack(charge.last, {
+      onJet: () => this.spit(charge),
+      onMouthClosed: slam,
+      onEnd: () => this.rest(),
+    });
   }
 
   private spit({ enemies }: Charge): void {
@@ -187,7 +191,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
       });
   }
 
-  // --- Touch and aim
+  // --- Touch, aim and hits
 
   isPlayerDie(hero: Node, _point: Vec2, radius: number): boolean {
     const { collider, radius: headRadius } = this.head;
@@ -209,8 +213,6 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     if (this.isDead || !KVTools.isVec2DiffRange(this.aimNode.toWorld(), world, range + this.radius)) return [];
     return [this];
   }
-
-  // --- Hits
 
   /** A dead head takes no more damage, but hits on it can still be seen and heard. */
   attack(_kind: number, damage: number): void {
@@ -250,31 +252,34 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     this.number.node.active = false;
     GAudio.playSound(Enum_Audio.bossFireDie);
     flashes.startDying(HEAD_PART);
-    if (this.row.gold > 0) world.playGoldFlyEffect(1, this.row.gold, head.image.toWorld());
+    const coins = 1;
+    if (this.row.gold > 0) world.playGoldFlyEffect(coins, this.row.gold, head.image.toWorld());
     world.endSlowMotion();
 
     world.gameUI.showStoneDrop();
     this.after(0.5, () => world.gameUI.showStoneDrop());
     world.shakeTimes(30);
 
-    this.left.drawBack();
-    this.right.drawBack();
-    const goOut = () => flashes.stopDying(HEAD_PART);
+    this.left.returnToBase();
+    this.right.returnToBase();
+    const stopBlinking = () => flashes.stopDying(HEAD_PART);
     const turnToClay = () => {
       flashes.unlitColor = CLAY;
       flashes.tint(HEAD_PART, CLAY);
     };
-    head.die(goOut, turnToClay, () => this.crack());
+    head.die(stopBlinking, turnToClay, () => this.crack());
   }
 
-  /** The stage can't end before the burst, so a timer starts it: the animation of the cracks may fail to load. */
+  /** Timers start the next steps: the animation may fail to load, and then the stage would never end. */
   private crack(): void {
-    const cracks = addSkeleton(this.head.group, 'skel_boss_fire_die', 'show', false, { y: -300 });
+    const loop = false;
+    const cracks = addSkeleton(this.head.group, 'skel_boss_fire_die', 'show', loop, { y: -300 });
     GAudio.playSound(Enum_Audio.bossFireBomb);
 
     this.after(SHATTER_DELAY, () => {
+      const centre = this.node.toLocal(cracks.node.toWorld());
       this.head.shatter(this.row.image);
-      throwPieces(this.node, this.row.image, this.node.toLocal(cracks.node.toWorld()), CLAY);
+      throwPieces(this.node, this.row.image, centre, CLAY);
     });
     this.after(CRACK_SECONDS, () => {
       cracks.node.destroy();
@@ -287,11 +292,12 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     const mouth = effect.node;
     GValue.EntityWorld.bossDropDW(head.eyes.toWorld());
 
-    for (const [i, { x, y, scale, wait }] of lastBursts.entries()) {
+    for (const { x, y, scale, wait, hasLight } of lastBursts) {
       const burst = addEffect(head.follow, this);
       Object.assign(burst.node, { x: mouth.x + x, y: mouth.y + y, scaleX: scale, scaleY: scale });
-      const isLast = i === lastBursts.length - 1;
-      this.after(wait, () => burst.die(0, this.splashColor, null, isLast));
+      const gold = 0;
+      const onEnded = null;
+      this.after(wait, () => burst.die(gold, this.splashColor, onEnded, hasLight));
     }
 
     for (const node of [head.group, head.shoulders, this.left.node, this.right.node])

@@ -12,9 +12,10 @@ import type { Slam } from './attacks';
 
 /** Hands and head start this many units higher, outside the view, and drop in. */
 export const DROP_HEIGHT = 800;
+export const LEFT = 1;
+export const RIGHT = -1;
 const RADIUS = 100;
 const COLLIDER_HEIGHTS = [100, 300];
-/** Scale of a hand that reaches out. */
 const REACH_SCALE = 1.28;
 
 export class Hand {
@@ -22,11 +23,10 @@ export class Hand {
   readonly colliders: Collider[];
   private readonly smoke: Skeleton;
 
-  /** `side`: 1 for the left hand, -1 for the right one. */
   constructor(
     parent: Node,
     skin: number,
-    private readonly side: 1 | -1,
+    private readonly side: typeof LEFT | typeof RIGHT,
     private readonly base: Vec2,
     name: string,
   ) {
@@ -48,7 +48,7 @@ export class Hand {
       GAudio.playSound(Enum_Audio.bossFireFoot);
       Object.assign(smoke.node, { x: base.x + 90 * side, y: base.y + 50 });
       GFunc.play_skel(smoke, 'show');
-      smoke.onComplete((shown) => shown === 'show' && smoke.node.destroy(), this);
+      smoke.onComplete((animation) => animation === 'show' && smoke.node.destroy(), this);
     };
     node.run(
       act.wait(delay),
@@ -82,8 +82,7 @@ export class Hand {
     Object.assign(node, { x: base.x, y: base.y, scaleX: side, scaleY: 1 });
   }
 
-  /** Returns to the usual position. */
-  drawBack(): void {
+  returnToBase(): void {
     const { node, base, side } = this;
     node.stop();
     node.run(act.together(act.moveTo(6 * frameTime, base.x, base.y), act.scaleTo(6 * frameTime, side, 1)));

@@ -9,18 +9,25 @@ import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, circle } from '../../contact/addCollider';
 import { addSkeleton } from '../../world/addSkeleton';
-import { DROP_HEIGHT } from './Hand';
+import { DROP_HEIGHT, type LEFT, type RIGHT } from './Hand';
 
 /** Skeleton of the sparks and the jet of fire at the mouth. */
 const MOUTH_FIRE = 'skel_boss_fire_effect';
 /** Smallest and largest vertical scale of the open mouth. */
 const MOUTH_MIN = 0.92;
 const MOUTH_MAX = 1.04;
+const HEAD_STRETCH = 1.04;
 /** Height of the mouth, from the top of the head. */
 const MOUTH_Y = -400;
 /** Sizes used if the images fail to load, so that the head can be hit all the same. */
 const HEAD_SIZE = { width: 420, height: 540 };
 const SHOULDERS_SIZE = { width: 560, height: 120 };
+
+interface AttackEvents {
+  onJet(): void;
+  onMouthClosed(): void;
+  onEnd(): void;
+}
 
 export class Head {
   readonly node = Object.assign(new Node('center_parent'), { y: DROP_HEIGHT });
@@ -83,13 +90,16 @@ export class Head {
   followShoulders(): void {
     const { follow, sway, group, image, shadows, imageSize } = this;
     follow.y = -(this.shoulders.height - imageSize.height / 2 + 20) * this.shoulders.scaleY;
-    if (!shadows.open.isValid) return;
+    const isDying = !shadows.open.isValid;
+    if (isDying) return;
 
-    const nodes = [follow, sway, group, image];
-    const x = nodes.reduce((sum, node) => sum + node.x, 0);
-    const y = nodes.reduce((sum, node) => sum + node.y, 0) - imageSize.height;
-    Object.assign(shadows.closed, { x: x + 20, y: y - 80, rotation: sway.rotation });
-    Object.assign(shadows.open, { x: x + 20, y: y - 140, rotation: sway.rotation });
+    const chin = {
+      x: follow.x + sway.x + group.x + image.x,
+      y: follow.y + sway.y + group.y + image.y - imageSize.height,
+    };
+    const { rotation } = sway;
+    Object.assign(shadows.closed, { x: chin.x + 20, y: chin.y - 80, rotation });
+    Object.assign(shadows.open, { x: chin.x + 20, y: chin.y - 140, rotation });
   }
 
   /** `scaleY`: of the open mouth. */
@@ -103,7 +113,8 @@ export class Head {
     closedMouth.opacity = open ? 0 : 255;
     openMouth.scaleY = scaleY;
 
-    if (!shadows.open.isValid) return;
+    const isDying = !shadows.open.isValid;
+    if (isDying) return;
     shadows.open.opacity = openMouth.opacity;
     shadows.closed.opacity = closedMouth.opacity;
   }
@@ -149,14 +160,18 @@ export class Head {
     openMouth.run(act.scaleTo(3 * frameTime, 1, MOUTH_MAX), act.wait(23 * frameTime), () => this.closeMouth());
 
     group.stop();
-    group.run(act.together(act.scaleTo(32 * frameTime, MOUTH_MAX, 1), act.moveTo(32 * frameTime, 0, shoulders.height)));
+    group.run(
+      act.together(act.scaleTo(32 * frameTime, HEAD_STRETCH, 1), act.moveTo(32 * frameTime, 0, shoulders.height)),
+    );
     shoulders.stop();
     shoulders.run(act.scaleTo(32 * frameTime, 1, 1), done);
-    this.playMouthFire('play1', true);
+    const loop = true;
+    this.playMouthFire('play1', loop);
   }
 
-  /** `onJet` runs when the jet of fire begins; `onClosed` when the mouth closes, unless the attack is over before. */
-  attack(jetSeconds: number, onJet: () => void, onClosed: () => void, done: () => void): void {
+  /** The mouth shoots a jet of fire. `onEnd` runs after 63 animation frames. If the mouth is still open then, `rest`
+   *  closes it, and `onMouthClosed` never runs. */
+  attack(jetSeconds: number, { onJet, onMouthClosed, onEnd }: AttackEvents): void {
     const { openMouth, group, shoulders } = this;
     this.setMouth(false);
     shoulders.stop();
@@ -164,12 +179,12 @@ export class Head {
 
     group.stop();
     group.run(
-      act.together(act.scaleTo(6 * frameTime, MOUTH_MAX, 1), act.moveTo(6 * frameTime, 0, -4)),
+      act.together(act.scaleTo(6 * frameTime, HEAD_STRETCH, 1), act.moveTo(6 * frameTime, 0, -4)),
       act.together(act.scaleTo(5 * frameTime, 1, 1), act.moveTo(5 * frameTime, -6, -25)),
       act.moveTo(24 * frameTime, -21, -17),
       act.moveTo(15 * frameTime, 0, 25),
       act.moveTo(13 * frameTime, 0, 0),
-      done,
+      onEnd,
     );
 
     const startJet = () => {
@@ -180,7 +195,7 @@ export class Head {
     };
     const close = () => {
       this.closeMouth();
-      onClosed();
+      onMouthClosed();
     };
     openMouth.run(
       act.wait(6 * frameTime),
@@ -193,17 +208,17 @@ export class Head {
     );
   }
 
-  /** Swings the head away from the hand that slams, then a little towards it. `side`: 1 for the left hand. */
-  lean(side: 1 | -1): void {
+  /** Swings the head away from the hand that slams, then a little towards it. `side`: that of the hand. */
+  lean(side: typeof LEFT | typeof RIGHT): void {
     const { sway } = this;
-    const to = (frames: number, x: number, y: number, turn: number) =>
+    const pose = (frames: number, x: number, y: number, turn: number) =>
       act.together(act.moveTo(frames * frameTime, x, y), act.rotateTo(frames * frameTime, turn));
     sway.stop();
     sway.run(
       act.wait(4 * frameTime),
-      to(13, 40 * side, -10, -5 * side),
-      to(21, -25 * side, -20, 2 * side),
-      to(10, 0, 0, 0),
+      pose(13, 40 * side, -10, -5 * side),
+      pose(21, -25 * side, -20, 2 * side),
+      pose(10, 0, 0, 0),
     );
   }
 
@@ -226,10 +241,10 @@ export class Head {
     shoulders.stop();
     shoulders.run(act.scaleTo(6 * frameTime, 1, 1.2));
 
-    const to = (frames: number, x: number, y: number, turn: number, scale = 1) =>
+    const pose = (frames: number, x: number, y: number, rotation: number, scale = 1) =>
       act.together(
         act.moveTo(frames * frameTime, x, y),
-        act.rotateTo(frames * frameTime, turn),
+        act.rotateTo(frames * frameTime, rotation),
         act.scaleTo(frames * frameTime, scale),
       );
     const choke = () => {
@@ -245,13 +260,13 @@ export class Head {
     };
     group.stop();
     group.run(
-      to(6, 0, 0, 0),
-      to(14, -70, 6, 7),
-      to(18, 22, 91, 0, 1.2),
-      to(13, 15, 71, -2),
+      pose(6, 0, 0, 0),
+      pose(14, -70, 6, 7),
+      pose(18, 22, 91, 0, 1.2),
+      pose(13, 15, 71, -2),
       choke,
-      to(4, 39, 39, 0, 0.78),
-      to(4, 24, 32, 2.8, 0.85),
+      pose(4, 39, 39, 0, 0.78),
+      pose(4, 24, 32, 2.8, 0.85),
       harden,
       act.wait(3 * frameTime),
       done,

@@ -4,7 +4,7 @@ import { exactNumbers } from '../../../common/cells';
 const Enum_BFAttackType = { Enemy: 1, Fire: 2 } as const;
 
 export interface Charge {
-  /** Seconds from the charge before to this one. */
+  /** Seconds from the previous charge to this one. */
   readonly wait: number;
   /** Seconds for which lines of fire shoot; the mouth stays open that much longer. */
   readonly last: number;
@@ -31,9 +31,11 @@ export function readCharges(entries: readonly string[]): Charge[] {
     const [wait, last, type] = parts.map(Number.parseFloat) as [number, number, number];
 
     const items = parts[3]!.split('&');
-    const readItems = <Count extends number>(ofType: number, fields: Count) =>
-      type === ofType ? items.map((item) => exactNumbers(item, fields)).filter((item) => item !== null) : [];
-    return { wait, last, enemies: readItems(Enum_BFAttackType.Enemy, 4), lines: readItems(Enum_BFAttackType.Fire, 2) };
+    const readItems = <Count extends number>(fieldCount: Count) =>
+      items.map((item) => exactNumbers(item, fieldCount)).filter((item) => item !== null);
+    const enemies = type === Enum_BFAttackType.Enemy ? readItems(4) : [];
+    const lines = type === Enum_BFAttackType.Fire ? readItems(2) : [];
+    return { wait, last, enemies, lines };
   });
 }
 

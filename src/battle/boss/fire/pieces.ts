@@ -5,7 +5,7 @@ import { act, type Color, type Node, type Vec2 } from '../../../engine';
 import { pointAlong, pointAtRotation } from '../../motion/headings';
 
 const COUNT = 18;
-/** Degrees from the direction of one piece to that of the next, so that no two fly side by side. */
+/** Degrees from the direction of one piece to that of the next, so that the next one does not fly beside it. */
 const ANGLE_STEP = 137.5;
 /** The directions that lead into the view, in degrees clockwise from up. */
 const DIRECTIONS = { first: 55, range: 250 };
@@ -20,7 +20,7 @@ export function throwPieces(parent: Node, skin: number, centre: Vec2, color: Col
     const direction = pointAtRotation(DIRECTIONS.first + ((i * ANGLE_STEP) % DIRECTIONS.range), 1);
     const start = pointAlong(centre, direction, START_DISTANCE);
     const end = pointAlong(centre, direction, FIRST_END + ((LAST_END - FIRST_END) * i) / (COUNT - 1));
-    const size = 0.9 + 0.7 * ((0.618 * i) % 1);
+    const size = 0.9 + 0.7 * ((0.618 * i) % 1); // 0.9 to 1.6, differently for each piece
 
     const look = { name: 'piece', z: 1, ...start, color, rotation: 20 * i, scale: 0.4 };
     const piece = addImage(parent, `bf_piece_${skin}`, look, GValue.Atlas_Test);

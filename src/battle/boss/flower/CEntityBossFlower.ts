@@ -29,6 +29,12 @@ const tints: Readonly<Record<number, Tints>> = {
   3: { attack: { r: 245, g: 155, b: 90 }, effect: { r: 230, g: 44, b: 60 } },
 };
 const witheredColor: Color = { r: 170, g: 125, b: 95 };
+const SEED_WIDTH = 250;
+
+interface Blossom {
+  x: number;
+  scale: number;
+}
 
 const toNumbers = numbers('*');
 
@@ -38,7 +44,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
   view_height = 0;
   /** Middle of the view, in the boss's coordinates. */
   private viewMiddle: Vec2 = { x: 0, y: 0 };
-  scale = 1;
+  lastHeadScale = 1;
   seedSpeed = 0;
 
   /** These four layers and `under` have their origin in the middle of the view. */
@@ -54,7 +60,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
   private readonly smallFlowers: SmallFlower[] = [];
   /** Index that the next small flower gets among the parts of the boss. */
   private index_flower = 0;
-  private littleFlower!: VolleyRules & { blood: number };
+  private smallFlowerRules!: VolleyRules & { blood: number };
 
   protected build(): void {
     this.data = this.pdata as ConfigMapBossFlowerData;
@@ -69,11 +75,11 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
     for (const layer of [this.node_warnP, this.under, this.node_flowerP, this.node_vineP, this.node_leafP])
       Object.assign(layer, this.viewMiddle);
 
-    // the heads use smaller indexes
+    // colliders get the boss's tag plus an index; the heads use the smallest indexes
     this.index_flower = head.length + 2;
     const [seedSpeed = 0, interval = 0, speed = 0, gap = 0, blood = 0] = toNumbers(littleFlower);
     this.seedSpeed = seedSpeed;
-    this.littleFlower = { interval, speed, gap, blood };
+    this.smallFlowerRules = { interval, speed, gap, blood };
 
     this.flying = new Flying(this.node_flowerP, this.node_leafP, image, (at) => this.createSmallFlower(at));
     this.schedule = new AttackSchedule(readAttacks(attack), ({ type, params }) => flowerAttacks[type]?.(this, params));
@@ -85,20 +91,32 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
 
   private create_show(): void {
     const { head, vine } = this.data;
-    const blooms = head.map(toNumbers).map(([, x = 0, scale = 1]) => ({ x: x * this.view_width, scale }));
-    const parts = blooms.map((_, i) => this.addHeadPart(i));
-    for (const { x, scale } of blooms) this.dropSeed(x, scale);
+    const blossoms = head.map((entry) => {
+      const [_number, x = 0, scale = 1] = toNumbers(entry);
+      return { x: x * this.view_width, scale };
+    });
+    const parts = blossoms.map((_, i) => this.addHeadPart(i));
+    for (const { x, scale } of blossoms) this.dropSeed(x, scale);
 
-    const steps: [frames: number, step: () => void][] = [
-      [12, () => this.addBed(blooms, parts)],
-      [10, () => this.addSideVines(blooms)],
-      [15, () => this.addBackdrop()],
-      [10, () => vine.map(toNumbers).forEach(this.addVine, this)],
-    ];
-    this.node.run(...steps.flatMap(([frames, step]) => [act.wait(frames * frameTime), step]));
+    const addVines = () => {
+      for (const [i, entry] of vine.entries()) this.addVine(toNumbers(entry), i);
+    };
+    this.node.run(
+      act.wait(12 * frameTime),
+      () => {
+        this.addBed(blossoms);
+        this.addHeads(blossoms, parts);
+      },
+      act.wait(10 * frameTime),
+      () => this.addSideVines(blossoms),
+      act.wait(15 * frameTime),
+      () => this.addBackdrop(),
+      act.wait(10 * frameTime),
+      addVines,
+    );
   }
 
-  /** All heads are the part `BODY`, so they flash together when one is hit. */
+  /** All heads are the part `BODY_PART`, so they flash together when one is hit. */
   private addHeadPart(i: number): BossPart {
     return this.addPart(BODY_PART, this.data.hp, {
       diesAt: this.data.hp_die,
@@ -120,58 +138,63 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
     );
 
     const seed = addImage(this.parent, `seed${this.data.image}`, { name: 'seed' }, atlas);
-    const size = (250 * scale) / (seed.width || 250);
-    Object.assign(seed, {
-      x: x + this.viewMiddle.x,
-      y: this.viewMiddle.y + this.view_height + 100,
-      scaleX: size,
-      scaleY: size,
-    });
-    seed.run(act.scaleTo(9 * frameTime, 0.95 * size));
+    const seedScale = (SEED_WIDTH * scale) / (seed.width || SEED_WIDTH);
+    const aboveView = { x: x + this.viewMiddle.x, y: this.viewMiddle.y + this.view_height + 100 };
+    Object.assign(seed, aboveView, { scaleX: seedScale, scaleY: seedScale });
+    seed.run(act.scaleTo(9 * frameTime, 0.95 * seedScale));
     seed.run(act.moveTo(10 * frameTime, x, 0), act.moveBy(3 * frameTime, 0, 6), act.destroySelf);
   }
 
-  private addBed(blooms: readonly { x: number; scale: number }[], parts: readonly BossPart[]): void {
+  /** Adds the leaves under the blossoms, and colliders that kill: one for each leaf, and one along the view's edge. */
+  private addBed(blossoms: readonly Blossom[]): void {
     const skin = String(this.data.image);
-    if (blooms.length > 1) {
+    const loop = true;
+    const once = false;
+    if (blossoms.length > 1) {
       const middle = addNode(this.parent, 'leaf', { rotation: 90, scale: 0 });
-      GFunc.create_skel(middle, LEAF, 'idle', true, skin);
+      GFunc.create_skel(middle, LEAF, 'idle', loop, skin);
       middle.run(act.scaleTo(0.4, 1));
-      this.addHazard(this.parent, box(320, 240)).node.y = 50;
+      this.addDeadlyCollider(this.parent, box(320, 240)).node.y = 50;
     }
 
-    for (const { x, scale } of blooms) {
+    for (const { x, scale } of blossoms) {
       const bed = addNode(this.parent, 'leaf', { x, scale });
-      const leaf = GFunc.create_skel(bed, LEAF, 'in', false, skin, () => leaf.queue('idle', true));
-      this.addHazard(bed, box(400, 240));
+      const leaf = GFunc.create_skel(bed, LEAF, 'in', once, skin, () => leaf.queue('idle', loop));
+      this.addDeadlyCollider(bed, box(400, 240));
     }
-    this.addHazard(this.parent, box(2 * this.view_width + 40, 400, { x: 0, y: 150 }));
-
-    blooms.forEach(({ x, scale }, i) => {
-      const onGrown = () => {
-        if (i === 0) for (const head of this.heads) head.showUI();
-      };
-      const headSkin = i === 0 ? skin : `${skin}_${i}`;
-      this.heads.push(new Head(this.parent, parts[i]!, i, x, scale, headSkin, onGrown));
-      this.scale = scale;
-    });
+    this.addDeadlyCollider(this.parent, box(2 * this.view_width + 40, 400, { x: 0, y: 150 }));
   }
 
-  private addHazard(parent: Node, shape: Collider['shape']): Collider {
+  private addHeads(blossoms: readonly Blossom[], parts: readonly BossPart[]): void {
+    const skin = String(this.data.image);
+    const showAllNumbers = () => {
+      for (const head of this.heads) head.showUI();
+    };
+    for (const [i, { x, scale }] of blossoms.entries()) {
+      const isFirst = i === 0;
+      const headSkin = isFirst ? skin : `${skin}_${i}`;
+      const onGrown = isFirst ? showAllNumbers : () => {};
+      this.heads.push(new Head(this.parent, parts[i]!, i, x, scale, headSkin, onGrown));
+      this.lastHeadScale = scale;
+    }
+  }
+
+  private addDeadlyCollider(parent: Node, shape: Collider['shape']): Collider {
     return addCollider(parent, 'otherKnife', shape, E_CTag.Enemy_FireLine, String(this.key));
   }
 
   /** Two vines slide out from behind the heads, one to each side. */
-  private addSideVines(blooms: readonly { x: number }[]): void {
+  private addSideVines(blossoms: readonly Blossom[]): void {
     const starts = [
-      { side: -1, x: blooms[0]!.x },
-      { side: 1, x: blooms.at(-1)!.x },
+      { side: -1, x: blossoms[0]!.x },
+      { side: 1, x: blossoms.at(-1)!.x },
     ];
+    const loop = true;
     for (const { side, x } of starts) {
       const at = this.under.toLocal(this.parent.toWorld({ x, y: 0 }));
       const vine = addNode(this.under, 'vine', { ...at, scaleX: 0.5 * side, scaleY: 0.5 });
-      GFunc.create_skel(vine, VINE_SKELETON, 'idle2', true, String(this.data.image));
-      this.addHazard(vine, box(350, 90, { x: 0, y: 20 }));
+      GFunc.create_skel(vine, VINE_SKELETON, 'idle2', loop, String(this.data.image));
+      this.addDeadlyCollider(vine, box(350, 90, { x: 0, y: 20 }));
       vine.run(act.scaleTo(17 * frameTime, side, 1));
       vine.run(act.moveBy(21 * frameTime, 200 * side, 0));
     }
@@ -189,9 +212,10 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
       { x: 0, y: view_height + 80, fadeFrames: 14 },
       { x: -0.95 * view_width, y: view_height + 110, fadeFrames: 18 },
     ];
+    const loop = true;
     for (const { x, y, fadeFrames } of limbs) {
       const limb = addNode(under, 'limb', { x, y, opacity: 0 });
-      GFunc.create_skel(limb, LIMB, 'idle', true, String(this.data.image));
+      GFunc.create_skel(limb, LIMB, 'idle', loop, String(this.data.image));
       limb.run(act.fadeTo(fadeFrames * frameTime, 255));
     }
   }
@@ -199,8 +223,10 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
   private addVine([id = 0, angle = 0, x = 0, y = 0, scale = 1]: readonly number[], i: number): void {
     const position = { x: x * this.view_width, y: y * this.view_height };
     const row = { id, angle, position, scale };
-    const layer = Math.abs(scale) === 1 ? this.node_vineP : this.under;
-    this.vines.push(new Vine(layer, row, String(this.data.image), 0.1 * i, String(this.key)));
+    const isFullSize = Math.abs(scale) === 1;
+    const layer = isFullSize ? this.node_vineP : this.under;
+    const wait = 0.1 * i;
+    this.vines.push(new Vine(layer, row, String(this.data.image), wait, String(this.key)));
   }
 
   // --- Entry and fight
@@ -227,10 +253,10 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
   }
 
   private createSmallFlower(at: Vec2): void {
-    const { littleFlower, data } = this;
+    const { smallFlowerRules, data } = this;
     const makePart = (index: number) =>
-      this.addPart(index, littleFlower.blood, { onDeath: () => flower.die(this.color_effect) });
-    const flower = new SmallFlower(this, at, this.index_flower++, littleFlower, String(data.image), makePart);
+      this.addPart(index, smallFlowerRules.blood, { onDeath: () => flower.die(this.color_effect) });
+    const flower = new SmallFlower(this, at, this.index_flower++, smallFlowerRules, String(data.image), makePart);
     this.smallFlowers.push(flower);
   }
 
@@ -259,7 +285,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
     const burstVines = () => {
       for (const vine of this.vines) vine.burst();
     };
-    const releaseChildren = () => {
+    const throwChildrenAndLeaveFamily = () => {
       this.throwChildren();
       this.leaveFamily();
     };
@@ -268,7 +294,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
       act.wait(2.1),
       burstVines,
       act.wait(0.3),
-      releaseChildren,
+      throwChildrenAndLeaveFamily,
       act.wait(0.1),
       () => this.node.run(act.fadeTo(0.3, 0)),
       act.wait(0.3),

@@ -18,7 +18,6 @@ export class Head {
   readonly skeleton: Skeleton;
   private readonly body: Node;
 
-  /** `onGrown` runs when the head has finished growing. */
   constructor(
     parent: Node,
     readonly part: BossPart,
@@ -61,7 +60,6 @@ export class Head {
     Object.assign(this.body, { x: this.node.x + blossom.x, y: this.node.y + blossom.y - BODY_LOWER });
   }
 
-  /** Plays an animation once; does nothing if the head is dead. */
   play(animation: string): void {
     if (!this.isDead) GFunc.play_skel(this.skeleton, animation);
   }
@@ -74,13 +72,15 @@ export class Head {
     GFunc.play_skel(this.skeleton, 'die');
 
     const burst = () => {
-      GFunc.create_skel(addNode(this.node, 'burst', { scale: 2.1 }), BURST, 'die', false, skin);
+      const loop = false;
+      GFunc.create_skel(addNode(this.node, 'burst', { scale: 2.1 }), BURST, 'die', loop, skin);
       GAudio.playSound(Enum_Audio.bossFlowerDie);
     };
     const splash = () => {
       if (part.effect) {
         Object.assign(part.effect.node, { scaleX: 1.4, scaleY: 1.4 });
-        part.effect.die(0, color);
+        const gold = 0;
+        part.effect.die(gold, color);
       }
       addSplash();
     };

@@ -13,6 +13,8 @@ import { vectorToward } from './Flying';
 const SKELETON = 'skel_boss_flower_seed';
 const RADIUS = 50;
 const LEAVES = 3;
+/** Seconds from the start of a volley until its first leaf flies. */
+const FIRST_SHOT_DELAY = 0.6;
 
 export interface VolleyRules {
   /** Seconds from one volley to the next. */
@@ -87,10 +89,11 @@ export class SmallFlower {
     ring.run(act.rotateBy(1, 90), act.destroySelf);
     this.skeleton.play('attack');
 
-    // the number's node lives a little longer than the flower, so a dying flower still shoots for a moment
-    const leaf = () => owner.shootLeaf(at, aim, rotation, 0.5);
-    const shots = Array.from({ length: LEAVES }, (_, i) => [act.wait(i ? rules.gap : 0.6), leaf]).flat();
-    this.part!.bloodNumber!.node.run(...shots);
+    const leafScale = 0.5;
+    const shoot = () => owner.shootLeaf(at, aim, rotation, leafScale);
+    const shots = Array.from({ length: LEAVES }, (_, i) => [act.wait(i === 0 ? FIRST_SHOT_DELAY : rules.gap), shoot]);
+    // `die` does not stop the actions of the number's node, so a dying flower still shoots for a moment
+    this.part!.bloodNumber!.node.run(...shots.flat());
   }
 
   die(splashColor: Color): void {
@@ -105,10 +108,13 @@ export class SmallFlower {
       part.collider!.enabled = false;
       const effect = part.effect!;
       Object.assign(effect.node, { scaleX: 0.7, scaleY: 0.7 });
-      effect.die(0, splashColor);
+      const gold = 0;
+      effect.die(gold, splashColor);
     }
 
-    addFrameAnimation(node, GValue.Atlas_Game, 'mlb_', 8, 1);
+    const frameCount = 8;
+    const loops = 1;
+    addFrameAnimation(node, GValue.Atlas_Game, 'mlb_', frameCount, loops);
     GAudio.playSound(Enum_Audio.bossScorpionBomb);
     // only the plant and its number fade, not the burst
     for (const fading of [plant, part?.bloodNumber?.node]) fading?.run(act.fadeTo(0.2, 0));

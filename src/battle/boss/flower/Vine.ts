@@ -73,20 +73,21 @@ export class Vine {
   step(): void {
     const joints = bones.map((name) => this.skeleton?.bone(name));
     this.colliders.forEach((collider, i) => {
-      const [from, to] = [joints[i], joints[i + 1]];
+      const from = joints[i];
+      const to = joints[i + 1];
       if (!from || !to) return;
-      const way = { x: to.x - from.x, y: to.y - from.y };
-      const distance = Math.hypot(way.x, way.y);
-      if (distance === 0) return;
+      const bone = { x: to.x - from.x, y: to.y - from.y };
+      const length = Math.hypot(bone.x, bone.y);
+      if (length === 0) return;
 
-      const middle = { x: from.x + way.x / 2, y: from.y + way.y / 2 };
-      Object.assign(collider.node, middle, { rotation: rotationFromUp(way) });
+      const middle = { x: from.x + bone.x / 2, y: from.y + bone.y / 2 };
+      Object.assign(collider.node, middle, { rotation: rotationFromUp(bone) });
       const { width, extraLength } = segments[i]!;
-      collider.shape = box(width, distance + extraLength);
+      collider.shape = box(width, length + extraLength);
     });
   }
 
-  /** `wait`: seconds until the vine grows. `speed`: how fast it whips; a faster whip has a longer warning. */
+  /** After `wait` seconds the vine grows and turns by `turn` degrees, then it whips. A faster whip warns for longer. */
   wield(wait: number, turn: number, speed: number, ground: Node): void {
     const side = this.row.scale > 0 ? 1 : -1;
     const warn = () => {

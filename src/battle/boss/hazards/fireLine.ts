@@ -12,7 +12,6 @@ const LENGTH = 1100;
 interface FireLine {
   at: Vec2;
   rotation: number;
-  /** Seconds of the harmless warning, then of the fire at the boss, then of the fire on the ground. */
   warn: number;
   show: number;
   last: number;
@@ -20,10 +19,13 @@ interface FireLine {
   variant: number;
 }
 
-/** `ground`: layer on which the fire stays when it has broken off the boss. */
+/** `warn`: seconds of the harmless warning. `show`: seconds that the fire then shoots out of the boss's node `parent`.
+ *  `last`: seconds that the fire then burns on the layer `ground`. */
 export function addFireLine(parent: Node, ground: Node, { at, rotation, warn, show, last, variant }: FireLine): Node {
   const line = addNode(parent, 'fireLine', { x: at.x, y: at.y, rotation });
-  const skeleton = GFunc.create_skel(line, `skel_fire_line${variant > 1 ? variant : ''}`, 'warn', true);
+  const skeletonName = `skel_fire_line${variant > 1 ? variant : ''}`;
+  const loops = true;
+  const skeleton = GFunc.create_skel(line, skeletonName, 'warn', loops);
   const shape = box(WIDTH, LENGTH, { x: 0, y: -LENGTH / 2 });
   const collider = addCollider(line, 'otherKnife', shape, E_CTag.Enemy_FireLine);
   collider.enabled = false;
@@ -35,16 +37,18 @@ export function addFireLine(parent: Node, ground: Node, { at, rotation, warn, sh
   const breakOff = () => {
     skeleton.play('end');
     skeleton.queue('last', true);
-    const place = ground.toLocal(line.toWorld());
-    ground.add(line, -1);
-    Object.assign(line, place);
+    const positionOnGround = ground.toLocal(line.toWorld());
+    const behindOthers = -1;
+    ground.add(line, behindOthers);
+    Object.assign(line, positionOnGround);
   };
 
+  const growToFullLength = act.scaleTo(0.1, 1, 1.1);
   line.run(
     act.wait(warn),
     act.set({ scaleX: 1, scaleY: 0 }),
     shoot,
-    act.together(act.scaleTo(0.1, 1, 1.1), act.wait(show)),
+    act.together(growToFullLength, act.wait(show)),
     breakOff,
     act.wait(last),
     () => skeleton.play('idle', true),

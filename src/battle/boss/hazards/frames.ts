@@ -5,6 +5,9 @@ import { PfFrameAnim } from '../../../common/widgets/PfFrameAnim';
 import { type NodeLook, setLook } from '../../../common/widgets/parts';
 import type { Atlas, Node } from '../../../engine';
 
+export const ONCE = 1;
+export const ENDLESSLY = Number.POSITIVE_INFINITY;
+
 /** `loops`: how many times the animation plays before it hides, by default without end. `look.height` stretches every
  *  frame. `seconds`: duration of one frame. */
 export function addFrameAnimation(
@@ -12,7 +15,7 @@ export function addFrameAnimation(
   atlas: Atlas,
   prefix: string,
   count: number,
-  loops = Number.POSITIVE_INFINITY,
+  loops = ENDLESSLY,
   look: NodeLook = {},
   seconds = 1.5 * actionFrameTime,
 ): Node {

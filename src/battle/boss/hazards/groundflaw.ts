@@ -3,10 +3,14 @@ import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import type { Node, Vec2 } from '../../../engine';
 import { addWarning } from '../warning';
-import { addFrameAnimation } from './frames';
+import { addFrameAnimation, ONCE } from './frames';
 
-export function addGroundflaw(ground: Node, world: Vec2, rotation: number, hold: number): void {
-  const crack = addWarning(ground, GValue.Atlas_Game, 'groundflaw', { hold, fadeOut: 5 * frameTime }, -1);
+const MIST_IMAGES = 7;
+
+export function addGroundflaw(ground: Node, world: Vec2, rotation: number, visibleSeconds: number): void {
+  const times = { hold: visibleSeconds, fadeOut: 5 * frameTime };
+  const behindOthers = -1;
+  const crack = addWarning(ground, GValue.Atlas_Game, 'groundflaw', times, behindOthers);
   Object.assign(crack, ground.toLocal(world), { rotation });
-  addFrameAnimation(crack, GValue.Atlas_Enemy, 'aei_', 7, 1, { scale: 2 });
+  addFrameAnimation(crack, GValue.Atlas_Enemy, 'aei_', MIST_IMAGES, ONCE, { scale: 2 });
 }

@@ -10,14 +10,15 @@ import { GFunc } from '../../../services/GFunc';
 import { addCollider, box } from '../../contact/addCollider';
 import { distance } from '../../motion/headings';
 import { addWarning } from '../warning';
-import { addFrameAnimation } from './frames';
+import { addFrameAnimation, ENDLESSLY } from './frames';
 
 /** Lasers end or bounce this far left and right of the view's centre, in view units. */
 const HALF_WIDTH = 300;
-/** The straight laser is turned clockwise by this many degrees against its parent. The tentacle that shoots it turns as
- *  much less (`LEAN` in `octopus/Tentacle.ts`). */
+/** Degrees by which the straight laser is turned clockwise against its parent, a tentacle. The tentacle turns less by
+ *  the same angle (`LEAN` in `octopus/Tentacle.ts`), so that the laser points in the wanted direction. */
 const TILT = 9;
 const Z = 999;
+const BEAM_IMAGES = 3;
 
 /** Corners of the area in which lasers bounce, in the layer's coordinates. */
 export function laserBounds(layer: Node): [min: Vec2, max: Vec2] {
@@ -57,23 +58,22 @@ interface BeamOptions {
 /** Adds a beam that is invisible and harmless until it fires. */
 function addBeam(layer: Node, { start, length, rotation, up, deadlyWidth, warn, active, onEnd }: BeamOptions): Node {
   const beam = addNode(layer, 'laser', { x: start.x, y: start.y, opacity: 0, z: Z });
-  const ray = addFrameAnimation(beam, GValue.Atlas_Enemy, 'l_b_', 3, Number.POSITIVE_INFINITY, {
-    rotation,
-    height: length,
-    anchorY: up > 0 ? 0 : 1,
-  });
-  addFrameAnimation(beam, GValue.Atlas_Enemy, 'l_b_c_', 3, Number.POSITIVE_INFINITY, { scale: 1.2 });
+  const rayLook = { rotation, height: length, anchorY: up > 0 ? 0 : 1 };
+  const ray = addFrameAnimation(beam, GValue.Atlas_Enemy, 'l_b_', BEAM_IMAGES, ENDLESSLY, rayLook);
+  const startLook = { scale: 1.2 };
+  addFrameAnimation(beam, GValue.Atlas_Enemy, 'l_b_c_', BEAM_IMAGES, ENDLESSLY, startLook);
 
   const fire = () => {
-    const offset = { x: 0, y: (up * length) / 2 };
-    addCollider(ray, 'otherKnife', box(deadlyWidth ?? ray.width, length, offset), E_CTag.Enemy_FireLine);
+    const middle = { x: 0, y: (up * length) / 2 };
+    addCollider(ray, 'otherKnife', box(deadlyWidth ?? ray.width, length, middle), E_CTag.Enemy_FireLine);
     GAudio.playSound(Enum_Audio.bossBirdLaser);
   };
-  beam.run(act.wait(warn), act.set({ opacity: 255 }), fire, act.wait(active), () => onEnd?.(beam), act.destroySelf);
+  const end = () => onEnd?.(beam);
+  beam.run(act.wait(warn), act.set({ opacity: 255 }), fire, act.wait(active), end, act.destroySelf);
   return beam;
 }
 
-/** Adds a straight laser. `angle` (radians, 0 is up) does not turn it, but sets its length if `length` is 0. */
+/** Adds a straight laser. `angle` (radians, 0 is up) does not turn it: if `length` is 0, the length depends on it. */
 export function addCommonLaster(
   parent: Node,
   ground: Node,
@@ -105,7 +105,7 @@ export interface BounceField {
   max: Vec2;
 }
 
-/** Adds a beam, and another one from each point where it bounces. All of them warn and fire at the same time. */
+/** Adds a beam, and another one from each point where the laser bounces off a side of the view. All fire together. */
 export function addBounceLaster(field: BounceField, start: Vec2, direction: Vec2): void {
   const { ground, walls, live, warn, active, min, max } = field;
 
@@ -123,7 +123,9 @@ export function addBounceLaster(field: BounceField, start: Vec2, direction: Vec2
     KVTools.arrRemove(live, beam);
     KVTools.arrRemove(live, warning);
   };
-  live.push(addBeam(walls, { start, length, rotation, up: -1, warn, active, onEnd }), warning);
+  const beam = addBeam(walls, { start, length, rotation, up: -1, warn, active, onEnd });
+  live.push(beam, warning);
 
-  if (bounces) addBounceLaster(field, end, { x: -towards.x, y: towards.y });
+  const reflected = { x: -towards.x, y: towards.y };
+  if (bounces) addBounceLaster(field, end, reflected);
 }

@@ -4,18 +4,19 @@ import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
 import { addImage, addNode } from '../../../common/widgets/parts';
-import { act, type Collider, type Node, type Vec2 } from '../../../engine';
+import { act, type Collider, type Node, type Skeleton, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, circle } from '../../contact/addCollider';
 import { addWarning, type WarningTimes } from '../warning';
-import { addFrameAnimation } from './frames';
+import { addFrameAnimation, ONCE } from './frames';
 
 /** Radius of the deadly circle, as a share of the warning image's width. */
 const DEADLY_SHARE = 0.4;
 /** Height from which the missile falls, in map units, and seconds that the fall takes. */
 const FALL_HEIGHT = 1200;
 const FALL_SECONDS = 10 * frameTime;
+const BLAST_IMAGES = 8;
 
 /** The three blasts of a missile: position, largest random offset, scale, and seconds after the landing. */
 const blasts = [
@@ -44,24 +45,26 @@ function addCrack(hazard: Node, frame: string): Node {
   return crack;
 }
 
+/** `warn`: seconds until the ice bursts out of the ground. `active`: seconds from then until it disappears. */
 export function addIceStab(ground: Node, skin: string, world: Vec2, scale: number, warn: number, active: number): void {
   const [hazard, collider] = addMarkedHazard(ground, world, scale, 'enemy_warning', { hold: warn });
-  let retreat = () => {};
+  let crack: Node;
+  let ice: Skeleton;
+
   const stab = () => {
     collider.enabled = true;
-    const crack = addCrack(hazard, 'groundflaw');
-    const ice = addNode(hazard, 'ice');
-    const skeleton = GFunc.create_skel(ice, 'skel_ice_stab', 'show_1', false, skin, () =>
-      skeleton.queue('idle_1', true),
-    );
-    retreat = () => {
-      collider.enabled = false;
-      skeleton.play('hide_1');
-      crack.destroy();
-      GAudio.playSound(Enum_Audio.iceGlandHide);
-    };
+    crack = addCrack(hazard, 'groundflaw');
+    const loops = false;
+    const onLoaded = () => ice.queue('idle_1', true);
+    ice = GFunc.create_skel(addNode(hazard, 'ice'), 'skel_ice_stab', 'show_1', loops, skin, onLoaded);
   };
-  hazard.run(act.wait(warn), stab, act.wait(active), () => retreat(), act.wait(2), act.destroySelf);
+  const retreat = () => {
+    collider.enabled = false;
+    ice.play('hide_1');
+    crack.destroy();
+    GAudio.playSound(Enum_Audio.iceGlandHide);
+  };
+  hazard.run(act.wait(warn), stab, act.wait(active), retreat, act.wait(2), act.destroySelf);
 }
 
 /** `warn`: seconds until the missile falls. `active`: seconds from then until the strike is no longer deadly. */
@@ -75,6 +78,7 @@ export function addMissile(ground: Node, world: Vec2, scale: number, warn: numbe
   let crack: Node | null = null;
 
   const land = () => {
+    // a short strike may be over before the missile lands
     collider.enabled = !isOver;
     crack = addCrack(hazard, 'missile_groundflaw');
     for (const blast of blasts) addBlast(hazard, blast);
@@ -87,24 +91,17 @@ export function addMissile(ground: Node, world: Vec2, scale: number, warn: numbe
     isOver = true;
     collider.enabled = false;
   };
+  const fadeCrack = () => crack?.run(act.fadeTo(8 * frameTime, 0));
 
-  hazard.run(
-    act.wait(warn),
-    fall,
-    act.wait(active),
-    end,
-    act.wait(1),
-    () => crack?.run(act.fadeTo(8 * frameTime, 0)),
-    act.wait(1),
-    act.destroySelf,
-  );
+  hazard.run(act.wait(warn), fall, act.wait(active), end, act.wait(1), fadeCrack, act.wait(1), act.destroySelf);
 }
 
 function addBlast(hazard: Node, { x, y, spread, scale, wait }: (typeof blasts)[number]): void {
   const range = { x: 0, y: spread };
   const offset = KVTools.getRandomVec2(range, range);
   const burst = () => {
-    addFrameAnimation(hazard, GValue.Atlas_Game, 'mlb_', 8, 1, { x: x + offset.x, y: y + offset.y, scale });
+    const look = { x: x + offset.x, y: y + offset.y, scale };
+    addFrameAnimation(hazard, GValue.Atlas_Game, 'mlb_', BLAST_IMAGES, ONCE, look);
     GAudio.playSound(Enum_Audio.bossScorpionBomb);
   };
   hazard.run(act.wait(wait), burst);

@@ -11,6 +11,7 @@ import { GFunc } from '../../../services/GFunc';
 import { addCollider, circle } from '../../contact/addCollider';
 import { addSkeleton } from '../../world/addSkeleton';
 import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
+import { NO_GOLD } from '../CEnemyEffect';
 import { BODY_PART, CEntityBoss } from '../CEntityBoss';
 import { ColdBreath } from './ColdBreath';
 import { addStabs } from './stabs';
@@ -25,13 +26,18 @@ const RADIUS = 100;
 const FIST_RADIUS = 60;
 const FIST_BONES = ['zuoquan2', 'zuoquan'] as const;
 const HEAD_BONE = 'tou';
+/** Events in the giant's animations. */
+const AnimationEvent = { Lands: 'baolie', Breathes: 'hanqi', Stamps: 'liewen', BreaksApart: 'suikuai' } as const;
+const LOOP = true;
+const NO_LOOP = false;
+const BLEND_SECONDS = 0.5;
 
 const READY_DELAY = 2;
 const ENTRY_SECONDS = 2.4;
 const DYING_SECONDS = 1.8;
 const REMOVE_DELAY = 1;
 const PUFF_INTERVAL = 4;
-/** Seconds from the breath of cold air until the hero becomes slow. */
+/** Seconds from the moment when cold air comes out of the mouth until the hero becomes slow. */
 const CHILL_DELAY = 0.1;
 
 export class CEntityBossIce extends CEntityBoss {
@@ -44,41 +50,42 @@ export class CEntityBossIce extends CEntityBoss {
   private schedule!: AttackSchedule;
   private readonly breath = new ColdBreath();
 
-  // --- Body
-
   protected build(moveIn: boolean): void {
     const { image, attack } = this.pdata as ConfigMapBossIceData;
     this.color_effect = { r: 19, g: 114, b: 235 };
     this.schedule = new AttackSchedule(readAttacks(attack), (next) => this.attackNow(next));
 
     this.node_groundflaw = addImage(this.parent, 'groundflaw', { y: -100, scale: 2, opacity: 0 });
-    this.skel_ice_air = addSkeleton(this.parent, AIR, 'idle', true, { scale: 1.1, opacity: 0 });
+    this.skel_ice_air = addSkeleton(this.parent, AIR, 'idle', LOOP, { scale: 1.1, opacity: 0 });
 
     this.addBody({ radius: RADIUS }, { onDeath: () => this.die() });
-    const animation = moveIn ? 'in_1' : 'idle_1';
-    this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, animation, !moveIn, String(image), () => {
+    const firstAnimation = moveIn ? 'in_1' : 'idle_1';
+    const loops = !moveIn;
+    const onLoaded = () => {
       GAudio.playSound(Enum_Audio.bossIceIn);
-      if (moveIn) this.skel_boss.queue('idle_1', true);
-    });
-    for (const from of ['shake_1', 'bellow_1']) this.skel_boss.mix(from, 'idle_1', 0.5);
+      if (moveIn) this.skel_boss.queue('idle_1', LOOP);
+    };
+    this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, firstAnimation, loops, String(image), onLoaded);
+    for (const from of ['shake_1', 'bellow_1']) this.skel_boss.mix(from, 'idle_1', BLEND_SECONDS);
     this.skel_boss.onEvent(this.onAnimationEvent, this);
 
-    this.skel_boss_fire_effect = addSkeleton(this.parent, AURA, 'idle_cold', true, { opacity: 0 });
+    this.skel_boss_fire_effect = addSkeleton(this.parent, AURA, 'idle_cold', LOOP, { opacity: 0 });
     this.every(PUFF_INTERVAL, () => this.playOnce(this.skel_boss_fire_effect, 'play_cold', 'idle_cold'));
-    this.skel_ice_in = addSkeleton(this.parent, BURST_OF_ICE, 'idle', false, { y: -50, scale: 1.5 });
+    this.skel_ice_in = addSkeleton(this.parent, BURST_OF_ICE, 'idle', NO_LOOP, { y: -50, scale: 1.5 });
 
-    // with a timer, because the skeleton's file may still be loading
-    this.after(moveIn ? ENTRY_SECONDS : 0, () => this.showParts());
+    // by time and not at the end of the animation, because the skeleton's file may still be loading
+    this.after(moveIn ? ENTRY_SECONDS : 0, () => this.addFistsAndNumber());
   }
 
-  private playOnce(skeleton: Skeleton, animation: string, then: string): void {
+  /** Plays `animation` once, and then loops `nextAnimation`. */
+  private playOnce(skeleton: Skeleton, animation: string, nextAnimation: string): void {
     if (!skeleton.data) return;
     skeleton.play(animation);
-    skeleton.queue(then, true);
+    skeleton.queue(nextAnimation, LOOP);
   }
 
-  /** Adds fists, number and cold air, when the giant has landed or if it dies before. */
-  private showParts(): void {
+  /** Adds fists, number and cold air: when the giant has landed, or when it dies before that. */
+  private addFistsAndNumber(): void {
     if (this.body.effect) return;
 
     this.hands = FIST_BONES.map(() => addCollider(this.node_body, 'enemy', circle(FIST_RADIUS), E_CTag.Boss_IceHand));
@@ -101,10 +108,8 @@ export class CEntityBossIce extends CEntityBoss {
     Object.assign(this.body.effect.node, head);
   }
 
-  // --- Entry and fight
-
   protected override enterFunc(): void {
-    this.after(READY_DELAY, () => this.entered());
+    this.after(READY_DELAY, () => this.reportReady());
   }
 
   /** The giant also moves while it attacks. */
@@ -115,55 +120,61 @@ export class CEntityBossIce extends CEntityBoss {
   }
 
   private attackNow({ type, params }: Attack): void {
-    if (type === E_BossIceAttack.Enemy) {
-      this.playOnce(this.skel_boss, 'shake_1', 'idle_1');
-      GAudio.playSound(Enum_Audio.bossIceShake);
-      const later = (seconds: number, leaveEnemy: () => void) =>
-        this.after(seconds, () => {
-          if (!this.isDead) leaveEnemy();
-        });
-      addStabs(params, String(this.pdata.image), later);
-    } else if (type === E_BossIceAttack.Speed) {
-      this.playOnce(this.skel_boss, 'bellow_1', 'idle_1');
-      GAudio.playSound(Enum_Audio.bossIceBellow);
-      this.breath.prepare(params);
-    }
+    if (type === E_BossIceAttack.Enemy) this.stamp(params);
+    else if (type === E_BossIceAttack.Speed) this.breathe(params);
   }
 
-  /** Events in animations: the giant lands ("baolie"), breathes ("hanqi"), stamps ("liewen") or dies ("suikuai"). */
+  /** Lets ice burst out of the ground, which may leave enemies behind. */
+  private stamp(params: string): void {
+    this.playOnce(this.skel_boss, 'shake_1', 'idle_1');
+    GAudio.playSound(Enum_Audio.bossIceShake);
+    const laterIfAlive = (seconds: number, leaveEnemy: () => void) =>
+      this.after(seconds, () => {
+        if (!this.isDead) leaveEnemy();
+      });
+    addStabs(params, String(this.pdata.image), laterIfAlive);
+  }
+
+  /** Starts the animation. Its event `Breathes` then slows the hero. */
+  private breathe(params: string): void {
+    this.playOnce(this.skel_boss, 'bellow_1', 'idle_1');
+    GAudio.playSound(Enum_Audio.bossIceBellow);
+    this.breath.prepare(params);
+  }
+
   private onAnimationEvent(event: string): void {
     const world = GValue.EntityWorld;
-    if (event === 'baolie') {
+    if (event === AnimationEvent.Lands) {
       const crack = this.node_groundflaw;
       crack.opacity = 255;
       crack.run(act.wait(40 * frameTime), act.fadeTo(5 * frameTime, 0));
       GFunc.play_skel(this.skel_ice_in, 'play');
       world.shakeTimes(5);
-    } else if (event === 'hanqi') {
+    } else if (event === AnimationEvent.Breathes) {
       this.playOnce(this.skel_ice_air, 'show', 'idle');
       this.after(CHILL_DELAY, () => {
         if (!this.isDead) this.breath.blow();
       });
-    } else if (event === 'liewen') {
-      this.crackUnderFists();
+    } else if (event === AnimationEvent.Stamps) {
+      this.addCracksUnderFists();
       world.shakeTimes(1);
-    } else if (event === 'suikuai') {
+    } else if (event === AnimationEvent.BreaksApart) {
       this.after(0, () => this.addSplash({ x: -150, y: -50, scale: 0.7 }));
       this.after(0.1, () => this.addSplash({ x: 100, scale: 0.6 }));
     }
   }
 
-  private crackUnderFists(): void {
+  private addCracksUnderFists(): void {
     for (const { node } of this.hands) {
       const { x, y } = node.toWorld();
-      GValue.EntityWorld.addEntitySys.addGroundflaw({ x, y: y - 40 }, this.node.rotation, 2);
+      const visibleSeconds = 2;
+      GValue.EntityWorld.addEntitySys.addGroundflaw({ x, y: y - 40 }, this.node.rotation, visibleSeconds);
     }
   }
 
-  // --- Death
-
   private die(): void {
-    this.showParts();
+    // adds the death effect, if the giant dies during its entry
+    this.addFistsAndNumber();
     this.startDying();
     this.breath.end();
 
@@ -176,7 +187,7 @@ export class CEntityBossIce extends CEntityBoss {
       act.wait(DYING_SECONDS),
       () => this.burst(),
       act.wait(2 * frameTime),
-      () => this.vanish(),
+      () => this.burstIntoIce(),
       act.wait(REMOVE_DELAY),
       () => this.removeSelf(),
     );
@@ -184,12 +195,12 @@ export class CEntityBossIce extends CEntityBoss {
 
   private burst(): void {
     for (const { node } of [this.skel_ice_air, this.skel_boss_fire_effect, this.skel_boss]) node.opacity = 0;
-    this.body.effect!.die(0, this.color_effect);
+    this.body.effect!.die(NO_GOLD, this.color_effect);
   }
 
   /** Unlike other bosses, the giant throws out no enemies when it dies, even if its row lists some. */
-  private vanish(): void {
-    addSkeleton(this.parent, BURST_OF_ICE, 'play', false, { y: -50, scale: 1.5 });
+  private burstIntoIce(): void {
+    addSkeleton(this.parent, BURST_OF_ICE, 'play', NO_LOOP, { y: -50, scale: 1.5 });
     this.leaveFamily();
   }
 }

@@ -6,13 +6,13 @@ export class ColdBreath {
   private next: { seconds: number; factor: number } | null = null;
   private coldSecondsLeft = 0;
 
-  /** `params`: "seconds*factor", with the factor on the hero's speed. If unreadable, the next breath slows nobody. */
+  /** `params`: "seconds*factor", with a factor on the hero's speed. If unreadable, the next breath does nothing. */
   prepare(params: string): void {
     const numbers = exactNumbers(params, 2);
     this.next = numbers && { seconds: numbers[0], factor: numbers[1] };
   }
 
-  /** Slows the hero by the factor prepared last, and adds its seconds to those that are left. */
+  /** Slows the hero by the factor prepared last. If the hero is slow already, the new seconds are added to the rest. */
   blow(): void {
     if (!this.next) return;
     GValue.EntityWorld.playerSpeedFactor = this.next.factor;

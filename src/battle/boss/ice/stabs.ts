@@ -12,12 +12,14 @@ interface Stab {
   heading: Vec2;
 }
 
-/** Reads "x*y*scale*warn*active", with x and y as shares of the view from its lower left corner. "*enemy*x*y" may
- *  follow: the enemy that the stab leaves, and the enemy's direction. */
+/** Reads "x*y*scale*warn*active": x and y are shares (0 to 1) of the view, from its lower left corner; `warn` and
+ *  `active` are seconds. "*enemy*x*y" may follow: an enemy that the stab leaves behind, and the enemy's direction. */
 function readStab(text: string): Stab {
   const cells = text.split('*').map(Number);
-  const [x = 0, y = 0, scale = 0, warn = 0, active = 0] = cells.length < 5 ? [] : cells;
-  const [enemy = 0, headingX = 0, headingY = 0] = cells.length < 8 ? [] : cells.slice(5);
+  const hasStab = cells.length >= 5;
+  const hasEnemy = cells.length >= 8;
+  const [x = 0, y = 0, scale = 0, warn = 0, active = 0] = hasStab ? cells : [];
+  const [enemy = 0, headingX = 0, headingY = 0] = hasEnemy ? cells.slice(5) : [];
 
   const { width, height } = GValue.Size_View;
   return {

@@ -1,4 +1,4 @@
-/** Lets the knife bearer lose knives when its blood falls to certain shares of its first value. */
+/** Lets the knife bearer lose knives when its blood falls below certain shares of its blood at the start. */
 import { KVTools } from '../../../common/KVTools';
 import { EntityTag } from '../../../common/Types';
 import type { ConfigKnifeBossData } from '../../../config/records/bosses';
@@ -7,9 +7,9 @@ import { CEntityKnife } from '../../knife/CEntityKnife';
 import type { KnifeEvents } from '../../knife/events';
 
 interface Loss {
-  /** Share of the bearer's first blood at which it loses the knives. */
+  /** The bearer loses the knives when only this share (0 to 1) of its blood at the start is left. */
   share: number;
-  /** Number of knives that become blades of the hero, and of knives that just disappear. */
+  /** Number of lost knives that become blades of the hero. The others, `discarded`, just disappear. */
   asBlades: number;
   discarded: number;
 }
@@ -29,19 +29,19 @@ export const readLosses = (text: string): Loss[] =>
  *  of blood. `asBlades` of them, picked at random, become blades of the hero. */
 export function pickRandomLosses(text: string): Loss[] {
   return readGroups(text).flatMap(([from = 0, to = 0, count = 0, asBlades = 0]) => {
-    const indices = Array.from({ length: count }, (_, i) => i);
-    const blades = new Set<number>();
-    while (blades.size < Math.min(asBlades, count)) {
-      const [picked] = indices.splice(KVTools.random_int(0, indices.length - 1), 1);
-      blades.add(picked!);
+    const indicesLeft = Array.from({ length: count }, (_, i) => i);
+    const indicesOfBlades = new Set<number>();
+    while (indicesOfBlades.size < Math.min(asBlades, count)) {
+      const [picked] = indicesLeft.splice(KVTools.random_int(0, indicesLeft.length - 1), 1);
+      indicesOfBlades.add(picked!);
     }
 
     const step = (from - to) / (count + 1);
-    return Array.from({ length: count }, (_, i) => ({
-      share: (from - step * (i + 1) + KVTools.random_int(-2, 2)) / 100,
-      asBlades: blades.has(i) ? 1 : 0,
-      discarded: blades.has(i) ? 0 : 1,
-    }));
+    return Array.from({ length: count }, (_, i) => {
+      const percent = from - step * (i + 1) + KVTools.random_int(-2, 2);
+      const isBlade = indicesOfBlades.has(i);
+      return { share: percent / 100, asBlades: isBlade ? 1 : 0, discarded: isBlade ? 0 : 1 };
+    });
   });
 }
 
@@ -68,24 +68,24 @@ export class BossKnivesDropCtrl {
     if (isHealed) return;
 
     const [fixed] = this.fixedLosses;
-    if (fixed && share <= fixed.share) this.lose(this.fixedLosses.shift()!);
+    if (fixed && share <= fixed.share) this.loseKnives(this.fixedLosses.shift()!);
     const [random] = this.randomLosses;
-    if (random && share < random.share) this.lose(this.randomLosses.shift()!);
+    if (random && share < random.share) this.loseKnives(this.randomLosses.shift()!);
   }
 
-  private lose({ asBlades, discarded }: Loss): void {
-    this.dropRandomKnives(asBlades, false);
-    this.dropRandomKnives(discarded, true);
+  private loseKnives({ asBlades, discarded }: Loss): void {
+    this.dropRandomKnives(asBlades, { becomeBlades: true });
+    this.dropRandomKnives(discarded, { becomeBlades: false });
   }
 
   /** Takes `count` random knives off the ring, or all if there are fewer. */
-  private dropRandomKnives(count: number, discarded: boolean): void {
+  private dropRandomKnives(count: number, { becomeBlades }: { becomeBlades: boolean }): void {
     const { knives } = this;
     for (let i = 0; i < count && knives.length > 0; i++) {
       const knife = knives[KVTools.random_int(0, knives.length - 1)]!;
       const tail = knife.child('tail');
       if (tail) tail.opacity = 0;
-      if (discarded) knife.get(CEntityKnife)!.bossDiscarded = true;
+      if (!becomeBlades) knife.get(CEntityKnife)!.bossDiscarded = true;
       // removes the knife from `knives` at once
       knife.events<KnifeEvents>().emit('throwKnife', -EntityTag.Enemy);
     }

@@ -15,6 +15,9 @@ import { ShadowMode } from '../../world/ShadowOwnerComponent';
 import { type BossCallback, callOnce, type Fighter } from '../kinds';
 import { EntityFollowEnemy } from './EntityFollowEnemy';
 
+const BEARER_Z = 10000;
+const RING_Z = 9999;
+
 /** Brings in a knife bearer. Returns false if its table row or its monster's row is missing. */
 export function addKnifeBearer(sys: EntityAddSys, id: number, onReady: BossCallback, onCreated: BossCallback): boolean {
   const row = GConfig.getKnifeBossData(id);
@@ -44,27 +47,33 @@ export function addKnifeBearer(sys: EntityAddSys, id: number, onReady: BossCallb
   };
   onCreated(fighter);
 
-  const entered = callOnce(onReady);
+  const reportReady = callOnce(onReady);
   boss.callback_bossDie = () => {
     GValue.EntityWorld.endSlowMotion();
-    boss.shown.whenEnded(() => entered(fighter));
+    // does nothing unless the bearer died during its entry
+    boss.shown.whenEnded(() => reportReady(fighter));
   };
 
   const end = sys.enemyNode.toLocal(row.end);
-  alive.run(node, act.moveTo(1, end.x, end.y), () => entered(fighter));
+  const entrySeconds = 1;
+  alive.run(node, act.moveTo(entrySeconds, end.x, end.y), () => reportReady(fighter));
   return true;
 }
 
 function addBearer(sys: EntityAddSys, row: ConfigKnifeBossData, monster: ConfigEnemyData): EntityEnemy {
-  const record = randomEnemyData(monster);
-  record.kData = row;
-  if (GValue.StageFailFinish) record.blood *= GValue.FailRatio;
+  const data = randomEnemyData(monster);
+  data.kData = row;
+  const isEasierStage = GValue.StageFailFinish;
+  if (isEasierStage) data.blood *= GValue.FailRatio;
 
   const node = sys.poolMgr.getEnemy()!;
   const boss = node.get(EntityEnemy)!;
   boss.preLoad();
-  sys.enemyNode.add(node, 10000);
-  boss.init(record, sys.player, sys.createEnemyShadow(node, monster.imageId, ShadowMode.Enemy));
+  sys.enemyNode.add(node, BEARER_Z);
+  const shadow = sys.createEnemyShadow(node, monster.imageId, ShadowMode.Enemy);
+  boss.init(data, sys.player, shadow);
+
+  // after `init`, which resets these fields; the boss waits until the fight begins
   boss.actionAble = false;
   boss.isBoss = true;
   Object.assign(node, sys.enemyNode.toLocal(row.start), { rotation: 0 });
@@ -73,7 +82,7 @@ function addBearer(sys: EntityAddSys, row: ConfigKnifeBossData, monster: ConfigE
 
 function addRing(sys: EntityAddSys, row: ConfigKnifeBossData, boss: EntityEnemy): EntityFollowEnemy {
   const node = sys.poolMgr.getFollowEnemy()!;
-  sys.enemyNode.add(node, 9999);
+  sys.enemyNode.add(node, RING_Z);
   const ring = node.getOrAdd(EntityFollowEnemy);
   ring.init(boss, row);
   boss.followWeapon = ring;

@@ -1,4 +1,4 @@
-/** The boss flies straight, and bounces off walls and the view's edges. With `turns` it faces the way it flies. */
+/** The boss flies straight, and bounces off walls and the view's edges. If `turns` is true, it faces its direction. */
 import type { Node, Vec2 } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import { Roaming } from '../../motion/Roaming';

@@ -1,4 +1,4 @@
-/** The boss walks in the direction that it faces, and in some phases turns towards the hero meanwhile. */
+/** The boss always walks in the direction that it faces. In some phases it also turns towards the hero. */
 import { GValue } from '../../../common/GValue';
 import type { Node } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
@@ -16,7 +16,6 @@ export class FollowMove implements Move {
   private readonly plan: Phase[];
   private phaseIndex = 0;
   private phaseTime = 0;
-  /** Degrees per second by which the boss turns in the next step. */
   private turnRate = 0;
 
   /** `plan`: phases like "turns*seconds", which repeat. If `turns` is 0, or without phases, the boss goes straight. */
@@ -44,15 +43,17 @@ export class FollowMove implements Move {
     boss.rotation = rotation;
 
     const phase = this.plan[this.phaseIndex];
-    this.turnRate = phase?.turns ? this.rateToHero() : 0;
-    this.phaseTime += dt;
-    if (!phase || this.phaseTime < phase.seconds) return;
+    // for the next step, in degrees per second
+    this.turnRate = phase?.turns ? this.turnRateToHero() : 0;
 
+    this.phaseTime += dt;
+    const phaseIsOver = phase && this.phaseTime >= phase.seconds;
+    if (!phaseIsOver) return;
     this.phaseIndex = (this.phaseIndex + 1) % this.plan.length;
     this.phaseTime = 0;
   }
 
-  private rateToHero(): number {
+  private turnRateToHero(): number {
     const { boss } = this;
     const hero = boss.parent!.toLocal(GValue.EntityWorld.player.node.toWorld());
     const wanted = GFunc.get_rotate_by_xy(hero.x - boss.x, hero.y - boss.y);

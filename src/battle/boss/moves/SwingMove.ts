@@ -21,26 +21,27 @@ export class SwingMove implements Move {
 
   step(dt: number): void {
     const { boss, centre, halfWidth } = this;
-    if (halfWidth <= 0) {
+    const hasNoRange = halfWidth <= 0;
+    if (hasNoRange) {
       this.returnToMiddle(dt);
       return;
     }
 
     boss.x += this.speed * dt;
-    const side = Math.sign(this.speed);
-    const isInRange = side * (boss.x - centre) < halfWidth;
+    const direction = Math.sign(this.speed);
+    const isInRange = direction * (boss.x - centre) < halfWidth;
     if (isInRange) return;
 
-    boss.x = centre + side * halfWidth;
+    boss.x = centre + direction * halfWidth;
     this.speed = -this.speed;
   }
 
   /** Moves the boss back to the middle. If it is flying away from there, this step only turns it around. */
   returnToMiddle(dt: number): void {
     const { boss, centre } = this;
-    const side = Math.sign(this.speed);
-    const distance = side * (centre - boss.x);
-    if (distance < 0) this.speed = -this.speed;
-    else boss.x += side * Math.min(distance, RETURN_SPEED * dt);
+    const direction = Math.sign(this.speed);
+    const distanceAhead = direction * (centre - boss.x);
+    if (distanceAhead < 0) this.speed = -this.speed;
+    else boss.x += direction * Math.min(distanceAhead, RETURN_SPEED * dt);
   }
 }

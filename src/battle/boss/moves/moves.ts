@@ -14,15 +14,16 @@ export interface Move {
 /** A row's `move_type`; with any other number the boss stays where it is. */
 export const E_BossMoveType = { None: 0, Follow: 1, Bounce_NoTurn: 2, Bounce_Turn: 3, FloatX: 4 } as const;
 
-/** `body`: child of `boss` with the boss's round collider. */
+/** Returns null if the boss stays where it is. `body`: child of `boss` with the boss's round collider. */
 export function moveOf(boss: Node, body: Node, row: ConfigMapBossBaseData): Move | null {
   switch (row.move_type) {
     case E_BossMoveType.Follow:
       return new FollowMove(boss, row.speed_move, row.speed_rotate, row.follow);
     case E_BossMoveType.Bounce_NoTurn:
-      return new BounceMove(boss, body, row.speed_move, row.move_dir, false);
-    case E_BossMoveType.Bounce_Turn:
-      return new BounceMove(boss, body, row.speed_move, row.move_dir, true);
+    case E_BossMoveType.Bounce_Turn: {
+      const turns = row.move_type === E_BossMoveType.Bounce_Turn;
+      return new BounceMove(boss, body, row.speed_move, row.move_dir, turns);
+    }
     case E_BossMoveType.FloatX:
       return new SwingMove(boss, row.speed_move, row.floatX, row.target_pos);
     default:
@@ -31,5 +32,5 @@ export function moveOf(boss: Node, body: Node, row: ConfigMapBossBaseData): Move
 }
 
 /** Whether a boss that stands outside the view comes back into it. */
-export const comesBack = ({ move_type, speed_move }: ConfigMapBossBaseData): boolean =>
+export const comesBackIntoView = ({ move_type, speed_move }: ConfigMapBossBaseData): boolean =>
   speed_move !== 0 && move_type >= E_BossMoveType.Follow && move_type <= E_BossMoveType.Bounce_Turn;

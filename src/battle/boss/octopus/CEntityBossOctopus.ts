@@ -59,19 +59,16 @@ export class CEntityBossOctopus extends CEntityBoss {
   private addHead(): void {
     const { hp, hp_die, image } = this.row;
     const node = addNode(this.parent, 'node_octopus');
-    this.skel_boss = GFunc.create_skel(node, SKELETON, 'in', false, String(image));
+    const loop = false;
+    this.skel_boss = GFunc.create_skel(node, SKELETON, 'in', loop, String(image));
     this.skel_boss.onComplete(this.onPlayed, this);
     this.body = this.addPart(BODY_PART, hp, { diesAt: hp_die, onDeath: () => this.die() });
     this.body.addBody(node, { radius: RADIUS });
 
+    // both sides of the octopus kill by touch
     for (const side of [1, -1]) {
-      const trunk = addCollider(
-        node,
-        'otherKnife',
-        box(600, 380, { x: 0, y: 80 }),
-        E_CTag.Boss_OctopusTrunk,
-        String(this.key),
-      );
+      const shape = box(600, 380, { x: 0, y: 80 });
+      const trunk = addCollider(node, 'otherKnife', shape, E_CTag.Boss_OctopusTrunk, String(this.key));
       this.trunks.push(Object.assign(trunk.node, { x: 200 * side, y: 20, rotation: 30 * side }));
     }
   }
@@ -107,7 +104,8 @@ export class CEntityBossOctopus extends CEntityBoss {
     limbsNode.run(act.wait(wait), act.fadeTo(SLIDE_SECONDS, 255));
     for (const entry of splitEntries(limb)) {
       const node = addNode(limbsNode, 'limb', this.getWorldPos(toNumbers(entry)));
-      this.limbs.push(GFunc.create_skel(node, LIMB, 'in', true, skin));
+      const loop = true;
+      this.limbs.push(GFunc.create_skel(node, LIMB, 'in', loop, skin));
     }
 
     const tentaclesNode = addNode(this.node, 'node_tentacle');
@@ -115,7 +113,8 @@ export class CEntityBossOctopus extends CEntityBoss {
       // the first two characters, like "1*", only number the entry for people who edit the table
       const [x, y, angle = 0] = toNumbers(entry.slice(2));
       const position = this.getWorldPos([x!, y!], GValue.MapScale);
-      return new Tentacle(tentaclesNode, i + 1, position, angle, skin, wait, String(this.key));
+      const number = i + 1;
+      return new Tentacle(tentaclesNode, number, position, angle, skin, wait, String(this.key));
     });
   }
 
@@ -175,10 +174,11 @@ export class CEntityBossOctopus extends CEntityBoss {
     const calmLimbs = () => {
       for (const limb of this.limbs) GFunc.play_skel(limb, 'idle');
     };
+    const calmDelay = 0.3;
     this.show.run(
-      act.wait(0.3),
+      act.wait(calmDelay),
       calmLimbs,
-      act.wait(15 * frameTime - 0.3),
+      act.wait(15 * frameTime - calmDelay),
       () => addExplosions(this.parent, largeExplosions),
       act.wait(35 * frameTime),
       () => this.burst(),

@@ -28,6 +28,13 @@ const SPIT_LEAN = 10;
 /** Seconds from the start of the spitting animation until the first enemy comes out. */
 const SPIT_DELAY = 0.8;
 
+interface GroundMark {
+  scale: number;
+  z: number;
+  hold: number;
+  fadeOut: number;
+}
+
 export class Tentacle {
   private readonly node: Node;
   private readonly skeleton: Skeleton;
@@ -61,6 +68,7 @@ export class Tentacle {
     if (bend) Object.assign(this.collider.node, bend);
   }
 
+  /** Makes the tentacle deadly or harmless at once, and cancels a planned `makeDeadlyLater`. */
   private setArmed(on: boolean): void {
     makeDeadly(this.collider);
     this.collider.tag = on ? E_CTag.Boss_OctopusTrunk : 0;
@@ -74,9 +82,12 @@ export class Tentacle {
   }
 
   /** Turns the tentacle back to rest, about `wait` seconds from now. */
-  private turnBackLater(wait: number, onRest: () => void, onLeave = () => {}): void {
+  private turnBackLater(
+    wait: number,
+    { onStart = () => {}, onRest }: { onStart?: () => void; onRest: () => void },
+  ): void {
     const waiting = act.wait(wait + RETURN_DELAY * this.number);
-    this.node.run(act.sequence(waiting, onLeave, act.rotateTo(RETURN_SECONDS, this.restAngle), onRest));
+    this.node.run(act.sequence(waiting, onStart, act.rotateTo(RETURN_SECONDS, this.restAngle), onRest));
   }
 
   // --- Clap: the tentacle slams the ground
@@ -85,19 +96,20 @@ export class Tentacle {
   clap(wait: number, angle: number): void {
     const warn = () => {
       this.setArmed(false);
-      const strip = this.markGround('clap_warn', 2.4, { hold: 0.5, fadeOut: 0.1 }, -100);
+      const strip = this.markGround('clap_warn', { scale: 2.4, z: -100, hold: 0.5, fadeOut: 0.1 });
       strip.rotation = angle;
     };
+    // the animation's event "pai" calls `slam`
     this.node.run(act.wait(wait), warn, act.rotateTo(0.4, angle), () => this.play('clap'));
 
-    const disarm = () => this.setArmed(false);
-    const rest = () => {
+    const onStart = () => this.setArmed(false);
+    const onRest = () => {
       this.play('idle', true);
       this.setArmed(true);
       // harmless for a moment more: the hero may stand there
       makeDeadlyLater(this.collider);
     };
-    this.turnBackLater(wait + 1, rest, disarm);
+    this.turnBackLater(wait + 1, { onStart, onRest });
   }
 
   private onEvent(event: string): void {
@@ -108,15 +120,15 @@ export class Tentacle {
   private slam(): void {
     GAudio.playSound(Enum_Audio.bossOctopusClap);
     this.setArmed(true);
-    const crack = this.markGround('landslide', 1.8, { hold: 0.8, fadeOut: 0.1 }, -99);
+    const crack = this.markGround('landslide', { scale: 1.8, z: -99, hold: 0.8, fadeOut: 0.1 });
     crack.rotation = this.node.rotation;
     addCollider(crack, 'otherKnife', box(40, 340, { x: 0, y: 170 }), E_CTag.Boss_OctopusTrunk);
   }
 
   /** Shows an image on the ground that begins at the tentacle's root and points up until it is rotated. */
-  private markGround(frame: string, scale: number, times: { hold: number; fadeOut: number }, z: number): Node {
+  private markGround(frame: string, { scale, z, hold, fadeOut }: GroundMark): Node {
     const ground = GValue.EntityWorld.addEntitySys.enemyNode;
-    const strip = addWarning(ground, GValue.Atlas_Octopus!, frame, times, z);
+    const strip = addWarning(ground, GValue.Atlas_Octopus!, frame, { hold, fadeOut }, z);
     return Object.assign(strip, ground.toLocal(this.node.toWorld()), { anchorY: 0, scaleX: scale, scaleY: scale });
   }
 
@@ -125,10 +137,13 @@ export class Tentacle {
   shoot(wait: number, angle: number): void {
     const begin = () => {
       this.play('laser');
-      GValue.EntityWorld.addEntitySys.addCommonLaster(this.node, LASER_START, 1, 2, 0);
+      const warningSeconds = 1;
+      const beamSeconds = 2;
+      const up = 0;
+      GValue.EntityWorld.addEntitySys.addCommonLaster(this.node, LASER_START, warningSeconds, beamSeconds, up);
     };
     this.node.run(act.wait(wait), begin, act.rotateTo(0.1, angle - LEAN));
-    this.turnBackLater(wait + 3.4, () => this.play('idle', true));
+    this.turnBackLater(wait + 3.4, { onRest: () => this.play('idle', true) });
   }
 
   // --- Spitting small enemies
@@ -141,7 +156,7 @@ export class Tentacle {
     const spitOne = () => addEntitySys.addBossFireEnemys(monster, direction, at);
     for (let i = 0; i < count; i++) this.node.run(act.wait(SPIT_DELAY + gap * i), spitOne);
 
-    this.turnBackLater(2.6, () => this.play('spit2'));
+    this.turnBackLater(2.6, { onRest: () => this.play('spit2') });
   }
 
   // --- Death

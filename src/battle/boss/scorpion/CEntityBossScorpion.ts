@@ -13,10 +13,11 @@ import { GFunc } from '../../../services/GFunc';
 import { addCollider, circle } from '../../contact/addCollider';
 import { addSkeleton } from '../../world/addSkeleton';
 import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
+import { NO_GOLD } from '../CEnemyEffect';
 import { BODY_PART, CEntityBoss } from '../CEntityBoss';
 import { addExplosions, type Explosion } from '../explosions';
 import { DEADLY_DELAY, makeDeadlyLater } from '../warning';
-import { insideView } from './dash';
+import { shortenToView } from './dash';
 
 const E_BossScorpionAttack = { Spurt: 1, Missile: 2 } as const;
 
@@ -24,12 +25,13 @@ const SKELETON = 'skel_boss_scorpion';
 const SHINE = 'skel_scorpion_shine';
 const FIRE = 'skel_boss_fire_effect';
 const RADIUS = 100;
-/** Radius of the colliders on claws and tail ("hands"). */
+/** Radius of the colliders on claws and tail, which the code calls "hands". */
 const HAND_RADIUS = 60;
 const TAIL_POSITION = { x: 0, y: 150 };
 const CLAW_BONES = ['dabi', 'dabi2'] as const;
+const LOOP = true;
 
-/** Seconds that the claws take to spread when the scorpion has turned towards the hero for a dash. */
+/** Seconds in which the claws spread, after the scorpion has turned towards the hero for a dash. */
 const SPREAD_SECONDS = 0.15;
 const FIRE_INTERVAL = 4;
 const RED_LINE_LENGTH = 1200;
@@ -61,26 +63,26 @@ export class CEntityBossScorpion extends CEntityBoss {
   /** True from the turn towards the hero until the end of a dash. Nothing hurts the scorpion then. */
   private is_spurt = false;
 
-  // --- Body
-
   protected build(): void {
     const { image, attack } = this.pdata as ConfigMapBossScorpionData;
     const skin = String(image);
     this.color_effect = image === 4 ? { r: 248, g: 255, b: 2 } : { r: 190, g: 150, b: 60 };
     this.schedule = new AttackSchedule(readAttacks(attack), (next) => this.attackNow(next));
 
+    // before the body, so that they are behind it
     this.create_path_line();
-    this.skel_boss_shine = addSkeleton(this.parent, SHINE, 'idle', true, { y: 50 }, skin);
+    this.skel_boss_shine = addSkeleton(this.parent, SHINE, 'idle', LOOP, { y: 50 }, skin);
 
-    const rules = { onDeath: () => this.die(), isProtected: () => this.is_spurt };
-    this.addBody({ radius: RADIUS, type: EnemyType.Scorpion }, rules);
-    this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, 'in', true, skin, () => this.addHands());
+    const isDashing = () => this.is_spurt;
+    this.addBody({ radius: RADIUS, type: EnemyType.Scorpion }, { onDeath: () => this.die(), isProtected: isDashing });
+    const onLoaded = () => this.addHands();
+    this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, 'in', LOOP, skin, onLoaded);
     this.skel_boss.onComplete(this.onAnimationEnd, this);
     this.body.addBloodNumber(this.node_body, { scale: 0.6 });
     this.body.addEffect(this.parent);
 
-    this.skel_boss_fire_effect = addSkeleton(this.parent, FIRE, 'idle', true, { y: -80, scale: 0.7 });
-    this.every(FIRE_INTERVAL, () => this.burn());
+    this.skel_boss_fire_effect = addSkeleton(this.parent, FIRE, 'idle', LOOP, { y: -80, scale: 0.7 });
+    this.every(FIRE_INTERVAL, () => this.playFireBurst());
     GAudio.playSound(Enum_Audio.bossScorpionIn);
   }
 
@@ -107,17 +109,16 @@ export class CEntityBossScorpion extends CEntityBoss {
 
   private onAnimationEnd(animation: string): void {
     if ((animation === 'change' || animation === 'missile') && !this.isDead)
-      GFunc.play_skel(this.skel_boss, 'idle', true);
+      GFunc.play_skel(this.skel_boss, 'idle', LOOP);
   }
 
-  private burn(): void {
+  private playFireBurst(): void {
     if (!this.skel_boss_fire_effect.data) return;
     this.skel_boss_fire_effect.play('play3');
-    this.skel_boss_fire_effect.queue('idle', true);
+    this.skel_boss_fire_effect.queue('idle', LOOP);
   }
 
-  // --- Tracks on the ground, visible during the entry and a dash
-
+  /** Adds tracks on the ground, which are visible during the entry and a dash. */
   private create_path_line(): void {
     this.node_path_line = addNode(this.parent, 'tracks', { y: 50, scaleY: 1.35 });
     for (const x of [-60, 60]) addImage(this.node_path_line, 'path_line', { x, anchorY: 0 });
@@ -132,8 +133,6 @@ export class CEntityBossScorpion extends CEntityBoss {
     this.node_path_line.stop();
     this.node_path_line.run(act.fadeTo(0.1, 0));
   }
-
-  // --- Entry and fight
 
   protected override enterFunc(): void {
     if (!this.isDead) {
@@ -170,7 +169,7 @@ export class CEntityBossScorpion extends CEntityBoss {
     const from = node.toWorld();
     const hero = GValue.EntityWorld.player.node.toWorld();
     const angle = GFunc.getTarRotate(node.rotation, GFunc.get_rotate_by_xy(hero.x - from.x, hero.y - from.y));
-    const way = insideView(from, GFunc.get_speedXY_by_rotate(angle, distance), GValue.Size_View);
+    const way = shortenToView(from, GFunc.get_speedXY_by_rotate(angle, distance), GValue.Size_View);
 
     const redLine = addImage(node.parent!, 'red_line');
     redLine.get(Sprite)!.sizeMode = 'fixed';
@@ -190,7 +189,7 @@ export class CEntityBossScorpion extends CEntityBoss {
     };
     const arrive = () => {
       this.is_spurt = false;
-      GFunc.play_skel(this.skel_boss, 'idle', true);
+      GFunc.play_skel(this.skel_boss, 'idle', LOOP);
       this.hide_path_line();
       redLine.run(act.fadeTo(8 * frameTime, 0), act.destroySelf);
     };
@@ -219,12 +218,10 @@ export class CEntityBossScorpion extends CEntityBoss {
     }
   }
 
-  // --- Death
-
   private die(): void {
     this.startDying();
     GAudio.playSound(Enum_Audio.bossScorpionDie);
-    GFunc.play_skel(this.skel_boss, 'die', true);
+    GFunc.play_skel(this.skel_boss, 'die', LOOP);
     this.flashes.startDying(BODY_PART);
 
     this.show.run(
@@ -240,7 +237,7 @@ export class CEntityBossScorpion extends CEntityBoss {
   private burst(): void {
     for (const { node } of [this.skel_boss, this.skel_boss_fire_effect, this.skel_boss_shine]) node.opacity = 0;
     this.dieCall?.(this.node.toWorld(), NEXT_BOSS_DELAY);
-    this.body.effect!.die(0, this.color_effect);
+    this.body.effect!.die(NO_GOLD, this.color_effect);
     this.throwChildren();
     this.leaveFamily();
   }

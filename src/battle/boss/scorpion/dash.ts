@@ -6,7 +6,7 @@ const TOP_DISTANCE = 100;
 
 /** Shortens `way` without changing its direction, so that a dash ends inside the view. If the scorpion is already too
  *  close to the edge that it heads for, it moves only along that edge. */
-export function insideView(from: Vec2, way: Vec2, view: { width: number; height: number }): Vec2 {
+export function shortenToView(from: Vec2, way: Vec2, view: { width: number; height: number }): Vec2 {
   const x = shareInside(from.x, way.x, EDGE_DISTANCE, view.width - EDGE_DISTANCE);
   const y = shareInside(from.y, way.y, EDGE_DISTANCE, view.height - TOP_DISTANCE);
   // an axis with share 0 is blocked, and must not stop the other one

@@ -11,6 +11,7 @@ import { EnemyBase } from '../../enemy/EnemyBase';
 import { holdFight, resumeFight, walkToPlaces } from '../../world/introduction';
 import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
 import { BossPart, type PartOwner } from '../BossPart';
+import { BODY_PART } from '../CEntityBoss';
 import { type CEntityDWLaserTarget, targetsNear } from '../CEntityDWLaserTarget';
 import { Flashes } from '../Flashes';
 import type { BossCallback, BossComponent, BossRow } from '../kinds';
@@ -26,7 +27,7 @@ const E_BossSiameseAttack = { Claw: 1, Rotate: 2, Split: 3 } as const;
 const SPLIT_ATTACK: Attack = { wait: 2, lasts: 1, type: E_BossSiameseAttack.Split, params: '1' };
 /** Seconds between two checks whether the hero is alive. */
 const CHECK_INTERVAL = 0.05;
-/** Seconds from the start of hatching until the small heads set out for their first merge. */
+/** Seconds from the start of hatching until the small heads begin to merge for the first time. */
 const HATCH_SECONDS = 2.5;
 /** Least distance of eggs from the edges of the view, in view units. */
 const EGG_MARGIN = { x: 70, y: 80 };
@@ -40,7 +41,7 @@ const splashColors: Readonly<Record<number, Color>> = {
 /** `waves`: the forerunners fight. `merged`: there is one large head. `roaming`: there are small heads. */
 type Phase = 'waves' | 'hatching' | 'merged' | 'splitting' | 'roaming' | 'merging';
 
-/** Turns "kind*lasts*wait=…", as this boss's rows have it, into "wait*lasts*kind=…", as all other bosses have it. */
+/** Turns "type*lasts*wait=…", as in this boss's rows, into "wait*lasts*type=…", as `readAttacks` expects it. */
 const reorderTimes = (entry: string) => entry.replace(/^([^*=]*)\*([^*=]*)\*([^*=]*)=/, '$3*$2*$1=');
 
 export class CEntityBossSiamese extends EnemyBase implements BossComponent, PartOwner {
@@ -71,7 +72,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     this.siameseData = data;
     this.color_effect = splashColors[data.image] ?? this.color_effect;
     this.key = registerBoss(row.type, row.id, this);
-    this.part = new BossPart(this, 0, data.hp, { onDeath: () => this.die(), isProtected: () => !this.isMerge });
+    this.part = new BossPart(this, BODY_PART, data.hp, { onDeath: () => this.die(), isProtected: () => !this.isMerge });
 
     const attacks = [...readAttacks(data.attack.map(reorderTimes)), SPLIT_ATTACK];
     this.schedule = new AttackSchedule(attacks, (attack) => this.attackNow(attack));
@@ -97,7 +98,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     this.eggs.push(new Egg(this.node, at, String(this.siameseData.image)));
   }
 
-  /** Waits until the hero is alive, then lets the eggs hatch. Nothing hatches if the stage has ended. */
+  /** Called when no forerunner is left. The eggs hatch as soon as the hero is alive, but not if the stage has ended. */
   private initSiameseBoss(): void {
     const timer = this.every(CHECK_INTERVAL, () => {
       const { m_gameOver, player } = GValue.EntityWorld;
@@ -107,6 +108,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     });
   }
 
+  /** The eggs hatch, and the small heads merge. Until the player closes the boss card, nobody can fight. */
   private eggToSiamese(): void {
     const { siameseData: row, node } = this;
     const world = GValue.EntityWorld;
@@ -125,8 +127,6 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     if (world.encounter.row) walkToPlaces(world, world.encounter.row);
   }
 
-  // --- One large head, many small heads
-
   /** Whether the large head can be hit: it has formed, and the boss card is closed. */
   private get isMerge(): boolean {
     return this.isMove && this.phase === 'merged';
@@ -134,7 +134,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
 
   /** The small heads fly to `at` and merge there. `waiting`: a small head that is there already. */
   private mergeToPos(at: Vec2, waiting?: SmallHead): void {
-    if (this.phase !== 'hatching') this.phase = 'merging';
+    this.phase = 'merging';
     this.heads.flyTogether(at, waiting);
     this.after(LOOK_SECONDS + FLIGHT_SECONDS, () => {
       this.heads.hide();
@@ -157,6 +157,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
       this.isMove = true;
       resumeFight(world);
     });
+    // the touch blocker of `holdFight` would also keep the player from closing the card
     world.shieldNode.active = false;
   }
 
@@ -215,6 +216,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
   private die(): void {
     const world = GValue.EntityWorld;
     this.isDead = true;
+    // before `after`, whose timers it would stop, too
     this.stopTimers();
     this.node.stop();
     world.bossDie(this.node);

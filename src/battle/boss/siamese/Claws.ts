@@ -10,11 +10,14 @@ import { addCollider, circle } from '../../contact/addCollider';
 import { addWarning, DEADLY_DELAY, makeDeadlyLater } from '../warning';
 
 const RADIUS = 45;
-/** Seconds of warning before the claws snap, and before they whirl. */
-const SNAP_WARNING = 0.8;
+/** Before the claws snap, they grow, then they flash. */
+const GROWTH_SECONDS = 0.6;
+const FLASH_SECONDS = 0.2;
+const SNAP_WARNING = GROWTH_SECONDS + FLASH_SECONDS;
+/** Seconds in which the claws grow before they whirl. */
 const WHIRL_WARNING = 0.7;
 const LARGE_SCALE = 1.5;
-/** In a whirl of this size, according to the table, the claws have `LARGE_SCALE`. */
+/** The table gives each whirl a size. At this size the claws have `LARGE_SCALE`. */
 const LARGE_SIZE = 160;
 const SNAP_SECONDS = 5 * frameTime;
 const SWAY_SECONDS = 8 * frameTime;
@@ -62,39 +65,45 @@ export class Claws {
   /** The claws open and close, over and over. `seconds`: length of the attack, including its warning. */
   snap(seconds: number): void {
     this.stop();
-    const warning = addWarning(this.attackNode, GValue.Atlas_Siamese!, 'warn', { hold: 0.6, fadeOut: 0.2 });
+    const times = { hold: GROWTH_SECONDS, fadeOut: FLASH_SECONDS };
+    const warning = addWarning(this.attackNode, GValue.Atlas_Siamese!, 'warn', times);
     Object.assign(warning, { y: 40, scaleX: 2, scaleY: 2 });
 
     for (const { pivot, side, claw } of this.pair) {
-      const swipe = (angle: number, opacity: number) =>
+      const swipe = ({ angle, opacity }: { angle: number; opacity: number }) =>
         act.together(act.rotateTo(SNAP_SECONDS, side * angle), act.fadeTo(SNAP_SECONDS, opacity));
       const flash = () => {
         const white = addImage(claw, 'claw_white', {}, GValue.Atlas_Siamese);
-        white.run(act.fadeTo(0.2, 0), act.destroySelf);
+        white.run(act.fadeTo(FLASH_SECONDS, 0), act.destroySelf);
       };
-      const startSnapping = () => pivot.run(act.forever(swipe(-80, 0), swipe(10, 255)));
-      pivot.run(act.scaleTo(0.6, LARGE_SCALE), flash, act.wait(0.2), startSnapping);
+      const startSnapping = () =>
+        pivot.run(act.forever(swipe({ angle: -80, opacity: 0 }), swipe({ angle: 10, opacity: 255 })));
+      pivot.run(act.scaleTo(GROWTH_SECONDS, LARGE_SCALE), flash, act.wait(FLASH_SECONDS), startSnapping);
     }
 
     const startChewing = () => {
-      const bite = (size: number, y: number) =>
-        act.together(act.scaleTo(6 * frameTime, size), act.moveBy(6 * frameTime, 0, y));
-      this.head.run(act.forever(bite(0.9, -6), bite(1, 6)));
-      GAudio.playSound(Enum_Audio.bossSiameseClaw, true);
-      GFunc.create_skel(addNode(this.attackNode, 'slash'), 'skel_siamese_claw', 'idle', true, this.skin);
+      const bite = ({ scale, y }: { scale: number; y: number }) =>
+        act.together(act.scaleTo(6 * frameTime, scale), act.moveBy(6 * frameTime, 0, y));
+      this.head.run(act.forever(bite({ scale: 0.9, y: -6 }), bite({ scale: 1, y: 6 })));
+      const loop = true;
+      GAudio.playSound(Enum_Audio.bossSiameseClaw, loop);
+      GFunc.create_skel(addNode(this.attackNode, 'slash'), 'skel_siamese_claw', 'idle', loop, this.skin);
     };
     const snapping = act.wait(Math.max(0, seconds - SNAP_WARNING));
     this.attackNode.run(act.wait(SNAP_WARNING), startChewing, snapping, () => this.rest());
   }
 
+  /** The claws grow and circle the head. `size`: see `LARGE_SIZE`. */
   whirl(turns: number, secondsPerTurn: number, size: number): void {
     this.stop();
-    GAudio.playSound(Enum_Audio.bossSiameseRotate, true);
+    const loop = true;
+    GAudio.playSound(Enum_Audio.bossSiameseRotate, loop);
+    const scale = (size / LARGE_SIZE) * LARGE_SCALE;
     for (const { pivot, side, collider } of this.pair) {
       // harmless until the player has seen how far the claws reach
       makeDeadlyLater(collider, WHIRL_WARNING + DEADLY_DELAY);
       const rounds = Array.from({ length: Math.max(0, turns) }, () => act.rotateBy(secondsPerTurn, -360 * side));
-      pivot.run(act.scaleTo(WHIRL_WARNING, (size / LARGE_SIZE) * LARGE_SCALE), ...rounds);
+      pivot.run(act.scaleTo(WHIRL_WARNING, scale), ...rounds);
     }
     this.attackNode.run(act.wait(WHIRL_WARNING + turns * secondsPerTurn), () => this.rest());
   }
@@ -124,7 +133,7 @@ export class Claws {
     }
   }
 
-  /** Puts the claws back at once, for a head that is forming. They kill only `SEEN` seconds after it has formed. */
+  /** Puts the claws back at once, for a head that is forming. They kill only `DEADLY_DELAY` after it has formed. */
   reset(formingSeconds: number): void {
     this.stop();
     for (const { pivot, collider } of this.pair) {
@@ -135,13 +144,16 @@ export class Claws {
 
   /** Claws at rest turn with the head, so they are harmless until the player has seen that the head turns. */
   disarmForTurn(): void {
-    for (const { pivot, collider } of this.pair) if (pivot.scaleX === 1 && collider.enabled) makeDeadlyLater(collider);
+    for (const { pivot, collider } of this.pair) {
+      const isAtRest = pivot.scaleX === 1;
+      if (isAtRest && collider.enabled) makeDeadlyLater(collider);
+    }
   }
 
-  /** The claws return to their usual position and are harmless from now on. */
   die(): void {
     this.rest();
     for (const { collider } of this.pair) {
+      // cancels a planned `makeDeadlyLater`
       collider.node.stop();
       collider.enabled = false;
     }

@@ -6,7 +6,7 @@ import { type Action, act, type Color, type Node, type Vec2 } from '../../../eng
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, circle } from '../../contact/addCollider';
-import { addEffect } from '../CEnemyEffect';
+import { addEffect, type EffectOwner } from '../CEnemyEffect';
 import { DEADLY_DELAY, makeDeadlyLater } from '../warning';
 
 const RADIUS = 60;
@@ -29,7 +29,6 @@ const wobble = (frames: readonly [number, number, number, number]): Action[] =>
 
 export class Egg {
   private readonly node: Node;
-  /** Where the egg was laid. */
   readonly at: Vec2;
 
   constructor(parent: Node, at: Vec2, skin: string) {
@@ -42,13 +41,14 @@ export class Egg {
     this.node.run(act.fadeTo(FADE_SECONDS, 255), act.forever(act.wait(PAUSE_BETWEEN_WOBBLES), ...wobble([2, 2, 2, 3])));
   }
 
-  hatch(boss: Parameters<typeof addEffect>[1], color: Color): void {
+  hatch(boss: EffectOwner, color: Color): void {
     const { node } = this;
     const burst = () => {
       GAudio.playSound(Enum_Audio.bossSiameseEgg);
       const effect = addEffect(node.parent!, boss);
       Object.assign(effect.node, this.at, { scaleX: 0.7, scaleY: 0.7 });
-      effect.die(0, color, () => effect.node.destroy());
+      const gold = 0;
+      effect.die(gold, color, () => effect.node.destroy());
       node.destroy();
     };
     node.stop();

@@ -8,7 +8,7 @@ import type { Vec2 } from '../../../engine';
 import type { BossCallback, BossRow } from '../kinds';
 
 interface ForerunnerEvents {
-  /** Called when the first forerunner has entered. The first wave doesn't start by itself; later waves do. */
+  /** Called when the first forerunner has entered. The first wave waits until the world starts its fight. */
   ready: BossCallback;
   /** A forerunner has died, at this world point. */
   died(world: Vec2): void;
@@ -53,11 +53,12 @@ export class Forerunners {
     isWaveCreated = true;
     for (const entered of heldReports) entered();
 
-    if (this.alive === 0) this.sendNextWave();
+    const nobodyCreated = this.alive === 0;
+    if (nobodyCreated) this.sendNextWave();
   }
 
   private sendBoss(kind: BossType, id: number, isFirstWave: boolean, report: (entered: () => void) => void): void {
-    const { addEntitySys, _bossArr } = GValue.EntityWorld;
+    const { addEntitySys, _bossArr: bossesOfWorld } = GValue.EntityWorld;
     const isFirst = !this.anySent;
     const onReady: BossCallback = (boss) => {
       if (!boss) return;
@@ -68,7 +69,7 @@ export class Forerunners {
     };
 
     const boss = addEntitySys.addBoss(kind, id, onReady, (created) => {
-      if (created) _bossArr.push([created.node, GConfig.getConfigBossData(kind, id) as BossRow, created]);
+      if (created) bossesOfWorld.push([created.node, GConfig.getConfigBossData(kind, id) as BossRow, created]);
     });
     if (!boss) return;
 
@@ -76,7 +77,8 @@ export class Forerunners {
     this.alive++;
     boss.setDieCall?.((world, delay) => {
       this.events.died(world);
-      if (--this.alive === 0) this.events.after(delay, () => this.sendNextWave());
+      this.alive--;
+      if (this.alive === 0) this.events.after(delay, () => this.sendNextWave());
     });
   }
 }

@@ -13,7 +13,7 @@ import { EnemyMoveFix } from '../../enemy/EnemyMoveFix';
 import { touchesSiamese } from '../../hero/touch';
 import { pointAlong, rotateVector, subtract } from '../../motion/headings';
 import type { BossPart, PartOwner } from '../BossPart';
-import { addEffect, type CEnemyEffect } from '../CEnemyEffect';
+import { addEffect } from '../CEnemyEffect';
 import { Claws } from './Claws';
 
 const RADIUS = 100;
@@ -22,9 +22,9 @@ const HERO_RADIUS = 10;
 const SWELL_SECONDS = 4 * frameTime;
 /** Seconds that a new head waits, and in which it then turns to the hero. */
 const TURN_SECONDS = 0.3;
-/** Opacity of a splitting head, step by step. */
 const SPLIT_OPACITIES = [230, 200, 170, 150, 130, 110] as const;
-const SPLIT_STEP = 5 * frameTime;
+const SPLIT_STEP_SECONDS = 5 * frameTime;
+const SPLIT_SOUND_STEP = 3;
 /** Units by which a splitting head trembles to either side. */
 const TREMBLE = 8;
 
@@ -39,8 +39,7 @@ export class MergedHead {
   private isTurning = false;
   /** Rotation at which the current turn ends. */
   private turnGoal: number | null = null;
-  /** Seconds until the head turns to the hero again. */
-  private untilTurn = 0;
+  private secondsUntilTurn = 0;
 
   constructor(
     private readonly boss: Node,
@@ -79,7 +78,8 @@ export class MergedHead {
     this.claws.active = true;
 
     const light = addNode(root, 'merge');
-    GFunc.create_skel(light, 'skel_siamese_merge', 'play', false, String(this.row.image));
+    const loop = false;
+    GFunc.create_skel(light, 'skel_siamese_merge', 'play', loop, String(this.row.image));
     light.run(act.wait(1), act.destroySelf);
 
     const forming = [
@@ -91,9 +91,10 @@ export class MergedHead {
     const formingSeconds = forming.reduce((sum, { seconds }) => sum + seconds, 0);
     this.claws.reset(formingSeconds);
     const done = () => {
-      this.untilTurn = this.row.followTime;
+      this.secondsUntilTurn = this.row.followTime;
       this.isTurning = false;
       this.turnGoal = null;
+      // weapons can aim at the head again, see `split`
       this.part.target!.isDead = false;
       formed();
     };
@@ -117,16 +118,19 @@ export class MergedHead {
     else this.goStraight(dt);
   }
 
+  /** The head turns after some time, or when it hits a wall. Also moves the head out of walls and into the view. */
   private startTurnIfDue(dt: number): void {
     const { moveFix } = this;
-    this.untilTurn -= dt;
+    this.secondsUntilTurn -= dt;
+
     moveFix.resetRadius();
     moveFix.fixPositionByWallTest();
     moveFix.fixPositionByScreenTest();
-    const hitsEdge = moveFix._dxDirty || moveFix._dyDirty;
-    moveFix._dxDirty = moveFix._dyDirty = false;
+    const hitsWall = moveFix._dxDirty || moveFix._dyDirty;
+    moveFix._dxDirty = false;
+    moveFix._dyDirty = false;
 
-    if (!hitsEdge && this.untilTurn >= 0) return;
+    if (!hitsWall && this.secondsUntilTurn >= 0) return;
     this.isTurning = true;
     this.claws.disarmForTurn();
   }
@@ -140,49 +144,52 @@ export class MergedHead {
   private turnToHero(dt: number): void {
     const { root, row } = this;
     if (this.turnGoal === null) {
-      this.untilTurn = row.followTime;
+      this.secondsUntilTurn = row.followTime;
       this.turnGoal = this.rotationToHero();
     }
 
-    const left = GFunc.getTarRotate(root.rotation, this.turnGoal) - root.rotation;
+    const degreesLeft = GFunc.getTarRotate(root.rotation, this.turnGoal) - root.rotation;
     const step = row.speed_rotate * dt;
-    if (Math.abs(left) > step && step > 0) root.rotation = (root.rotation + Math.sign(left) * step + 360) % 360;
-    else {
+    if (Math.abs(degreesLeft) > step && step > 0) {
+      root.rotation = (root.rotation + Math.sign(degreesLeft) * step + 360) % 360;
+    } else {
       this.isTurning = false;
       this.turnGoal = null;
     }
   }
 
-  /** Keeps the shadows to the lower right of head and claws, however the head is turned. */
+  /** Keeps the blood number upright, and the shadows to the lower right of head and claws, whatever the rotation. */
   updateShadow(): void {
     if (!this.root.active) return;
 
-    // the blood number stays upright
-    if (this.part.bloodNumber) this.part.bloodNumber.node.rotation = -this.root.rotation;
+    const { bloodNumber } = this.part;
+    if (bloodNumber) bloodNumber.node.rotation = -this.root.rotation;
 
-    const dropShadow = (shadow: Node, from: Node, x: number, y: number) => {
-      const at = from.toWorld();
-      Object.assign(shadow, shadow.parent!.toLocal({ x: at.x + x, y: at.y + y }));
+    const moveShadow = (shadow: Node, owner: Node, offset: Vec2) => {
+      const at = owner.toWorld();
+      Object.assign(shadow, shadow.parent!.toLocal({ x: at.x + offset.x, y: at.y + offset.y }));
     };
-    dropShadow(this.shadow, this.face, 20, -30);
-    for (const { shadow, claw } of this.claws.pair) dropShadow(shadow, claw, 10, -15);
+    moveShadow(this.shadow, this.face, { x: 20, y: -30 });
+    for (const { shadow, claw } of this.claws.pair) moveShadow(shadow, claw, { x: 10, y: -15 });
   }
 
-  /** The head trembles and fades; then `onSplit` gets its last position and rotation. */
+  /** The head trembles and fades; then `onSplit` gets the position and rotation that the head had before. */
   split(onSplit: (at: Vec2, rotation: number) => void): void {
     const { root } = this;
     this.claws.rest();
     // weapons can't aim at the head until it has formed again
     this.part.target!.isDead = true;
 
-    const aside = rotateVector({ x: 1, y: 0 }, -root.rotation);
+    const at = { x: root.x, y: root.y };
+    const sideways = rotateVector({ x: 1, y: 0 }, -root.rotation);
+    const playSound = () => GAudio.playSound(Enum_Audio.bossSiameseSplit);
     const trembling = SPLIT_OPACITIES.flatMap((opacity, i) => {
-      const look = { ...pointAlong(root, aside, i % 2 ? TREMBLE : -TREMBLE), opacity };
-      const sound = () => GAudio.playSound(Enum_Audio.bossSiameseSplit);
-      return [act.set(look), ...(i === 3 ? [sound] : []), act.wait(SPLIT_STEP)];
+      const offset = i % 2 === 0 ? -TREMBLE : TREMBLE;
+      const look = { ...pointAlong(at, sideways, offset), opacity };
+      const sound = i === SPLIT_SOUND_STEP ? [playSound] : [];
+      return [act.set(look), ...sound, act.wait(SPLIT_STEP_SECONDS)];
     });
 
-    const at = { x: root.x, y: root.y };
     const end = () => {
       this.claws.stop();
       root.active = false;
@@ -201,24 +208,27 @@ export class MergedHead {
     this.part.bloodNumber?.node.destroy();
     claws.die();
 
-    GFunc.create_skel(addNode(root, 'die'), 'skel_siamese_die', 'idle', true, String(this.row.image));
+    const loop = true;
+    GFunc.create_skel(addNode(root, 'die'), 'skel_siamese_die', 'idle', loop, String(this.row.image));
     for (const node of [this.eyes, this.smoke]) node.run(act.wait(21 * frameTime), act.fadeTo(0.3, 0), act.destroySelf);
 
-    const shake = (node: Node, x: number, y: number) =>
-      node.run(
-        ...Array.from({ length: 5 }, () => [act.moveBy(4 * frameTime, x, y), act.moveBy(4 * frameTime, -x, -y)]).flat(),
-      );
     for (const { claw, side } of claws.pair) shake(claw, -8 * side, 0);
     shake(this.face, 0, 8);
 
     const burst = () => {
-      for (const { claw, side } of claws.pair)
+      for (const { claw, side } of claws.pair) {
         claw.run(act.together(act.moveBy(6 * frameTime, -20 * side, 0), act.fadeTo(6 * frameTime, 0)));
-      const effect: CEnemyEffect = addEffect(this.boss, this.owner);
+      }
+      const effect = addEffect(this.boss, this.owner);
       Object.assign(effect.node, { x: root.x, y: root.y, scaleX: 1.5, scaleY: 1.5 });
       effect.die(gold, this.owner.color_effect, onGone);
     };
 
     root.run(act.wait(40 * frameTime), burst, act.wait(6 * frameTime), act.fadeTo(6 * frameTime, 0));
   }
+}
+
+function shake(node: Node, x: number, y: number): void {
+  const shakes = Array.from({ length: 5 }, () => [act.moveBy(4 * frameTime, x, y), act.moveBy(4 * frameTime, -x, -y)]);
+  node.run(...shakes.flat());
 }

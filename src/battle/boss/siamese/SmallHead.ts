@@ -39,7 +39,6 @@ export class SmallHead {
   private readonly lineCollider: Collider;
   private flickerTime = 0;
   private showsSecondImage = false;
-  /** In units per second. */
   velocity: Vec2 = { x: 0, y: 0 };
 
   constructor(
@@ -77,10 +76,10 @@ export class SmallHead {
     }
   }
 
-  /** The head comes out of its egg. */
   hatch(): void {
     const showFace = () => {
-      GFunc.create_skel(this.smoke, 'skel_siamese_smoke', 'idle', true, this.skin);
+      const loop = true;
+      GFunc.create_skel(this.smoke, 'skel_siamese_smoke', 'idle', loop, this.skin);
       this.face.run(act.fadeTo(0.3, 255));
     };
     const shaking = [

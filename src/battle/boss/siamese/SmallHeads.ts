@@ -22,19 +22,19 @@ const MEETING_RANGE = { x: 200, y: 350 };
 /** Before a merge, the small heads first show their path, then they fly. */
 export const LOOK_SECONDS = 0.8;
 export const FLIGHT_SECONDS = 0.5;
+const PATH_LINE_Z = 998;
 
 const randomBetween = (least: number, most: number) => least + (most - least) * engine.random();
 
 export class SmallHeads {
   private readonly area: Vec2;
   private readonly spawn: { monster: number; count: number; every: number };
-  /** Seconds until the heads spit enemies, and until they move on after that. */
-  private untilSpawn: number;
-  private untilMove = 0;
-  private untilMergeAllowed = 0;
-  private untilLinesAllowed = 0;
+  private secondsUntilSpit: number;
+  private secondsUntilMove = 0;
+  private secondsUntilMergeAllowed = 0;
+  private secondsUntilLinesAllowed = 0;
   /** Seconds until the heads merge even without short lines; counted only while merges are allowed. */
-  private untilMerge = 0;
+  private secondsUntilMerge = 0;
 
   constructor(
     boss: Node,
@@ -45,18 +45,18 @@ export class SmallHeads {
     this.area = boss.toLocal({ x: width - SIDE_MARGIN, y: height - LOWER_MARGIN });
     const [monster = 0, count = 0, every = 0] = KVTools.stringToNumber(row.monster, '*');
     this.spawn = { monster, count, every };
-    this.untilSpawn = every;
+    this.secondsUntilSpit = every;
     this.forbidMergeAndLines();
   }
 
   private forbidMergeAndLines(): void {
-    this.untilMergeAllowed = this.row.forbidMergeTime;
-    this.untilLinesAllowed = this.row.forbidLineTime;
+    this.secondsUntilMergeAllowed = this.row.forbidMergeTime;
+    this.secondsUntilLinesAllowed = this.row.forbidLineTime;
   }
 
   /** Shows the small heads at the point where the large head has split; they fly apart from there. */
   scatter(at: Vec2, rotation: number, blood: number): void {
-    this.untilSpawn = this.spawn.every;
+    this.secondsUntilSpit = this.spawn.every;
     const { speed_move } = this.row;
     for (const [k, head] of this.heads.entries())
       head.appear(at, rotation + (360 * k) / this.heads.length, speed_move, blood);
@@ -70,37 +70,42 @@ export class SmallHeads {
     this.roam(dt);
 
     let shortLines = 0;
-    if (this.untilLinesAllowed > 0) this.untilLinesAllowed -= dt;
+    if (this.secondsUntilLinesAllowed > 0) this.secondsUntilLinesAllowed -= dt;
     else shortLines = this.updateLines(dt);
 
-    if (this.untilMergeAllowed > 0) {
-      this.untilMergeAllowed -= dt;
+    if (this.secondsUntilMergeAllowed > 0) {
+      this.secondsUntilMergeAllowed -= dt;
       return null;
     }
-    this.untilMerge -= dt;
-    const isTimeOver = this.untilMerge <= 0;
-    if (!isTimeOver && shortLines !== this.heads.length - 1) return null;
 
-    this.untilMerge = this.row.mergeTime;
+    this.secondsUntilMerge -= dt;
+    const isTimeOver = this.secondsUntilMerge <= 0;
+    const allLinesShort = shortLines === this.heads.length - 1;
+    if (!isTimeOver && !allLinesShort) return null;
+
+    this.secondsUntilMerge = this.row.mergeTime;
     this.forbidMergeAndLines();
     for (const head of this.heads) head.hideLine();
 
-    const [first] = this.heads;
-    if (!isTimeOver && first) return { at: { x: first.root.x, y: first.root.y }, waiting: first };
+    const firstHead = this.heads[0];
+    if (!isTimeOver && firstHead) return { at: { x: firstHead.root.x, y: firstHead.root.y }, waiting: firstHead };
+
     const { x, y } = MEETING_RANGE;
-    return { at: { x: randomBetween(-x, x), y: randomBetween(-y, y) } };
+    const randomPoint = { x: randomBetween(-x, x), y: randomBetween(-y, y) };
+    return { at: randomPoint };
   }
 
+  /** The heads fly about. From time to time they stop and spit enemies. */
   private roam(dt: number): void {
-    this.untilSpawn -= dt;
-    if (this.untilSpawn < 0) {
-      this.untilSpawn = this.spawn.every;
-      this.untilMove = SPIT_PAUSE;
+    this.secondsUntilSpit -= dt;
+    if (this.secondsUntilSpit < 0) {
+      this.secondsUntilSpit = this.spawn.every;
+      this.secondsUntilMove = SPIT_PAUSE;
       this.spit();
       return;
     }
-    if (this.untilMove > 0) {
-      this.untilMove -= dt;
+    if (this.secondsUntilMove > 0) {
+      this.secondsUntilMove -= dt;
       return;
     }
 
@@ -140,14 +145,14 @@ export class SmallHeads {
     }
   }
 
-  /** Updates the lines between neighbours; returns how many of them are short enough for a merge. */
+  /** Updates the lines between neighbours, at most one fewer than heads. Returns how many are short enough to merge. */
   private updateLines(dt: number): number {
     const { startLength, maxLength, minLength } = this.row;
     const { heads } = this;
     let shortLines = 0;
     for (const [i, head] of heads.entries()) {
       const isLast = i === heads.length - 1;
-      const next = heads[isLast ? 0 : i + 1]!;
+      const next = isLast ? heads[0]! : heads[i + 1]!;
       const toNext = subtract(next.root, head.root);
       const distance = Math.hypot(toNext.x, toNext.y);
 
@@ -155,8 +160,8 @@ export class SmallHeads {
         head.flickerLine(dt);
         if (distance > maxLength) head.hideLine();
       } else if (distance < startLength) {
-        const lines = heads.filter(({ hasLine }) => hasLine).length;
-        if (lines < heads.length - 1) head.showLine();
+        const lineCount = heads.filter(({ hasLine }) => hasLine).length;
+        if (lineCount < heads.length - 1) head.showLine();
       }
 
       if (head.hasLine && head.stretchLine(toNext, isLast) < minLength) shortLines++;
@@ -169,18 +174,19 @@ export class SmallHeads {
     for (const head of this.heads) {
       if (head === waiting) continue;
       const { root } = head;
-      const way = subtract(at, root);
-      const distance = Math.hypot(way.x, way.y);
-      const rotation = GFunc.get_rotate_by_xy(way.x, distance === 0 ? -1 : way.y);
+      const path = subtract(at, root);
+      const distance = Math.hypot(path.x, path.y);
+      const rotation = GFunc.get_rotate_by_xy(path.x, distance === 0 ? -1 : path.y);
 
       const times = { fadeIn: 0.3, hold: 0.5, opacity: 180 };
-      const line = addWarning(root, GValue.Atlas_Enemy, 'e_5_line', times, 998);
-      line.get(Sprite)!.sizeMode = 'fixed';
+      const pathLine = addWarning(root, GValue.Atlas_Enemy, 'e_5_line', times, PATH_LINE_Z);
+      pathLine.get(Sprite)!.sizeMode = 'fixed';
+      // the line ends at the edge of the waiting head, or a little beyond the meeting point if no head waits there
       const length = waiting ? Math.max(0, distance - 50) : distance + 40;
-      Object.assign(line, { anchorY: 0, width: 20, height: length, rotation: rotation + 180 });
+      Object.assign(pathLine, { anchorY: 0, width: 20, height: length, rotation: rotation + 180 });
 
       head.turnTo(rotation);
-      root.run(act.wait(LOOK_SECONDS), act.moveBy(FLIGHT_SECONDS, way.x, way.y));
+      root.run(act.wait(LOOK_SECONDS), act.moveBy(FLIGHT_SECONDS, path.x, path.y));
     }
   }
 }

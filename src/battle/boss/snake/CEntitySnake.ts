@@ -27,7 +27,7 @@ const TICK_SECONDS = 0.0167;
 const AI_ROAMS = 1;
 /** Units by which the segments between head and tail are pulled closer to the one in front. */
 const OVERLAP = 5;
-/** Snakes that enter or roam turn back at the edges of this box around the snake's node, in view units. */
+/** Box around the snake's node, in view units. Roaming snakes turn back at its edges, entering snakes at its sides. */
 const BOX: Box = { min: { x: -100, y: -200 }, max: { x: 100, y: 200 } };
 /** Seconds from `reportDeath()` until a siamese boss that sent this snake may send its next wave. */
 const SIAMESE_WAIT = 2;
@@ -70,22 +70,24 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     this.key = registerBoss(row.type, row.id, this);
     this.onReady = callOnce(onReady);
     this.buffCom = this.node.getOrAdd(EnemyBuffComponent);
-    const wayIn = GFunc.get_speedXY_by_rotate(rotate_in, distance_in);
-    this.build({ x: target_in.x - wayIn.x, y: target_in.y - wayIn.y, heading: rotate_in });
+    const entryPath = GFunc.get_speedXY_by_rotate(rotate_in, distance_in);
+    this.build({ x: target_in.x - entryPath.x, y: target_in.y - entryPath.y, heading: rotate_in });
     this.buffCom.init(this);
     this.node.events<EnemyEvents>().on('hurt', this.hurt, this);
 
     this.entering = isIn === 1;
     this.steering = this.entering ? this.createEntrySteering() : this.createFightSteering();
     onCreated(this);
-    if (this.entering) return;
 
-    this.head.wake();
-    this.onReady(this);
+    // for an entering snake, `endEntry` does this later
+    if (!this.entering) {
+      this.head.wake();
+      this.onReady(this);
+    }
   }
 
   private build(start: Pose): void {
-    const { list_hp, list_gold, image, disFactor } = this.row;
+    const { list_hp, list_gold, image } = this.row;
     const chain = addNode(this.node, 'node_snake');
     const name = String(this.key);
 
@@ -96,19 +98,26 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
       return new Segment(chain, kind, i, image, name, this, adjustedBlood(blood), gold);
     });
     this.head = this.segments[0] as Head;
+    this.setLags();
+    this.trail = new Trail(this.segments.at(-1)!.lag);
 
-    let distanceToHead = 0;
-    for (const [i, segment] of this.segments.entries()) {
-      const isBetween = i > 0 && i < this.segments.length - 1;
-      distanceToHead += (segment.height * disFactor) / 2 - (isBetween ? OVERLAP : 0);
-      if (i === 0) continue;
+    for (const segment of this.segments) {
+      const heading = segment === this.head ? start.heading : 0;
+      segment.moveTo({ ...start, heading }, null);
+    }
+    this.setTail();
+  }
+
+  /** Sets how many points of the trail each segment follows behind the head. */
+  private setLags(): void {
+    const { disFactor } = this.row;
+    let distanceToHead = (this.head.height * disFactor) / 2;
+    for (const segment of this.segments.slice(1)) {
+      const isLast = segment === this.segments.at(-1);
+      distanceToHead += (segment.height * disFactor) / 2 - (isLast ? 0 : OVERLAP);
       segment.lag = Math.floor(distanceToHead / this.speed / POINT_SECONDS);
       distanceToHead += segment.height / 2;
     }
-    this.trail = new Trail(this.segments.at(-1)!.lag);
-
-    for (const segment of this.segments) segment.moveTo(segment === this.head ? start : { ...start, heading: 0 }, null);
-    this.setTail();
   }
 
   private get speed(): number {
@@ -126,7 +135,8 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
   private endEntry(): void {
     this.entering = false;
     this.steering = this.createFightSteering();
-    this.isMove = this.willMove;
+    const hasFightBegun = this.willMove;
+    this.isMove = hasFightBegun;
 
     playHiss();
     this.head.wake();
@@ -144,8 +154,8 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     const { player } = GValue.EntityWorld;
     const heroPosition = () => this.node.toLocal(player.node.toWorld());
     const pickPhases = () => ({
-      follow: this.pickSeconds('follow'),
-      pause: this.pickSeconds('unfollow'),
+      followSeconds: this.pickSeconds('follow'),
+      pauseSeconds: this.pickSeconds('unfollow'),
       turnSpeed: this.pickTurnSpeed(),
     });
     return chaseSteering(heroPosition, this.pickTurnSpeed(), pickPhases);
@@ -191,18 +201,22 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     const turn = turnSpeed * TICK_SECONDS;
     const to: Pose = { x: from.x + step.x, y: from.y + step.y, heading: wrapDegrees(from.heading + turn) };
 
-    const points = (TICK_SECONDS * speed) / this.speed / POINT_SECONDS;
-    trail.addStep(from, to, turn, points);
+    const pointsInStep = (TICK_SECONDS * speed) / this.speed / POINT_SECONDS;
+    trail.addStep(from, to, turn, pointsInStep);
+
     head.moveTo(to, null);
-    for (const [i, segment] of this.segments.entries()) {
-      const pose = i > 0 ? trail.pointBehindHead(segment.lag) : null;
-      if (pose) segment.moveTo(pose, this.segments[i - 1]!.node);
+    for (let i = 1; i < this.segments.length; i++) {
+      const segment = this.segments[i]!;
+      const segmentInFront = this.segments[i - 1]!;
+      const pose = trail.pointBehindHead(segment.lag);
+      if (pose) segment.moveTo(pose, segmentInFront.node);
     }
 
+    // when the head arrives, the steering of the entry calls `endEntry`
     this.turnSpeed = this.steering({ from, to, turnSpeed, seconds: TICK_SECONDS });
   }
 
-  // --- Touch and aim
+  // --- Touch, aim and hits
 
   isPlayerDie(hero: Node, _point: Vec2, radius: number): boolean {
     return touchesSnake(
@@ -231,14 +245,12 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     return this.buffCom.hasBuff(buff);
   }
 
-  // --- Hits
-
   attack(kind: number, damage: number, tag: number, from: Node | null = null): void {
     if (tag === E_CTag.Boss_SnakeTail) this.attackTail(kind, damage);
     else this.attackBody(tag, from);
   }
 
-  /** `kind`: a `CutKind`, or `HitKind.effect` for a hit by the saw. */
+  /** `kind`: a `CutKind`, or `HitKind.effect` for a hit by the saw. The tail plays the hurt sound twice. */
   private attackTail(kind: number, damage: number): void {
     if (GValue.EntityWorld.player.isDead) return;
     GAudio.playEnemyHurtSound();
@@ -248,16 +260,19 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     this.bloodChange(-damage);
 
     GAudio.playEnemyHurtSound();
+    // if the tail has just burst, `this.tail` is the next segment
     if (this.segments.length > 0) this.tail.effect.hurt({ x: 0, y: 0 }, this.row.color);
   }
 
   /** All segments but the tail are armoured: a cut shows a spark and makes a sound, but does no damage. */
   private attackBody(tag: number, from: Node | null): void {
     const segment = this.segments[tag - E_CTag.Boss_SnakeHead];
+    const rotation = 0;
     if (segment && from) {
       const at = segment.effect.node.toLocal(from.toWorld());
-      segment.effect.hit(at, 0, 0.8 + 0.2 * engine.random());
-    } else segment?.effect.hit({ x: 0, y: 0 }, 0, 1);
+      const scale = 0.8 + 0.2 * engine.random();
+      segment.effect.hit(at, rotation, scale);
+    } else segment?.effect.hit({ x: 0, y: 0 }, rotation, 1);
     GAudio.playEnemyHurtSound();
   }
 
@@ -325,14 +340,16 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     world.bossDie(this.node);
     unregisterBoss(this.row.type as BossType, this.key);
 
-    if (this.row.gold > 0) world.playGoldFlyEffect(1, this.row.gold, at);
+    const coins = 1;
+    if (this.row.gold > 0) world.playGoldFlyEffect(coins, this.row.gold, at);
     world.bossDropDW(at);
     this.dieCall?.(at, SIAMESE_WAIT);
+
+    // has an effect only if the snake died during its entry
     this.onReady(this);
   }
 }
 
-/** Returns the buff that a hit of this kind puts on the tail, or null. */
 function buffOfHit(kind: number): EnemyBuff | null {
   if (kind === CutKind.knife) return EnemyBuff.SlowDown;
   if (kind !== CutKind.blade) return null;

@@ -47,7 +47,8 @@ export class Head extends Segment {
   die(color: Color, beforeBurst: () => void): void {
     this.disable();
 
-    GFunc.play_skel(this.glint, 'show2', true);
+    const loop = true;
+    GFunc.play_skel(this.glint, 'show2', loop);
     this.shine.stop();
     this.shine.run(act.forever(act.fadeTo(2 * frameTime, 10), act.fadeTo(2 * frameTime, 255)));
     this.dazedEyes.run(act.wait(6 * frameTime), act.fadeTo(19 * frameTime, 255));

@@ -87,7 +87,6 @@ export class Segment {
     return this.createdEffect;
   }
 
-  /** Height of the segment's image; the distance between segments depends on it. */
   get height(): number {
     return this.image.height;
   }
@@ -104,14 +103,14 @@ export class Segment {
     link.rotation = GFunc.get_rotate_by_xy(target.x - link.x, target.y - link.y);
   }
 
-  // --- As the tail
-
   /** From now on, cuts hurt this segment. `isLast`: it is the only one left. */
   becomeTail(isLast: boolean): void {
     this.collider.tag = E_CTag.Boss_SnakeTail;
 
     const scale = (this.radius / 50) * NUMBER_SCALE * (isLast ? LAST_NUMBER_FACTOR : 1);
-    this.number = addBloodNumber(this.node, this.blood, { scale, rotation: -this.node.rotation }, 0);
+    const upright = -this.node.rotation;
+    const spacing = 0;
+    this.number = addBloodNumber(this.node, this.blood, { scale, rotation: upright }, spacing);
 
     this.shine.stop();
     this.shine.run(
@@ -129,8 +128,6 @@ export class Segment {
     if (this.number && this.blood > 0) showBlood(this.number, this.blood);
   }
 
-  // --- Light
-
   flash(): void {
     this.shine.opacity = 255;
     this.shine.run(act.fadeTo(7 * frameTime, 0));
@@ -141,8 +138,6 @@ export class Segment {
     const glow = this.link?.child('s');
     glow?.run(act.together(act.scaleTo(7 * frameTime, 2), act.fadeTo(7 * frameTime, 0)), act.destroySelf);
   }
-
-  // --- Death
 
   /** The segment can't be cut any more, and loses its blood number and its shadow. */
   disable(): void {

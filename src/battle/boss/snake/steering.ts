@@ -8,7 +8,6 @@ import type { Pose } from './Trail';
 export interface Step {
   from: Vec2;
   to: Pose;
-  /** Turning speed during this step, in degrees per second. */
   turnSpeed: number;
   seconds: number;
 }
@@ -33,17 +32,17 @@ export function entrySteering(
   endY: number,
   arrived: () => void,
 ): Steering {
-  let wanted = startHeading;
+  let wantedHeading = startHeading;
   return ({ from, to, turnSpeed }) => {
     const leavesLeft = from.x > min.x && to.x <= min.x;
     const leavesRight = from.x < max.x && to.x >= max.x;
     if (leavesLeft || leavesRight) {
-      wanted = 360 - wanted;
+      wantedHeading = 360 - wantedHeading;
       return leavesLeft ? -maxTurnSpeed : maxTurnSpeed;
     }
 
     if (to.y > endY) {
-      const isReached = Math.abs(to.heading - wanted) < ENTRY_TOLERANCE;
+      const isReached = Math.abs(to.heading - wantedHeading) < ENTRY_TOLERANCE;
       return isReached ? 0 : turnSpeed;
     }
 
@@ -70,11 +69,10 @@ export function roamSteering({ min, max }: Box, maxTurnSpeed: number): Steering 
   };
 }
 
-/** The head turns towards the hero for `follow` seconds, then goes straight on for `pause` seconds. */
+/** The head turns towards the hero for `followSeconds`, then goes straight on for `pauseSeconds`. */
 export interface ChasePhases {
-  follow: number;
-  pause: number;
-  /** Turning speed in degrees per second. */
+  followSeconds: number;
+  pauseSeconds: number;
   turnSpeed: number;
 }
 
@@ -84,18 +82,18 @@ export function chaseSteering(
   firstTurnSpeed: number,
   pickPhases: () => ChasePhases,
 ): Steering {
-  let phases: ChasePhases = { follow: 0, pause: 0, turnSpeed: firstTurnSpeed };
+  let phases: ChasePhases = { followSeconds: 0, pauseSeconds: 0, turnSpeed: firstTurnSpeed };
   return ({ to, seconds }) => {
-    if (phases.follow >= 0) {
-      phases.follow -= seconds;
+    if (phases.followSeconds >= 0) {
+      phases.followSeconds -= seconds;
       const hero = heroPosition();
       const headingToHero = GFunc.get_rotate_by_xy(hero.x - to.x, hero.y - to.y);
       const turn = GFunc.getTarRotate(to.heading, headingToHero) - to.heading;
       return Math.abs(turn) <= CHASE_TOLERANCE ? 0 : Math.sign(turn) * phases.turnSpeed;
     }
 
-    phases.pause -= seconds;
-    if (phases.pause <= 0) phases = pickPhases();
+    phases.pauseSeconds -= seconds;
+    if (phases.pauseSeconds <= 0) phases = pickPhases();
     return 0;
   };
 }

@@ -6,11 +6,13 @@ import { addImage } from '../../../common/widgets/parts';
 import { act, type Color, type Node, type Skeleton, Sprite } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
+import { NO_GOLD } from '../CEnemyEffect';
 import { BODY_PART, CEntityBoss } from '../CEntityBoss';
 
 const SKELETON = 'skel_boss_spider';
 const RADIUS = 100;
 const THREAD_LENGTH = 1000;
+const LOOP = true;
 const DYING_SECONDS = 38 * frameTime;
 const REMOVE_DELAY = 1;
 /** Seconds from the spider's burst until the next forerunners of a siamese boss may come. */
@@ -30,19 +32,22 @@ export class CEntityBossSpider extends CEntityBoss {
     const { image } = this.pdata;
     this.color_effect = splashTints[image] ?? this.color_effect;
 
-    this.node_white_line = addImage(this.parent, 'white_line');
-    this.node_white_line.get(Sprite)!.sizeMode = 'fixed';
-    Object.assign(this.node_white_line, { anchorY: 0, height: THREAD_LENGTH, opacity: moveIn ? 255 : 0 });
+    const thread = addImage(this.parent, 'white_line');
+    this.node_white_line = thread;
+    thread.get(Sprite)!.sizeMode = 'fixed';
+    Object.assign(thread, { anchorY: 0, height: THREAD_LENGTH, opacity: moveIn ? 255 : 0 });
 
-    this.addBody({ radius: RADIUS, type: EnemyType.Spider }, { onDeath: () => this.die() }).y = 24;
-    this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, moveIn ? 'in' : 'idle', true, String(image));
+    const colliderNode = this.addBody({ radius: RADIUS, type: EnemyType.Spider }, { onDeath: () => this.die() });
+    colliderNode.y = 24;
+    const firstAnimation = moveIn ? 'in' : 'idle';
+    this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, firstAnimation, LOOP, String(image));
     this.skel_boss.onComplete(this.onAnimationEnd, this);
     this.body.addBloodNumber(this.node_body, { y: 25, scale: 0.6 });
     this.body.addEffect(this.parent);
   }
 
   private onAnimationEnd(animation: string): void {
-    if (animation === 'change' && !this.isDead) GFunc.play_skel(this.skel_boss, 'idle', true);
+    if (animation === 'change' && !this.isDead) GFunc.play_skel(this.skel_boss, 'idle', LOOP);
   }
 
   protected override enterFunc(): void {
@@ -64,7 +69,7 @@ export class CEntityBossSpider extends CEntityBoss {
   private die(): void {
     this.startDying();
     GAudio.playSound(Enum_Audio.bossSpiderDie);
-    GFunc.play_skel(this.skel_boss, 'die', true);
+    GFunc.play_skel(this.skel_boss, 'die', LOOP);
     this.flashes.startDying(BODY_PART);
     this.show.run(
       act.wait(DYING_SECONDS),
@@ -76,7 +81,7 @@ export class CEntityBossSpider extends CEntityBoss {
 
   private burst(): void {
     this.node_body.opacity = 0;
-    this.body.effect!.die(0, this.color_effect);
+    this.body.effect!.die(NO_GOLD, this.color_effect);
     this.dieCall?.(this.node.toWorld(), NEXT_BOSS_DELAY);
     this.throwChildren();
     this.leaveFamily();

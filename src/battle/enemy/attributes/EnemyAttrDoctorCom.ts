@@ -59,6 +59,7 @@ export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
     this.time = 0;
   }
 
+  /** Rests for `freeTime` seconds, waits until a wounded enemy is near, and then heals for `bloodTime` seconds. */
   override updateGameLogic(dt: number): void {
     this.time += dt;
     if (this.state === State.Free) {
@@ -82,16 +83,17 @@ export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
   }
 
   private endTreatment(patient: Patient): void {
-    this.patients = this.patients.filter((other) => other !== patient);
+    this.patients = this.patients.filter((other) => other !== patient); // a new list: callers loop over the old one
     patient.beam.hide();
     if (!patient.life.ended) patient.enemy.removeBuff(EnemyBuff.Treat);
   }
 
+  /** Begins to treat the nearest wounded enemies, as long as beams are free. */
   private checkEnemy(): void {
     if (this.patients.length >= this.count) return;
     const world = GValue.EntityWorld;
     const near = world.getRangeEnemysForMap(this.node, this.radius);
-    const wounded = world.getNeareastEnemysForMap(near, this.node, this.count + 2);
+    const wounded = world.getNeareastEnemysForMap(near, this.node, this.count + 2); // some are skipped below
     for (const enemy of wounded) {
       const freeBeam = this.beams.find((beam) => !beam.isPlaying);
       if (!freeBeam) return;
@@ -106,6 +108,7 @@ export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
     }
   }
 
+  /** The patient gets blood only after the beam has reached it. */
   private heal(patient: Patient, dt: number): void {
     const { enemy, beam } = patient;
     const offset = subtract(enemy.node, this.node);

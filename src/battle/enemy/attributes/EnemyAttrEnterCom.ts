@@ -25,7 +25,8 @@ export class EnemyAttrEnterCom extends EnemyAttrBaseCom {
     this.curDir = unitVector(subtract(end, start));
     this.node.x = start.x;
     this.node.y = start.y;
-    enemy.moveCom.setCurDir(this.curDir, true);
+    const turnsAtOnce = true;
+    enemy.moveCom.setCurDir(this.curDir, turnsAtOnce);
     this.node.rotation = rotationFromDown(this.curDir);
   }
 

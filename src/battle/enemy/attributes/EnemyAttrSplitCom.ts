@@ -14,6 +14,7 @@ const FLIGHT_SECONDS = 0.3;
 const CHILD_SKIN = 4;
 /** Id of the skill row `SplitMin`: a bouncing enemy that has it gets a random heading. */
 const CHILD_SKILL = 0;
+const NEVER = { x: 99_999, y: 99_999 }; // a range, in tenths of a second
 
 export class EnemyAttrSplitCom extends EnemyAttrBaseCom {
   private count = 0;
@@ -21,17 +22,17 @@ export class EnemyAttrSplitCom extends EnemyAttrBaseCom {
 
   override init(enemy: EntityEnemy, row: ConfigAttrData): void {
     super.init(enemy, row);
-    const [count = 0, ratio = 0, size = 0] = parseNumbers(row.param, 3);
+    const [count = 0, bloodShare = 0, sizeShare = 0] = parseNumbers(row.param, 3);
 
     const parent = enemy.data.cData!;
     this.count = count;
-    this.childRow = Object.assign(makeChildRow(parent, size, ratio), {
+    this.childRow = Object.assign(makeChildRow(parent, sizeShare, bloodShare), {
       speed: parent.speed,
-      dropGold: Math.floor(parent.dropGold * ratio),
+      dropGold: Math.floor(parent.dropGold * bloodShare),
       attr: [CHILD_SKILL],
       moveType: parent.moveType,
       imageId: CHILD_SKIN,
-      adjustDuration: parent.moveType === EnemyMoveType.Follow ? parent.adjustDuration : { x: 99_999, y: 99_999 },
+      adjustDuration: parent.moveType === EnemyMoveType.Follow ? parent.adjustDuration : NEVER,
     });
   }
 

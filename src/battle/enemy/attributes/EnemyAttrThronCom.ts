@@ -11,6 +11,9 @@ import { FrameLook } from '../FrameLook';
 import { addEnemyImage } from '../pictures';
 import { parseNumbers } from './children';
 
+const BODY_WITHOUT_SPIKES = '10_0';
+const BODY_WITH_SPIKES = '10_1';
+
 export class EnemyAttrThronCom extends EnemyAttrBaseCom {
   private thronShow = false;
   /** Seconds in the current phase, and how long each phase lasts. */
@@ -69,43 +72,49 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
   private playShowThronAct(): void {
     const { uiNode, alive } = this.enemyEntity;
     const { x, y } = uiNode;
-    const jump = act.sequence(
+    const shake = act.sequence(
       act.wait(2 * frameTime),
       act.set({ x: x + 6, y: y - 3 }),
       act.wait(2 * frameTime),
       act.set({ x, y }),
     );
+    const showThorns = () => this.setUIThron();
+    const enlargeCollider = () => this.enemyEntity.setRadius(this.thronRadius);
 
     alive.run(
       uiNode,
-      act.repeat(8, jump),
+      act.repeat(8, shake),
       act.scaleTo(3 * frameTime, 0.75),
       act.scaleTo(4 * frameTime, 1.05),
       act.scaleTo(2 * frameTime, 0.6),
       act.wait(frameTime),
-      () => this.setUIThron(),
+      showThorns,
       act.scaleTo(3 * frameTime, 1.2),
       act.scaleTo(4 * frameTime, 1),
-      () => this.enemyEntity.setRadius(this.thronRadius),
+      enlargeCollider,
     );
   }
 
   private playHideThronAct(): void {
     const { uiNode, alive } = this.enemyEntity;
+    const hideThorns = () => this.setUINormal();
+    const shrinkCollider = () => this.enemyEntity.setRadius(this.normalRadius);
+
     alive.run(
       uiNode,
       act.scaleTo(4 * frameTime, 1.2),
       act.scaleTo(3 * frameTime, 0.7),
       act.wait(frameTime),
-      () => this.setUINormal(),
+      hideThorns,
       act.scaleTo(2 * frameTime, 1.05),
       act.scaleTo(3 * frameTime, 1),
-      () => this.enemyEntity.setRadius(this.normalRadius),
+      shrinkCollider,
     );
   }
 
+  /** Shows the thorns: spikes in the image of the body, or lightning in an overlay. */
   private setUIThron(): void {
-    if (this.skinExtra === 'spikes') this.showSpikes(1);
+    if (this.skinExtra === 'spikes') this.setBodyImage(BODY_WITH_SPIKES);
     if (!this.overlay) return;
 
     const { eye, circle } = this.overlay;
@@ -123,7 +132,7 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
   }
 
   private setUINormal(): void {
-    if (this.skinExtra === 'spikes') this.showSpikes(0);
+    if (this.skinExtra === 'spikes') this.setBodyImage(BODY_WITHOUT_SPIKES);
     if (!this.overlay) return;
     for (const node of [this.overlay.eye, this.overlay.circle]) {
       node.stop();
@@ -131,9 +140,9 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
     }
   }
 
-  private showSpikes(out: 0 | 1): void {
-    this.enemyEntity.uiCom.refreshSkinSpr(`e_10_${out}`);
-    this.enemyEntity.showShadow(`se_10_${out}`);
+  private setBodyImage(name: string): void {
+    this.enemyEntity.uiCom.refreshSkinSpr(`e_${name}`);
+    this.enemyEntity.showShadow(`se_${name}`);
   }
 
   override release(): void {

@@ -20,6 +20,7 @@ const REST_SECONDS = 0.2;
 const REACH = 30;
 const CHILD_SKIN = 6;
 const PLAIN_SKILL = 100;
+const NEVER = { x: 999_990, y: 999_990 }; // a range, in tenths of a second
 
 const State = { Waiting: 0, Charging: 1, Spitting: 2, Closing: 3 } as const;
 
@@ -38,17 +39,17 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
     this.state = State.Waiting;
     this.time = 0;
 
-    const [count = 0, duration = 0, blood = 0, size = 0, speed = 0] = parseNumbers(row.param, 5);
+    const [count = 0, duration = 0, bloodShare = 0, sizeShare = 0, speed = 0] = parseNumbers(row.param, 5);
     this.count = count;
     this.duration = duration;
-    this.childRow = Object.assign(makeChildRow(enemy.data.cData!, size, blood), {
+    this.childRow = Object.assign(makeChildRow(enemy.data.cData!, sizeShare, bloodShare), {
       speed: { x: speed, y: speed },
       attr: [PLAIN_SKILL],
       moveType: EnemyMoveType.Elastic,
       imageId: CHILD_SKIN,
-      adjustDuration: { x: 999_990, y: 999_990 },
+      adjustDuration: NEVER,
     });
-    enemy.showShadow('se_5_1');
+    enemy.showShadow('se_5_1'); // with the mouth closed
   }
 
   override updateGameLogic(dt: number): void {
@@ -80,6 +81,7 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
     if (node) this.enemyEntity.alive.run(node, ...steps);
   }
 
+  /** Stops, turns to the hero, shakes and then opens the mouth. */
   private charge(): void {
     const { uiNode, alive } = this.enemyEntity;
     const hero = GValue.EntityWorld.player.node;
@@ -99,9 +101,10 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
     );
     this.animatePart('line', act.fadeTo(4 * frameTime, 255));
 
+    const shake = act.repeat(4, act.moveBy(2 * frameTime, -8, -8), act.moveBy(2 * frameTime, 8, 8));
     alive.run(
       uiNode,
-      act.repeat(4, act.moveBy(2 * frameTime, -8, -8), act.moveBy(2 * frameTime, 8, 8)),
+      shake,
       act.scaleTo(4 * frameTime, 1.25, 0.8),
       act.scaleTo(2 * frameTime, 1, 1.5),
       () => this.openMouth(),
@@ -155,9 +158,10 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
       child.node.y = mouth.y + KVTools.random_int(-10, 10);
       child.node.z = 2;
       child.node.opacity = 0;
-      child.shown.after(0, () => {
+      const show = () => {
         child.node.opacity = 255;
-      });
+      };
+      child.shown.after(0, show);
 
       child.startGame();
       child.setCurDir(ahead);

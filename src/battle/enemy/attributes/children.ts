@@ -5,11 +5,11 @@ import type { Vec2 } from '../../../engine';
 
 export const scaledRange = ({ x, y }: Vec2, by: number): Vec2 => ({ x: x * by, y: y * by });
 
-/** Makes a row with the values that all children take from their parent. `size` and `blood` are factors. */
-export function makeChildRow(parent: ConfigEnemyData, size: number, blood: number): ConfigEnemyData {
+/** Makes a row with the values that all children take from their parent. Their size and blood are shares of its own. */
+export function makeChildRow(parent: ConfigEnemyData, sizeShare: number, bloodShare: number): ConfigEnemyData {
   const child = new ConfigEnemyData();
-  child.size = scaledRange(parent.size, size);
-  child.blood = scaledRange(parent.blood, blood);
+  child.size = scaledRange(parent.size, sizeShare);
+  child.blood = scaledRange(parent.blood, bloodShare);
   child.hurtSpeed = parent.hurtSpeed;
   child.playerInSpeed = parent.playerInSpeed;
   return child;

@@ -42,26 +42,28 @@ export abstract class EnemyPathCom extends EnemyAttrBaseCom {
     const [from, to] = [this.trackArr[this.startIndex], this.trackArr[this.endIndex]];
     if (!from || !to || this.trackArr.length < 2) return;
     this.curDir = unitVector(subtract(to, from));
-    this.enemyEntity.moveCom.setCurDir(this.curDir, true);
+    const turnsAtOnce = true;
+    this.enemyEntity.moveCom.setCurDir(this.curDir, turnsAtOnce);
     this.node.rotation = rotationFromDown(this.curDir);
   }
 
   /** Moves the enemy for one tick. True if it has reached the next point of the path. */
   protected walk(dt: number): boolean {
     const end = this.trackArr[this.endIndex]!;
-    const { x: dx, y: dy } = this.curDir;
-    const length = this.enemyEntity.data.moveSpeed * dt;
-    const next = pointAlong(this.node, this.curDir, length);
-    const passed =
-      (dx > 0 && next.x >= end.x) ||
-      (dx < 0 && next.x <= end.x) ||
-      (dy > 0 && next.y >= end.y) ||
-      (dy < 0 && next.y <= end.y);
-    const arrived = passed || length === 0 || (dx === 0 && dy === 0);
+    const { x: dirX, y: dirY } = this.curDir;
+    const step = this.enemyEntity.data.moveSpeed * dt;
+    const next = pointAlong(this.node, this.curDir, step);
+    const hasReachedEnd =
+      (dirX > 0 && next.x >= end.x) ||
+      (dirX < 0 && next.x <= end.x) ||
+      (dirY > 0 && next.y >= end.y) ||
+      (dirY < 0 && next.y <= end.y);
+    const cannotMove = step === 0 || (dirX === 0 && dirY === 0); // it then jumps to the next point
+    const hasArrived = hasReachedEnd || cannotMove;
 
     this.node.rotation = rotationFromDown(this.curDir);
-    this.setPosition(arrived ? end : next);
-    return arrived;
+    this.setPosition(hasArrived ? end : next);
+    return hasArrived;
   }
 
   private setPosition({ x, y }: Vec2): void {

@@ -23,7 +23,6 @@ function lowerSpeed(a: number, b: number): number {
   return Math.abs(a) < Math.abs(b) ? a : b;
 }
 
-/** The last movement of a node. */
 export class Movement {
   private parent: Node | null = null;
   private values: Values = [0, 0, 0, 0, 0, 0];
@@ -41,6 +40,7 @@ export class Movement {
 
     for (let i = 0; i < lastValues.length; i++) {
       const speed = hasOldPosition ? (this.values[i]! - lastValues[i]!) / seconds : 0;
+      // a movement that has just begun or turned round is not continued in an extra frame
       extraSpeeds[i] = wasStill ? 0 : lowerSpeed(speed, speeds[i]!);
       speeds[i] = speed;
     }

@@ -22,6 +22,7 @@ export class Tree {
   readonly view = new MatrixContainer();
   private readonly unsorted = new Set<Node>();
   private readonly glide = new Glide();
+  /** `bits`: what has changed, as bits of `Changed`. */
   private readonly applyChange = (node: Node, bits: number) => {
     const view = node.nodeView as NodeView | null;
     if (bits & Changed.Destroyed) {
@@ -131,6 +132,7 @@ class NodeView {
     if (!this.singleImage) this.displayObject.destroy();
   }
 
+  /** Whether the parts and the mask still belong to the components that the node has now. */
   private isUpToDate(): boolean {
     const { node, parts, stencil } = this;
     let partCount = 0;
@@ -150,6 +152,7 @@ class NodeView {
     return hasSameMask && isSingleImage === (this.singleImage !== null);
   }
 
+  /** Creates the parts for the node's components, but keeps those that still fit. May replace `displayObject`. */
   private rebuild(): void {
     const { node } = this;
     const components = node.components.filter((component) => component.enabled);
@@ -237,6 +240,7 @@ class NodeView {
     const { scaleX, scaleY, left, top } = singleImage;
     const imageX = a * left + c * top + x;
     const imageY = b * left + d * top + y;
+    // c and d change their sign because the image's own y axis points down
     displayObject.setMatrix(a * scaleX, b * scaleX, -c * scaleY, -d * scaleY, imageX, imageY);
   }
 }

@@ -189,12 +189,13 @@ class SkeletonPart implements Part {
       quad.visible = frame !== null && alpha > 0;
       if (!frame || !quad.visible) continue;
 
-      const unit = 1 / frame.scale;
+      const unitsPerPixel = 1 / frame.scale;
       quad.texture = textureOf(frame);
       quad.tint = tint;
       quad.alpha = alpha;
       quad.blendMode = additive || skeleton.additive ? 'add' : 'normal';
-      quad.setMatrix(a * unit, b * unit, -c * unit, -d * unit, x, y);
+      // c and d change their sign because the image's own y axis points down
+      quad.setMatrix(a * unitsPerPixel, b * unitsPerPixel, -c * unitsPerPixel, -d * unitsPerPixel, x, y);
     }
   }
 

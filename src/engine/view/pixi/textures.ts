@@ -13,6 +13,7 @@ export function textureOf(frame: Frame | null): Texture {
   const { pixels, area, kept } = frame;
   const source = sourceOf(pixels);
   if (!source) return Texture.EMPTY;
+  // pixels of `area` outside `kept` may belong to other images: they count as transparent
   const trim = kept !== area && new Rectangle(kept.x - area.x, kept.y - area.y, kept.width, kept.height);
   const texture = new Texture({
     source,
@@ -31,11 +32,11 @@ function sourceOf(pixels: Pixels): TextureSource | null {
   const scaleMode = () => (pixels.smooth ? 'linear' : 'nearest');
   const source = new ImageSource({ resource: pixels.image, scaleMode: scaleMode() });
   sources.set(pixels, source);
-  pixels.onSmooth = () => {
+  pixels.updateSmoothing = () => {
     source.scaleMode = scaleMode();
   };
   // If the image is shown again later, the renderer uploads it again by itself.
-  pixels.onFree = () => source.unload();
-  pixels.onRedraw = () => source.update();
+  pixels.releaseGraphics = () => source.unload();
+  pixels.uploadAgain = () => source.update();
   return source;
 }

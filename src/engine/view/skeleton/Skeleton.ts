@@ -139,6 +139,7 @@ export class Skeleton extends Drawn {
     return this.pose?.rig.atlas.images.includes(pixels) === true;
   }
 
+  /** The animation's time counts from the tick after `startTick` on. */
   private startAnimation(name: string, loop: boolean, startTick: number): Playback {
     const animation = this.pose?.rig.animation(name) ?? null;
     if (this.pose && !animation) logMisuse(`the skeleton has no animation "${name}"`, this.node);

@@ -30,9 +30,9 @@ import type { Key } from '../keys';
 export interface SkeletonFile {
   /** Path of the atlas with all images, without extension. */
   atlas: string;
-  /** Parents before children. */
+  /** The bones, each after its parent. */
   bones: BoneFile[];
-  /** From back to front. */
+  /** The slots from back to front. */
   slots: SlotFile[];
   /** Pictures by skin, slot and name. What a skin lacks comes from the skin "default", which every file must have. */
   skins: { default: SkinFile; [skin: string]: SkinFile };

@@ -17,7 +17,7 @@ export interface SlotPose {
   d: number;
   x: number;
   y: number;
-  /** 0xrrggbb. */
+  /** The slot's colour as 0xrrggbb. */
   tint: number;
   alpha: number;
   additive: boolean;
@@ -141,6 +141,7 @@ export class Pose {
     }
   }
 
+  /** Sets which picture each slot shows, and in which order the slots are drawn. */
   private choosePictures({ animation, time }: Moment, skin: string): void {
     const { pictureNames, foundNames, pictures, rig } = this;
     for (let i = 0; i < pictureNames.length; i++) pictureNames[i] = rig.slots[i]!.picture;
@@ -151,7 +152,8 @@ export class Pose {
 
     for (let i = 0; i < pictureNames.length; i++) {
       const name = pictureNames[i]!;
-      if (name === foundNames[i] && skin === this.skin) continue;
+      const isFound = name === foundNames[i] && skin === this.skin;
+      if (isFound) continue;
       foundNames[i] = name;
       pictures[i] = name === null ? null : rig.picture(skin, i, name);
     }

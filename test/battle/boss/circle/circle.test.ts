@@ -27,34 +27,39 @@ function openRing(changes: Partial<ConfigMapBossCircleData> = {}) {
   const members = boss?.node.getAllInSubtree(EntityEnemy) ?? [];
   return { ...arena, boss, members };
 }
-const places = (members: readonly EntityEnemy[]) => members.map(({ node }) => [Math.round(node.x), Math.round(node.y)]);
+const positions = (members: readonly EntityEnemy[]) =>
+  members.map(({ node }) => [Math.round(node.x), Math.round(node.y)]);
 
 describe('the boss Circle', () => {
   it('has its members at their angles; one beyond a full turn waits in the middle until the ring turns', () => {
     const { boss, members, seconds } = openRing({ isIn: 1, rotate_speed: 90 });
-    expect(places(members)).toEqual([
+    expect(positions(members)).toEqual([
       [-100, 0],
       [0, 100],
       [0, 0],
     ]);
     seconds(1);
-    expect(places(members)[0]).toEqual([-100, 0]);
+    expect(positions(members)[0]).toEqual([-100, 0]);
     boss.setBossBegin(true);
     seconds(1);
-    expect(places(members).map(([x, y]) => Math.round(Math.hypot(x!, y!)))).toEqual([100, 100, 100]);
-    expect(Math.abs(places(members)[0]![1]! - 100)).toBeLessThan(3);
+    expect(positions(members).map(([x, y]) => Math.round(Math.hypot(x!, y!)))).toEqual([100, 100, 100]);
+    expect(Math.abs(positions(members)[0]![1]! - 100)).toBeLessThan(3);
   });
 
   it('changes its radius from the start on, and repeats its list of accelerations', () => {
-    const breath = new RadiusCycle(100, [2], [200]);
-    breath.advance(1);
-    expect(breath.radius).toBe(150);
-    breath.advance(1);
-    breath.advance(1);
-    expect(breath.radius).toBe(200);
-    const drive = new SpeedCycle(100, [1, 1], [10, -30]);
-    expect([drive.advance(0.5), drive.advance(0.5), drive.advance(1), drive.advance(1)]).toEqual([105, 110, 80, 90]);
+    const radiusCycle = new RadiusCycle(100, [2], [200]);
+    radiusCycle.advance(1);
+    expect(radiusCycle.radius).toBe(150);
+    radiusCycle.advance(1);
+    radiusCycle.advance(1);
+    expect(radiusCycle.radius).toBe(200);
+
+    const speedCycle = new SpeedCycle(100, [1, 1], [10, -30]);
+    expect([speedCycle.advance(0.5), speedCycle.advance(0.5), speedCycle.advance(1), speedCycle.advance(1)]).toEqual([
+      105, 110, 80, 90,
+    ]);
     expect(new SpeedCycle(50, [], []).advance(1)).toBe(50);
+
     const { boss, step } = openRing({ list_time: [1], list_radius: [130] });
     step(30);
     const { shape } = boss.node.getAllInSubtree(Collider)[0]!;

@@ -2,10 +2,10 @@ import { expect, it } from 'vitest';
 import { bossesInBattle } from '../../../../src/battle/boss/live';
 import type { CEntitySnake } from '../../../../src/battle/boss/snake/CEntitySnake';
 import { GValue } from '../../../../src/common/GValue';
-import { openPit } from './pit';
+import { openSnakeStage } from './pit';
 
 it('a snake keeps its position and size when it moves onto the boss card and back, in a scaled-down battle', () => {
-  const { world, hud, step, seconds } = openPit({}, { x: 390, y: 844 });
+  const { world, hud, step, seconds } = openSnakeStage({}, { x: 390, y: 844 });
   expect(GValue.MapScale).toBeLessThan(0.9);
   world.mapStop = false;
   world.mapMgr.setMapStop(true);
@@ -37,7 +37,7 @@ it.each([
   ['during its entry', false],
   ['on the boss card', true],
 ])('a snake that is killed %s dies on the map and is removed, and the encounter ends', (_when, isShown) => {
-  const { world, hud, step, seconds } = openPit();
+  const { world, hud, step, seconds } = openSnakeStage();
   world.mapStop = false;
   hud.bossTipNode.active = false;
   hud.held.set('showBossTips', null);

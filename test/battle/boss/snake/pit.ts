@@ -9,14 +9,14 @@ import { openArena } from '../arena';
 const read = (path: string) => (existsSync(path) ? readFileSync(path) : null);
 const rows = tables.find(({ path }) => path.endsWith('boss_merge'))!;
 
-export function openPit(record = {}, css = { x: 720, y: 1280 }) {
+export function openSnakeStage(record = {}, css = { x: 720, y: 1280 }) {
   rows.fill(JSON.parse(readFileSync(`resources/${rows.path}.json`, 'utf8')));
   const arena = openArena(BossType.Snake, { read, record, css });
   return { ...arena, snake: (id: number) => arena.enter<CEntitySnake>(id) };
 }
 
 /** Nodes of the segments that have not burst yet, head first. */
-export const pieces = (snake: CEntitySnake): Node[] =>
+export const segmentNodes = (snake: CEntitySnake): Node[] =>
   snake.node
     .getAllInSubtree(Collider)
     .filter(({ tag }) => tag > 0)

@@ -12,20 +12,20 @@ import { Collider, type Node } from '../../../../src/engine';
 import { GAudio } from '../../../../src/services/GAudio';
 import { f } from '../../../support/battle';
 import { addRow } from '../arena';
-import { openPit, pieces } from './pit';
+import { openSnakeStage, segmentNodes } from './pit';
 
-const apart = (a: Node, b: Node) => Math.hypot(a.x - b.x, a.y - b.y);
+const distance = (a: Node, b: Node) => Math.hypot(a.x - b.x, a.y - b.y);
 const cut = (snake: CEntitySnake, damage: number) => snake.attack(0, damage, E_CTag.Boss_SnakeTail);
 
 describe('a snake', () => {
   it('enters within five seconds, then waits until the fight begins', () => {
-    const { snake, ready, seconds, step } = openPit();
+    const { snake, ready, seconds, step } = openSnakeStage();
     const boss = snake(1);
     seconds(4.9);
     expect(ready).not.toHaveBeenCalled();
     step(12);
     expect(ready.mock.calls).toEqual([[boss]]);
-    const [head] = pieces(boss);
+    const [head] = segmentNodes(boss);
     const { x, y } = head!.toWorld();
     expect(y > 698 && y < 704).toBe(true);
     seconds(1);
@@ -36,9 +36,9 @@ describe('a snake', () => {
   });
 
   it('moves 220 units per second while the finger is down, and stops while it is lifted', () => {
-    const { world, snake, step } = openPit();
+    const { world, snake, step } = openSnakeStage();
     const boss = snake(4);
-    const [head] = pieces(boss);
+    const [head] = segmentNodes(boss);
     const way = () => {
       let sum = 0;
       for (let i = 0; i < 60; i++) {
@@ -55,10 +55,10 @@ describe('a snake', () => {
   });
 
   it('is a chain without gaps, and every segment follows the path of the head', () => {
-    const { snake, step } = openPit();
+    const { snake, step } = openSnakeStage();
     const boss = snake(1);
     boss.setBossBegin(true);
-    const chain = pieces(boss);
+    const chain = segmentNodes(boss);
     const passed: { x: number; y: number }[] = [];
     for (let i = 0; i < 10 * 60; i++) {
       step();
@@ -79,32 +79,32 @@ describe('a snake', () => {
     const radii = chain.map((node) => (node.get(Collider)!.shape as { radius: number }).radius);
     expect(radii).toEqual([70, 50, 50, 50, 50, 50, 50, 30]);
     for (let i = 1; i < chain.length; i++)
-      expect(apart(chain[i]!, chain[i - 1]!)).toBeLessThan(radii[i]! + radii[i - 1]! + 20);
+      expect(distance(chain[i]!, chain[i - 1]!)).toBeLessThan(radii[i]! + radii[i - 1]! + 20);
   });
 
   it('loses only its tail to a hit of any size, and no blood to cuts on other segments', () => {
-    const { snake, step } = openPit();
+    const { snake, step } = openSnakeStage();
     const boss = snake(1);
     const shown = vi.spyOn(PfNum.prototype, 'setString');
     boss.attack(0, 10_000, E_CTag.Boss_SnakeHead + 6);
     expect(shown).not.toHaveBeenCalled();
     cut(boss, 10_000);
     step();
-    expect([pieces(boss).length, shown.mock.calls.flat()]).toEqual([7, ['850']]);
+    expect([segmentNodes(boss).length, shown.mock.calls.flat()]).toEqual([7, ['850']]);
     cut(boss, 100.5);
     expect(shown.mock.lastCall).toEqual(['750']);
     shown.mockRestore();
   });
 
   it('dies with its head; 52 frames later the stage can end and the new weapon appears there; all segments pay gold', () => {
-    const { world, hud, snake, step } = openPit();
+    const { world, hud, snake, step } = openSnakeStage();
     const drop = vi.spyOn(world, 'bossDropDW').mockImplementation(() => {});
     const boss = snake(5);
     const free = vi.fn();
     boss.setDieCall(free);
     step(120);
     for (let i = 0; i < 3; i++) cut(boss, 1e9);
-    expect([boss.isDead, pieces(boss).length, world.getRangeEnemys(boss.aimNode.toWorld(), 1)]).toEqual([
+    expect([boss.isDead, segmentNodes(boss).length, world.getRangeEnemys(boss.aimNode.toWorld(), 1)]).toEqual([
       true,
       0,
       [boss],
@@ -122,7 +122,7 @@ describe('a snake', () => {
   });
 
   it('burns after a cut by a fire blade, but not while the finger is lifted; the next tail does not burn', () => {
-    const { world, snake, step } = openPit({ cur_sub: DWType.Fire });
+    const { world, snake, step } = openSnakeStage({ cur_sub: DWType.Fire });
     const boss = snake(4);
     vi.spyOn(world.player, 'dwEffectAtk', 'get').mockReturnValue(1000);
     boss.attack(1, 1, E_CTag.Boss_SnakeTail);
@@ -139,7 +139,7 @@ describe('a snake', () => {
   });
 
   it('no longer touches an ice column when the tail that touched it is gone', () => {
-    const { world, snake, step } = openPit();
+    const { world, snake, step } = openSnakeStage();
     const boss = snake(1);
     step(60);
     const touched = new Set<Node>();
@@ -160,7 +160,7 @@ describe('a snake', () => {
   });
 
   it('is ready at once if its row has no entry; if its row has no segments, no snake is created', () => {
-    const { snake, ready } = openPit();
+    const { snake, ready } = openSnakeStage();
     const boss = snake(4);
     expect(ready.mock.calls).toEqual([[boss]]);
     addRow(BossType.Snake, { id: 90, list_hp: [] });
@@ -171,10 +171,10 @@ describe('a snake', () => {
   });
 
   it('kills a hero of radius 10 who touches its head of radius 70 or its tail of radius 30', () => {
-    const { world, snake } = openPit();
+    const { world, snake } = openSnakeStage();
     addRow(BossType.Snake, { id: 90, list_hp: [1, 1] });
     const boss = snake(90);
-    const [head, tail] = pieces(boss);
+    const [head, tail] = segmentNodes(boss);
     Object.assign(tail!, { x: head!.x + 500 });
     const dies = (x: number) => {
       const { player } = world;
@@ -188,7 +188,7 @@ describe('a snake', () => {
 });
 
 it('a cut on a snake’s tail plays the hurt sound twice, one on its armour once; a dead hero cuts nothing', () => {
-  const { world, snake } = openPit();
+  const { world, snake } = openSnakeStage();
   const boss = snake(1);
   const cry = vi.spyOn(GAudio, 'playEnemyHurtSound').mockImplementation(() => {});
   cut(boss, 1);
@@ -197,22 +197,22 @@ it('a cut on a snake’s tail plays the hurt sound twice, one on its armour once
   expect(cry.mock.calls.length).toBe(3);
   world.player.isDead = true;
   cut(boss, 1e9);
-  expect([cry.mock.calls.length, pieces(boss).length]).toEqual([3, 8]);
+  expect([cry.mock.calls.length, segmentNodes(boss).length]).toEqual([3, 8]);
   cry.mockRestore();
 });
 
 it('four snakes come within four seconds and start by themselves; slow motion works until the last one has died', () => {
-  const { world, step, seconds } = openPit();
+  const { world, step, seconds } = openSnakeStage();
   const snakes = () => bossesInBattle() as unknown as CEntitySnake[];
   world.mapStop = false;
   world.encounter.reach({ oId: 7 } as never);
   for (let i = 0; snakes().length === 0 && i < 600; i++) step();
   seconds(3.9);
   expect(snakes().length).toBe(4);
-  const heads = snakes().map((one) => pieces(one)[0]!);
+  const heads = snakes().map((one) => segmentNodes(one)[0]!);
   const places = heads.map(({ x, y }) => ({ x, y }));
   seconds(1);
-  expect(heads.map((head, i) => apart(head, places[i] as Node) > 100)).toEqual([true, true, true, true]);
+  expect(heads.map((head, i) => distance(head, places[i] as Node) > 100)).toEqual([true, true, true, true]);
   const slows = snakes().map((one) => {
     while (!one.isDead) cut(one, 1e12);
     world.setTouching(false);
