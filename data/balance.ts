@@ -230,7 +230,7 @@ export interface Expected {
 }
 
 /** What a player on schedule has at the start of a stage, and how hard the stage is. */
-export function expected(stage: number): Expected {
+export function planFor(stage: number): Expected {
   const isGoldStage = isGold(stage);
   const boughtLevel = valueAt(schedule, stage);
   const level = Math.round(boughtLevel - valueAt(levelsBehind, stage));

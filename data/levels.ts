@@ -5,7 +5,7 @@
  *  11), and upper limits of blood for the tints (col, except in stages 10 and 11). All others must stay as they are,
  *  like the rows in `given/`. From stage 205 on every cell may change. */
 import { StageType } from '../src/common/Types';
-import { expected, isGold } from './balance';
+import { isGold, planFor } from './balance';
 import given from './given/bosses.json';
 import levelRows from './given/levels.json';
 import { pointsAround } from './points';
@@ -127,7 +127,7 @@ function tintLimits(level: number): string {
   if (level === 10) return '75*160*200*250*180*2550';
   if (level === 11) return '100*160*200*250*180*2550';
 
-  const { attack, hits } = expected(level);
+  const { attack, hits } = planFor(level);
   // In hits: the first four tints are for the crowd, the others for tougher enemies. The last limit is 45 hits.
   const limits = [2, 3.2, 4.8, 7.2, 12].map((limit) => limit * Math.max(1, hits / 5.8));
   return [...limits, 45].map((limit) => Math.round(10 * limit * attack) / 10).join('*');

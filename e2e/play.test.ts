@@ -47,7 +47,7 @@ class Player {
 
   /** Waits until one of the named nodes is visible, and returns its name. */
   async waitFor(...names: string[]): Promise<string> {
-    const isThere = (names: string[]) => names.find((name) => globalThis.game?.where(name));
+    const isThere = (names: string[]) => names.find((name) => globalThis.game?.pagePositionOf(name));
     try {
       const seen = await this.page.waitForFunction(isThere, names, { timeout: PATIENCE, polling: 50 });
       return (await seen.jsonValue())!;
@@ -68,7 +68,7 @@ class Player {
     await expect
       .poll(
         async () => {
-          const at = await this.page.evaluate((name) => game.where(name), name);
+          const at = await this.page.evaluate((name) => game.pagePositionOf(name), name);
           if (at) await this.page.touchscreen.tap(at.x, at.y);
           return at;
         },
@@ -113,7 +113,7 @@ async function win(player: Player, button: 'b_get' | 'b_get3'): Promise<string[]
     // lost: tries again; before that the tutorial may begin, if there is enough gold for an upgrade
     await player.waitFor('btn_start');
     await player.page.waitForTimeout(2000);
-    if (await player.page.evaluate(() => game.where('circle'))) await learnToBuy(player);
+    if (await player.page.evaluate(() => game.pagePositionOf('circle'))) await learnToBuy(player);
     await player.tap('btn_start');
   }
 }
@@ -125,7 +125,7 @@ async function learnToBuy(player: Player): Promise<void> {
   await player.waitFor('circle');
   await player.takeScreenshot('home-with-gold');
   expect(gold).toBeGreaterThan(0);
-  expect(await player.page.evaluate(() => game.number('node_gold_num'))).toBe(`${gold}`);
+  expect(await player.page.evaluate(() => game.shownNumber('node_gold_num'))).toBe(`${gold}`);
 
   await player.tap('circle');
   await player.waitFor('rect');
@@ -157,7 +157,7 @@ test('a new player learns to drag, wins, buys an upgrade, gets a second weapon, 
     faults = collectFaults(page);
   });
   const player = await Player.at(page);
-  const isLoading = () => globalThis.game?.texts().some((text) => text.startsWith('Resource Loading'));
+  const isLoading = () => globalThis.game?.shownTexts().some((text) => text.startsWith('Resource Loading'));
   await page.waitForFunction(isLoading, null, { timeout: PATIENCE });
   await player.takeScreenshot('loading');
   await player.waitFor('btn_start');
@@ -166,9 +166,9 @@ test('a new player learns to drag, wins, buys an upgrade, gets a second weapon, 
   await player.tap('btn_start');
   await player.waitFor('fingerGuide');
   await player.takeScreenshot('finger');
-  const from = await page.evaluate(() => game.hero);
+  const from = await page.evaluate(() => game.heroPosition);
   await player.drag({ x: 195, y: 600 }, { x: 250, y: 500 });
-  await expect.poll(() => page.evaluate(() => game.hero.x), { timeout: PATIENCE }).toBeGreaterThan(from.x + 20);
+  await expect.poll(() => page.evaluate(() => game.heroPosition.x), { timeout: PATIENCE }).toBeGreaterThan(from.x + 20);
   await player.playUntil('close');
   await player.takeScreenshot('card');
   await player.tap('close');

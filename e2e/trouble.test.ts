@@ -64,7 +64,7 @@ test('the first stage begins even if the first three requests for each file fail
 test('an old page that is shown again starts with the record that a newer page has saved', async () => {
   const old = await site.open('sandbox.html?play=');
   const waitForHomeScreen = (page: Page) =>
-    page.waitForFunction(() => globalThis.game?.where('btn_start'), null, { timeout: PATIENCE });
+    page.waitForFunction(() => globalThis.game?.pagePositionOf('btn_start'), null, { timeout: PATIENCE });
   await waitForHomeScreen(old);
   await old.evaluate(() => dispatchEvent(new Event('pagehide')));
 
@@ -98,7 +98,8 @@ test("the sandbox shows a boss, its errors name its class, and the player's reco
 
 test('the game rests while its WebGL context is lost, and draws everything again when it is restored', async () => {
   const page = await site.open('sandbox.html?play=');
-  const seen = () => page.waitForFunction(() => globalThis.game?.where('btn_start'), null, { timeout: PATIENCE });
+  const seen = () =>
+    page.waitForFunction(() => globalThis.game?.pagePositionOf('btn_start'), null, { timeout: PATIENCE });
   await seen();
   await page.waitForTimeout(2000);
   const before = await page.screenshot();

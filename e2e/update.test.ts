@@ -38,7 +38,7 @@ function publishUpdate(): void {
 }
 
 const waitForHomeScreen = (page: Page) =>
-  page.waitForFunction(() => globalThis.game?.where('btn_start'), null, PATIENCE);
+  page.waitForFunction(() => globalThis.game?.pagePositionOf('btn_start'), null, PATIENCE);
 /** Opens the home screen of a player who has reached STAGE. `play` starts the automatic player there. */
 async function open(watch?: (page: Page) => unknown) {
   const page = await site.open('sandbox.html?play=', async (page) => {
@@ -70,7 +70,7 @@ test.each([
   await page.evaluate('GValue.ArmsSub_TryFinish = 4');
   await play();
   const isNew = () =>
-    document.getElementById('release')?.textContent?.includes('-newer') && globalThis.game?.where('btn_start');
+    document.getElementById('release')?.textContent?.includes('-newer') && globalThis.game?.pagePositionOf('btn_start');
   await page.waitForFunction(isNew, null, PATIENCE);
   expect([await stamina(), await page.evaluate('GValue.ArmsSub_TryFinish')]).toEqual([before, 4]);
   await play();
@@ -133,6 +133,6 @@ test('if the newest build lacks a map, too, the game shows a message and does no
   page.on('load', () => loads++);
   rmSync(fileOf('map', `map_${STAGE}.json`));
   await play();
-  await page.waitForFunction(() => game.texts().includes('This stage could not be loaded.'), null, PATIENCE);
+  await page.waitForFunction(() => game.shownTexts().includes('This stage could not be loaded.'), null, PATIENCE);
   expect(loads).toBe(0);
 });

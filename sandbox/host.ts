@@ -5,7 +5,7 @@ import { GValue } from '../src/common/GValue';
 import { GConfig } from '../src/config/GConfig';
 import { engine, memoryStorage } from '../src/engine';
 import { GFunc } from '../src/services/GFunc';
-import { StandIn } from './shared/host';
+import { SimulatedHost } from './shared/host';
 
 /** In a real host, a separate script draws the ranking of friends. This one only draws a number that counts up. */
 function drawRanking(canvas: HTMLCanvasElement): void {
@@ -20,7 +20,7 @@ function drawRanking(canvas: HTMLCanvasElement): void {
   setInterval(draw, 1000);
 }
 
-function addMenuButton({ left, top, width, height }: StandIn['menuButton']): void {
+function addMenuButton({ left, top, width, height }: SimulatedHost['menuButton']): void {
   const menu = document.createElement('div');
   menu.textContent = '•••  |  ◉';
 
@@ -31,7 +31,7 @@ function addMenuButton({ left, top, width, height }: StandIn['menuButton']): voi
 }
 
 export default async function open(options: URLSearchParams): Promise<void> {
-  const wx = new StandIn();
+  const wx = new SimulatedHost();
   wx.system = {
     ...wx.system,
     screenWidth: innerWidth,
@@ -39,7 +39,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
     SDKVersion: '2.30.0',
     statusBarHeight: 20,
   };
-  wx.programs = {
+  wx.cloudPrograms = {
     getOpenId: () => ({ openid: 'player' }),
     getUserInteractiveStorage: () => ({ data: { kv_list: [{ key: '1', value: '3' }] } }),
   };

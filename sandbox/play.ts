@@ -20,7 +20,7 @@ const LOOK_INTERVAL = 0.1;
 
 const driver = {
   /** Centre of the node with that name, in pixels of the web page; null if the node can't be seen. */
-  where(name: string): { x: number; y: number } | null {
+  pagePositionOf(name: string): { x: number; y: number } | null {
     const node = find(engine.scenes.root, name);
     if (!node) return null;
     const { x, y, width, height } = node.worldBox();
@@ -31,13 +31,13 @@ const driver = {
       y: canvas.top + (1 - (y + height / 2) / view.height) * canvas.height,
     };
   },
-  texts: () =>
+  shownTexts: () =>
     engine.scenes.root
       .getAllInSubtree(Label)
       .filter(({ node }) => node.isActive)
       .map(({ text }) => String(text)),
   /** The number that a node shows with images of digits. */
-  number: (name: string) =>
+  shownNumber: (name: string) =>
     (find(engine.scenes.root, name)?.getAllInSubtree(Sprite) ?? [])
       .filter(({ node }) => node.opacity > 0)
       .map(({ frame }) => /^n_\d+_(.+)$/.exec(frame?.name ?? '')?.[1] ?? '')
@@ -45,7 +45,7 @@ const driver = {
   get record() {
     return TData.LastData;
   },
-  get hero() {
+  get heroPosition() {
     return GValue.EntityWorld.player.node.toWorld();
   },
   get isFighting() {
@@ -56,7 +56,7 @@ const driver = {
   /** Whether the game runs faster than usual, with several ticks in each frame. */
   hurries: false,
   /** Milliseconds that each rendered frame took. */
-  frames: [] as number[],
+  frameTimes: [] as number[],
 };
 declare global {
   var game: typeof driver;
@@ -72,7 +72,7 @@ export default function open(options: URLSearchParams): void {
     const start = performance.now();
     step.call(engine, dt, ticks);
     const isRendered = !debugOptions.skipRendering;
-    if (isRendered) driver.frames.push(performance.now() - start);
+    if (isRendered) driver.frameTimes.push(performance.now() - start);
   };
 
   const finger = new Finger(engine);
@@ -89,7 +89,7 @@ export default function open(options: URLSearchParams): void {
       const sight = eyes.look();
       const pressesButtons = driver.plays === 'all';
       if (pressesButtons && (menus.pressPopupButton(sight) || menus.closePage())) thumb.lift();
-      else if (driver.isFighting || driver.where('fingerGuide')) thumb.think(sight);
+      else if (driver.isFighting || driver.pagePositionOf('fingerGuide')) thumb.think(sight);
       else if (pressesButtons) menus.pressStart();
     }
 

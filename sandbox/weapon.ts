@@ -1,7 +1,7 @@
 /** `?weapon=fire`: the hero with that second weapon, and enemies that stand still. `boost=1`: the weapon is boosted.
  *  `strong=1`: the hero is in the strong state. `level=20`: upgrade level of the weapon. `crowd=100` measures the weapon:
  *  a hero without knives stands among enemies as strong as in stage 100, and the page counts how many die. */
-import { expected } from '../data/balance';
+import { planFor } from '../data/balance';
 import type { CEntityWorld } from '../src/battle/world/CEntityWorld';
 import { Enum_PropertyId } from '../src/common/CommonEnum';
 import { DWType, EnemyMoveType, HeroState } from '../src/common/Types';
@@ -9,7 +9,7 @@ import { GConfig } from '../src/config/GConfig';
 import { ConfigEnemyData } from '../src/config/records/stages';
 import { TData } from '../src/save/TData';
 import { findByName, openArena } from './shared/arena';
-import { gather } from './shared/crowd';
+import { surroundHero } from './shared/crowd';
 
 const ENEMY_ID = 999_999;
 const baseRow = { size: { x: 100, y: 100 }, speed: { x: 0, y: 0 }, adjustDuration: { x: 1, y: 1 }, imageId: 102 };
@@ -17,7 +17,7 @@ const baseRow = { size: { x: 100, y: 100 }, speed: { x: 0, y: 0 }, adjustDuratio
 export default async function open(options: URLSearchParams): Promise<void> {
   const weapon = findByName(DWType, options.get('weapon')!, DWType.Knife);
   const crowdStage = options.has('crowd') ? Math.max(5, Number(options.get('crowd'))) : 0;
-  const usualLevel = crowdStage ? expected(crowdStage).level : 1;
+  const usualLevel = crowdStage ? planFor(crowdStage).level : 1;
   const prepare = () => {
     TData.addListSub(weapon);
     TData.setCurSubFun(weapon);
@@ -35,11 +35,11 @@ export default async function open(options: URLSearchParams): Promise<void> {
 }
 
 function measureWithCrowd(world: CEntityWorld, stage: number): void {
-  const crowd = gather(world, stage);
+  const crowd = surroundHero(world, stage);
   const label = document.body.appendChild(document.createElement('p'));
   label.style.cssText = 'position: fixed; left: 12px; bottom: 4px; color: #fff6e4; font: 14px sans-serif';
   world.every(0.2, () => {
-    label.textContent = `${Math.floor(crowd.seconds)} s: ${crowd.felled} enemies killed, ${crowd.beyond} of them far away`;
+    label.textContent = `${Math.floor(crowd.seconds)} s: ${crowd.kills} enemies killed, ${crowd.farKills} of them far away`;
   });
 }
 

@@ -2,7 +2,7 @@
 import { registerHud } from './battle/hud/register';
 import { registerBattle } from './battle/register';
 import { registerWidgets } from './common/widgets/register';
-import { groups, pairs } from './config/collision';
+import { collidingPairs, collisionGroups } from './config/collision';
 import { createEngine, type Engine, type EngineOptions } from './engine';
 import { registerHome } from './home/register';
 import { registerLauncher } from './launcher/register';
@@ -22,7 +22,7 @@ const parts = [
 ];
 
 export function startGame(options: Pick<EngineOptions, 'seed' | 'headless'> = {}): Engine {
-  const engine = createEngine({ groups, pairs, ...options });
+  const engine = createEngine({ groups: collisionGroups, pairs: collidingPairs, ...options });
   for (const register of parts) register();
   return engine;
 }

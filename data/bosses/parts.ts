@@ -1,5 +1,5 @@
 /** Helpers for the rows of bosses: cells, blood, gold, and the small enemies that bosses send out (servants). */
-import { type BossStage, bossHits, expected } from '../balance';
+import { type BossStage, bossHits, planFor } from '../balance';
 import type { Cells } from '../rows';
 import { type EnemyName, monsterRow } from '../stages/enemies';
 
@@ -13,8 +13,8 @@ export const attack = (wait: number, lasts: number, kind: number, ...items: stri
 
 /** Blood for one part of a boss. The shares of all parts and bosses that must die in a stage add up to 1. */
 export const bloodFor = (level: BossStage, share = 1) =>
-  Number((bossHits[level] * expected(level).attack * share).toPrecision(3));
-export const goldFor = (level: number, share = 0.7) => Math.round(expected(level).gold * share);
+  Number((bossHits[level] * planFor(level).attack * share).toPrecision(3));
+export const goldFor = (level: number, share = 0.7) => Math.round(planFor(level).gold * share);
 
 /** Default cells; `ConfigMapBossBaseData` explains them. */
 export const defaultCells = { hpd: 0, scale: 1, mt: 0, sm: 0, sr: 0, kil: 1 };
@@ -60,7 +60,7 @@ export function servantId<L extends StageWithServants>(level: L, name: (typeof s
 const SERVANT_HITS = 0.75;
 export const servantRows: readonly Cells[] = Object.entries(servantsByStage).flatMap(([key, names]) => {
   const level = Number(key);
-  const { attack, hits, speed, courage } = expected(level);
+  const { attack, hits, speed, courage } = planFor(level);
   const stage = { level, attack, speed, courage, hits: SERVANT_HITS * hits, knives: 25, gold: 0 };
   return names.map((name, i) => monsterRow(10_051 + 100 * level + i, name, stage));
 });

@@ -1,7 +1,7 @@
 /** Checks that the game can read the rows of bosses, and that players can see attacks coming and escape them. */
 import { BossType, EnemyAttr } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
-import { bossHits, expected } from '../balance';
+import { bossHits, planFor } from '../balance';
 import type { Fault, Rules } from './index';
 import { bossesInside, bossRows, bossTableNames, forerunnerWaves, readNumbers } from './references';
 
@@ -520,7 +520,7 @@ export const bossRules: Rules = {
     for (const [level, { boss }] of maps) {
       const { type = [], bId = [] } = GConfig.getMapBossData(boss?.oId ?? 0) ?? {};
       const blood = type.reduce((sum, kind, i) => sum + totalBlood([kind, bId[i]!]), 0);
-      const hits = blood / expected(level).attack;
+      const hits = blood / planFor(level).attack;
       const wanted = (bossHits as Readonly<Record<number, number>>)[level] ?? 0;
       // the blood in the rows is rounded
       if (!(Math.abs(hits - wanted) <= 0.01 * wanted))

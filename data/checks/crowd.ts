@@ -5,7 +5,7 @@ import { GConfig } from '../../src/config/GConfig';
 import type { MapData } from '../../src/config/mapRecords';
 import type { ConfigEnemyData } from '../../src/config/records/stages';
 import type { Vec2 } from '../../src/engine';
-import { expected } from '../balance';
+import { planFor } from '../balance';
 import { halfViews } from '../stages/course';
 import { trackLength } from '../stages/flights';
 
@@ -89,7 +89,7 @@ type Life = readonly [from: number, to: number];
 /** Returns the seconds at which each enemy comes and dies, if they die in the order in which they come, and the second
  *  at which the stage is won, or the view reaches the boss. */
 function simulateStage(level: number, map: MapData, halfView: Vec2): { lives: Life[]; end: number } {
-  const { attack } = expected(level);
+  const { attack } = planFor(level);
   const { mapSpeedV = 100, mapSpeedH = 100 } = GConfig.getLevelData(level) ?? {};
   const legs = legsOf(map);
 

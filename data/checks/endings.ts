@@ -5,7 +5,7 @@ import { GConfig } from '../../src/config/GConfig';
 import type { MapData } from '../../src/config/mapRecords';
 import type { ConfigEnemyData } from '../../src/config/records/stages';
 import type { Vec2 } from '../../src/engine';
-import { expected, hitsPerSecond } from '../balance';
+import { hitsPerSecond, planFor } from '../balance';
 import { halfViews } from '../stages/course';
 import {
   distanceOnPath,
@@ -132,7 +132,7 @@ export const endings: Rules = {
 
   *'a healer heals less than half of the damage that the player does'({ maps }): Generator<Fault> {
     for (const [level, map] of maps) {
-      const mostHealed = (expected(level).attack * hitsPerSecond(USUAL_KNIFE_COUNT)) / 2;
+      const mostHealed = (planFor(level).attack * hitsPerSecond(USUAL_KNIFE_COUNT)) / 2;
       const monsters = monstersOf(map);
       for (const healer of monsters) {
         const skill = healer && skillOfKind(healer, Doctor);

@@ -176,7 +176,7 @@ export const references: Rules = {
   *'stages run from 1 to the number in parameter 8 of data/given/merged.json, each with a row and a map'({
     maps,
   }): Generator<Fault> {
-    const count = GConfig.getWhole(Enum_Gb.MaxLevel);
+    const count = GConfig.getIntegerParameter(Enum_Gb.MaxLevel);
     for (let level = 1; level <= count; level++) {
       if (!GConfig.getLevelData(level)) yield `level ${level}: this row is missing`;
       if (!maps.has(level)) yield `map_${level}: this file is missing`;

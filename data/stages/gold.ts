@@ -1,5 +1,5 @@
 /** Gold stages: about 400 purses pay gold for every hit. Most of them come at the end, in a "dance" of figures. */
-import { expected } from '../balance';
+import { planFor } from '../balance';
 import { dropCell } from './enemies';
 import { type FlightName, figures, flights, trackLength } from './flights';
 import type { Line } from './line';
@@ -82,7 +82,7 @@ function streamsOf(level: number) {
 }
 
 export function composeGoldStage(level: number, line: Line): Stage {
-  const { attack, gold } = expected(level);
+  const { attack, gold } = planFor(level);
   const { length, ...map } = layoutMap(line.layout, level);
   const skillId = goldSkill(level);
   const streamId = (100 + level) * 100 + 1;

@@ -1,7 +1,7 @@
 /** Turns the line of a stage (`score.ts`) into the rows of the tables and the map. */
 import { EnemyMoveType } from '../../src/common/Types';
 import { blocks } from '../../src/config/blocks';
-import { expected } from '../balance';
+import { planFor } from '../balance';
 import type { Cells } from '../rows';
 import { halfViews } from './course';
 import { enemies, monsterRow, paidHits } from './enemies';
@@ -32,7 +32,7 @@ class EnemyRows {
 
   /** `tough`: factor for the hits that kill the enemies. `share`: part of the stage's gold that these enemies pay. */
   rows(level: number, tough: number, share: number): Cells[] {
-    const { attack, gold, hits: hitsOfCrowd, speed, courage } = expected(level);
+    const { attack, gold, hits: hitsOfCrowd, speed, courage } = planFor(level);
     const entries = [...this.known.values()];
 
     const count = entries.reduce((sum, { count }) => sum + count, 0);
@@ -131,7 +131,7 @@ export function mayTrapHero(
 
 export function composeStage(level: number, line: Line): Stage {
   const { boss } = line;
-  const { pace } = expected(level);
+  const { pace } = planFor(level);
   const { length, ...map } = layoutMap(line.layout, level, boss > 0);
   const enemyRows = new EnemyRows(10_001 + 100 * level);
 

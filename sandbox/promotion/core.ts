@@ -4,8 +4,8 @@ import { createEngine, memoryStorage } from '../../src/engine';
 import { QuilloGameCollectionData, type Section } from '../../src/promotion/collection/QuilloGameCollectionData';
 import { Quillo } from '../../src/promotion/Quillo';
 import { BI_PAGE_TYPE, QuilloData, type RecommendItem } from '../../src/promotion/QuilloData';
-import type { StandIn, StandInBanner } from '../shared/host';
-import { prepare, start } from '../shared/promotion';
+import type { SimulatedBanner, SimulatedHost } from '../shared/host';
+import { simulateHostAndServers, startPromotion } from '../shared/promotion';
 import './core.css';
 
 const locations: Readonly<Record<string, number>> = {
@@ -18,7 +18,7 @@ const locations: Readonly<Record<string, number>> = {
   'Full screen': BI_PAGE_TYPE.FULL_MATRIX_SCRENN,
 };
 
-let wx: StandIn;
+let wx: SimulatedHost;
 
 function add(parent: HTMLElement, kind: string, text = '', name = 'div'): HTMLElement {
   const element = document.createElement(name);
@@ -96,13 +96,13 @@ function showOpenedGame(item: RecommendItem): void {
   add(other, 'back', 'Back to Tolvane', 'button').onclick = () => {
     other.remove();
     const extraData = { boxAppid: 'tarnelNull', orgAppid: item.appid };
-    wx.comeBack({ scene: 1037, referrerInfo: { appId: item.appid, extraData } });
+    wx.returnToGame({ scene: 1037, referrerInfo: { appId: item.appid, extraData } });
   };
 }
 
 // --- The platform's banner
 
-const cards = new Map<StandInBanner, HTMLElement>();
+const cards = new Map<SimulatedBanner, HTMLElement>();
 function placeBanners(): void {
   for (const banner of wx.banners) {
     let card = cards.get(banner);
@@ -121,8 +121,8 @@ function placeBanners(): void {
 
 export default async function open(options: URLSearchParams): Promise<void> {
   createEngine({ groups: ['default'], pairs: [] }).storage = memoryStorage();
-  wx = prepare(options, showRecord);
-  start(options);
+  wx = simulateHostAndServers(options, showRecord);
+  startPromotion(options);
   Quillo.createQuilloUI_WechatBanner('unit', null, undefined, true)?.showBanner();
   placeBanners();
   QuilloData.jumpCancleCallback = showRefusal;

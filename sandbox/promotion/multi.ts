@@ -1,12 +1,12 @@
 /** `?promotion=multi`: three main pushes, which all change their games every 5 seconds. */
 import { Quillo } from '../../src/promotion/Quillo';
 import { QuilloData } from '../../src/promotion/QuilloData';
-import { put } from '../shared/page';
+import { addNodeAt } from '../shared/page';
 import { openWidgets } from '../shared/widgets';
 
 export default async function open(options: URLSearchParams): Promise<void> {
   const host = await openWidgets(options);
   QuilloData.mainRecAmount = 3;
-  const places = [-180, 0, 180].map((x) => put('place', x, 0, host));
+  const places = [-180, 0, 180].map((x) => addNodeAt('place', x, 0, host));
   Quillo.createQuilloUI_MultipleMain(places, []);
 }

@@ -21,7 +21,7 @@ const emptyMap = {
 
 /** Makes the stage's map empty, without enemies and walls. `bosses`: boss kinds whose files the stage loads. `more`:
  *  fields that the map gets all the same. */
-export function empty(stage: number, bosses: number[] = [], more: object = {}): void {
+export function emptyStage(stage: number, bosses: number[] = [], more: object = {}): void {
   Object.assign(GConfig.getLevelData(stage)!, { bossList: bosses, friend: 0 });
   GConfig.MapDict[stage] = readMap({ ...emptyMap, ...more });
 }
@@ -54,7 +54,7 @@ export async function openArena(
 ) {
   const world = await openGame(options, prepare);
 
-  empty(stage, bosses, more);
+  emptyStage(stage, bosses, more);
   world.homeUINode.active = false;
   world.gameStart(stage);
   while (!world.m_gameStart) await new Promise(requestAnimationFrame);

@@ -1,6 +1,6 @@
 /** Measures a second weapon, for `npm run bench` and the sandbox: a hero without knives stands among enemies that don't
  *  move. Each enemy that dies is soon replaced, and the deaths are counted. */
-import { type BossStage, bossHits, expected } from '../../data/balance';
+import { type BossStage, bossHits, planFor } from '../../data/balance';
 import type { EntityEnemy } from '../../src/battle/enemy/EntityEnemy';
 import { pointAtRotation } from '../../src/battle/motion/headings';
 import type { CEntityWorld } from '../../src/battle/world/CEntityWorld';
@@ -38,9 +38,9 @@ interface Place {
 }
 
 export class Crowd extends Component {
-  felled = 0;
+  kills = 0;
   /** How many of the killed enemies stood further away than `BLADE_REACH`. */
-  beyond = 0;
+  farKills = 0;
   seconds = 0;
   world!: CEntityWorld;
   private readonly places: Place[] = [];
@@ -58,8 +58,8 @@ export class Crowd extends Component {
       if (place.enemy?.isDead) {
         place.enemy = null;
         place.secondsUntilRespawn = RESPAWN_SECONDS;
-        this.felled++;
-        if (place.isFar) this.beyond++;
+        this.kills++;
+        if (place.isFar) this.farKills++;
       }
 
       place.secondsUntilRespawn -= dt;
@@ -90,8 +90,8 @@ function startCrowd(world: CEntityWorld, blood: number): Crowd {
 }
 
 /** Surrounds the hero with enemies that have as much blood as the crowd of that stage. */
-export function gather(world: CEntityWorld, stage: number): Crowd {
-  const { hits, attack } = expected(stage);
+export function surroundHero(world: CEntityWorld, stage: number): Crowd {
+  const { hits, attack } = planFor(stage);
   const crowd = startCrowd(world, Math.round(hits * attack));
   for (const { count, distance } of circles) {
     const firstAngle = 360 * engine.random();
@@ -101,8 +101,8 @@ export function gather(world: CEntityWorld, stage: number): Crowd {
 }
 
 /** Puts one large enemy beside the hero, with as much blood as the boss of that stage. */
-export function gatherBoss(world: CEntityWorld, stage: BossStage): Crowd {
-  const crowd = startCrowd(world, Math.round(bossHits[stage] * expected(stage).attack));
+export function addBossTarget(world: CEntityWorld, stage: BossStage): Crowd {
+  const crowd = startCrowd(world, Math.round(bossHits[stage] * planFor(stage).attack));
   crowd.addPlace(bossPlace.distance, 360 * engine.random(), bossPlace.radius);
   return crowd;
 }

@@ -67,7 +67,7 @@ const gameRecords = (gameNumbers: readonly number[], count: number) =>
   gameNumbers.slice(0, count).map((number) => gameRecord(gameRows[number - 1]!, number - 1));
 
 /** The server's response with all lists, each with at most `count` games. `settings` are added to the response. */
-export const recommended = (settings: object = {}, count = gameRows.length) => ({
+export const gameListsResponse = (settings: object = {}, count = gameRows.length) => ({
   info: {
     swith: 1,
     status: 1,
@@ -111,7 +111,7 @@ const collection = (page: 1 | 2) => ({
 });
 
 /** Returns the server's response to a request with that body. */
-export function gateway(body: string, settings?: object, count?: number): string {
+export function gatewayResponse(body: string, settings?: object, count?: number): string {
   const { dataType } = JSON.parse(body) as { dataType: 0 | 1 | 2 };
-  return JSON.stringify(dataType === 0 ? recommended(settings, count) : collection(dataType));
+  return JSON.stringify(dataType === 0 ? gameListsResponse(settings, count) : collection(dataType));
 }

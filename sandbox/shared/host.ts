@@ -24,10 +24,10 @@ import type {
 type Operation = keyof Host;
 type Given<K extends Operation> = Host[K] extends ((...given: infer G) => unknown) | undefined ? G[0] : never;
 
-export class StandIn {
+export class SimulatedHost {
   readonly calls: { readonly name: Operation; readonly given: unknown }[] = [];
   readonly refuses = new Set<Operation>();
-  readonly banners: StandInBanner[] = [];
+  readonly banners: SimulatedBanner[] = [];
   /** The storage that the host gives the game. */
   readonly stored = new Map<string, unknown>();
   launch: LaunchOptions = {};
@@ -35,23 +35,23 @@ export class StandIn {
   gender = 0;
   /** Height of a banner as a share of its width. */
   bannerShape = 104.5 / 375;
-  code = 'code';
-  pressed: { confirm?: boolean; cancel?: boolean } = { confirm: true };
-  authorized = false;
+  loginCode = 'code';
+  dialogResult: { confirm?: boolean; cancel?: boolean } = { confirm: true };
+  mayReadUserInfo = false;
   menuButton = { left: 265, top: 24, width: 87, height: 32 };
   /** The game's programs on the host's servers, by name; each returns its response. */
-  programs: Record<string, () => unknown> = {};
+  cloudPrograms: Record<string, () => unknown> = {};
   /** Tells the game that the player has given a friend something; `key` says what. */
-  give: (key: unknown) => void = () => {};
-  readonly buttons: StandInButton[] = [];
-  readonly ads: StandInAd[] = [];
-  video: StandInAd | null = null;
+  reportGift: (key: unknown) => void = () => {};
+  readonly buttons: SimulatedButton[] = [];
+  readonly ads: SimulatedAd[] = [];
+  video: SimulatedAd | null = null;
   /** The canvas on which the host draws the ranking of friends, and the messages that the game sent about it. */
-  readonly friends = { canvas: { width: 300, height: 150 } as HTMLCanvasElement, words: [] as object[] };
+  readonly friends = { canvas: { width: 300, height: 150 } as HTMLCanvasElement, messages: [] as object[] };
   private showListeners: ((options: LaunchOptions) => void)[] = [];
 
   /** `later` calls a callback of the game: by default in a microtask, so a test that awaits a timer gets them all. */
-  constructor(readonly later: (callback: () => void) => void = (callback) => queueMicrotask(callback)) {}
+  constructor(readonly callLater: (callback: () => void) => void = (callback) => queueMicrotask(callback)) {}
 
   readonly offer: Host = {
     tarnel: { appOnce: this.recorded('tarnel', () => {}), action: this.recorded('tarnel', () => {}) },
@@ -65,7 +65,7 @@ export class StandIn {
     getStorage: this.withCallbacks('getStorage', ({ key }) => ({ data: this.stored.get(key) })),
     setUserCloudStorage: this.withCallbacks('setUserCloudStorage', () => ({})),
     createBannerAd: this.recorded('createBannerAd', ({ style }: { style: BannerAd['style'] }) => {
-      const banner = new StandInBanner(this, { ...style });
+      const banner = new SimulatedBanner(this, { ...style });
       this.banners.push(banner);
       return banner;
     }),
@@ -74,7 +74,7 @@ export class StandIn {
     navigateToMiniGame: this.withCallbacks('navigateToMiniGame', () => ({})),
     showMoreGamesModal: this.withCallbacks('showMoreGamesModal', () => ({})),
 
-    login: this.withCallbacks('login', () => ({ code: this.code })),
+    login: this.withCallbacks('login', () => ({ code: this.loginCode })),
     getMenuButtonBoundingClientRect: this.recorded('getMenuButtonBoundingClientRect', () => this.menuButton),
     setStorage: this.recorded('setStorage', ({ key, data }: { key: string; data: string }) => {
       if (this.refuses.has('setStorage')) throw new Error('full');
@@ -88,14 +88,14 @@ export class StandIn {
     vibrateShort: this.withCallbacks('vibrateShort', () => ({})),
     hideKeyboard: this.withCallbacks('hideKeyboard', () => ({})),
     setClipboardData: this.withCallbacks('setClipboardData', () => ({})),
-    showModal: this.withCallbacks('showModal', () => this.pressed),
+    showModal: this.withCallbacks('showModal', () => this.dialogResult),
     shareAppMessage: this.withCallbacks('shareAppMessage', () => ({})),
-    getSetting: this.withCallbacks('getSetting', () => ({ authSetting: { 'scope.userInfo': this.authorized } })),
+    getSetting: this.withCallbacks('getSetting', () => ({ authSetting: { 'scope.userInfo': this.mayReadUserInfo } })),
     createUserInfoButton: this.recorded('createUserInfoButton', () => this.addButton()),
     createGameClubButton: this.recorded('createGameClubButton', () => this.addButton()),
     createFeedbackButton: this.recorded('createFeedbackButton', () => this.addButton()),
 
-    createRewardedVideoAd: this.recorded('createRewardedVideoAd', () => (this.video ??= new StandInAd(this))),
+    createRewardedVideoAd: this.recorded('createRewardedVideoAd', () => (this.video ??= new SimulatedAd(this))),
     createCustomAd: this.recorded('createCustomAd', () => this.addAd()),
     createGridAd: this.recorded('createGridAd', () => this.addAd()),
 
@@ -103,15 +103,17 @@ export class StandIn {
       init: () => {},
       CloudID: (id) => ({ id }),
       callFunction: ({ name, success, fail }) =>
-        this.later(() => (this.refuses.has('cloud') ? fail?.({}) : success?.({ result: this.programs[name]?.() }))),
+        this.callLater(() =>
+          this.refuses.has('cloud') ? fail?.({}) : success?.({ result: this.cloudPrograms[name]?.() }),
+        ),
     },
     getOpenDataContext: this.recorded('getOpenDataContext', () => ({
       canvas: this.friends.canvas,
-      postMessage: (word: object) => void this.friends.words.push(word),
+      postMessage: (word: object) => void this.friends.messages.push(word),
     })),
     getUserInteractiveStorage: this.withCallbacks('getUserInteractiveStorage', () => ({ cloudID: 'sealed' })),
     onInteractiveStorageModified: (fn) => {
-      this.give = fn;
+      this.reportGift = fn;
     },
     requestSubscribeMessage: this.withCallbacks('requestSubscribeMessage', () => ({})),
     request: this.withCallbacks('request', () => ({})),
@@ -128,21 +130,21 @@ export class StandIn {
     for (const name of names) delete (globalThis as Partial<Record<HostName, Host>>)[name];
   }
 
-  asked<K extends Operation>(name: K): Given<K>[] {
+  argumentsOf<K extends Operation>(name: K): Given<K>[] {
     return this.calls.filter((call) => call.name === name).map((call) => call.given as Given<K>);
   }
 
-  comeBack(options: LaunchOptions = {}): void {
+  returnToGame(options: LaunchOptions = {}): void {
     for (const fn of this.showListeners) fn(options);
   }
 
-  private addButton(): StandInButton {
-    const button = new StandInButton();
+  private addButton(): SimulatedButton {
+    const button = new SimulatedButton();
     this.buttons.push(button);
     return button;
   }
-  private addAd(): StandInAd {
-    const ad = new StandInAd(this);
+  private addAd(): SimulatedAd {
+    const ad = new SimulatedAd(this);
     this.ads.push(ad);
     return ad;
   }
@@ -157,7 +159,7 @@ export class StandIn {
   private withCallbacks<K extends Operation>(name: K, result: (given: Given<K>) => unknown): (given: Given<K>) => void {
     return this.recorded(name, (given: Given<K>) => {
       const { success, fail, complete } = given as RequestCallbacks & { complete?(): void };
-      this.later(() => {
+      this.callLater(() => {
         if (this.refuses.has(name)) fail?.({ errMsg: `${name}:fail` });
         else success?.(result(given));
         complete?.();
@@ -167,17 +169,17 @@ export class StandIn {
 }
 
 /** A banner that reports its size and then that it has loaded, or an error if the host refuses `createBannerAd`. */
-export class StandInBanner implements BannerAd {
+export class SimulatedBanner implements BannerAd {
   shown = false;
   destroyed = false;
   private readonly listeners = { resize: [] as (() => void)[], load: [] as (() => void)[] };
   private readonly errorListeners: ((error: unknown) => void)[] = [];
 
   constructor(
-    host: StandIn,
+    host: SimulatedHost,
     readonly style: BannerAd['style'],
   ) {
-    host.later(() => {
+    host.callLater(() => {
       if (this.destroyed) return;
       if (host.refuses.has('createBannerAd')) {
         for (const fn of this.errorListeners) fn({ errMsg: 'no ad' });
@@ -214,9 +216,9 @@ export class StandInBanner implements BannerAd {
   }
 }
 
-export class StandInButton implements HostButton<never> {
+export class SimulatedButton implements HostButton<never> {
   shown = false;
-  taps: ((result: never) => void)[] = [];
+  tapListeners: ((result: never) => void)[] = [];
   show(): void {
     this.shown = true;
   }
@@ -224,18 +226,18 @@ export class StandInButton implements HostButton<never> {
     this.shown = false;
   }
   onTap(fn: (result: never) => void): void {
-    this.taps.push(fn);
+    this.tapListeners.push(fn);
   }
   offTap(fn: (result: never) => void): void {
-    this.taps = this.taps.filter((other) => other !== fn);
+    this.tapListeners = this.tapListeners.filter((other) => other !== fn);
   }
   tap(result: object): void {
-    for (const fn of this.taps) fn(result as never);
+    for (const fn of this.tapListeners) fn(result as never);
   }
 }
 
 /** A video or template ad. Tests call `tell` to report that the ad has loaded, failed or closed. */
-export class StandInAd implements VideoAd, TemplateAd {
+export class SimulatedAd implements VideoAd, TemplateAd {
   shown = false;
   private readonly listeners = new Map<string, Set<(value: never) => void>>();
   private readonly on = (event: string) => (fn: (value: never) => void) => {
@@ -243,13 +245,13 @@ export class StandInAd implements VideoAd, TemplateAd {
   };
   private readonly off = (event: string) => (fn: (value: never) => void) => void this.listeners.get(event)?.delete(fn);
 
-  constructor(private readonly host: StandIn) {}
+  constructor(private readonly host: SimulatedHost) {}
   tell(event: 'load' | 'error' | 'close' | 'hide', value?: object): void {
     for (const fn of this.listeners.get(event) ?? []) fn(value as never);
   }
   async load(): Promise<void> {
     const fails = this.host.refuses.has('createRewardedVideoAd');
-    this.host.later(() => (fails ? this.tell('error', {}) : this.tell('load')));
+    this.host.callLater(() => (fails ? this.tell('error', {}) : this.tell('load')));
   }
   async show(): Promise<void> {
     if (this.host.refuses.has('createCustomAd')) throw new Error('nothing to show');

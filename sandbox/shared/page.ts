@@ -15,7 +15,7 @@ export async function openPage(groups: Partial<Pick<EngineOptions, 'groups' | 'p
   const { view, scenes } = createEngine({ groups: ['default'], pairs: [], ...groups });
   engine.storage = memoryStorage();
 
-  const ground = put('ground', view.width / 2, view.height / 2);
+  const ground = addNodeAt('ground', view.width / 2, view.height / 2);
   ground.getOrAdd(Sprite).frame = await paintImage('ground', 8, 8, (pen) => {
     pen.fillStyle = '#5a4f86';
     pen.fillRect(0, 0, 8, 8);
@@ -25,7 +25,7 @@ export async function openPage(groups: Partial<Pick<EngineOptions, 'groups' | 'p
   scenes.root.add(ground, -1);
 }
 
-export const put = (name: string, x: number, y: number, parent = engine.scenes.root): Node =>
+export const addNodeAt = (name: string, x: number, y: number, parent = engine.scenes.root): Node =>
   addNode(parent, name, { x, y });
 
 export function addText(text: string, x: number, y: number): Label {

@@ -6,16 +6,19 @@ import { settings } from '../../src/common/settings';
 import { engine } from '../../src/engine';
 import { Quillo } from '../../src/promotion/Quillo';
 import { PLAT_TYPE_CHANNELID } from '../../src/promotion/QuilloData';
-import { gateway } from './games';
-import { StandIn } from './host';
+import { gatewayResponse } from './games';
+import { SimulatedHost } from './host';
 
 const HOST_DELAY_MS = 200;
 const SERVER_DELAY_MS = 400;
 const JUMPS = ['navigateToMiniProgram', 'navigateToMiniGame', 'showMoreGamesModal', 'previewImage'] as const;
 
 /** Must be called after `createEngine`, but before the promotion is used. `onLogRecord` gets what the log server would get. */
-export function prepare(options: URLSearchParams, onLogRecord: (record: Record<string, unknown>) => void): StandIn {
-  const wx = new StandIn((callback) => setTimeout(callback, HOST_DELAY_MS));
+export function simulateHostAndServers(
+  options: URLSearchParams,
+  onLogRecord: (record: Record<string, unknown>) => void,
+): SimulatedHost {
+  const wx = new SimulatedHost((callback) => setTimeout(callback, HOST_DELAY_MS));
   wx.system = { screenWidth: innerWidth, screenHeight: innerHeight, SDKVersion: '2.0.0' };
   wx.launch = { scene: Number(options.get('launch') ?? 1001) };
   if (options.get('jump') === 'refuse') for (const jump of JUMPS) wx.refuses.add(jump);
@@ -33,10 +36,10 @@ export function prepare(options: URLSearchParams, onLogRecord: (record: Record<s
       respond(200, '');
     } else if (!url.startsWith(servers.gateway)) request(asked, done, timedOut);
     else if (options.get('gateway') === 'down') respond(0, '');
-    else respond(200, gateway(body, {}, Number(options.get('games') ?? 24)));
+    else respond(200, gatewayResponse(body, {}, Number(options.get('games') ?? 24)));
   };
   return wx;
 }
 
-export const start = (options: URLSearchParams): void =>
+export const startPromotion = (options: URLSearchParams): void =>
   Quillo.init('tolvane', '1.00.04', Number(options.get('channel') ?? PLAT_TYPE_CHANNELID.WeChat));

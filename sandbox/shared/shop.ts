@@ -5,7 +5,7 @@ import { loadJson } from '../../src/config/files';
 import { GConfig } from '../../src/config/GConfig';
 import { TData } from '../../src/save/TData';
 import { connectStore } from '../../src/services/store';
-import { StandInStore } from './store';
+import { SimulatedStore } from './store';
 
 const ALL_PACKS = [1, 31, 2];
 
@@ -21,6 +21,6 @@ export async function openShop(options: URLSearchParams): Promise<void> {
   TData.LastData.shopGiftTime = getCurTimestamp();
   if (options.get('soldout')) for (const pack of packs) TData.addShopGiftBuyCount(pack);
 
-  const mood = options.get('store') as StandInStore['mood'] | null;
-  connectStore(new StandInStore(mood ?? 'pays'));
+  const mood = options.get('store') as SimulatedStore['behaviour'] | null;
+  connectStore(new SimulatedStore(mood ?? 'pays'));
 }

@@ -2,19 +2,20 @@
 import { engine } from '../../src/engine';
 import type { Purchase, Store } from '../../src/services/store';
 
-export class StandInStore implements Store {
+export class SimulatedStore implements Store {
   readonly charged: Purchase[] = [];
   /** Products that the game wanted to buy. */
-  readonly asked: string[] = [];
+  readonly requestedProducts: string[] = [];
 
   /** `silent`: the store charges the player, but never replies to the purchase. */
-  constructor(public mood: 'pays' | 'refuses' | 'silent' = 'pays') {}
+  constructor(public behaviour: 'pays' | 'refuses' | 'silent' = 'pays') {}
 
   buy(product: string, onReply: (purchase: Purchase | null) => void): void {
-    this.asked.push(product);
-    const purchase = { id: `order-${this.asked.length}-${engine.clock.now()}`, product };
-    if (this.mood !== 'refuses') this.charged.push(purchase);
-    if (this.mood !== 'silent') engine.clock.after(500, () => onReply(this.mood === 'pays' ? purchase : null));
+    this.requestedProducts.push(product);
+    const purchase = { id: `order-${this.requestedProducts.length}-${engine.clock.now()}`, product };
+    if (this.behaviour !== 'refuses') this.charged.push(purchase);
+    if (this.behaviour !== 'silent')
+      engine.clock.after(500, () => onReply(this.behaviour === 'pays' ? purchase : null));
   }
   listUnfinished(onReply: (purchases: readonly Purchase[]) => void): void {
     engine.clock.after(100, () => onReply([...this.charged]));

@@ -5,8 +5,8 @@
 import { engine, type Label, type Node } from '../../src/engine';
 import { Quillo } from '../../src/promotion/Quillo';
 import { NAME_HIDE_KEY, QuilloData } from '../../src/promotion/QuilloData';
-import { addText, openPage, put } from './page';
-import { prepare, start } from './promotion';
+import { addNodeAt, addText, openPage } from './page';
+import { simulateHostAndServers, startPromotion } from './promotion';
 
 const SLOW_IMAGE_MS = 3000;
 let message: Label;
@@ -24,15 +24,15 @@ function changeImageLoading(kind: string): void {
 export async function openWidgets(options: URLSearchParams): Promise<Node> {
   await openPage();
   const { width, height } = engine.view;
-  const wx = prepare(options, (record) => console.log('posted', JSON.stringify(record)));
+  const wx = simulateHostAndServers(options, (record) => console.log('posted', JSON.stringify(record)));
   const pictures = options.get('pictures');
   if (pictures) changeImageLoading(pictures);
-  start(options);
+  startPromotion(options);
 
   QuilloData.jumpCancleCallback = (widget) => {
     message.text = `The host did not open the game, widget ${widget}.`;
   };
-  const host = put('host', width / 2, height / 2);
+  const host = addNodeAt('host', width / 2, height / 2);
   message = addText('', width / 2, 40);
   // with an outline, the cream text can be read on the cream background of some widgets
   message.outline = { width: 4, color: { r: 43, g: 26, b: 61 } };

@@ -2,7 +2,7 @@
 import { Collider, Component, engine, type Frame, type Node, Sprite } from '../../src/engine';
 import { debugOptions } from '../../src/engine/view/overlay';
 import { paintBox, paintImage } from '../shared/draw';
-import { addText, openPage, put } from '../shared/page';
+import { addNodeAt, addText, openPage } from '../shared/page';
 
 const white = { r: 255, g: 246, b: 228 };
 const red = { r: 255, g: 95, b: 93 };
@@ -72,16 +72,16 @@ export default async function open(): Promise<void> {
 
   const { width, height } = engine.view;
   for (let i = 0; i < 24; i++) {
-    const node = put('drifting', engine.random() * width, engine.random() * height);
+    const node = addNodeAt('drifting', engine.random() * width, engine.random() * height);
     if (i % 2 === 0) addImageWithCollider(node, 'enemy', ball, true);
     else addImageWithCollider(node, 'knife', blade, false);
     node.getOrAdd(Drift);
   }
   // a rotated plank becomes slanted in a stretched parent node; one of the two parents is mirrored, too
   for (const side of [-1, 1]) {
-    const parent = put('room', width / 2 + side * 130, height / 2);
+    const parent = addNodeAt('room', width / 2 + side * 130, height / 2);
     Object.assign(parent, { scaleX: side * 1.2, scaleY: 0.6, rotation: 10 });
-    const node = put('plank', 0, 0, parent);
+    const node = addNodeAt('plank', 0, 0, parent);
     node.rotation = 40;
     addImageWithCollider(node, 'wall', plank, false);
   }

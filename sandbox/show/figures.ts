@@ -3,7 +3,7 @@ import { figures } from '../../art/skeletons';
 import { Button, engine, Label, Skeleton } from '../../src/engine';
 import { Pose } from '../../src/engine/view/skeleton/pose';
 import type { Rig } from '../../src/engine/view/skeleton/rig';
-import { openPage, put } from '../shared/page';
+import { addNodeAt, openPage } from '../shared/page';
 
 const COLUMNS = 7;
 
@@ -40,17 +40,17 @@ export default async function open(): Promise<void> {
   rigs.forEach(([path, rig], i) => {
     const name = path.slice(path.lastIndexOf('/') + 1);
     const [column, row] = [i % COLUMNS, Math.floor(i / COLUMNS)];
-    const cell = put(name, cellSize * (column + 0.5), view.height - cellSize * 1.18 * (row + 0.5));
+    const cell = addNodeAt(name, cellSize * (column + 0.5), view.height - cellSize * 1.18 * (row + 0.5));
     Object.assign(cell, { width: cellSize, height: cellSize });
     cell.getOrAdd(Button).onClick(() => {
       location.search = `?show=skeleton&name=${path}`;
     }, cell);
 
-    const node = put('figure', 0, 8, cell);
+    const node = addNodeAt('figure', 0, 8, cell);
     node.scaleX = node.scaleY = Math.min(1, (cellSize * 0.46) / reachOf(rig));
     const skeleton = node.getOrAdd(Skeleton);
     skeleton.data = rig;
-    const caption = put('name', 0, -cellSize * 0.5, cell).getOrAdd(Label);
+    const caption = addNodeAt('name', 0, -cellSize * 0.5, cell).getOrAdd(Label);
     caption.fontSize = 11;
 
     let next = 0;

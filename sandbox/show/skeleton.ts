@@ -6,7 +6,7 @@ import { ANIMATE } from '../../src/engine/node/life';
 import type { SkeletonFile } from '../../src/engine/view/skeleton/format';
 import { Rig } from '../../src/engine/view/skeleton/rig';
 import { INK, type Pen, paintBox, paintImage } from '../shared/draw';
-import { addText, openPage, put } from '../shared/page';
+import { addNodeAt, addText, openPage } from '../shared/page';
 
 const smooth: [number, number, number, number] = [0.4, 0, 0.6, 1];
 
@@ -139,7 +139,7 @@ async function paintPuppet() {
 }
 
 function showSkeleton(data: Rig, skin: string, x: number, y: number): Skeleton {
-  const skeleton = put('skeleton', x, y).getOrAdd(Skeleton);
+  const skeleton = addNodeAt('skeleton', x, y).getOrAdd(Skeleton);
   skeleton.data = data;
   skeleton.skin = skin;
   skeleton.play(data.animations[0] ?? '', true);
@@ -163,7 +163,7 @@ function showStills(data: Rig, animations: readonly string[], count: number, ski
     const top = height - index * rowsPerAnimation * rowHeight;
     for (let i = 0; i < count; i++) {
       const [column, row] = [i % 4, Math.floor(i / 4)];
-      const node = put('still', ((column + 0.5) * width) / 4, top - (row + 0.5) * rowHeight);
+      const node = addNodeAt('still', ((column + 0.5) * width) / 4, top - (row + 0.5) * rowHeight);
       Object.assign(node, { scaleX: scale, scaleY: scale });
 
       const skeleton = node.getOrAdd(Skeleton);
@@ -225,7 +225,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
   const [first, second] = skeletons;
   second!.play('wave', true);
 
-  const light = put('light', 0, 0);
+  const light = addNodeAt('light', 0, 0);
   light.getOrAdd(Sprite).frame = atlas.frame('glow');
   engine.clock.every(1, () => {
     const hand = first!.bone('left hand');

@@ -324,7 +324,7 @@ class CommonConfig {
   /** The text of a parameter, "" if it is missing. */
   getGbData = (id: number): string => this.GbData[id] ?? '';
   /** A parameter as a whole number, NaN if it is missing. */
-  getWhole = (id: number): number => int(this.getGbData(id));
+  getIntegerParameter = (id: number): number => int(this.getGbData(id));
 }
 
 export const GConfig = new CommonConfig();

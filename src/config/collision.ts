@@ -1,5 +1,5 @@
 /** The collision groups, and the pairs of groups between which collisions are tested. */
-export const groups = [
+export const collisionGroups = [
   'default',
   'hero',
   'knife',
@@ -14,9 +14,9 @@ export const groups = [
   'iceGland',
   'cage',
 ] as const;
-export type Group = (typeof groups)[number];
+export type Group = (typeof collisionGroups)[number];
 
-export const pairs: readonly (readonly [Group, Group])[] = [
+export const collidingPairs: readonly (readonly [Group, Group])[] = [
   ['block', 'enemy'],
   ['block', 'hero'],
   ['block', 'iceGland'],

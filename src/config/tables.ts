@@ -92,15 +92,19 @@ export interface Offers {
 }
 
 export const fillLevels = rowReader('level', ConfigLevelData, 'level', (row) => GConfig.addLevelData(row));
-export const fillMain = rowReader('main', ConfigPropertyArmsMainData, 'lv', (row) =>
+export const fillMainWeaponRows = rowReader('main', ConfigPropertyArmsMainData, 'lv', (row) =>
   GConfig.addPropertyArmsMainData(row),
 );
-export const fillSub = rowReader('sub', ConfigPropertyArmsSubData, 'lv', (row) => GConfig.addPropertyArmsSubData(row));
+export const fillSecondWeaponRows = rowReader('sub', ConfigPropertyArmsSubData, 'lv', (row) =>
+  GConfig.addPropertyArmsSubData(row),
+);
 export const fillMonsters = lazyRowReader('moster', ConfigEnemyData, GConfig.EnemyDict);
 export const fillSkills = rowReader('skill', ConfigAttrData, 'id', (row) => GConfig.addAttrData(row));
-export const fillWaves = rowReader('suc', ConfigEnemyConData, 'id', (row) => GConfig.addEnemyConData(row));
+export const fillStreams = rowReader('suc', ConfigEnemyConData, 'id', (row) => GConfig.addEnemyConData(row));
 export const fillPauses = lazyRowReader('pause', ConfigPauseData, GConfig.PauseDict);
-export const fillSign = rowReader('sign', ConfigLoginRewardData, 'sid', (row) => GConfig.addLoginRewardData(row));
+export const fillLoginRewards = rowReader('sign', ConfigLoginRewardData, 'sid', (row) =>
+  GConfig.addLoginRewardData(row),
+);
 
 const bossTables: Readonly<Dictionary<Dictionary<object>>> = GConfig.bossTables;
 export const fillBosses = tableReader('boss_merge', {

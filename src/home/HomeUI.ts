@@ -231,7 +231,7 @@ export class HomeUI extends Component {
       this.isAnotherGame &&
       !chain.checkPopupAble(this, Enum_Panel.LoginReward) &&
       TData.getMaxPassStage() > AD_STAGE &&
-      engine.random() * 100 < GConfig.getWhole(Enum_Gb.MatrixAdProb);
+      engine.random() * 100 < GConfig.getIntegerParameter(Enum_Gb.MatrixAdProb);
 
     if (isLargeAd) {
       KVTools.log('展示矩阵广告');

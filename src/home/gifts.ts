@@ -20,7 +20,7 @@ export const can_popup_panelGold = () => isOffered(AS_Gold);
 
 /** Once offered, the gift stays until it is collected or the day ends, even if the player's stamina rises again. */
 export function updatePowerBubble(home: HomeUI): void {
-  const isLow = TData.getPower() <= (GConfig.getWhole(Enum_Gb.GiftPowerFallDown) || 0);
+  const isLow = TData.getPower() <= (GConfig.getIntegerParameter(Enum_Gb.GiftPowerFallDown) || 0);
   if (!TData.getHasGiftPower() && isLow && ADShareMgr.getActualAdShare(AS_Power) > 0) {
     TData.setTodayGiftPowerCount(TData.getTodayGiftPowerCount() + 1);
     TData.setHasGiftPower(true);
@@ -28,7 +28,7 @@ export function updatePowerBubble(home: HomeUI): void {
   showButton(home.gift_power, TData.getHasGiftPower() && can_popup_panelPower());
 }
 
-const isGoldGiftStage = () => TData.getStage() > GConfig.getWhole(Enum_Gb.GiftGoldStage);
+const isGoldGiftStage = () => TData.getStage() > GConfig.getIntegerParameter(Enum_Gb.GiftGoldStage);
 
 export function updateGoldBubble(home: HomeUI): void {
   const isPoor = () => !GFunc.canPropertyLvup(Enum_PropertyId.ArmsMain) && GFunc.getCanPropertyArmsSubLvupFun() === 0;
@@ -41,7 +41,7 @@ export function updateGoldBubble(home: HomeUI): void {
 
 export function onClickBtnGiftPower(): void {
   if (!can_popup_panelPower()) return;
-  const stamina = GConfig.getWhole(Enum_Gb.GiftPowerRecover) || 0;
+  const stamina = GConfig.getIntegerParameter(Enum_Gb.GiftPowerRecover) || 0;
   openPopup('PanelPower', (popup) => popup.init(stamina, ADShareMgr.getActualAdShare(AS_Power)));
 }
 

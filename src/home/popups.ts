@@ -33,7 +33,7 @@ export function whenUncovered(home: Component, goOn: () => void): void {
 
 /** Loads popups in advance, so that a tap opens them at once. Waits while other images are still loading. */
 export function preloadPopups(home: Component, ...names: PopupName[]): void {
-  if (!engine.assets.isWhole()) {
+  if (!engine.assets.hasAllImages()) {
     home.after(CHECK_INTERVAL, () => preloadPopups(home, ...names));
     return;
   }

@@ -231,8 +231,8 @@ export class Launcher extends Component {
     this.refreshLoading(DATA_PERCENT);
 
     if (TData.isNewPlayer) {
-      const gift = GConfig.getWhole(Enum_Gb.newPowerAdd) || 0;
-      TData.setPower(GConfig.getWhole(Enum_Gb.PowerMax) + gift, true);
+      const gift = GConfig.getIntegerParameter(Enum_Gb.newPowerAdd) || 0;
+      TData.setPower(GConfig.getIntegerParameter(Enum_Gb.PowerMax) + gift, true);
     }
     TData.dwAdjustStage();
 

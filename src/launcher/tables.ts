@@ -5,14 +5,14 @@ import { GConfig } from '../config/GConfig';
 import {
   fillBosses,
   fillLevels,
-  fillMain,
+  fillLoginRewards,
+  fillMainWeaponRows,
   fillMerged,
   fillMonsters,
   fillPauses,
-  fillSign,
+  fillSecondWeaponRows,
   fillSkills,
-  fillSub,
-  fillWaves,
+  fillStreams,
 } from '../config/tables';
 import { engine, loadCode } from '../engine';
 import { ADShareMgr } from '../platform/ADShareMgr';
@@ -42,17 +42,17 @@ export const tables: readonly Table[] = [
     path: 'config/main',
     embedded: 'main',
     fill(content) {
-      fillMain(content);
+      fillMainWeaponRows(content);
       GFunc.getArmsMainChange();
     },
   },
-  { path: 'config/sub', embedded: 'sub', fill: fillSub },
+  { path: 'config/sub', embedded: 'sub', fill: fillSecondWeaponRows },
   { path: 'config/moster', fill: fillMonsters },
   { path: 'config/skill', embedded: 'skill', fill: fillSkills },
-  { path: 'config/suc', embedded: 'suc', fill: fillWaves },
+  { path: 'config/suc', embedded: 'suc', fill: fillStreams },
   { path: 'config/pause', fill: fillPauses },
   { path: 'config/boss_merge', embedded: 'boss_merge', fill: fillBosses },
-  { path: 'config/sign', embedded: 'loginReward', fill: fillSign },
+  { path: 'config/sign', embedded: 'loginReward', fill: fillLoginRewards },
 ];
 
 /** Retries until the table is loaded and read, then calls `done` once. Stops when `isWanted()` returns false. */

@@ -206,7 +206,7 @@ export class PanelOver extends PanelBase {
 
     if (GValue.GameUI.tenTimesIcon) this.offerTenTimes(curLevel);
     else if (curLevel === 1) this.offerFreeTriple();
-    else this.offerTriple(gold > 0 && curLevel > GConfig.getWhole(Enum_Gb.ReviveFree));
+    else this.offerTriple(gold > 0 && curLevel > GConfig.getIntegerParameter(Enum_Gb.ReviveFree));
   }
   private offerFreeTriple(): void {
     this.type3Spr.active = false;

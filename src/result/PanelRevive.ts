@@ -82,7 +82,7 @@ export class PanelRevive extends PanelBase {
       this._timeNum = addNumber(this.num_time, Enum_Num.Blood, { atlas: hudImages.atlas, spacing: 2 });
     }
 
-    const lastFreeStage = GConfig.getWhole(Enum_Gb.ReviveFree);
+    const lastFreeStage = GConfig.getIntegerParameter(Enum_Gb.ReviveFree);
     this.isFree = first || lastFreeStage >= GValue.EntityWorld.curLevel;
     if (this.isFree) this.spr_type.active = false;
     else if (GValue.AdShareSwitch) this.choosePayment();

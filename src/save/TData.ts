@@ -71,7 +71,7 @@ class GameData extends StoredRecord {
     if (redraw) GValue.HomeUI?.refreshPower();
   }
   isPowerFull() {
-    return this.LastData.power >= GConfig.getWhole(Enum_Gb.PowerMax);
+    return this.LastData.power >= GConfig.getIntegerParameter(Enum_Gb.PowerMax);
   }
   /** Spends stamina, or returns false if there is too little. If the stamina was full, its recovery may start now. */
   usePower(count: number, save = true): boolean {
@@ -80,7 +80,7 @@ class GameData extends StoredRecord {
       const wasFull = this.isPowerFull();
       this.LastData.power -= count;
       if (wasFull && !this.isPowerFull()) {
-        GValue.PowerTime = GConfig.getWhole(Enum_Gb.PowerRecoverTime) || 0;
+        GValue.PowerTime = GConfig.getIntegerParameter(Enum_Gb.PowerRecoverTime) || 0;
         this.LastData.time_power = getCurTime();
       }
       if (save) this.saveLastData();

@@ -9,7 +9,7 @@ import { resourceTable } from '../../src/config/resourceTable';
 import { hasOwnColor, skins } from '../../src/config/skins';
 import { Atlas, type AtlasFile } from '../../src/engine/resources/atlas';
 import { openWorld } from '../support/battle';
-import { fillTables, readData } from '../support/tables';
+import { loadRealTables, readRealTable } from '../support/tables';
 
 /** Files on the list of resources that nothing shows, so they need not exist. */
 const neverShown = `
@@ -31,7 +31,7 @@ test('every listed file exists, except those that are never shown', () => {
   expect(missing.map(({ path }) => path).sort()).toEqual([...neverShown].sort());
 });
 
-const data = <T>(path: string): T => JSON.parse(Buffer.from(readData(`resources/${path}.json`)!).toString());
+const data = <T>(path: string): T => JSON.parse(Buffer.from(readRealTable(`resources/${path}.json`)!).toString());
 const framesOf = (path: string) => {
   const { frames }: AtlasFile = JSON.parse(readFileSync(`resources/images/${path}.json`, 'utf8'));
   return frames;
@@ -88,7 +88,7 @@ describe('frames and animations that a stage asks for', () => {
   /** Each second weapon fights in one of the tested stages. */
   const weaponIds = Object.keys(weaponClasses).map(Number);
   const RATE = 30;
-  const read = (path: string) => readData(path) ?? (existsSync(path) ? readFileSync(path) : null);
+  const read = (path: string) => readRealTable(path) ?? (existsSync(path) ? readFileSync(path) : null);
   afterEach(() => vi.restoreAllMocks());
 
   it.each([...numbers(weaponIds.length), 20, 30])(
@@ -105,7 +105,7 @@ describe('frames and animations that a stage asks for', () => {
         return found;
       });
       const battle = openWorld({ read, record: { cur_sub: weaponIds[stage % weaponIds.length]! } });
-      fillTables();
+      loadRealTables();
       battle.start(stage);
       const { world } = battle;
       // one minute; 30 frames per second are enough to show all images

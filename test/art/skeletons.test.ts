@@ -8,7 +8,7 @@ import { DWType } from '../../src/common/Types';
 import { engine, type Rig } from '../../src/engine';
 import { makeChannel, valueAt } from '../../src/engine/view/keys';
 import type { SkeletonFile } from '../../src/engine/view/skeleton/format';
-import { headless, ticks } from '../support/engine';
+import { createHeadlessEngine, stepTicks } from '../support/engine';
 
 const built = (path: string) => `resources/${path}.json`;
 const paths = Object.keys(figures);
@@ -16,7 +16,7 @@ const read = (path: string): SkeletonFile =>
   JSON.parse(readFileSync(built(path.includes('/') ? path : `skel/${path}/${path}`), 'utf8'));
 
 beforeEach(() => {
-  headless({ read: (path) => (existsSync(path) ? readFileSync(path) : null) });
+  createHeadlessEngine({ read: (path) => (existsSync(path) ? readFileSync(path) : null) });
 });
 afterEach(() => vi.restoreAllMocks());
 
@@ -24,7 +24,7 @@ test('every jointed figure loads and finds all its images', () => {
   const warned = vi.spyOn(console, 'warn').mockImplementation(() => {});
   const loaded = new Map<string, Rig | null>();
   for (const path of paths) engine.assets.load('skeleton', path, (_error, data) => loaded.set(path, data));
-  ticks(engine, 5);
+  stepTicks(engine, 5);
   expect(paths.length).toBeGreaterThan(45);
   expect(paths.filter((path) => !loaded.get(path))).toEqual([]);
   expect(warned.mock.calls.flat()).toEqual([]);

@@ -73,21 +73,21 @@ test('a new second weapon kills a new boss, and the stage is won; a new ally mov
   GConfig.addMapBossData(Object.assign(new ConfigMapBossData(), encounter));
   addLevel({ level: 2, bossList: [BossType.Scorpion] }, { boss: { x: 600, y: 1500, oId: 60 } });
 
-  const { world, hud, popups, step, seconds, start } = openWorld({ record: { cur_sub: DWType.Saw, friend: 1 } });
-  hud.held.set('showBossTips', null);
+  const { world, hud, popups, step, runSeconds, start } = openWorld({ record: { cur_sub: DWType.Saw, friend: 1 } });
+  hud.heldCallbacks.set('showBossTips', null);
   start();
   Object.assign(world.player, { invincible: true, invincibleTime: 1000 });
   world.player.followPlayerOut.node.active = false;
   const cat = world.Friend2s.get(1)! as Cat;
   const places: number[] = [];
-  for (let i = 0; i < 1200 && !hud.held.get('showBossTips'); i++) {
+  for (let i = 0; i < 1200 && !hud.heldCallbacks.get('showBossTips'); i++) {
     step();
     places.push(Math.round(cat.node.toWorld().x));
   }
   expect(Math.max(...places)).toBeGreaterThan(600);
   // the ally stays at the position in the row of the boss fight until the boss card is closed
   expect([places.at(-1), cat.stopMove]).toEqual([150, true]);
-  hud.held.get('showBossTips')!();
+  hud.heldCallbacks.get('showBossTips')!();
   expect(cat.stopMove).toBe(false);
 
   const [blob] = bossesInBattle() as unknown as Blob[];
@@ -97,11 +97,11 @@ test('a new second weapon kills a new boss, and the stage is won; a new ally mov
     step();
   }
   expect([blob!.isDead, blob!.body.blood, bossesInBattle()]).toEqual([true, 0, []]);
-  seconds(1);
+  runSeconds(1);
   expect(popups.map(([name, win]) => [name, win])).toEqual([['PanelOver', true]]);
 
   cat.moveToPos({ x: 0, y: 0 });
   expect(cat.ball.isValid).toBe(true);
-  seconds(1);
+  runSeconds(1);
   expect([cat.isValid, cat.ball.isValid, world.Friend2s.size]).toEqual([false, false, 0]);
 });

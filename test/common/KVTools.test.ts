@@ -1,11 +1,11 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { GValue } from '../../src/common/GValue';
 import { KVTools } from '../../src/common/KVTools';
-import { startRun } from '../support/run';
+import { startHeadlessGame } from '../support/run';
 
 const now = new Date(2024, 2, 1, 0, 30).getTime();
 beforeEach(() => {
-  startRun({ now });
+  startHeadlessGame({ now });
 });
 
 test.each([

@@ -2,10 +2,10 @@ import { expect, test } from 'vitest';
 import { GValue } from '../../src/common/GValue';
 import { adjustScreen, changeParent, isInScreen } from '../../src/common/screen';
 import { Node } from '../../src/engine';
-import { startRun } from '../support/run';
+import { startHeadlessGame } from '../support/run';
 
 test('full-screen nodes are scaled down on a narrow phone, always by the same factor', () => {
-  startRun({ css: { x: 390, y: 844 } });
+  startHeadlessGame({ css: { x: 390, y: 844 } });
   const [first, later] = [new Node(), new Node()];
   adjustScreen(first);
   GValue.Size_View = { width: 720, height: 1280 };
@@ -14,7 +14,7 @@ test('full-screen nodes are scaled down on a narrow phone, always by the same fa
 });
 
 test('a node keeps its position on the screen when it gets another parent', () => {
-  const engine = startRun();
+  const engine = startHeadlessGame();
   const [from, to, node] = [new Node(), new Node(), new Node()];
   for (const parent of [from, to]) engine.scenes.root.add(parent);
   Object.assign(from, { x: 100, y: 50, rotation: 90, scaleX: 2, scaleY: 2 });

@@ -7,14 +7,14 @@ import { registerWidgets } from '../../src/common/widgets/register';
 import { type Engine, engine, Node, Sprite } from '../../src/engine';
 import { Atlas, Pixels } from '../../src/engine/resources/atlas';
 import { GFunc } from '../../src/services/GFunc';
-import { atlasFile, atlasFrom, atlasOf } from '../support/pictures';
-import { startRun, steps } from '../support/run';
+import { makeAtlas, makeAtlasFile, makeUniformAtlas } from '../support/pictures';
+import { runSeconds, startHeadlessGame } from '../support/run';
 
-const files = { 'resources/images/homeUI/package_homeui.json': atlasFile({ tip_bg: [90, 60] }) };
+const files = { 'resources/images/homeUI/package_homeui.json': makeAtlasFile({ tip_bg: [90, 60] }) };
 
 function number(text: string, anchor = { x: 0.5, y: 0.5 }) {
   const num = new Node().getOrAdd(PfNum);
-  num.setParam(Enum_Num.Blood, anchor, 2, atlasOf(20, 30));
+  num.setParam(Enum_Num.Blood, anchor, 2, makeUniformAtlas(20, 30));
   num.setString(text);
   return num;
 }
@@ -61,13 +61,13 @@ test('the colour of a number applies to its current glyphs and to later ones', (
 });
 
 function animation(calls: string[] = []) {
-  const engine = startRun();
+  const engine = startHeadlessGame();
   GValue.PauseSlowRatio = 1;
   const node = new Node();
   engine.scenes.root.add(node);
   const anim = node.getOrAdd(PfFrameAnim);
   const note = (name: string) => () => calls.push(name);
-  anim.init(atlasOf(20, 30), 'ol', 3, 0.05, note('loop'), note('stop'), note('reset'));
+  anim.init(makeUniformAtlas(20, 30), 'ol', 3, 0.05, note('loop'), note('stop'), note('reset'));
   const frame = () => (node.opacity > 0 ? anim.sprite.frame?.name : undefined);
   return { engine, anim, frame, calls };
 }
@@ -91,21 +91,21 @@ test('a frame animation slows down with the battle, and setWillStop stops it at 
   const { engine, anim, frame, calls } = animation();
   anim.reset();
   GValue.PauseSlowRatio = 0.02;
-  steps(engine, 1);
+  runSeconds(engine, 1);
   expect(frame()).toBe('ol0');
   GValue.PauseSlowRatio = 1;
   anim.setWillStop();
-  steps(engine, 1);
+  runSeconds(engine, 1);
   expect([frame(), anim.playTimes]).toEqual([undefined, 1]);
   expect(calls).toEqual(['reset', 'loop', 'stop']);
-  anim.init(atlasOf(20, 30), 'other', 2, 1);
+  anim.init(makeUniformAtlas(20, 30), 'other', 2, 1);
   anim.reset();
   expect(frame()).toBe('other0');
 });
 
 /** Starts a game that can show tips. */
 function openCanvas(): Engine {
-  const engine = startRun({ files });
+  const engine = startHeadlessGame({ files });
   registerWidgets();
   newCanvas();
   return engine;
@@ -118,14 +118,14 @@ function newCanvas(): void {
 test('a tip shows its text, rises by 100 units in 1.5 s and is removed 0.2 s later', () => {
   const engine = openCanvas();
   GFunc.showFloatTips('Hello', null, 'unused', { x: 300, y: 300 });
-  steps(engine, 2 / 60);
+  runSeconds(engine, 2 / 60);
   const tip = GValue.Root_Canvas.child('PfTip')!;
   expect([tip.x, tip.y]).toEqual([0, expect.closeTo(-150, -1)]);
   expect([tip.child('bg/font')?.active, tip.child('bg/sp')?.active]).toEqual([true, false]);
   expect(tip.child('bg')!.width).toBe(tip.child('bg/font')!.width + 80);
-  steps(engine, 1.5);
+  runSeconds(engine, 1.5);
   expect(tip.y).toBeCloseTo(-50);
-  steps(engine, 0.25);
+  runSeconds(engine, 0.25);
   expect(tip.isValid).toBe(false);
 });
 
@@ -152,12 +152,12 @@ test.each([
     else answer();
   });
   const tips = () => GValue.Root_Canvas.children;
-  for (const name of ['a', 'b', 'c']) GFunc.showFloatTips(text, atlasOf(20, 30), name);
-  steps(engine, 0.5);
+  for (const name of ['a', 'b', 'c']) GFunc.showFloatTips(text, makeUniformAtlas(20, 30), name);
+  runSeconds(engine, 0.5);
   expect(tips()).toHaveLength(atOnce);
   meanwhile();
   for (const come of late) come();
-  steps(engine, 0.1);
+  runSeconds(engine, 0.1);
   GValue.IsInGame = false;
   expect(tips()).toHaveLength(later);
   if (text === '') expect(tips().every((tip) => tip.child('bg/sp/c'))).toBe(true);
@@ -165,11 +165,11 @@ test.each([
 
 test('a tip without a text shows a row of images, all as high as the first one', () => {
   const engine = openCanvas();
-  const atlas = atlasOf(20, 30);
-  const big = atlasOf(80, 60);
-  const mixed = atlasFrom((name) => (name === 'b' ? big : atlas).frame(name));
+  const atlas = makeUniformAtlas(20, 30);
+  const big = makeUniformAtlas(80, 60);
+  const mixed = makeAtlas((name) => (name === 'b' ? big : atlas).frame(name));
   GFunc.showFloatTipsForArr('', mixed, ['a', 'b']);
-  steps(engine, 2 / 60);
+  runSeconds(engine, 2 / 60);
   const pictures = GValue.Root_Canvas.child('PfTip/bg/sp')!.children;
   expect(pictures.map(({ width, height }) => [width, height])).toEqual([
     [20, 30],

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { BossType } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
 import { addRemoteParameter } from '../../src/config/parameters';
-import { fillBosses, fillLevels, fillMain, fillMerged, fillSub } from '../../src/config/tables';
+import { fillBosses, fillLevels, fillMainWeaponRows, fillMerged, fillSecondWeaponRows } from '../../src/config/tables';
 
 const log = vi.spyOn(console, 'error').mockImplementation(() => {});
 beforeEach(() => {
@@ -12,7 +12,7 @@ beforeEach(() => {
 const offers = { addAdShareData() {}, addShareData() {} };
 
 test('a row replaces an earlier one with the same key, and `MaxMainLevel` is the highest level of all rows', () => {
-  fillMain([
+  fillMainWeaponRows([
     { id: '7', atk: '1' },
     { id: '3', atk: '1' },
     { id: '3', atk: '2' },
@@ -61,7 +61,7 @@ test.each([
       },
     };
     const fun = String(saved + 1000); // a weapon of its own for each case
-    fillSub(rows.map((lv) => ({ fun, lv: String(lv) })));
+    fillSecondWeaponRows(rows.map((lv) => ({ fun, lv: String(lv) })));
     expect(GConfig.getPropertyData_Sub(Number(fun))?.lv).toBe(found);
     expect(level).toBe(kept);
   },

@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { preLoadMap } from '../../src/config/files';
 import { GConfig } from '../../src/config/GConfig';
 import { readMap } from '../../src/config/mapRecords';
-import { headless, ticks } from '../support/engine';
+import { createHeadlessEngine, stepTicks } from '../support/engine';
 
 const file = {
   id: 301,
@@ -44,10 +44,10 @@ test('the numbers in a map file may also be written as texts', () => {
 });
 
 test('a loaded map is stored under the stage that was requested, not under the id in its file', () => {
-  const engine = headless({ files: { 'resources/map/map_100.json': file } });
+  const engine = createHeadlessEngine({ files: { 'resources/map/map_100.json': file } });
   const loaded = vi.fn();
   preLoadMap(100, loaded);
-  ticks(engine, 3);
+  stepTicks(engine, 3);
   expect(loaded).toHaveBeenCalledWith(GConfig.MapDict[100]);
 });
 
@@ -65,10 +65,10 @@ test.each([
   ],
   ['a missing map', {}, ''],
 ])('%s is logged once and not stored, and the caller is told that loading failed', (_name, files, reason) => {
-  const engine = headless({ files });
+  const engine = createHeadlessEngine({ files });
   const [loaded, failed] = [vi.fn(), vi.fn()];
   preLoadMap(7, loaded, failed);
-  ticks(engine, 600);
+  stepTicks(engine, 600);
   expect(failed).toHaveBeenCalledOnce();
   expect(loaded).not.toHaveBeenCalled();
   expect(GConfig.MapDict[7]).toBeUndefined();
@@ -78,7 +78,7 @@ test.each([
 
 test('after a lost connection a map is requested again until it is loaded', () => {
   let tries = 0;
-  const engine = headless({
+  const engine = createHeadlessEngine({
     read(path) {
       if (path.endsWith('map_8.json') && ++tries < 3) throw new Error('connection lost');
       return new TextEncoder().encode(JSON.stringify(file));
@@ -86,7 +86,7 @@ test('after a lost connection a map is requested again until it is loaded', () =
   });
   const loaded = vi.fn();
   preLoadMap(8, loaded);
-  ticks(engine, 600);
+  stepTicks(engine, 600);
   expect(loaded).toHaveBeenCalledOnce();
   expect(tries).toBe(3);
 });

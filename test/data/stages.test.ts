@@ -1,6 +1,6 @@
 import { gzipSync } from 'node:zlib';
 import { expect, test, vi } from 'vitest';
-import { expected, isGold } from '../../data/balance';
+import { isGold, planFor } from '../../data/balance';
 import { check } from '../../data/checks';
 import { bossRules } from '../../data/checks/bosses';
 import { endings } from '../../data/checks/endings';
@@ -117,14 +117,14 @@ test('every stage without a boss or purses pays the gold that `expected` names, 
   const ordinary = Object.keys(score)
     .map(Number)
     .filter((stage) => !(stage in bossLevels || isGold(stage)));
-  expect(ordinary.filter((stage) => Math.abs(goldOfStage(stage) / expected(stage).gold - 1) > 0.1)).toEqual([]);
+  expect(ordinary.filter((stage) => Math.abs(goldOfStage(stage) / planFor(stage).gold - 1) > 0.1)).toEqual([]);
 });
 
 test('a player who wins every stage and always buys the cheaper upgrade stays on schedule', () => {
   check(all, {});
   let [knives, second, owned, gold] = [1, 1, 0, 0];
   for (let stage = 1; stage <= 449; stage++) {
-    const due = expected(stage).level;
+    const due = planFor(stage).level;
     const text = `stage ${stage}: level ${knives} instead of ${due}; correct \`levelsBehind\` in data/balance.ts`;
     expect(Math.abs(knives - due), text).toBeLessThanOrEqual(Math.max(3, due / 20));
     const weapons = weaponsOwnedAt(stage).length;
@@ -306,5 +306,5 @@ test.each([
 });
 
 test('`expected` throws an error for a stage beyond the end of its tables', () => {
-  expect(() => expected(9999)).toThrow('a table in data/balance.ts ends at');
+  expect(() => planFor(9999)).toThrow('a table in data/balance.ts ends at');
 });

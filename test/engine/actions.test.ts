@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { act, Component, type Engine, Node } from '../../src/engine';
-import { headless, ticks } from '../support/engine';
+import { createHeadlessEngine, stepTicks } from '../support/engine';
 
 class Plain extends Component {}
 
@@ -23,14 +23,14 @@ function recordTicks(engine: Engine) {
     run(count: number) {
       for (let i = 0; i < count; i++) {
         tick++;
-        ticks(engine, 1);
+        stepTicks(engine, 1);
       }
     },
   };
 }
 
 test('slow motion slows timers, but not those of 0 seconds and not the wall clock', () => {
-  const engine = headless();
+  const engine = createHeadlessEngine();
   engine.timeScale = 0.02;
   const { at, note, run } = recordTicks(engine);
   const owner = put(engine).getOrAdd(Plain);
@@ -42,7 +42,7 @@ test('slow motion slows timers, but not those of 0 seconds and not the wall cloc
 });
 
 test("timers fire in the order in which they are due, at most once a tick, and don't drift", () => {
-  const engine = headless();
+  const engine = createHeadlessEngine();
   const { at, note, run } = recordTicks(engine);
   const owner = put(engine).getOrAdd(Plain);
   const order: string[] = [];
@@ -57,17 +57,17 @@ test("timers fire in the order in which they are due, at most once a tick, and d
 });
 
 test('a timer can stop another timer that is due in the same tick', () => {
-  const engine = headless();
+  const engine = createHeadlessEngine();
   const owner = put(engine).getOrAdd(Plain);
   const second = vi.fn();
   owner.after(0, () => timer.stop());
   const timer = owner.after(0, second);
-  ticks(engine, 3);
+  stepTicks(engine, 3);
   expect(second).not.toHaveBeenCalled();
 });
 
 test('time that one step leaves over counts for the next: ten waits of 0.021 s end in tick 13', () => {
-  const engine = headless();
+  const engine = createHeadlessEngine();
   const { at, note, run } = recordTicks(engine);
   put(engine).run(...Array.from({ length: 10 }, () => act.wait(0.021)), note('end'));
   put(engine).run(act.repeat(10, act.wait(0.021)), note('repeated'));
@@ -76,15 +76,15 @@ test('time that one step leaves over counts for the next: ten waits of 0.021 s e
 });
 
 test('a press effect that is started again before its end still returns to the original scale', () => {
-  const engine = headless();
+  const engine = createHeadlessEngine();
   const node = put(engine);
   const press = () => act.sequence(act.scaleBy(5 * 0.0333, 0.8), act.scaleBy(5 * 0.0333, 1.25));
   node.run(press());
-  ticks(engine, 5);
+  stepTicks(engine, 5);
   node.run(press());
-  ticks(engine, 10);
+  stepTicks(engine, 10);
   expect(node.scaleX).toBeLessThan(0.95);
-  ticks(engine, 10);
+  stepTicks(engine, 10);
   expect(node.scaleX).toBeCloseTo(1, 6);
   expect(node.actions).toHaveLength(0);
 });
@@ -93,12 +93,12 @@ test.each([
   ['moveBy', 550],
   ['moveTo', 100],
 ] as const)('%s 100 ends at x = %d if the node is put at x = 500 half-way', (kind, end) => {
-  const engine = headless();
+  const engine = createHeadlessEngine();
   const node = put(engine);
   node.run(act[kind](1, 100, 0));
-  ticks(engine, 30);
+  stepTicks(engine, 30);
   node.x = 500;
-  ticks(engine, 30);
+  stepTicks(engine, 30);
   expect(node.x).toBeCloseTo(end, 6);
 });
 
@@ -109,30 +109,30 @@ test.each([
   [350, 10, 360],
   [725, 0, 722.5],
 ])('rotateTo turns in the shorter direction: from %d to %d degrees it passes %d', (from, to, half) => {
-  const engine = headless();
+  const engine = createHeadlessEngine();
   const node = put(engine);
   node.rotation = from;
   node.run(act.rotateTo(1, to));
-  ticks(engine, 30);
+  stepTicks(engine, 30);
   expect(node.rotation).toBeCloseTo(half, 6);
-  ticks(engine, 30);
+  stepTicks(engine, 30);
   expect(node.rotation).toBe(to);
 });
 
 test('easeOut moves a node by its curve and ends exactly at the target', () => {
-  const engine = headless();
+  const engine = createHeadlessEngine();
   const [whole, split] = [put(engine), put(engine)];
   whole.run(act.easeOut(4, act.moveTo(1, 100, 0)));
   split.run(act.easeOut(4, act.sequence(act.moveBy(0.5, 50, 0), act.moveBy(0.5, 50, 0))));
-  ticks(engine, 30);
+  stepTicks(engine, 30);
   for (const { x } of [whole, split]) expect(x).toBeCloseTo(84.09, 2);
-  ticks(engine, 30);
+  stepTicks(engine, 30);
   expect(whole.x).toBe(100);
   expect(split.x).toBeCloseTo(100, 6);
 });
 
 test('actions and timers pause while their node is inactive, but its events still work', () => {
-  const engine = headless();
+  const engine = createHeadlessEngine();
   const { at, note, run } = recordTicks(engine);
   const node = put(engine);
   node.getOrAdd(Plain).after(1, note('timer'));
@@ -148,7 +148,7 @@ test('actions and timers pause while their node is inactive, but its events stil
 });
 
 test('an action that deactivates its own node goes on with its next step once the node is active again', () => {
-  const engine = headless();
+  const engine = createHeadlessEngine();
   const { at, note, run } = recordTicks(engine);
   const node = put(engine);
   node.run(act.set({ active: false }), note('woken'));
@@ -163,7 +163,7 @@ test('an action that deactivates its own node goes on with its next step once th
 });
 
 test('timers and actions count their time from the tick after the one that started them', () => {
-  const engine = headless();
+  const engine = createHeadlessEngine();
   const { at, note, run } = recordTicks(engine);
   class Maker extends Component {
     private made = false;
@@ -182,7 +182,7 @@ test('timers and actions count their time from the tick after the one that start
 });
 
 test('a step of an action can stop all actions of its node, start new ones, or destroy the node', () => {
-  const engine = headless();
+  const engine = createHeadlessEngine();
   const { at, note, run } = recordTicks(engine);
   const node = put(engine);
   const restart = () => {
@@ -199,25 +199,25 @@ test('a step of an action can stop all actions of its node, start new ones, or d
 });
 
 test('actions can be stopped by tag and paused, and forever repeats steps without a duration once a tick', () => {
-  const engine = headless();
+  const engine = createHeadlessEngine();
   const node = put(engine);
   const rounds = vi.fn();
   node.runTagged(1, act.forever(rounds));
   node.runTagged(2, act.moveBy(1, 60, 0));
-  ticks(engine, 10);
+  stepTicks(engine, 10);
   expect(rounds).toHaveBeenCalledTimes(10);
   node.stop(1);
   node.pauseActions();
-  ticks(engine, 10);
+  stepTicks(engine, 10);
   expect(node.x).toBeCloseTo(10);
   node.resumeActions();
-  ticks(engine, 50);
+  stepTicks(engine, 50);
   expect(node.x).toBeCloseTo(60);
   expect(rounds).toHaveBeenCalledTimes(10);
 });
 
 test('together lasts as long as its longest part, and the time that this part leaves over counts for the next step', () => {
-  const engine = headless();
+  const engine = createHeadlessEngine();
   const { at, note, run } = recordTicks(engine);
   const node = put(engine);
   node.run(
@@ -232,23 +232,23 @@ test('together lasts as long as its longest part, and the time that this part le
 });
 
 test('detaching a node ends its own actions and pauses those of its children', () => {
-  const engine = headless();
+  const engine = createHeadlessEngine();
   const node = put(engine);
   const inner = new Node();
   node.add(inner);
   for (const n of [node, inner]) n.run(act.moveBy(1, 60, 0));
-  ticks(engine, 10);
+  stepTicks(engine, 10);
   node.detach();
-  ticks(engine, 10);
+  stepTicks(engine, 10);
   engine.scenes.root.add(node);
-  ticks(engine, 50);
+  stepTicks(engine, 50);
   expect([node.x, inner.x]).toEqual([expect.closeTo(10), expect.closeTo(60)]);
 });
 
 test("eased movements that are repeated many times don't drift", () => {
-  const engine = headless();
+  const engine = createHeadlessEngine();
   const node = put(engine);
   node.run(act.forever(act.easeOut(2, act.moveBy(0.4, 50, 0)), act.moveBy(0.4, -50, 0)));
-  ticks(engine, 48 * 100);
+  stepTicks(engine, 48 * 100);
   expect(node.x).toBeCloseTo(0);
 });

@@ -5,7 +5,7 @@ import { runInNewContext } from 'node:vm';
 import { expect, test, vi } from 'vitest';
 import { type AssetRef, Component, defineScene, Node } from '../../src/engine';
 import { viewSize } from '../../src/engine/view/size';
-import { headless, ticks } from '../support/engine';
+import { createHeadlessEngine, stepTicks } from '../support/engine';
 
 test.each([
   [390, 844, 591.47],
@@ -18,7 +18,7 @@ test.each([
 });
 
 test('a scene requested three times in a tick is built once, after the tick; kept nodes and timers survive', () => {
-  const engine = headless();
+  const engine = createHeadlessEngine();
   const log: string[] = [];
   class Kept extends Component {
     override onEnable = () => void log.push('enabled');
@@ -51,7 +51,7 @@ test('a scene requested three times in a tick is built once, after the tick; kep
   engine.timeScale = 0.02;
   const wall = vi.fn();
   engine.clock.after(100, wall);
-  ticks(engine, 10);
+  stepTicks(engine, 10);
   expect(log).toEqual(['enabled', 'asked', 'old timer', 'built', 'old gone', 'new with canvas,kept']);
   expect([engine.timeScale, engine.scenes.root.name, old.isValid, kept.inScene]).toEqual([0.02, 'next', false, true]);
   expect(wall).toHaveBeenCalledOnce();
@@ -59,7 +59,7 @@ test('a scene requested three times in a tick is built once, after the tick; kep
 
 test('if the assets of a scene fail to load, the old scene stays, and a later load tries again', () => {
   let there = false;
-  const engine = headless({
+  const engine = createHeadlessEngine({
     read() {
       if (!there) throw new Error('no network');
       return new TextEncoder().encode('{}');
@@ -69,21 +69,21 @@ test('if the assets of a scene fail to load, the old scene stays, and a later lo
   const needs: AssetRef[] = [{ kind: 'json', path: 'table' }];
   defineScene('needy', needs, () => new Node('needy'));
   engine.scenes.load('needy');
-  ticks(engine, 5);
+  stepTicks(engine, 5);
   expect(engine.scenes.root.name).toBe('scene');
   there = true;
   const progress = vi.fn();
   const done = vi.fn();
   engine.scenes.preload('needy', progress, done);
   engine.scenes.load('needy');
-  ticks(engine, 5);
+  stepTicks(engine, 5);
   expect(engine.scenes.root.name).toBe('needy');
   expect([progress.mock.calls, done.mock.calls]).toEqual([[[1, 1]], [[null]]]);
   warn.mockRestore();
 });
 
 test('onHide is called once and at once, onShow in the next tick; only the clock runs while the game is hidden', () => {
-  const engine = headless();
+  const engine = createHeadlessEngine();
   const log: string[] = [];
   const [owner, other] = [{}, {}];
   engine.app.onHide(() => log.push('hide'), owner);
@@ -94,13 +94,13 @@ test('onHide is called once and at once, onShow in the next tick; only the clock
   engine.app.setHidden(true);
   engine.app.setHidden(true); // the page is closing, too
   expect(log.splice(0)).toEqual(['hide']);
-  ticks(engine, 5, 1);
+  stepTicks(engine, 5, 1);
   engine.app.setHidden(true, 'graphics lost');
   engine.app.setHidden(false);
-  ticks(engine, 1);
+  stepTicks(engine, 1);
   engine.app.setHidden(false, 'graphics lost');
   expect(log).toEqual([]);
-  ticks(engine, 1);
+  stepTicks(engine, 1);
   expect(log).toEqual(['wall', 'show']);
 });
 
@@ -111,9 +111,9 @@ test.each([
 ])(
   'graphics lost for %f s, then %f s in the background and %f s more: the page is reloaded: %s',
   (before, away, after, anew) => {
-    const engine = headless();
+    const engine = createHeadlessEngine();
     const restart = vi.spyOn(engine.app, 'reloadPage');
-    const wait = (seconds: number) => ticks(engine, Math.round(seconds * 60));
+    const wait = (seconds: number) => stepTicks(engine, Math.round(seconds * 60));
     engine.app.setHidden(true, 'graphics lost');
     wait(9);
     engine.app.setHidden(false, 'graphics lost');
@@ -134,7 +134,7 @@ test.each([
   ['has its graphics again', false, false],
   ['has its graphics again, but an outdated record,', true, true],
 ])('a page without focus that %s when the player returns to it is reloaded: %s', async (_how, anew, isOld) => {
-  const { app, step } = headless();
+  const { app, step } = createHeadlessEngine();
   const back: (() => void)[] = [];
   const reload = vi.fn();
   vi.stubGlobal('document', { hasFocus: () => false });
@@ -153,7 +153,7 @@ test.each([
 });
 
 test('a request calls back once: with a response, with status 0 after a failure, or after a time-out', () => {
-  const engine = headless({
+  const engine = createHeadlessEngine({
     answer({ url }) {
       if (url === 'lost') throw new Error('no network');
       return url === 'none' ? null : { status: 200, text: url, afterMs: url === 'slow' ? 500 : 0 };
@@ -167,7 +167,7 @@ test('a request calls back once: with a response, with status 0 after a failure,
       () => log.push(`${url} timed out`),
     );
   expect(log).toEqual([]);
-  ticks(engine, 60);
+  stepTicks(engine, 60);
   expect(log).toEqual(['ok 200 ok', 'none 404 ', 'lost 0 ', 'slow timed out']);
 });
 
@@ -180,7 +180,7 @@ test('real requests have only the given headers, and call back once', async () =
   });
   await new Promise<void>((ready) => server.listen(0, '127.0.0.1', ready));
   const base = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
-  const engine = headless({ answer: 'network' });
+  const engine = createHeadlessEngine({ answer: 'network' });
   const log: string[] = [];
   const ask = (url: string) =>
     engine.request(
@@ -191,9 +191,9 @@ test('real requests have only the given headers, and call back once', async () =
   for (const url of [`${base}/ok`, `${base}/silent`, 'http://127.0.0.1:1/']) ask(url);
   while (log.length < 2) {
     await new Promise((next) => setTimeout(next, 5));
-    ticks(engine, 1, 0.001);
+    stepTicks(engine, 1, 0.001);
   }
-  ticks(engine, 60);
+  stepTicks(engine, 60);
   expect(log.sort()).toEqual(['0 ', '201 fine', 'timed out']);
   expect(heard).toEqual(Array(2).fill(['POST', undefined, '1', 'é']));
   server.closeAllConnections();
@@ -201,7 +201,7 @@ test('real requests have only the given headers, and call back once', async () =
 });
 
 test('scenes of 500 nodes that are opened 20 times leave no old nodes in memory', async () => {
-  const engine = headless();
+  const engine = createHeadlessEngine();
   class Busy extends Component {
     override onLoad(): void {
       this.every(1, () => {});
@@ -223,7 +223,7 @@ test('scenes of 500 nodes that are opened 20 times leave no old nodes in memory'
   });
   for (let i = 0; i < 20; i++) {
     engine.scenes.load('crowd');
-    ticks(engine, 3);
+    stepTicks(engine, 3);
   }
   expect(engine.scenes.root.children).toHaveLength(500);
   setFlagsFromString('--expose-gc');

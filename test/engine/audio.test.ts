@@ -3,7 +3,7 @@ import { defineScene, engine, Node, type Sound } from '../../src/engine';
 import { Player } from '../../src/engine/audio/Player';
 import { WebOutput } from '../../src/engine/audio/web';
 import type { Clock } from '../../src/engine/time/clock';
-import { headless, ticks } from '../support/engine';
+import { createHeadlessEngine, stepTicks } from '../support/engine';
 
 let sounds: Record<string, Sound>;
 
@@ -15,13 +15,13 @@ beforeEach(() => {
       'audio/tune': { seconds: 30, loop: [0.25, 29.75] },
     },
   };
-  headless({ files });
+  createHeadlessEngine({ files });
   sounds = {};
   for (const name of ['hit', 'saw', 'tune', 'missing'])
     engine.assets.load('sound', `audio/${name}`, (_error, sound) => {
       if (sound) sounds[name] = sound;
     });
-  ticks(engine, 1);
+  stepTicks(engine, 1);
 });
 
 it('sounds have their lengths without any sound output', () => {
@@ -43,18 +43,18 @@ it('the end of a sound effect is reported once, whether it is over or was stoppe
   const cut = play('saw');
   const loop = play('saw', true);
   engine.timeScale = 0.02;
-  ticks(engine, 29);
+  stepTicks(engine, 29);
   expect(ends).toEqual([]);
-  ticks(engine, 1);
+  stepTicks(engine, 1);
   expect(ends).toEqual(['hit 1']);
   engine.audio.stop(cut);
   engine.audio.stop(cut);
   engine.audio.stop(-1);
-  ticks(engine, 300);
+  stepTicks(engine, 300);
   expect(ends).toEqual(['hit 1', 'saw 2']);
   engine.audio.onFinished(cut, () => ends.push('asked late'));
   engine.audio.stopEffects();
-  ticks(engine, 10);
+  stepTicks(engine, 10);
   expect(ends).toEqual(['hit 1', 'saw 2', 'asked late', `saw ${loop}`]);
 });
 
@@ -64,23 +64,23 @@ it('music continues when the scene changes, but looping effects end', () => {
   engine.audio.playMusic(sounds.tune!, true);
   engine.audio.onFinished(engine.audio.playEffect(sounds.saw!, true), () => ended++);
   engine.scenes.load('next');
-  ticks(engine, 2);
+  stepTicks(engine, 2);
   expect([ended, engine.audio.isMusicPlaying]).toEqual([1, true]);
   engine.audio.playMusic(sounds.hit!, false);
-  ticks(engine, 31);
+  stepTicks(engine, 31);
   expect(engine.audio.isMusicPlaying).toBe(false);
 });
 
 it('the time of a sound stands still while the page is hidden', () => {
   let ended = 0;
   engine.audio.onFinished(engine.audio.playEffect(sounds.hit!, false), () => ended++);
-  ticks(engine, 20);
+  stepTicks(engine, 20);
   engine.app.setHidden(true);
-  ticks(engine, 600);
+  stepTicks(engine, 600);
   engine.app.setHidden(false);
-  ticks(engine, 9);
+  stepTicks(engine, 9);
   expect(ended).toBe(0);
-  ticks(engine, 2);
+  stepTicks(engine, 2);
   expect(ended).toBe(1);
 });
 
@@ -147,7 +147,7 @@ it('the sound device is suspended while all sounds are off, and once more after 
   const on = () => player.switchOff(false);
   const off = () => {
     player.switchOff(true);
-    ticks(engine, 150);
+    stepTicks(engine, 150);
   };
   const lock = () => {
     player.pause();

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it } from 'vitest';
 import { Clip, type ClipFile, ClipPlayer, engine, Node, Sprite } from '../../src/engine';
-import { headless, ticks } from '../support/engine';
+import { createHeadlessEngine, stepTicks } from '../support/engine';
 
 const flash: ClipFile = {
   atlas: 'images/sparks',
@@ -42,7 +42,7 @@ let clip: Clip;
 let finished: string[];
 
 beforeEach(() => {
-  headless({
+  createHeadlessEngine({
     files: {
       'resources/animation/flash.json': flash,
       'resources/images/sparks.json': { frames: { a: cell, b: cell }, meta: { image: 'sparks.webp' } },
@@ -60,7 +60,7 @@ beforeEach(() => {
   engine.assets.load('clip', 'animation/flash', (_error, loaded) => {
     if (loaded) clip = loaded;
   });
-  ticks(engine, 1);
+  stepTicks(engine, 1);
   player.clips = [clip];
 });
 
@@ -71,11 +71,11 @@ it('a clip animates the nodes below its player, from the beginning each time it 
   for (let round = 0; round < 2; round++) {
     player.play();
     expect(look()).toEqual([110, 1, true, 'a', 255]);
-    ticks(engine, 4);
+    stepTicks(engine, 4);
     expect(look()).toEqual([expect.closeTo(0), expect.closeTo(1.5), true, 'b', 255]);
-    ticks(engine, 5);
+    stepTicks(engine, 5);
     expect(finished).toHaveLength(round);
-    ticks(engine, 1);
+    stepTicks(engine, 1);
     expect(look()).toEqual([-116, 1.5, false, 'b', 0]);
     expect(finished).toHaveLength(round + 1);
   }
@@ -97,12 +97,12 @@ it('a clip can loop at its own rate and reports no end when stopped; a missing c
   });
   player.clips = [turning];
   player.play('turning');
-  ticks(engine, 45);
+  stepTicks(engine, 45);
   expect(player.node.y).toBeCloseTo(20);
   player.stop();
-  ticks(engine, 45);
+  stepTicks(engine, 45);
   expect([player.node.y, finished]).toEqual([expect.closeTo(20), []]);
   player.play('lost');
-  ticks(engine, 60);
+  stepTicks(engine, 60);
   expect(finished).toEqual(['lost']);
 });

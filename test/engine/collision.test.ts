@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 import { Collider, Component, engine, Node } from '../../src/engine';
-import { headless, ticks } from '../support/engine';
+import { createHeadlessEngine, stepTicks } from '../support/engine';
 
 const log: string[] = [];
 
@@ -39,12 +39,12 @@ function body(name: string, group: string, shape: Collider['shape'], look: Parti
 /** Runs one tick and returns what the components reported in it. */
 function tick(): string[] {
   log.length = 0;
-  ticks(engine, 1);
+  stepTicks(engine, 1);
   return [...log];
 }
 
 beforeEach(() => {
-  headless({
+  createHeadlessEngine({
     groups: ['default', 'knife', 'enemy', 'wall'],
     pairs: [
       ['knife', 'enemy'],

@@ -4,13 +4,13 @@ import { expect, it, vi } from 'vitest';
 import { engine, type Look, Node, type Touch, type TouchEvents } from '../../src/engine';
 import { Pace } from '../../src/engine/time/pace';
 import { Tree } from '../../src/engine/view/pixi/Tree';
-import { headless } from '../support/engine';
+import { createHeadlessEngine } from '../support/engine';
 
 // importing the renderer already reads the browser's name
 vi.hoisted(() => vi.stubGlobal('navigator', { userAgent: '' }));
 
 it('a node gets its display objects, with those of all nodes below it, when it is first visible', () => {
-  const { step } = headless();
+  const { step } = createHeadlessEngine();
   const tree = new Tree();
   engine.draw = (seconds) => tree.update(seconds);
   const { root } = engine.scenes;
@@ -70,7 +70,7 @@ it.each<[string, (node: Node, tick: number) => void, Partial<Look>]>([
     { x: 40 },
   ],
 ])('an extra frame between two ticks shows the right position of a node that %s', (_what, move, values) => {
-  const { step, scenes } = headless();
+  const { step, scenes } = createHeadlessEngine();
   const tree = new Tree();
   engine.draw = (seconds) => tree.update(seconds);
   const node = new Node();
@@ -99,7 +99,7 @@ it.each<[string, (node: Node, tick: number) => void, Partial<Look>]>([
 it.each([30, 45, 50, 60, 60.3, 90, 120, 144, 165])(
   'a steady drag moves a node in even steps on a %f Hz screen',
   (hz) => {
-    const { step, touch, scenes } = headless();
+    const { step, touch, scenes } = createHeadlessEngine();
     const tree = new Tree();
     const pace = new Pace();
     engine.draw = (seconds) => tree.update(seconds);

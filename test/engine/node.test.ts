@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { type Class, Component, classOf, Node, NodePool, registerComponent } from '../../src/engine';
-import { headless, ticks } from '../support/engine';
+import { createHeadlessEngine, stepTicks } from '../support/engine';
 
 /** Creates a component class that logs each call of its hooks, like "load top" for the node "top". */
 function loggingClass(log: string[]): Class<Component> {
@@ -71,7 +71,7 @@ test('children are ordered by z, then by when they were added, or by the given i
 });
 
 test('hooks are called in order: onLoad of all components, onEnable of all, then start; parents before children', () => {
-  const engine = headless();
+  const engine = createHeadlessEngine();
   const log: string[] = [];
   const A = loggingClass(log);
   const top = new Node('top');
@@ -81,20 +81,20 @@ test('hooks are called in order: onLoad of all components, onEnable of all, then
   expect(log).toEqual([]);
   engine.scenes.root.add(top);
   expect(log).toEqual(['load top', 'load in', 'enable top', 'enable in']);
-  ticks(engine, 1);
+  stepTicks(engine, 1);
   expect(log.splice(0).slice(4)).toEqual(['start top', 'start in']);
   top.active = false;
   top.active = true;
-  ticks(engine, 1);
+  stepTicks(engine, 1);
   expect(log.splice(0)).toEqual(['disable top', 'disable in', 'enable top', 'enable in']);
   top.destroy();
   expect(log).toEqual([]);
-  ticks(engine, 1);
+  stepTicks(engine, 1);
   expect(log).toEqual(['disable top', 'destroy top', 'disable in', 'destroy in']);
 });
 
 test('getOrAdd calls onLoad before it returns, or, below an inactive parent, once that parent is active', () => {
-  const engine = headless();
+  const engine = createHeadlessEngine();
   const log: string[] = [];
   const A = loggingClass(log);
   child(engine.scenes.root, 'live').getOrAdd(A);
@@ -102,14 +102,14 @@ test('getOrAdd calls onLoad before it returns, or, below an inactive parent, onc
   const resting = child(engine.scenes.root);
   resting.active = false;
   child(resting, 'late').getOrAdd(A);
-  ticks(engine, 2);
+  stepTicks(engine, 2);
   expect(log.splice(0)).toEqual(['load live', 'enable live', 'start live']);
   resting.active = true;
   expect(log).toEqual(['load late', 'enable late']);
 });
 
 test('a component that is added during a tick gets its start in that tick and its first update in the next one', () => {
-  const engine = headless();
+  const engine = createHeadlessEngine();
   const log: string[] = [];
   class Born extends Component {
     override start = () => void log.push('start');
@@ -123,14 +123,14 @@ test('a component that is added during a tick gets its start in that tick and it
     }
   }
   engine.scenes.root.getOrAdd(Mother);
-  ticks(engine, 1);
+  stepTicks(engine, 1);
   expect(log).toEqual(['birth', 'start']);
-  ticks(engine, 1);
+  stepTicks(engine, 1);
   expect(log).toEqual(['birth', 'start', 'update']);
 });
 
 test('a component that is removed and added again in one tick is a new one, and the old one is not called any more', () => {
-  const engine = headless();
+  const engine = createHeadlessEngine();
   const heard = vi.fn();
   class Ear extends Component {
     override onLoad(): void {
@@ -148,12 +148,12 @@ test('a component that is removed and added again in one tick is a new one, and 
   expect(second).not.toBe(first);
   expect(first.isValid).toBe(false);
   node.emitUntyped('call', 5);
-  ticks(engine, 2);
+  stepTicks(engine, 2);
   expect(heard.mock.calls).toEqual([[5, second]]);
 });
 
 test('destroyed children leave their parent at once and are never called again', () => {
-  const engine = headless();
+  const engine = createHeadlessEngine();
   const parent = child(engine.scenes.root);
   const old = child(parent);
   old.x = 12;
@@ -168,7 +168,7 @@ test('destroyed children leave their parent at once and are never called again',
   parent.add(new Node());
   old.emitUntyped('ping');
   expect([parent.children.length, old.isValid, old.toWorld().x]).toEqual([1, false, 12]);
-  ticks(engine, 3);
+  stepTicks(engine, 3);
   expect(called).not.toHaveBeenCalled();
 });
 
@@ -211,7 +211,7 @@ test('components are found by their exact class and by their registered name', (
 });
 
 test('adding a node below itself, a destroyed node or an unknown component does nothing but log a warning', () => {
-  headless();
+  createHeadlessEngine();
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
   const [a, b] = [new Node('a'), new Node('b')];
   a.add(b);
@@ -226,7 +226,7 @@ test('adding a node below itself, a destroyed node or an unknown component does 
 });
 
 test('a pool returns the node put in last, unchanged, and accepts no node twice and no destroyed one', () => {
-  const engine = headless();
+  const engine = createHeadlessEngine();
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
   const pool = new NodePool();
   const [a, b, dead] = [child(engine.scenes.root, 'a'), child(engine.scenes.root, 'b'), new Node()];
@@ -241,7 +241,7 @@ test('a pool returns the node put in last, unchanged, and accepts no node twice 
 });
 
 test('a node that is added late in a tick is not drawn before its components have started', () => {
-  const engine = headless();
+  const engine = createHeadlessEngine();
   class Late extends Component {
     override lateUpdate(): void {
       if (!engine.scenes.root.child('new')) child(engine.scenes.root, 'new').getOrAdd(Starter);
@@ -251,9 +251,9 @@ test('a node that is added late in a tick is not drawn before its components hav
     override start(): void {}
   }
   engine.scenes.root.getOrAdd(Late);
-  ticks(engine, 1);
+  stepTicks(engine, 1);
   const node = engine.scenes.root.child('new')!;
   expect(node.hasStarted).toBe(false);
-  ticks(engine, 1);
+  stepTicks(engine, 1);
   expect(node.hasStarted).toBe(true);
 });

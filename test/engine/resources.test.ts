@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { Component, cutFrame, definePrefab, type LoadError, Node, type Sound } from '../../src/engine';
 import { SHOWS_IMAGE } from '../../src/engine/node/life';
 import { kinds } from '../../src/engine/resources/kinds';
-import { headless, ticks } from '../support/engine';
+import { createHeadlessEngine, stepTicks } from '../support/engine';
 
 const sheet = {
   frames: {
@@ -22,7 +22,7 @@ test('an asset that fails and is requested again at once is loaded after growing
   const out: Record<string, number[]> = { lost: [], missing: [] };
   const came: unknown[] = [];
   let there = false;
-  const engine = headless({
+  const engine = createHeadlessEngine({
     read(path) {
       const name = /(\w+)\.json/.exec(path)![1]!;
       out[name]!.push(Math.round((engine.clock.now() - start) / 100) / 10);
@@ -41,38 +41,38 @@ test('an asset that fails and is requested again at once is loaded after growing
   };
   again('lost');
   again('missing');
-  ticks(engine, 12 * 60);
+  stepTicks(engine, 12 * 60);
   const spaced = [0, 0, 0.2, 0.6, 1.4, 3, 6.2, 11.2];
   expect(out).toEqual({ lost: spaced, missing: spaced });
   there = true;
-  ticks(engine, 5 * 60);
+  stepTicks(engine, 5 * 60);
   expect(came).toEqual([1, 1]);
 });
 
 test('an asset that the game refuses is downloaded again by the next load', () => {
   const files: Record<string, unknown> = { 'resources/a.json': '"no table"' };
-  const engine = headless({ files });
+  const engine = createHeadlessEngine({ files });
   const done = vi.fn();
   engine.assets.load('json', 'a', done);
-  ticks(engine, 1);
+  stepTicks(engine, 1);
   files['resources/a.json'] = [1];
   engine.assets.load('json', 'a', done);
-  ticks(engine, 1);
+  stepTicks(engine, 1);
   engine.assets.markUnusable('json', 'a');
   engine.assets.load('json', 'a', done);
-  ticks(engine, 1);
+  stepTicks(engine, 1);
   expect(done.mock.calls.map(([, content]) => content)).toEqual(['no table', 'no table', [1]]);
 });
 
 test('load calls back in the next tick, also for a loaded asset; unreadable content is a final error', () => {
-  const engine = headless({
+  const engine = createHeadlessEngine({
     files: { 'resources/a.json': { x: 1 }, 'resources/bad.json': '{', 'resources/t.txt': 'é' },
   });
   for (let i = 0; i < 2; i++) {
     const done = vi.fn();
     engine.assets.load('json', 'a', done);
     expect(done).not.toHaveBeenCalled();
-    ticks(engine, 1);
+    stepTicks(engine, 1);
     expect(done).toHaveBeenCalledWith(null, { x: 1 });
   }
   let failure: LoadError | null = null;
@@ -81,13 +81,13 @@ test('load calls back in the next tick, also for a loaded asset; unreadable cont
     failure = error;
   });
   engine.assets.load('text', 't', text);
-  ticks(engine, 1);
+  stepTicks(engine, 1);
   expect(failure).toMatchObject({ final: true });
   expect(text).toHaveBeenCalledWith(null, 'é');
 });
 
 test('frames of an atlas have their size in view units', () => {
-  const engine = headless({ files: { 'resources/images/sheet.json': sheet } });
+  const engine = createHeadlessEngine({ files: { 'resources/images/sheet.json': sheet } });
   engine.assets.load('atlas', 'images/sheet', () => {});
   const atlas = engine.assets.loaded('atlas', 'images/sheet')!;
   expect(atlas.frame('whole')).toMatchObject({ width: 20, height: 40, rawWidth: 20, offset: { x: 0, y: 0 } });
@@ -105,7 +105,7 @@ test('frames of an atlas have their size in view units', () => {
 });
 
 test('a prefab loads the assets that it needs, and creates independent nodes named after its path', () => {
-  const engine = headless({ files: { 'resources/images/sheet.json': sheet } });
+  const engine = createHeadlessEngine({ files: { 'resources/images/sheet.json': sheet } });
   definePrefab('prefab/test/Thing', [{ kind: 'atlas', path: 'images/sheet' }], (node) => {
     node.width = engine.assets.loaded('atlas', 'images/sheet')!.frame('whole')!.width;
   });
@@ -114,7 +114,7 @@ test('a prefab loads the assets that it needs, and creates independent nodes nam
   engine.assets.load('prefab', 'prefab/test/Thing', () => {});
   engine.assets.load('prefab', 'prefab/test/Poor', failed);
   engine.assets.load('prefab', 'prefab/test/Nobody', failed);
-  ticks(engine, 1);
+  stepTicks(engine, 1);
   const prefab = engine.assets.loaded('prefab', 'prefab/test/Thing')!;
   const [a, b] = [prefab.instantiate(), prefab.instantiate()];
   expect([a.name, a.width, a.parent, a === b]).toEqual(['Thing', 20, null, false]);
@@ -125,14 +125,14 @@ test('a prefab loads the assets that it needs, and creates independent nodes nam
 });
 
 test('release keeps assets that another asset needs, a node shows or a load has requested', () => {
-  const engine = headless({ files: { 'resources/images/sheet.json': sheet } });
+  const engine = createHeadlessEngine({ files: { 'resources/images/sheet.json': sheet } });
   const { assets } = engine;
   const ref = { kind: 'atlas', path: 'images/sheet' } as const;
   for (const name of ['A', 'B']) {
     definePrefab(name, [ref], () => {});
     assets.load('prefab', name, () => {});
   }
-  ticks(engine, 1);
+  stepTicks(engine, 1);
   const there = () => assets.loaded(ref.kind, ref.path) !== null;
   assets.release('prefab', 'A', true);
   expect([assets.loaded('prefab', 'A'), there()]).toEqual([null, true]);
@@ -148,14 +148,14 @@ test('release keeps assets that another asset needs, a node shows or a load has 
   assets.load(ref.kind, ref.path, () => {});
   assets.release(ref.kind, ref.path); // asked for again, and not answered yet
   expect(there()).toBe(true);
-  ticks(engine, 1);
+  stepTicks(engine, 1);
   assets.release(ref.kind, ref.path);
   expect(there()).toBe(false);
 });
 
 test('clearing the graphics memory keeps the images that the stage needs', () => {
   const paths = ['images/home', 'images/battle'];
-  const { assets } = headless({
+  const { assets } = createHeadlessEngine({
     files: Object.fromEntries(paths.map((path) => [`resources/${path}.json`, sheet])),
   });
   for (const path of paths) assets.load('atlas', path, () => {});
@@ -169,7 +169,7 @@ test('clearing the graphics memory keeps the images that the stage needs', () =>
 });
 
 test("a new player's first stage gets its sounds before their files are loaded; later stages wait for the files", () => {
-  const engine = headless();
+  const engine = createHeadlessEngine();
   const { assets } = engine;
   const clip = { seconds: 1 } as Sound;
   let come = () => {};
@@ -182,14 +182,14 @@ test("a new player's first stage gets its sounds before their files are loaded; 
   load('start');
   assets.setNeededImages('second');
   load('first stage');
-  ticks(engine, 1);
+  stepTicks(engine, 1);
   expect(heard).toEqual([['first stage', clip]]);
   assets.setNeededImages('rest');
   load('second stage');
-  ticks(engine, 1);
+  stepTicks(engine, 1);
   expect(heard).toHaveLength(1);
   come();
-  ticks(engine, 1);
+  stepTicks(engine, 1);
   expect(heard.slice(1)).toEqual([
     ['start', clip],
     ['second stage', clip],
@@ -198,7 +198,7 @@ test("a new player's first stage gets its sounds before their files are loaded; 
 });
 
 test("images are loaded only from https addresses and the game's own files", () => {
-  const engine = headless();
+  const engine = createHeadlessEngine();
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
   const errors: boolean[] = [];
   const urls = [
@@ -213,7 +213,7 @@ test("images are loaded only from https addresses and the game's own files", () 
     '\u0001//x.test/a',
   ];
   for (const url of urls) engine.assets.loadImage(url, (error) => errors.push(error !== null));
-  ticks(engine, 1);
+  stepTicks(engine, 1);
   expect(errors).toEqual([false, false, ...Array(7).fill(true)]);
   warn.mockRestore();
 });

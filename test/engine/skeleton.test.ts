@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { engine, Node, type Rig, Skeleton } from '../../src/engine';
 import type { SkeletonFile } from '../../src/engine/view/skeleton/format';
-import { headless, ticks } from '../support/engine';
+import { createHeadlessEngine, stepTicks } from '../support/engine';
 
 const lamp: SkeletonFile = {
   atlas: 'images/lamp',
@@ -85,12 +85,12 @@ let data: Rig;
 
 function step(count: number): string[] {
   log.length = 0;
-  ticks(engine, count);
+  stepTicks(engine, count);
   return [...log];
 }
 
 beforeEach(() => {
-  headless({ files });
+  createHeadlessEngine({ files });
   log = [];
   const node = new Node('lamp');
   engine.scenes.root.add(node);
@@ -100,7 +100,7 @@ beforeEach(() => {
   engine.assets.load('skeleton', 'skel/lamp/lamp', (_error, loaded) => {
     if (loaded) data = loaded;
   });
-  ticks(engine, 1);
+  stepTicks(engine, 1);
 });
 
 describe('a skeleton animation', () => {

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { act, Collider, Component, Node, registerComponent, Skeleton, type TouchEvents } from '../../src/engine';
 import { Pace } from '../../src/engine/time/pace';
-import { headless, ticks } from '../support/engine';
+import { createHeadlessEngine, stepTicks } from '../support/engine';
 
 const sum = (values: number[]) => values.reduce((all, value) => all + value, 0);
 
@@ -115,7 +115,7 @@ test('the first tick after a pause lasts 1/60 s, however long the pause was', ()
 });
 
 test('a tick calls touches, loaded assets, hooks, timers, actions, skeletons and contacts in a fixed order', () => {
-  const engine = headless({ groups: ['a', 'b'], pairs: [['a', 'b']], files: { 'resources/x.json': {} } });
+  const engine = createHeadlessEngine({ groups: ['a', 'b'], pairs: [['a', 'b']], files: { 'resources/x.json': {} } });
   const log: string[] = [];
   const note = (word: string) => () => void log.push(word);
   class World extends Component {
@@ -142,7 +142,7 @@ test('a tick calls touches, loaded assets, hooks, timers, actions, skeletons and
   const skeleton = b.getOrAdd(Skeleton);
   skeleton.onComplete(note('skeleton'), b);
   skeleton.play('x'); // without data, an animation ends after a second
-  ticks(engine, 59);
+  stepTicks(engine, 59);
 
   for (const node of [a, b]) node.getOrAdd(Collider).shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: 10 };
   a.run(note('action'));
@@ -153,12 +153,12 @@ test('a tick calls touches, loaded assets, hooks, timers, actions, skeletons and
   Object.assign(a, { width: 20, height: 20 });
   a.events<TouchEvents>().on('touchStart', note('touch'), a);
   engine.touch('start', 1, 0, 0);
-  ticks(engine, 1);
+  stepTicks(engine, 1);
   expect(log.join(' ')).toBe('touch loaded start world update timer action skeleton late contact destroyed');
 });
 
 test('after a hitch, update gets the whole time, but timers and actions only that of one ordinary tick', () => {
-  const engine = headless();
+  const engine = createHeadlessEngine();
   const node = new Node();
   engine.scenes.root.add(node);
   const times: number[] = [];
@@ -171,14 +171,14 @@ test('after a hitch, update gets the whole time, but timers and actions only tha
   node.getOrAdd(A).after(1, fired);
   engine.step(0.5);
   expect(times).toEqual([0.5]);
-  ticks(engine, 58);
+  stepTicks(engine, 58);
   expect(fired).not.toHaveBeenCalled();
-  ticks(engine, 1);
+  stepTicks(engine, 1);
   expect(fired).toHaveBeenCalledOnce();
 });
 
 test('two ticks of one frame share its time, and the second is left out if the first one hides the game', () => {
-  const engine = headless();
+  const engine = createHeadlessEngine();
   const log: unknown[] = [];
   class A extends Component {
     override update(dt: number): void {
@@ -195,7 +195,7 @@ test('two ticks of one frame share its time, and the second is left out if the f
 });
 
 test('a component that throws in every update is logged once, and the other components go on', () => {
-  const engine = headless();
+  const engine = createHeadlessEngine();
   const error = vi.spyOn(console, 'error').mockImplementation(() => {});
   class Broken extends Component {
     override update(): void {
@@ -211,7 +211,7 @@ test('a component that throws in every update is logged once, and the other comp
   engine.scenes.root.add(node);
   node.getOrAdd(Broken);
   node.getOrAdd(Sound);
-  ticks(engine, 10);
+  stepTicks(engine, 10);
   expect(updated).toHaveBeenCalledTimes(10);
   expect(error).toHaveBeenCalledOnce();
   expect(String(error.mock.calls[0]![0])).toContain('Broken.update failed (scene/bad)');
@@ -220,7 +220,7 @@ test('a component that throws in every update is logged once, and the other comp
 
 test('two runs with the same random seed give the same node tree', () => {
   const run = () => {
-    const engine = headless({ seed: 7 });
+    const engine = createHeadlessEngine({ seed: 7 });
     class Wanderer extends Component {
       override start(): void {
         this.every(0.1, () => this.node.run(act.moveBy(0.5, engine.random() * 100 - 50, engine.random() * 100 - 50)));
@@ -236,7 +236,7 @@ test('two runs with the same random seed give the same node tree', () => {
       engine.scenes.root.add(node);
       node.getOrAdd(Wanderer);
     }
-    ticks(engine, 600);
+    stepTicks(engine, 600);
     return engine.dump();
   };
   const first = run();

@@ -10,7 +10,7 @@ import {
   TouchBlocker,
   type TouchEvents,
 } from '../../src/engine';
-import { headless } from '../support/engine';
+import { createHeadlessEngine } from '../support/engine';
 
 const TICK = 1 / 60;
 let heard: string[];
@@ -43,7 +43,7 @@ function tap(x: number, y: number): void {
 
 beforeEach(() => {
   heard = [];
-  headless({ css: { x: 720, y: 1280 } });
+  createHeadlessEngine({ css: { x: 720, y: 1280 } });
 });
 
 describe('finding the node for a touch', () => {

@@ -1,13 +1,13 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 import { engine, Label, Layout, Node, Sprite } from '../../src/engine';
-import { headless } from '../support/engine';
-import { pictureOf } from '../support/pictures';
+import { createHeadlessEngine } from '../support/engine';
+import { makeFrame } from '../support/pictures';
 
 /** Widths of three characters, in the format of the build; all other characters are missing in this font. */
 const widths = { 'Baloo 2': { file: '', capital: 0.6, widths: { a: 0.5, b: 0.5, ' ': 0.25 } } };
 
 beforeEach(() => {
-  headless({ files: { 'resources/fonts/widths.json': widths } });
+  createHeadlessEngine({ files: { 'resources/fonts/widths.json': widths } });
 });
 
 function child(parent: Node, width: number, height = 10): Node {
@@ -94,7 +94,7 @@ describe('a label', () => {
 });
 
 it('a sprite gives its node the size of its image, but not in size mode "fixed"', () => {
-  const picture = Object.assign(pictureOf('p', 30, 20), { rawWidth: 40, rawHeight: 50 });
+  const picture = Object.assign(makeFrame('p', 30, 20), { rawWidth: 40, rawHeight: 50 });
   const node = new Node();
   const sprite = node.getOrAdd(Sprite);
   sprite.frame = picture;

@@ -10,7 +10,7 @@ import { ADShareMgr } from '../../src/platform/ADShareMgr';
 import type { LastData } from '../../src/save/record';
 import { GFunc } from '../../src/services/GFunc';
 import { type Battle, openWorld } from '../support/battle';
-import { fillTables } from '../support/tables';
+import { loadRealTables } from '../support/tables';
 
 /** Seconds of the day on which every test begins. */
 export const NOW = new Date(2024, 0, 1, 12).getTime() / 1000;
@@ -77,7 +77,7 @@ interface Setup {
 
 export function openHome({ record = {}, result = {}, offer = Enum_AdShareType.Ad, ...setup }: Setup = {}): Home {
   registerHome();
-  fillTables();
+  loadRealTables();
   openedPopups = [];
   vi.spyOn(ADShareMgr, 'getActualAdShare').mockImplementation(() => offer);
   GFunc.getArmsMainChange();
@@ -92,7 +92,7 @@ export function openHome({ record = {}, result = {}, offer = Enum_AdShareType.Ad
     IsInGame: false,
     ArmsSub_TryWill: 0,
     ArmsSub_TryFinish: 0,
-    PowerTime: GConfig.getWhole(Enum_Gb.PowerRecoverTime),
+    PowerTime: GConfig.getIntegerParameter(Enum_Gb.PowerRecoverTime),
     ...result,
   });
 
@@ -105,7 +105,7 @@ export function openHome({ record = {}, result = {}, offer = Enum_AdShareType.Ad
     ...battle,
     home: GValue.HomeUI!,
     openedPopups,
-    frames: (count) => battle.seconds(count * 0.0333),
+    frames: (count) => battle.runSeconds(count * 0.0333),
     tap(node, held = false) {
       const { x, y, width, height } = node.worldBox();
       engine.touch('start', 1, x + width / 2, y + height / 2);

@@ -8,7 +8,7 @@ import { registerResult } from '../../src/result/register';
 import { TData } from '../../src/save/TData';
 import { GFunc } from '../../src/services/GFunc';
 import { openWorld } from '../support/battle';
-import { fillTables } from '../support/tables';
+import { loadRealTables } from '../support/tables';
 
 // the real popups and screens must be registered before any stand-ins
 for (const register of [registerPanels, registerHud, registerResult, registerHome]) register();
@@ -46,7 +46,7 @@ test.each([1, 21, 449])('from stage %i on, a player who taps at random finishes 
   const errors = vi.spyOn(console, 'error');
   const record = { stage, passStage: stage - 1, gold: 1000, power: 500 };
   const battle = openWorld({ record });
-  fillTables();
+  loadRealTables();
   GFunc.getArmsMainChange();
   TData.dwAdjustStage();
   engine.assets.load('prefab', 'prefab/ui/MainMapUI', (_error, prefab) => {
@@ -60,7 +60,7 @@ test.each([1, 21, 449])('from stage %i on, a player who taps at random finishes 
   let ended = 0;
   for (let time = 0; ended < STAGES; ) {
     const wait = random();
-    battle.seconds(wait);
+    battle.runSeconds(wait);
     time += wait;
     if (GValue.EntityWorld !== world) {
       world = GValue.EntityWorld;
@@ -81,7 +81,7 @@ test.each([1, 21, 449])('from stage %i on, a player who taps at random finishes 
     };
     const at = [x + width * random(), y + height * random()] as const;
     engine.touch('start', 1, ...at);
-    if (random() < 0.3) battle.seconds(random());
+    if (random() < 0.3) battle.runSeconds(random());
     engine.touch('end', 1, ...at);
     expect(time, `stage ${TData.getStage()}, ${GValue.IsInGame ? 'in battle' : 'at home'}`).toBeLessThan(PATIENCE);
   }

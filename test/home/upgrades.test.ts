@@ -199,7 +199,7 @@ test('changing to the page of the knives brings the equipped second weapon back,
 
 test('the row of knife looks shows past, current and future looks differently', () => {
   const rows = [1, 10, 30, 50, 70].map((lv) => GConfig.getPropertyArmsMainData(lv) ?? { lv, imageId: lv });
-  const { home, seconds } = openHome({ record: { propertys: { [ArmsMain]: 35 } } });
+  const { home, runSeconds } = openHome({ record: { propertys: { [ArmsMain]: 35 } } });
   GValue.List_Main_Change = rows.map(({ lv }) => GConfig.getPropertyArmsMainData(lv)!);
   home.refreshListMain();
 
@@ -222,7 +222,7 @@ test('the row of knife looks shows past, current and future looks differently', 
   TData.setPropertyLv(ArmsMain, 5);
   home.refreshListMain();
   expect(home.com_property.node_showlistmain.active).toBe(false);
-  seconds(1);
+  runSeconds(1);
 });
 
 test.each([
@@ -244,14 +244,14 @@ test.each([
 
 test('a held button buys levels until the finger lifts or the highest level is reached', () => {
   const record = { stage: 7, gold: 1e12, propertys: { [ArmsMain]: 100 } };
-  const { home, tap, seconds, step, engine } = openPage('main', record);
+  const { home, tap, runSeconds, step, engine } = openPage('main', record);
   const row = home.com_property.com_arms1;
   const held = true;
   tap(row.btn_lvup, held);
   expect(TData.getPropertyLv(ArmsMain)).toBe(101);
-  seconds(0.9);
+  runSeconds(0.9);
   expect(TData.getPropertyLv(ArmsMain)).toBe(101);
-  seconds(1.1);
+  runSeconds(1.1);
   expect([106, 107]).toContain(TData.getPropertyLv(ArmsMain));
   // the effects of several levels replace each other
   expect(home.effect_player.children).toHaveLength(1);
@@ -259,7 +259,7 @@ test('a held button buys levels until the finger lifts or the highest level is r
   engine.app.setHidden(true);
   engine.app.setHidden(false);
   const level = TData.getPropertyLv(ArmsMain);
-  seconds(1);
+  runSeconds(1);
   expect(TData.getPropertyLv(ArmsMain)).toBe(level);
 
   TData.setPropertyLv(ArmsMain, GConfig.MaxMainLevel - 1);
@@ -448,10 +448,10 @@ test('the gold page has two rows, each with its own table and price', () => {
     GConfig.addPropertyGoldOfflineData(offline);
   }
 
-  const { home, seconds } = openPage('main', { stage: 7, gold: 250 });
-  seconds(1.1);
+  const { home, runSeconds } = openPage('main', { stage: 7, gold: 250 });
+  runSeconds(1.1);
   home.onClickBtnSysGold();
-  seconds(1.1);
+  runSeconds(1.1);
   const [kill, offline] = home.com_property.node_gold.getAllInSubtree(ItemProperty) as [ItemProperty, ItemProperty];
   expect([kill.value, kill.cost, offline.value, offline.cost]).toEqual([3, 100, 40, 70]);
 
@@ -461,6 +461,6 @@ test('the gold page has two rows, each with its own table and price', () => {
   expect([TData.getGold(), kill.value, offline.value, offline.node_btn_max.active]).toEqual([80, 6, 80, true]);
 
   home.onClickBtnSysGold();
-  seconds(0.5);
+  runSeconds(0.5);
   expect(home.com_property.node_gold.active).toBe(false);
 });

@@ -15,9 +15,9 @@ import { adapters, GSDK } from '../../src/platform/GSDK';
 import { TData } from '../../src/save/TData';
 import { TestServer } from '../../tools/testServer';
 import { stepUntil } from '../support/network';
-import { atlasFile } from '../support/pictures';
-import { startRun, steps } from '../support/run';
-import { readData } from '../support/tables';
+import { makeAtlasFile } from '../support/pictures';
+import { runSeconds, startHeadlessGame } from '../support/run';
+import { readRealTable } from '../support/tables';
 
 let run: Engine;
 let games: number;
@@ -42,12 +42,12 @@ function read(path: string): Uint8Array | null {
     failures[path] = left - 1;
     throw new Error('no network');
   }
-  if (path.includes('/panel/modal/')) return new TextEncoder().encode(JSON.stringify(atlasFile({ bg: [10, 10] })));
-  return path.startsWith('resources/config') ? readData(path) : null;
+  if (path.includes('/panel/modal/')) return new TextEncoder().encode(JSON.stringify(makeAtlasFile({ bg: [10, 10] })));
+  return path.startsWith('resources/config') ? readRealTable(path) : null;
 }
 
 function open(stored: object = {}, answer: Headless['answer'] = () => null, more: Record<string, string> = {}): void {
-  run = startRun({ read, answer, stored: { LastData: JSON.stringify(stored), ...more } });
+  run = startHeadlessGame({ read, answer, stored: { LastData: JSON.stringify(stored), ...more } });
   registerLauncher();
   registerPanels();
   definePrefab('prefab/ui/MainMapUI', [], () => {});
@@ -77,12 +77,12 @@ test('if the login response comes last, the percentage waits at 90 %, and the ga
   settings.server = 'https://example.org';
   const refresh = vi.spyOn(TData, 'newDayRefresh');
   open({}, ({ url }) => ({ status: 200, text: '{}', afterMs: url.endsWith('getConfig') ? 1000 : 0 }));
-  steps(run, 0.9);
+  runSeconds(run, 0.9);
   expect(textOf('data/label_tip')).toBe(percent(90));
   for (let i = 0; textOf('data/label_tip') !== percent(100) && i < 60; i++) run.step(1 / 60);
   const before = refresh.mock.calls.length;
   run.step(1 / 60);
-  steps(run, 1);
+  runSeconds(run, 1);
   expect([before, refresh.mock.calls.length, games]).toEqual([1, 1, 1]);
 });
 
@@ -103,7 +103,7 @@ test('a table that is loaded but cannot be read is requested again', () => {
     throw new Error('a broken row');
   });
   open();
-  steps(run, 1);
+  runSeconds(run, 1);
   expect([parse.mock.calls.length > 1, games]).toEqual([true, 1]);
   parse.mockRestore();
 });
@@ -113,7 +113,7 @@ test.each([
   [2, 7],
 ])('a player on stage %i who has saved 7 stamina starts with %i stamina', (stage, power) => {
   open({ stage, power: 7, time_offlineGoldGet: 5 });
-  steps(run, 1);
+  runSeconds(run, 1);
   expect(TData.getPower()).toBe(power);
   expect(TData.getTimeOfflineGoldGet() > 5).toBe(stage === 1);
   expect(JSON.parse(run.storage.get('LastData')!).power).toBe(power);
@@ -121,7 +121,7 @@ test.each([
 
 test('the start corrects an impossible stage, adds the weapons of earlier stages, and restores a lent weapon', () => {
   open({ stage: 9999 }, () => null, { lentWeapon: '4' });
-  steps(run, 1);
+  runSeconds(run, 1);
   expect([TData.getStage(), TData.hasListSub(DWType.Laser), GValue.ArmsSub_TryFinish]).toEqual([449, true, 4]);
 });
 
@@ -134,9 +134,9 @@ test('a failed login is tried again after 1 s and 2 s more, then the game starts
     else asked.push(run?.clock.now() ?? 0);
     throw new Error('refused');
   });
-  steps(run, 2.9);
+  runSeconds(run, 2.9);
   expect(games).toBe(0);
-  steps(run, 0.5);
+  runSeconds(run, 0.5);
   expect(games).toBe(1);
   const [first] = asked;
   expect(asked.map((at) => Math.round((at - first!) / 100) / 10)).toEqual([0, 1, 3]);
@@ -147,9 +147,9 @@ test('a failed login is tried again after 1 s and 2 s more, then the game starts
 test('if the server never responds, the game starts without it after 18 s', () => {
   settings.server = 'https://example.org';
   open({}, () => ({ status: 200, text: '{}', afterMs: 60_000 }));
-  steps(run, 17.9);
+  runSeconds(run, 17.9);
   expect(games).toBe(0);
-  steps(run, 0.6);
+  runSeconds(run, 0.6);
   expect(games).toBe(1);
 });
 
@@ -161,18 +161,18 @@ test('after 40 s a dialog offers a new start; from the second dialog on, stored 
   open();
   const dialog = () => launcher().getAllInSubtree(PanelModal)[0];
   for (const cleared of [0, 1]) {
-    steps(run, 39.8);
+    runSeconds(run, 39.8);
     expect(dialog()).toBeUndefined();
-    steps(run, 0.4);
+    runSeconds(run, 0.4);
     expect(dialog()!.l_title.text).toBe('Hint');
     const old = launcher();
     dialog()!.onBtnSureClicked();
-    steps(run, 0.05);
+    runSeconds(run, 0.05);
     expect(launcher()).not.toBe(old);
     expect([report.mock.calls.length, clear.mock.calls.length]).toEqual([cleared + 1, cleared]);
   }
   failures = {};
-  steps(run, 6);
+  runSeconds(run, 6);
   expect(games).toBe(1);
 });
 

@@ -6,7 +6,7 @@ import { PanelBase } from '../../src/panel/PanelBase';
 import { makeButton } from '../../src/panel/parts';
 import { QuilloMgr } from '../../src/promotion/QuilloMgr';
 import { GFunc } from '../../src/services/GFunc';
-import { startRun, steps, tap } from '../support/run';
+import { runSeconds, startHeadlessGame, tap } from '../support/run';
 
 class PanelCard extends PanelBase {
   static prefabPath = 'prefab/ui/PanelCard';
@@ -22,7 +22,7 @@ const shell = { isRewardedAdReady: () => true } as Record<string, unknown>;
 
 beforeEach(() => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
-  run = startRun();
+  run = startHeadlessGame();
   GValue.PanelCount = 0;
   registerComponent('PanelCard', PanelCard);
   definePrefab(PanelCard.prefabPath, [], (root) => void root.getOrAdd(PanelCard));
@@ -40,14 +40,14 @@ function open(): PanelCard {
   GFunc.createPrefabByName('PanelCard' as 'PanelGold', layer, (panel) => {
     card = panel;
   });
-  steps(run, 0.05);
+  runSeconds(run, 0.05);
   return card!;
 }
 
 // ends the last video, so that the next test begins without one
 afterEach(() => {
   answer?.(true);
-  steps(run, 0.1);
+  runSeconds(run, 0.1);
 });
 
 const told: string[] = [];
@@ -81,7 +81,7 @@ test('a popup ignores a press within 0.3 s of the last one', () => {
   const card = open();
   const presses = [0.2, 0.15, 0].map((pause) => {
     const taken = card.btnClickAble();
-    steps(run, pause);
+    runSeconds(run, pause);
     return taken;
   });
   expect(presses).toEqual([true, false, true]);
@@ -90,20 +90,20 @@ test('a popup ignores a press within 0.3 s of the last one', () => {
 test.each<[string, (card: PanelCard, video: typeof answer) => void, string[]]>([
   ['reports its end twice', (_card, video) => [video(true), video(true)], ['first']],
   ['never reports its end', () => {}, ['missed']],
-  ['ends only after two minutes', (_card, video) => [steps(run, 120), video(true)], ['missed', 'first']],
+  ['ends only after two minutes', (_card, video) => [runSeconds(run, 120), video(true)], ['missed', 'first']],
   [
     'ends after two minutes, when the popup has closed',
-    (card, video) => [steps(run, 120), card.close(), video(true)],
+    (card, video) => [runSeconds(run, 120), card.close(), video(true)],
     ['missed', 'first'],
   ],
   [
     'is reported as missed first, and then as watched',
-    (_card, video) => [video(false), steps(run, 1), video(true)],
+    (_card, video) => [video(false), runSeconds(run, 1), video(true)],
     ['missed', 'first'],
   ],
   [
     'is requested again after 100 seconds',
-    (card, video) => [steps(run, 100), ask(card, 'second'), steps(run, 20), video(true)],
+    (card, video) => [runSeconds(run, 100), ask(card, 'second'), runSeconds(run, 20), video(true)],
     ['missed', 'second'],
   ],
   [
@@ -124,9 +124,9 @@ test.each<[string, (card: PanelCard, video: typeof answer) => void, string[]]>([
     'ends after the game was hidden for an hour',
     (_card, video) => {
       run.app.setHidden(true);
-      steps(run, 3600);
+      runSeconds(run, 3600);
       run.app.setHidden(false);
-      steps(run, 1);
+      runSeconds(run, 1);
       video(true);
     },
     ['first'],
@@ -135,9 +135,9 @@ test.each<[string, (card: PanelCard, video: typeof answer) => void, string[]]>([
   told.length = 0;
   const card = open();
   ask(card, 'first');
-  steps(run, 1);
+  runSeconds(run, 1);
   happens(card, answer);
-  steps(run, 120);
+  runSeconds(run, 120);
   expect(told).toEqual(expected);
   expect(shell.showRewardedAd).toHaveBeenCalledOnce();
 });
@@ -149,7 +149,7 @@ test('a popup learns that its video was missed even if the popup has closed', ()
   card.playVideo(Ad, AS_Gold, tell('watched'), tell('missed'));
   card.close();
   answer(false);
-  steps(run, 0.1);
+  runSeconds(run, 0.1);
   expect(told).toEqual(['missed, open: false']);
 });
 

@@ -10,7 +10,7 @@ import { PanelPassStage } from '../../src/panel/PanelPassStage';
 import { PanelSetting } from '../../src/panel/PanelSetting';
 import { LastData } from '../../src/save/record';
 import { TData } from '../../src/save/TData';
-import { REST } from '../support/run';
+import { POPUP_TAP_DELAY } from '../support/run';
 import { openHome, popup, shows, stored } from './home';
 
 afterEach(() => {
@@ -29,7 +29,7 @@ const at = (loginRewardWeek: number, loginRewardDay: number, more: Partial<LastD
 /** Opens the home screen with the calendar; if the calendar doesn't open by itself, it is opened as if by its button. */
 function openCalendar(record: Partial<LastData>, result = {}) {
   const opened = openHome({ record, result });
-  opened.seconds(0.5);
+  opened.runSeconds(0.5);
   if (!popup(PanelLoginReward)) popup_loginReward(opened.home);
   opened.step(3);
   const panel = popup(PanelLoginReward)!;
@@ -70,12 +70,12 @@ test('settings and login calendar never open on top of each other, even if reque
 });
 
 test('claiming the first day of the login calendar saves its gift at once, and then the next popup opens', () => {
-  const { claim, tap, step, seconds, home } = openCalendar(
+  const { claim, tap, step, runSeconds, home } = openCalendar(
     { ...player, stage: 11, passStage: 10 },
     { GameOverGold: 0, popupPassStage: true, PowerTime: 1 },
   );
   popup_loginReward(home);
-  seconds(REST);
+  runSeconds(POPUP_TAP_DELAY);
   tap(claim()!);
   // 31 includes one point of stamina that has recovered by itself
   expect(stored()).toMatchObject({ gold: 200, power: 31, isLoginRewardCollected: 1, loginRewardDay: 1 });

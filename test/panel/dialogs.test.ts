@@ -6,19 +6,19 @@ import type { PanelModal } from '../../src/panel/PanelModal';
 import { PanelShare } from '../../src/panel/PanelShare';
 import { registerPanels } from '../../src/panel/register';
 import { GFunc } from '../../src/services/GFunc';
-import { atlasFile } from '../support/pictures';
-import { REST, startRun, steps, tap } from '../support/run';
+import { makeAtlasFile } from '../support/pictures';
+import { POPUP_TAP_DELAY, runSeconds, startHeadlessGame, tap } from '../support/run';
 
 let run: Engine;
 const cards = Object.fromEntries(
   ['panel/modal/package_panel', 'panel/modal/package_share', 'gameUI/package_gameui'].map((name) => [
     `resources/images/${name}.json`,
-    atlasFile({}),
+    makeAtlasFile({}),
   ]),
 );
 
 beforeEach(() => {
-  run = startRun({ files: cards });
+  run = startHeadlessGame({ files: cards });
   registerPanels();
   GValue.PanelCount = 0;
   GValue.Root_Canvas = new Node('canvas');
@@ -42,7 +42,7 @@ test.each([
       dialog.create('1', 'earlier');
       dialog.create(title, 'Again?', sure, cancel);
     });
-    steps(run, REST);
+    runSeconds(run, POPUP_TAP_DELAY);
     expect([dialog.l_title.text, dialog.n_btn_cancle.active, dialog.n_btn_sure.x === 0]).toEqual([
       shown,
       cancels,
@@ -52,7 +52,7 @@ test.each([
     tap(run, dialog.n_btn_sure);
     expect([sure.mock.calls.length, dialog.isValid]).toEqual([1, stays]);
     if (!stays) return;
-    steps(run, 0.3);
+    runSeconds(run, 0.3);
     tap(run, dialog.n_btn_cancle);
     expect([cancel.mock.calls.length, dialog.isValid, GValue.PanelCount]).toEqual([1, false, 0]);
   },
@@ -62,7 +62,7 @@ test('opening the confirm dialog a second time replaces its text and callbacks, 
   const [first, again, given] = [vi.fn(), vi.fn(), vi.fn()];
   GFunc.showModal('', 'one', first, first);
   GFunc.showModal('', 'two', again, given);
-  steps(run, REST);
+  runSeconds(run, POPUP_TAP_DELAY);
   const [dialog, more] = GValue.Root_Canvas.getAllInSubtree(PanelShare);
   expect([more, dialog!.l_content.text, GValue.PanelCount]).toEqual([undefined, 'two', 1]);
   tap(run, dialog!.n_btn_cancle);
@@ -74,13 +74,13 @@ test('hideLoading removes the loading popup, even if it has not opened yet', () 
   const open = () => [GValue.Root_Canvas.getAllInSubtree(PanelLoading).length, GValue.PanelCount];
   GFunc.showLoading();
   GFunc.hideLoading();
-  steps(run, 0.1);
+  runSeconds(run, 0.1);
   expect(open()).toEqual([0, 0]);
   GFunc.showLoading();
   GFunc.showLoading();
-  steps(run, 0.1);
+  runSeconds(run, 0.1);
   expect(open()).toEqual([1, 1]);
   GFunc.hideLoading();
-  steps(run, 0.1);
+  runSeconds(run, 0.1);
   expect(open()).toEqual([0, 0]);
 });

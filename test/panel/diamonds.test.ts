@@ -14,14 +14,14 @@ import { registerPanels } from '../../src/panel/register';
 import { GNetUp } from '../../src/platform/network/GNetUp';
 import { TData } from '../../src/save/TData';
 import { GFunc } from '../../src/services/GFunc';
-import { atlasFile } from '../support/pictures';
-import { REST, startRun, steps, tap } from '../support/run';
+import { makeAtlasFile } from '../support/pictures';
+import { POPUP_TAP_DELAY, runSeconds, startHeadlessGame, tap } from '../support/run';
 
 let engine: Engine;
 beforeEach(() => {
   vi.restoreAllMocks();
-  engine = startRun({
-    read: (path) => (path.endsWith('.json') ? new TextEncoder().encode(JSON.stringify(atlasFile({}))) : null),
+  engine = startHeadlessGame({
+    read: (path) => (path.endsWith('.json') ? new TextEncoder().encode(JSON.stringify(makeAtlasFile({}))) : null),
   });
   registerWidgets();
   registerPanels();
@@ -29,7 +29,7 @@ beforeEach(() => {
   engine.assets.load('prefab', 'prefab/common/PfNum', (_error, prefab) => {
     GValue.pf_num = prefab!;
   });
-  steps(engine, 0.05);
+  runSeconds(engine, 0.05);
 });
 
 function open<N extends 'PanelDiamondEx' | 'PanelInvite'>(name: N) {
@@ -37,7 +37,7 @@ function open<N extends 'PanelDiamondEx' | 'PanelInvite'>(name: N) {
   GFunc.createPrefabByName(name, GValue.PanelParent, (panel) => {
     opened = panel;
   });
-  steps(engine, REST);
+  runSeconds(engine, POPUP_TAP_DELAY);
   return opened as N extends 'PanelInvite' ? PanelInvite : PanelDiamondEx;
 }
 const texts = (node: Node) => node.getAllInSubtree(Label).map(({ text }) => text);
@@ -86,7 +86,7 @@ test.each([
   }
   expect(flights.map(({ mock }) => mock.calls)).toEqual([[[7, coins]], [[7, bolts]]]);
   expect(panel.shieldNode.active).toBe(true);
-  steps(engine, 0.75);
+  runSeconds(engine, 0.75);
   expect(panel.shieldNode.active).toBe(false);
 });
 
@@ -117,7 +117,7 @@ test.each([
   // the server may respond a second time while the list is open
   for (const _answer of [1, 2]) panel.create(Array.from({ length: friends }, () => new InviteData()));
   expect([panel.listNode.height, panel.listNode.children.length]).toEqual([rows * 100, rows]);
-  steps(engine, 0.05);
+  runSeconds(engine, 0.05);
   expect(panel.listNode.children.filter(({ active }) => active).length).toBeLessThan(10);
 });
 

@@ -11,7 +11,7 @@ import { PanelPassStage } from '../../src/panel/PanelPassStage';
 import { PanelPower } from '../../src/panel/PanelPower';
 import { shellAds } from '../../src/platform/shellAds';
 import { TData } from '../../src/save/TData';
-import { REST } from '../support/run';
+import { POPUP_TAP_DELAY } from '../support/run';
 import { openHome, popup, startShell, stored, textOf } from './home';
 
 afterEach(() => {
@@ -25,7 +25,7 @@ test.each([
   ['by the bubble', true],
   ['when an upgrade is too expensive', false],
 ])('gold for a video, offered %s, is paid and saved, and the bubble disappears', (_how, hasBubble) => {
-  const { tap, step, seconds, home } = openHome({
+  const { tap, step, runSeconds, home } = openHome({
     record: { ...calm, stage: 20, gold: 100, hasGiftGold: Number(hasBubble) },
   });
   GConfig.getLevelData(20)!.giftGold = 2160;
@@ -40,7 +40,7 @@ test.each([
   // a popup that has just opened ignores touches
   tap(button);
   expect(collected).not.toHaveBeenCalled();
-  seconds(REST);
+  runSeconds(POPUP_TAP_DELAY);
   tap(button);
   // a second tap, while the popup closes, must not pay again
   tap(button);
@@ -53,9 +53,9 @@ test.each([
 });
 
 test('stamina for a video may exceed the maximum', () => {
-  const { tap, seconds } = openHome({ record: { ...calm, stage: 20, power: 60, hasGiftPower: 1 } });
+  const { tap, runSeconds } = openHome({ record: { ...calm, stage: 20, power: 60, hasGiftPower: 1 } });
   gifts.onClickBtnGiftPower();
-  seconds(REST);
+  runSeconds(POPUP_TAP_DELAY);
   tap(popup(PanelPower)!.node.child('node_ui/btn_get')!);
   const { power, hasGiftPower } = stored();
   expect([power, hasGiftPower, popup(PanelPower)]).toEqual([90, 0, undefined]);
@@ -63,19 +63,19 @@ test('stamina for a video may exceed the maximum', () => {
 
 test('a gift is paid once, only for a whole video, even if its popup has closed; a second video does not start', () => {
   const shell = startShell();
-  const { tap, seconds } = openHome({ record: { ...calm, stage: 20, gold: 0, hasGiftGold: 1 } });
+  const { tap, runSeconds } = openHome({ record: { ...calm, stage: 20, gold: 0, hasGiftGold: 1 } });
   const gift = GConfig.getLevelData(20)!.giftGold;
   gifts.onClickBtnGiftGold();
-  seconds(REST);
+  runSeconds(POPUP_TAP_DELAY);
   const card = popup(PanelGold)!;
   const button = card.node.child('node_ui/btn_get')!;
   expect(shell.showBanner).toHaveBeenCalledTimes(1);
   tap(button);
-  seconds(1);
+  runSeconds(1);
   tap(button);
   expect(shell.showRewardedAd).toHaveBeenCalledTimes(1);
   shell.end(false);
-  seconds(0.5);
+  runSeconds(0.5);
   expect([TData.getGold(), card.isValid]).toEqual([0, true]);
   tap(button);
   tap(card.btn_close);
@@ -87,7 +87,7 @@ test('a gift is paid once, only for a whole video, even if its popup has closed;
   gifts.onClickBtnGiftGold();
   shell.end(true);
   shell.end(true);
-  seconds(REST);
+  runSeconds(POPUP_TAP_DELAY);
   expect(stored().gold).toBe(gift);
   const again = popup(PanelGold)!;
   tap(again.node.child('node_ui/btn_get')!);
@@ -96,12 +96,12 @@ test('a gift is paid once, only for a whole video, even if its popup has closed;
 
 test('stamina can be offered for a share, and its popup closes without an ad', () => {
   const shell = startShell();
-  const { tap, seconds } = openHome({
+  const { tap, runSeconds } = openHome({
     record: { ...calm, stage: 20, hasGiftPower: 1 },
     offer: Enum_AdShareType.Share,
   });
   gifts.onClickBtnGiftPower();
-  seconds(REST);
+  runSeconds(POPUP_TAP_DELAY);
   const card = popup(PanelPower)!;
   expect(card.adShare).toBe(Enum_AdShareType.Share);
   tap(card.btn_close);
@@ -118,21 +118,21 @@ function openOffline() {
     time_offlineGoldGet: calm.time_offlineGoldGet - 3600,
   };
   const opened = openHome({ record, result: { GameOverGold: 0 } });
-  opened.seconds(1);
+  opened.runSeconds(1);
   onClickBtnOffline(opened.home);
-  opened.seconds(REST);
+  opened.runSeconds(POPUP_TAP_DELAY);
   return { ...opened, card: popup(PanelOffline)! };
 }
 
 test('offline gold is tripled for a video; a button to collect it without a video appears after two seconds', () => {
-  const { card, seconds, tap } = openOffline();
+  const { card, runSeconds, tap } = openOffline();
   expect(card.buttons.map(({ button }) => button.active)).toEqual([false, true]);
-  seconds(1.85 - REST);
+  runSeconds(1.85 - POPUP_TAP_DELAY);
   expect(card.btn_normal.active).toBe(false);
-  seconds(0.7);
+  runSeconds(0.7);
   expect([card.btn_normal.active, card.btn_normal.opacity]).toEqual([true, 255]);
   TData.setOfflineGold(450);
-  seconds(1);
+  runSeconds(1);
   expect(textOf(card.node_num)).toBe('450');
   tap(card.btn_normal);
   expect([TData.getGold(), TData.getOfflineGold(), card.isValid]).toEqual([450, 0, false]);
@@ -155,13 +155,13 @@ test.each([
   'offline gold collected in %s while a video runs is raised to three times the amount afterwards',
   (_which, reopened) => {
     const shell = startShell();
-    const { home, card, seconds, step, tap } = openOffline();
+    const { home, card, runSeconds, step, tap } = openOffline();
     tap(card.buttons[1]!.button);
     if (reopened) {
       tap(card.btn_close);
       onClickBtnOffline(home);
     }
-    seconds(3);
+    runSeconds(3);
     tap(popup(PanelOffline)!.btn_normal);
     expect(TData.getGold()).toBe(400);
     shell.end(true);
@@ -174,9 +174,9 @@ test.each(['btn_normal', 'btn_close'] as const)(
   'pressing %s pays the reward for a watched video whose end was not reported',
   (name) => {
     const shell = startShell();
-    const { card, seconds, tap } = openOffline();
+    const { card, runSeconds, tap } = openOffline();
     tap(card.buttons[1]!.button);
-    seconds(3);
+    runSeconds(3);
     Object.assign(shellAds()!, { hearPress: () => shell.end(true) });
     tap(card[name]);
     expect([stored().gold, stored().offlineGold]).toEqual([1200, 0]);
@@ -185,12 +185,12 @@ test.each(['btn_normal', 'btn_close'] as const)(
 
 test('no second video starts if the video of another popup has already paid the offline gold', () => {
   const shell = startShell();
-  const { home, card, seconds, tap } = openOffline();
+  const { home, card, runSeconds, tap } = openOffline();
   tap(card.buttons[1]!.button);
   tap(card.btn_close);
   onClickBtnOffline(home);
   shell.end(true);
-  seconds(REST);
+  runSeconds(POPUP_TAP_DELAY);
   const again = popup(PanelOffline)!;
   tap(again.buttons[1]!.button);
   expect([again.isValid, TData.getGold(), shell.showRewardedAd.mock.calls.length]).toEqual([false, 1200, 1]);
@@ -198,11 +198,11 @@ test('no second video starts if the video of another popup has already paid the 
 
 test('closing the popup for offline gold after a second leaves the gold as it was', () => {
   const errors = vi.spyOn(console, 'error').mockImplementation(() => {});
-  const { card, seconds, tap } = openOffline();
+  const { card, runSeconds, tap } = openOffline();
   errors.mockClear();
-  seconds(0.9);
+  runSeconds(0.9);
   tap(card.btn_close);
-  seconds(3);
+  runSeconds(3);
   expect([errors.mock.calls, card.isValid, TData.getOfflineGold() >= 400]).toEqual([[], false, true]);
 });
 
@@ -211,8 +211,8 @@ test.each([
   [100, 0.8],
 ])('the popup for %i passed stages shows this number at scale %d', (passStage, scale) => {
   const record = { ...calm, stage: passStage + 1, passStage };
-  const { seconds, tap } = openHome({ record, result: { GameOverGold: 0, popupPassStage: true } });
-  seconds(1);
+  const { runSeconds, tap } = openHome({ record, result: { GameOverGold: 0, popupPassStage: true } });
+  runSeconds(1);
   const card = popup(PanelPassStage)!;
   const glyphs = card.lab_stage.getAllInSubtree(Sprite);
   expect([glyphs.length, card.lab_stage.scaleX]).toEqual([`${passStage}`.length, scale]);

@@ -12,7 +12,7 @@ import { PanelUpdate } from '../../src/panel/notices/PanelUpdate';
 import { GSDK } from '../../src/platform/GSDK';
 import { GFunc } from '../../src/services/GFunc';
 import type { Popups } from '../../src/services/popupTypes';
-import { REST } from '../support/run';
+import { POPUP_TAP_DELAY } from '../support/run';
 import { openHome, popup, startShell, stored } from './home';
 
 afterEach(() => {
@@ -24,12 +24,12 @@ afterEach(() => {
 function open(name: keyof Popups) {
   const opened = openHome();
   GFunc.createPrefabByName(name, GValue.PanelParent);
-  opened.seconds(REST);
+  opened.runSeconds(POPUP_TAP_DELAY);
   return opened;
 }
 
 test('the rating popup fills as many stars as tapped, hides its hand at the first tap, and closes by its button', () => {
-  const { tap, seconds } = open('PanelScore');
+  const { tap, runSeconds } = open('PanelScore');
   const card = popup(PanelScore)!;
   const filled = () => card.starArr.map(({ active }) => Number(active)).join('');
   const stars = card.node_star0.children;
@@ -38,14 +38,14 @@ test('the rating popup fills as many stars as tapped, hides its hand at the firs
   expect([filled(), card.score, card.node_star0.parent!.child('anim')]).toEqual(['11100', 3, null]);
   tap(stars[0]!);
   expect(filled()).toBe('10000');
-  seconds(1);
+  runSeconds(1);
   expect(stars[4]!.scaleX).toBe(1);
   tap(card.node.child('card/n_btn_sure')!);
   expect([card.isValid, GValue.PanelCount]).toEqual([false, 0]);
 });
 
 test('a double tap saves the consent and closes its popup once; without a server for the policies no page opens', () => {
-  const { tap, seconds } = open('PanelPrivacy');
+  const { tap, runSeconds } = open('PanelPrivacy');
   const card = popup(PanelPrivacy)!;
   const closed = vi.fn();
   const visit = vi.spyOn(GSDK, 'openUrl').mockImplementation(() => {});
@@ -53,7 +53,7 @@ test('a double tap saves the consent and closes its popup once; without a server
   card.setCloseCall(closed);
   tap(card.node.child('bg/btn_privacy')!);
   expect([visit.mock.calls.length, warn.mock.calls.length, card.isValid]).toEqual([0, 1, true]);
-  seconds(0.4);
+  runSeconds(0.4);
   const accept = card.node.child('bg/btn_accept')!;
   tap(accept);
   tap(accept);
@@ -90,7 +90,7 @@ test('the box of the update notice is 60 higher than its text, and keeps its hei
 
 test('the leaderboard shows an ad banner until it closes, and stays open after a share', () => {
   const shell = startShell();
-  const { home, step, tap, seconds } = openHome();
+  const { home, step, tap, runSeconds } = openHome();
   const post = vi.spyOn(GSDK, 'postMessage');
   onBtnRankClicked(home);
   step(20);
@@ -98,7 +98,7 @@ test('the leaderboard shows an ad banner until it closes, and stays open after a
   expect(shell.showBanner).toHaveBeenCalled();
   tap(card.node.child('bg/btn_share')!);
   expect(card.isValid).toBe(true);
-  seconds(0.4);
+  runSeconds(0.4);
   shell.hideBanner.mockClear();
   tap(card.node.child('bg/btn_close')!);
   expect([card.isValid, shell.hideBanner.mock.calls.length, post.mock.calls[0]?.[0]]).toEqual([false, 1, 'close']);

@@ -1,7 +1,7 @@
 /** The shop and the offers as the player sees them. */
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { catalogue } from '../../data/shop';
-import { StandInStore } from '../../sandbox/shared/store';
+import { SimulatedStore } from '../../sandbox/shared/store';
 import { GValue } from '../../src/common/GValue';
 import { GConfig } from '../../src/config/GConfig';
 import { Label, Node } from '../../src/engine';
@@ -14,12 +14,12 @@ import { ShopItem } from '../../src/panel/shop/ShopItem';
 import { TData } from '../../src/save/TData';
 import { GFunc } from '../../src/services/GFunc';
 import { connectStore } from '../../src/services/store';
-import { REST } from '../support/run';
+import { POPUP_TAP_DELAY } from '../support/run';
 import { openHome, popup, textOf } from './home';
 
-let store: StandInStore;
+let store: SimulatedStore;
 beforeEach(() => {
-  store = new StandInStore();
+  store = new SimulatedStore();
 });
 afterEach(() => {
   vi.restoreAllMocks();
@@ -59,7 +59,7 @@ test.each([
 });
 
 test('a row of the shop shows price, badge, reward and extra reward, and can be bought', () => {
-  const { shop, tap, seconds } = openShop();
+  const { shop, tap, runSeconds } = openShop();
   const rows = shop.node_goods.getAllInSubtree(ShopItem);
   const seen = (item: ShopItem) => [
     textOf(item.node_price_count),
@@ -74,9 +74,9 @@ test('a row of the shop shows price, badge, reward and extra reward, and can be 
   ]);
   // the gap between packs of gold and packs of stamina is larger
   expect(rows[5]!.node.y - rows[6]!.node.y).toBe(83 + 10 + 30);
-  seconds(REST);
+  runSeconds(POPUP_TAP_DELAY);
   tap(rows[0]!.btn_buy);
-  seconds(2);
+  runSeconds(2);
   expect(textOf(shop.node_gold_count)).toBe('20.5k');
   tap(shop.node_close);
   expect(popup(PanelShop)).toBeUndefined();
@@ -84,58 +84,58 @@ test('a row of the shop shows price, badge, reward and extra reward, and can be 
 
 test('a gift pack can be bought once a day; then it shows the time until the next day', () => {
   const tips = vi.spyOn(GFunc, 'showFloatTips').mockImplementation(() => {});
-  const { shop, tap, seconds } = openShop(1, 31);
+  const { shop, tap, runSeconds } = openShop(1, 31);
   const first = () => shop.node_gifts.getAllInSubtree(ShopGift)[0]!;
   expect([first().label_time.text, first().label_price_old.text]).toEqual(['01:00:00', 'Was:$13.99']);
-  seconds(REST);
+  runSeconds(POPUP_TAP_DELAY);
   tap(first().btn_buy);
-  seconds(2);
+  runSeconds(2);
   expect([textOf(shop.node_gold_count), textOf(shop.node_power_count)]).toEqual(['200k', '70']);
   const hours = 23 - new Date(GFunc.getCurTimestamp()).getHours();
   expect(first().label_time.text).toMatch(new RegExp(`^${String(hours).padStart(2, '0')}:59:5`));
   expect(first().btn_buy.color.r).toBe(100);
   tap(first().btn_buy);
-  seconds(1);
-  expect([tips.mock.calls, store.asked]).toEqual([[['Sold out, come back later']], ['super_bundle_1_499']]);
+  runSeconds(1);
+  expect([tips.mock.calls, store.requestedProducts]).toEqual([[['Sold out, come back later']], ['super_bundle_1_499']]);
 });
 
 test('a gift pack whose time is over hides its countdown, but can still be bought', () => {
-  const { shop, tap, seconds } = openShop(1);
+  const { shop, tap, runSeconds } = openShop(1);
   const [gift] = shop.node_gifts.getAllInSubtree(ShopGift) as [ShopGift];
   TData.LastData.shopGiftTime -= 3_600_000;
-  seconds(1.1);
+  runSeconds(1.1);
   expect(gift.sp_time_bg.active).toBe(false);
   tap(gift.btn_buy);
-  seconds(1);
+  runSeconds(1);
   expect(TData.getGold()).toBe(200_500);
 });
 
 test('the popup for a gift pack closes after the purchase, and stays open if the purchase fails', () => {
   const tips = vi.spyOn(GFunc, 'showFloatTips').mockImplementation(() => {});
-  const { home, tap, seconds } = openStore(31);
-  store.mood = 'refuses';
+  const { home, tap, runSeconds } = openStore(31);
+  store.behaviour = 'refuses';
   const open = () => {
     GFunc.createPrefabByName('PanelGift', GValue.PanelParent, (panel) => panel?.init(pack(31)));
-    seconds(REST);
+    runSeconds(POPUP_TAP_DELAY);
     return popup(PanelGift)!;
   };
   const offer = open();
   tap(offer.node_btn_buy);
-  seconds(1);
+  runSeconds(1);
   expect([tips.mock.calls, offer.isValid]).toEqual([[['Purchase Failure']], true]);
-  store.mood = 'pays';
+  store.behaviour = 'pays';
   tap(offer.node_btn_buy);
-  seconds(1);
+  runSeconds(1);
   expect([offer.isValid, GValue.PanelCount, textOf(home.node_gold_num)]).toEqual([false, 0, '440k']);
   tap(open().node_close);
   expect(popup(PanelGift)).toBeUndefined();
 });
 
 test('on the small card of a gift pack, coins burst out at frame 8 of 36, and the white flash ends at frame 12', () => {
-  const { seconds, frames, tap } = openStore(31);
+  const { runSeconds, frames, tap } = openStore(31);
   const holder = GFunc.getShopGiftShowNode()!;
   GValue.PanelParent.add(holder);
-  seconds(1 / 60);
+  runSeconds(1 / 60);
   const card = holder.getAllInSubtree(ShopGiftShow)[0]!;
   expect(card.node.getAllInSubtree(Label).map(({ text }) => text)).toContain('Offer ends in 01:00:00');
   const seen: unknown[] = [];
@@ -154,8 +154,8 @@ test('on the small card of a gift pack, coins burst out at frame 8 of 36, and th
   ];
   expect(seen).toEqual([...once, ...once]);
   tap(card.node_ui);
-  seconds(1);
-  expect(store.asked).toEqual([card.data.gId]);
+  runSeconds(1);
+  expect(store.requestedProducts).toEqual([card.data.gId]);
 });
 
 test.each([

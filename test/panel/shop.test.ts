@@ -1,23 +1,23 @@
 /** Purchases: the player gets everything that was paid for, but only once. */
 import { beforeEach, expect, test, vi } from 'vitest';
 import { catalogue } from '../../data/shop';
-import { StandInStore } from '../../sandbox/shared/store';
+import { SimulatedStore } from '../../sandbox/shared/store';
 import { GValue } from '../../src/common/GValue';
 import { GConfig } from '../../src/config/GConfig';
 import type { Engine } from '../../src/engine';
 import { TData } from '../../src/save/TData';
 import { GFunc } from '../../src/services/GFunc';
 import { connectStore } from '../../src/services/store';
-import { startRun, steps } from '../support/run';
+import { runSeconds, startHeadlessGame } from '../support/run';
 import { openHome, stored } from './home';
 
 const DAY = 86_400_000;
 let engine: Engine;
-let store: StandInStore;
+let store: SimulatedStore;
 
 /** Starts the game with the storage that the last run has left. */
 function begin(stored: Record<string, string> = {}) {
-  engine = startRun({ stored });
+  engine = startHeadlessGame({ stored });
   TData.initData();
   TData.newDayRefresh();
   GConfig.setShopData(catalogue);
@@ -28,7 +28,7 @@ const end = () => ({ LastData: engine.storage.get('LastData')! });
 const has = () => [TData.getGold(), TData.getPower()];
 
 beforeEach(() => {
-  store = new StandInStore();
+  store = new SimulatedStore();
   begin();
   TData.setGold(500, true);
   vi.spyOn(console, 'error').mockImplementation(() => {});
@@ -38,31 +38,31 @@ test('a purchase is credited completely, saved at once, counted for the day, and
   const set = vi.spyOn(engine.storage, 'set');
   const [paid, failed] = [vi.fn(), vi.fn()];
   GFunc.pay('super_bundle_1_499', paid, failed);
-  steps(engine, 1);
+  runSeconds(engine, 1);
   expect([has(), paid.mock.calls.length, failed.mock.calls.length]).toEqual([[200_500, 60], 1, 0]);
   expect(set.mock.calls.map(([key]) => key)).toEqual(['LastData']);
   expect([TData.isShopGiftBuyFinish(1), TData.isShopGiftBuyFinish(61), store.charged]).toEqual([true, false, []]);
 });
 
 test('a refused purchase changes nothing, and calls the failure callback once', () => {
-  store.mood = 'refuses';
+  store.behaviour = 'refuses';
   const [paid, failed] = [vi.fn(), vi.fn()];
   GFunc.pay('coins_pile_99', paid, failed);
-  steps(engine, 1);
+  runSeconds(engine, 1);
   expect([has(), paid.mock.calls.length, failed.mock.calls.length]).toEqual([[500, 0], 0, 1]);
 });
 
 test.each(['after the charge', 'after saving', 'after finishing'])(
   'a purchase is credited exactly once if the game is closed %s',
   (when) => {
-    if (when === 'after the charge') store.mood = 'silent';
+    if (when === 'after the charge') store.behaviour = 'silent';
     if (when === 'after saving') vi.spyOn(store, 'finish').mockImplementationOnce(() => {});
     GFunc.pay('coins_bucket_999');
-    steps(engine, 1);
+    runSeconds(engine, 1);
     for (let run = 0; run < 3; run++) {
       begin(end());
       GFunc.creditOpenPurchases();
-      steps(engine, 1);
+      runSeconds(engine, 1);
       expect([TData.getGold(), store.charged.length]).toEqual([400_500, 0]);
     }
     expect(TData.getCreditedPurchases()).toEqual([]);
@@ -70,40 +70,40 @@ test.each(['after the charge', 'after saving', 'after finishing'])(
 );
 
 test('a purchase that was charged but not credited is credited when the home screen opens', () => {
-  store.mood = 'silent';
+  store.behaviour = 'silent';
   GFunc.pay('coins_bucket_999');
-  openHome().seconds(1);
+  openHome().runSeconds(1);
   expect([stored().gold, store.charged.length]).toEqual([400_000, 0]);
 });
 
 test.each([0, 1, 2, 3])('a response of the store after %i more home screens credits no purchase twice', (homes) => {
-  store.mood = 'silent';
+  store.behaviour = 'silent';
   const buy = vi.spyOn(store, 'buy');
   GFunc.creditOpenPurchases();
   GFunc.pay('coins_bucket_999');
   const [charged] = store.charged;
   for (let home = 0; home < homes; home++) {
     GFunc.creditOpenPurchases();
-    steps(engine, 1);
+    runSeconds(engine, 1);
   }
   buy.mock.calls[0]![1](charged!);
-  steps(engine, 1);
+  runSeconds(engine, 1);
   expect([TData.getGold(), store.charged.length]).toEqual([400_500, 0]);
 });
 
 test('an outdated list of purchases that arrives after a newer one credits no purchase twice', () => {
   const finish = vi.spyOn(store, 'finish').mockImplementation(() => {});
   GFunc.pay('coins_bucket_999');
-  steps(engine, 1);
+  runSeconds(engine, 1);
   begin(end());
   const open = vi.spyOn(store, 'listUnfinished').mockImplementation(() => {});
   for (let home = 0; home < 2; home++) GFunc.creditOpenPurchases();
   const [first, second] = open.mock.calls.map(([answer]) => answer);
   const before = [...store.charged];
   first!([]);
-  steps(engine, 1);
+  runSeconds(engine, 1);
   second!(before);
-  steps(engine, 1);
+  runSeconds(engine, 1);
   expect([before.length, finish.mock.calls.length, TData.getGold()]).toEqual([1, 2, 400_500]);
 });
 
@@ -112,18 +112,18 @@ test('a purchase that could not be saved stays unfinished in the store, and is n
     throw new Error('full');
   });
   GFunc.pay('energy_pile_99');
-  steps(engine, 1);
+  runSeconds(engine, 1);
   expect([TData.getPower(), store.charged.length]).toEqual([15, 1]);
   set.mockRestore();
   GFunc.creditOpenPurchases();
-  steps(engine, 1);
+  runSeconds(engine, 1);
   expect([TData.getPower(), store.charged.length]).toEqual([15, 0]);
 });
 
 test('the purchase of an unknown product fails and stays unfinished in the store', () => {
   const failed = vi.fn();
   GFunc.pay('unknown', undefined, failed);
-  steps(engine, 1);
+  runSeconds(engine, 1);
   expect([failed.mock.calls.length, store.charged.length, has()]).toEqual([1, 1, [500, 0]]);
 });
 

@@ -10,7 +10,7 @@ import { GSDK } from '../../src/platform/GSDK';
 import { TData } from '../../src/save/TData';
 import { GAudio } from '../../src/services/GAudio';
 import { GFunc } from '../../src/services/GFunc';
-import { REST } from '../support/run';
+import { POPUP_TAP_DELAY } from '../support/run';
 import { openHome, popup, shows, startShell, stored, textOf } from './home';
 
 afterEach(() => {
@@ -26,7 +26,7 @@ function openSeason() {
   const opened = openHome({ record });
   TData.timeStamp = FEBRUARY;
   popupPanelYearGift(opened.home);
-  opened.seconds(REST);
+  opened.runSeconds(POPUP_TAP_DELAY);
   return { ...opened, card: popup(PanelYearGift)! };
 }
 
@@ -34,14 +34,14 @@ test.each([
   ['btn_get', 1],
   ['btn_get3', 3],
 ])('the seasonal gift can be claimed by %s once a day', (button, times) => {
-  const { card, tap, seconds, home } = openSeason();
+  const { card, tap, runSeconds, home } = openSeason();
   expect(card.dateNodes.map((node) => textOf(node))).toEqual(['1', '20', '2', '26']);
   card.create(20, 1080);
   tap(card.showNode.child(button)!);
   expect([stored().gold, stored().power, card.isValid]).toEqual([100 + times * 1080, 10 + times * 20, false]);
   const isOffered = () => {
     popupPanelYearGift(home);
-    seconds(REST);
+    runSeconds(POPUP_TAP_DELAY);
     const again = popup(PanelYearGift)!;
     const offered = [shows(again.showNode), shows(again.hideNode)];
     tap(again.btn_close);
@@ -60,20 +60,20 @@ test.each([
   'the seasonal gift, claimed %s while a video runs, is raised to three times the amount afterwards',
   (_where, reopened) => {
     const shell = startShell();
-    const { card, home, tap, seconds } = openSeason();
+    const { card, home, tap, runSeconds } = openSeason();
     card.create(20, 1000);
     tap(card.showNode.child('btn_get3')!);
-    seconds(1);
+    runSeconds(1);
     if (reopened) {
       card.close();
       popupPanelYearGift(home);
-      seconds(REST);
+      runSeconds(POPUP_TAP_DELAY);
       popup(PanelYearGift)!.create(20, 1000);
     }
     tap(popup(PanelYearGift)!.showNode.child('btn_get')!);
     expect(TData.getGold()).toBe(1100);
     shell.end(true);
-    seconds(0.1);
+    runSeconds(0.1);
     expect([TData.getGold(), popup(PanelYearGift)]).toEqual([3100, undefined]);
   },
 );
@@ -83,49 +83,49 @@ test.each([
   ['closes without a video if the gift was already paid', false],
 ])('a second popup for the seasonal gift %s', (_what, isEarly) => {
   const shell = startShell();
-  const { card, home, tap, seconds } = openSeason();
+  const { card, home, tap, runSeconds } = openSeason();
   const ask = () => tap(popup(PanelYearGift)!.showNode.child('btn_get3')!);
   const end = () => {
     shell.end(true);
-    seconds(0.1);
+    runSeconds(0.1);
   };
   ask();
   card.close();
   popupPanelYearGift(home);
-  seconds(REST);
+  runSeconds(POPUP_TAP_DELAY);
   popup(PanelYearGift)!.create(20, 1000);
   for (const happens of isEarly ? [ask, end] : [end, ask]) happens();
   expect([stored().power, popup(PanelYearGift), shell.showRewardedAd.mock.calls.length]).toEqual([70, undefined, 1]);
 });
 
 test('the settings have one switch for music and sounds and one for vibration, and save both', () => {
-  const { tap, seconds } = openHome({ record });
+  const { tap, runSeconds } = openHome({ record });
   GAudio.init();
   onClickBtnSetting();
   onClickBtnSetting();
-  seconds(REST);
+  runSeconds(POPUP_TAP_DELAY);
   const card = popup(PanelSetting)!;
   expect(GValue.PanelCount).toBe(1);
   GAudio.soundOn = false;
   tap(card.spr_sound);
-  seconds(0.1);
+  runSeconds(0.1);
   tap(card.spr_sound);
   expect([GAudio.musicOn, GAudio.soundOn]).toEqual([false, false]);
-  seconds(0.3);
+  runSeconds(0.3);
   tap(card.spr_vibrate);
   const settings = JSON.parse(engine.storage.get('SettingData')!);
   expect(settings).toMatchObject({ music: 0, sound: 0, shake: 0 });
   const vibrate = vi.spyOn(engine.app, 'vibrate');
   GSDK.virbrate(false);
   expect(vibrate).not.toHaveBeenCalled();
-  seconds(0.3);
+  runSeconds(0.3);
   tap(card.spr_sound);
   expect([GAudio.musicOn, GAudio.soundOn]).toEqual([true, true]);
 });
 
 test('the reward for the list of mini programs can be claimed once, and only after a start from that list', () => {
   const tips = vi.spyOn(GFunc, 'showFloatTips').mockImplementation(() => {});
-  const { step, seconds, tap } = openHome({ record });
+  const { step, runSeconds, tap } = openHome({ record });
   const card = new Node('holder');
   GValue.PanelParent.add(card);
   engine.assets.load('prefab', 'prefab/ui/PanelAddProgram', (_error, prefab) => card.add(prefab!.instantiate()));
@@ -135,7 +135,7 @@ test('the reward for the list of mini programs can be claimed once, and only aft
   expect([panel.node_gold, panel.node_power].map((icon) => textOf(icon.child('count')!))).toEqual(['5k', '50']);
   expect([shows(panel.btn_get), shows(panel.btn_unfinish)]).toEqual([false, true]);
   TData.set_addProgram_enter(1);
-  seconds(1.1);
+  runSeconds(1.1);
   expect([shows(panel.btn_get), shows(panel.btn_unfinish)]).toEqual([true, false]);
   tap(panel.btn_get);
   panel.click_get();

@@ -18,7 +18,7 @@ const framesOf = (tip: ReturnType<typeof tips>) => tip.mock.calls.map(([, , fram
 
 test('the ranking on WeChat gets the id of the player from the cloud, and its pages can be turned', async () => {
   const { wx, seconds } = here;
-  wx.programs.getOpenId = () => getOpenId({}, { openid: 'secret id' });
+  wx.cloudPrograms.getOpenId = () => getOpenId({}, { openid: 'secret id' });
   const guest = new WXGameSDK();
   const view = new Node();
   guest.setUserCloudStorage();
@@ -31,13 +31,13 @@ test('the ranking on WeChat gets the id of the player from the cloud, and its pa
   guest.postMessage('close', null);
   guest.updaetSubDomainCanvas();
   expect(view.get(Sprite)!.frame).toMatchObject({ width: 200, height: 88 });
-  expect(wx.friends.words).toEqual([
+  expect(wx.friends.messages).toEqual([
     { type: 'rank', value: 'secret id' },
     { type: 'Paging', page: 1 },
     { type: 'next', galaxy: '2', tier: '5' },
     { type: 'close', data: null },
   ]);
-  expect(wx.asked('setUserCloudStorage')).toEqual([{ kv_list: [{ key: 'stage', value: '1' }] }]);
+  expect(wx.argumentsOf('setUserCloudStorage')).toEqual([{ kv_list: [{ key: 'stage', value: '1' }] }]);
 });
 
 test('the ranking on QQ has a higher canvas, and gets the saved id of the player', () => {
@@ -45,7 +45,7 @@ test('the ranking on QQ has a higher canvas, and gets the saved id of the player
   TData.LastData.userId = 'secret id';
   new QQGameSDK().createRank(new Node());
   expect(wx.friends.canvas).toMatchObject({ width: 624, height: 820 });
-  expect(wx.friends.words).toEqual([{ type: 'rank', openId: 'secret id' }]);
+  expect(wx.friends.messages).toEqual([{ type: 'rank', openId: 'secret id' }]);
 });
 
 test('the ranking is shown even if the host refuses messages', () => {
@@ -73,8 +73,8 @@ test.each([
     GConfig.addGbData(Enum_Gb.RankPower, worth);
     const guest = new WXGameSDK();
     for (let i = 0; i < 2; i++) guest.createRank(new Node());
-    wx.give('2');
-    wx.give('1');
+    wx.reportGift('2');
+    wx.reportGift('1');
     await seconds(0.1);
     expect([TData.getPower(), framesOf(tip)]).toEqual([power, [['tip_font_giftPower', digit, 'tip_font_stamina']]]);
   },
@@ -85,7 +85,7 @@ test('stamina for gifts from friends is added only once, and invalid responses a
   const tip = tips();
   GConfig.addGbData(Enum_Gb.RankPower, '4');
   const answer = (data: unknown) => {
-    wx.programs.getUserInteractiveStorage = () =>
+    wx.cloudPrograms.getUserInteractiveStorage = () =>
       getUserInteractiveStorage({ userInteractive: { data } }, { openid: 'secret id' });
   };
   answer({ kv_list: [{ key: '1', value: '3' }] });
@@ -115,7 +115,7 @@ test.each<[string, (guest: WXGameSDK) => void]>([
   async (_how, learn) => {
     const { wx, seconds } = here;
     Object.assign(settings.host, { subscribe: 'https://m.test', subscribeGame: 7, templates: ['t1', 't2'] });
-    wx.programs.getOpenId = () => ({ openid: 'secret id' });
+    wx.cloudPrograms.getOpenId = () => ({ openid: 'secret id' });
     const guest = new WXGameSDK();
     GSDK.gameSdk = guest;
     guest.requestSubscribeMessage(2);
@@ -124,8 +124,8 @@ test.each<[string, (guest: WXGameSDK) => void]>([
     guest.requestSubscribeMessage(2);
     guest.requestSubscribeMessage(3);
     await seconds(0.1);
-    expect(wx.asked('requestSubscribeMessage').map(({ tmplIds }) => tmplIds)).toEqual([['t2']]);
-    const [sent, ...more] = wx.asked('request');
+    expect(wx.argumentsOf('requestSubscribeMessage').map(({ tmplIds }) => tmplIds)).toEqual([['t2']]);
+    const [sent, ...more] = wx.argumentsOf('request');
     expect([sent!.url, sent!.method, more.length]).toEqual([
       'https://m.test/mv-ms-pay/subscribe/receivemsg',
       'POST',

@@ -1,16 +1,16 @@
 /** Runs the game with a simulated mini-game host, which calls back later. */
 import { afterEach, beforeEach, expect, vi } from 'vitest';
-import { StandIn } from '../../sandbox/shared/host';
+import { SimulatedHost } from '../../sandbox/shared/host';
 import { Enum_Channel, Enum_EnvironmentType } from '../../src/common/CommonEnum';
 import { settings } from '../../src/common/settings';
 import { GConfig } from '../../src/config/GConfig';
 import type { Engine } from '../../src/engine';
 import { GSDK } from '../../src/platform/GSDK';
-import { startRun } from '../support/run';
+import { startHeadlessGame } from '../support/run';
 
 interface Guest {
   engine: Engine;
-  wx: StandIn;
+  wx: SimulatedHost;
   /** Runs the game for some seconds, and lets the host call back. */
   seconds(time: number): Promise<void>;
   /** Everything that was written to the console. */
@@ -36,8 +36,8 @@ export function beGuestOf(...hosts: ('wx' | 'qq')[]): Guest {
   guest.printed = () => levels.flatMap((level) => vi.mocked(console[level]).mock.calls.flat()).join('\n');
 
   beforeEach(() => {
-    guest.engine = startRun();
-    guest.wx = new StandIn();
+    guest.engine = startHeadlessGame();
+    guest.wx = new SimulatedHost();
     const phone = { screenWidth: 360, screenHeight: 640, platform: 'android', version: '8.0.0' };
     guest.wx.system = { ...phone, SDKVersion: '2.30.0' };
     guest.wx.publish(...hosts);

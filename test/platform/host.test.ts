@@ -21,21 +21,21 @@ test('a login is repeated until the host returns a code, which is then passed to
   registerWeChat();
   GSDK.initSdk();
   const known = vi.fn();
-  wx.programs.getOpenId = vi.fn();
-  wx.code = '';
+  wx.cloudPrograms.getOpenId = vi.fn();
+  wx.loginCode = '';
   GSDK.initLogin(known);
   expect(steps.mock.calls).toEqual([[Enum_Loading.WXLogin]]);
   await seconds(0.1);
-  expect(wx.asked('showModal')[0]).toMatchObject({ title: 'Hint', showCancel: false });
+  expect(wx.argumentsOf('showModal')[0]).toMatchObject({ title: 'Hint', showCancel: false });
   wx.refuses.add('login');
   await seconds(0.2);
   wx.refuses.clear();
-  wx.code = 'secret code';
+  wx.loginCode = 'secret code';
   await seconds(0.3);
   expect(known.mock.calls).toEqual([['secret code']]);
   expect(steps.mock.calls.slice(1)).toEqual([[Enum_Loading.WXLoginSuc]]);
   // without subscribe messages the game doesn't need the player's id
-  expect(wx.programs.getOpenId).not.toHaveBeenCalled();
+  expect(wx.cloudPrograms.getOpenId).not.toHaveBeenCalled();
 });
 
 test('if the game restarts during a login, only the callback of the new login is called', async () => {
@@ -47,7 +47,7 @@ test('if the game restarts during a login, only the callback of the new login is
     GSDK.initLogin(known);
   }
   await seconds(0.2);
-  expect([first.mock.calls.length, second.mock.calls.length, wx.asked('login').length]).toEqual([0, 1, 2]);
+  expect([first.mock.calls.length, second.mock.calls.length, wx.argumentsOf('login').length]).toEqual([0, 1, 2]);
 });
 
 test('the menu button is converted to game units, and the platform is found by name and version', () => {
@@ -133,7 +133,7 @@ test.each<[string, (wx: typeof here.wx) => void]>([
   wx.refuses.add('login');
   GSDK.initLogin(known);
   await seconds(1);
-  expect([sure.mock.calls.length, cancelled.mock.calls.length, wx.asked('login').length]).toEqual([0, 1, 1]);
+  expect([sure.mock.calls.length, cancelled.mock.calls.length, wx.argumentsOf('login').length]).toEqual([0, 1, 1]);
   wx.refuses.delete('login');
   await seconds(4);
   expect(known.mock.calls).toEqual([['code']]);
@@ -165,7 +165,7 @@ test('a failed save on the host is repeated once and reported, but not if the la
   const told = vi.spyOn(GSDK, 'sendSaveDataErr').mockImplementation(() => {});
   wx.refuses.add('setStorage');
   guest.saveData('k', 'secret');
-  expect([wx.asked('setStorage').length, told.mock.calls]).toEqual([2, [['1-k'], ['1-k']]]);
+  expect([wx.argumentsOf('setStorage').length, told.mock.calls]).toEqual([2, [['1-k'], ['1-k']]]);
 
   const { setStorage } = wx.offer;
   let failures = 1;
@@ -179,7 +179,7 @@ test('a failed save on the host is repeated once and reported, but not if the la
   expect(wx.stored.get('k')).toBe('secret');
   Object.assign(wx.offer, { setStorage });
   guest.saveData('k', 'secret');
-  expect([wx.asked('setStorage').length, told.mock.calls.length]).toEqual([3, 4]);
+  expect([wx.argumentsOf('setStorage').length, told.mock.calls.length]).toEqual([3, 4]);
 });
 
 test('reading from the host returns an empty text if the value is missing or the storage fails', () => {
@@ -201,7 +201,7 @@ test('a single button asks for the name of the player, and only the last request
   await seconds(0.2);
   const [button] = wx.buttons;
   const counts = () => calls.map(({ mock }) => mock.calls.length);
-  expect([wx.buttons.length, button!.taps.length, button!.shown]).toEqual([1, 1, true]);
+  expect([wx.buttons.length, button!.tapListeners.length, button!.shown]).toEqual([1, 1, true]);
   button!.tap({});
   await seconds(0.1);
   expect([counts(), button!.shown, guest.authorized]).toEqual([[0, 0, 0, 1], false, false]);
@@ -212,7 +212,7 @@ test('a single button asks for the name of the player, and only the last request
   await seconds(0.1);
   expect([counts(), TData.LastData.nick, guest.authorized]).toEqual([[1, 0, 0, 1], 'Ann', true]);
 
-  wx.authorized = true;
+  wx.mayReadUserInfo = true;
   new WXGameSDK().authorize(calls[2]);
   await seconds(0.1);
   expect([counts(), wx.buttons.length]).toEqual([[1, 0, 1, 1], 1]);
@@ -229,7 +229,7 @@ test('a share calls back once, even if the host reports it twice, and never if i
   const shared = vi.fn();
   const guest = new WXGameSDK();
   guest.onShareBtnClick('Play', 'a.png', 'shareID=1', shared);
-  const [asked] = wx.asked('shareAppMessage');
+  const [asked] = wx.argumentsOf('shareAppMessage');
   expect(asked).toMatchObject({ title: 'Play', imageUrl: 'a.png', query: 'shareID=1' });
   asked!.success!({});
   await seconds(0.1);
@@ -250,18 +250,18 @@ test('customer service, club and feedback button appear only on hosts and in bui
   };
   wx.system = { ...wx.system, SDKVersion: '2.0.2' };
   open();
-  expect(wx.buttons.length + wx.asked('openCustomerServiceConversation').length).toBe(0);
+  expect(wx.buttons.length + wx.argumentsOf('openCustomerServiceConversation').length).toBe(0);
 
   wx.system = { ...wx.system, SDKVersion: '2.0.3' };
   const pictures = { servicePicture: 'https://p.test/card.png', feedbackPicture: 'https://p.test/talk.png' };
   Object.assign(settings.host, { ...pictures, qqServiceTitle: 'Another name' });
   open();
-  const titles = wx.asked('openCustomerServiceConversation').map(({ sendMessageTitle }) => sendMessageTitle);
+  const titles = wx.argumentsOf('openCustomerServiceConversation').map(({ sendMessageTitle }) => sendMessageTitle);
   expect(titles).toEqual(['Tolvane.io', 'Another name']);
-  expect(wx.asked('createFeedbackButton').map(({ style }) => style)).toMatchObject([
+  expect(wx.argumentsOf('createFeedbackButton').map(({ style }) => style)).toMatchObject([
     { left: 210, top: 360, width: 40, height: 40 },
   ]);
-  const { left, top, width } = wx.asked('createGameClubButton')[0]!.style;
+  const { left, top, width } = wx.argumentsOf('createGameClubButton')[0]!.style;
   expect([left, top, width].map((n) => n.toFixed(2))).toEqual(['323.95', '120.40', '22.10']);
 });
 
@@ -274,12 +274,12 @@ test('clearStorage deletes all files and folders, then calls back once', async (
     env: { USER_DATA_PATH: 'u' },
     getFileSystemManager: () => ({
       readdir: ({ dirPath, success }: { dirPath: string; success(result: object): void }) =>
-        wx.later(() => success({ files: folders[dirPath] })),
+        wx.callLater(() => success({ files: folders[dirPath] })),
       stat: ({ path, success }: { path: string; success(result: object): void }) =>
-        wx.later(() => success({ stats: { isFile: () => !folders[path] } })),
+        wx.callLater(() => success({ stats: { isFile: () => !folders[path] } })),
       unlink({ filePath, complete }: { filePath: string; complete?(): void }) {
         deleted.push(filePath);
-        if (complete) wx.later(complete);
+        if (complete) wx.callLater(complete);
       },
     }),
   });
@@ -349,13 +349,13 @@ test('when the player returns on QQ, a pending share is decided only once, in a 
   guest.startGameInit();
   guest.startGameInit();
   ADShareMgr.ShareShowTime = 5;
-  wx.comeBack({ scene: 1 });
-  wx.comeBack({ scene: 2 });
+  wx.returnToGame({ scene: 1 });
+  wx.returnToGame({ scene: 2 });
   await seconds(0.1);
-  wx.comeBack({ scene: 3 });
+  wx.returnToGame({ scene: 3 });
   await seconds(0.1);
   expect([ticks, ADShareMgr.ShareShowTime, guest.m_qqSceneID]).toEqual([[true], 0, 3]);
-  expect([wx.asked('onHide').length, GValue.Has_TopBar]).toEqual([1, true]);
+  expect([wx.argumentsOf('onHide').length, GValue.Has_TopBar]).toEqual([1, true]);
   GValue.Has_TopBar = false;
 });
 
@@ -380,7 +380,12 @@ test('on QQ a login reports no steps, and the small button for the name stays un
   guest.checkAuthorize();
   await seconds(0.2);
   expect([known.mock.calls, told.mock.calls]).toEqual([[['code']], []]);
-  expect(wx.asked('createUserInfoButton')[0]!.style).toMatchObject({ left: 6.5, top: 322, width: 36, height: 36 });
+  expect(wx.argumentsOf('createUserInfoButton')[0]!.style).toMatchObject({
+    left: 6.5,
+    top: 322,
+    width: 36,
+    height: 36,
+  });
   const [button] = wx.buttons;
   button!.tap({});
   await seconds(0.1);

@@ -19,7 +19,7 @@ test('each kind of template ad has its own position on the screen', () => {
   guest.preloadCustomAd();
   guest.preloadMatrixAd();
   guest.preloadGridAd();
-  const places = [...wx.asked('createCustomAd'), ...wx.asked('createGridAd')].map(({ style }) => style);
+  const places = [...wx.argumentsOf('createCustomAd'), ...wx.argumentsOf('createGridAd')].map(({ style }) => style);
   expect(places).toMatchObject([
     { left: 290, top: 80, fixed: true },
     { left: 0, top: 70, fixed: false },
@@ -35,7 +35,7 @@ test('template ads are not created if the host is too old, or if the build has n
     guest.showCustomAd();
     guest.showMatrixAd();
     guest.showGridAd();
-    return [wx.asked('createCustomAd').length, wx.asked('createGridAd').length];
+    return [wx.argumentsOf('createCustomAd').length, wx.argumentsOf('createGridAd').length];
   };
   expect(show()).toEqual([0, 1]);
   wx.system = { ...wx.system, SDKVersion: '2.11.1' };
@@ -154,7 +154,7 @@ test.each([
   [9, 'v1'],
 ])('the video for slot %d has the ad id "%s"', (slot, unit) => {
   new WXGameSDK().preLoadAdver(slot);
-  expect(here.wx.asked('createRewardedVideoAd')).toEqual([{ adUnitId: unit }]);
+  expect(here.wx.argumentsOf('createRewardedVideoAd')).toEqual([{ adUnitId: unit }]);
 });
 
 test('isAdverReady is true after a video has loaded, and false after one has failed', async () => {
@@ -212,7 +212,7 @@ test.each([
   const { banner } = new WXGameSDK();
   banner.bannerOffsetY(20);
   const close = banner.showBannerAd(1);
-  expect(wx.asked('createBannerAd')[0]).toMatchObject({ adUnitId: 'b1', style: { left: 30, top, width: 200 } });
+  expect(wx.argumentsOf('createBannerAd')[0]).toMatchObject({ adUnitId: 'b1', style: { left: 30, top, width: 200 } });
   close?.();
 });
 

@@ -13,7 +13,7 @@ import { TData } from '../../src/save/TData';
 import { GFunc } from '../../src/services/GFunc';
 import { type Fault, TestServer } from '../../tools/testServer';
 import { stepUntil } from '../support/network';
-import { startRun } from '../support/run';
+import { startHeadlessGame } from '../support/run';
 
 let server: TestServer;
 let engine: Engine;
@@ -42,7 +42,7 @@ beforeEach(() => {
   vi.spyOn(console, 'error').mockImplementation((first) => void errors.push(first));
   for (const level of ['warn', 'log'] as const) vi.spyOn(console, level).mockImplementation(() => {});
   settings.log = true;
-  engine = startRun({ answer: 'network' });
+  engine = startHeadlessGame({ answer: 'network' });
   const { request } = engine;
   engine.request = (asked, done, timedOut) => {
     openRequests++;

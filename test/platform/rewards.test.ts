@@ -15,7 +15,7 @@ import type { PlatformAdapter } from '../../src/platform/adapter';
 import { adapters, GSDK } from '../../src/platform/GSDK';
 import { TData } from '../../src/save/TData';
 import { GFunc } from '../../src/services/GFunc';
-import { startRun, steps } from '../support/run';
+import { runSeconds, startHeadlessGame } from '../support/run';
 
 const { AS_Power, AS_Over, AS_Rank } = Enum_ADShare;
 const DAY = 24 * 3600 * 1000;
@@ -35,7 +35,7 @@ beforeEach(() => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   vi.spyOn(GFunc, 'showFloatTips').mockImplementation((text) => void tips.push(text));
-  run = startRun();
+  run = startHeadlessGame();
   shell.adManager = undefined;
   GValue.AdShareSwitch = true;
   GConfig.environment = Enum_EnvironmentType.Develop;
@@ -82,7 +82,7 @@ test.each([
     GConfig.addGbData(Enum_Gb.shareCount, '3');
     ADShareMgr.initParam();
     const begin = (stored: Record<string, string>, now: number) => {
-      run = startRun({ stored, now });
+      run = startHeadlessGame({ stored, now });
       TData.platform.initAdShareCount = ADShareMgr.initAdShareCount;
       TData.initData();
       TData.newDayRefresh();
@@ -132,11 +132,11 @@ test('the result of a video reaches the game in its next tick', () => {
   play();
   tell(true);
   expect(watched).not.toHaveBeenCalled();
-  steps(run, 0.02);
+  runSeconds(run, 0.02);
   expect(watched).toHaveBeenCalledOnce();
   play();
   tell(false);
-  steps(run, 0.02);
+  runSeconds(run, 0.02);
   expect([watched.mock.calls.length, missed.mock.calls.length, ADShareMgr.getAdCount(AS_Over)]).toEqual([1, 1, 1]);
 });
 
@@ -183,17 +183,17 @@ test('a share fails if the player returns too soon; otherwise chance decides, an
     `shareID=${AS_Rank}&imageId=1`,
     expect.any(Function),
   ]);
-  steps(run, 2);
+  runSeconds(run, 2);
   ADShareMgr.shareBackGame();
   expect([asked.length, done.mock.calls.length]).toEqual([1, 0]);
 
   const chance = vi.spyOn(run, 'random').mockReturnValue(0.7);
-  steps(run, 2);
+  runSeconds(run, 2);
   ADShareMgr.shareBackGame();
   expect([asked.length, done.mock.calls.length]).toEqual([2, 0]);
   asked[1]!();
   chance.mockReturnValue(0.99);
-  steps(run, 4);
+  runSeconds(run, 4);
   ADShareMgr.shareBackGame();
   ADShareMgr.shareBackGame();
   expect([asked.length, done.mock.calls.length, ADShareMgr.getShareCount(AS_Rank)]).toEqual([2, 1, 1]);
@@ -222,7 +222,7 @@ test('without a mini-game platform GSDK returns default values and calls no call
   GSDK.initLogin(call);
   GSDK.showCustomAd();
   GSDK.createRank(null as never);
-  steps(run, 1);
+  runSeconds(run, 1);
   expect(call).not.toHaveBeenCalled();
   GSDK.clearStorage(call);
   expect(call).toHaveBeenCalledOnce();
@@ -268,7 +268,7 @@ test.each<[string, (done: (earned: boolean) => void) => void, number[], number[]
   const [watched, missed] = [vi.fn(), vi.fn()];
   const report = vi.spyOn(GSDK, 'send_bi_adVideo');
   ADShareMgr.adShare(Enum_AdShareType.Ad, AS_Over, undefined, watched, missed);
-  steps(run, 121);
+  runSeconds(run, 121);
   expect([watched.mock.calls.length, missed.mock.calls.length, ADShareMgr.getAdCount(AS_Over)]).toEqual(counts);
   expect(report.mock.calls.map(([, code]) => code)).toEqual(codes);
 });
@@ -277,7 +277,7 @@ test('a video whose end is never reported delays the next one for two minutes, e
   const showRewardedAd = vi.fn();
   shell.adManager = { isRewardedAdReady: () => true, showRewardedAd, hearPress() {} };
   const shown = [0, 60, 59, 2, 1].map((pause) => {
-    steps(run, pause);
+    runSeconds(run, pause);
     ADShareMgr.adShare(Enum_AdShareType.Ad, AS_Over, undefined, undefined);
     // the end of the first video is reported while the second one is running
     if (showRewardedAd.mock.calls.length > 1) showRewardedAd.mock.calls[0]![0](false);
@@ -286,5 +286,5 @@ test('a video whose end is never reported delays the next one for two minutes, e
   expect(shown).toEqual([1, 1, 1, 2, 2]);
   // end the video, because the next test must begin without one
   showRewardedAd.mock.lastCall![0](false);
-  steps(run, 0.1);
+  runSeconds(run, 0.1);
 });

@@ -11,7 +11,7 @@ import { LMReport } from '../../src/platform/LMReport';
 import { TData } from '../../src/save/TData';
 import { type Fault, reportFault, TestServer } from '../../tools/testServer';
 import { stepUntil } from '../support/network';
-import { startRun } from '../support/run';
+import { startHeadlessGame } from '../support/run';
 
 let server: TestServer;
 let run: Engine;
@@ -28,7 +28,7 @@ beforeEach(() => {
       void errors.push(parts.map((part) => (typeof part === 'object' ? JSON.stringify(part) : part)).join(' ')),
   );
   vi.spyOn(console, 'warn').mockImplementation(() => {});
-  run = startRun({ answer: 'network' });
+  run = startHeadlessGame({ answer: 'network' });
   settings.server = server.url;
   server.rows = null;
   server.reports.length = 0;
@@ -90,7 +90,7 @@ test('invalid rows from the server are logged and change nothing', async () => {
   server.rows = { advershare: rows, share: [{ id: odd }], global: [...parameters, { id: odd, ver: '1' }, 5] };
   expect(await ask()).toBe('answered');
   expect(ADShareMgr.getAdShareData(4)).toMatchObject({ type: 1, value: [1, 1] });
-  expect([GConfig.MaxLevel, GConfig.getWhole(Enum_Gb.PowerMax)]).toEqual([449, 60]);
+  expect([GConfig.MaxLevel, GConfig.getIntegerParameter(Enum_Gb.PowerMax)]).toEqual([449, 60]);
   expect(errors).toHaveLength(rows.length + 1 + parameters.length + 2);
 });
 

@@ -7,7 +7,7 @@ import { AdManager } from '../../src/platform/shell/AdManager';
 import type { AdEvent, AdPlugin, ConfigPlugin } from '../../src/platform/shell/plugins';
 import { RemoteConfig } from '../../src/platform/shell/RemoteConfig';
 import type { AdManager as AdsOfTheGame } from '../../src/platform/shellAds';
-import { startRun, steps, tap } from '../support/run';
+import { runSeconds, startHeadlessGame, tap } from '../support/run';
 
 /** Simulated ads: the test decides which events they report. */
 class FakeAds {
@@ -120,7 +120,7 @@ type Happening = AdEvent | 'busy' | 'free' | 'lost' | 'press' | number;
 
 /** Plays the happenings. Returns the results that the game got, and the numbers of the videos that earned a reward. */
 function play(career: readonly Happening[]) {
-  const run = startRun();
+  const run = startHeadlessGame();
   let busy = false;
   rewarded.load = () => {
     rewarded.ready ||= !busy;
@@ -149,7 +149,7 @@ function play(career: readonly Happening[]) {
         run.step(1);
       }
     if (event === 'reward received') earned.add(rewarded.shown);
-    steps(run, 0.1);
+    runSeconds(run, 0.1);
   }
   return { told, earned };
 }

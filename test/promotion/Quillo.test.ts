@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { gateway, recommended } from '../../sandbox/shared/games';
+import { gameListsResponse, gatewayResponse } from '../../sandbox/shared/games';
 import { settings } from '../../src/common/settings';
 import { Node } from '../../src/engine';
 import { GameCollectionData } from '../../src/promotion/collection/QuilloGameCollectionData';
 import { Quillo } from '../../src/promotion/Quillo';
 import { BI_PAGE_TYPE, QuilloData } from '../../src/promotion/QuilloData';
 import { factories } from '../../src/promotion/widgets';
-import { startRun } from '../support/run';
+import { startHeadlessGame } from '../support/run';
 import { ids, item, pass, preparePromotion } from './support';
 
 const made: [name: string, parent: Node, options: Record<string, unknown>][] = [];
@@ -48,8 +48,8 @@ test('widgets are made after the lists have loaded, in the order of the calls, a
 
 test.each([
   ['the gateway fails', 500, 1002],
-  ['the gateway switches the lists off', { info: { ...recommended().info, swith: 0 } }, 1002],
-  ['the host may not show promoted games', recommended(), 11001],
+  ['the gateway switches the lists off', { info: { ...gameListsResponse().info, swith: 0 } }, 1002],
+  ['the host may not show promoted games', gameListsResponse(), 11001],
 ])('no widget is made if %s', async (_why, reply, channel) => {
   const promotion = preparePromotion({ reply });
   const unhandled = vi.fn();
@@ -106,9 +106,9 @@ test('the landing page opens under a node that still exists; without such a node
   QuilloData.startOtherGame(game);
   expect(open).toHaveBeenCalledTimes(1);
   await pass(promotion, 1.4);
-  expect(promotion.wx.asked('navigateToMiniProgram')).toEqual([]);
+  expect(promotion.wx.argumentsOf('navigateToMiniProgram')).toEqual([]);
   await pass(promotion, 0.2);
-  expect(promotion.wx.asked('navigateToMiniProgram')).toMatchObject([{ appId: 'a' }]);
+  expect(promotion.wx.argumentsOf('navigateToMiniProgram')).toMatchObject([{ appId: 'a' }]);
 });
 
 test('the game collection requests its hot page only once, but its second page again after a failure', async () => {
@@ -116,9 +116,9 @@ test('the game collection requests its hot page only once, but its second page a
   const asked: unknown[] = [];
   const answer = ({ body = '' }) => {
     asked.push(JSON.parse(body).dataType);
-    return { status: works ? 200 : 500, text: works ? gateway(body) : '' };
+    return { status: works ? 200 : 500, text: works ? gatewayResponse(body) : '' };
   };
-  const promotion = { ...preparePromotion(), run: startRun({ answer }) };
+  const promotion = { ...preparePromotion(), run: startHeadlessGame({ answer }) };
   settings.promotion.gateway = 'https://gateway.example';
   const outcomes = async (...asks: Promise<void>[]) => {
     const all = Promise.allSettled(asks);

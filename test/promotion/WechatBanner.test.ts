@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import type { StandIn } from '../../sandbox/shared/host';
+import type { SimulatedHost } from '../../sandbox/shared/host';
 import { QuilloData } from '../../src/promotion/QuilloData';
 import { Quillo_WechatBanner } from '../../src/promotion/WechatBanner';
 import { type Promotion, pass, preparePromotion } from './support';
 
 let promotion: Promotion;
-let wx: StandIn;
+let wx: SimulatedHost;
 beforeEach(() => {
   promotion = preparePromotion();
   ({ wx } = promotion);

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import type { StandIn } from '../../sandbox/shared/host';
+import type { SimulatedHost } from '../../sandbox/shared/host';
 import { QuilloData, type RecommendItem } from '../../src/promotion/QuilloData';
 import { item, type Promotion, pass, startPromotion } from './support';
 
@@ -23,7 +23,7 @@ test('a jump to a game in a box opens the box, passes on data about game and pla
   QuilloData.startOtherGame(game, jumped);
   expect(jumped).not.toHaveBeenCalled();
   await pass(promotion);
-  const [asked] = wx.asked('navigateToMiniProgram');
+  const [asked] = wx.argumentsOf('navigateToMiniProgram');
   expect(asked).toMatchObject({ appId: 'b', path: 'pages/i?x=1&anChannelId=7&ioChannelId=9' });
   expect(JSON.stringify(asked!.extraData)).toBe(
     '{"togame":"a","boxAppid":"b","orgAppid":"own","QuilloFixUID":"me","userType":1,"locationIndex":5,"anChannelId":7,"ioChannelId":9,"k":1}',
@@ -57,7 +57,7 @@ const hostWithErrors = (...names: string[]) => {
   };
   return Object.fromEntries(names.map((name) => [name, thrown]));
 };
-test.each<[string, Partial<RecommendItem>, (wx: StandIn) => void]>([
+test.each<[string, Partial<RecommendItem>, (wx: SimulatedHost) => void]>([
   ['a jump', {}, () => {}],
   ['a refused jump', {}, (wx) => wx.refuses.add('navigateToMiniProgram')],
   ['an image with a code', code, () => {}],
@@ -98,7 +98,7 @@ test('after two taps only the second game opens, even if only the first one has 
   QuilloData.startOtherGame(item('a', { jumpShowPage: 1, newPush: 'page.png', locationIndex: 3 }));
   QuilloData.startOtherGame(item('b'));
   await pass(promotion, 2);
-  expect(promotion.wx.asked('navigateToMiniProgram').map(({ appId }) => appId)).toEqual(['b']);
+  expect(promotion.wx.argumentsOf('navigateToMiniProgram').map(({ appId }) => appId)).toEqual(['b']);
 });
 
 test('if the host refuses a jump, the function for its cancel type is called, or else the one for the widget', async () => {
@@ -122,7 +122,7 @@ test('OPPO opens a game by its package name; Toutiao gets the whole list of more
   QuilloData.channelId = 8001;
   QuilloData.startOtherGame(item('a', { pkgName: ' com.a b', boxAppId: 'b', miniGameArgs: '{"k":1}' }), jumped);
   await pass(promotion);
-  const [asked] = promotion.wx.asked('navigateToMiniGame');
+  const [asked] = promotion.wx.argumentsOf('navigateToMiniGame');
   expect(asked).toMatchObject({ pkgName: 'com.ab', extraData: { togame: 'a', boxAppid: 'tarnelNull' } });
   expect(asked!.extraData).not.toHaveProperty('k');
 
@@ -131,7 +131,7 @@ test('OPPO opens a game by its package name; Toutiao gets the whole list of more
   promotion.wx.refuses.add('showMoreGamesModal');
   QuilloData.startOtherGame(item('a'), jumped);
   await pass(promotion);
-  expect(promotion.wx.asked('showMoreGamesModal')).toMatchObject([{ appLaunchOptions: [{ appId: 'x' }] }]);
+  expect(promotion.wx.argumentsOf('showMoreGamesModal')).toMatchObject([{ appLaunchOptions: [{ appId: 'x' }] }]);
   expect(jumped.mock.calls).toEqual([[true], [false]]);
 });
 

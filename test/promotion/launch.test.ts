@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { StandIn } from '../../sandbox/shared/host';
+import { SimulatedHost } from '../../sandbox/shared/host';
 import type { LaunchOptions } from '../../src/platform/host/host';
 import { Quillo } from '../../src/promotion/Quillo';
 import { QuilloData } from '../../src/promotion/QuilloData';
@@ -16,7 +16,7 @@ test('the player id that another game passes on is logged and stored; only the f
   QuilloData.init('own', '1.00.04', 1002);
   await pass(promotion);
   expect(asked).toMatchObject([{ uid: 'old' }]);
-  expect(wx.asked('setUserCloudStorage')).toMatchObject([{ kv_list: [{ key: 'MorvaneQuillo', value: 'old' }] }]);
+  expect(wx.argumentsOf('setUserCloudStorage')).toMatchObject([{ kv_list: [{ key: 'MorvaneQuillo', value: 'old' }] }]);
   expect(
     logs.map((record) =>
       Object.entries(record)
@@ -32,7 +32,7 @@ test('the player id that another game passes on is logged and stored; only the f
   expect(run.storage.get('QUILLO_UID')).toBe('abc');
 
   // the player comes back through a box, which doesn't tell its app id in `referrerInfo`
-  wx.comeBack({ referrerInfo: { extraData: { boxAppid: 'b', orgAppid: 'y', locationIndex: 5 } } });
+  wx.returnToGame({ referrerInfo: { extraData: { boxAppid: 'b', orgAppid: 'y', locationIndex: 5 } } });
   expect(logs[2]).toMatchObject({ logType: 'jump2open', boxAppid: 'b', orgAppid: 'y', locationIndex: 5, sourceId: 2 });
 });
 
@@ -90,7 +90,7 @@ test.each([
   ['iPhone', '2.0', false],
 ] as const)('in Toutiao on %s with version %s the promotion may run: %s', async (system, SDKVersion, allowed) => {
   const promotion = preparePromotion({ system });
-  const tt = new StandIn();
+  const tt = new SimulatedHost();
   tt.system = { screenWidth: 390, screenHeight: 844, SDKVersion };
   vi.stubGlobal('tt', tt.offer);
   Quillo.init('own', '1', 11001);

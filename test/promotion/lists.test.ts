@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { recommended } from '../../sandbox/shared/games';
+import { gameListsResponse } from '../../sandbox/shared/games';
 import { QuilloData } from '../../src/promotion/QuilloData';
 import { ids, item, pass, preparePromotion, replyWith, startPromotion } from './support';
 
@@ -70,7 +70,7 @@ test('the response of the gateway changes only readable settings; lists without 
 });
 
 test.each([
-  ['that switches the lists off', { info: { ...recommended().info, swith: 0 } }, true],
+  ['that switches the lists off', { info: { ...gameListsResponse().info, swith: 0 } }, true],
   ['without lists', { info: { swith: 1 } }, false],
   ['with an error status', 500, false],
 ])('a response of the gateway %s leaves all lists empty', async (_how, reply, loaded) => {
@@ -82,7 +82,7 @@ test.each([
 
 test('two kinds of banners take turns, but not banners whose scene has been destroyed', async () => {
   const promotion = preparePromotion({
-    reply: { info: { ...recommended().info, bannerSwith: 4, bannerAutoInterval: '' } },
+    reply: { info: { ...gameListsResponse().info, bannerSwith: 4, bannerAutoInterval: '' } },
   });
   const shown: string[] = [];
   const banner = (name: string, bannerType: number, node = { isValid: true }) => ({

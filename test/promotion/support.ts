@@ -2,17 +2,17 @@
 import { readFileSync } from 'node:fs';
 import { setImmediate } from 'node:timers/promises';
 import { vi } from 'vitest';
-import { recommended } from '../../sandbox/shared/games';
-import { StandIn } from '../../sandbox/shared/host';
+import { gameListsResponse } from '../../sandbox/shared/games';
+import { SimulatedHost } from '../../sandbox/shared/host';
 import { settings } from '../../src/common/settings';
 import type { Engine, HttpRequest } from '../../src/engine';
 import { State } from '../../src/promotion/core/state';
 import { QuilloData, type RecommendItem } from '../../src/promotion/QuilloData';
-import { startRun, steps } from '../support/run';
+import { runSeconds, startHeadlessGame } from '../support/run';
 
 export interface Promotion {
   readonly run: Engine;
-  readonly wx: StandIn;
+  readonly wx: SimulatedHost;
   /** Bodies of all requests to the gateway, and of all logs. */
   readonly asked: Record<string, unknown>[];
   readonly logs: Record<string, unknown>[];
@@ -25,7 +25,11 @@ interface Given {
   system?: 'Android' | 'iPhone';
 }
 
-export function preparePromotion({ stored = {}, reply = recommended(), system = 'Android' }: Given = {}): Promotion {
+export function preparePromotion({
+  stored = {},
+  reply = gameListsResponse(),
+  system = 'Android',
+}: Given = {}): Promotion {
   vi.stubGlobal('navigator', { userAgent: system });
   const asked: Promotion['asked'] = [];
   const logs: Promotion['logs'] = [];
@@ -39,11 +43,15 @@ export function preparePromotion({ stored = {}, reply = recommended(), system = 
     asked.push(record);
     return typeof reply === 'number' ? { status: reply, text: '' } : { status: 200, text: JSON.stringify(reply) };
   };
-  const run = startRun({ stored, answer, read: (path) => (path.includes('quillo/') ? readFileSync(path) : null) });
+  const run = startHeadlessGame({
+    stored,
+    answer,
+    read: (path) => (path.includes('quillo/') ? readFileSync(path) : null),
+  });
   Object.assign(settings.promotion, { gateway: 'https://gateway.example', log: 'https://log.example', app: 'own' });
   Object.assign(QuilloData, new State());
   delete QuilloData.curBannerType;
-  const wx = new StandIn();
+  const wx = new SimulatedHost();
   vi.stubGlobal('wx', wx.offer);
   return { run, wx, asked, logs };
 }
@@ -51,7 +59,7 @@ export function preparePromotion({ stored = {}, reply = recommended(), system = 
 /** Lets the game run for so many seconds, after waiting for promises and for responses of the host. */
 export async function pass({ run }: Promotion, seconds = 1 / 60): Promise<void> {
   await setImmediate();
-  steps(run, seconds);
+  runSeconds(run, seconds);
   await setImmediate();
 }
 

@@ -3,7 +3,7 @@ import { type Engine, engine, Node, ScrollView } from '../../src/engine';
 import { InviteGameFilter } from '../../src/promotion/core/invite';
 import { QuilloData, ScrollTween_Type } from '../../src/promotion/QuilloData';
 import { QuilloFrameLoading } from '../../src/promotion/QuilloFrameLoading';
-import { steps } from '../support/run';
+import { runSeconds } from '../support/run';
 import { ids, item, pass, preparePromotion } from './support';
 
 let run: Engine;
@@ -30,54 +30,54 @@ function openList(count: number, scale = 1): ScrollView {
     cell.add(icon);
     view.content.add(cell);
   }
-  steps(run, 0.1);
+  runSeconds(run, 0.1);
   return view;
 }
 
 test('a long list scrolls back and forth by itself, beginning one second after the call', () => {
   const view = openList(8);
   QuilloData.scrollviewAction(view, 1.5, 8);
-  steps(run, 3);
+  runSeconds(run, 3);
   expect(view.offset.y).toBe(0);
   QuilloData.scrollviewAction(view, 1.5, 5);
-  steps(run, 0.95);
+  runSeconds(run, 0.95);
   expect(view.offset.y).toBe(0);
-  steps(run, 0.05 + 10.5 / 2);
+  runSeconds(run, 0.05 + 10.5 / 2);
   expect(view.offset.y / view.maxOffset.y).toBeCloseTo(0.5, 1);
-  steps(run, 10.5 / 2);
+  runSeconds(run, 10.5 / 2);
   expect(view.offset.y / view.maxOffset.y).toBeCloseTo(1, 1);
-  steps(run, 10.5);
+  runSeconds(run, 10.5);
   expect(view.offset.y / view.maxOffset.y).toBeCloseTo(0, 1);
 });
 
 test('a list with `Type_One` scrolls to its end, and then starts from the top again', () => {
   const view = openList(8);
   QuilloData.scrollviewAction(view, 1.5, 5, 2, ScrollTween_Type.Type_One);
-  steps(run, 3.1);
+  runSeconds(run, 3.1);
   expect(view.offset.y).toBeLessThan(view.maxOffset.y * 0.1);
-  steps(run, 1);
+  runSeconds(run, 1);
   expect(view.offset.y / view.maxOffset.y).toBeCloseTo(0.55, 1);
 });
 
 test('a list does not scroll by itself while a finger holds it', () => {
   const view = openList(8);
   QuilloData.scrollviewAction(view, 1.5, 5);
-  steps(run, 0.5);
+  runSeconds(run, 0.5);
   engine.touch('start', 1, 360, 640);
-  steps(run, 1 / 60);
+  runSeconds(run, 1 / 60);
   engine.touch('move', 1, 360, 660);
   engine.touch('move', 1, 360, 700);
-  steps(run, 0.1);
+  runSeconds(run, 0.1);
   const at = view.offset.y;
   expect(at).toBeGreaterThan(0);
-  steps(run, 2);
+  runSeconds(run, 2);
   expect(view.offset.y).toBe(at);
   engine.touch('end', 1, 360, 700);
-  steps(run, 1 / 60);
+  runSeconds(run, 1 / 60);
   QuilloData.scrollviewAction(view, 1.5, 5);
-  steps(run, 0.95);
+  runSeconds(run, 0.95);
   expect(view.offset.y).toBe(at);
-  steps(run, 0.5);
+  runSeconds(run, 0.5);
   expect(view.offset.y).toBeGreaterThan(at);
 });
 
@@ -139,7 +139,7 @@ test('a player is invited only to games whose conditions are met; when all are, 
   expect(await passed()).toBe('a b');
   promotion.wx.refuses.add('getStorage');
   expect(await passed()).toBe('a b');
-  expect(promotion.wx.asked('getStorage')).toHaveLength(3);
+  expect(promotion.wx.argumentsOf('getStorage')).toHaveLength(3);
 });
 
 test('`frameingLoad` does as many steps of long work in each frame as fit into its time', async () => {
@@ -158,13 +158,13 @@ test('`frameingLoad` does as many steps of long work in each frame as fit into i
   const loading = QuilloFrameLoading.frameingLoad(owner, work(5), 12);
   const counts = [done.length];
   for (let i = 0; i < 2; i++) {
-    steps(run, 1 / 60);
+    runSeconds(run, 1 / 60);
     counts.push(done.length);
   }
   expect(counts).toEqual([2, 4, 5]);
   await loading;
   const broken = QuilloFrameLoading.frameingLoad({}, work(3), 12);
   expect(done).toHaveLength(7);
-  steps(run, 1 / 60);
+  runSeconds(run, 1 / 60);
   await expect(broken).rejects.toThrow('broken');
 });

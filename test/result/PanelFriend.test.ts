@@ -9,7 +9,7 @@ import type { PanelFriend } from '../../src/result/PanelFriend';
 import type { LastData } from '../../src/save/record';
 import { TData } from '../../src/save/TData';
 import { GFunc } from '../../src/services/GFunc';
-import { REST } from '../support/run';
+import { POPUP_TAP_DELAY } from '../support/run';
 import { openStage, popup, press } from './stage';
 
 const row = Object.assign(new ConfigFriendData(), { id: 1, buffOut: 0.07, buffIn: 0.2, buffReward: 0.2 });
@@ -70,7 +70,7 @@ test.each([
   const panel = popup<PanelFriend>(battle, 'PanelFriend');
 
   panel.get_normal();
-  battle.seconds(REST);
+  battle.runSeconds(POPUP_TAP_DELAY);
   press(battle, panel.btn_close);
   world.m_gameOver = isOver;
   watched();
@@ -95,20 +95,20 @@ test('a touch just as the ally offer opens neither accepts nor declines the ally
   const panel = popup<PanelFriend>(battle, 'PanelFriend');
   for (const button of [panel.btn_get, panel.btn_close]) press(battle, button);
   expect([panel.isOpen, join.mock.calls.length]).toEqual([true, 0]);
-  battle.seconds(0.3);
+  battle.runSeconds(0.3);
   press(battle, panel.btn_get);
   expect(join).toHaveBeenCalledOnce();
 });
 
 test('a finger that stays down drags the hero again after another finger has declined the ally', () => {
   const { battle, world } = offer();
-  const { engine, step, seconds } = battle;
+  const { engine, step, runSeconds } = battle;
   const panel = popup<PanelFriend>(battle, 'PanelFriend');
   const { node: hero } = world.player;
   const { x } = hero;
 
   engine.touch('move', THUMB, 390, 640);
-  seconds(REST);
+  runSeconds(POPUP_TAP_DELAY);
   press(battle, panel.btn_close);
   expect([world.inGuide, hero.x]).toEqual([false, x]);
 
@@ -120,7 +120,7 @@ test('a finger that stays down drags the hero again after another finger has dec
 test('no further ally is offered after ten allies in one day', () => {
   const { battle, world } = offer({ todayFriendCount: 10 });
   expect(world.inGuide).toBe(false);
-  battle.seconds(1);
+  battle.runSeconds(1);
   expect(GValue.PanelParent.children).toEqual([]);
 });
 

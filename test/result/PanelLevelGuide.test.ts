@@ -5,15 +5,15 @@ import { byFrames, openStage, popup } from './stage';
 
 test('two seconds after its start stage 1 pauses until the player closes the guide; then the finger drags the hero on', () => {
   const battle = openStage({ level: { level: 1 } });
-  battle.seconds(1.9);
+  battle.runSeconds(1.9);
   expect(battle.world.inGuide).toBe(false);
 
-  battle.seconds(0.2);
+  battle.runSeconds(0.2);
   const guide = popup<PanelLevelGuide>(battle, 'PanelLevelGuide');
   guide.close();
   expect(battle.world.inGuide).toBe(true);
   // without its data the animation counts as one second long
-  battle.seconds(1.1);
+  battle.runSeconds(1.1);
   expect(guide.node_close.active).toBe(true);
 
   byFrames(battle, 1);

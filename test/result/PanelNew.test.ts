@@ -6,13 +6,13 @@ import { Sprite } from '../../src/engine';
 import type { PanelNew } from '../../src/result/PanelNew';
 import type { PanelOver } from '../../src/result/PanelOver';
 import { TData } from '../../src/save/TData';
-import { atlasOf } from '../support/pictures';
+import { makeUniformAtlas } from '../support/pictures';
 import { openStage, popup, press } from './stage';
 
 function unlock(level: number, weapon: DWType, owned: number[] = []) {
   const battle = openStage({ level: { level }, record: { list_sub: owned } });
   GConfig.UnlockSub = { dic_level_fun: { [level]: weapon }, dic_funsLv: {} } as never;
-  GValue.Atlas_Game = atlasOf(76, 38);
+  GValue.Atlas_Game = makeUniformAtlas(76, 38);
   battle.world.bossDropDW({ x: 100, y: 900 });
   return battle;
 }
@@ -24,7 +24,7 @@ test('a newly unlocked second weapon is shown before the result, and is then own
   expect([panel.playerSpr.frame?.name, blades]).toEqual(['h1', Array(6).fill('dw1')]);
 
   const { rotation } = panel.weaponNode;
-  battle.seconds(1);
+  battle.runSeconds(1);
   expect(panel.weaponNode.rotation - rotation).toBeCloseTo(-320, -1);
 
   for (let taps = 0; taps < 2; taps++) press(battle, panel.btn_close, 0);

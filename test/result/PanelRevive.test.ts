@@ -23,13 +23,13 @@ const used = { firstRevive: 1 };
 
 test('the first death ever brings advice and a free revival without a countdown', () => {
   const { battle, panel, giveUp, revive } = open({});
-  battle.seconds(0.9);
+  battle.runSeconds(0.9);
   expect([panel.node_tips.active, panel.node_time.active, panel.node_btn.active]).toEqual([true, false, false]);
-  battle.seconds(9);
+  battle.runSeconds(9);
   expect([panel.node_btn.opacity, panel.spr_type.active, giveUp.mock.calls.length]).toEqual([255, false, 0]);
   panel.onBtnRecoverClicked();
   panel.onBtnRecoverClicked();
-  battle.seconds(0.2);
+  battle.runSeconds(0.2);
   expect([revive.mock.calls.length, TData.isFirstRevive(), panel.isValid]).toEqual([1, false, false]);
 });
 
@@ -52,9 +52,9 @@ test.each([
 ])('a press on the revive button %s', (_what, at, held, counts) => {
   const { battle, panel, giveUp } = open(used);
   const video = vi.spyOn(ADShareMgr, 'adShare').mockImplementation(() => {});
-  battle.seconds(at);
+  battle.runSeconds(at);
   press(battle, panel.node_btn, held);
-  battle.seconds(3);
+  battle.runSeconds(3);
   expect([video.mock.calls.length, giveUp.mock.calls.length]).toEqual(counts ? [1, 0] : [0, 1]);
 });
 
@@ -73,12 +73,12 @@ test.each<[string, number, number, boolean[] | null]>([
   battle.step(90);
   for (let i = 0; i < presses; i++) {
     panel.onBtnRecoverClicked();
-    battle.seconds(1.1);
+    battle.runSeconds(1.1);
   }
-  battle.seconds(waits - 1.1);
+  battle.runSeconds(waits - 1.1);
   expect(panel.isValid).toBe(true);
   for (const earned of answers ?? []) answer(earned);
-  battle.seconds(3);
+  battle.runSeconds(3);
   expect([giveUp.mock.calls.length, panel.isValid]).toEqual([1, false]);
   // ends the video, so that it can't disturb the next test
   answer(true);
@@ -89,10 +89,10 @@ test.each<[string, number, number, boolean[] | null]>([
 test('the countdown for the revival waits while the player makes a purchase', () => {
   const { battle, panel } = open(used);
   GFunc.showPayShield();
-  battle.seconds(4);
+  battle.runSeconds(4);
   expect([panel.isValid, Math.round(panel.s_time.fill.range * 180) > 170]).toEqual([true, true]);
   GFunc.hidePayShield();
-  battle.seconds(4);
+  battle.runSeconds(4);
   expect(panel.isValid).toBe(false);
 });
 
@@ -109,15 +109,15 @@ test('the countdown for the revival continues after a video is closed early, and
   battle.step(90);
   const ticksAtPress = ticksLeft();
   panel.onBtnRecoverClicked();
-  battle.seconds(20);
+  battle.runSeconds(20);
   expect(ticksLeft()).toBe(ticksAtPress);
 
   missed();
   battle.step(10);
   expect([ticksLeft(), panel.node_shield.active]).toEqual([ticksAtPress - 10, false]);
 
-  battle.seconds(3);
+  battle.runSeconds(3);
   watched();
-  battle.seconds(1);
+  battle.runSeconds(1);
   expect([giveUp.mock.calls.length, revive.mock.calls.length]).toEqual([1, 0]);
 });

@@ -56,14 +56,14 @@ test.each([
   const { answer, ads } = shell();
   const { battle, panel } = finish(false, { ally: true });
   panel.onBtnGet3Clicked();
-  battle.seconds(0.5);
+  battle.runSeconds(0.5);
   panel.onBtnGet3Clicked();
   panel.onBtnGetClicked();
-  battle.seconds(1);
+  battle.runSeconds(1);
   expect([ads.showRewardedAd.mock.calls.length, GValue.GameOverGold]).toEqual([1, -1]);
 
   for (const earned of early) answer(earned);
-  battle.seconds(1);
+  battle.runSeconds(1);
   press(battle, panel.btnGetNode);
   battle.step(4);
   const home = GValue.EntityWorld;
@@ -85,7 +85,7 @@ test.each(['btnGetNode', 'btnGet3Node'] as const)(
     const { answer, ads } = shell();
     const { battle, panel } = finish(false, { ally: true });
     press(battle, panel.btnGet3Node);
-    battle.seconds(2);
+    battle.runSeconds(2);
     Object.assign(ads, { hearPress: () => answer(true) });
     // the home screen has not loaded yet
     vi.spyOn(battle.engine.scenes, 'load').mockImplementation(() => {});
@@ -140,12 +140,12 @@ test('a lost gold stage counts as won', () => {
   for (const { node } of battle.world.addEntitySys.AddKnife(1)) player.followPlayerOut.knivesCmp.addKnife(node);
 
   player.die();
-  battle.seconds(1);
+  battle.runSeconds(1);
   player.node.active = false;
   battle.world.addPanelOver(false);
 
   const panel = popup<PanelOver>(battle, 'PanelOver');
-  battle.seconds(4);
+  battle.runSeconds(4);
   expect([player.node.isActive, player.uiNode.isActive, player.followPlayerOut.node.scaleX > 0]).toEqual([
     true,
     true,
@@ -171,13 +171,13 @@ test('gold and the next stage are saved before the result screen closes, and lat
   expect([stored().gold, stored().stage]).toEqual([37, 3]);
 
   battle.engine.app.setHidden(false);
-  battle.seconds(12);
+  battle.runSeconds(12);
   expect(TData.getGold()).toBe(37);
 
   // a boss that is still burning pays later; the record is saved only when that gold arrives
   const write = vi.spyOn(battle.engine.storage, 'set');
   battle.world.gameUI.playGoldFlyEffect(2, 5, { x: 300, y: 900 });
-  battle.seconds(0.5);
+  battle.runSeconds(0.5);
   expect([stored().gold, write.mock.calls.length]).toEqual([42, 1]);
 });
 
@@ -236,7 +236,7 @@ test('a stage that ends twice has only one result', () => {
   const panel = popup<PanelOver>(battle, 'PanelOver');
   battle.world.addPanelOver(false);
   panel.create(false, 37, 0);
-  battle.seconds(12);
+  battle.runSeconds(12);
   expect([panel.outcome.won, TData.getGold(), TData.getStage(), GValue.Level_FailCount]).toEqual([true, 37, 3, 0]);
 });
 
@@ -246,7 +246,7 @@ test('stage 1 triples the gold for free, and offers no other button', () => {
   battle.world.gameUI.goldCount = 10;
   battle.world.addPanelOver(true);
   const panel = popup<PanelOver>(battle, 'PanelOver');
-  battle.seconds(12);
+  battle.runSeconds(12);
 
   const { btnGetNode: plainButton, btnGet3Node: tripleButton, type3Spr: videoIcon } = panel;
   expect([plainButton.active, tripleButton.y, videoIcon.active]).toEqual([false, -210, false]);

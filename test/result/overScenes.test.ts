@@ -73,7 +73,7 @@ test('a newly reached stage shows on the stage map if the map is unlocked', () =
   });
   GConfig.addGbData(Enum_Gb.UnlockMainmap, '20');
   const [battle, panel] = open(true, { level: { level: 20 } });
-  battle.seconds(8);
+  battle.runSeconds(8);
   expect([vi.mocked(GFunc.popup_mainmap).mock.calls.length, panel.totalGold]).toEqual([1, 0]);
 
   close();
@@ -92,7 +92,7 @@ test('after a win spare knives turn into coins, and their bonus is added to the 
   world.gameUI.goldCount = 40;
   world.addPanelOver(true);
   const panel = popup<PanelOver>(battle, 'PanelOver');
-  battle.seconds(16);
+  battle.runSeconds(16);
   expect([world.player.getKnivesCount(), panel.outcome.bonus, panel.totalGold]).toEqual([6, 9, 49]);
   expect((panel as unknown as { curGoldCount: number }).curGoldCount).toBe(49);
 });
@@ -101,7 +101,7 @@ test('the "ten times" icon moves from the HUD into its button on the result scre
   const battle = openStage();
   const { gameUI } = battle.world;
   gameUI.playTenTimesAct({ x: 100, y: 900 });
-  battle.seconds(2);
+  battle.runSeconds(2);
   const icon = gameUI.tenTimesIcon!;
 
   gameUI.goldCount = 40;
@@ -111,7 +111,7 @@ test('the "ten times" icon moves from the HUD into its button on the result scre
   // the stage is remembered, so that it offers this only once
   expect(JSON.parse(battle.engine.storage.get('LastData')!).tenTimes).toBe(battle.world.curLevel);
 
-  battle.seconds(16);
+  battle.runSeconds(16);
   expect(icon.parent).toBe(panel.times10Icon);
   expect([panel.btnGet10Node.opacity, panel.btnGetNode.opacity, panel.shieldNode.active]).toEqual([255, 255, false]);
 

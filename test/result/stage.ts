@@ -7,7 +7,7 @@ import { ConfigFriendData } from '../../src/config/records/upgrades';
 import { type Component, classOf, type Node } from '../../src/engine';
 import { registerResult } from '../../src/result/register';
 import type { LastData } from '../../src/save/record';
-import { addLevel, type Battle, f, openWorld } from '../support/battle';
+import { addLevel, type Battle, frameTime, openWorld } from '../support/battle';
 
 registerHud();
 registerResult();
@@ -52,12 +52,12 @@ export function popup<T extends Component>(battle: Battle, name: string): T {
 }
 
 /** Presses the middle of a button for `held` seconds. */
-export function press({ engine, seconds }: Battle, button: Node, held = 0.1): void {
+export function press({ engine, runSeconds }: Battle, button: Node, held = 0.1): void {
   const at = button.toWorld({ x: 0, y: 0 });
   engine.touch('start', 1, at.x, at.y);
-  seconds(held);
+  runSeconds(held);
   engine.touch('end', 1, at.x, at.y);
-  seconds(0.05);
+  runSeconds(0.05);
 }
 
-export const byFrames = (battle: Battle, frames: number) => battle.step(frames, f);
+export const byFrames = (battle: Battle, frames: number) => battle.step(frames, frameTime);

@@ -6,7 +6,7 @@ import { ConfigLevelData } from '../../src/config/records/stages';
 import { ConfigUnlockArmsSub } from '../../src/config/records/upgrades';
 import type { Engine } from '../../src/engine';
 import { TData } from '../../src/save/TData';
-import { startRun } from '../support/run';
+import { startHeadlessGame } from '../support/run';
 
 const HOUR = 3_600_000;
 const NOON = new Date(2024, 4, 1, 12).getTime();
@@ -25,7 +25,7 @@ beforeEach(() => {
 });
 
 test('a new record is stored with the fields that later builds and servers expect', () => {
-  const engine = startRun();
+  const engine = startHeadlessGame();
   TData.initData();
   TData.saveLastData();
   const text = engine.storage.get('LastData')!;
@@ -39,7 +39,7 @@ test('a new record is stored with the fields that later builds and servers expec
 });
 
 test('saved progress and settings are restored at the next start, and ids are stored in ascending order', () => {
-  const engine = startRun();
+  const engine = startHeadlessGame();
   TData.initData();
   TData.setGold(1234);
   TData.setPropertyLv_Sub(7, 3);
@@ -51,7 +51,7 @@ test('saved progress and settings are restored at the next start, and ids are st
   const text = engine.storage.get('LastData')!;
   expect(text).toContain('"propertys_sub":{"2":5,"7":3},"list_sub":[2,7]');
 
-  startRun({
+  startHeadlessGame({
     stored: {
       LastData: text,
       SettingData: engine.storage.get('SettingData')!,
@@ -78,7 +78,7 @@ test('invalid values in the stored record are replaced by defaults, and never sa
     yearGift: { 20240501: 1 },
     unknown: 5,
   };
-  const engine = startRun({ stored: { LastData: JSON.stringify(stored) } });
+  const engine = startHeadlessGame({ stored: { LastData: JSON.stringify(stored) } });
   TData.initData();
   TData.saveLastData();
   const record = saved(engine);
@@ -91,7 +91,7 @@ test('invalid values in the stored record are replaced by defaults, and never sa
 test.each(['{"stage":12', '[12]', '12', 'null'])(
   'the game starts with a broken record (%s), and keeps its text',
   (text) => {
-    const engine = startRun({ stored: { LastData: text, SettingData: '{', loadingReport: 'x' } });
+    const engine = startHeadlessGame({ stored: { LastData: text, SettingData: '{', loadingReport: 'x' } });
     TData.initData();
     TData.newDayRefresh();
     expect(TData.getStage()).toBe(1);
@@ -102,13 +102,13 @@ test.each(['{"stage":12', '[12]', '12', 'null'])(
 );
 
 test('the text of a second broken record does not replace that of the first one', () => {
-  const engine = startRun({ stored: { LastData: '{"stage":300', 'LastData.broken': '{"stage":12' } });
+  const engine = startHeadlessGame({ stored: { LastData: '{"stage":300', 'LastData.broken': '{"stage":12' } });
   TData.initData();
   expect(engine.storage.get('LastData.broken')).toBe('{"stage":12');
 });
 
 test('if another page has saved newer progress, this page reloads and does not overwrite it', () => {
-  const engine = startRun({ stored: { LastData: '{"stage":6}' } });
+  const engine = startHeadlessGame({ stored: { LastData: '{"stage":6}' } });
   TData.initData();
   TData.setGold(5, true);
   const restart = vi.spyOn(engine.app, 'reloadPage').mockImplementation(() => {});
@@ -134,14 +134,16 @@ test.each([
   [{ passStage: 7 }, 8],
   [{}, 1],
 ])('a record with %j continues at stage %i, and upgrade levels are at least 1', (stored, stage) => {
-  startRun({ stored: { LastData: JSON.stringify({ ...stored, propertys: { 1: -4 }, propertys_sub: { 2: -1 } }) } });
+  startHeadlessGame({
+    stored: { LastData: JSON.stringify({ ...stored, propertys: { 1: -4 }, propertys_sub: { 2: -1 } }) },
+  });
   TData.initData();
   TData.correctStage();
   expect([TData.getStage(), TData.getPropertyLv(1), TData.getPropertyLv_Sub(2)]).toEqual([stage, 1, 1]);
 });
 
 test('if local storage is full, each attempt to save is reported, and the next save still has all changes', () => {
-  const engine = startRun();
+  const engine = startHeadlessGame();
   const write = engine.storage.set;
   engine.storage.set = () => {
     throw new Error('full');
@@ -165,7 +167,7 @@ test('if local storage is full, each attempt to save is reported, and the next s
 });
 
 test('the record never accepts NaN or infinite numbers', () => {
-  startRun();
+  startHeadlessGame();
   TData.setGold(80);
   TData.setGold(Number.NaN);
   TData.setPropertyLv(1, Number.POSITIVE_INFINITY);
@@ -183,7 +185,7 @@ test.each([
 ])(
   'spending 4 of $power stamina leaves $left, and starts the recovery: $restarted',
   ({ power, left, spent, restarted }) => {
-    startRun({ now: NOON });
+    startHeadlessGame({ now: NOON });
     GValue.PowerTime = 0;
     TData.setPower(power);
     expect(TData.usePower(4)).toBe(spent);
@@ -205,7 +207,7 @@ test('a new day resets the counts of the day, and continues the login reward if 
     isRankClicked: 1,
   };
   const daily = (day: number, week: number, taken: number, last = NOON - 13 * HOUR) => {
-    startRun({ now: NOON });
+    startHeadlessGame({ now: NOON });
     Object.assign(TData.LastData, { loginTime: last, loginRewardDay: day, loginRewardWeek: week });
     Object.assign(TData.LastData, { isLoginRewardCollected: taken, loginDay: 9 }, used);
     TData.newDayRefresh();
@@ -220,13 +222,13 @@ test('a new day resets the counts of the day, and continues the login reward if 
 });
 
 test('an upgrade level above the last row of the table is lowered, but not before the table has been read', () => {
-  startRun();
+  startHeadlessGame();
   TData.setPropertyLv(Enum_PropertyId.ArmsMain, 120);
   expect(TData.getPropertyLv(Enum_PropertyId.ArmsMain)).toBe(120);
   GConfig.MaxMainLevel = 100;
   expect(TData.getPropertyLv(Enum_PropertyId.ArmsMain)).toBe(100);
 
-  const engine = startRun();
+  const engine = startHeadlessGame();
   TData.setPropertyLv_Sub(2, 80);
   GConfig.MaxSubLevel = { 2: 75 };
   expect(TData.getPropertyLv_Sub(2)).toBe(75);
@@ -234,7 +236,7 @@ test('an upgrade level above the last row of the table is lowered, but not befor
 });
 
 test('second weapons are kept in ascending order; the first is equipped, later ones are new until they are', () => {
-  startRun();
+  startHeadlessGame();
   GValue.FirstGetSub = false;
   for (const weapon of [7, 1, 4, 4]) TData.addListSub(weapon);
   expect(TData.getListSub()).toEqual([1, 4, 7]);
@@ -246,7 +248,7 @@ test('second weapons are kept in ascending order; the first is equipped, later o
 });
 
 test('second weapons of earlier stages are given in order of stages, then those that only need other weapons', () => {
-  startRun();
+  startHeadlessGame();
   GConfig.UnlockSub = new ConfigUnlockArmsSub();
   GConfig.UnlockSub.loadData({ level: '5*-1#3*11#1*2#2*10#6*-2', funs: '5=1*3#6=1*9' });
   TData.LastData.stage = 11;
@@ -257,7 +259,7 @@ test('second weapons of earlier stages are given in order of stages, then those 
 });
 
 test('setStage ignores stages that do not exist, but saves the record in any case', () => {
-  const engine = startRun();
+  const engine = startHeadlessGame();
   expect(TData.setStage(12, true)).toBe(true);
   TData.setGold(5);
   expect(TData.setStage(12, true)).toBe(false);
@@ -266,7 +268,7 @@ test('setStage ignores stages that do not exist, but saves the record in any cas
 });
 
 test('the record keeps the stage in which the player first got the second knife ring', () => {
-  startRun();
+  startHeadlessGame();
   TData.LastData.stage = 20;
   TData.addEdgeKnife();
   TData.LastData.stage = 30;

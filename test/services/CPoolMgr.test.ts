@@ -2,10 +2,10 @@ import { expect, test, vi } from 'vitest';
 import { PoolType } from '../../src/common/Types';
 import { Node } from '../../src/engine';
 import { CPoolMgr } from '../../src/services/CPoolMgr';
-import { startRun } from '../support/run';
+import { startHeadlessGame } from '../support/run';
 
 function manager() {
-  startRun();
+  startHeadlessGame();
   const pools = new Node().getOrAdd(CPoolMgr);
   pools.prefabArray = Array.from({ length: 10 }, (_, i) => ({ name: `p${i}`, instantiate: () => new Node(`p${i}`) }));
   return pools;

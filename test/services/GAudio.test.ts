@@ -3,7 +3,7 @@ import { Audio_Load, Enum_Audio } from '../../src/common/CommonEnum';
 import { type Engine, engine, type Sound } from '../../src/engine';
 import { TData } from '../../src/save/TData';
 import { GAudio } from '../../src/services/GAudio';
-import { resetAudio, startRun } from '../support/run';
+import { resetAudio, startHeadlessGame } from '../support/run';
 
 type Answer = (error: { message: string } | null, clip: Sound | null) => void;
 
@@ -26,7 +26,7 @@ const end = (id: number) => {
 
 beforeEach(() => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  startRun();
+  startHeadlessGame();
   resetAudio();
   waiting = [];
   music = [];

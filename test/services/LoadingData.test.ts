@@ -1,14 +1,14 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { engine } from '../../src/engine';
 import { LoadingData } from '../../src/services/LoadingData';
-import { startRun } from '../support/run';
+import { startHeadlessGame } from '../support/run';
 
 /** Requests in their order, and how many more times each path will fail. */
 let asked: string[];
 let failures: Record<string, number>;
 
 beforeEach(() => {
-  startRun();
+  startHeadlessGame();
   asked = [];
   failures = {};
   const answer = (kind: string, path: string, done: (error: unknown, asset: unknown) => void) => {

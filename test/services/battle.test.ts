@@ -6,14 +6,14 @@ import { ConfigFriendData } from '../../src/config/records/upgrades';
 import { Node } from '../../src/engine';
 import { TData } from '../../src/save/TData';
 import { GFunc } from '../../src/services/GFunc';
-import { startRun } from '../support/run';
+import { startHeadlessGame } from '../support/run';
 
 let errors: string[];
 
 beforeEach(() => {
   errors = [];
   vi.spyOn(console, 'error').mockImplementation((text) => void errors.push(text));
-  startRun();
+  startHeadlessGame();
 });
 
 /** The factor on enemies' blood in a stage; `edge` and `side` are the stages where the player got these rings, or 0. */

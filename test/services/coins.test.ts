@@ -7,8 +7,8 @@ import { GConfig } from '../../src/config/GConfig';
 import { type Engine, Node, Sprite } from '../../src/engine';
 import { TData } from '../../src/save/TData';
 import { GFunc } from '../../src/services/GFunc';
-import { atlasFile, atlasOf } from '../support/pictures';
-import { startRun, steps } from '../support/run';
+import { makeAtlasFile, makeUniformAtlas } from '../support/pictures';
+import { runSeconds, startHeadlessGame } from '../support/run';
 
 const { Gold, Power } = Enum_Reward;
 const f = 0.0333;
@@ -17,17 +17,17 @@ let engine: Engine;
 let canvas: Node;
 
 beforeEach(() => {
-  engine = startRun({ files: { 'resources/images/shop/package_shop.json': atlasFile(shop) } });
+  engine = startHeadlessGame({ files: { 'resources/images/shop/package_shop.json': makeAtlasFile(shop) } });
   registerWidgets();
   canvas = new Node('canvas');
   engine.scenes.root.add(canvas);
   GValue.Root_Canvas = canvas;
-  GValue.Atlas_HomeUI = atlasOf(200, 60);
-  GValue.Atlas_Game = atlasOf(10, 10);
+  GValue.Atlas_HomeUI = makeUniformAtlas(200, 60);
+  GValue.Atlas_Game = makeUniformAtlas(10, 10);
   engine.assets.load('prefab', 'prefab/common/PfNum', (_error, prefab) => {
     GValue.pf_num = prefab!;
   });
-  steps(engine, 0.05);
+  runSeconds(engine, 0.05);
 });
 
 test.each([
@@ -37,14 +37,14 @@ test.each([
   const [each, last] = [vi.fn(), vi.fn()];
   GFunc[name](canvas, null, { x: 0, y: 0 }, { x: 100, y: 400 }, 18, each, last);
   expect(canvas.children).toHaveLength(18);
-  steps(engine, frames * f + 0.05);
+  runSeconds(engine, frames * f + 0.05);
   expect([each.mock.calls.length, last.mock.calls.length, canvas.children.length]).toEqual([18, 1, 0]);
 });
 
 test('flyGold calls no callback without coins, and shifts the starting point after every six coins', () => {
   const last = vi.fn();
   GFunc.flyGold(canvas, null, { x: 0, y: 0 }, { x: 0, y: 0 }, 0, null, last);
-  steps(engine, 1);
+  runSeconds(engine, 1);
   expect(last).not.toHaveBeenCalled();
 
   vi.spyOn(engine, 'random').mockReturnValue(0.5);
@@ -63,7 +63,7 @@ test('the reward tip shows the total gold of both lists, then the total stamina'
       { type: Gold, count: 50 },
     ],
   );
-  steps(engine, 0.1);
+  runSeconds(engine, 0.1);
   const names = (node: Node): string[] => [
     ...(node.opacity > 0 ? [node.get(Sprite)?.frame?.name ?? []].flat() : []),
     ...node.children.flatMap(names),
@@ -75,12 +75,12 @@ test('the reward tip shows the total gold of both lists, then the total stamina'
     'n_21_add',
     'shop_power',
   ]);
-  steps(engine, 1.7);
+  runSeconds(engine, 1.7);
   expect(canvas.children).toEqual([]);
 });
 
 test('a row of rewards is centred', () => {
-  const row = GFunc.getNodeReward([{ type: Gold, count: 1 }], atlasOf(50, 50));
+  const row = GFunc.getNodeReward([{ type: Gold, count: 1 }], makeUniformAtlas(50, 50));
   // 50 for the icon, a gap of 10, and a number of 52 at scale 0.8
   expect(row.width).toBeCloseTo(101.6);
   expect(row.children[0]!.x).toBeCloseTo(-50.8);
@@ -100,12 +100,12 @@ test('rewards are added to gold and stamina, even beyond the maximum of stamina'
 test('the overlay that blocks touches during a payment disappears 30 s after the last payment began', () => {
   const failed = vi.fn();
   GFunc.pay('gem', failed, failed);
-  steps(engine, 10);
+  runSeconds(engine, 10);
   GFunc.pay('gem', failed, failed);
   expect(canvas.children).toHaveLength(1);
-  steps(engine, 29);
+  runSeconds(engine, 29);
   expect(canvas.children).toHaveLength(1);
-  steps(engine, 1.1);
+  runSeconds(engine, 1.1);
   expect(canvas.children).toHaveLength(0);
   expect(failed).not.toHaveBeenCalled();
 });

@@ -3,7 +3,7 @@ import { GValue } from '../../src/common/GValue';
 import { Component, definePrefab, type Engine, engine, Node, registerComponent, type Vec2 } from '../../src/engine';
 import { GFunc } from '../../src/services/GFunc';
 import type { Popups } from '../../src/services/popupTypes';
-import { startRun, steps } from '../support/run';
+import { runSeconds, startHeadlessGame } from '../support/run';
 
 const order: string[] = [];
 /** Opens a popup by a name that only this test knows, so the type `Popups` lacks it. */
@@ -35,7 +35,7 @@ beforeEach(() => {
   errors = [];
   order.length = 0;
   vi.spyOn(console, 'error').mockImplementation((...parts) => void errors.push(parts.join(' ')));
-  run = startRun();
+  run = startHeadlessGame();
   registerComponent('PanelTest', PanelTest);
   registerComponent('PanelLost', PanelLost);
   registerComponent('PanelBare', PanelBare);
@@ -55,13 +55,13 @@ test('opening a popup twice in the same tick creates one popup, which both callb
   };
   open('PanelTest', parent, created);
   open('PanelTest', parent, created, true, { x: 5, y: 6 });
-  steps(run, 0.1);
+  runSeconds(run, 0.1);
   expect(parent.children.map(({ name, x, y }) => [name, x, y])).toEqual([['PanelTest', 5, 6]]);
   expect(got).toEqual([parent.children[0]!.get(PanelTest), parent.children[0]!.get(PanelTest)]);
   expect(order).toEqual(['enter in layer', 'created', 'created', 'start']);
 
   open('PanelTest', parent, undefined, false, undefined, false);
-  steps(run, 0.1);
+  runSeconds(run, 0.1);
   expect(parent.children.map(({ active }) => active)).toEqual([true, false]);
   expect(errors).toEqual([]);
 });
@@ -82,7 +82,7 @@ test('if the prefab of a popup never loads, the callback gets null after six req
   const load = vi.spyOn(engine.assets, 'load');
   const created = vi.fn();
   open('PanelLost', parent, created);
-  steps(run, 8);
+  runSeconds(run, 8);
   expect(load).toHaveBeenCalledTimes(6);
   expect(created).toHaveBeenCalledExactlyOnceWith(null);
   expect(errors).toHaveLength(1);
@@ -92,11 +92,11 @@ test('a popup without its component, or with a destroyed parent, does not open, 
   definePrefab(PanelBare.prefabPath, [], () => {});
   const created = vi.fn();
   open('PanelBare', parent, created);
-  steps(run, 0.1);
+  runSeconds(run, 0.1);
   expect(parent.children).toEqual([]);
   open('PanelTest', parent, created);
   parent.destroy();
-  steps(run, 0.1);
+  runSeconds(run, 0.1);
   expect(created.mock.calls).toEqual([[null], [null]]);
   expect(errors).toHaveLength(2);
   expect(order).toEqual([]);
@@ -106,7 +106,7 @@ test('a skeleton that does not load is requested five times, without an error in
   const load = vi.spyOn(engine.assets, 'load');
   const ready = vi.fn();
   const skeleton = GFunc.create_skel(parent, 'nothing', 'play', false, '', ready);
-  steps(run, 10);
+  runSeconds(run, 10);
   expect(load).toHaveBeenCalledTimes(5);
   expect([skeleton.data, ready.mock.calls, errors]).toEqual([null, [], []]);
 });
@@ -115,6 +115,6 @@ test('if the confirm dialog can not open, its cancel callback is called', () => 
   GValue.Root_Canvas = parent;
   const [confirm, cancel] = [vi.fn(), vi.fn()];
   GFunc.showModal('', 'Lost', confirm, cancel);
-  steps(run, 5);
+  runSeconds(run, 5);
   expect([confirm.mock.calls.length, cancel.mock.calls.length]).toEqual([0, 1]);
 });

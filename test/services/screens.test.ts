@@ -8,11 +8,11 @@ import { finalError } from '../../src/engine/resources/errors';
 import { TData } from '../../src/save/TData';
 import { GFunc } from '../../src/services/GFunc';
 import { Test } from '../../src/services/Test';
-import { startRun } from '../support/run';
+import { startHeadlessGame } from '../support/run';
 
 let engine: Engine;
 beforeEach(() => {
-  engine = startRun();
+  engine = startHeadlessGame();
   GValue.Root_Canvas = new Node('canvas');
   engine.scenes.root.add(GValue.Root_Canvas);
 });

@@ -6,12 +6,12 @@ import { GConfig } from '../../src/config/GConfig';
 import { ConfigLevelData } from '../../src/config/records/stages';
 import { TData } from '../../src/save/TData';
 import { GFunc } from '../../src/services/GFunc';
-import { startRun } from '../support/run';
+import { startHeadlessGame } from '../support/run';
 
 const NOW = 1_700_000_000;
 
 beforeEach(() => {
-  startRun({ now: NOW * 1000 });
+  startHeadlessGame({ now: NOW * 1000 });
   GConfig.addGbData(Enum_Gb.PowerMax, '60');
   GConfig.addGbData(Enum_Gb.PowerRecoverTime, '120');
   GConfig.LevelDict[1] = Object.assign(new ConfigLevelData(), { level: 1, offlineGoldMax: 500, offlineGoldPre: 10 });

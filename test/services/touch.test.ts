@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest';
 import { Node } from '../../src/engine';
 import { GFunc } from '../../src/services/GFunc';
-import { startRun, steps } from '../support/run';
+import { runSeconds, startHeadlessGame } from '../support/run';
 
 function place() {
-  const engine = startRun();
+  const engine = startHeadlessGame();
   const node = new Node('button');
   node.width = 100;
   node.height = 100;
@@ -34,10 +34,10 @@ test('after overlapping press animations, a node has its own scale again', () =>
   node.scaleX = 0.9;
   GFunc.set_click(node, null, node, true);
   tap();
-  steps(engine, 0.1);
+  runSeconds(engine, 0.1);
   expect(node.scaleX).toBeLessThan(0.9);
   tap();
-  steps(engine, 1);
+  runSeconds(engine, 1);
   expect(node.scaleX).toBeCloseTo(0.9);
 });
 

@@ -10,12 +10,12 @@ import {
 } from '../../src/config/records/upgrades';
 import { TData } from '../../src/save/TData';
 import { GFunc } from '../../src/services/GFunc';
-import { startRun } from '../support/run';
+import { startHeadlessGame } from '../support/run';
 
 const { ArmsMain, ArmsSub, GoldKill } = Enum_PropertyId;
 
 beforeEach(() => {
-  startRun();
+  startHeadlessGame();
   for (let lv = 1; lv <= 600; lv++) {
     const imageId = lv < 10 ? 1 : 2 + Math.floor((lv - 10) / 20);
     GConfig.addPropertyArmsMainData(Object.assign(new ConfigPropertyArmsMainData(), { lv, gd: 10 * lv, imageId }));
@@ -84,7 +84,7 @@ test('the stage map is unlocked at the stage that the tables name', () => {
 
 test('a trial offers an owned second weapon that is not worn now, unless one has reached the level of the trial', () => {
   const draw = (...levels: number[]) => {
-    startRun();
+    startHeadlessGame();
     for (const [i, level] of levels.entries()) {
       TData.addListSub(i + 1);
       TData.setPropertyLv_Sub(i + 1, level);

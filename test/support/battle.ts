@@ -8,7 +8,7 @@ import type { CEntityWorld } from '../../src/battle/world/CEntityWorld';
 import { Enum_Audio, Enum_Gb } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import { registerWidgets } from '../../src/common/widgets/register';
-import { groups, pairs } from '../../src/config/collision';
+import { collidingPairs, collisionGroups } from '../../src/config/collision';
 import { GConfig } from '../../src/config/GConfig';
 import { readMap } from '../../src/config/mapRecords';
 import { ConfigEnemyConData, ConfigEnemyData, ConfigLevelData, ConfigPauseData } from '../../src/config/records/stages';
@@ -17,12 +17,12 @@ import { type Engine, engine } from '../../src/engine';
 import { LastData, SettingData } from '../../src/save/record';
 import { TData } from '../../src/save/TData';
 import { clipPathsOf } from '../../src/services/GAudio';
-import { headless } from './engine';
+import { createHeadlessEngine } from './engine';
 import { type RecordedCall, registerScreens, type SimulatedHud } from './screens';
 
 export const TICK = 1 / 60;
 /** An animation frame, in seconds. */
-export const f = GConfig.actionFrameTime;
+export const frameTime = GConfig.actionFrameTime;
 
 export interface Battle {
   engine: Engine;
@@ -31,7 +31,7 @@ export interface Battle {
   /** Popups that were opened, with their arguments. */
   popups: RecordedCall[];
   step(ticks?: number, dt?: number): void;
-  seconds(time: number): void;
+  runSeconds(time: number): void;
   /** Starts the stage and steps to the first tick of its battle. */
   start(level?: number): void;
 }
@@ -71,7 +71,7 @@ const json = (content: object) => new TextEncoder().encode(JSON.stringify(conten
  *  skeletons; null for all others. */
 function defaultFile(path: string): Uint8Array | null {
   if (!path.endsWith('.json')) return null;
-  if (path.includes('/map/map_')) return json(straight);
+  if (path.includes('/map/map_')) return json(straightMap);
   if (path === 'resources/audio/lengths.json') return json(sounds);
   if (path.includes('/animation/')) return json({ samples: 15, nodes: {} });
   if (bossSkeletons.some((name) => path.endsWith(`/${name}.json`))) return json(emptySkeleton);
@@ -104,9 +104,9 @@ function resetGameState(record: Partial<LastData>): void {
 
 /** Opens the home screen of a new player, from which `start` begins a stage. */
 export function openWorld({ css = { x: 720, y: 1280 }, record = {}, read = () => null }: Options = {}): Battle {
-  headless({
-    groups,
-    pairs,
+  createHeadlessEngine({
+    groups: collisionGroups,
+    pairs: collidingPairs,
     css,
     read: (path) => read(path) ?? defaultFile(path),
   });
@@ -138,7 +138,7 @@ export function openWorld({ css = { x: 720, y: 1280 }, record = {}, read = () =>
     hud,
     popups,
     step,
-    seconds: (time) => step(Math.ceil(time / TICK - 1e-6)),
+    runSeconds: (time) => step(Math.ceil(time / TICK - 1e-6)),
     start(level = 2) {
       world.gameStart(level);
       stepUntil(`the battle of stage ${level}`, () => {
@@ -155,9 +155,9 @@ export function openWorld({ css = { x: 720, y: 1280 }, record = {}, read = () =>
 export function addLevel(level: Partial<ConfigLevelData>, map: object = {}): void {
   const row = Object.assign(new ConfigLevelData(), { level: 2, mapSpeedV: 100, mapSpeedH: 100 }, level);
   GConfig.addLevelData(row);
-  GConfig.MapDict[row.level] = readMap({ ...straight, ...map });
+  GConfig.MapDict[row.level] = readMap({ ...straightMap, ...map });
 }
-export const straight = {
+export const straightMap = {
   bgW: 1200,
   bgH: 3100,
   vL: [
@@ -185,7 +185,7 @@ export function addMonster(id: number, row: Partial<ConfigEnemyData> = {}): Conf
   GConfig.addEnemyData(monster);
   return monster;
 }
-export function addSpawner(id: number, duration: number, enemy: string): void {
+export function addStream(id: number, duration: number, enemy: string): void {
   GConfig.addEnemyConData(Object.assign(new ConfigEnemyConData(), { id, duration, enemy }));
 }
 /** Adds a wave of several groups; `seconds` is the time before a group comes. */

@@ -7,7 +7,13 @@ interface Setup extends Partial<Omit<EngineOptions, 'headless'>>, Partial<Headle
   files?: Record<string, unknown>;
 }
 
-export function headless({ files = {}, groups = ['default'], pairs = [], seed = 7, ...rest }: Setup = {}): Engine {
+export function createHeadlessEngine({
+  files = {},
+  groups = ['default'],
+  pairs = [],
+  seed = 7,
+  ...rest
+}: Setup = {}): Engine {
   const read = (path: string) => {
     const content = files[path];
     if (content === undefined) return null;
@@ -21,6 +27,6 @@ export function headless({ files = {}, groups = ['default'], pairs = [], seed = 
   });
 }
 
-export function ticks(engine: Engine, count: number, dt = 1 / 60): void {
+export function stepTicks(engine: Engine, count: number, dt = 1 / 60): void {
   for (let i = 0; i < count; i++) engine.step(dt);
 }

@@ -4,15 +4,15 @@ import type { Engine, Node } from '../../src/engine';
 import { LastData, SettingData } from '../../src/save/record';
 import { TData } from '../../src/save/TData';
 import { GAudio } from '../../src/services/GAudio';
-import { headless } from './engine';
+import { createHeadlessEngine } from './engine';
 
-interface Run extends NonNullable<Parameters<typeof headless>[0]> {
+interface Run extends NonNullable<Parameters<typeof createHeadlessEngine>[0]> {
   /** Contents of the player's storage, by key. */
   stored?: Record<string, string>;
 }
 
-export function startRun({ stored = {}, ...setup }: Run = {}): Engine {
-  const engine = headless({ css: { x: 720, y: 1280 }, ...setup });
+export function startHeadlessGame({ stored = {}, ...setup }: Run = {}): Engine {
+  const engine = createHeadlessEngine({ css: { x: 720, y: 1280 }, ...setup });
   for (const [key, text] of Object.entries(stored)) engine.storage.set(key, text);
 
   TData.LastData = new LastData();
@@ -33,16 +33,16 @@ export function resetAudio(): void {
 }
 
 /** Runs the game for the given seconds, in ticks of 1/60 s. */
-export function steps(engine: Engine, seconds: number): void {
+export function runSeconds(engine: Engine, seconds: number): void {
   for (let i = Math.round(seconds * 60); i > 0; i--) engine.step(1 / 60);
 }
 
 /** Seconds after which the buttons of a new popup react to taps. */
-export const REST = 0.6;
+export const POPUP_TAP_DELAY = 0.6;
 
 /** Taps the centre of a node, and runs the game for a moment, so that the tap can take effect. */
 export function tap(engine: Engine, node: Node): void {
   const { x, y } = node.toWorld();
   for (const phase of ['start', 'end'] as const) engine.touch(phase, 1, x, y);
-  steps(engine, 0.05);
+  runSeconds(engine, 0.05);
 }

@@ -13,14 +13,14 @@ export class SimulatedHud extends Component {
   progNode = new Node('prog');
   bossTipNode = new Node('bossTip');
   /** Callbacks by method. If a test adds a method's name, its callback is kept here until the test calls it. */
-  held = new Map<string, (() => void) | null>();
+  heldCallbacks = new Map<string, (() => void) | null>();
 
   override onLoad(): void {
     this.node.add(this.bossTipNode);
   }
   private recordAndCallBack(name: string, done: () => void): void {
     this.calls.push([name]);
-    if (this.held.has(name)) this.held.set(name, done);
+    if (this.heldCallbacks.has(name)) this.heldCallbacks.set(name, done);
     else done();
   }
   init(): void {}

@@ -6,13 +6,13 @@ import { tables } from '../../src/launcher/tables';
 /** All tests share these contents, so they must not be changed. */
 const contents = files();
 
-export function fillTables(): void {
+export function loadRealTables(): void {
   for (const { path, fill } of tables) fill(contents[path]);
   for (const stage in GConfig.MapDict) delete GConfig.MapDict[stage];
 }
 
 /** Returns the content of a file in `resources/` that is made from `data/`, or null if there is none. */
-export function readData(path: string): Uint8Array | null {
+export function readRealTable(path: string): Uint8Array | null {
   const content = contents[path.slice('resources/'.length, -'.json'.length)];
   return content === undefined ? null : new TextEncoder().encode(JSON.stringify(content));
 }

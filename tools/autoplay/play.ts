@@ -1,5 +1,5 @@
 /** Plays one stage like a human: from the home screen through the battle and back to the home screen. */
-import { expected } from '../../data/balance';
+import { planFor } from '../../data/balance';
 import { bossesInBattle } from '../../src/battle/boss/live';
 import type { CEntityWorld } from '../../src/battle/world/CEntityWorld';
 import { Enum_PropertyId } from '../../src/common/CommonEnum';
@@ -128,7 +128,7 @@ export interface Habits {
 export function playStage(phone: Phone, habits: Habits): Result {
   const isHome = waitForHomeScreen(phone);
   const { stage, gold } = TData.LastData;
-  const planned = expected(stage);
+  const planned = planFor(stage);
   const weapon = TData.getCurSubFun();
   const equipment = {
     level: TData.getPropertyLv(Enum_PropertyId.ArmsMain),

@@ -1,5 +1,5 @@
 /** Makes the saved record of a player who begins a stage with the upgrades that are planned for it. */
-import { costOfBothUpgrades, expected } from '../../data/balance';
+import { costOfBothUpgrades, planFor } from '../../data/balance';
 import { weaponsOwnedAt } from '../../data/tree';
 import { upgradePrice } from '../../data/upgrades';
 import { DWType } from '../../src/common/Types';
@@ -23,7 +23,7 @@ export const weaponName = (type: number) => Object.entries(DWType).find(([, one]
  *  given share of the knives' level. */
 function affordableLevels(stage: number, share: number): [level: number, second: number] {
   let gold = 0;
-  for (let level = 1; level < expected(stage).level; level++) gold += costOfBothUpgrades(level);
+  for (let level = 1; level < planFor(stage).level; level++) gold += costOfBothUpgrades(level);
   const levels: [number, number] = [1, 1];
 
   for (;;) {

@@ -3,7 +3,7 @@
 import { System } from 'detect-collisions';
 import Flatbush from 'flatbush';
 import RBush from 'rbush';
-import { groups, pairs } from '../../src/config/collision';
+import { collidingPairs, collisionGroups } from '../../src/config/collision';
 import { Collider, Component, createEngine, engine, Node } from '../../src/engine';
 import { areTouching, Body } from '../../src/engine/collision/body';
 import { contacts } from '../../src/engine/collision/contacts';
@@ -37,7 +37,7 @@ function createThings(): Thing[] {
   const random = (from: number, to: number) => from + (to - from) * engine.random();
   return Array.from({ length: MOVING + FIXED }, (_, id) => {
     const node = new Node();
-    node.group = groups[id % groups.length]!;
+    node.group = collisionGroups[id % collisionGroups.length]!;
     Object.assign(node, { x: random(0, AREA.x), y: random(0, AREA.y), rotation: random(0, 360) });
 
     const collider = node.getOrAdd(Collider);
@@ -94,10 +94,10 @@ class Reports {
 }
 
 /** For each group, the groups that it can touch: only those with a higher index, so that each pair is checked once. */
-const groupsToCheck = groups.map((name, i) =>
-  pairs
+const groupsToCheck = collisionGroups.map((name, i) =>
+  collidingPairs
     .flatMap(([a, b]) => (a === name ? [b] : b === name ? [a] : []))
-    .flatMap((other) => (groups.indexOf(other) > i ? [groups.indexOf(other)] : [])),
+    .flatMap((other) => (collisionGroups.indexOf(other) > i ? [collisionGroups.indexOf(other)] : [])),
 );
 
 interface Box {
@@ -123,7 +123,7 @@ function collisionCheck(things: readonly Thing[], index: (boxes: Box[]) => (box:
   const reports = new Reports();
   return () => {
     reports.begin();
-    const boxes: Box[][] = groups.map(() => []);
+    const boxes: Box[][] = collisionGroups.map(() => []);
     for (const thing of things) if (thing.body.updateShape()) boxes[thing.node.groupIndex]!.push(boxOf(thing));
 
     const searches = boxes.map((list, group) =>
@@ -163,9 +163,9 @@ function withSystem(things: readonly Thing[]): () => void {
   const reports = new Reports();
   const bodies = things.map((thing) => {
     const { groupIndex } = thing.node;
-    const own = groups[groupIndex]!;
-    const touched = pairs.filter((pair) => pair.includes(own)).map(([a, b]) => (a === own ? b : a));
-    const touchedBits = touched.reduce((bits, name) => bits | (1 << groups.indexOf(name)), 0);
+    const own = collisionGroups[groupIndex]!;
+    const touched = collidingPairs.filter((pair) => pair.includes(own)).map(([a, b]) => (a === own ? b : a));
+    const touchedBits = touched.reduce((bits, name) => bits | (1 << collisionGroups.indexOf(name)), 0);
     const group = ((1 << groupIndex) << 16) | touchedBits;
 
     const { shape } = thing.body.collider;
@@ -193,8 +193,8 @@ function withSystem(things: readonly Thing[]): () => void {
 
 export default async function collisions(): Promise<Row[]> {
   createEngine({
-    groups,
-    pairs,
+    groups: collisionGroups,
+    pairs: collidingPairs,
     seed: 7,
     headless: { css: { x: 720, y: 1280 }, read: () => null, answer: () => null },
   });

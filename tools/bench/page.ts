@@ -120,9 +120,9 @@ async function measureFrames(site: Site): Promise<Row[]> {
     await page.waitForFunction(() => globalThis.game?.isFighting, null, PATIENCE);
     // the stage fills with enemies in the first seconds
     await page.waitForTimeout(10_000);
-    await page.evaluate(() => game.frames.splice(0));
-    await page.waitForFunction((count) => game.frames.length > count || !game.isFighting, FRAMES, PATIENCE);
-    const ours = median(await page.evaluate(() => game.frames));
+    await page.evaluate(() => game.frameTimes.splice(0));
+    await page.waitForFunction((count) => game.frameTimes.length > count || !game.isFighting, FRAMES, PATIENCE);
+    const ours = median(await page.evaluate(() => game.frameTimes));
     rows.push({ what: `a frame of stage ${stage} (${kind}), JavaScript in Chromium`, ours, unit: 'ms' });
   }
   return rows;
@@ -136,7 +136,7 @@ async function measureMemory(site: Site): Promise<Row[]> {
   await page.evaluate(() => Object.assign(game, { hurries: true }));
 
   const after = async (stages: number) => {
-    const isHome = (stage: number) => game.record.stage > stage && game.where('btn_start') !== null;
+    const isHome = (stage: number) => game.record.stage > stage && game.pagePositionOf('btn_start') !== null;
     await page.waitForFunction(isHome, stages, PATIENCE);
     await devtools.send('HeapProfiler.collectGarbage');
     const { usedSize } = await devtools.send('Runtime.getHeapUsage');

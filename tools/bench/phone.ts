@@ -95,9 +95,9 @@ async function measureStarts(browser: Browser, url: string): Promise<Row[]> {
 async function measureTicks(browser: Browser, url: string, stage: number, slowdown: number): Promise<[number, number]> {
   const page = await openPage(browser, `${url}sandbox.html?play=all`, { slowdown }, stage);
   await page.waitForFunction(() => globalThis.game?.isFighting, null, PATIENCE);
-  await page.evaluate(() => game.frames.splice(0));
+  await page.evaluate(() => game.frameTimes.splice(0));
   await page.waitForTimeout(FIGHT_SECONDS * 1000);
-  const times = (await page.evaluate(() => game.frames)).sort((a, b) => a - b);
+  const times = (await page.evaluate(() => game.frameTimes)).sort((a, b) => a - b);
   await page.context().close();
   return [times[Math.floor(times.length * 0.95)]!, times.at(-1)!];
 }

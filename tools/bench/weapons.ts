@@ -1,7 +1,7 @@
 /** Measures how many enemies each second weapon kills alone, without knives, and how fast it kills a boss. */
-import { type BossStage, expected } from '../../data/balance';
-import { empty } from '../../sandbox/shared/arena';
-import { type Crowd, gather, gatherBoss } from '../../sandbox/shared/crowd';
+import { type BossStage, planFor } from '../../data/balance';
+import { emptyStage } from '../../sandbox/shared/arena';
+import { addBossTarget, type Crowd, surroundHero } from '../../sandbox/shared/crowd';
 import { weaponClasses } from '../../src/battle/deputy/weapons';
 import type { CEntityWorld } from '../../src/battle/world/CEntityWorld';
 import { GValue } from '../../src/common/GValue';
@@ -18,7 +18,7 @@ const MOST_BOSS_SECONDS = 300;
 
 /** Starts a stage with nobody but the hero, whose second weapon has the upgrade level that is planned for the stage. */
 function startStage(weapon: number, stage: number, seed: number): { phone: Phone; world: CEntityWorld } {
-  const own = { list_sub: [weapon], cur_sub: weapon, propertys_sub: { [weapon]: expected(stage).level } };
+  const own = { list_sub: [weapon], cur_sub: weapon, propertys_sub: { [weapon]: planFor(stage).level } };
   const record = { ...recordOf(stage), ...own };
   const phone = new Phone({ seed, frames: 60, stored: { LastData: JSON.stringify(record) } });
 
@@ -26,7 +26,7 @@ function startStage(weapon: number, stage: number, seed: number): { phone: Phone
     while (!isReached()) phone.tick();
   };
   runUntil(() => GValue.HomeUI?.node.inScene === true);
-  empty(stage);
+  emptyStage(stage);
   const world = GValue.EntityWorld;
   world.homeUINode.active = false;
   world.gameStart(stage);
@@ -39,18 +39,18 @@ function countKills(weapon: number, stage: number, boosted: boolean): { all: num
   const runs = SEEDS.map((seed): Crowd => {
     const { phone, world } = startStage(weapon, stage, seed);
     if (boosted) world.player.enterDWStrong(true);
-    const crowd = gather(world, stage);
+    const crowd = surroundHero(world, stage);
     while (crowd.seconds < SECONDS) phone.tick();
     return crowd;
   });
-  return { all: median(runs.map((run) => run.felled)), beyond: median(runs.map((run) => run.beyond)) };
+  return { all: median(runs.map((run) => run.kills)), beyond: median(runs.map((run) => run.farKills)) };
 }
 
 function fightBoss(weapon: number, stage: BossStage): string {
   const { phone, world } = startStage(weapon, stage, SEEDS[0]!);
-  const crowd = gatherBoss(world, stage);
-  while (crowd.felled === 0 && crowd.seconds < MOST_BOSS_SECONDS) phone.tick();
-  return crowd.felled > 0 ? `kills a boss in ${Math.round(crowd.seconds)} s` : 'never kills a boss';
+  const crowd = addBossTarget(world, stage);
+  while (crowd.kills === 0 && crowd.seconds < MOST_BOSS_SECONDS) phone.tick();
+  return crowd.kills > 0 ? `kills a boss in ${Math.round(crowd.seconds)} s` : 'never kills a boss';
 }
 
 export default async function bench(words: readonly string[]): Promise<Row[]> {

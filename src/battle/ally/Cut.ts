@@ -6,7 +6,7 @@ import type { Group } from '../../config/collision';
 import { GConfig } from '../../config/GConfig';
 import { Collider, Component, type Node } from '../../engine';
 import { circle } from '../contact/addCollider';
-import { strike } from '../contact/hits';
+import { hurtBossOrEnemy } from '../contact/hits';
 import { CutKind, HitKind } from '../enemy/events';
 
 /** The ally that a shot belongs to. */
@@ -23,7 +23,7 @@ export class Cut extends Component {
     const { data, stateStrong } = this.ally;
     const strongFactor = stateStrong ? Number.parseFloat(GConfig.getGbData(Enum_Gb.StrongAtk)) : 1;
     const damage = GValue.EntityWorld.player.curAttack * data.attackFactor * strongFactor;
-    strike(other, CutKind.knife, HitKind.blade, [damage, null, 0], this.node);
+    hurtBossOrEnemy(other, CutKind.knife, HitKind.blade, [damage, null, 0], this.node);
   }
 }
 

@@ -36,7 +36,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   protected readonly canPulse: boolean = true;
 
   /** Layer behind the boss; does not pulse, and does not move during the entry. */
-  readonly under = addNode(this.node, 'under');
+  readonly layerBehind = addNode(this.node, 'under');
   /** Pulses when the body is hit; has the collider with radius `radius_p`. */
   readonly target = addNode(this.node, 'target');
   /** Holds the boss's images; the entry moves this node into the view. */

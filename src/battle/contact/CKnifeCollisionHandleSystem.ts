@@ -9,7 +9,7 @@ import { CutKind, type Hit, HitKind } from '../enemy/events';
 import type { WorldEvents } from '../world/CEntityWorld';
 import { CBaseCollisionHandleSystem } from './CBaseCollisionHandleSystem';
 import type { ContactEvent } from './CollisionEventManager';
-import { sendHurtEvent, strike } from './hits';
+import { hurtBossOrEnemy, sendHurtEvent } from './hits';
 
 const hitKindOfRing: Readonly<Record<number, number>> = {
   [EntityTag.PlayerEdge]: HitKind.edge,
@@ -45,7 +45,7 @@ export class CKnifeCollisionHandleSystem extends CBaseCollisionHandleSystem {
     const { group } = other.node;
     // knives that fly to the ground (tags below 0) don't hurt enemies
     if (group === 'enemy' && own.tag > 0)
-      strike(other, CutKind.knife, hitKindOfRing[own.tag] ?? HitKind.main, hitOfKnife(own, 'enemy'), own.node);
+      hurtBossOrEnemy(other, CutKind.knife, hitKindOfRing[own.tag] ?? HitKind.main, hitOfKnife(own, 'enemy'), own.node);
     else if (group === 'cage') sendHurtEvent(other, HitKind.main, hitOfKnife(own, 'cage'));
     else if (group === 'otherKnife') this.clash(other, own);
   }

@@ -7,7 +7,7 @@ import { GFunc } from '../../services/GFunc';
 import { CutKind, type Hit, HitKind } from '../enemy/events';
 import { CBaseCollisionHandleSystem } from './CBaseCollisionHandleSystem';
 import type { ContactEvent } from './CollisionEventManager';
-import { sendHurtEvent, strike } from './hits';
+import { hurtBossOrEnemy, sendHurtEvent } from './hits';
 
 function hitOfBlade(): Hit {
   const { player } = GValue.EntityWorld;
@@ -21,7 +21,7 @@ export class DeputyWeaponCollisionHandleSys extends CBaseCollisionHandleSystem {
 
   protected handelCollisionEvent([other]: ContactEvent): void {
     const { group } = other.node;
-    if (group === 'enemy') strike(other, CutKind.blade, HitKind.blade, hitOfBlade());
+    if (group === 'enemy') hurtBossOrEnemy(other, CutKind.blade, HitKind.blade, hitOfBlade());
     else if (group === 'cage') sendHurtEvent(other, HitKind.blade, hitOfBlade());
   }
 }

@@ -1,7 +1,7 @@
 /** How flying knives, props and shots bounce off walls, blocks and the edges of the view. */
 import { GValue } from '../../common/GValue';
 import type { Node, Vec2 } from '../../engine';
-import { BLOCK_TAG, blockSize, holdAtWall, type Reach, sideOfBlock, type Turn, turnAtBlock } from './limits';
+import { BLOCK_TAG, blockSize, positionAtWall, type Reach, sideOfBlock, type Turn, turnAtBlock } from './limits';
 import type { Touched } from './Touched';
 
 /** Tells which parts of the heading must be reversed. Walls also push the body out; blocks only reverse its heading,
@@ -24,7 +24,7 @@ export function bounceOffTouched(
       const centre = { x: position.x + other.node.x, y: position.y + other.node.y };
       if (touched.handleOnce(other)) bounce = turnAtBlock(sideOfBlock(body, centre, blockSize(other)), heading);
     } else {
-      const held = holdAtWall(other, body, position, reach);
+      const held = positionAtWall(other, body, position, reach);
       if (held) Object.assign(body, held.at);
       bounce = held;
     }

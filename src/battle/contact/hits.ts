@@ -17,7 +17,13 @@ export function bossOfCollider({ tag, name }: Collider): Boss | undefined {
 
 /** Hurts a boss with `cut`, or an enemy with `hurtKind`. Parts of bosses have no `CNodeCollider`, so nothing is hurt
  *  twice. `knife`: the node that hits. */
-export function strike(other: Collider, cut: CutKind, hurtKind: number, hit: Hit, knife: Node | null = null): void {
+export function hurtBossOrEnemy(
+  other: Collider,
+  cut: CutKind,
+  hurtKind: number,
+  hit: Hit,
+  knife: Node | null = null,
+): void {
   bossOfCollider(other)?.attack(cut, hit[0], other.tag, knife);
   sendHurtEvent(other, hurtKind, hit);
 }

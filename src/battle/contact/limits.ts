@@ -30,9 +30,9 @@ function boxOf(collider: Collider): { offset: Vec2; width: number; height: numbe
 
 /** Where a wall moves a body that is too close; null if the body can stay where it is. `wallAt`: position of the wall,
  *  the collider's parent, in the body's coordinates. */
-export function holdAtWall(wall: Collider, body: Node, wallAt: Vec2, reach: Reach): Held | null {
+export function positionAtWall(wall: Collider, body: Node, wallAt: Vec2, reach: Reach): Held | null {
   const isStraight = wall.tag >= WallTag.Above && wall.tag <= WallTag.Right;
-  if (isStraight) return holdAtStraightWall(wall, body, wallAt, reach.straight);
+  if (isStraight) return positionAtStraightWall(wall, body, wallAt, reach.straight);
 
   const wallRadius = boxOf(wall).width / 2;
   let at: Vec2 | null = null;
@@ -43,7 +43,7 @@ export function holdAtWall(wall: Collider, body: Node, wallAt: Vec2, reach: Reac
   return at && { at, x: true, y: true };
 }
 
-function holdAtStraightWall(wall: Collider, body: Node, wallAt: Vec2, reach: number): Held | null {
+function positionAtStraightWall(wall: Collider, body: Node, wallAt: Vec2, reach: number): Held | null {
   const axis = wall.tag === WallTag.Above || wall.tag === WallTag.Below ? 'y' : 'x';
   const awayFromWall = wall.tag === WallTag.Below || wall.tag === WallTag.Left ? 1 : -1;
   // straight walls are rotated so that the height of their box points into the area between the walls

@@ -7,7 +7,7 @@ import { Collider, Component, type Node, type Vec2 } from '../../engine';
 import {
   BLOCK_TAG,
   blockSize,
-  holdAtWall,
+  positionAtWall,
   positionInSpaceOf,
   pushOut,
   sideOfBlock,
@@ -258,7 +258,7 @@ export class EnemyMoveFix extends Component {
 
     const reach = { straight: this.radius, round: this.radius, box: this.radius };
     for (const wall of this.walls) {
-      const held = holdAtWall(wall, this.node, positionOf(wall.node.parent!), reach);
+      const held = positionAtWall(wall, this.node, positionOf(wall.node.parent!), reach);
       if (!held) continue;
       const { at, x: reversesX, y: reversesY } = held;
       this.node.x = at.x;

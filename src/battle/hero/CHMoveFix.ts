@@ -1,7 +1,7 @@
 /** Keeps the hero out of walls and blocks, and inside the view. */
 import { GValue } from '../../common/GValue';
 import { type Collider, Component } from '../../engine';
-import { BLOCK_TAG, blockSize, holdAtWall, positionInSpaceOf, sideOfBlock } from '../contact/limits';
+import { BLOCK_TAG, blockSize, positionAtWall, positionInSpaceOf, sideOfBlock } from '../contact/limits';
 import { Touched } from '../contact/Touched';
 
 /** The hero may overlap walls and blocks by this much, so that a hero who is pushed against them stays in contact. */
@@ -42,7 +42,7 @@ export class CHMoveFix extends Component {
       const wall = collider.node.parent;
       if (!wall) continue;
       const wallPosition = { x: wall.x + mapPosition.x, y: wall.y + mapPosition.y };
-      const corrected = holdAtWall(collider, node, wallPosition, reach);
+      const corrected = positionAtWall(collider, node, wallPosition, reach);
       if (!corrected) continue;
       node.x = corrected.at.x;
       node.y = corrected.at.y;

@@ -15,7 +15,12 @@ const distanceBetween = (from: Node, to: Node) => {
 };
 
 /** `radii`: one for each segment, in the same order. */
-export function touchesSnake(hero: Node, radius: number, segments: readonly Node[], radii: readonly number[]): boolean {
+export function touchesSnakeBoss(
+  hero: Node,
+  radius: number,
+  segments: readonly Node[],
+  radii: readonly number[],
+): boolean {
   return segments.some((segment, i) => distanceBetween(hero, segment) <= (radii[i] ?? 0) + radius);
 }
 
@@ -25,7 +30,7 @@ export function touchesDeadlyMember(hero: Node, radius: number, members: readonl
   return touching !== undefined && isDeadly(touching);
 }
 
-export function touchesFire(
+export function touchesFireBoss(
   hero: Node,
   radius: number,
   head: Node,
@@ -40,6 +45,6 @@ export function touchesFire(
 }
 
 /** Unlike the functions above, measures in units of the scaled body, and spares a hero at exactly both radii. */
-export function touchesSiamese(hero: Node, radius: number, body: Node, bodyRadius: number): boolean {
+export function touchesSiameseBoss(hero: Node, radius: number, body: Node, bodyRadius: number): boolean {
   return body.active && distanceBetween(body, hero) < bodyRadius + radius;
 }

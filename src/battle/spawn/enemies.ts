@@ -54,7 +54,7 @@ function mayAppear(row: ConfigEnemyData): boolean {
   const type = specialTypeOf(row);
   if (type === EnemyType.Connect) return false;
   if (type !== EnemyType.TenTimes) return true;
-  return GConfig.getWhole(Enum_Gb.TimesTen) === 1 && TData.getTenTimesStage() < GValue.EntityWorld.curLevel;
+  return GConfig.getIntegerParameter(Enum_Gb.TimesTen) === 1 && TData.getTenTimesStage() < GValue.EntityWorld.curLevel;
 }
 
 /** A random position outside one edge of the view, on the enemy layer. `x`, `y`: ranges for the random part. */

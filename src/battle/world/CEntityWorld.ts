@@ -203,7 +203,7 @@ export class CEntityWorld extends Component {
     // after `fitScreen`, because the shaker remembers the position of this node
     this.shaker = new Shaker(this.gameNode);
     GValue.Root_Canvas = this.canvas;
-    GValue.EnemyColorBloodPercent = GConfig.getWhole(Enum_Gb.EnemyColor) / 100;
+    GValue.EnemyColorBloodPercent = GConfig.getIntegerParameter(Enum_Gb.EnemyColor) / 100;
     GValue.DicBossEnemy.clear();
     GValue.BossSpiderEnemyCount = 0;
 
@@ -397,7 +397,7 @@ export class CEntityWorld extends Component {
 
   private startBossFight(point: MapBossData): void {
     this.mapMgr.setMapStop(true);
-    this.encounter.reach(point);
+    this.encounter.begin(point);
     if (this.mapMgr.bossPause) this.waves.beginWave(this.mapMgr.bossPause, { waitsForAnnouncement: true });
   }
 

@@ -34,10 +34,11 @@ const pivotRotations: Readonly<Record<number, number>> = {
 
 /** Whether the stage offers an ally. Some stages always do, others after several losses in a row. */
 export function isAllyDue({ curLevel, levelData }: CEntityWorld): boolean {
-  if (curLevel <= GConfig.getWhole(Enum_Gb.friendLevel) || levelData.boss !== 0) return false;
-  if (levelData.friend === 0 && GValue.Level_FailCount < GConfig.getWhole(Enum_Gb.friendFailCount)) return false;
+  if (curLevel <= GConfig.getIntegerParameter(Enum_Gb.friendLevel) || levelData.boss !== 0) return false;
+  if (levelData.friend === 0 && GValue.Level_FailCount < GConfig.getIntegerParameter(Enum_Gb.friendFailCount))
+    return false;
   // a missing parameter is NaN: then the comparison is false, and there is no limit
-  return !(TData.getTodayFriendCount() >= GConfig.getWhole(Enum_Gb.friendTodayCount));
+  return !(TData.getTodayFriendCount() >= GConfig.getIntegerParameter(Enum_Gb.friendTodayCount));
 }
 
 export function offerAlly(world: CEntityWorld): void {

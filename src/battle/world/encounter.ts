@@ -11,7 +11,7 @@ import { GFunc } from '../../services/GFunc';
 import { type BossKind, type BossRow, bossKindOf, type Fighter } from '../boss/kinds';
 import { distance } from '../motion/headings';
 import type { CEntityWorld } from './CEntityWorld';
-import { holdFight, resumeFight, walkToPlaces } from './introduction';
+import { moveToFightPositions, pauseFight, resumeFight } from './introduction';
 
 /** Seconds between the death of a boss and the death of all plain enemies, if they die with it. */
 const CLEAR_DELAY = 0.05;
@@ -55,7 +55,7 @@ export class Encounter {
     return this.bosses.some(([, , boss]) => !boss?.isDead) || this.comingBosses.length > 0;
   }
 
-  reach(point: MapBossData): void {
+  begin(point: MapBossData): void {
     this.point = point;
   }
 
@@ -100,14 +100,14 @@ export class Encounter {
     const hasIntroduction = row.pause;
     world.bossTimeAble = !hasIntroduction;
     if (hasIntroduction) {
-      holdFight(world);
+      pauseFight(world);
       if (isOctopus(point.oId)) world.gameUI.progNode.active = false;
     }
 
     world.gameUI.showBossCome(() => {
       if (world.curLevel === LEVEL_THAT_LOADS_WEAPON_POPUP)
         GFunc.load_prefab('prefab/ui/PanelNew', null, () => GFunc.showFloatTips('Network anomaly'));
-      if (hasIntroduction) walkToPlaces(world, row, () => this.bringInFirst(row));
+      if (hasIntroduction) moveToFightPositions(world, row, () => this.bringInFirst(row));
       else this.bringInFirst(row);
     });
   }

@@ -101,7 +101,7 @@ export class Ending {
   }
 
   private get staminaForWin(): Stamina {
-    return GConfig.getWhole(Enum_Gb.StagePower);
+    return GConfig.getIntegerParameter(Enum_Gb.StagePower);
   }
 
   private showResult(win: boolean): void {
@@ -139,7 +139,7 @@ export class Ending {
 
     return (
       TData.isFirstRevive() ||
-      curLevel <= GConfig.getWhole(Enum_Gb.ReviveFree) ||
+      curLevel <= GConfig.getIntegerParameter(Enum_Gb.ReviveFree) ||
       ADShareMgr.getActualAdShare(Enum_ADShare.AS_Revive) > 0
     );
   }

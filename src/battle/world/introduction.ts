@@ -18,7 +18,7 @@ function limitToView({ x, y }: Vec2): Vec2 {
 }
 
 /** Stops hero, bosses' countdown, touches and collisions, until `resumeFight` is called. */
-export function holdFight(world: CEntityWorld): void {
+export function pauseFight(world: CEntityWorld): void {
   world.isIntroducingBoss = true;
   world.bossTimeAble = false;
   world.shieldNode.active = true;
@@ -30,7 +30,11 @@ export function holdFight(world: CEntityWorld): void {
 }
 
 /** Moves hero and allies to the positions in the table row of the boss fight. */
-export function walkToPlaces(world: CEntityWorld, row: ConfigMapBossData, arrived: () => void = () => {}): void {
+export function moveToFightPositions(
+  world: CEntityWorld,
+  row: ConfigMapBossData,
+  arrived: () => void = () => {},
+): void {
   const allyPositions = [row.friend, row.friend2, row.friend3, row.friend4];
   world.allies.forEach((kind, i) => {
     const positionInView = limitToView(allyPositions[i]!);

@@ -109,9 +109,9 @@ function offerTrial(): void {
 
   // a missing parameter is NaN: then the comparison is false, and there is no offer
   if (
-    stage >= GConfig.getWhole(Enum_Gb.SubTryStage) &&
-    GValue.Level_FailCount >= GConfig.getWhole(Enum_Gb.SubTryDie) &&
-    TData.getTodayArmsSubTryCount() < GConfig.getWhole(Enum_Gb.SubTryMaxCount)
+    stage >= GConfig.getIntegerParameter(Enum_Gb.SubTryStage) &&
+    GValue.Level_FailCount >= GConfig.getIntegerParameter(Enum_Gb.SubTryDie) &&
+    TData.getTodayArmsSubTryCount() < GConfig.getIntegerParameter(Enum_Gb.SubTryMaxCount)
   )
     GFunc.randomTrySub(row.subTryLv, Object.keys(weaponClasses).map(Number));
 }

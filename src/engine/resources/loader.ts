@@ -105,7 +105,7 @@ export class Loader {
   }
 
   /** Whether all images of this atlas, or of all loaded atlases, have been downloaded. */
-  isWhole(atlas?: string): boolean {
+  hasAllImages(atlas?: string): boolean {
     return !this.files.hasMissingImages?.(atlas);
   }
 

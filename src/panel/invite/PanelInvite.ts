@@ -44,7 +44,7 @@ export class PanelInvite extends PanelBase {
   }
 
   private createList(friends: readonly InviteData[]): void {
-    const amount = GConfig.getWhole(Enum_Gb.InviteDiamond) || DEFAULT_REWARD;
+    const amount = GConfig.getIntegerParameter(Enum_Gb.InviteDiamond) || DEFAULT_REWARD;
     const count = Math.min(MAX_ROWS, friends.length + EMPTY_ROWS);
     this.listNode.height = ROW.height * count;
 

@@ -17,7 +17,7 @@ const fieldOf = (value: unknown, name: string): unknown =>
   typeof value === 'object' && value !== null ? (value as Record<string, unknown>)[name] : undefined;
 
 /** Stamina for one gift. */
-const staminaPerGift = () => GConfig.getWhole(Enum_Gb.RankPower) || 1;
+const staminaPerGift = () => GConfig.getIntegerParameter(Enum_Gb.RankPower) || 1;
 
 function givePower(amount: number, tip: string, logText: string): void {
   GValue.HomeUI?.reducePowerAction(amount, false);

@@ -20,7 +20,7 @@ export const load_skel = loader('skeleton', 'load_skel error');
 
 /** Calls `open` when all images of the atlases have loaded. Missing ones move to the front of the download queue. */
 export function whenImagesLoaded(atlases: readonly string[], open: () => void): void {
-  const missing = atlases.filter((path) => !engine.assets.isWhole(path));
+  const missing = atlases.filter((path) => !engine.assets.hasAllImages(path));
   let pending = missing.length;
   if (pending === 0) open();
 

@@ -11,7 +11,7 @@ export function popup_mainmap(isPass: boolean, closed?: () => void): void {
   const { Root_Canvas: canvas, PanelCount: openPopups, pf_mainmapui: prefab } = GValue;
   // two fingers that tap at once must not open two maps
   if (!isPass && canvas.child('MainMapUI')) return;
-  if (!prefab || (isPass && !engine.assets.isWhole(MAP_ATLAS))) {
+  if (!prefab || (isPass && !engine.assets.hasAllImages(MAP_ATLAS))) {
     if (isPass) closed?.();
     return;
   }

@@ -138,4 +138,4 @@ export function getShopGiftShowNode(): Node | null {
 }
 /** Would return a payment button for a popup; this game has none. */
 export const getAdPayUI = (_panel: Node, _className: string, _handler: string): Node | null => null;
-export const getUnlockShopStage = () => GConfig.getWhole(Enum_Gb.UnlockShop);
+export const getUnlockShopStage = () => GConfig.getIntegerParameter(Enum_Gb.UnlockShop);

@@ -7,17 +7,17 @@ import { GConfig } from '../../config/GConfig';
 import { TData } from '../../save/TData';
 
 /** Whether stamina is below its maximum, and the tables name a time (`seconds`) in which a point recovers. */
-const canRecover = (seconds: number) => TData.getPower() < GConfig.getWhole(Enum_Gb.PowerMax) && seconds > 0;
+const canRecover = (seconds: number) => TData.getPower() < GConfig.getIntegerParameter(Enum_Gb.PowerMax) && seconds > 0;
 
-export const stageCost = (): Stamina => GConfig.getWhole(Enum_Gb.PowerUse) || 0;
+export const stageCost = (): Stamina => GConfig.getIntegerParameter(Enum_Gb.PowerUse) || 0;
 
 /** Adds the stamina for the time since it last recovered, for example while the game was closed. */
 export function initPowerRecover(): void {
-  const seconds = GConfig.getWhole(Enum_Gb.PowerRecoverTime);
+  const seconds = GConfig.getIntegerParameter(Enum_Gb.PowerRecoverTime);
   const elapsed = getCurTime() - TData.getTimePower();
   if (!canRecover(seconds) || elapsed <= 0) return;
   const gained = Math.floor(elapsed / seconds);
-  TData.setPower(Math.min(TData.getPower() + gained, GConfig.getWhole(Enum_Gb.PowerMax)));
+  TData.setPower(Math.min(TData.getPower() + gained, GConfig.getIntegerParameter(Enum_Gb.PowerMax)));
   // saves the record: the new stamina is stored together with its time
   if (gained > 0) TData.setTimePower(getCurTime(), true);
   GValue.PowerTime = seconds - (elapsed % seconds);
@@ -25,7 +25,7 @@ export function initPowerRecover(): void {
 
 /** Called every second: adds one point whenever the countdown `PowerTime` ends. */
 export function checkPowerRecover(dt: number): void {
-  const seconds = GConfig.getWhole(Enum_Gb.PowerRecoverTime);
+  const seconds = GConfig.getIntegerParameter(Enum_Gb.PowerRecoverTime);
   if (!canRecover(seconds)) return;
   GValue.PowerTime -= dt;
   if (GValue.PowerTime > 0) return;

@@ -64,7 +64,7 @@ export function getOverUnlockFun(row: ConfigLevelData | null | undefined): DWTyp
 
 /** Whether the player has unlocked the stage map; with `next`, whether it was already unlocked one stage earlier. */
 export const is_mainmap_unlock = (next = false) =>
-  TData.getStage() >= GConfig.getWhole(Enum_Gb.UnlockMainmap) + (next ? 1 : 0);
+  TData.getStage() >= GConfig.getIntegerParameter(Enum_Gb.UnlockMainmap) + (next ? 1 : 0);
 
 /** Picks a random second weapon to offer for a trial: one that is owned and in `wearable`, but not worn now. Picks none if
  *  an owned weapon has already reached `trialLevel`. */

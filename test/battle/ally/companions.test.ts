@@ -5,7 +5,7 @@ import { FriendBulletMoveFix } from '../../../src/battle/ally/fourth/FriendBulle
 import { addCollider } from '../../../src/battle/contact/addCollider';
 import type { EntityEnemy } from '../../../src/battle/enemy/EntityEnemy';
 import { offerAlly } from '../../../src/battle/world/allyOffer';
-import { walkToPlaces } from '../../../src/battle/world/introduction';
+import { moveToFightPositions } from '../../../src/battle/world/introduction';
 import { Enum_AdShareType } from '../../../src/common/CommonEnum';
 import { GValue } from '../../../src/common/GValue';
 import { EnemyMoveType, HeroState } from '../../../src/common/Types';
@@ -19,7 +19,7 @@ import {
 } from '../../../src/config/records/upgrades';
 import { Collider, Node, type Vec2 } from '../../../src/engine';
 import { ADShareMgr } from '../../../src/platform/ADShareMgr';
-import { addLevel, addMonster, type Battle, f, openWorld } from '../../support/battle';
+import { addLevel, addMonster, type Battle, frameTime, openWorld } from '../../support/battle';
 
 /** The rows of the allies, with the same values as in the game's tables. */
 const rows = {
@@ -80,13 +80,13 @@ function petal(layer: Node, at: Vec2, heading: Vec2) {
   flight.setDir(heading);
   return { node, flight };
 }
-const frames = (count: number) => Math.ceil(count * f * 60);
+const frames = (count: number) => Math.ceil(count * frameTime * 60);
 const inAir = (ally: CEntityAlly) =>
   (ally as unknown as { shotsNode: Node }).shotsNode.children.filter(({ active }) => active);
 const lost = (enemy: EntityEnemy) => Math.round(90_000 - enemy.getHp());
 
 test('the second ally sends moons at the three enemies with the most blood, and stays at the rear of the view', () => {
-  const { world, step, seconds, enemy } = open();
+  const { world, step, runSeconds, enemy } = open();
   const ally = world.addEntitySys.addFriend2(1) as CEntityAlly;
   const hurt = vi.fn();
   for (const [i, blood] of [50, 80, 80, 20].entries()) {
@@ -94,7 +94,7 @@ test('the second ally sends moons at the three enemies with the most blood, and 
     vi.spyOn(one, 'hurt').mockImplementation((kind, [damage]) => hurt(i, kind, damage));
   }
   step(frames(25));
-  seconds(1);
+  runSeconds(1);
   expect(inAir(ally)).toEqual([]);
   while (inAir(ally).length === 0) step();
   const [moon, ...others] = inAir(ally);
@@ -104,7 +104,7 @@ test('the second ally sends moons at the three enemies with the most blood, and 
   const speed = Math.hypot(moon!.toWorld().x - from.x, moon!.toWorld().y - from.y) * 60;
   expect(speed).toBeGreaterThan(164);
   expect(speed).toBeLessThan(240);
-  seconds(2);
+  runSeconds(2);
   const first = hurt.mock.calls.slice(0, 3).map(([i, kind, damage]) => [i, kind, Math.round(damage)]);
   expect(first.sort()).toEqual([
     [0, -1, 300],
@@ -133,7 +133,7 @@ test('a moon is removed when its target dies, and does not hurt the next enemy o
 });
 
 test('the double blade of the third ally hits every enemy in its path twice, and harder in the strong state', () => {
-  const { world, step, seconds, enemy } = open();
+  const { world, step, runSeconds, enemy } = open();
   const ally = world.addEntitySys.addFriend3(1) as CEntityAlly;
   step(frames(32));
   const row = [300, 600, 900].map((y) => enemy({ x: 360, y }));
@@ -144,7 +144,7 @@ test('the double blade of the third ally hits every enemy in its path twice, and
       step();
     }
     ally.setStopMove(true);
-    seconds(1);
+    runSeconds(1);
     ally.setStopMove(false);
     return row.map((one, i) => lost(one) - before[i]!);
   };
@@ -168,7 +168,7 @@ test('a double blade that starts outside the view is not removed, even in slow m
 });
 
 test('the fourth ally throws six petals, which return and are thrown again', () => {
-  const { world, step, seconds, enemy } = open();
+  const { world, step, runSeconds, enemy } = open();
   const centre = world.addEntitySys.mapWall.toLocal({ x: 360, y: 640 });
   const ally = world.addEntitySys.addFriend4(1, centre) as CEntityAlly;
   const all = () => (ally as unknown as { shotsNode: Node }).shotsNode.children.length;
@@ -178,13 +178,13 @@ test('the fourth ally throws six petals, which return and are thrown again', () 
   const place = up!.toWorld();
   expect([Math.round(place.x - x), Math.round(place.y - y) >= 100, up!.rotation]).toEqual([0, true, 0]);
   const target = enemy({ x: place.x, y: place.y + 150 });
-  seconds(0.3);
+  runSeconds(0.3);
   expect(lost(target) % 300).toBe(0);
   expect(lost(target)).toBeGreaterThan(0);
-  seconds(20);
+  runSeconds(20);
   expect(all()).toBe(6);
   world.player.updateState(HeroState.StrongIII);
-  seconds(20);
+  runSeconds(20);
   expect(all()).toBeLessThanOrEqual(12);
   world.m_gameOver = true;
   step(3);
@@ -257,7 +257,7 @@ test('three allies merge into the fourth, and their shots are removed', () => {
 test('before a boss fight the allies are completely in the view, even on a narrow phone', () => {
   const { world, step } = open({ friend: 1, friend3: 1 });
   GValue.Size_View = { ...GValue.Size_View, width: 549 };
-  walkToPlaces(world, new ConfigMapBossData());
+  moveToFightPositions(world, new ConfigMapBossData());
   step(frames(60));
   const { x, y } = world.Friend3s.get(1)!.node.toWorld({ x: 0, y: 0 });
   expect([Math.round(x), Math.round(y)]).toEqual([504, 200]);

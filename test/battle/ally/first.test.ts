@@ -7,7 +7,7 @@ import { HeroState } from '../../../src/common/Types';
 import { GConfig } from '../../../src/config/GConfig';
 import { ConfigFriendData } from '../../../src/config/records/upgrades';
 import { GFunc } from '../../../src/services/GFunc';
-import { addLevel, addMonster, type Battle, f, openWorld } from '../../support/battle';
+import { addLevel, addMonster, type Battle, frameTime, openWorld } from '../../support/battle';
 
 interface Field extends Battle {
   join(merge?: boolean): CEntityFriend;
@@ -40,7 +40,7 @@ const seen = ({ node }: CEntityFriend) => {
   const { x, y } = node.toWorld();
   return { x: Math.round(x), y: Math.round(y) };
 };
-const frames = (count: number) => Math.ceil(count * f * 60);
+const frames = (count: number) => Math.ceil(count * frameTime * 60);
 
 test('the first ally comes in behind the hero, roams from frame 25 on, and stays 30 units inside the view', () => {
   const { step, join } = open();
@@ -115,14 +115,14 @@ test('the first ally can’t be hurt; its knives do a share of the hero’s dama
 
 test('enemies that the knives of an ally touch while the hero is dead lose no blood, not even later', () => {
   addMonster(900, { moveType: 4, blood: { x: 10_000, y: 10_000 } });
-  const { world, step, seconds, join } = open();
+  const { world, step, runSeconds, join } = open();
   const { player } = world;
   const ally = join();
   step(frames(25));
   const enemy = world.addEntitySys.addBossFireEnemys(900, { x: 0, y: -1 }, { x: -5000, y: 0 })!;
   player.isDead = true;
   Object.assign(enemy.node, { x: ally.node.x + 60, y: ally.node.y });
-  seconds(20);
+  runSeconds(20);
   Object.assign(enemy.node, { x: -5000, y: 0 });
   player.isDead = false;
   step(2);
@@ -130,16 +130,16 @@ test('enemies that the knives of an ally touch while the hero is dead lose no bl
 });
 
 test('the first ally turns its ring twice as fast in the strong state, and is slow in slow motion', () => {
-  const { world, seconds, join } = open();
+  const { world, runSeconds, join } = open();
   world.setTouching(false);
   const ally = join();
-  seconds(1);
+  runSeconds(1);
   expect(seen(ally).y).toBeLessThan(-80);
   world.setTouching(true);
   const ring = ally.node.getAllInSubtree(CEntityKnife)[0]!.node.parent!.parent!;
   const turned = () => {
     const from = ring.rotation;
-    seconds(0.5);
+    runSeconds(0.5);
     return Math.round(ring.rotation - from);
   };
   expect(turned()).toBe(400);
@@ -166,11 +166,11 @@ test('an ally that merges right after its entry never roams, and is gone 11 fram
 });
 
 test('the first ally leaves a won stage with the hero', () => {
-  const { world, step, seconds, join } = open();
+  const { world, step, runSeconds, join } = open();
   const ally = join();
   step(frames(25));
   world.m_gameOver = true;
   world.player.playOutMapAct();
-  seconds(2);
+  runSeconds(2);
   expect(seen(ally).y).toBeGreaterThan(1280);
 });

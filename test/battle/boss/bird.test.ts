@@ -5,7 +5,7 @@ import { E_CTag } from '../../../src/common/CommonEnum';
 import { BossType } from '../../../src/common/Types';
 import type { ConfigMapBossBirdData } from '../../../src/config/records/bosses';
 import { Collider } from '../../../src/engine';
-import { addMonster, f } from '../../support/battle';
+import { addMonster, frameTime } from '../../support/battle';
 import { round } from '../hero/stage';
 import { addRow, openArena } from './arena';
 
@@ -14,7 +14,7 @@ function open(attack: string[], more: Partial<ConfigMapBossBirdData> = {}) {
   addMonster(10101);
   const arena = openArena(BossType.Bird);
   const boss = arena.enter<CEntityBossBird>();
-  arena.seconds(1.1 + boss.pdata.in_time);
+  arena.runSeconds(1.1 + boss.pdata.in_time);
   expect(arena.ready).toHaveBeenCalledTimes(1);
   boss.setBossBegin();
   const cut = (part: number) => boss.attack(0, 1e6, E_CTag.Boss_BirdBody + part);
@@ -23,85 +23,85 @@ function open(attack: string[], more: Partial<ConfigMapBossBirdData> = {}) {
 const EGG = '0*9*2=0*0.5*100*-200*500*3:10101*2';
 
 test('an egg of the bird kills by touch until it hatches, 4.97 s after the attack began', () => {
-  const { world, boss, seconds } = open([EGG]);
-  seconds(0.5 + 14 * f + 0.1);
+  const { world, boss, runSeconds } = open([EGG]);
+  runSeconds(0.5 + 14 * frameTime + 0.1);
   expect(boss.list_collider.some(({ tag }) => tag === E_CTag.Boss_BirdBody + 1)).toBe(true);
-  seconds(4.97 - 0.7 - 14 * f);
+  runSeconds(4.97 - 0.7 - 14 * frameTime);
   expect(world.Enemys.length).toBe(0);
-  seconds(0.2);
+  runSeconds(0.2);
   expect(world.Enemys.length).toBe(2);
   expect(boss.list_collider.some(({ tag }) => tag === E_CTag.Boss_BirdBody + 1)).toBe(false);
 });
 
 test('a broken egg bursts after 0.5 s, and no enemies come out; effects of second weapons don’t hurt eggs', () => {
-  const { world, boss, seconds, cut, below } = open([EGG]);
-  seconds(1.2);
+  const { world, boss, runSeconds, cut, below } = open([EGG]);
+  runSeconds(1.2);
   const [egg] = below('egg');
   const shell = egg!.getAllInSubtree(Collider).find(({ tag }) => tag === E_CTag.Boss_BirdBody + 1)!;
   shell.node.events<{ hurt: [number, unknown[]] }>().emit('hurt', 2, [1e6, null]);
-  seconds(0.6);
+  runSeconds(0.6);
   expect(boss.list_DWLaser.length).toBe(2);
   cut(1);
   expect(boss.list_DWLaser.length).toBe(1);
-  seconds(0.4);
+  runSeconds(0.4);
   expect(egg!.child('parent')).not.toBeNull();
-  seconds(0.2);
+  runSeconds(0.2);
   expect(egg!.child('parent')).toBeNull();
-  seconds(6);
+  runSeconds(6);
   expect([world.Enemys.length, egg!.isValid, boss.isDead]).toEqual([0, false, false]);
 });
 
 test('an egg flies out of the bird’s muzzle where the muzzle is at that moment, not where it was at the start', () => {
-  const { boss, seconds, below } = open(['0*9*2=0*0.6*0*-300*500*3:10101*2'], {
+  const { boss, runSeconds, below } = open(['0*9*2=0*0.6*0*-300*500*3:10101*2'], {
     move_type: 4,
     speed_move: 90,
     floatX: 130,
   });
   boss.node.x += 120;
-  seconds(0.6 + 14 * f + 0.1);
+  runSeconds(0.6 + 14 * frameTime + 0.1);
   const [egg] = below('egg');
   expect(round(egg!.toWorld()).x).toBe(round(boss.node.toWorld()).x);
 });
 
 test('a strip marks the bird’s whole way down; then the bird drops and climbs back, without moving sideways', () => {
-  const { boss, seconds, below } = open(['0*5*1=0.8*1*620*0.5*1'], { move_type: 4, speed_move: 90, floatX: 130 });
-  seconds(0.1);
+  const { boss, runSeconds, below } = open(['0*5*1=0.8*1*620*0.5*1'], { move_type: 4, speed_move: 90, floatX: 130 });
+  runSeconds(0.1);
   const [strip] = below('warning_red');
   expect([strip!.y, strip!.width]).toEqual([boss.node.y - 720, 1000]);
   const { x, y } = boss.node;
-  seconds(0.9);
+  runSeconds(0.9);
   expect(strip!.isValid).toBe(false);
-  seconds(0.55);
+  runSeconds(0.55);
   expect(round(boss.node)).toEqual({ x: expect.closeTo(x, -1), y: expect.closeTo(y - 620, 1) });
-  seconds(1.4);
+  runSeconds(1.4);
   expect(boss.node.y).toBeCloseTo(y, 1);
 });
 
 test('when the bird dies, its lasers and strip vanish; enemies come out 50 frames later; 1 s later it is removed', () => {
-  const { world, boss, seconds, cut, below } = open([EGG, '0*0.1*3=0*9*9*1*-1', '0*9*1=9*9*100*1*1'], {
+  const { world, boss, runSeconds, cut, below } = open([EGG, '0*0.1*3=0*9*9*1*-1', '0*9*1=9*9*100*1*1'], {
     die_enemys: '10101*1',
   });
   // the first attack lasts 9 s; the others begin after that
-  seconds(9.9);
+  runSeconds(9.9);
   world.Enemys.length = 0;
   expect(below('warning_red').length + below('e_5_line').length).toBeGreaterThan(1);
   cut(0);
-  seconds(0.05);
+  runSeconds(0.05);
   expect([boss.isDead, below('warning_red').length, below('e_5_line').length]).toEqual([true, 0, 0]);
   const [body] = below('body');
   expect(body!.opacity).toBe(255);
-  seconds(50 * f + 0.05);
+  runSeconds(50 * frameTime + 0.05);
   expect(world.Enemys.length).toBe(1);
   expect(body!.opacity).toBe(0);
-  seconds(0.8);
+  runSeconds(0.8);
   expect(bossesInBattle().length).toBe(1);
-  seconds(0.2);
+  runSeconds(0.2);
   expect(bossesInBattle().length).toBe(0);
 });
 
 test('the bird skips a rush whose entry does not have exactly five numbers', () => {
-  const { boss, seconds, below } = open(['0*1*1=1*1*620*1', '9*1*1=1*1*1*1*1']);
+  const { boss, runSeconds, below } = open(['0*1*1=1*1*620*1', '9*1*1=1*1*1*1*1']);
   const { y } = boss.node;
-  seconds(3);
+  runSeconds(3);
   expect([boss.node.y, below('warning_red').length]).toEqual([y, 0]);
 });

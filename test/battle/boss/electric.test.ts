@@ -6,7 +6,7 @@ import { GValue } from '../../../src/common/GValue';
 import { BossType } from '../../../src/common/Types';
 import type { ConfigMapBossElectrData } from '../../../src/config/records/bosses';
 import { Collider, Skeleton } from '../../../src/engine';
-import { addMonster, f, TICK } from '../../support/battle';
+import { addMonster, frameTime, TICK } from '../../support/battle';
 import { addRow, openArena } from './arena';
 
 const HEAD = E_CTag.Boss_ElectrHead;
@@ -30,11 +30,11 @@ function open(enemys: string, attack: string, more: Partial<ConfigMapBossElectrD
   const arena = openArena(BossType.Electr, {
     read: (path) => (path.endsWith('package_boss.json') ? new TextEncoder().encode(JSON.stringify(pictures)) : null),
   });
-  const { ready, seconds } = arena;
+  const { ready, runSeconds } = arena;
   const boss = arena.enter<CEntityBossElectr>();
-  seconds(1 + 57 * f - 0.05);
+  runSeconds(1 + 57 * frameTime - 0.05);
   expect(ready).not.toHaveBeenCalled();
-  seconds(0.15);
+  runSeconds(0.15);
   expect(ready).toHaveBeenCalledTimes(1);
   boss.setBossBegin();
   const lines = () =>
@@ -44,27 +44,27 @@ function open(enemys: string, attack: string, more: Partial<ConfigMapBossElectrD
 }
 
 test('the electric boss announces its lines, shoots them all at once and turns them; later it attacks again', () => {
-  const { boss, lines, tags, seconds } = open('0*100#90#180*100', '2*3#1*1');
+  const { boss, lines, tags, runSeconds } = open('0*100#90#180*100', '2*3#1*1');
   expect(tags()).toEqual([0, 1, 3]);
   const arms = boss.show.child('node_p_item')!;
-  seconds(2 + 44 * f - 0.05);
+  runSeconds(2 + 44 * frameTime - 0.05);
   expect(lines()).toEqual([]);
   const before = arms.rotation;
-  seconds(4 * f + 0.1);
+  runSeconds(4 * frameTime + 0.1);
   expect(lines().map(({ node }) => node.parent!.scaleY)).toEqual([10, 10]);
-  seconds(2.9);
+  runSeconds(2.9);
   expect(lines().length).toBe(2);
   expect(arms.rotation - before).toBeCloseTo(29, -1);
-  seconds(0.2);
+  runSeconds(0.2);
   expect(lines()).toEqual([]);
   // 11.6 s after the start of the fight the next attack begins, and the arms stop
-  seconds(11.5 - 6.75);
+  runSeconds(11.5 - 6.75);
   const turning = arms.rotation;
-  seconds(0.05);
+  runSeconds(0.05);
   expect(arms.rotation).toBeGreaterThan(turning);
-  seconds(0.2);
+  runSeconds(0.2);
   const stopped = arms.rotation;
-  seconds(0.2);
+  runSeconds(0.2);
   expect(arms.rotation).toBe(stopped);
 });
 
@@ -78,9 +78,9 @@ test.each([
 });
 
 test('every gun of the electric boss fires all enemies of the attack, away from the disc', () => {
-  const { world, boss, seconds } = open('0*100#90*100#180*100#270*100', '1*1=10101*0&10101*0.5&10101*1*1#9=1');
+  const { world, boss, runSeconds } = open('0*100#90*100#180*100#270*100', '1*1=10101*0&10101*0.5&10101*1*1#9=1');
   Object.assign(world.player.node, world.player.node.parent!.toLocal({ x: 60, y: 60 }));
-  seconds(1 + 20 * f + 0.1);
+  runSeconds(1 + 20 * frameTime + 0.1);
   expect(world.Enemys.length).toBe(4);
   const middle = boss.node.toWorld();
   const angle = boss.show.child('node_p_item')!.rotation;
@@ -89,13 +89,13 @@ test('every gun of the electric boss fires all enemies of the attack, away from 
     return (Math.atan2(middle.x - x, middle.y - y) * 180) / Math.PI;
   });
   expect(places.map((place) => Math.round((place - angle + 720) % 360) % 360)).toEqual([0, 90, 180, 270]);
-  seconds(0.5);
+  runSeconds(0.5);
   expect(world.Enemys.length).toBe(8);
 });
 
 test('without arms the electric boss turns and moves on; the stumps kill by touch, but can’t be hurt', () => {
-  const { world, boss, lines, tags, seconds } = open('0*100#180*100', '1*2', { gold: 0 });
-  seconds(1 + 48 * f + 0.5);
+  const { world, boss, lines, tags, runSeconds } = open('0*100#180*100', '1*2', { gold: 0 });
+  runSeconds(1 + 48 * frameTime + 0.5);
   expect(lines().length).toBe(2);
   boss.attack(0, 100, HEAD + 1);
   expect(lines().length).toBe(1);
@@ -107,7 +107,7 @@ test('without arms the electric boss turns and moves on; the stumps kill by touc
   const arms = boss.show.child('node_p_item')!;
   for (let i = 0; i < 8; i++) {
     const before = arms.rotation;
-    seconds(1);
+    runSeconds(1);
     expect(arms.rotation - before).toBeCloseTo(10, 0);
   }
 
@@ -116,10 +116,10 @@ test('without arms the electric boss turns and moves on; the stumps kill by touc
   expect(boss.isDead).toBe(false);
   boss.attack(0, 1, HEAD);
   expect([boss.isDead, GValue.BossSpiderEnemyCount]).toEqual([true, 1]);
-  seconds(50 * f - 2 * TICK);
+  runSeconds(50 * frameTime - 2 * TICK);
   expect(GValue.BossSpiderEnemyCount).toBe(1);
-  seconds(4 * TICK);
+  runSeconds(4 * TICK);
   expect([GValue.BossSpiderEnemyCount, bossesInBattle().length]).toEqual([0, 1]);
-  seconds(1.1);
+  runSeconds(1.1);
   expect([bossesInBattle().length, world.Enemys.length]).toEqual([0, 0]);
 });

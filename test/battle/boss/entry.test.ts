@@ -44,20 +44,20 @@ function killAll({ addEntitySys }: CEntityWorld): void {
 }
 
 test.each(kinds)('a boss that is killed during its entry calls `onReady` once, and is removed: %s', (_name, kind) => {
-  const { world, step, seconds, ready } = bringIn(kind);
+  const { world, step, runSeconds, ready } = bringIn(kind);
   for (let i = 0; i < 30; i++) {
     killAll(world);
     step();
   }
   expect(ready).not.toHaveBeenCalled();
-  seconds(8);
+  runSeconds(8);
   expect([bossesInBattle().length, ready.mock.calls.length]).toEqual([0, 1]);
 });
 
 test.each(kinds)('a boss comes in, can be hurt by knives, and is removed after its death: %s', (name, kind) => {
-  const { world, step, seconds, ready, boss, late } = bringIn(kind);
+  const { world, step, runSeconds, ready, boss, late } = bringIn(kind);
   const dies = vi.spyOn(world, 'bossDie');
-  seconds(12);
+  runSeconds(12);
   expect(ready, `${name} must call \`onReady\` after its entry, or the hero can never move again`).toHaveBeenCalled();
   for (const { node } of boss?.node.getAllInSubtree(CEntityDWLaserTarget) ?? []) {
     const part = node.get(Collider)!;

@@ -1,13 +1,13 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import type { CEntityBossFire } from '../../../src/battle/boss/fire/CEntityBossFire';
 import { bossesInBattle } from '../../../src/battle/boss/live';
-import { strike } from '../../../src/battle/contact/hits';
+import { hurtBossOrEnemy } from '../../../src/battle/contact/hits';
 import { E_CTag, Enum_Audio } from '../../../src/common/CommonEnum';
 import { BossType } from '../../../src/common/Types';
 import type { ConfigMapBossFireData } from '../../../src/config/records/bosses';
 import { Collider } from '../../../src/engine';
 import { GAudio } from '../../../src/services/GAudio';
-import { addMonster, f } from '../../support/battle';
+import { addMonster, frameTime } from '../../support/battle';
 import { addRow, openArena } from './arena';
 
 afterEach(() => void vi.restoreAllMocks());
@@ -32,7 +32,7 @@ function openFight(enemys: string[], more: Partial<ConfigMapBossFireData> = {}, 
       hasImages && path.endsWith('package_test.json') ? new TextEncoder().encode(JSON.stringify(pictures)) : null,
   });
   const boss = arena.enter<CEntityBossFire>();
-  arena.seconds(1.2);
+  arena.runSeconds(1.2);
   expect(arena.ready).toHaveBeenCalledTimes(1);
   const sounds = vi.spyOn(GAudio, 'playSound');
   const timesPlayed = (sound: string) => sounds.mock.calls.filter(([name]) => name === sound).length;
@@ -42,45 +42,45 @@ function openFight(enemys: string[], more: Partial<ConfigMapBossFireData> = {}, 
 }
 
 test('the fire giant charges at once, spits 38 frames later, and slams only if its mouth closes in time', () => {
-  const { world, boss, seconds, timesPlayed } = openFight(['5=0.5=1=10101*0*-1*0', '5=1=2=0*3']);
+  const { world, boss, runSeconds, timesPlayed } = openFight(['5=0.5=1=10101*0*-1*0', '5=1=2=0*3']);
   boss.setBossBegin(true);
-  seconds(1 / 60);
+  runSeconds(1 / 60);
   expect(timesPlayed(Enum_Audio.bossFireCharge)).toBe(1);
-  seconds(38 * f - 0.05);
+  runSeconds(38 * frameTime - 0.05);
   expect(world.Enemys.length).toBe(0);
-  seconds(0.1);
+  runSeconds(0.1);
   expect(world.Enemys.length).toBe(1);
-  seconds(36 * f + 0.5 - 0.15);
+  runSeconds(36 * frameTime + 0.5 - 0.15);
   expect(timesPlayed(Enum_Audio.bossFireStep)).toBe(0);
-  seconds(0.2);
+  runSeconds(0.2);
   expect(timesPlayed(Enum_Audio.bossFireStep)).toBe(2);
 
   // during the second attack the mouth stays open so long that the hands don't slam
-  while (timesPlayed(Enum_Audio.bossFireCharge) < 2) seconds(1 / 60);
+  while (timesPlayed(Enum_Audio.bossFireCharge) < 2) runSeconds(1 / 60);
   const line = boss.node.getAllInSubtree(Collider).find(({ tag }) => tag === E_CTag.Enemy_FireLine)!;
-  seconds(31 * f);
+  runSeconds(31 * frameTime);
   expect(line.enabled).toBe(false);
-  seconds(2 * f);
+  runSeconds(2 * frameTime);
   expect(line.enabled).toBe(true);
-  seconds(4);
+  runSeconds(4);
   expect(timesPlayed(Enum_Audio.bossFireStep)).toBe(2);
 });
 
 test('the fire giant’s lines of fire burn where their warnings were; those that only warn disappear when it dies', () => {
-  const { boss, colliderWithTag, seconds } = openFight(['5=0.5=2=20*6', '5=0.5=2=20*6']);
+  const { boss, colliderWithTag, runSeconds } = openFight(['5=0.5=2=20*6', '5=0.5=2=20*6']);
   boss.setBossBegin(true);
-  seconds(2 / 60);
+  runSeconds(2 / 60);
   const line = colliderWithTag(E_CTag.Enemy_FireLine).node.parent!;
   const positions = [0.5, 0.5, 0.2, 0.2, 2].map((wait) => {
-    seconds(wait);
+    runSeconds(wait);
     const { x, y } = line.toWorld();
     return [Math.round(x), Math.round(y)];
   });
   expect(new Set(positions.map(String)).size).toBe(1);
 
-  seconds(1.7);
+  runSeconds(1.7);
   const warningLine = colliderWithTag(E_CTag.Enemy_FireLine).node.parent!;
-  strike(colliderWithTag(E_CTag.Boss_Fire), 0, 0, [5000]);
+  hurtBossOrEnemy(colliderWithTag(E_CTag.Boss_Fire), 0, 0, [5000]);
   expect([line.isValid, warningLine === line, warningLine.isValid]).toEqual([true, false, false]);
 });
 
@@ -90,9 +90,9 @@ test('only the head of the fire giant takes damage; its hands kill by touch', ()
   const head = colliderWithTag(E_CTag.Boss_Fire);
   const hand = colliderWithTag(E_CTag.Boss_FireHand);
   const blood = () => Reflect.get(boss, 'blood');
-  strike(hand, 0, 0, [400]);
+  hurtBossOrEnemy(hand, 0, 0, [400]);
   expect(blood()).toBe(1000);
-  strike(head, 0, 0, [400]);
+  hurtBossOrEnemy(head, 0, 0, [400]);
   expect(blood()).toBe(600);
 
   const { player } = world;
@@ -106,31 +106,31 @@ test('only the head of the fire giant takes damage; its hands kill by touch', ()
 });
 
 test('a fire giant without images dies once, pays its gold, and then lets the stage end', () => {
-  const { world, boss, colliderWithTag, seconds } = openFight([], { gold: 30 });
+  const { world, boss, colliderWithTag, runSeconds } = openFight([], { gold: 30 });
   const pay = vi.spyOn(world, 'playGoldFlyEffect');
   const drop = vi.spyOn(world, 'bossDropDW').mockImplementation(() => {});
   const dies = vi.spyOn(world, 'bossDie');
-  strike(colliderWithTag(E_CTag.Boss_Fire), 0, 0, [5000]);
-  strike(colliderWithTag(E_CTag.Boss_Fire), 0, 0, [5000]);
+  hurtBossOrEnemy(colliderWithTag(E_CTag.Boss_Fire), 0, 0, [5000]);
+  hurtBossOrEnemy(colliderWithTag(E_CTag.Boss_Fire), 0, 0, [5000]);
   expect([boss.isDead, boss.getListDWLasterTarget({ x: 360, y: 900 }, 2000)]).toEqual([true, []]);
-  seconds(5.5);
+  runSeconds(5.5);
   expect([drop.mock.calls.length, dies.mock.calls.length, bossesInBattle(), boss.isValid]).toEqual([1, 1, [], false]);
   expect(pay.mock.calls.map(([, gold]) => gold)).toEqual([30]);
 });
 
 test('a cut on the dead fire giant lights its head of clay up for a moment', () => {
-  const { boss, colliderWithTag, seconds } = openFight([]);
+  const { boss, colliderWithTag, runSeconds } = openFight([]);
   boss.setBossBegin(true);
   const head = colliderWithTag(E_CTag.Boss_Fire);
   /** Red component of the head's colour at each of 30 ticks, with a hit of `damage` before each tick. */
   const redOfHead = (damage: number) =>
     Array.from({ length: 30 }, () => {
-      if (damage > 0) strike(head, 0, 0, [damage]);
-      seconds(1 / 60);
+      if (damage > 0) hurtBossOrEnemy(head, 0, 0, [damage]);
+      runSeconds(1 / 60);
       return head.node.parent!.color.r;
     });
   redOfHead(5000);
-  seconds(2);
+  runSeconds(2);
   expect(new Set(redOfHead(1))).toEqual(new Set([150, 236]));
   expect(redOfHead(0).at(-1)).toBe(150);
 });

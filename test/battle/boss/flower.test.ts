@@ -29,7 +29,7 @@ function grow(attack: string, row: Partial<ConfigMapBossFlowerData> = {}) {
   const arena = openArena(BossType.Flower, { read });
   const boss = arena.enter<CEntityBossFlower>();
   const shots = vi.spyOn(boss, 'shootLeaf');
-  arena.seconds(3);
+  arena.runSeconds(3);
   const begin = () => {
     boss.setBossBegin();
     arena.step();
@@ -40,7 +40,7 @@ function grow(attack: string, row: Partial<ConfigMapBossFlowerData> = {}) {
 const heads = (boss: CEntityBossFlower) => boss.heads.map(({ part }) => part.blood);
 
 test('each flower head has its own blood; the flower dies with the last one, and is harmless then', () => {
-  const { boss, cut, world, step, seconds } = grow('4=1');
+  const { boss, cut, world, step, runSeconds } = grow('4=1');
   cut(1, 1000);
   expect([heads(boss), boss.isDead]).toEqual([[1000, 0, 1000], false]);
   const { effect } = boss.heads[1]!.part;
@@ -61,19 +61,19 @@ test('each flower head has its own blood; the flower dies with the last one, and
   Object.assign(knife!.node, { x: enemy.node.x, y: enemy.node.y });
   step(3);
   expect(enemy.isFullBlood()).toBe(false);
-  seconds(3.4);
+  runSeconds(3.4);
   expect(bossesInBattle()).toEqual([]);
 });
 
 test('a flower head shoots a fan of leaves at where the hero was; a dead head neither shoots nor delays others', () => {
   const one = { head: ['0*0*1'] };
-  const { world, boss, begin, shots, seconds } = grow('2=0*400*20*3*0', one);
+  const { world, boss, begin, shots, runSeconds } = grow('2=0*400*20*3*0', one);
   const hero = world.player.node;
   Object.assign(hero, hero.parent!.toLocal({ x: 360, y: 300 }));
   begin();
-  seconds(0.9);
+  runSeconds(0.9);
   expect(shots).not.toHaveBeenCalled();
-  seconds(0.1);
+  runSeconds(0.1);
   expect(shots.mock.calls.map(([, velocity]) => velocity)).toEqual([
     { x: expect.closeTo(-136.8, 1), y: expect.closeTo(-375.9, 1) },
     { x: expect.closeTo(0, 1), y: expect.closeTo(-400, 1) },
@@ -84,17 +84,17 @@ test('a flower head shoots a fan of leaves at where the hero was; a dead head ne
   const two = grow('2=0*400*20*3*2&1*400*20*3*0', { head: ['0*-0.4*0.8', '1*0.4*0.8'] });
   two.cut(0, 1000);
   two.begin();
-  two.seconds(1);
+  two.runSeconds(1);
   expect(two.shots).toHaveBeenCalledTimes(3);
-  two.seconds(2.5);
+  two.runSeconds(2.5);
   expect(two.shots).toHaveBeenCalledTimes(3);
 });
 
 test('a flower head that dies before its attack does not play the animation of the attack', () => {
-  const { boss, begin, cut, seconds } = grow('2=0*400*20*3*1&1*400*20*3*0', { head: ['0*-0.4*0.8', '1*0.4*0.8'] });
+  const { boss, begin, cut, runSeconds } = grow('2=0*400*20*3*1&1*400*20*3*0', { head: ['0*-0.4*0.8', '1*0.4*0.8'] });
   begin();
   cut(1, 1000);
-  seconds(1.5);
+  runSeconds(1.5);
   expect(boss.heads[1]!.skeleton.describe()).toMatch(/^die/);
 });
 
@@ -104,23 +104,23 @@ test.each([
 ])(
   'flower boss with %s: a seed becomes a small flower that shoots, can be cut, and dies with the boss',
   (_what, head, first) => {
-    const { boss, begin, cut, shots, seconds, step, world } = grow('3=0*0.5*-0.25', { head });
+    const { boss, begin, cut, shots, runSeconds, step, world } = grow('3=0*0.5*-0.25', { head });
     world.player.curAttack = 0;
     begin();
     const grown = () => boss.node.getAllInSubtree(Collider).find(({ tag }) => tag === E_CTag.Boss_Flower + first);
     for (let i = 0; !grown() && i < 600; i++) step();
     expect(round(grown()!.node.toWorld())).toEqual(round({ x: 540, y: 480 }));
-    seconds(1.4);
+    runSeconds(1.4);
     expect(shots).toHaveBeenCalledTimes(3);
     cut(first, 20);
     expect(boss.isDead).toBe(false);
     const flower = grown()!.node.parent!;
     for (let i = 0; i < head.length; i++) cut(i, 1000);
-    seconds(0.25);
+    runSeconds(0.25);
     // the plant and its number fade, but not the burst
     const number = flower.getAllInSubtree(PfNum)[0]!.node;
     expect([flower.opacity, flower.child('plant')!.opacity, number.opacity]).toEqual([255, 0, 0]);
-    seconds(0.7);
+    runSeconds(0.7);
     expect([boss.isDead, grown()]).toEqual([true, undefined]);
   },
 );
@@ -130,7 +130,7 @@ test('a vine of the flower whips only inside its warning mark, and hurts nobody 
   begin();
   /** Corners of all deadly parts of the vine, in view units. */
   const reach = () =>
-    boss.under
+    boss.layerBehind
       .getAllInSubtree(Collider)
       .filter(
         ({ node, shape, tag }) => node.parent!.name === 'vine' && shape.kind === 'box' && shape.width < 100 && tag,

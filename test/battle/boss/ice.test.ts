@@ -4,7 +4,7 @@ import { bossesInBattle } from '../../../src/battle/boss/live';
 import { GValue } from '../../../src/common/GValue';
 import { BossType } from '../../../src/common/Types';
 import { Skeleton } from '../../../src/engine';
-import { addMonster, f } from '../../support/battle';
+import { addMonster, frameTime } from '../../support/battle';
 import { addRow, openArena } from './arena';
 
 const BODY = 1400;
@@ -13,12 +13,12 @@ function open(attack: string[]) {
   addRow(BossType.Ice, { hp: 1000, in_time: 1, target_pos: { x: 0, y: 300 }, attack });
   addMonster(10101);
   const arena = openArena(BossType.Ice);
-  const { ready, seconds } = arena;
+  const { ready, runSeconds } = arena;
   const showCold = vi.fn();
   GValue.EffectUI.showPropSlowPlayerAnim = showCold;
   const boss = arena.enter<CEntityBossIce>();
   const begin = () => {
-    seconds(3.1);
+    runSeconds(3.1);
     expect(ready).toHaveBeenCalledTimes(1);
     boss.setBossBegin();
   };
@@ -29,7 +29,7 @@ function open(attack: string[]) {
       'hanqi',
       '',
     );
-    seconds(0.12);
+    runSeconds(0.12);
   };
   return { ...arena, boss, begin, roar, showCold };
 }
@@ -41,46 +41,46 @@ const stand = ({ world }: ReturnType<typeof open>, x: number, y: number) => {
 
 test('a stab of ice is harmless during its warning, then kills a hero who stands there, and leaves an enemy', () => {
   const fight = open(['0*9*1=0.5*0.5*1*1*2*10101*0*-1&x*1']);
-  const { world, begin, seconds } = fight;
+  const { world, begin, runSeconds } = fight;
   world.player.invincible = false;
   begin();
   stand(fight, 360, 640);
-  seconds(0.98);
+  runSeconds(0.98);
   expect(world.player.isDead).toBe(false);
-  seconds(0.1);
+  runSeconds(0.1);
   expect(world.player.isDead).toBe(true);
   // while the hero is dead, bosses and enemies stand still, but the ice goes on
-  seconds(1.85);
+  runSeconds(1.85);
   expect(world.Enemys.length).toBe(0);
-  seconds(0.15);
+  runSeconds(0.15);
   expect(world.Enemys.map(({ node }) => node.toWorld())).toEqual([
     { x: expect.closeTo(360, 0), y: expect.closeTo(640, 0) },
   ]);
 });
 
 test('a second cold breath adds its seconds and sets its own factor; an unreadable one slows nobody', () => {
-  const { world, begin, roar, seconds, boss, showCold } = open(['0*0.5*2=1*0.5', '0*0.5*2=2*0.7', '0*9*2=3']);
+  const { world, begin, roar, runSeconds, boss, showCold } = open(['0*0.5*2=1*0.5', '0*0.5*2=2*0.7', '0*9*2=3']);
   begin();
-  seconds(0.1);
+  runSeconds(0.1);
   roar();
   expect(world.playerSpeedFactor).toBe(0.5);
-  seconds(0.4);
+  runSeconds(0.4);
   roar();
   expect(world.playerSpeedFactor).toBe(0.7);
-  seconds(0.5);
+  runSeconds(0.5);
   roar();
-  seconds(1.7);
+  runSeconds(1.7);
   expect([world.playerSpeedFactor, showCold.mock.lastCall]).toEqual([0.7, [true]]);
-  seconds(0.3);
+  runSeconds(0.3);
   expect([world.playerSpeedFactor, showCold.mock.lastCall, boss.isDead]).toEqual([1, [false], false]);
 });
 
 test('when the ice giant dies, the hero has full speed at once, the weapon appears, and no enemies come out', () => {
-  const { world, begin, roar, seconds, boss } = open(['0*9*2=60*0.5']);
+  const { world, begin, roar, runSeconds, boss } = open(['0*9*2=60*0.5']);
   const drop = vi.spyOn(world, 'bossDropDW').mockImplementation(() => {});
   boss.pdata.die_enemys = '10101*3';
   begin();
-  seconds(0.1);
+  runSeconds(0.1);
   roar();
   // fists kill by touch, but can't be hurt
   expect(boss.list_collider.map(({ tag }) => tag)).toEqual([BODY, BODY + 1, BODY + 1]);
@@ -88,21 +88,21 @@ test('when the ice giant dies, the hero has full speed at once, the weapon appea
   expect([boss.isDead, world.playerSpeedFactor]).toEqual([false, 0.5]);
   boss.attack(0, 1000, BODY);
   expect([boss.isDead, world.playerSpeedFactor]).toEqual([true, 1]);
-  seconds(1.8 + f);
+  runSeconds(1.8 + frameTime);
   expect([drop.mock.calls.length, GValue.BossSpiderEnemyCount]).toEqual([0, 1]);
-  seconds(2 * f);
+  runSeconds(2 * frameTime);
   expect([drop.mock.calls.length, GValue.BossSpiderEnemyCount, bossesInBattle().length]).toEqual([1, 0, 1]);
-  seconds(1);
+  runSeconds(1);
   expect([bossesInBattle().length, world.Enemys.length]).toEqual([0, 0]);
 });
 
 test('the ice giant can be hurt and killed during its entry, before its number shows', () => {
-  const { boss, seconds } = open([]);
+  const { boss, runSeconds } = open([]);
   boss.attack(0, 400, BODY);
   boss.attack(0, 599, BODY);
   expect(boss.isDead).toBe(false);
   boss.attack(0, 1, BODY);
   expect(boss.isDead).toBe(true);
-  seconds(4);
+  runSeconds(4);
   expect(bossesInBattle()).toEqual([]);
 });

@@ -24,14 +24,14 @@ function fight(attack: string, row: Partial<ConfigMapBossOctopusData> = {}) {
   addRow(BossType.Octopus, usual, row);
   addMonster(900);
   const arena = openArena(BossType.Octopus, { read });
-  const { world, seconds, step } = arena;
+  const { world, runSeconds, step } = arena;
   const boss = arena.enter<CEntityBossOctopus>();
-  seconds(3);
+  runSeconds(3);
   boss.setBossBegin();
   step();
   let now = 0;
   const until = (time: number) => {
-    seconds(time - now);
+    runSeconds(time - now);
     now = time;
   };
   /** Whether something deadly covers this point of the view. */

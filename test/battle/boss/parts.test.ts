@@ -50,7 +50,7 @@ function fight(type: BossType, rows: number[], time: number[]) {
   const { world, step } = battle;
   Object.assign(world.player, { invincible: true, invincibleTime: 1000 });
   for (let i = 0; i < 900 && !bossesInBattle().length; i++) step();
-  battle.seconds(2);
+  battle.runSeconds(2);
   return battle;
 }
 
@@ -58,7 +58,7 @@ test('knives, effects and aimed hits hurt only the part that they hit; the stage
   bosses[BossType.Ice] = Probe;
   const probe = { id: 1, type: BossType.Ice, die_enemys: '900*3', gold: 30 };
   GConfig.addMapBossIceData(Object.assign(new ConfigMapBossIceData(), probe));
-  const { world, hud, popups, seconds } = fight(BossType.Ice, [1], [0]);
+  const { world, hud, popups, runSeconds } = fight(BossType.Ice, [1], [0]);
   const boss = bossesInBattle()[0] as Probe;
   const blood = () => [boss.head.blood, boss.arm.blood];
   const [head, arm] = boss.getListDWLasterTarget(boss.node.toWorld(), 0);
@@ -87,9 +87,9 @@ test('knives, effects and aimed hits hurt only the part that they hit; the stage
   expect(world.touchAvaliable).toBe(true);
   const paid = hud.calls.filter(([name]) => name === 'playGoldFlyEffect').map(([, , gold]) => gold);
   expect(paid).toEqual([30]);
-  seconds(0.6);
+  runSeconds(0.6);
   expect(GValue.BossSpiderEnemyCount).toBe(0);
-  seconds(2);
+  runSeconds(2);
   expect([world.Enemys.length, popups.map(([name, win]) => [name, win])]).toEqual([0, [['PanelOver', true]]]);
 });
 
@@ -106,7 +106,7 @@ test('lifting the finger slows the battle until the last boss of the stage, and 
   addSpider(1);
   addSpider(2, { die_boss: '7*3' });
   addSpider(3);
-  const { world, seconds } = fight(BossType.Spider, [1, 2], [0, 8]);
+  const { world, runSeconds } = fight(BossType.Spider, [1, 2], [0, 8]);
   const lift = () => {
     world.setTouching(false);
     const slow = GValue.PauseSlowRatio < 1;
@@ -117,13 +117,13 @@ test('lifting the finger slows the battle until the last boss of the stage, and 
   expect(lift()).toBe(true);
   kill();
   expect([GValue.PauseSlowRatio, lift()]).toEqual([1, true]);
-  seconds(3);
+  runSeconds(3);
   expect([bossesInBattle().length, lift()]).toEqual([0, true]);
-  seconds(6);
+  runSeconds(6);
   for (const _boss of ['last', 'young']) {
     expect([bossesInBattle().length, lift()]).toEqual([1, true]);
     kill();
-    seconds(3);
+    runSeconds(3);
   }
   expect(lift()).toBe(false);
 });

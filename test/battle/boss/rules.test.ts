@@ -5,7 +5,7 @@ import { FollowMove } from '../../../src/battle/boss/moves/FollowMove';
 import { SwingMove } from '../../../src/battle/boss/moves/SwingMove';
 import { GValue } from '../../../src/common/GValue';
 import { Node } from '../../../src/engine';
-import { headless } from '../../support/engine';
+import { createHeadlessEngine } from '../../support/engine';
 
 const TICK = 1 / 60;
 
@@ -57,7 +57,7 @@ describe('the attack schedule of a boss', () => {
 describe('the movement of a boss', () => {
   /** Makes a world with only a boss node and a hero node, and returns the boss. */
   function makeBoss(boss: { x: number; y: number; rotation?: number }, hero = { x: 0, y: 0 }) {
-    headless();
+    createHeadlessEngine();
     const layer = new Node('layer');
     const node = Object.assign(new Node('boss'), boss);
     const player = Object.assign(new Node('hero'), hero);

@@ -8,7 +8,7 @@ import { BossType } from '../../../src/common/Types';
 import type { ConfigMapBossScorpionData } from '../../../src/config/records/bosses';
 import { Node } from '../../../src/engine';
 import { GAudio } from '../../../src/services/GAudio';
-import { addMonster, f } from '../../support/battle';
+import { addMonster, frameTime } from '../../support/battle';
 import { round } from '../hero/stage';
 import { addRow, openArena } from './arena';
 
@@ -22,7 +22,7 @@ function open(
   addMonster(10101);
   const arena = openArena(BossType.Scorpion, read && { read });
   const boss = arena.enter<CEntityBossScorpion>();
-  arena.seconds(1.1 + boss.pdata.in_time);
+  arena.runSeconds(1.1 + boss.pdata.in_time);
   expect(arena.ready).toHaveBeenCalledTimes(1);
   const place = (node: { x: number; y: number; parent: unknown }, x: number, y: number) =>
     Object.assign(node, (node as typeof boss.node).parent!.toLocal({ x, y }));
@@ -46,26 +46,26 @@ test.each([
 });
 
 test('a scorpion dashes to the edge of the view; meanwhile hits sound, but don’t hurt it', () => {
-  const { world, boss, place, cut, seconds } = open(['0*0.1*1=0*0*1000*800', '9*1*1=0*0*0*800']);
+  const { world, boss, place, cut, runSeconds } = open(['0*0.1*1=0*0*1000*800', '9*1*1=0*0*0*800']);
   place(boss.node, 360, 640);
   place(world.player.node, 600, 640);
   boss.setBossBegin();
-  seconds(0.1);
+  runSeconds(0.1);
   const sound = vi.spyOn(GAudio, 'playEnemyHurtSound');
   cut(1e6);
   expect(sound).toHaveBeenCalledTimes(1);
   expect(boss.node.toWorld().x).toBeLessThan(660);
-  seconds(0.25);
+  runSeconds(0.25);
   expect(round(boss.node.toWorld())).toEqual({ x: 670, y: 640 });
   expect(boss.isDead).toBe(false);
   // the second dash has no speed, so the scorpion does not start it, and can be hurt
-  seconds(9.3);
+  runSeconds(9.3);
   cut(1e6);
   expect(boss.isDead).toBe(true);
 });
 
 test('a scorpion turns to the hero, warns and dashes; only then does the wait for its next attack begin', () => {
-  const { boss, seconds, place, world } = open(['0*0.1*1=0.5*0.5*700*700', '0.5*1*2=1*1'], {
+  const { boss, runSeconds, place, world } = open(['0*0.1*1=0.5*0.5*700*700', '0.5*1*2=1*1'], {
     move_type: 1,
     speed_move: 0.01,
   });
@@ -74,16 +74,16 @@ test('a scorpion turns to the hero, warns and dashes; only then does the wait fo
   place(boss.node, 360, 400);
   place(world.player.node, 360, 1200);
   boss.setBossBegin();
-  seconds(0.45);
+  runSeconds(0.45);
   expect([at(Enum_Audio.bossScorpionSpurtReady), round(boss.node.toWorld())]).toEqual([false, { x: 360, y: 400 }]);
-  seconds(0.1);
+  runSeconds(0.1);
   expect([at(Enum_Audio.bossScorpionSpurtReady), Math.abs(boss.node.rotation)]).toEqual([true, 180]);
-  seconds(0.4);
+  runSeconds(0.4);
   expect([at(Enum_Audio.bossScorpionSpurting), round(boss.node.toWorld())]).toEqual([false, { x: 360, y: 400 }]);
-  seconds(1.15);
+  runSeconds(1.15);
   expect(round(boss.node.toWorld())).toEqual({ x: 360, y: 1100 });
   expect(at(Enum_Audio.bossScorpionCharge)).toBe(false);
-  seconds(0.5);
+  runSeconds(0.5);
   expect(at(Enum_Audio.bossScorpionCharge)).toBe(true);
 });
 
@@ -91,7 +91,7 @@ test.each([
   ['0.4 s after they have spread', 1, 0.55],
   ['as soon as the dash begins, if that is earlier', 0.4, 0.4],
 ])('when a scorpion turns for a dash, its claws and tail become deadly %s', (_when, ready, spread) => {
-  const { boss, seconds, place, world } = open([`0*0.1*1=${ready}*0.4*1*1`], {}, (path) =>
+  const { boss, runSeconds, place, world } = open([`0*0.1*1=${ready}*0.4*1*1`], {}, (path) =>
     path.includes('/skel') && existsSync(path) ? readFileSync(path) : null,
   );
   place(boss.node, 360, 900);
@@ -102,22 +102,22 @@ test.each([
   // beside the body, where the tail passes when the scorpion turns
   place(hero, 360, 740);
   const dies = () => boss.isPlayerDie(hero, { x: 0, y: 0 }, 20);
-  seconds(0.45);
+  runSeconds(0.45);
   expect([Math.abs(boss.node.rotation), dies()]).toEqual([180, false]);
-  seconds(spread - 0.1);
+  runSeconds(spread - 0.1);
   expect(dies()).toBe(false);
-  seconds(0.1);
+  runSeconds(0.1);
   expect(dies()).toBe(true);
 });
 
 test('all missiles of a scorpion’s attack fall where the hero was when the attack began', () => {
-  const { world, boss, place, seconds } = open(['0*9*2=1*0.5&x&1*1']);
+  const { world, boss, place, runSeconds } = open(['0*9*2=1*0.5&x&1*1']);
   const missile = vi.spyOn(world.addEntitySys, 'addScorpionMissile');
   place(world.player.node, 200, 300);
   boss.setBossBegin();
-  seconds(0.1);
+  runSeconds(0.1);
   place(world.player.node, 500, 300);
-  seconds(1);
+  runSeconds(1);
   const at = { x: expect.closeTo(200, 3), y: expect.closeTo(300, 3) };
   expect(missile.mock.calls).toEqual([
     ['1', at, 1, 0.5, 0.5],
@@ -127,17 +127,17 @@ test('all missiles of a scorpion’s attack fall where the hero was when the att
 });
 
 test('a scorpion throws out its enemies 64 frames after the last hit, and is removed a second later', () => {
-  const { world, boss, cut, seconds } = open([], { die_enemys: '10101*2' });
+  const { world, boss, cut, runSeconds } = open([], { die_enemys: '10101*2' });
   const freed = vi.fn();
   boss.setDieCall(freed);
   boss.setBossBegin();
   cut(1000);
-  seconds(64 * f - 0.05);
+  runSeconds(64 * frameTime - 0.05);
   expect([world.Enemys.length, freed.mock.calls.length]).toEqual([0, 0]);
-  seconds(0.1);
+  runSeconds(0.1);
   expect([world.Enemys.length, freed.mock.lastCall?.[1], bossesInBattle().length]).toEqual([2, 0.5, 1]);
-  seconds(0.9);
+  runSeconds(0.9);
   expect(bossesInBattle().length).toBe(1);
-  seconds(0.1);
+  runSeconds(0.1);
   expect([bossesInBattle().length, boss.node.isValid]).toEqual([0, false]);
 });

@@ -10,7 +10,7 @@ import type { Vec2 } from '../../../src/engine';
 import { Eyes, outlineDistance } from '../../../tools/autoplay/eyes';
 import { deadlyKinds, reportName, Witness } from '../../../tools/autoplay/Witness';
 import { addLevel, type Battle, openWorld, TICK } from '../../support/battle';
-import { fillTables } from '../../support/tables';
+import { loadRealTables } from '../../support/tables';
 
 /** Seconds of each fight: long enough for every attack. */
 const FIGHT_SECONDS = 60;
@@ -32,7 +32,7 @@ const eggs: readonly Vec2[] = [
 /** Loads images and skeletons, because they determine when an attack can be seen. */
 const read = (path: string) => (!path.includes('/map/') && existsSync(path) ? readFileSync(path) : null);
 
-fillTables();
+loadRealTables();
 const tables: Readonly<Record<number, object>> = GConfig.bossTables;
 // without the knife bearer, which is an enemy
 const kinds = Object.entries(BossType).filter(([, kind]) => kind !== BossType.Knife);
@@ -40,10 +40,10 @@ const rows = kinds.flatMap(([name, kind]) => Object.keys(tables[kind]!).map((id)
 
 function fight(kind: BossType, id: number): Battle {
   const battle = openWorld({ read });
-  fillTables();
+  loadRealTables();
   addLevel({ level: 5, bossList: Object.values(BossType) });
   battle.start(5);
-  const { world, seconds } = battle;
+  const { world, runSeconds } = battle;
   world.mapStop = true;
   Object.assign(world.player, { invincible: true, invincibleTime: 1000 });
   // without forerunners, which are tested with their own rows
@@ -56,13 +56,13 @@ function fight(kind: BossType, id: number): Battle {
     (made) => made && bosses.push(made),
   );
   if (boss instanceof CEntityBossSiamese) for (const egg of eggs) boss.createSiameseEgg(egg);
-  seconds(5);
+  runSeconds(5);
   for (const one of bosses) one.setBossBegin(true);
   return battle;
 }
 
 /** For each kind of danger: how many times it reached one of `places`, and how many times without a warning. */
-function watch({ engine, world, seconds }: Battle): Map<string, { all: number; unseen: number }> {
+function watch({ engine, world, runSeconds }: Battle): Map<string, { all: number; unseen: number }> {
   const clock = { engine, seconds: 0, gameSeconds: 0 };
   const eyes = new Eyes(clock);
   const witness = new Witness(clock);
@@ -70,7 +70,7 @@ function watch({ engine, world, seconds }: Battle): Map<string, { all: number; u
   let held = new Set<Vec2>();
   for (let now = 0; now < FIGHT_SECONDS; now += LOOK_INTERVAL) {
     Object.assign(world.player.node, { x: 360 + 220 * Math.sin(0.7 * now), y: 450 + 250 * Math.sin(0.45 * now) });
-    seconds(LOOK_INTERVAL);
+    runSeconds(LOOK_INTERVAL);
     clock.seconds = clock.gameSeconds = now;
     const sight = eyes.look();
     const before = held;

@@ -6,7 +6,7 @@ import { BossType } from '../../../src/common/Types';
 import type { ConfigMapBossSiameseData } from '../../../src/config/records/bosses';
 import { Collider, Node } from '../../../src/engine';
 import { GAudio } from '../../../src/services/GAudio';
-import { addMonster, f } from '../../support/battle';
+import { addMonster, frameTime } from '../../support/battle';
 import { addRow, openArena } from './arena';
 
 function openFight(preBoss: string[], more: Partial<ConfigMapBossSiameseData> = {}) {
@@ -35,35 +35,35 @@ function openFight(preBoss: string[], more: Partial<ConfigMapBossSiameseData> = 
 }
 
 test('a siamese boss sends bosses in waves; each leaves an egg when it dies; only the first reports its entry', () => {
-  const { ready, seconds, forerunners, killForerunners, below, world } = openFight(['7,20*7,21', '7,99', '7,20']);
+  const { ready, runSeconds, forerunners, killForerunners, below, world } = openFight(['7,20*7,21', '7,99', '7,20']);
   expect([forerunners().length, ready.mock.calls.length]).toEqual([2, 0]);
-  seconds(1.2);
+  runSeconds(1.2);
   expect(ready).toHaveBeenCalledTimes(1);
   // the first wave has entered, but only the encounter can start its fight
   expect(forerunners().every((one) => (one as unknown as { isInTarget: boolean }).isInTarget)).toBe(true);
   killForerunners();
-  seconds(38 * f + 1.2);
+  runSeconds(38 * frameTime + 1.2);
   expect([below('egg').length, forerunners().length]).toEqual([2, 0]);
   // the player can still slow time between the waves
   expect(world.touchAvaliable).toBe(true);
   // a wave is skipped if its only forerunner has no table row
-  seconds(0.2);
+  runSeconds(0.2);
   expect(forerunners().length).toBe(1);
-  seconds(1.2);
+  runSeconds(1.2);
   expect((forerunners()[0] as unknown as { isInTarget: boolean }).isInTarget).toBe(false);
   expect(world._bossArr.length).toBeGreaterThan(0);
 });
 
 test('the large siamese head appears 3.8 s after hatching begins, and can be cut 0.87 s later if its card is closed', () => {
-  const { boss, seconds, below, card, world, closeCard } = openFight([]);
-  seconds(0.05);
+  const { boss, runSeconds, below, card, world, closeCard } = openFight([]);
+  runSeconds(0.05);
   expect(world.player.touchAble).toBe(false);
-  seconds(3.75);
+  runSeconds(3.75);
   expect(below('merged').length).toBe(0);
-  seconds(0.1);
+  runSeconds(0.1);
   expect([below('merged').length, card.mock.calls.length]).toEqual([1, 1]);
   boss.attack(0, 400);
-  seconds(0.9);
+  runSeconds(0.9);
   boss.attack(0, 400);
   closeCard();
   boss.attack(0, 999);
@@ -76,24 +76,24 @@ test('siamese eggs hatch neither while the hero is dead nor after the stage has 
   const hatched = (change: (battle: ReturnType<typeof openFight>) => void) => {
     const battle = openFight([]);
     change(battle);
-    battle.seconds(1);
+    battle.runSeconds(1);
     return battle;
   };
   const waits = hatched(({ world }) => Object.assign(world.player, { isDead: true }));
   expect(waits.world.shieldNode.active).toBe(false);
   Object.assign(waits.world.player, { isDead: false });
-  waits.seconds(4);
+  waits.runSeconds(4);
   expect(waits.below('merged').length).toBe(1);
 
   const over = hatched(({ world }) => Object.assign(world, { m_gameOver: true }));
   over.world.m_gameOver = false;
-  over.seconds(5);
+  over.runSeconds(5);
   expect(over.below('merged').length).toBe(0);
 });
 
 test('a siamese head without attacks splits after 2 s; it kills a hero 109 units from its middle, but not 111', () => {
-  const { boss, seconds, below, world, closeCard } = openFight([]);
-  seconds(4.8);
+  const { boss, runSeconds, below, world, closeCard } = openFight([]);
+  runSeconds(4.8);
   closeCard();
   const [merged] = below('merged');
   const hero = new Node('hero');
@@ -104,23 +104,23 @@ test('a siamese head without attacks splits after 2 s; it kills a hero 109 units
     return boss.isPlayerDie(hero);
   };
   expect([diesAt(109), diesAt(111)]).toEqual([true, false]);
-  seconds(1.9);
+  runSeconds(1.9);
   expect(merged!.opacity).toBe(255);
-  seconds(0.2);
+  runSeconds(0.2);
   expect(merged!.opacity).toBeLessThan(255);
-  seconds(1);
+  runSeconds(1);
   expect([merged!.active, diesAt(50)]).toEqual([false, false]);
 });
 
 test('a laser reaches the middle of the large siamese head, but cannot aim at it from the split to the next merge', () => {
-  const { boss, seconds, closeCard } = openFight([]);
-  seconds(4.8);
+  const { boss, runSeconds, closeCard } = openFight([]);
+  runSeconds(4.8);
   closeCard();
   const [target] = boss.list_DWLaser;
   expect([target!.reach, target!.isDead]).toEqual([0, false]);
-  seconds(2.1);
+  runSeconds(2.1);
   expect(target!.isDead).toBe(true);
-  for (let i = 0; i < 100 && target!.isDead; i++) seconds(0.1);
+  for (let i = 0; i < 100 && target!.isDead; i++) runSeconds(0.1);
   expect(target!.isDead).toBe(false);
 });
 
@@ -128,30 +128,31 @@ test.each([
   ['merge early if all lines between them are short', 1e4, true],
   ['do not merge early if a line between them is long', 1, false],
 ])('the small siamese heads %s', (_name, minLength, merges) => {
-  const { seconds, below, killForerunners, closeCard } = openFight(['7,20*7,21'], {
+  const { runSeconds, below, killForerunners, closeCard } = openFight(['7,20*7,21'], {
     minLength,
     maxLength: 2e4,
     startLength: 1e4,
     mergeTime: 1e3,
   });
-  seconds(1.2);
+  runSeconds(1.2);
   killForerunners();
-  seconds(8);
+  runSeconds(8);
   closeCard();
   const [merged] = below('merged');
   // the first merge comes as soon as merges are allowed
-  for (const isThere of [false, true, false]) for (let i = 0; i < 50 && merged!.active !== isThere; i++) seconds(0.1);
+  for (const isThere of [false, true, false])
+    for (let i = 0; i < 50 && merged!.active !== isThere; i++) runSeconds(0.1);
   expect(merged!.active).toBe(false);
-  seconds(3);
+  runSeconds(3);
   expect(merged!.active).toBe(merges);
 });
 
 test('a new attack of the siamese claws ends the one before; their sound stops when the battle is left', () => {
   // the whirl takes 2.7 s; the snap of 2 s begins during it
-  const { boss, seconds, step, below, closeCard } = openFight([], { attack: ['2*0.5*0.5=2*1*160', '1*3*1=2'] });
-  seconds(4.8);
+  const { boss, runSeconds, step, below, closeCard } = openFight([], { attack: ['2*0.5*0.5=2*1*160', '1*3*1=2'] });
+  runSeconds(4.8);
   closeCard();
-  seconds(3.5);
+  runSeconds(3.5);
   expect(below('slash').length).toBe(1);
   const silent = vi.spyOn(GAudio, 'stopSoundByName');
   boss.node.destroy();
@@ -161,7 +162,7 @@ test('a new attack of the siamese claws ends the one before; their sound stops w
 });
 
 test('a siamese egg, and a line between two small heads, can be seen for half a second before they kill', () => {
-  const { seconds, killForerunners, below, step, closeCard } = openFight(['7,20*7,21'], {
+  const { runSeconds, killForerunners, below, step, closeCard } = openFight(['7,20*7,21'], {
     startLength: 900,
     maxLength: 900,
     minLength: 0,
@@ -172,36 +173,36 @@ test('a siamese egg, and a line between two small heads, can be seen for half a 
   const waitFor = (name: string) => {
     for (let tick = 0; tick < 600 && !below(name).some(({ active }) => active); tick++) step();
   };
-  seconds(1.2);
+  runSeconds(1.2);
   killForerunners();
   waitFor('egg');
-  seconds(0.35);
+  runSeconds(0.35);
   expect(armed('egg')).toEqual([false, false]);
-  seconds(0.2);
+  runSeconds(0.2);
   expect(armed('egg')).toEqual([true, true]);
-  seconds(1.2 + 4.9);
+  runSeconds(1.2 + 4.9);
   closeCard();
   waitFor('small_line_1');
   const line = () => below('small_line_1').find(({ active }) => active)!;
   expect(line().opacity).toBeLessThan(128);
-  seconds(0.45);
+  runSeconds(0.45);
   expect(line().getAllInSubtree(Collider)[0]!.enabled).toBe(false);
-  seconds(0.1);
+  runSeconds(0.1);
   expect([line().getAllInSubtree(Collider)[0]!.enabled, line().opacity]).toEqual([true, 255]);
 });
 
 test('small siamese heads come out of the large one, spit fans of enemies away from the hero, and merge again', () => {
-  const { seconds, killForerunners, below, world, closeCard } = openFight(['7,20*7,21'], { monster: '10101*3*0.5' });
-  seconds(1.2);
+  const { runSeconds, killForerunners, below, world, closeCard } = openFight(['7,20*7,21'], { monster: '10101*3*0.5' });
+  runSeconds(1.2);
   killForerunners();
-  seconds(38 * f + 1.3 + 4.9);
+  runSeconds(38 * frameTime + 1.3 + 4.9);
   closeCard();
   world.Enemys.length = 0;
   expect(below('smallHead').map(({ active }) => active)).toEqual([false, false]);
-  seconds(3.1);
+  runSeconds(3.1);
   expect(below('smallHead').map(({ active }) => active)).toEqual([true, true]);
   const spat = vi.spyOn(world.addEntitySys, 'addBossFireEnemys');
-  seconds(0.6);
+  runSeconds(0.6);
   expect(world.Enemys.length).toBe(6);
   const layer = world.addEntitySys.enemyNode;
   const hero = layer.toLocal(world.player.node.toWorld());
@@ -210,17 +211,17 @@ test('small siamese heads come out of the large one, spit fans of enemies away f
     return Math.round((Math.atan2(Math.sin(turn), Math.cos(turn)) * 180) / Math.PI);
   });
   expect(angles).toEqual([-60, 0, 60]);
-  seconds(3);
+  runSeconds(3);
   expect([below('merged')[0]!.active, below('smallHead')[0]!.active]).toEqual([true, false]);
 });
 
 test('a dead siamese boss is removed only when it has burst', () => {
-  const { boss, seconds, closeCard } = openFight([]);
-  seconds(4.8);
+  const { boss, runSeconds, closeCard } = openFight([]);
+  runSeconds(4.8);
   closeCard();
   boss.attack(0, 1e6);
-  seconds(1);
+  runSeconds(1);
   expect(bossesInBattle().length).toBe(1);
-  seconds(4);
+  runSeconds(4);
   expect([bossesInBattle().length, boss.node.isValid]).toEqual([0, false]);
 });

@@ -9,7 +9,7 @@ import { BossType, EnemyType } from '../../../src/common/Types';
 import { PfNum } from '../../../src/common/widgets/PfNum';
 import { Node } from '../../../src/engine';
 import { GAudio } from '../../../src/services/GAudio';
-import { addMonster, f } from '../../support/battle';
+import { addMonster, frameTime } from '../../support/battle';
 import { round } from '../hero/stage';
 import { addSpider, openArena } from './arena';
 
@@ -21,7 +21,7 @@ function openNest() {
     /** Brings in the spider with that row, and starts the fight. */
     spider(id: number) {
       const boss = arena.enter<CEntityBossSpider>(id);
-      arena.seconds(2);
+      arena.runSeconds(2);
       boss.setBossBegin();
       return boss;
     },
@@ -51,7 +51,7 @@ describe('a spider', () => {
       for (; !until() && count < 1000; count++) arena.step();
       return count;
     };
-    expect(ticks(() => arena.world.Enemys.length === 2)).toBe(Math.ceil(38 * f * 60));
+    expect(ticks(() => arena.world.Enemys.length === 2)).toBe(Math.ceil(38 * frameTime * 60));
     expect(ticks(() => bossesInBattle().length === 0)).toBe(60);
     expect(boss.node.isValid).toBe(false);
   });
@@ -60,7 +60,7 @@ describe('a spider', () => {
     addSpider(1, { move_type: 3, speed_move: 300, move_dir: { x: 1, y: 0 } });
     const arena = openNest();
     const boss = arena.spider(1);
-    arena.seconds(1);
+    arena.runSeconds(1);
     const thrown = arena.world.addEntitySys.addBoss(BossType.Spider, 1, undefined, undefined, false, 150)!;
     arena.step();
     for (const { node } of [boss, thrown]) {
@@ -88,12 +88,12 @@ describe('a spider', () => {
   it('calls `onReady` only once, even if it is killed during its entry', () => {
     addSpider(1, { in_time: 3 });
     const sound = vi.spyOn(GAudio, 'playSound');
-    const { world, seconds } = openNest();
+    const { world, runSeconds } = openNest();
     const ready = vi.fn();
     const boss = world.addEntitySys.addBoss(BossType.Spider, 1, ready) as CEntityBossSpider;
     cut(boss, 1000);
     sound.mockClear();
-    seconds(6);
+    runSeconds(6);
     expect([ready.mock.calls.length, boss.node.isValid]).toEqual([1, false]);
     expect(sound.mock.calls.flat()).not.toContain('audio/bossSpiderIn');
     sound.mockRestore();
@@ -102,13 +102,13 @@ describe('a spider', () => {
   it('does not begin to fight if it is killed while a dying boss throws it out', () => {
     addSpider(1, { die_boss: '7*2' });
     addSpider(2);
-    const { spider, step, seconds } = openNest();
+    const { spider, step, runSeconds } = openNest();
     cut(spider(1), 1000);
     const child = () => spiders().find(({ pdata }) => pdata.id === 2);
     for (let i = 0; i < 200 && !child(); i++) step();
     const young = child()!;
     cut(young, 1000);
-    seconds(1);
+    runSeconds(1);
     expect([young.isDead, young.isInTarget]).toEqual([true, true]);
   });
 
@@ -163,7 +163,7 @@ describe('a spider', () => {
 
 describe('the family of a boss', () => {
   /** Kills the parent, then its children one after another, and notes the family's count each time. */
-  function dieOut({ world, spider, seconds }: ReturnType<typeof openNest>) {
+  function dieOut({ world, spider, runSeconds }: ReturnType<typeof openNest>) {
     const drop = vi.spyOn(world, 'bossDropDW').mockImplementation(() => {});
     const counts: number[] = [];
     const note = () => counts.push(GValue.BossSpiderEnemyCount);
@@ -171,13 +171,13 @@ describe('the family of a boss', () => {
     const join = GValue.BossSpiderEnemyCount;
     cut(parent, 1000);
     note();
-    seconds(3);
+    runSeconds(3);
     note();
     const children = spiders();
     const at = children.map(({ node }) => node.toWorld());
     for (const child of children) {
       cut(child, 1000);
-      seconds(3);
+      runSeconds(3);
       note();
     }
     return { join, counts, children, at, drop };
@@ -202,11 +202,11 @@ describe('the family of a boss', () => {
   it('has all its children inside the view, even if they never move, and all of them fight', () => {
     addSpider(1, { die_boss: Array(8).fill('7*2').join('#') });
     addSpider(2);
-    const { world, spider, seconds } = openNest();
+    const { world, spider, runSeconds } = openNest();
     const parent = spider(1);
     Object.assign(parent.node, world.addEntitySys.enemyNode.toLocal({ x: 60, y: 1200 }));
     cut(parent, 1000);
-    seconds(3);
+    runSeconds(3);
     expect(spiders().length).toBe(8);
     for (const { node, isInTarget } of spiders()) {
       const { x, y } = node.toWorld();
@@ -217,7 +217,7 @@ describe('the family of a boss', () => {
   it('no longer counts thrown-out enemies that were killed or removed, and does not move nodes that are used again', () => {
     addSpider(1, { die_enemys: '900*2#901*1' });
     addMonster(900);
-    const { world, spider, seconds, step } = openNest();
+    const { world, spider, runSeconds, step } = openNest();
     const drop = vi.spyOn(world, 'bossDropDW').mockImplementation(() => {});
     cut(spider(1), 1000);
     for (let i = 0; i < 200 && world.Enemys.length === 0; i++) step();
@@ -231,7 +231,7 @@ describe('the family of a boss', () => {
     expect(next.node).toBe(removed!.node);
     killed!.die();
     expect([GValue.BossSpiderEnemyCount, drop.mock.calls.length]).toEqual([0, 1]);
-    seconds(3);
+    runSeconds(3);
     expect([next.node.x, next.node.y, next.node.scaleX]).toEqual([300, 400, next.data.scale]);
     expect([GValue.BossSpiderEnemyCount, drop.mock.calls.length]).toEqual([0, 1]);
   });

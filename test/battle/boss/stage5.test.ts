@@ -5,12 +5,12 @@ import type { GameUI } from '../../../src/battle/hud/GameUI';
 import { registerHud } from '../../../src/battle/hud/register';
 import { GValue } from '../../../src/common/GValue';
 import { openWorld } from '../../support/battle';
-import { fillTables, readData } from '../../support/tables';
+import { loadRealTables, readRealTable } from '../../support/tables';
 
 test('stage 5 ends with a spider: banner, entry, boss card, fight, thrown-out enemies, result', () => {
   registerHud();
-  fillTables();
-  const { engine, world, step, popups, start } = openWorld({ read: readData });
+  loadRealTables();
+  const { engine, world, step, popups, start } = openWorld({ read: readRealTable });
   start(5);
   Object.assign(world.player, { invincible: true, invincibleTime: 1000, curAttack: 100 });
   engine.touch('start', 1, 360, 640);

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ElectricityLineComponent } from '../../../src/battle/deputy/electricity/ElectricityLineComponent';
-import { holdFight, resumeFight } from '../../../src/battle/world/introduction';
+import { pauseFight, resumeFight } from '../../../src/battle/world/introduction';
 import { Enum_Gb } from '../../../src/common/CommonEnum';
 import { DWType } from '../../../src/common/Types';
 import { GConfig } from '../../../src/config/GConfig';
@@ -73,12 +73,12 @@ test('all bolts of a chain still end at their victims after the hero has moved',
 
 test('if a bolt’s victim dies before the hit, the bolt jumps on; with nobody near, the weapon stays ready', () => {
   const battle = open();
-  battle.seconds(3);
+  battle.runSeconds(3);
   const [first, second] = addRow(battle, 2);
-  battle.seconds(0.1 + 1 / 60);
+  battle.runSeconds(0.1 + 1 / 60);
   expect(flying(battle).length).toBe(1);
   first!.enemy.bloodChange(-1e6);
-  battle.seconds(0.2);
+  battle.runSeconds(0.2);
   expect(second!.lost).toEqual([256]);
 });
 
@@ -87,12 +87,12 @@ test('while a boss is introduced, running lightning goes on, but no new lightnin
   const crowd = addRow(battle, 3);
   const hits = () => crowd.map(({ lost }) => lost.length);
   while (flying(battle).length === 0) battle.step();
-  holdFight(battle.world);
-  battle.seconds(10);
+  pauseFight(battle.world);
+  battle.runSeconds(10);
   expect(hits()).toEqual([1, 1, 1]);
 
   resumeFight(battle.world);
-  battle.seconds(2.5);
+  battle.runSeconds(2.5);
   expect(hits()).toEqual([2, 2, 2]);
 });
 
@@ -101,23 +101,23 @@ test('the hero’s death ends the lightning, but a charge that was playing still
   const { player } = battle.world;
   const holder = player.followPlayerIn!;
   addRow(battle, 5);
-  battle.seconds(1.7);
+  battle.runSeconds(1.7);
   expect(flying(battle).length).toBeGreaterThan(0);
   holder.die();
   expect(flying(battle)).toEqual([]);
   holder.revive();
 
   const charge = vi.spyOn(player, 'playDwXuliAnim').mockImplementation(() => {});
-  battle.seconds(1.6);
+  battle.runSeconds(1.6);
   holder.die();
   holder.revive();
   const done = charge.mock.lastCall![0]!;
   done();
   battle.step();
   expect(flying(battle).length).toBe(1);
-  battle.seconds(1);
+  battle.runSeconds(1);
   done();
-  battle.seconds(0.2);
+  battle.runSeconds(0.2);
   expect(flying(battle)).toEqual([]);
 
   holder.setWeapon(0);

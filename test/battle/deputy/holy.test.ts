@@ -29,7 +29,7 @@ test('the holy sword lands ahead of the hero, and its light hurts enemies until 
   const inside = battle.addEnemy(x - hero.x + 100, y - hero.y - 100);
   const outside = battle.addEnemy(x - hero.x, y - hero.y - 400);
   stepUntilAttraction(battle, false);
-  battle.seconds(0.5);
+  battle.runSeconds(0.5);
 
   const sum = inside.lost.reduce((all, lost) => all + lost, 0);
   expect([sum > 600, sum < 625, outside.lost]).toEqual([true, true, []]);
@@ -42,7 +42,7 @@ test('no holy sword falls once the stage is won; a change of weapons removes the
   for (let i = 0; i < 900 && charge.mock.calls.length === 0; i++) battle.step();
   player.followPlayerIn!.gameOver();
   charge.mock.calls[0]![0]!();
-  battle.seconds(0.5);
+  battle.runSeconds(0.5);
   expect([attracts(battle), sword(battle).opacity]).toEqual([false, 0]);
 
   charge.mockImplementation((done) => done?.());

@@ -4,7 +4,7 @@ import { Enum_Gb } from '../../../src/common/CommonEnum';
 import { KVTools } from '../../../src/common/KVTools';
 import { DWType, EnemyBuff } from '../../../src/common/Types';
 import { GConfig } from '../../../src/config/GConfig';
-import { f as frameTime, round } from '../hero/stage';
+import { frameTime as frameTime, round } from '../hero/stage';
 import { addKnifeAndFireRows, addUpgradeRow, type Duel, openDuel } from './weapons';
 
 /** Seconds of slowness, speed of slowed enemies, seconds hidden, seconds shown, damage per second. */
@@ -35,7 +35,7 @@ function open(): Duel {
 /** Starts a stage up to the moment when the ice columns come out. */
 function openWithColumns(): Duel {
   const battle = open();
-  battle.seconds(0.52);
+  battle.runSeconds(0.52);
   finishCharge!();
   battle.engine.step(0);
   return battle;
@@ -91,17 +91,17 @@ test('ice columns grow from the base, hurt enemies until they shatter, and come 
   const sizes = () => column().map(({ scaleX }) => Math.round(100 * scaleX) / 100);
   expect(sizes()).toEqual([0.5, 0.5, 0.48, 0.45, 0.43, 0.4, 0.38]);
 
-  battle.seconds(3 * frameTime);
+  battle.runSeconds(3 * frameTime);
   expect([sizes()[0], sizes()[6]]).toEqual([0.5, 0.75]);
-  battle.seconds(3 * frameTime + 0.02);
+  battle.runSeconds(3 * frameTime + 0.02);
   expect(sizes()).toEqual([1, 1, 0.95, 0.9, 0.85, 0.8, 0.75]);
   const { lost } = battle.addEnemy(...pointAt(30, 300));
-  battle.seconds(2);
+  battle.runSeconds(2);
   expect(column().map(({ opacity }) => opacity)).toEqual([0, 0, 0, 0, 0, 0, 0]);
 
   const hits = lost.length;
   expect(hits).toBeGreaterThan(7);
-  battle.seconds(0.6);
+  battle.runSeconds(0.6);
   expect([gland!.opacity, lost.length]).toEqual([0, hits]);
 
   const late = battle.addEnemy(...pointAt(120, 300));
@@ -116,12 +116,12 @@ test('boosted ice columns do double damage, and last for the 1 s that the booste
   const { player } = battle.world;
   const { lost } = battle.addEnemy(...pointAt(30, 300));
   player.enterDWStrong(true);
-  battle.seconds(0.1);
+  battle.runSeconds(0.1);
   expect(lost).toEqual([40]);
 
-  battle.seconds(1);
+  battle.runSeconds(1);
   const { length } = lost;
-  battle.seconds(0.3);
+  battle.runSeconds(0.3);
   expect([length, lost.length]).toEqual([5, 5]);
 });
 
@@ -129,13 +129,13 @@ test('no ice columns come out if the hero dies during the charge; a change of we
   const battle = open();
   const holder = battle.world.player.followPlayerIn!;
   const seen = () => glands(battle).map(({ opacity }) => opacity);
-  battle.seconds(0.52);
+  battle.runSeconds(0.52);
   holder.die();
   finishCharge!();
   expect(seen()).toEqual([0, 0, 0, 0]);
 
   holder.revive();
-  battle.seconds(0.52);
+  battle.runSeconds(0.52);
   finishCharge!();
   expect(seen()).toEqual([255, 255, 255, 255]);
 

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { LaserComponent } from '../../../src/battle/deputy/laser/LaserComponent';
 import { distance } from '../../../src/battle/motion/headings';
-import { holdFight, resumeFight } from '../../../src/battle/world/introduction';
+import { pauseFight, resumeFight } from '../../../src/battle/world/introduction';
 import { Enum_Audio, Enum_Gb } from '../../../src/common/CommonEnum';
 import { DWType, HeroState } from '../../../src/common/Types';
 import { GConfig } from '../../../src/config/GConfig';
@@ -123,10 +123,10 @@ test('laser beams stop while a boss is introduced, and hit again once the boss c
   const hits = (then: (world: Duel['world']) => void) => {
     then(battle.world);
     lost.length = 0;
-    battle.seconds(5);
+    battle.runSeconds(5);
     return [lost.length > 0, hums()];
   };
-  expect([hits(holdFight), hits(resumeFight)]).toEqual([
+  expect([hits(pauseFight), hits(resumeFight)]).toEqual([
     [false, false],
     [true, true],
   ]);

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { DWType } from '../../../src/common/Types';
-import { f as frameTime } from '../../support/battle';
+import { frameTime as frameTime } from '../../support/battle';
 import { addKnifeAndFireRows, addUpgradeRow, type Duel, openDuel } from './weapons';
 
 beforeEach(() => {
@@ -27,7 +27,7 @@ test.each([
 ])('a hero who is hit %f s after the mecha suit began to form dies: %s', (seconds, dies) => {
   const battle = openAtStartOfSuit();
   const { player } = battle.world;
-  battle.seconds(seconds);
+  battle.runSeconds(seconds);
   expect(player.skinSpr.enabled).toBe(false);
   player.die();
   expect([player.isDead, player.skinSpr.enabled]).toEqual([dies, dies]);
@@ -37,33 +37,33 @@ test('the hero’s death does not restart the wait for the next mecha suit', () 
   const battle = openDuel(DWType.Mecha);
   const { player } = battle.world;
   const charge = vi.spyOn(player, 'playDwXuliAnim');
-  battle.seconds(0.8);
+  battle.runSeconds(0.8);
   player.followPlayerIn!.die();
   player.followPlayerIn!.revive();
-  battle.seconds(0.2 + 5 * frameTime);
+  battle.runSeconds(0.2 + 5 * frameTime);
   expect(charge).toHaveBeenCalledTimes(1);
 });
 
 test('when the mecha suit comes off, enemies are pushed back unhurt, and the hero can be killed again', () => {
   const battle = openAtStartOfSuit();
   const { player } = battle.world;
-  battle.seconds(43 * frameTime + 1.8);
+  battle.runSeconds(43 * frameTime + 1.8);
   const { enemy, lost } = battle.addEnemy(0, 300);
   vi.spyOn(enemy, 'getMoveType').mockReturnValue(0);
   const y = enemy.node.y;
-  battle.seconds(0.9);
+  battle.runSeconds(0.9);
   expect([Math.round(enemy.node.y - y), lost]).toEqual([Math.round(player.radius + 250 - 300), []]);
-  battle.seconds(0.5);
+  battle.runSeconds(0.5);
   expect([player.mechaInvicible, player.skinSpr.enabled]).toEqual([false, true]);
 });
 
 test('if the stage is won while the mecha suit forms, the hero stays visible and gets no suit', () => {
   const battle = openAtStartOfSuit();
   const { player } = battle.world;
-  battle.seconds(1);
+  battle.runSeconds(1);
   player.followPlayerIn!.gameOver();
   battle.world.m_gameOver = true;
-  battle.seconds(1);
+  battle.runSeconds(1);
   expect([player.skinSpr.enabled, player.mechaInvicible]).toEqual([true, false]);
 });
 
@@ -74,9 +74,9 @@ test('a preview of the mecha suit ends when a stage starts, or when it is closed
   for (const end of [() => holder.resetData(), () => holder.excuteFunction('playUIAnim', false)]) {
     battle.world.m_gameStart = false;
     holder.excuteFunction('playUIAnim', true);
-    battle.seconds(0.8);
+    battle.runSeconds(0.8);
     end();
-    battle.seconds(1.2);
+    battle.runSeconds(1.2);
     expect([parts(), battle.world.player.mechaInvicible]).toEqual([[0, 0, 0, 0, 0, 0], false]);
     expect(holder.getKnives().map(({ scaleX }) => scaleX)).toEqual([1, 1, 1, 1, 1, 1]);
   }

@@ -43,20 +43,20 @@ test.each([
 });
 
 test('an enemy that stands on the blade ring is hit 16 times in 3 s', () => {
-  const { lost, seconds } = fight(DWType.Knife);
-  seconds(1);
+  const { lost, runSeconds } = fight(DWType.Knife);
+  runSeconds(1);
   for (let i = 0; i < 3; i++) {
     lost.length = 0;
-    seconds(3);
+    runSeconds(3);
     expect(lost).toEqual(Array(16).fill(100));
   }
 });
 
 test('one touch by a Fire blade does 33 damage at once, and 16.6 in each of thirty burns', () => {
-  const { lost, enemy, step, seconds } = fight(DWType.Fire);
+  const { lost, enemy, step, runSeconds } = fight(DWType.Fire);
   for (let i = 0; i < 60 && lost.length === 0; i++) step();
   enemy.node.x += 400;
-  seconds(5);
+  runSeconds(5);
   expect([lost.length, lost[0], round({ x: lost[1]!, y: lost.reduce((sum, part) => sum + part) })]).toEqual([
     31,
     33,

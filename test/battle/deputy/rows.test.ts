@@ -2,12 +2,12 @@
 import { expect, test, vi } from 'vitest';
 import { DWType } from '../../../src/common/Types';
 import { openWorld } from '../../support/battle';
-import { fillTables } from '../../support/tables';
+import { loadRealTables } from '../../support/tables';
 
 test.each(Object.entries(DWType))(
   'the tables have all numbers that the second weapon %s (id %i) reads',
   (_, weapon) => {
-    fillTables();
+    loadRealTables();
     const error = vi.spyOn(console, 'error').mockImplementation(() => {});
     const { start, world } = openWorld({ record: { cur_sub: weapon } });
     start();

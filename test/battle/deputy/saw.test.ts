@@ -37,15 +37,15 @@ test('a thrown saw wheel stops after 0.7 s, 175 units farther out, then speeds u
   const hero = battle.world.player.node;
   const away = () => Math.hypot(wheel.node.x - hero.x, wheel.node.y - hero.y);
   expect(away()).toBeCloseTo(30);
-  battle.seconds(0.72);
+  battle.runSeconds(0.72);
 
   const still = away();
   expect(still - 30).toBeGreaterThan(170);
   expect(still - 30).toBeLessThan(179);
-  battle.seconds(0.1);
+  battle.runSeconds(0.1);
   expect(away() - still).toBeLessThan(4);
 
-  battle.seconds(0.4);
+  battle.runSeconds(0.4);
   expect(away() - still).toBeGreaterThan(40);
 });
 
@@ -56,11 +56,11 @@ test('three saw wheels fly off at equal angles, return to the hero, who has move
   const all = thrown(battle);
   const angles = all.map(({ node }) => (Math.atan2(node.y - player.node.y, node.x - player.node.x) * 180) / Math.PI);
   expect(angles.map((angle) => Math.round(angle - angles[0]! + 360) % 360)).toEqual([0, 120, 240]);
-  battle.seconds(2.1);
+  battle.runSeconds(2.1);
   player.node.x += 200;
-  battle.seconds(1);
+  battle.runSeconds(1);
   expect([shown(battle).length, light.mock.calls.length]).toEqual([0, 3]);
-  battle.seconds(REST_SECONDS);
+  battle.runSeconds(REST_SECONDS);
   expect(shown(battle).length).toBe(3);
 });
 
@@ -97,19 +97,19 @@ test.each([
   const battle = open(`${count}*${REST_SECONDS}*60*0*900*300`);
   const { lost, enemy } = battle.addEnemy(0, 500, 30);
   const all = thrown(battle);
-  battle.seconds(1);
+  battle.runSeconds(1);
 
   const place = all[0]!.node.parent!.toLocal(enemy.node.toWorld());
   for (const { node } of all) Object.assign(node, place);
   battle.step();
   lost.length = 0;
-  battle.seconds(0.5);
+  battle.runSeconds(0.5);
   expect(sum(lost)).toBeCloseTo(damage);
 
   for (const { node } of all) node.x -= 300;
   battle.step();
   lost.length = 0;
-  battle.seconds(0.5);
+  battle.runSeconds(0.5);
   expect(lost).toEqual([]);
 });
 
@@ -118,7 +118,7 @@ test('the booster and the hero’s strong state multiply the damage by saw wheel
   const { player } = battle.world;
   const { lost, enemy } = battle.addEnemy(0, 500, 30);
   const [{ node }] = thrown(battle) as [SawWheel];
-  battle.seconds(1);
+  battle.runSeconds(1);
   Object.assign(node, node.parent!.toLocal(enemy.node.toWorld()));
   battle.step(2);
 
@@ -138,13 +138,13 @@ test('no saw wheels are thrown if the hero dies during the charge; a change of w
   const { player } = battle.world;
   const holder = player.followPlayerIn!;
   const charge = vi.spyOn(player, 'playDwXuliAnim').mockImplementation(() => {});
-  battle.seconds(REST_SECONDS + 0.1);
+  battle.runSeconds(REST_SECONDS + 0.1);
   holder.die();
   charge.mock.lastCall![0]!();
   expect(shown(battle).length).toBe(0);
 
   holder.revive();
-  battle.seconds(REST_SECONDS + 0.1);
+  battle.runSeconds(REST_SECONDS + 0.1);
   charge.mock.lastCall![0]!();
   expect(shown(battle).length).toBe(2);
   holder.resetData();
@@ -158,9 +158,9 @@ test('no saw wheels are thrown if the hero dies during the charge; a change of w
 test('saw wheels return to the hero when the stage is won', () => {
   const battle = open(`2*${REST_SECONDS}*60*500*900*0`);
   thrown(battle);
-  battle.seconds(1);
+  battle.runSeconds(1);
   battle.world.m_gameOver = true;
   battle.world.player.followPlayerIn!.gameOver();
-  battle.seconds(0.5);
+  battle.runSeconds(0.5);
   expect(shown(battle).length).toBe(0);
 });

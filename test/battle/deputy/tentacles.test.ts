@@ -27,10 +27,10 @@ test('a dart hurts and poisons the enemy with the most blood, but not its neighb
   const battle = open();
   const crowd = [5, 9000, 300].map((blood, i) => battle.addEnemy(100 * (i - 1), 500, 20, blood));
   stepUntilLaunch(battle);
-  battle.seconds(0.5);
+  battle.runSeconds(0.5);
   expect(crowd.map(({ lost }) => lost[0])).toEqual([undefined, 400, undefined]);
   expect(crowd.map(({ enemy }) => enemy.hasBuff(EnemyBuff.Poison))).toEqual([false, true, false]);
-  battle.seconds(3);
+  battle.runSeconds(3);
 
   const poison = crowd[1]!.lost.filter((lost) => lost < 100).reduce((all, lost) => all + lost, 0);
   expect(poison).toBeGreaterThan(140);
@@ -55,7 +55,7 @@ test('a dart whose victim dies before the hit bursts where the victim was, and h
   battle.step(2);
   victim.enemy.bloodChange(-1e6);
   const { y } = victim.enemy.node;
-  battle.seconds(0.5);
+  battle.runSeconds(0.5);
   expect([dart(battle).opacity, other.lost]).toEqual([0, []]);
 
   const burst = battle.world.addEntitySys.effectNode.child('burst')!;
@@ -65,15 +65,15 @@ test('a dart whose victim dies before the hit bursts where the victim was, and h
 test('no dart is launched before there is an enemy; the next pause begins when a victim is found', () => {
   const battle = open();
   const { player } = battle.world;
-  battle.seconds(3);
+  battle.runSeconds(3);
   expect(player.playDwXuliAnim).not.toHaveBeenCalled();
   battle.addEnemy(0, 500);
-  battle.seconds(0.12);
+  battle.runSeconds(0.12);
   expect(player.playDwXuliAnim).toHaveBeenCalledTimes(1);
 
-  battle.seconds(1.4);
+  battle.runSeconds(1.4);
   expect(player.playDwXuliAnim).toHaveBeenCalledTimes(1);
-  battle.seconds(0.2);
+  battle.runSeconds(0.2);
   expect(player.playDwXuliAnim).toHaveBeenCalledTimes(2);
 });
 
@@ -84,7 +84,7 @@ test('booster and strong state don’t change the damage by dart and poison; a f
   player.enterDWStrong(true);
   player.updateState(4);
   stepUntilLaunch(battle);
-  battle.seconds(0.45);
+  battle.runSeconds(0.45);
   expect([lost[0], player.dwEffectAtk]).toEqual([400, 50]);
   stepUntilLaunch(battle);
 

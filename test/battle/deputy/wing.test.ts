@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { EntityDWKnife } from '../../../src/battle/deputy/EntityDWKnife';
 import { DWType } from '../../../src/common/Types';
-import { f as frameTime } from '../../support/battle';
+import { frameTime as frameTime } from '../../support/battle';
 import { addKnifeAndFireRows, addUpgradeRow, type Duel, openDuel } from './weapons';
 
 /** The wings rest for 1 s, and close 2 s after they began to open. Open, they do three times the damage. */
@@ -30,15 +30,15 @@ test('the weapon Wing has 18 blades; 12 of them show, cut and have shadows only 
   stepUntil(battle, OPENING);
 
   const { rotation } = holder(battle).node;
-  battle.seconds(21 * frameTime);
+  battle.runSeconds(21 * frameTime);
   expect([holder(battle).node.rotation, seen()]).toEqual([rotation, 18]);
   stepUntil(battle, OPEN);
   far.lost.length = 0;
   stepUntil(battle, CLOSING);
   expect(far.lost).toContain(30);
-  battle.seconds(7 * frameTime);
+  battle.runSeconds(7 * frameTime);
   far.lost.length = 0;
-  battle.seconds(0.6);
+  battle.runSeconds(0.6);
   expect([far.lost, seen()]).toEqual([[], 6]);
 });
 
@@ -46,7 +46,7 @@ test('wings that are opening when the stage is won fold, and open again later', 
   const battle = openDuel(DWType.Wing);
   stepUntil(battle, OPENING);
   holder(battle).gameOver();
-  battle.seconds(0.9);
+  battle.runSeconds(0.9);
   expect(blades(battle).filter(({ node }) => node.opacity > 0)).toHaveLength(6);
   stepUntil(battle, OPEN);
   expect(holder(battle).getCurState()).toBe(OPEN);

@@ -6,7 +6,7 @@ import { GValue } from '../../../src/common/GValue';
 import { KVTools } from '../../../src/common/KVTools';
 import { DWType, EnemyAnim, EnemyAttr, EnemyBuff, PropType } from '../../../src/common/Types';
 import { type Node, Sprite } from '../../../src/engine';
-import { atlasFrom, atlasOf } from '../../support/pictures';
+import { makeAtlas, makeUniformAtlas } from '../../support/pictures';
 import { frameTime, openStage } from './stage';
 
 const far = { x: 600, y: 1000 };
@@ -21,8 +21,8 @@ const pictureOf = (node: Node) => node.get(Sprite)?.frame?.name;
 /** A stage with an enemy atlas that has all images except faces of skins above 100. */
 function openWithPictures(options = {}) {
   const stage = openStage(options);
-  const { frame } = atlasOf(20, 30);
-  GValue.Atlas_Enemy = atlasFrom((name) => (/^face_\d{3}/.test(name) ? null : frame(name)));
+  const { frame } = makeUniformAtlas(20, 30);
+  GValue.Atlas_Enemy = makeAtlas((name) => (/^face_\d{3}/.test(name) ? null : frame(name)));
   return stage;
 }
 

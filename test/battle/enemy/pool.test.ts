@@ -6,7 +6,7 @@ import { DWType, EnemyAttr, EnemyBuff, PropType } from '../../../src/common/Type
 import { skins } from '../../../src/config/skins';
 import { engine, type Node } from '../../../src/engine';
 import { TData } from '../../../src/save/TData';
-import { atlasOf } from '../../support/pictures';
+import { makeUniformAtlas } from '../../support/pictures';
 import { openStage } from './stage';
 
 const skills: [kind: number, param: string][] = [
@@ -41,7 +41,7 @@ function visible(dump: string): string {
 
 test('a pooled node looks like a new one, even after many enemies of all kinds have used it', () => {
   const { add, step, world, props } = openStage();
-  GValue.Atlas_Enemy = GValue.Atlas_Shadow = atlasOf(20, 30);
+  GValue.Atlas_Enemy = GValue.Atlas_Shadow = makeUniformAtlas(20, 30);
   const random = (below: number) => Math.floor(engine.random() * below);
   const pick = <T>(list: readonly T[]): T => list[random(list.length)]!;
   const ids = Object.keys(skins).map(Number);

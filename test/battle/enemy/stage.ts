@@ -6,14 +6,14 @@ import type { CEntityWorld } from '../../../src/battle/world/CEntityWorld';
 import { WorldEffectSystem } from '../../../src/battle/world/WorldEffectSystem';
 import { GValue } from '../../../src/common/GValue';
 import { PoolType, type PropType } from '../../../src/common/Types';
-import { groups, pairs } from '../../../src/config/collision';
+import { collidingPairs, collisionGroups } from '../../../src/config/collision';
 import { GConfig } from '../../../src/config/GConfig';
 import { ConfigAttrData, ConfigEnemyData } from '../../../src/config/records/stages';
 import { ConfigPropertyArmsSubData } from '../../../src/config/records/upgrades';
 import { Component, definePrefab, engine, Node, type Prefab, type Rect, type Vec2 } from '../../../src/engine';
 import { TData } from '../../../src/save/TData';
 import { CPoolMgr } from '../../../src/services/CPoolMgr';
-import { headless } from '../../support/engine';
+import { createHeadlessEngine } from '../../support/engine';
 
 export const TICK = 1 / 60;
 /** An animation frame, in seconds. */
@@ -84,7 +84,7 @@ export interface Stage {
 }
 
 export function openStage({ weapon = 0, weaponRow = '' } = {}): Stage {
-  headless({ groups, pairs, css: { x: 720, y: 1280 } });
+  createHeadlessEngine({ groups: collisionGroups, pairs: collidingPairs, css: { x: 720, y: 1280 } });
   definePrefab('prefab/battle/enemy/Enemy', [], (root) => void root.getOrAdd(EntityEnemy));
   const props = new Set<PropType>();
   const none = { frame: () => null, smooth: true };

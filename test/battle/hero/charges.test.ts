@@ -1,6 +1,6 @@
 import { describe, expect, it, vi } from 'vitest';
 import { DWType } from '../../../src/common/Types';
-import { f, openStage } from './stage';
+import { frameTime, openStage } from './stage';
 
 /** Skeletons without images: only the length and the events of their animations. */
 const animations: Record<string, object> = {
@@ -103,7 +103,7 @@ describe('charge-up animation', () => {
     ['Saw', 0.3333, 255],
     ['Holy', 0.3, 255],
     ['Mecha', 0.4, 255],
-    ['Tentacles', 4 * f, 0],
+    ['Tentacles', 4 * frameTime, 0],
   ] as const)('the second weapon %s is called back after %d s', (weapon, delay, opacity) => {
     const { hero, seconds } = openReadyStage(DWType[weapon]);
     const call = vi.fn();
@@ -149,7 +149,7 @@ describe('charge-up animation', () => {
     const lit = () => hero.node.children.filter(({ name, opacity }) => name === 'dw6_light' && opacity > 0).length;
     for (let i = 0; i < 6; i++) hero.showSawBackLight();
     expect(lit()).toBe(5);
-    seconds(5 * f + 1 / 60);
+    seconds(5 * frameTime + 1 / 60);
     expect(lit()).toBe(0);
     hero.showSawBackLight();
     expect(lit()).toBe(1);
@@ -163,7 +163,7 @@ describe('charge-up animation', () => {
       holder.setWeapon(DWType.Mecha);
       seconds(0.2);
       holder.excuteFunction('playUIAnim', true);
-      seconds(4 * f + 0.1);
+      seconds(4 * frameTime + 0.1);
       expect(hero.animCom.mechaUINode?.opacity).toBe(255);
     },
   );

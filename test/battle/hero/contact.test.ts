@@ -1,5 +1,10 @@
 import { describe, expect, it } from 'vitest';
-import { touchesDeadlyMember, touchesFire, touchesSiamese, touchesSnake } from '../../../src/battle/hero/touch';
+import {
+  touchesDeadlyMember,
+  touchesFireBoss,
+  touchesSiameseBoss,
+  touchesSnakeBoss,
+} from '../../../src/battle/hero/touch';
 import { GValue } from '../../../src/common/GValue';
 import { BossType, EnemyAction } from '../../../src/common/Types';
 import { Collider, Node } from '../../../src/engine';
@@ -63,7 +68,7 @@ describe('bosses of several parts', () => {
     [500, 40, true],
     [500, 40.01, false],
   ])('a snake with its head at %d and its tail at %d kills the hero: %s', (head, tail, deadly) => {
-    expect(touchesSnake(hero, 10, [at(head), at(400), at(tail)], [70, 50, 30])).toBe(deadly);
+    expect(touchesSnakeBoss(hero, 10, [at(head), at(400), at(tail)], [70, 50, 30])).toBe(deadly);
   });
 
   it('the boss Circle does not kill if the first member that touches the hero is harmless', () => {
@@ -75,18 +80,18 @@ describe('bosses of several parts', () => {
   it('the boss Fire kills the hero with its head or a hand', () => {
     const hand = at(55);
     hand.getOrAdd(Collider).shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: 45 };
-    expect(touchesFire(hero, 10, at(200), 190, [])).toBe(true);
-    expect(touchesFire(hero, 10, at(200), 100, [at(0), hand])).toBe(true);
-    expect(touchesFire(hero, 10, at(200), 100, [at(0)])).toBe(false);
+    expect(touchesFireBoss(hero, 10, at(200), 190, [])).toBe(true);
+    expect(touchesFireBoss(hero, 10, at(200), 100, [at(0), hand])).toBe(true);
+    expect(touchesFireBoss(hero, 10, at(200), 100, [at(0)])).toBe(false);
   });
 
   it('the siamese boss kills only at a distance below 110, and only while its body is visible', () => {
     const body = at(109.9);
-    expect(touchesSiamese(hero, 10, body, 100)).toBe(true);
-    expect(touchesSiamese(hero, 10, at(110), 100)).toBe(false);
+    expect(touchesSiameseBoss(hero, 10, body, 100)).toBe(true);
+    expect(touchesSiameseBoss(hero, 10, at(110), 100)).toBe(false);
     const small = Object.assign(at(89), { scaleX: 0.8, scaleY: 0.8 });
-    expect(touchesSiamese(hero, 10, small, 100)).toBe(false);
+    expect(touchesSiameseBoss(hero, 10, small, 100)).toBe(false);
     body.active = false;
-    expect(touchesSiamese(hero, 10, body, 100)).toBe(false);
+    expect(touchesSiameseBoss(hero, 10, body, 100)).toBe(false);
   });
 });

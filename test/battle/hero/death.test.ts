@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import type { HeroEvents } from '../../../src/battle/hero/events';
 import { EnemyAttr, HeroState, PropType } from '../../../src/common/Types';
-import { addEnemy, f, openStage, type Stage } from './stage';
+import { addEnemy, frameTime, openStage, type Stage } from './stage';
 
 const openStartedStage = () => {
   const stage = openStage();
@@ -25,7 +25,7 @@ describe('death', () => {
   it('without a revive the result of the lost stage opens once, after the death animation', () => {
     const { hero, addPanelOver, seconds } = openStartedStage();
     hero.die();
-    seconds(11 * f);
+    seconds(11 * frameTime);
     expect([hero.uiNode.active, hero.skel_die.node.active, hero.shadow?.active]).toEqual([false, true, false]);
     expect(addPanelOver).not.toHaveBeenCalled();
     seconds(3);
@@ -76,7 +76,7 @@ describe('revive', () => {
     });
     expect([world.reviveCount, hero.isDead, hero.touchAble, hero.node.active]).toEqual([1, true, true, true]);
 
-    seconds(8 * f);
+    seconds(8 * frameTime);
     for (const [enemy, times] of [
       [pushed, 1],
       [entering, 1],
@@ -97,11 +97,11 @@ describe('revive', () => {
 
   it('after a revive without enemies in reach the battle goes on at once, and the hero blinks while invincible', () => {
     const { hero, seconds, step } = openRevivedStage();
-    seconds(8 * f);
+    seconds(8 * frameTime);
     step();
     expect([hero.isDead, hero.followPlayerOut.node.active]).toEqual([false, false]);
 
-    seconds(7 * f);
+    seconds(7 * frameTime);
     expect(hero.followPlayerOut.node.active).toBe(true);
 
     const body = hero.skinSpr.node;
@@ -112,7 +112,7 @@ describe('revive', () => {
     }
     expect(seen.size).toBe(2);
 
-    seconds(5 - 15 * f - 1 - 0.05);
+    seconds(5 - 15 * frameTime - 1 - 0.05);
     expect(hero.invincible).toBe(true);
 
     seconds(0.1);

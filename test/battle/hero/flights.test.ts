@@ -1,7 +1,7 @@
 import { describe, expect, it, vi } from 'vitest';
 import { Direction } from '../../../src/battle/map/path';
 import { Node } from '../../../src/engine';
-import { f, openStage, round, TICK } from './stage';
+import { frameTime, openStage, round, TICK } from './stage';
 
 it('the hero leaves the home screen and calls back after 16 animation frames', () => {
   const { hero, step } = openStage();
@@ -12,7 +12,7 @@ it('the hero leaves the home screen and calls back after 16 animation frames', (
     step();
     ticks++;
   }
-  expect(ticks * TICK).toBeCloseTo(16 * f, 1);
+  expect(ticks * TICK).toBeCloseTo(16 * frameTime, 1);
   expect(hero.node.y).toBeGreaterThanOrEqual(1380);
   expect(hero.followPlayerOut.node.scaleX).toBe(0);
 });
@@ -34,16 +34,16 @@ describe('into the stage', () => {
     hero.playerEnterGameAct(undefined, shown);
     expect([round(hero.node), hero.node.rotation, hero.inDirTag]).toEqual([start, rotation, direction]);
 
-    seconds(18 * f);
+    seconds(18 * frameTime);
     expect(round(hero.node)).toEqual(target);
 
     if (rotation !== 0) {
       expect(shown).not.toHaveBeenCalled();
-      seconds(6 * f);
+      seconds(6 * frameTime);
     }
     expect(hero.node.rotation).toBeCloseTo(0);
 
-    seconds(4 * f + 2 * TICK);
+    seconds(4 * frameTime + 2 * TICK);
     expect([shown.mock.calls.length, hero.followPlayerOut.node.scaleX]).toEqual([1, 1]);
     expect(hero.uiNode.child('tail')).toBeNull();
   });
@@ -59,9 +59,9 @@ it('the hero leaves a won stage past the edge of the view, and the allies take t
   world.Friend2s.set(1, ally as never);
   Object.assign(hero.node, { x: 100, y: 300 });
   hero.playOutMapAct();
-  seconds(5 * f + TICK);
+  seconds(5 * frameTime + TICK);
   expect(ally.moveOut.mock.calls).toEqual([[{ x: 170, y: 640 }, { x: -110, y: 640 }, { x: 35, y: 0 }, -90]]);
 
-  seconds(5 * f + (180 + 35 + 100) / 3000 + 2 * TICK);
+  seconds(5 * frameTime + (180 + 35 + 100) / 3000 + 2 * TICK);
   expect([round(hero.node), hero.node.rotation]).toEqual([{ x: -100, y: 640 }, -90]);
 });

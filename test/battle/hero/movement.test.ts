@@ -1,7 +1,7 @@
 import { describe, expect, it, vi } from 'vitest';
 import { BLOCK_TAG, WallTag } from '../../../src/battle/contact/limits';
 import type { EntityBlock } from '../../../src/battle/map/EntityBlock';
-import { holdFight, resumeFight } from '../../../src/battle/world/introduction';
+import { pauseFight, resumeFight } from '../../../src/battle/world/introduction';
 import { GValue } from '../../../src/common/GValue';
 import { EnemyAction } from '../../../src/common/Types';
 import { Collider, engine, Node } from '../../../src/engine';
@@ -156,7 +156,7 @@ describe('drag', () => {
       'a boss was introduced',
       ({ hero, world }) => {
         hero.startGame();
-        holdFight(world);
+        pauseFight(world);
       },
       ({ world }) => resumeFight(world),
     ],
@@ -216,7 +216,7 @@ describe('drag', () => {
       'even after a boss was introduced',
       1,
       ({ world }) => {
-        holdFight(world);
+        pauseFight(world);
         resumeFight(world);
       },
     ],

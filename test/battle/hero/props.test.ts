@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import type { HeroEvents } from '../../../src/battle/hero/events';
 import { HeroState, PropType } from '../../../src/common/Types';
-import { f, openStage, type Stage } from './stage';
+import { frameTime, openStage, type Stage } from './stage';
 
 const takeProp = ({ world, hero }: Stage, kind: PropType) =>
   hero.node.events<HeroEvents>().emit('prop', world.addProp(kind));
@@ -26,7 +26,7 @@ it('the slow prop only starts its timer and shows its caption for 12 animation f
   const captions = hero.node.child('blast')!;
   expect(captions.children.map(({ name }) => name)).toEqual(['prop_f_2', 'pa1_3']);
   expect([hero.stateCom.state, world.propMgr.hasProp(PropType.Slow)]).toEqual([HeroState.Normal, true]);
-  seconds(12 * f + 1 / 60);
+  seconds(12 * frameTime + 1 / 60);
   expect(captions.children).toHaveLength(0);
 });
 

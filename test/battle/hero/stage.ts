@@ -11,7 +11,7 @@ import { Node, type Vec2 } from '../../../src/engine';
 import { GAudio } from '../../../src/services/GAudio';
 import { openWorld } from '../../support/battle';
 
-export { f, TICK } from '../../support/battle';
+export { frameTime, TICK } from '../../support/battle';
 
 export interface Options {
   edge?: boolean;
@@ -45,7 +45,7 @@ export function openStage({ edge, side, weapon = 0, scale = 1, read }: Options =
   GConfig.addGbData(Enum_Gb.StrongAtk, '1.5');
   GConfig.addGbData(Enum_Gb.ReviveAtk, '5');
   GValue.StrongRT = 2;
-  const { world, step, seconds } = openWorld({
+  const { world, step, runSeconds } = openWorld({
     record: { edgeKnife: edge ? 1 : 0, sideKnife: side ? 1 : 0, cur_sub: weapon },
     ...(read && { read }),
   });
@@ -60,7 +60,7 @@ export function openStage({ edge, side, weapon = 0, scale = 1, read }: Options =
     addPanelRevive: vi.spyOn(world, 'addPanelRevive').mockImplementation(() => {}),
     addPanelOver: vi.spyOn(world, 'addPanelOver').mockImplementation(() => {}),
     step,
-    seconds,
+    seconds: runSeconds,
   };
 }
 

@@ -17,14 +17,14 @@ test('a second slow prop lets the animation of the overlay go on, even if the ov
   const veil = effects.skel_propSlow!;
   const pass = () => Number(veil.describe().split(' ')[1]);
   effects.showPropSlowAnim(true);
-  battle.seconds(0.5);
+  battle.runSeconds(0.5);
   effects.showPropSlowAnim(false);
-  battle.seconds(0.1);
+  battle.runSeconds(0.1);
   effects.showPropSlowAnim(true);
   battle.step();
   expect([veil.node.opacity, pass()]).toEqual([255, expect.closeTo(0.6, 1)]);
   effects.showPropSlowAnim(false);
-  battle.seconds(0.25);
+  battle.runSeconds(0.25);
   expect(veil.node.active).toBe(false);
 });
 
@@ -33,6 +33,6 @@ test('the overlay of a slowed hero plays its opening animation once, and then a 
   const played: string[] = [];
   veil.onComplete((name) => played.push(name), veil);
   effects.showPropSlowPlayerAnim(true);
-  battle.seconds(3.1);
+  battle.runSeconds(3.1);
   expect(played).toEqual(['play2', 'play', 'play']);
 });

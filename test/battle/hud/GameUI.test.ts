@@ -4,7 +4,7 @@ import { registerHud } from '../../../src/battle/hud/register';
 import { GValue } from '../../../src/common/GValue';
 import { PropType } from '../../../src/common/Types';
 import type { Node } from '../../../src/engine';
-import { addLevel, type Battle, f, openWorld } from '../../support/battle';
+import { addLevel, type Battle, frameTime, openWorld } from '../../support/battle';
 
 let battle: Battle;
 let hud: GameUI;
@@ -19,7 +19,7 @@ function open(): void {
 registerHud();
 beforeEach(() => open());
 
-const steps = (frames: number) => battle.step(frames, f);
+const steps = (frames: number) => battle.step(frames, frameTime);
 const y = (node: Node) => Number(node.y.toFixed(1));
 
 test('marks on the progress bar are at their part of the distance, and the cursor moves along the bar', () => {
@@ -94,8 +94,8 @@ test('the last wave comes 15 animation frames after its banner, and in slow moti
   expect(spawn).toHaveBeenCalledTimes(1);
   battle.engine.timeScale = 0.02;
   hud.showEnemyCome(spawn);
-  battle.seconds(24.9);
+  battle.runSeconds(24.9);
   expect(spawn).toHaveBeenCalledTimes(1);
-  battle.seconds(0.2);
+  battle.runSeconds(0.2);
   expect(spawn).toHaveBeenCalledTimes(2);
 });

@@ -7,7 +7,7 @@ import { ConfigPropertyArmsMainData } from '../../../src/config/records/upgrades
 import { Node, type TouchEvents } from '../../../src/engine';
 import { TData } from '../../../src/save/TData';
 import { type Battle, openWorld } from '../../support/battle';
-import { fillTables } from '../../support/tables';
+import { loadRealTables } from '../../support/tables';
 
 let battle: Battle;
 let guide: GuideUI;
@@ -16,7 +16,7 @@ let target: Node;
 registerHud();
 beforeEach(() => {
   battle = openWorld({ record: { stage: 2, gold: 1e6 } });
-  fillTables();
+  loadRealTables();
   guide = GValue.GuideUI;
   target = new Node('button');
   Object.assign(target, { x: 100, y: 40, width: 200, height: 300 });
@@ -39,13 +39,13 @@ test('in the two tutorial steps of the first upgrade, only one button can be tap
   expect(guide.checkGuide(1, target, opened)).toBe(true);
   expect(guide.checkGuide(3, target, vi.fn())).toBe(false);
   tap(100, 160);
-  battle.seconds(0.5);
+  battle.runSeconds(0.5);
   // first beside the circle, then on it, which is 120 above the button's middle
   tap(-100, -300);
   expect([guide.node_circle.active, opened.mock.calls.length]).toEqual([true, 0]);
   tap(100, 160);
   expect([opened.mock.results[0]?.value, TData.LastData.list_guide]).toEqual([true, []]);
-  battle.seconds(0.75);
+  battle.runSeconds(0.75);
   expect([guide.node_rect.active, guide.node_rect.x, guide.node_rect.y]).toEqual([true, 100, 40]);
   tap(100, 40);
   expect([bought.mock.calls.length, TData.LastData.list_guide, below.mock.calls.length]).toEqual([1, [1, 2], 0]);
@@ -73,9 +73,9 @@ test('a tutorial step of an unknown kind ends after its delay and shows no hand'
   GConfig.addGuideData(1, row);
   const done = vi.fn();
   guide.checkGuide(1, null, done);
-  battle.seconds(0.4);
+  battle.runSeconds(0.4);
   expect(done).not.toHaveBeenCalled();
-  battle.seconds(0.2);
+  battle.runSeconds(0.2);
   expect([done.mock.calls.length, guide.node_hand.active]).toEqual([1, false]);
 });
 

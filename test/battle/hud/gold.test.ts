@@ -7,7 +7,7 @@ import { EnemyAttr } from '../../../src/common/Types';
 import type { PfNum } from '../../../src/common/widgets/PfNum';
 import { GConfig } from '../../../src/config/GConfig';
 import { ConfigAttrData } from '../../../src/config/records/stages';
-import { addLevel, addMonster, type Battle, f, openWorld } from '../../support/battle';
+import { addLevel, addMonster, type Battle, frameTime, openWorld } from '../../support/battle';
 
 let battle: Battle;
 let hud: GameUI;
@@ -20,7 +20,7 @@ beforeEach(() => {
   battle.start();
 });
 
-const steps = (frames: number) => battle.step(frames, f);
+const steps = (frames: number) => battle.step(frames, frameTime);
 const high = { x: 200, y: 900 };
 const low = { x: 200, y: 300 };
 

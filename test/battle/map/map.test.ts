@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { rock } from '../../../data/stages/course';
-import { holdAtWall } from '../../../src/battle/contact/limits';
+import { positionAtWall } from '../../../src/battle/contact/limits';
 import { CEntityWall } from '../../../src/battle/map/CEntityWall';
 import { EntityBlock } from '../../../src/battle/map/EntityBlock';
 import { Direction, measureRoute } from '../../../src/battle/map/path';
@@ -169,7 +169,7 @@ test.each<[name: string, record: object, radius: number]>([
   ] as const) {
     // biome-ignore format: one line
     Object.assign(body, { x: middle.x + x, y: middle.y + y });
-    const held = holdAtWall(wall!.collider, body, wall!.node, { straight: 20, round: 20, box: 20 });
+    const held = positionAtWall(wall!.collider, body, wall!.node, { straight: 20, round: 20, box: 20 });
     const off = { x: held!.at.x - middle.x, y: held!.at.y - middle.y };
     expect(Math.hypot(off.x, off.y)).toBeCloseTo(radius + 20, 3);
     expect(off.x * y).toBeCloseTo(off.y * x, 3);

@@ -37,15 +37,15 @@ test.each([
 });
 
 test('a prop that was taken while it blinked is fully visible when its node is used again', () => {
-  const { world, prop, seconds } = withProp({ x: 360, y: 1000 });
-  seconds(6.1);
+  const { world, prop, runSeconds } = withProp({ x: 360, y: 1000 });
+  runSeconds(6.1);
   expect(prop.node.opacity).toBeLessThan(255);
   world.removeProp(prop);
   expect([world.addProp(Gold).node, prop.node.opacity]).toEqual([prop.node, 255]);
 });
 
 test('a prop lasts ten seconds, blinks for the last four, and then its node is used again', () => {
-  const { world, prop, seconds, step } = withProp({ x: 360, y: 1000 });
+  const { world, prop, runSeconds, step } = withProp({ x: 360, y: 1000 });
   const { node } = prop;
   const blinks = () => {
     let least = 255;
@@ -55,22 +55,22 @@ test('a prop lasts ten seconds, blinks for the last four, and then its node is u
     }
     return least < 100;
   };
-  seconds(5.7);
+  runSeconds(5.7);
   expect(blinks()).toBe(false);
 
-  seconds(0.3);
+  runSeconds(0.3);
   expect(blinks()).toBe(true);
 
-  seconds(3.3);
+  runSeconds(3.3);
   expect(world.Props.length).toBe(1);
 
-  seconds(0.4);
+  runSeconds(0.4);
   expect([world.Props.length, node.opacity, node.parent]).toEqual([0, 255, null]);
 
   const again = world.addProp(Gold);
   expect([again.node, again.propId]).toEqual([node, Gold]);
 
-  seconds(1);
+  runSeconds(1);
   expect(world.Props.length).toBe(1);
 });
 

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { rayEnd } from '../../../src/battle/boss/hazards/lasers';
 import { GValue } from '../../../src/common/GValue';
 import { Collider, Node, type Vec2 } from '../../../src/engine';
-import { type Battle, f, openWorld, TICK } from '../../support/battle';
+import { type Battle, frameTime, openWorld, TICK } from '../../support/battle';
 
 const low: Vec2 = { x: -300, y: 0 };
 const high: Vec2 = { x: 300, y: 1280 };
@@ -31,7 +31,7 @@ test.each([
 });
 
 test('all beams of a bouncing laser start and end at the same time', () => {
-  const { world, seconds } = openWorld();
+  const { world, runSeconds } = openWorld();
   const { addEntitySys: sys } = world;
   const { mapWall } = sys;
   const live: Node[] = [];
@@ -40,13 +40,13 @@ test('all beams of a bouncing laser start and end at the same time', () => {
   // each beam has a warning line
   expect(live.length).toBe(6);
   expect(beams.map(({ x, y }) => [Math.round(x), Math.round(y)])).toEqual([[0, 0], [-300, 300], [300, 900]]); // biome-ignore format: one line
-  seconds(0.9);
+  runSeconds(0.9);
   expect(beams.map(({ opacity }) => opacity)).toEqual([0, 0, 0]);
-  seconds(0.2);
+  runSeconds(0.2);
   expect(beams.map(({ opacity }) => opacity)).toEqual([255, 255, 255]);
   const [beam] = mapWall.getAllInSubtree(Collider);
   expect(beam!.shape).toMatchObject({ kind: 'box', offset: { x: 0, y: -Math.hypot(300, 300) / 2 } });
-  seconds(0.5);
+  runSeconds(0.5);
   expect([live, mapWall.children.length]).toEqual([[], 0]);
 });
 
@@ -60,23 +60,23 @@ test('a horizontal laser does not bounce forever', () => {
 
 test('a straight laser is deadly along its whole length', () => {
   const battle = openWorld();
-  const { world, seconds } = battle;
+  const { world, runSeconds } = battle;
   const arm = new Node('arm');
   world.addEntitySys.enemyNode.add(arm);
   world.addEntitySys.addCommonLaster(arm, { x: 360, y: 0 }, 1, 2, 0);
   const [line] = arm.children;
-  seconds(0.15);
+  runSeconds(0.15);
   expect(line!.opacity).toBe(0);
-  seconds(0.1);
+  runSeconds(0.1);
   expect(line!.opacity).toBe(255);
-  seconds(0.8);
+  runSeconds(0.8);
   expect(arm.getAllInSubtree(Collider)[0]!.shape).toEqual({
     kind: 'box',
     width: 40,
     height: 1280,
     offset: { x: 0, y: 640 },
   });
-  seconds(2);
+  runSeconds(2);
   expect(arm.children.length).toBe(0);
 });
 
@@ -102,19 +102,19 @@ test('an ice stab is deadly only after its warning, and is then removed', () => 
 });
 
 test('a fire line grows after its warning, stays where it is when the boss moves, and burns out', () => {
-  const { world, seconds } = openWorld();
+  const { world, runSeconds } = openWorld();
   const { addEntitySys: sys } = world;
   const head = new Node('head');
   Object.assign(head, { x: 100, y: 900 });
   sys.mapWall.add(head);
   const line = sys.addFireLine(head, { x: 0, y: -400 }, 0, 1, 0, 1, 2);
   const fire = line.getAllInSubtree(Collider)[0]!;
-  seconds(0.95);
+  runSeconds(0.95);
   expect([fire.enabled, line.scaleY]).toEqual([false, 1]);
-  seconds(0.1);
+  runSeconds(0.1);
   expect([fire.enabled, line.parent, line.scaleY < 1.1]).toEqual([true, head, true]);
-  seconds(0.1);
+  runSeconds(0.1);
   expect([line.parent, line.x, line.y, line.z]).toEqual([sys.enemyNode, 100, 500, -1]);
-  seconds(1 + 6 * f);
+  runSeconds(1 + 6 * frameTime);
   expect([line.isValid, GValue.PlayerTouching]).toEqual([false, true]);
 });

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { goHome } from '../../../src/battle/world/goHome';
 import { GValue } from '../../../src/common/GValue';
 import { engine } from '../../../src/engine';
-import { addLevel, addMonster, addSpawner, addWave, type Battle, openWorld } from '../../support/battle';
+import { addLevel, addMonster, addStream, addWave, type Battle, openWorld } from '../../support/battle';
 import { addEncounter, bosses, TestBoss } from './boss';
 
 const boss = { x: 600, y: 700, oId: 40 };
@@ -16,11 +16,11 @@ function reach(battle: Battle, map: object = {}): void {
 test('an introduced boss begins to fight when the boss card is closed, and later bosses come at their times', () => {
   addEncounter(40, [[1, 0], [2, 2], [1, 4]], { pause: true, tip: 'ice', player: { x: 360, y: 300 } }); // biome-ignore format: one line
   const battle = openWorld();
-  const { world, hud, seconds, step } = battle;
-  hud.held.set('showBossTips', null);
+  const { world, hud, runSeconds, step } = battle;
+  hud.heldCallbacks.set('showBossTips', null);
   reach(battle);
   expect([world.mapMgr.mapStop, world.mapMgr.mapOver]).toEqual([true, true]);
-  seconds(0.5);
+  runSeconds(0.5);
   expect([world.player.touchAble, world.touchAvaliable, engine.contacts.enabled, world.shieldNode.active]).toEqual([
     false,
     false,
@@ -28,9 +28,9 @@ test('an introduced boss begins to fight when the boss card is closed, and later
     true,
   ]);
   expect(bosses().length).toBe(0);
-  seconds(0.4);
+  runSeconds(0.4);
   expect([world.player.node.x, world.player.node.y, bosses().length]).toEqual([360, 300, 1]);
-  seconds(4);
+  runSeconds(4);
   const [first] = bosses();
   expect([bosses().length, first!.begun, world.shieldNode.active, hud.calls.at(-1)]).toEqual([
     1,
@@ -38,7 +38,7 @@ test('an introduced boss begins to fight when the boss card is closed, and later
     false,
     ['showBossTips'],
   ]);
-  hud.held.get('showBossTips')!();
+  hud.heldCallbacks.get('showBossTips')!();
   expect([first!.begun, world.player.touchAble, world.touchAvaliable, engine.contacts.enabled]).toEqual([
     1,
     true,
@@ -46,16 +46,16 @@ test('an introduced boss begins to fight when the boss card is closed, and later
     true,
   ]);
 
-  seconds(1.9);
+  runSeconds(1.9);
   expect(bosses().length).toBe(1);
-  seconds(2.2);
+  runSeconds(2.2);
   const [, second, third] = bosses();
   expect([first, second, third].map((one) => [one!.row.id, one!.key])).toEqual([
     [1, 1],
     [2, 2],
     [1, 100001],
   ]);
-  seconds(1.1);
+  runSeconds(1.1);
   expect(bosses().map(({ begun }) => begun)).toEqual([1, 1, 1]);
 
   first!.die();
@@ -73,16 +73,16 @@ test('an introduced boss begins to fight when the boss card is closed, and later
 test('a boss without an introduction begins to fight when it has entered and the hero can move', () => {
   addEncounter(40, [[1, 0], [2, 0]]); // biome-ignore format: one line
   const battle = openWorld();
-  const { world, seconds } = battle;
+  const { world, runSeconds } = battle;
   reach(battle);
-  seconds(0.9);
+  runSeconds(0.9);
   expect(bosses().map(({ begun }) => begun)).toEqual([0, 0]);
   world.player.touchAble = false;
-  seconds(0.5);
+  runSeconds(0.5);
   expect(bosses().map(({ begun }) => begun)).toEqual([0, 0]);
   bosses()[1]!.isDead = true;
   world.player.touchAble = true;
-  seconds(0.5);
+  runSeconds(0.5);
   expect(bosses().map(({ begun }) => begun)).toEqual([1, 0]);
 });
 
@@ -90,18 +90,18 @@ test('a boss that is still entering when the boss card is closed begins to fight
   addEncounter(40, [[1, 0], [2, 0]], { pause: true, player: { x: 360, y: 300 } }); // biome-ignore format: one line
   const battle = openWorld();
   reach(battle);
-  battle.seconds(5);
+  battle.runSeconds(5);
   expect(bosses().map(({ begun }) => begun)).toEqual([1, 1]);
 });
 
 test('if the only boss dies while it enters, no boss card is shown, the hero can move, and the stage is won', () => {
   addEncounter(40, [[1, 0]], { pause: true, player: { x: 360, y: 300 } });
   const battle = openWorld();
-  const { world, hud, seconds, step, popups } = battle;
+  const { world, hud, runSeconds, step, popups } = battle;
   reach(battle);
   while (bosses().length === 0) step();
   bosses()[0]!.die();
-  seconds(3);
+  runSeconds(3);
   expect(hud.calls.filter(([name]) => name === 'showBossTips')).toEqual([]);
   expect([world.player.touchAble, world.shieldNode.active, popups[0]?.slice(0, 2)]).toEqual([
     true,
@@ -132,17 +132,17 @@ test('if the hero dies while a boss enters, popups can be touched, and the next 
 test('a hero that is revived while a boss is introduced can move only when the boss card is closed', () => {
   addEncounter(40, [[1, 0], [2, 0]], { pause: true, tip: 'ice', player: { x: 360, y: 300 } }); // biome-ignore format: one line
   const battle = openWorld();
-  const { world, hud, seconds } = battle;
-  hud.held.set('showBossTips', null);
+  const { world, hud, runSeconds } = battle;
+  hud.heldCallbacks.set('showBossTips', null);
   reach(battle);
-  seconds(0.5);
+  runSeconds(0.5);
   vi.spyOn(world, 'isReviveAble').mockReturnValue(true);
   world.player.die();
-  seconds(3);
+  runSeconds(3);
   world.player.revive();
-  seconds(6);
+  runSeconds(6);
   expect([world.player.touchAble, bosses().map(({ begun }) => begun)]).toEqual([false, [0, 0]]);
-  hud.held.get('showBossTips')!();
+  hud.heldCallbacks.get('showBossTips')!();
   expect([world.player.touchAble, bosses().map(({ begun }) => begun)]).toEqual([true, [1, 1]]);
 });
 
@@ -151,35 +151,35 @@ test('if the map reaches a boss point while a wave is running, the boss fight st
   addWave(11, [0, 101, 1], [1, 101, 1]);
   addEncounter(40, [[1, 0]]);
   const battle = openWorld();
-  const { world, seconds } = battle;
+  const { world, runSeconds } = battle;
   addLevel({ level: 2 }, { boss, pL: [{ id: 1, x: 600, y: 690, dir: [1], oId: [11] }] });
   battle.start();
   for (const enemies of [1, 1]) {
-    seconds(1.5);
+    runSeconds(1.5);
     expect([world.encounter.isRunning, world.Enemys.length]).toEqual([false, enemies]);
     world.Enemys[0]!.removeSelf();
   }
-  seconds(0.1);
+  runSeconds(0.1);
   expect([world.encounter.isRunning, world.mapMgr.mapStop]).toEqual([true, true]);
 });
 
 test('a boss comes only when all enemies are dead and no stream has enemies left', () => {
   addEncounter(40, [[1, 0]]);
   addMonster(101);
-  addSpawner(1, 5, '101,1');
+  addStream(1, 5, '101,1');
   const battle = openWorld();
-  const { world, seconds } = battle;
+  const { world, runSeconds } = battle;
   addLevel({ level: 2 }, { boss, cL: [{ id: 1, x: 600, y: 650, wt: 600, ht: 10, oId: 1 }] });
   battle.start();
   world.addEnemys(world.addEntitySys.AddEnemy(addMonster(101), 1, { x: 0, y: 900, width: 0, height: 0 }));
-  seconds(4);
+  runSeconds(4);
   expect([world.encounter.isRunning, bosses().length]).toEqual([true, 0]);
   world.Enemys[0]!.removeSelf();
-  seconds(0.5);
+  runSeconds(0.5);
   expect([world.Enemys.length, bosses().length]).toEqual([0, 0]);
-  seconds(1);
+  runSeconds(1);
   world.Enemys[0]!.removeSelf();
-  seconds(0.1);
+  runSeconds(0.1);
   expect(bosses().length).toBe(1);
 });
 
@@ -190,20 +190,20 @@ test.each([
 ])('the boss fight ends and the stage is won if %s', (what, addRows) => {
   addRows();
   const battle = openWorld();
-  const { world, seconds, popups } = battle;
+  const { world, runSeconds, popups } = battle;
   if (what.startsWith('the boss fight')) boss.oId = 999;
   reach(battle);
   boss.oId = 40;
-  seconds(3);
+  runSeconds(3);
   expect([world.encounter.isRunning, popups[0]?.slice(0, 2)]).toEqual([false, ['PanelOver', true]]);
 });
 
 test('when a boss dies whose row says "clear", all plain enemies die, too, and their gold is paid at once', () => {
   addEncounter(40, [[3, 0]]);
   const battle = openWorld();
-  const { world, hud, seconds, step } = battle;
+  const { world, hud, runSeconds, step } = battle;
   reach(battle);
-  seconds(1.5);
+  runSeconds(1.5);
   const row = addMonster(101, { dropGold: 7 });
   world.addEnemys(world.addEntitySys.AddEnemy(row, 3, { x: 600, y: 900, width: 0, height: 0 }));
   bosses()[0]!.die(1);

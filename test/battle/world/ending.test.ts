@@ -86,7 +86,7 @@ test('a new weapon is shown even if the last enemy died before the end of the ma
   world.addEnemy(enemy!);
   battle.step();
   enemy!.removeSelf();
-  battle.seconds(20);
+  battle.runSeconds(20);
   expect(names(battle)).toEqual(['PanelNew 1']);
 });
 
@@ -96,55 +96,55 @@ test.each([
 ])('after the death of two bosses, the new weapon is shown once if %s', (_what, asks, after) => {
   addEncounter(40, [[1, 0], [2, 0]]); // biome-ignore format: one line
   const battle = openWorld();
-  const { world, seconds } = battle;
+  const { world, runSeconds } = battle;
   unlocks();
   const drop = vi.spyOn(world, 'bossDropDW');
   if (!asks[0]) drop.mockImplementation(() => {});
   lastEnemy(battle, { boss: { x: 600, y: 690, oId: 40 } }).removeSelf();
-  seconds(2);
+  runSeconds(2);
   const [first, second] = bosses();
   first!.die(0.1);
-  seconds(0.5);
+  runSeconds(0.5);
   expect(names(battle)).toEqual([]);
   second!.die(1);
-  seconds(after - 0.4);
+  runSeconds(after - 0.4);
   expect(names(battle)).toEqual([]);
-  seconds(0.5);
+  runSeconds(0.5);
   expect(names(battle)).toEqual(['PanelNew 1']);
-  seconds(10);
+  runSeconds(10);
   expect(names(battle)).toEqual(['PanelNew 1']);
 });
 
 test('the stage is not won while a boss that another boss has thrown out is alive', () => {
   addEncounter(40, [[1, 0]]);
   const battle = openWorld();
-  const { world, seconds } = battle;
+  const { world, runSeconds } = battle;
   lastEnemy(battle, { boss: { x: 600, y: 690, oId: 40 } }).removeSelf();
-  seconds(1.5);
+  runSeconds(1.5);
   world.addEntitySys.addBoss(6, 2, undefined, undefined, false, 0, { x: 600, y: 900 });
   const [first, part] = bosses();
   first!.die();
-  seconds(3);
+  runSeconds(3);
   expect([world.encounter.isRunning, names(battle)]).toEqual([false, []]);
   part!.die();
-  seconds(1);
+  runSeconds(1);
   expect(names(battle)).toEqual(['PanelOver true']);
 });
 
 test('if hero and last enemy die in the same tick, the stage is won after a revive, and lost without one', () => {
   for (const revived of [true, false]) {
     const battle = openWorld();
-    const { world, seconds } = battle;
+    const { world, runSeconds } = battle;
     const enemy = lastEnemy(battle);
     world.player.isDead = true;
     enemy.removeSelf();
-    seconds(2);
+    runSeconds(2);
     expect([world.m_gameOver, names(battle)]).toEqual([false, []]);
     if (revived) world.player.isDead = false;
     else world.addPanelOver(false);
-    seconds(1);
+    runSeconds(1);
     world.addPanelOver(false);
-    seconds(1);
+    runSeconds(1);
     expect(names(battle)).toEqual([`PanelOver ${revived}`]);
   }
 });
@@ -195,15 +195,15 @@ test.each([
   ['a victory', (world: CEntityWorld) => world.addPanelOver(true)],
   ['a death', (world: CEntityWorld) => world.addPanelRevive(() => {})],
 ])('after %s, the loading cover is visible if the popup takes long to load', (_what, end) => {
-  const { start, world, seconds } = openWorld();
+  const { start, world, runSeconds } = openWorld();
   addLevel({ level: 1 });
   start(1);
   const open = vi.spyOn(GFunc, 'createPrefabByName').mockImplementation(() => {});
   end(world);
   const isSeen = () => world.loadingNode.isActive && world.loadingNode.opacity > 0;
-  seconds(2.9);
+  runSeconds(2.9);
   expect(isSeen()).toBe(false);
-  seconds(0.2);
+  runSeconds(0.2);
   expect(isSeen()).toBe(true);
   open.mock.calls[0]![2]?.({ create: vi.fn() } as never);
   expect(isSeen()).toBe(false);
@@ -211,7 +211,7 @@ test.each([
 
 test('after a win, props disappear, the end stone bursts, and the hero leaves the map', () => {
   const battle = openWorld();
-  const { world, step, seconds } = battle;
+  const { world, step, runSeconds } = battle;
   addLevel({ level: 2 });
   battle.start();
   const prop = world.addProp(1);
@@ -220,13 +220,13 @@ test('after a win, props disappear, the end stone bursts, and the hero leaves th
   world.m_gameOver = true;
   world.gamePass(done);
   expect([world.Props, prop.node.parent]).toEqual([[], null]);
-  seconds(0.4);
+  runSeconds(0.4);
   // what happens when a burning enemy dies after the win
   world.shake();
-  seconds(0.5);
+  runSeconds(0.5);
   expect(done).not.toHaveBeenCalled();
   // the end stone's animation takes a second, because its file is missing
-  seconds(1.5);
+  runSeconds(1.5);
   step(3);
   expect([done.mock.calls.length, out.mock.calls.length]).toEqual([1, 1]);
 });

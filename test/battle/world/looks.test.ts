@@ -5,7 +5,7 @@ import { makeTints, tintOf } from '../../../src/battle/world/tint';
 import { GValue } from '../../../src/common/GValue';
 import { tints as colors } from '../../../src/config/skins';
 import { engine, Node } from '../../../src/engine';
-import { headless, ticks } from '../../support/engine';
+import { createHeadlessEngine, stepTicks } from '../../support/engine';
 
 const tint = (thresholds: number[], share: number, blood: number) => {
   const { r, g, b } = tintOf(makeTints(thresholds, share, colors), blood);
@@ -32,7 +32,7 @@ test('enemies have a valid colour even if the table row has too few or equal thr
 });
 
 test('the view jolts once at a time, and not in slow motion; the shake of a boss replaces a jolt', () => {
-  headless();
+  createHeadlessEngine();
   const layer = new Node('game');
   engine.scenes.root.add(layer);
   Object.assign(layer, { x: 7, y: 9 });
@@ -42,7 +42,7 @@ test('the view jolts once at a time, and not in slow motion; the shake of a boss
     for (let i = 0; i < count; i++) {
       const at = `${Math.round(layer.x)},${Math.round(layer.y)}`;
       if (seen.at(-1) !== at) seen.push(at);
-      ticks(engine, 1);
+      stepTicks(engine, 1);
     }
     return seen;
   };
@@ -56,19 +56,19 @@ test('the view jolts once at a time, and not in slow motion; the shake of a boss
   expect(places(10)).toEqual(['8,12', '7,7', '7,9']);
 
   shaker.jolt();
-  ticks(engine, 1);
+  stepTicks(engine, 1);
   shaker.shakeForBoss(2);
   expect([layer.x, layer.y]).toEqual([7, 9]);
-  ticks(engine, 2);
+  stepTicks(engine, 2);
   expect(layer.y).toBeGreaterThan(17);
-  ticks(engine, 20);
+  stepTicks(engine, 20);
   expect([layer.x, layer.y]).toEqual([7, 9]);
   shaker.jolt();
   expect(layer.y).toBe(12);
 });
 
 test('shadows are beside their owners, turn with them, and are removed with them', () => {
-  headless();
+  createHeadlessEngine();
   const [ground, ring, knife, enemy] = ['ground', 'ring', 'knife', 'enemy'].map((name) => new Node(name)) as [
     Node,
     Node,
@@ -86,7 +86,7 @@ test('shadows are beside their owners, turn with them, and are removed with them
     const shadow = new Node('shadow');
     ground.add(shadow);
     shadow.getOrAdd(ShadowOwnerComponent).init(owner, shadow, mode);
-    ticks(engine, 1);
+    stepTicks(engine, 1);
     return [shadow.x, shadow.y, shadow.rotation, shadow.scaleX].map((n) => Math.round(n * 100) / 100);
   };
   expect(shadowOf(knife, ShadowMode.Knife)).toEqual([220, 230, 130, 2]);
@@ -94,6 +94,6 @@ test('shadows are beside their owners, turn with them, and are removed with them
   expect(shadowOf(enemy, ShadowMode.Enemy)).toEqual([60, 40, 0, 1.6]);
   const count = ground.children.length;
   enemy.detach();
-  ticks(engine, 1);
+  stepTicks(engine, 1);
   expect(ground.children.length).toBe(count - 1);
 });

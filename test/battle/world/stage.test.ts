@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { GValue } from '../../../src/common/GValue';
 import { openWorld } from '../../support/battle';
-import { fillTables, readData } from '../../support/tables';
+import { loadRealTables, readRealTable } from '../../support/tables';
 
 /** Longest time that a stage may take, in seconds. */
 const LONGEST = 180;
@@ -11,8 +11,8 @@ test.each([
   [2, 'PanelNew'],
   [3, 'PanelOver'],
 ])('stage %i can be played to its end, which opens %s once', (stage, end) => {
-  fillTables();
-  const { engine, world, step, popups, start } = openWorld({ read: readData });
+  loadRealTables();
+  const { engine, world, step, popups, start } = openWorld({ read: readRealTable });
   start(stage);
   Object.assign(world.player, { invincible: true, invincibleTime: LONGEST, curAttack: 100 });
   engine.touch('start', 1, 360, 640);

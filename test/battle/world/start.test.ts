@@ -12,7 +12,7 @@ import { ADShareMgr } from '../../../src/platform/ADShareMgr';
 import { GSDK } from '../../../src/platform/GSDK';
 import { TData } from '../../../src/save/TData';
 import { GAudio } from '../../../src/services/GAudio';
-import { addLevel, f, openWorld, TICK } from '../../support/battle';
+import { addLevel, frameTime, openWorld, TICK } from '../../support/battle';
 import { resetAudio } from '../../support/run';
 
 test('the start of a stage reports each of its steps, in order', () => {
@@ -80,19 +80,19 @@ test.each([
 });
 
 test('the first stage is paused by a card two seconds after the first touch, until the card is closed', () => {
-  const { start, world, seconds, step } = openWorld();
+  const { start, world, runSeconds, step } = openWorld();
   addLevel({ level: 1 });
   let close = () => {};
   vi.spyOn(GValue.GuideUI, 'popup_panelLevelGuide').mockImplementation((closed) => {
     close = closed;
   });
   start(1);
-  seconds(1.9);
+  runSeconds(1.9);
   expect(world.inGuide).toBe(false);
-  seconds(0.2);
+  runSeconds(0.2);
   const at = world.mapMgr.mapTop.y;
   expect(at).toBeLessThan(0);
-  seconds(1);
+  runSeconds(1);
   expect([world.inGuide, world.mapMgr.mapTop.y]).toEqual([true, at]);
   close();
   step(30);
@@ -100,11 +100,11 @@ test('the first stage is paused by a card two seconds after the first touch, unt
 });
 
 test('the card of the first stage does not open if the hero is dead', () => {
-  const { start, world, seconds } = openWorld();
+  const { start, world, runSeconds } = openWorld();
   addLevel({ level: 1 });
   start(1);
   world.player.isDead = true;
-  seconds(3);
+  runSeconds(3);
   expect(world.inGuide).toBe(false);
 });
 
@@ -206,7 +206,7 @@ test('three allies merge into the fourth 49 animation frames after the player ha
   take();
   const count = () => world.allies.map(({ size }) => size);
   expect([count(), world.mapStop, world.inGuide]).toEqual([[1, 1, 1, 0], true, false]);
-  step(Math.floor((49 * f) / TICK) - 1);
+  step(Math.floor((49 * frameTime) / TICK) - 1);
   expect([count(), world.mapStop]).toEqual([[0, 0, 0, 0], true]);
   step(3);
   expect([count(), world.mapStop]).toEqual([[0, 0, 0, 1], false]);

@@ -56,13 +56,13 @@ const nextHome = ({ engine, step }: Battle) => {
   step(3);
 };
 test.each<[string, (battle: Battle) => void]>([
-  ['after a second on the same home screen', ({ seconds }) => seconds(1)],
+  ['after a second on the same home screen', ({ runSeconds }) => runSeconds(1)],
   ['when the home screen opens the next time', nextHome],
   [
     'after the stage that was running',
     (battle) => {
       battle.world.m_gameClick = true;
-      battle.seconds(130);
+      battle.runSeconds(130);
       nextHome(battle);
     },
   ],
@@ -103,7 +103,7 @@ test('the game reports every 30 s that the player is online, and counts from 0 a
 });
 
 test('when the finger is lifted, everything slows down, and an overlay fades in within 40 ticks', () => {
-  const { world, step, start, engine, seconds } = openWorld();
+  const { world, step, start, engine, runSeconds } = openWorld();
   addLevel({ level: 2 });
   start();
   engine.touch('start', 1, 360, 640);
@@ -119,7 +119,7 @@ test('when the finger is lifted, everything slows down, and an overlay fades in 
   ]);
   expect(engine.timeScale).toBe(0.02);
   const second = vi.spyOn(GFunc, 'checkPowerRecover');
-  seconds(100);
+  runSeconds(100);
   expect(second.mock.calls.length).toBe(2);
 
   world.setTouching(true);

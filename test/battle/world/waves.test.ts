@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { GValue } from '../../../src/common/GValue';
 import { GConfig } from '../../../src/config/GConfig';
 import { ConfigEnemyOutData, ConfigMapEnemyAreaData } from '../../../src/config/records/stages';
-import { addLevel, addMonster, addSpawner, addWave, type Battle, openWorld } from '../../support/battle';
+import { addLevel, addMonster, addStream, addWave, type Battle, openWorld } from '../../support/battle';
 
 const point = { id: 1, x: 600, y: 700, wt: 600, ht: 10 };
 
@@ -21,7 +21,7 @@ const killAll = ({ world }: Battle) => {
 
 test('a stream sends its groups one after another at equal intervals, and pauses while the hero is dead', () => {
   for (const id of [101, 102, 103]) addMonster(id);
-  addSpawner(1, 3, '101,2*102,1#103,4*999,5');
+  addStream(1, 3, '101,2*102,1#103,4*999,5');
   const battle = openWorld();
   addLevel({ level: 2 }, { cL: [{ ...point, oId: 1 }] });
   battle.start();
@@ -61,11 +61,11 @@ test('the enemies of the last wave come after its announcement, and not while th
   const battle = openWorld();
   const { world, hud, step } = battle;
   addLevel({ level: 2 }, { pL: [{ id: 1, x: 600, y: 700, dir: [1], oId: [11] }] });
-  hud.held.set('showEnemyCome', null);
+  hud.heldCallbacks.set('showEnemyCome', null);
   battle.start();
   step(300);
   expect([world.mapMgr.mapStop, world.Enemys.length]).toEqual([true, 0]);
-  hud.held.get('showEnemyCome')!();
+  hud.heldCallbacks.get('showEnemyCome')!();
   world.player.isDead = true;
   step(60);
   expect(world.Enemys.length).toBe(0);
@@ -83,7 +83,7 @@ test.each([
   const battle = openWorld();
   addLevel({ level: 2 }, { pL: [{ id: 1, x: 600, y: 700, dir: oId.map(() => 1), oId }] });
   battle.start();
-  battle.seconds(5);
+  battle.runSeconds(5);
   expect([battle.world.mapMgr.mapStop, battle.world.waves.isWaveRunning]).toEqual([false, false]);
 });
 
@@ -91,13 +91,13 @@ test('if the map passes a pause point during a wave, even around a corner, its w
   addMonster(101);
   addWave(11, [0, 101, 1]);
   const battle = openWorld();
-  const { world, seconds, hud } = battle;
+  const { world, runSeconds, hud } = battle;
   const at = (y: number) => ({ id: y, x: 600, y, dir: [1], oId: [11] });
   const vL = [{ x: 600, y: 0 }, { x: 600, y: 915 }, { x: 2600, y: 915 }]; // biome-ignore format: one line
   addLevel({ level: 2, mapSpeedV: 300, mapSpeedH: 300 }, { vL, pL: [at(900), at(910)] });
   battle.start();
   for (const finished of [1, 2]) {
-    seconds(4);
+    runSeconds(4);
     expect([world.mapMgr.mapStop, world.Enemys.length]).toEqual([true, 1]);
     killAll(battle);
     expect(hud.calls.at(-1)).toEqual(['pauseEnemyFinish', finished]);
@@ -122,7 +122,7 @@ test('sleeping enemies join the battle when they wake up, but not if they were r
   GConfig.addMapAreaEnemyData(
     Object.assign(new ConfigMapEnemyAreaData(), { id: 7, enemys: [sleeper(0), sleeper(10), sleeper(400)] }),
   );
-  const { start, world, step, seconds } = openWorld();
+  const { start, world, step, runSeconds } = openWorld();
   addLevel({ level: 2 }, { aL: [{ id: 1, x: 600, y: 1300, oId: 7 }] });
   const made = vi.spyOn(world.addEntitySys, 'addSleepEnemys');
   start();
@@ -130,7 +130,7 @@ test('sleeping enemies join the battle when they wake up, but not if they were r
   expect(world.Enemys.length).toBe(0);
   const [, second] = made.mock.results.map(({ value }) => value);
   second.removeSelf();
-  seconds(2);
+  runSeconds(2);
   expect(world.Enemys).toEqual([made.mock.results[0]!.value]);
 });
 
@@ -149,7 +149,7 @@ test('rows of a rescue wave are removed when the view has moved past them', () =
       cage: [cage],
     }),
   );
-  const { start, world, seconds } = openWorld();
+  const { start, world, runSeconds } = openWorld();
   addLevel({ level: 2 }, { wE: 8 });
   start();
   expect(world.Enemys.map(({ data, node }) => [data.id, node.x])).toEqual([
@@ -163,6 +163,6 @@ test('rows of a rescue wave are removed when the view has moved past them', () =
   world.player.isDead = false;
   for (const enemy of world.Enemys) enemy.actionAble = false;
   world.player.node.x = -5000;
-  seconds(5);
+  runSeconds(5);
   expect(world.Enemys.length).toBe(4);
 });

@@ -121,13 +121,13 @@ test.each([
   ['gold', StageType.Gold, 0],
 ])('after a won stage the hero on the stage map jumps to %s, and taps do nothing', (_name, type, attentionSeconds) => {
   const closed = vi.fn();
-  const { map, tapStage, seconds } = openMap(12, { type, closed });
+  const { map, tapStage, runSeconds } = openMap(12, { type, closed });
   const icons = () => [11, 12].map((level) => map.dic_stages.get(level)!.child('icon')!.get(Sprite)!.frame!.name);
   const before = icons();
 
-  seconds(0.5);
+  runSeconds(0.5);
   tapStage(12);
-  seconds(66 * 0.0333 + attentionSeconds - 0.6);
+  runSeconds(66 * 0.0333 + attentionSeconds - 0.6);
   expect([closed.mock.calls.length, tips, TData.getPower()]).toEqual([0, [], 60]);
 
   const kind = { [StageType.Normal]: 'normal', 1: 'boss', 2: 'gold', 3: 'rescue' }[type];
@@ -140,20 +140,20 @@ test.each([
   ]);
   expect(map.node_role.opacity).toBe(type === StageType.Normal ? 255 : 0);
 
-  seconds(0.15);
+  runSeconds(0.15);
   expect([closed.mock.calls.length, map.isValid]).toEqual([1, false]);
 });
 
 test('the stage map calls back after a won stage even if there is no path to show', () => {
   const closed = vi.fn();
-  openMap(1, { closed }).seconds(1);
+  openMap(1, { closed }).runSeconds(1);
   expect(closed).toHaveBeenCalledTimes(1);
 });
 
 test('without its images the stage map closes by itself after a won stage', () => {
   const closed = vi.fn();
-  const { map, seconds } = openMap(12, { closed });
+  const { map, runSeconds } = openMap(12, { closed });
   map.dic_stages.clear();
-  seconds(1);
+  runSeconds(1);
   expect([closed.mock.calls.length, map.isValid]).toEqual([1, false]);
 });

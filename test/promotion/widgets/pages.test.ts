@@ -169,7 +169,7 @@ test.each([
   await stage.seconds(2);
   expect(root.child('gamePageParent')).toBeNull();
   expect(state.mock.lastCall).toEqual([0]);
-  expect(stage.wx.asked('navigateToMiniProgram')).toHaveLength(1);
+  expect(stage.wx.argumentsOf('navigateToMiniProgram')).toHaveLength(1);
 });
 
 test('at the start the landing page shows the game that was wanted last; if none is wanted, our game starts', async () => {
@@ -180,7 +180,7 @@ test('at the start the landing page shows the game that was wanted last; if none
   const customEnterGame = vi.fn();
   Quillo.createQuilloUI_ScreenPage(stage.host, { launch: wanted('g1'), customEnterGame });
   await stage.seconds(0.2);
-  stage.wx.comeBack(wanted('g2'));
+  stage.wx.returnToGame(wanted('g2'));
   finishLoading.g2!();
   finishLoading.g1!();
   expect(stage.find('Big').get(Sprite)!.frame?.name).toBe('g2');
@@ -199,7 +199,7 @@ test('if there are no games for the box, our game starts only once, and the kind
   const load = vi.spyOn(stage.run.scenes, 'load').mockImplementation(() => {});
   Quillo.createQuilloUI_Box(stage.host, { gameSceneName: 'Game' });
   await stage.seconds(0.2);
-  stage.wx.comeBack();
+  stage.wx.returnToGame();
   const told = stage.wx.calls.filter(({ name }) => name === 'tarnel').map(({ given }) => given);
   const actions = told.map((record) => (record as { actionNumber: number }).actionNumber);
   expect(actions).toEqual([1, 1006, 10, 4, 12]);

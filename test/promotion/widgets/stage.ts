@@ -1,5 +1,5 @@
 /** For tests of the promotion's widgets: starts the promotion with invented games, in a view of 720 × 1280. */
-import { recommended } from '../../../sandbox/shared/games';
+import { gameListsResponse } from '../../../sandbox/shared/games';
 import { Button, engine, Node } from '../../../src/engine';
 import { item, type Promotion, pass, startPromotion } from '../support';
 
@@ -14,7 +14,7 @@ export interface Stage extends Promotion {
 
 /** Each list from the gateway contains `count` games: g1, g2 and so on. */
 export async function openStage(count: number, settings: object = {}): Promise<Stage> {
-  const reply = recommended(settings);
+  const reply = gameListsResponse(settings);
   for (const list of reply.info.recommendListBos)
     list.contentBos = Array.from({ length: count }, (_, i) =>
       item(`g${i + 1}`, { title: `Game ${i + 1}`, weight: 99 - i }),

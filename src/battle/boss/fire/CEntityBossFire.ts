@@ -13,7 +13,7 @@ import { TData } from '../../../save/TData';
 import { GAudio } from '../../../services/GAudio';
 import { EnemyBase } from '../../enemy/EnemyBase';
 import { type EnemyEvents, type Hit, HitKind } from '../../enemy/events';
-import { touchesFire } from '../../hero/touch';
+import { touchesFireBoss } from '../../hero/touch';
 import { addSkeleton } from '../../world/addSkeleton';
 import { addEffect, type CEnemyEffect } from '../CEnemyEffect';
 import { Flashes } from '../Flashes';
@@ -196,7 +196,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
   isPlayerDie(hero: Node, _point: Vec2, radius: number): boolean {
     const { collider, radius: headRadius } = this.head;
     const hands = [this.left, this.right].flatMap(({ colliders }) => colliders.map(({ node }) => node));
-    return !this.isDead && touchesFire(hero, radius, collider.node, headRadius, hands);
+    return !this.isDead && touchesFireBoss(hero, radius, collider.node, headRadius, hands);
   }
 
   get aimNode(): Node {

@@ -72,7 +72,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
     this.view_width = GValue.Size_View.width / 2 / GValue.MapScale;
     this.view_height = GValue.Size_View.height / 2 / GValue.MapScale;
     this.viewMiddle = { x: -target_pos.x / GValue.MapScale, y: -target_pos.y / GValue.MapScale };
-    for (const layer of [this.node_warnP, this.under, this.node_flowerP, this.node_vineP, this.node_leafP])
+    for (const layer of [this.node_warnP, this.layerBehind, this.node_flowerP, this.node_vineP, this.node_leafP])
       Object.assign(layer, this.viewMiddle);
 
     // colliders get the boss's tag plus an index; the heads use the smallest indexes
@@ -191,8 +191,8 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
     ];
     const loop = true;
     for (const { side, x } of starts) {
-      const at = this.under.toLocal(this.parent.toWorld({ x, y: 0 }));
-      const vine = addNode(this.under, 'vine', { ...at, scaleX: 0.5 * side, scaleY: 0.5 });
+      const at = this.layerBehind.toLocal(this.parent.toWorld({ x, y: 0 }));
+      const vine = addNode(this.layerBehind, 'vine', { ...at, scaleX: 0.5 * side, scaleY: 0.5 });
       GFunc.create_skel(vine, VINE_SKELETON, 'idle2', loop, String(this.data.image));
       this.addDeadlyCollider(vine, box(350, 90, { x: 0, y: 20 }));
       vine.run(act.scaleTo(17 * frameTime, side, 1));
@@ -201,10 +201,10 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
   }
 
   private addBackdrop(): void {
-    const { under, view_width, view_height } = this;
+    const { layerBehind, view_width, view_height } = this;
     // the lower edge of the green shows where the bed begins to kill
     const look = { z: -1, y: 180 - this.viewMiddle.y, scale: 2, opacity: 0 };
-    const green = addImage(under, 'bg_green', look, GValue.Atlas_Flower!);
+    const green = addImage(layerBehind, 'bg_green', look, GValue.Atlas_Flower!);
     green.run(act.fadeTo(6 * frameTime, 130));
 
     const limbs = [
@@ -214,7 +214,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
     ];
     const loop = true;
     for (const { x, y, fadeFrames } of limbs) {
-      const limb = addNode(under, 'limb', { x, y, opacity: 0 });
+      const limb = addNode(layerBehind, 'limb', { x, y, opacity: 0 });
       GFunc.create_skel(limb, LIMB, 'idle', loop, String(this.data.image));
       limb.run(act.fadeTo(fadeFrames * frameTime, 255));
     }
@@ -224,7 +224,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
     const position = { x: x * this.view_width, y: y * this.view_height };
     const row = { id, angle, position, scale };
     const isFullSize = Math.abs(scale) === 1;
-    const layer = isFullSize ? this.node_vineP : this.under;
+    const layer = isFullSize ? this.node_vineP : this.layerBehind;
     const wait = 0.1 * i;
     this.vines.push(new Vine(layer, row, String(this.data.image), wait, String(this.key)));
   }

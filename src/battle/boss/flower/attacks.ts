@@ -15,7 +15,7 @@ import type { Vine } from './Vine';
 
 export interface Flower extends SmallFlowerOwner {
   readonly node: Node;
-  readonly under: Node;
+  readonly layerBehind: Node;
   readonly heads: readonly Head[];
   readonly vines: readonly Vine[];
   readonly flying: Flying;
@@ -32,10 +32,10 @@ const livingHeads = ({ heads }: Flower) => heads.filter(({ isDead }) => !isDead)
 const playing = (clip: string) => () => GAudio.playSound(clip);
 
 /** Vines grow, coil up and whip. `params`: "vine*turn*seconds until the next vine*speed&…". */
-const wield: FlowerAttack = ({ vines, under }, params) => {
+const wield: FlowerAttack = ({ vines, layerBehind }, params) => {
   let wait = 0;
   for (const [id, turn = 0, delay = 0, speed = 1] of readItems(params)) {
-    vines.find((vine) => vine.id === id)?.wield(wait, turn, speed, under);
+    vines.find((vine) => vine.id === id)?.wield(wait, turn, speed, layerBehind);
     wait += delay;
   }
 };

@@ -8,7 +8,7 @@ import type { ConfigMapBossSiameseData } from '../../../config/records/bosses';
 import type { Collider, Color, Node, Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { EnemyBase } from '../../enemy/EnemyBase';
-import { holdFight, resumeFight, walkToPlaces } from '../../world/introduction';
+import { moveToFightPositions, pauseFight, resumeFight } from '../../world/introduction';
 import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
 import { BossPart, type PartOwner } from '../BossPart';
 import { BODY_PART } from '../CEntityBoss';
@@ -123,8 +123,8 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     this.heads = new SmallHeads(node, row, heads);
     this.after(HATCH_SECONDS, () => this.mergeToPos(row.target_pos));
 
-    holdFight(world);
-    if (world.encounter.row) walkToPlaces(world, world.encounter.row);
+    pauseFight(world);
+    if (world.encounter.row) moveToFightPositions(world, world.encounter.row);
   }
 
   /** Whether the large head can be hit: it has formed, and the boss card is closed. */

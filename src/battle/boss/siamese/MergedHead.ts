@@ -10,7 +10,7 @@ import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { EnemyCollisionWallListener } from '../../enemy/EnemyCollisionWallListener';
 import { EnemyMoveFix } from '../../enemy/EnemyMoveFix';
-import { touchesSiamese } from '../../hero/touch';
+import { touchesSiameseBoss } from '../../hero/touch';
 import { pointAlong, rotateVector, subtract } from '../../motion/headings';
 import type { BossPart, PartOwner } from '../BossPart';
 import { addEffect } from '../CEnemyEffect';
@@ -107,7 +107,7 @@ export class MergedHead {
   }
 
   touchesHero(hero: Node): boolean {
-    return touchesSiamese(hero, HERO_RADIUS, this.root, RADIUS);
+    return touchesSiameseBoss(hero, HERO_RADIUS, this.root, RADIUS);
   }
 
   // --- Movement

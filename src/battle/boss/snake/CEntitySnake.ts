@@ -12,7 +12,7 @@ import { GFunc } from '../../../services/GFunc';
 import { EnemyBase } from '../../enemy/EnemyBase';
 import { EnemyBuffComponent } from '../../enemy/EnemyBuffComponent';
 import { CutKind, type EnemyEvents, type Hit, HitKind } from '../../enemy/events';
-import { touchesSnake } from '../../hero/touch';
+import { touchesSnakeBoss } from '../../hero/touch';
 import { type BossCallback, type BossComponent, type BossRow, callOnce, type DieCall, type Target } from '../kinds';
 import { registerBoss, unregisterBoss } from '../live';
 import { adjustedBlood } from '../parts';
@@ -219,7 +219,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
   // --- Touch, aim and hits
 
   isPlayerDie(hero: Node, _point: Vec2, radius: number): boolean {
-    return touchesSnake(
+    return touchesSnakeBoss(
       hero,
       radius,
       this.segments.map(({ node }) => node),

@@ -32,16 +32,16 @@ const positions = (members: readonly EntityEnemy[]) =>
 
 describe('the boss Circle', () => {
   it('has its members at their angles; one beyond a full turn waits in the middle until the ring turns', () => {
-    const { boss, members, seconds } = openRing({ isIn: 1, rotate_speed: 90 });
+    const { boss, members, runSeconds } = openRing({ isIn: 1, rotate_speed: 90 });
     expect(positions(members)).toEqual([
       [-100, 0],
       [0, 100],
       [0, 0],
     ]);
-    seconds(1);
+    runSeconds(1);
     expect(positions(members)[0]).toEqual([-100, 0]);
     boss.setBossBegin(true);
-    seconds(1);
+    runSeconds(1);
     expect(positions(members).map(([x, y]) => Math.round(Math.hypot(x!, y!)))).toEqual([100, 100, 100]);
     expect(Math.abs(positions(members)[0]![1]! - 100)).toBeLessThan(3);
   });
@@ -67,19 +67,19 @@ describe('the boss Circle', () => {
   });
 
   it('marks its weakest member, and the next weakest when that one has died', () => {
-    const { members, seconds } = openRing();
+    const { members, runSeconds } = openRing();
     const marked = () => members.map(({ uiNode }) => uiNode.child('role_shine/mark') !== null);
     expect(marked()).toEqual([false, false, false]);
-    seconds(0.6);
+    runSeconds(0.6);
     expect(marked()).toEqual([false, false, true]);
     members[2]!.die();
     expect(marked()).toEqual([true, false, false]);
   });
 
   it('loses lanterns with its members and dies with the last one; later enemies don’t behave like members', () => {
-    const { world, boss, hud, members, step, seconds } = openRing();
+    const { world, boss, hud, members, step, runSeconds } = openRing();
     const lanterns = () => boss.node.child('ring')!.children.filter(({ name }) => name === 'line').length;
-    seconds(0.6);
+    runSeconds(0.6);
     expect(lanterns()).toBe(2);
     members[0]!.node.child('nCollider')!.emitUntyped('emitEvent', ['hurt', 0, [1000]]);
     expect([members[0]!.isDead, lanterns()]).toEqual([true, 1]);
@@ -88,9 +88,9 @@ describe('the boss Circle', () => {
     members[2]!.die();
     expect([lanterns(), boss.isDead, bossesInBattle()]).toEqual([0, true, []]);
     expect(hud.calls.filter(([name, , gold]) => name === 'playGoldFlyEffect' && gold === 7).length).toBe(1);
-    seconds(0.9);
+    runSeconds(0.9);
     expect(boss.node.isValid).toBe(true);
-    seconds(0.2);
+    runSeconds(0.2);
     expect(boss.node.isValid).toBe(false);
 
     const next = members.map(() => world.addEntitySys.addBossFireEnemys(900, { x: 0, y: -1 }, { x: 100, y: 900 })!);

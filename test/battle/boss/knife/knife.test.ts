@@ -8,7 +8,7 @@ import { BossType } from '../../../../src/common/Types';
 import type { ConfigKnifeBossData } from '../../../../src/config/records/bosses';
 import type { Node, Vec2 } from '../../../../src/engine';
 import { addMonster } from '../../../support/battle';
-import { headless } from '../../../support/engine';
+import { createHeadlessEngine } from '../../../support/engine';
 import { addRow, openArena } from '../arena';
 
 /** Brings in a knife bearer, and waits `enter` ticks: with 90 it has arrived, and its knives are in their slots. */
@@ -99,7 +99,7 @@ describe('the ring of the knife bearer', () => {
 });
 
 test('random losses of the knife bearer are one knife each, spread evenly between two shares of its blood', () => {
-  headless();
+  createHeadlessEngine();
   expect(readLosses('95*3*1')).toEqual([{ share: 0.95, asBlades: 1, discarded: 2 }]);
   const losses = pickRandomLosses('80*40*3*2#30*10*1*5');
   expect(losses.length).toBe(4);

@@ -5,13 +5,13 @@ import { GValue } from '../../../../src/common/GValue';
 import { openSnakeStage } from './pit';
 
 it('a snake keeps its position and size when it moves onto the boss card and back, in a scaled-down battle', () => {
-  const { world, hud, step, seconds } = openSnakeStage({}, { x: 390, y: 844 });
+  const { world, hud, step, runSeconds } = openSnakeStage({}, { x: 390, y: 844 });
   expect(GValue.MapScale).toBeLessThan(0.9);
   world.mapStop = false;
   world.mapMgr.setMapStop(true);
-  seconds(3);
-  hud.held.set('showBossTips', null);
-  world.encounter.reach({ oId: 2 } as never);
+  runSeconds(3);
+  hud.heldCallbacks.set('showBossTips', null);
+  world.encounter.begin({ oId: 2 } as never);
   const corners = () => {
     const [boss] = bossesInBattle() as unknown as CEntitySnake[];
     return boss
@@ -22,14 +22,14 @@ it('a snake keeps its position and size when it moves onto the boss card and bac
       : [];
   };
   let before = corners();
-  for (let i = 0; i < 900 && !hud.held.get('showBossTips'); i++) {
+  for (let i = 0; i < 900 && !hud.heldCallbacks.get('showBossTips'); i++) {
     before = corners();
     step();
   }
   const round = (points: { x: number; y: number }[]) => points.map(({ x, y }) => [Math.round(x), Math.round(y)]);
   const [boss] = bossesInBattle();
   expect([boss!.node.parent, round(corners())]).toEqual([world.gameUI.bossTipNode, round(before)]);
-  hud.held.get('showBossTips')!();
+  hud.heldCallbacks.get('showBossTips')!();
   expect([boss!.node.parent, round(corners())]).toEqual([world.addEntitySys.enemyNode, round(before)]);
 });
 
@@ -37,15 +37,15 @@ it.each([
   ['during its entry', false],
   ['on the boss card', true],
 ])('a snake that is killed %s dies on the map and is removed, and the encounter ends', (_when, isShown) => {
-  const { world, hud, step, seconds } = openSnakeStage();
+  const { world, hud, step, runSeconds } = openSnakeStage();
   world.mapStop = false;
   hud.bossTipNode.active = false;
-  hud.held.set('showBossTips', null);
-  world.encounter.reach({ oId: 2 } as never);
-  for (let i = 0; i < 900 && !(isShown ? hud.held.get('showBossTips') : bossesInBattle().length); i++) step();
+  hud.heldCallbacks.set('showBossTips', null);
+  world.encounter.begin({ oId: 2 } as never);
+  for (let i = 0; i < 900 && !(isShown ? hud.heldCallbacks.get('showBossTips') : bossesInBattle().length); i++) step();
   const [snake] = bossesInBattle() as unknown as CEntitySnake[];
   while (!snake!.isDead) snake!.buffHurt(1e9);
-  if (isShown) hud.held.get('showBossTips')!();
-  seconds(8);
+  if (isShown) hud.heldCallbacks.get('showBossTips')!();
+  runSeconds(8);
   expect([bossesInBattle(), world.encounter.isRunning, world.player.touchAble]).toEqual([[], false, true]);
 });

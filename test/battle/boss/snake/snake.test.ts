@@ -10,7 +10,7 @@ import { PfNum } from '../../../../src/common/widgets/PfNum';
 import { GConfig } from '../../../../src/config/GConfig';
 import { Collider, type Node } from '../../../../src/engine';
 import { GAudio } from '../../../../src/services/GAudio';
-import { f } from '../../../support/battle';
+import { frameTime } from '../../../support/battle';
 import { addRow } from '../arena';
 import { openSnakeStage, segmentNodes } from './pit';
 
@@ -19,16 +19,16 @@ const cut = (snake: CEntitySnake, damage: number) => snake.attack(0, damage, E_C
 
 describe('a snake', () => {
   it('enters within five seconds, then waits until the fight begins', () => {
-    const { snake, ready, seconds, step } = openSnakeStage();
+    const { snake, ready, runSeconds, step } = openSnakeStage();
     const boss = snake(1);
-    seconds(4.9);
+    runSeconds(4.9);
     expect(ready).not.toHaveBeenCalled();
     step(12);
     expect(ready.mock.calls).toEqual([[boss]]);
     const [head] = segmentNodes(boss);
     const { x, y } = head!.toWorld();
     expect(y > 698 && y < 704).toBe(true);
-    seconds(1);
+    runSeconds(1);
     expect(head!.toWorld()).toEqual({ x, y });
     boss.setBossBegin(true);
     step(60);
@@ -112,7 +112,7 @@ describe('a snake', () => {
     const { x, y } = boss.aimNode.toWorld();
     let ticks = 0;
     for (; bossesInBattle().length > 0; ticks++) step();
-    expect(Math.abs(ticks - 52 * f * 60)).toBeLessThanOrEqual(1.5);
+    expect(Math.abs(ticks - 52 * frameTime * 60)).toBeLessThanOrEqual(1.5);
     const [[at]] = drop.mock.calls as [[{ x: number; y: number }]];
     expect(Math.hypot(at.x - x, at.y - y)).toBeLessThan(40);
     expect(free.mock.calls).toEqual([[at, 2]]);
@@ -202,16 +202,16 @@ it('a cut on a snake’s tail plays the hurt sound twice, one on its armour once
 });
 
 it('four snakes come within four seconds and start by themselves; slow motion works until the last one has died', () => {
-  const { world, step, seconds } = openSnakeStage();
+  const { world, step, runSeconds } = openSnakeStage();
   const snakes = () => bossesInBattle() as unknown as CEntitySnake[];
   world.mapStop = false;
-  world.encounter.reach({ oId: 7 } as never);
+  world.encounter.begin({ oId: 7 } as never);
   for (let i = 0; snakes().length === 0 && i < 600; i++) step();
-  seconds(3.9);
+  runSeconds(3.9);
   expect(snakes().length).toBe(4);
   const heads = snakes().map((one) => segmentNodes(one)[0]!);
   const places = heads.map(({ x, y }) => ({ x, y }));
-  seconds(1);
+  runSeconds(1);
   expect(heads.map((head, i) => distance(head, places[i] as Node) > 100)).toEqual([true, true, true, true]);
   const slows = snakes().map((one) => {
     while (!one.isDead) cut(one, 1e12);
@@ -221,6 +221,6 @@ it('four snakes come within four seconds and start by themselves; slow motion wo
     return slow;
   });
   expect(slows).toEqual([true, true, true, false]);
-  seconds(2);
+  runSeconds(2);
   expect([bossesInBattle().length, world.encounter.isRunning]).toEqual([0, false]);
 });

@@ -10,7 +10,7 @@ import {
 import { type Pose, Trail, wrapDegrees } from '../../../../src/battle/boss/snake/Trail';
 import { engine, type Vec2 } from '../../../../src/engine';
 import { GFunc } from '../../../../src/services/GFunc';
-import { headless } from '../../../support/engine';
+import { createHeadlessEngine } from '../../../support/engine';
 
 const seconds = 0.0167;
 const box = { min: { x: -100, y: -200 }, max: { x: 100, y: 200 } };
@@ -53,7 +53,7 @@ test('an entering snake makes two wide turns on its way down, and arrives after 
 });
 
 it('a roaming snake turns when it leaves its box, and goes straight on once it faces the middle', () => {
-  headless();
+  createHeadlessEngine();
   const way = go(roamSteering(box, 200), { x: 0, y: 0, heading: 60 }, 220, 60 * 60);
   expect(Math.max(...way.map(({ x, y }) => Math.max(Math.abs(x) - 100, Math.abs(y) - 200)))).toBeLessThan(160);
   expect([...new Set(way.map(({ turn }) => turn))].sort()).toEqual([-200, 0, 200]);
