@@ -1,11 +1,11 @@
 /** A simulated host of mini-games, for sandbox pages and tests. It records the calls of the game, and calls callbacks
  *  later, as real hosts do.
  *
- *      const wx = new StandIn();
+ *      const wx = new SimulatedHost();
  *      wx.publish('wx');                           // from now on the game finds this host as the global `wx`
  *      wx.refuses.add('navigateToMiniProgram');    // these requests fail from now on
- *      wx.asked('navigateToMiniProgram')           // the argument of each of these calls
- *      wx.comeBack({ scene: 1037 });               // the player returns to the game
+ *      wx.argumentsOf('navigateToMiniProgram')     // the argument of each of these calls
+ *      wx.returnToGame({ scene: 1037 });           // the player returns to the game
  *
  *  To add an operation, add a line to `offer`: with `this.withCallbacks(name, result)` if the operation has callbacks,
  *  with `this.recorded(name, fn)` if it returns its result. */

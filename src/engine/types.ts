@@ -126,7 +126,7 @@ export interface Engine {
   scenes: Pick<Scenes, 'preload' | 'load' | 'root' | 'keep' | 'unkeep'>;
   assets: Pick<
     Loader,
-    'load' | 'loaded' | 'release' | 'markUnusable' | 'clearGraphics' | 'setNeededImages' | 'isWhole' | 'loadImage'
+    'load' | 'loaded' | 'release' | 'markUnusable' | 'clearGraphics' | 'setNeededImages' | 'hasAllImages' | 'loadImage'
   >;
   contacts: { enabled: boolean };
   audio: Omit<Player, 'pause' | 'resume' | 'stopLoops' | 'update'>;

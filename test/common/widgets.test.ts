@@ -144,7 +144,7 @@ test.each([
   const load = assets.load.bind(assets);
   const want = vi.spyOn(assets, 'setNeededImages');
   const late: (() => void)[] = [];
-  vi.spyOn(assets, 'isWhole').mockReturnValue(false);
+  vi.spyOn(assets, 'hasAllImages').mockReturnValue(false);
   vi.spyOn(assets, 'load').mockImplementation((kind, path, done) => {
     const answer = () => load(kind, path, done);
     // the atlas is late only after its download has been requested

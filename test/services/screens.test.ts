@@ -41,7 +41,7 @@ test('the result screen does not wait for the stage map if the map has not loade
   expect(init).toHaveBeenCalledExactlyOnceWith(true, passed);
   expect(GValue.Root_Canvas.children).toHaveLength(1);
 
-  vi.spyOn(engine.assets, 'isWhole').mockReturnValue(false);
+  vi.spyOn(engine.assets, 'hasAllImages').mockReturnValue(false);
   const alsoPassed = vi.fn();
   GFunc.popup_mainmap(true, alsoPassed);
   expect([alsoPassed.mock.calls.length, GValue.Root_Canvas.children.length]).toEqual([1, 1]);
@@ -50,7 +50,7 @@ test('the result screen does not wait for the stage map if the map has not loade
 test('the stage map does not open if another popup has opened while its images were loading', () => {
   const build = vi.fn(() => new Node('MainMapUI'));
   GValue.pf_mainmapui = { name: 'MainMapUI', instantiate: build };
-  vi.spyOn(engine.assets, 'isWhole').mockReturnValue(false);
+  vi.spyOn(engine.assets, 'hasAllImages').mockReturnValue(false);
   const come: (() => void)[] = [];
   vi.spyOn(engine.assets, 'load').mockImplementation((_kind, _path, done) => {
     come.push(() => done(null, {} as never));
@@ -66,7 +66,7 @@ test.each([false, true])(
   'if an image is missing, the page changes to a newer build, but not during a stage (in a stage: %s)',
   (isInGame) => {
     const renew = vi.spyOn(engine.app, 'reloadIfOutdated');
-    vi.spyOn(engine.assets, 'isWhole').mockReturnValue(false);
+    vi.spyOn(engine.assets, 'hasAllImages').mockReturnValue(false);
     vi.spyOn(engine.assets, 'load').mockImplementation((_kind, _path, done) => done(finalError('map', 'gone'), null));
     GValue.IsInGame = isInGame;
     GFunc.whenImagesLoaded(['map'], () => {});

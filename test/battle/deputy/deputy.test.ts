@@ -9,7 +9,7 @@ import { GConfig } from '../../../src/config/GConfig';
 import { Node } from '../../../src/engine';
 import { GFunc } from '../../../src/services/GFunc';
 import { addLevel } from '../../support/battle';
-import { frameTime as frameTime, openStage, round, type Stage } from '../hero/stage';
+import { frameTime, openStage, round, type Stage } from '../hero/stage';
 import { addKnifeAndFireRows, addUpgradeRow } from './weapons';
 
 beforeEach(addKnifeAndFireRows);

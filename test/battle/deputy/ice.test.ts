@@ -4,7 +4,7 @@ import { Enum_Gb } from '../../../src/common/CommonEnum';
 import { KVTools } from '../../../src/common/KVTools';
 import { DWType, EnemyBuff } from '../../../src/common/Types';
 import { GConfig } from '../../../src/config/GConfig';
-import { frameTime as frameTime, round } from '../hero/stage';
+import { frameTime, round } from '../hero/stage';
 import { addKnifeAndFireRows, addUpgradeRow, type Duel, openDuel } from './weapons';
 
 /** Seconds of slowness, speed of slowed enemies, seconds hidden, seconds shown, damage per second. */

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { DWType } from '../../../src/common/Types';
-import { frameTime as frameTime } from '../../support/battle';
+import { frameTime } from '../../support/battle';
 import { addKnifeAndFireRows, addUpgradeRow, type Duel, openDuel } from './weapons';
 
 beforeEach(() => {

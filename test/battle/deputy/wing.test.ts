@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { EntityDWKnife } from '../../../src/battle/deputy/EntityDWKnife';
 import { DWType } from '../../../src/common/Types';
-import { frameTime as frameTime } from '../../support/battle';
+import { frameTime } from '../../support/battle';
 import { addKnifeAndFireRows, addUpgradeRow, type Duel, openDuel } from './weapons';
 
 /** The wings rest for 1 s, and close 2 s after they began to open. Open, they do three times the damage. */

@@ -47,7 +47,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
   lastHeadScale = 1;
   seedSpeed = 0;
 
-  /** These four layers and `under` have their origin in the middle of the view. */
+  /** These four layers and `layerBehind` have their origin in the middle of the view. */
   readonly node_warnP = addNode(this.node, 'node_warnP', { z: -1 });
   readonly node_flowerP = addNode(this.node, 'node_flowerP');
   private readonly node_vineP = addNode(this.node, 'node_vineP');

@@ -157,7 +157,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
       this.isMove = true;
       resumeFight(world);
     });
-    // the touch blocker of `holdFight` would also keep the player from closing the card
+    // the touch blocker of `pauseFight` would also keep the player from closing the card
     world.shieldNode.active = false;
   }
 
