@@ -22,6 +22,8 @@ const TIERS_WITHOUT_SCROLLING = 3;
 const NEWS_DELAY = 0.5;
 /** Frames between the appearance of two new tiers. */
 const FRAMES_PER_TIER = 9;
+/** Frames from the start of a line's upward piece until its sideways piece begins to light up. */
+const SIDEWAYS_DELAY = 3;
 
 export class ArmSubUI extends Component {
   panel!: PropertyUI;
@@ -49,12 +51,16 @@ export class ArmSubUI extends Component {
   init(): void {
     const { content } = this.scroll;
     content.anchorY = 0;
-    GFunc.set_click(this.closeArea, () => this.panel.home.onClickBtnSysArmsSub(), this, false, true);
+
+    const pressAnimation = false;
+    const onRelease = true;
+    const closePage = () => this.panel.home.onClickBtnSysArmsSub();
+    GFunc.set_click(this.closeArea, closePage, this, pressAnimation, onRelease);
 
     this.tree = buildTree(content);
     for (const head of this.tree.heads.values()) {
       head.lock.onComplete((animation) => animation === 'white' && showLock(head), this);
-      GFunc.set_click(head.node, () => this.select(head.weapon), this, false, true);
+      GFunc.set_click(head.node, () => this.select(head.weapon), this, pressAnimation, onRelease);
     }
 
     this.refresh_lock_state();
@@ -67,17 +73,15 @@ export class ArmSubUI extends Component {
     this.reset_select();
   }
 
-  // --- Opening the page, selecting a weapon, scrolling
-
   open(): void {
     this.refresh_lock_state();
     this.reset_view();
     this.reset_select();
 
-    const news = [...TData.getListNewSub()];
-    if (news.length === 0) return;
+    const newWeapons = [...TData.getListNewSub()];
+    if (newWeapons.length === 0) return;
     this.after(NEWS_DELAY, () => {
-      for (const weapon of news) this.unlock_fun_effect(weapon);
+      for (const weapon of newWeapons) this.unlock_fun_effect(weapon);
     });
     TData.clearListNewSub();
   }
@@ -104,6 +108,7 @@ export class ArmSubUI extends Component {
     this.panel.home.change_Sublogo();
   }
 
+  /** Shows the visible tiers. If they don't fit, scrolls to the selected weapon, or with `toTop` to the highest tier. */
   private reset_view(toTop = false): void {
     const { heads, heights, tiers } = this.tree;
     const topTier = Math.min(this.visibleTiers, tiers);
@@ -122,12 +127,11 @@ export class ArmSubUI extends Component {
     const selectedTier = heads.get(this.panel.selectsub_fun)?.tier;
     if (!scroll.scrollable || selectedTier === undefined) return;
 
-    const selectedY = heights[selectedTier]! - heights[1]!;
+    const heightAboveFirstTier = heights[selectedTier]! - heights[1]!;
+    const lowestScrollY = height - this.view_height;
     if (toTop) this.after(0.1, () => scroll.scrollTo({ x: 0, y: 0 }, 0.2));
-    else scroll.scrollTo({ x: 0, y: height - this.view_height - selectedY });
+    else scroll.scrollTo({ x: 0, y: lowestScrollY - heightAboveFirstTier });
   }
-
-  // --- Locks, lines and visible tiers
 
   private refresh_lock_state(): void {
     const { heads } = this.tree;
@@ -146,8 +150,8 @@ export class ArmSubUI extends Component {
     this.set_target_state(head, isLocked);
 
     const isOwned = TData.hasListSub(head.weapon);
-    for (const [weapon, { upward, sideways }] of head.branches) {
-      const isLit = isOwned || this.is_target(weapon);
+    for (const [requiredWeapon, { upward, sideways }] of head.branches) {
+      const isLit = isOwned || this.is_target(requiredWeapon);
       upward.setLit(isLit);
       sideways.setLit(isLit);
     }
@@ -157,6 +161,7 @@ export class ArmSubUI extends Component {
     showLock(head);
   }
 
+  /** Whether the weapon has reached the level that another weapon requires of it. */
   private is_target(weapon: number): boolean {
     return TData.getPropertyLv_Sub(weapon) >= (this.tree.targets.get(weapon)?.level ?? 0);
   }
@@ -173,8 +178,8 @@ export class ArmSubUI extends Component {
 
   private set_line_runshine(head: Head): void {
     const isLocked = isFunLock(head.weapon);
-    for (const [weapon, { upward, sideways }] of head.branches) {
-      const isRunning = isLocked && this.is_target(weapon);
+    for (const [requiredWeapon, { upward, sideways }] of head.branches) {
+      const isRunning = isLocked && this.is_target(requiredWeapon);
       sideways.setSpark(isRunning);
       upward.setSpark(isRunning && sideways.length === 0);
     }
@@ -183,10 +188,12 @@ export class ArmSubUI extends Component {
 
   // --- After a level-up: lines light up, the next weapon unlocks, and new tiers appear
 
+  /** Called after a level of `weapon` was bought. If another weapon requires that level, the line to it lights up. */
   refresh_fun_lv(weapon: number): void {
     const head = this.tree.heads.get(weapon);
     if (!head) return;
-    this.set_target_state(head, false);
+    const isLocked = false;
+    this.set_target_state(head, isLocked);
     head.levelNumber.setString(`l${TData.getPropertyLv_Sub(weapon)}`);
 
     const target = this.tree.targets.get(weapon);
@@ -197,32 +204,33 @@ export class ArmSubUI extends Component {
     this.lightLine(weapon, target.weapon);
   }
 
-  /** Lights up the line from `weapon` to `other`: first upward, then sideways. At the end `other` unlocks if it can. */
+  /** Lights up the line from `weapon` to `other`, a weapon that requires it. `other` unlocks, if it can, when the piece
+   *  that leads sideways is lit; without such a piece, at once. */
   private lightLine(weapon: number, other: number): void {
     const branch = this.tree.heads.get(other)?.branches.get(weapon);
     if (TData.hasListSub(other)) return;
 
-    const arrive = () => {
+    const tryToUnlock = () => {
       this.check_unlock_targetfun(other);
       const head = this.tree.heads.get(other);
       if (head) this.set_line_runshine(head);
     };
 
     if (!branch) {
-      arrive();
+      tryToUnlock();
       return;
     }
 
     this.startLighting(other);
     branch.upward.light('upward', 0, () => this.endLighting(other));
     if (branch.sideways.length === 0) {
-      arrive();
+      tryToUnlock();
       return;
     }
 
     this.startLighting(other);
-    branch.sideways.light('sideways', 3, () => {
-      arrive();
+    branch.sideways.light('sideways', SIDEWAYS_DELAY, () => {
+      tryToUnlock();
       this.endLighting(other);
     });
   }
@@ -238,7 +246,7 @@ export class ArmSubUI extends Component {
     KVTools.warn('shield = 0');
   }
 
-  /** If the page closes while lines are lighting up, their weapons unlock at once and are shown at the next opening. */
+  /** If the page closes while lines light up, the weapons that can unlock do so now; the next opening shows them. */
   override onDisable(): void {
     for (const weapon of new Set(this.weaponsBeingLit)) if (this.canUnlock(weapon)) TData.addListSub(weapon);
     this.weaponsBeingLit.length = 0;
@@ -268,17 +276,19 @@ export class ArmSubUI extends Component {
     const oldTiers = this.visibleTiers;
     this.revealTiersOf(weapon);
 
-    const reveal = () => {
-      showFace(head, false);
-      this.set_target_state(head, false);
+    const isLocked = false;
+    const showUnlocked = () => {
+      showFace(head, isLocked);
+      this.set_target_state(head, isLocked);
     };
-    burstLock(head, reveal, () => this.showNewTiers(oldTiers));
+    burstLock(head, showUnlocked, () => this.showNewTiers(oldTiers));
   }
 
   private showNewTiers(oldTiers: number): void {
     if (this.visibleTiers <= oldTiers) return;
     this.refresh_lock_state();
-    this.reset_view(true);
+    const toTop = true;
+    this.reset_view(toTop);
 
     for (const head of this.tree.heads.values())
       if (head.tier > oldTiers && head.tier <= this.visibleTiers)

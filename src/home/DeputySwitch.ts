@@ -30,7 +30,7 @@ export function playOnce(parent: Node, name: string, look: NodeLook = {}, animat
 const player = () => GValue.EntityWorld.player;
 
 export class DeputySwitch {
-  /** The weapon that the hero is changing to, or 0; and whether the hero already wears its costume. */
+  /** The weapon that the hero is changing to; 0 while no switch runs. */
   private weapon = 0;
   private hasNewCostume = false;
   /** Counts the switches, so that late callbacks of earlier switches are ignored. */
@@ -38,6 +38,7 @@ export class DeputySwitch {
 
   constructor(private readonly home: HomeUI) {}
 
+  /** Starts the switch to `weapon`, and equips it if the player owns it. */
   changeSubEffect(weapon: number): void {
     if (TData.hasListSub(weapon)) TData.setCurSubFun(weapon);
     GAudio.playSound(`audio/change_sub_${weapon}`);
@@ -77,20 +78,24 @@ export class DeputySwitch {
 
   private changeCostume(switchNumber: number): void {
     const { weapon } = this;
-    const { animCom, followPlayerIn } = player();
+    const { animCom: heroAnimations, followPlayerIn: ring } = player();
     this.hasNewCostume = true;
 
-    // the weapon also loads the mecha suit, but only a moment later
-    if (weapon === DWType.Mecha) animCom.loadMechaRes();
+    // now, because `changePlayerTheme` would load the mecha suit only a moment later
+    if (weapon === DWType.Mecha) heroAnimations.loadMechaRes();
     GFunc.changePlayerTheme(weapon);
-    followPlayerIn?.setShadowOpacity(0);
+    ring?.setShadowOpacity(0);
 
-    // the ring gets its new weapon by a timer, too: an action could start the preview too early on a slow phone
-    this.home.after(previewDelay[weapon] ?? 0, () => {
-      if (switchNumber !== this.switchCount) return;
-      if (weapon === DWType.Mecha) followPlayerIn?.excuteFunction('playUIAnim', true);
+    // runs on a timer, like the creation of the new weapon: an action could end before that on a slow phone
+    const startPreview = () => {
+      const isOutdated = switchNumber !== this.switchCount;
+      if (isOutdated) return;
+
+      const suitOn = true;
+      if (weapon === DWType.Mecha) ring?.excuteFunction('playUIAnim', suitOn);
       else if (weapon !== DWType.Holy) this.playChangeSubSpin(weapon);
-    });
+    };
+    this.home.after(previewDelay[weapon] ?? 0, startPreview);
   }
 
   private playChangeSubSpin(weapon: number): void {
@@ -146,14 +151,15 @@ export class DeputySwitch {
     }
   }
 
-  /** Ends the switch: the hero and its ring get the size and opacity that fit the open page. */
+  /** Ends the switch, unless it has ended before: the hero and its ring get the size and opacity for the open page. */
   private endSwitch(switchNumber: number): void {
-    if (switchNumber !== this.switchCount || this.weapon === 0) return;
+    const isOutdated = switchNumber !== this.switchCount;
+    if (isOutdated || this.weapon === 0) return;
     this.weapon = 0;
     this.switchCount++;
 
-    const { node: hero, followPlayerIn } = player();
-    for (const node of [hero, followPlayerIn?.node]) {
+    const { node: hero, followPlayerIn: ring } = player();
+    for (const node of [hero, ring?.node]) {
       node?.stop();
       if (node) setLook(node, { scale: GValue.playerScale });
     }
@@ -167,20 +173,19 @@ export class DeputySwitch {
 /** Plays the entrance of a saw blade, then shows the blade itself. */
 function showSawBlade(ring: Node, blade: Node, end: () => void): void {
   const { x, y } = ring.toLocal(blade.toWorld({ x: 0, y: -95 }));
-  const node = addNode(ring, 'cut', { x, y, rotation: blade.rotation + 180 });
+  const entrance = addNode(ring, 'cut', { x, y, rotation: blade.rotation + 180 });
 
   blade.opacity = 0;
-  const skeleton = GFunc.create_skel(node, 'skel_sub_6', 'show');
+  const skeleton = GFunc.create_skel(entrance, 'skel_sub_6', 'show');
   skeleton.onComplete(() => {
     blade.opacity = 255;
-    node.destroy();
+    entrance.destroy();
     end();
-  }, node);
-  // starts now, so that the animation also ends if its data can't be loaded
+  }, entrance);
+  // without this call, `onComplete` would never come if the animation can't be loaded
   skeleton.play('show');
 }
 
-/** A holy blade turns once and flashes. */
 function turnHolyBlade(blade: Node): void {
   blade.run(act.together(act.rotateBy(10 * frameTime, 360), act.scaleTo(10 * frameTime, 1)));
 

@@ -43,6 +43,7 @@ const STATUS_BAR_HEIGHT = 44;
 const OVERLAY_OPACITY = 240;
 /** The large advertisement (`showMatrixAd`) shows only if a later stage than this one was passed. */
 const AD_STAGE = 4;
+const TENFOLD_COINS = 100;
 
 /** Reasons to block all touches on the home screen. */
 type BlockReason = 'return' | 'unlock' | 'page' | 'switch' | 'leave';
@@ -113,7 +114,7 @@ export class HomeUI extends Component {
   node_friend2: Node | null = null;
   node_friend3: Node | null = null;
 
-  /** Whether the player has just come back from a stage. */
+  /** Whether the home screen opened after a stage. (`isGameAgain()` is true only until popups may open.) */
   isAnotherGame = false;
   private readonly blockReasons = new Set<BlockReason>();
   private isBubbleUpdateDue = false;
@@ -127,7 +128,7 @@ export class HomeUI extends Component {
     this.pages = new Pages(this, this.pageButtons);
     const [main, deputy] = this.pageButtons as [PageButton, PageButton];
 
-    const onTouch: [Node, () => void][] = [
+    const touchButtons: [button: Node, react: () => void][] = [
       [this.node_offline, () => offline.onClickBtnOffline(this)],
       [this.gift_power, gifts.onClickBtnGiftPower],
       [this.gift_gold, () => gifts.onClickBtnGiftGold()],
@@ -137,15 +138,15 @@ export class HomeUI extends Component {
       [this.btn_start_layer, this.onClickBtnStart],
       [this.node_addprogram, buttons.click_addprogram],
     ];
-    for (const [node, react] of onTouch) GFunc.set_click(node, react, this);
+    for (const [button, react] of touchButtons) GFunc.set_click(button, react, this);
 
-    const onClick: [Node, () => void, number][] = [
+    const clickButtons: [node: Node, react: () => void, pressedScale: number][] = [
       [this.yearGiftNode, () => chain.popupPanelYearGift(this), 0.95],
       [this.node_rank, () => buttons.onBtnRankClicked(this), 1],
       [this.node_loginReward, () => chain.popup_loginReward(this), 0.95],
       [this.node_cheat, () => buttons.onBtnCheat(this), 0.95],
     ];
-    for (const [node, react, pressedScale] of onClick) {
+    for (const [node, react, pressedScale] of clickButtons) {
       const button = node.getOrAdd(Button);
       button.pressedScale = pressedScale;
       button.onClick(react, this);
@@ -175,13 +176,15 @@ export class HomeUI extends Component {
   }
 
   private initPropertySys(): void {
-    this.com_property = addPart(this.node_property, 'PropertyUI') as PropertyUI;
-    GFunc.adjustScreen(this.com_property.node);
+    const upgradePages = addPart(this.node_property, 'PropertyUI') as PropertyUI;
+    this.com_property = upgradePages;
+    GFunc.adjustScreen(upgradePages.node);
 
     this.pages.init();
-    this.com_property.home = this;
-    this.com_property.init();
-    this.com_property.show(Enum_PropertySys.None);
+    // before `init`, which uses the home screen
+    upgradePages.home = this;
+    upgradePages.init();
+    upgradePages.show(Enum_PropertySys.None);
 
     this.pages.init_sysbtn();
     this.refresh_sys_lvuptip(true);
@@ -200,6 +203,7 @@ export class HomeUI extends Component {
 
     if (this.isGameAgain()) this.returnFromStage();
     else this.endUiINAction();
+    // only `returnFromStage` reads these two
     GValue.GameOverTimes = false;
     GValue.GameOverTenTimes = false;
 
@@ -257,16 +261,16 @@ export class HomeUI extends Component {
       return;
     }
 
-    const done = () => {
+    const onGoldArrived = () => {
       this.playGameAgainAction();
       if (!GValue.GameFinalStage) return;
       GFunc.showFloatTips('', this.atlas_homeui, 'tip_font_stage');
       GValue.GameFinalStage = false;
     };
 
-    if (isTenfold) this.playMostGoldEffect(gold, done, 100);
-    else if (isMultiplied) this.playMostGoldEffect(gold, done);
-    else this.playGoldEffect(gold, done);
+    if (isTenfold) this.playMostGoldEffect(gold, onGoldArrived, TENFOLD_COINS);
+    else if (isMultiplied) this.playMostGoldEffect(gold, onGoldArrived);
+    else this.playGoldEffect(gold, onGoldArrived);
   }
 
   private showWidgets(on: boolean): void {
@@ -282,7 +286,8 @@ export class HomeUI extends Component {
     playReturnAction(this);
 
     const end = () => {
-      if (!GValue.ChangeStage) return this.endUiINAction();
+      const hasNewStage = GValue.ChangeStage;
+      if (!hasNewStage) return this.endUiINAction();
       GValue.ChangeStage = false;
       this.after(frameTime, () => this.endUiINAction());
     };
@@ -291,15 +296,17 @@ export class HomeUI extends Component {
     this.node_stage.run(act.fadeTo(5 * frameTime, 255), act.wait(frameTime), end);
   }
 
+  /** Called when the home screen is complete: allows touches, then starts a tutorial step or opens popups. */
   private endUiINAction(): void {
     this.blockTouches('return', false);
 
-    const callAttention = () => {
+    const startTutorialOrPopups = () => {
       if (!this.checkGuide()) chain.check_popup(this);
     };
 
-    if (!GValue.FirstGetSub) {
-      callAttention();
+    const isWeaponButtonNew = GValue.FirstGetSub;
+    if (!isWeaponButtonNew) {
+      startTutorialOrPopups();
       return;
     }
 
@@ -307,7 +314,7 @@ export class HomeUI extends Component {
     this.blockTouches('unlock', true);
     this.pages.unlock_sysbtn([ArmsSub], () => {
       this.blockTouches('unlock', false);
-      callAttention();
+      startTutorialOrPopups();
     });
   }
 
@@ -361,10 +368,11 @@ export class HomeUI extends Component {
   // --- Starting a stage
 
   private onClickBtnStart(): void {
-    const isEnough = TData.usePower(GFunc.stageCost());
+    const hasPaid = TData.usePower(GFunc.stageCost());
+    // low stamina may bring the gift that is offered below
     gifts.updatePowerBubble(this);
 
-    if (isEnough) {
+    if (hasPaid) {
       GSDK.reachStep(Enum_Loading.StartGame);
       this.startGame(TData.getStage());
     } else if (TData.getHasGiftPower() && gifts.can_popup_panelPower()) gifts.onClickBtnGiftPower();
@@ -379,8 +387,8 @@ export class HomeUI extends Component {
     companions.flyOut(this.node_friend3, 3);
 
     this.refreshPower();
+    // before `closeAll`: otherwise each popup would show an ad as it closes
     GValue.IsInGame = true;
-
     closeAll(this.node);
     GSDK.hideCustomAd();
     GSDK.hideMatrixAd();

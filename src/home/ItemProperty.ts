@@ -110,31 +110,31 @@ export class ItemProperty extends Component {
     this.refresh();
   }
 
-  // --- Showing level, value and price
-
   private nextLevelRow(): object | undefined {
     return this.kind.nextLevel(this.fun, this.lv);
   }
 
+  /** `fromLvup`: whether the player has just bought a level here. */
   refresh(fromLvup = false): void {
-    const { kind } = this;
-    const isMain = this.propertyId === ArmsMain;
-    const isDeputy = this.propertyId === ArmsSub;
-    const isOwned = !isDeputy || TData.hasListSub(this.fun);
+    const { kind, fun: weapon } = this;
+    const isKnives = this.propertyId === ArmsMain;
+    const isSecondWeapon = this.propertyId === ArmsSub;
+    const isOwned = !isSecondWeapon || TData.hasListSub(weapon);
 
-    const savedLevel = isOwned ? kind.currentLevel(this.fun) : null;
+    const savedLevel = isOwned ? kind.currentLevel(weapon) : null;
     if (savedLevel) [this.lv, this.value, this.cost] = savedLevel;
 
     setLook(this.node_op, { ...kind.op, active: isOwned });
     setLook(this.node_content, { ...kind.content, active: isOwned });
-    this.node_level_main.active = isMain;
+    this.node_level_main.active = isKnives;
     this.node_label.active = !isOwned;
-    this.label_tip.text = this.fun === DWType.Mecha ? 'Sign in and claim' : 'Not Claim';
+    this.label_tip.text = weapon === DWType.Mecha ? 'Sign in and claim' : 'Not Claim';
 
-    if (isMain) this.showKnifeLook();
-    else if (isDeputy) this.panel.refresh_sublv(fromLvup ? this.fun : 0);
+    if (isKnives) this.showKnifeLook();
+    else if (isSecondWeapon) this.panel.refresh_sublv(fromLvup ? weapon : 0);
 
-    const isOnTrial = isDeputy && isOwned && GValue.ArmsSub_TryFinish === this.fun;
+    // a weapon on trial already has a higher level, so it shows "max" and no price
+    const isOnTrial = isSecondWeapon && isOwned && GValue.ArmsSub_TryFinish === weapon;
     this.com_value?.setString(GFunc.getNumString(this.value));
     this.node_value.active = !isOnTrial;
     this.node_max.active = isOnTrial;
@@ -191,8 +191,6 @@ export class ItemProperty extends Component {
     if (guide) GValue.GuideUI.checkGuide(guide.id, this.btn_lvup, () => this.onClickBtnLvup());
   }
 
-  // --- Buying levels
-
   private startPress(): void {
     this.isTouched = true;
     this.onClickBtnLvup();
@@ -238,16 +236,17 @@ export class ItemProperty extends Component {
     const { saveLevel, reportLevel, guide, sound } = this.kind;
     const level = this.lv + 1;
 
-    const before = GFunc.getCurMainChange();
+    const oldLook = GFunc.getCurMainChange();
     saveLevel(this.fun, level);
-    TData.setGold(TData.getGold() - this.cost, true);
+    const save = true;
+    TData.setGold(TData.getGold() - this.cost, save);
 
     home.refreshGold();
 
-    const after = GFunc.getCurMainChange();
-    if (before && after && before !== after) {
+    const newLook = GFunc.getCurMainChange();
+    if (oldLook && newLook && oldLook !== newLook) {
       GFunc.changePlayerMainWeapon();
-      this.panel.changeMain(before, after);
+      this.panel.changeMain(oldLook, newLook);
     }
 
     reportLevel?.(this.fun, level);
@@ -256,52 +255,53 @@ export class ItemProperty extends Component {
       TData.setGuideStep(guide.step);
     }
 
-    this.refresh(true);
+    const fromLvup = true;
+    this.refresh(fromLvup);
     GAudio.playSound(sound);
     this.lvupAction();
   }
 
   private lvupAction(): void {
-    const { node_value, node_shine, propertyId, kind, panel } = this;
+    const { node_value: value, node_shine: shine, sp_main_icon: knifeImage } = this;
 
-    node_value.stop();
-    node_value.run(act.scaleTo(3 * frameTime, 1.5), act.scaleTo(5 * frameTime, 1));
+    value.stop();
+    value.run(act.scaleTo(3 * frameTime, 1.5), act.scaleTo(5 * frameTime, 1));
 
-    node_shine.stop();
-    setLook(node_shine, { active: true, opacity: 255, scale: 1 });
-    node_shine.run(
+    shine.stop();
+    setLook(shine, { active: true, opacity: 255, scale: 1 });
+    shine.run(
       act.scaleTo(4 * frameTime, 1.9, 1.8),
       act.together(act.scaleTo(4 * frameTime, 2.2, 3.6), act.fadeTo(4 * frameTime, 0)),
       act.set({ active: false }),
     );
 
-    kind.playEffect(panel.home);
-    if (propertyId === ArmsMain)
-      this.after(8 * frameTime, () => flashKnife(this.sp_main_icon.node.parent!, this.sp_main_icon.frame));
+    this.kind.playEffect(this.panel.home);
+    if (this.propertyId === ArmsMain)
+      this.after(8 * frameTime, () => flashKnife(knifeImage.node.parent!, knifeImage.frame));
   }
 }
 
 /** Plays two flashes over the image of the knife, and a dark copy that grows and fades behind it. */
-function flashKnife(node: Node, frame: Frame | null): void {
+function flashKnife(holder: Node, knifeFrame: Frame | null): void {
   propertyUI
-    .add(node, 'main_shine_2')
+    .add(holder, 'main_shine_2')
     .run(
       act.scaleTo(2 * frameTime, 1.1),
       act.together(act.scaleTo(5 * frameTime, 2.3, 1.9), act.fadeTo(5 * frameTime, 0)),
       act.destroySelf,
     );
 
-  const double = addNode(node, 'double', { scale: 0.8, z: -1 });
-  double.getOrAdd(Sprite).frame = frame;
-  double.color = { r: 0, g: 0, b: 0 };
-  double.run(
+  const darkCopy = addNode(holder, 'double', { scale: 0.8, z: -1 });
+  darkCopy.getOrAdd(Sprite).frame = knifeFrame;
+  darkCopy.color = { r: 0, g: 0, b: 0 };
+  darkCopy.run(
     act.scaleTo(3 * frameTime, 2.4),
     act.together(act.scaleTo(3 * frameTime, 1), act.fadeTo(3 * frameTime, 0)),
     act.destroySelf,
   );
 
   propertyUI
-    .add(node, 'main_shine_1', { opacity: 0 })
+    .add(holder, 'main_shine_1', { opacity: 0 })
     .run(
       act.wait(3 * frameTime),
       act.set({ opacity: 255 }),

@@ -14,7 +14,6 @@ const LOOK_DISTANCE = 150;
 const FIRST_X = 50;
 /** Distance from a look up to the number of its level. */
 const LEVEL_Y = 40;
-/** Opacity of the looks that the knives don't have yet. */
 const FUTURE_OPACITY = 150;
 const GREY = { r: 120, g: 120, b: 120 };
 const WHITE = { r: 255, g: 255, b: 255 };
@@ -22,14 +21,13 @@ const WHITE = { r: 255, g: 255, b: 255 };
 const SCROLL_SECONDS = 0.3;
 
 const looks = () => GValue.List_Main_Change;
-/** Position of the current look among all looks. */
-const currentIndex = () => {
+const currentLookIndex = () => {
   const current = GFunc.getCurMainChange();
   return current ? looks().indexOf(current) : 0;
 };
 
-/** 0 with the first look, 1 with the last. */
-export const getMainProgress = () => (looks().length > 1 ? currentIndex() / (looks().length - 1) : 0);
+/** The knives' progress through all looks: 0 with the first look, 1 with the last. */
+export const getMainProgress = () => (looks().length > 1 ? currentLookIndex() / (looks().length - 1) : 0);
 
 export class LookStrip {
   private scroll: ScrollView | null = null;
@@ -67,12 +65,13 @@ export class LookStrip {
     this.fillLine();
 
     const atlas = TData.hasEdgeKnife() ? propertyUI.atlas : GValue.Atlas_Game;
-    const current = currentIndex();
+    const current = currentLookIndex();
     looks().forEach(({ lv, imageId }, i) => {
       const holder = addNode(content, `look_${lv}`, { x: FIRST_X + LOOK_DISTANCE * i });
       const icon = addImage(holder, `k${imageId}`, { name: 'icon' }, atlas);
       if (i < current) icon.color = GREY;
       if (i > current) icon.opacity = FUTURE_OPACITY;
+
       const label = addNode(holder, 'lv', { y: LEVEL_Y });
       addNumber(label, Enum_Num.SubLv, { atlas: propertyUI.atlas, spacing: 0 }).setString(`l${lv}`);
       icons.set(lv, icon);
@@ -90,7 +89,7 @@ export class LookStrip {
       holder.opacity = 0;
       holder.run(act.fadeTo(5 * frameTime, 255));
     }
-    holder.active = currentIndex() > 0;
+    holder.active = currentLookIndex() > 0;
   }
 
   private fillLine(): void {
@@ -111,19 +110,19 @@ export class LookStrip {
     this.setMainScrollPos(frameTime);
 
     this.scroll.after(SCROLL_SECONDS, () => {
-      const [old, next] = [this.icons.get(from.lv), this.icons.get(to.lv)];
-      if (!old || !next) return;
+      const oldIcon = this.icons.get(from.lv);
+      const newIcon = this.icons.get(to.lv);
+      if (!oldIcon || !newIcon) return;
 
       const distance = LOOK_DISTANCE * (looks().indexOf(to) - looks().indexOf(from));
-      const light = { anchorX: 0, width: 0.3 * distance, scaleX: 0.47, scaleY: 1.95 };
-      propertyUI
-        .addStretched(old, 'main_shine_line', light)
-        .run(
-          act.scaleTo(3 * frameTime, 2.51, 1),
-          act.together(act.scaleTo(2 * frameTime, 1.88, 1), act.moveBy(2 * frameTime, 88, 0)),
-          () => this.highlightNewLook(old, next, to.lv),
-          act.destroySelf,
-        );
+      const lightLook = { anchorX: 0, width: 0.3 * distance, scaleX: 0.47, scaleY: 1.95 };
+      const light = propertyUI.addStretched(oldIcon, 'main_shine_line', lightLook);
+      light.run(
+        act.scaleTo(3 * frameTime, 2.51, 1),
+        act.together(act.scaleTo(2 * frameTime, 1.88, 1), act.moveBy(2 * frameTime, 88, 0)),
+        () => this.highlightNewLook(oldIcon, newIcon, to.lv),
+        act.destroySelf,
+      );
     });
   }
 

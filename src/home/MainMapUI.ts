@@ -74,8 +74,6 @@ export class MainMapUI extends Component {
     this.node_shield.active = isPass;
   }
 
-  // --- Stages, paths and the hero's position
-
   /** The stage where the hero stands. After a won stage, that is the won one, or with `after` the next one. */
   get_cur_stage(after = false): number {
     return TData.getStage() - (this.isPass && !after ? 1 : 0);
@@ -108,54 +106,57 @@ export class MainMapUI extends Component {
     const rows = Object.values(GConfig.LevelDict);
     for (const row of rows) this.addStage(row, () => this.onStageTapped(row));
 
-    const highest = rows.at(-1);
-    if (!highest) return;
+    const lastStage = rows.at(-1);
+    if (!lastStage) return;
 
-    const { level, mainMapPos, bossDiffPos } = highest;
-    const last = Object.assign(new ConfigLevelData(), {
+    const { level, mainMapPos, bossDiffPos } = lastStage;
+    const futureStages = Object.assign(new ConfigLevelData(), {
       level: level + 1,
       mainMapPos: { x: mainMapPos.x + LAST_STONE_DISTANCE, y: mainMapPos.y },
       bossDiffPos,
     });
-
-    this.addStage(last, () => GFunc.showFloatTips('Stay tuned'), true);
+    const isLast = true;
+    this.addStage(futureStages, () => GFunc.showFloatTips('Stay tuned'), isLast);
   }
 
+  /** Adds the stone of a stage, and the path from the stage before it. */
   private addStage(row: ConfigLevelData, tapped: () => void, isLast = false): void {
-    const { level, mainMapPos: at } = row;
+    const { level } = row;
+    const { x } = row.mainMapPos;
     const holder = this.road.stones;
     const current = this.get_cur_stage();
-    const before = GConfig.getLevelData(level - 1);
 
-    if (before)
-      this.road.add(Math.min(before.mainMapPos.x, at.x), Math.max(before.mainMapPos.x, at.x), () => {
-        const line = addPath(holder, before, row, current);
-        this.dic_lines.set(level, line);
-        return line;
+    const previous = GConfig.getLevelData(level - 1);
+    if (previous) {
+      const { x: previousX } = previous.mainMapPos;
+      this.road.add(Math.min(previousX, x), Math.max(previousX, x), () => {
+        const path = addPath(holder, previous, row, current);
+        this.dic_lines.set(level, path);
+        return path;
       });
+    }
 
-    this.road.add(at.x, at.x, () => {
+    this.road.add(x, x, () => {
       const stone = addStone(holder, row, { current, isHighlighted: !this.isPass, isLast, tapped });
       this.dic_stages.set(level, stone);
       return stone;
     });
   }
 
+  /** Adds the hero. `open_action` makes it visible later. */
   private create_role(at: Vec2): Node {
     const hero = addNode(this.road.scrollView.content, 'node_role', { ...at, opacity: 0 });
 
     if (this.isPass) {
       const light = mapUI.add(hero, 'mm_shine_role', { y: 10, anchorY: 0 });
-      const pulse = (frames: number, x: number, y: number, opacity: number) =>
-        act.together(act.scaleTo(frames * frameTime, x, y), act.fadeTo(frames * frameTime, opacity));
+      const pulse = (frames: number, scaleX: number, scaleY: number, opacity: number) =>
+        act.together(act.scaleTo(frames * frameTime, scaleX, scaleY), act.fadeTo(frames * frameTime, opacity));
       light.run(act.forever(pulse(5, 1.12, 0.82, 0), pulse(11, 1, 1, 255)));
     }
 
     addImage(hero, `h${TData.getCurSubFun()}`, { name: 'figure', anchorY: 0, scale: 0.6 });
     return hero;
   }
-
-  // --- Opening and closing the map
 
   /** Plays the opening: the map unrolls downward. */
   private open_action(): void {
@@ -185,19 +186,20 @@ export class MainMapUI extends Component {
     if (this.isPass) this.unlock_stage();
   }
 
+  /** After a won stage: leads the hero to the next stage, then closes the map. */
   private unlock_stage(): void {
     const won = GConfig.getLevelData(this.get_cur_stage());
     const next = GConfig.getLevelData(TData.getStage());
     const end = () => this.close_action();
 
-    const show = () => {
+    const leadToNextStage = () => {
       // without the map's images there is no stone to light up
       if (!won || !next || !this.dic_stages.has(next.level)) return end();
       playAttention(this, next);
       this.node.run(act.wait(attentionSeconds(next)), () => playUnlock(this, won, next, end));
     };
 
-    this.node.run(act.wait(18 * frameTime), show);
+    this.node.run(act.wait(18 * frameTime), leadToNextStage);
   }
 
   /** Called when the player closes the map or starts a stage. */
@@ -216,8 +218,6 @@ export class MainMapUI extends Component {
     this.node.run(act.fadeTo(7 * frameTime, 0), end);
   }
 
-  // --- Choosing a stage
-
   private onStageTapped(row: ConfigLevelData): void {
     const stage = TData.getStage();
     if (row.level > stage) GFunc.showFloatTips('The level is not open');
@@ -235,8 +235,9 @@ export class MainMapUI extends Component {
     playOpening(popup, this.node_board);
 
     const hide = () => popup.run(act.fadeTo(3 * frameTime, 0), act.set({ active: false }));
-    GFunc.set_click(this.btn_cancel, hide, this, true);
-    GFunc.set_click(this.btn_ok, () => this.play_stage(row), this, true);
+    const pressAnimation = true;
+    GFunc.set_click(this.btn_cancel, hide, this, pressAnimation);
+    GFunc.set_click(this.btn_ok, () => this.play_stage(row), this, pressAnimation);
   }
 
   private play_stage({ level }: ConfigLevelData): void {

@@ -72,8 +72,6 @@ export class Pages {
     }
   }
 
-  // --- Positions of the buttons
-
   /** The buttons that can be seen. With `withNew` they include the one for second weapons that is about to appear. */
   private get_sysbtn_showlist(withNew: boolean): PageButton[] {
     const hasDeputy = TData.getListSub().length > 0 && (withNew || !GValue.FirstGetSub);
@@ -81,7 +79,8 @@ export class Pages {
   }
 
   init_sysbtn(): void {
-    const list = this.get_sysbtn_showlist(false);
+    const withNew = false;
+    const list = this.get_sysbtn_showlist(withNew);
     for (const { button } of this.buttons) button.y = OUTSIDE_Y;
     list.forEach(({ button }, i) => {
       Object.assign(button, buttonPositions[list.length]![i]);
@@ -90,8 +89,10 @@ export class Pages {
     this.refresh_sysbtn_bg(list);
 
     if (TData.getStage() < TWO_BUTTONS_STAGE) return;
-    homeUI.setImage(this.buttons[0]!.background, 'btn_sys_l');
-    this.home.com_property.moveArrowdown(buttonPositions[2]![0]!.x);
+    const knifeButton = this.buttons[0]!;
+    const leftOfTwo = buttonPositions[2]![0]!;
+    homeUI.setImage(knifeButton.background, 'btn_sys_l');
+    this.home.com_property.moveArrowdown(leftOfTwo.x);
   }
 
   private refresh_sysbtn_bg(list: readonly PageButton[]): void {
@@ -101,13 +102,14 @@ export class Pages {
     });
   }
 
-  /** Lets the new buttons rise from below, while the others move aside. */
+  /** Lets the new buttons rise from below, while the others move aside. `done` is called when the first new one is up. */
   unlock_sysbtn(newPages: readonly Enum_PropertySys[], done: () => void): void {
-    const list = this.get_sysbtn_showlist(true);
+    const withNew = true;
+    const list = this.get_sysbtn_showlist(withNew);
     this.refresh_sysbtn_bg(list);
 
-    const first = list.find(({ page }) => newPages.includes(page));
-    if (!first) done();
+    const firstNew = list.find(({ page }) => newPages.includes(page));
+    if (!firstNew) done();
 
     for (const [i, pageButton] of list.entries()) {
       const { x, y } = buttonPositions[list.length]![i]!;
@@ -116,30 +118,29 @@ export class Pages {
       pageButton.button.run(
         act.wait(isNew ? 5 * frameTime : 0),
         act.moveTo(5 * frameTime, x, y),
-        () => pageButton === first && done(),
+        () => pageButton === firstNew && done(),
       );
     }
   }
-
-  // --- Marks and icons on the buttons
 
   /** Shows at most one mark on each button, and none while a page is open. */
   refresh_sys_lvuptip(wanted: boolean): void {
     const isShown = wanted && this.cur_sysBtn === None;
 
+    const hasTrial = isShown && GValue.ArmsSub_TryWill > 0;
+    const hasNewWeapon = isShown && !hasTrial && TData.getListNewSub().length > 0;
+
     for (const { page, body } of this.buttons) {
-      const [trialMark, newMark, upgradeMark] = ['try', 'newsub', 'lvuptip'].map((name) => body.child(name));
+      // only the button for second weapons has these two marks
+      const trialMark = body.child('try');
+      const newMark = body.child('newsub');
+      if (trialMark) trialMark.active = hasTrial;
+      if (newMark) newMark.active = hasNewWeapon;
 
-      const isTry = isShown && GValue.ArmsSub_TryWill > 0;
-      const isNew = isShown && !isTry && TData.getListNewSub().length > 0;
-      if (trialMark) trialMark.active = isTry;
-      if (newMark) newMark.active = isNew;
-
-      const canUpgrade =
-        page === ArmsMain
-          ? GFunc.canPropertyLvup(Enum_PropertyId.ArmsMain)
-          : !isTry && !isNew && GFunc.isCanPropertyArmsSubLvupCurFun();
-      upgradeMark!.active = isShown && canUpgrade;
+      let canUpgrade = false;
+      if (page === ArmsMain) canUpgrade = GFunc.canPropertyLvup(Enum_PropertyId.ArmsMain);
+      else if (!hasTrial && !hasNewWeapon) canUpgrade = GFunc.isCanPropertyArmsSubLvupCurFun();
+      body.child('lvuptip')!.active = isShown && canUpgrade;
     }
   }
 
@@ -166,27 +167,24 @@ export class Pages {
     }
   }
 
-  // --- Opening and closing pages
-
   /** Opens the page, or closes it if it is open already. Another open page closes. */
   changeBtnSys(page: Page): void {
-    let isOpen = false;
+    let hasLoaded = false;
+    const onLoaded = () => {
+      hasLoaded = true;
+      // the player may have started a stage while the images were loading
+      if (this.home.isValid && !GValue.IsInGame) this.openOrClose(page);
+    };
 
     const images = page === ArmsSub ? [propertyUI, armsubUI] : [propertyUI];
+    const atlases = images.map(({ need }) => need.path);
+    GFunc.whenImagesLoaded(atlases, onLoaded);
 
-    GFunc.whenImagesLoaded(
-      images.map(({ need }) => need.path),
-      () => {
-        isOpen = true;
-        // the player may have started a stage while the images were loading
-        if (this.home.isValid && !GValue.IsInGame) this.change(page);
-      },
-    );
-    // the images are still loading: a hop of the button confirms the tap
-    if (!isOpen) this.buttonBody(page)?.run(act.moveBy(3 * frameTime, 0, 14), act.moveBy(3 * frameTime, 0, -14));
+    // a hop of the button confirms the tap while the images are loading
+    if (!hasLoaded) this.buttonBody(page)?.run(act.moveBy(3 * frameTime, 0, 14), act.moveBy(3 * frameTime, 0, -14));
   }
 
-  private change(page: Page): void {
+  private openOrClose(page: Page): void {
     const { home } = this;
     if (this.isChangeSys) return;
 
@@ -201,7 +199,7 @@ export class Pages {
     GAudio.playSound(Enum_Audio.lvup_open_close);
 
     if (this.cur_sysBtn === page) {
-      this.moveButton(page, false, () => {
+      this.moveButton(page, 'down', () => {
         this.allowTouches();
         home.showPageOverlay(false);
         home.showStartButton(true);
@@ -211,13 +209,13 @@ export class Pages {
       home.com_property.resetSub();
     } else {
       const previous = this.cur_sysBtn;
-      this.moveButton(page, true, () => {
+      this.moveButton(page, 'up', () => {
         this.allowTouches();
         home.com_property.show(page);
       });
       this.cur_sysBtn = page;
       if (previous !== None) {
-        this.moveButton(previous as Page, false);
+        this.moveButton(previous as Page, 'down');
         home.com_property.resetSub();
       }
     }
@@ -238,18 +236,20 @@ export class Pages {
     return this.buttons.find((button) => button.page === page)?.body;
   }
 
-  /** Raises the button if its page opens, else lowers it. The mecha suit then starts or ends its preview. */
-  private moveButton(page: Page, up: boolean, done?: () => void): void {
+  /** Moves the button up when its page opens, or down when it closes. The mecha suit then starts or ends its preview. */
+  private moveButton(page: Page, direction: 'up' | 'down', done?: () => void): void {
     const body = this.buttonBody(page);
     if (!body) {
       this.home.after(RISE_SECONDS, () => done?.());
       return;
     }
 
+    const isOpening = direction === 'up';
+    const showsMechaSuit = () => page === ArmsSub && this.home.com_property.selectsub_fun === DWType.Mecha;
+
     body.stop();
-    body.run(act.moveTo(RISE_SECONDS, body.x, up ? 0 : CLOSED_Y), () => {
-      if (page === ArmsSub && this.home.com_property.selectsub_fun === DWType.Mecha)
-        GValue.EntityWorld.player.followPlayerIn?.excuteFunction('playUIAnim', up);
+    body.run(act.moveTo(RISE_SECONDS, body.x, isOpening ? 0 : CLOSED_Y), () => {
+      if (showsMechaSuit()) GValue.EntityWorld.player.followPlayerIn?.excuteFunction('playUIAnim', isOpening);
       done?.();
     });
   }
@@ -261,7 +261,8 @@ export class Pages {
   /** Shows only those parts of the hero that belong to the open page. */
   changeSysEffectPlayer(): void {
     const { skel_gold_up: coins } = this.home;
-    if (this.cur_sysBtn === Gold) GFunc.create_skel(coins.node, 'skel_gold_up', 'play', true);
+    const loop = true;
+    if (this.cur_sysBtn === Gold) GFunc.create_skel(coins.node, 'skel_gold_up', 'play', loop);
     else GFunc.play_skel(coins, 'idle');
 
     const { opacities } = this;
@@ -287,7 +288,8 @@ function addUpgradeMark(body: Node): void {
   const mark = addNode(body, 'lvuptip', { y: 270, z: -1 });
   const ghost = homeUI.add(mark, 'arrow_lvup', {}, 'ghost');
   const arrow = homeUI.add(mark, 'arrow_lvup');
-  GFunc.set_click(arrow, null, arrow);
+  const noCallback = null;
+  GFunc.set_click(arrow, noCallback, arrow);
 
   arrow.run(
     bob(() => {

@@ -23,7 +23,6 @@ const HERO_Y = 150;
 /** y of the background behind an upgrade, and y of the tree's lower end. */
 const CARD_Y = -285;
 const TREE_Y = -190;
-/** Distance between the two rows of the gold page. */
 const GOLD_ROW_DISTANCE = 146;
 /** Position of the second weapon's row. Its parts lie 240 higher (see `upgradeKinds`), on their background. */
 const DEPUTY_ROW = { x: -160, y: CARD_Y - 240 };
@@ -77,7 +76,10 @@ export class PropertyUI extends Component {
     this.com_armsubui = addPart(this.node_subTree, 'ArmSubUI') as ArmSubUI;
     this.com_armsubui.panel = this;
     this.com_armsubui.init();
-    this.changeArmsSubEnd(true);
+
+    // after the tree has been created, because the row of the second weapon updates the tree
+    const fromInit = true;
+    this.changeArmsSubEnd(fromInit);
   }
 
   private addRow(holder: Node): ItemProperty {
@@ -85,8 +87,6 @@ export class PropertyUI extends Component {
     row.panel = this;
     return row;
   }
-
-  // --- Opening and updating pages
 
   /** If `animate` is false, the page is updated without playing its opening. */
   show(page: Enum_PropertySys, animate = true): void {
@@ -119,7 +119,8 @@ export class PropertyUI extends Component {
 
     for (const row of rows) row.hide_op();
     this.showAction();
-    engine.clock.after(6 * frameTime * 1000, () => {
+    const milliseconds = 6 * frameTime * 1000;
+    engine.clock.after(milliseconds, () => {
       for (const row of rows) if (row.isValid) row.show_op();
     });
   }
@@ -145,8 +146,6 @@ export class PropertyUI extends Component {
     for (const row of [this.com_arms1, this.com_arms2, ...this.goldRows]) row.stopLongLvUp();
   }
 
-  // --- Looks of the knives
-
   refreshListMain(): void {
     this.strip.init_listmain();
   }
@@ -156,8 +155,6 @@ export class PropertyUI extends Component {
   moveArrowdown(dx: number): void {
     this.node_arm1_arrowdown.x += dx;
   }
-
-  // --- Second weapons
 
   /** `weapon` is the second weapon whose level was just bought, or 0. */
   refresh_sublv(weapon: number): void {
@@ -179,9 +176,11 @@ export class PropertyUI extends Component {
     return true;
   }
 
+  /** Shows the upgrade of the selected weapon. If that weapon is offered as a trial, also starts the trial's video. */
   private changeArmsSubEnd(fromInit = false): void {
     this.com_arms2.init(Enum_PropertyId.ArmsSub, this.selectsub_fun);
-    if (!fromInit && GValue.ArmsSub_TryWill > 0 && GValue.ArmsSub_TryWill === this.selectsub_fun) this.tryArmsSub();
+    const offeredWeapon = GValue.ArmsSub_TryWill;
+    if (!fromInit && offeredWeapon > 0 && offeredWeapon === this.selectsub_fun) this.tryArmsSub();
   }
 
   /** When the page closes, a weapon that was only looked at is replaced by the equipped one. */
@@ -200,13 +199,15 @@ export class PropertyUI extends Component {
     const weapon = GValue.ArmsSub_TryWill;
     if (weapon <= 0) return;
 
-    const grant = () => {
+    const grantTrial = () => {
       GValue.ArmsSub_TryFinish = weapon;
       GValue.ArmsSub_TryWill = 0;
       TData.setTodayArmsSubTryCount(TData.getTodayArmsSubTryCount() + 1);
       if (this.com_arms2.isValid) this.com_arms2.refresh();
     };
 
-    ADShareMgr.adShare(Enum_AdShareType.Ad, AS_TrySub, grant, grant);
+    const onShared = grantTrial;
+    const onWatched = grantTrial;
+    ADShareMgr.adShare(Enum_AdShareType.Ad, AS_TrySub, onShared, onWatched);
   }
 }

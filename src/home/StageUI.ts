@@ -17,13 +17,11 @@ const slots = [
   { frame: 'sui_stage_next', x: 90, scale: 1 },
   { frame: 'sui_stage_next', x: 160, scale: 0.8 },
 ] as const;
-/** Position of the current stage in `slots`. */
 const CURRENT_SLOT = 2;
 
 export class StageUI extends Component {
   readonly bar = stageUI.addStretched(this.node, 'sui_bg');
   readonly line = stageUI.add(this.node, 'sui_line');
-  /** The five stages, from left to right. */
   readonly nodes_stage = slots.map(({ frame, x, scale }, i) =>
     stageUI.add(this.node, frame, { x, scale }, `stage_${i + 1}`),
   );

@@ -16,8 +16,8 @@ import { openPopup, openPopupIn, preloadPopups } from './popups';
 const MENU_GAP = 10;
 
 export function onClickBtnSetting(): void {
-  openPopupIn('PanelSetting', GValue.PanelParent, (card) => {
-    card.node.z = 101;
+  openPopupIn('PanelSetting', GValue.PanelParent, (popup) => {
+    popup.node.z = 101;
   });
 }
 
@@ -36,18 +36,20 @@ export function setBtnLoginReward(home: HomeUI): void {
 
 /** Shows the button of the seasonal gift between two days. They are set as "first#last", each as year*month*day. */
 export function refreshYearGift(home: HomeUI): void {
-  const { yearGiftNode } = home;
-  const days = GConfig.getGbData(Enum_Gb.YearGift)
-    .split('#')
-    .map((day) => KVTools.stringToNumber(day, '*'))
-    .map(([year = Number.NaN, month = Number.NaN, date = Number.NaN]) => new Date(year, month - 1, date).getTime());
+  // a missing number is NaN, so that the comparison below is false
+  const timeOfDay = (text: string) => {
+    const [year = Number.NaN, month = Number.NaN, date = Number.NaN] = KVTools.stringToNumber(text, '*');
+    return new Date(year, month - 1, date).getTime();
+  };
+  const days = GConfig.getGbData(Enum_Gb.YearGift).split('#').map(timeOfDay);
+  const [first = Number.NaN, last = Number.NaN] = days;
 
   const now = new Date(GFunc.getCurTimestamp());
   const today = new Date(now.getFullYear(), now.getMonth(), now.getDate()).getTime();
-  const [first = Number.NaN, last = Number.NaN] = days;
 
-  if (!(first <= today && today <= last)) return;
-  yearGiftNode.active = true;
+  const isOffered = first <= today && today <= last;
+  if (!isOffered) return;
+  home.yearGiftNode.active = true;
   preloadPopups(home, 'PanelYearGift');
 }
 
@@ -68,12 +70,12 @@ export function refresh_addprogram({ node_addprogram: button }: HomeUI): void {
   const { x, y, width } = GSDK.getWxMenuButtonBoundingClientRect();
   Object.assign(button, { x: x + 0.25 * width + 48, y: y - 15, active: true });
 }
-export const click_addprogram = () => openPopup('PanelAddProgram', (card) => card.init());
+export const click_addprogram = () => openPopup('PanelAddProgram', (popup) => popup.init());
 
 export function onBtnRankClicked(home: HomeUI): void {
   TData.setIsRankClicked(true);
   home.rankRP.active = false;
-  openPopupIn('PanelRank', GValue.PanelParent, (card) => card.create());
+  openPopupIn('PanelRank', GValue.PanelParent, (popup) => popup.create());
 }
 
 /** No button calls this yet. */

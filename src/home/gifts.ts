@@ -42,13 +42,13 @@ export function updateGoldBubble(home: HomeUI): void {
 export function onClickBtnGiftPower(): void {
   if (!can_popup_panelPower()) return;
   const stamina = GConfig.getIntegerParameter(Enum_Gb.GiftPowerRecover) || 0;
-  openPopup('PanelPower', (card) => card.init(stamina, ADShareMgr.getActualAdShare(AS_Power)));
+  openPopup('PanelPower', (popup) => popup.init(stamina, ADShareMgr.getActualAdShare(AS_Power)));
 }
 
 export function onClickBtnGiftGold(collected?: () => void): void {
   const gold = GConfig.getLevelData(TData.getStage())?.giftGold;
   if (gold === undefined || !can_popup_panelGold()) return;
-  openPopup('PanelGold', (card) => card.init(gold, ADShareMgr.getActualAdShare(AS_Gold), collected));
+  openPopup('PanelGold', (popup) => popup.init(gold, ADShareMgr.getActualAdShare(AS_Gold), collected));
 }
 
 /** Called when an upgrade is too expensive: offers gold for a video. Returns false if there is nothing to offer. */

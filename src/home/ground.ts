@@ -7,20 +7,25 @@ import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 
 export function showGround(): void {
-  const level = GConfig.getLevelData(TData.getStage());
-  if (!level) return;
+  const stage = GConfig.getLevelData(TData.getStage());
+  if (!stage) return;
   const world = GValue.EntityWorld;
-  const showAtlas = (atlas: Atlas, seconds: number) => {
+
+  const fadeIn = (atlas: Atlas, seconds: number) => {
     // a stage that has been started shows its own ground
-    if (!world.isValid || world.m_gameClick) return;
-    const { mapBg } = world.addEntitySys;
-    const ground = mapBg.getOrAdd(Sprite);
-    Object.assign(ground, { drawMode: 'tiled', sizeMode: 'fixed', frame: atlas.frame(`bg${level.bgId}`) });
+    const hasStageStarted = world.m_gameClick;
+    if (!world.isValid || hasStageStarted) return;
+
+    const { mapBg: ground } = world.addEntitySys;
+    const sprite = ground.getOrAdd(Sprite);
+    Object.assign(sprite, { drawMode: 'tiled', sizeMode: 'fixed', frame: atlas.frame(`bg${stage.bgId}`) });
+
     const { width, height } = GValue.Size_View;
-    Object.assign(mapBg, { width: width / GValue.MapScale, height: height / GValue.MapScale, opacity: 0 });
-    mapBg.run(act.fadeTo(seconds, 255));
+    Object.assign(ground, { width: width / GValue.MapScale, height: height / GValue.MapScale, opacity: 0 });
+    ground.run(act.fadeTo(seconds, 255));
   };
-  const loadedAtlas = engine.assets.loaded('atlas', level.wallAtlas);
-  if (loadedAtlas) showAtlas(loadedAtlas, 0);
-  else GFunc.load_atlas(level.wallAtlas, (atlas) => showAtlas(atlas, 8 * frameTime));
+
+  const loadedAtlas = engine.assets.loaded('atlas', stage.wallAtlas);
+  if (loadedAtlas) fadeIn(loadedAtlas, 0);
+  else GFunc.load_atlas(stage.wallAtlas, (atlas) => fadeIn(atlas, 8 * frameTime));
 }

@@ -2,7 +2,7 @@
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { setLook } from '../common/widgets/parts';
-import { act, engine, type Node } from '../engine';
+import { act, engine, type Node, type Vec2 } from '../engine';
 import { GFunc } from '../services/GFunc';
 import type { HomeUI } from './HomeUI';
 
@@ -10,8 +10,7 @@ import type { HomeUI } from './HomeUI';
 const INWARD_FRAMES = 4;
 const SLIDE_FRAMES = 5;
 const RETURN_FRAMES = 5;
-/** Milliseconds until the spent stamina shows. */
-const SPENT_DELAY = 5 * frameTime * 1000;
+const SPENT_STAMINA_DELAY_MS = 5 * frameTime * 1000;
 
 /** Shows or hides a button, which pops up when it appears. `scale` is its final size. */
 export function showButton(node: Node, on: boolean, scale = 1): void {
@@ -25,41 +24,39 @@ export function showButton(node: Node, on: boolean, scale = 1): void {
 
 /** Plays the start of a stage: the START button disappears at once, most other widgets slide off the screen. */
 export function playHideAction(home: HomeUI, done: () => void): void {
-  const leave = (
-    node: Node,
-    inward: [x: number, y: number],
-    outward: [x: number, y: number],
-    fades = false,
-    end = () => {},
-  ) => {
+  const slideOff = (node: Node, inward: Vec2, outward: Vec2, { fades = false, end = () => {} } = {}) => {
     const { x, y } = node;
-    const slide = act.moveTo(SLIDE_FRAMES * frameTime, x + outward[0], y + outward[1]);
+    const slide = act.moveTo(SLIDE_FRAMES * frameTime, x + outward.x, y + outward.y);
+    const fade = act.fadeTo(SLIDE_FRAMES * frameTime, 0);
     node.run(
-      act.moveTo(INWARD_FRAMES * frameTime, x + inward[0], y + inward[1]),
-      fades ? act.together(slide, act.fadeTo(SLIDE_FRAMES * frameTime, 0)) : slide,
+      act.moveTo(INWARD_FRAMES * frameTime, x + inward.x, y + inward.y),
+      fades ? act.together(slide, fade) : slide,
       end,
     );
   };
+
   home.btn_start.active = false;
-  leave(home.node_logo, [0, -18], [0, 260], true);
-  leave(home.node_stage, [0, -36], [0, 310], true);
-  leave(home.node_right, [-6, 0], [720, 0]);
-  leave(home.node_left, [6, 0], [-720, 0]);
-  leave(home.node_bottom, [0, 18], [0, -300], false, done);
-  engine.clock.after(SPENT_DELAY, () => home.isValid && home.reducePowerAction(GFunc.stageCost()));
+  slideOff(home.node_logo, { x: 0, y: -18 }, { x: 0, y: 260 }, { fades: true });
+  slideOff(home.node_stage, { x: 0, y: -36 }, { x: 0, y: 310 }, { fades: true });
+  slideOff(home.node_right, { x: -6, y: 0 }, { x: 720, y: 0 });
+  slideOff(home.node_left, { x: 6, y: 0 }, { x: -720, y: 0 });
+  slideOff(home.node_bottom, { x: 0, y: 18 }, { x: 0, y: -300 }, { end: done });
+
+  engine.clock.after(SPENT_STAMINA_DELAY_MS, () => home.isValid && home.reducePowerAction(GFunc.stageCost()));
 }
 
 /** Plays the return from a stage: the widgets slide in, the hero and its rings grow. */
 export function playReturnAction(home: HomeUI): void {
-  const enter = (node: Node, dx: number, dy: number) => {
+  const slideIn = (node: Node, fromX: number, fromY: number) => {
     const { x, y } = node;
-    setLook(node, { x: x + dx, y: y + dy });
+    setLook(node, { x: x + fromX, y: y + fromY });
     node.run(act.moveTo(RETURN_FRAMES * frameTime, x, y));
   };
-  enter(home.node_logo, 0, 260);
-  enter(home.node_right, 200, 0);
-  enter(home.node_left, -200, 0);
-  enter(home.node_bottom, 0, -300);
+  slideIn(home.node_logo, 0, 260);
+  slideIn(home.node_right, 200, 0);
+  slideIn(home.node_left, -200, 0);
+  slideIn(home.node_bottom, 0, -300);
+
   const { player } = GValue.EntityWorld;
   for (const { node } of [player, ...player.ringHolders()]) {
     setLook(node, { scale: 0.5 * GValue.playerScale });

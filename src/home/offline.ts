@@ -60,14 +60,17 @@ function refreshOfflineAnim({ node_offline: button, atlas_homeui }: HomeUI): voi
   node.name = 'anim';
   if (!sparkle) button.add(node);
 
-  const frames = node.get(PfFrameAnim)!;
-  frames.init(atlas_homeui, 'ol', 4, 2 * frameTime, () => frames.stop());
+  const animation = node.get(PfFrameAnim)!;
+  const imageCount = 4;
+  const secondsPerImage = 2 * frameTime;
+  const stopAfterOnce = () => animation.stop();
+  animation.init(atlas_homeui, 'ol', imageCount, secondsPerImage, stopAfterOnce);
 
   button.run(
     act.forever(
       act.scaleTo(3 * frameTime, 1.15),
       act.scaleTo(3 * frameTime, 0.9),
-      () => frames.reset(),
+      () => animation.reset(),
       act.scaleTo(3 * frameTime, 1.05),
       act.scaleTo(4 * frameTime, 1),
       act.wait(PULSE_PAUSE),
@@ -83,6 +86,7 @@ function videoFactor(seconds: number): 1 | 2 | 3 {
   return seconds >= HOUR * hoursForTwo ? 2 : 1;
 }
 
+/** Pays the offline gold, or after a long absence offers to multiply it first. */
 export function onClickBtnOffline(home: HomeUI): void {
   const gold = TData.getOfflineGold();
   if (gold <= 0) {
@@ -122,8 +126,8 @@ export function checkAutoOffline(failed?: () => void): boolean {
 function popupPanelOffline(gold: number, factor: 2 | 3, method: Enum_AdShareType, failed?: () => void): void {
   openPopup(
     'PanelOffline',
-    (card) => {
-      card.init(gold, factor, method);
+    (popup) => {
+      popup.init(gold, factor, method);
       KVTools.log('弹出离线收益');
     },
     failed,

@@ -55,7 +55,6 @@ export const propertyUI = new AtlasImages('images/propertyUI/package_propertyui'
   'shine_line',
   'k', // two-edged looks of the main weapon
 
-  // The row of looks
   'arrow',
   'node_arm1_arrowdown',
   'main_line_white',

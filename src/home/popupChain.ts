@@ -67,14 +67,16 @@ export function check_popup(home: HomeUI): void {
   GValue.GameOverGold = -1;
 }
 
-/** Called when a popup has closed or could not open. Opens the next one; if something covers the screen, waits
- *  first. */
+/** Called when a popup has closed or could not open. Opens the next one that is due. If something covers the screen,
+ *  waits first, and then opens this popup again if it is still due. */
 export function checkPopupClose(home: HomeUI, kind: number): void {
-  const at = steps.findIndex((step) => step.kind === kind);
-  if (at < 0) return;
-  const from = isCovered() ? at : at + 1;
+  const stepIndex = steps.findIndex((step) => step.kind === kind);
+  if (stepIndex < 0) return;
+
+  const nextIndex = isCovered() ? stepIndex : stepIndex + 1;
   whenUncovered(home, () => {
-    if (!openNext(home, from)) GValue.isSubscribePoped = false;
+    const hasOpened = openNext(home, nextIndex);
+    if (!hasOpened) GValue.isSubscribePoped = false;
   });
 }
 
@@ -88,20 +90,20 @@ function openNext(home: HomeUI, from: number): boolean {
 export function popup_loginReward(home: HomeUI, closed?: Closed): void {
   const failed = () => closed?.(LoginReward);
   PanelLoginReward.loadFigures();
-  openPopupIn('PanelLoginReward', home.node, (card) => card.init(closed), failed);
+  openPopupIn('PanelLoginReward', home.node, (popup) => popup.init(closed), failed);
 }
 
 export function popupPanelYearGift(home: HomeUI, closed?: Closed): void {
   const gold: Gold = Math.floor((GConfig.getLevelData(TData.getStage())?.giftGold ?? 0) / 2);
   const failed = () => closed?.(YearGift);
-  openPopupIn('PanelYearGift', home.node, (card) => card.create(YEAR_GIFT_STAMINA, gold, closed), failed);
+  openPopupIn('PanelYearGift', home.node, (popup) => popup.create(YEAR_GIFT_STAMINA, gold, closed), failed);
 }
 
 export function popup_passStage(_home: HomeUI, closed: Closed): void {
   openPopup(
     'PanelPassStage',
-    (card) => {
-      card.create(closed);
+    (popup) => {
+      popup.create(closed);
       GValue.popupPassStage = false;
     },
     () => closed(PassStage),

@@ -14,12 +14,11 @@ const popupsOver = (home: Node | undefined): PanelBase[] =>
   [...(home?.children ?? []), ...GValue.PanelParent.children].flatMap(({ components }) =>
     components.filter((component) => component instanceof PanelBase),
   );
-/** Whether the stage map, or a popup other than `card`, covers the home screen. */
-export const isCovered = (card?: Component): boolean =>
+/** Whether the stage map, or a popup other than `except`, covers the home screen. */
+export const isCovered = (except?: Component): boolean =>
   GValue.Root_Canvas.child('MainMapUI') !== null ||
-  popupsOver(GValue.HomeUI?.node).some((other) => other !== card && other.isOpen);
+  popupsOver(GValue.HomeUI?.node).some((popup) => popup !== except && popup.isOpen);
 
-/** Names of the popups that are based on `PanelBase`. */
 type PopupName = { [N in keyof Popups]: Popups[N] extends PanelBase ? N : never }[keyof Popups];
 
 /** Seconds between two checks whether all late images have loaded, or whether the home screen is no longer covered. */
@@ -45,26 +44,29 @@ export function preloadPopups(home: Component, ...names: PopupName[]): void {
   }
 }
 
-/** Opens a popup, at once if it is loaded. Calls `failed` if it can't be created or if another one has opened. */
-export function openPopup<N extends PopupName>(name: N, setUp: (card: Popups[N]) => void, failed?: () => void): void {
+/** Opens a popup, at once if it is loaded, unless it is open already. Calls `failed` if it can't be created, or if
+ *  another popup or the stage map has opened while it was loading. */
+export function openPopup<N extends PopupName>(name: N, setUp: (popup: Popups[N]) => void, failed?: () => void): void {
+  if (loadingPopups.has(name) || GValue.PanelParent.child(name)) return;
+
   const path = `prefab/ui/${name}`;
   const open = () => {
     const node = engine.assets.loaded('prefab', path)?.instantiate();
     if (node) GValue.PanelParent.add(node);
-    const card = node?.get(name) as Popups[N] | null | undefined;
-    if (!card) {
+    const popup = node?.get(name) as Popups[N] | null | undefined;
+    if (!popup) {
       node?.destroy();
       KVTools.error(`can't open ${name}: ${path} is missing or has no component ${name}`);
       return failed?.();
     }
-    setUp(card);
-    card.onEnter();
+    setUp(popup);
+    popup.onEnter();
   };
-  if (loadingPopups.has(name) || GValue.PanelParent.child(name)) return;
   if (engine.assets.loaded('prefab', path)) {
     open();
     return;
   }
+
   loadingPopups.add(name);
   const parent = GValue.PanelParent;
   engine.assets.load('prefab', path, () => {
@@ -78,18 +80,18 @@ export function openPopup<N extends PopupName>(name: N, setUp: (card: Popups[N])
 export function openPopupIn<N extends PopupName>(
   name: N,
   parent: Node,
-  setUp: (card: Popups[N]) => void,
+  setUp: (popup: Popups[N]) => void,
   failed?: () => void,
 ): void {
-  GFunc.createPrefabByName(name, parent, (card) => {
-    if (!card) return failed?.();
-    if (!isStageStarted() && !isCovered(card)) return setUp(card);
-    card.onExit();
+  GFunc.createPrefabByName(name, parent, (popup) => {
+    if (!popup) return failed?.();
+    if (!isStageStarted() && !isCovered(popup)) return setUp(popup);
+    popup.onExit();
     failed?.();
   });
 }
 
 /** A stage can be started on the stage map while a popup is still open below the map. */
 export function closeAll(home: Node): void {
-  for (const card of popupsOver(home)) card.onExit();
+  for (const popup of popupsOver(home)) popup.onExit();
 }

@@ -27,20 +27,20 @@ export function buildHomeUI(root: Node): void {
   home.atlas_homeui = homeUI.atlas;
 
   // From back to front: widgets that slide off, the open page, the hero, page buttons and counters, touch blockers
-  home.node_logo = fitted(homeUI.add(root, 'node_logo', { y: 455 }));
+  home.node_logo = fitToScreen(homeUI.add(root, 'node_logo', { y: 455 }));
   home.node_stage = addNode(root, 'node_stage', { y: 262 });
-  home.btn_start = fitted(homeUI.add(root, 'btn_start', { y: -290 }));
+  home.btn_start = fitToScreen(homeUI.add(root, 'btn_start', { y: -290 }));
   home.btn_start_layer = addNode(root, 'btn_start_layer', { y: -100, width: 480, height: 500 });
   addSides(home, width);
   home.node_gray = homeUI.addStretched(root, 'node_gray', cover);
 
   home.node_property = addNode(root, 'node_property');
-  home.node_player = fitted(addNode(root, 'node_player'));
+  home.node_player = fitToScreen(addNode(root, 'node_player'));
   home.effect_player = addNode(home.node_player, 'effect_player');
   home.skel_gold_up = addNode(home.node_player, 'gold_up').getOrAdd(Skeleton);
   home.show_player = addNode(home.node_player, 'show_player');
 
-  home.node_bottom = fitted(addNode(root, 'node_bottom', { y: -height / 2 }));
+  home.node_bottom = fitToScreen(addNode(root, 'node_bottom', { y: -height / 2 }));
   addPageButtons(home);
   addCounters(home, width);
   home.node_cheat = homeUI.add(root, 'node_cheat', { x: -width / 2 + 80, y: 480 });
@@ -50,14 +50,14 @@ export function buildHomeUI(root: Node): void {
   home.node_grayShield.getOrAdd(TouchBlocker);
 }
 
-function fitted(node: Node): Node {
+function fitToScreen(node: Node): Node {
   GFunc.adjustScreen(node);
   return node;
 }
 
 function addSides(home: HomeUI, width: number): void {
   const addColumn = (name: string, side: -1 | 1) => {
-    const node = fitted(addNode(home.node, name, { y: SIDE_BOTTOM_Y, width: SIDE_SIZE, anchorY: 0 }));
+    const node = fitToScreen(addNode(home.node, name, { y: SIDE_BOTTOM_Y, width: SIDE_SIZE, anchorY: 0 }));
     node.x = side * (width / 2 - SIDE_MARGIN - (SIDE_SIZE / 2) * node.scaleX);
     const layout = node.getOrAdd(Layout);
     Object.assign(layout, { kind: 'column', reverse: true, gap: { x: 0, y: SIDE_GAP } });
@@ -69,6 +69,15 @@ function addSides(home: HomeUI, width: number): void {
   home.rankRP = homeUI.add(home.node_rank, 'rankRP', { x: 38, y: 38 });
 
   home.node_right = addColumn('node_right', 1);
+  addOfflineGold(home);
+  home.node_loginReward = homeUI.add(home.node_right, 'node_loginReward', { active: false });
+  home.gift_power = homeUI.add(home.node_right, 'gift_power', { active: false });
+  home.gift_gold = homeUI.add(home.node_right, 'gift_gold', { active: false });
+  home.node_addprogram = homeUI.add(home.node, 'node_addprogram', { anchorY: 1, active: false });
+}
+
+/** Adds the button of the offline gold. Its images fill up: one with the gold, one with the time until more gold comes. */
+function addOfflineGold(home: HomeUI): void {
   const offlineGold = homeUI.add(home.node_right, 'node_offline');
   home.node_offline = offlineGold;
 
@@ -85,11 +94,6 @@ function addSides(home: HomeUI, width: number): void {
   home.node_offline_font_full = homeUI.add(offlineGold, 'node_offline_font_full', { y: 42, opacity: 0 });
   home.node_offline_font_get = homeUI.add(offlineGold, 'node_offline_font_get', { y: -44, opacity: 0 });
   home.node_offline_num = addNode(offlineGold, 'node_offline_num', { y: -16 });
-
-  home.node_loginReward = homeUI.add(home.node_right, 'node_loginReward', { active: false });
-  home.gift_power = homeUI.add(home.node_right, 'gift_power', { active: false });
-  home.gift_gold = homeUI.add(home.node_right, 'gift_gold', { active: false });
-  home.node_addprogram = homeUI.add(home.node, 'node_addprogram', { anchorY: 1, active: false });
 }
 
 function addPageButtons(home: HomeUI): void {
@@ -109,8 +113,8 @@ function addPageButtons(home: HomeUI): void {
   const deputy = addButton(Enum_PropertySys.ArmsSub, 'sys_arms2');
   home.pageButtons = [main, deputy];
 
-  const addSprite = (parent: Node, name: string, place: NodeLook) => {
-    const node = addNode(parent, name, place);
+  const addSprite = (parent: Node, name: string, look: NodeLook) => {
+    const node = addNode(parent, name, look);
     node.getOrAdd(Sprite);
     return node;
   };
@@ -129,16 +133,22 @@ function addCounters(home: HomeUI, width: number): void {
     return { node, icon, number: addNode(node, `node_${name}_num`, { x: 36 }) };
   };
 
-  const gold = addCounter('gold', 46 - width / 2);
-  [home.node_gold, home.node_gold_icon, home.node_gold_num] = [gold.node, gold.icon, gold.number];
-  const power = addCounter('power', 220 - width / 2);
-  [home.node_power, home.node_power_icon, home.node_power_num] = [power.node, power.icon, power.number];
+  const leftEdge = -width / 2;
+  const gold = addCounter('gold', leftEdge + 46);
+  home.node_gold = gold.node;
+  home.node_gold_icon = gold.icon;
+  home.node_gold_num = gold.number;
+
+  const power = addCounter('power', leftEdge + 220);
+  home.node_power = power.node;
+  home.node_power_icon = power.icon;
+  home.node_power_num = power.number;
 
   home.node_power_recover = addNode(power.node, 'node_power_recover', { x: 60, y: -40, active: false });
   home.label_powerTime = home.node_power_recover.getOrAdd(Label);
   Object.assign(home.label_powerTime, { font: 'Lilita One', fontSize: 20, outline: { width: 4, color: INK } });
 
-  home.node_setting = fitted(addNode(home.node, 'node_setting', { y: TOP_Y }));
+  home.node_setting = fitToScreen(addNode(home.node, 'node_setting', { y: TOP_Y }));
   home.btn_setting = homeUI.add(home.node_setting, 'btn_setting');
   home.node_setting.x = width / 2 - SETTING_MARGIN - (home.btn_setting.width / 2) * home.node_setting.scaleX;
 }

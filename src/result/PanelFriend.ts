@@ -21,8 +21,6 @@ import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import { friendUI } from './pictures';
 
-const { fadeTo, scaleTo, wait } = actInFrames;
-
 const ORANGE = { r: 243, g: 153, b: 19 };
 const GREEN = { r: 1, g: 255, b: 1 };
 /** Opacity of allies that the player does not own, and of the hero beside the offered ally. */
@@ -87,7 +85,6 @@ export class PanelFriend extends PanelBase {
   readonly sp_icon_ad = friendUI.add(this.btn_get, 'icon_ad', { x: -112, y: 6, scale: 0.8 });
   readonly skel_btn_shine = addNode(this.node_get, 'shine').getOrAdd(Skeleton);
 
-  /** The allies in the row "2 + 3 + 1 = 4". */
   readonly slots = [
     addSlot(this.content, 2, -228),
     addSlot(this.content, 3, -76),
@@ -136,7 +133,9 @@ export class PanelFriend extends PanelBase {
     const { loginDay, friendAdSkipTime } = TData.LastData;
     KVTools.log(limits, offer, loginDay, friendAdSkipTime);
 
-    if (offer === Enum_AdShareType.Share || (loginDay < firstDays && friendAdSkipTime >= maxSkips)) {
+    // in the first days, a player who has declined several videos gets the ally for a share
+    const hasSkippedOften = loginDay < firstDays && friendAdSkipTime >= maxSkips;
+    if (offer === Enum_AdShareType.Share || hasSkippedOften) {
       TData.friendAdSkipTime = 0;
       this.adShare = Enum_AdShareType.Share;
       ADShareMgr.clearShareProbCount(Enum_ADShare.AS_Friend);
@@ -157,49 +156,51 @@ export class PanelFriend extends PanelBase {
       // the merged ally gives no bonus
       this.node_buff.active = false;
       for (const flow of mergeArrows) this.addArrow(flow);
-      this.node_friend4.add(GFunc.createFriend4Show(GConfig.getFriend4Data(1)!, false));
+      const pulse = false;
+      this.node_friend4.add(GFunc.createFriend4Show(GConfig.getFriend4Data(1)!, pulse));
     } else {
       this.showBonus();
       this.showSingle();
     }
 
-    this.sp_icon_ad.active = this.timesAccepted() > 0;
+    const isFree = this.timesAccepted() === 0;
+    this.sp_icon_ad.active = !isFree;
     friendUI.setImage(this.sp_icon_ad, this.adShare === Enum_AdShareType.Share ? 'icon_share' : 'icon_ad');
 
     this.node_get.run(
       act.forever(
-        scaleTo(3, 1.15),
-        scaleTo(3, 0.9),
+        actInFrames.scaleTo(3, 1.15),
+        actInFrames.scaleTo(3, 0.9),
         () => GFunc.play_skel(this.skel_btn_shine, 'play'),
-        scaleTo(4, 1.05),
-        scaleTo(4, 1),
-        wait(25),
+        actInFrames.scaleTo(4, 1.05),
+        actInFrames.scaleTo(4, 1),
+        actInFrames.wait(25),
       ),
     );
   }
 
   private showBonus(): void {
-    const showLine = ({ icon, label }: BonusLine, atlas: Atlas | null, frame: string, scale: number, text: string) => {
+    const showLine = ({ icon, label }: BonusLine, text: string, atlas: Atlas | null, frame: string, scale = 0.5) => {
       icon.frame = atlas?.frame(frame) ?? null;
       setLook(icon.node, { scale });
       label.text = text;
     };
 
-    const { buffOut, buffIn, buffReward } = this.data;
+    const { buffOut: knifeBonus, buffIn: secondWeaponBonus, buffReward: goldBonus } = this.data;
 
-    const main = GConfig.getPropertyData_Main();
-    this.main.node.active = !!main;
-    if (main) {
-      const look = `${TData.hasEdgeKnife() ? 'kd' : 'k'}${main.imageId}`;
-      showLine(this.main, GValue.Atlas_Game, look, 0.5, `Weapon 1 + ${percent(buffOut)}`);
+    const knives = GConfig.getPropertyData_Main();
+    this.main.node.active = !!knives;
+    if (knives) {
+      const frame = `${TData.hasEdgeKnife() ? 'kd' : 'k'}${knives.imageId}`;
+      showLine(this.main, `Weapon 1 + ${percent(knifeBonus)}`, GValue.Atlas_Game, frame);
     }
 
     const weapon = TData.getCurSubFun();
     this.sub.node.active = !!this.subRow();
-    const scale = weapon === DWType.Wing ? 0.2 : 0.5;
-    showLine(this.sub, GValue.Atlas_Game, `dw${weapon}`, scale, `Weapon 2 + ${percent(buffIn)}`);
+    const iconScale = weapon === DWType.Wing ? 0.2 : 0.5;
+    showLine(this.sub, `Weapon 2 + ${percent(secondWeaponBonus)}`, GValue.Atlas_Game, `dw${weapon}`, iconScale);
 
-    showLine(this.reward, friendUI.atlas, 'gold', 0.5, `Income + ${percent(buffReward)}`);
+    showLine(this.reward, `Income + ${percent(goldBonus)}`, friendUI.atlas, 'gold');
   }
   private subRow() {
     const weapon = TData.getCurSubFun();
@@ -212,32 +213,33 @@ export class PanelFriend extends PanelBase {
     arrow.run(
       act.forever(
         act.set({ opacity: 0, x, y }),
-        fadeTo(4, 255),
-        act.together(fadeTo(10, 0), act.moveBy(10 * frameTime, to.x * factor, to.y * factor)),
+        actInFrames.fadeTo(4, 255),
+        act.together(actInFrames.fadeTo(10, 0), act.moveBy(10 * frameTime, to.x * factor, to.y * factor)),
       ),
     );
   }
 
+  /** Shows the hero beside the offered ally, and which allies the player owns. */
   private showSingle(): void {
-    const main = GConfig.getPropertyData_Main();
-    if (main) {
-      const hero = GFunc.createPlayerShow(main, this.subRow());
+    const knives = GConfig.getPropertyData_Main();
+    if (knives) {
+      const hero = GFunc.createPlayerShow(knives, this.subRow());
       this.node_player.add(setLook(hero, { scale: 0.8, opacity: FAINT_OPACITY }));
     }
 
-    this.node_friend.add(GFunc.createFriendShow(this.data, true));
+    const pulse = true;
+    this.node_friend.add(GFunc.createFriendShow(this.data, pulse));
 
-    const [second, third, first] = this.slots;
-    for (const [slot, owned] of [
-      [second, GFunc.isHaveFriend2()],
-      [third, GFunc.isHaveFriend3()],
-    ] as const) {
-      setLook(slot.label.node, { active: true, color: owned ? GREEN : ORANGE });
-      slot.label.text = owned ? 'Claimed' : 'Not Claim';
-      if (!owned) this.showAsMissing(slot);
-    }
-
-    this.showAsMissing(first);
+    const showOwnership = (slot: Slot, isOwned: boolean) => {
+      setLook(slot.label.node, { active: true, color: isOwned ? GREEN : ORANGE });
+      slot.label.text = isOwned ? 'Claimed' : 'Not Claim';
+      if (!isOwned) this.showAsMissing(slot);
+    };
+    const [ally2, ally3, ally1] = this.slots;
+    showOwnership(ally2, GFunc.isHaveFriend2());
+    showOwnership(ally3, GFunc.isHaveFriend3());
+    // ally 1 is the offered one, which can't be owned
+    this.showAsMissing(ally1);
   }
   private showAsMissing({ edge, friend }: Slot): void {
     friendUI.setImage(edge, 'edge1');

@@ -59,8 +59,9 @@ export class PanelNew extends PanelBase {
     const setImage = (sprite: Sprite, frame: string) => GFunc.changeAtlasSprite(GValue.Atlas_Game, sprite, frame);
     setImage(this.playerSpr, `h${weapon}`);
 
-    const piece = specialRings[weapon];
-    if (!piece) {
+    const ringPart = specialRings[weapon];
+    if (!ringPart) {
+      // the constructor has added six blades of the first weapon
       if (!neverUnlocked.includes(weapon))
         for (const blade of this.weaponNode.children) setImage(blade.get(Sprite)!, `dw${weapon}`);
       return;
@@ -68,9 +69,11 @@ export class PanelNew extends PanelBase {
 
     this.weaponNode.destroyChildren();
     if (weapon === DWType.Laser) addImage(this.weaponNode, 'dw2_0');
+
+    const { frame, distance, anchorX = 0.5, scale = 1 } = ringPart;
     for (let rotation = 0; rotation < 360; rotation += 60) {
+      // nodes rotate clockwise, in degrees
       const angle = (-rotation * Math.PI) / 180;
-      const { frame, distance, anchorX = 0.5, scale = 1 } = piece;
       const at = { x: distance * Math.cos(angle), y: distance * Math.sin(angle) };
       addImage(this.weaponNode, frame, { ...at, rotation, anchorX, scale });
     }

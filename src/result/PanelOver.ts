@@ -96,7 +96,7 @@ export class PanelOver extends PanelBase {
   /** Gold from the battle, and the bonus that the displayed number adds to it later. */
   goldCount = 0;
   addGoldCount = 0;
-  /** Gold that the player gets or multiplies: the bonus and, after a call of `credit`, the battle's gold. */
+  /** Gold that the player gets or multiplies: the bonus and, once `takeBattleGold` was called, the battle's gold. */
   totalGold = 0;
 
   private adShare: Enum_AdShareType | -1 = -1;
@@ -117,23 +117,18 @@ export class PanelOver extends PanelBase {
   /** The same stage may end twice: the second call is ignored. */
   create(win: boolean, gold: Gold, power: Stamina): void {
     if (this.outcome) return;
-    const { levelData, curLevel } = GValue.EntityWorld;
     this.addGift();
     this.outcome = settleStage(win, power);
 
     // loads while the player watches the gold count up
     loadGround(TData.getStage());
 
-    const { won, bonus } = this.outcome;
     this.goldCount = battleGold(this.outcome);
-    this.totalGold = bonus;
+    this.totalGold = this.outcome.bonus;
 
-    if (won) {
-      buildStrip(this);
-      if (this.goldCount + bonus > 999) this.addNode.x = 190;
-      if (levelData.gold === 1) overUI.setImage(this.sucFontNode, 'over1');
-      if (levelData.moreGold) this.showRichGold();
-    } else {
+    const { won } = this.outcome;
+    if (won) this.prepareWin();
+    else {
       overUI.setImage(this.rewardBgNode, 'bg1_lost');
       overUI.setImage(this.rewardLine, 'bg2_lost');
     }
@@ -141,15 +136,30 @@ export class PanelOver extends PanelBase {
     this.shieldNode.active = true;
     this.successNode.active = won;
     this.faildNode.active = !won;
-    this.sucRewardNode.active = power > 0;
 
+    this.addNumbers(power);
+    this.chooseButtons(gold);
+  }
+
+  private prepareWin(): void {
+    const { levelData } = GValue.EntityWorld;
+    buildStrip(this);
+
+    const isLongNumber = this.goldCount + this.outcome.bonus > 999;
+    if (isLongNumber) this.addNode.x = 190;
+
+    const isGoldStage = levelData.gold === 1;
+    if (isGoldStage) overUI.setImage(this.sucFontNode, 'over1');
+    if (levelData.moreGold) this.showRichGold();
+  }
+
+  private addNumbers(power: Stamina): void {
     const { atlas } = hudImages;
+    this.sucRewardNode.active = power > 0;
     if (power > 0)
       showNumber(addNumber(this.sucPowerNum, Enum_Num.Blood, { atlas, spacing: 2, scale: 0.68 }), `+${power}`);
-    showNumber(addNumber(this.levelNum, Enum_Num.Level, { atlas, spacing: 0 }), `${curLevel}`);
+    showNumber(addNumber(this.levelNum, Enum_Num.Level, { atlas, spacing: 0 }), `${GValue.EntityWorld.curLevel}`);
     this._goldNum = addNumber(this.goldNum, Enum_Num.Blood, { atlas, spacing: 2, scale: 1.08 });
-
-    this.chooseButtons(gold);
   }
 
   private addGift(): void {
@@ -174,22 +184,22 @@ export class PanelOver extends PanelBase {
     this._btnTime = 1;
     GFunc.adjustScreen(this.uiNode);
 
+    const { won } = this.outcome;
     const hud = GValue.GameUI;
-    if (this.outcome.won && hud.tenTimesIcon) {
+    if (won && hud.tenTimesIcon) {
       this.tenTimesIcon = hud.tenTimesIcon;
       hud.tenTimesIcon = null;
       GFunc.changeParent(this.tenTimesIcon, this.uiNode);
     }
 
-    hud.playGameOverAction(this.outcome.won);
-    if (this.outcome.won) enterWon(this);
+    const keepTenTimes = won;
+    hud.playGameOverAction(keepTenTimes);
+    if (won) enterWon(this);
     else enterLost(this);
     QuilloMgr.setWXBannerShow(true);
   }
 
-  // --- Offers to multiply the gold
-
-  /** Chooses the buttons that will appear, and whether the player pays with a video or with a share. */
+  /** After a win, hides buttons that are not offered, and chooses whether the player pays with a video or a share. */
   private chooseButtons(gold: number): void {
     const { curLevel } = GValue.EntityWorld;
     if (!this.outcome.won) return;
@@ -227,8 +237,6 @@ export class PanelOver extends PanelBase {
     TData.setTenTimesStage(level);
   }
 
-  // --- Displayed gold
-
   /** Takes over all gold that the battle has brought so far. The saved record already contains it. */
   takeBattleGold(): void {
     this.goldCount = battleGold(this.outcome);
@@ -255,8 +263,6 @@ export class PanelOver extends PanelBase {
     this.setGoldShow(Math.min(this.curGoldCount + step, this.goldTarget));
     if (this.curGoldCount === this.goldTarget) this.goldTarget = null;
   }
-
-  // --- Taps on the buttons
 
   onBtnGetClicked(): void {
     KVTools.log('不看广告');
@@ -297,7 +303,7 @@ export class PanelOver extends PanelBase {
     this.clickOver();
   }
 
-  /** Opens the home screen. It comes with a new scene, which removes this popup. */
+  /** Opens the home screen. Its new scene removes this popup without `onExit`, so the popup is counted as closed here. */
   clickOver(): void {
     this.ended = true;
     GValue.PanelCount--;

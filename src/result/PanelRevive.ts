@@ -18,6 +18,8 @@ import { GFunc } from '../services/GFunc';
 /** Seconds of the countdown. Every tick takes 1/60 s off, however long the tick really was. */
 const COUNTDOWN = 3;
 const TICK_SECONDS = 1 / 60;
+/** After 180 ticks, rounding leaves slightly more than 0 of the 3 seconds. */
+const ROUNDING_ERROR = 1e-6;
 /** Seconds until the button appears below the advice. */
 const BUTTON_DELAY = 1;
 
@@ -64,13 +66,15 @@ export class PanelRevive extends PanelBase {
     addLabel(this.node_tips, 'text', advice, 26, { y: -48, color: INK }).lineHeight = 30;
   }
 
+  /** `first`: whether the hero has died for the first time. */
   create(first: boolean, giveUp: Decline, revive?: Accept): void {
     this.giveUp = giveUp;
     this.revive = revive;
 
+    const hasCountdown = !first;
     this.node_tips.active = first;
-    this.node_time.active = !first;
-    this.node_btn.active = !first;
+    this.node_time.active = hasCountdown;
+    this.node_btn.active = hasCountdown;
 
     if (first) this.after(BUTTON_DELAY, () => this.showButton());
     else {
@@ -78,7 +82,8 @@ export class PanelRevive extends PanelBase {
       this._timeNum = addNumber(this.num_time, Enum_Num.Blood, { atlas: hudImages.atlas, spacing: 2 });
     }
 
-    this.isFree = first || GConfig.getIntegerParameter(Enum_Gb.ReviveFree) >= GValue.EntityWorld.curLevel;
+    const lastFreeStage = GConfig.getIntegerParameter(Enum_Gb.ReviveFree);
+    this.isFree = first || lastFreeStage >= GValue.EntityWorld.curLevel;
     if (this.isFree) this.spr_type.active = false;
     else if (GValue.AdShareSwitch) this.choosePayment();
 
@@ -110,11 +115,11 @@ export class PanelRevive extends PanelBase {
   }
 
   override update(): void {
-    if (!this.isCounting || !this._timeNum || GFunc.isPaying()) return;
+    const countdownNumber = this._timeNum;
+    if (!this.isCounting || !countdownNumber || GFunc.isPaying()) return;
 
     this.seconds -= TICK_SECONDS;
-    // not 0: rounding errors would add another tick to the 180
-    if (this.seconds <= 1e-6) {
+    if (this.seconds <= ROUNDING_ERROR) {
       // a press that began in time counts, even if the finger is lifted later
       if (this.node_btn.get(Button)!.isPressed) return;
       this.isCounting = false;
@@ -122,7 +127,7 @@ export class PanelRevive extends PanelBase {
       return;
     }
 
-    this._timeNum.setString(`${Math.ceil(this.seconds)}`);
+    countdownNumber.setString(`${Math.ceil(this.seconds)}`);
     this.s_time.fill.range = this.seconds / COUNTDOWN;
   }
 
@@ -135,15 +140,17 @@ export class PanelRevive extends PanelBase {
       return;
     }
 
+    // no touches for a moment; they stay blocked if the offer has ended by then
     this.node_shield.active = true;
     this.after(0.2, () => {
       this.node_shield.active = this.ended;
     });
 
-    const goOn = () => {
+    const onWatched = () => this.AdverSuccess();
+    const onMissed = () => {
       this.isCounting = !this.ended;
     };
-    this.playVideo(this.adShare as Enum_AdShareType, Enum_ADShare.AS_Revive, () => this.AdverSuccess(), goOn);
+    this.playVideo(this.adShare as Enum_AdShareType, Enum_ADShare.AS_Revive, onWatched, onMissed);
   }
 
   AdverSuccess(): void {

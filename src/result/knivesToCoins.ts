@@ -11,8 +11,6 @@ import { act, type Node, type Vec2 } from '../engine';
 import { GAudio } from '../services/GAudio';
 import type { PanelOver } from './PanelOver';
 
-const { fadeTo, moveTo, scaleTo } = actInFrames;
-
 /** Removes `count` random knives from the main ring, and those at the same positions of the edge and side rings. */
 export function turnKnivesIntoCoins(panel: PanelOver, count: number): void {
   GAudio.playSound(Enum_Audio.overWGold);
@@ -20,31 +18,38 @@ export function turnKnivesIntoCoins(panel: PanelOver, count: number): void {
   const { followPlayerOut, followPlayerEdge, followPlayerSide } = GValue.EntityWorld.player;
 
   for (let i = 0; i < count; i++) {
-    const at = KVTools.random_int(0, followPlayerOut.knivesCmp.knives.length - 1);
+    const slot = KVTools.random_int(0, followPlayerOut.knivesCmp.knives.length - 1);
     for (const ring of [followPlayerOut, followPlayerEdge, followPlayerSide]) {
-      const [knife] = ring?.knivesCmp.knives.splice(at, 1) ?? [];
+      // taken off the list now, so that no other coin replaces the same knife
+      const knife = ring?.knivesCmp.knives.splice(slot, 1)[0];
       if (!ring || !knife) continue;
 
       const leaveRing = () => {
         ring.node.events<RingEvents>().emit('reduceKnife', knife);
         knife.get(CEntityKnife)!.removeSelf();
       };
-      flyCoin(panel.node, knife.toWorld(), target, () => knife.run(fadeTo(3, 0), leaveRing));
+      const hideKnife = () => knife.run(actInFrames.fadeTo(3, 0), leaveRing);
+      flyCoin(panel.node, knife.toWorld(), target, hideKnife);
     }
   }
 }
 
-function flyCoin(root: Node, world: Vec2, target: Vec2, turned: () => void): void {
+/** Lets a coin grow over the knife at `world` and fly to `target`. `onGrown` is called when the coin covers the knife. */
+function flyCoin(root: Node, world: Vec2, target: Vec2, onGrown: () => void): void {
   const start = root.toLocal(world);
+  const growFrames = KVTools.random_int(2, 4);
+  const shrinkFrames = KVTools.random_int(2, 4);
   const coin = addNode(root, 'coin', { ...start, z: 11 });
-  hudImages.addStretched(coin, 'gold', { width: 32, height: 32 }).run(act.forever(scaleTo(3, -1, 1), scaleTo(3, 1, 1)));
+  hudImages
+    .addStretched(coin, 'gold', { width: 32, height: 32 })
+    .run(act.forever(actInFrames.scaleTo(3, -1, 1), actInFrames.scaleTo(3, 1, 1)));
 
   coin.run(
-    scaleTo(KVTools.random_int(2, 4), 1.2),
-    turned,
-    scaleTo(KVTools.random_int(2, 4), 1),
-    moveTo(5, start.x + 16, start.y - 40),
-    moveTo(8, target.x, target.y),
+    actInFrames.scaleTo(growFrames, 1.2),
+    onGrown,
+    actInFrames.scaleTo(shrinkFrames, 1),
+    actInFrames.moveTo(5, start.x + 16, start.y - 40),
+    actInFrames.moveTo(8, target.x, target.y),
     act.destroySelf,
   );
 }

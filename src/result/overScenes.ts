@@ -16,8 +16,6 @@ import type { PanelOver } from './PanelOver';
 import { slideStrip } from './passStrip';
 import { overUI } from './pictures';
 
-const { fadeTo, moveBy, moveTo, scaleTo, wait } = actInFrames;
-
 /** Distance by which the reward box slides in. */
 const BOX_SLIDE = 73;
 const YELLOW = { r: 255, g: 204, b: 0 };
@@ -29,70 +27,69 @@ function hideParts(panel: PanelOver): void {
   for (const node of [btnGet3Node, times3Node, btnGetNode, btnGet10Node]) node.opacity = 0;
 }
 
-// --- After a lost stage
-
 export function enterLost(panel: PanelOver): void {
-  const { levelNode, layerNode, faildNode, btnGet3Node } = panel;
+  const { levelNode: stageNumber, layerNode: overlay, faildNode: title, btnGet3Node: tripleButton } = panel;
   hideParts(panel);
-  faildNode.opacity = 0;
+  title.opacity = 0;
 
-  const number = { x: levelNode.x, y: levelNode.y + 70 };
   const { x, y } = GValue.GameUI.curLevNum.parent!;
+  const positionInHud = { x, y };
+  const finalPosition = { x: stageNumber.x, y: stageNumber.y + 70 };
+  const plainButtonFrame = tripleButton.active ? 90 : 50;
 
   playTimeline(panel, [
-    [0, levelNode, { active: true, x, y }, moveTo(11, number.x, number.y)],
-    [0, layerNode, { opacity: 1 }],
+    [0, stageNumber, { active: true, ...positionInHud }, actInFrames.moveTo(11, finalPosition.x, finalPosition.y)],
+    [0, overlay, { opacity: 1 }],
     [5, () => GAudio.playSound(Enum_Audio.overFailed)],
-    [5, faildNode, { scale: 2.8, opacity: 255 }, scaleTo(5, 0.85), scaleTo(3, 1)],
-    [10, layerNode, {}, fadeTo(6, 255)],
+    [5, title, { scale: 2.8, opacity: 255 }, actInFrames.scaleTo(5, 0.85), actInFrames.scaleTo(3, 1)],
+    [10, overlay, {}, actInFrames.fadeTo(6, 255)],
     [18, () => openBox(panel)],
     [18, () => panel.takeBattleGold()],
-    [22, () => countGold(panel, 6)],
+    [22, () => countGold(panel, 6 * frameTime)],
     [42, () => unfoldBox(panel)],
     [50, () => panel.showGift()],
     [50, () => showTripleButton(panel)],
-    [btnGet3Node.active ? 90 : 50, () => showPlainButton(panel)],
+    [plainButtonFrame, () => showPlainButton(panel)],
   ]);
 }
 
-// --- After a won stage
-
 export function enterWon(panel: PanelOver): void {
-  const { successNode, sucFontNode: title, sucRewardNode, levelNode, layerNode, outcome } = panel;
+  const { successNode, sucFontNode: title, sucRewardNode: stamina, levelNode: stageNumber, outcome } = panel;
+  const { layerNode: overlay } = panel;
   hideParts(panel);
-  sucRewardNode.opacity = 0;
-  layerNode.opacity = 1;
+  stamina.opacity = 0;
+  overlay.opacity = 1;
 
   const goOn = () => {
     successNode.active = false;
-    levelNode.active = false;
-    layerNode.opacity = 255;
+    stageNumber.active = false;
+    overlay.opacity = 255;
     showNextStage(panel);
   };
+  const leaveMap = () => GValue.EntityWorld.gamePass(() => panel.isValid && panel.after(8 * frameTime, goOn));
+  const hasHeroDied = outcome.goldFail;
 
   GAudio.playSound(Enum_Audio.overSuccess);
   playTimeline(panel, [
-    [0, title, { scale: 2.8 }, scaleTo(5, 0.85), () => addEcho(title), scaleTo(3, 1)],
+    [0, title, { scale: 2.8 }, actInFrames.scaleTo(5, 0.85), () => addEcho(title), actInFrames.scaleTo(3, 1)],
     [5, () => addRays(title)],
-    [5, levelNode, { active: true }],
-    [13, sucRewardNode, {}, fadeTo(5, 255)],
-    outcome.goldFail
-      ? [31, goOn]
-      : [21, () => GValue.EntityWorld.gamePass(() => panel.isValid && panel.after(8 * frameTime, goOn))],
+    [5, stageNumber, { active: true }],
+    [13, stamina, {}, actInFrames.fadeTo(5, 255)],
+    hasHeroDied ? [31, goOn] : [21, leaveMap],
   ]);
 }
 
 /** Adds rays that turn behind the title. Together they look like a flat sun. */
 function addRays(title: Node): void {
   const sun = addNode(title.parent!, 'sun', { z: -1, scaleX: 0.3, scaleY: 0.2 });
-  sun.run(scaleTo(3, 1.15, 0.72), scaleTo(4, 1, 0.62));
+  sun.run(actInFrames.scaleTo(3, 1.15, 0.72), actInFrames.scaleTo(4, 1, 0.62));
   overUI.add(sun, 'rays').run(act.forever(act.rotateBy(1, 15)));
 }
 
 function addEcho(title: Node): void {
   const copy = addNode(title.parent!, 'echo', { x: title.x, y: title.y, scale: 0.85 });
   copy.getOrAdd(Sprite).frame = title.get(Sprite)!.frame;
-  copy.run(act.together(scaleTo(5, 1.65), fadeTo(5, 0)), act.destroySelf);
+  copy.run(act.together(actInFrames.scaleTo(5, 1.65), actInFrames.fadeTo(5, 0)), act.destroySelf);
 }
 
 /** If the stage map is unlocked, it shows a newly reached stage. Until then the strip of stage numbers does. */
@@ -106,17 +103,19 @@ function showNextStage(panel: PanelOver): void {
 }
 
 function showStripAndReward(panel: PanelOver): void {
-  const { passNode, isMainmap, lvList } = panel;
-  passNode.active = !isMainmap;
-  passNode.y += 60;
-  passNode.run(moveBy(6, 0, -60));
+  const { passNode: strip, isMainmap, lvList } = panel;
+  const hasStrip = !isMainmap;
+  strip.active = hasStrip;
+  strip.y += 60;
+  strip.run(actInFrames.moveBy(6, 0, -60));
 
   panel.takeBattleGold();
 
-  let rewardFrame = isMainmap ? 0 : 17;
+  // the reward waits until the strip has come to rest
+  let rewardFrame = hasStrip ? 17 : 0;
   const hasNextStage = lvList[2]!.active;
-  if (!isMainmap && hasNextStage) {
-    playTimeline(panel, [[21, () => slideStrip(panel)]]);
+  if (hasStrip && hasNextStage) {
+    panel.after(21 * frameTime, () => slideStrip(panel));
     rewardFrame = 38;
   }
   panel.after(rewardFrame * frameTime, () => showReward(panel));
@@ -125,78 +124,92 @@ function showStripAndReward(panel: PanelOver): void {
 /** Opens the reward box. The hero enters below it, and its spare knives turn into gold. */
 function showReward(panel: PanelOver): void {
   const { player } = GValue.EntityWorld;
-  const spare = player.getKnivesCount() - WeaponCount;
   const { height } = GValue.Size_View;
 
   const enterHero = () => {
+    const belowScreen = { x: 0, y: (-0.5 * height) / GValue.MapScale - 100 };
+    const belowBox = { x: 0, y: -0.3 * height };
     GFunc.changePlayerParentToUI(panel.node);
-    player.playMoveAct({ x: 0, y: (-0.5 * height) / GValue.MapScale - 100 }, { x: 0, y: -0.3 * height });
+    player.playMoveAct(belowScreen, belowBox);
   };
 
-  const delay = spare > 0 ? 20 : 0;
   openBox(panel);
   playTimeline(panel, [
-    [2, () => countGold(panel, 14)],
+    [2, () => countGold(panel, 14 * frameTime)],
     [20, enterHero],
-    ...(spare > 0
-      ? ([
-          [41, () => turnKnivesIntoCoins(panel, spare)],
-          [56, () => showBonus(panel)],
-        ] as const)
-      : []),
-    [56 + delay, () => GFunc.changePlayerParentToMap()],
-    [56 + delay, () => unfoldBox(panel, () => showTenTimesButton(panel))],
   ]);
 
-  if (panel.tenTimesIcon) return;
+  const spareKnives = player.getKnivesCount() - WeaponCount;
+  if (spareKnives > 0)
+    playTimeline(panel, [
+      [41, () => turnKnivesIntoCoins(panel, spareKnives)],
+      [56, () => showBonus(panel)],
+    ]);
+
+  const framesForKnives = spareKnives > 0 ? 20 : 0;
   playTimeline(panel, [
-    [63 + delay, () => showTripleButton(panel)],
-    [(panel.btnGet3Node.active ? 120 : 83) + delay, () => showPlainButton(panel)],
+    [56 + framesForKnives, () => GFunc.changePlayerParentToMap()],
+    [56 + framesForKnives, () => unfoldBox(panel, () => showTenTimesButton(panel))],
+  ]);
+
+  // `showTenTimesButton` also shows the plain button
+  if (panel.tenTimesIcon) return;
+  const plainButtonFrame = panel.btnGet3Node.active ? 120 : 83;
+  playTimeline(panel, [
+    [63 + framesForKnives, () => showTripleButton(panel)],
+    [plainButtonFrame + framesForKnives, () => showPlainButton(panel)],
   ]);
 }
 
+/** Shows the bonus for spare knives beside the gold, then counts the gold up by it. */
 function showBonus(panel: PanelOver): void {
-  const { addNode, addNum, outcome, goldCount } = panel;
-  panel.addGoldCount = outcome.bonus;
-  const number = addNumber(addNum, Enum_Num.Blood, { atlas: hudImages.atlas, spacing: 2, scale: 0.56 });
-  showNumber(number, `+${KVTools.numberToString(outcome.bonus)}`);
+  const { addNode: bonusNode, addNum: numberHolder, goldCount } = panel;
+  const { bonus } = panel.outcome;
+  panel.addGoldCount = bonus;
+
+  const number = addNumber(numberHolder, Enum_Num.Blood, { atlas: hudImages.atlas, spacing: 2, scale: 0.56 });
+  showNumber(number, `+${KVTools.numberToString(bonus)}`);
   number.color = YELLOW;
 
-  const count = () => {
+  const countBonus = () => {
     GAudio.playSound(Enum_Audio.overGoldChange);
-    panel.countUp(goldCount + outcome.bonus, outcome.bonus, 7 * frameTime);
+    panel.countUp(goldCount + bonus, bonus, 7 * frameTime);
   };
 
-  setLook(addNode, { active: true, scale: 0.7 });
-  addNode.run(scaleTo(4, 1), wait(30), fadeTo(2, 0), count);
+  setLook(bonusNode, { active: true, scale: 0.7 });
+  bonusNode.run(actInFrames.scaleTo(4, 1), actInFrames.wait(30), actInFrames.fadeTo(2, 0), countBonus);
 }
-
-// --- The reward box
 
 function openBox({ rewardNode, rewardBgNode }: PanelOver): void {
   setLook(rewardNode, { active: true, y: rewardNode.y - BOX_SLIDE });
-  rewardNode.run(moveBy(4, 0, BOX_SLIDE));
+  rewardNode.run(actInFrames.moveBy(4, 0, BOX_SLIDE));
   rewardBgNode.scaleY = 0.06;
-  rewardBgNode.run(scaleTo(4, 1, 0.5));
+  rewardBgNode.run(actInFrames.scaleTo(4, 1, 0.5));
 }
 function unfoldBox({ rewardBgNode }: PanelOver, done = () => {}): void {
-  rewardBgNode.run(scaleTo(4, 1, 1.05), scaleTo(3, 1), done);
+  rewardBgNode.run(actInFrames.scaleTo(4, 1, 1.05), actInFrames.scaleTo(3, 1), done);
 }
 
-function countGold(panel: PanelOver, length: number): void {
+function countGold(panel: PanelOver, seconds: number): void {
   GAudio.playSound(Enum_Audio.overGoldChange);
   panel.setGoldShow(0);
   panel.goldGroup.active = true;
 
-  panel.goldIcon.run(scaleTo(5, 1.65), scaleTo(4, 1));
+  panel.goldIcon.run(actInFrames.scaleTo(5, 1.65), actInFrames.scaleTo(4, 1));
   setLook(panel.goldNum, { scale: 0.6 });
-  panel.goldNum.run(scaleTo(8, 2.05), scaleTo(6, 1.85), scaleTo(2, 0.95), scaleTo(4, 1));
+  panel.goldNum.run(
+    actInFrames.scaleTo(8, 2.05),
+    actInFrames.scaleTo(6, 1.85),
+    actInFrames.scaleTo(2, 0.95),
+    actInFrames.scaleTo(4, 1),
+  );
 
-  panel.countUp(panel.goldCount, panel.goldCount, length * frameTime);
+  panel.countUp(panel.goldCount, panel.goldCount, seconds);
 }
 
 // --- Showing the buttons. As soon as the first one is ready, the screen can be touched
 
+/** Does nothing if `PanelOver.chooseButtons` has hidden the button. */
 function showTripleButton(panel: PanelOver): void {
   const { btnGet3Node: button, times3Node: times, skel3Light: shine, shieldNode } = panel;
   if (!button.active) return;
@@ -206,12 +219,12 @@ function showTripleButton(panel: PanelOver): void {
     shine.node.active = true;
     GFunc.set_action_btn(button, shine);
     setLook(times, { opacity: 255, scale: 0.5 });
-    times.run(scaleTo(4, 1));
+    times.run(actInFrames.scaleTo(4, 1));
   };
 
   setLook(button, { scale: 0.75 });
-  const come = act.together(scaleTo(3, 1.05), fadeTo(3, 255));
-  button.run(come, scaleTo(3, 0.95), scaleTo(3, 1), ready);
+  const come = act.together(actInFrames.scaleTo(3, 1.05), actInFrames.fadeTo(3, 255));
+  button.run(come, actInFrames.scaleTo(3, 0.95), actInFrames.scaleTo(3, 1), ready);
 }
 
 function showPlainButton(panel: PanelOver): void {
@@ -224,29 +237,30 @@ function showPlainButton(panel: PanelOver): void {
   };
 
   button.opacity = 0;
-  button.run(fadeTo(5, 255), ready);
+  button.run(actInFrames.fadeTo(5, 255), ready);
 }
 
 /** Lets the "ten times" icon fly into its button. */
 function showTenTimesButton(panel: PanelOver): void {
-  const { tenTimesIcon: icon, times10Icon: slot, btnGet10Node: button, times10Node: times, colorBarSkel: bar } = panel;
+  const { tenTimesIcon: icon, times10Icon: slot, btnGet10Node: button, times10Node: times } = panel;
+  const { colorBarSkel: colorBars } = panel;
   if (!icon) return;
 
   const to = panel.uiNode.toLocal(slot.toWorld());
-  const jump = act.together(moveBy(4, 40, -187), scaleTo(4, 1.5));
-  const land = act.together(moveTo(4, to.x, to.y), scaleTo(4, 1));
+  const jump = act.together(actInFrames.moveBy(4, 40, -187), actInFrames.scaleTo(4, 1.5));
+  const land = act.together(actInFrames.moveTo(4, to.x, to.y), actInFrames.scaleTo(4, 1));
 
   const settle = () => {
     GFunc.changeParent(icon, slot);
-    // the button may still be growing, so the icon's scale is set again
+    // the button may still be growing: then `changeParent` has put the icon beside the middle of the slot
     setLook(icon, { x: 0, y: 0, scale: 1 });
   };
   overUI.setImage(icon.child('icon')!, 'icon10');
 
-  const come = () => {
+  const celebrate = () => {
     GAudio.playSound(Enum_Audio.tenTimes);
-    setLook(bar.node, { active: true, z: 20 });
-    bar.play('play');
+    setLook(colorBars.node, { active: true, z: 20 });
+    colorBars.play('play');
     panel.showGift();
   };
 
@@ -254,21 +268,21 @@ function showTenTimesButton(panel: PanelOver): void {
     shineAcross(button);
     panel.shieldNode.active = false;
     GFunc.set_action_btn(button);
-    times.run(scaleTo(10, 1.38), scaleTo(5, 1));
+    times.run(actInFrames.scaleTo(10, 1.38), actInFrames.scaleTo(5, 1));
   };
 
   playTimeline(panel, [
-    [0, icon, {}, jump, land, scaleTo(3, 1.15), scaleTo(3, 1), settle],
-    [0, icon.child('light')!, {}, scaleTo(6, 0)],
-    [8, come],
-    [8, button, { scale: 0.6, opacity: 255 }, scaleTo(4, 1.05), scaleTo(4, 1), ready],
+    [0, icon, {}, jump, land, actInFrames.scaleTo(3, 1.15), actInFrames.scaleTo(3, 1), settle],
+    [0, icon.child('light')!, {}, actInFrames.scaleTo(6, 0)],
+    [8, celebrate],
+    [8, button, { scale: 0.6, opacity: 255 }, actInFrames.scaleTo(4, 1.05), actInFrames.scaleTo(4, 1), ready],
     [67, () => showPlainButton(panel)],
   ]);
 }
 
 function shineAcross(button: Node): void {
   const light = overUI.add(button, 'light0', { x: -160, y: 8 });
-  const across = act.together(moveTo(4, -3, 8), scaleTo(4, 1.1, 1));
-  const away = act.together(moveTo(5, 184, 8), scaleTo(4, 0.7, 1));
+  const across = act.together(actInFrames.moveTo(4, -3, 8), actInFrames.scaleTo(4, 1.1, 1));
+  const away = act.together(actInFrames.moveTo(5, 184, 8), actInFrames.scaleTo(4, 0.7, 1));
   light.run(across, away, act.destroySelf);
 }

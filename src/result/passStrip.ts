@@ -5,34 +5,32 @@ import { Enum_Audio, Enum_Num } from '../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../common/clock';
 import { addNumber } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
-import { act, type Color, type Node } from '../engine';
+import { act, type Color, type Node, type Vec2 } from '../engine';
 import { GAudio } from '../services/GAudio';
 import type { PanelOver } from './PanelOver';
 import { overUI } from './pictures';
 
-const { fadeTo, moveBy, moveTo, scaleTo } = actInFrames;
 const SLIDE_FRAMES = 7;
 const PASSED: Color = { r: 94, g: 203, b: 90 };
 const CURRENT: Color = { r: 255, g: 139, b: 61 };
 const COMING: Color = { r: 122, g: 128, b: 160 };
 
-/** Shows the numbers around the stage that the player had reached before the win. */
-export function buildStrip({ lvList, lvIconList, outcome: { stage } }: PanelOver): void {
-  const last = GConfig.MaxLevel;
-  // slot 1 shows `stage`
-  const from = stage === 1 ? 1 : 0;
-  let to = 3;
-  if (stage === last) to = 1;
-  else if (stage === last - 1) to = 2;
+/** Shows the numbers around the stage that the player had reached before the win (`stage`). */
+export function buildStrip({ lvList: slots, lvIconList: arrows, outcome: { stage } }: PanelOver): void {
+  // slot 0 shows the stage before `stage`, slot 1 shows `stage`, slots 2 and 3 show the next two
+  const firstSlot = stage === 1 ? 1 : 0;
+  let lastSlot = 3;
+  if (stage === GConfig.MaxLevel) lastSlot = 1;
+  else if (stage === GConfig.MaxLevel - 1) lastSlot = 2;
 
-  for (let i = from; i <= to; i++) {
-    Object.assign(lvList[i]!, { active: true, color: [PASSED, CURRENT, COMING, COMING][i] });
-    createLvNum(lvList[i]!, stage + i - 1);
-    if (i < to) lvIconList[i]!.active = true;
+  for (let i = firstSlot; i <= lastSlot; i++) {
+    Object.assign(slots[i]!, { active: true, color: [PASSED, CURRENT, COMING, COMING][i] });
+    createLvNum(slots[i]!, stage + i - 1);
+    if (i < lastSlot) arrows[i]!.active = true;
   }
 
-  // the fourth stage and its arrow stay invisible until the strip slides
-  if (to === 3) for (const node of [lvList[3]!, lvIconList[2]!]) node.opacity = 0;
+  // slot 3 and the arrow before it stay invisible until the strip slides
+  if (lastSlot === 3) for (const node of [slots[3]!, arrows[2]!]) node.opacity = 0;
 }
 
 function createLvNum(slot: Node, level: number): void {
@@ -43,29 +41,37 @@ function createLvNum(slot: Node, level: number): void {
     );
 }
 
+/** Moves all stages one slot to the left: the first one leaves, and the fourth one appears. */
 export function slideStrip(panel: PanelOver): void {
-  const { lvList, lvIconList } = panel;
-  const [first, second, third, fourth] = lvList as [Node, Node, Node, Node];
-  const [tick, arrow, next] = lvIconList as [Node, Node, Node];
+  const [first, second, third, fourth] = panel.lvList as [Node, Node, Node, Node];
+  const [tick, arrow, nextArrow] = panel.lvIconList as [Node, Node, Node];
 
-  const [left, middle, right] = [first, second, third].map(({ x, y }) => ({ x, y }));
-  const [tickPosition, arrowPosition] = [tick, arrow].map(({ x, y }) => ({ x, y }));
+  const positionOf = ({ x, y }: Node): Vec2 => ({ x, y });
+  const left = positionOf(first);
+  const middle = positionOf(second);
+  const right = positionOf(third);
+  const tickPosition = positionOf(tick);
+  const arrowPosition = positionOf(arrow);
 
-  const leave = (aside: number) =>
-    act.together(moveBy(SLIDE_FRAMES, -aside, 0), fadeTo(SLIDE_FRAMES, 0), scaleTo(SLIDE_FRAMES, 0.8));
-  const go = ({ x, y }: { x: number; y: number }, scale: number) =>
-    act.together(moveTo(SLIDE_FRAMES, x, y), scaleTo(SLIDE_FRAMES, scale));
+  const leave = (distance: number) =>
+    act.together(
+      actInFrames.moveBy(SLIDE_FRAMES, -distance, 0),
+      actInFrames.fadeTo(SLIDE_FRAMES, 0),
+      actInFrames.scaleTo(SLIDE_FRAMES, 0.8),
+    );
+  const moveAndScale = ({ x, y }: Vec2, scale: number) =>
+    act.together(actInFrames.moveTo(SLIDE_FRAMES, x, y), actInFrames.scaleTo(SLIDE_FRAMES, scale));
   const tint = (color: Color) => act.tintTo(SLIDE_FRAMES * frameTime, color);
-  const come = (to: { x: number; y: number }) => act.together(go(to, 1), fadeTo(SLIDE_FRAMES, 255));
+  const appearAt = (to: Vec2) => act.together(moveAndScale(to, 1), actInFrames.fadeTo(SLIDE_FRAMES, 255));
 
   GAudio.playSound(Enum_Audio.overLevelChange);
   playTimeline(panel, [
     [0, first, { z: 0 }, leave(40)],
-    [0, second, { z: 10 }, act.together(go(left!, 1), tint(PASSED))],
-    [0, third, { z: 10 }, act.together(go(middle!, 1.5), tint(CURRENT))],
-    [0, fourth, { z: 0, x: right!.x + 40, y: right!.y, scale: 0.8 }, come(right!)],
+    [0, second, { z: 10 }, act.together(moveAndScale(left, 1), tint(PASSED))],
+    [0, third, { z: 10 }, act.together(moveAndScale(middle, 1.5), tint(CURRENT))],
+    [0, fourth, { z: 0, x: right.x + 40, y: right.y, scale: 0.8 }, appearAt(right)],
     [0, tick, {}, leave(50)],
-    [0, arrow, { z: 10 }, go(tickPosition!, 1), () => hudImages.setImage(arrow, 'pass')],
-    [0, next, { x: arrowPosition!.x + 50, y: arrowPosition!.y, scale: 0.8 }, come(arrowPosition!)],
+    [0, arrow, { z: 10 }, moveAndScale(tickPosition, 1), () => hudImages.setImage(arrow, 'pass')],
+    [0, nextArrow, { x: arrowPosition.x + 50, y: arrowPosition.y, scale: 0.8 }, appearAt(arrowPosition)],
   ]);
 }

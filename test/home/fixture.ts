@@ -16,13 +16,13 @@ import { loadRealTables } from '../support/tables';
 export const NOW = new Date(2024, 0, 1, 12).getTime() / 1000;
 
 type Closed = (kind: number) => void;
-export interface Card {
+export interface OpenedPopup {
   name: string;
   args: unknown[];
   /** Closes the popup as a player would. */
   close(): void;
 }
-let cards: Card[] = [];
+let openedPopups: OpenedPopup[] = [];
 
 const kinds = { PanelLoginReward: 2, PanelYearGift: 3, PanelPassStage: 4 } as const;
 for (const name of [...Object.keys(kinds), 'PanelOffline', 'PanelGold', 'PanelPower', 'PanelSetting']) {
@@ -33,7 +33,7 @@ for (const name of [...Object.keys(kinds), 'PanelOffline', 'PanelGold', 'PanelPo
       (args.at(-1) as Closed | undefined)?.(kinds[name as keyof typeof kinds]);
       this.node.destroy();
     };
-    cards.push({ name, args, close });
+    openedPopups.push({ name, args, close });
   };
   const type = class extends Component {
     static prefabPath = `prefab/ui/${name}`;
@@ -52,7 +52,7 @@ for (const name of [...Object.keys(kinds), 'PanelOffline', 'PanelGold', 'PanelPo
 
 export interface Home extends Battle {
   home: HomeUI;
-  cards: Card[];
+  openedPopups: OpenedPopup[];
   frames(count: number): void;
   /** Touches the middle of the node. With `held` the finger stays down. */
   tap(node: Node, held?: boolean): void;
@@ -78,9 +78,10 @@ interface Setup {
 export function openHome({ record = {}, result = {}, offer = Enum_AdShareType.Ad, ...setup }: Setup = {}): Home {
   registerHome();
   loadRealTables();
-  cards = [];
+  openedPopups = [];
   vi.spyOn(ADShareMgr, 'getActualAdShare').mockImplementation(() => offer);
   GFunc.getArmsMainChange();
+
   Object.assign(GValue, {
     GameOverGold: -1,
     GameOverTimes: false,
@@ -94,14 +95,16 @@ export function openHome({ record = {}, result = {}, offer = Enum_AdShareType.Ad
     PowerTime: GConfig.getIntegerParameter(Enum_Gb.PowerRecoverTime),
     ...result,
   });
+
   const battle = openWorld({
     record: { gold: 0, power: 60, time_power: NOW, time_offlineGold: NOW, ...record },
     ...setup,
   });
+
   return {
     ...battle,
     home: GValue.HomeUI!,
-    cards,
+    openedPopups,
     frames: (count) => battle.runSeconds(count * 0.0333),
     tap(node, held = false) {
       const { x, y, width, height } = node.worldBox();

@@ -30,14 +30,12 @@ const tree = (home: HomeUI) => {
   return { window, content: window.get(ScrollView)!.content, scroll: window.get(ScrollView)! };
 };
 
-// --- Opening and closing pages
-
 test.each([
   ['opens when they have loaded', false, Enum_PropertySys.ArmsMain],
   ['stays closed if a stage has started', true, Enum_PropertySys.None],
 ])('an upgrade page whose images are still loading %s', (_what, starts, open) => {
   const { home, frames } = openHome({ record: deputies(Knife) });
-  const isWhole = vi.spyOn(engine.assets, 'hasAllImages').mockReturnValue(false);
+  const isWhole = vi.spyOn(engine.assets, 'isWhole').mockReturnValue(false);
   home.onClickBtnSysArmsMain();
   expect(home.cur_sysBtn).toBe(Enum_PropertySys.None);
   if (starts) home.startGame(31);
@@ -51,10 +49,12 @@ test('an upgrade page opens on a tap, and ignores another tap within one second'
   const [main] = home.pageButtons;
   tap(main!.button);
   expect(home.cur_sysBtn).toBe(Enum_PropertySys.ArmsMain);
+
   frames(10);
   tap(main!.button);
   expect(home.cur_sysBtn).toBe(Enum_PropertySys.ArmsMain);
   expect(main!.body.y).toBe(0);
+
   frames(25);
   tap(main!.button);
   frames(10);
@@ -98,21 +98,21 @@ test('unlocking the first second weapon adds its button, and the button of the k
   expect(home.node_shield.active).toBe(false);
 });
 
-// --- Changing the second weapon
-
 test('tapping an owned second weapon equips it at once, and hides the hero for four frames', () => {
   const { home, frames, world, engine } = openPage('deputy', deputies(Knife, Laser));
   home.com_property.changeArmsSubBegin(Laser);
   expect(JSON.parse(engine.storage.get('LastData')!).cur_sub).toBe(Laser);
-  const { node } = world.player;
+
+  const { node: hero } = world.player;
   frames(5);
-  expect(node.opacity).toBe(255);
+  expect(hero.opacity).toBe(255);
   frames(2);
-  expect(node.opacity).toBe(0);
+  expect(hero.opacity).toBe(0);
   frames(2);
-  expect(node.opacity).toBe(0);
+  expect(hero.opacity).toBe(0);
   frames(2);
-  expect(node.opacity).toBe(255);
+  expect(hero.opacity).toBe(255);
+
   expect(home.node_shield.active).toBe(true);
   frames(30);
   expect(home.node_shield.active).toBe(false);
@@ -139,11 +139,13 @@ test.each(['Saw', 'Holy', 'Tentacles', 'Wing'] as const)(
     const blades = [0, 60].map((rotation) => Object.assign(new Node('blade'), { rotation }));
     for (const blade of blades) holder.node.add(blade);
     vi.spyOn(holder, 'getKnives').mockReturnValue(blades);
+
     home.com_property.changeArmsSubBegin(weapon);
     frames(16);
     expect(home.node_shield.active).toBe(true);
     frames(44);
     expect(home.node_shield.active).toBe(false);
+
     expect(blades.map(({ opacity, scaleX }) => [opacity, scaleX])).toEqual([
       [255, 1],
       [255, 1],
@@ -168,12 +170,14 @@ test('closing the page brings the equipped weapon back, and a stage that starts 
   frames(60);
   expect(TData.getCurSubFun()).toBe(Knife);
   expect(home.com_property.com_arms2.label_tip.text).toBe('Sign in and claim');
+
   home.onClickBtnSysArmsSub();
   expect(home.com_property.selectsub_fun).toBe(Knife);
   frames(8);
   // the button has come to rest, but the hero is still changing back: touches already work
   expect([home.node_shield.active, home.btn_start.active]).toEqual([false, true]);
   expect(world.player.node.opacity).toBe(0);
+
   home.startGame(31);
   expect(world.player.node.opacity).toBe(255);
   expect(world.player.node.scaleX).toBe(1);
@@ -193,17 +197,17 @@ test('changing to the page of the knives brings the equipped second weapon back,
   expect([...seen, world.player.node.opacity]).toEqual([0, 100]);
 });
 
-// --- The row of knife looks
-
 test('the row of knife looks shows past, current and future looks differently', () => {
   const rows = [1, 10, 30, 50, 70].map((lv) => GConfig.getPropertyArmsMainData(lv) ?? { lv, imageId: lv });
   const { home, runSeconds } = openHome({ record: { propertys: { [ArmsMain]: 35 } } });
   GValue.List_Main_Change = rows.map(({ lv }) => GConfig.getPropertyArmsMainData(lv)!);
   home.refreshListMain();
+
   const { content } = home.com_property.node_listmain.child('view')!.get(ScrollView)!;
   expect(getMainProgress()).toBe(0.5);
   expect(content.width).toBe(750);
   expect(-content.x).toBe(145);
+
   const icons = content.children.filter(({ name }) => name.startsWith('look_')).map((look) => look.child('icon')!);
   expect(icons.map(({ color, opacity }) => [color.r < 255, opacity])).toEqual([
     [true, 255],
@@ -221,15 +225,13 @@ test('the row of knife looks shows past, current and future looks differently', 
   runSeconds(1);
 });
 
-// --- Buying levels
-
 test.each([
   [0, 1, 0],
   [-1, 0, -1],
 ])('with %i gold more than the price of an upgrade, the player can buy %i levels', (more, levels, left) => {
   // otherwise the tutorial would save the record at the first purchase
   const record = { stage: 7, gold: 1e6, propertys: { [ArmsMain]: 4 }, guideStep: Enum_GuideStep.MainUp };
-  const { home, tap, cards, step, engine } = openPage('main', record);
+  const { home, tap, openedPopups, step, engine } = openPage('main', record);
   const row = home.com_property.com_arms1;
   const price = row.cost;
   TData.setGold(price + more, true);
@@ -237,14 +239,15 @@ test.each([
   step(2);
   const { propertys, gold } = JSON.parse(engine.storage.get('LastData')!);
   expect([propertys[ArmsMain], gold]).toEqual([4 + levels, levels ? left : price + left]);
-  expect(cards.map(({ name }) => name)).toEqual(levels ? [] : ['PanelGold']);
+  expect(openedPopups.map(({ name }) => name)).toEqual(levels ? [] : ['PanelGold']);
 });
 
 test('a held button buys levels until the finger lifts or the highest level is reached', () => {
   const record = { stage: 7, gold: 1e12, propertys: { [ArmsMain]: 100 } };
   const { home, tap, runSeconds, step, engine } = openPage('main', record);
   const row = home.com_property.com_arms1;
-  tap(row.btn_lvup, true);
+  const held = true;
+  tap(row.btn_lvup, held);
   expect(TData.getPropertyLv(ArmsMain)).toBe(101);
   runSeconds(0.9);
   expect(TData.getPropertyLv(ArmsMain)).toBe(101);
@@ -252,6 +255,7 @@ test('a held button buys levels until the finger lifts or the highest level is r
   expect([106, 107]).toContain(TData.getPropertyLv(ArmsMain));
   // the effects of several levels replace each other
   expect(home.effect_player.children).toHaveLength(1);
+
   engine.app.setHidden(true);
   engine.app.setHidden(false);
   const level = TData.getPropertyLv(ArmsMain);
@@ -260,7 +264,7 @@ test('a held button buys levels until the finger lifts or the highest level is r
 
   TData.setPropertyLv(ArmsMain, GConfig.MaxMainLevel - 1);
   row.refresh();
-  tap(row.btn_lvup, true);
+  tap(row.btn_lvup, held);
   step(120);
   expect(TData.getPropertyLv(ArmsMain)).toBe(GConfig.MaxMainLevel);
   expect(row.node_btn_max.active).toBe(true);
@@ -322,24 +326,25 @@ test.each([
     showBanner() {},
     hideBanner() {},
   });
+
   const { home, frames, world, tap } = openHome({ record: deputies(Knife, Laser), result: { ArmsSub_TryWill: Laser } });
   home.onClickBtnSysArmsSub();
   frames(40);
   home.com_property.changeArmsSubBegin(Laser);
   home.onClickBtnSysArmsSub();
   frames(40);
+
   tap(home.btn_start_layer);
   frames(90);
-  const before = weaponRow(Laser);
+  const rowAtStart = weaponRow(Laser);
   if (!isOver) watched();
   frames(1);
-  expect([world.m_gameClick, weaponRow(Laser)]).toEqual([true, before]);
+  expect([world.m_gameClick, weaponRow(Laser)]).toEqual([true, rowAtStart]);
+
   settleStage(false, 0);
   expect([world.trial, GValue.ArmsSub_TryWill, GValue.ArmsSub_TryFinish]).toEqual(trial);
   vi.unstubAllGlobals();
 });
-
-// --- The tree of second weapons
 
 test.each([
   ['Knife', [Knife], false],
@@ -371,18 +376,21 @@ test('a second weapon unlocks after its last required weapon has reached the lev
   row.onClickBtnLvup();
   frames(2);
   expect(TData.hasListSub(Electricity)).toBe(false);
-  const shield = home.com_property.node_subTree.child('ArmSubUI/shield')!;
-  expect(shield.active).toBe(true);
+  const touchBlocker = home.com_property.node_subTree.child('ArmSubUI/shield')!;
+  expect(touchBlocker.active).toBe(true);
+
   frames(12);
   expect(TData.hasListSub(Electricity)).toBe(true);
-  expect(shield.active).toBe(false);
+  expect(touchBlocker.active).toBe(false);
+
   frames(40);
-  const head = tree(home).content.child('head_4')!;
-  expect(head.child('LV')!.active).toBe(true);
-  expect(head.scaleX).toBe(1);
-  const pops = vi.spyOn(tree(home).content.child('head_1')!, 'run');
+  const unlockedHead = tree(home).content.child(`head_${Electricity}`)!;
+  expect(unlockedHead.child('LV')!.active).toBe(true);
+  expect(unlockedHead.scaleX).toBe(1);
+
+  const animations = vi.spyOn(tree(home).content.child(`head_${Knife}`)!, 'run');
   row.onClickBtnLvup();
-  expect(pops).not.toHaveBeenCalled();
+  expect(animations).not.toHaveBeenCalled();
 });
 
 test('a second weapon stays locked while one of its required weapons is below the level', () => {
@@ -400,6 +408,7 @@ test('closing the page while a line lights up still unlocks the second weapon, a
   expect(TData.getListNewSub()).toEqual([Electricity]);
   frames(40);
   expect(home.pageButtons[1]!.body.child('newsub')!.active).toBe(true);
+
   home.onClickBtnSysArmsSub();
   frames(8);
   const lock = tree(home).content.child('head_4/Lock')!.get(Skeleton)!;
@@ -408,8 +417,6 @@ test('closing the page while a line lights up still unlocks the second weapon, a
   expect(play).toHaveBeenCalledWith('unlock');
   expect(TData.getListNewSub()).toEqual([]);
 });
-
-// --- The strip of stages, and the gold page
 
 test.each([
   [1, ['', '', '1', '2', '3'], false],
@@ -440,16 +447,19 @@ test('the gold page has two rows, each with its own table and price', () => {
     GConfig.addPropertyGoldKillData(kill);
     GConfig.addPropertyGoldOfflineData(offline);
   }
+
   const { home, runSeconds } = openPage('main', { stage: 7, gold: 250 });
   runSeconds(1.1);
   home.onClickBtnSysGold();
   runSeconds(1.1);
   const [kill, offline] = home.com_property.node_gold.getAllInSubtree(ItemProperty) as [ItemProperty, ItemProperty];
   expect([kill.value, kill.cost, offline.value, offline.cost]).toEqual([3, 100, 40, 70]);
+
   kill.onClickBtnLvup();
   offline.onClickBtnLvup();
   offline.onClickBtnLvup();
   expect([TData.getGold(), kill.value, offline.value, offline.node_btn_max.active]).toEqual([80, 6, 80, true]);
+
   home.onClickBtnSysGold();
   runSeconds(0.5);
   expect(home.com_property.node_gold.active).toBe(false);

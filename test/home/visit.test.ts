@@ -12,10 +12,10 @@ import { type Home, NOW, openHome, textOf } from './fixture';
 const tips = () => GValue.Root_Canvas.children.filter((node) => node.name === 'PfTip').length;
 
 test('the home screen can be used at once after the start of the game', () => {
-  const { home, cards } = openHome({ record: { stage: 2 } });
+  const { home, openedPopups } = openHome({ record: { stage: 2 } });
   expect(home.node_shield.active).toBe(false);
   expect(home.node_logo.active).toBe(true);
-  expect(cards).toEqual([]);
+  expect(openedPopups).toEqual([]);
 });
 
 test('a quick second tap on the result screen does not start a stage on the home screen', () => {
@@ -52,22 +52,24 @@ test.each([
 test('popups that are due open one after the other, but not during the tutorial', () => {
   const record = { stage: 11, passStage: 10, offlineGold: 50 };
   const result = { IsInGame: true, GameOverGold: 0, popupPassStage: true };
-  const { cards, frames } = openHome({ record, result });
+  const { openedPopups, frames } = openHome({ record, result });
   frames(10);
-  expect(cards.map(({ name }) => name)).toEqual(['PanelLoginReward']);
+  expect(openedPopups.map(({ name }) => name)).toEqual(['PanelLoginReward']);
   expect(GValue.GameOverGold).toBe(-1);
+
   TData.setIsLoginRewardCollected(1);
-  cards[0]!.close();
+  openedPopups[0]!.close();
   frames(2);
-  expect(cards.map(({ name }) => name)).toEqual(['PanelLoginReward', 'PanelPassStage']);
-  cards[1]!.close();
+  expect(openedPopups.map(({ name }) => name)).toEqual(['PanelLoginReward', 'PanelPassStage']);
+
+  openedPopups[1]!.close();
   frames(2);
-  expect(cards).toHaveLength(2);
+  expect(openedPopups).toHaveLength(2);
 
   const guided = openHome({ record, result });
   GValue.GuideUI.checkGuide = () => true;
   guided.frames(30);
-  expect(guided.cards).toEqual([]);
+  expect(guided.openedPopups).toEqual([]);
 });
 
 test.each([
@@ -77,15 +79,15 @@ test.each([
   const record = { stage: 11, passStage: 10, offlineGold: 50, time_offlineGoldGet: NOW - 3600 };
   const visit = () => openHome({ record, result: { popupPassStage: true } });
   /** Covers the home screen for a while. Returns the last popup before and after that. */
-  const cover = ({ cards, frames }: Home, meanwhile?: () => void) => {
+  const cover = ({ openedPopups, frames }: Home, meanwhile?: () => void) => {
     const node = make();
     parent().add(node);
     frames(30);
     meanwhile?.();
-    const before = cards.at(-1)?.name;
+    const before = openedPopups.at(-1)?.name;
     node.destroy();
     frames(12);
-    return [before, cards.at(-1)?.name];
+    return [before, openedPopups.at(-1)?.name];
   };
   const left = visit();
   expect(cover(left, () => left.home.startGame(11))).toEqual([undefined, undefined]);
@@ -99,7 +101,7 @@ test.each([
   ]) {
     // the next popup must be loaded first
     vi.spyOn(stays.engine.assets, 'loaded').mockReturnValueOnce(null);
-    stays.cards.at(-1)!.close();
+    stays.openedPopups.at(-1)!.close();
     expect(cover(stays)).toEqual([closes, next]);
   }
 });
@@ -110,24 +112,24 @@ test.each([
 ])('a popup that fails to open %s', (_what, hasMap, names) => {
   const open = vi.spyOn(GFunc, 'createPrefabByName').mockImplementation((_name, _parent, created) => created?.(null));
   const record = { stage: 11, passStage: 10 };
-  const { frames, cards } = openHome({ record, result: { GameOverGold: 0, popupPassStage: true } });
+  const { frames, openedPopups } = openHome({ record, result: { GameOverGold: 0, popupPassStage: true } });
   if (hasMap) GValue.Root_Canvas.add(new Node('MainMapUI'));
   frames(10);
   expect(open).toHaveBeenCalledTimes(1);
   open.mockRestore();
-  expect([cards.map(({ name }) => name), GValue.popupPassStage]).toEqual([names, hasMap]);
+  expect([openedPopups.map(({ name }) => name), GValue.popupPassStage]).toEqual([names, hasMap]);
 });
 
 test.each([
   [2, []],
   [3, ['PanelLoginReward']],
 ])('the login calendar starts after stage 3: last passed stage %i', (passStage, names) => {
-  const { home, cards, frames } = openHome({
+  const { home, openedPopups, frames } = openHome({
     record: { stage: passStage + 1, passStage },
     result: { GameOverGold: 0 },
   });
   frames(10);
-  expect(cards.map(({ name }) => name)).toEqual(names);
+  expect(openedPopups.map(({ name }) => name)).toEqual(names);
   // the calendar's button appears only after the popup has closed
   expect(home.node_loginReward.active).toBe(false);
 });
@@ -138,14 +140,14 @@ test.each([
 ])(
   'on the %s visit only the login calendar opens, and later popups may ask for a subscription again',
   (_which, GameOverGold) => {
-    const { cards, frames } = openHome({ record: { stage: 4, passStage: 3 }, result: { GameOverGold } });
+    const { openedPopups, frames } = openHome({ record: { stage: 4, passStage: 3 }, result: { GameOverGold } });
     frames(10);
     // as after collecting the present
     GValue.isSubscribePoped = true;
     TData.setIsLoginRewardCollected(1);
-    cards[0]!.close();
+    openedPopups[0]!.close();
     frames(2);
-    expect([cards.length, GValue.isSubscribePoped]).toEqual([1, false]);
+    expect([openedPopups.length, GValue.isSubscribePoped]).toEqual([1, false]);
   },
 );
 
@@ -181,18 +183,19 @@ test.each([
 ])('a tap on the offline gold after %i s pays it, or offers to multiply it for a video', (seconds, offer, factor) => {
   const record = { stage: 2, offlineGold: 40, time_offlineGoldGet: NOW - seconds };
   // the first visit would open the offer by itself
-  const { home, cards, tap, frames, engine, step } = openHome({ record, result: { GameOverGold: 0 }, offer });
+  const { home, openedPopups, tap, frames, engine, step } = openHome({ record, result: { GameOverGold: 0 }, offer });
   frames(10);
-  cards.length = 0;
+  openedPopups.length = 0;
   // the offline gold has been full since then
   TData.setTimeOfflineGold(NOW - seconds);
   tap(home.node_offline);
   frames(1);
-  expect(cards.map(({ name, args }) => [name, ...args])).toEqual(
+  expect(openedPopups.map(({ name, args }) => [name, ...args])).toEqual(
     factor ? [['PanelOffline', 40, factor, Enum_AdShareType.Ad]] : [],
   );
   expect(TData.getGold()).toBe(factor ? 0 : 40);
   if (factor) return;
+
   expect(TData.getOfflineGold()).toBe(0);
   expect(home.node_offline.scaleX).toBe(1);
   expect(GValue.OfflineGoldTime).toBeGreaterThan(59);
@@ -210,9 +213,11 @@ test('low stamina brings a gift that stays until it is collected', () => {
   TData.setPower(15);
   step(2);
   expect(home.gift_power.active).toBe(true);
+
   TData.setPower(40);
   step(2);
   expect(home.gift_power.active).toBe(true);
+
   TData.setHasGiftPower(false);
   home.refresh_gift_power();
   step(2);
@@ -235,6 +240,7 @@ test('gold for a video is offered if no upgrade is affordable, but not right aft
   TData.setGold(0);
   step(2);
   expect(home.gift_gold.active).toBe(true);
+
   // what the popup does after a video; only then does the day's number of videos rise
   TData.setHasGiftGold(false);
   home.refresh_gift_gold();
@@ -247,9 +253,11 @@ test('gold for a video is offered if no upgrade is affordable, but not right aft
 test('the stamina for a stage is saved before the stage starts, and quick taps start it only once', () => {
   const { home, tap, frames, world, engine } = openHome({ record: { stage: 7, power: 4 } });
   const start = vi.spyOn(world, 'gameStart').mockImplementation(() => {});
+
   tap(home.btn_start_layer);
   expect(JSON.parse(engine.storage.get('LastData')!).power).toBe(0);
   for (let i = 0; i < 4; i++) tap(home.btn_start_layer);
+
   frames(6);
   expect(start).not.toHaveBeenCalled();
   frames(3);
@@ -272,10 +280,11 @@ test('with too little stamina START shows a tip, or the gift of stamina if there
   none.tap(none.home.btn_start_layer);
   none.frames(2);
   expect(tips()).toBe(1);
-  const { home, tap, cards, frames, world } = openHome({ record: { stage: 7, power: 3 } });
+
+  const { home, tap, openedPopups, frames, world } = openHome({ record: { stage: 7, power: 3 } });
   tap(home.btn_start_layer);
   frames(12);
-  expect(cards.map(({ name, args }) => [name, ...args])).toEqual([['PanelPower', 30, Enum_AdShareType.Ad]]);
+  expect(openedPopups.map(({ name, args }) => [name, ...args])).toEqual([['PanelPower', 30, Enum_AdShareType.Ad]]);
   expect(world.m_gameClick).toBe(false);
   expect(TData.getPower()).toBe(3);
 });
@@ -290,18 +299,22 @@ test('starting an old stage does not change the stage that the player has reache
 
 test('the hero and its allies keep their size when a stage starts', () => {
   const { home, frames, world } = openHome({ record: { stage: 22, friend: 1 }, css: { x: 390, y: 844 } });
-  const size = (node: { worldBox(): { width: number } } | null) => node?.worldBox().width;
-  const friend = home.node_friend2!;
-  friend.width = 100;
-  world.player.node.width = 100;
-  const before = [size(friend), size(world.player.node)];
+  const widthOnScreen = (node: Node) => node.worldBox().width;
+  const ally = home.node_friend2!;
+  const hero = world.player.node;
+  ally.width = 100;
+  hero.width = 100;
+  const allyWidth = widthOnScreen(ally);
+  const heroWidth = widthOnScreen(hero);
+
   home.onClickBtnSysArmsMain();
   frames(20);
-  expect(size(world.player.node)).toBeCloseTo(before[1]!);
+  expect(widthOnScreen(hero)).toBeCloseTo(heroWidth);
+
   home.startGame(22);
-  expect(size(friend)).toBeCloseTo(before[0]!);
-  expect(size(world.player.node)).toBeCloseTo(before[1]!);
-  expect(friend.opacity).toBe(255);
+  expect(widthOnScreen(ally)).toBeCloseTo(allyWidth);
+  expect(widthOnScreen(hero)).toBeCloseTo(heroWidth);
+  expect(ally.opacity).toBe(255);
   expect(home.node_friend3!.opacity).toBe(0);
 });
 

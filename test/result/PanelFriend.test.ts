@@ -68,11 +68,13 @@ test.each([
   });
   const { battle, world, join } = offer({ friendHelpCount: 1 });
   const panel = popup<PanelFriend>(battle, 'PanelFriend');
+
   panel.get_normal();
   battle.runSeconds(POPUP_TAP_DELAY);
   press(battle, panel.btn_close);
   world.m_gameOver = isOver;
   watched();
+
   const seen = [join.mock.calls.length, TData.getTodayFriendCount(), TData.friendAdSkipTime];
   expect([...seen, world.inGuide, GValue.PanelCount]).toEqual([joined, today, skipped, false, 0]);
 });
@@ -102,15 +104,17 @@ test('a finger that stays down drags the hero again after another finger has dec
   const { battle, world } = offer();
   const { engine, step, runSeconds } = battle;
   const panel = popup<PanelFriend>(battle, 'PanelFriend');
-  const { node } = world.player;
-  const { x } = node;
+  const { node: hero } = world.player;
+  const { x } = hero;
+
   engine.touch('move', THUMB, 390, 640);
   runSeconds(POPUP_TAP_DELAY);
   press(battle, panel.btn_close);
-  expect([world.inGuide, node.x]).toEqual([false, x]);
+  expect([world.inGuide, hero.x]).toEqual([false, x]);
+
   engine.touch('move', THUMB, 420, 640);
   step();
-  expect(node.x).toBeCloseTo(x + 30);
+  expect(hero.x).toBeCloseTo(x + 30);
 });
 
 test('no further ally is offered after ten allies in one day', () => {

@@ -7,22 +7,25 @@ test('two seconds after its start stage 1 pauses until the player closes the gui
   const battle = openStage({ level: { level: 1 } });
   battle.runSeconds(1.9);
   expect(battle.world.inGuide).toBe(false);
+
   battle.runSeconds(0.2);
-  const card = popup<PanelLevelGuide>(battle, 'PanelLevelGuide');
-  card.close();
+  const guide = popup<PanelLevelGuide>(battle, 'PanelLevelGuide');
+  guide.close();
   expect(battle.world.inGuide).toBe(true);
   // without its data the animation counts as one second long
   battle.runSeconds(1.1);
-  expect(card.node_close.active).toBe(true);
+  expect(guide.node_close.active).toBe(true);
+
   byFrames(battle, 1);
-  const at = card.node_close.toWorld();
+  const at = guide.node_close.toWorld();
   battle.engine.touch('start', 2, at.x, at.y);
   battle.step(2);
-  expect([battle.world.inGuide, card.isValid, GValue.PlayerTouching]).toEqual([false, false, true]);
-  const { node } = battle.world.player;
-  const { x } = node;
-  // the finger that started the stage
-  battle.engine.touch('move', 1, 390, 640);
+  expect([battle.world.inGuide, guide.isValid, GValue.PlayerTouching]).toEqual([false, false, true]);
+
+  const { node: hero } = battle.world.player;
+  const { x } = hero;
+  const fingerThatStartedStage = 1;
+  battle.engine.touch('move', fingerThatStartedStage, 390, 640);
   battle.step();
-  expect(node.x).toBeCloseTo(x + 30);
+  expect(hero.x).toBeCloseTo(x + 30);
 });

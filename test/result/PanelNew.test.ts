@@ -22,9 +22,11 @@ test('a newly unlocked second weapon is shown before the result, and is then own
   const panel = popup<PanelNew>(battle, 'PanelNew');
   const blades = panel.weaponNode.children.map((node) => node.get(Sprite)!.frame!.name);
   expect([panel.playerSpr.frame?.name, blades]).toEqual(['h1', Array(6).fill('dw1')]);
+
   const { rotation } = panel.weaponNode;
   battle.runSeconds(1);
   expect(panel.weaponNode.rotation - rotation).toBeCloseTo(-320, -1);
+
   for (let taps = 0; taps < 2; taps++) press(battle, panel.btn_close, 0);
   const over = popup<PanelOver>(battle, 'PanelOver');
   expect([over.outcome.won, TData.getListSub(), TData.getCurSubFun()]).toEqual([true, [1], 1]);

@@ -103,16 +103,19 @@ test('the countdown for the revival continues after a video is closed early, and
     watched = seen!;
     missed = early!;
   });
+
   const { battle, panel, giveUp, revive } = open(used);
-  const left = () => Math.round(panel.s_time.fill.range * 180);
+  const ticksLeft = () => Math.round(panel.s_time.fill.range * 180);
   battle.step(90);
-  const then = left();
+  const ticksAtPress = ticksLeft();
   panel.onBtnRecoverClicked();
   battle.runSeconds(20);
-  expect(left()).toBe(then);
+  expect(ticksLeft()).toBe(ticksAtPress);
+
   missed();
   battle.step(10);
-  expect([left(), panel.node_shield.active]).toEqual([then - 10, false]);
+  expect([ticksLeft(), panel.node_shield.active]).toEqual([ticksAtPress - 10, false]);
+
   battle.runSeconds(3);
   watched();
   battle.runSeconds(1);

@@ -61,12 +61,14 @@ test.each([
   panel.onBtnGetClicked();
   battle.runSeconds(1);
   expect([ads.showRewardedAd.mock.calls.length, GValue.GameOverGold]).toEqual([1, -1]);
+
   for (const earned of early) answer(earned);
   battle.runSeconds(1);
   press(battle, panel.btnGetNode);
   battle.step(4);
   const home = GValue.EntityWorld;
   expect([home === battle.world, TData.getGold()]).toEqual([false, 44]);
+
   const playGoldEffect = vi.fn();
   Object.assign(GValue.HomeUI!, { playGoldEffect });
   for (const earned of late) {
@@ -136,10 +138,12 @@ test('a lost gold stage counts as won', () => {
   GValue.Level_FailCount = 1;
   const { player } = battle.world;
   for (const { node } of battle.world.addEntitySys.AddKnife(1)) player.followPlayerOut.knivesCmp.addKnife(node);
+
   player.die();
   battle.runSeconds(1);
   player.node.active = false;
   battle.world.addPanelOver(false);
+
   const panel = popup<PanelOver>(battle, 'PanelOver');
   battle.runSeconds(4);
   expect([player.node.isActive, player.uiNode.isActive, player.followPlayerOut.node.scaleX > 0]).toEqual([
@@ -165,9 +169,11 @@ test('gold and the next stage are saved before the result screen closes, and lat
   battle.engine.app.setHidden(true);
   expect(save).toHaveBeenCalled();
   expect([stored().gold, stored().stage]).toEqual([37, 3]);
+
   battle.engine.app.setHidden(false);
   battle.runSeconds(12);
   expect(TData.getGold()).toBe(37);
+
   // a boss that is still burning pays later; the record is saved only when that gold arrives
   const write = vi.spyOn(battle.engine.storage, 'set');
   battle.world.gameUI.playGoldFlyEffect(2, 5, { x: 300, y: 900 });
@@ -206,6 +212,7 @@ test.each([
     for (const knife of world.addEntitySys.addDropKnife(1, { x: 300, y: 600 }, { x: 1, y: 0 })) world.addKnife(knife);
     if (weapon) world.bossDropDW({ x: 100, y: 900 });
     else world.addPanelOver(true);
+
     const found = new Set<string>();
     for (let tick = 0; tick < 14 * fps; tick++) {
       const { stage, gold, list_sub } = JSON.parse(engine.storage.get('LastData')!);
@@ -213,6 +220,7 @@ test.each([
       if (tick === 3 * fps && weapon) popup<PanelNew>(battle, 'PanelNew').onBtnCloseClicked();
       battle.step(1, 1 / fps);
     }
+
     const weapons = weapon ? [DWType.Knife, weapon] : [DWType.Knife];
     expect([...found].slice(-1)).toEqual([`stage 31, 140 gold, weapons ${weapons}`]);
     expect(found.size).toBeLessThanOrEqual(2);
@@ -239,8 +247,10 @@ test('stage 1 triples the gold for free, and offers no other button', () => {
   battle.world.addPanelOver(true);
   const panel = popup<PanelOver>(battle, 'PanelOver');
   battle.runSeconds(12);
-  const { btnGetNode, btnGet3Node, type3Spr } = panel;
-  expect([btnGetNode.active, btnGet3Node.y, type3Spr.active]).toEqual([false, -210, false]);
+
+  const { btnGetNode: plainButton, btnGet3Node: tripleButton, type3Spr: videoIcon } = panel;
+  expect([plainButton.active, tripleButton.y, videoIcon.active]).toEqual([false, -210, false]);
+
   panel.onBtnGet3Clicked();
   battle.step(3);
   expect([TData.getGold(), ads.showRewardedAd.mock.calls.length]).toEqual([30, 0]);

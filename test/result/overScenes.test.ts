@@ -75,6 +75,7 @@ test('a newly reached stage shows on the stage map if the map is unlocked', () =
   const [battle, panel] = open(true, { level: { level: 20 } });
   battle.runSeconds(8);
   expect([vi.mocked(GFunc.popup_mainmap).mock.calls.length, panel.totalGold]).toEqual([1, 0]);
+
   close();
   byFrames(battle, 3);
   expect([panel.totalGold, panel.passNode.active, panel.rewardNode.active]).toEqual([40, false, true]);
@@ -87,6 +88,7 @@ test('after a win spare knives turn into coins, and their bonus is added to the 
     world.addKnife(knife);
     world.player.followPlayerOut.knivesCmp.addKnife(knife.node);
   });
+
   world.gameUI.goldCount = 40;
   world.addPanelOver(true);
   const panel = popup<PanelOver>(battle, 'PanelOver');
@@ -101,15 +103,18 @@ test('the "ten times" icon moves from the HUD into its button on the result scre
   gameUI.playTenTimesAct({ x: 100, y: 900 });
   battle.runSeconds(2);
   const icon = gameUI.tenTimesIcon!;
+
   gameUI.goldCount = 40;
   battle.world.addPanelOver(true);
   const panel = popup<PanelOver>(battle, 'PanelOver');
   expect(panel.btnGet3Node.active).toBe(false);
   // the stage is remembered, so that it offers this only once
   expect(JSON.parse(battle.engine.storage.get('LastData')!).tenTimes).toBe(battle.world.curLevel);
+
   battle.runSeconds(16);
   expect(icon.parent).toBe(panel.times10Icon);
   expect([panel.btnGet10Node.opacity, panel.btnGetNode.opacity, panel.shieldNode.active]).toEqual([255, 255, false]);
+
   press(battle, panel.btnGet10Node);
   battle.step(4);
   expect([GValue.GameOverGold, GValue.GameOverTenTimes]).toEqual([400, true]);

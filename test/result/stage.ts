@@ -22,12 +22,14 @@ interface Setup {
 export function openStage({ level = {}, record = {}, ally = false }: Setup = {}): Battle {
   Object.assign(GValue, { GameOverGold: -1, GameOverTimes: false, GameOverTenTimes: false, Level_FailCount: 0 });
   Object.assign(GValue, { ChangeStage: false, popupPassStage: false, GameFinalStage: false, PanelCount: 0 });
+
   const number = level.level ?? record.stage ?? 2;
   const battle = openWorld({ record: { stage: number, ...record } });
   GConfig.MaxLevel = 449;
   for (const one of [number - 1, number + 1]) addLevel({ level: one, bgId: 1 });
   addLevel({ bgId: 1, ...level, level: number });
   battle.start(number);
+
   if (ally) {
     GConfig.addFriendData(
       1,

@@ -27,7 +27,6 @@ export class Road {
   readonly edgeUp: Node;
   readonly edgeDown: Node;
   readonly scrollView: ScrollView;
-  /** Width of the whole road, most of it out of view. */
   readonly width: number;
   private readonly parts: RoadPart[] = [];
 
@@ -84,10 +83,13 @@ export class Road {
     let x = 0;
     let rightShore = 0;
 
-    const addPiece = (frame: string, anchorX: 0 | 1) => {
+    /** Adds a piece to the left or to the right of `x`, and returns its width. */
+    const addPiece = (frame: string, side: 'left' | 'right') => {
       const image = mapUI.atlas?.frame(frame);
       if (!image) return 0;
+
       const { width, height } = image;
+      const anchorX = side === 'left' ? 1 : 0;
       const look = { x, anchorX, width: width + OVERLAP, height, z: this.parts.length };
       this.add(x - anchorX * width, x + width, () => {
         const piece = addNode(holder, frame, look);
@@ -98,10 +100,10 @@ export class Road {
     };
 
     for (const land of lands.split('#')) {
-      const [kind, count = 0] = KVTools.stringToNumber(land, '*');
-      addPiece(`mm_bg_${kind}_l`, 1);
-      for (let i = 0; i < count; i++) x += addPiece(`mm_bg_${kind}_c`, 0);
-      rightShore = addPiece(`mm_bg_${kind}_r`, 0);
+      const [kind, pieces = 0] = KVTools.stringToNumber(land, '*');
+      addPiece(`mm_bg_${kind}_l`, 'left');
+      for (let i = 0; i < pieces; i++) x += addPiece(`mm_bg_${kind}_c`, 'right');
+      rightShore = addPiece(`mm_bg_${kind}_r`, 'right');
       x += rightShore;
     }
     return x - rightShore;

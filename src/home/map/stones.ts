@@ -14,7 +14,7 @@ const RAYS_ROUND_SECONDS = 2;
 
 const kinds = { [Normal]: 'normal', [Boss]: 'boss', [Gold]: 'gold', [Rescue]: 'rescue' } as const;
 
-/** Image of a stage's stone. `current` is the stage of the hero; boss and gold stages have no special image for it. */
+/** Image of a stage's stone. `current` is the hero's stage; if it has a boss or gold, it looks like a passed stage. */
 export function get_path_stage({ type, level }: ConfigLevelData, current: number) {
   const kind = kinds[type as StageType] ?? 'normal';
   if (level > current) return `mm_stage_${kind}_lock` as const;
@@ -25,7 +25,6 @@ export function get_path_stage({ type, level }: ConfigLevelData, current: number
 interface StoneLook {
   /** The stage where the hero stands. */
   current: number;
-  /** Whether the current stage is highlighted. */
   isHighlighted: boolean;
   /** Whether this stone stands for stages that don't exist yet. */
   isLast: boolean;
@@ -47,7 +46,9 @@ export function addStone(
   }
 
   const icon = mapUI.add(stone, get_path_stage(row, current), {}, 'icon');
-  GFunc.set_click(icon, tapped, icon, false, true);
+  const pressAnimation = false;
+  const onRelease = true;
+  GFunc.set_click(icon, tapped, icon, pressAnimation, onRelease);
 
   if (type === Boss) mapUI.add(stone, `mm_boss_${bossIcon}`, bossDiffPos);
   if (isLast) mapUI.add(stone, 'mm_stage_last', { y: 15, anchorY: 0 });

@@ -10,16 +10,15 @@ import type { MainMapUI } from '../MainMapUI';
 import { mapUI } from './pictures';
 import { addPulse } from './stones';
 
-const { fadeTo, moveTo, scaleTo, wait } = actInFrames;
 const { Boss, Gold, Rescue } = StageType;
 /** Seconds for which a cage or a boss moves to draw attention. */
 const ATTENTION_SECONDS = 0.5;
-/** Lies above all stones. */
 const TOP_Z = 1000;
 
 export const attentionSeconds = ({ type }: ConfigLevelData) =>
   type === Rescue || type === Boss ? ATTENTION_SECONDS : 0;
 
+/** Moves the stone of a cage or a boss for `ATTENTION_SECONDS`. Other stages stand still. */
 export function playAttention(map: MainMapUI, { type, level, mainMapPos: at }: ConfigLevelData): void {
   const stone = map.dic_stages.get(level)!;
 
@@ -32,10 +31,10 @@ export function playAttention(map: MainMapUI, { type, level, mainMapPos: at }: C
       scale: 0,
       z: TOP_Z,
     });
-    words.run(scaleTo(3, 1), act.wait(0.4), act.destroySelf);
+    words.run(actInFrames.scaleTo(3, 1), act.wait(0.4), act.destroySelf);
 
     const lean = (x: number, y: number, degrees: number) =>
-      act.together(moveTo(2, at.x + x, at.y + y), act.rotateTo(2 * frameTime, degrees));
+      act.together(actInFrames.moveTo(2, at.x + x, at.y + y), act.rotateTo(2 * frameTime, degrees));
 
     stone.stop();
     stone.run(act.forever(lean(0, 7, -5), lean(-2, 9, 4)));
@@ -45,11 +44,11 @@ export function playAttention(map: MainMapUI, { type, level, mainMapPos: at }: C
       setLook(stone, { ...at, rotation: 0 });
     });
   } else if (type === Boss) {
-    const turn = (length: number, degrees: number) => act.rotateTo(length * frameTime, degrees);
-    const rest = act.together(turn(4, 0), scaleTo(4, 1));
+    const turn = (frames: number, degrees: number) => act.rotateTo(frames * frameTime, degrees);
+    const rest = act.together(turn(4, 0), actInFrames.scaleTo(4, 1));
     const burst = () => GFunc.create_skel(addNode(stone, 'fire', { scale: 0.3 }), 'skel_boss_fire_effect', 'play3');
     stone.stop();
-    stone.run(scaleTo(4, 1.13), burst, turn(2, -7), turn(2, 2), turn(3, -7), rest);
+    stone.run(actInFrames.scaleTo(4, 1.13), burst, turn(2, -7), turn(2, 2), turn(3, -7), rest);
   }
 }
 
@@ -67,36 +66,41 @@ export function playUnlock(map: MainMapUI, won: ConfigLevelData, next: ConfigLev
   };
 
   const path = dic_lines.get(next.level)?.child('shine');
-  restart(path, act.set({ scaleX: 0.2, scaleY: 8, opacity: 255 }), scaleTo(5, 1, 3), scaleTo(4, 1));
+  restart(
+    path,
+    act.set({ scaleX: 0.2, scaleY: 8, opacity: 255 }),
+    actInFrames.scaleTo(5, 1, 3),
+    actInFrames.scaleTo(4, 1),
+  );
 
-  const light = () => {
+  const showAsCurrent = () => {
     setLook(stone, { scale: 0.7 });
     map.change_stage_icon(next.level);
   };
-  restart(stone, wait(6), light, scaleTo(3, 1.1), scaleTo(4, 1), showGold);
-  restart(dic_stages.get(won.level), wait(6), () => map.change_stage_icon(won.level));
+  restart(stone, actInFrames.wait(6), showAsCurrent, actInFrames.scaleTo(3, 1.1), actInFrames.scaleTo(4, 1), showGold);
+  restart(dic_stages.get(won.level), actInFrames.wait(6), () => map.change_stage_icon(won.level));
 
   const flash = mapUI.add(stone, 'mm_shine_unlock', { opacity: 0 });
-  const spread = act.together(scaleTo(6, 1.35), fadeTo(6, 0));
-  flash.run(wait(3), act.set({ opacity: 255 }), spread, act.destroySelf);
+  const spread = act.together(actInFrames.scaleTo(6, 1.35), actInFrames.fadeTo(6, 0));
+  flash.run(actInFrames.wait(3), act.set({ opacity: 255 }), spread, act.destroySelf);
 
   const [from, to] = [map.get_role_pos(won), map.get_role_pos(next)];
-  const move = (length: number, { x, y }: Vec2, up: number) => moveTo(length, x, y + up);
+  const moveAbove = (frames: number, { x, y }: Vec2, distance: number) => actInFrames.moveTo(frames, x, y + distance);
   const arrive = () => {
     hero.opacity = map.get_opacity_role(next.level);
     addPulse(stone);
   };
   restart(
     hero,
-    wait(11),
+    actInFrames.wait(11),
     act.set({ opacity: 255 }),
-    act.together(scaleTo(5, 3.6), move(5, from, 140)),
-    act.together(scaleTo(3, 1), move(3, to, -4)),
-    move(3, to, 2),
-    move(2, to, 0),
+    act.together(actInFrames.scaleTo(5, 3.6), moveAbove(5, from, 140)),
+    act.together(actInFrames.scaleTo(3, 1), moveAbove(3, to, -4)),
+    moveAbove(3, to, 2),
+    moveAbove(2, to, 0),
     arrive,
     showGold,
-    wait(17),
+    actInFrames.wait(17),
     done,
   );
 }

@@ -6,15 +6,23 @@ import { act, type Node, type Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { armsubUI } from '../pictures';
 
-/** Distance between two dashes. */
 const DASH_GAP = 5;
 const SPARK_START = 20;
 
-/** How the spark runs along the line: frames to the middle, from there to the end, and of the pause. The other values
- *  are for its arrow: shift of the middle, and scales x and y. */
+/** How a spark, a circle with an arrow, runs along a line. `arrow` has the arrow's scales x and y on the way. */
 const sparkPaces = {
-  quick: { toMiddle: 6, toEnd: 12, pause: 9, arrowX: 15, middleScale: [2.55, 0.66], endScale: [1.28, 0.28] },
-  slow: { toMiddle: 7, toEnd: 14, pause: 8, arrowX: 10, middleScale: [3.44, 0.68], endScale: [1.73, 0.3] },
+  quick: {
+    framesToMiddle: 6,
+    framesToEnd: 12,
+    pauseFrames: 9,
+    arrow: { shift: 15, middleScale: [2.55, 0.66], endScale: [1.28, 0.28] },
+  },
+  slow: {
+    framesToMiddle: 7,
+    framesToEnd: 14,
+    pauseFrames: 8,
+    arrow: { shift: 10, middleScale: [3.44, 0.68], endScale: [1.73, 0.3] },
+  },
 } as const;
 
 /** Steps in which the band lights up: frames, then scale x and y. */
@@ -32,6 +40,13 @@ const lightingSteps = {
   ],
 } as const;
 
+interface LineLook {
+  z: number;
+  pace: keyof typeof sparkPaces;
+  /** Whether the line begins at a weapon. */
+  isFirst?: boolean;
+}
+
 export class TreeLine {
   readonly node: Node;
   readonly length: number;
@@ -39,7 +54,7 @@ export class TreeLine {
   private readonly band: Node | null = null;
   private readonly spark: Node | null = null;
 
-  constructor(parent: Node, from: Vec2, to: Vec2, z: number, pace: keyof typeof sparkPaces, isFirst = false) {
+  constructor(parent: Node, from: Vec2, to: Vec2, { z, pace, isFirst = false }: LineLook) {
     const direction = { x: to.x - from.x, y: to.y - from.y };
     this.length = Math.hypot(direction.x, direction.y);
 
@@ -63,18 +78,21 @@ export class TreeLine {
     );
 
     this.spark = addNode(this.node, 'rs', { active: false });
-    const { toMiddle, toEnd, pause, arrowX, ...arrow } = sparkPaces[pace];
+    const { framesToMiddle, framesToEnd, pauseFrames, arrow } = sparkPaces[pace];
 
     const runSpark = (middleX: number, middleScale: readonly [number, number], endScale: readonly [number, number]) =>
       act.forever(
-        act.together(act.moveTo(toMiddle * frameTime, middleX, 0), act.scaleTo(toMiddle * frameTime, ...middleScale)),
         act.together(
-          act.moveTo(toEnd * frameTime, dashesLength, 0),
-          act.scaleTo(toEnd * frameTime, ...endScale),
-          act.fadeTo(toEnd * frameTime, 0),
+          act.moveTo(framesToMiddle * frameTime, middleX, 0),
+          act.scaleTo(framesToMiddle * frameTime, ...middleScale),
+        ),
+        act.together(
+          act.moveTo(framesToEnd * frameTime, dashesLength, 0),
+          act.scaleTo(framesToEnd * frameTime, ...endScale),
+          act.fadeTo(framesToEnd * frameTime, 0),
         ),
         act.moveTo(frameTime, SPARK_START, 0),
-        act.wait((pause - 1) * frameTime),
+        act.wait((pauseFrames - 1) * frameTime),
         act.fadeTo(frameTime, 255),
       );
     armsubUI
@@ -82,7 +100,7 @@ export class TreeLine {
       .run(runSpark(dashesLength / 2 + 10, [0.7, 0.7], [0.5, 0.5]));
     armsubUI
       .add(this.spark, 'as_arrow', { x: SPARK_START, anchorX: 0.95 })
-      .run(runSpark(dashesLength / 2 + arrowX, arrow.middleScale, arrow.endScale));
+      .run(runSpark(dashesLength / 2 + arrow.shift, arrow.middleScale, arrow.endScale));
 
     this.node.scaleX = this.length / dashesLength;
     this.setLit(false);
@@ -100,6 +118,7 @@ export class TreeLine {
     if (this.spark) this.spark.active = on;
   }
 
+  /** Lights up the line after `wait` frames. */
   light(kind: keyof typeof lightingSteps, wait: number, done: () => void): void {
     this.setLit(true);
     const { band } = this;

@@ -13,7 +13,6 @@ import { TreeLine } from './TreeLine';
 const FIRST_TIER_Y = 100;
 const TIER_HEIGHT = 150;
 const WIDE_TIER_EXTRA = 50;
-/** Distance between two weapons of a tier. */
 const WEAPON_DISTANCE = 200;
 /** Where a line turns sideways between two tiers: 0 would be at the lower head, 1 at the upper one. */
 const TURN_HEIGHT = 0.6;
@@ -68,9 +67,10 @@ export function buildTree(content: Node): Tree {
   let y = FIRST_TIER_Y;
   for (let tier = 1; table[tier]; tier++) {
     const weapons = table[tier]!;
+    const firstX = (WEAPON_DISTANCE / 2) * (1 - weapons.length);
     weapons.forEach((weapon, i) => {
-      const at = { x: (WEAPON_DISTANCE / 2) * (1 - weapons.length) + WEAPON_DISTANCE * i, y };
-      if (weapon > 0) heads.set(weapon, create_node_fun(content, weapon, tier, at));
+      const position = { x: firstX + WEAPON_DISTANCE * i, y };
+      if (weapon > 0) heads.set(weapon, create_node_fun(content, weapon, tier, position));
     });
 
     const extra = weapons.length > 1 ? WIDE_TIER_EXTRA : 0;
@@ -83,19 +83,25 @@ export function buildTree(content: Node): Tree {
 
 function create_node_fun(content: Node, weapon: number, tier: number, at: Vec2): Head {
   const node = armsubUI.add(content, `as_head_gray_${weapon}`, at, `head_${weapon}`);
-  const half = node.height / 2;
+  const halfHeight = node.height / 2;
 
   const lock = GFunc.create_skel(addNode(node, 'Lock'), 'skel_sub_lock', isFunLock(weapon) ? 'lock' : 'hide');
 
-  const stars = addNode(node, 'Star', { y: half - 3 });
+  const stars = addNode(node, 'Star', { y: halfHeight - 3 });
   for (let k = 0; k < tier; k++) armsubUI.add(stars, 'as_star', { x: 20 * k - 10 * (tier - 1) });
 
-  const level = addNode(node, 'LV', { y: -half - 15 });
+  const level = addNode(node, 'LV', { y: -halfHeight - 15 });
   armsubUI.add(level, 'as_shade');
   const levelNumber = addNumber(level, Enum_Num.SubLv, { atlas: armsubUI.atlas, spacing: 2 });
   levelNumber.setString(`l${GConfig.getPropertyData_Sub(weapon)?.lv ?? TData.getPropertyLv_Sub(weapon)}`);
 
-  const stage = GConfig.UnlockSub?.dic_fun_level[weapon] ?? 0;
+  const requiredStage = GConfig.UnlockSub?.dic_fun_level[weapon] ?? 0;
+  const stageText = requiredStage > 0 ? `${requiredStage}Level Unlock` : '';
+  const stage = addNode(node, 'Level', { y: -halfHeight - 20 });
+  writeText(stage, stageText, { fontSize: 20, lineHeight: 25 });
+
+  const target = addNode(node, 'Target', { y: halfHeight + 30 });
+  const shine = armsubUI.add(node, 'as_shine', { opacity: 0 }, 'Shine');
   return {
     weapon,
     tier,
@@ -104,9 +110,9 @@ function create_node_fun(content: Node, weapon: number, tier: number, at: Vec2):
     stars,
     level,
     levelNumber,
-    stage: writeText(addNode(node, 'Level', { y: -half - 20 }), stage > 0 ? `${stage}Level Unlock` : '', 20, 25),
-    target: addNode(node, 'Target', { y: half + 30 }),
-    shine: armsubUI.add(node, 'as_shine', { opacity: 0 }, 'Shine'),
+    stage,
+    target,
+    shine,
     branches: new Map(),
     lastPiece: null,
   };
@@ -131,33 +137,34 @@ function create_lines(content: Node, heads: ReadonlyMap<number, Head>): Map<numb
       const level = needs[required]!;
       targets.set(required, { weapon: unlocked, level, isReached: TData.getPropertyLv_Sub(required) >= level });
 
-      const [from, to] = [heads.get(required), heads.get(unlocked)];
+      const from = heads.get(required);
+      const to = heads.get(unlocked);
       // a required weapon that is in no tier has no line
       if (!from || !to) continue;
 
       from.target.destroyChildren();
-      writeText(addNode(from.target, 'text'), `LV.${level}Unlock`, 15, 20);
+      writeText(addNode(from.target, 'text'), `LV.${level}Unlock`, { fontSize: 15, lineHeight: 20 });
 
       const top = { x: from.node.x, y: from.node.y + to.node.height / 2 };
       const gap = to.node.y - from.node.y - to.node.height;
       const turn = { x: top.x, y: top.y + TURN_HEIGHT * gap };
       const below = { x: to.node.x, y: turn.y };
+      const end = { x: below.x, y: top.y + gap };
 
       to.branches.set(required, {
-        upward: new TreeLine(content, top, turn, -3, 'quick', true),
-        sideways: new TreeLine(content, turn, below, -2, 'slow'),
+        upward: new TreeLine(content, top, turn, { z: -3, pace: 'quick', isFirst: true }),
+        sideways: new TreeLine(content, turn, below, { z: -2, pace: 'slow' }),
       });
-      to.lastPiece ??= new TreeLine(content, below, { x: below.x, y: top.y + gap }, -1, 'quick');
+      to.lastPiece ??= new TreeLine(content, below, end, { z: -1, pace: 'quick' });
     }
   }
   return targets;
 }
 
 /** Writes small text, which is bold and has a dark outline so that it can be read. */
-function writeText(node: Node, text: string, fontSize: number, lineHeight: number): Node {
+function writeText(node: Node, text: string, { fontSize, lineHeight }: { fontSize: number; lineHeight: number }): void {
   const outline = { width: fontSize / 5, color: INK };
   Object.assign(node.getOrAdd(Label), { font: 'Lilita One', fontSize, lineHeight, outline, text });
-  return node;
 }
 
 export const linesOf = ({ branches, lastPiece }: Head): TreeLine[] =>

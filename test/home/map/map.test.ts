@@ -36,9 +36,11 @@ function openMap(stage: number, { power = 60, type, closed }: Setup = {}): Opene
     GValue.pf_mainmapui = prefab!;
   });
   home.step();
-  GFunc.popup_mainmap(closed !== undefined, closed);
+
+  const isAfterWin = closed !== undefined;
+  GFunc.popup_mainmap(isAfterWin, closed);
   const map = GValue.Root_Canvas.getAllInSubtree(MainMapUI)[0]!;
-  if (!closed) home.frames(12);
+  if (!isAfterWin) home.frames(12);
   return { ...home, map, tapStage: (level) => home.tap(map.dic_stages.get(level)!.child('icon')!) };
 }
 const scroll = (map: MainMapUI) => map.node.getAllInSubtree(ScrollView)[0]!;
@@ -65,15 +67,19 @@ test('the stage map shows only the stones in view, wherever it is scrolled', () 
 test('on the stage map the player can start the current stage and ordinary passed stages', () => {
   const { map, tapStage, tap, frames, world } = openMap(12);
   const start = vi.spyOn(world, 'gameStart').mockImplementation(() => {});
-  tapStage(13);
-  tapStage(10);
+  const [futureStage, bossStage, ordinaryStage] = [13, 10, 11];
+
+  tapStage(futureStage);
+  tapStage(bossStage);
   expect(tips).toEqual(['The level is not open', 'Cannot repeat the challenge']);
-  tapStage(11);
+
+  tapStage(ordinaryStage);
   expect([map.node_gray_popup.active, map.label_level_num.text]).toEqual([true, '11']);
   tap(map.btn_cancel);
   frames(5);
   expect(map.node_gray_popup.active).toBe(false);
-  tapStage(11);
+
+  tapStage(ordinaryStage);
   tap(map.btn_ok);
   tap(map.btn_ok);
   expect(TData.getPower()).toBe(56);
@@ -113,15 +119,17 @@ test.each([
   ['a boss', StageType.Boss, 0.5],
   ['a cage', StageType.Rescue, 0.5],
   ['gold', StageType.Gold, 0],
-])('after a won stage the hero on the stage map jumps to %s, and taps do nothing', (_name, type, call) => {
+])('after a won stage the hero on the stage map jumps to %s, and taps do nothing', (_name, type, attentionSeconds) => {
   const closed = vi.fn();
   const { map, tapStage, runSeconds } = openMap(12, { type, closed });
   const icons = () => [11, 12].map((level) => map.dic_stages.get(level)!.child('icon')!.get(Sprite)!.frame!.name);
   const before = icons();
+
   runSeconds(0.5);
   tapStage(12);
-  runSeconds(66 * 0.0333 + call - 0.6);
+  runSeconds(66 * 0.0333 + attentionSeconds - 0.6);
   expect([closed.mock.calls.length, tips, TData.getPower()]).toEqual([0, [], 60]);
+
   const kind = { [StageType.Normal]: 'normal', 1: 'boss', 2: 'gold', 3: 'rescue' }[type];
   const current = type === StageType.Normal || type === StageType.Rescue ? 'unlock' : 'pass';
   expect([...before, ...icons()]).toEqual([
@@ -131,6 +139,7 @@ test.each([
     `mm_stage_${kind}_${current}`,
   ]);
   expect(map.node_role.opacity).toBe(type === StageType.Normal ? 255 : 0);
+
   runSeconds(0.15);
   expect([closed.mock.calls.length, map.isValid]).toEqual([1, false]);
 });
