@@ -35,7 +35,7 @@ test.each([
   ['stays closed if a stage has started', true, Enum_PropertySys.None],
 ])('an upgrade page whose images are still loading %s', (_what, starts, open) => {
   const { home, frames } = openHome({ record: deputies(Knife) });
-  const isWhole = vi.spyOn(engine.assets, 'isWhole').mockReturnValue(false);
+  const isWhole = vi.spyOn(engine.assets, 'hasAllImages').mockReturnValue(false);
   home.onClickBtnSysArmsMain();
   expect(home.cur_sysBtn).toBe(Enum_PropertySys.None);
   if (starts) home.startGame(31);
